@@ -1,0 +1,35 @@
+// The one logger of the layer. Calls take printf-style formats or a record to write out.
+//
+// Debug messages are below the threshold. An error is written and then thrown: it ends the caller's current step, and the
+// host goes on with the next one.
+#pragma once
+
+#include <stdexcept>
+#include <string>
+
+#include "host/codec.h"
+
+struct LoggedError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+class Logger {
+ public:
+  enum Level { DEBUG, INFO, ERROR };
+
+  __attribute__((format(printf, 2, 3))) void debug(const char* format, ...) const;
+  __attribute__((format(printf, 2, 3))) void info(const char* format, ...) const;
+  [[noreturn]] __attribute__((format(printf, 2, 3))) void error(const char* format, ...) const;
+
+  template <class Record>
+  void info(const Record& record) const {
+    info("%s", MessageCodec::Dump(record).c_str());
+  }
+
+  Level threshold = INFO;
+
+ private:
+  void Write(Level level, const std::string& message) const;
+};
+
+extern Logger logger;

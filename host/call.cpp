@@ -1,0 +1,46 @@
+#include "host/call.h"
+
+#include <utility>
+
+#include "host/console.h"
+
+namespace host {
+
+std::vector<Failure> failures;
+
+namespace {
+
+int depth = 0;
+std::int64_t serial = 0;
+std::vector<std::shared_ptr<const void>> kept;
+
+}  // namespace
+
+CallScope::CallScope() {
+  if (depth++ == 0) ++serial;
+}
+
+CallScope::~CallScope() {
+  if (depth > 1) {
+    --depth;
+    return;
+  }
+  // Destroying one object may hand over others.
+  while (!kept.empty()) std::exchange(kept, {}).clear();
+  --depth;
+}
+
+int CallScope::Depth() { return depth; }
+
+std::int64_t CallScope::Serial() { return serial; }
+
+void KeepUntilReturn(std::shared_ptr<const void> object) {
+  if (depth > 0) kept.push_back(std::move(object));
+}
+
+void WriteFailure(std::string_view where, const char* what) {
+  failures.push_back({std::string(where), what});
+  Console("failed: " + std::string(where) + ": " + what);
+}
+
+}  // namespace host

@@ -1,0 +1,86 @@
+// The calls from the host into the layer.
+//
+// Every way into the layer (a callback, an event to one window, a timer, a touch, a reply, a push) is one guarded
+// call: an exception ends that call alone and is written down, and the next window still has its event. Inside a call
+// handlers may close windows, replace scenes and remove nodes, their own included: what is taken away is destroyed
+// only after the outermost call has returned.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+namespace host {
+
+// An exception that ended a call into the layer.
+struct Failure {
+  std::string where;
+  std::string what;
+};
+
+extern std::vector<Failure> failures;  // since the last boot; tests and the terminal client read and clear it
+
+// Marks the time that a call from outside takes. The outermost one lets go of what was kept.
+class CallScope {
+ public:
+  CallScope();
+  ~CallScope();
+  CallScope(const CallScope&) = delete;
+  CallScope& operator=(const CallScope&) = delete;
+
+  static int Depth();
+  static std::int64_t Serial();  // names the outermost call that runs
+};
+
+// Keeps an object alive until the outermost call has returned.
+void KeepUntilReturn(std::shared_ptr<const void> object);
+
+void WriteFailure(std::string_view where, const char* what);
+
+// Runs a function of the layer. Gives its result, or nothing when an exception ended it.
+template <class Function, class... Args>
+auto Guarded(std::string_view where, Function&& function, Args&&... args) {
+  using Result = std::invoke_result_t<Function, Args...>;
+  const CallScope scope;
+  try {
+    if constexpr (std::is_void_v<Result>) {
+      std::invoke(std::forward<Function>(function), std::forward<Args>(args)...);
+      return true;
+    } else {
+      return std::optional<std::decay_t<Result>>(
+          std::invoke(std::forward<Function>(function), std::forward<Args>(args)...));
+    }
+  } catch (const std::exception& error) {
+    WriteFailure(where, error.what());
+  } catch (...) {
+    WriteFailure(where, "unknown exception");
+  }
+  if constexpr (std::is_void_v<Result>) {
+    return false;
+  } else {
+    return std::optional<std::decay_t<Result>>();
+  }
+}
+
+// Calls a callback that the layer may not have installed. Its absence gives the fallback.
+template <class Result, class... Params, class... Args>
+Result Ask(std::string_view where, const std::function<Result(Params...)>& callback, std::type_identity_t<Result> fallback,
+           Args&&... args) {
+  if (!callback) return fallback;
+  const auto copy = callback;  // a callback may replace itself
+  return Guarded(where, copy, std::forward<Args>(args)...).value_or(std::move(fallback));
+}
+
+template <class... Params, class... Args>
+void Tell(std::string_view where, const std::function<void(Params...)>& callback, Args&&... args) {
+  if (!callback) return;
+  const auto copy = callback;
+  Guarded(where, copy, std::forward<Args>(args)...);
+}
+
+}  // namespace host

@@ -1,0 +1,26 @@
+#include "host/clock.h"
+
+#include <cmath>
+#include <cstdlib>
+#include <ctime>
+
+namespace host {
+
+Clocks clocks;
+
+void Clocks::Step(double seconds) {
+  // Counted from the frame time, so that many small steps lose no milliseconds.
+  const auto before = std::llround(frameTime * 1000);
+  frameTime += seconds;
+  serverTime += std::llround(frameTime * 1000) - before;
+  deviceTime += seconds;
+}
+
+std::int64_t Clocks::ProcessorTime() { return processorTime += processorTick; }
+
+void SetTimeZone(const std::string& zone) {
+  setenv("TZ", zone.c_str(), 1);
+  tzset();
+}
+
+}  // namespace host

@@ -1,0 +1,152 @@
+// Config tables: read-only rows, kept in files data/<feature>/ct_name.csv. A table that several features read is the sum
+// of its files.
+//
+// The first line of a file names the columns. The first column is the key, unless columns are marked as the key with a
+// star ("hero_id*,star*,hp"); a key given twice is an error. Cells with commas stand in double quotes. A column may name
+// its kind behind a colon ("value:float").
+//
+// Any column reads as a whole number, a number or a text; a missing column reads as 0 or "". All orders are that of the
+// file. Rows live as long as somebody holds them, but an unloaded table makes new ones: look them up again.
+#pragma once
+
+#include <any>
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "host/ref.h"
+
+namespace host {
+
+struct TextHash {
+  using is_transparent = void;
+  std::size_t operator()(std::string_view text) const noexcept { return std::hash<std::string_view>()(text); }
+};
+
+template <class Value>
+using TextMap = std::unordered_map<std::string, Value, TextHash, std::equal_to<>>;
+
+struct ConfigColumn {
+  std::string name;
+  std::string kind;  // "int", "float", "string", or empty when the file doesn't say
+};
+
+struct ConfigColumns {
+  std::vector<ConfigColumn> list;  // in the order of the file
+  TextMap<int> positions;
+};
+
+}  // namespace host
+
+class ConfigRow {
+ public:
+  ConfigRow(std::shared_ptr<const host::ConfigColumns> columns, std::vector<std::string> texts);
+
+  std::int64_t intValue(std::string_view column) const;  // a fraction is cut off
+  double doubleValue(std::string_view column) const;
+  const std::string& strValue(std::string_view column) const;
+  bool HasColumn(std::string_view column) const { return columns_->positions.contains(column); }
+
+  // The parsed form of a composite cell, made once: row->Parsed("cost", SplitItemRewards).
+  template <class Result>
+  const Result& Parsed(std::string_view column, Result (*parse)(const std::string&)) const {
+    std::any& kept = ParsedCell(column, reinterpret_cast<void (*)()>(parse));
+    if (const Result* result = std::any_cast<Result>(&kept)) return *result;
+    return kept.emplace<Result>(parse(strValue(column)));
+  }
+
+ private:
+  struct Cell {
+    std::string text;
+    std::int64_t whole = 0;
+    double number = 0;
+  };
+
+  const Cell* Find(std::string_view column) const;
+  std::any& ParsedCell(std::string_view column, void (*parse)()) const;
+
+  std::shared_ptr<const host::ConfigColumns> columns_;
+  std::vector<Cell> cells_;
+  struct Parsing {
+    std::string column;
+    void (*parse)();
+    std::any result;
+  };
+  mutable std::deque<Parsing> parsed_;
+};
+
+class ConfigTable {
+ public:
+  using Rows = std::vector<Ref<ConfigRow>>;
+
+  // A missing row is an answer: an empty Ref.
+  Ref<ConfigRow> row(std::int64_t id) const;                      // by the first key column, or by the one it was loaded by
+  Ref<ConfigRow> row(std::string_view key) const;                 // the same for texts
+  Ref<ConfigRow> row(std::int64_t id, std::int64_t sub) const;    // by the two columns of addSubIndex, or of the key
+  const Rows& rowsInt(std::string_view column, std::int64_t value) const;
+  const Rows& rowsStr(std::string_view column, std::string_view value) const;
+  Ref<ConfigRow> rowByIndex(std::size_t position) const;  // from 0, in the order of m_rows
+  std::size_t count() const { return m_rows.size(); }
+
+  Rows m_rows;  // readers may sort it, and positions follow
+
+  const host::ConfigColumns& columns() const { return *columns_; }
+  void addSubIndex(std::string_view first, std::string_view second);
+
+ private:
+  friend class ConfigStore;
+  struct PairHash {
+    std::size_t operator()(const std::pair<std::int64_t, std::int64_t>& key) const noexcept {
+      return std::hash<std::int64_t>()(key.first * 1'000'003 + key.second);
+    }
+  };
+
+  std::string keyColumn_, subFirst_, subSecond_;
+  std::shared_ptr<const host::ConfigColumns> columns_ = std::make_shared<host::ConfigColumns>();
+  Rows fileOrder_;
+  mutable std::unordered_map<std::int64_t, Ref<ConfigRow>> byId_;
+  mutable host::TextMap<Ref<ConfigRow>> byKey_;
+  mutable std::unordered_map<std::pair<std::int64_t, std::int64_t>, Ref<ConfigRow>, PairHash> bySub_;
+  mutable host::TextMap<std::unordered_map<std::int64_t, Rows>> byInt_;
+  mutable host::TextMap<host::TextMap<Rows>> byText_;
+};
+
+class ConfigStore {
+ public:
+  // The table, loaded on first use. One without files is empty; that is written down once.
+  ConfigTable& getTable(std::string_view name);
+  bool hasTable(std::string_view name);  // whether it has files, or was brought by a test
+  void loadTable(std::string_view name) { getTable(name); }
+  void loadTable(std::string_view name, std::string_view keyColumn);  // rows are then found by that column
+  void unloadTable(std::string_view name);
+
+  // A field index answers rowsInt and rowsStr, a sub-ID index row(id, sub). Asked for twice they cost nothing.
+  void addFieldIndex(std::string_view table, std::string_view column);
+  void addSubIdIndex(std::string_view table, std::string_view sub);
+  void addSubIdIndex(std::string_view table, std::string_view first, std::string_view second);
+
+  // Rows in the form of a file, in place of the files; a second text adds to the first. For tests and small worlds.
+  void Define(std::string_view name, std::string_view csv);
+  // Empty: every table holds only what is defined. Otherwise the files in data/ are read.
+  void Reset(bool readFiles);
+
+ private:
+  ConfigTable Load(const std::string& name) const;
+
+  host::TextMap<std::unique_ptr<ConfigTable>> tables_;
+  host::TextMap<std::vector<std::string>> defined_;
+  bool readFiles_ = true;
+};
+
+extern ConfigStore TD;
+
+namespace host {
+
+// The cells of a CSV text, line by line.
+std::vector<std::vector<std::string>> ParseCsv(std::string_view text);
+
+}  // namespace host

@@ -1,0 +1,28 @@
+// Files: the data folder that the program reads, and the writable path of the device.
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace host {
+
+// The data folder: "data" below the working folder, or what GAME_DATA names.
+const std::filesystem::path& DataFolder();
+
+// All files data/<feature>/<prefix>*<extension>, in a fixed order; the prefix may hold a folder.
+std::vector<std::filesystem::path> FindDataFiles(const std::string& prefix, const std::string& extension);
+
+std::string ReadFile(const std::filesystem::path& path);  // throws when it can't be read
+void WriteFile(const std::filesystem::path& path, std::string_view bytes);
+
+// True for a plain file name: not empty, no separators, not "." or "..". A name from outside becomes a part of a path
+// only behind this check.
+bool IsPlainFileName(std::string_view name);
+
+// Where the device lets the game write; a folder of its own for every process until somebody sets it.
+std::filesystem::path WritablePath();
+void SetWritablePath(const std::filesystem::path& path);
+
+}  // namespace host

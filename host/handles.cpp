@@ -1,0 +1,103 @@
+#include "host/handles.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+#include <map>
+#include <string>
+
+#include "host/console.h"
+
+namespace host {
+
+namespace {
+
+struct Entry {
+  std::shared_ptr<void> table;
+  const std::type_info* type;
+  std::int64_t registration;
+};
+
+std::map<int, Entry> entries;
+std::map<const void*, int> handles;  // of the registered tables
+std::int64_t lastRegistration = 0;
+
+std::string NameOf(const std::type_info& type) {
+  int status = 0;
+  std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status),
+                                                   std::free);
+  return name ? name.get() : type.name();
+}
+
+Entry Remove(std::map<int, Entry>::iterator found) {
+  Entry entry = std::move(found->second);
+  handles.erase(entry.table.get());
+  entries.erase(found);
+  return entry;
+}
+
+}  // namespace
+
+int RegisterHandle(std::shared_ptr<void> table, const std::type_info& type) {
+  if (!table) return 0;
+  if (const auto live = handles.find(table.get()); live != handles.end()) return live->second;
+  int handle = 1;
+  for (const auto& [taken, entry] : entries) {
+    if (taken != handle) break;
+    ++handle;
+  }
+  handles[table.get()] = handle;
+  entries[handle] = {std::move(table), &type, ++lastRegistration};
+  return handle;
+}
+
+std::shared_ptr<void> TakeHandle(int handle, const std::type_info& type) {
+  const auto found = entries.find(handle);
+  if (found == entries.end()) return nullptr;
+  const Entry entry = Remove(found);
+  if (*entry.type == type) return entry.table;
+  Console("a parameter of the type " + NameOf(*entry.type) + " was taken as " + NameOf(type));
+  return nullptr;
+}
+
+bool TakeNamedValues(int handle, std::vector<NamedValue>& values) {
+  const auto found = entries.find(handle);
+  if (found == entries.end() || *found->second.type != typeid(std::vector<NamedValue>)) return false;
+  values = *std::static_pointer_cast<std::vector<NamedValue>>(Remove(found).table);
+  return true;
+}
+
+void FillRecord(const std::type_info& type, const std::vector<NamedValue>& values, void* record) {
+  const RecordTable* table = FindTable(type);
+  if (!table) {
+    Console("no description of " + NameOf(type) + ": its named values are lost");
+    return;
+  }
+  for (const std::string& name : MessageCodec::Fill(*table, values, record)) {
+    Console(NameOf(type) + " takes no value \"" + name + "\"");
+  }
+}
+
+std::int64_t RegistrationOf(int handle) {
+  const auto found = entries.find(handle);
+  return found == entries.end() ? 0 : found->second.registration;
+}
+
+void DropRegistration(std::int64_t registration) {
+  if (registration == 0) return;
+  for (auto entry = entries.begin(); entry != entries.end(); ++entry) {
+    if (entry->second.registration != registration) continue;
+    const Entry dropped = Remove(entry);
+    return;
+  }
+}
+
+int CountHandles() { return static_cast<int>(entries.size()); }
+
+void ResetHandles() {
+  // Destroying a table may ask for handles again: empty first, destroy afterwards.
+  handles.clear();
+  const auto dropped = std::exchange(entries, {});
+}
+
+}  // namespace host

@@ -1,0 +1,150 @@
+#include "host/platform.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+#include "host/clock.h"
+#include "host/config_table.h"
+#include "host/data.h"
+#include "host/event.h"
+#include "host/files.h"
+#include "host/host.h"
+#include "host/local_server.h"
+#include "host/scheduler.h"
+
+HostClientVersion ClientVersion;
+HostDataLibrary DataLibrary;
+HostPlatformHelper PlatformHelper;
+HostCrashReporter CrashReporter;
+HostProfiler Profiler;
+HostGlobleFunc GlobleFunc;
+HostStringFunc StringFunc;
+HostSoundManager SoundManager;
+HostAnimManager YXAnimManager;
+HostEnergyManager QWEnergyManager;
+HostPreferencesStore PreferencesStore;
+HostGameNetRequest GameNetRequest;
+HostDataLocal DataLocal;
+
+// ---- SDK ----
+
+void HostDataLibrary::GameReload(bool) { host::Relogin(); }
+
+void HostDataLibrary::GameSwitchAccount() {
+  ++switchedAccounts;
+  host::Relogin();
+}
+
+// ---- Messages and textures ----
+
+std::string HostGlobleFunc::FormatThousand(double number) const {
+  std::string digits = fmt::format("{:.0f}", std::trunc(std::abs(number)));
+  for (int i = static_cast<int>(digits.size()) - 3; i > 0; i -= 3) digits.insert(i, ",");
+  return number <= -1 ? "-" + digits : digits;
+}
+
+std::string HostStringFunc::formateRestTime(std::int64_t seconds) const {
+  const std::int64_t left = seconds < 0 ? 0 : seconds;
+  return fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60);
+}
+
+void HostAnimManager::unuseSpriteframesFromPath(const std::string& sheet) {
+  const auto found = sheets.find(sheet);
+  if (found != sheets.end() && --found->second == 0) sheets.erase(found);
+}
+
+// ---- Preferences ----
+
+bool HostPreferencesStore::getBoolForKey(const std::string& key, bool fallback) const {
+  const auto found = values_.find(key);
+  const bool* value = found == values_.end() ? nullptr : std::get_if<bool>(&found->second);
+  return value ? *value : fallback;
+}
+
+std::int64_t HostPreferencesStore::getIntegerForKey(const std::string& key, std::int64_t fallback) const {
+  const auto found = values_.find(key);
+  const std::int64_t* value = found == values_.end() ? nullptr : std::get_if<std::int64_t>(&found->second);
+  return value ? *value : fallback;
+}
+
+std::string HostPreferencesStore::getStringForKey(const std::string& key, const std::string& fallback) const {
+  const auto found = values_.find(key);
+  const std::string* value = found == values_.end() ? nullptr : std::get_if<std::string>(&found->second);
+  return value ? *value : fallback;
+}
+
+void HostPreferencesStore::deleteValueForKey(const std::string& key) {
+  if (values_.erase(key) > 0) Write();
+}
+
+void HostPreferencesStore::Set(const std::string& key, Value value) {
+  Value& held = values_[key];
+  if (held == value) return;
+  held = std::move(value);
+  Write();
+}
+
+void HostPreferencesStore::KeepIn(const std::string& file) {
+  file_ = file;
+  if (!std::filesystem::exists(file)) return;
+  const auto json = nlohmann::json::parse(host::ReadFile(file), nullptr, false);
+  if (!json.is_object()) return;  // a damaged file: the preferences start anew
+  for (const auto& [key, value] : json.items()) {
+    if (value.is_boolean()) values_[key] = value.get<bool>();
+    if (value.is_number_integer()) values_[key] = value.get<std::int64_t>();
+    if (value.is_string()) values_[key] = value.get<std::string>();
+  }
+}
+
+void HostPreferencesStore::Write() const {
+  if (file_.empty()) return;
+  auto json = nlohmann::json::object();
+  for (const auto& entry : values_) std::visit([&](const auto& value) { json[entry.first] = value; }, entry.second);
+  host::WriteFile(file_, json.dump(2, ' ', false, nlohmann::json::error_handler_t::replace));
+}
+
+// ---- Time, languages ----
+
+std::int64_t HostGameNetRequest::getServerTime() const { return host::clocks.serverTime; }
+
+void HostGameNetRequest::requestAllPlayerData() {
+  host::timers.Once(0, [] {
+    host::LoadPlayerData();
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_fetch_player_data_done);
+  });
+}
+
+void HostDataLocal::initLocalMap() {
+  texts.clear();
+  for (const auto& row : TD.getTable("ct_local_" + language).m_rows) texts[row->strValue("key")] = row->strValue("value");
+}
+
+const std::string* HostDataLocal::Find(const std::string& key) const {
+  const auto found = texts.find(key);
+  return found == texts.end() ? nullptr : &found->second;
+}
+
+namespace host {
+
+void LoadPlayerData() {
+  MergePlayer(server.player);
+  GameScriptDataCenter.buildings = server.buildings;
+  GameScriptDataCenter.technologies = server.technologies;
+}
+
+void ResetPlatform() {
+  ClientVersion = {};
+  DataLibrary = {};
+  PlatformHelper = {};
+  CrashReporter = {};
+  Profiler = {};
+  GlobleFunc = {};
+  SoundManager = {};
+  YXAnimManager = {};
+  PreferencesStore = {};
+  DataLocal = {};
+}
+
+}  // namespace host

@@ -1,0 +1,219 @@
+// The device, the game's version and the small services of the host. What is shown, played or noted down can be read
+// back.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "host/node.h"
+
+// ---- The game's version ----
+
+struct HostClientVersion {
+  std::optional<int> getMajorVersion() const { return majorVersion; }
+  std::optional<int> getMinorVersion() const { return minorVersion; }
+  std::optional<int> getPublishVersion() const { return publishVersion; }  // 0 development, 2 released
+  std::string getPublisherName() const { return publisherName; }
+  std::string getChannelName() const { return channelName; }
+  std::string getServerURL() const { return serverURL; }
+  std::string getPackageName() const { return packageName; }
+  std::string getCrashReporterId() const { return crashReporterId; }
+  bool getIsOverSeas() const { return isOverSeas; }
+
+  std::optional<int> majorVersion = 1, minorVersion = 0, publishVersion = 0;
+  std::string publisherName = "local", channelName = "local", serverURL, packageName = "local.game", crashReporterId;
+  std::string developmentServerURL = "http://127.0.0.1:8080/";  // asked by builds that aren't released
+  bool isOverSeas = false;
+};
+extern HostClientVersion ClientVersion;
+
+// ---- The platform's SDK ----
+
+struct LoggedAction {
+  std::string name, key;
+  std::optional<std::int64_t> number;
+};
+
+struct HostDataLibrary {
+  void GameReload(bool now);  // ends the session and starts again at the login
+  void GameSwitchAccount();
+  void DoExit() { exited = true; }
+  void GameLogAction(const std::string& name, const std::string& key, std::optional<std::int64_t> number = {}) {
+    actions.push_back({name, key, number});
+  }
+  bool GetIsAuditVersion() const { return isAuditVersion; }
+  int GetZoneID() const { return zoneId; }
+  std::vector<int> getClientVersionNumber() const { return clientVersionNumber; }
+  std::optional<int> getAPIVersion() const { return apiVersion; }  // absent on old hosts
+
+  bool exited = false, isAuditVersion = false;
+  int zoneId = 1, switchedAccounts = 0;
+  std::vector<int> clientVersionNumber{1, 0, 0};
+  std::optional<int> apiVersion;
+  std::vector<LoggedAction> actions;
+};
+extern HostDataLibrary DataLibrary;
+
+struct HostPlatformHelper {
+  std::string getPlatform() const { return platform; }  // "android", "ios", "win"
+  bool IsPhone() const { return platform == "android" || platform == "ios"; }
+  void openURL(const std::string& url) { openedUrls.push_back(url); }
+  void setClipboard(const std::string& text) { clipboard = text; }
+  void setAudioCategory(const std::string& category) { audioCategory = category; }
+
+  std::string platform = "win", clipboard, audioCategory;
+  std::vector<std::string> openedUrls;
+  // The device tells the layer.
+  std::function<void()> onPause, onResume, onMemoryWarning;
+};
+extern HostPlatformHelper PlatformHelper;
+
+struct HostCrashReporter {
+  void setVersion(const std::string& text) { version = text; }
+  void setChannel(const std::string& text) { channel = text; }
+  void start(const std::string& id) { startedWith = id; }
+  void setUserId(const std::string& id) { userId = id; }
+  void setUserValue(const std::string& key, const std::string& value) { userValues[key] = value; }
+
+  std::string version, channel, userId;
+  std::optional<std::string> startedWith;
+  std::map<std::string, std::string> userValues;
+};
+extern HostCrashReporter CrashReporter;
+
+// A sampling profiler for developers; the stand-in notes what it was told.
+struct HostProfiler {
+  void setWritablePath(const std::string& path) { writablePath = path; }
+  void start(double seconds, const std::string& file) { running = {seconds, file}; }  // 0: without limit
+  void stop() { running.reset(); }
+
+  std::string writablePath;
+  std::optional<std::pair<double, std::string>> running;
+};
+extern HostProfiler Profiler;
+
+// ---- Messages, overlays, sounds, textures ----
+
+struct ShownMessage {
+  std::string text;
+  bool warning;
+};
+
+struct HostGlobleFunc {
+  // An overlay of its own count, beside those of the requests. Never below zero: some callers remove without adding.
+  void AddWindowLoding() { ++windowLoadings; }
+  void RemoveWindowLoding() { windowLoadings = windowLoadings > 0 ? windowLoadings - 1 : 0; }
+  void ShowNormalMessageOnMessageLayer(const std::string& text) { messages.push_back({text, false}); }
+  void ShowWarningMessageOnMessageLayer(const std::string& text) { messages.push_back({text, true}); }
+  std::string FormatThousand(double number) const;  // 1,234,567
+  void AddGameTip(std::int64_t id, const Ref<Node>& node, int = 0) { gameTips.push_back({id, node.weak()}); }
+
+  int windowLoadings = 0;
+  std::vector<ShownMessage> messages;
+  std::vector<std::pair<std::int64_t, std::weak_ptr<Node>>> gameTips;  // rows of ct_tips and where they were shown
+};
+extern HostGlobleFunc GlobleFunc;
+
+struct HostStringFunc {
+  std::string formateRestTime(std::int64_t seconds) const;  // 01:02:03
+};
+extern HostStringFunc StringFunc;
+
+struct HostSoundManager {
+  void PlaySoundEffect(int id) { music = id; played.push_back(id); }  // the one background music
+  void StopCurSound() { music.reset(); }
+  void PlayEffect(int id) { played.push_back(id); }
+
+  std::optional<int> music;
+  std::vector<int> played;
+};
+extern HostSoundManager SoundManager;
+
+struct HostAnimManager {
+  void useSpriteframesFromPath(const std::string& sheet) { ++sheets[sheet]; }
+  void unuseSpriteframesFromPath(const std::string& sheet);
+  void removeUnusedTextures() { ++cleanUps; }
+  void setAutoRemoveTexture(bool remove) { autoRemoveTexture = remove; }
+  void setAutoRemoveSharedAnimData(bool remove) { autoRemoveSharedAnimData = remove; }
+
+  std::map<std::string, int> sheets;  // the loaded ones, with their users
+  int cleanUps = 0;
+  bool autoRemoveTexture = false, autoRemoveSharedAnimData = false;
+};
+extern HostAnimManager YXAnimManager;
+
+struct HostEnergyManager {  // hints about busy frames; nothing depends on them
+  void setHighUsage(bool) {}
+};
+extern HostEnergyManager QWEnergyManager;
+
+// ---- Preferences ----
+
+// Lasting values of this device, shared by host and layer.
+class HostPreferencesStore {
+ public:
+  bool getBoolForKey(const std::string& key, bool fallback = false) const;
+  std::int64_t getIntegerForKey(const std::string& key, std::int64_t fallback = 0) const;
+  std::string getStringForKey(const std::string& key, const std::string& fallback = "") const;
+  void setBoolForKey(const std::string& key, bool value) { Set(key, value); }
+  void setIntegerForKey(const std::string& key, std::int64_t value) { Set(key, value); }
+  void setStringForKey(const std::string& key, const std::string& value) { Set(key, value); }
+  void deleteValueForKey(const std::string& key);
+
+  void KeepIn(const std::string& file);  // reads the file, and writes it with every change
+
+ private:
+  using Value = std::variant<bool, std::int64_t, std::string>;
+  void Set(const std::string& key, Value value);
+  void Write() const;
+
+  std::map<std::string, Value> values_;
+  std::string file_;
+};
+extern HostPreferencesStore PreferencesStore;
+
+// ---- Server time and languages ----
+
+struct HostGameNetRequest {
+  std::int64_t getServerTime() const;  // ms
+  // Loads player, buildings and research anew; e_event_fetch_player_data_done tells when.
+  void requestAllPlayerData();
+};
+extern HostGameNetRequest GameNetRequest;
+
+struct HostDataLocal {
+  std::string getLanguageCode() const { return language; }
+  void SetLanguage(const std::string& key) { language = key; }
+  void initLocalMap();  // reads the language's table ct_local_<code>: key, value
+  const std::string* Find(const std::string& key) const;
+
+  std::string language = "en";
+  std::map<std::string, std::string> texts;
+};
+extern HostDataLocal DataLocal;
+
+// ---- The web ----
+
+struct HttpResponse {
+  int status = 0;  // 0: no answer
+  std::string body;
+};
+
+namespace host {
+
+// Fetches a page. The answer comes in a later frame; a failure or time-out has the status 0.
+void HttpGet(const std::string& url, const std::vector<std::string>& headers, double timeoutSeconds,
+             std::function<void(const HttpResponse&)> callback);
+bool IsHttpBusy();
+void StepHttp();
+void ResetHttp();
+
+void LoadPlayerData();  // from the server into the host's data
+void ResetPlatform();
+
+}  // namespace host

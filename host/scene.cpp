@@ -1,0 +1,172 @@
+#include "host/scene.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "host/call.h"
+#include "host/clock.h"
+#include "host/data.h"
+#include "host/script_handler.h"
+
+HostSceneManager SceneManager;
+
+namespace {
+
+constexpr std::int64_t kFirstObjectId = 100'000;
+
+int GameTypeOf(int sceneType) {
+  switch (sceneType) {
+    case SCENE_TYPE::SCENE_MAIN_CITY:
+    case SCENE_TYPE::SCENE_VISIT_CITY: return ENUM_GAME_DEF::GAME_CITY;
+    case SCENE_TYPE::SCENE_CITY_LAYOUT: return ENUM_GAME_DEF::GAME_CITY_LAYOUT;
+    case SCENE_TYPE::SCENE_WORLD_MAP: return ENUM_GAME_DEF::GAME_WORLD_MAP;
+    case SCENE_TYPE::SCENE_BATTLE:
+    case SCENE_TYPE::SCENE_REPLAY: return ENUM_GAME_DEF::GAME_BATTLE;
+    default: return ENUM_GAME_DEF::GAME_OTHER;
+  }
+}
+
+// The event with which a scene announces itself; 0 for those that don't.
+int SwitchEventOf(int sceneType) {
+  switch (sceneType) {
+    case SCENE_TYPE::SCENE_MAIN_CITY: return EVENT_TYPE::e_event_maincity_scene_switch_head;
+    case SCENE_TYPE::SCENE_WORLD_MAP: return EVENT_TYPE::e_event_worldmap_scene_switch_head;
+    case SCENE_TYPE::SCENE_CORPS_BATTLE: return EVENT_TYPE::e_event_corps_battle_scene_switch_head;
+    case SCENE_TYPE::SCENE_SLG_UNION:
+    case SCENE_TYPE::SCENE_SLG_KVK:
+    case SCENE_TYPE::SCENE_SLG_CAPITAL: return EVENT_TYPE::e_event_slg_scene_switch_head;
+    default: return 0;
+  }
+}
+
+const TRBBuilding* FindBuilding(std::int64_t id) {
+  for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
+    if (building.id == id) return &building;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+// ---- Objects and games ----
+
+bool SceneObject::isBusy() const {
+  const TRBBuilding* building = FindBuilding(buildingId_);
+  return building && building->completeTime.value_or(0) > host::clocks.serverTime;
+}
+
+Ref<SceneObject> SceneGame::GetBuildingByGid(int, std::int64_t buildingId) {
+  if (!FindBuilding(buildingId)) return {};
+  Ref<SceneObject>& object = objects_[buildingId];
+  if (!object) object = MakeRef<SceneObject>(kFirstObjectId + buildingId, buildingId);
+  return object;
+}
+
+Ref<SceneObject> SceneGame::GetObjectByObjID(std::int64_t objId) { return GetBuildingByGid(1, objId - kFirstObjectId); }
+
+Ref<SceneObject> SceneGame::GetNearLevelObjectBuilding(std::int64_t modelId, double) {
+  for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
+    if (building.modelId == modelId && building.id) return GetBuildingByGid(1, *building.id);
+  }
+  return {};
+}
+
+Ref<ScriptScene> ScriptScene::create() {
+  auto scene = MakeRef<ScriptScene>();
+  SceneManager.scriptScenes.push_back(scene.weak());
+  return scene;
+}
+
+Scene::Scene(int type, Event command)
+    : type_(type), command_(std::move(command)), game_(MakeRef<SceneGame>(GameTypeOf(type))) {}
+
+// ---- The manager ----
+
+void HostSceneManager::ShowFirstScene() {
+  // The login scene: no game runs in it, and nothing of the layer beyond the login window's notices.
+  WindowManager.CloseAll();
+  scene_ = nullptr;
+  WindowManager.OpenWindow(2);
+}
+
+void HostSceneManager::LoadScene(int) {}
+
+void HostSceneManager::ShowScene(int type) { Replace(type, {}, false); }
+
+void HostSceneManager::ReplaceScene(int type, const Event& command) { Replace(type, command, true); }
+
+void HostSceneManager::ReplaceSceneNotLoading(int type, const Event& command, bool) { Replace(type, command, false); }
+
+void HostSceneManager::Replace(int type, const Event& command, bool picture) {
+  // Of two calls before the switch the later one holds, and the first one's payload goes.
+  if (switching_) host::DropRegistration(host::RegistrationOf(command_.tableAddress));
+  switching_ = true;
+  picture_ = picture;
+  next_ = type;
+  command_ = command;
+}
+
+void HostSceneManager::PushLoadingCommand(int order, const std::string& label, int awaitedEvent,
+                                          std::function<void()> function) {
+  commands_.push_back({order, label, awaitedEvent, std::move(function)});
+}
+
+void HostSceneManager::Step() {
+  if (!switching_ || waiting_) return;
+  while (!commands_.empty()) {
+    const auto first = std::min_element(commands_.begin(), commands_.end(),
+                                        [](const auto& a, const auto& b) { return a.order < b.order; });
+    const LoadingCommand command = *first;
+    commands_.erase(first);
+    if (picture_) label_ = command.label;
+    if (command.awaitedEvent != -1) {
+      // Waiting starts before the call: functions post the awaited event themselves.
+      waiting_ = true;
+      const auto listener = std::make_shared<HostEventManager::ListenerId>();
+      *listener = EventManager.Listen(command.awaitedEvent, [this, listener](const Event&) {
+        EventManager.StopListening(*listener);
+        waiting_ = false;
+      });
+    }
+    host::Tell("loading command " + command.label, command.function);
+    if (waiting_) return;
+  }
+  Switch();
+}
+
+void HostSceneManager::Switch() {
+  const host::CallScope call;
+  const int type = next_;
+  const Event passed = command_;
+  switching_ = false;
+  label_.clear();
+  command_ = {};
+
+  WindowManager.CloseAll();
+  host::KeepUntilReturn(scene_.shared());
+  scene_ = MakeRef<Scene>(type, passed);
+  for (const auto& weak : std::vector(scriptScenes)) {
+    const Ref<ScriptScene> script = weak;
+    if (!script || host::Ask("scene type", script->callbackGetSceneType, 0) != type) continue;
+    host::Tell("scene resources", script->callbackLoadCustomResource);
+  }
+  if (const auto windows = defaultWindows.find(type); windows != defaultWindows.end()) {
+    WindowManager.OpenDefaultWindows(windows->second);
+  }
+  if (type == SCENE_TYPE::SCENE_MAIN_CITY) host::Tell("city init", GameScriptHandler.callbackOnGameCityInit);
+  const auto post = [](const Event& event) {
+    host::Guarded("scene event", [&] { EventManager.PushEvent_Immiditly(event); });
+  };
+  if (const int announced = SwitchEventOf(type)) post(announced);
+  if (passed.GetEvent() != 0 && !passed.HasCommand()) post(passed);
+}
+
+namespace host {
+
+void ResetScenes() {
+  SceneManager = {};
+  SceneManager.defaultWindows = {{SCENE_TYPE::SCENE_MAIN_CITY, {33, 200, 204, 205, 215, 321, 898, 900}},
+                                 {SCENE_TYPE::SCENE_WORLD_MAP, {200, 204, 205, 215, 321, 898, 900}}};
+}
+
+}  // namespace host

@@ -1,0 +1,128 @@
+// Scenes: what lies under the windows, and the way from one to the next.
+//
+// Both replacing calls return at once and switch in a later frame; callers go on to leave targets for the arrival. The
+// switch: loading commands, old windows closed, new scene current, its default windows opened, the city's init callback,
+// the scene's switch event, and last the event that the caller passed.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "host/enums.h"
+#include "host/event.h"
+#include "host/geometry.h"
+#include "host/window.h"
+
+// A thing on a map that can be selected.
+class SceneObject {
+ public:
+  SceneObject(std::int64_t objId, std::int64_t buildingId) : objId_(objId), buildingId_(buildingId), show_(Node::create()) {}
+
+  std::int64_t GetObjID() const { return objId_; }
+  std::int64_t GetBuildingId() const { return buildingId_; }
+  bool isBusy() const;  // being built or upgraded, or working
+  Ref<Node> GetObjectShow() const { return show_; }
+
+ private:
+  std::int64_t objId_, buildingId_;
+  Ref<Node> show_;
+};
+
+// The game that runs in a scene.
+class SceneGame {
+ public:
+  explicit SceneGame(int type) : type_(type) {}
+
+  int GetGameType() const { return type_; }  // of ENUM_GAME_DEF
+  Ref<SceneObject> GetBuildingByGid(int group, std::int64_t buildingId);
+  Ref<SceneObject> GetObjectByObjID(std::int64_t objId);
+  // The building of a model that stands nearest to the middle of the view, within a distance.
+  Ref<SceneObject> GetNearLevelObjectBuilding(std::int64_t modelId, double distance);
+  void SelectBuildingByObjId(std::int64_t objId) { selected = objId; }  // opens its menu
+  Point WorldToRenderPosition(const Point& point) const { return point; }
+
+  std::int64_t selected = 0;
+
+ private:
+  int type_;
+  std::map<std::int64_t, Ref<SceneObject>> objects_;  // by building ID
+};
+
+// A scene object whose functions the layer brings.
+struct ScriptScene {
+  static Ref<ScriptScene> create();
+
+  std::function<int()> callbackGetSceneType;
+  std::function<void()> callbackLoadCustomResource;
+};
+
+class Scene {
+ public:
+  explicit Scene(int type, Event command = {});
+
+  int GetSceneType() const { return type_; }
+  Ref<SceneGame> GetGame() const { return game_; }
+  const Event& GetCommand() const { return command_; }  // what the scene was replaced with
+
+ private:
+  int type_;
+  Event command_;
+  Ref<SceneGame> game_;
+};
+
+class HostSceneManager {
+ public:
+  HostSceneManager& Instance() { return *this; }
+  HostSceneManager* instance = nullptr;  // kept there by the layer's boot
+  void ShowFirstScene();
+
+  void LoadScene(int type);
+  void ShowScene(int type);
+  // The command may be an object or its Make().
+  void ReplaceScene(int type, const Event& command = {});
+  void ReplaceScene(int type, const event_script& command) { ReplaceScene(type, command.Make()); }
+  void ReplaceSceneNotLoading(int type, const Event& command = {}, bool = false);
+  void ReplaceSceneNotLoading(int type, const event_script& command, bool = false) {
+    ReplaceSceneNotLoading(type, command.Make());
+  }
+  // A step of the next loading, in ascending order. It ends when the awaited event comes, or on return for -1.
+  void PushLoadingCommand(int order, const std::string& label, int awaitedEvent, std::function<void()> function);
+
+  Ref<Scene> GetCurScene() const { return scene_; }
+  WindowFactory& GetWindowFactory() { return factory_; }
+
+  // ---- For the host, the tests and the terminal client ----
+  void Step();  // at the start of a frame
+  bool IsSwitching() const { return switching_; }
+  const std::string& GetLoadingLabel() const { return label_; }  // what the loading screen says; empty without one
+  std::map<int, std::vector<int>> defaultWindows;                // by scene type
+  std::vector<std::weak_ptr<ScriptScene>> scriptScenes;
+
+ private:
+  struct LoadingCommand {
+    int order;
+    std::string label;
+    int awaitedEvent;
+    std::function<void()> function;
+  };
+
+  void Replace(int type, const Event& command, bool picture);
+  void Switch();
+
+  Ref<Scene> scene_;
+  WindowFactory factory_;
+  std::vector<LoadingCommand> commands_;
+  bool switching_ = false, picture_ = false, waiting_ = false;
+  int next_ = 0;
+  Event command_;
+  std::string label_;
+};
+
+extern HostSceneManager SceneManager;
+
+namespace host {
+void ResetScenes();
+}
