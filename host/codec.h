@@ -14,6 +14,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <utility>
 #include <variant>
 #include <vector>
@@ -29,6 +30,9 @@ const RecordTable& TableOf();
 // The number of a field on the wire. Partial records of one message agree on it, since it follows from the name
 // alone; a server's real numbers would go in here.
 std::uint32_t FieldNumber(std::string_view message, std::string_view field);
+
+// The table of a type that is known only at run time; null without a description.
+const RecordTable* FindTable(const std::type_info& type);
 
 }  // namespace host
 
@@ -50,6 +54,8 @@ std::string Encode(const host::RecordTable& table, const void* record);
 // Checks all bytes first, then decodes onto the held record: absent fields keep their values, a list or map that
 // comes replaces the held one, a record inside is merged likewise. False leaves the record untouched.
 bool Merge(const host::RecordTable& table, std::string_view bytes, void* record);
+// The same onto a fresh record, which is worthless after a false.
+bool Read(const host::RecordTable& table, std::string_view bytes, void* record);
 std::string Dump(const host::RecordTable& table, const void* record);
 // Fills the fields that are named; a text is read as the field's type. Returns the names that fit no field.
 std::vector<std::string> Fill(const host::RecordTable& table, const std::vector<NamedValue>& values, void* record);
@@ -68,7 +74,7 @@ bool Merge(std::string_view bytes, T& record) {
 template <class T>
 std::optional<T> Decode(std::string_view bytes) {
   std::optional<T> record(std::in_place);
-  if (!Merge(host::TableOf<T>(), bytes, &*record)) record.reset();
+  if (!Read(host::TableOf<T>(), bytes, &*record)) record.reset();
   return record;
 }
 

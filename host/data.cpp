@@ -291,3 +291,13 @@ void ResetData() {
 }
 
 }  // namespace host
+
+void LoadSchemas() {}
+
+void LoadGameLibrary() {
+  gGameLibrary = {};
+  for (const auto& row : TD.getTable("ct_show_model").m_rows) {
+    gGameLibrary.models[row->intValue("model_id")].anims[row->strValue("outfit")] = {
+        row->strValue("file"), row->strValue("animation"), row->strValue("skin")};
+  }
+}

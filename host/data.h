@@ -179,3 +179,8 @@ void MergePlayer(const TRBGamePlayer& player);
 void ResetData();
 
 }  // namespace host
+
+// Read the message schemas and the library of show models anew, after a download. There are no schemas to read today:
+// the numbers of fields come from host::FieldNumber.
+void LoadSchemas();
+void LoadGameLibrary();

@@ -60,6 +60,13 @@ std::shared_ptr<void> TakeHandle(int handle, const std::type_info& type) {
   return nullptr;
 }
 
+AnyTable TakeAnyHandle(int handle) {
+  const auto found = entries.find(handle);
+  if (found == entries.end()) return {};
+  const Entry entry = Remove(found);
+  return {entry.table, entry.type};
+}
+
 bool TakeNamedValues(int handle, std::vector<NamedValue>& values) {
   const auto found = entries.find(handle);
   if (found == entries.end() || *found->second.type != typeid(std::vector<NamedValue>)) return false;

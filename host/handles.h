@@ -22,6 +22,12 @@ namespace host {
 int RegisterHandle(std::shared_ptr<void> table, const std::type_info& type);
 // Null when the handle names nothing, or a record of another type (which is written down and lost).
 std::shared_ptr<void> TakeHandle(int handle, const std::type_info& type);
+// Takes whatever the handle names.
+struct AnyTable {
+  std::shared_ptr<void> table;
+  const std::type_info* type = nullptr;
+};
+AnyTable TakeAnyHandle(int handle);
 // Takes named values that were registered in place of a record. False when the handle names something else.
 bool TakeNamedValues(int handle, std::vector<NamedValue>& values);
 void FillRecord(const std::type_info& type, const std::vector<NamedValue>& values, void* record);

@@ -105,7 +105,10 @@ TouchResult Walk(const Touch& touch, const Ref<WindowBase>& owner) {
 
 }  // namespace
 
+int frameRate = 60;
+
 void Reset() {
+  frameRate = 60;
   loading = inGame = relogin = newRolePending = false;
   WindowManager.CloseAll();
   WindowManager.GetCurrentWindowManager() = {};
@@ -161,6 +164,8 @@ void Relogin() { relogin = true; }
 bool IsLoading() { return loading; }
 bool IsInGame() { return inGame && !SceneManager.IsSwitching(); }
 
+void Step() { Step(1.0 / frameRate); }
+
 void Step(double delta) {
   clocks.Step(delta);
   if (relogin && !loading) {
@@ -179,7 +184,7 @@ void Step(double delta) {
 
 void Run(double seconds) {
   for (const double end = clocks.frameTime + seconds - 1e-9; clocks.frameTime < end;) {
-    Step(std::min(kFrame, end + 1e-9 - clocks.frameTime));
+    Step(std::min(1.0 / frameRate, end + 1e-9 - clocks.frameTime));
   }
 }
 

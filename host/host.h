@@ -34,8 +34,9 @@ bool IsInGame();  // the load is over and a scene is shown
 
 // ---- Time ----
 
-constexpr double kFrame = 1.0 / 60;
-void Step(double delta = kFrame);  // one frame
+extern int frameRate;  // frames a second
+void Step();           // one frame
+void Step(double delta);
 void Run(double seconds);          // frames for that long
 // Frames until nothing is on its way any more: no reply, no scene change, no load. False when that takes too long.
 bool Settle(double longest = 60);

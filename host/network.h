@@ -60,9 +60,8 @@ void Send(const Request& request, std::function<void(typename Request::Reply*)> 
   GameScriptHandler.sendRequest(
       {Request::kMessage, MessageCodec::Encode(request)},
       [callback = std::move(callback)](int, int, std::string_view data) {
-        typename Request::Reply reply;
-        if (MessageCodec::Merge(data, reply)) {
-          if (callback) callback(&reply);
+        if (auto reply = MessageCodec::Decode<typename Request::Reply>(data)) {
+          if (callback) callback(&*reply);
           return;
         }
         if (callback) callback(nullptr);

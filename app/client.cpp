@@ -1,0 +1,212 @@
+#include "app/client.h"
+
+#include <algorithm>
+#include <charconv>
+#include <functional>
+#include <map>
+#include <optional>
+#include <sstream>
+
+#include "app/screen.h"
+#include "app/world.h"
+#include "game/startup/bootstrap.h"
+#include "host/call.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+#include "host/console.h"
+#include "host/data.h"
+#include "host/host.h"
+#include "host/platform.h"
+#include "host/scene.h"
+#include "host/scroll_slider.h"
+#include "host/widgets.h"
+
+namespace {
+
+constexpr char kHelp[] =
+    "open ID [field=value ...]   open a window, with a parameter\n"
+    "close ID                    close a window\n"
+    "show                        print the open windows\n"
+    "tap BUTTON [ID] [@ROW]      tap a button by its name, in a row of a list when given\n"
+    "touch X Y                   touch the screen at a point\n"
+    "type TEXT                   type into the uppermost edit box\n"
+    "wait SECONDS                let time pass\n"
+    "back                        press the device's back key\n"
+    "scene TYPE                  change the scene\n"
+    "log [N]                     the latest lines of the game's console\n"
+    "login                       log in again\n"
+    "help, quit\n";
+
+std::optional<double> ReadNumber(const std::string& text) {
+  double number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
+  return number;
+}
+
+template <class Widget>
+Ref<Widget> FindWidget(const Ref<Node>& below, const std::function<bool(const Ref<Widget>&)>& fits) {
+  if (!below->isVisible()) return {};
+  if (const auto widget = RefCast<Widget>(below); widget && fits(widget)) return widget;
+  for (const auto& child : below->getChildren()) {
+    if (auto found = FindWidget<Widget>(child, fits)) return found;
+  }
+  return {};
+}
+
+// Taps a button in a row of the first list from the top that has it there.
+std::string TapInRow(const std::string& type, const std::string& id, int row) {
+  for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
+    Ref<Node> button;
+    FindWidget<GUIScrollSlider>(window, [&](const Ref<GUIScrollSlider>& list) {
+      const auto item = list->ShowRow(row - 1);
+      if (item) button = host::FindButton(item, type, id);
+      return static_cast<bool>(button);
+    });
+    if (button) return host::Tap(button);
+  }
+  return "no list has a button \"" + type + "\" in row " + std::to_string(row);
+}
+
+}  // namespace
+
+Client::Result Client::Execute(const std::string& line) {
+  std::istringstream stream(line);
+  std::vector<std::string> words;
+  for (std::string word; stream >> word;) words.push_back(word);
+  if (words.empty() || words[0].starts_with('#')) return {};
+  const std::size_t start = line.find(words[0]) + words[0].size();
+  const std::size_t rest = line.find_first_not_of(" \t", start);
+  host::failures.clear();
+  Result result = Run(words, rest == line.npos ? "" : line.substr(rest));
+  result.text = News() + result.text;
+  if (!host::failures.empty()) {
+    result.ok = false;
+    for (const auto& failure : host::failures) result.text += "error in " + failure.where + ": " + failure.what + "\n";
+  }
+  return result;
+}
+
+std::string Client::News() {
+  std::string text;
+  const auto& messages = GlobleFunc.messages;
+  for (std::size_t i = std::min(messagesRead_, messages.size()); i < messages.size(); ++i) {
+    text += (messages[i].warning ? "! " : "> ") + messages[i].text + "\n";
+  }
+  messagesRead_ = messages.size();
+  return text;
+}
+
+Client::Result Client::Run(const std::vector<std::string>& words, const std::string& rest) {
+  const auto fail = [](const std::string& why) { return Result{false, why + "\n"}; };
+  const auto number = [&](std::size_t index) {
+    return index < words.size() ? ReadNumber(words[index]) : std::optional<double>();
+  };
+  const std::string& command = words[0];
+  auto& windows = WindowManager.GetCurrentWindowManager();
+
+  if (command == "help") return {true, kHelp};
+  if (command == "quit") {
+    over_ = true;
+    return {};
+  }
+  if (command == "show") return {true, PrintScreen()};
+  if (command == "open") {
+    if (!number(1)) return fail("open what? Give a window's ID");
+    const int id = static_cast<int>(*number(1));
+    std::vector<NamedValue> values;
+    for (std::size_t i = 2; i < words.size(); ++i) {
+      const std::size_t equals = words[i].find('=');
+      if (equals == 0 || equals == std::string::npos) return fail("\"" + words[i] + "\" isn't of the form field=value");
+      const std::string text = words[i].substr(equals + 1);
+      const auto value = ReadNumber(text);
+      if (value) {
+        values.push_back({words[i].substr(0, equals), *value});
+      } else {
+        values.push_back({words[i].substr(0, equals), text});
+      }
+    }
+    const auto window = values.empty() ? windows.OpenWindow(id) : windows.OpenWindow(id, WindowParam(values));
+    if (!window) return fail("there is no window " + words[1]);
+    host::Settle();
+    return windows.IsWindowShow(id) ? Result{true, PrintWindow(windows.GetWindowByID(id))}
+                                    : Result{true, "window " + words[1] + " has closed again\n"};
+  }
+  if (command == "close") {
+    if (!number(1) || !windows.IsWindowShow(static_cast<int>(*number(1)))) return fail("no such window is open");
+    windows.CloseWindow(static_cast<int>(*number(1)));
+    return {};
+  }
+  if (command == "tap") {
+    if (words.size() < 2) return fail("tap what? Give a button's name");
+    std::string id, problem;
+    std::optional<double> row;
+    for (std::size_t i = 2; i < words.size(); ++i) {
+      if (words[i].starts_with('@')) {
+        row = ReadNumber(words[i].substr(1));
+        if (!row) return fail("\"" + words[i] + "\" names no row");
+      } else {
+        id = words[i];
+      }
+    }
+    problem = row ? TapInRow(words[1], id, static_cast<int>(*row)) : host::TapButton(words[1], id);
+    if (!problem.empty()) return fail(problem);
+    host::Settle();
+    return {};
+  }
+  if (command == "touch") {
+    if (!number(1) || !number(2)) return fail("touch where? Give X and Y");
+    const int id = host::TouchPoint({*number(1), *number(2)});
+    host::Settle();
+    return {true, id == 0 ? "the scene took it\n" : "window " + std::to_string(id) + " took it\n"};
+  }
+  if (command == "type") {
+    for (const auto& window : windows.FromTop()) {
+      if (const auto box = FindWidget<EditBox>(window, [](const auto&) { return true; })) {
+        box->Type(rest);
+        host::Settle();
+        return {};
+      }
+    }
+    return fail("there is no edit box");
+  }
+  if (command == "wait") {
+    if (!number(1) || *number(1) < 0 || *number(1) > 1e6) return fail("wait how long? Give seconds");
+    host::Run(*number(1));
+    return {};
+  }
+  if (command == "back") {
+    if (!windows.PressBack()) return fail("no window takes the back key");
+    host::Settle();
+    return {};
+  }
+  if (command == "scene") {
+    if (!number(1)) return fail("which scene? Give its type");
+    SceneManager.ReplaceScene(static_cast<int>(*number(1)));
+    return host::Settle() ? Result() : fail("the scene doesn't come");
+  }
+  if (command == "login") {
+    host::Relogin();
+    return host::Settle() ? Result() : fail("the login doesn't end");
+  }
+  if (command == "log") {
+    const std::size_t wanted = static_cast<std::size_t>(std::clamp(number(1).value_or(20), 0.0, 5000.0));
+    const auto& lines = host::consoleLines;
+    std::string text;
+    for (std::size_t i = lines.size() - std::min(wanted, lines.size()); i < lines.size(); ++i) text += lines[i] + "\n";
+    return {true, text};
+  }
+  return fail("\"" + command + "\" is no command; try help");
+}
+
+std::string StartSampleGame(bool newRole) {
+  host::Reset();
+  TD.Reset(true);
+  SetUpSampleWorld(server);
+  host::Boot(kGameLayer);
+  host::StartGame();
+  host::Login(newRole);
+  if (!host::Settle(120)) return "the login doesn't end";
+  for (const auto& failure : host::failures) return "error in " + failure.where + ": " + failure.what;
+  return "";
+}

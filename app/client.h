@@ -1,0 +1,27 @@
+// The terminal client: takes commands line by line and plays the game with them.
+#pragma once
+
+#include <string>
+#include <vector>
+
+class Client {
+ public:
+  struct Result {
+    bool ok = true;
+    std::string text;  // what the command shows, or why it failed
+  };
+
+  Result Execute(const std::string& line);
+  bool IsOver() const { return over_; }
+
+ private:
+  Result Run(const std::vector<std::string>& words, const std::string& rest);
+  std::string News();  // what the game has told the player since the last command
+
+  bool over_ = false;
+  std::size_t messagesRead_ = 0;
+};
+
+// Boots the layer through its real road into the main city of the sample world. Gives why it failed; empty when it
+// didn't.
+std::string StartSampleGame(bool newRole = false);

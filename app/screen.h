@@ -1,0 +1,9 @@
+// The open windows as a person reads them: texts without their tags, lists row by row, buttons by their names.
+#pragma once
+
+#include <string>
+
+#include "host/window.h"
+
+std::string PrintWindow(const Ref<WindowBase>& window);
+std::string PrintScreen();  // all visible windows, the uppermost last

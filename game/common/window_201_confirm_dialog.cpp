@@ -1,0 +1,107 @@
+// The confirm dialog: the layer's one yes/no question. Window 221 is the same with the text in a scroll area, for texts
+// that may be long.
+#include "game/common/window_201_confirm_dialog.h"
+
+#include <algorithm>
+
+#include "game/startup/window_factory.h"
+#include "host/widgets.h"
+
+namespace {
+
+class WindowConfirmDialog : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(11);
+    AlignCenter();
+    SetNeedMask(true);
+    SetCloseableMask(true);
+    SetClickBoundBoxSizeCenter({366, 248});
+    root = Node::createNodeFromFile(LayoutFile());
+    addChild(root);
+  }
+
+  int OnGetWindowType() const override { return 201; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<ConfirmDialogParam>(param);
+    const std::vector<std::string>& buttons = param_.buttons;
+    const std::vector<std::string>& skins = param_.buttonSkins;
+    if (buttons.size() >= 1) root->At("confirm_btn/btn_label")->setString(buttons[0]);
+    if (skins.size() >= 1) root->At("confirm_btn")->setSkin(skins[0]);
+    if (buttons.size() >= 2) {
+      root->At("cancel_btn/btn_label")->setString(buttons[1]);
+      if (skins.size() >= 2) root->At("cancel_btn")->setSkin(skins[1]);
+    }
+    root->setSkin("button" + std::to_string(buttons.size()));
+    root->At("cancel_btn")->setVisible(buttons.size() >= 2);
+    root->At("title/title_label")->setString(param_.title);
+    ShowContent(param_.content);
+    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
+      if (event != YXButtonEventClick) return;
+      if (button->buttonType() == "confirm") {
+        const auto onOK = param_.onOK;
+        if (onOK) onOK();
+        WindowBase::GoBack();
+      } else if (button->buttonType() == "quxiao" || button->buttonType() == "guanbi") {
+        GoBack();
+      }
+    };
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    const auto onEvent = param_.onEvent;
+    return onEvent ? onEvent(*this, event) : true;
+  }
+
+  void GoBack() override {
+    const auto onCancel = param_.onCancel;
+    if (onCancel) onCancel();
+    WindowBase::GoBack();
+  }
+
+ protected:
+  virtual std::string LayoutFile() const { return "confirm_window_common.ani"; }
+  virtual void ShowContent(const std::string& content) { root->At("replace_label")->setString(content); }
+
+ private:
+  ConfirmDialogParam param_;
+};
+
+class WindowConfirmDialog2 : public WindowConfirmDialog {
+ public:
+  int OnGetWindowType() const override { return 221; }
+
+ protected:
+  std::string LayoutFile() const override { return "confirm_window_common2.ani"; }
+
+  void ShowContent(const std::string& content) override {
+    constexpr double kMargin = 20;
+    const Ref<Node> area = root->At("slider");
+    const Size size = area->getContentSize();
+    if (!view_) {
+      view_ = ScrollView::create(size);
+      area->addChild(view_);
+    }
+    view_->removeAllChildren();
+    const Ref<Node> piece = Node::createNodeFromFile("confirm_window_common2_word.ani");
+    view_->addChild(piece);
+    const Ref<Node> label = piece->At("word_label");
+    label->setString(content);
+    const double wanted = label->getContentSize().height + kMargin;
+    const double inner = std::max(wanted, size.height);
+    view_->setInnerContainerSize({size.width, inner});
+    view_->setBounceEnabled(inner > size.height);
+    label->setAnchorPoint({0.5, 1});
+    label->setPosition(size.width / 2, inner - kMargin / 2);
+  }
+
+ private:
+  Ref<ScrollView> view_;
+};
+
+const RegisterWindow<WindowConfirmDialog> kConfirmDialog(201, 223);
+const RegisterWindow<WindowConfirmDialog2> kConfirmDialog2(221);
+
+}  // namespace

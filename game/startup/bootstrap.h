@@ -1,0 +1,23 @@
+// The boot of the layer: from the host's first call to the first scene, and the list that the host loads once the game
+// may start.
+#pragma once
+
+#include <string>
+
+#include "host/host.h"
+
+namespace bootstrap {
+
+void main();        // sets the engine up, starts the crash reporter on phones, shows the first scene
+void at_startup();  // ends with the game's initialisation
+void Exit();        // lets go of everything that was held; for a host that boots again
+
+}  // namespace bootstrap
+
+inline constexpr host::Layer kGameLayer{bootstrap::main, bootstrap::at_startup};
+
+// Writes a console line for every node that is shown or held: "#", its number and what it is. For developers.
+void PrintAllObjects();
+
+// The client's version as major and minor number joined by a point; also told to the crash reporter on phones.
+std::string GetClientVersionText();

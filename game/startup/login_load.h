@@ -1,0 +1,9 @@
+// What the game's initialisation installs and starts beyond its own callbacks.
+#pragma once
+
+void InstallCityCallbacks();  // the queries and commands of the main city
+void InstallDebugMenu();      // the developers' menu
+
+// Loads the player's data after a login: up to forty requests at once, and event 1000 when all have been answered. A
+// call during a running load gets its load afterwards.
+void LoadLoginData();

@@ -1,0 +1,28 @@
+#include "game/startup/modules.h"
+
+#include "game/player/data_player.h"
+#include "host/call.h"
+
+namespace {
+
+// A global table as it is when nothing has happened yet.
+template <auto& table>
+void Fresh() {
+  table = {};
+}
+
+}  // namespace
+
+const std::vector<Module>& GetModules() {
+  static const std::vector<Module> modules = {
+      {"data_player", Fresh<gPlayerData>, ClearPlayerCache, PlayerPushHandler},
+  };
+  return modules;
+}
+
+void DispatchPush(int msgType, int msgId, std::string_view data, int state) {
+  for (const Module& module : GetModules()) {
+    if (!module.push) continue;
+    host::Guarded(module.name, [&] { module.push(msgType, msgId, data, state); });
+  }
+}

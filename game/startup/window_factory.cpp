@@ -1,0 +1,65 @@
+#include "game/startup/window_factory.h"
+
+#include <map>
+#include <stdexcept>
+
+#include "game/battle/data_battle.h"
+#include "game/common/logger.h"
+#include "game/startup/cache.h"
+#include "game/startup/placeholder_window.h"
+#include "host/enums.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kBattleDefenceHud = 455;
+
+using Creators = std::map<int, std::function<Ref<WindowBase>()>>;
+
+Creators& All() {
+  static Creators creators;
+  return creators;
+}
+
+// Which class serves an ID, as the ID under which it is registered; 0 for none.
+int ClassFor(int id) {
+  switch (id) {
+    case WINDOW_TYPE::LAYER_DEBUG_UI:
+      // Development builds have the host's own layer.
+      return ClientVersion.getPublishVersion().value_or(0) != 0 ? id : 0;
+    case WINDOW_TYPE::WINDOW_BATTLE_HUD: {
+      const bool defence =
+          gBattleData.battleMode == BattleMode::PVE && gBattleData.battleType == BattlePveType::battleDefend;
+      return defence ? kBattleDefenceHud : id;
+    }
+    default: return GetWindowName(id) ? id : 0;
+  }
+}
+
+}  // namespace
+
+namespace window_factory {
+
+void Register(int id, std::function<Ref<WindowBase>()> create) {
+  if (!All().emplace(id, std::move(create)).second) {
+    throw std::logic_error("two classes for the window " + std::to_string(id));
+  }
+}
+
+bool IsRegistered(int id) { return All().contains(id); }
+
+}  // namespace window_factory
+
+Ref<WindowBase> CreateWindowById(int id) {
+  logger.debug("window factory create window: %d", id);
+  const std::string text = std::to_string(id);
+  CrashReporter.setUserValue("last_visit_ui_id", text);
+  PreferencesStore.setStringForKey("heartbeat_ping_last_visit_ui_id", text);
+
+  const int served = ClassFor(id);
+  if (served == 0) return {};
+  const auto found = All().find(served);
+  const Ref<WindowBase> window = found == All().end() ? MakePlaceholderWindow(id) : found->second();
+  rely(window, CachedWindows);
+  return window;
+}

@@ -1,0 +1,74 @@
+#include "tests/fixture.h"
+
+#include <algorithm>
+
+#include "game/startup/bootstrap.h"
+#include "host/text.h"
+
+GameTest::GameTest() {
+  host::Reset();
+  host::ResetLayouts();
+  host::SetTimeZone("UTC0");
+  TD.Reset(false);
+  host::Boot(kGameLayer);
+  host::StartGame();
+  Forget();
+}
+
+GameTest::~GameTest() {
+  for (const auto& failure : host::failures) ADD_FAILURE() << "in " << failure.where << ": " << failure.what;
+  host::Reset();
+  bootstrap::Exit();
+}
+
+void GameTest::Text(const std::string& key, const std::string& text) { DataLocal.texts[key] = text; }
+
+void GameTest::Login() {
+  host::Login();
+  for (int i = 0; i < 10'000 && !host::IsInGame(); ++i) host::Step();
+  ASSERT_TRUE(host::IsInGame()) << "the login load doesn't end";
+}
+
+void GameTest::EnterScene(int type) {
+  SceneManager.ReplaceSceneNotLoading(type);
+  Step(2);
+}
+
+void GameTest::Step(int frames) {
+  for (int i = 0; i < frames; ++i) host::Step();
+}
+
+void GameTest::Settle() { ASSERT_TRUE(host::Settle()) << "something is still on its way"; }
+
+void GameTest::Tap(const std::string& type, const std::string& id) {
+  const std::string problem = host::TapButton(type, id);
+  EXPECT_EQ(problem, "");
+}
+
+void GameTest::Tap(const Ref<Node>& button) {
+  const std::string problem = host::Tap(button);
+  EXPECT_EQ(problem, "");
+}
+
+std::vector<std::string> GameTest::Messages() const {
+  std::vector<std::string> texts;
+  for (const ShownMessage& message : GlobleFunc.messages) texts.push_back(message.text);
+  return texts;
+}
+
+int GameTest::CountPosted(int event) const {
+  return static_cast<int>(std::count_if(EventManager.posted.begin(), EventManager.posted.end(),
+                                        [event](const Event& posted) { return posted.GetEvent() == event; }));
+}
+
+void GameTest::Forget() {
+  EventManager.posted.clear();
+  GlobleFunc.messages.clear();
+  server.requests.clear();
+}
+
+void GameTest::ExpectFailure(const std::string& partOfText) {
+  ASSERT_EQ(host::failures.size(), 1u) << "expected one failure: " << partOfText;
+  EXPECT_NE(host::failures[0].what.find(partOfText), std::string::npos) << host::failures[0].what;
+  host::failures.clear();
+}

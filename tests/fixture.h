@@ -1,0 +1,75 @@
+// The stage for tests: a booted layer in an empty world.
+//
+//   TEST_F(GameTest, ClaimingAMailBooksItsReward) {
+//     Config("ct_item", "id,quality\n1001,3");              // rows that the test needs; all other tables are empty
+//     Text("loc_confirm", "Confirm");                       // an English text; other keys answer themselves
+//     server.On<OptMailRequest>([](const OptMailRequest& request) { return OptMailReply{...}; });
+//     Login();                                              // through the real road into the main city
+//     const auto mail = Open(210, MailParam{.mailType = 1});
+//     Tap("claim");                                         // a button by its type, as the player sees it
+//     EXPECT_EQ(LabelOf(mail, "title/title_label"), "...");
+//     EXPECT_EQ(server.Sent<OptMailRequest>().size(), 1u);
+//   }
+//
+// A test fails when a call into the layer ended with an exception that it didn't expect (ExpectFailure), and when it
+// taps what isn't there.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "host/call.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+#include "host/host.h"
+#include "host/layout.h"
+#include "host/local_server.h"
+#include "host/platform.h"
+#include "host/scene.h"
+#include "host/widgets.h"
+
+class GameTest : public testing::Test {
+ protected:
+  GameTest();
+  ~GameTest() override;
+
+  // ---- The world ----
+  void Config(const std::string& table, const std::string& csv) { TD.Define(table, csv); }
+  void Text(const std::string& key, const std::string& text);
+  void Layout(const std::string& json) { host::DefineLayouts(json, "test"); }
+  // Logs in through the real road, into the main city.
+  void Login();
+  // The main city without a login load: for tests that need only a scene.
+  void EnterScene(int type = SCENE_TYPE::SCENE_MAIN_CITY);
+
+  // ---- Time ----
+  void Step(int frames = 1);
+  void Run(double seconds) { host::Run(seconds); }
+  void Settle();  // until all replies have come and no scene changes
+
+  // ---- The player ----
+  template <class Param>
+  Ref<WindowBase> Open(int id, Param param) {
+    return WindowManager.GetCurrentWindowManager().OpenWindow(id, GetAddressFromTable(std::move(param)));
+  }
+  Ref<WindowBase> Open(int id) { return WindowManager.GetCurrentWindowManager().OpenWindow(id); }
+  Ref<WindowBase> Window(int id) const { return WindowManager.GetCurrentWindowManager().GetWindowByID(id); }
+  bool IsOpen(int id) const { return WindowManager.GetCurrentWindowManager().IsWindowShow(id); }
+  void Tap(const std::string& type, const std::string& id = "");
+  void Tap(const Ref<Node>& button);
+  void TapOutside() { host::TouchPoint({1, 1}); }
+  void Type(const Ref<EditBox>& box, const std::string& text) { box->Type(text); }
+
+  // ---- What it shows ----
+  static std::string LabelOf(const Ref<WindowBase>& window, const std::string& path) {
+    return window->root->At(path)->getString();
+  }
+  std::vector<std::string> Messages() const;  // on the message layer, in order
+  int CountPosted(int event) const;           // since the test began, or since Forget
+  void Forget();                              // what was posted, shown and asked so far
+
+  // Takes the one exception that ended a call into the layer.
+  void ExpectFailure(const std::string& partOfText);
+};
