@@ -1,6 +1,7 @@
 // Draws players and alliances: heads with their frames, and emblems with names.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <string>
 
@@ -23,6 +24,7 @@ void UpdateDefaultCommanderHeadIcon(const Ref<Node>& headIcon, int nation);  // 
 // is absent or has no name stands for "no alliance".
 struct AllianceEmblem {
   AllianceEmblem() = default;
+  AllianceEmblem(std::nullptr_t) {}
   template <class Alliance>
   requires requires(const Alliance& alliance) { alliance.flagBack, alliance.flagFront; }
   AllianceEmblem(const Alliance& alliance)

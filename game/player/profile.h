@@ -28,7 +28,7 @@ struct ServerZoneRecord {
   std::int64_t id = 0;
   std::vector<std::int64_t> mergedId;  // the servers merged into it
   bool fresh = false;                  // shown as new
-  int state = 0;                       // 0 full
+  int state = 0;                       // 0 is shown in red
 };
 
 void RequestPlayerRoleList(std::function<void()> callback = {});

@@ -21,7 +21,7 @@ struct RecruitLogEntry {
 // The heroes whom the player wishes for.
 struct RecruitWish {
   std::vector<std::int64_t> wishHero;  // by place; 0: none
-  std::vector<int> getDetail;          // by place; not 0: the hero was drawn
+  std::vector<int> getDetail;          // by place; not 0: the hero's card is shown as selected
   std::int64_t expireTime = 0;
 };
 

@@ -302,6 +302,9 @@
 
 // ---- Hero camps ----
 
+[[gnu::weak]] void GetPlayerGarrisonHeroList(std::vector<Ref<HeroCampRecord>> list) {
+  NotBuilt("GetPlayerGarrisonHeroList");
+}
 [[gnu::weak]] void UpdateAllHeroCampList() { NotBuilt("UpdateAllHeroCampList"); }
 [[gnu::weak]] void UpdateGarrisonHeroListData() { NotBuilt("UpdateGarrisonHeroListData"); }
 [[gnu::weak]] void UpdateGarrisonHeroDataByHeroId(std::int64_t heroId) { NotBuilt("UpdateGarrisonHeroDataByHeroId"); }
@@ -599,6 +602,12 @@
 [[gnu::weak]] void OpenPushSwitch(std::function<void()> callback) { NotBuilt("OpenPushSwitch", callback); }
 [[gnu::weak]] void SetPushSwitch(const std::map<std::int64_t, int>& list) { NotBuilt("SetPushSwitch"); }
 [[gnu::weak]] void RequestUIParam(const std::string& uiId, const std::string& uiParam) { NotBuilt("RequestUIParam"); }
+[[gnu::weak]] void RequestShareSocialReward(int type, int channelId,
+                                            std::function<void(const Ref<Award>& shareAward)> callback) {
+  NotBuilt("RequestShareSocialReward", [callback] {
+    if (callback) callback({});
+  });
+}
 [[gnu::weak]] void RequestBindAccount(std::function<void()> callback) { NotBuilt("RequestBindAccount", callback); }
 [[gnu::weak]] void GameSDKDoAction(const std::string& actionName) { NotBuilt("GameSDKDoAction"); }
 [[gnu::weak]] void OpenAgeWarningView() { NotBuilt("OpenAgeWarningView"); }
