@@ -1,0 +1,3 @@
+#include "game/player/data_player.h"
+
+PlayerData gPlayerData;

@@ -1,0 +1,179 @@
+// The player's data: the profile, and what the server has told about everything that the player owns.
+//
+// Every feature reads `gPlayerData` directly and changes it through the functions of the headers beside this one. What
+// is in PlayerCache starts anew with every login: the host calls ClearPlayerCache, and then the login push and the
+// login's requests fill it again. The rest stays until something new comes.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/player/commanders.h"
+#include "game/player/hero_camp.h"
+#include "game/player/items.h"
+#include "game/player/player_records.h"
+#include "game/player/profile.h"
+#include "game/player/recruit.h"
+#include "game/player/services.h"
+#include "game/player/transfer.h"
+#include "host/ref.h"
+
+class ConfigRow;
+struct BattleHistoryRecord;
+struct BattleStartReply;
+
+// A message for the marquee.
+struct HorseRaceLampRecord {
+  std::int64_t broadId = 0;  // row of ct_broadcast
+  std::vector<std::string> param;
+};
+
+struct PlayerCache {
+  // ---- Profile ----
+  PlayerInfoRecord playerInfo;
+  std::int64_t maxPower = 0;    // the highest that the player has reached
+  int zoneDay = 0;              // since the server has opened; the HUD raises it at each UTC midnight
+  std::int64_t createTime = 0;  // of the role, in ms
+  int vipLv = 0;
+  int oldLevel = 1;  // at login
+
+  // ---- Resources that the host doesn't hold ----
+  double contributionNum = 0;  // to the alliance; kept by the shops
+  double munitionNum = 0;
+  double tokenCoin = 0, maxTokenCoin = 0;  // a maximum of 0: the player never had any
+
+  // ---- Items: both ways lead to the same records ----
+  std::vector<Ref<ItemRecord>> items;
+  std::map<std::int64_t, Ref<ItemRecord>> itemsCache;
+
+  // ---- Guides ----
+  std::map<int, int> triggerGuides;  // what was shown, by TRIGGER_GUIDE
+  bool isCheckFuncGuide = false;     // the login push has queued the unlock guides
+  bool isTriggerGuide = false;       // a trigger guide is running; the next five belong to it
+  std::optional<int> triggerGuideId;
+  std::optional<std::int64_t> triggerGuideBuildingModelId, triggerGuideBuildingObjId;
+  std::optional<int> triggerGuideBuildingOperationType;
+  std::optional<std::int64_t> triggerGuideFunctionId;
+  std::optional<int> maxBaseLevel;            // see GetMaxBaseLevel
+  std::vector<Ref<ConfigRow>> funcUnlockNew;  // functions whose opening is yet to be announced
+  Ref<ConfigRow> funcUnlockEff;               // the one whose effect is playing
+  std::map<int, bool> functionReminderMap;    // reminders that were shown
+
+  // ---- Troops, recruitment ----
+  std::map<std::int64_t, std::int64_t> dispatchTroops;  // by attack barracks
+  std::map<int, Ref<RecruitPoolRecord>> recruitInfoCache;
+  std::map<int, Ref<SRecruitRecord>> sRecruitInfo;
+
+  // ---- Cosmetics: in use, and owned ones by cfgId ----
+  CosmeticRecord useCastleSkin, useNameBoardSkin, useMarchSkin;
+  std::map<std::int64_t, Ref<CosmeticRecord>> headsCache, framesCache;
+  std::map<std::int64_t, Ref<CosmeticRecord>> castleSkinsCache, nameBoardSkinsCache, marchSkinsCache;
+
+  // ---- The recharge rebate ----
+  bool isPayRebatOpen = false;
+  double payRebatDiamond = 0;   // waiting to be claimed
+  bool commonClaimed = false;   // the common reward was
+  bool payRebateIsOpen = true;  // the window may still open by itself
+
+  // ---- Services ----
+  std::vector<HorseRaceLampRecord> hoserRaceLamp;
+  int commentTimes = 0;         // how often the rating prompt was shown
+  std::int64_t beforeTime = 0;  // when it last was, in seconds
+  bool openPanel = false;       // the server allows it
+  bool playerComment = false;   // a PvE battle was finished since
+  std::optional<CustomerTicket> customerChat;
+  std::map<std::int64_t, int> pushSwithList;  // by push notification
+
+  // ---- Moving to another server ----
+  std::vector<Ref<TransferZoneRecord>> transferZone;
+  std::int64_t transferZoneCd = 0;                               // seconds, when the player may move again; 0: now
+  bool transferZoneFree = false;                                 // the next move costs nothing
+  std::map<std::int64_t, Ref<TransferApprovalEntry>> migrateIn;  // by chat
+  std::string defaultVote = "accept";
+
+  // ---- Left here by one feature for another ----
+  bool firstReciveMsg12601 = false;
+  int errorMsgType = 0;                                        // the last refused request, plus 10000
+  std::string langeuageType;                                   // chosen since the login
+  bool openFaceView = true;                                    // the pop-ups of the login may open
+  bool firstOpenMainScene = false, firstOpenFaceView = false;  // they were shown
+  std::optional<int> closeWindowId;                            // closed last
+  int updateMaxZorderWindowId = 0;                             // raised to the top last
+  Ref<BattleStartReply> pidBattleData;                         // of the rehearsal against the own city
+};
+
+struct PlayerData : PlayerCache {
+  // ---- Profile ----
+  std::optional<std::int64_t> power;  // nothing before the first login
+  std::int64_t zoneId = 0;
+  std::int64_t townsNum = 0;
+  bool openCrossRank = false;      // the world's leaderboards are open
+  std::int64_t corpsPushTime = 0;  // seconds, from which the next recommendation of an alliance counts
+  bool bindAccount = false;
+
+  std::vector<Ref<CorpsItemRecord>> corpsItems;  // by expiry
+
+  // ---- Guides ----
+  int guideValue = 0;              // of the newbie guide; from 37 on it is finished
+  bool isInUnforcedGuide = false;  // the next four belong to it
+  std::optional<std::int64_t> unforcedGuideBuildingModelId, unforcedGuideBuildingObjId;
+  std::optional<int> unforcedGuideBuildingOperationType;
+  std::optional<std::int64_t> unforcedGuideWorldMapAreaId;
+  bool JumpTaskType93 = false;
+  std::optional<std::int64_t> autoGvePointIdId;
+  // What the arrow shall point at: write these, then post e_event_focus_ui_node.
+  int focusWindowId = 0;
+  std::string focusNodePath;  // inside the window's layout
+  int focusArrowDirection = 0;
+  std::string focusArrowText;
+  bool isForceArrow = false;          // the player has to tap the node
+  bool focusArrowCheckFlipX = false;  // the arrow is mirrored in right-to-left layout
+
+  // ---- Hero camps ----
+  std::vector<Ref<HeroCampRecord>> garrisonList;
+  std::map<std::int64_t, Ref<HeroCampRecord>> garrisonListCache;  // by building
+  std::vector<CampBuildingRecord> campDataList;
+
+  // ---- Commanders and their garrison ----
+  std::vector<Ref<CommanderRecord>> heroes;
+  std::map<std::int64_t, Ref<CommanderRecord>> heroesCache;
+  CommanderGarrisonInfo garrisonInfo;
+  std::map<std::int64_t, bool> garrisonHerocache;                        // by commander
+  std::map<int, std::map<std::int64_t, std::int64_t>> garrisonIdxCache;  // by garrison type and slot: the commander
+
+  // ---- Recruitment ----
+  std::vector<Ref<RecruitPoolRecord>> recruitInfo;
+  RecruitScoreRecord scoreInfo;
+
+  // ---- Cosmetics ----
+  CosmeticRecord useHead, useFrame;
+  std::vector<Ref<CosmeticRecord>> heads, frames, castleSkins, nameBoardSkins, marchSkins;
+
+  // ---- Roles, visits ----
+  std::vector<PlayerRoleRecord> roleList;
+  std::vector<ServerZoneRecord> zoneList;
+  int maxRoles = 5, maxZoneRoles = 1;
+  Ref<OtherPlayerInfoRecord> otherPlayerInfo;  // looked at or visited; empty at home
+  std::optional<int> visitBackOpenWindowId;    // opened on the return
+  std::string otherSkinName;                   // of the enemy's side, for the host
+
+  // ---- Services ----
+  bool openPanelHaAwarded = false;  // the rating was rewarded
+  bool appointMentIsShow = false;   // a pre-registration reward is waiting
+  std::vector<CustomerMessage> customerChatMsg;
+
+  // ---- The battles that the player has recorded ----
+  std::vector<Ref<BattleHistoryRecord>> battleHistory;
+  std::string battleHistoryUrlPrefix;
+};
+extern PlayerData gPlayerData;
+
+// Called by the host at each login, before the login push.
+void ClearPlayerCache();
+
+// Reminders of the HUD, each shown once after a login. Kinds are of FUNCTION_REMINDER_TYPE.
+bool FunctionIsHasReminder(int reminderType);
+void SetFunctionHasReminder(int reminderType);

@@ -1,0 +1,45 @@
+// The gates of the game's functions: which are open to the player, and why not yet.
+//
+// A function is a row of ct_function_unlock, named by FUNC_UNLOCK_TYPE. Its switch can close it for everybody;
+// otherwise a condition decides: player level, day since the server has opened, a building, or the level of the
+// headquarters. Function -1 is always open.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "host/ref.h"
+
+class ConfigRow;
+
+// ---- Gates ----
+
+bool IsFuncOpen(std::int64_t funcId, bool isTips = false);  // with isTips the player reads why it is closed
+
+struct FuncGate {
+  bool open = false;
+  std::string tip;              // why it is closed
+  std::int64_t unlockTime = 0;  // seconds; in place of the tip when the day is yet to come
+};
+// The same answer for those who draw the reason themselves.
+FuncGate IsFuncOpen2(std::int64_t funcId);
+
+bool IsFuncOpening(std::int64_t funcId);         // the switch alone
+bool IsFuncUnlock(std::int64_t funcId);          // the condition alone
+bool IsFuncReminderUnlock(std::int64_t funcId);  // the condition from which it is announced
+bool IsUnlockCondition(int kind, std::int64_t para);
+
+// The player has seen that a function is open.
+void DeleteFuncUnlock(std::int64_t funcId);
+
+// ---- Config ----
+
+Ref<ConfigRow> GetFuncUnlockCfg(std::int64_t funcId);
+Ref<ConfigRow> GetFuncUnlockTaskCfg(std::int64_t taskId);  // of ct_function_task
+// The next functions that a player level will open, three at most; and those opened between two levels.
+std::vector<Ref<ConfigRow>> GetFuncUnlockCfgNum(int playerLevel);
+std::vector<Ref<ConfigRow>> GetFuncUnlockCfgTotal(int levelStar, int levelEnd);
+// The functions with a chapter of tasks, and the tasks of one (of ct_function_task).
+std::vector<Ref<ConfigRow>> GetFuncTaskList();
+std::vector<Ref<ConfigRow>> GetFuncTaskById(std::int64_t funcId);

@@ -1,0 +1,90 @@
+// Hero recruitment: the pools, the score, and the SS and SSS events, with their red points.
+//
+// Pools are rows of ct_hero_recruit: 1 ordinary, 2 senior, 3 limited, 4 SS event, 5 SSS event.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "host/ref.h"
+
+class ConfigRow;
+
+// A draw that everybody hears of.
+struct RecruitLogEntry {
+  std::int64_t id = 0;  // below 10000 a hero, else an item
+  std::int64_t num = 0;
+  std::string playerName;
+};
+
+// The heroes whom the player wishes for.
+struct RecruitWish {
+  std::vector<std::int64_t> wishHero;  // by place; 0: none
+  std::vector<int> getDetail;          // by place; not 0: the hero's card is shown as selected
+  std::int64_t expireTime = 0;
+};
+
+struct RecruitPoolRecord {
+  int id = 0;
+  int freeTimes = 0;
+  std::int64_t refreshTime = 0;  // ms, when the next free draw falls due; 0: none will
+  int specialTimes = 0, totalTimes = 0, todayRecruitTimes = 0;
+  bool limitTimes = false;            // the draws of a day are limited
+  Ref<RecruitWish> wish;              // empty until the wish list is open
+  std::vector<RecruitLogEntry> logs;  // the newest first
+
+  // Of the SS pool alone.
+  int floorTimes = 0, round = 0, progress = 0;
+  bool isFree = false;
+  std::int64_t hopeModelId = 0, nextFreeCd = 0;
+};
+
+struct RecruitScoreRecord {
+  std::int64_t score = 0;
+  int cycle = 0;  // from 0
+};
+
+// An SS or SSS event.
+struct SRecruitRecord {
+  int id = 0;  // 4 or 5
+  int round = 0;
+  std::int64_t progress = 0;          // draws
+  std::vector<std::int64_t> claimed;  // rows of ct_hero_recruit_sp_progress
+  bool isFree = false;
+};
+
+// ---- Pools ----
+
+void UpdatePlayerHeroesRecruitInfo(std::vector<Ref<RecruitPoolRecord>> list);
+void UpdateRecruitInfo(const Ref<RecruitPoolRecord>& record);  // adds or replaces
+Ref<RecruitPoolRecord> GetRecruitInfo(int poolId);             // pool 4 always has the same one
+Ref<RecruitPoolRecord> UpdateRecruitBuyNum(int poolId);        // the cached record, of pool 4 too
+void UpdateRecruitScore(const RecruitScoreRecord& record);
+
+bool IsShowFreeRecruitRedPoint(int poolId);
+bool IsShowRecruitPageRedPoint(int poolId);
+bool IsShowHeroRecruitRedPoint();
+bool IsShowTenRecruitRedPoint(int poolId);
+bool UpdateRecruitScoreIsRed();
+bool UpdateRecruitLimitIsRed();
+
+// What can be drawn from a pool now. An entry's chance is its drop_weight in the total.
+struct RecruitDrops {
+  std::vector<Ref<ConfigRow>> rows;  // of ct_dropbag
+  std::int64_t totalWeight = 0;
+};
+RecruitDrops GetSRecruitCfgs(int poolId);
+
+// ---- SS and SSS events ----
+
+void UpdateSRecruitInfo(const std::vector<Ref<SRecruitRecord>>& list);  // events that aren't in the list stay
+Ref<SRecruitRecord> GetSRecruitInfo(int poolId);
+bool GetSRecruitRed(int poolId);
+
+std::vector<Ref<ConfigRow>> GetSRecruitProgress(int poolId, int round);  // of ct_hero_recruit_sp_progress
+std::vector<Ref<ConfigRow>> GetSRecruitCfgs2(int poolId);                // of ct_hero_recruit_sp
+std::vector<Ref<ConfigRow>> GetSRecruitHeroes(int poolId);               // of ct_hero_recruit_sp_unlock
+// The server conditions of such a row.
+bool GetSRecruitHeroConditionOpen(const Ref<ConfigRow>& row);
+bool GetSRecruitHeroConditionClsoe(const Ref<ConfigRow>& row);

@@ -1,0 +1,9 @@
+// Window 341 shows a frame or skin and the ways to obtain it.
+#pragma once
+
+#include <cstdint>
+
+struct SkinActiveParam {
+  int skinType = 0;  // of SKIN_TYPE
+  std::int64_t skinId = 0;
+};

@@ -1,0 +1,10 @@
+// Window 901, the card of another player.
+#pragma once
+
+#include "host/ref.h"
+
+struct OtherPlayerInfoRecord;
+
+struct PlayerCardParam {
+  Ref<OtherPlayerInfoRecord> playerData;
+};

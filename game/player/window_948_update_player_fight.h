@@ -1,0 +1,9 @@
+// Window 948 shows how the player's power has changed.
+#pragma once
+
+#include <cstdint>
+
+struct PowerChangeParam {
+  std::int64_t oldFight = 0;
+  std::int64_t changeFigth = 0;
+};
