@@ -1,0 +1,29 @@
+// The air command: an aircraft that is repaired and refuelled part by part, in chapters of five parts.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+// The aircraft's fuel, an item of ct_item. A chapter whose first part costs it is one of refuelling.
+inline constexpr std::int64_t Air_Command_Oil_ItemId = 180470001;
+
+struct AirCommandTask {
+  std::int64_t taskId = 0;
+  int state = 0;  // 0 not built, 1 built and its reward waiting, 2 reward claimed
+};
+
+struct AirCommandRecord {
+  int chapterId = 0;                  // from 1; 0: not loaded yet
+  bool isPass = false;                // every chapter is done
+  std::vector<AirCommandTask> tasks;  // of parts 1 to 5; a missing one isn't built
+};
+
+extern AirCommandRecord gAirCommandData;
+
+void ClearAirCommandData();
+void RequestAirCommandInfo(std::function<void()> callback = {});
+
+// The look of the building in the city, for the player's own record or a visited player's.
+std::string GetAirCommandBuildingAnimFileName(const AirCommandRecord& airCommandData);

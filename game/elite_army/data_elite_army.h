@@ -1,0 +1,91 @@
+// Elite armies: their levels, wounds and place in the formations, and the equipment and components that serve them all.
+//
+// An elite army is named by its model group, a row of ct_country_model. One that the player has no record of counts as
+// level 1.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "host/city_records.h"
+#include "host/codec.h"
+#include "host/ref.h"
+
+// ---- Records ----
+
+struct EliteTroopRecord {
+  std::int64_t eliteId = 0;
+  int level = 1;
+};
+
+struct EliteEquipRecord {
+  int pos = 0;  // 1 to 6
+  int level = 0;
+};
+
+struct WoundedEliteRecord {
+  std::int64_t id = 0;
+  std::int64_t startAt = 0, duration = 0;  // seconds
+};
+
+struct EliteComponentRecord {
+  int pos = 0;           // 1 to 6
+  int level = 0;         // 0: none fitted
+  std::int64_t exp = 0;  // research at this level
+};
+
+// As the server sends them at login.
+struct EliteArmysRecord {
+  std::vector<Ref<EliteTroopRecord>> troops;
+  std::vector<Ref<EliteEquipRecord>> equipments;
+  std::vector<Ref<WoundedEliteRecord>> wounded;
+  std::vector<Ref<EliteComponentRecord>> components;  // from then; EliteArmyData::components holds the present ones
+};
+
+struct EliteArmyGarrison {
+  std::int64_t atkEliteId = 0, defEliteId = 0;  // 0: none
+};
+
+// ---- The store ----
+
+struct EliteArmyData {
+  EliteArmysRecord eliteArmyData;
+  std::map<std::int64_t, Ref<EliteTroopRecord>> eliteArmysCache;           // by elite army
+  std::map<int, Ref<EliteEquipRecord>> eliteArmysEquipCache;               // by position
+  std::map<std::int64_t, Ref<WoundedEliteRecord>> eliteArmysWoundedCache;  // by elite army
+  std::map<int, Ref<EliteComponentRecord>> components;                     // by position
+  EliteArmyGarrison eliteGarrison;
+
+  // From config, on first use.
+  std::optional<std::vector<std::int64_t>> eliteArmyIds;
+  std::optional<std::map<int, std::int64_t>> eliteArmyEquipIds;  // position to its first row of ct_equip_elite
+};
+
+extern EliteArmyData gEliteArmyData;
+
+void ClearEliteArmyData();
+void EliteArmyPushHandler(int type, int msgId, std::string_view data, int state);
+
+Ref<EliteTroopRecord> GetEliteArmyDataById(std::int64_t eliteId);
+// What the components offer, from 1 research to 4 a better one; 0 nothing. With the position that shows it.
+BubbleState GetEliteComponentBubbleState();
+
+// ---- Stats: info kinds are members of ENUM_INFOTIP_TYPE, roundings go up ----
+
+// An attribute at a level. isUnlock: the player's bonuses count in its power. isOnlyAtk: attack, not damage per second.
+double GetEliteArmyDataByInfoIndex(std::int64_t eliteId, int level, int infoId, bool isUnlock = false,
+                                   bool isOnlyAtk = false);
+double ExchangeEliteArmySecondDamage(std::int64_t eliteId, double attack);  // damage per second
+
+// A value with the player's bonuses, and what single sources add to it.
+double GetEliteArmyEquipBuffValue(int infoId, double value);
+double GetEliteArmyEquipAddition(double baseValue, int infoId, bool isRounding = false);
+double GetEliteArmySkinHpAddition(double baseValue, bool isRounding = false);
+double GetComponentAttrAdditionByAttrId(double baseValue, int infoId, bool isRounding = false);
+double GetInfoTrunBuffValue(double baseValue, int infoId);  // the VIP level
+
+// The numbers that the snippet of a skill's description reads. Without a nation the player's.
+std::vector<NamedValue> GetEliteArmySkillDescParam(std::int64_t eliteId, int level, std::optional<int> nation = {});

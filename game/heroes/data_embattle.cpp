@@ -1,0 +1,5 @@
+#include "game/heroes/data_embattle.h"
+
+EmbattleData gEmbattleData;
+
+void ClearEmbattleData() { gEmbattleData = {}; }

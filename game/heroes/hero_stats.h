@@ -1,0 +1,93 @@
+// What a hero is worth: hit points, attack, caps, skills.
+//
+// The formulas take the hero's row of ct_hero and the level, star and stage to compute for. With the record of an owned
+// hero they count what it wears; without one they answer for a model that the player looks at. A weapon level of 0 is
+// no weapon. Results keep their fractions unless it is said otherwise.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/heroes/data_hero.h"
+
+// A base value and where it comes from. The parts don't add up: each is computed, and some are rounded, on its own.
+struct HeroStat {
+  double value = 0;
+  double level = 0;  // with the model's configured value
+  double star = 0;
+  double stage = 0;
+  double friendship = 0;  // always 0
+  double awake = 0;
+  double skin = 0;
+  double equip = 0;
+  double book = 0;
+  double weapon = 0;
+};
+
+// ---- Hit points ----
+
+// isRounding: the caller rounds, so the fraction stays. It is cut off otherwise.
+HeroStat GetHeroHpValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage, bool isRounding = false,
+                        const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
+// From the star skill, on a base value.
+double GetHeroSkillAddHp(double baseHp, const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+                         const Ref<HeroRecord>& heroData = {}, bool isRounding = false);
+// What player skins, VIP level, star skill and weapon skills add to a base value.
+double GetHeroExtraHpValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData, bool isRounding,
+                           double baseHp, int level, int star, int stage, int weaponLvl = 0);
+std::int64_t GetHeroTotalHpValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+                                 const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
+
+// ---- Attack, and damage per second ----
+
+struct HeroExtraAttack {
+  double value = 0;
+  double skinPart = 0;  // of it, from the player's skins
+};
+
+HeroStat GetHeroBaseAttack(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+                           const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
+double GetHeroSkillAddAtk(double baseAtk, const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+                          const Ref<HeroRecord>& heroData = {}, bool isRounding = false);
+double GetHeroTotalAttackValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+                               const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
+
+// Whole numbers: an attack becomes damage per second.
+double AtkChangeToSecondAtk(const Ref<ConfigRow>& heroConfig, double atk);
+HeroStat GetHeroSecondAtkValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+                               const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
+HeroExtraAttack GetHeroExtraSecondAtkValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData,
+                                           double baseAtk, int level, int star, int stage, int weaponLvl = 0);
+
+// ---- The player's skins, in percent ----
+
+double GetCitySkinAddHpPro();
+double GetHeroSkinAddAtkPro();
+
+// ---- Caps, by hero quality (1 to 6) ----
+
+int GetHeroMaxStar();
+int GetHeroLimitLevel(int quality);  // at the present headquarters level
+int GetHeroLimitStage(int quality);
+int GetHeroMaxLevel(int quality);  // at the highest one
+int GetHeroMaxStage(int quality);
+
+// ---- Skills and awakening ----
+
+struct HeroSkillEntry {
+  int skillIdx = 0;  // 1 to 3
+  std::int64_t skillId = 0;
+  int skillLevel = 1;
+  bool isUnlock = false;
+  std::optional<int> unlockLevel, unlockStar;  // absent for the awakening skill
+  bool isAwakeSkill = false;
+};
+
+// Up to four: the model's skills, and the awakening skill when it has one.
+std::vector<HeroSkillEntry> GetHeroShowSkills(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData,
+                                              int level, int stage, int star);
+// The model's rows of ct_hero_awake by type (1 to 4) and level.
+const std::map<int, std::map<int, Ref<ConfigRow>>>& GetHeroAwakeCfg(const Ref<ConfigRow>& heroConfig);
