@@ -1,5 +1,8 @@
 #include "game/activity/data_activity.h"
 
+#include <algorithm>
+#include <array>
+
 #include "game/activity/config_activity_model.h"
 #include "host/config_table.h"
 #include "host/platform.h"
@@ -27,4 +30,18 @@ std::vector<Ref<ActivityRecord>> GetActivityListByModuleId(int activityType) {
 Ref<ActivityRecord> GetActivityByModuleId(int activityType) {
   const auto running = GetActivityListByModuleId(activityType);
   return running.empty() ? Ref<ActivityRecord>() : running.front();
+}
+
+bool GetFirstActivityIsOpen(const Ref<ConfigRow>& activity) {
+  const std::int64_t actId = activity->intValue("activity_id");
+  const Ref<ActivityRecord> record = GetActivityByActId(actId);
+  if (!record || !record->firstRecharge) return false;
+  const std::vector<FirstRechargeGoods>& bought = record->firstRecharge->detail;
+  return std::ranges::any_of(TD.getTable("ct_recharge_first").rowsInt("activity_id", actId), [&](const auto& row) {
+    const auto goods = std::ranges::find(bought, row->intValue("id"), &FirstRechargeGoods::id);
+    if (goods == bought.end()) return true;
+    return std::ranges::any_of(std::array{1, 2, 3}, [&](int day) {
+      return std::ranges::find(goods->claimedDay, day) == goods->claimedDay.end();
+    });
+  });
 }

@@ -13,12 +13,25 @@
 
 class ConfigRow;
 
+// Goods of a first recharge: each rewards the day of the purchase and the two after it.
+struct FirstRechargeGoods {
+  std::int64_t id = 0;
+  std::int64_t time = 0;        // ms, of the purchase
+  std::vector<int> claimedDay;  // from 1
+};
+struct FirstRechargeRecord {
+  std::vector<FirstRechargeGoods> detail;  // the bought ones
+};
+
 struct ActivityRecord {
   std::int64_t activityId = 0;
   std::int64_t startAt = 0;   // ms
   std::int64_t duration = 0;  // seconds; -1: endless
   double endTime = 0;         // seconds; -1: endless. Kept by the client
   bool showRed = false;       // its red point
+
+  // What the details of its kind bring: empty before RequestActivityById, and in activities of other kinds.
+  Ref<FirstRechargeRecord> firstRecharge;
 };
 
 struct ActivityData {

@@ -25,9 +25,13 @@ template <class Reply> void NotBuiltReply(const char* name, const std::function<
 
 // ---- data_activity ----
 
-[[gnu::weak]] bool GetFirstActivityIsOpen(const Ref<ConfigRow>&) {
-  NotBuilt("GetFirstActivityIsOpen");
-  return false;
+[[gnu::weak]] Ref<ConfigRow> GetFirstPayCfg(bool) {
+  NotBuilt("GetFirstPayCfg");
+  return {};
+}
+[[gnu::weak]] int GetVipLevel() {
+  NotBuilt("GetVipLevel");
+  return 0;
 }
 [[gnu::weak]] void OpenWelfareMainView(std::optional<int>, std::optional<std::int64_t>) {
   NotBuilt("OpenWelfareMainView");

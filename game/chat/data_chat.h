@@ -13,7 +13,7 @@
 #include "host/ref.h"
 
 class Node;
-struct AllianceRecord;
+struct AllianceSimpleRecord;
 
 struct ChatData {
   std::int64_t lastSendTime = 0;  // ms of server time: the last message on a channel other than private
@@ -42,7 +42,7 @@ struct PrivateChatTargetParam {
   std::string targetName;
   int targetLevel = 0;
   CosmeticRecord targetHeadIcon, targetHeadFrame;
-  Ref<AllianceRecord> targetAlliance;  // empty without an alliance
+  Ref<AllianceSimpleRecord> targetAlliance;  // empty without an alliance
 };
 // Opens the conversation with a player in the chat window.
 void PrivateChatTarget(const PrivateChatTargetParam& target);
