@@ -2,4 +2,8 @@
 
 #include "host/config_table.h"
 
+ActivityCfg gActivityCfg;
+
+void ClearActivityCfg() { gActivityCfg = {}; }
+
 Ref<ConfigRow> GetActivityCfgById(std::int64_t activityId) { return TD.getTable("ct_activity").row(activityId); }
