@@ -1,0 +1,56 @@
+// What the client asks the server about activities, and payments.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "game/player/award.h"
+
+void ActivityPushHandler(int type, int msgId, std::string_view data);
+
+// ---- Activities ----
+
+// Adds the running activities that aren't held yet, and drops those that the server no longer lists.
+void RequestAllActivity(std::function<void()> callback = {});
+
+// Brings the details of an activity into its held record, which the callback finds renewed. A reward that comes with
+// them is booked and shown.
+void RequestActivityById(std::int64_t activityId, std::function<void()> callback = {});
+
+void RequestConditionGiftData(std::function<void()> callback = {});  // gifts offered when the player reaches something
+
+struct ActivityCalendarEntry {
+  std::int64_t activityId = 0;
+  std::int64_t startAt = 0;  // ms
+};
+struct ActivityCalendarReply {
+  std::vector<ActivityCalendarEntry> actCalendar;
+};
+void RequestActivityCalendar(std::function<void(const ActivityCalendarReply* reply)> callback = {});
+
+// ---- Special recruitment ----
+
+struct SRecruitStartParam {
+  std::int64_t id = 0;  // the pool: 4 SS, 5 SSS
+  int recruitType = 0;  // 1: ten draws
+};
+struct SRecruitStartReply {
+  std::optional<Award> award;
+};
+// Heroes that the player holds already turn into their fragments.
+void RequestSRecruitStart(const SRecruitStartParam& param,
+                          std::function<void(const SRecruitStartReply* reply)> callback = {});
+
+// ---- Payment ----
+
+struct MoneyPayParam {
+  std::int64_t activityId = 0;  // 0: none
+  int rechargeType = 0;         // of RECHARGE_TYPE
+  std::int64_t goodsId = 0;     // 0: none
+};
+// Buys for real money. A player with token coins chooses first how to pay when the recharge ID tells what is bought.
+// Success comes later, as a push.
+void RequestMoneyPay(const MoneyPayParam& param, std::optional<std::int64_t> rechargeId = {});

@@ -1,0 +1,57 @@
+#include "game/common/unbuilt.h"
+
+#include "game/activity/config_activity_model.h"
+#include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
+
+namespace {
+
+// Lets a caller that waits for a reply go on without one.
+template <class Reply> void NotBuiltReply(const char* name, const std::function<void(const Reply*)>& callback) {
+  NotBuilt(name, [callback] {
+    if (callback) callback(nullptr);
+  });
+}
+
+}  // namespace
+
+// ---- config_activity_model ----
+
+[[gnu::weak]] std::string GetRechargeCfgPriceTxt(std::int64_t) {
+  NotBuilt("GetRechargeCfgPriceTxt");
+  return {};
+}
+[[gnu::weak]] void RequestRechargeLocalPriceAll(bool) { NotBuilt("RequestRechargeLocalPriceAll"); }
+
+// ---- data_activity ----
+
+[[gnu::weak]] Ref<ConfigRow> GetFirstPayCfg(bool) {
+  NotBuilt("GetFirstPayCfg");
+  return {};
+}
+[[gnu::weak]] int GetVipLevel() {
+  NotBuilt("GetVipLevel");
+  return 0;
+}
+[[gnu::weak]] void OpenWelfareMainView(std::optional<int>, std::optional<std::int64_t>) {
+  NotBuilt("OpenWelfareMainView");
+}
+
+// ---- data_activity_server ----
+
+[[gnu::weak]] void ActivityPushHandler(int, int, std::string_view) { NotBuilt("ActivityPushHandler"); }
+[[gnu::weak]] void RequestAllActivity(std::function<void()> callback) { NotBuilt("RequestAllActivity", callback); }
+[[gnu::weak]] void RequestActivityById(std::int64_t, std::function<void()> callback) {
+  NotBuilt("RequestActivityById", callback);
+}
+[[gnu::weak]] void RequestConditionGiftData(std::function<void()> callback) {
+  NotBuilt("RequestConditionGiftData", callback);
+}
+[[gnu::weak]] void RequestActivityCalendar(std::function<void(const ActivityCalendarReply*)> callback) {
+  NotBuiltReply("RequestActivityCalendar", callback);
+}
+[[gnu::weak]] void RequestSRecruitStart(const SRecruitStartParam&,
+                                        std::function<void(const SRecruitStartReply*)> callback) {
+  NotBuiltReply("RequestSRecruitStart", callback);
+}
+[[gnu::weak]] void RequestMoneyPay(const MoneyPayParam&, std::optional<std::int64_t>) { NotBuilt("RequestMoneyPay"); }

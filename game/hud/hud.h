@@ -1,0 +1,16 @@
+// What the HUD, window 200, does for other features. It is open in the main city and on the shared maps.
+#pragma once
+
+#include <functional>
+
+// The payload of e_event_type_jump_scene_back: goes on with something once another scene is shown.
+//
+//   event_cache_script cached;
+//   cached.m_Event = EVENT_TYPE::e_event_type_jump_scene_back;
+//   cached.tableAddress = GetAddressFromTable(JumpSceneBackParam{[=] { OpenOneBuildingMenuByBuildingId(id); }});
+//   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
+//
+// The HUD of the new scene takes it and calls the function at once. It never runs in a scene without a HUD.
+struct JumpSceneBackParam {
+  std::function<void()> callback;
+};
