@@ -9,7 +9,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "host/ref.h"
 
@@ -35,18 +34,6 @@ struct AllianceRecord {
   std::int64_t zoneId = 0;
 };
 
-// A gift of diamonds, held by a member or handed out to the alliance.
-struct AllianceGiftRecord {
-  std::int64_t giftId = 0;
-  bool isSend = false;  // handed out, and others may claim their part
-  std::int64_t itemId = 0;
-  std::int64_t senderId = 0;
-  std::int64_t corpsItemId = 0;  // the item in the sender's bag
-  std::string providerName;
-  std::int64_t expireTime = 0;    // ms; 0: can't be claimed
-  std::vector<std::string> logs;  // one a claim: player ID, name, -, diamonds
-};
-
 struct CorpsData {
   std::int64_t corpsId = 0;  // above 0: the player's alliance; 0: none now; -1: never had one
   std::string allLanguage = "all";
@@ -58,7 +45,7 @@ struct CorpsData {
 extern CorpsData gCorpsData;
 
 void ClearCorpsData();
-void CorpsPushHandler(int type, int msgId, std::string_view data);
+void CorpsPushHandler(int type, int msgId, std::string_view data, int state);
 
 // ---- Questions ----
 
@@ -79,9 +66,5 @@ void RequestCorpsNoticeList(bool isRead, std::function<void()> callback = {});
 // The activities of the alliance hub (1) or of the shared maps (2).
 void RequestCorpsActivity(int type, std::function<void()> callback = {});
 
-// ---- Changes ----
-
 // Starts the time anew after which an alliance may be recommended.
 void CorpsPushTime();
-// A gift was handed out to the alliance.
-void AddNewCorpsGiftData(const Ref<AllianceGiftRecord>& gift);

@@ -2,7 +2,9 @@
 
 #include "game/corps/data_corps.h"
 
-[[gnu::weak]] void CorpsPushHandler(int type, int msgId, std::string_view data) { NotBuilt("CorpsPushHandler"); }
+[[gnu::weak]] void CorpsPushHandler(int type, int msgId, std::string_view data, int state) {
+  NotBuilt("CorpsPushHandler");
+}
 
 [[gnu::weak]] void RequestCorpsInfo(std::int64_t allianceId,
                                     std::function<void(const Ref<AllianceRecord>& alliance)> callback) {
@@ -19,4 +21,3 @@
 }
 
 [[gnu::weak]] void CorpsPushTime() { NotBuilt("CorpsPushTime"); }
-[[gnu::weak]] void AddNewCorpsGiftData(const Ref<AllianceGiftRecord>& gift) { NotBuilt("AddNewCorpsGiftData"); }
