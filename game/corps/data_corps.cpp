@@ -16,10 +16,6 @@ void ClearCorpsData() {
 
 bool IsHasCorps() { return gCorpsData.corpsId > 0; }
 
-bool IsAlliance(const Ref<AllianceRecord>& alliance) {
-  return alliance && (alliance->id > 0 || !alliance->name.empty());
-}
-
 std::optional<double> GetCorpsConstValue(int constKey) {
   const auto row = TD.getTable("ct_corps_config").row(constKey);
   if (!row) return {};

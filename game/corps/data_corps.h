@@ -12,8 +12,6 @@
 
 #include "host/ref.h"
 
-struct CosmeticRecord;
-
 // An alliance as the server describes it, the player's own or another one.
 struct AllianceRecord {
   std::int64_t id = 0;
@@ -23,8 +21,7 @@ struct AllianceRecord {
   std::string ownerName;
   int ownerLevel = 0, ownerNation = 0;
   std::int64_t ownerPower = 0;
-  Ref<CosmeticRecord> headIcon, headFrame;  // the leader's
-  int curNum = 0, maxNum = 0;               // members
+  int curNum = 0, maxNum = 0;  // members
   std::int64_t materialNum = 0;
   std::int64_t totalPower = 0;
   bool examine = false;        // joining needs an application
@@ -32,6 +29,14 @@ struct AllianceRecord {
   std::string languageCode;    // empty, allLanguage or a language
   std::int64_t countryId = 0;  // row of ct_corps_nation; 0 counts as 1
   std::int64_t zoneId = 0;
+};
+
+// What lists, maps and wars tell of an alliance.
+struct AllianceSimpleRecord {
+  std::int64_t alliId = 0;
+  std::string name;
+  std::int64_t flagBack = 0, flagFront = 0;
+  int allyCount = 0;  // members
 };
 
 struct CorpsData {
@@ -50,8 +55,6 @@ void CorpsPushHandler(int type, int msgId, std::string_view data, int state);
 // ---- Questions ----
 
 bool IsHasCorps();
-// False for an absent or empty record, which both stand for "no alliance".
-bool IsAlliance(const Ref<AllianceRecord>& alliance);
 // A number of ct_corps_config, by CORPS_CONST_KEY; absent for a value that is no number.
 std::optional<double> GetCorpsConstValue(int constKey);
 
