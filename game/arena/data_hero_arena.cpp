@@ -1,0 +1,5 @@
+#include "game/arena/data_hero_arena.h"
+
+HeroArenaData gHeroArenaData;
+
+void ClearHeroArenaData() { gHeroArenaData = HeroArenaData(); }

@@ -1,0 +1,11 @@
+// The first battle of a new player, who defends the own city. The client makes it up without the server.
+#pragma once
+
+#include "host/ref.h"
+
+class GameBattle;
+
+namespace GameBattleTutorialDefend {
+// The caller keeps the world alive until the host releases it.
+Ref<GameBattle> createGame();
+}  // namespace GameBattleTutorialDefend

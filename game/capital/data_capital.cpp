@@ -1,0 +1,5 @@
+#include "game/capital/data_capital.h"
+
+CapitalData gCapitalData;
+
+void ClearCapitalData() { gCapitalData = CapitalData(); }

@@ -1,0 +1,27 @@
+#include "game/corps/data_corps.h"
+
+#include <charconv>
+
+#include "host/config_table.h"
+
+// Before the first login nobody knows whether the player ever had an alliance.
+CorpsData gCorpsData{.corpsId = -1};
+
+void ClearCorpsData() {
+  gCorpsData = CorpsData();
+  gCorpsData.corpsPushTime1 = GetCorpsConstValue(64).value_or(0);
+  gCorpsData.corpsPushTime2 = GetCorpsConstValue(65).value_or(0);
+  gCorpsData.corpsPushTime3 = GetCorpsConstValue(66).value_or(0);
+}
+
+bool IsHasCorps() { return gCorpsData.corpsId > 0; }
+
+std::optional<double> GetCorpsConstValue(int constKey) {
+  const auto row = TD.getTable("ct_corps_config").row(constKey);
+  if (!row) return {};
+  const std::string& text = row->strValue("value");
+  double value = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (error != std::errc() || end != text.data() + text.size()) return {};
+  return value;
+}

@@ -1,0 +1,10 @@
+#include "game/common/unbuilt.h"
+
+#include "game/corps_battle/data_corps_battle.h"
+
+[[gnu::weak]] void CorpsBattlePushHandler(int type, int msgId, std::string_view data, int state) {
+  NotBuilt("CorpsBattlePushHandler");
+}
+[[gnu::weak]] void RequestCorpsBattleData(std::function<void()> callback) {
+  NotBuilt("RequestCorpsBattleData", callback);
+}

@@ -1,0 +1,5 @@
+#include "game/maze/data_ore.h"
+
+OreData gOreData;
+
+void ClearOreData() { gOreData = OreData(); }

@@ -1,0 +1,37 @@
+#include "game/common/unbuilt.h"
+
+#include "game/slg/data_radar.h"
+#include "game/slg/data_slg.h"
+
+[[gnu::weak]] void SLGPushHandler(int type, int msgId, std::string_view data, int state) { NotBuilt("SLGPushHandler"); }
+[[gnu::weak]] void RequestIntoSLGMap(bool isFirst, std::function<void()> callback) {
+  NotBuilt("RequestIntoSLGMap", callback);
+}
+[[gnu::weak]] void EnterSLGMap(std::function<void()> callback, std::function<void()> lockedCallback) {
+  NotBuilt("EnterSLGMap", callback);
+}
+
+[[gnu::weak]] void OpenSLGSearchView(bool open, int searchType) { NotBuilt("OpenSLGSearchView"); }
+[[gnu::weak]] void OpenMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp) { NotBuilt("OpenMilitaryView"); }
+[[gnu::weak]] void OpenAutoMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp) {
+  NotBuilt("OpenAutoMilitaryView");
+}
+
+[[gnu::weak]] SLGTeamView GetSLGTeamHeroFightViewData(int teamIndex) {
+  NotBuilt("GetSLGTeamHeroFightViewData");
+  return {};
+}
+[[gnu::weak]] SLGTeamView GetSLGTeamHeroGatherViewData(int teamIndex) {
+  NotBuilt("GetSLGTeamHeroGatherViewData");
+  return {};
+}
+
+[[gnu::weak]] void RadarTaskPushHandler(int type, int msgId, std::string_view data, int state) {
+  NotBuilt("RadarTaskPushHandler");
+}
+[[gnu::weak]] void RequestRadarInfo(std::function<void(const RadarInfoReply* reply)> callback) {
+  NotBuilt("RequestRadarInfo", [callback = std::move(callback)] {
+    if (callback) callback(nullptr);
+  });
+}
+[[gnu::weak]] void RadarOpenMainView() { NotBuilt("RadarOpenMainView"); }

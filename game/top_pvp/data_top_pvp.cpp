@@ -1,0 +1,5 @@
+#include "game/top_pvp/data_top_pvp.h"
+
+TopPvpData gTopPvpData;
+
+void ClearTopPvpData() { gTopPvpData = TopPvpData(); }
