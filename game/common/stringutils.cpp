@@ -1,0 +1,122 @@
+#include "game/common/stringutils.h"
+
+#include <charconv>
+#include <cmath>
+#include <regex>
+
+#include "host/text.h"
+
+namespace {
+
+int CellsOf(char32_t point) {
+  const bool wide = (point >= 0x4e00 && point <= 0x9fff) || (point >= 0x3040 && point <= 0x309f) ||
+                    (point >= 0xac00 && point <= 0xd7af);
+  return wide ? 2 : 1;
+}
+
+}  // namespace
+
+TextWidth GetStringCharCount(std::string_view text, int limit) {
+  TextWidth result;
+  bool reached = limit <= 0;
+  for (std::size_t position = 0; position < text.size();) {
+    result.width += CellsOf(host::NextCodePoint(text, position));
+    if (!reached && result.width >= limit) {
+      reached = true;
+      result.prefix = text.substr(0, position);
+    }
+  }
+  return result;
+}
+
+MarkupRun GetRichStringCharSub(std::string_view text) {
+  const std::size_t start = text.find('{');
+  const std::size_t end = start == text.npos ? text.npos : text.find('}', start);
+  if (end == text.npos) return {std::string(text), {}, 0};  // an unclosed "{" is plain text
+  MarkupRun result{std::string(text.substr(0, start)), std::string(text.substr(start, end + 1 - start)), start + 1};
+  result.rest += text.substr(end + 1);
+  return result;
+}
+
+std::string SetRichStringCharSub(std::string_view text, std::size_t position, std::string_view run) {
+  const std::size_t at = std::min(position == 0 ? 0 : position - 1, text.size());
+  return std::string(text.substr(0, at)).append(run).append(text.substr(at));
+}
+
+TextWidth GetRichStringCharCount(std::string_view text, int limit) {
+  std::vector<MarkupRun> runs;
+  std::string plain(text);
+  for (MarkupRun run = GetRichStringCharSub(plain); !run.run.empty(); run = GetRichStringCharSub(plain)) {
+    plain = run.rest;
+    runs.push_back(std::move(run));
+  }
+  TextWidth result = GetStringCharCount(plain, limit);
+  for (auto run = runs.rbegin(); run != runs.rend(); ++run) {
+    result.prefix = SetRichStringCharSub(result.prefix, run->position, run->run);
+  }
+  return result;
+}
+
+std::vector<std::string> split(std::string_view text, std::string_view delimiter, int maxnum, bool useregex) {
+  std::vector<std::string> fields;
+  const std::regex pattern(useregex ? std::string(delimiter) : "");
+  std::size_t start = 0;
+  while (maxnum < 1 || static_cast<int>(fields.size()) < maxnum - 1) {
+    std::size_t found = text.npos, length = delimiter.size();
+    if (useregex) {
+      std::cmatch match;
+      if (std::regex_search(text.data() + start, text.data() + text.size(), match, pattern)) {
+        found = start + match.position();
+        length = match.length();
+      }
+    } else {
+      found = text.find(delimiter, start);
+    }
+    if (found == text.npos || length == 0) break;
+    fields.emplace_back(text.substr(start, found - start));
+    start = found + length;
+  }
+  fields.emplace_back(text.substr(start));
+  return fields;
+}
+
+std::optional<double> ToNumber(std::string_view text) {
+  while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
+  while (!text.empty() && text.back() == ' ') text.remove_suffix(1);
+  double number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (text.empty() || error != std::errc() || end != text.data() + text.size() || !std::isfinite(number)) return {};
+  return number;
+}
+
+std::vector<double> SplitNumberArray(const std::string& text) {
+  std::vector<double> numbers;
+  for (const std::string& piece : split(text, ",")) {
+    if (const auto number = ToNumber(piece); number && *number > 0) numbers.push_back(*number);
+  }
+  return numbers;
+}
+
+std::vector<ItemCount> SplitItemRewards(const std::string& text) {
+  const auto whole = [](const std::vector<std::string>& parts, std::size_t i) -> std::optional<std::int64_t> {
+    const auto number = i < parts.size() ? ToNumber(parts[i]) : std::nullopt;
+    if (!number || std::abs(*number) >= 9e18) return {};
+    return static_cast<std::int64_t>(*number);
+  };
+  std::vector<ItemCount> rewards;
+  for (const std::string& piece : split(text, "|")) {
+    const auto parts = split(piece, ",");
+    rewards.push_back({whole(parts, 0), whole(parts, 1)});
+  }
+  return rewards;
+}
+
+std::string DisarmRichText(std::string_view text) {
+  // A tag needs its opening bracket directly before its letter. A zero-width joiner between the two shows nothing.
+  std::string safe;
+  for (const char c : text) {
+    safe += c;
+    if (c == '{') safe += "\u2060";
+  }
+  return safe;
+}

@@ -1,0 +1,47 @@
+// Display widths and splitting of texts.
+//
+// The common East Asian scripts take two cells a character, everything else one. Tags of rich text ("{C=#ff201a}") take
+// none in the Rich measures.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+struct TextWidth {
+  int width = 0;       // of the whole text
+  std::string prefix;  // up to and including the character that reached the limit; empty when none did
+};
+
+TextWidth GetStringCharCount(std::string_view text, int limit = 0);
+TextWidth GetRichStringCharCount(std::string_view text, int limit = 0);
+
+struct MarkupRun {
+  std::string rest;          // the text without its first tag
+  std::string run;           // that tag; empty when there is none
+  std::size_t position = 0;  // the byte at which it began, from 1
+};
+MarkupRun GetRichStringCharSub(std::string_view text);
+std::string SetRichStringCharSub(std::string_view text, std::size_t position, std::string_view run);
+
+// The fields between delimiters: at least one, and they may be empty. With a maximum above 0 the last field keeps the
+// rest of the text. A regular expression delimits when asked to.
+std::vector<std::string> split(std::string_view text, std::string_view delimiter, int maxnum = 0, bool useregex = false);
+
+// The numbers above 0 of a text such as "3,0,5".
+std::vector<double> SplitNumberArray(const std::string& text);
+
+struct ItemCount {
+  std::optional<std::int64_t> id, count;  // absent when the text has no number there
+};
+// "101,5|102,10": item IDs and counts.
+std::vector<ItemCount> SplitItemRewards(const std::string& text);
+
+// A text that is a number as a whole; nothing otherwise.
+std::optional<double> ToNumber(std::string_view text);
+
+// Player-written text, made safe for a rich-text label: none of its tags act, and it reads the same.
+std::string DisarmRichText(std::string_view text);
