@@ -1,0 +1,15 @@
+// Distances and directions between points.
+#pragma once
+
+#include "host/geometry.h"
+
+double GetTwoPointDistance(const Point& p1, const Point& p2);
+
+// The slope of a line in degrees, from -90 to 90, against the x axis or the y axis. Opposite directions give the same;
+// equal points give no number.
+double GetAngleByPos(const Point& p1, const Point& p2);
+double GetAngleByPos2(const Point& p1, const Point& p2);
+
+// Makes a direction of the angle that GetAngleByPos gives for the two points: from 0 up to 360, counter-clockwise from
+// the x axis.
+double ConvertAngle(double angle, const Point& startPos, const Point& endPos);

@@ -1,0 +1,20 @@
+// Which scene the player sees, and the ways to the main city and the campaign map.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+
+namespace Utils {
+bool GetCurSceneIsCanShowTips();  // in the main city and on the campaign map
+}
+
+// Whether the scene lies bare, without a window that the player has opened.
+bool IsSceneView();
+
+// Both return at once; the scene changes in a later frame. The callback runs when the city is shown.
+void EnterMainCityScene(std::function<void()> callback = {});
+// The map shows the area on arrival, and opens the window of the rally point.
+void EnterWorldMapScene(std::optional<std::int64_t> areaId = {}, std::optional<std::int64_t> gvePointId = {});
+
+void PlayCityBgMusic();  // the music of the player's nation

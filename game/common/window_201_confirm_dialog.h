@@ -1,0 +1,21 @@
+// Window 201, the yes/no question. Window 221 is the same for long texts, which it lets scroll; 223 is another 201.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+class Event;
+class WindowBase;
+
+// Exactly one of onOK and onCancel runs, before the dialog closes.
+struct ConfirmDialogParam {
+  std::string title;
+  std::string content;                   // rich text
+  std::vector<std::string> buttons;      // the labels: confirm, then cancel; one or two, rich text
+  std::vector<std::string> buttonSkins;  // in the same order; without one a button keeps its look
+  std::function<void()> onOK;
+  std::function<void()> onCancel;  // on every other way to close
+  // Sees every event; its result is the dialog's answer. Closes the dialog from outside with window.GoBack().
+  std::function<bool(WindowBase& window, const Event& event)> onEvent;
+};

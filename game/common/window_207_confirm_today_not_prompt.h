@@ -1,0 +1,21 @@
+// Window 207 asks like a confirm dialog, and offers not to ask again today.
+//
+// The window remembers nothing. An opener keeps the time of the opt-out, in whole seconds as text, in the preferences,
+// and doesn't ask while that is today (isSameDay).
+#pragma once
+
+#include <functional>
+#include <string>
+
+class Event;
+class WindowBase;
+
+struct DailyConfirmParam {
+  std::string title;                                                    // empty: "loc_title_tips"
+  std::string content;                                                  // rich text
+  std::string okStr;                                                    // empty: "loc_confirm"
+  std::function<void(bool notToday)> onOK;                              // notToday: don't ask again today
+  std::function<void()> onCancel;                                       // the cancel button alone
+  std::function<void()> onQuit;                                         // the close button alone
+  std::function<bool(WindowBase& window, const Event& event)> onEvent;  // as in ConfirmDialogParam
+};

@@ -1,0 +1,10 @@
+// Window 955 lists where something can be got. OpenSourceJumpView (game/common/jump_func.h) opens it, and tells when
+// there is nothing to list.
+#pragma once
+
+#include <cstdint>
+
+struct SourceJumpParam {
+  int cfgType = 0;  // of SourceCfgType
+  std::int64_t id = 0;
+};

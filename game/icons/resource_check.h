@@ -1,0 +1,25 @@
+// Whether the player can pay a price in gold, wood, oil or iron.
+//
+//   const auto check = CheckResourceEnough({.costResType = 1, .costResNum = cost, .eventId = ..., .useItemEventId =
+//   ...}); costDiamond = check.diamonds; if (!check.enough) return;
+//
+// When it isn't enough, a window has opened that lets the player cover the shortfall. The caller hears of it by the two
+// events and runs its action again: as before after useItemEventId, and paying `diamonds` for the rest after eventId.
+#pragma once
+
+#include <cstdint>
+
+struct ResourceCheckParam {
+  int costResType = 0;  // resource code 1 to 4
+  double costResNum = 0;
+  int eventId = 0;         // the player pays the shortfall in diamonds
+  int useItemEventId = 0;  // items have covered it
+};
+
+struct ResourceCheckResult {
+  bool enough = true;
+  std::int64_t diamonds = 0;  // the price of the shortfall
+  bool overCap = false;       // the storage can't hold that much: the window says which to build
+};
+
+ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param);

@@ -1,0 +1,40 @@
+// What boxes and drop bags hold, and which offers stand at present.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "host/ref.h"
+
+class ConfigRow;
+struct HeroIconParam;
+struct RewardEntry;
+
+// ---- Offers ----
+
+// Whether a row is offered now, by its columns open_condition, open_param, disappear_condition and disappear_param.
+// For the contents of boxes and the goods of shops.
+bool FilterRewardBox(const Ref<ConfigRow>& row);
+bool FilterRewardBox2(int openCondition, const std::string& openParam);  // the condition to open alone
+
+// ---- Boxes ----
+
+// A hero or another reward: one of them is set.
+struct RewardBoxEntry {
+  Ref<HeroIconParam> hero;
+  Ref<RewardEntry> reward;
+  std::int64_t maxNum = 0;  // in choice boxes: how many can be chosen
+};
+
+// itemEffect: the item's `item_effect`, 11 for a choice box, 12 for a random one; nothing for others.
+std::vector<RewardBoxEntry> GetRewardBoxCfg(int itemEffect, std::int64_t bagId);
+
+// The same of ct_dropbag, for those who draw the entries themselves.
+struct DropBagEntry {
+  std::string rewardType;        // "hero" or "item"
+  std::int64_t heroModelId = 0;  // a hero
+  int level = 1, star = 0;
+  std::int64_t itemId = 0, itemNum = 0;  // anything else; below 100 a resource code
+};
+std::vector<DropBagEntry> GetRewardBoxCfg2(std::int64_t dropBagId);
