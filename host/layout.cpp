@@ -86,7 +86,8 @@ Layouts& All() {
 
 void Define(Layouts& layouts, std::string_view text, const std::string& source) {
   try {
-    for (const auto& [file, json] : Json::parse(text).items()) {
+    const Json all = Json::parse(text);
+    for (const auto& [file, json] : all.items()) {
       if (layouts.byFile.contains(file)) {
         throw std::runtime_error("\"" + file + "\" has facts already, in " + layouts.sources[file]);
       }

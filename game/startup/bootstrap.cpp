@@ -11,7 +11,8 @@
 #include "host/scene.h"
 
 std::string GetClientVersionText() {
-  return ToText(ClientVersion.getMajorVersion().value_or(0)) + "." + ToText(ClientVersion.getMinorVersion().value_or(0));
+  return ToText(ClientVersion.getMajorVersion().value_or(0)) + "." +
+         ToText(ClientVersion.getMinorVersion().value_or(0));
 }
 
 namespace bootstrap {

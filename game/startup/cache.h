@@ -18,11 +18,11 @@ void delref(const std::shared_ptr<const void>& object);
 void rely(const std::shared_ptr<const void>& object, HoldingTable& holder);
 void rely_end(const std::shared_ptr<const void>& object, HoldingTable& holder);
 
-template <class T>
-void addref(const Ref<T>& object) { addref(std::shared_ptr<const void>(object.shared())); }
-template <class T>
-void delref(const Ref<T>& object) { delref(std::shared_ptr<const void>(object.shared())); }
-template <class T>
-void rely(const Ref<T>& object, HoldingTable& holder) { rely(std::shared_ptr<const void>(object.shared()), holder); }
-template <class T>
-void rely_end(const Ref<T>& object, HoldingTable& holder) { rely_end(std::shared_ptr<const void>(object.shared()), holder); }
+template <class T> void addref(const Ref<T>& object) { addref(std::shared_ptr<const void>(object.shared())); }
+template <class T> void delref(const Ref<T>& object) { delref(std::shared_ptr<const void>(object.shared())); }
+template <class T> void rely(const Ref<T>& object, HoldingTable& holder) {
+  rely(std::shared_ptr<const void>(object.shared()), holder);
+}
+template <class T> void rely_end(const Ref<T>& object, HoldingTable& holder) {
+  rely_end(std::shared_ptr<const void>(object.shared()), holder);
+}

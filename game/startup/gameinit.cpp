@@ -5,10 +5,14 @@
 #include <vector>
 
 #include "game/battle/data_battle.h"
+#include "game/battle/game_battle_tutorial_defend.h"
+#include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/player/data_player.h"
+#include "game/player/guide.h"
+#include "game/player/pushes.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/cache.h"
 #include "game/startup/login_load.h"
@@ -95,12 +99,44 @@ void OnGameReloadTable() {
   TD.loadTable("ct_battle_config");
   TD.unloadTable("ct_sound");
   for (const char* table : {
-           "ct_windows", "ct_preload_animations", "ct_sound", "ct_info", "ct_map_entity", "ct_player_level", "ct_prop",
-           "ct_tips", "ct_formation_data", "ct_animation_data", "ct_mail", "ct_achievement", "ct_new_army", "ct_new_buff",
-           "ct_new_buildings", "ct_new_skill", "ct_new_weapon", "ct_new_army_country", "ct_country_model", "ct_player_name",
-           "ct_shop", "ct_hero", "ct_hero_level", "ct_hero_star", "ct_hero_stage", "ct_hero_friendship", "ct_rank",
-           "ct_worldmap_area", "ct_worldmap_point", "ct_corps", "ct_trans", "ct_producter_list", "ct_defense",
-           "ct_defence_tournament", "ct_superweapon", "ct_function_unlock", "ct_instance_warlord", "ct_shop_goods",
+           "ct_windows",
+           "ct_preload_animations",
+           "ct_sound",
+           "ct_info",
+           "ct_map_entity",
+           "ct_player_level",
+           "ct_prop",
+           "ct_tips",
+           "ct_formation_data",
+           "ct_animation_data",
+           "ct_mail",
+           "ct_achievement",
+           "ct_new_army",
+           "ct_new_buff",
+           "ct_new_buildings",
+           "ct_new_skill",
+           "ct_new_weapon",
+           "ct_new_army_country",
+           "ct_country_model",
+           "ct_player_name",
+           "ct_shop",
+           "ct_hero",
+           "ct_hero_level",
+           "ct_hero_star",
+           "ct_hero_stage",
+           "ct_hero_friendship",
+           "ct_rank",
+           "ct_worldmap_area",
+           "ct_worldmap_point",
+           "ct_corps",
+           "ct_trans",
+           "ct_producter_list",
+           "ct_defense",
+           "ct_defence_tournament",
+           "ct_superweapon",
+           "ct_function_unlock",
+           "ct_instance_warlord",
+           "ct_shop_goods",
            "ct_push",
        }) {
     if (std::string_view(table) == "ct_animation_data") {
@@ -114,7 +150,7 @@ void OnGameReloadTable() {
 void OnFirstBattle() {
   DataEnemyCity.setLoadDemoBattleData();
   gBattleData.isNewBattle = true;
-  const std::shared_ptr<void> battle = GameBattleTutorialDefend::createGame();
+  const std::shared_ptr<void> battle = GameBattleTutorialDefend::createGame().shared();
   addref(battle);  // it lets go of itself when the host does
   event_create_battle_scene command;
   command.game_battle = battle;
@@ -123,7 +159,7 @@ void OnFirstBattle() {
 
 void OnPVEBattle() {
   const WorldMapLevel level = DataWorldMap.getSelectLevel();
-  RequestPveStartBattle({.areaId = level.areaId, .pveType = level.type, .passId = level.ownerId});
+  RequestPveStartBattle(PveStartParam{.pveType = level.type, .areaId = level.areaId, .passId = level.ownerId});
 }
 
 void InstallCallbacks() {
@@ -166,16 +202,15 @@ void InstallCallbacks() {
   };
 
   handler.callbackOnClearUnforceGuide = ClearUnforcedGuideData;
-  handler.callbackOnResponseError = PlayerResponseErrorHandler;
+  handler.callbackOnResponseError = [](int type, int code) { PlayerResponseErrorHandler(type, code); };
   handler.callbackOnMakePurchaseResult = [](bool success, const std::string& message) {
     logger.debug("purchase: %s, %s", success ? "success" : "failure", message.c_str());
     // After a success the server's push takes the overlay down.
     if (!success) GlobleFunc.RemoveWindowLoding();
   };
   handler.callbackOnWindowClosed = [](int id) {
-    std::erase_if(CachedWindows, [](const auto& window) {
-      return !std::static_pointer_cast<const WindowBase>(window)->IsOpen();
-    });
+    std::erase_if(CachedWindows,
+                  [](const auto& window) { return !std::static_pointer_cast<const WindowBase>(window)->IsOpen(); });
     gPlayerData.closeWindowId = id;
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_resource_bar_window);
   };

@@ -1,15 +1,13 @@
 #include "game/startup/modules.h"
 
 #include "game/player/data_player.h"
+#include "game/player/pushes.h"
 #include "host/call.h"
 
 namespace {
 
 // A global table as it is when nothing has happened yet.
-template <auto& table>
-void Fresh() {
-  table = {};
-}
+template <auto& table> void Fresh() { table = {}; }
 
 }  // namespace
 

@@ -14,5 +14,6 @@ struct Module {
 
 const std::vector<Module>& GetModules();
 
-// Hands a push to every module that takes pushes: each knows its own message numbers, and the login push is for several.
+// Hands a push to every module that takes pushes: each knows its own message numbers, and the login push is for
+// several.
 void DispatchPush(int msgType, int msgId, std::string_view data, int state);

@@ -21,10 +21,8 @@ void Register(int id, std::function<Ref<WindowBase>()> create);
 bool IsRegistered(int id);
 }  // namespace window_factory
 
-template <class Window>
-struct RegisterWindow {
-  template <class... Ids>
-  explicit RegisterWindow(Ids... ids) {
+template <class Window> struct RegisterWindow {
+  template <class... Ids> explicit RegisterWindow(Ids... ids) {
     (window_factory::Register(ids, [] { return Ref<WindowBase>(MakeRef<Window>()); }), ...);
   }
 };

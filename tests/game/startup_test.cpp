@@ -1,0 +1,129 @@
+// The slice through everything: boot, login, a dialog, requests that outlive their window or are refused.
+#include "game/common/window_201_confirm_dialog.h"
+#include "game/player/data_player.h"
+#include "game/startup/window_factory.h"
+#include "host/network.h"
+#include "host/record.h"
+#include "tests/fixture.h"
+
+struct SliceReply {
+  int value = 0;
+};
+struct SliceRequest {
+  static constexpr auto kMessage = "Protocol9901";
+  using Reply = SliceReply;
+  int asked = 0;
+};
+DESCRIBE_RECORD(SliceReply, (), (value))
+DESCRIBE_RECORD(SliceRequest, (), (asked))
+
+namespace {
+
+// Asks the server and shows the answer.
+class AskingWindow : public WindowBase {
+ public:
+  void InitUI() override {
+    root = Node::createNodeFromFile("asking.ani");
+    addChild(root);
+  }
+  void OnOpenWindow(const WindowParam&) override {
+    SendRequest(SliceRequest{7}, [show = WhileOpen([this](int value) {
+                                    root->At("answer")->setString(std::to_string(value));
+                                    ++shown;
+                                  })](const SliceReply* reply) mutable {
+      ++answers;
+      if (reply) show(reply->value);
+    });
+  }
+  static inline int answers = 0, shown = 0;
+};
+
+constexpr int kAskingWindow = 9002;
+
+class StartupTest : public GameTest {
+ protected:
+  StartupTest() {
+    AskingWindow::answers = AskingWindow::shown = 0;
+    SceneManager.GetWindowFactory().callbackOnCreateWindow = [](int id) {
+      return id == kAskingWindow ? Ref<WindowBase>(MakeRef<AskingWindow>()) : CreateWindowById(id);
+    };
+  }
+};
+
+TEST_F(StartupTest, ALoginEndsInTheMainCityWithItsWindows) {
+  EXPECT_TRUE(IsOpen(2));  // the login window
+  Login();
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+  EXPECT_FALSE(IsOpen(2));
+  EXPECT_TRUE(IsOpen(200));
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_maincity_scene_switch_head), 1);
+}
+
+TEST_F(StartupTest, AFeatureAsksThePlayer) {
+  EnterScene();
+  int confirmed = 0, cancelled = 0;
+  const ConfirmDialogParam question{.title = "Delete?",
+                                    .content = "{C=#ff201a}For good{N}and ever",
+                                    .buttons = {"Yes", "No"},
+                                    .buttonSkins = {"blue_xc1", "red_xc1"},
+                                    .onOK = [&] { ++confirmed; },
+                                    .onCancel = [&] { ++cancelled; }};
+  const auto dialog = Open(201, question);
+  EXPECT_EQ(dialog->root->getSkin(), "button2");
+  EXPECT_EQ(LabelOf(dialog, "title/title_label"), "Delete?");
+  Tap("confirm");
+  EXPECT_FALSE(IsOpen(201));
+  EXPECT_EQ(confirmed, 1);
+  EXPECT_EQ(cancelled, 0);
+
+  // Every other way out cancels.
+  Open(201, question);
+  Tap("quxiao");
+  Open(201, question);
+  TapOutside();
+  Open(223, question);
+  EXPECT_EQ(Window(223)->OnGetWindowType(), 201);
+  WindowManager.GetCurrentWindowManager().PressBack();
+  EXPECT_EQ(cancelled, 3);
+  EXPECT_EQ(confirmed, 1);
+}
+
+TEST_F(StartupTest, AReplyAfterItsWindowHasClosedStillCounts) {
+  server.Reply<SliceRequest>({42});
+  const auto window = Open(kAskingWindow);
+  EXPECT_TRUE(host::IsBusy());
+  Settle();
+  EXPECT_EQ(LabelOf(window, "answer"), "42");
+  EXPECT_FALSE(host::IsBusy());
+
+  Open(kAskingWindow);
+  WindowManager.GetCurrentWindowManager().CloseWindow(kAskingWindow);
+  Settle();
+  EXPECT_EQ(AskingWindow::answers, 2);
+  EXPECT_EQ(AskingWindow::shown, 1);
+}
+
+TEST_F(StartupTest, ARefusedRequestTakesItsOverlayDownAndIsAnnounced) {
+  server.Refuse<SliceRequest>(17);
+  int called = 0;
+  SendRequest(SliceRequest{1}, [&](const SliceReply*) { ++called; });
+  Settle();
+  EXPECT_EQ(called, 0);
+  EXPECT_FALSE(host::IsBusy());
+
+  server.Lose<SliceRequest>();
+  SendRequest(SliceRequest{2}, [&](const SliceReply*) { ++called; });
+  Run(host::kRequestTimeout - 1);
+  EXPECT_TRUE(host::IsBusy());
+  Run(2);
+  EXPECT_FALSE(host::IsBusy());
+  EXPECT_EQ(called, 0);
+
+  server.Garble<SliceRequest>();
+  bool sawNothing = false;
+  SendRequest(SliceRequest{3}, [&](const SliceReply* reply) { sawNothing = reply == nullptr; });
+  Settle();
+  EXPECT_TRUE(sawNothing);
+}
+
+}  // namespace
