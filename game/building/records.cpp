@@ -1,0 +1,11 @@
+// The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/building/data_attribute_buff.h"
+#include "game/building/data_city_layout.h"
+#include "game/building/window_800_soldier_upgrade_list.h"
+#include "host/record.h"
+
+DESCRIBE_RECORD(AllianceBenefit, (), (buffType, valueType, value))
+DESCRIBE_RECORD(TechEquipRecord, (), (pos, level))
+DESCRIBE_RECORD(EquipChipUpRequest, (), (pos))
+DESCRIBE_RECORD(CityLayoutRecord, (), (isUse))
+DESCRIBE_RECORD(SoldierUpgradeListParam, (), (buildId, tabIndex, equipPos, sliderId))

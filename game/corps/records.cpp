@@ -1,0 +1,10 @@
+// The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/corps/data_corps.h"
+#include "game/corps/window_707_corps_info.h"
+#include "host/record.h"
+
+DESCRIBE_RECORD(AllianceRecord, (),
+                (id, name, notice, flagBack, flagFront, ownerId, ownerName, ownerLevel, ownerNation, ownerPower, curNum,
+                 maxNum, materialNum, totalPower, examine, medalLimitIndex, languageCode, countryId, zoneId))
+DESCRIBE_RECORD(AllianceSimpleRecord, (), (alliId, name, flagBack, flagFront, allyCount))
+DESCRIBE_RECORD(AllianceInfoParam, (), (otherCorpsInfo))

@@ -1,0 +1,12 @@
+// The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/elite_army/data_elite_army.h"
+#include "game/elite_army/window_520_elite_army_list.h"
+#include "host/record.h"
+
+DESCRIBE_RECORD(EliteTroopRecord, (), (eliteId, level))
+DESCRIBE_RECORD(EliteEquipRecord, (), (pos, level))
+DESCRIBE_RECORD(WoundedEliteRecord, (), (id, startAt, duration))
+DESCRIBE_RECORD(EliteComponentRecord, (), (pos, level, exp))
+DESCRIBE_RECORD(EliteArmysRecord, (), (troops, equipments, wounded, components))
+DESCRIBE_RECORD(EliteArmyGarrison, (), (atkEliteId, defEliteId))
+DESCRIBE_RECORD(EliteArmyListParam, (), (buildId, onlyShowDefend, expeditionType, pageType, componentIdx))

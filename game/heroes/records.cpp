@@ -1,0 +1,23 @@
+// The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_icons.h"
+#include "game/heroes/hero_skins.h"
+#include "game/heroes/hero_stats.h"
+#include "game/heroes/window_430_hero_garrison_list.h"
+#include "host/record.h"
+
+DESCRIBE_RECORD(HeroRecord, (),
+                (heroId, modelId, level, exp, star, initStar, stage, isLock, equips, awakes, friendships, skinId,
+                 weaponLvl, bid, symbiosis, originalLevel, originalStage, garrisonAttack, garrisonDefense))
+DESCRIBE_RECORD(WoundedHeroRecord, (), (id, startAt, duration, remain))
+DESCRIBE_RECORD(HeroSkinRecord, (), (id, level))
+DESCRIBE_RECORD(HeroBookStar, (), (star, state))
+DESCRIBE_RECORD(HeroBookRecord, (), (modelId, states, awakenState))
+DESCRIBE_RECORD(SymbiosisSlotRecord, (), (slot, heroId, endTime))
+DESCRIBE_RECORD(SymbiosisInfoRecord, (), (slots, heroId, level, stage))
+DESCRIBE_RECORD(HeroRebornInfo, (), (modelId, remainTimes))
+DESCRIBE_RECORD(HeroesReply, (), (capacity, heroes, wounded, skins))
+DESCRIBE_RECORD(HeroIconParam, (), (heroModelId, star, level, stage, isAwake, isGrey, animName, skinName, weaponLvl))
+DESCRIBE_RECORD(AttrDisplayEntry, (), (attrId, title, valueStr, param))
+DESCRIBE_RECORD(HeroSkillEntry, (), (skillIdx, skillId, skillLevel, isUnlock, unlockLevel, unlockStar, isAwakeSkill))
+DESCRIBE_RECORD(HeroGarrisonListParam, (), (buildId, selectTabIndex, emBattleType, isBossBattle, actId, onlyShowDefend))

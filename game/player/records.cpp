@@ -1,0 +1,69 @@
+// The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/activity/data_activity.h"
+#include "game/common/server_timing.h"
+#include "game/corps/data_corps.h"
+#include "game/equip/data_chief_equip.h"
+#include "game/heroes/data_hero.h"
+#include "game/player/award.h"
+#include "game/player/banners.h"
+#include "game/player/commanders.h"
+#include "game/player/data_player.h"
+#include "game/player/hero_camp.h"
+#include "game/player/items.h"
+#include "game/player/player_records.h"
+#include "game/player/profile.h"
+#include "game/player/recruit.h"
+#include "game/player/services.h"
+#include "game/player/transfer.h"
+#include "game/player/window_1002_addiction.h"
+#include "game/player/window_341_skin_active.h"
+#include "game/player/window_901_playerInfo_main.h"
+#include "game/player/window_948_update_player_fight.h"
+#include "host/record.h"
+
+DESCRIBE_RECORD(AwardResource, (), (type, count))
+DESCRIBE_RECORD(Award, (), (items, resources, heroes, exp, actExp))
+DESCRIBE_RECORD(RewardEntry, (), (rewardId, rewardCount, withStatus, skin))
+DESCRIBE_RECORD(BannerEntry, (), (actData))
+DESCRIBE_RECORD(CommanderRecord, (), (heroId, level, stage, exp))
+DESCRIBE_RECORD(GarrisonSlotEntry, (), (index, heroId))
+DESCRIBE_RECORD(CommanderGarrisonInfo, (), (attackGroup, defenseGroup, productionGroup))
+DESCRIBE_RECORD(HorseRaceLampRecord, (), (broadId, param))
+DESCRIBE_RECORD(HeroCampRecord, (), (bid, attackHeroId, defenseHeroId))
+DESCRIBE_RECORD(CampBuildingRecord, (), (baseIndex, state, buildId))
+DESCRIBE_RECORD(ItemRecord, (), (itemId, count, status))
+DESCRIBE_RECORD(CorpsItemRecord, (), (id, itemId, count, status, expireTime))
+DESCRIBE_RECORD(CosmeticRecord, (), (cfgId, expireAt))
+DESCRIBE_RECORD(CurSkinsRecord, (), (skins))
+DESCRIBE_RECORD(PlayerSimpleRecord, (),
+                (playerId, name, level, baseLevel, nation, power, serverId, alliId, headIcon, headFrame, curSkins))
+DESCRIBE_RECORD(PlayerInfoRecord, (PlayerSimpleRecord),
+                (zoneId, zoneDay, createTime, townsNum, maxPower, ammo, tokenCoin, maxTokenCoin, vipLv, guideValue,
+                 historyMaxRank, historyMaxTier))
+DESCRIBE_RECORD(PlayerRoleRecord, (), (roleId, serverId))
+DESCRIBE_RECORD(ServerZoneRecord, (), (id, mergedId, fresh, state))
+DESCRIBE_RECORD(DefenseHeroRecord, (), (bid, heroId, modelId, skinId, level, stage, star, hp, attack))
+DESCRIBE_RECORD(DefenseEliteRecord, (), (modelId, level, fightCount, lostCount))
+DESCRIBE_RECORD(EnemyBuildingRecord, (), (id, buildingHP, unknown))
+DESCRIBE_RECORD(OtherPlayerInfoRecord, (PlayerSimpleRecord),
+                (robot, defense, elite, enemyBuildings, buildingMaxHp, chiefEquips, alliance))
+DESCRIBE_RECORD(OtherPlayerInfoRequest, (), (playerId))
+DESCRIBE_RECORD(RecruitLogEntry, (), (id, num, playerName))
+DESCRIBE_RECORD(RecruitWish, (), (wishHero, getDetail, expireTime))
+DESCRIBE_RECORD(RecruitPoolRecord, (),
+                (id, freeTimes, refreshTime, specialTimes, totalTimes, todayRecruitTimes, limitTimes, wish, logs,
+                 floorTimes, round, progress, isFree, hopeModelId, nextFreeCd))
+DESCRIBE_RECORD(RecruitScoreRecord, (), (score, cycle))
+DESCRIBE_RECORD(SRecruitRecord, (), (id, round, progress, claimed, isFree))
+DESCRIBE_RECORD(CustomerTicket, (), (id, red))
+DESCRIBE_RECORD(CustomerMessage, (), (content, time, sys))
+DESCRIBE_RECORD(TransferPlayerRecord, (), (player, alliance))
+DESCRIBE_RECORD(TransferAuditRecord, (), (chatId, cd, acceptCount, voteMax))
+DESCRIBE_RECORD(TransferZoneRecord, (), (id, type, audit, top1, endTime))
+DESCRIBE_RECORD(TransferApplicantRecord, (), (chatId, appliedCd, player, acceptCount, voteMax))
+DESCRIBE_RECORD(TransferApplicationRecord, (TransferApplicantRecord), (base, vote))
+DESCRIBE_RECORD(TransferApprovalEntry, (), (base, endTime, vote))
+DESCRIBE_RECORD(AddictionParam, (), (warning))
+DESCRIBE_RECORD(SkinActiveParam, (), (skinType, skinId))
+DESCRIBE_RECORD(PlayerCardParam, (), (playerData))
+DESCRIBE_RECORD(PowerChangeParam, (), (oldFight, changeFigth))

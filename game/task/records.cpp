@@ -1,0 +1,14 @@
+// The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/task/data_build_task.h"
+#include "game/task/data_task.h"
+#include "game/task/window_500_task.h"
+#include "host/record.h"
+
+DESCRIBE_RECORD(BuildTaskRecord, (), (queue, bid, expireTime))
+DESCRIBE_RECORD(TaskRecord, (), (taskId, state, progress))
+DESCRIBE_RECORD(ChapterTaskRecord, (), (chapterId, isPass, tasks))
+DESCRIBE_RECORD(DailyWeeklyTaskRecord, (), (tasks, claimed, totalScore, refreshTime))
+DESCRIBE_RECORD(FuncTaskRecord, (), (funcId, tasks, boxClaimed))
+DESCRIBE_RECORD(TaskListReply, (), (chapterTasks, dailyTasks, weeklyTasks, funcTasks))
+DESCRIBE_RECORD(TaskJumpRecord, (), (jump_type, jump_para, task_type, para1, para2))
+DESCRIBE_RECORD(TaskScreenParam, (), (pageIndex, openViewName))
