@@ -1,0 +1,30 @@
+// The sample player.
+#include "app/world.h"
+#include "host/enums.h"
+
+namespace {
+
+const SampleWorldPart kPlayer([](LocalServer& server) {
+  server.player.id = 1001;
+  server.player.name = "Alex";
+  server.player.level = 12;
+  server.player.nation = 1;
+  server.player.gold = 120'000;
+  server.player.wood = 80'000;
+  server.player.oil = 30'000;
+  server.player.iron = 15'000;
+  server.player.diamond = 500;
+  server.player.maxGold = 500'000;
+  server.player.maxWood = 500'000;
+  server.player.maxOil = 200'000;
+  server.player.maxIron = 200'000;
+  server.player.unlockedResources = {1, 2, 3, 4};
+  TRBBuilding headquarters;
+  headquarters.id = 1;
+  headquarters.modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base;
+  headquarters.level = 8;
+  headquarters.state = BUILDING_STATE::kBuildingState_Normal;
+  server.buildings = {headquarters};
+});
+
+}  // namespace
