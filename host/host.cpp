@@ -110,8 +110,7 @@ int frameRate = 60;
 void Reset() {
   frameRate = 60;
   loading = inGame = relogin = newRolePending = false;
-  WindowManager.CloseAll();
-  WindowManager.GetCurrentWindowManager() = {};
+  WindowManager.Abandon();
   ResetNetwork();
   ResetHttp();
   EventManager = {};

@@ -210,6 +210,7 @@ struct Coder<T> {
     return TableOf<T>().Read({view.data(), view.size()}, &value, depth + 1);
   }
   static void Write(pbf_writer& writer, std::uint32_t number, const T& value) {
+    if (IsAbsent(value)) return writer.add_bytes(number, "", 0);  // a writer inside would leave no trace
     pbf_writer inner(writer, number);
     TableOf<T>().Write(inner, &value);
   }

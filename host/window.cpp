@@ -167,6 +167,13 @@ void HostWindowManager::CloseAll() {
   }
 }
 
+void HostWindowManager::Abandon() {
+  for (const auto& window : opened_) window->open_ = false;
+  m_WindowList.clear();
+  hidden_.clear();
+  std::exchange(opened_, {}).clear();
+}
+
 void HostWindowManager::OpenDefaultWindows(const std::vector<int>& ids) {
   for (const int id : ids) {
     if (const auto window = OpenWindow(id)) window->isDefault_ = true;

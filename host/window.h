@@ -109,6 +109,7 @@ class HostWindowManager {
 
   // ---- For the host, the tests and the terminal client ----
   void CloseAll();
+  void Abandon();  // lets go of all windows without a word to the layer
   void OpenDefaultWindows(const std::vector<int>& ids);
   void Deliver(const Event& event);
   void Update(double delta);

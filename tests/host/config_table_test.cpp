@@ -1,0 +1,65 @@
+#include "host/config_table.h"
+
+#include "tests/fixture.h"
+
+namespace {
+
+using ConfigTableTest = GameTest;
+
+TEST_F(ConfigTableTest, AnyColumnReadsInAnyForm) {
+  Config("ct_mix", "id,value,text\n1,12.7,\"a,\"\"b\"\"\"\n2,-3,7x\n3,,\n");
+  const ConfigTable& table = TD.getTable("ct_mix");
+  EXPECT_EQ(table.row(1)->intValue("value"), 12);
+  EXPECT_EQ(table.row(1)->doubleValue("value"), 12.7);
+  EXPECT_EQ(table.row(1)->strValue("value"), "12.7");
+  EXPECT_EQ(table.row(1)->strValue("text"), "a,\"b\"");
+  EXPECT_EQ(table.row(2)->intValue("value"), -3);
+  EXPECT_EQ(table.row(3)->intValue("value"), 0);
+  EXPECT_EQ(table.row(1)->intValue("missing"), 0);
+  EXPECT_EQ(table.row(1)->strValue("missing"), "");
+  EXPECT_FALSE(table.row(4));
+  EXPECT_THROW(table.row(4)->intValue("value"), EmptyRefError);
+}
+
+TEST_F(ConfigTableTest, RowsAreFoundByKeysAndValuesInTheOrderOfTheFile) {
+  Config("ct_star", "hero*,star*,hp\n7,2,20\n7,1,10\n8,1,11\n");
+  ConfigTable& table = TD.getTable("ct_star");
+  EXPECT_EQ(table.row(7, 1)->intValue("hp"), 10);
+  EXPECT_FALSE(table.row(8, 2));
+  ASSERT_EQ(table.rowsInt("hero", 7).size(), 2u);
+  EXPECT_EQ(table.rowsInt("hero", 7)[0]->intValue("star"), 2);
+  EXPECT_TRUE(table.rowsInt("hero", 9).empty());
+  EXPECT_EQ(table.rowsStr("hp", "11").size(), 1u);
+
+  // Readers may sort m_rows; positions follow, the rest stays.
+  std::sort(table.m_rows.begin(), table.m_rows.end(),
+            [](const auto& a, const auto& b) { return a->intValue("hp") < b->intValue("hp"); });
+  EXPECT_EQ(table.rowByIndex(0)->intValue("hp"), 10);
+  EXPECT_EQ(table.rowsInt("hero", 7)[0]->intValue("star"), 2);
+
+  TD.loadTable("ct_star", "hp");
+  EXPECT_EQ(TD.getTable("ct_star").row(11)->intValue("hero"), 8);
+}
+
+TEST_F(ConfigTableTest, ATableIsTheSumOfItsFilesAndAKeyStandsOnce) {
+  Config("ct_sum", "id,name\n1,a\n");
+  Config("ct_sum", "id,level\n2,5\n");
+  EXPECT_EQ(TD.getTable("ct_sum").row(2)->intValue("level"), 5);
+  EXPECT_EQ(TD.getTable("ct_sum").row(1)->strValue("name"), "a");
+  const Ref<ConfigRow> held = TD.getTable("ct_sum").row(1);
+  Config("ct_sum", "id\n1\n");
+  EXPECT_THROW(TD.getTable("ct_sum"), std::runtime_error);
+  EXPECT_EQ(held->strValue("name"), "a");  // a held row stays readable
+}
+
+std::vector<int> Lengths(const std::string& text) { return {static_cast<int>(text.size())}; }
+
+TEST_F(ConfigTableTest, TheParsedFormOfACellIsMadeOnce) {
+  Config("ct_cost", "id,cost\n1,abc\n");
+  const auto row = TD.getTable("ct_cost").row(1);
+  const std::vector<int>& first = row->Parsed("cost", Lengths);
+  EXPECT_EQ(first, std::vector<int>{3});
+  EXPECT_EQ(&first, &row->Parsed("cost", Lengths));
+}
+
+}  // namespace
