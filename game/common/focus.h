@@ -37,8 +37,8 @@ void TryFocusOneObjectByBuildingId(std::int64_t buildingId, const MoveToObjectPa
 void OpenOneBuildingMenu(std::int64_t objId);
 void OpenOneBuildingMenuByBuildingId(std::int64_t buildingId);
 
-// Work on a building has begun. A player without an alliance to help is shown its menu when it will take longer than
-// five minutes, with the arrow at the speed-up by items for one who has such items.
+// Work on a building has begun. When it will take longer than five minutes and no alliance can help, the building's
+// menu opens, and the arrow points at the speed-up by items if the player has such items.
 void CheckSpeedUpGuide(std::optional<std::int64_t> buildingId);
 
 bool IsCanOpenHeroRecruit(bool isShowTips = false, bool isShowGuide = false);  // always

@@ -9,7 +9,7 @@
 #include "host/ref.h"
 
 class Node;
-struct AllianceRecord;
+struct AllianceSimpleRecord;
 struct PlayerSimpleRecord;
 
 // A text. The background takes the text's height; most callers make it 208 wide.
@@ -46,7 +46,7 @@ void ShowBattleLeaveMessageTips(const LeaveMessageTipParam& param);
 struct PlayerBubbleParam {
   Ref<Node> parent;
   Ref<PlayerSimpleRecord> playerInfo;  // nothing opens without one
-  Ref<AllianceRecord> alliance;
+  Ref<AllianceSimpleRecord> alliance;
   Point offsetPos;
 };
 void ShowPlayerBubble(const PlayerBubbleParam& param);
