@@ -117,7 +117,7 @@ bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
   const char* start = bytes.data();
   while (reader.next()) {
     const std::uint32_t number = reader.tag();
-    const FieldTable* field = next != end && next->number == number                                  ? next
+    const FieldTable* field = next != end && next->number == number                                   ? next
                               : next != fields.data() && next != nullptr && next[-1].number == number ? next - 1
                                                                                                       : Find(number);
     if (!field) {
@@ -142,25 +142,10 @@ bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
   return true;
 }
 
-void RecordTable::Write(protozero::pbf_writer& writer, const void* record) const {
+void RecordTable::Write(FieldWriter& writer, const void* record) const {
   const char* const base = static_cast<const char*>(record);
-  for (const FieldTable& field : fields) {
-    const void* member = base + field.offset;
-    if (!field.coder->isAbsent(member)) field.coder->write(writer, field.number, member);
-  }
-  if (unknownOffset < 0) return;
-  const std::string& unknown = reinterpret_cast<const UnknownFields*>(base + unknownOffset)->bytes;
-  // The writer only appends fields one by one, so the kept ones are passed on in the same way.
-  protozero::pbf_reader reader(unknown);
-  while (reader.next()) {
-    switch (reader.wire_type()) {
-      case protozero::pbf_wire_type::varint: writer.add_uint64(reader.tag(), reader.get_uint64()); break;
-      case protozero::pbf_wire_type::fixed64: writer.add_fixed64(reader.tag(), reader.get_fixed64()); break;
-      case protozero::pbf_wire_type::fixed32: writer.add_fixed32(reader.tag(), reader.get_fixed32()); break;
-      case protozero::pbf_wire_type::length_delimited: writer.add_bytes(reader.tag(), reader.get_view()); break;
-      default: reader.skip();
-    }
-  }
+  for (const FieldTable& field : fields) field.coder->write(writer, field.tag, base + field.offset);
+  if (unknownOffset >= 0) writer.Raw(reinterpret_cast<const UnknownFields*>(base + unknownOffset)->bytes);
 }
 
 void RecordTable::Dump(std::string& text, const void* record) const {
@@ -265,10 +250,12 @@ std::vector<std::string> FillList(const FillValue& value) {
 namespace MessageCodec {
 
 std::string Encode(const host::RecordTable& table, const void* record) {
-  std::string bytes;
-  protozero::pbf_writer writer(bytes);
+  // Written where there is room already, so that the result is allocated once and in its size.
+  static std::string scratch;
+  scratch.clear();
+  host::FieldWriter writer(scratch);
   table.Write(writer, record);
-  return bytes;
+  return scratch;
 }
 
 bool Read(const host::RecordTable& table, std::string_view bytes, void* record) {
@@ -295,8 +282,8 @@ std::vector<std::string> Fill(const host::RecordTable& table, const std::vector<
   for (const auto& [name, value] : values) {
     const auto field = std::find_if(table.fields.begin(), table.fields.end(),
                                     [&name = name](const host::FieldTable& f) { return f.name == name; });
-    const bool filled = field != table.fields.end() &&
-                        field->coder->fill(value, static_cast<char*>(record) + field->offset);
+    const bool filled =
+        field != table.fields.end() && field->coder->fill(value, static_cast<char*>(record) + field->offset);
     if (!filled) unfit.push_back(name);
   }
   return unfit;

@@ -3,9 +3,10 @@
 //   DESCRIBE_RECORD(OptMailRequest, (), (mailType, optType, mailId))
 //   DESCRIBE_ENUM(MailType, System, Alliance)
 //
-// at global scope, behind the definition; the brackets hold the record's bases, whose members belong to the same message,
-// and its own members (up to 52; a larger record is made of bases). A member that would be a keyword of C++ carries a
-// trailing underscore, which the wire name drops. Members that can't travel (functions, nodes) are left out of the list.
+// at global scope, behind the definition; the brackets hold the record's bases, whose members belong to the same
+// message, and its own members (up to 52; a larger record is made of bases). A member that would be a keyword of C++
+// carries a trailing underscore, which the wire name drops. Members that can't travel (functions, nodes) are left out
+// of the list.
 #pragma once
 
 #include <algorithm>
@@ -16,7 +17,7 @@
 #include <map>
 #include <memory>
 #include <protozero/pbf_reader.hpp>
-#include <protozero/pbf_writer.hpp>
+#include <protozero/varint.hpp>
 #include <type_traits>
 #include <typeinfo>
 #include <unordered_map>
@@ -30,13 +31,69 @@ constexpr int kDeepestNesting = 64;
 
 using FillValue = std::variant<std::string, double>;
 
+enum WireType { kVarint = 0, kFixed64 = 1, kBytes = 2 };
+
+// The number and wire type of a field as they stand before its value.
+struct FieldTag {
+  FieldTag(std::uint32_t number, WireType type)
+      : size(protozero::write_varint(bytes, std::uint64_t{number} << 3 | type)) {}
+  char bytes[protozero::max_varint_length] = {};
+  int size;
+};
+
+// Appends fields to a message.
+class FieldWriter {
+ public:
+  explicit FieldWriter(std::string& data) : data_(data) {}
+
+  void Varint(const FieldTag& tag, std::uint64_t value) {
+    char buffer[sizeof(tag.bytes) + protozero::max_varint_length];
+    char* const end = Start(buffer, tag);
+    data_.append(buffer, end + protozero::write_varint(end, value));
+  }
+  void Double(const FieldTag& tag, double value) {
+    char buffer[sizeof(tag.bytes) + sizeof(value)];
+    char* const end = Start(buffer, tag);
+    data_.append(buffer, std::copy_n(reinterpret_cast<const char*>(&value), sizeof(value), end));
+  }
+  void Bytes(const FieldTag& tag, std::string_view value) {
+    Varint(tag, value.size());
+    data_.append(value);
+  }
+  // What the function appends becomes the value of the field.
+  template <class Function> void Inside(const FieldTag& tag, Function function) {
+    const std::size_t start = data_.size() + tag.size;
+    Varint(tag, 0);  // most lengths take one byte
+    function(*this);
+    char length[protozero::max_varint_length];
+    const int size = protozero::write_varint(length, data_.size() - start - 1);
+    if (size > 1) data_.insert(start, size - 1, '\0');
+    std::copy_n(length, size, data_.begin() + static_cast<std::ptrdiff_t>(start));
+  }
+  void Packed(double value) { data_.append(reinterpret_cast<const char*>(&value), sizeof(value)); }
+  void Packed(std::uint64_t value) {
+    char buffer[protozero::max_varint_length];
+    data_.append(buffer, protozero::write_varint(buffer, value));
+  }
+  void Raw(std::string_view fields) { data_.append(fields); }
+
+ private:
+  static char* Start(char* buffer, const FieldTag& tag) {
+    std::copy_n(tag.bytes, sizeof(tag.bytes), buffer);
+    return buffer + tag.size;
+  }
+
+  std::string& data_;
+};
+
 // What the codec does with a member, by the member's type.
 struct MemberCoder {
-  bool (*read)(protozero::pbf_reader& reader, void* member, int depth);  // one occurrence
-  void (*write)(protozero::pbf_writer& writer, std::uint32_t number, const void* member);
-  bool (*isAbsent)(const void* member);  // need not be written
+  bool (*read)(protozero::pbf_reader& reader, void* member, int depth);         // one occurrence
+  void (*write)(FieldWriter& writer, const FieldTag& tag, const void* member);  // unless absent
+  bool (*isAbsent)(const void* member);
   void (*dump)(std::string& text, const void* member);
   bool (*fill)(const FillValue& value, void* member);
+  WireType wire;
   void (*clear)(void* member);  // before the first occurrence; null for what is merged or replaced in place
 };
 
@@ -45,6 +102,7 @@ struct FieldTable {
   std::uint32_t number;
   std::size_t offset;
   const MemberCoder* coder;
+  FieldTag tag;
 };
 
 class RecordTable {
@@ -60,7 +118,7 @@ class RecordTable {
 
   // Decodes onto the record; false leaves it half done.
   bool Read(std::string_view bytes, void* record, int depth) const;
-  void Write(protozero::pbf_writer& writer, const void* record) const;
+  void Write(FieldWriter& writer, const void* record) const;
   void Dump(std::string& text, const void* record) const;
 
  private:
@@ -79,7 +137,6 @@ namespace coding {
 
 using protozero::pbf_reader;
 using protozero::pbf_wire_type;
-using protozero::pbf_writer;
 
 bool ReadInteger(pbf_reader& reader, std::int64_t& value);  // also a whole number sent as a double
 bool ReadDouble(pbf_reader& reader, double& value);         // also an integer
@@ -90,16 +147,14 @@ bool FillDouble(const FillValue& value, double& number);
 std::string FillText(const FillValue& value);
 std::vector<std::string> FillList(const FillValue& value);
 
-template <class T>
-struct Coder;  // read, write, isAbsent, dump, fill
+template <class T> struct Coder;  // read, write, isAbsent, dump, fill
+
+template <class T> constexpr bool kIsRecord = std::is_class_v<T>;
 
 template <class T>
-constexpr bool kIsRecord = std::is_class_v<T>;
-
-template <class T>
-  requires(std::is_arithmetic_v<T> || std::is_enum_v<T>)
-struct Coder<T> {
+requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct Coder<T> {
   static constexpr bool kPacked = true;
+  static constexpr WireType kWire = std::is_floating_point_v<T> ? kFixed64 : kVarint;
 
   static bool Take(std::int64_t number, T& value) {
     if constexpr (std::is_enum_v<T>) {
@@ -128,11 +183,11 @@ struct Coder<T> {
       return ReadInteger(reader, number) && Take(number, value);
     }
   }
-  static void Write(pbf_writer& writer, std::uint32_t number, const T& value) {
+  static void Write(FieldWriter& writer, const FieldTag& tag, const T& value) {
     if constexpr (std::is_floating_point_v<T>) {
-      writer.add_double(number, value);
+      writer.Double(tag, value);
     } else {
-      writer.add_int64(number, static_cast<std::int64_t>(value));
+      writer.Varint(tag, static_cast<std::uint64_t>(static_cast<std::int64_t>(value)));
     }
   }
   static bool IsAbsent(const T& value) { return value == T(); }
@@ -182,17 +237,15 @@ struct Coder<T> {
   }
 };
 
-template <>
-struct Coder<std::string> {
+template <> struct Coder<std::string> {
+  static constexpr WireType kWire = kBytes;
   static bool Read(pbf_reader& reader, std::string& value, int) {
     if (reader.wire_type() != pbf_wire_type::length_delimited) return false;
     const auto view = reader.get_view();
     value.assign(view.data(), view.size());
     return true;
   }
-  static void Write(pbf_writer& writer, std::uint32_t number, const std::string& value) {
-    writer.add_string(number, value);
-  }
+  static void Write(FieldWriter& writer, const FieldTag& tag, const std::string& value) { writer.Bytes(tag, value); }
   static bool IsAbsent(const std::string& value) { return value.empty(); }
   static void Dump(std::string& text, const std::string& value) { text += DumpText(value); }
   static bool Fill(const FillValue& from, std::string& value) {
@@ -202,17 +255,15 @@ struct Coder<std::string> {
 };
 
 template <class T>
-  requires(kIsRecord<T>)
-struct Coder<T> {
+requires(kIsRecord<T>) struct Coder<T> {
+  static constexpr WireType kWire = kBytes;
   static bool Read(pbf_reader& reader, T& value, int depth) {
     if (reader.wire_type() != pbf_wire_type::length_delimited) return false;
     const auto view = reader.get_view();
     return TableOf<T>().Read({view.data(), view.size()}, &value, depth + 1);
   }
-  static void Write(pbf_writer& writer, std::uint32_t number, const T& value) {
-    if (IsAbsent(value)) return writer.add_bytes(number, "", 0);  // a writer inside would leave no trace
-    pbf_writer inner(writer, number);
-    TableOf<T>().Write(inner, &value);
+  static void Write(FieldWriter& writer, const FieldTag& tag, const T& value) {
+    writer.Inside(tag, [&value](FieldWriter& inner) { TableOf<T>().Write(inner, &value); });
   }
   static bool IsAbsent(const T& value) { return TableOf<T>().IsEmpty(&value); }
   static void Dump(std::string& text, const T& value) { TableOf<T>().Dump(text, &value); }
@@ -220,17 +271,17 @@ struct Coder<T> {
 };
 
 // Held by several: merged in place, so that everybody sees it.
-template <class T>
-struct Coder<Ref<T>> {
+template <class T> struct Coder<Ref<T>> {
+  static constexpr WireType kWire = kBytes;
   static bool Read(pbf_reader& reader, Ref<T>& value, int depth) {
     if (!value) value = MakeRef<T>();
     return Coder<T>::Read(reader, *value, depth);
   }
-  static void Write(pbf_writer& writer, std::uint32_t number, const Ref<T>& value) {
+  static void Write(FieldWriter& writer, const FieldTag& tag, const Ref<T>& value) {
     if (value) {
-      Coder<T>::Write(writer, number, *value);
+      Coder<T>::Write(writer, tag, *value);
     } else {
-      Coder<T>::Write(writer, number, T());  // an empty place in a list
+      Coder<T>::Write(writer, tag, T());  // an empty place in a list
     }
   }
   static bool IsAbsent(const Ref<T>& value) { return !value; }
@@ -244,14 +295,14 @@ struct Coder<Ref<T>> {
   static bool Fill(const FillValue&, Ref<T>&) { return false; }
 };
 
-template <class T>
-struct Coder<std::optional<T>> {
+template <class T> struct Coder<std::optional<T>> {
+  static constexpr WireType kWire = Coder<T>::kWire;
   static bool Read(pbf_reader& reader, std::optional<T>& value, int depth) {
     if (!value) value.emplace();
     return Coder<T>::Read(reader, *value, depth);
   }
-  static void Write(pbf_writer& writer, std::uint32_t number, const std::optional<T>& value) {
-    Coder<T>::Write(writer, number, *value);
+  static void Write(FieldWriter& writer, const FieldTag& tag, const std::optional<T>& value) {
+    Coder<T>::Write(writer, tag, *value);
   }
   static bool IsAbsent(const std::optional<T>& value) { return !value; }
   static void Dump(std::string& text, const std::optional<T>& value) { Coder<T>::Dump(text, *value); }
@@ -263,8 +314,8 @@ struct Coder<std::optional<T>> {
   }
 };
 
-template <class T>
-struct Coder<std::vector<T>> {
+template <class T> struct Coder<std::vector<T>> {
+  static constexpr WireType kWire = kBytes;  // numbers are packed
   static bool Read(pbf_reader& reader, std::vector<T>& list, int depth) {
     if constexpr (requires { Coder<T>::kPacked; }) {
       if (reader.wire_type() == pbf_wire_type::length_delimited) return ReadPacked(reader, list);
@@ -298,16 +349,15 @@ struct Coder<std::vector<T>> {
     }
     return true;
   }
-  static void Write(pbf_writer& writer, std::uint32_t number, const std::vector<T>& list) {
-    if constexpr (std::is_floating_point_v<T>) {
-      writer.add_packed_double(number, list.begin(), list.end());
-    } else if constexpr (requires { Coder<T>::kPacked; }) {
-      std::vector<std::int64_t> numbers;
-      numbers.reserve(list.size());
-      for (const auto& value : list) numbers.push_back(static_cast<std::int64_t>(value));
-      writer.add_packed_int64(number, numbers.begin(), numbers.end());
+  static void Write(FieldWriter& writer, const FieldTag& tag, const std::vector<T>& list) {
+    if constexpr (requires { Coder<T>::kPacked; }) {
+      using Number = std::conditional_t<std::is_floating_point_v<T>, double, std::int64_t>;
+      using Packed = std::conditional_t<std::is_floating_point_v<T>, double, std::uint64_t>;
+      writer.Inside(tag, [&list](FieldWriter& inner) {
+        for (const auto& value : list) inner.Packed(static_cast<Packed>(static_cast<Number>(value)));
+      });
     } else {
-      for (const T& value : list) Coder<T>::Write(writer, number, value);
+      for (const T& value : list) Coder<T>::Write(writer, tag, value);
     }
   }
   static bool IsAbsent(const std::vector<T>& list) { return list.empty(); }
@@ -333,12 +383,14 @@ struct Coder<std::vector<T>> {
 };
 
 // A list that may be absent. An empty one travels like an absent one.
-template <class T>
-struct Coder<std::optional<std::vector<T>>> {
+template <class T> struct Coder<std::optional<std::vector<T>>> {
   using List = std::optional<std::vector<T>>;
-  static bool Read(pbf_reader& reader, List& list, int depth) { return Coder<std::vector<T>>::Read(reader, *list, depth); }
-  static void Write(pbf_writer& writer, std::uint32_t number, const List& list) {
-    Coder<std::vector<T>>::Write(writer, number, *list);
+  static constexpr WireType kWire = kBytes;
+  static bool Read(pbf_reader& reader, List& list, int depth) {
+    return Coder<std::vector<T>>::Read(reader, *list, depth);
+  }
+  static void Write(FieldWriter& writer, const FieldTag& tag, const List& list) {
+    Coder<std::vector<T>>::Write(writer, tag, *list);
   }
   static bool IsAbsent(const List& list) { return !list || list->empty(); }
   static void Dump(std::string& text, const List& list) { Coder<std::vector<T>>::Dump(text, *list); }
@@ -346,10 +398,10 @@ struct Coder<std::optional<std::vector<T>>> {
   static void Clear(List& list) { list.emplace(); }
 };
 
-template <class Map>
-struct MapCoder {
+template <class Map> struct MapCoder {
   using Key = typename Map::key_type;
   using Value = typename Map::mapped_type;
+  static constexpr WireType kWire = kBytes;
 
   static bool Read(pbf_reader& reader, Map& map, int depth) {
     if (reader.wire_type() != pbf_wire_type::length_delimited) return false;
@@ -369,19 +421,20 @@ struct MapCoder {
     return true;
   }
   // In the order of the keys, whatever order the map keeps.
-  template <class Visit>
-  static void Sorted(const Map& map, Visit visit) {
+  template <class Visit> static void Sorted(const Map& map, Visit visit) {
     std::vector<const typename Map::value_type*> entries;
     entries.reserve(map.size());
     for (const auto& entry : map) entries.push_back(&entry);
     std::sort(entries.begin(), entries.end(), [](const auto* a, const auto* b) { return a->first < b->first; });
     for (const auto* entry : entries) visit(*entry);
   }
-  static void Write(pbf_writer& writer, std::uint32_t number, const Map& map) {
+  static void Write(FieldWriter& writer, const FieldTag& tag, const Map& map) {
+    static const FieldTag key(1, Coder<Key>::kWire), value(2, Coder<Value>::kWire);
     Sorted(map, [&](const auto& entry) {
-      pbf_writer inner(writer, number);
-      Coder<Key>::Write(inner, 1, entry.first);
-      if (!Coder<Value>::IsAbsent(entry.second)) Coder<Value>::Write(inner, 2, entry.second);
+      writer.Inside(tag, [&](FieldWriter& inner) {
+        Coder<Key>::Write(inner, key, entry.first);
+        if (!Coder<Value>::IsAbsent(entry.second)) Coder<Value>::Write(inner, value, entry.second);
+      });
     });
   }
   static bool IsAbsent(const Map& map) { return map.empty(); }
@@ -400,23 +453,25 @@ struct MapCoder {
   static void Clear(Map& map) { map.clear(); }
 };
 
-template <class K, class V, class... Rest>
-struct Coder<std::map<K, V, Rest...>> : MapCoder<std::map<K, V, Rest...>> {};
+template <class K, class V, class... Rest> struct Coder<std::map<K, V, Rest...>> : MapCoder<std::map<K, V, Rest...>> {};
 template <class K, class V, class... Rest>
 struct Coder<std::unordered_map<K, V, Rest...>> : MapCoder<std::unordered_map<K, V, Rest...>> {};
 
-template <class T>
-const MemberCoder& CoderOf() {
+template <class T> const MemberCoder& CoderOf() {
   static constexpr MemberCoder coder = {
-      [](pbf_reader& reader, void* member, int depth) { return Coder<T>::Read(reader, *static_cast<T*>(member), depth); },
-      [](pbf_writer& writer, std::uint32_t number, const void* member) {
-        Coder<T>::Write(writer, number, *static_cast<const T*>(member));
+      [](pbf_reader& reader, void* member, int depth) {
+        return Coder<T>::Read(reader, *static_cast<T*>(member), depth);
+      },
+      [](FieldWriter& writer, const FieldTag& tag, const void* member) {
+        const T& value = *static_cast<const T*>(member);
+        if (!Coder<T>::IsAbsent(value)) Coder<T>::Write(writer, tag, value);
       },
       [](const void* member) { return Coder<T>::IsAbsent(*static_cast<const T*>(member)); },
       [](std::string& text, const void* member) { Coder<T>::Dump(text, *static_cast<const T*>(member)); },
       [](const FillValue& value, void* member) { return Coder<T>::Fill(value, *static_cast<T*>(member)); },
+      Coder<T>::kWire,
       [] {
-        if constexpr (requires(T& value) { Coder<T>::Clear(value); }) {
+        if constexpr (requires(T & value) { Coder<T>::Clear(value); }) {
           return +[](void* member) { Coder<T>::Clear(*static_cast<T*>(member)); };
         } else {
           return static_cast<void (*)(void*)>(nullptr);
@@ -430,8 +485,7 @@ const MemberCoder& CoderOf() {
 
 void RegisterTable(const std::type_info& type, const RecordTable& (*table)());
 
-template <class T>
-RecordTable MakeRecordTable(const char* typeName) {
+template <class T> RecordTable MakeRecordTable(const char* typeName) {
   namespace describe = boost::describe;
   RecordTable table;
   table.typeName = typeName;
@@ -449,20 +503,19 @@ RecordTable MakeRecordTable(const char* typeName) {
           std::string name = described.name;
           if (name.ends_with('_')) name.pop_back();
           const std::uint32_t number = FieldNumber(table.message, name);
-          table.fields.push_back({std::move(name), number, offset, &coding::CoderOf<Member>()});
+          const MemberCoder& coder = coding::CoderOf<Member>();
+          table.fields.push_back({std::move(name), number, offset, &coder, FieldTag(number, coder.wire)});
         }
       });
   table.Finish();
   return table;
 }
 
-template <class T>
-struct TableRegistration {
+template <class T> struct TableRegistration {
   TableRegistration() { RegisterTable(typeid(T), &TableOf<T>); }
 };
 
-template <class E>
-struct EnumRegistration {
+template <class E> struct EnumRegistration {
   EnumRegistration() {
     EnumNames names;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<E>>(
@@ -474,16 +527,14 @@ struct EnumRegistration {
 }  // namespace host
 
 // The name of a value, empty when it has none; and back.
-template <class E>
-std::string EnumName(E value) {
+template <class E> std::string EnumName(E value) {
   const host::EnumNames* names = host::FindEnum(typeid(E));
   for (int i = 0; names && i < static_cast<int>(names->size()); ++i) {
     if ((*names)[i].first == static_cast<std::int64_t>(value)) return (*names)[i].second;
   }
   return "";
 }
-template <class E>
-std::optional<E> EnumFromName(std::string_view name) {
+template <class E> std::optional<E> EnumFromName(std::string_view name) {
   const host::EnumNames* names = host::FindEnum(typeid(E));
   for (int i = 0; names && i < static_cast<int>(names->size()); ++i) {
     if ((*names)[i].second == name) return static_cast<E>((*names)[i].first);
@@ -494,15 +545,14 @@ std::optional<E> EnumFromName(std::string_view name) {
 #define RECORD_JOIN_INNER(a, b) a##b
 #define RECORD_JOIN(a, b) RECORD_JOIN_INNER(a, b)
 
-#define DESCRIBE_RECORD(Type, Bases, Members)                                          \
-  BOOST_DESCRIBE_STRUCT(Type, Bases, Members)                                          \
-  template <>                                                                          \
-  const host::RecordTable& host::TableOf<Type>() {                                     \
-    static const host::RecordTable table = host::MakeRecordTable<Type>(#Type);         \
-    return table;                                                                      \
-  }                                                                                    \
+#define DESCRIBE_RECORD(Type, Bases, Members)                                  \
+  BOOST_DESCRIBE_STRUCT(Type, Bases, Members)                                  \
+  template <> const host::RecordTable& host::TableOf<Type>() {                 \
+    static const host::RecordTable table = host::MakeRecordTable<Type>(#Type); \
+    return table;                                                              \
+  }                                                                            \
   static const host::TableRegistration<Type> RECORD_JOIN(recordRegistration, __LINE__);
 
-#define DESCRIBE_ENUM(Type, ...)             \
-  BOOST_DESCRIBE_ENUM(Type, __VA_ARGS__)     \
+#define DESCRIBE_ENUM(Type, ...)         \
+  BOOST_DESCRIBE_ENUM(Type, __VA_ARGS__) \
   static const host::EnumRegistration<Type> RECORD_JOIN(enumRegistration, __LINE__);
