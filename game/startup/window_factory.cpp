@@ -59,7 +59,7 @@ Ref<WindowBase> CreateWindowById(int id) {
   const int served = ClassFor(id);
   if (served == 0) return {};
   const auto found = All().find(served);
-  const Ref<WindowBase> window = found == All().end() ? MakePlaceholderWindow(id) : found->second();
+  const Ref<WindowBase> window = found == All().end() ? MakePlaceholderWindow(served) : found->second();
   rely(window, CachedWindows);
   return window;
 }

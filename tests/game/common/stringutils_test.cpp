@@ -1,0 +1,54 @@
+#include "game/common/stringutils.h"
+
+#include "host/text.h"
+#include "tests/fixture.h"
+
+TEST(StringUtilsTest, EastAsianLettersTakeTwoCells) {
+  const struct {
+    const char* text;
+    int width, limit;
+    const char* prefix;
+  } cases[] = {
+      {"abc", 3, 2, "ab"},       {"abc", 3, 3, "abc"},
+      {"abc", 3, 4, ""},         {"a中b", 4, 2, "a中"},  // a wide letter may cross the limit
+      {"ひカ가é", 6, 3, "ひカ"}, {"", 0, 1, ""},
+  };
+  for (const auto& [text, width, limit, prefix] : cases) {
+    const TextWidth result = GetStringCharCount(text, limit);
+    EXPECT_EQ(result.width, width) << text;
+    EXPECT_EQ(result.prefix, prefix) << text;
+  }
+}
+
+TEST(StringUtilsTest, TagsTakeNoWidthAndStayInTheCutText) {
+  const TextWidth result = GetRichStringCharCount("{C=#ff201a}ab{N}cd", 3);
+  EXPECT_EQ(result.width, 4);
+  EXPECT_EQ(result.prefix, "{C=#ff201a}ab{N}c");
+  EXPECT_EQ(GetRichStringCharCount("a{b", 1).width, 3);  // opens no tag
+}
+
+TEST(StringUtilsTest, ConfigTextsComeApart) {
+  using Fields = std::vector<std::string>;
+  EXPECT_EQ(split("", ","), Fields{""});
+  EXPECT_EQ(split(",a,", ","), (Fields{"", "a", ""}));
+  EXPECT_EQ(split("a,b,c", ",", 2), (Fields{"a", "b,c"}));
+  EXPECT_EQ(split("a.b", "."), (Fields{"a", "b"}));
+  EXPECT_EQ(split("a1b22c", "[0-9]+", 0, true), (Fields{"a", "b", "c"}));
+  EXPECT_EQ(SplitNumberArray("3,0,-1,x,,2.5"), (std::vector<double>{3, 2.5}));
+
+  const auto rewards = SplitItemRewards("101,5|102|x,7");
+  ASSERT_EQ(rewards.size(), 3u);
+  EXPECT_EQ(rewards[0].count, 5);
+  EXPECT_FALSE(rewards[1].count);
+  EXPECT_FALSE(rewards[2].id);
+  EXPECT_EQ(rewards[2].count, 7);
+}
+
+TEST(StringUtilsTest, ADisarmedTextReadsTheSameAndActsNoMore) {
+  const std::string safe = DisarmRichText("{C=#ff0000}{T=../../secret.png}{N}");
+  for (const host::TextSpan& span : host::ParseRichText(safe)) {
+    EXPECT_EQ(span.picture, "");
+    EXPECT_FALSE(span.colored);
+    EXPECT_EQ(span.text.find('\n'), std::string::npos);
+  }
+}

@@ -1,0 +1,31 @@
+#include "game/common/utils.h"
+
+#include "tests/fixture.h"
+
+TEST_F(GameTest, AnInfoSheetShowsTheFirstRowThatFits) {
+  Config("ct_tips", "id,sheet_id,model_id\n11,3,7\n12,3,8\n13,3,8\n14,0,8");
+  const Ref<Node> node = Node::create();
+  ShowInfoTips(node, 8, 0);
+  ShowInfoTips(node, 9, 3);
+  EXPECT_TRUE(GlobleFunc.gameTips.empty());
+  ShowInfoTips(node, 8, 3);
+  ASSERT_EQ(GlobleFunc.gameTips.size(), 1u);
+  EXPECT_EQ(GlobleFunc.gameTips[0].first, 12);
+}
+
+TEST(UtilsTest, ACopySharesNothing) {
+  std::map<int, std::vector<Ref<int>>> original;
+  const auto shared = MakeRef<int>(5);
+  original[1] = {shared, shared, Ref<int>()};
+  const auto copy = deepcopy(original);
+  *shared = 6;
+  EXPECT_EQ(*copy.at(1)[0], 5);
+  EXPECT_NE(copy.at(1)[0], copy.at(1)[1]);
+  EXPECT_FALSE(copy.at(1)[2]);
+}
+
+TEST(UtilsTest, ThousandsAreRead) {
+  EXPECT_EQ(FormatThousandToNumber("1,234,567.5"), 1'234'567.5);
+  EXPECT_EQ(FormatThousandToNumber(""), std::nullopt);
+  EXPECT_EQ(FormatThousandToNumber("many"), std::nullopt);
+}

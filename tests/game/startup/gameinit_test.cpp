@@ -1,0 +1,142 @@
+#include "game/startup/gameinit.h"
+
+#include "game/battle/data_battle.h"
+#include "game/common/logger.h"
+#include "game/player/data_player.h"
+#include "game/startup/bootstrap.h"
+#include "game/startup/cache.h"
+#include "game/startup/window_factory.h"
+#include "host/console.h"
+#include "host/data.h"
+#include "host/network.h"
+#include "host/script_handler.h"
+#include "tests/fixture.h"
+
+namespace {
+
+class GameInitTest : public GameTest {};
+
+TEST_F(GameInitTest, TheHeartbeatsTipIsShownOnceAndOnlyWhenWanted) {
+  const auto leave = [&](int serial, const char* text, bool show) {
+    PreferencesStore.setIntegerForKey("heartbeat_ping_flush_tip_serial", serial);
+    PreferencesStore.setStringForKey("heartbeat_ping_flush_tip_message", text);
+    PreferencesStore.setBoolForKey("heartbeat_ping_show_flush_tip", show);
+    Run(1);
+  };
+  leave(5, "one", true);
+  EXPECT_EQ(Messages(), std::vector<std::string>{"one"});
+  leave(6, "two", false);
+  leave(6, "two", true);  // it counts as seen
+  leave(7, "", true);
+  EXPECT_EQ(Messages().size(), 1u);
+
+  GameScriptHandler.callbackOnGameInit();  // a second poll begins, and what is there is old
+  leave(8, "three", true);
+  EXPECT_EQ(Messages().size(), 2u);
+}
+
+TEST_F(GameInitTest, OnlyTheEarlyTutorialIsTracked) {
+  GameScriptHandler.callbackPushTutorialState(37, 1, 2, 3);
+  EXPECT_EQ(server.CountSent("Protocol1106"), 0);
+  GameScriptHandler.callbackPushTutorialState(36, 1, 2, 3);
+  Settle();
+  EXPECT_EQ(server.CountSent("Protocol1106"), 1);
+  EXPECT_FALSE(host::IsBusy());
+}
+
+TEST_F(GameInitTest, TheBuildingListOfTheGuideIsRemembered) {
+  EXPECT_FALSE(GameScriptHandler.callbackOnTriggerAction(64, 0, {"2", "x"}));
+  EXPECT_EQ(gTriggerNextPageIdx, 2);
+  EXPECT_FALSE(gTriggerBuildingId);
+  EXPECT_FALSE(GameScriptHandler.callbackOnTriggerAction(65, 0, {"3"}));
+  EXPECT_EQ(gTriggerNextPageIdx, 2);
+}
+
+TEST_F(GameInitTest, AnErrorIsWrittenAndEndsItsStep) {
+  host::consoleLines.clear();
+  logger.debug("unseen %d", 1);
+  EXPECT_THROW(logger.error("no %s", "hero"), LoggedError);
+  EXPECT_EQ(host::consoleLines, std::deque<std::string>{"[E] no hero"});
+}
+
+TEST_F(GameInitTest, AReloadBringsTheDownloadedTexts) {
+  Config("ct_local_en", "key,value\nloc_a,old");
+  DataLocal.initLocalMap();
+  TD.Reset(false);
+  Config("ct_local_en", "key,value\nloc_a,new");
+  PlatformHelper.platform = "android";
+  ClientVersion.majorVersion = 12;
+  ClientVersion.minorVersion = {};
+  GameScriptHandler.callbackOnGameReloadTable();
+  EXPECT_EQ(GameScriptHandler.translate("loc_a", {}), "new");
+  EXPECT_EQ(CrashReporter.userValues["client_version"], "12.0");
+}
+
+TEST_F(GameInitTest, OnlyOverseasBuildsKnowTheirCommunitiesByArea) {
+  Config("ct_activity_community", "id,area\n1,5\n2,6\n3,5");
+  ClientVersion.isOverSeas = true;
+  BuildConfigIndices();
+  EXPECT_EQ(TD.getTable("ct_activity_community").rowsInt("area", 5).size(), 2u);
+}
+
+TEST_F(GameInitTest, AFailedPurchaseTakesTheOverlayDown) {
+  GlobleFunc.AddWindowLoding();
+  GameScriptHandler.callbackOnMakePurchaseResult(true, "");
+  EXPECT_TRUE(host::IsBusy());  // until the server has booked it
+  GameScriptHandler.callbackOnMakePurchaseResult(false, "cancelled");
+  EXPECT_FALSE(host::IsBusy());
+}
+
+TEST_F(GameInitTest, APhonesCrashReporterStartsWithTheBoot) {
+  EXPECT_FALSE(CrashReporter.startedWith);
+  host::Reset();
+  PlatformHelper.platform = "ios";
+  host::Boot(kGameLayer);
+  EXPECT_TRUE(CrashReporter.startedWith);
+  EXPECT_TRUE(IsOpen(2));
+}
+
+TEST_F(GameInitTest, TheFactoryKnowsEveryWindow) {
+  const struct {
+    int id;
+    bool known;
+  } cases[] = {{201, true}, {220, false}, {113, false}, {455, false}, {988, false}, {9007, true}, {1300, true}};
+  for (const auto& [id, known] : cases) {
+    EXPECT_EQ(static_cast<bool>(CreateWindowById(id)), known) << id;
+    EXPECT_EQ(CrashReporter.userValues["last_visit_ui_id"], std::to_string(id));
+    EXPECT_EQ(PreferencesStore.getStringForKey("heartbeat_ping_last_visit_ui_id"), std::to_string(id));
+  }
+  EXPECT_NE(CreateWindowById(201), CreateWindowById(201));
+
+  gBattleData.battleMode = BattleMode::PVE;
+  gBattleData.battleType = BattlePveType::battleDefend;
+  EXPECT_EQ(CreateWindowById(910)->OnGetWindowType(), 455);
+  gBattleData.battleMode = BattleMode::PVP;
+  EXPECT_EQ(CreateWindowById(910)->OnGetWindowType(), 910);
+
+  EXPECT_FALSE(CreateWindowById(WINDOW_TYPE::LAYER_DEBUG_UI));  // the host has its own in a development build
+  ClientVersion.publishVersion = 2;
+  EXPECT_TRUE(CreateWindowById(WINDOW_TYPE::LAYER_DEBUG_UI));
+}
+
+TEST_F(GameInitTest, AClosedWindowIsLetGo) {
+  EnterScene();
+  std::weak_ptr<const void> closed = Open(700).shared();
+  EXPECT_FALSE(closed.expired());
+  WindowManager.GetCurrentWindowManager().CloseWindow(700);
+  Step();
+  EXPECT_TRUE(closed.expired());
+}
+
+TEST_F(GameInitTest, HoldingIsNotCounted) {
+  auto object = std::make_shared<int>(1);
+  const std::weak_ptr<int> seen = object;
+  addref(std::shared_ptr<const void>(object));
+  addref(std::shared_ptr<const void>(object));
+  object.reset();
+  EXPECT_FALSE(seen.expired());
+  delref(std::shared_ptr<const void>(seen.lock()));
+  EXPECT_TRUE(seen.expired());
+}
+
+}  // namespace

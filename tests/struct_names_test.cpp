@@ -1,0 +1,30 @@
+// Two records of one name in different files would link silently into one and crash. Nothing else notices.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <regex>
+#include <string>
+
+TEST(SourceTest, ARecordsNameStandsOnce) {
+  const std::regex definition(R"(^(?:struct|class|enum class|enum) (\w+)(?: :[^;]*)?(?: final)? ?\{.*)");
+  std::map<std::string, std::string> found;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
+    if (!entry.is_regular_file()) continue;
+    std::ifstream file(entry.path());
+    bool isLocal = false;  // in an anonymous namespace
+    std::string space;
+    for (std::string line; std::getline(file, line);) {
+      std::smatch match;
+      if (line == "namespace {") isLocal = true;
+      if (line == "}  // namespace") isLocal = false;
+      if (std::regex_match(line, match, std::regex(R"(namespace (\w+) \{)"))) space = match[1].str() + "::";
+      if (line.starts_with("}  // namespace ")) space.clear();
+      if (isLocal || !std::regex_match(line, match, definition)) continue;
+      const auto [first, isNew] = found.emplace(space + match[1].str(), entry.path().string());
+      EXPECT_TRUE(isNew) << match[1] << " stands in " << first->second << " and in " << entry.path();
+    }
+  }
+  EXPECT_GT(found.size(), 100u);
+}
