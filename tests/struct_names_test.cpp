@@ -19,9 +19,13 @@ TEST(SourceTest, ARecordsNameStandsOnce) {
       std::smatch match;
       if (line == "namespace {") isLocal = true;
       if (line == "}  // namespace") isLocal = false;
-      if (std::regex_match(line, match, std::regex(R"(namespace (\w+) \{)"))) space = match[1].str() + "::";
+      if (line.starts_with("namespace ") && !isLocal) space = line.substr(10);
       if (line.starts_with("}  // namespace ")) space.clear();
-      if (isLocal || !std::regex_match(line, match, definition)) continue;
+      if (isLocal || line.find('{') == line.npos ||
+          !(line.starts_with("struct") || line.starts_with("class") || line.starts_with("enum"))) {
+        continue;
+      }
+      if (!std::regex_match(line, match, definition)) continue;
       const auto [first, isNew] = found.emplace(space + match[1].str(), entry.path().string());
       EXPECT_TRUE(isNew) << match[1] << " stands in " << first->second << " and in " << entry.path();
     }
