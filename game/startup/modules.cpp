@@ -2,6 +2,7 @@
 
 #include "game/player/data_player.h"
 #include "game/player/pushes.h"
+#include "game/startup/game_loading.h"
 #include "host/call.h"
 
 namespace {
@@ -14,6 +15,7 @@ template <auto& table> void Fresh() { table = {}; }
 const std::vector<Module>& GetModules() {
   static const std::vector<Module> modules = {
       {"data_player", Fresh<gPlayerData>, ClearPlayerCache, PlayerPushHandler},
+      {"game_loading", Fresh<gGameLoading>, nullptr, nullptr},
   };
   return modules;
 }
