@@ -1,7 +1,6 @@
 #include "game/startup/login_load.h"
 
 #include <cmath>
-#include <map>
 #include <memory>
 #include <utility>
 
@@ -28,18 +27,17 @@
 #include "game/player/services.h"
 #include "game/shop/data_shop.h"
 #include "game/slg/data_slg.h"
+#include "game/startup/async_requests.h"
 #include "game/startup/game_loading.h"
 #include "game/startup/login_messages.h"
 #include "game/task/data_task.h"
 #include "host/call.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/console.h"
 #include "host/event.h"
 #include "host/network.h"
 #include "host/platform.h"
 #include "host/record.h"
-#include "host/scheduler.h"
 
 DESCRIBE_RECORD(PackageNameRequest, (), (bundle_id))
 DESCRIBE_RECORD(BackpackReply, (), (items, corpsItems, heroEquips))
@@ -52,47 +50,6 @@ namespace {
 
 using Done = std::function<void()>;
 
-// Counts the answers of one load. Whatever ends a request counts as its answer: its callback, a refusal, a time-out, an
-// unreadable reply, and that nobody is left who could call back.
-class LoginRun : public std::enable_shared_from_this<LoginRun> {
- public:
-  explicit LoginRun(Done onFinish) : onFinish_(std::move(onFinish)) {}
-
-  void doAsyncRequest(const std::function<void(Done)>& req) {
-    if (open_.empty()) {
-      GlobleFunc.AddWindowLoding();
-      watch_ = host::timers.Every(0, [self = shared_from_this()] { self->FindLost(); });
-    }
-    const int number = ++last_;
-    const auto waiter = std::make_shared<host::Waiter>([self = shared_from_this(), number] { self->Answer(number); });
-    open_[number] = waiter;
-    host::Console("login requests: " + std::to_string(open_.size()));
-    const host::WaiterScope scope(waiter);
-    host::Guarded("login request", req, [waiter] { waiter->Complete(); });
-  }
-
- private:
-  void Answer(int number) {
-    if (open_.erase(number) == 0) return;
-    host::Console("login requests: " + std::to_string(open_.size()));
-    if (!open_.empty()) return;
-    host::timers.Cancel(watch_);
-    GlobleFunc.RemoveWindowLoding();
-    if (const Done finish = std::exchange(onFinish_, {})) finish();
-  }
-
-  void FindLost() {
-    for (const auto& [number, waiter] : std::map(open_)) {
-      if (waiter.expired()) Answer(number);
-    }
-  }
-
-  std::map<int, std::weak_ptr<host::Waiter>> open_;  // by the order of sending
-  int last_ = 0;
-  host::TimerId watch_ = 0;
-  Done onFinish_;
-};
-
 // Announces an activity's details before the request counts as answered.
 Done TellActivityBack(Done done) {
   return [done = std::move(done)] {
@@ -102,7 +59,7 @@ Done TellActivityBack(Done done) {
 }
 
 // The activities, and then the details of those that the city shows at once.
-void RequestActivities(const std::shared_ptr<LoginRun>& run, const Done& done) {
+void RequestActivities(const std::shared_ptr<AsyncRequests>& run, const Done& done) {
   RequestAllActivity([run, done] {
     for (const auto& activity : GetActivityListByModuleId(ActivityType::monthCard)) {
       run->doAsyncRequest([&](Done back) { RequestActivityById(activity->activityId, TellActivityBack(back)); });
@@ -130,7 +87,7 @@ void RequestPlayerData(const Done& onFinish) {
   logger.info("requesting all data of the player");
   host::Guarded("store prices", [] { RequestRechargeLocalPriceAll(false); });
 
-  const auto run = std::make_shared<LoginRun>(onFinish);
+  const auto run = std::make_shared<AsyncRequests>(onFinish);
   const struct {
     bool (*isNeeded)();  // null: always
     std::function<void(Done)> send;
