@@ -40,13 +40,13 @@ template <class Param> void OpenWindow(int id, Param param) {
 
 // ---- The own city ----
 
+// In the order of the camps' buildings.
 std::vector<CampEntry> GetGarrisonHeroes() {
   std::vector<CampEntry> camps;
   for (const auto& [buildId, camp] : gPlayerData.garrisonListCache) {
     if (!camp || (camp->attackHeroId <= 0 && camp->defenseHeroId <= 0)) continue;
     camps.push_back({camp->bid, camp->attackHeroData, camp->defenseHeroData});
   }
-  std::ranges::sort(camps, {}, &CampEntry::buildId);
   return camps;
 }
 
@@ -158,7 +158,7 @@ std::vector<EliteArmyEntry> GetVisitEliteArmy() {
   const auto& visited = gPlayerData.otherPlayerInfo;
   if (!visited || !visited->elite) return {{}};
   const DefenseEliteRecord& elite = *visited->elite;
-  // Only in a city that the computer runs the fallen ones stay in the count.
+  // The server includes the fallen ones only for a city that the computer runs.
   const std::int64_t lost = visited->robot ? elite.lostCount : 0;
   return {{elite.modelId, elite.level, static_cast<double>(elite.fightCount - lost)}};
 }
