@@ -18,6 +18,7 @@
 #include "game/items/window_225_resource_limited.h"
 #include "game/mail/data_mail.h"
 #include "game/maze/data_maze.h"
+#include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
 #include "game/player/hero_camp.h"
@@ -62,7 +63,7 @@ double CountEliteUnits(std::int64_t eliteId, int level) {
   const int nation = DataPlayer.GetNationType();
   const auto building =
       DataBuilding.GetBuildingDataByGroupID(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY, nation);
-  const auto unit = host::FindModelRow(eliteId, nation, level);
+  const auto unit = GetEliteArmyEntityDataModel(GetEntityDataModelId(eliteId, nation, level).id);
   const double size = unit ? unit->doubleValue("population") : 0;
   return building && size > 0 ? std::floor(building->doubleValue("population") / size) : 0;
 }

@@ -12,7 +12,6 @@
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/logger.h"
-#include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/expedition/data_expedition.h"
@@ -21,6 +20,7 @@
 #include "game/mail/data_mail.h"
 #include "game/maze/data_maze.h"
 #include "game/maze/data_ore.h"
+#include "game/player/config_models.h"
 #include "game/player/cosmetics.h"
 #include "game/player/func_unlock.h"
 #include "game/player/profile.h"
@@ -79,8 +79,8 @@ void RequestActivities(const std::shared_ptr<AsyncRequests>& run, const Done& do
 template <int func> bool IsOpen() { return IsFuncOpen(func); }
 
 bool IsCorpsBattleOn() {
-  const auto row = TD.getTable("ct_battle_config").row(242);
-  return IsHasCorps() && row && ToNumber(row->strValue("value")) == 1;
+  constexpr int kCorpsBattleSwitch = 242;
+  return IsHasCorps() && GetBattelCfgNumberById(kCorpsBattleSwitch) == 1;
 }
 
 void RequestPlayerData(const Done& onFinish) {

@@ -115,9 +115,10 @@ TEST_F(CityCallbacksTest, TheAirCommandsBubble) {
 }
 
 TEST_F(CityCallbacksTest, CostsBeyondTheStorageOpenOneWindow) {
-  EXPECT_TRUE(handler.checkResourceMaxLimit({}, 0, {}, 0));
+  DataPlayer.maxGold = DataPlayer.maxWood = DataPlayer.maxOil = 100;
+  EXPECT_TRUE(handler.checkResourceMaxLimit(100, 100, {}, 0));
   EXPECT_FALSE(IsOpen(225));
-  EXPECT_FALSE(handler.checkResourceMaxLimit(5, {}, 7, 0));
+  EXPECT_FALSE(handler.checkResourceMaxLimit(101, {}, 200, 0));
   EXPECT_TRUE(IsOpen(225));
   EXPECT_EQ(Taken<ResourcesLimitedParam>().resTypeList, (std::vector{1, 3}));
 }

@@ -4,6 +4,7 @@
 #include "game/startup/async_requests.h"
 #include "game/startup/game_loading.h"
 #include "game/startup/login_messages.h"
+#include "host/data.h"
 #include "host/network.h"
 #include "tests/fixture.h"
 
@@ -49,6 +50,17 @@ TEST_F(LoginLoadTest, ASecondCallGetsItsLoadAfterTheFirst) {
   EXPECT_EQ(server.CountSent("Protocol3400"), 2);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);  // the host may go on when nothing is left
   EXPECT_FALSE(host::IsBusy());
+}
+
+TEST_F(LoginLoadTest, ClosedFunctionsAskNothing) {
+  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n3,1,1,10");  // the pre-registration reward, from level 10
+  for (const int level : {9, 10}) {
+    DataPlayer.level = level;
+    Forget();
+    LoadLoginData();
+    Run(1);
+    EXPECT_EQ(server.CountSent("Protocol1127"), level == 10);
+  }
 }
 
 TEST_F(LoginLoadTest, OverseasBuildsReportTheirPackageAndTheLatency) {
