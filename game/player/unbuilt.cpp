@@ -139,6 +139,7 @@
 // ---- The player's data ----
 
 [[gnu::weak]] void ClearPlayerCache() { NotBuilt("ClearPlayerCache"); }
+[[gnu::weak]] void ForgetOtherAccount(std::int64_t) { NotBuilt("ForgetOtherAccount"); }
 [[gnu::weak]] bool FunctionIsHasReminder(int reminderType) {
   NotBuilt("FunctionIsHasReminder");
   return {};
