@@ -13,7 +13,9 @@
 namespace {
 
 const std::string kNoText;
-const std::string kAnimationKey = "\x01" "animation";
+const std::string kAnimationKey =
+    "\x01"
+    "animation";
 
 constexpr double kDefaultAnimationLength = 0.5;  // seconds
 constexpr Size kMadeNodeSize{100, 30};
@@ -35,7 +37,7 @@ struct Node::Matrix {
   }
 
   Matrix Times(const Matrix& inner) const {
-    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b, a * inner.c + c * inner.d,
+    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,     a * inner.c + c * inner.d,
             b * inner.c + d * inner.d, a * inner.e + c * inner.f + e, b * inner.e + d * inner.f + f};
   }
 
@@ -295,7 +297,8 @@ void Node::Play(const std::string& name, bool loop, bool pose) {
     }
   }
   const auto tell = [this](auto member, const std::string& what) {
-    for (Ref<Node> node = Self(); node; node = node->getParent()) host::Tell("animation", (*node).*member, Self(), what);
+    for (Ref<Node> node = Self(); node; node = node->getParent())
+      host::Tell("animation", (*node).*member, Self(), what);
   };
   for (const auto& [mark, time] : marks) {
     host::animations.OnceFor(self.shared(), time, "", [this, play, tell, mark = mark] {
@@ -348,6 +351,8 @@ void Node::setHAlignment(int code) { TextPart().alignment = code; }
 int Node::getHAlignment() const { return text_ ? text_->alignment : 0; }
 bool Node::IsRichLabel() const { return text_ && text_->rich; }
 void Node::SetRichLabel(bool rich) { TextPart().rich = rich; }
+void Node::SetRightToLeft(bool rightToLeft) { TextPart().rightToLeft = rightToLeft; }
+bool Node::IsRightToLeft() const { return text_ && text_->rightToLeft; }
 
 // ---- Buttons ----
 

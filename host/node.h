@@ -102,8 +102,8 @@ class Node : public std::enable_shared_from_this<Node> {
   const Size& getContentSize() const { return size_; }
   void setVisible(bool visible) { visible_ = visible; }
   bool isVisible() const { return visible_; }
-  bool IsShown() const;                                          // with all that it stands in
-  void setColor(std::uint32_t color) { color_ = color; }         // tint 0xRRGGBB
+  bool IsShown() const;                                   // with all that it stands in
+  void setColor(std::uint32_t color) { color_ = color; }  // tint 0xRRGGBB
   std::uint32_t getColor() const { return color_; }
   void setOpacity(int opacity) { opacity_ = opacity; }  // 0 to 255
   int getOpacity() const { return opacity_; }
@@ -145,6 +145,8 @@ class Node : public std::enable_shared_from_this<Node> {
   int getHAlignment() const;
   bool IsRichLabel() const;  // a label of the kind with alignment accessors of its own
   void SetRichLabel(bool rich);
+  void SetRightToLeft(bool rightToLeft);  // the letters of a rich label run that way
+  bool IsRightToLeft() const;
 
   // ---- Buttons ----
   // A button's type and ID come from the layout, or from here for one that is made by hand.
@@ -172,13 +174,9 @@ class Node : public std::enable_shared_from_this<Node> {
   void unschedule(const std::string& key);
 
   // ---- Values that hang on a node ----
-  template <class T>
-  void SetField(const std::string& key, T value) {
-    Fields()[key] = std::move(value);
-  }
+  template <class T> void SetField(const std::string& key, T value) { Fields()[key] = std::move(value); }
   // Null when the node has no such value of that type.
-  template <class T>
-  T* GetField(const std::string& key) const {
+  template <class T> T* GetField(const std::string& key) const {
     if (!fields_) return nullptr;
     const auto found = fields_->find(key);
     return found == fields_->end() ? nullptr : std::any_cast<T>(&found->second);
@@ -198,7 +196,7 @@ class Node : public std::enable_shared_from_this<Node> {
     std::uint32_t color = 0xffffffff;
     double fontSize = 20, lineWidth = 0;
     int alignment = 0;
-    bool rich = false, fixedSize = false;
+    bool rich = false, rightToLeft = false, fixedSize = false;
   };
   struct Button {
     std::string type, id;
@@ -234,7 +232,7 @@ class Node : public std::enable_shared_from_this<Node> {
   int zOrder_ = 0, tag_ = kNoTag, opacity_ = 255;
   std::uint32_t color_ = 0xffffff;
   bool visible_ = true;
-  bool made_ = false;        // by At alone: no part of the layout
+  bool made_ = false;  // by At alone: no part of the layout
   bool placed_ = false;
   bool fromLayout_ = false;  // goes when the file changes
   std::unique_ptr<Text> text_;

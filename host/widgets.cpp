@@ -24,17 +24,23 @@ Ref<EditBox> EditBox::create(const Size& size) {
   return box;
 }
 
-void EditBox::Type(const std::string& text) {
-  const host::CallScope call;
-  const auto self = RefCast<EditBox>(Self());
-  host::Tell("edit box", callbackEdit, EditBoxEvent::Began, self);
+void EditBox::Tell(EditBoxEvent event) { host::Tell("edit box", callbackEdit, event, RefCast<EditBox>(Self())); }
+
+void EditBox::ChangeText(const std::string& text) {
   std::size_t end = 0;
   for (int points = 0; end < text.size() && (maxLength_ <= 0 || points < maxLength_); ++points) {
     host::NextCodePoint(text, end);
   }
   setString(text.substr(0, end));
-  host::Tell("edit box", callbackEdit, EditBoxEvent::Changed, self);
-  host::Tell("edit box", callbackEdit, EditBoxEvent::Return, self);
+  Tell(EditBoxEvent::Changed);
+}
+
+void EditBox::Type(const std::string& text) {
+  const host::CallScope call;
+  const auto self = Self();  // a handler may close the window
+  BeginEditing();
+  ChangeText(text);
+  PressReturn();
 }
 
 void VideoPlayer::Tell(int event) { host::Tell("video", callbackVideo, event); }

@@ -30,6 +30,8 @@ class EditBox : public Node {
 
   void setPlaceHolder(const std::string& hint) { placeHolder_ = hint; }
   const std::string& getPlaceHolder() const { return placeHolder_; }
+  void setPlaceholderFontColor(std::uint32_t rgba) { placeHolderColor_ = rgba; }
+  std::uint32_t getPlaceholderFontColor() const { return placeHolderColor_; }
   void setMaxLength(int codePoints) { maxLength_ = codePoints; }  // 0: no limit
   int getMaxLength() const { return maxLength_; }
   void setText(const std::string& text) { setString(text); }
@@ -39,9 +41,16 @@ class EditBox : public Node {
 
   // The player types: begins, changes the text, and ends with return. What is beyond the limit is cut.
   void Type(const std::string& text);
+  // The same step by step.
+  void BeginEditing() { Tell(EditBoxEvent::Began); }
+  void ChangeText(const std::string& text);
+  void PressReturn() { Tell(EditBoxEvent::Return); }
 
  private:
+  void Tell(EditBoxEvent event);
+
   std::string placeHolder_;
+  std::uint32_t placeHolderColor_ = 0xffffffff;
   int maxLength_ = 0;
 };
 

@@ -2,10 +2,8 @@
 // that may be long.
 #include "game/common/window_201_confirm_dialog.h"
 
-#include <algorithm>
-
+#include "game/common/scroll_text.h"
 #include "game/startup/window_factory.h"
-#include "host/widgets.h"
 
 namespace {
 
@@ -77,28 +75,8 @@ class WindowConfirmDialog2 : public WindowConfirmDialog {
   std::string LayoutFile() const override { return "confirm_window_common2.ani"; }
 
   void ShowContent(const std::string& content) override {
-    constexpr double kMargin = 20;
-    const Ref<Node> area = root->At("slider");
-    const Size size = area->getContentSize();
-    if (!view_) {
-      view_ = ScrollView::create(size);
-      area->addChild(view_);
-    }
-    view_->removeAllChildren();
-    const Ref<Node> piece = Node::createNodeFromFile("confirm_window_common2_word.ani");
-    view_->addChild(piece);
-    const Ref<Node> label = piece->At("word_label");
-    label->setString(content);
-    const double wanted = label->getContentSize().height + kMargin;
-    const double inner = std::max(wanted, size.height);
-    view_->setInnerContainerSize({size.width, inner});
-    view_->setBounceEnabled(inner > size.height);
-    label->setAnchorPoint({0.5, 1});
-    label->setPosition(size.width / 2, inner - kMargin / 2);
+    ShowScrollText(root->At("slider"), "confirm_window_common2_word.ani", "word_label", content);
   }
-
- private:
-  Ref<ScrollView> view_;
 };
 
 const RegisterWindow<WindowConfirmDialog> kConfirmDialog(201, 223);

@@ -113,6 +113,7 @@ struct PlayerData : PlayerCache {
   bool openCrossRank = false;      // the world's leaderboards are open
   std::int64_t corpsPushTime = 0;  // seconds, from which the next recommendation of an alliance counts
   bool bindAccount = false;
+  std::optional<std::int64_t> lastPlayerId;  // of the last login; see ForgetOtherAccount
 
   std::vector<Ref<CorpsItemRecord>> corpsItems;  // by expiry
 

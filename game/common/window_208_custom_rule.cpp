@@ -1,0 +1,36 @@
+#include "game/common/window_208_custom_rule.h"
+
+#include "game/common/localization.h"
+#include "game/common/scroll_text.h"
+#include "game/startup/window_factory.h"
+
+namespace {
+
+class WindowCustomRule : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    SetCloseableMask(true);
+    SetClickBoundBoxSizeCenter({366, 248});
+    root = Node::createNodeFromFile("popup_common_rule_explain_small.ani");
+    addChild(root);
+    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
+      if (event == YXButtonEventClick && button->buttonType() == "guanbi") GoBack();
+    };
+  }
+
+  int OnGetWindowType() const override { return 208; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const auto rule = ReadParam<RuleTextParam>(param);
+    root->At("title/title_label")->setString(rule->title.empty() ? tr("loc_intro") : rule->title);
+    ShowScrollText(root->At("slider"), "popup_common_rule_explain_small_word_anim.ani", "infoLabel", rule->content);
+    root->playAnimation("idle");
+  }
+};
+
+const RegisterWindow<WindowCustomRule> kCustomRule(208);
+
+}  // namespace

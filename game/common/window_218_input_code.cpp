@@ -1,0 +1,75 @@
+#include "game/common/window_218_input_code.h"
+
+#include "game/common/localization.h"
+#include "game/common/scroll_text.h"
+#include "game/common/stringutils.h"
+#include "game/startup/window_factory.h"
+
+namespace {
+
+class WindowInputCode : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    SetCloseableMask(true);
+    SetClickBoundBoxSizeCenter({290, 200});
+    root = Node::createNodeFromFile("confirm_window_redeem_code2.ani");
+    addChild(root);
+    const Ref<Node> style = root->At("input_label");
+    style->setString("");
+    const Ref<Node> background = root->At("input_bg");
+    const Size size = background->getContentSize();
+    box_ = EditBox::create(size);
+    box_->setPosition(size.width / 2, size.height / 2);
+    box_->setFontName(style->getFontName());
+    box_->setFontSize(style->getFontSize());
+    box_->setTextColor(0x684c2bff);
+    box_->setPlaceholderFontColor(style->getTextColor());
+    box_->setMaxLength(20);
+    background->addChild(box_);
+    // A tap beside the window puts the keyboard away and shall not close it as well.
+    box_->callbackEdit = [this](EditBoxEvent event, const Ref<EditBox>&) {
+      if (event == EditBoxEvent::Began) {
+        unschedule("closeable");
+        SetCloseableMask(false);
+      } else if (event == EditBoxEvent::Return) {
+        scheduleOnce([this] { SetCloseableMask(true); }, 0.1, "closeable");
+      }
+    };
+    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
+      if (event != YXButtonEventClick) return;
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "confirm") Submit();
+    };
+  }
+
+  int OnGetWindowType() const override { return 218; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<CodeInputParam>(param);
+    box_->setText("");
+    box_->setPlaceHolder(param_.placeHolder);
+    root->playAnimation("Animation");
+    root->At("title/title_label")->setString(param_.title.empty() ? tr("loc_intro") : param_.title);
+    root->At("confirm_btn/btn_label")->setString(param_.btnName.empty() ? tr("loc_confirm") : param_.btnName);
+    ShowScrollText(root->At("slider"), "confirm_window_redeem_code2_word.ani", "desc_label", param_.content);
+  }
+
+ private:
+  void Submit() {
+    const std::string text = box_->getText();
+    if (GetStringCharCount(text).width == 0) return;
+    const auto callback = param_.callback;
+    if (callback) callback(text);
+    GoBack();
+  }
+
+  CodeInputParam param_;
+  Ref<EditBox> box_;
+};
+
+const RegisterWindow<WindowInputCode> kInputCode(218);
+
+}  // namespace

@@ -1,0 +1,122 @@
+// The windows that ask for a text or show one.
+#include "game/common/enums.h"
+#include "game/common/window_207_confirm_today_not_prompt.h"
+#include "game/common/window_208_custom_rule.h"
+#include "game/common/window_218_input_code.h"
+#include "game/common/window_222_custom_input.h"
+#include "tests/fixture.h"
+
+namespace {
+
+class InputWindowsTest : public GameTest {
+ protected:
+  InputWindowsTest() { EnterScene(); }
+
+  static Ref<EditBox> BoxIn(const Ref<WindowBase>& window, const std::string& path) {
+    return RefCast<EditBox>(window->root->At(path)->getChildren().back());
+  }
+};
+
+TEST_F(InputWindowsTest, TheDailyOptOutIsAskedAnewEachTime) {
+  std::string told;
+  const DailyConfirmParam param{.content = "Sure?",
+                                .onOK = [&](bool notToday) { told += notToday ? "never " : "once "; },
+                                .onCancel = [&] { told += "cancel "; },
+                                .onQuit = [&] { told += "quit "; }};
+  for (int ticks = 0; ticks < 3; ++ticks) {
+    Open(207, param);
+    for (int i = 0; i < ticks; ++i) Tap("xuanze");
+    EXPECT_EQ(Window(207)->root->At("tick_anim")->getSkin(), ticks == 1 ? "activation" : "not_activation");
+    Tap("confirm");
+    EXPECT_FALSE(IsOpen(207));
+  }
+  Open(207, param);
+  Tap("quxiao");
+  Open(207, param);
+  Tap("guanbi");
+  Open(207, param);
+  TapOutside();
+  EXPECT_FALSE(IsOpen(207));
+  EXPECT_EQ(told, "once never once cancel quit ");
+}
+
+TEST_F(InputWindowsTest, ARuleScrollsWhenItIsLong) {
+  const auto show = [&](int lines) {
+    std::string text;
+    for (int i = 0; i < lines; ++i) text += "line{N}";
+    const Ref<Node> area = Open(208, RuleTextParam{.content = text})->root->At("slider");
+    EXPECT_EQ(area->getChildren().size(), 1u);
+    return RefCast<ScrollView>(area->getChildren()[0]);
+  };
+  const double height = show(1)->getContentSize().height;
+  EXPECT_EQ(show(1)->getInnerContainerSize().height, height);
+  EXPECT_FALSE(show(1)->isBounceEnabled());
+  const auto view = show(50);
+  EXPECT_TRUE(view->isBounceEnabled());
+  ASSERT_EQ(view->getChildren().size(), 1u);  // the text before has gone
+  const Ref<Node> label = view->getChildren()[0]->At("infoLabel");
+  EXPECT_EQ(label->getPosition().y, view->getInnerContainerSize().height - 10);
+  EXPECT_EQ(view->getInnerContainerSize().height, label->getContentSize().height + 20);
+}
+
+TEST_F(InputWindowsTest, ACodeIsTakenWhenThereIsOne) {
+  std::string code;
+  const auto window = Open(218, CodeInputParam{.callback = [&](const std::string& text) { code = text; }});
+  Tap("confirm");
+  EXPECT_TRUE(IsOpen(218));
+  BoxIn(window, "input_bg")->Type("abcdefghijklmnopqrstuvw");
+  Tap("confirm");
+  EXPECT_EQ(code, "abcdefghijklmnopqrst");
+  EXPECT_FALSE(IsOpen(218));
+}
+
+TEST_F(InputWindowsTest, ATapBesideTheKeyboardDoesntCloseTheWindow) {
+  const auto window = Open(222, TextInputParam{});
+  const Ref<EditBox> box = BoxIn(window, "board_node");
+  const Ref<Node> hint = window->root->At("desc_label");
+  box->BeginEditing();
+  EXPECT_FALSE(hint->isVisible());
+  TapOutside();
+  EXPECT_TRUE(IsOpen(222));
+  box->PressReturn();
+  Run(0.05);
+  box->BeginEditing();  // again, before the mask is back
+  Run(0.2);
+  TapOutside();
+  EXPECT_TRUE(IsOpen(222));
+  box->PressReturn();
+  Run(0.2);
+  EXPECT_TRUE(hint->isVisible());
+  TapOutside();
+  EXPECT_FALSE(IsOpen(222));
+}
+
+TEST_F(InputWindowsTest, TheOpenerOfATextInputClosesIt) {
+  std::vector<std::string> texts;
+  int cancelled = 0;
+  const TextInputParam param{.maxLength = 5,
+                             .confirmCallback = [&](const std::string& text) { texts.push_back(text); },
+                             .cancelCallback = [&] { ++cancelled; }};
+  const auto window = Open(222, param);
+  BoxIn(window, "board_node")->Type("中文中文中文");
+  EXPECT_EQ(LabelOf(window, "number_label"), "10/5");  // five letters of double width
+  Tap("confirm");
+  EXPECT_TRUE(IsOpen(222));
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_input_window);
+  EXPECT_FALSE(IsOpen(222));
+  EXPECT_EQ(texts, std::vector<std::string>{"中文中文中"});
+  EXPECT_EQ(cancelled, 0);
+  Open(222, param);
+  Tap("quxiao");
+  EXPECT_EQ(cancelled, 1);
+}
+
+TEST_F(InputWindowsTest, OnlyTheHostClosesTheShadeUnderTheHud) {
+  const auto shade = Open(205);
+  EXPECT_EQ(shade->root->At("mask_camera")->getContentSize(), shade->GetScreenSize());
+  EXPECT_EQ(shade->root->At("blueBoard")->getContentSize().width, shade->GetScreenSize().width);
+  shade->GoBack();
+  EXPECT_TRUE(IsOpen(205));
+}
+
+}  // namespace
