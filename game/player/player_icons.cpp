@@ -2,9 +2,9 @@
 
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
+#include "game/player/config_models.h"
 #include "game/player/player_records.h"
 #include "host/config_table.h"
-#include "host/data.h"
 #include "host/node.h"
 
 namespace {
@@ -44,7 +44,7 @@ void UpdatePlayerHeadIcon(const Ref<Node>& headAnim, std::int64_t headId, const 
 }
 
 std::string GetDefaultCommanderHeadIcon(int nation) {
-  const std::string_view key = host::NationKey(nation);
+  const std::string key = GetNationName(nation);
   std::string portrait = "usa";
   if (key == "deu" || key == "jap" || key == "sov") portrait = key;
   if (key == "me") portrait = "arab";

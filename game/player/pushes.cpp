@@ -7,6 +7,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/window_203_custom_reward.h"
 #include "game/heroes/data_hero.h"
+#include "game/player/config_models.h"
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
@@ -133,7 +134,7 @@ void BookSupportWeapon(const TRBTechnology& weapon, int optType) {
   const std::int64_t level = std::int64_t{weapon.level.value_or(0)} + (isReached ? 0 : 1);
   constexpr int kHighestLevel = 100'000;
   if (level < 1 || level > kHighestLevel) return;
-  const auto row = host::FindModelRow(weapon.modelId.value_or(0), DataPlayer.GetNationType(), static_cast<int>(level));
+  const auto row = GetEntityDataModel(weapon.modelId.value_or(0), DataPlayer.GetNationType(), static_cast<int>(level));
   if (!row) return;
   const ItemCount cost = row->Parsed("cost_item", SplitItemRewards).at(0);
   if (!cost.id || !cost.count) return;
