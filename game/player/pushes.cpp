@@ -1,12 +1,12 @@
 #include "game/player/pushes.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/window_203_custom_reward.h"
-#include "game/heroes/data_hero.h"
 #include "game/player/config_models.h"
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"

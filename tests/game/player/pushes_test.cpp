@@ -52,6 +52,15 @@ TEST_F(PushesTest, TheLoginFillsThePlayersData) {
   EXPECT_EQ(gPlayerData.useMarchSkin.cfgId, 40001);
   EXPECT_EQ(gPlayerData.useNameBoardSkin.cfgId, kDefaultSkin);
 
+  // Another account finds nothing of this one's private talks.
+  gPlayerData.customerChatMsg = {{.content = "I lost my tank"}};
+  Push(MakeLogin());
+  EXPECT_EQ(gPlayerData.customerChatMsg.size(), 1u);
+  auto other = MakeLogin();
+  other.playerInfo.playerId = 2;
+  Push(other);
+  EXPECT_TRUE(gPlayerData.customerChatMsg.empty());
+
   // What a later login leaves out is at its default again.
   Push(PlayerLoginPush{});
   EXPECT_EQ(gPlayerData.oldLevel, 1);
