@@ -22,22 +22,6 @@
 
 [[gnu::weak]] void SendKeyToCrashReporter(const std::string&, const TextArg&) { NotBuilt("SendKeyToCrashReporter"); }
 
-// ---- explain_tips.h ----
-
-[[gnu::weak]] void ShowcouponDecTips(const Ref<Node>&) { NotBuilt("ShowcouponDecTips"); }
-[[gnu::weak]] void ShowHeroWeaponTips(int, const Ref<Node>&) { NotBuilt("ShowHeroWeaponTips"); }
-[[gnu::weak]] void ShowBindAccountSuccessView() { NotBuilt("ShowBindAccountSuccessView"); }
-[[gnu::weak]] void ShowTimesSpeedUseBubble(const TimesSpeedUseParam&, std::function<void()>) {
-  NotBuilt("ShowTimesSpeedUseBubble");
-}
-
-// ---- jump_func.h ----
-
-[[gnu::weak]] Ref<GUIScrollSlider> StrongJump(const Ref<Node>&) {
-  NotBuilt("StrongJump");
-  return {};
-}
-
 // ---- skill_desc_script.h ----
 
 [[gnu::weak]] std::optional<std::string> ExcuteDescScript(const std::string&, const std::string&,

@@ -44,40 +44,6 @@
   NotBuilt("UpdateHeroHpBar");
 }
 
-// ---- tip_placement.h ----
-
-[[gnu::weak]] int OpenTip(const Ref<Node>&, const TipPlacement&) {
-  NotBuilt("OpenTip");
-  return 0;
-}
-[[gnu::weak]] Point HoldTipOnScreen(const Point& position, const Size&, const Point&, const std::vector<TipEdgeRule>&) {
-  NotBuilt("HoldTipOnScreen");
-  return position;
-}
-[[gnu::weak]] int GetTipWindowId(int) {
-  NotBuilt("GetTipWindowId");
-  return 202;
-}
-
-// ---- simple_tips.h ----
-
-[[gnu::weak]] void ShowDescTips(const DescTipParam&) { NotBuilt("ShowDescTips"); }
-[[gnu::weak]] void ShowArmyTips(const ArmyTipParam&) { NotBuilt("ShowArmyTips"); }
-[[gnu::weak]] void ShowBattleLeaveMessageTips(const LeaveMessageTipParam&) { NotBuilt("ShowBattleLeaveMessageTips"); }
-[[gnu::weak]] void ShowPlayerBubble(const PlayerBubbleParam&) { NotBuilt("ShowPlayerBubble"); }
-[[gnu::weak]] void ShowExpTips(const Ref<Node>&, std::int64_t) { NotBuilt("ShowExpTips"); }
-[[gnu::weak]] void ShowBattlePassExpTips(const Ref<Node>&, std::int64_t, const std::string&, const std::string&,
-                                         const std::string&) {
-  NotBuilt("ShowBattlePassExpTips");
-}
-
-// ---- resource_tips.h, game_tips.h ----
-
-[[gnu::weak]] void ShowResourceTips(const Ref<Node>&, int, double) { NotBuilt("ShowResourceTips"); }
-[[gnu::weak]] void ShowWeaponTips(const Ref<Node>&, std::int64_t, bool) { NotBuilt("ShowWeaponTips"); }
-[[gnu::weak]] void showGameTips(const GameTipParam&) { NotBuilt("showGameTips"); }
-[[gnu::weak]] void ShowTransferServerAgree(const TransferAgreeParam&) { NotBuilt("ShowTransferServerAgree"); }
-
 // ---- skill_desc.h, skill_tips.h ----
 
 [[gnu::weak]] SkillDescParam GetHeroSkillDescParam(const Ref<ConfigRow>&, const Ref<HeroRecord>&, int) {
@@ -148,4 +114,3 @@
 [[gnu::weak]] void ShowInfoItems3(const Ref<Node>&, const AttributeSheetInfo&, int, int, std::int64_t) {
   NotBuilt("ShowInfoItems3");
 }
-[[gnu::weak]] void ShowBenefitsTips(const BenefitsTipParam&) { NotBuilt("ShowBenefitsTips"); }
