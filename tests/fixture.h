@@ -28,6 +28,7 @@
 #include "host/local_server.h"
 #include "host/platform.h"
 #include "host/scene.h"
+#include "host/scroll_slider.h"
 #include "host/widgets.h"
 
 class GameTest : public testing::Test {
@@ -65,6 +66,10 @@ class GameTest : public testing::Test {
   // ---- What it shows ----
   static std::string LabelOf(const Ref<WindowBase>& window, const std::string& path) {
     return window->root->At(path)->getString();
+  }
+  // The list in an area of a window's layout.
+  static Ref<GUIScrollSlider> ListIn(const Ref<Node>& area) {
+    return area->getChildren().empty() ? Ref<GUIScrollSlider>() : RefCast<GUIScrollSlider>(area->getChildren()[0]);
   }
   std::vector<std::string> Messages() const;  // on the message layer, in order
   int CountPosted(int event) const;           // since the test began, or since Forget

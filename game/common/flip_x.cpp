@@ -11,8 +11,7 @@ namespace {
 bool IsMirrored(std::optional<bool> isForceNotFlipX) { return Is_FlipX && !isForceNotFlipX.value_or(false); }
 
 // The value that the node had when it was first adapted.
-template <class T>
-T Remember(const Ref<Node>& node, const char* key, T now) {
+template <class T> T Remember(const Ref<Node>& node, const char* key, T now) {
   if (const T* remembered = node->GetField<T>(key)) return *remembered;
   node->SetField(key, now);
   return now;

@@ -24,16 +24,20 @@ bool IsSceneView() {
   return true;
 }
 
-void EnterMainCityScene(std::function<void()> callback) {
-  gPlayerData.otherPlayerInfo = {};
-  if (!callback) {
-    SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY);
-    return;
-  }
+event_cache_script ThenInScene(std::function<void()> callback) {
   event_cache_script cached;
   cached.m_Event = EVENT_TYPE::e_event_type_jump_scene_back;
   cached.tableAddress = GetAddressFromTable(JumpSceneBackParam{std::move(callback)});
-  SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY, cached);
+  return cached;
+}
+
+void EnterMainCityScene(std::function<void()> callback) {
+  gPlayerData.otherPlayerInfo = {};
+  if (callback) {
+    SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY, ThenInScene(std::move(callback)));
+  } else {
+    SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY);
+  }
 }
 
 void EnterWorldMapScene(std::optional<std::int64_t> areaId, std::optional<std::int64_t> gvePointId) {

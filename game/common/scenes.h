@@ -5,6 +5,8 @@
 #include <functional>
 #include <optional>
 
+#include "host/event.h"
+
 namespace Utils {
 bool GetCurSceneIsCanShowTips();  // in the main city and on the campaign map
 }
@@ -16,5 +18,8 @@ bool IsSceneView();
 void EnterMainCityScene(std::function<void()> callback = {});
 // The map shows the area on arrival, and opens the window of the rally point.
 void EnterWorldMapScene(std::optional<std::int64_t> areaId = {}, std::optional<std::int64_t> gvePointId = {});
+
+// What a change of scene is given to go on with the callback once the new scene stands. It needs the HUD there.
+event_cache_script ThenInScene(std::function<void()> callback);
 
 void PlayCityBgMusic();  // the music of the player's nation

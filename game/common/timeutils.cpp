@@ -20,14 +20,19 @@ std::int64_t FloorDivide(std::int64_t a, std::int64_t b) { return a / b - (a % b
 std::int64_t Modulo(std::int64_t a, std::int64_t b) { return a - FloorDivide(a, b) * b; }
 
 Period Break(std::int64_t duration) {
-  return {{}, FloorDivide(duration, kDay), Modulo(FloorDivide(duration, kHour), 24),
-          Modulo(FloorDivide(duration, kMinute), 60), Modulo(duration, 60)};
+  return {{},
+          FloorDivide(duration, kDay),
+          Modulo(FloorDivide(duration, kHour), 24),
+          Modulo(FloorDivide(duration, kMinute), 60),
+          Modulo(duration, 60)};
 }
 
-std::string Clock(const Period& period) { return fmt::format("{:02}:{:02}:{:02}", period.hour, period.min, period.sec); }
+std::string Clock(const Period& period) {
+  return fmt::format("{:02}:{:02}:{:02}", period.hour, period.min, period.sec);
+}
 
 CalendarDate FromTm(const std::tm& date) {
-  return {date.tm_year + 1900, date.tm_mon + 1, date.tm_mday,     date.tm_hour,    date.tm_min,
+  return {date.tm_year + 1900, date.tm_mon + 1,  date.tm_mday,     date.tm_hour,     date.tm_min,
           date.tm_sec,         date.tm_wday + 1, date.tm_yday + 1, date.tm_isdst > 0};
 }
 

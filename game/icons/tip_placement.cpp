@@ -38,7 +38,8 @@ void KeepBelow(double& value, double most) {
 Point HoldTipOnScreen(const Point& position, const Size& size, const Point& anchor,
                       const std::vector<TipEdgeRule>& edges) {
   const Size screen = host::screen.size;
-  const double unsafe = screen.width - GameScriptHandler.getSafeRect().width;  // of both sides together
+  const Rect safe = GameScriptHandler.getSafeRect();
+  const double unsafe = screen.width - safe.width, unsafeHeight = screen.height - safe.height;  // both sides together
   Point held = position;
   for (const auto& [edge, when, margin] : edges) {
     if (when == TipWhen::Anchored && !LiesThere(edge, anchor)) continue;
@@ -52,7 +53,7 @@ Point HoldTipOnScreen(const Point& position, const Size& size, const Point& anch
       case TipEdge::Top: KeepBelow(held.y, screen.height - margin - size.height); break;
       case TipEdge::TopCentred: KeepBelow(held.y, screen.height - margin - size.height / 2); break;
       case TipEdge::Bottom: KeepAbove(held.y, size.height + margin); break;
-      case TipEdge::BottomSafe: KeepAbove(held.y, size.height + unsafe + margin); break;
+      case TipEdge::BottomSafe: KeepAbove(held.y, size.height + unsafeHeight + margin); break;
       case TipEdge::PointLeft: KeepAbove(held.x, margin); break;
       case TipEdge::PointBottom: KeepAbove(held.y, margin); break;
     }
