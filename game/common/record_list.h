@@ -2,14 +2,13 @@
 // made through one shows in the other.
 #pragma once
 
-#include <algorithm>
 #include <cstdint>
 #include <map>
 #include <vector>
 
 #include "host/ref.h"
 
-// A copy of the index entry; empty when there is none.
+// Empty when there is none.
 template <class Id, class Record> Ref<Record> FindRecord(const std::map<Id, Ref<Record>>& index, Id id) {
   const auto found = index.find(id);
   return found == index.end() ? Ref<Record>() : found->second;
