@@ -17,6 +17,18 @@ void ReadResources(benchmark::State& state) {  // wanted: under 500 ns
   }
 }
 
+void CountItems(benchmark::State& state) {  // wanted: under 500 ns, in a full bag
+  std::vector<Ref<ItemRecord>> items;
+  for (int i = 0; i < 1000; ++i) items.push_back(MakeRef<ItemRecord>(ItemRecord{110'000'000 + i * 1'000, i + 1}));
+  UpdatePlayerItems(std::move(items));
+  std::int64_t place = 0;
+  for (auto _ : state) {
+    benchmark::DoNotOptimize(GetItemNum(110'000'000 + place * 1'000));
+    place = (place + 377) % 1100;  // some aren't held
+  }
+  UpdatePlayerItems({});
+}
+
 // One gate of each condition, in a city of 300 buildings.
 void AskWhetherAFunctionIsOpen(benchmark::State& state) {  // wanted: under 500 ns
   TD.Reset(false);
@@ -41,6 +53,7 @@ void AskWhetherAFunctionIsOpen(benchmark::State& state) {  // wanted: under 500 
 }
 
 BENCHMARK(ReadResources);
+BENCHMARK(CountItems);
 BENCHMARK(AskWhetherAFunctionIsOpen)->ArgName("condition")->DenseRange(1, 4);
 
 }  // namespace

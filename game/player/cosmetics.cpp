@@ -5,6 +5,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/player/data_player.h"
 #include "game/player/items.h"
@@ -43,10 +44,8 @@ const std::array<Cosmetics, 5> kCosmetics = {{
 }};
 
 void Replace(CosmeticKind kind, CosmeticList list) {
-  CosmeticIndex& cache = gPlayerData.*kCosmetics[kind].cache;
-  cache.clear();
-  for (const auto& record : list) cache[record->cfgId] = record;
-  gPlayerData.*kCosmetics[kind].list = std::move(list);
+  const Cosmetics& cosmetics = kCosmetics[kind];
+  StoreRecords(gPlayerData.*cosmetics.list, gPlayerData.*cosmetics.cache, &CosmeticRecord::cfgId, std::move(list));
 }
 
 // What the server leaves out hasn't changed.
@@ -56,22 +55,12 @@ void ReplaceIfTold(CosmeticKind kind, CosmeticList list) {
 
 void ReplaceOne(CosmeticKind kind, const Ref<CosmeticRecord>& record) {
   const Cosmetics& cosmetics = kCosmetics[kind];
-  CosmeticList& list = gPlayerData.*cosmetics.list;
-  bool isHeld = false;
-  for (auto& held : list) {
-    if (held->cfgId != record->cfgId) continue;
-    held = record;
-    isHeld = true;
-  }
-  if (!isHeld) list.push_back(record);
-  (gPlayerData.*cosmetics.cache)[record->cfgId] = record;
+  StoreRecord(gPlayerData.*cosmetics.list, gPlayerData.*cosmetics.cache, &CosmeticRecord::cfgId, record);
   EventManager.PushEvent_Immiditly(cosmetics.updateEvent);
 }
 
 Ref<CosmeticRecord> GetOwned(CosmeticKind kind, std::int64_t id) {
-  const CosmeticIndex& cache = gPlayerData.*kCosmetics[kind].cache;
-  const auto found = cache.find(id);
-  return found == cache.end() ? Ref<CosmeticRecord>() : found->second;
+  return FindRecord(gPlayerData.*kCosmetics[kind].cache, id);
 }
 
 Ref<CosmeticRecord> GetValid(CosmeticKind kind, std::int64_t id) {

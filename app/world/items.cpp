@@ -1,0 +1,85 @@
+// The sample player's bag.
+#include <map>
+#include <memory>
+
+#include "app/world.h"
+#include "game/player/config_models.h"
+#include "game/player/item_messages.h"
+#include "game/startup/login_messages.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+
+namespace {
+
+struct Bag {
+  std::map<std::int64_t, std::int64_t> counts = {{110120001, 12}, {110130001, 3},  {110220001, 8}, {110320001, 5},
+                                                 {110420001, 4},  {120120001, 10}, {120130001, 2}, {120220001, 6},
+                                                 {150130001, 4},  {150240001, 1}};
+  bool isCodeUsed = false;
+};
+
+std::optional<double>* FindResource(TRBGamePlayer& player, std::int64_t code) {
+  switch (code) {
+    case 1: return &player.gold;
+    case 2: return &player.wood;
+    case 3: return &player.oil;
+    case 4: return &player.iron;
+    case 5: return &player.diamond;
+    default: return nullptr;
+  }
+}
+
+Ref<Award> Grant(TRBGamePlayer& player, int code, std::int64_t count) {
+  std::optional<double>& held = *FindResource(player, code);
+  held = held.value_or(0) + static_cast<double>(count);
+  return MakeRef<Award>(Award{.resources = {{code - 1, count}}});
+}
+
+bool Pay(TRBGamePlayer& player, std::int64_t diamonds) {
+  if (player.diamond.value_or(0) < static_cast<double>(diamonds)) return false;
+  *player.diamond -= static_cast<double>(diamonds);
+  return true;
+}
+
+BackpackReply ListItems(const Bag& bag) {
+  constexpr std::int64_t kDay = 86'400'000;  // ms
+  BackpackReply reply;
+  for (const auto& [id, count] : bag.counts) {
+    if (count > 0) reply.items.push_back(MakeRef<ItemRecord>(ItemRecord{id, count}));
+  }
+  reply.corpsItems.push_back(MakeRef<CorpsItemRecord>(
+      CorpsItemRecord{.id = 1, .itemId = 190140001, .count = 1, .expireTime = host::clocks.serverTime + 3 * kDay}));
+  return reply;
+}
+
+// Only the items that hold resources can be used here.
+Ref<Award> Use(Bag& bag, TRBGamePlayer& player, const UseItemRequest& request) {
+  const Ref<ConfigRow> item = GetItemById(request.itemId);
+  if (!item || item->strValue("item_type") != "resource" || request.useCount <= 0) return {};
+  std::int64_t& held = bag.counts[request.itemId];
+  if (request.useDiamond ? !Pay(player, item->intValue("item_price")) : held < request.useCount) return {};
+  const std::int64_t used = request.useDiamond ? 1 : request.useCount;
+  if (!request.useDiamond) held -= used;
+  return Grant(player, static_cast<int>(item->intValue("item_effect")), used * item->intValue("item_para1"));
+}
+
+const SampleWorldPart kItems([](LocalServer& server) {
+  const auto bag = std::make_shared<Bag>();
+  TRBGamePlayer& player = server.player;
+  server.On<BackpackRequest>([bag](const BackpackRequest&) { return ListItems(*bag); });
+  server.On<UseItemRequest>(
+      [bag, &player](const UseItemRequest& request) { return ItemAwardReply{Use(*bag, player, request)}; });
+  server.On<BuyItemRequest>([bag, &player](const BuyItemRequest& request) {
+    const Ref<ConfigRow> item = GetItemById(request.itemId);
+    if (!item || !Pay(player, item->intValue("item_price"))) return ItemAwardReply{};
+    ++bag->counts[request.itemId];
+    return ItemAwardReply{MakeRef<Award>(Award{.items = {{request.itemId, 1}}})};
+  });
+  server.On<GiftCodeRequest>([bag, &player](const GiftCodeRequest& request) {
+    if (request.cdKey != "WELCOME" || bag->isCodeUsed) return ItemAwardReply{};
+    bag->isCodeUsed = true;
+    return ItemAwardReply{Grant(player, 5, 100)};
+  });
+});
+
+}  // namespace

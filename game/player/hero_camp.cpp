@@ -1,0 +1,261 @@
+#include "game/player/hero_camp.h"
+
+#include <algorithm>
+
+#include "game/common/enums.h"
+#include "game/common/record_list.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/corps_battle4/data_corps_battle4.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_skins.h"
+#include "game/heroes/hero_stats.h"
+#include "game/maze/data_ore.h"
+#include "game/player/camp_messages.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "host/commands.h"
+#include "host/data.h"
+#include "host/enums.h"
+#include "host/network.h"
+#include "host/record.h"
+#include "host/scene.h"
+
+DESCRIBE_RECORD(SaveCampHeroRequest, (), (bid, type, heroId))
+DESCRIBE_RECORD(AttackBarracksReply, (), (aries))
+DESCRIBE_RECORD(AttackBarracksRequest, (), (bid, armyCount))
+
+namespace {
+
+enum Slot { kAttack = 1, kDefense = 2 };
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+void TellHost() { Post(EVENT_TYPE::e_event_ctype_garrison_herodata_to_player); }
+
+// An attacker who can fight.
+bool CanAttack(std::int64_t heroId, bool checkWound) { return heroId > 0 && !(checkWound && CheckIsWoundHero(heroId)); }
+
+bool HasWounded(const std::map<std::int64_t, std::int64_t>& attackList) {
+  return std::any_of(attackList.begin(), attackList.end(),
+                     [](const auto& slot) { return slot.second > 0 && CheckIsWoundHero(slot.second); });
+}
+
+std::map<std::int64_t, std::int64_t> GetCampAttackList() {
+  std::map<std::int64_t, std::int64_t> attackList;
+  for (const auto& [bid, camp] : gPlayerData.garrisonListCache) attackList[bid] = camp->attackHeroId;
+  return attackList;
+}
+
+// The hero camps of the city in their order; those without an ID yet stand last.
+std::vector<TRBBuilding> FetchCamps() {
+  constexpr std::int64_t kHeroCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter;
+  auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(kHeroCamp));
+  if (!list) return {};
+  const auto place = [](const TRBBuilding& camp) {
+    const std::int64_t id = camp.id.value_or(0);
+    return std::pair(id <= 0, id);
+  };
+  std::stable_sort(list->allBuildings.begin(), list->allBuildings.end(),
+                   [&](const auto& a, const auto& b) { return place(a) < place(b); });
+  return std::move(list->allBuildings);
+}
+
+}  // namespace
+
+// ---- Keeping the camps up to date ----
+
+void GetPlayerGarrisonHeroList(std::vector<Ref<HeroCampRecord>> list) {
+  StoreRecords(gPlayerData.garrisonList, gPlayerData.garrisonListCache, &HeroCampRecord::bid, std::move(list));
+  UpdateGarrisonHeroListData();
+}
+
+void UpdateAllHeroCampList() {
+  std::vector<CampBuildingRecord> camps;
+  for (const TRBBuilding& building : FetchCamps()) {
+    const std::int64_t id = building.id.value_or(0);
+    camps.push_back({static_cast<int>(camps.size()) + 1, building.state.value_or(0), id});
+    if (id > 0 && !gPlayerData.garrisonListCache.contains(id)) UpdateGarrisonHeroData(id, kAttack, 0);
+  }
+  gPlayerData.campDataList = std::move(camps);
+  UpdateGarrisonHeroListData();
+  TellHost();
+}
+
+void UpdateGarrisonHeroListData() {
+  for (const auto& [bid, camp] : gPlayerData.garrisonListCache) {
+    camp->attackHeroData = GetGarrisonHeroData(camp->attackHeroId);
+    camp->defenseHeroData = GetGarrisonHeroData(camp->defenseHeroId);
+  }
+}
+
+void UpdateGarrisonHeroDataByHeroId(std::int64_t heroId) {
+  const CampHeroRecord hero = GetGarrisonHeroData(heroId);
+  for (const auto& [bid, camp] : gPlayerData.garrisonListCache) {
+    if (camp->attackHeroId == heroId) camp->attackHeroData = hero;
+    if (camp->defenseHeroId == heroId) camp->defenseHeroData = hero;
+  }
+  TellHost();
+}
+
+void UpdateGarrisonHeroData(std::int64_t bid, int type, std::int64_t heroId, bool needUpdate) {
+  auto camp = FindRecord(gPlayerData.garrisonListCache, bid);
+  if (!camp) {
+    camp = MakeRef<HeroCampRecord>(HeroCampRecord{.bid = bid});
+    StoreRecord(gPlayerData.garrisonList, gPlayerData.garrisonListCache, &HeroCampRecord::bid, camp);
+  }
+  (type == kAttack ? camp->attackHeroId : camp->defenseHeroId) = heroId;
+  (type == kAttack ? camp->attackHeroData : camp->defenseHeroData) = GetGarrisonHeroData(heroId);
+  if (!needUpdate) return;
+  Post(EVENT_TYPE::e_event_type_player_garrison_update);
+  TellHost();
+}
+
+void RemoveGarrisonHero(std::int64_t heroId) {
+  if (heroId <= 0) return;
+  std::vector<std::int64_t> left;  // the camps that he attacked from
+  for (const auto& [bid, camp] : gPlayerData.garrisonListCache) {
+    if (camp->attackHeroId == heroId) {
+      camp->attackHeroId = 0;
+      camp->attackHeroData = {};
+      left.push_back(bid);
+    }
+    if (camp->defenseHeroId == heroId) {
+      camp->defenseHeroId = 0;
+      camp->defenseHeroData = {};
+    }
+  }
+  const auto isHero = [heroId](const auto& slot) { return slot.second == heroId; };
+  std::erase_if(gCorpsBattleData.attackList, isHero);
+  std::erase_if(gOreData.attackList, isHero);
+  // Only now: whoever hears of it finds him nowhere.
+  for (const std::int64_t bid : left) {
+    TellHost();
+    event_remove_hero command;
+    command.buildId = bid;
+    command.m_heroModelId = heroId;
+    EventManager.PushEvent_Immiditly(command.Make());
+  }
+}
+
+void RequestSaveCampFormation(std::int64_t buildId, int heroType, std::int64_t heroId) {
+  SendRequest(SaveCampHeroRequest{buildId, heroType - 1, heroId}, [=](const EmptyReply*) {
+    UpdateGarrisonHeroData(buildId, heroType, heroId, true);
+    Post(EVENT_TYPE::e_event_trigger_event_hero_garrison_success);
+  });
+}
+
+// ---- Questions ----
+
+CampHeroRecord GetGarrisonHeroData(std::int64_t heroId) {
+  const auto hero = GetHeroDataByHeroId(heroId);
+  if (!hero) return {};
+  CampHeroRecord record;
+  record.heroBaseIndex = 1;
+  record.heroId = hero->heroId;
+  record.heroDataId = hero->modelId;
+  record.heroLv = hero->level;
+  record.heroStar = hero->star;
+  record.heroStage = hero->stage;
+  record.weaponLvl = hero->weaponLvl;
+  record.isAwake = GetHeroIsAwake(heroId);
+  if (const Ref<ConfigRow> row = GetHeroCfgById(hero->modelId)) {
+    record.heroHP = GetHeroHpValue(row, hero->level, hero->star, hero->stage, false, hero).value;
+    record.heroAttack = GetHeroTotalAttackValue(row, hero->level, hero->star, hero->stage, hero, hero->weaponLvl);
+  }
+  if (const auto wound = GetWoundHeroDataByHeroId(heroId)) {
+    record.hpPercent = wound->remain;
+    record.startAt = wound->startAt;
+    record.duration = wound->duration;
+  }
+  const std::string skin = GetHeroSkinAni(hero);
+  record.skinModelName = skin.substr(0, skin.find('.'));
+  return record;
+}
+
+int CheckHeroCampGarrisonState(std::int64_t buildId) {
+  constexpr int kUndefended = 2;
+  const auto camp = FindRecord(gPlayerData.garrisonListCache, buildId);
+  return camp && camp->defenseHeroId <= 0 ? kUndefended : 0;
+}
+
+int CheckHeroIsGarrisonInCamp(std::int64_t heroId) {
+  if (heroId <= 0) return CAMP_GARRISON::NONE;
+  bool attacks = false, defends = false;
+  for (const auto& [bid, camp] : gPlayerData.garrisonListCache) {
+    attacks |= camp->attackHeroId == heroId;
+    defends |= camp->defenseHeroId == heroId;
+  }
+  if (attacks) return defends ? CAMP_GARRISON::BOTH : CAMP_GARRISON::ATTACK;
+  return defends ? CAMP_GARRISON::DEFENSE : CAMP_GARRISON::NONE;
+}
+
+bool CheckHeroCampHaveAttackHero(bool IsCheckWound) {
+  return CheckHeroHaveAttackHero2(IsCheckWound, GetCampAttackList());
+}
+
+bool CheckHeroHaveAttackHero2(bool IsCheckWound, const std::map<std::int64_t, std::int64_t>& heroes) {
+  return std::any_of(heroes.begin(), heroes.end(),
+                     [=](const auto& slot) { return CanAttack(slot.second, IsCheckWound); });
+}
+
+bool CheckCampHeroIsWound(int emBattleType) {
+  enum BattleType { kCamps = 1, kLegionWar = 2, kMineWar = 3, kScrumWar = 8 };
+  switch (emBattleType) {
+    case kCamps: return HasWounded(GetCampAttackList());
+    case kLegionWar: return HasWounded(gCorpsBattleData.attackList);
+    case kMineWar: return HasWounded(gOreData.attackList);
+    case kScrumWar: return HasWounded(gCorpsBattle4Data.attackList);
+    default: return false;
+  }
+}
+
+FreeCamp CheckGarrisonAttackIsFree() {
+  const Ref<Scene> scene = SceneManager.GetCurScene();
+  const Ref<SceneGame> game = scene ? scene->GetGame() : nullptr;
+  if (!game || game->GetGameType() != ENUM_GAME_DEF::GAME_CITY) return {};
+  const auto& camps = gPlayerData.garrisonListCache;
+  const auto found =
+      std::find_if(camps.begin(), camps.end(), [](const auto& camp) { return camp.second->attackHeroId <= 0; });
+  if (found == camps.end()) return {};
+  FreeCamp free{.free = true};
+  const auto& buildings = gPlayerData.campDataList;
+  const bool stands = std::any_of(buildings.begin(), buildings.end(),
+                                  [&](const auto& building) { return building.buildId == found->first; });
+  if (stands) {
+    if (const auto object = game->GetBuildingByGid(1, found->first)) free.objId = object->GetObjID();
+  }
+  return free;
+}
+
+std::vector<CampEntry> GetAttackHeroList() {
+  std::vector<CampEntry> entries;
+  for (const auto& [bid, camp] : gPlayerData.garrisonListCache) {
+    if (camp->attackHeroId > 0) entries.push_back({.buildId = bid, .attackHeroData = camp->attackHeroData});
+  }
+  return entries;
+}
+
+std::vector<CampEntry> GetGarrisonDefenseList() {
+  std::vector<CampEntry> entries;
+  for (const auto& [bid, camp] : gPlayerData.garrisonListCache) {
+    if (camp->defenseHeroId > 0) entries.push_back({.buildId = bid, .defenseHeroData = camp->defenseHeroData});
+  }
+  return entries;
+}
+
+// ---- Attack barracks ----
+
+bool GetHasArmyByAttackBarracksId(std::int64_t buildId) { return gPlayerData.dispatchTroops.contains(buildId); }
+
+std::int64_t GetArmyNumByAttackBarracksId(std::int64_t buildId) {
+  const auto found = gPlayerData.dispatchTroops.find(buildId);
+  return found == gPlayerData.dispatchTroops.end() ? 0 : found->second;
+}
+
+void RequestSetAttackBarracksArmyNum(std::int64_t bid, std::int64_t armyCount, std::function<void()> callback) {
+  SendRequest(AttackBarracksRequest{bid, armyCount}, [callback](AttackBarracksReply* reply) {
+    if (!reply) return;
+    gPlayerData.dispatchTroops = std::move(reply->aries);
+    Post(EVENT_TYPE::e_event_type_attack_barracks_formation_update);
+    if (callback) callback();
+  });
+}

@@ -1,0 +1,174 @@
+#include "game/player/recruit.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "game/activity/data_activity.h"
+#include "game/common/enums.h"
+#include "game/common/record_list.h"
+#include "game/common/stringutils.h"
+#include "game/heroes/data_hero.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "game/shop/data_shop.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+#include "host/platform.h"
+
+namespace {
+
+enum Pool { kOrdinary = 1, kSenior = 2, kSSEvent = 4 };
+
+using Rows = std::vector<Ref<ConfigRow>>;
+
+Ref<ConfigRow> GetPoolRow(int poolId) { return TD.getTable("ct_hero_recruit").row(poolId); }
+
+Rows SortedBy(const char* column, Rows rows) {
+  std::stable_sort(rows.begin(), rows.end(),
+                   [column](const auto& a, const auto& b) { return a->intValue(column) < b->intValue(column); });
+  return rows;
+}
+
+std::optional<double> FirstNumber(const std::string& text) { return ToNumber(split(text, ",").front()); }
+
+// A number, or two with both ends included. What can't be read holds nothing.
+struct Range {
+  double first = 1, last = 0;
+  bool Holds(double number) const { return number >= first && number <= last; }
+};
+
+Range ReadRange(const std::string& text, const char* delimiter) {
+  const auto parts = split(text, delimiter);
+  const auto first = ToNumber(parts.front()), last = ToNumber(parts.back());
+  return first && last && parts.size() <= 2 ? Range{*first, *last} : Range{};
+}
+Range ReadRounds(const std::string& text) { return ReadRange(text, ","); }
+Range ReadServers(const std::string& text) { return ReadRange(text, "-"); }
+
+// A free draw for watching an advert.
+bool HasAdvertDraw(int poolId) {
+  if (poolId != kOrdinary && poolId != kSenior) return false;
+  const std::int64_t advertId = 10'000 + poolId;
+  const Ref<ConfigRow> advert = TD.getTable("ct_advertisment_config").row(advertId);
+  if (!advert || !AdvertismentIsShow(advert)) return false;
+  const std::int64_t limit = advert->intValue("daily_limited");
+  if (limit <= 0) return false;
+  const AdvertCounts counts = GetFuncAdvertismentById(advertId);
+  return counts.claimed < (gShopData.adFree ? limit : counts.watched);
+}
+
+}  // namespace
+
+// ---- Pools ----
+
+void UpdatePlayerHeroesRecruitInfo(std::vector<Ref<RecruitPoolRecord>> list) {
+  StoreRecords(gPlayerData.recruitInfo, gPlayerData.recruitInfoCache, &RecruitPoolRecord::id, std::move(list));
+}
+
+void UpdateRecruitInfo(const Ref<RecruitPoolRecord>& record) {
+  StoreRecord(gPlayerData.recruitInfo, gPlayerData.recruitInfoCache, &RecruitPoolRecord::id, record);
+}
+
+Ref<RecruitPoolRecord> GetRecruitInfo(int poolId) {
+  if (poolId != kSSEvent) return UpdateRecruitBuyNum(poolId);
+  RecruitPoolRecord pool;
+  pool.id = kSSEvent;
+  pool.floorTimes = 100;
+  pool.isFree = true;
+  pool.round = 1;
+  pool.progress = 9;
+  pool.hopeModelId = 4001;
+  return MakeRef<RecruitPoolRecord>(std::move(pool));
+}
+
+Ref<RecruitPoolRecord> UpdateRecruitBuyNum(int poolId) { return FindRecord(gPlayerData.recruitInfoCache, poolId); }
+
+void UpdateRecruitScore(const RecruitScoreRecord& record) { gPlayerData.scoreInfo = record; }
+
+bool IsShowFreeRecruitRedPoint(int poolId) {
+  constexpr int kNeverFree = -1;
+  const auto pool = GetRecruitInfo(poolId);
+  const Ref<ConfigRow> row = GetPoolRow(poolId);
+  if (!pool || !row || row->intValue("free_time") == kNeverFree) return false;
+  if (pool->freeTimes > 0 || HasAdvertDraw(poolId)) return true;
+  return pool->refreshTime > 0 && GameNetRequest.getServerTime() >= pool->refreshTime;
+}
+
+bool IsShowRecruitPageRedPoint(int poolId) { return IsShowFreeRecruitRedPoint(poolId); }
+
+bool IsShowHeroRecruitRedPoint() { return IsShowRecruitPageRedPoint(kOrdinary) || IsShowRecruitPageRedPoint(kSenior); }
+
+bool IsShowTenRecruitRedPoint(int poolId) {
+  const Ref<ConfigRow> row = GetPoolRow(poolId);
+  return row && GetItemNum(row->intValue("required_item")) >= row->intValue("multi_cost");
+}
+
+bool UpdateRecruitScoreIsRed() {
+  const auto cycle = GetRecruitScoreCfg();
+  const auto points = cycle ? FirstNumber(*cycle) : std::nullopt;
+  return points && static_cast<double>(gPlayerData.scoreInfo.score) >= *points;
+}
+
+bool UpdateRecruitLimitIsRed() {
+  const auto activity = GetActivityByModuleId(ActivityType::recruitLimit);
+  return activity && activity->showRed;
+}
+
+RecruitDrops GetSRecruitCfgs(int poolId) {
+  const Ref<ConfigRow> pool = GetPoolRow(poolId);
+  const auto bag = pool ? pool->Parsed("common_reward", FirstNumber) : std::nullopt;
+  if (!bag) return {};
+  RecruitDrops drops;
+  for (const auto& row : TD.getTable("ct_dropbag").rowsInt("drop_bag_id", static_cast<std::int64_t>(*bag))) {
+    if (!HeroIsShow(row) || HeroIsClose(row)) continue;
+    drops.rows.push_back(row);
+    drops.totalWeight += row->intValue("drop_weight");
+  }
+  drops.rows = SortedBy("id", std::move(drops.rows));
+  return drops;
+}
+
+// ---- SS and SSS events ----
+
+void UpdateSRecruitInfo(const std::vector<Ref<SRecruitRecord>>& list) {
+  for (const auto& record : list) gPlayerData.sRecruitInfo[record->id] = record;
+}
+
+Ref<SRecruitRecord> GetSRecruitInfo(int poolId) { return FindRecord(gPlayerData.sRecruitInfo, poolId); }
+
+bool GetSRecruitRed(int poolId) {
+  const auto event = GetSRecruitInfo(poolId);
+  if (!event) return false;
+  const auto& claimed = event->claimed;
+  for (const auto& reward : GetSRecruitProgress(poolId, event->round)) {
+    if (std::find(claimed.begin(), claimed.end(), reward->intValue("id")) != claimed.end()) continue;
+    return event->isFree || event->progress >= reward->intValue("times");  // the next one
+  }
+  return event->isFree;
+}
+
+Rows GetSRecruitProgress(int poolId, int round) {
+  Rows rows = TD.getTable("ct_hero_recruit_sp_progress").rowsInt("recruit_type", poolId);
+  std::erase_if(rows, [round](const auto& row) { return !row->Parsed("round", ReadRounds).Holds(round); });
+  return SortedBy("times", std::move(rows));
+}
+
+Rows GetSRecruitCfgs2(int poolId) {
+  return SortedBy("order", TD.getTable("ct_hero_recruit_sp").rowsInt("recruit_type", poolId));
+}
+
+Rows GetSRecruitHeroes(int poolId) {
+  Rows rows = TD.getTable("ct_hero_recruit_sp_unlock").rowsInt("recruit_type", poolId);
+  std::erase_if(
+      rows, [](const auto& row) { return !GetSRecruitHeroConditionOpen(row) || GetSRecruitHeroConditionClsoe(row); });
+  return SortedBy("order", std::move(rows));
+}
+
+bool GetSRecruitHeroConditionOpen(const Ref<ConfigRow>& row) {
+  return row->strValue("server_open").empty() ||
+         row->Parsed("server_open", ReadServers).Holds(static_cast<double>(gPlayerData.zoneId));
+}
+
+bool GetSRecruitHeroConditionClsoe(const Ref<ConfigRow>& row) {
+  return row->Parsed("server_close", ReadServers).Holds(static_cast<double>(gPlayerData.zoneId));
+}
