@@ -36,70 +36,64 @@ void ShowGame() {
   }
 }
 
-// The buttons below a node whose place is known and holds the point, the uppermost last.
-Ref<Node> ButtonAt(const Ref<Node>& node, const Point& point) {
-  if (!node->isVisible()) return {};
-  const auto& children = node->getChildren();
-  for (auto child = children.rbegin(); child != children.rend(); ++child) {
-    if (const auto button = ButtonAt(*child, point)) return button;
-  }
-  const bool placed = node->IsButton() && node->isEnabled() && node->IsPlaced();
-  return placed && RectUtils::containsPoint(node->GetWorldBoundingBox(), point) ? node : Ref<Node>();
-}
+// What a touch meets in a window: its nodes from the uppermost down, each behind what it carries.
+enum class Met { kNothing, kListener, kButton };
 
-// Calls the touch listeners below a node, the uppermost first. True when one swallowed the touch.
-bool TellListeners(const Ref<Node>& node, const Touch& touch, std::vector<Ref<Node>>& taken) {
-  if (!node->isVisible()) return false;
-  const auto children = node->getChildren();
-  for (auto child = children.rbegin(); child != children.rend(); ++child) {
-    if (TellListeners(*child, touch, taken)) return true;
-  }
-  const TouchListener* listener = node->GetTouchListener();
-  if (!listener || !Ask("touch", listener->began, false, touch)) return false;
-  taken.push_back(node);
-  return listener->swallow;
-}
-
-// Offers a touch to the windows from the top down. `owner` is the window whose button the finger has found, if any.
-struct TouchResult {
-  int window = 0;          // that took the touch
-  bool reachedOwner = false;
+struct Finger {
+  Touch touch;
+  Ref<Node> button;             // that it has found, wherever it stands; empty: the one at the point
+  std::vector<Ref<Node>> heard;  // the nodes whose listeners took the touch
 };
 
-TouchResult Walk(const Touch& touch, const Ref<WindowBase>& owner) {
+Met Offer(const Ref<Node>& node, Finger& finger) {
+  if (!node->isVisible()) return Met::kNothing;
+  const auto children = node->getChildren();
+  for (auto child = children.rbegin(); child != children.rend(); ++child) {
+    if (const Met met = Offer(*child, finger); met != Met::kNothing) return met;
+  }
+  if (finger.button && node == finger.button) return Met::kButton;
+  if (!finger.button && node->IsButton() && node->isEnabled() && node->IsPlaced() &&
+      RectUtils::containsPoint(node->GetWorldBoundingBox(), finger.touch.startLocation)) {
+    finger.button = node;
+    return Met::kButton;
+  }
+  const TouchListener* listener = node->GetTouchListener();
+  if (!listener || !Ask("touch", listener->began, false, finger.touch)) return Met::kNothing;
+  finger.heard.push_back(node);
+  return listener->swallow ? Met::kListener : Met::kNothing;
+}
+
+struct TouchResult {
+  int window = 0;  // that took the touch
+  bool reachedButton = false;
+  bool heard = true;  // the button has a handler
+};
+
+// Offers a touch to the windows from the top down.
+TouchResult Walk(Finger finger) {
   const CallScope call;
-  std::vector<Ref<Node>> listeners;
   TouchResult result;
   Ref<WindowBase> taker;
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
     if (!window->IsOpen()) continue;
     const int id = window->GetWindowId();
-    if (TellListeners(window, touch, listeners)) {
-      result.window = id;
+    if (const Met met = Offer(window, finger); met != Met::kNothing) {
+      result = {id, met == Met::kButton, true};
       break;
     }
-    if (window == owner) {
-      result = {id, true};
-      break;
-    }
-    if (!owner) {
-      if (const auto button = ButtonAt(window, touch.startLocation)) {
-        result.window = id;
-        button->SendButtonEvent(YXButtonEventClick);
-        break;
-      }
-    }
-    const auto takes = Guarded("touch in window " + std::to_string(id), [&] { return window->OnTouchBegan(touch); });
+    const auto takes =
+        Guarded("touch in window " + std::to_string(id), [&] { return window->OnTouchBegan(finger.touch); });
     if (takes.value_or(false)) {
       result.window = id;
       taker = window;
       break;
     }
   }
-  for (const auto& node : listeners) {
-    if (const TouchListener* listener = node->GetTouchListener()) Tell("touch end", listener->ended, touch);
+  for (const auto& node : finger.heard) {
+    if (const TouchListener* listener = node->GetTouchListener()) Tell("touch end", listener->ended, finger.touch);
   }
-  if (taker) Guarded("touch end", [&] { taker->OnTouchEnded(touch); });
+  if (taker) Guarded("touch end", [&] { taker->OnTouchEnded(finger.touch); });
+  if (result.reachedButton) result.heard = finger.button->SendButtonEvent(YXButtonEventClick);
   return result;
 }
 
@@ -208,7 +202,7 @@ Ref<WindowBase> WindowOf(const Ref<Node>& node) {
   return {};
 }
 
-int TouchPoint(const Point& point) { return Walk({point, point}, {}).window; }
+int TouchPoint(const Point& point) { return Walk({{point, point}, {}, {}}).window; }
 
 std::string Tap(const Ref<Node>& button) {
   if (!button) return "there is no such button";
@@ -218,14 +212,18 @@ std::string Tap(const Ref<Node>& button) {
   if (!button->isEnabled()) return "the button \"" + name + "\" is switched off";
   const Rect box = button->GetWorldBoundingBox();
   const Point middle{box.x + box.width / 2, box.y + box.height / 2};
+  TouchResult result;
   if (const auto window = WindowOf(button)) {
     if (!window->IsOpen()) return "the window of \"" + name + "\" is closed";
-    const TouchResult result = Walk({middle, middle}, window);
-    if (!result.reachedOwner) return "window " + std::to_string(result.window) + " lies above \"" + name + "\" and took the tap";
+    result = Walk({{middle, middle}, button, {}});
+    if (!result.reachedButton) {
+      return "window " + std::to_string(result.window) + " lies above \"" + name + "\" and took the tap";
+    }
+  } else {
+    const CallScope call;
+    result.heard = button->SendButtonEvent(YXButtonEventClick);
   }
-  const CallScope call;
-  if (!button->SendButtonEvent(YXButtonEventClick)) return "nobody hears the button \"" + name + "\"";
-  return "";
+  return result.heard ? "" : "nobody hears the button \"" + name + "\"";
 }
 
 Ref<Node> FindButton(const Ref<Node>& below, std::string_view type, std::string_view id) {

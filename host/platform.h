@@ -2,6 +2,7 @@
 // back.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -24,10 +25,16 @@ struct HostClientVersion {
   std::string getPackageName() const { return packageName; }
   std::string getCrashReporterId() const { return crashReporterId; }
   bool getIsOverSeas() const { return isOverSeas; }
+  // The address of a legal page: 1 terms, 2 privacy, 3 children's data, 4 service providers, 5 collected data; 6 is the
+  // privacy page of one channel.
+  std::string getLegalPageURL(int page) const { return legalPages[page - 1]; }
 
   std::optional<int> majorVersion = 1, minorVersion = 0, publishVersion = 0;
   std::string publisherName = "local", channelName = "local", serverURL, packageName = "local.game", crashReporterId;
   std::string developmentServerURL = "http://127.0.0.1:8080/";  // asked by builds that aren't released
+  std::array<std::string, 6> legalPages{"http://127.0.0.1:8080/terms",     "http://127.0.0.1:8080/privacy",
+                                        "http://127.0.0.1:8080/children",  "http://127.0.0.1:8080/providers",
+                                        "http://127.0.0.1:8080/collected", "http://127.0.0.1:8080/privacy2"};
   bool isOverSeas = false;
 };
 extern HostClientVersion ClientVersion;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-void ShowScrollText(const Ref<Node>& area, const std::string& pieceFile, const std::string& labelPath,
-                    const std::string& text) {
+Ref<ScrollView> ShowScrollText(const Ref<Node>& area, const std::string& pieceFile, const std::string& labelPath,
+                               const std::string& text) {
   constexpr double kMargin = 20;  // above and below the text together
   const Size size = area->getContentSize();
   Ref<ScrollView> view = RefCast<ScrollView>(area->getChildByName("scroll_text"));
@@ -22,4 +22,5 @@ void ShowScrollText(const Ref<Node>& area, const std::string& pieceFile, const s
   view->setBounceEnabled(inner > size.height);
   label->setAnchorPoint({0.5, 1});
   label->setPosition(size.width / 2, inner - kMargin / 2);
+  return view;
 }

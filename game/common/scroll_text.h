@@ -6,5 +6,5 @@
 #include "host/widgets.h"
 
 // Shows the text in the area, in place of the one before. The piece is the layout file that holds the label.
-void ShowScrollText(const Ref<Node>& area, const std::string& pieceFile, const std::string& labelPath,
-                    const std::string& text);
+Ref<ScrollView> ShowScrollText(const Ref<Node>& area, const std::string& pieceFile, const std::string& labelPath,
+                               const std::string& text);

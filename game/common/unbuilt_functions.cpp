@@ -176,20 +176,3 @@
 [[gnu::weak]] void TexturePool::setPoolSize(int) { NotBuilt("TexturePool::setPoolSize"); }
 [[gnu::weak]] void TexturePool::clean() { NotBuilt("TexturePool::clean"); }
 [[gnu::weak]] void CreateTexturePools() { NotBuilt("CreateTexturePools"); }
-
-// ---- utils.h ----
-
-[[gnu::weak]] void AdjustNodePos(const Ref<Node>&, const Ref<Node>&, double) { NotBuilt("AdjustNodePos"); }
-[[gnu::weak]] void ShowInfoTips(const Ref<Node>&, int, int) { NotBuilt("ShowInfoTips"); }
-[[gnu::weak]] std::optional<double> FormatThousandToNumber(const std::string&) {
-  NotBuilt("FormatThousandToNumber");
-  return {};
-}
-[[gnu::weak]] bool CheckUpVersion(int) {
-  NotBuilt("CheckUpVersion");
-  return false;
-}
-[[gnu::weak]] std::string BooleanToString(bool) {
-  NotBuilt("BooleanToString");
-  return {};
-}

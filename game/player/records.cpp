@@ -15,7 +15,7 @@
 #include "game/player/recruit.h"
 #include "game/player/services.h"
 #include "game/player/transfer.h"
-#include "game/player/window_1002_addiction.h"
+#include "game/startup/window_1002_addiction.h"
 #include "game/player/window_341_skin_active.h"
 #include "game/player/window_901_playerInfo_main.h"
 #include "game/player/window_948_update_player_fight.h"

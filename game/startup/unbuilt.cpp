@@ -4,7 +4,6 @@
 #include "game/startup/notice.h"
 #include "host/event.h"
 
-[[gnu::weak]] void InstallNoticeCallbacks() { NotBuilt("InstallNoticeCallbacks"); }
 [[gnu::weak]] void InstallCityCallbacks() { NotBuilt("InstallCityCallbacks"); }
 [[gnu::weak]] void InstallDebugMenu() { NotBuilt("InstallDebugMenu"); }
 [[gnu::weak]] void LoadLoginData() {

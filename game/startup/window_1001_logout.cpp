@@ -1,0 +1,98 @@
+// What a player has to read before he may ask for the deletion of the account. It informs, and sends nothing.
+#include "game/common/localization.h"
+#include "game/startup/window_factory.h"
+#include "host/platform.h"
+#include "host/scroll_slider.h"
+
+namespace {
+
+enum Page { kNotice = 1, kConfirmation = 2, kService = 3, kContact = 4 };
+
+class WindowLogout : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    SetCloseableMask(true);
+    root = Node::createNodeFromFile("confirm_window_account.ani");
+    addChild(root);
+    root->At("title/title_label")->setString(tr("loc_important_warning"));
+    root->At("cancel_btn/btn_label")->setString(tr("loc_cancel"));
+    root->At("confirm_btn/btn_label")->setString(tr("loc_confirm"));
+    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
+      if (event != YXButtonEventClick) return;
+      if (button->buttonType() == "guanbi" || button->buttonType() == "quxiao") GoBack();
+      if (button->buttonType() == "confirm") Confirm();
+    };
+    callbackOnUpdate = [this](double) {
+      if (GameNetRequest.getServerTime() - lastStep_ >= 1000) CountDown();
+    };
+  }
+
+  int OnGetWindowType() const override { return 1001; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    root->setSkin("button2");
+    ShowPage(ClientVersion.getPublisherName() == "pelm_overseas" ? kContact : kNotice);
+    CountDown();
+  }
+
+ private:
+  void ShowPage(int page) {
+    page_ = page;
+    readingTime_ = page_ <= kConfirmation ? 10 : 0;
+    ShowReadingTime();
+    if (!list_) CreateList();
+    list_->refresh(true);
+  }
+
+  void CreateList() {
+    const Ref<Node> area = root->At("slider");
+    const double height = area->getContentSize().height;
+    list_ = GUIScrollSlider::create();
+    list_->setAnchorPoint({0, 0});
+    list_->setContentSize(area->getContentSize());
+    list_->callbackItemsCountForSlider = [] { return 1; };
+    list_->callbackItemHeightForPrototype = [this, height](int) {
+      return page_ == kNotice ? 1025 : page_ == kConfirmation ? 385 : height;
+    };
+    list_->callbackCreateItemForPrototype = [](int) { return createNodeFromFile("confirm_window_account_word.ani"); };
+    list_->callbackSliderUpdate = [this](const Ref<GUIScrollSlider>&, int, const Ref<Node>& item) {
+      constexpr const char* kSkins[] = {"cancellation", "confirm", "service", "overseas"};
+      item->setSkin(kSkins[page_ - 1]);
+      if (page_ == kContact) item->At("overseas_label")->setString(tr("loc_service_contact"));
+    };
+    area->addChild(list_);
+  }
+
+  void CountDown() {
+    lastStep_ = GameNetRequest.getServerTime();
+    if (readingTime_ > 0) --readingTime_;
+    ShowReadingTime();
+  }
+
+  void ShowReadingTime() {
+    const bool reading = readingTime_ > 0;
+    root->At("confirm_btn")->setSkin(reading ? "grey_xc1" : "blue_xc1");
+    root->At("confirm_btn/btn_label")
+        ->setString(tr("loc_confirm") + (reading ? "(" + ToText(readingTime_) + tr("loc_second") + ")" : ""));
+  }
+
+  void Confirm() {
+    if (readingTime_ > 0) return;
+    if (page_ >= kService) {
+      GoBack();
+    } else {
+      ShowPage(page_ + 1);
+    }
+  }
+
+  Ref<GUIScrollSlider> list_;
+  int page_ = kNotice, readingTime_ = 0;  // seconds
+  std::int64_t lastStep_ = 0;
+};
+
+const RegisterWindow<WindowLogout> kLogout(1001);
+
+}  // namespace
