@@ -17,11 +17,8 @@
 #include "host/data.h"
 #include "host/network.h"
 #include "host/platform.h"
-#include "host/record.h"
 #include "host/scene.h"
 
-DESCRIBE_RECORD(SelectNationReply, (), (nationType, changeCount))
-DESCRIBE_RECORD(SelectNationRequest, (), (nationType))
 
 namespace {
 
