@@ -14,6 +14,7 @@ const SampleWorldPart kPlayer([](LocalServer& server) {
   server.player.oil = 30'000;
   server.player.iron = 15'000;
   server.player.diamond = 500;
+  server.player.badge = 1'250;
   server.player.maxGold = 500'000;
   server.player.maxWood = 500'000;
   server.player.maxOil = 200'000;
@@ -24,7 +25,11 @@ const SampleWorldPart kPlayer([](LocalServer& server) {
   headquarters.modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base;
   headquarters.level = 8;
   headquarters.state = BUILDING_STATE::kBuildingState_Normal;
-  server.buildings = {headquarters};
+  TRBBuilding radar = headquarters;
+  radar.id = 2;
+  radar.modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Radar;
+  radar.level = 3;
+  server.buildings = {headquarters, radar};
 });
 
 }  // namespace

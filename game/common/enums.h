@@ -312,6 +312,22 @@ inline constexpr int BUFFER_TYPE_EQUIP_UPGRADE_SLOT_UNLOCK = 1114;  // switch: a
 inline constexpr int BUFFER_TYPE_GATHER_SPEED = 1118;               // gathering speed on the SLG map
 }  // namespace ENUM_BUFFER_TYPE
 
+namespace FUNC_UNLOCK_TYPE {
+inline constexpr int accLogin = 37;
+inline constexpr int carnaval = 38;
+inline constexpr int crazywheel = 39;
+inline constexpr int heroBalance = 40;
+inline constexpr int heroReborn = 41;
+inline constexpr int iosSub = 42;
+inline constexpr int offline = 43;
+inline constexpr int payRebateReceive = 44;
+inline constexpr int ssActivity = 45;
+inline constexpr int sssActivity = 46;
+inline constexpr int ticket = 47;
+inline constexpr int vipContect = 48;
+inline constexpr int zeroBuy = 49;
+}  // namespace FUNC_UNLOCK_TYPE
+
 namespace ITEM_TYPES {
 inline constexpr int item_commander_recruit_common = 150130001;
 inline constexpr int item_commander_recruit_rare = 150240001;

@@ -55,28 +55,6 @@
 
 // ---- jump_func.h ----
 
-[[gnu::weak]] constinit JumpData gJumpData;
-
-[[gnu::weak]] void ClearJumpData() { NotBuilt("ClearJumpData"); }
-[[gnu::weak]] void JumpToManager(std::optional<std::int64_t>) { NotBuilt("JumpToManager"); }
-[[gnu::weak]] Ref<ConfigRow> GetJumpCfg(std::int64_t) {
-  NotBuilt("GetJumpCfg");
-  return {};
-}
-[[gnu::weak]] void JumpToScene() { NotBuilt("JumpToScene"); }
-[[gnu::weak]] void JumpToView() { NotBuilt("JumpToView"); }
-[[gnu::weak]] std::vector<SourceJumpEntry> JumpRebuildCfg(const Ref<ConfigRow>&) {
-  NotBuilt("JumpRebuildCfg");
-  return {};
-}
-[[gnu::weak]] std::vector<SourceJumpEntry> GetJumpRebuildByType(int, std::int64_t) {
-  NotBuilt("GetJumpRebuildByType");
-  return {};
-}
-[[gnu::weak]] bool OpenSourceJumpView(int, std::int64_t) {
-  NotBuilt("OpenSourceJumpView");
-  return false;
-}
 [[gnu::weak]] Ref<GUIScrollSlider> StrongJump(const Ref<Node>&) {
   NotBuilt("StrongJump");
   return {};

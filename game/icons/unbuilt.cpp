@@ -225,13 +225,6 @@
   NotBuilt("updateRewardTipsLsit");
 }
 
-// ---- resource_check.h ----
-
-[[gnu::weak]] ResourceCheckResult CheckResourceEnough(const ResourceCheckParam&) {
-  NotBuilt("CheckResourceEnough");
-  return {.enough = false};
-}
-
 // ---- hero_attr_tips.h, attribute_sheet.h, benefits_tip.h ----
 
 [[gnu::weak]] void ShowHeroAttrDetailTips(const HeroAttrTipParam&) { NotBuilt("ShowHeroAttrDetailTips"); }

@@ -113,6 +113,7 @@ struct PlayerData : PlayerCache {
   bool openCrossRank = false;      // the world's leaderboards are open
   std::int64_t corpsPushTime = 0;  // seconds, from which the next recommendation of an alliance counts
   bool bindAccount = false;
+  std::optional<std::int64_t> lastPlayerId;  // of the last login; see ForgetOtherAccount
 
   std::vector<Ref<CorpsItemRecord>> corpsItems;  // by expiry
 
@@ -173,6 +174,11 @@ extern PlayerData gPlayerData;
 
 // Called by the host at each login, before the login push.
 void ClearPlayerCache();
+
+// Lets go of what must not pass from one account to the next: the talk with the customer service, and the hero camps,
+// which the login push of a new role may leave out. Called with the player ID of each login push, before its lists are
+// taken.
+void ForgetOtherAccount(std::int64_t newPlayerId);
 
 // Reminders of the HUD, each shown once after a login. Kinds are of FUNCTION_REMINDER_TYPE.
 bool FunctionIsHasReminder(int reminderType);

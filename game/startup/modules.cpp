@@ -1,5 +1,6 @@
 #include "game/startup/modules.h"
 
+#include "game/common/texture_pool.h"
 #include "game/player/data_player.h"
 #include "game/player/pushes.h"
 #include "host/call.h"
@@ -13,6 +14,7 @@ template <auto& table> void Fresh() { table = {}; }
 
 const std::vector<Module>& GetModules() {
   static const std::vector<Module> modules = {
+      {"texture_pool", CreateTexturePools, nullptr, nullptr},
       {"data_player", Fresh<gPlayerData>, ClearPlayerCache, PlayerPushHandler},
   };
   return modules;

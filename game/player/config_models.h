@@ -1,0 +1,87 @@
+// The data behind buildings, armies, support weapons and elite armies, and the config rows that everybody reads.
+//
+// Each such thing is a model group (a row of ct_country_model) with a data row for every nation and level, an outfit
+// that tells how it looks there, and a show model with the animations of its outfits. Nations are numbered 1 to 8.
+//
+// A row that doesn't exist is an empty Ref, and a value of such a row reads as an empty text.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "host/ref.h"
+
+class ConfigRow;
+class Node;
+struct AnimationSet;
+struct ShowModel;
+
+// ---- Nations ----
+
+std::string GetNationName(int nation);   // "usa": in names of columns, skins and pictures; empty for other numbers
+std::string GetNationField(int nation);  // "usa_data_id"
+
+// ---- Model groups; without a level the first one counts ----
+
+struct DataModelId {
+  std::int64_t id = 0;  // of the data row; 0: the nation has no such thing
+  int type = 0;         // of ENUM_COUNTRY_GID_GROUP, which names the data row's table
+};
+DataModelId GetEntityDataModelId(std::int64_t modelGroupId, int nation, std::optional<int> level = {});
+Ref<ConfigRow> GetEntityDataModel(std::int64_t modelGroupId, int nation, std::optional<int> level = {});
+std::int64_t GetEntityDataArmyCountryId(std::int64_t modelGroupId, int nation);  // see GetArmyCountryConfig
+std::string GetEntityId(std::int64_t modelGroupId, int nation = 0);              // only some groups differ by nation
+std::vector<std::int64_t> GetCraftableBuildingModelGroupIds(int nation);
+
+// ---- Looks ----
+
+// Puts the nation in the place of every "*", and adds the skin.
+std::string GetOutfitByRule(std::string outfit, int nation, const std::string& skin = "");
+std::string GetBuildingOutfit(std::int64_t modelGroupId, int nation, std::optional<int> level = {},
+                              const std::string& skinSuffix = "");
+std::string GetArmyOutfit(std::int64_t modelGroupId, int nation, std::optional<int> level = {},
+                          const std::string& skinSuffix = "");
+std::string GetEliteArmyOutfit(std::int64_t modelGroupId, int nation, std::optional<int> level = {},
+                               const std::string& skinSuffix = "");
+
+Ref<ShowModel> GetEntityShowModel(std::int64_t modelGroupId);
+// The set of an outfit, else any that the model has.
+Ref<AnimationSet> GetAnimationSet(const Ref<ShowModel>& entityModel, const std::string& outfit);
+void ApplyAnimationSet(const Ref<Node>& animNode, const Ref<AnimationSet>& set);
+
+// ---- Rows by their ID ----
+
+Ref<ConfigRow> GetBuildingEntityDataModel(std::int64_t id);
+Ref<ConfigRow> GetArmyEntityDataModel(std::int64_t id);
+Ref<ConfigRow> GetEliteArmyEntityDataModel(std::int64_t id);
+Ref<ConfigRow> GetSupportWeaponEntityDataModel(std::int64_t id);
+Ref<ConfigRow> GetArmyCountryConfig(std::int64_t id);
+Ref<ConfigRow> GetInstanceConfig(std::int64_t key);
+Ref<ConfigRow> GetItemById(std::int64_t id);
+Ref<ConfigRow> GetHeroCfgById(std::int64_t id);
+Ref<ConfigRow> GetBCorpsBattle4SkillById(std::int64_t id);
+Ref<ConfigRow> GetSLGInvasionWave(std::int64_t id);
+Ref<ConfigRow> GetActLoopGift(std::int64_t id);
+Ref<ConfigRow> GetCountryGiftCfg(int nation);  // the nation's talent
+
+std::string GetBuildingName(const Ref<ConfigRow>& row);  // "#Error#" without a row
+std::string GetBuildingNote(const Ref<ConfigRow>& row);
+
+// ---- Tunables: the column "value" ----
+
+std::string GetBattelCfgValueById(std::int64_t id);                 // of the whole game, ct_battle_config
+double GetBattelCfgNumberById(std::int64_t id);                     // the same as a number
+std::string GetHeroCommonCfg(std::int64_t id);                      // of the heroes, ct_hero_config
+std::vector<std::string> GetHeroCommonCfg2(std::int64_t id);        // split at ","
+std::vector<std::string> GetCountryGiftValue(std::int64_t buffId);  // of ct_new_buff, split at "|"
+// "points,item ID" of the player's recruitment score cycle; nothing after the last cycle.
+std::optional<std::string> GetRecruitScoreCfg();
+
+// ---- Whole tables ----
+
+std::map<std::string, Ref<ConfigRow>> GetEquipChipCfg();        // by position and level: "3_10"
+std::map<std::int64_t, Ref<ConfigRow>> GetInstanceBossScore();  // by ID
+std::vector<Ref<ConfigRow>> GetStrongerGoto();                  // by ID: the shortcuts of the get-stronger guide

@@ -1,0 +1,136 @@
+#include "game/player/resources.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "host/commands.h"
+#include "host/data.h"
+#include "host/enums.h"
+#include "host/scene.h"
+#include "host/window.h"
+
+namespace {
+
+enum Code { kGold = 1, kWood, kOil, kIron, kDiamond, kHostDiamond = 11, kTrophies = 21 };
+
+constexpr double kNoCap = 9'999'999'999;
+
+int HostCode(int code) { return code == kDiamond ? kHostDiamond : code; }
+
+void SetTokenCoin(double value) {
+  gPlayerData.tokenCoin = value;
+  if (value > 0 && gPlayerData.maxTokenCoin == 0) gPlayerData.maxTokenCoin = value;
+}
+
+void FlyResource(int code, double diff) {
+  event_fly_resource_item command;
+  command.m_resourceType = HostCode(code);
+  command.m_resourceNum = diff;
+  command.m_StartPoint = {host::screen.size.width / 2, host::screen.size.height / 2};
+  const Ref<Scene> scene = SceneManager.GetCurScene();
+  if (scene && scene->GetSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
+    command.m_bFlyAtScene = true;
+    command.m_StartPoint = scene->GetGame()->WorldToRenderPosition(command.m_StartPoint);
+  }
+  EventManager.PushEvent_Immiditly(command.Make());
+}
+
+}  // namespace
+
+double GetPlayerResource(int code) {
+  switch (code) {
+    case kGold: return DataPlayer.gold;
+    case kWood: return DataPlayer.wood;
+    case kOil: return DataPlayer.oil;
+    case kIron: return DataPlayer.iron;
+    case kDiamond: return DataPlayer.diamond;
+    case ResourceType::Munition: return gPlayerData.munitionNum;
+    case ResourceType::Token: return gPlayerData.tokenCoin;
+    default: return 0;
+  }
+}
+
+double GetPlayerMaxResource(int code) {
+  switch (code) {
+    case kGold: return DataPlayer.maxGold;
+    case kWood: return DataPlayer.maxWood;
+    case kOil: return DataPlayer.maxOil;
+    case kIron: return DataPlayer.maxIron;
+    default: return kNoCap;
+  }
+}
+
+bool IsEnoughByResType(int code, double need) {
+  switch (code) {
+    case kGold: return DataPlayer.IsEnoughtGold(need);
+    case kWood: return DataPlayer.IsEnoughtWood(need);
+    case kOil: return DataPlayer.IsEnoughtOil(need);
+    case kIron: return DataPlayer.IsEnoughtIron(need);
+    case kHostDiamond: return DataPlayer.IsEnoughtDiamond(need);
+    case kTrophies: return DataPlayer.IsEnoughtBadge(need);
+    default: return false;
+  }
+}
+
+bool IsPlayerResourceUnlocked(int code) { return DataPlayer.IsResouceUnlock(code); }
+
+void AddPlayerResource(int code, double diff) {
+  switch (code) {
+    case ResourceType::Munition: gPlayerData.munitionNum += diff; break;
+    case ResourceType::Token: SetTokenCoin(gPlayerData.tokenCoin + diff); break;
+    default: DataPlayer.AddResourceByType(HostCode(code), diff);
+  }
+  FlyResource(code, diff);
+}
+
+void SetPlayerResource(int code, double value) {
+  switch (code) {
+    case kGold:
+    case kWood:
+    case kOil:
+    case kIron:
+    case kDiamond:
+    case kHostDiamond:
+    case kTrophies: DataPlayer.SetResourceByType(HostCode(code), value); break;
+    case ResourceType::Munition: gPlayerData.munitionNum = value; break;
+    case ResourceType::Token: SetTokenCoin(value); break;
+    default: break;
+  }
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_ctype_refresh_maincity_ui);
+}
+
+void ReducePlayerResource(int code, double diff) {
+  switch (code) {
+    case kGold: DataPlayer.reduceGold(diff); break;
+    case kWood: DataPlayer.reduceWood(diff); break;
+    case kOil: DataPlayer.reduceOil(diff); break;
+    case kIron: DataPlayer.reduceIron(diff); break;
+    case kDiamond: DataPlayer.useDiamond(diff); break;
+    default: break;
+  }
+}
+
+std::int64_t CalcResourceCostDiamond(int code, double buyNum, double) {
+  constexpr std::int64_t kRates = 221;  // the rows after this one: what a diamond buys
+  if (!(buyNum > 0)) return 0;
+  const double rate = GetBattelCfgNumberById(kRates + code);
+  // Without a rate a diamond buys a single unit: too dear rather than for nothing.
+  const double cost = std::ceil(buyNum / (rate > 0 ? rate : 1));
+  return static_cast<std::int64_t>(std::min(cost, 9e18));
+}
+
+const std::vector<std::int64_t>& GetResourceItems(int code) {
+  static const std::map<int, std::vector<std::int64_t>> kItems = {
+      {kGold, {110120001, 110130001, 110130002, 110140001, 110140002, 110140003}},
+      {kWood, {110220001, 110230001, 110230002, 110240001, 110240002, 110240003}},
+      {kOil, {110320001, 110330001, 110330002, 110340001, 110340002, 110340003}},
+      {kIron, {110420001, 110430001, 110430002, 110440001, 110440002, 110440003}},
+      {kHostDiamond, {110540001, 110540002, 110540003, 110540004, 110540005}},
+  };
+  static const std::vector<std::int64_t> kNone;
+  const auto found = kItems.find(code);
+  return found == kItems.end() ? kNone : found->second;
+}

@@ -1,0 +1,82 @@
+#include "game/player/data_player.h"
+
+#include "game/player/guide.h"
+#include "host/config_table.h"
+#include "tests/fixture.h"
+
+namespace {
+
+struct PlayerDataTest : GameTest {};
+
+TEST_F(PlayerDataTest, ALoginClearsWhatTheServerTellsAnew) {
+  const auto item = MakeRef<ItemRecord>(ItemRecord{.itemId = 1001, .count = 3});
+  gPlayerData.items = {item};
+  gPlayerData.itemsCache = {{1001, item}};
+  gPlayerData.defaultVote = "refuse";
+  gPlayerData.openFaceView = gPlayerData.payRebateIsOpen = false;
+  gPlayerData.oldLevel = 30;
+  gPlayerData.useMarchSkin.cfgId = 10001;
+  SetIsTriggerGuide(true);
+  SetTriggerGuideFunctionId(5);
+  SetFunctionHasReminder(FUNCTION_REMINDER_TYPE::Ore_Double);
+  EXPECT_TRUE(FunctionIsHasReminder(FUNCTION_REMINDER_TYPE::Ore_Double));
+  EXPECT_FALSE(FunctionIsHasReminder(FUNCTION_REMINDER_TYPE::Maze));
+
+  gPlayerData.corpsItems = {MakeRef<CorpsItemRecord>()};
+  gPlayerData.garrisonList = {MakeRef<HeroCampRecord>()};
+  gPlayerData.heroes = {MakeRef<CommanderRecord>()};
+  gPlayerData.power = 9000;
+  gPlayerData.zoneId = 4;
+  gPlayerData.guideValue = 37;
+  gPlayerData.useHead.cfgId = 102;
+  gPlayerData.customerChatMsg = {{.content = "Hello"}};
+  SetIsUnforcedGuide(true);
+
+  GameScriptHandler.callbackOnClearData();
+  EXPECT_TRUE(gPlayerData.items.empty());
+  EXPECT_TRUE(gPlayerData.itemsCache.empty());
+  EXPECT_EQ(gPlayerData.defaultVote, "accept");
+  EXPECT_TRUE(gPlayerData.openFaceView);
+  EXPECT_TRUE(gPlayerData.payRebateIsOpen);
+  EXPECT_EQ(gPlayerData.oldLevel, 1);
+  EXPECT_EQ(gPlayerData.useMarchSkin.cfgId, 0);
+  EXPECT_FALSE(GetIsTriggerGuide());
+  EXPECT_FALSE(GetTriggerGuideFunctionId());
+  EXPECT_FALSE(FunctionIsHasReminder(FUNCTION_REMINDER_TYPE::Ore_Double));
+
+  EXPECT_EQ(gPlayerData.corpsItems.size(), 1u);
+  EXPECT_EQ(gPlayerData.garrisonList.size(), 1u);
+  EXPECT_EQ(gPlayerData.heroes.size(), 1u);
+  EXPECT_EQ(gPlayerData.power, 9000);
+  EXPECT_EQ(gPlayerData.zoneId, 4);
+  EXPECT_EQ(gPlayerData.guideValue, 37);
+  EXPECT_EQ(gPlayerData.useHead.cfgId, 102);
+  EXPECT_EQ(gPlayerData.customerChatMsg.size(), 1u);
+  EXPECT_TRUE(GetIsInUnforcedGuide());
+}
+
+TEST_F(PlayerDataTest, AnotherAccountDoesNotReadThePrivateTalkOfTheLastOne) {
+  const auto login = [](std::int64_t playerId) {
+    ClearPlayerCache();
+    ForgetOtherAccount(playerId);
+    gPlayerData.playerInfo.playerId = playerId;
+  };
+  login(1001);
+  gPlayerData.customerChatMsg = {{.content = "Where are my diamonds?"}};
+  const auto camp = MakeRef<HeroCampRecord>(HeroCampRecord{.bid = 7, .attackHeroId = 501});
+  gPlayerData.garrisonList = {camp};
+  gPlayerData.garrisonListCache = {{7, camp}};
+  gPlayerData.campDataList = {{.baseIndex = 1, .buildId = 7}};
+
+  login(1001);
+  EXPECT_EQ(gPlayerData.customerChatMsg.size(), 1u);
+  EXPECT_EQ(gPlayerData.garrisonListCache.size(), 1u);
+
+  login(1002);
+  EXPECT_TRUE(gPlayerData.customerChatMsg.empty());
+  EXPECT_TRUE(gPlayerData.garrisonList.empty());
+  EXPECT_TRUE(gPlayerData.garrisonListCache.empty());
+  EXPECT_TRUE(gPlayerData.campDataList.empty());
+}
+
+}  // namespace
