@@ -3,11 +3,11 @@
 
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/player/config_models.h"
 #include "game/startup/spine_figure.h"
 #include "game/startup/window_70_select_nation.h"
 #include "game/startup/window_factory.h"
 #include "host/commands.h"
-#include "host/config_table.h"
 #include "host/data.h"
 
 namespace {
@@ -16,15 +16,12 @@ namespace BattleConfigRow {
 constexpr int kBaseCost = 106, kCostStep = 107, kLastRise = 108, kAdvisers = 298;
 }
 
-double BattleConfigValue(int id) {
-  const auto row = TD.getTable("ct_battle_config").row(id);
-  return row ? row->doubleValue("value") : 0;
-}
+double BattleConfigValue(int id) { return ToNumber(GetBattelCfgValueById(id)).value_or(0); }
 
 // Behind a certain number of changes the cost rises no more.
 int LimitCount(int changeCount) {
-  if (!TD.getTable("ct_battle_config").row(BattleConfigRow::kLastRise)) return changeCount;
-  return std::min(changeCount, static_cast<int>(BattleConfigValue(BattleConfigRow::kLastRise)));
+  const auto last = ToNumber(GetBattelCfgValueById(BattleConfigRow::kLastRise));
+  return last ? std::min(changeCount, static_cast<int>(*last)) : changeCount;
 }
 
 class WindowNationBox : public WindowBase {
@@ -59,19 +56,17 @@ class WindowNationBox : public WindowBase {
     root->At("yesBtnAnim/btn_label")->setString(tr(count > 0 ? "loc_countrychange_info5" : "loc_button_join"));
     root->At("confirmTxt")
         ->setString(count > 0 ? tr("loc_countrychange_info4", {confirmed_->costDiamond})
-                              : tr("loc_country_confirm_" + std::string(host::NationKey(confirmed_->nationId))));
+                              : tr("loc_country_confirm_" + GetNationName(confirmed_->nationId)));
   }
 
  private:
   void DrawAdviser() {
     const Ref<Node> person = root->At("personNode");
     RemoveSpineFigure(person);
-    const auto row = TD.getTable("ct_battle_config").row(BattleConfigRow::kAdvisers);
-    if (!row) return;
-    const auto paths = split(row->strValue("value"), "|");
-    const std::size_t index = static_cast<std::size_t>(std::max(confirmed_->nationId, 0));
-    if (index == 0 || index > paths.size()) return;
-    ShowSpineFigure(person, paths[index - 1], "npc")->setAnchorPoint({0.5, 0});
+    const auto paths = split(GetBattelCfgValueById(BattleConfigRow::kAdvisers), "|");
+    const int index = confirmed_->nationId - 1;
+    if (index < 0 || index >= std::ssize(paths) || paths[index].empty()) return;
+    ShowSpineFigure(person, paths[index], "npc")->setAnchorPoint({0.5, 0});
   }
 
   void OnYes() {

@@ -12,8 +12,8 @@ constexpr int kSkippedGuideValue = 200;
 void ReturnToCity() {
   WindowManager.GetCurrentWindowManager().OpenWindow(
       970, GetAddressFromTable(SwitchSceneCloudParam{.anim = "enter", .callBack = [] {
-                                                       SceneManager.ReplaceSceneNotLoading(
-                                                           SCENE_TYPE::SCENE_MAIN_CITY, event_cache_script(), true);
+                                                       SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY,
+                                                                                           event_cache_script(), true);
                                                      }}));
 }
 

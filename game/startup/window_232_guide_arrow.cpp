@@ -2,6 +2,7 @@
 
 #include "game/common/flip_x.h"
 #include "game/common/logger.h"
+#include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/player/guide.h"
 #include "game/startup/login_load.h"
@@ -99,7 +100,7 @@ class WindowGuideArrow : public WindowBase {
   void DrawBubble() {
     root->At("facilitator")->setVisible(!param_.arrowText.empty());
     if (param_.arrowText.empty()) return;
-    const std::string nation(host::NationKey(DataPlayer.GetNationType()));
+    const std::string nation = GetNationName(DataPlayer.GetNationType());
     root->At("facilitator/guide_pic")->changeTextureName("jiantou/facilitator_novice_guide_" + nation + ".png");
     const Ref<Node> text = root->At("facilitator/desc_label");
     text->SetRightToLeft(Is_FlipX);

@@ -1,13 +1,12 @@
 #include "game/startup/window_70_select_nation.h"
 
-#include <algorithm>
 #include <charconv>
 #include <iterator>
 #include <string>
 
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
+#include "game/player/config_models.h"
 #include "game/player/services.h"
 #include "game/startup/opening.h"
 #include "game/startup/spine_figure.h"
@@ -18,7 +17,6 @@
 #include "host/network.h"
 #include "host/platform.h"
 #include "host/scene.h"
-
 
 namespace {
 
@@ -40,14 +38,6 @@ std::string GetSpinePath(std::int64_t hero) {
   if (const auto row = TD.getTable("ct_hero").row(hero)) return row->strValue("spine");
   const std::string name = "spine_" + ToText(hero);
   return name + "/" + name;
-}
-
-// The first two values of the nation's buff.
-std::vector<TextArg> GetGiftValues(const ConfigRow& gift) {
-  const auto buff = TD.getTable("ct_new_buff").row(gift.intValue("buff_id"));
-  if (!buff) return {};
-  const auto values = split(buff->strValue("value"), "|");
-  return {values.begin(), values.begin() + std::min<std::ptrdiff_t>(2, std::ssize(values))};
 }
 
 void RequestSelectNation(int nation) {
@@ -108,7 +98,7 @@ class WindowSelectNation : public WindowBase {
   }
 
   void DrawPage() {
-    const std::string nation(host::NationKey(kPages[page_].nation));
+    const std::string nation = GetNationName(kPages[page_].nation);
     root->setSkin(nation);
     root->At("desc_label")->setString(tr("loc_country_choose_tips"));
     root->At("wait_label")->setString(tr("loc_unavailable"));
@@ -135,17 +125,18 @@ class WindowSelectNation : public WindowBase {
     root->At("icon1_label")->setString(tr("loc_nation_choose_hero"));
     root->At("icon1_desc_label")->setString(Local::GetCommanderName(kPages[page_].hero));
 
-    const auto& gifts = TD.getTable("ct_country_gift").rowsInt("country_id", kPages[page_].nation);
+    const Ref<ConfigRow> gift = GetCountryGiftCfg(kPages[page_].nation);
     const Ref<Node> talent = root->At("icon2_desc_label");
-    if (gifts.empty()) {
+    if (!gift) {
       root->At("icon2_label")->setString(tr("loc_unavailable"));
       talent->setString(tr("loc_nation_choose_talent"));
       return;
     }
-    const ConfigRow& gift = *gifts.front();
-    root->At("icon2_label")->setString(tr(gift.strValue("gift_name")));
+    std::vector<std::string> values = GetCountryGiftValue(gift->intValue("buff_id"));
+    values.resize(2);
+    root->At("icon2_label")->setString(tr(gift->strValue("gift_name")));
     talent->SetRightToLeft(Is_FlipX);
-    talent->setString(tr(gift.strValue("gift_des"), GetGiftValues(gift)));
+    talent->setString(tr(gift->strValue("gift_des"), {values[0], values[1]}));
     LabelFlipXAdaptation(talent);
   }
 
@@ -220,7 +211,7 @@ class WindowSelectNation : public WindowBase {
 
   void OnChosen() {
     for (const NationPage& page : kPages) {
-      YXAnimManager.unuseSpriteframesFromPath("ui_" + std::string(host::NationKey(page.nation)));
+      YXAnimManager.unuseSpriteframesFromPath("ui_" + GetNationName(page.nation));
     }
     if (IsFirstChoice()) {
       DataPlayerCity.Instance().LoadLevelData();

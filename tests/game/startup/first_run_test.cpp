@@ -46,11 +46,12 @@ TEST_F(FirstRunTest, TheVideoIsShownOnceAndOnPhonesOnly) {
 }
 
 TEST_F(FirstRunTest, TheVideoEndsOnce) {
-  const auto play = [this](const std::string& platform) {
+  Ref<WindowBase> window;
+  const auto play = [&](const std::string& platform) {
     WindowManager.GetCurrentWindowManager().ResetWindow();
     SoundManager.played.clear();
     PlatformHelper.platform = platform;
-    const auto window = Open(214);
+    window = Open(214);
     for (const auto& child : window->root->getChildren()) {
       if (const auto player = RefCast<VideoPlayer>(child)) return player;
     }

@@ -153,8 +153,7 @@ TEST_F(TutorialTest, AFeatureNamesTheNodeToPointAt) {
   ASSERT_TRUE(ring);
   EXPECT_EQ(ring->root->getCurrentAnimation(), "chuxian4");
   EXPECT_EQ(LabelOf(ring, "facilitator/desc_label"), "here");
-  EXPECT_EQ(ring->root->At("facilitator/guide_pic")->getTextureName(),
-            "jiantou/facilitator_novice_guide_deu.png");
+  EXPECT_EQ(ring->root->At("facilitator/guide_pic")->getTextureName(), "jiantou/facilitator_novice_guide_deu.png");
   Tap("go");
   EXPECT_EQ(BoardWindow::taps, 1);
   EXPECT_FALSE(IsOpen(232));
