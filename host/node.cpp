@@ -373,6 +373,12 @@ bool Node::isEnabled() const { return !button_ || button_->enabled; }
 void Node::setControlParent(bool control) { ButtonPart().controlParent = control; }
 bool Node::isControlParent() const { return button_ && button_->controlParent; }
 
+void Node::OnClick(std::function<void(const Ref<Node>& button)> handler) {
+  callbackButton = [handler = std::move(handler)](const Ref<Node>& button, YXButtonEvent event) {
+    if (event == YXButtonEventClick) handler(button);
+  };
+}
+
 bool Node::SendButtonEvent(YXButtonEvent event) {
   for (Ref<Node> node = Self(); node; node = node->getParent()) {
     if (!node->callbackButton) continue;

@@ -163,6 +163,8 @@ class Node : public std::enable_shared_from_this<Node> {
 
   // ---- Handlers ----
   std::function<void(const Ref<Node>& button, YXButtonEvent event)> callbackButton;
+  // Sets it for those who want clicks only.
+  void OnClick(std::function<void(const Ref<Node>& button)> handler);
   // Ends and marks of the animations of this node and all below it: compare `node`.
   std::function<void(const Ref<Node>& node, const std::string& name)> callbackAnimEnd;
   std::function<void(const Ref<Node>& node, const std::string& mark)> callbackAnimEvent;

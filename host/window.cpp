@@ -45,6 +45,11 @@ void WindowBase::GoBack() {
   if (open_ && WindowManager.GetWindowByID(id_).get() == this) WindowManager.CloseWindow(id_);
 }
 
+void WindowBase::LoadLayout(const std::string& file) {
+  root = createNodeFromFile(file);
+  addChild(root);
+}
+
 void WindowBase::SetZOrderLayer(int layer) { zOrderLayer_ = layer; }
 
 void WindowBase::AlignCenter() { setPosition(GetScreenCenter()); }

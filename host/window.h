@@ -41,6 +41,7 @@ class WindowBase : public Node {
   std::function<void(double delta)> callbackOnUpdate;
 
   // ---- Services ----
+  void LoadLayout(const std::string& file);  // makes it the root
   void SetZOrderLayer(int layer);  // 1 windows, 2 tips and guides, 10 second tip, 11 dialogs, 20 skip-guide
   int GetZOrderLayer() const { return zOrderLayer_; }
   void AlignCenter();

@@ -3,3 +3,4 @@
 #include "host/record.h"
 
 DESCRIBE_RECORD(AirCommandTask, (), (taskId, state))
+DESCRIBE_RECORD(AirCommandRecord, (), (chapterId, isPass, tasks))

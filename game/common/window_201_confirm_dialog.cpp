@@ -15,8 +15,7 @@ class WindowConfirmDialog : public WindowBase {
     SetNeedMask(true);
     SetCloseableMask(true);
     SetClickBoundBoxSizeCenter({366, 248});
-    root = Node::createNodeFromFile(LayoutFile());
-    addChild(root);
+    LoadLayout(LayoutFile());
   }
 
   int OnGetWindowType() const override { return 201; }
@@ -36,8 +35,7 @@ class WindowConfirmDialog : public WindowBase {
     root->At("cancel_btn")->setVisible(buttons.size() >= 2);
     root->At("title/title_label")->setString(param_.title);
     ShowContent(param_.content);
-    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
-      if (event != YXButtonEventClick) return;
+    root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "confirm") {
         const auto onOK = param_.onOK;
         if (onOK) onOK();
@@ -45,7 +43,7 @@ class WindowConfirmDialog : public WindowBase {
       } else if (button->buttonType() == "quxiao" || button->buttonType() == "guanbi") {
         GoBack();
       }
-    };
+    });
   }
 
   bool OnDoEvent(const Event& event) override {

@@ -8,8 +8,7 @@ class WindowHUDGradient : public WindowBase {
   void InitUI() override {
     SetZOrderLayer(1);
     AlignCenter();
-    root = Node::createNodeFromFile("mask_common_hud.ani");
-    addChild(root);
+    LoadLayout("mask_common_hud.ani");
     root->At("mask_camera")->setContentSize(GetScreenSize());
     const Ref<Node> board = root->At("blueBoard");
     board->setContentSize({GetScreenSize().width, board->getContentSize().height});

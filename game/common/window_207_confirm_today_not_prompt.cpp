@@ -13,12 +13,9 @@ class WindowConfirmTodayNotPrompt : public WindowBase {
     AlignCenter();
     SetCloseableMask(true);
     SetClickBoundBoxSizeCenter({366, 248});
-    root = Node::createNodeFromFile("confirm_window_prompt_again.ani");
-    addChild(root);
+    LoadLayout("confirm_window_prompt_again.ani");
     root->At("replace_label")->SetRightToLeft(Is_FlipX);
-    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
-      if (event == YXButtonEventClick) OnClick(button->buttonType());
-    };
+    root->OnClick([this](const Ref<Node>& button) { OnClick(button->buttonType()); });
   }
 
   int OnGetWindowType() const override { return 207; }

@@ -13,11 +13,10 @@ class WindowCustomRule : public WindowBase {
     AlignCenter();
     SetCloseableMask(true);
     SetClickBoundBoxSizeCenter({366, 248});
-    root = Node::createNodeFromFile("popup_common_rule_explain_small.ani");
-    addChild(root);
-    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
-      if (event == YXButtonEventClick && button->buttonType() == "guanbi") GoBack();
-    };
+    LoadLayout("popup_common_rule_explain_small.ani");
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+    });
   }
 
   int OnGetWindowType() const override { return 208; }

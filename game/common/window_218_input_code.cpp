@@ -14,8 +14,7 @@ class WindowInputCode : public WindowBase {
     AlignCenter();
     SetCloseableMask(true);
     SetClickBoundBoxSizeCenter({290, 200});
-    root = Node::createNodeFromFile("confirm_window_redeem_code2.ani");
-    addChild(root);
+    LoadLayout("confirm_window_redeem_code2.ani");
     const Ref<Node> style = root->At("input_label");
     style->setString("");
     const Ref<Node> background = root->At("input_bg");
@@ -37,11 +36,10 @@ class WindowInputCode : public WindowBase {
         scheduleOnce([this] { SetCloseableMask(true); }, 0.1, "closeable");
       }
     };
-    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
-      if (event != YXButtonEventClick) return;
+    root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "confirm") Submit();
-    };
+    });
   }
 
   int OnGetWindowType() const override { return 218; }

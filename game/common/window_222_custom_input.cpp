@@ -16,8 +16,7 @@ class WindowCustomInput : public WindowBase {
     SetNeedMask(false);
     SetCloseableMask(true);
     SetClickBoundBoxSizeCenter({366, 248});
-    root = Node::createNodeFromFile("confirm_window_common_restrictions_inputbox.ani");
-    addChild(root);
+    LoadLayout("confirm_window_common_restrictions_inputbox.ani");
     const Ref<Node> board = root->At("board_node"), style = root->At("number_label");
     const Size size = board->getContentSize();
     box_ = EditBox::create(size);
@@ -28,9 +27,7 @@ class WindowCustomInput : public WindowBase {
     box_->setMaxLength(100);
     board->addChild(box_);
     box_->callbackEdit = [this](EditBoxEvent event, const Ref<EditBox>&) { OnEdit(event); };
-    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
-      if (event == YXButtonEventClick) OnClick(button->buttonType());
-    };
+    root->OnClick([this](const Ref<Node>& button) { OnClick(button->buttonType()); });
   }
 
   int OnGetWindowType() const override { return 222; }

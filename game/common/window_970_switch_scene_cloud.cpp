@@ -13,8 +13,7 @@ class WindowSwitchSceneCloud : public WindowBase {
     SetZOrderLayer(20);
     AlignCenter();
     SetAcceptBackKey(false);
-    root = Node::createNodeFromFile("switch_scene_cloud.ani");
-    addChild(root);
+    LoadLayout("switch_scene_cloud.ani");
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
       if (node != root) return;
       if (const auto callBack = std::exchange(callBack_, {})) callBack();

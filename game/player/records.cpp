@@ -1,5 +1,6 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/activity/data_activity.h"
+#include "game/air_command/data_air_command.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/data_chief_equip.h"
@@ -46,7 +47,7 @@ DESCRIBE_RECORD(DefenseHeroRecord, (), (bid, heroId, modelId, skinId, level, sta
 DESCRIBE_RECORD(DefenseEliteRecord, (), (modelId, level, fightCount, lostCount))
 DESCRIBE_RECORD(EnemyBuildingRecord, (), (id, buildingHP, unknown))
 DESCRIBE_RECORD(OtherPlayerInfoRecord, (PlayerSimpleRecord),
-                (robot, defense, elite, enemyBuildings, buildingMaxHp, chiefEquips, alliance))
+                (robot, defense, elite, airCmd, enemyBuildings, buildingMaxHp, chiefEquips, alliance))
 DESCRIBE_RECORD(OtherPlayerInfoRequest, (), (playerId))
 DESCRIBE_RECORD(RecruitLogEntry, (), (id, num, playerName))
 DESCRIBE_RECORD(RecruitWish, (), (wishHero, getDetail, expireTime))

@@ -12,8 +12,8 @@ struct Award;
 
 // ---- The rating prompt ----
 
-// Stages: 0 after a day's tasks, 1 and 2 some days after the prompt before. The callback runs once it was decided
-// whether the prompt opens.
+// Stages: 0 after a day's tasks, 1 and 2 some days after the prompt before. The callback runs whether or not the prompt
+// opens, but not where the server allows none or has given the reward already.
 void OpenPlayerComment(int stage, std::function<void()> callback = {});
 // Calls back at once; the reply comes later.
 void RequestPlayerComment(int type, std::function<void()> callback = {});

@@ -3,6 +3,7 @@
 #include "game/common/texture_pool.h"
 #include "game/player/data_player.h"
 #include "game/player/pushes.h"
+#include "game/startup/game_loading.h"
 #include "host/call.h"
 
 namespace {
@@ -16,6 +17,7 @@ const std::vector<Module>& GetModules() {
   static const std::vector<Module> modules = {
       {"texture_pool", CreateTexturePools, nullptr, nullptr},
       {"data_player", Fresh<gPlayerData>, ClearPlayerCache, PlayerPushHandler},
+      {"game_loading", Fresh<gGameLoading>, nullptr, nullptr},
   };
   return modules;
 }

@@ -22,8 +22,7 @@ class PlaceholderWindow : public WindowBase {
   void InitUI() override {
     SetZOrderLayer(1);
     AlignCenter();
-    root = Node::createNodeFromFile("placeholder.ani");
-    addChild(root);
+    LoadLayout("placeholder.ani");
     const char* name = GetWindowName(id_);
     root->At("title")->setString(std::to_string(id_) + " " + (name ? name : ""));
     root->callbackButton = [this](const Ref<Node>&, YXButtonEvent) { GoBack(); };

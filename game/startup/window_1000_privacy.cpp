@@ -14,19 +14,17 @@ class WindowPrivacy : public WindowBase {
     SetZOrderLayer(1);
     SetCloseableMask(true);
     AlignCenter();
-    root = Node::createNodeFromFile("popup_privacy_agreement_player.ani");
-    addChild(root);
+    LoadLayout("popup_privacy_agreement_player.ani");
     root->At("title/title_label")->setString(tr("loc_title_privacy"));
     for (int page = 1; page <= kPages; ++page) {
       const Ref<Node> entry = root->At("privacy_anim" + ToText(page));
       entry->At("res_btn")->setTag(page);
       entry->At("res_anim/name_label")->setString(tr("loc_content_privacy_" + ToText(page)));
     }
-    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
-      if (event != YXButtonEventClick) return;
+    root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "chakan") OpenPage(button->getTag());
-    };
+    });
   }
 
   int OnGetWindowType() const override { return 1000; }

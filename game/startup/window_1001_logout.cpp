@@ -14,16 +14,14 @@ class WindowLogout : public WindowBase {
     SetZOrderLayer(1);
     AlignCenter();
     SetCloseableMask(true);
-    root = Node::createNodeFromFile("confirm_window_account.ani");
-    addChild(root);
+    LoadLayout("confirm_window_account.ani");
     root->At("title/title_label")->setString(tr("loc_important_warning"));
     root->At("cancel_btn/btn_label")->setString(tr("loc_cancel"));
     root->At("confirm_btn/btn_label")->setString(tr("loc_confirm"));
-    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
-      if (event != YXButtonEventClick) return;
+    root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi" || button->buttonType() == "quxiao") GoBack();
       if (button->buttonType() == "confirm") Confirm();
-    };
+    });
     callbackOnUpdate = [this](double) {
       if (GameNetRequest.getServerTime() - lastStep_ >= 1000) CountDown();
     };

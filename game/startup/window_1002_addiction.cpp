@@ -14,8 +14,7 @@ class WindowAddiction : public WindowBase {
     SetCloseableMask(false);
     SetAcceptBackKey(false);
     AlignCenter();
-    root = Node::createNodeFromFile("error_panel1.ani");
-    addChild(root);
+    LoadLayout("error_panel1.ani");
     root->playAnimation("Error");
     root->At("titleLabel")->setString(tr("loc_prevent_addiction_title"));
     root->At("yesButtonAnim/btn_label")->setString(tr("loc_button_confirm"));

@@ -1,0 +1,205 @@
+#include "game/player/services.h"
+
+#include "game/common/enums.h"
+#include "game/common/window_203_custom_reward.h"
+#include "game/player/data_player.h"
+#include "game/player/service_messages.h"
+#include "game/task/data_task.h"
+#include "host/data.h"
+#include "host/event.h"
+#include "host/network.h"
+#include "host/platform.h"
+#include "host/record.h"
+#include "host/window.h"
+
+DESCRIBE_RECORD(PlayerCommentReply, (), (times, beforeTime, openPanel, awarded))
+DESCRIBE_RECORD(PlayerCommentRequest, (), (type))
+DESCRIBE_RECORD(CommentRewardReply, (), (award))
+DESCRIBE_RECORD(CommentRewardRequest, (), ())
+DESCRIBE_RECORD(AppointMentStateReply, (), (isShow))
+DESCRIBE_RECORD(AppointMentStateRequest, (), ())
+DESCRIBE_RECORD(AppointMentRewardReply, (), (award))
+DESCRIBE_RECORD(AppointMentRewardRequest, (), ())
+DESCRIBE_RECORD(PushSwitchReply, (), (closed))
+DESCRIBE_RECORD(PushSwitchRequest, (), ())
+DESCRIBE_RECORD(SetPushSwitchRequest, (), (all))
+DESCRIBE_RECORD(CustomerTicketsReply, (), (ticket))
+DESCRIBE_RECORD(CustomerTicketsRequest, (), ())
+DESCRIBE_RECORD(CustomerMessagesReply, (), (detail))
+DESCRIBE_RECORD(CustomerMessagesRequest, (), (id))
+DESCRIBE_RECORD(CustomerSendRequest, (), (content, id))
+DESCRIBE_RECORD(ShareSocialReply, (), (shareAward))
+DESCRIBE_RECORD(ShareSocialRequest, (), (type, channelId))
+DESCRIBE_RECORD(BindAccountRequest, (), ())
+DESCRIBE_RECORD(ShownUIRequest, (), (uiId, uiParam))
+
+namespace {
+
+void Open(int windowId) { WindowManager.GetCurrentWindowManager().OpenWindow(windowId); }
+
+// ---- The rating prompt ----
+
+// Whether there is a store that takes ratings.
+bool CanRate() {
+  constexpr int kFirstTestServer = 10'000;
+  const std::string platform = PlatformHelper.getPlatform();
+  if (platform == "ios") return DataLibrary.GetZoneID() < kFirstTestServer;
+  if (platform == "win") return ClientVersion.getPublisherName() == "solvane";
+  return platform == "android";
+}
+
+bool IsCommentDue(int stage) {
+  constexpr double kDay = 24 * 60 * 60;
+  constexpr int kActiveDay = 100;  // points of the daily tasks
+  if (gPlayerData.commentTimes != stage) return false;
+  const double waited = GameNetRequest.getServerTime() / 1000.0 - gPlayerData.beforeTime;
+  switch (stage) {
+    case 0: return gTaskData.dailyTask.totalScore >= kActiveDay;
+    case 1: return gPlayerData.playerComment && waited > 2 * kDay;
+    case 2: return waited > 3 * kDay;
+    default: return false;
+  }
+}
+
+}  // namespace
+
+void OpenPlayerComment(int stage, std::function<void()> callback) {
+  if (!gPlayerData.openPanel || gPlayerData.openPanelHaAwarded) return;
+  if (CanRate() && IsCommentDue(stage)) {
+    if (stage == 1) gPlayerData.playerComment = false;
+    Open(967);
+  }
+  if (callback) callback();
+}
+
+void RequestPlayerComment(int type, std::function<void()> callback) {
+  SendRequest(PlayerCommentRequest{type}, [](const PlayerCommentReply* reply) {
+    if (!reply) return;
+    gPlayerData.commentTimes = reply->times;
+    gPlayerData.beforeTime = reply->beforeTime / 1000;
+    gPlayerData.openPanel = reply->openPanel;
+    gPlayerData.openPanelHaAwarded = reply->awarded;
+  });
+  if (callback) callback();
+}
+
+void RequestPlayerCommentReward(std::function<void()> callback) {
+  SendRequest(CommentRewardRequest{}, [callback](const CommentRewardReply* reply) {
+    if (const Ref<Award> award = reply ? reply->award : nullptr) {
+      HandleRewardData(award);
+      if (award->HasGoods() || award->exp > 0 || award->actExp > 0) {
+        const RewardPopupParam popup{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom, .rewardData = award};
+        WindowManager.GetCurrentWindowManager().OpenWindow(203, GetAddressFromTable(popup));
+      }
+    }
+    if (callback) callback();
+  });
+}
+
+// ---- The reward for a pre-registration ----
+
+void OpenAppointMentView(std::function<void()> callback) {
+  if (DataPlayer.IsInGuideStatus()) return;
+  Open(977);
+  if (callback) callback();
+}
+
+void RequestAppointMentRewardIsGet(std::function<void()> callback) {
+  SendRequestQuietly(AppointMentStateRequest{}, [callback](const AppointMentStateReply* reply) {
+    gPlayerData.appointMentIsShow = reply && reply->isShow;
+    if (callback) callback();
+  });
+}
+
+void RequestAppointMentReward(std::function<void(const Ref<Award>& award)> callback) {
+  SendRequestQuietly(AppointMentRewardRequest{}, [callback](const AppointMentRewardReply* reply) {
+    gPlayerData.appointMentIsShow = false;
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_update_home_activity_icon);
+    const Ref<Award> award = reply ? reply->award : nullptr;
+    if (award) HandleRewardData(award);
+    if (callback) callback(award);
+  });
+}
+
+// ---- Customer service ----
+
+void OpenCustomerView() {
+  WindowManager.GetCurrentWindowManager().ToggleWindow(9006);
+  if (gPlayerData.customerChat) {
+    RequestCustomerChatById();
+  } else {
+    RequestCustomerChatList([] { RequestCustomerChatById(); });
+  }
+}
+
+void RequestCustomerChatList(std::function<void()> callback) {
+  SendRequestQuietly(CustomerTicketsRequest{}, [callback](const CustomerTicketsReply* reply) {
+    if (reply) {
+      gPlayerData.customerChat.reset();
+      if (!reply->ticket.empty()) gPlayerData.customerChat = reply->ticket.front();
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_customer_point);
+    }
+    if (callback) callback();
+  });
+}
+
+void RequestCustomerChatById(std::function<void()> callback) {
+  const auto& ticket = gPlayerData.customerChat;
+  if (!ticket || ticket->id == 0) return;
+  SendRequestQuietly(CustomerMessagesRequest{ticket->id}, [callback, id = ticket->id](CustomerMessagesReply* reply) {
+    // By now another ticket may be the current one, or another account.
+    if (reply && gPlayerData.customerChat && gPlayerData.customerChat->id == id) {
+      gPlayerData.customerChatMsg = std::move(reply->detail);
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_customer_msg);
+    }
+    if (callback) callback();
+  });
+}
+
+void RequestCustomerSendMsg(const std::string& content, std::function<void()> callback) {
+  const auto& ticket = gPlayerData.customerChat;
+  const std::string id = ticket && ticket->id != 0 ? std::to_string(ticket->id) : "";
+  SendRequestQuietly(CustomerSendRequest{content, id}, [=](const EmptyReply*) {
+    gPlayerData.customerChatMsg.push_back({.content = content, .time = GameNetRequest.getServerTime()});
+    if (callback) callback();
+  });
+}
+
+// ---- Push notifications ----
+
+void OpenPushSwitch(std::function<void()> callback) {
+  SendRequestQuietly(PushSwitchRequest{}, [callback](const PushSwitchReply* reply) {
+    if (reply) {
+      for (const auto& [pushId, value] : reply->closed) gPlayerData.pushSwithList[pushId] = value;
+    }
+    if (callback) callback();
+  });
+}
+
+void SetPushSwitch(const std::map<std::int64_t, int>& list) { SendRequestQuietly(SetPushSwitchRequest{list}); }
+
+// ---- Reports and notices ----
+
+void RequestUIParam(const std::string& uiId, const std::string& uiParam) {
+  ShownUIRequest request{uiId, {}};
+  if (!uiParam.empty()) request.uiParam = uiParam;
+  SendRequestQuietly(request);
+}
+
+void RequestShareSocialReward(int type, int channelId, std::function<void(const Ref<Award>& shareAward)> callback) {
+  SendRequestQuietly(ShareSocialRequest{type, channelId}, [callback](const ShareSocialReply* reply) {
+    if (callback) callback(reply ? reply->shareAward : nullptr);
+  });
+}
+
+void RequestBindAccount(std::function<void()> callback) {
+  SendRequestQuietly(BindAccountRequest{}, [callback](const EmptyReply*) {
+    if (callback) callback();
+  });
+}
+
+void GameSDKDoAction(const std::string&) {}
+
+void OpenAgeWarningView() {
+  if (ClientVersion.getPublisherName() == "vantor_overseas" && ClientVersion.getChannelName() == "dirune") Open(8888);
+}

@@ -1,0 +1,196 @@
+#include "game/player/transfer.h"
+
+#include <algorithm>
+
+#include "game/common/enums.h"
+#include "game/player/data_player.h"
+#include "host/commands.h"
+#include "host/data.h"
+#include "host/network.h"
+#include "host/platform.h"
+#include "host/record.h"
+#include "host/records.h"
+
+struct TransferListReply {
+  std::vector<Ref<TransferZoneRecord>> zone;
+  std::optional<ServerTiming> cd;  // until the next move
+  bool free = false;
+};
+struct TransferListRequest {
+  static constexpr auto kMessage = "Protocol1164";
+  using Reply = TransferListReply;
+};
+struct TransferRequest {
+  static constexpr auto kMessage = "Protocol1165";
+  using Reply = EmptyReply;
+  std::int64_t serverId = 0;
+};
+struct TransferApplyReply {
+  Ref<TransferAuditRecord> audit;
+};
+struct TransferApplyRequest {
+  static constexpr auto kMessage = "Protocol1166";
+  using Reply = TransferApplyReply;
+  std::int64_t serverId = 0;
+};
+struct TransferIntoReply {
+  std::optional<std::vector<TransferApplicationRecord>> migrateIn;
+  std::optional<std::string> defaultVote;
+};
+struct TransferIntoRequest {
+  static constexpr auto kMessage = "Protocol1167";
+  using Reply = TransferIntoReply;
+};
+struct TransferVoteRequest {
+  static constexpr auto kMessage = "Protocol1168";
+  using Reply = EmptyReply;
+  std::int64_t playerId = 0;
+  std::string vote;
+};
+struct TransferDefVoteRequest {
+  static constexpr auto kMessage = "Protocol1169";
+  using Reply = EmptyReply;
+  std::string vote;
+};
+DESCRIBE_RECORD(TransferListReply, (), (zone, cd, free))
+DESCRIBE_RECORD(TransferListRequest, (), ())
+DESCRIBE_RECORD(TransferRequest, (), (serverId))
+DESCRIBE_RECORD(TransferApplyReply, (), (audit))
+DESCRIBE_RECORD(TransferApplyRequest, (), (serverId))
+DESCRIBE_RECORD(TransferIntoReply, (), (migrateIn, defaultVote))
+DESCRIBE_RECORD(TransferIntoRequest, (), ())
+DESCRIBE_RECORD(TransferVoteRequest, (), (playerId, vote))
+DESCRIBE_RECORD(TransferDefVoteRequest, (), (vote))
+
+namespace {
+
+std::int64_t EndOf(const ServerTiming& timing) { return static_cast<std::int64_t>(timing.EndTime()); }
+
+std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
+
+template <class Entry> void SortByEnd(std::vector<Ref<Entry>>& entries) {
+  std::stable_sort(entries.begin(), entries.end(),
+                   [](const auto& a, const auto& b) { return a->endTime > b->endTime; });
+}
+
+std::function<void(const EmptyReply*)> Then(std::function<void()> callback) {
+  return [callback = std::move(callback)](const EmptyReply*) {
+    if (callback) callback();
+  };
+}
+
+}  // namespace
+
+// ---- Servers to move to ----
+
+TransferZoneLists GetTransferZoneList() {
+  TransferZoneLists lists;
+  for (const auto& zone : gPlayerData.transferZone) {
+    if (zone->id == gPlayerData.zoneId) continue;
+    if (zone->type == "direct") lists.direct.push_back(zone);
+    if (zone->type == "audit") lists.audit.push_back(zone);
+    if (zone->type == "reject") lists.reject.push_back(zone);
+  }
+  for (auto* list : {&lists.direct, &lists.audit, &lists.reject}) {
+    std::stable_sort(list->begin(), list->end(), [](const auto& a, const auto& b) { return a->id < b->id; });
+  }
+  return lists;
+}
+
+int GetTransferZoneState(const TransferZoneRecord& zone) {
+  const int move = gPlayerData.transferZoneFree ? TRANSFER_STATE::FREE : TRANSFER_STATE::PAID;
+  if (zone.type == "direct") return move;
+  if (zone.type != "audit") return TRANSFER_STATE::NONE;
+  if (!zone.audit) return TRANSFER_STATE::APPLY;
+  return zone.audit->chatId == 0 ? move : TRANSFER_STATE::APPLIED;
+}
+
+void UpdateTransferZoneList(std::int64_t zoneId, const Ref<TransferAuditRecord>& audit) {
+  for (const auto& zone : gPlayerData.transferZone) {
+    if (zone->id != zoneId) continue;
+    zone->audit = audit;
+    zone->endTime = EndOf(audit->cd);
+  }
+}
+
+std::vector<Ref<TransferZoneRecord>> GetTransferZoneApply() {
+  std::vector<Ref<TransferZoneRecord>> running;
+  for (const auto& zone : gPlayerData.transferZone) {
+    if (GetTransferZoneState(*zone) == TRANSFER_STATE::APPLIED && zone->endTime > Now()) running.push_back(zone);
+  }
+  SortByEnd(running);
+  return running;
+}
+
+// ---- Who wants to move here ----
+
+std::vector<Ref<TransferApprovalEntry>> GetTransferZoneApprove() {
+  std::vector<Ref<TransferApprovalEntry>> running;
+  for (const auto& [chatId, entry] : gPlayerData.migrateIn) {
+    if (entry->endTime > Now()) running.push_back(entry);
+  }
+  SortByEnd(running);
+  return running;
+}
+
+void AddTransferZoneApprove(const TransferApplicationRecord& record) {
+  const bool isBare = !record.base;
+  if (isBare && record.player.player.playerId == DataPlayer.GetPlayerID()) return;
+  const auto entry = MakeRef<TransferApprovalEntry>();
+  entry->base = isBare ? static_cast<const TransferApplicantRecord&>(record) : *record.base;
+  entry->endTime = EndOf(entry->base.appliedCd);
+  entry->vote = isBare ? gPlayerData.defaultVote : record.vote;
+  gPlayerData.migrateIn[entry->base.chatId] = entry;
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_push_msg_migrateIn);
+}
+
+// ---- Requests ----
+
+void RequestTransferServerList(std::function<void()> callback) {
+  SendRequestQuietly(TransferListRequest{}, [callback = std::move(callback)](TransferListReply* reply) {
+    if (!reply) return;
+    if (!reply->zone.empty()) {
+      for (const auto& zone : reply->zone) {
+        if (zone->audit) zone->endTime = EndOf(zone->audit->cd);
+      }
+      gPlayerData.transferZone = std::move(reply->zone);
+    }
+    if (reply->cd) gPlayerData.transferZoneCd = EndOf(*reply->cd);
+    if (reply->free) gPlayerData.transferZoneFree = true;
+    if (callback) callback();
+  });
+}
+
+void RequestTransferServerInto(std::function<void()> callback) {
+  SendRequestQuietly(TransferIntoRequest{}, [callback = std::move(callback)](const TransferIntoReply* reply) {
+    if (reply && reply->migrateIn) {
+      gPlayerData.migrateIn.clear();
+      for (const auto& record : *reply->migrateIn) AddTransferZoneApprove(record);
+    }
+    if (reply && reply->defaultVote) gPlayerData.defaultVote = *reply->defaultVote;
+    if (callback) callback();
+  });
+}
+
+void RequestTransferServer(std::int64_t serverId) {
+  SendRequest(TransferRequest{serverId}, [](const EmptyReply*) {
+    event_reload_game command;
+    command.loadNow = true;
+    EventManager.PushEvent(command.Make());
+  });
+}
+
+void RequestTransferServerApply(std::int64_t serverId, std::function<void()> callback) {
+  SendRequest(TransferApplyRequest{serverId}, [=](const TransferApplyReply* reply) {
+    if (reply && reply->audit) UpdateTransferZoneList(serverId, reply->audit);
+    if (callback) callback();
+  });
+}
+
+void RequestTransferServerVote(std::int64_t playerId, const std::string& vote, std::function<void()> callback) {
+  SendRequest(TransferVoteRequest{playerId, vote}, Then(std::move(callback)));
+}
+
+void RequestTransferServerDefVote(const std::string& vote, std::function<void()> callback) {
+  SendRequest(TransferDefVoteRequest{vote}, Then(std::move(callback)));
+}

@@ -1,0 +1,24 @@
+#include "game/startup/game_loading.h"
+
+#include <utility>
+
+#include "host/event.h"
+
+GameLoading gGameLoading;
+
+void GameLoading::addTask(Task worker) { tasks.push_back(std::move(worker)); }
+
+bool GameLoading::execute() {
+  if (isRunning_) return true;
+  if (cursor > tasks.size()) return false;
+  isRunning_ = true;
+  const Task task = tasks[cursor - 1];  // it may add others
+  task([] { gGameLoading.onTaskFinish(); });
+  return true;
+}
+
+void GameLoading::onTaskFinish() {
+  isRunning_ = false;
+  ++cursor;
+  if (!execute()) EventManager.PushEvent(EVENT_TYPE::e_event_login_load_done);
+}

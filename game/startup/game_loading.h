@@ -1,0 +1,26 @@
+// The runner of what has to be loaded before the player may go on: one task after the other, and event 1000 tells the
+// host that nothing is left.
+#pragma once
+
+#include <cstddef>
+#include <functional>
+#include <vector>
+
+class GameLoading {
+ public:
+  // Calls onFinish exactly once, when its work is done.
+  using Task = std::function<void(const std::function<void()>& onFinish)>;
+
+  void addTask(Task worker);
+  // Runs the next task. While one is running, that one goes on and the next follows it. False when none is left.
+  bool execute();
+  void onTaskFinish();
+
+  std::size_t cursor = 1;   // the task that runs or comes next, from 1
+  std::vector<Task> tasks;  // the finished ones too
+
+ private:
+  bool isRunning_ = false;
+};
+
+extern GameLoading gGameLoading;

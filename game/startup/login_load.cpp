@@ -1,0 +1,180 @@
+#include "game/startup/login_load.h"
+
+#include <cmath>
+#include <memory>
+#include <utility>
+
+#include "game/activity/config_activity_model.h"
+#include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
+#include "game/air_command/data_air_command.h"
+#include "game/battle/data_battle.h"
+#include "game/chat/data_chat.h"
+#include "game/common/enums.h"
+#include "game/common/logger.h"
+#include "game/corps/data_corps.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/expedition/data_expedition.h"
+#include "game/gve/data_gve.h"
+#include "game/heroes/data_embattle.h"
+#include "game/mail/data_mail.h"
+#include "game/maze/data_maze.h"
+#include "game/maze/data_ore.h"
+#include "game/player/config_models.h"
+#include "game/player/cosmetics.h"
+#include "game/player/func_unlock.h"
+#include "game/player/profile.h"
+#include "game/player/services.h"
+#include "game/shop/data_shop.h"
+#include "game/slg/data_slg.h"
+#include "game/startup/async_requests.h"
+#include "game/startup/game_loading.h"
+#include "game/startup/login_messages.h"
+#include "game/task/data_task.h"
+#include "host/call.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/network.h"
+#include "host/platform.h"
+#include "host/record.h"
+
+DESCRIBE_RECORD(PackageNameRequest, (), (bundle_id))
+DESCRIBE_RECORD(BackpackReply, (), (items, corpsItems, heroEquips))
+DESCRIBE_RECORD(BackpackRequest, (), ())
+DESCRIBE_RECORD(HeroesRequest, (), ())
+DESCRIBE_RECORD(RecruitStateReply, (), (recruitInfo, scoreInfo, sRecruitInfo))
+DESCRIBE_RECORD(RecruitStateRequest, (), ())
+
+namespace {
+
+using Done = std::function<void()>;
+
+// Announces an activity's details before the request counts as answered.
+Done TellActivityBack(Done done) {
+  return [done = std::move(done)] {
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_login_msg_act_back);
+    done();
+  };
+}
+
+// The activities, and then the details of those that the city shows at once.
+void RequestActivities(const std::shared_ptr<AsyncRequests>& run, const Done& done) {
+  RequestAllActivity([run, done] {
+    for (const auto& activity : GetActivityListByModuleId(ActivityType::monthCard)) {
+      run->doAsyncRequest([&](Done back) { RequestActivityById(activity->activityId, TellActivityBack(back)); });
+    }
+    run->doAsyncRequest([](Done back) { RequestConditionGiftData(TellActivityBack(back)); });
+    if (const auto firstPay = GetFirstPayCfg()) {
+      run->doAsyncRequest(
+          [&](Done back) { RequestActivityById(firstPay->intValue("activity_id"), TellActivityBack(back)); });
+    }
+    if (const auto capitalWar = GetActivityByModuleId(ActivityType::capitalWar)) {
+      run->doAsyncRequest([&](Done back) { RequestActivityById(capitalWar->activityId, back); });
+    }
+    done();
+  });
+}
+
+template <int func> bool IsOpen() { return IsFuncOpen(func); }
+
+bool IsCorpsBattleOn() {
+  constexpr int kCorpsBattleSwitch = 242;
+  return IsHasCorps() && GetBattelCfgNumberById(kCorpsBattleSwitch) == 1;
+}
+
+void RequestPlayerData(const Done& onFinish) {
+  logger.info("requesting all data of the player");
+  host::Guarded("store prices", [] { RequestRechargeLocalPriceAll(false); });
+
+  const auto run = std::make_shared<AsyncRequests>(onFinish);
+  const struct {
+    bool (*isNeeded)();  // null: always
+    std::function<void(Done)> send;
+  } requests[] = {
+      {[] { return ClientVersion.getIsOverSeas(); }, RequestSyncPackageName},
+      {nullptr, RequestSyncBackpack},
+      {nullptr, RequestSyncHeroData},
+      {nullptr, RequestHeroCollection},
+      {nullptr, RequestEquipInfo},
+      {nullptr, RequestSelfPlayerInfo},
+      {nullptr, RequestSyncCommanderData},
+      {nullptr, requestTaskData},
+      {nullptr, RequestHeadAndFrameList},
+      {IsHasCorps,
+       [](Done done) { RequestCorpsInfo(gCorpsData.corpsId, [done](const Ref<AllianceRecord>&) { done(); }); }},
+      {IsHasCorps, RequestCorpsDonate},
+      {IsHasCorps, [](Done done) { RequestCorpsNoticeList(false, done); }},
+      {IsHasCorps, RequestRallyList},
+      {nullptr, RequestAirCommandInfo},
+      {nullptr, [](Done done) { RequestShieldList(false, done); }},
+      {nullptr, [](Done done) { RequestChatData({.channel = CHAT_TYPE::world}, done); }},
+      {IsHasCorps, [](Done done) { RequestChatData({.channel = CHAT_TYPE::alliance}, done); }},
+      {nullptr, RequestPrivateChatList},
+      {nullptr, [](Done done) { RequestAllMailData(0, done); }},
+      {nullptr, [run](Done done) { RequestActivities(run, done); }},
+      {IsOpen<FUNC_UNLOCK_TYPE::warlordEasy>, RequestWarlordData},
+      {IsOpen<FUNC_UNLOCK_TYPE::heroArena>, RequestArenaList},
+      {IsOpen<FUNC_UNLOCK_TYPE::expedition>, RequestExpeditionData},
+      {nullptr, [](Done done) { RequestPlayerComment(1, done); }},
+      {nullptr, RequestShopList},
+      {nullptr, RequestFuncAdvertismentInfo},
+      {IsCorpsBattleOn, RequestCorpsBattleData},
+      {IsHasCorps, [](Done done) { RequestCorpsActivity(1, done); }},
+      {nullptr, [](Done done) { RequestCorpsActivity(2, done); }},
+      {[] { return IsHasCorps() && IsFuncOpen(FUNC_UNLOCK_TYPE::maze); }, RequestMazeData},
+      {IsOpen<FUNC_UNLOCK_TYPE::ore>, RequestOreMainData},
+      {IsOpen<FUNC_UNLOCK_TYPE::appointMent>, RequestAppointMentRewardIsGet},
+      {nullptr, [](Done done) { RequestIntoSLGMap(true, done); }},
+  };
+  for (const auto& [isNeeded, send] : requests) {
+    if (!isNeeded || host::Guarded("login condition", isNeeded).value_or(false)) run->doAsyncRequest(send);
+  }
+}
+
+}  // namespace
+
+void LoadLoginData() {
+  gGameLoading.addTask(RequestPlayerData);
+  gGameLoading.execute();
+}
+
+void RequestSyncPackageName(std::function<void()> callback) {
+  const std::string package = ClientVersion.getPackageName();
+  logger.info("package name %s", package.c_str());
+  const auto now = [] { return std::floor(host::clocks.deviceTime * 1000); };
+  SendRequestQuietly(PackageNameRequest{package}, [=, sentAt = now()](const EmptyReply*) {
+    DataLibrary.GameLogAction("test_latency_protocol_1170", "latency", static_cast<std::int64_t>(now() - sentAt));
+    if (callback) callback();
+  });
+}
+
+void RequestSyncBackpack(std::function<void()> callback) {
+  SendRequestQuietly(BackpackRequest{}, [callback](BackpackReply* reply) {
+    if (reply) {
+      logger.info("%zu items", reply->items.size());
+      UpdatePlayerItems(std::move(reply->items), std::move(reply->corpsItems));
+      UpdatePlayerEquips(reply->heroEquips);
+    }
+    if (callback) callback();
+  });
+}
+
+void RequestSyncHeroData(std::function<void()> callback) {
+  SendRequestQuietly(HeroesRequest{}, [callback](const HeroesReply* reply) {
+    if (reply) UpdateHeroesData(*reply);
+    if (callback) callback();
+  });
+}
+
+void RequestSyncCommanderData(std::function<void()> callback) {
+  SendRequestQuietly(RecruitStateRequest{}, [callback](RecruitStateReply* reply) {
+    if (reply) {
+      logger.info(*reply);
+      UpdatePlayerHeroesRecruitInfo(std::move(reply->recruitInfo));
+      UpdateRecruitScore(reply->scoreInfo);
+      UpdateSRecruitInfo(reply->sRecruitInfo);
+    }
+    if (callback) callback();
+  });
+}

@@ -1,0 +1,107 @@
+#include "game/startup/login_load.h"
+
+#include "game/common/enums.h"
+#include "game/startup/async_requests.h"
+#include "game/startup/game_loading.h"
+#include "game/startup/login_messages.h"
+#include "host/data.h"
+#include "host/network.h"
+#include "tests/fixture.h"
+
+namespace {
+
+class LoginLoadTest : public GameTest {};
+
+TEST_F(LoginLoadTest, ItEndsWhateverBecomesOfTheRequests) {
+  const struct {
+    const char* what;
+    std::function<void()> prepare;
+  } cases[] = {
+      {"answered", [] {}},
+      {"refused", [] { server.Refuse<HeroesRequest>(17); }},
+      {"unreadable", [] { server.Garble<BackpackRequest>(); }},
+      {"unanswered", [] { server.Lose<RecruitStateRequest>(); }},
+  };
+  for (const auto& [what, prepare] : cases) {
+    SCOPED_TRACE(what);
+    prepare();
+    Forget();
+    Login();
+    Settle();
+    EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);
+    EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_login_msg_act_back), 1);  // the offered gifts
+    EXPECT_EQ(server.CountSent("Protocol3300"), 1);
+    EXPECT_FALSE(host::IsBusy());
+  }
+  EXPECT_EQ(gGameLoading.cursor, 5u);
+}
+
+TEST_F(LoginLoadTest, ASecondCallGetsItsLoadAfterTheFirst) {
+  server.Hold<HeroesRequest>();
+  LoadLoginData();
+  Step(5);
+  LoadLoginData();
+  Step(5);
+  EXPECT_EQ(server.CountSent("Protocol3400"), 1);
+  EXPECT_TRUE(host::IsBusy());
+  server.Release<HeroesRequest>();
+  Settle();
+  Step(5);
+  EXPECT_EQ(server.CountSent("Protocol3400"), 2);
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);  // the host may go on when nothing is left
+  EXPECT_FALSE(host::IsBusy());
+}
+
+TEST_F(LoginLoadTest, ClosedFunctionsAskNothing) {
+  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n3,1,1,10");  // the pre-registration reward, from level 10
+  for (const int level : {9, 10}) {
+    DataPlayer.level = level;
+    Forget();
+    LoadLoginData();
+    Run(1);
+    EXPECT_EQ(server.CountSent("Protocol1127"), level == 10);
+  }
+}
+
+TEST_F(LoginLoadTest, OverseasBuildsReportTheirPackageAndTheLatency) {
+  LoadLoginData();
+  Run(1);
+  EXPECT_EQ(server.CountSent("Protocol1170"), 0);
+
+  ClientVersion.isOverSeas = true;
+  ClientVersion.packageName = "some.game";
+  server.Hold<PackageNameRequest>();
+  LoadLoginData();
+  host::clocks.deviceTime += 0.25;
+  server.Release<PackageNameRequest>();
+  host::Step(0);
+  ASSERT_EQ(server.Sent<PackageNameRequest>().size(), 1u);
+  EXPECT_EQ(server.Sent<PackageNameRequest>()[0].bundle_id, "some.game");
+  ASSERT_EQ(DataLibrary.actions.size(), 1u);
+  EXPECT_EQ(DataLibrary.actions[0].name, "test_latency_protocol_1170");
+  EXPECT_EQ(DataLibrary.actions[0].number, 250);
+}
+
+TEST_F(LoginLoadTest, CountedRequestsWaitForWhatTheyStart) {
+  int finished = 0;
+  std::vector<std::function<void()>> open;
+  const auto keep = [&](std::function<void()> done) { open.push_back(std::move(done)); };
+  const auto requests = std::make_shared<AsyncRequests>([&] { ++finished; });
+  requests->doAsyncRequest(keep);
+  requests->doAsyncRequest([](const auto& done) { done(); });  // at once
+  requests->doAsyncRequest([](const auto&) {});                // its owner never calls back
+  requests->doAsyncRequest([](const auto&) { throw std::runtime_error("broken"); });
+  ExpectFailure("broken");
+  Step(3);
+  EXPECT_EQ(finished, 0);
+  requests->doAsyncRequest(keep);
+  open[0]();
+  open[0]();  // counts once
+  EXPECT_EQ(finished, 0);
+  EXPECT_TRUE(host::IsBusy());
+  open[1]();
+  EXPECT_EQ(finished, 1);
+  EXPECT_FALSE(host::IsBusy());
+}
+
+}  // namespace
