@@ -29,17 +29,15 @@ class WindowNationBox : public WindowBase {
   void InitUI() override {
     SetZOrderLayer(1);
     AlignCenter();
-    root = Node::createNodeFromFile("ui_npc.ani");
-    addChild(root);
+    LoadLayout("ui_npc.ani");
     root->playAnimation("chuxian");
-    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
-      if (event != YXButtonEventClick) return;
+    root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "yes") {
         OnYes();
       } else if (button->buttonType() == "no") {
         GoBack();
       }
-    };
+    });
   }
 
   int OnGetWindowType() const override { return 125; }

@@ -19,20 +19,19 @@ class WindowStartAnimation : public WindowBase {
     SetAcceptBackKey(false);
     SetCloseableMask(false);
     SetClickBoundBoxSizeCenter({0, 0});
-    root = Node::createNodeFromFile("ui_opening_animation_skip_btn.ani");
-    addChild(root);
+    LoadLayout("ui_opening_animation_skip_btn.ani");
     const auto black = Node::create();
     black->setName("black");
     black->setColor(0x000000);
     black->setContentSize(GetScreenSize());
     PlaceInMiddle(black);
     root->addChild(black, -10);
-    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
-      if (event != YXButtonEventClick || button->buttonType() != "tiaoguo") return;
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() != "tiaoguo") return;
       RemovePlayer();
       DataLibrary.GameLogAction("click_game_cg_skip_button", "click_game_cg_skip_button");
       HandOver();
-    };
+    });
   }
 
   int OnGetWindowType() const override { return 214; }

@@ -1,12 +1,12 @@
 // The game's servers in pages of twenty. A tap on one creates a role there, and the game starts again with it.
 #include <algorithm>
 
+#include "game/common/list.h"
 #include "game/common/localization.h"
 #include "game/player/data_player.h"
 #include "game/startup/window_factory.h"
 #include "host/platform.h"
 #include "host/scheduler.h"
-#include "host/scroll_slider.h"
 
 namespace {
 
@@ -28,15 +28,12 @@ class WindowServerList : public WindowBase {
     SetZOrderLayer(1);
     AlignCenter();
     SetCloseableMask(true);
-    root = Node::createNodeFromFile("popup_war_zone_select.ani");
-    addChild(root);
+    LoadLayout("popup_war_zone_select.ani");
     SetClickBoundBoxSizeCenter(root->getContentSize());
     root->At("title/title_label")->setString(tr("loc_choose_server"));
     root->At("state_label1")->setString(tr("loc_server_low load"));
     root->At("state_label2")->setString(tr("loc_server_full"));
-    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
-      if (event == YXButtonEventClick) OnClick(*button);
-    };
+    root->OnClick([this](const Ref<Node>& button) { OnButton(*button); });
   }
 
   int OnGetWindowType() const override { return 217; }
@@ -56,34 +53,23 @@ class WindowServerList : public WindowBase {
 
   void Draw() {
     if (!tabs_) {
-      tabs_ = MakeList("slider_tag", "tag_btn_popup_war_zone_select.ani", 40);
-      tabs_->callbackItemsCountForSlider = [] { return DivideUp(std::ssize(gPlayerData.zoneList), kZonesPerTab); };
-      tabs_->callbackSliderUpdate = [this](const auto&, int index, const Ref<Node>& item) { DrawTab(index, item); };
-      zones_ = MakeList("slider_res", "popup_war_zone_select_res_line.ani", 46);
-      zones_->callbackItemsCountForSlider = [this] {
-        const int behind = static_cast<int>(std::ssize(gPlayerData.zoneList)) - tab_ * kZonesPerTab;
-        return DivideUp(std::clamp(behind, 0, kZonesPerTab), kZonesPerRow);
-      };
-      zones_->callbackSliderUpdate = [this](const auto&, int index, const Ref<Node>& item) {
-        for (int slot = 0; slot < kZonesPerRow; ++slot) {
-          DrawZone(tab_ * kZonesPerTab + index * kZonesPerRow + slot, item, std::to_string(slot + 1));
-        }
-      };
+      tabs_ = CreateList(root->At("slider_tag"),
+                         {.count = [] { return DivideUp(Count(gPlayerData.zoneList), kZonesPerTab); },
+                          .file = "tag_btn_popup_war_zone_select.ani",
+                          .heights = {40},
+                          .show = [this](int index, const Ref<Node>& row) { DrawTab(index, row); }});
+      zones_ = CreateList(root->At("slider_res"),
+                          {.count =
+                               [this] {
+                                 const int behind = Count(gPlayerData.zoneList) - tab_ * kZonesPerTab;
+                                 return DivideUp(std::clamp(behind, 0, kZonesPerTab), kZonesPerRow);
+                               },
+                           .file = "popup_war_zone_select_res_line.ani",
+                           .heights = {46},
+                           .show = [this](int index, const Ref<Node>& row) { DrawRow(index, row); }});
     }
     tabs_->refresh();
     zones_->refresh(true);
-  }
-
-  Ref<GUIScrollSlider> MakeList(const std::string& place, const std::string& rowLayout, double rowHeight) {
-    const Ref<Node> area = root->At(place);
-    auto list = GUIScrollSlider::create();
-    list->setDirection(GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN);
-    list->setAnchorPoint({0, 0});
-    list->setContentSize(area->getContentSize());
-    list->callbackItemHeightForPrototype = [rowHeight](int) { return rowHeight; };
-    list->callbackCreateItemForPrototype = [rowLayout](int) { return Node::createNodeFromFile(rowLayout); };
-    area->addChild(list);
-    return list;
   }
 
   void DrawTab(int tab, const Ref<Node>& item) {
@@ -94,10 +80,16 @@ class WindowServerList : public WindowBase {
     face->At("tag_btn")->setTag(tab);
   }
 
+  void DrawRow(int index, const Ref<Node>& row) {
+    for (int slot = 0; slot < kZonesPerRow; ++slot) {
+      DrawZone(tab_ * kZonesPerTab + index * kZonesPerRow + slot, row, std::to_string(slot + 1));
+    }
+  }
+
   // Zones are numbered by their place in the list, not by their ID.
   void DrawZone(int position, const Ref<Node>& item, const std::string& slot) {
     const Ref<Node> face = item->At("res_anim" + slot);
-    const bool exists = position < std::ssize(gPlayerData.zoneList);
+    const bool exists = position < Count(gPlayerData.zoneList);
     face->setVisible(exists);
     face->At("res_btn" + slot)->setTag(position);
     if (!exists) return;
@@ -110,7 +102,7 @@ class WindowServerList : public WindowBase {
     face->At("new/new_label")->setString(tr("loc_server_new"));
   }
 
-  void OnClick(const Node& button) {
+  void OnButton(const Node& button) {
     const std::string& type = button.buttonType();
     if (type == "guanbi") {
       GoBack();
@@ -125,9 +117,9 @@ class WindowServerList : public WindowBase {
   }
 
   void OnZone(int position) {
-    if (position < 0 || position >= std::ssize(gPlayerData.zoneList)) return;
+    if (position < 0 || position >= Count(gPlayerData.zoneList)) return;
     const std::int64_t zoneId = gPlayerData.zoneList[position].id;
-    if (std::ssize(gPlayerData.roleList) >= gPlayerData.maxRoles) {
+    if (Count(gPlayerData.roleList) >= gPlayerData.maxRoles) {
       GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_role_max_tips"));
     } else if (CheckHaveRoleInZone(zoneId)) {
       GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_already_created_tips"));

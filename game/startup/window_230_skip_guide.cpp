@@ -23,18 +23,15 @@ class WindowSkipGuide : public WindowBase {
     SetZOrderLayer(20);
     AlignCenter();
     SetCloseableMask(false);
-    root = Node::createNodeFromFile("facilitator_novice_guide_skip_btn.ani");
-    addChild(root);
+    LoadLayout("facilitator_novice_guide_skip_btn.ani");
     root->At("btn_anim/name_label")->setString(tr("loc_skip_tutorial"));
     const Point centre = GetScreenCenter();
     const Size safe = GetSafeAreaSize();
     root->At("right_top")
         ->setPosition(root->convertToNodeSpace({centre.x + safe.width / 2, centre.y + safe.height / 2}));
-    root->callbackButton = [](const Ref<Node>& button, YXButtonEvent event) {
-      if (event == YXButtonEventClick && button->buttonType() == "skip") {
-        DataPlayer.saveGuideValueToServer(kSkippedGuideValue);
-      }
-    };
+    root->OnClick([](const Ref<Node>& button) {
+      if (button->buttonType() == "skip") DataPlayer.saveGuideValueToServer(kSkippedGuideValue);
+    });
   }
 
   int OnGetWindowType() const override { return 230; }

@@ -22,8 +22,7 @@ class WindowGuideDialog : public WindowBase {
     SetZOrderLayer(2);
     SetCloseableMask(false);
     setPosition(GetScreenCenter().x, 0);
-    root = Node::createNodeFromFile("ui_xinshoujiaocheng_dialog.ani");
-    addChild(root);
+    LoadLayout("ui_xinshoujiaocheng_dialog.ani");
     root->At("head/head")->setVisible(false);
     root->At("buttonAnim")->setVisible(false);
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {

@@ -46,8 +46,7 @@ class WindowGuideArrow : public WindowBase {
   void InitUI() override {
     SetZOrderLayer(2);
     AlignCenter();
-    root = Node::createNodeFromFile("ui_ftuechengquan.ani");
-    addChild(root);
+    LoadLayout("ui_ftuechengquan.ani");
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
       if (node == root) AdaptText();
     };

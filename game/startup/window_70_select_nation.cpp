@@ -46,6 +46,8 @@ void RequestSelectNation(int nation) {
     DataPlayer.SetNationType(reply->nationType);
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_nation_window_close);
     DataPlayer.SetChangeNationNum(reply->changeCount);
+    // The window has gone in the meantime, and the city still shows the old nation.
+    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(70)) DataLibrary.GameReload(true);
   });
 }
 
@@ -55,15 +57,12 @@ class WindowSelectNation : public WindowBase {
     SetZOrderLayer(1);
     AlignCenter();
     SetNeedMask(true);
-    root = Node::createNodeFromFile("select_country_ui.ani");
-    addChild(root);
+    LoadLayout("select_country_ui.ani");
     const Point centre = GetScreenCenter();
     PlaceAtX(root->At("left"), centre.x - GetSafeAreaSize().width / 2);
     PlaceAtX(root->At("right"), centre.x + GetScreenSize().width / 2);
     QWEnergyManager.beginHighUsagePair(HighEnergyPairType::HEPairType_UISelectNation);
-    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
-      if (event == YXButtonEventClick) OnClick(*button);
-    };
+    root->OnClick([this](const Ref<Node>& button) { OnButton(*button); });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "into") return;
       EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_change_nation_ui);
@@ -163,7 +162,7 @@ class WindowSelectNation : public WindowBase {
     AddSpineTexture(path + ".png");
   }
 
-  void OnClick(const Node& button) {
+  void OnButton(const Node& button) {
     if (button.buttonType() == "nation") {
       int page = -1;
       const std::string& id = button.buttonID();

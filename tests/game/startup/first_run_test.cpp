@@ -159,13 +159,20 @@ TEST_F(FirstRunTest, AChangeOfNationCostsMoreEachTime) {
   EXPECT_TRUE(server.Sent<SelectNationRequest>().empty());
   EXPECT_TRUE(IsOpen(70));
 
-  DataPlayer.changeNationNum = 3;
+  // The game starts again with the new nation, even when the player has left the window by then.
   server.Reply<SelectNationRequest>({.nationType = 2, .changeCount = 4});
-  Tap("normalBtn");
-  Tap("yes");
-  Run(0.5);
-  Settle();
-  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);  // the game has started again
+  for (const bool leaves : {false, true}) {
+    Open(70);
+    Tap("nation", "1");
+    DataPlayer = {.diamond = 300, .nation = 1, .changeNationNum = 3};
+    Forget();
+    Tap("normalBtn");
+    Tap("yes");
+    if (leaves) Tap("back");
+    Run(0.5);
+    Settle();
+    EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);
+  }
 }
 
 TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
