@@ -10,18 +10,25 @@ std::vector<std::function<void(LocalServer&)>>& Parts() {
   return parts;
 }
 
+std::vector<std::function<std::string(LocalServer&)>> loginFields;
 std::vector<std::function<void(LocalServer&)>> logins;
 
 }  // namespace
 
 SampleWorldPart::SampleWorldPart(std::function<void(LocalServer&)> setUp) { Parts().push_back(std::move(setUp)); }
 
+void AddToLoginPush(std::function<std::string(LocalServer&)> fields) { loginFields.push_back(std::move(fields)); }
+
 void AtSampleLogin(std::function<void(LocalServer&)> push) { logins.push_back(std::move(push)); }
 
 void SetUpSampleWorld(LocalServer& server) {
+  loginFields.clear();
   logins.clear();
   for (const auto& part : Parts()) part(server);
   server.onLogin = [](LocalServer& asked) {
+    std::string login;
+    for (const auto& fields : loginFields) login += fields(asked);
+    asked.PushBytes("Protocol11101", std::move(login));
     for (const auto& push : logins) push(asked);
   };
 }

@@ -1,5 +1,5 @@
-// The sample world: what the server in this process knows and answers. Each feature brings its part, in a file of its own
-// in app/world/:
+// The sample world: what the server in this process knows and answers. Each feature brings its part, in a file of its
+// own in app/world/:
 //
 //   const SampleWorldPart kMail([](LocalServer& server) { server.On<OptMailRequest>(...); });
 //
@@ -7,6 +7,8 @@
 #pragma once
 
 #include <functional>
+#include <string>
+#include <utility>
 
 #include "host/local_server.h"
 
@@ -16,5 +18,13 @@ struct SampleWorldPart {
   explicit SampleWorldPart(std::function<void(LocalServer&)> setUp);
 };
 
-// Runs at each login, in the order of the file names: the pushes of a part.
+// Fields of the login push 11101: each feature adds those that it reads to the one message.
+//
+//   InLoginPush<CorpsLoginPush>([](LocalServer& server) { return CorpsLoginPush{...}; });
+void AddToLoginPush(std::function<std::string(LocalServer&)> fields);
+template <class Push> void InLoginPush(std::function<Push(LocalServer&)> fields) {
+  AddToLoginPush([fields = std::move(fields)](LocalServer& server) { return MessageCodec::Encode(fields(server)); });
+}
+
+// Runs at each login, behind the login push, in the order of the file names: the pushes of a part.
 void AtSampleLogin(std::function<void(LocalServer&)> push);

@@ -192,7 +192,7 @@ void Node::ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, co
     SetButton(facts.button, facts.buttonId);
     ButtonPart().controlParent = facts.controlParent;
   }
-  if (!facts.skins.empty() || !facts.animations.empty()) {
+  if (!facts.skins.empty() || !facts.animations.empty() || facts.hidden || !facts.text.empty()) {
     LookPart().layout = layout;
     LookPart().facts = &facts;
   }
@@ -203,6 +203,22 @@ void Node::ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, co
     text.fixedSize = facts.size.has_value();
     text.text = facts.text;
     Measure();
+  }
+}
+
+void Node::RestoreChildren(std::initializer_list<std::string_view> paths) {
+  for (const std::string_view path : paths) {
+    Ref<Node> child = Self();
+    for (std::size_t start = 0; child && start <= path.size();) {
+      const std::size_t end = std::min(path.find('/', start), path.size());
+      child = child->getChildByName(path.substr(start, end - start));
+      start = end + 1;
+    }
+    if (!child) continue;
+    const host::NodeFacts* facts = child->look_ ? child->look_->facts : nullptr;
+    child->visible_ = !facts || !facts->hidden;
+    if (child->look_) child->look_->texture.clear();
+    if (child->text_) child->setString(facts ? facts->text : "");
   }
 }
 

@@ -81,6 +81,10 @@ class Node : public std::enable_shared_from_this<Node> {
   // A part that the layout may lack: empty when it does.
   Ref<Node> Find(std::string_view path) const;
 
+  // Gives children back what the layout shows there: visible or not, text and picture. For painters of rows and icons,
+  // which lists use again for another entry.
+  void RestoreChildren(std::initializer_list<std::string_view> paths);
+
   // ---- Place and look ----
   void setPosition(double x, double y) { position_ = {x, y}; }
   void setPosition(const Point& position) { position_ = position; }

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "game/player/player_records.h"
+#include "host/records.h"
 #include "host/ref.h"
 
 class ConfigRow;
@@ -45,6 +46,28 @@ bool IsShowSkinPointByTab(int tab);
 bool IsShowSkinPointByCfg(int tab, const Ref<ConfigRow>& row);
 
 // ---- Requests ----
+
+struct CosmeticListReply {
+  std::vector<Ref<CosmeticRecord>> headIcons, headFrames, castleSkin, nameSkin, marchSkin;
+};
+struct CosmeticListRequest {
+  static constexpr auto kMessage = "Protocol1115";
+  using Reply = CosmeticListReply;
+};
+struct UseIconReply {
+  bool ok = false;
+};
+struct UseIconRequest {
+  static constexpr auto kMessage = "Protocol1116";
+  using Reply = UseIconReply;
+  int type = 0;
+  std::int64_t cfgId = 0;
+};
+struct ExchangeSkinRequest {
+  static constexpr auto kMessage = "Protocol3305";
+  using Reply = EmptyReply;
+  std::int64_t skinId = 0;
+};
 
 void RequestHeadAndFrameList(std::function<void()> callback = {});
 void RequestUseIcon(int iconType, std::int64_t cfgId);  // 0 head, 1 frame, 2 castle, 3 name board, 4 march

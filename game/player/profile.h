@@ -31,6 +31,16 @@ struct ServerZoneRecord {
   int state = 0;                       // 0 is shown in red
 };
 
+struct RoleListReply {
+  std::vector<PlayerRoleRecord> role;
+  std::vector<ServerZoneRecord> zone;
+  std::optional<int> maxRoles, maxZoneRoles;
+};
+struct RoleListRequest {
+  static constexpr auto kMessage = "Protocol1160";
+  using Reply = RoleListReply;
+};
+
 void RequestPlayerRoleList(std::function<void()> callback = {});
 bool CheckHaveRoleInZone(std::int64_t zoneId);
 // The game has to be reloaded once a role was switched or created.
@@ -69,7 +79,8 @@ struct OtherPlayerInfoRecord : PlayerSimpleRecord {
   std::vector<EnemyBuildingRecord> enemyBuildings;
   std::map<std::int64_t, double> buildingMaxHp;  // by building
   std::vector<Ref<ChiefEquipRecord>> chiefEquips;
-  Ref<AllianceSimpleRecord> alliance;  // set by those who inspect a city in a war
+  Ref<AllianceSimpleRecord> alliance;       // set by those who inspect a city in a war
+  std::optional<std::int64_t> requestedId;  // whose profile was asked for; absent for a war's inspection. Not sent
 };
 
 struct OtherPlayerInfoRequest {

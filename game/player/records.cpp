@@ -8,18 +8,20 @@
 #include "game/player/award.h"
 #include "game/player/banners.h"
 #include "game/player/commanders.h"
+#include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
 #include "game/player/hero_camp.h"
 #include "game/player/items.h"
+#include "game/player/player_pushes.h"
 #include "game/player/player_records.h"
 #include "game/player/profile.h"
 #include "game/player/recruit.h"
 #include "game/player/services.h"
 #include "game/player/transfer.h"
-#include "game/startup/window_1002_addiction.h"
 #include "game/player/window_341_skin_active.h"
 #include "game/player/window_901_playerInfo_main.h"
 #include "game/player/window_948_update_player_fight.h"
+#include "game/startup/window_1002_addiction.h"
 #include "host/record.h"
 
 DESCRIBE_RECORD(AwardResource, (), (type, count))
@@ -68,3 +70,34 @@ DESCRIBE_RECORD(AddictionParam, (), (warning))
 DESCRIBE_RECORD(SkinActiveParam, (), (skinType, skinId))
 DESCRIBE_RECORD(PlayerCardParam, (), (playerData))
 DESCRIBE_RECORD(PowerChangeParam, (), (oldFight, changeFigth))
+DESCRIBE_RECORD(CosmeticListReply, (), (headIcons, headFrames, castleSkin, nameSkin, marchSkin))
+DESCRIBE_RECORD(CosmeticListRequest, (), ())
+DESCRIBE_RECORD(UseIconReply, (), (ok))
+DESCRIBE_RECORD(UseIconRequest, (), (type, cfgId))
+DESCRIBE_RECORD(ExchangeSkinRequest, (), (skinId))
+DESCRIBE_RECORD(RoleListReply, (), (role, zone, maxRoles, maxZoneRoles))
+DESCRIBE_RECORD(RoleListRequest, (), ())
+
+// ---- Pushes ----
+
+DESCRIBE_RECORD(PlayerLoginPush, (), (playerInfo, dispatchTroops, triggerGuides, garrisonList))
+DESCRIBE_RECORD(PlayerSettingsPush, (), (openCrossRank))
+DESCRIBE_RECORD(HeadUnlockedPush, (), ())
+DESCRIBE_RECORD(PowerPush, (), (power))
+DESCRIBE_RECORD(BuildingStartedPush, (), (building))
+DESCRIBE_RECORD(BuildingFinishedPush, (BuildingStartedPush), ())
+DESCRIBE_RECORD(SoldiersTrainedPush, (), (armyBuildings, dispatchTroops))
+DESCRIBE_RECORD(ResearchPush, (), (techObject, optType))
+DESCRIBE_RECORD(SupportWeaponPush, (), (technology))
+DESCRIBE_RECORD(HeroExpPeriodPush, (), (endTime))
+DESCRIBE_RECORD(AwardPush, (), (award))
+DESCRIBE_RECORD(PurchasePush, (), (award))
+DESCRIBE_RECORD(PayRebatePush, (), (amount, commonClaimed))
+DESCRIBE_RECORD(AddictionPush, (), (warning))
+DESCRIBE_RECORD(ResourcePush, (), (type, value))
+DESCRIBE_RECORD(FunctionReminderPush, (), (guideType, minePlundered, ava))
+DESCRIBE_RECORD(FunctionsUnlockedPush, (), (funcIds))
+DESCRIBE_RECORD(MarqueePush, (), (broadId, param))
+DESCRIBE_RECORD(CorpsItemPush, (), (corpsItems))
+DESCRIBE_RECORD(ItemsPush, (), (items))
+DESCRIBE_RECORD(ItemsCollectedPush, (Award), ())

@@ -11,12 +11,18 @@ namespace {
 // A global table as it is when nothing has happened yet.
 template <auto& table> void Fresh() { table = {}; }
 
+void PushToPlayer(int msgType, int msgId, std::string_view data, int state) {
+  PlayerPushHandler(msgType, msgId, data, state);
+  IAPPushHandler(msgType, msgId, data);
+  AddictionPushHandler(msgType, msgId, data, state);
+}
+
 }  // namespace
 
 const std::vector<Module>& GetModules() {
   static const std::vector<Module> modules = {
       {"texture_pool", CreateTexturePools, nullptr, nullptr},
-      {"data_player", Fresh<gPlayerData>, ClearPlayerCache, PlayerPushHandler},
+      {"data_player", Fresh<gPlayerData>, ClearPlayerCache, PushToPlayer},
       {"game_loading", Fresh<gGameLoading>, nullptr, nullptr},
   };
   return modules;

@@ -1,0 +1,126 @@
+// What the server tells the sample player at a login, his cosmetics, and the profiles of others.
+#include "game/player/player_pushes.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "app/world.h"
+#include "game/player/cosmetics.h"
+#include "game/player/profile.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+
+namespace {
+
+constexpr std::int64_t kZone = 1, kDay = 86'400'000;                // ms
+constexpr std::int64_t kZoneOpened = 1'766'275'200'000;             // eleven days before the clocks begin
+constexpr std::int64_t kRoleCreated = kZoneOpened + 9 * 3'600'000;  // the same morning
+
+struct Wardrobe {
+  CosmeticListReply owned;
+  std::int64_t inUse[5] = {kDefaultHead, 10001, kDefaultSkin, kDefaultSkin, kDefaultSkin};  // by icon type
+
+  std::vector<Ref<CosmeticRecord>>* Find(int iconType) {
+    switch (iconType) {
+      case 0: return &owned.headIcons;
+      case 1: return &owned.headFrames;
+      case 2: return &owned.castleSkin;
+      case 3: return &owned.nameSkin;
+      case 4: return &owned.marchSkin;
+      default: return nullptr;
+    }
+  }
+};
+
+Ref<CosmeticRecord> Own(std::int64_t cfgId, std::int64_t expireAt = 0) {
+  return MakeRef<CosmeticRecord>(CosmeticRecord{cfgId, expireAt});
+}
+
+PlayerLoginPush MakeLogin(const TRBGamePlayer& player, const Wardrobe& wardrobe) {
+  PlayerLoginPush login;
+  PlayerInfoRecord& info = login.playerInfo;
+  info.playerId = player.id.value_or(0);
+  info.name = player.name.value_or("");
+  info.level = player.level.value_or(1);
+  info.nation = player.nation.value_or(1);
+  info.baseLevel = 8;
+  info.power = 48'200;
+  info.maxPower = 51'000;
+  info.serverId = info.zoneId = kZone;
+  info.zoneDay = static_cast<int>((host::clocks.serverTime - kZoneOpened) / kDay) + 1;
+  info.createTime = kRoleCreated;
+  info.townsNum = 9;
+  info.ammo = 2'000;
+  info.tokenCoin = 40;
+  info.maxTokenCoin = 500;
+  info.vipLv = 3;
+  info.guideValue = 40;
+  info.historyMaxRank = 3;
+  info.historyMaxTier = 1;
+  info.headIcon.cfgId = wardrobe.inUse[0];
+  info.headFrame.cfgId = wardrobe.inUse[1];
+  for (const int skin : {SKIN_TYPE::CASTLE, SKIN_TYPE::NAME_BOARD, SKIN_TYPE::MARCH}) {
+    info.curSkins.skins[skin].cfgId = wardrobe.inUse[skin];
+  }
+  login.triggerGuides = {{TRIGGER_GUIDE::Elite_Component_Unlock, 1}, {TRIGGER_GUIDE::Ore_Unlock, 1}};
+  return login;
+}
+
+void KeepCosmetics(LocalServer& server, const std::shared_ptr<Wardrobe>& wardrobe) {
+  const std::int64_t nextWeek = (host::clocks.serverTime + 7 * kDay) / 1000;
+  wardrobe->owned = {.headIcons = {Own(101), Own(102)},
+                     .headFrames = {Own(10000), Own(10001), Own(10002, nextWeek)},
+                     .castleSkin = {Own(10000), Own(10001)},
+                     .nameSkin = {Own(10000)},
+                     .marchSkin = {Own(10000)}};
+  server.On<CosmeticListRequest>([wardrobe](const CosmeticListRequest&) { return wardrobe->owned; });
+  server.On<UseIconRequest>([wardrobe](const UseIconRequest& request) {
+    const auto* owned = wardrobe->Find(request.type);
+    const bool isOwned = owned && std::any_of(owned->begin(), owned->end(),
+                                              [&](const auto& cosmetic) { return cosmetic->cfgId == request.cfgId; });
+    if (isOwned) wardrobe->inUse[request.type] = request.cfgId;
+    return UseIconReply{isOwned};
+  });
+  server.On<ExchangeSkinRequest>([wardrobe](const ExchangeSkinRequest& request) {
+    const auto row = TD.getTable("ct_skin").row(request.skinId);
+    auto* owned = row ? wardrobe->Find(static_cast<int>(row->intValue("type"))) : nullptr;
+    if (owned) owned->push_back(Own(row->intValue("skin")));
+    return EmptyReply{};
+  });
+}
+
+void ShowOthers(LocalServer& server) {
+  server.On<OtherPlayerInfoRequest>([&server](const OtherPlayerInfoRequest& request) {
+    OtherPlayerInfoRecord player;
+    player.playerId = request.playerId;
+    player.serverId = kZone;
+    const bool isOwn = request.playerId == server.player.id;
+    player.name = isOwn ? server.player.name.value_or("") : "Commander " + std::to_string(request.playerId);
+    player.nation = isOwn ? server.player.nation.value_or(1) : static_cast<int>(request.playerId % 2) + 1;
+    player.level = isOwn ? server.player.level.value_or(1) : 14;
+    player.baseLevel = 9;
+    player.power = 52'300;
+    player.headIcon.cfgId = kDefaultHead;
+    player.headFrame.cfgId = kDefaultSkin;
+    return player;
+  });
+  server.On<RoleListRequest>([&server](const RoleListRequest&) {
+    return RoleListReply{.role = {{.roleId = server.player.id.value_or(0), .serverId = kZone}},
+                         .zone = {{.id = kZone, .state = 1}, {.id = 2, .fresh = true, .state = 1}, {.id = 3}}};
+  });
+}
+
+const SampleWorldPart kPlayerPushes([](LocalServer& server) {
+  const auto wardrobe = std::make_shared<Wardrobe>();
+  KeepCosmetics(server, wardrobe);
+  ShowOthers(server);
+  InLoginPush<PlayerLoginPush>([wardrobe](LocalServer& asked) { return MakeLogin(asked.player, *wardrobe); });
+  AtSampleLogin([](LocalServer& asked) {
+    asked.Push(PlayerSettingsPush{.openCrossRank = true});
+    asked.Push(PayRebatePush{.amount = 300});
+    asked.Push(MarqueePush{.broadId = 1, .param = {asked.player.name.value_or("")}});
+  });
+});
+
+}  // namespace

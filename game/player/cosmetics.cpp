@@ -1,0 +1,177 @@
+#include "game/player/cosmetics.h"
+
+#include <algorithm>
+#include <array>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/player/data_player.h"
+#include "game/player/items.h"
+#include "host/config_table.h"
+#include "host/data.h"
+#include "host/event.h"
+#include "host/network.h"
+#include "host/platform.h"
+
+namespace {
+
+using CosmeticList = std::vector<Ref<CosmeticRecord>>;
+using CosmeticIndex = std::map<std::int64_t, Ref<CosmeticRecord>>;
+
+struct Cosmetics {
+  const char* table;
+  CosmeticList PlayerData::*list;
+  CosmeticIndex PlayerData::*cache;
+  CosmeticRecord PlayerData::*inUse;
+  int updateEvent;
+};
+
+// By the icon type of a request; the tabs of the red points count from 1.
+enum CosmeticKind { kHead, kFrame, kCastle, kNameBoard, kMarch };
+const std::array<Cosmetics, 5> kCosmetics = {{
+    {"ct_player_head", &PlayerData::heads, &PlayerData::headsCache, &PlayerData::useHead,
+     EVENT_TYPE::e_event_type_player_head_update},
+    {"ct_player_frame", &PlayerData::frames, &PlayerData::framesCache, &PlayerData::useFrame,
+     EVENT_TYPE::e_event_type_player_frame_update},
+    {"ct_skin_castle", &PlayerData::castleSkins, &PlayerData::castleSkinsCache, &PlayerData::useCastleSkin,
+     EVENT_TYPE::e_event_type_player_castle_skin_update},
+    {"ct_skin_name_board", &PlayerData::nameBoardSkins, &PlayerData::nameBoardSkinsCache, &PlayerData::useNameBoardSkin,
+     EVENT_TYPE::e_event_type_player_name_board_skin_update},
+    {"ct_skin_march", &PlayerData::marchSkins, &PlayerData::marchSkinsCache, &PlayerData::useMarchSkin,
+     EVENT_TYPE::e_event_type_player_march_skin_update},
+}};
+
+void Replace(CosmeticKind kind, CosmeticList list) {
+  CosmeticIndex& cache = gPlayerData.*kCosmetics[kind].cache;
+  cache.clear();
+  for (const auto& record : list) cache[record->cfgId] = record;
+  gPlayerData.*kCosmetics[kind].list = std::move(list);
+}
+
+// What the server leaves out hasn't changed.
+void ReplaceIfTold(CosmeticKind kind, CosmeticList list) {
+  if (!list.empty()) Replace(kind, std::move(list));
+}
+
+void ReplaceOne(CosmeticKind kind, const Ref<CosmeticRecord>& record) {
+  const Cosmetics& cosmetics = kCosmetics[kind];
+  CosmeticList& list = gPlayerData.*cosmetics.list;
+  bool isHeld = false;
+  for (auto& held : list) {
+    if (held->cfgId != record->cfgId) continue;
+    held = record;
+    isHeld = true;
+  }
+  if (!isHeld) list.push_back(record);
+  (gPlayerData.*cosmetics.cache)[record->cfgId] = record;
+  EventManager.PushEvent_Immiditly(cosmetics.updateEvent);
+}
+
+Ref<CosmeticRecord> GetOwned(CosmeticKind kind, std::int64_t id) {
+  const CosmeticIndex& cache = gPlayerData.*kCosmetics[kind].cache;
+  const auto found = cache.find(id);
+  return found == cache.end() ? Ref<CosmeticRecord>() : found->second;
+}
+
+Ref<CosmeticRecord> GetValid(CosmeticKind kind, std::int64_t id) {
+  const auto record = GetOwned(kind, id);
+  const bool isValid = record && (record->expireAt == 0 || record->expireAt > GameNetRequest.getServerTime() / 1000);
+  return isValid ? record : Ref<CosmeticRecord>();
+}
+
+int CountStars(CosmeticKind kind) {
+  int stars = 0;
+  for (const auto& row : TD.getTable(kCosmetics[kind].table).m_rows) {
+    if (GetValid(kind, row->intValue("id"))) stars += static_cast<int>(row->intValue("star"));
+  }
+  return stars;
+}
+
+}  // namespace
+
+// ---- What the player owns ----
+
+void UpdatePlayerHeads(CosmeticList list) { Replace(kHead, std::move(list)); }
+void UpdatePlayerFrames(CosmeticList list) { Replace(kFrame, std::move(list)); }
+void UpdatePlayerCastleSkins(CosmeticList list) { Replace(kCastle, std::move(list)); }
+void UpdatePlayerNameBoardSkins(CosmeticList list) { Replace(kNameBoard, std::move(list)); }
+void UpdatePlayerMarchSkins(CosmeticList list) { Replace(kMarch, std::move(list)); }
+void UpdatePlayerHeadData(const Ref<CosmeticRecord>& record) { ReplaceOne(kHead, record); }
+void UpdatePlayerFrameData(const Ref<CosmeticRecord>& record) { ReplaceOne(kFrame, record); }
+
+Ref<CosmeticRecord> GetPlayerHeadData(std::int64_t headId) { return GetOwned(kHead, headId); }
+Ref<CosmeticRecord> GetPlayerFrameData(std::int64_t id) { return GetValid(kFrame, id); }
+Ref<CosmeticRecord> GetPlayerCastleSkinData(std::int64_t id) { return GetValid(kCastle, id); }
+Ref<CosmeticRecord> GetPlayerNameBoardSkinData(std::int64_t id) { return GetValid(kNameBoard, id); }
+Ref<CosmeticRecord> GetPlayerMarchSkinData(std::int64_t id) { return GetValid(kMarch, id); }
+Ref<ConfigRow> GetMarchSkinById(std::int64_t skinId) { return TD.getTable("ct_skin_march").row(skinId); }
+
+// ---- Stars ----
+
+int GetSkinTotalStar() {
+  return GetHeadFrameTotalStar() + GetCastleSkinTotalStar() + GetNameBoardSkinTotalStar() + GetMarchSkinTotalStar();
+}
+int GetHeadFrameTotalStar() { return CountStars(kFrame); }
+int GetCastleSkinTotalStar() { return CountStars(kCastle); }
+int GetNameBoardSkinTotalStar() { return CountStars(kNameBoard); }
+int GetMarchSkinTotalStar() { return CountStars(kMarch); }
+
+// ---- Red points ----
+
+bool IsShowSkinRedPoint() {
+  for (int tab = 1; tab <= static_cast<int>(kCosmetics.size()); ++tab) {
+    if (IsShowSkinPointByTab(tab)) return true;
+  }
+  return false;
+}
+
+bool IsShowSkinPointByTab(int tab) {
+  if (tab < 1 || tab > static_cast<int>(kCosmetics.size())) return false;
+  const auto& rows = TD.getTable(kCosmetics[tab - 1].table).m_rows;
+  return std::any_of(rows.begin(), rows.end(), [tab](const auto& row) { return IsShowSkinPointByCfg(tab, row); });
+}
+
+bool IsShowSkinPointByCfg(int tab, const Ref<ConfigRow>& row) {
+  if (row->intValue("is_new") != 1) return false;
+  const auto playerId = DataPlayer.GetPlayerID();
+  return !PreferencesStore.getBoolForKey("Skin_Page_" + ToText(tab) + ToText(row->intValue("id")) +
+                                         (playerId ? ToText(*playerId) : ""));
+}
+
+// ---- Requests ----
+
+void RequestHeadAndFrameList(std::function<void()> callback) {
+  SendRequest(CosmeticListRequest{}, [callback = std::move(callback)](CosmeticListReply* reply) {
+    if (reply) {
+      ReplaceIfTold(kHead, std::move(reply->headIcons));
+      ReplaceIfTold(kFrame, std::move(reply->headFrames));
+      ReplaceIfTold(kCastle, std::move(reply->castleSkin));
+      ReplaceIfTold(kNameBoard, std::move(reply->nameSkin));
+      ReplaceIfTold(kMarch, std::move(reply->marchSkin));
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_player_frame_update);
+    }
+    if (callback) callback();
+  });
+}
+
+void RequestUseIcon(int iconType, std::int64_t cfgId) {
+  const Cosmetics& cosmetics = kCosmetics.at(iconType);
+  SendRequest(UseIconRequest{iconType, cfgId}, [&cosmetics, cfgId](const UseIconReply* reply) {
+    if (!reply || !reply->ok) return;
+    (gPlayerData.*cosmetics.inUse).cfgId = cfgId;
+    EventManager.PushEvent_Immiditly(cosmetics.updateEvent);
+  });
+}
+
+void RequestExchangeSkin(std::int64_t skinId, std::function<void()> callback) {
+  SendRequest(ExchangeSkinRequest{skinId}, [skinId, callback = std::move(callback)](const EmptyReply* reply) {
+    const auto row = TD.getTable("ct_skin").row(skinId);
+    if (reply && row) {
+      const ItemCount cost = row->Parsed("param", SplitItemRewards).at(0);
+      // The bag may have lost the item meanwhile; the new skin has to show in any case.
+      if (cost.id && cost.count && GetItemData(*cost.id)) ModifyItemNum(*cost.id, -*cost.count);
+    }
+    RequestHeadAndFrameList(callback);
+  });
+}

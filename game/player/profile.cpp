@@ -1,0 +1,116 @@
+#include "game/player/profile.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "game/equip/data_chief_equip.h"
+#include "game/player/data_player.h"
+#include "game/player/window_901_playerInfo_main.h"
+#include "host/config_table.h"
+#include "host/data.h"
+#include "host/handles.h"
+#include "host/network.h"
+#include "host/record.h"
+#include "host/window.h"
+
+// Switches to a role, or creates one on a server.
+struct ChangeRoleRequest {
+  static constexpr auto kMessage = "Protocol1161";
+  using Reply = EmptyReply;
+  std::optional<std::int64_t> roleId, zoneId;
+};
+DESCRIBE_RECORD(ChangeRoleRequest, (), (roleId, zoneId))
+
+namespace {
+
+void ChangeRole(const ChangeRoleRequest& request, std::function<void()> callback) {
+  SendRequest(request, [callback = std::move(callback)](const EmptyReply*) {
+    if (callback) callback();
+  });
+}
+
+// Asks for a player's profile, which is then the one looked at.
+void FetchOtherPlayer(std::int64_t playerId, std::function<void(const Ref<OtherPlayerInfoRecord>& player)> callback) {
+  SendRequest(OtherPlayerInfoRequest{playerId},
+              [playerId, callback = std::move(callback)](OtherPlayerInfoRecord* reply) {
+                if (!reply) return;
+                const auto player = MakeRef<OtherPlayerInfoRecord>(std::move(*reply));
+                player->requestedId = playerId;
+                gPlayerData.otherPlayerInfo = player;
+                callback(player);
+              });
+}
+
+}  // namespace
+
+// ---- Roles ----
+
+void RequestPlayerRoleList(std::function<void()> callback) {
+  SendRequest(RoleListRequest{}, [callback = std::move(callback)](RoleListReply* reply) {
+    if (reply) {
+      gPlayerData.roleList = std::move(reply->role);
+      gPlayerData.zoneList = std::move(reply->zone);
+      gPlayerData.maxRoles = reply->maxRoles.value_or(5);
+      gPlayerData.maxZoneRoles = reply->maxZoneRoles.value_or(1);
+    }
+    if (callback) callback();
+  });
+}
+
+bool CheckHaveRoleInZone(std::int64_t zoneId) {
+  return std::any_of(gPlayerData.roleList.begin(), gPlayerData.roleList.end(),
+                     [zoneId](const PlayerRoleRecord& role) { return role.serverId == zoneId; });
+}
+
+void RequestSwitchRole(std::int64_t roleId, std::function<void()> callback) {
+  ChangeRole({.roleId = roleId}, std::move(callback));
+}
+
+void RequestNewRole(std::int64_t zoneId, std::function<void()> callback) {
+  ChangeRole({.zoneId = zoneId}, std::move(callback));
+}
+
+// ---- Profiles ----
+
+void RequestSelfPlayerInfo(std::function<void()> callback) {
+  SendRequest(OtherPlayerInfoRequest{DataPlayer.GetPlayerID().value_or(0)},
+              [callback = std::move(callback)](const OtherPlayerInfoRecord* reply) {
+                if (reply) UpdateChiefEquips(reply->chiefEquips);
+                if (callback) callback();
+              });
+}
+
+void OpenOtherPlayerInfoWindow(std::int64_t playerId) {
+  if (playerId == DataPlayer.GetPlayerID()) return;
+  FetchOtherPlayer(playerId, [](const Ref<OtherPlayerInfoRecord>& player) {
+    constexpr int kPlayerCard = 901;
+    UpdateOtherChiefEquips(player->chiefEquips);
+    WindowManager.GetCurrentWindowManager().OpenWindow(kPlayerCard, GetAddressFromTable(PlayerCardParam{player}));
+  });
+}
+
+void RequestVisitOtherCity(std::int64_t playerId, std::optional<int> windowId, const std::string& skinName) {
+  const auto visit = [playerId, windowId, skinName] {
+    gPlayerData.visitBackOpenWindowId = windowId;
+    gPlayerData.otherSkinName = skinName;
+    DataEnemyCity.VisitPlayerCityById(playerId);
+  };
+  if (gPlayerData.otherPlayerInfo && gPlayerData.otherPlayerInfo->requestedId == playerId) {
+    visit();
+  } else {
+    FetchOtherPlayer(playerId, [visit](const auto&) { visit(); });
+  }
+}
+
+// ---- Military ranks ----
+
+MilitaryRank GetPlayerRankData(double badgeNum) {
+  const ConfigTable& ranks = TD.getTable("ct_new_rank");
+  MilitaryRank reached{ranks.row(1), 1};
+  for (int rank = 2; rank <= static_cast<int>(ranks.count()); ++rank) {
+    const auto row = ranks.row(rank);
+    if (!row || badgeNum < row->doubleValue("badge")) break;
+    reached = {row, rank};
+  }
+  return reached;
+}

@@ -1,0 +1,321 @@
+#include "game/player/pushes.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/common/window_203_custom_reward.h"
+#include "game/player/config_models.h"
+#include "game/player/cosmetics.h"
+#include "game/player/data_player.h"
+#include "game/player/func_unlock.h"
+#include "game/player/guide.h"
+#include "game/player/player_pushes.h"
+#include "game/player/resources.h"
+#include "game/player/services.h"
+#include "game/player/window_948_update_player_fight.h"
+#include "game/slg/data_radar.h"
+#include "game/startup/window_1002_addiction.h"
+#include "host/config_table.h"
+#include "host/data.h"
+#include "host/event.h"
+#include "host/handles.h"
+#include "host/platform.h"
+#include "host/scheduler.h"
+#include "host/window.h"
+
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+template <class Param> void OpenWindow(int id, Param param) {
+  WindowManager.GetCurrentWindowManager().OpenWindow(id, GetAddressFromTable(std::move(param)));
+}
+
+// ---- The login ----
+
+CosmeticRecord OrDefault(const CosmeticRecord& record, std::int64_t cfgId) {
+  return record.cfgId == 0 ? CosmeticRecord{.cfgId = cfgId} : record;
+}
+
+CosmeticRecord GetSkin(const CurSkinsRecord& worn, int skinType) {
+  const auto found = worn.skins.find(skinType);
+  return OrDefault(found == worn.skins.end() ? CosmeticRecord() : found->second, kDefaultSkin);
+}
+
+// Functions that have opened since the last login wait to be announced.
+void QueueUnlockedFunctions() {
+  struct Unlock {
+    int function, guide;
+    bool isAnnouncedOnce;  // the others wait until the player has opened them
+  };
+  constexpr Unlock kUnlocks[] = {
+      {FUNC_UNLOCK_TYPE::eliteComponent, TRIGGER_GUIDE::Elite_Component_Unlock, true},
+      {FUNC_UNLOCK_TYPE::maze, TRIGGER_GUIDE::Maze_Unlock, false},
+      {FUNC_UNLOCK_TYPE::ore, TRIGGER_GUIDE::Ore_Unlock, false},
+      {FUNC_UNLOCK_TYPE::CorpsBattle, TRIGGER_GUIDE::Corps_Battle_Unlock, false},
+      {FUNC_UNLOCK_TYPE::heroWeapon, TRIGGER_GUIDE::Hero_Weapon_Unlock, false},
+  };
+  for (const Unlock& unlock : kUnlocks) {
+    if (!IsFuncOpen(unlock.function) || GetTriggerGuideValue(unlock.guide).value_or(0) != 0) continue;
+    if (const auto row = GetFuncUnlockCfg(unlock.function)) gPlayerData.funcUnlockNew.push_back(row);
+    if (unlock.isAnnouncedOnce) RequestSetTriggerGuideValue(unlock.guide, 1);
+  }
+}
+
+void OnLogin(PlayerLoginPush& push) {
+  const PlayerInfoRecord& info = push.playerInfo;
+  if (info.playerId != 0) ForgetOtherAccount(info.playerId);
+  gPlayerData.playerInfo = info;
+  gPlayerData.useHead = OrDefault(info.headIcon, kDefaultHead);
+  gPlayerData.useFrame = OrDefault(info.headFrame, kDefaultSkin);
+  gPlayerData.useCastleSkin = GetSkin(info.curSkins, SKIN_TYPE::CASTLE);
+  gPlayerData.useNameBoardSkin = GetSkin(info.curSkins, SKIN_TYPE::NAME_BOARD);
+  gPlayerData.useMarchSkin = GetSkin(info.curSkins, SKIN_TYPE::MARCH);
+  gPlayerData.townsNum = info.townsNum;
+  gPlayerData.power = std::max<std::int64_t>(0, info.power);
+  gPlayerData.zoneId = info.zoneId;
+  gPlayerData.maxPower = info.maxPower;
+  gPlayerData.zoneDay = info.zoneDay;
+  gPlayerData.createTime = info.createTime;
+  gPlayerData.munitionNum = info.ammo;
+  gPlayerData.tokenCoin = info.tokenCoin;
+  gPlayerData.maxTokenCoin = info.maxTokenCoin;
+  gPlayerData.vipLv = info.vipLv;
+  gPlayerData.guideValue = info.guideValue;
+  gPlayerData.oldLevel = info.level == 0 ? 1 : info.level;
+  gPlayerData.dispatchTroops = std::move(push.dispatchTroops);
+  gPlayerData.triggerGuides = std::move(push.triggerGuides);
+  if (!push.garrisonList.empty()) GetPlayerGarrisonHeroList(std::move(push.garrisonList));
+
+  // The gates read what was set above.
+  if (!std::exchange(gPlayerData.isCheckFuncGuide, true)) QueueUnlockedFunctions();
+  if (const auto id = DataPlayer.GetPlayerID(); id && PlatformHelper.IsPhone()) CrashReporter.setUserId(ToText(*id));
+}
+
+// ---- The city ----
+
+void OnPower(std::int64_t power) {
+  if (gPlayerData.power) {
+    constexpr int kPowerChange = 948;
+    OpenWindow(kPowerChange, PowerChangeParam{*gPlayerData.power, power - *gPlayerData.power});
+  }
+  gPlayerData.power = power;
+  gPlayerData.maxPower = std::max(gPlayerData.maxPower, power);
+  Post(EVENT_TYPE::e_event_type_combat_update_push);
+}
+
+void OnBuilding(const BuildingStartedPush& push) {
+  const bool isHeroCamp =
+      push.building && push.building->modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter;
+  if (isHeroCamp) UpdateAllHeroCampList();
+}
+
+void UpdateBuilding(const TRBBuilding& building) {
+  GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true);
+}
+
+void OnSoldiersTrained(SoldiersTrainedPush& push) {
+  if (!push.armyBuildings.empty()) {
+    Post(EVENT_TYPE::e_event_attack_barracks_full_ok);
+    host::timers.Once(0.01, [buildings = std::move(push.armyBuildings)] {
+      for (const TRBBuilding& building : buildings) UpdateBuilding(building);
+    });
+  }
+  for (const auto& [barracks, count] : push.dispatchTroops) gPlayerData.dispatchTroops[barracks] = count;
+  Post(EVENT_TYPE::e_event_type_attack_barracks_formation_update);
+}
+
+// A support weapon's level is paid with an item as well, which the server doesn't book.
+void BookSupportWeapon(const TRBTechnology& weapon, int optType) {
+  const bool isReached = optType == TechnologyOptType::TECHNOLOGY_LEVEL_UP_IMMEDIATELY;
+  const std::int64_t level = std::int64_t{weapon.level.value_or(0)} + (isReached ? 0 : 1);
+  constexpr int kHighestLevel = 100'000;
+  if (level < 1 || level > kHighestLevel) return;
+  const auto row = GetEntityDataModel(weapon.modelId.value_or(0), DataPlayer.GetNationType(), static_cast<int>(level));
+  if (!row) return;
+  const ItemCount cost = row->Parsed("cost_item", SplitItemRewards).at(0);
+  if (!cost.id || !cost.count) return;
+  switch (optType) {
+    case TechnologyOptType::TECHNOLOGY_LEVEL_UP_START:
+    case TechnologyOptType::TECHNOLOGY_LEVEL_UP_IMMEDIATELY:
+      if (GetItemData(*cost.id)) ModifyItemNum(*cost.id, -*cost.count);
+      break;
+    case TechnologyOptType::TECHNOLOGY_LEVEL_UP_CANCEL: ModifyItemNum(*cost.id, *cost.count); break;
+    default: break;
+  }
+}
+
+void OnResearch(const ResearchPush& push) {
+  if (!push.techObject) return;
+  const TRBTechnology& technology = *push.techObject;
+  constexpr int kSupportWeapon = 3;
+  if (technology.type == kSupportWeapon) BookSupportWeapon(technology, push.optType);
+
+  constexpr auto kLandmine = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Landmine;
+  if (technology.modelId != kLandmine) return;
+  auto held = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetAllBuildings());
+  if (!held) return;
+  for (TRBBuilding& building : held->allBuildings) {
+    if (building.modelId != kLandmine) continue;
+    building.level = technology.level.value_or(0);
+    UpdateBuilding(building);
+  }
+}
+
+// ---- Goods ----
+
+void OnAward(const Ref<Award>& award) {
+  if (!award || !award->HasGoods()) return;
+  HandleRewardData(award);
+  constexpr int kRewardPopup = 203;
+  OpenWindow(kRewardPopup, RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom, .rewardData = award});
+}
+
+void OnItemsCollected(Award push) {
+  const auto award = MakeRef<Award>(std::move(push));
+  const auto items = award->items;
+  HandleRewardData(award);
+  for (const ItemRecord& item : items) {
+    GlobleFunc.ShowNormalMessageOnMessageLayer(
+        tr("loc_collect_item_get_tips", {item.count, Local::GetItemName(item.itemId)}));
+  }
+}
+
+void OnResource(const ResourcePush& push) {
+  const bool isPlayerResource = push.type >= TRBResourceType::GOLD && push.type <= TRBResourceType::DIAMOND;
+  SetPlayerResource(isPlayerResource ? push.type + 1 : push.type, push.value);
+}
+
+// ---- What the HUD shows ----
+
+void OnFunctionReminder(const FunctionReminderPush& push) {
+  switch (push.guideType) {
+    case 1: gOreData.beAttackedReminder = push.minePlundered; break;
+    case 2: gOreData.isHasDoubleReminder = true; break;
+    case 3: gCorpsBattleData.isHasReadyStageReminder = true; break;
+    case 4: gCorpsBattleData.fightStageReminderData = push.ava; break;
+    case 5: gCorpsBattleData.matchEndReminderData = push.ava; break;
+    default: break;
+  }
+  Post(EVENT_TYPE::e_event_type_refresh_hud_func_reminder);
+}
+
+void QueueMarquee(const MarqueePush& push) {
+  const auto typeOf = [](const HorseRaceLampRecord& entry) {
+    return TD.getTable("ct_broadcast").row(entry.broadId)->intValue("type");
+  };
+  constexpr std::size_t kFull = 100;
+  constexpr int kNeverDropped = 1;
+  auto& queue = gPlayerData.hoserRaceLamp;
+  if (queue.size() >= kFull) {
+    const auto dropped =
+        std::find_if(queue.begin(), queue.end(), [&](const auto& entry) { return typeOf(entry) != kNeverDropped; });
+    if (dropped != queue.end()) queue.erase(dropped);
+  }
+  queue.push_back({push.broadId, push.param});
+  std::stable_sort(queue.begin(), queue.end(), [&](const auto& a, const auto& b) { return typeOf(a) < typeOf(b); });
+}
+
+void OnMarquee(const MarqueePush& push) {
+  // A message that this version doesn't know has no text to show.
+  if (TD.getTable("ct_broadcast").row(push.broadId)) QueueMarquee(push);
+  Post(EVENT_TYPE::e_event_type_horse_race_lamp_refresh);
+  constexpr int kWishGrandPrize = 11;
+  if (push.broadId == kWishGrandPrize) Post(EVENT_TYPE::e_event_activity_reward_update);
+}
+
+// Runs the function on the decoded push. Bytes that don't decode change nothing.
+template <class Push, class Function> void With(std::string_view data, Function function) {
+  if (auto push = MessageCodec::Decode<Push>(data)) function(*push);
+}
+
+}  // namespace
+
+void PlayerPushHandler(int type, int, std::string_view data, int state) {
+  if (state != 0) return;
+  switch (type) {
+    case 11100:
+      return With<PlayerSettingsPush>(data, [](auto& push) { gPlayerData.openCrossRank = push.openCrossRank; });
+    case 11101: return With<PlayerLoginPush>(data, OnLogin);
+    case 11180: return RequestHeadAndFrameList();
+    case 11181:
+      return With<PowerPush>(data, [](auto& push) {
+        if (push.power && *push.power >= 0) OnPower(*push.power);
+      });
+    case 11200:
+    case 11201: return With<BuildingStartedPush>(data, OnBuilding);
+    case 11206: return With<SoldiersTrainedPush>(data, OnSoldiersTrained);
+    case 11301: return With<ResearchPush>(data, OnResearch);
+    case 11330:
+      return With<SupportWeaponPush>(data, [](auto& push) {
+        if (push.technology) GameScriptDataCenter.InsertOneTechnology(MessageCodec::Encode(*push.technology));
+      });
+    case 12601:
+      return With<HeroExpPeriodPush>(data, [](auto& push) {
+        gPlayerData.firstReciveMsg12601 = true;
+        DataPlayer.SetHeroExpEndTime(push.endTime);
+      });
+    case 12602: return With<AwardPush>(data, [](auto& push) { OnAward(push.award); });
+    case 21140:
+      return With<PayRebatePush>(data, [](auto& push) {
+        gPlayerData.payRebatDiamond = push.amount;
+        gPlayerData.commonClaimed = push.commonClaimed;
+        gPlayerData.isPayRebatOpen = true;
+      });
+    case 21186: return With<ResourcePush>(data, OnResource);
+    case 21188: return With<FunctionReminderPush>(data, OnFunctionReminder);
+    case 21189:
+      return With<FunctionsUnlockedPush>(data, [](auto& push) {
+        for (const int function : push.funcIds) {
+          if (function == FUNC_UNLOCK_TYPE::radae) RequestRadarInfo();
+        }
+      });
+    case 22970: return With<MarqueePush>(data, OnMarquee);
+    case 23360:
+      return With<CorpsItemPush>(data, [](auto& push) {
+        if (push.corpsItems) AddOneCorpsItem(push.corpsItems);
+      });
+    case 23361:
+      return With<ItemsPush>(data, [](auto& push) {
+        for (const auto& item : push.items) UpdateOneItem(item);
+      });
+    case 23362: return With<ItemsCollectedPush>(data, [](auto& push) { OnItemsCollected(std::move(push)); });
+    default: return;
+  }
+}
+
+void IAPPushHandler(int type, int, std::string_view data) {
+  if (type != 19991) return;
+  GlobleFunc.RemoveWindowLoding();
+  With<PurchasePush>(data, [](auto& push) {
+    constexpr int kDiamonds = 5;
+    if (push.award && !push.award->resources.empty()) {
+      AddPlayerResource(kDiamonds, static_cast<double>(push.award->resources.front().count));
+    }
+  });
+}
+
+void AddictionPushHandler(int type, int, std::string_view data, int state) {
+  if (state != 0 || type != 21182) return;
+  constexpr int kAddiction = 1002;
+  With<AddictionPush>(data, [](auto& push) { OpenWindow(kAddiction, AddictionParam{push.warning}); });
+}
+
+void OpenHorseRaceLampWindow() {}
+
+// ---- Refused requests ----
+
+void PlayerResponseErrorHandler(int msgType, int, const std::string&) {
+  constexpr int kRecruit = 13501, kMaze = 14401;
+  switch (msgType) {
+    case kRecruit: return Post(EVENT_TYPE::e_event_type_hero_recruit_error);
+    case kMaze:
+      // The guide would wait for the maze for ever.
+      if (GetIsTriggerGuide() && GetTriggerGuideFunctionId() == FUNC_UNLOCK_TYPE::maze) ClearTriggerGuideData();
+      return;
+    default: gPlayerData.errorMsgType = msgType; return Post(EVENT_TYPE::e_event_type_request_msg_error);
+  }
+}

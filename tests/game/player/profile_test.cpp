@@ -1,0 +1,104 @@
+#include "game/player/profile.h"
+
+#include "game/common/enums.h"
+#include "game/equip/data_chief_equip.h"
+#include "game/player/data_player.h"
+#include "game/player/services.h"
+#include "host/data.h"
+#include "tests/fixture.h"
+
+namespace {
+
+constexpr std::int64_t kAnna = 7, kBen = 8;
+
+class ProfileTest : public GameTest {
+ protected:
+  ProfileTest() {
+    DataPlayer.id = 1;
+    server.On<OtherPlayerInfoRequest>([](const OtherPlayerInfoRequest& request) {
+      OtherPlayerInfoRecord reply;
+      reply.playerId = request.playerId;
+      reply.defense = {{.heroId = request.playerId * 100}};
+      return reply;
+    });
+    EnterScene();
+  }
+
+  int CountProfileRequests() const { return static_cast<int>(server.Sent<OtherPlayerInfoRequest>().size()); }
+};
+
+TEST_F(ProfileTest, AVisitShowsThePlayerWhomItIsFor) {
+  OpenOtherPlayerInfoWindow(kAnna);
+  Settle();
+  EXPECT_TRUE(IsOpen(901));
+  ASSERT_TRUE(gPlayerData.otherPlayerInfo);
+
+  // The card has brought what the visit needs.
+  RequestVisitOtherCity(kAnna, 461, "pvp_scuffle");
+  EXPECT_EQ(CountProfileRequests(), 1);
+  EXPECT_EQ(DataEnemyCity.visited, kAnna);
+  EXPECT_EQ(gPlayerData.visitBackOpenWindowId, 461);
+  EXPECT_EQ(gPlayerData.otherSkinName, "pvp_scuffle");
+
+  RequestVisitOtherCity(kBen);
+  Settle();
+  EXPECT_EQ(CountProfileRequests(), 2);
+  EXPECT_EQ(DataEnemyCity.visited, kBen);
+  EXPECT_EQ(gPlayerData.otherPlayerInfo->defense.at(0).heroId, kBen * 100);
+  EXPECT_FALSE(gPlayerData.visitBackOpenWindowId);
+  EXPECT_EQ(gPlayerData.otherSkinName, "");
+
+  // An inspection in a war leaves a record that no visit may use, whomever it names.
+  gPlayerData.otherPlayerInfo = MakeRef<OtherPlayerInfoRecord>();
+  gPlayerData.otherPlayerInfo->playerId = kBen;
+  RequestVisitOtherCity(kBen);
+  Settle();
+  EXPECT_EQ(CountProfileRequests(), 3);
+}
+
+TEST_F(ProfileTest, ACardThatDoesNotComeOpensNothing) {
+  OpenOtherPlayerInfoWindow(1);  // the player's own
+  EXPECT_EQ(CountProfileRequests(), 0);
+  server.Garble<OtherPlayerInfoRequest>();
+  OpenOtherPlayerInfoWindow(kAnna);
+  RequestVisitOtherCity(kAnna);
+  Settle();
+  EXPECT_FALSE(IsOpen(901));
+  EXPECT_EQ(DataEnemyCity.visited, 0);
+  EXPECT_FALSE(gPlayerData.otherPlayerInfo);
+}
+
+TEST_F(ProfileTest, TheRankIsTheHighestThatTheTrophiesReach) {
+  EXPECT_EQ(GetPlayerRankData(50).rank, 1);  // without any rows
+  Config("ct_new_rank", "id,badge\n1,10\n2,100\n3,300");
+  for (const auto& [trophies, rank] : std::map<double, int>{{0, 1}, {99, 1}, {100, 2}, {299, 2}, {1000, 3}}) {
+    EXPECT_EQ(GetPlayerRankData(trophies).rank, rank) << trophies;
+    EXPECT_EQ(GetPlayerRankData(trophies).row->intValue("id"), rank) << trophies;
+  }
+}
+
+TEST_F(ProfileTest, TheRebateOpensByItselfOnce) {
+  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n26,1,1,1");
+  int opened = 0;
+  const auto open = [&](bool isForced) { OpenPayRebateWindow(isForced, [&] { ++opened; }); };
+  DataPlayer.inGuide = true;
+  open(true);
+  EXPECT_EQ(opened, 0);
+  DataPlayer.inGuide = false;
+  open(false);
+  open(false);
+  EXPECT_EQ(opened, 1);
+  open(true);
+  EXPECT_EQ(opened, 2);
+  EXPECT_TRUE(IsOpen(953));
+
+  gPlayerData.isPayRebatOpen = true;
+  gPlayerData.commonClaimed = true;
+  OpenPayRebateReceiveWindow();
+  EXPECT_FALSE(IsOpen(956));
+  gPlayerData.payRebatDiamond = 5;
+  OpenPayRebateReceiveWindow();
+  EXPECT_TRUE(IsOpen(956));
+}
+
+}  // namespace
