@@ -208,6 +208,10 @@ TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_role_max_tips"});
   EXPECT_TRUE(IsOpen(217));
 
+  gPlayerData.roleList = {{.roleId = 1, .serverId = 190}};
+  Tap(last->At("res_anim1/res_btn1"));
+  EXPECT_EQ(Messages().back(), "loc_already_created_tips");
+
   // The game starts again although the window has long been closed.
   gPlayerData.roleList.clear();
   Tap(last->At("res_anim1/res_btn1"));
