@@ -12,16 +12,20 @@
 #include "game/building/window_800_soldier_upgrade_list.h"
 #include "game/common/enums.h"
 #include "game/common/focus.h"
+#include "game/common/list.h"
 #include "game/common/localization.h"
 #include "game/common/scenes.h"
 #include "game/common/stringutils.h"
+#include "game/common/texture_pool.h"
 #include "game/common/window_955_source_jump.h"
+#include "game/common/window_970_switch_scene_cloud.h"
 #include "game/corps/data_corps.h"
 #include "game/expedition/data_expedition.h"
 #include "game/heroes/data_hero.h"
 #include "game/hud/window_204_resources_bar.h"
 #include "game/items/window_301_item_speedup.h"
 #include "game/maze/data_ore.h"
+#include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "game/player/guide.h"
 #include "game/shop/data_shop.h"
@@ -199,6 +203,16 @@ void OpenJumpWindow(const Ref<ConfigRow>& cfg) {
   }
 }
 
+// The player's data is loaded anew behind the clouds, for the battle has changed it.
+void LeaveBattleFor(std::int64_t jumpId) {
+  const auto leave = [jumpId] {
+    SceneManager.PushLoadingCommand(10, "Fetching Player Data", EVENT_TYPE::e_event_fetch_player_data_done,
+                                    [] { GameNetRequest.requestAllPlayerData(); });
+    JumpToManager(jumpId);
+  };
+  OpenWindow(970, GetAddressFromTable(SwitchSceneCloudParam{.callBack = leave}));
+}
+
 void GoOnWithJump() {
   JumpToManager();
   ClearJumpData();
@@ -302,4 +316,26 @@ bool OpenSourceJumpView(int cfgType, std::int64_t id) {
   if (GetJumpRebuildByType(cfgType, id).empty()) return false;
   OpenWindow(955, GetAddressFromTable(SourceJumpParam{cfgType, id}));
   return true;
+}
+
+// ---- Ways to get stronger ----
+
+Ref<GUIScrollSlider> StrongJump(const Ref<Node>& sliderParent) {
+  const auto ways = GetStrongerGoto();
+  const auto list = CreateList(
+      sliderParent, {.count = [ways] { return Count(ways); },
+                     .file = "icon_stronger_battle_settle_accounts_btn.ani",
+                     .heights = {75},
+                     .show =
+                         [ways](int index, const Ref<Node>& row) {
+                           CommanderTexPool.ShowFrame(row->At("icon_anim/icon"), ways[index]->strValue("icon"));
+                           row->At("icon_anim/icon_name")->setString(tr(ways[index]->strValue("name")));
+                         },
+                     .click =
+                         [ways](int index, const Ref<Node>& button) {
+                           if (button->buttonType() == "icon") LeaveBattleFor(ways[index]->intValue("jumpid"));
+                         },
+                     .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  list->refresh();
+  return list;
 }

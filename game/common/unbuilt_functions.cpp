@@ -22,79 +22,6 @@
 
 [[gnu::weak]] void SendKeyToCrashReporter(const std::string&, const TextArg&) { NotBuilt("SendKeyToCrashReporter"); }
 
-// ---- explain_tips.h ----
-
-[[gnu::weak]] void ShowcouponDecTips(const Ref<Node>&) { NotBuilt("ShowcouponDecTips"); }
-[[gnu::weak]] void ShowHeroWeaponTips(int, const Ref<Node>&) { NotBuilt("ShowHeroWeaponTips"); }
-[[gnu::weak]] void ShowBindAccountSuccessView() { NotBuilt("ShowBindAccountSuccessView"); }
-[[gnu::weak]] void ShowTimesSpeedUseBubble(const TimesSpeedUseParam&, std::function<void()>) {
-  NotBuilt("ShowTimesSpeedUseBubble");
-}
-
-// ---- focus.h ----
-
-[[gnu::weak]] void SetFocusArrow(int, const Point&) { NotBuilt("SetFocusArrow"); }
-[[gnu::weak]] void FocusOneButton(const Ref<Node>&, int, const Point&, bool) { NotBuilt("FocusOneButton"); }
-[[gnu::weak]] void FocusOneButton2(const Ref<Node>&) { NotBuilt("FocusOneButton2"); }
-[[gnu::weak]] void FocusOneBuilding(std::int64_t) { NotBuilt("FocusOneBuilding"); }
-[[gnu::weak]] void FocusOneBuildingBubble(std::int64_t) { NotBuilt("FocusOneBuildingBubble"); }
-[[gnu::weak]] void FocusOneWorldMapHistoryBattle(std::int64_t, std::optional<std::int64_t>) {
-  NotBuilt("FocusOneWorldMapHistoryBattle");
-}
-[[gnu::weak]] void TriggerMoveToObject(std::int64_t, const MoveToObjectParam&) { NotBuilt("TriggerMoveToObject"); }
-[[gnu::weak]] void TryFocusOneObjectByBuildingId(std::int64_t, const MoveToObjectParam&) {
-  NotBuilt("TryFocusOneObjectByBuildingId");
-}
-[[gnu::weak]] void OpenOneBuildingMenu(std::int64_t) { NotBuilt("OpenOneBuildingMenu"); }
-[[gnu::weak]] void OpenOneBuildingMenuByBuildingId(std::int64_t) { NotBuilt("OpenOneBuildingMenuByBuildingId"); }
-[[gnu::weak]] void CheckSpeedUpGuide(std::optional<std::int64_t>) { NotBuilt("CheckSpeedUpGuide"); }
-[[gnu::weak]] bool IsCanOpenHeroRecruit(bool, bool) {
-  NotBuilt("IsCanOpenHeroRecruit");
-  return true;
-}
-
-// ---- jump_func.h ----
-
-[[gnu::weak]] Ref<GUIScrollSlider> StrongJump(const Ref<Node>&) {
-  NotBuilt("StrongJump");
-  return {};
-}
-
-// ---- points.h ----
-
-[[gnu::weak]] double GetTwoPointDistance(const Point&, const Point&) {
-  NotBuilt("GetTwoPointDistance");
-  return 0;
-}
-[[gnu::weak]] double GetAngleByPos(const Point&, const Point&) {
-  NotBuilt("GetAngleByPos");
-  return 0;
-}
-[[gnu::weak]] double GetAngleByPos2(const Point&, const Point&) {
-  NotBuilt("GetAngleByPos2");
-  return 0;
-}
-[[gnu::weak]] double ConvertAngle(double, const Point&, const Point&) {
-  NotBuilt("ConvertAngle");
-  return 0;
-}
-
-// ---- scenes.h ----
-
-[[gnu::weak]] bool Utils::GetCurSceneIsCanShowTips() {
-  NotBuilt("GetCurSceneIsCanShowTips");
-  return false;
-}
-[[gnu::weak]] bool IsSceneView() {
-  NotBuilt("IsSceneView");
-  return false;
-}
-[[gnu::weak]] void EnterMainCityScene(std::function<void()> callback) { NotBuilt("EnterMainCityScene", callback); }
-[[gnu::weak]] void EnterWorldMapScene(std::optional<std::int64_t>, std::optional<std::int64_t>) {
-  NotBuilt("EnterWorldMapScene");
-}
-[[gnu::weak]] void PlayCityBgMusic() { NotBuilt("PlayCityBgMusic"); }
-
 // ---- skill_desc_script.h ----
 
 [[gnu::weak]] std::optional<std::string> ExcuteDescScript(const std::string&, const std::string&,
@@ -143,14 +70,3 @@
   NotBuilt("SetSLGSpecialUnitWidthMax");
   return {};
 }
-
-// ---- texture_pool.h ----
-
-[[gnu::weak]] void TexturePool::ShowFrame(const Ref<Node>&, const std::string&) { NotBuilt("TexturePool::ShowFrame"); }
-[[gnu::weak]] void TexturePool::LoadTextureFromFrame(const std::string&) {
-  NotBuilt("TexturePool::LoadTextureFromFrame");
-}
-[[gnu::weak]] void TexturePool::LoadTextureFile(const std::string&) { NotBuilt("TexturePool::LoadTextureFile"); }
-[[gnu::weak]] void TexturePool::setPoolSize(int) { NotBuilt("TexturePool::setPoolSize"); }
-[[gnu::weak]] void TexturePool::clean() { NotBuilt("TexturePool::clean"); }
-[[gnu::weak]] void CreateTexturePools() { NotBuilt("CreateTexturePools"); }

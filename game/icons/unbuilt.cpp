@@ -19,96 +19,6 @@
 #include "game/icons/skill_tips.h"
 #include "game/icons/tip_placement.h"
 
-// ---- quality.h ----
-
-[[gnu::weak]] std::uint32_t GetItemQualityColorValue(int) {
-  NotBuilt("GetItemQualityColorValue");
-  return 0xffffffff;
-}
-[[gnu::weak]] std::uint32_t GetNewItemQualityColorValue(int) {
-  NotBuilt("GetNewItemQualityColorValue");
-  return 0xffffffff;
-}
-[[gnu::weak]] std::string GetItemQualityColorValue2(int) {
-  NotBuilt("GetItemQualityColorValue2");
-  return {};
-}
-[[gnu::weak]] std::string GetItemQualityBgSkinName(int) {
-  NotBuilt("GetItemQualityBgSkinName");
-  return {};
-}
-
-// ---- cost_text.h ----
-
-[[gnu::weak]] std::string GetResourcesIconPath(std::int64_t) {
-  NotBuilt("GetResourcesIconPath");
-  return {};
-}
-[[gnu::weak]] std::string GetResourcesIconPathByIdx(std::int64_t) {
-  NotBuilt("GetResourcesIconPathByIdx");
-  return {};
-}
-[[gnu::weak]] std::string GetResourcesSkinName(int) {
-  NotBuilt("GetResourcesSkinName");
-  return {};
-}
-[[gnu::weak]] std::string GetResShowTxt2(std::int64_t, double) {
-  NotBuilt("GetResShowTxt2");
-  return {};
-}
-[[gnu::weak]] std::string GetResShowTxt3(std::int64_t, double) {
-  NotBuilt("GetResShowTxt3");
-  return {};
-}
-[[gnu::weak]] std::string GetResShowTxtColor(std::int64_t, double) {
-  NotBuilt("GetResShowTxtColor");
-  return {};
-}
-[[gnu::weak]] std::string GetResShowTxt(const std::string&) {
-  NotBuilt("GetResShowTxt");
-  return {};
-}
-[[gnu::weak]] std::optional<ItemResShowText> GetItemResShowTxt(const std::string&) {
-  NotBuilt("GetItemResShowTxt");
-  return {};
-}
-
-// ---- item_icon.h ----
-
-[[gnu::weak]] std::string UpdateRewardIcon(const Ref<Node>&, const RewardEntry&) {
-  NotBuilt("UpdateRewardIcon");
-  return {};
-}
-[[gnu::weak]] void UpdateItemIcon(const Ref<Node>&, const ItemIconData&, bool, const std::string&, bool) {
-  NotBuilt("UpdateItemIcon");
-}
-[[gnu::weak]] std::string UpdateResourcesIcon(const Ref<Node>&, int, double, bool) {
-  NotBuilt("UpdateResourcesIcon");
-  return {};
-}
-[[gnu::weak]] std::string UpdateExpIcon(const Ref<Node>&, std::int64_t) {
-  NotBuilt("UpdateExpIcon");
-  return {};
-}
-[[gnu::weak]] std::string UpdateBattlePassExpIcon(const Ref<Node>&, std::int64_t, const std::string&) {
-  NotBuilt("UpdateBattlePassExpIcon");
-  return {};
-}
-[[gnu::weak]] std::string GetResourcesIcon(int) {
-  NotBuilt("GetResourcesIcon");
-  return {};
-}
-[[gnu::weak]] int ChangeServerResEnumToPropId(int) {
-  NotBuilt("ChangeServerResEnumToPropId");
-  return 1;
-}
-[[gnu::weak]] void UpdateEliteArmyEquipIcon(const Ref<Node>&, std::int64_t, int, bool, const std::string&) {
-  NotBuilt("UpdateEliteArmyEquipIcon");
-}
-[[gnu::weak]] void UpdateEquipChipIcon(const Ref<Node>&, const Ref<ConfigRow>&, int, bool, const std::string&) {
-  NotBuilt("UpdateEquipChipIcon");
-}
-
 // ---- player_head.h ----
 
 [[gnu::weak]] void UpdatePlayerHead(const Ref<Node>&, const PlayerHead&, const std::string&) {
@@ -133,40 +43,6 @@
 [[gnu::weak]] void UpdateHeroHpBar(const Ref<Node>&, std::int64_t, const Ref<HeroRecord>&, const std::string&) {
   NotBuilt("UpdateHeroHpBar");
 }
-
-// ---- tip_placement.h ----
-
-[[gnu::weak]] int OpenTip(const Ref<Node>&, const TipPlacement&) {
-  NotBuilt("OpenTip");
-  return 0;
-}
-[[gnu::weak]] Point HoldTipOnScreen(const Point& position, const Size&, const Point&, const std::vector<TipEdgeRule>&) {
-  NotBuilt("HoldTipOnScreen");
-  return position;
-}
-[[gnu::weak]] int GetTipWindowId(int) {
-  NotBuilt("GetTipWindowId");
-  return 202;
-}
-
-// ---- simple_tips.h ----
-
-[[gnu::weak]] void ShowDescTips(const DescTipParam&) { NotBuilt("ShowDescTips"); }
-[[gnu::weak]] void ShowArmyTips(const ArmyTipParam&) { NotBuilt("ShowArmyTips"); }
-[[gnu::weak]] void ShowBattleLeaveMessageTips(const LeaveMessageTipParam&) { NotBuilt("ShowBattleLeaveMessageTips"); }
-[[gnu::weak]] void ShowPlayerBubble(const PlayerBubbleParam&) { NotBuilt("ShowPlayerBubble"); }
-[[gnu::weak]] void ShowExpTips(const Ref<Node>&, std::int64_t) { NotBuilt("ShowExpTips"); }
-[[gnu::weak]] void ShowBattlePassExpTips(const Ref<Node>&, std::int64_t, const std::string&, const std::string&,
-                                         const std::string&) {
-  NotBuilt("ShowBattlePassExpTips");
-}
-
-// ---- resource_tips.h, game_tips.h ----
-
-[[gnu::weak]] void ShowResourceTips(const Ref<Node>&, int, double) { NotBuilt("ShowResourceTips"); }
-[[gnu::weak]] void ShowWeaponTips(const Ref<Node>&, std::int64_t, bool) { NotBuilt("ShowWeaponTips"); }
-[[gnu::weak]] void showGameTips(const GameTipParam&) { NotBuilt("showGameTips"); }
-[[gnu::weak]] void ShowTransferServerAgree(const TransferAgreeParam&) { NotBuilt("ShowTransferServerAgree"); }
 
 // ---- skill_desc.h, skill_tips.h ----
 
@@ -238,4 +114,3 @@
 [[gnu::weak]] void ShowInfoItems3(const Ref<Node>&, const AttributeSheetInfo&, int, int, std::int64_t) {
   NotBuilt("ShowInfoItems3");
 }
-[[gnu::weak]] void ShowBenefitsTips(const BenefitsTipParam&) { NotBuilt("ShowBenefitsTips"); }

@@ -28,13 +28,6 @@
   return {};
 }
 
-// ---- Banners ----
-
-[[gnu::weak]] std::vector<BannerEntry> GetBannerData() {
-  NotBuilt("GetBannerData");
-  return {};
-}
-
 // ---- Commanders ----
 
 [[gnu::weak]] void UpdatePlayerHeroes(std::vector<Ref<CommanderRecord>> list) { NotBuilt("UpdatePlayerHeroes"); }
@@ -57,83 +50,6 @@
 [[gnu::weak]] bool IsFriendShipActive(std::int64_t heroId) {
   NotBuilt("IsFriendShipActive");
   return {};
-}
-
-// ---- Cosmetics ----
-
-[[gnu::weak]] void UpdatePlayerHeads(std::vector<Ref<CosmeticRecord>> list) { NotBuilt("UpdatePlayerHeads"); }
-[[gnu::weak]] void UpdatePlayerFrames(std::vector<Ref<CosmeticRecord>> list) { NotBuilt("UpdatePlayerFrames"); }
-[[gnu::weak]] void UpdatePlayerCastleSkins(std::vector<Ref<CosmeticRecord>> list) {
-  NotBuilt("UpdatePlayerCastleSkins");
-}
-[[gnu::weak]] void UpdatePlayerNameBoardSkins(std::vector<Ref<CosmeticRecord>> list) {
-  NotBuilt("UpdatePlayerNameBoardSkins");
-}
-[[gnu::weak]] void UpdatePlayerMarchSkins(std::vector<Ref<CosmeticRecord>> list) { NotBuilt("UpdatePlayerMarchSkins"); }
-[[gnu::weak]] void UpdatePlayerHeadData(const Ref<CosmeticRecord>& record) { NotBuilt("UpdatePlayerHeadData"); }
-[[gnu::weak]] void UpdatePlayerFrameData(const Ref<CosmeticRecord>& record) { NotBuilt("UpdatePlayerFrameData"); }
-[[gnu::weak]] Ref<CosmeticRecord> GetPlayerHeadData(std::int64_t headId) {
-  NotBuilt("GetPlayerHeadData");
-  return {};
-}
-[[gnu::weak]] Ref<CosmeticRecord> GetPlayerFrameData(std::int64_t id) {
-  NotBuilt("GetPlayerFrameData");
-  return {};
-}
-[[gnu::weak]] Ref<CosmeticRecord> GetPlayerCastleSkinData(std::int64_t id) {
-  NotBuilt("GetPlayerCastleSkinData");
-  return {};
-}
-[[gnu::weak]] Ref<CosmeticRecord> GetPlayerNameBoardSkinData(std::int64_t id) {
-  NotBuilt("GetPlayerNameBoardSkinData");
-  return {};
-}
-[[gnu::weak]] Ref<CosmeticRecord> GetPlayerMarchSkinData(std::int64_t id) {
-  NotBuilt("GetPlayerMarchSkinData");
-  return {};
-}
-[[gnu::weak]] Ref<ConfigRow> GetMarchSkinById(std::int64_t skinId) {
-  NotBuilt("GetMarchSkinById");
-  return {};
-}
-[[gnu::weak]] int GetSkinTotalStar() {
-  NotBuilt("GetSkinTotalStar");
-  return {};
-}
-[[gnu::weak]] int GetHeadFrameTotalStar() {
-  NotBuilt("GetHeadFrameTotalStar");
-  return {};
-}
-[[gnu::weak]] int GetCastleSkinTotalStar() {
-  NotBuilt("GetCastleSkinTotalStar");
-  return {};
-}
-[[gnu::weak]] int GetNameBoardSkinTotalStar() {
-  NotBuilt("GetNameBoardSkinTotalStar");
-  return {};
-}
-[[gnu::weak]] int GetMarchSkinTotalStar() {
-  NotBuilt("GetMarchSkinTotalStar");
-  return {};
-}
-[[gnu::weak]] bool IsShowSkinRedPoint() {
-  NotBuilt("IsShowSkinRedPoint");
-  return {};
-}
-[[gnu::weak]] bool IsShowSkinPointByTab(int tab) {
-  NotBuilt("IsShowSkinPointByTab");
-  return {};
-}
-[[gnu::weak]] bool IsShowSkinPointByCfg(int tab, const Ref<ConfigRow>& row) {
-  NotBuilt("IsShowSkinPointByCfg");
-  return {};
-}
-[[gnu::weak]] void RequestHeadAndFrameList(std::function<void()> callback) {
-  NotBuilt("RequestHeadAndFrameList", callback);
-}
-[[gnu::weak]] void RequestUseIcon(int iconType, std::int64_t cfgId) { NotBuilt("RequestUseIcon"); }
-[[gnu::weak]] void RequestExchangeSkin(std::int64_t skinId, std::function<void()> callback) {
-  NotBuilt("RequestExchangeSkin", callback);
 }
 
 // ---- Hero camps ----
@@ -234,69 +150,6 @@
   NotBuilt("RequestExchangeReward", callback);
 }
 
-// ---- Heads and emblems ----
-
-[[gnu::weak]] void UpdatePlayerHeadAndFrame(const Ref<Node>& headAnim, std::int64_t headId, std::int64_t frameId,
-                                            const std::string& skinName, int nation) {
-  NotBuilt("UpdatePlayerHeadAndFrame");
-}
-[[gnu::weak]] void UpdatePlayerHeadIcon(const Ref<Node>& headAnim, std::int64_t headId, const std::string& skinName,
-                                        int nation) {
-  NotBuilt("UpdatePlayerHeadIcon");
-}
-[[gnu::weak]] std::string GetDefaultCommanderHeadIcon(int nation) {
-  NotBuilt("GetDefaultCommanderHeadIcon");
-  return {};
-}
-[[gnu::weak]] void UpdateDefaultCommanderHeadIcon(const Ref<Node>& headIcon, int nation) {
-  NotBuilt("UpdateDefaultCommanderHeadIcon");
-}
-[[gnu::weak]] void UpdateAllianceIconAndName(const Ref<Node>& allianceAnim, const Ref<Node>& allianceNameLabel,
-                                             const AllianceEmblem& corpsInfo, bool notFixFontSize) {
-  NotBuilt("UpdateAllianceIconAndName");
-}
-
-// ---- Roles and profiles ----
-
-[[gnu::weak]] void RequestPlayerRoleList(std::function<void()> callback) {
-  NotBuilt("RequestPlayerRoleList", callback);
-}
-[[gnu::weak]] bool CheckHaveRoleInZone(std::int64_t zoneId) {
-  NotBuilt("CheckHaveRoleInZone");
-  return {};
-}
-[[gnu::weak]] void RequestSwitchRole(std::int64_t roleId, std::function<void()> callback) {
-  NotBuilt("RequestSwitchRole", callback);
-}
-[[gnu::weak]] void RequestNewRole(std::int64_t zoneId, std::function<void()> callback) {
-  NotBuilt("RequestNewRole", callback);
-}
-[[gnu::weak]] void RequestSelfPlayerInfo(std::function<void()> callback) {
-  NotBuilt("RequestSelfPlayerInfo", callback);
-}
-[[gnu::weak]] void OpenOtherPlayerInfoWindow(std::int64_t playerId) { NotBuilt("OpenOtherPlayerInfoWindow"); }
-[[gnu::weak]] void RequestVisitOtherCity(std::int64_t playerId, std::optional<int> windowId,
-                                         const std::string& skinName) {
-  NotBuilt("RequestVisitOtherCity");
-}
-[[gnu::weak]] MilitaryRank GetPlayerRankData(double badgeNum) {
-  NotBuilt("GetPlayerRankData");
-  return {};
-}
-
-// ---- Pushes and errors ----
-
-[[gnu::weak]] void PlayerPushHandler(int type, int msgId, std::string_view data, int state) {
-  NotBuilt("PlayerPushHandler");
-}
-[[gnu::weak]] void IAPPushHandler(int type, int msgId, std::string_view data) { NotBuilt("IAPPushHandler"); }
-[[gnu::weak]] void AddictionPushHandler(int type, int msgId, std::string_view data, int state) {
-  NotBuilt("AddictionPushHandler");
-}
-[[gnu::weak]] void PlayerResponseErrorHandler(int msgType, int errorCode, const std::string& errorMsg) {
-  NotBuilt("PlayerResponseErrorHandler");
-}
-
 // ---- Recruitment ----
 
 [[gnu::weak]] void UpdatePlayerHeroesRecruitInfo(std::vector<Ref<RecruitPoolRecord>> list) {
@@ -369,11 +222,3 @@
   NotBuilt("GetSRecruitHeroConditionClsoe");
   return {};
 }
-
-// ---- Services ----
-
-[[gnu::weak]] void OpenPayRebateWindow(bool isOpen, std::function<void()> yieldBack) {
-  NotBuilt("OpenPayRebateWindow", yieldBack);
-}
-[[gnu::weak]] void OpenPayRebateReceiveWindow() { NotBuilt("OpenPayRebateReceiveWindow"); }
-[[gnu::weak]] void OpenHorseRaceLampWindow() { NotBuilt("OpenHorseRaceLampWindow"); }
