@@ -3,6 +3,6 @@
 
 #include <string>
 
-// Remembers that this player has reached the nation choice on this device; the video isn't shown again.
+// The preference that says whether this player has reached the nation choice on this device. Then no video is shown.
 std::string GetLookStartAnimationKey();
 void OpenSelectNation();  // with its sound

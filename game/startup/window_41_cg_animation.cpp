@@ -1,10 +1,6 @@
 // Has no face: leads a new role to the opening video, or straight to the choice of a nation.
-#include "game/common/enums.h"
-#include "game/common/localization.h"
 #include "game/startup/opening.h"
 #include "game/startup/window_factory.h"
-#include "host/data.h"
-#include "host/enums.h"
 #include "host/platform.h"
 #include "host/scheduler.h"
 
@@ -38,13 +34,3 @@ class WindowCGAnimation : public WindowBase {
 const RegisterWindow<WindowCGAnimation> kCGAnimation(41);
 
 }  // namespace
-
-std::string GetLookStartAnimationKey() {
-  const auto id = DataPlayer.GetPlayerID();
-  return "Is_Look_Start_Animation" + (id ? ToText(*id) : "");
-}
-
-void OpenSelectNation() {
-  WindowManager.GetCurrentWindowManager().OpenWindow(WINDOW_TYPE::WINDOW_SELECTNATION_UI);
-  SoundManager.PlaySoundEffect(ENUM_SOUND_INDEX::select_nation_music);
-}

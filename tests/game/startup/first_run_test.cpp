@@ -124,6 +124,25 @@ TEST_F(FirstRunTest, TheChosenNationLeadsIntoTheCity) {
   EXPECT_EQ(QWEnergyManager.highUsagePairs[HighEnergyPairType::HEPairType_UISelectNation], 0);
 }
 
+TEST_F(FirstRunTest, ARoleIsAskedAtEachLoginUntilItHasANation) {
+  server.Reply<SelectNationRequest>({.nationType = 1, .changeCount = 1});
+  host::Login(true);
+  for (int login = 0; login < 2; ++login) {
+    Settle();
+    Run(0.1);
+    EXPECT_TRUE(IsOpen(70));
+    if (login == 0) host::Relogin();
+  }
+  Tap("normalBtn");
+  Tap("yes");
+  Settle();
+  host::Relogin();
+  Settle();
+  Run(0.1);
+  EXPECT_FALSE(IsOpen(70));
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+}
+
 TEST_F(FirstRunTest, AChangeOfNationCostsMoreEachTime) {
   Config("ct_battle_config", "id,value\n106,200\n107,50\n108,4");
   EnterScene();
