@@ -8,6 +8,7 @@
 
 #include "host/clock.h"
 #include "host/enums.h"
+#include "host/event.h"
 #include "host/record.h"
 #include "host/scene.h"
 
@@ -217,6 +218,14 @@ Ref<ConfigRow> HostDataNation::GetGroupDataByGroupID(std::int64_t group) const {
 }
 
 // ---- Maps and guides ----
+
+void HostDataPlayer::saveGuideValueToServer(int value) {
+  constexpr int kSkipped = 200;
+  guideValue = value;
+  if (value != kSkipped) return;
+  inGuide = false;
+  EventManager.PushEvent(EVENT_TYPE::e_event_type_skip_guide);
+}
 
 void HostDataWorldMap::DoShowWorldMap() { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP); }
 

@@ -42,7 +42,7 @@ struct HostDataPlayer {
   void SetChangeNationNum(int number) { changeNationNum = number; }
   bool IsLevelUpSth() const { return levelUpSth; }
   bool IsInGuideStatus() const { return inGuide; }
-  void saveGuideValueToServer(int value) { guideValue = value; }
+  void saveGuideValueToServer(int value);  // 200 skips the tutorial; e_event_type_skip_guide tells when
   void askPlayerWhetherBuyDiamond();
   void SetHeroExpEndTime(std::int64_t time) { heroExpEndTime = time; }
 

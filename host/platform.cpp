@@ -143,6 +143,7 @@ void ResetPlatform() {
   GlobleFunc = {};
   SoundManager = {};
   YXAnimManager = {};
+  QWEnergyManager = {};
   PreferencesStore = {};
   DataLocal = {};
 }

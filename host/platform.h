@@ -154,8 +154,16 @@ struct HostAnimManager {
 };
 extern HostAnimManager YXAnimManager;
 
-struct HostEnergyManager {  // hints about busy frames; nothing depends on them
+namespace HighEnergyPairType {
+inline constexpr int HEPairType_UISelectNation = 1;
+}
+
+struct HostEnergyManager {  // hints about busy frames
   void setHighUsage(bool) {}
+  void beginHighUsagePair(int type) { ++highUsagePairs[type]; }
+  void endHighUsagePair(int type) { --highUsagePairs[type]; }
+
+  std::map<int, int> highUsagePairs;  // begun and not ended, by HighEnergyPairType
 };
 extern HostEnergyManager QWEnergyManager;
 

@@ -67,6 +67,11 @@ class VideoPlayer : public Node {
   void stop();
   bool isPlaying() const { return playing_; }
 
+  // How the device's player shows it.
+  int style = 0;  // 1: without controls of its own
+  bool fullScreen = false, keepAspectRatio = false, userInput = true;
+  bool swallowTouches = true;
+
   double length = 3;  // seconds; the stand-in's videos are short
   std::function<void(int event)> callbackVideo;
 

@@ -241,4 +241,5 @@ void InitGame() {
   InstallCallbacks();
   InstallDebugMenu();
   InstallCityCallbacks();
+  InstallGuideFocus();
 }

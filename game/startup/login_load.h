@@ -5,6 +5,7 @@
 
 void InstallCityCallbacks();  // the queries and commands of the main city
 void InstallDebugMenu();      // the developers' menu
+void InstallGuideFocus();     // the guide's ring over a node that a feature has named
 
 // Loads the player's data after a login: up to forty requests at once, and event 1000 when all have been answered. A
 // call during a running load gets its load afterwards.

@@ -1,0 +1,18 @@
+#include "game/startup/opening.h"
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "host/data.h"
+#include "host/enums.h"
+#include "host/platform.h"
+#include "host/window.h"
+
+std::string GetLookStartAnimationKey() {
+  const auto id = DataPlayer.GetPlayerID();
+  return "Is_Look_Start_Animation" + (id ? ToText(*id) : "");
+}
+
+void OpenSelectNation() {
+  WindowManager.GetCurrentWindowManager().OpenWindow(WINDOW_TYPE::WINDOW_SELECTNATION_UI);
+  SoundManager.PlaySoundEffect(ENUM_SOUND_INDEX::select_nation_music);
+}

@@ -1,0 +1,243 @@
+// What a new role meets before its first city: the opening, the choice of a nation, the list of servers.
+#include <algorithm>
+
+#include "game/common/enums.h"
+#include "game/player/data_player.h"
+#include "game/startup/window_70_select_nation.h"
+#include "host/commands.h"
+#include "host/data.h"
+#include "host/network.h"
+#include "host/scroll_slider.h"
+#include "tests/fixture.h"
+
+namespace {
+
+class FirstRunTest : public GameTest {
+ protected:
+  FirstRunTest() {
+    EnterScene(SCENE_TYPE::SCENE_SELECT_NATION);
+    DataPlayer.id = 7;
+  }
+  int CountNationMusic() const {
+    return static_cast<int>(std::ranges::count(SoundManager.played, ENUM_SOUND_INDEX::select_nation_music));
+  }
+};
+
+TEST_F(FirstRunTest, TheVideoIsShownOnceAndOnPhonesOnly) {
+  struct {
+    const char* platform;
+    bool seen;
+    int window;
+  } const cases[] = {{"android", false, 214}, {"ios", false, 214}, {"win", false, 70}, {"ios", true, 70}};
+  for (const auto& [platform, seen, window] : cases) {
+    SCOPED_TRACE(std::string(platform) + (seen ? " again" : ""));
+    PlatformHelper.platform = platform;
+    PreferencesStore.setBoolForKey("Is_Look_Start_Animation7", seen);
+    SoundManager.PlayEffect(1);
+    Open(41);
+    EXPECT_FALSE(IsOpen(41));
+    EXPECT_FALSE(IsOpen(window));
+    Run(0.05);
+    EXPECT_TRUE(IsOpen(window));
+    EXPECT_FALSE(IsOpen(214 + 70 - window));
+    WindowManager.GetCurrentWindowManager().ResetWindow();
+  }
+  EXPECT_TRUE(PreferencesStore.getBoolForKey("Is_Look_Start_Animation7"));
+}
+
+TEST_F(FirstRunTest, TheVideoEndsOnce) {
+  Ref<WindowBase> window;
+  const auto play = [&](const std::string& platform) {
+    WindowManager.GetCurrentWindowManager().ResetWindow();
+    SoundManager.played.clear();
+    PlatformHelper.platform = platform;
+    window = Open(214);
+    for (const auto& child : window->root->getChildren()) {
+      if (const auto player = RefCast<VideoPlayer>(child)) return player;
+    }
+    return Ref<VideoPlayer>();
+  };
+
+  auto player = play("android");
+  EXPECT_GE(player->getContentSize().width, host::screen.size.width);
+  EXPECT_GE(player->getContentSize().height, host::screen.size.height);
+  EXPECT_FALSE(WindowManager.GetCurrentWindowManager().PressBack());
+  TapOutside();
+  Run(1);
+  EXPECT_TRUE(IsOpen(214));
+  Run(player->length);
+  EXPECT_FALSE(IsOpen(214));
+  EXPECT_TRUE(IsOpen(70));
+  EXPECT_EQ(CountNationMusic(), 1);
+
+  player = play("android");
+  Tap("tiaoguo");
+  EXPECT_TRUE(IsOpen(70));
+  player->callbackVideo(VideoPlayer::COMPLETED);
+  EXPECT_EQ(CountNationMusic(), 1);
+
+  // The app went to the background: only there the video can't go on.
+  player = play("ios");
+  player->callbackVideo(VideoPlayer::PAUSED);
+  EXPECT_TRUE(IsOpen(214));
+  player = play("android");
+  player->callbackVideo(VideoPlayer::PAUSED);
+  EXPECT_TRUE(IsOpen(70));
+}
+
+TEST_F(FirstRunTest, TheChosenNationLeadsIntoTheCity) {
+  Config("ct_country_gift", "id,country_id,gift_name,gift_des,buff_id\n1,2,gift,gift_des,9");
+  Config("ct_new_buff", "id,value\n9,10|5|3");
+  Text("gift_des", "{0} and {1}");
+  server.Reply<SelectNationRequest>({.nationType = 5, .changeCount = 1});
+  DataPlayer.nation = 2;  // the host's guess: may be chosen all the same
+
+  const auto window = Open(70);
+  EXPECT_EQ(window->root->getSkin(), "usa");
+  EXPECT_EQ(LabelOf(window, "icon2_label"), "loc_unavailable");
+  EXPECT_FALSE(window->root->At("BackAnim")->isVisible());
+  EXPECT_FALSE(WindowManager.GetCurrentWindowManager().PressBack());
+  Run(1);
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_enter_change_nation_ui), 1);
+
+  Tap("nation", "5");  // can't be chosen yet
+  EXPECT_EQ(LabelOf(window, "loc_country_name"), "loc_unavailable");
+  Tap("normalBtn");
+  EXPECT_FALSE(IsOpen(125));
+
+  Tap("nation", "1");
+  EXPECT_EQ(window->root->getCurrentAnimation(), "cut");
+  EXPECT_EQ(LabelOf(window, "icon2_desc_label"), "10 and 5");
+  Tap("normalBtn");
+  EXPECT_EQ(LabelOf(Window(125), "confirmTxt"), "loc_country_confirm_deu");
+  Tap("yes");
+  EXPECT_FALSE(IsOpen(125));
+  EXPECT_TRUE(host::IsBusy());
+  EXPECT_EQ(DataPlayer.guideValue, 2);
+  Settle();
+  ASSERT_EQ(server.Sent<SelectNationRequest>().size(), 1u);
+  EXPECT_EQ(server.Sent<SelectNationRequest>()[0].nationType, 2);
+  EXPECT_EQ(DataPlayer.GetNationType(), 5);  // what the server has stored
+  EXPECT_EQ(DataPlayer.GetChangeNationNum(), 1);
+  EXPECT_EQ(DataCountRecord.steps, (std::vector{3, 4}));
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+  EXPECT_EQ(QWEnergyManager.highUsagePairs[HighEnergyPairType::HEPairType_UISelectNation], 0);
+}
+
+TEST_F(FirstRunTest, ARoleIsAskedAtEachLoginUntilItHasANation) {
+  server.Reply<SelectNationRequest>({.nationType = 1, .changeCount = 1});
+  host::Login(true);
+  for (int login = 0; login < 2; ++login) {
+    Settle();
+    Run(0.1);
+    EXPECT_TRUE(IsOpen(70));
+    if (login == 0) host::Relogin();
+  }
+  Tap("normalBtn");
+  Tap("yes");
+  Settle();
+  host::Relogin();
+  Settle();
+  Run(0.1);
+  EXPECT_FALSE(IsOpen(70));
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+}
+
+TEST_F(FirstRunTest, AChangeOfNationCostsMoreEachTime) {
+  Config("ct_battle_config", "id,value\n106,200\n107,50\n108,4");
+  EnterScene();
+  DataPlayer.nation = 1;
+  DataPlayer.diamond = 300;
+  Open(70);
+  Tap("normalBtn");
+  DataPlayer.levelUpSth = true;
+  Tap("nation", "1");
+  Tap("normalBtn");
+  EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_countrychange_info3", "loc_change_nation_limited"}));
+  EXPECT_FALSE(IsOpen(125));
+  DataPlayer.levelUpSth = false;
+
+  struct {
+    int count;
+    double cost;
+  } const cases[] = {{0, 0}, {1, 200}, {3, 300}, {4, 350}, {9, 350}};
+  Text("loc_countrychange_info4", "{0}");
+  for (const auto& [count, cost] : cases) {
+    SCOPED_TRACE(count);
+    DataPlayer.changeNationNum = count;
+    Tap("normalBtn");
+    EXPECT_EQ(GetChangeNationCost(count), cost);
+    EXPECT_EQ(LabelOf(Window(125), "confirmTxt"),
+              count == 0 ? "loc_country_confirm_deu" : std::to_string(static_cast<int>(cost)));
+    Tap("no");
+  }
+  // Too dear: the host offers diamonds, and the choice stays open.
+  Tap("normalBtn");
+  Tap("yes");
+  EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
+  EXPECT_TRUE(server.Sent<SelectNationRequest>().empty());
+  EXPECT_TRUE(IsOpen(70));
+
+  // The game starts again with the new nation, even when the player has left the window by then.
+  server.Reply<SelectNationRequest>({.nationType = 2, .changeCount = 4});
+  for (const bool leaves : {false, true}) {
+    Open(70);
+    Tap("nation", "1");
+    DataPlayer = {.diamond = 300, .nation = 1, .changeNationNum = 3};
+    Forget();
+    Tap("normalBtn");
+    Tap("yes");
+    if (leaves) Tap("back");
+    Run(0.5);
+    Settle();
+    EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);
+  }
+}
+
+TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
+  for (int i = 45; i > 0; --i) gPlayerData.zoneList.push_back({.id = 100 + 2 * i, .state = i % 2});
+  gPlayerData.zoneList.back().mergedId = {1};
+  gPlayerData.zoneList.back().fresh = true;
+  Text("loc_server_label", "{0}-{1}");
+  Text("loc_commander_battle_server2", "S{0}");
+  const auto window = Open(217);
+  const auto list = [&](const char* place) {
+    return RefCast<GUIScrollSlider>(window->root->At(place)->getChildren().at(0));
+  };
+  ASSERT_EQ(list("slider_tag")->GetRowCount(), 3);
+  EXPECT_EQ(list("slider_res")->GetRowCount(), 10);
+  const auto first = list("slider_res")->ShowRow(0);
+  EXPECT_EQ(first->At("res_anim1/war_zone_label")->getString(), "S1");
+  EXPECT_EQ(first->At("res_anim1/state")->getSkin(), "green");
+  EXPECT_EQ(first->At("res_anim2/state")->getSkin(), "red");
+  EXPECT_TRUE(first->At("res_anim1/btn_merge")->isVisible() && first->At("res_anim1/new")->isVisible());
+  EXPECT_FALSE(first->At("res_anim2/btn_merge")->isVisible() || first->At("res_anim2/new")->isVisible());
+
+  const auto tab = list("slider_tag")->ShowRow(2);
+  EXPECT_EQ(tab->At("tag_anim/war_zone_label")->getString(), "41-60");
+  Tap(tab->At("tag_anim/tag_btn"));
+  EXPECT_EQ(tab->At("tag_anim")->getSkin(), "select");
+  ASSERT_EQ(list("slider_res")->GetRowCount(), 3);
+  const auto last = list("slider_res")->ShowRow(2);
+  EXPECT_EQ(last->At("res_anim1/war_zone_label")->getString(), "S45");
+  EXPECT_FALSE(last->At("res_anim2")->isVisible());
+
+  gPlayerData.roleList.resize(5);
+  Tap(last->At("res_anim1/res_btn1"));
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_role_max_tips"});
+  EXPECT_TRUE(IsOpen(217));
+
+  gPlayerData.roleList = {{.roleId = 1, .serverId = 190}};
+  Tap(last->At("res_anim1/res_btn1"));
+  EXPECT_EQ(Messages().back(), "loc_already_created_tips");
+
+  // The game starts again although the window has long been closed.
+  gPlayerData.roleList.clear();
+  Tap(last->At("res_anim1/res_btn1"));
+  EXPECT_FALSE(IsOpen(217));
+  Run(0.5);
+  Settle();
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);
+}
+
+}  // namespace
