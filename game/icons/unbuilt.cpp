@@ -75,32 +75,6 @@
 [[gnu::weak]] void UpdateHeroTipBody(const Ref<Node>&, const HeroTipState&) { NotBuilt("UpdateHeroTipBody"); }
 [[gnu::weak]] void ShowHeroTipSkill(const Ref<Node>&, const HeroTipState&, int) { NotBuilt("ShowHeroTipSkill"); }
 
-// ---- reward_box.h, item_tips.h ----
-
-[[gnu::weak]] bool FilterRewardBox(const Ref<ConfigRow>&) {
-  NotBuilt("FilterRewardBox");
-  return true;
-}
-[[gnu::weak]] bool FilterRewardBox2(int, const std::string&) {
-  NotBuilt("FilterRewardBox2");
-  return true;
-}
-[[gnu::weak]] std::vector<RewardBoxEntry> GetRewardBoxCfg(int, std::int64_t) {
-  NotBuilt("GetRewardBoxCfg");
-  return {};
-}
-[[gnu::weak]] std::vector<DropBagEntry> GetRewardBoxCfg2(std::int64_t) {
-  NotBuilt("GetRewardBoxCfg2");
-  return {};
-}
-[[gnu::weak]] void ShowItemTips(const Ref<Node>&, std::int64_t, std::optional<std::int64_t>) {
-  NotBuilt("ShowItemTips");
-}
-[[gnu::weak]] void ShowRewardItemView(const Ref<Node>&, const RewardEntry&) { NotBuilt("ShowRewardItemView"); }
-[[gnu::weak]] void updateRewardTipsLsit(const Ref<Node>&, const std::vector<RewardBoxEntry>&) {
-  NotBuilt("updateRewardTipsLsit");
-}
-
 // ---- hero_attr_tips.h, attribute_sheet.h, benefits_tip.h ----
 
 [[gnu::weak]] void ShowHeroAttrDetailTips(const HeroAttrTipParam&) { NotBuilt("ShowHeroAttrDetailTips"); }
