@@ -8,6 +8,7 @@
 #include "host/config_table.h"
 #include "host/console.h"
 #include "host/data.h"
+#include "host/debug_layer.h"
 #include "host/handles.h"
 #include "host/layout.h"
 #include "host/local_server.h"
@@ -117,6 +118,7 @@ void Reset() {
   ResetPlatform();
   clocks = {};
   screen = {};
+  showsFrameStatistics = true;
   textSettings = {};
   failures.clear();
   consoleLines.clear();

@@ -4,6 +4,9 @@
 #include <utility>
 
 #include "host/call.h"
+#include "host/debug_layer.h"
+#include "host/enums.h"
+#include "host/platform.h"
 #include "host/scene.h"
 #include "host/script_handler.h"
 
@@ -28,7 +31,11 @@ class LoginWindow : public WindowBase {
 
 }  // namespace
 
-Ref<WindowBase> CreateHostWindow(int id) { return id == 2 ? MakeRef<LoginWindow>() : Ref<WindowBase>(); }
+Ref<WindowBase> CreateHostWindow(int id) {
+  if (id == 2) return MakeRef<LoginWindow>();
+  const bool isDevelopment = ClientVersion.getPublishVersion().value_or(0) == 0;
+  return id == WINDOW_TYPE::LAYER_DEBUG_UI && isDevelopment ? CreateDebugLayer() : Ref<WindowBase>();
+}
 
 }  // namespace host
 
