@@ -79,7 +79,6 @@ TEST_F(GameTest, ASkinIsPaidWithItemsAndShowsAtOnce) {
   Config("ct_item", "id,item_para4\n1001,0");
   Config("ct_skin", "id,param\n5,\"1001,3\"");
   ModifyItemNum(1001, 10);
-  if (GetItemNum(1001) == 0) GTEST_SKIP() << "the bag isn't built yet";
   server.Reply<CosmeticListRequest>({.castleSkin = Owned({{20001, 0}})});
   bool isOwned = false;
   RequestExchangeSkin(5, [&] { isOwned = static_cast<bool>(GetPlayerCastleSkinData(20001)); });

@@ -140,7 +140,6 @@ TEST_F(PushesTest, AwardsAreBookedAndShown) {
   Text("loc_item_name_1001", "Steel");
   Text("loc_item_name_1002", "Oil");
   ModifyItemNum(1001, 1);
-  if (GetItemNum(1001) == 0) GTEST_SKIP() << "the bag isn't built yet";
   const auto award = MakeRef<Award>();
   award->exp = 5;
   Push(AwardPush{award});
@@ -182,7 +181,6 @@ TEST_F(PushesTest, ResearchBooksTheItemsOfSupportWeapons) {
   Config("ct_country_model", "id,type,usa_data_id\n301,3,9001");
   Config("ct_new_weapon", "id,cost_item\n9001,\n9002,\"1001,5\"\n9003,\"1001,8\"");
   ModifyItemNum(kVoucher, 20);
-  if (GetItemNum(kVoucher) == 0) GTEST_SKIP() << "the bag isn't built yet";
   TRBTechnology weapon;
   weapon.type = 3;
   weapon.modelId = kWeapon;
