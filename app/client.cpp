@@ -3,12 +3,18 @@
 #include <algorithm>
 #include <charconv>
 #include <functional>
+#include <iomanip>
 #include <map>
 #include <optional>
 #include <sstream>
 
 #include "app/screen.h"
 #include "app/world.h"
+#include "game/common/stringutils.h"
+#include "game/common/window_203_custom_reward.h"
+#include "game/heroes/data_hero.h"
+#include "game/icons/item_icon.h"
+#include "game/player/award.h"
 #include "game/startup/bootstrap.h"
 #include "host/call.h"
 #include "host/clock.h"
@@ -24,7 +30,9 @@
 namespace {
 
 constexpr char kHelp[] =
-    "open ID [field=value ...]   open a window, with a parameter\n"
+    "open ID [field=value ...]   open a window, with a parameter; \"field=some text\" holds blanks\n"
+    "reward ID,COUNT ...         show the reward pop-up; \"hero MODEL,STAR\" shows a hero\n"
+    "player                      what the player is and has\n"
     "close ID                    close a window\n"
     "show                        print the open windows\n"
     "tap BUTTON [ID] [@ROW]      tap a button by its name, in a row of a list when given\n"
@@ -42,6 +50,37 @@ std::optional<double> ReadNumber(const std::string& text) {
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
   return number;
+}
+
+// Words are parted by blanks; double quotes hold them together.
+std::vector<std::string> SplitWords(const std::string& line) {
+  std::vector<std::string> words;
+  std::istringstream stream(line);
+  for (std::string word; stream >> std::quoted(word, '"', '\0');) words.push_back(word);
+  return words;
+}
+
+// The server's kind of a resource code.
+int GetServerKind(int code) {
+  int kind = 0;
+  while (kind < TRBResourceType::TOKEN && ChangeServerResEnumToPropId(kind) != code) ++kind;
+  return kind;
+}
+
+// A reward in the form "ID,COUNT" or "hero MODEL,STAR". False when it is neither.
+bool AddReward(const std::string& text, Award& award) {
+  const bool isHero = text.starts_with("hero ");
+  const ItemCount reward = SplitItemRewards(isHero ? text.substr(5) : text).front();
+  if (!reward.id || *reward.id < 0) return false;
+  if (isHero) {
+    const int star = static_cast<int>(reward.count.value_or(0));
+    award.heroes.push_back(MakeRef<HeroRecord>(HeroRecord{.modelId = *reward.id, .star = star}));
+  } else if (*reward.id < 100) {
+    award.resources.push_back({GetServerKind(static_cast<int>(*reward.id)), reward.count.value_or(1)});
+  } else {
+    award.items.push_back({*reward.id, reward.count.value_or(1)});
+  }
+  return true;
 }
 
 template <class Widget>
@@ -71,9 +110,7 @@ std::string TapInRow(const std::string& type, const std::string& id, int row) {
 }  // namespace
 
 Client::Result Client::Execute(const std::string& line) {
-  std::istringstream stream(line);
-  std::vector<std::string> words;
-  for (std::string word; stream >> word;) words.push_back(word);
+  const std::vector<std::string> words = SplitWords(line);
   if (words.empty() || words[0].starts_with('#')) return {};
   const std::size_t start = line.find(words[0]) + words[0].size();
   const std::size_t rest = line.find_first_not_of(" \t", start);
@@ -111,6 +148,16 @@ Client::Result Client::Run(const std::vector<std::string>& words, const std::str
     return {};
   }
   if (command == "show") return {true, PrintScreen()};
+  if (command == "player") return {true, PrintPlayer()};
+  if (command == "reward") {
+    const auto award = MakeRef<Award>();
+    for (std::size_t i = 1; i < words.size(); ++i) {
+      if (!AddReward(words[i], *award)) return fail("\"" + words[i] + "\" is no reward");
+    }
+    const auto window = windows.OpenWindow(203, GetAddressFromTable(RewardPopupParam{.rewardData = award}));
+    host::Run(2);  // until it is revealed
+    return {true, PrintWindow(window)};
+  }
   if (command == "open") {
     if (!number(1)) return fail("open what? Give a window's ID");
     const int id = static_cast<int>(*number(1));

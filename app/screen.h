@@ -7,3 +7,4 @@
 
 std::string PrintWindow(const Ref<WindowBase>& window);
 std::string PrintScreen();  // all visible windows, the uppermost last
+std::string PrintPlayer();  // who the player is, and what the player has and may use
