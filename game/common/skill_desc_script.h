@@ -7,7 +7,6 @@
 
 #include <optional>
 #include <string>
-#include <utility>
 #include <variant>
 #include <vector>
 
@@ -15,11 +14,16 @@ struct NamedValue;
 struct SkillDescParam;
 
 // What a snippet may read: nothing, a number, a text, a list or a record. An absent entry of a list keeps its place.
+struct ScriptField;
 struct ScriptValue {
   using List = std::vector<ScriptValue>;
-  using Record = std::vector<std::pair<std::string, ScriptValue>>;
+  using Record = std::vector<ScriptField>;
 
   std::variant<std::monostate, double, std::string, List, Record> value;
+};
+struct ScriptField {
+  std::string name;
+  ScriptValue value;
 };
 
 std::optional<std::string> ExcuteDescScript(const std::string& aliasName, const std::string& snippet,

@@ -18,27 +18,6 @@
 [[gnu::weak]] void TestEliteArmySkillDesc() { NotBuilt("TestEliteArmySkillDesc"); }
 [[gnu::weak]] void BuildingAnimTest(const Ref<Node>&) { NotBuilt("BuildingAnimTest"); }
 
-// ---- crash_report.h ----
-
-[[gnu::weak]] void SendKeyToCrashReporter(const std::string&, const TextArg&) { NotBuilt("SendKeyToCrashReporter"); }
-
-// ---- skill_desc_script.h ----
-
-[[gnu::weak]] std::optional<std::string> ExcuteDescScript(const std::string&, const std::string&,
-                                                          const ScriptValue::Record&) {
-  NotBuilt("ExcuteDescScript");
-  return {};
-}
-[[gnu::weak]] std::optional<std::string> ExcuteHeroSkillDescScript(const std::string&, const SkillDescParam&) {
-  NotBuilt("ExcuteHeroSkillDescScript");
-  return {};
-}
-[[gnu::weak]] std::optional<std::string> ExcuteEliteSkillDescScript(const std::string&,
-                                                                    const std::vector<NamedValue>&) {
-  NotBuilt("ExcuteEliteSkillDescScript");
-  return {};
-}
-
 // ---- slg_tips.h ----
 
 [[gnu::weak]] void ShowSLGTeamHeroFight(const SLGTeamTipParam&) { NotBuilt("ShowSLGTeamHeroFight"); }
