@@ -175,9 +175,9 @@ extern PlayerData gPlayerData;
 // Called by the host at each login, before the login push.
 void ClearPlayerCache();
 
-// Lets go of all that the clear keeps when another player logs in: nobody reads the talk of the last one with the
-// customer service, or sends that player's garrison as the own. Called with the player ID of each login push, before its
-// fields are taken.
+// Lets go of all that the clear keeps when another player logs in: nobody reads the last one's talk with the customer
+// service, or sends that one's garrison as the own. Called with the player ID of each login push, before its fields are
+// taken.
 void ForgetOtherAccount(std::int64_t newPlayerId);
 
 // Reminders of the HUD, each shown once after a login. Kinds are of FUNCTION_REMINDER_TYPE.
