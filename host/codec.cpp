@@ -251,11 +251,10 @@ namespace MessageCodec {
 
 std::string Encode(const host::RecordTable& table, const void* record) {
   // Written where there is room already, so that the result is allocated once and in its size.
-  static std::string scratch;
-  scratch.clear();
-  host::FieldWriter writer(scratch);
+  static std::string room;
+  host::FieldWriter writer(room);
   table.Write(writer, record);
-  return scratch;
+  return std::string(writer.Written());
 }
 
 bool Read(const host::RecordTable& table, std::string_view bytes, void* record) {

@@ -41,49 +41,70 @@ struct FieldTag {
   int size;
 };
 
-// Appends fields to a message.
+// Writes fields into a text that serves as room for them and grows as needed.
 class FieldWriter {
  public:
-  explicit FieldWriter(std::string& data) : data_(data) {}
+  explicit FieldWriter(std::string& room) : room_(room), at_(room.data()), end_(room.data() + room.size()) {}
+  std::string_view Written() const { return {room_.data(), static_cast<std::size_t>(at_ - room_.data())}; }
 
   void Varint(const FieldTag& tag, std::uint64_t value) {
-    char buffer[sizeof(tag.bytes) + protozero::max_varint_length];
-    char* const end = Start(buffer, tag);
-    data_.append(buffer, end + protozero::write_varint(end, value));
+    Start(tag, protozero::max_varint_length);
+    Put(value);
   }
   void Double(const FieldTag& tag, double value) {
-    char buffer[sizeof(tag.bytes) + sizeof(value)];
-    char* const end = Start(buffer, tag);
-    data_.append(buffer, std::copy_n(reinterpret_cast<const char*>(&value), sizeof(value), end));
+    Start(tag, sizeof(value));
+    at_ = std::copy_n(reinterpret_cast<const char*>(&value), sizeof(value), at_);
   }
   void Bytes(const FieldTag& tag, std::string_view value) {
-    Varint(tag, value.size());
-    data_.append(value);
+    Start(tag, protozero::max_varint_length + value.size());
+    Put(value.size());
+    at_ = std::copy(value.begin(), value.end(), at_);
   }
-  // What the function appends becomes the value of the field.
+  // What the function writes becomes the value of the field.
   template <class Function> void Inside(const FieldTag& tag, Function function) {
-    const std::size_t start = data_.size() + tag.size;
-    Varint(tag, 0);  // most lengths take one byte
+    Start(tag, 1);
+    ++at_;  // most lengths take one byte
+    const std::size_t start = Written().size();
     function(*this);
+    const std::size_t size = Written().size() - start;
     char length[protozero::max_varint_length];
-    const int size = protozero::write_varint(length, data_.size() - start - 1);
-    if (size > 1) data_.insert(start, size - 1, '\0');
-    std::copy_n(length, size, data_.begin() + static_cast<std::ptrdiff_t>(start));
+    const int more = protozero::write_varint(length, size) - 1;
+    if (more > 0) {
+      Reserve(more);
+      std::copy_backward(room_.data() + start, at_, at_ + more);
+      at_ += more;
+    }
+    std::copy_n(length, more + 1, room_.data() + start - 1);
   }
-  void Packed(double value) { data_.append(reinterpret_cast<const char*>(&value), sizeof(value)); }
+  void Packed(double value) { Raw({reinterpret_cast<const char*>(&value), sizeof(value)}); }
   void Packed(std::uint64_t value) {
-    char buffer[protozero::max_varint_length];
-    data_.append(buffer, protozero::write_varint(buffer, value));
+    Reserve(protozero::max_varint_length);
+    Put(value);
   }
-  void Raw(std::string_view fields) { data_.append(fields); }
+  void Raw(std::string_view fields) {
+    Reserve(fields.size());
+    at_ = std::copy(fields.begin(), fields.end(), at_);
+  }
 
  private:
-  static char* Start(char* buffer, const FieldTag& tag) {
-    std::copy_n(tag.bytes, sizeof(tag.bytes), buffer);
-    return buffer + tag.size;
+  void Start(const FieldTag& tag, std::size_t size) {
+    Reserve(sizeof(tag.bytes) + size);
+    std::copy_n(tag.bytes, sizeof(tag.bytes), at_);
+    at_ += tag.size;
+  }
+  void Put(std::uint64_t value) { at_ += protozero::write_varint(at_, value); }
+  void Reserve(std::size_t size) {
+    if (static_cast<std::size_t>(end_ - at_) < size) Grow(size);
+  }
+  void Grow(std::size_t size) {
+    const std::size_t used = Written().size();
+    room_.resize(2 * room_.size() + size);
+    at_ = room_.data() + used;
+    end_ = room_.data() + room_.size();
   }
 
-  std::string& data_;
+  std::string& room_;
+  char *at_, *end_;
 };
 
 // What the codec does with a member, by the member's type.

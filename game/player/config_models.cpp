@@ -115,14 +115,15 @@ Ref<ShowModel> GetEntityShowModel(std::int64_t modelGroupId) {
 }
 
 Ref<AnimationSet> GetAnimationSet(const Ref<ShowModel>& entityModel, const std::string& outfit) {
+  if (!entityModel || entityModel->anims.empty()) return {};
   auto& sets = entityModel->anims;
-  if (sets.empty()) return {};
   const auto found = sets.find(outfit);
   AnimationSet& set = found == sets.end() ? sets.begin()->second : found->second;
   return std::shared_ptr<AnimationSet>(entityModel.shared(), &set);
 }
 
 void ApplyAnimationSet(const Ref<Node>& animNode, const Ref<AnimationSet>& set) {
+  if (!set) return;
   animNode->changeFile(set->fileBaseName + ".ani");
   animNode->playAnimation(set->animationName);
   if (!set->skinName.empty()) animNode->setSkin(set->skinName);

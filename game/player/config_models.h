@@ -48,7 +48,7 @@ std::string GetEliteArmyOutfit(std::int64_t modelGroupId, int nation, std::optio
                                const std::string& skinSuffix = "");
 
 Ref<ShowModel> GetEntityShowModel(std::int64_t modelGroupId);
-// The set of an outfit, else any that the model has.
+// The set of an outfit, else any that the model has. Without a model or a set the node stays as it is.
 Ref<AnimationSet> GetAnimationSet(const Ref<ShowModel>& entityModel, const std::string& outfit);
 void ApplyAnimationSet(const Ref<Node>& animNode, const Ref<AnimationSet>& set);
 

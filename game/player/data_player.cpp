@@ -1,5 +1,7 @@
 #include "game/player/data_player.h"
 
+#include <utility>
+
 #include "game/corps/data_corps.h"
 
 PlayerData gPlayerData;
@@ -10,13 +12,15 @@ void ClearPlayerCache() {
 }
 
 void ForgetOtherAccount(std::int64_t newPlayerId) {
-  const bool isOther = gPlayerData.lastPlayerId.value_or(newPlayerId) != newPlayerId;
+  if (gPlayerData.lastPlayerId.value_or(newPlayerId) != newPlayerId) {
+    // What has been set since the clear belongs to the new player.
+    PlayerData fresh;
+    fresh.corpsPushTime = gPlayerData.corpsPushTime;
+    fresh.openCrossRank = gPlayerData.openCrossRank;
+    static_cast<PlayerCache&>(fresh) = std::move(static_cast<PlayerCache&>(gPlayerData));
+    gPlayerData = std::move(fresh);
+  }
   gPlayerData.lastPlayerId = newPlayerId;
-  if (!isOther) return;
-  gPlayerData.customerChatMsg.clear();
-  gPlayerData.garrisonList.clear();
-  gPlayerData.garrisonListCache.clear();
-  gPlayerData.campDataList.clear();
 }
 
 bool FunctionIsHasReminder(int reminderType) { return gPlayerData.functionReminderMap.contains(reminderType); }

@@ -175,8 +175,8 @@ extern PlayerData gPlayerData;
 // Called by the host at each login, before the login push.
 void ClearPlayerCache();
 
-// Lets go of what must not pass from one account to the next: the talk with the customer service, and the hero camps,
-// which the login push of a new role may leave out. Called with the player ID of each login push, before its lists are
+// Lets go of all that the clear keeps when another player logs in: nobody reads the last one's talk with the customer
+// service, or sends that one's garrison as the own. Called with the player ID of each login push, before its fields are
 // taken.
 void ForgetOtherAccount(std::int64_t newPlayerId);
 

@@ -245,8 +245,8 @@ void PlayerPushHandler(int type, int, std::string_view data, int state) {
       return With<PowerPush>(data, [](auto& push) {
         if (push.power && *push.power >= 0) OnPower(*push.power);
       });
-    case 11200:
-    case 11201: return With<BuildingStartedPush>(data, OnBuilding);
+    case 11200: return With<BuildingStartedPush>(data, OnBuilding);
+    case 11201: return With<BuildingFinishedPush>(data, OnBuilding);
     case 11206: return With<SoldiersTrainedPush>(data, OnSoldiersTrained);
     case 11301: return With<ResearchPush>(data, OnResearch);
     case 11330:

@@ -155,7 +155,11 @@ void RequestTransferServerList(std::function<void()> callback) {
       }
       gPlayerData.transferZone = std::move(reply->zone);
     }
-    if (reply->cd) gPlayerData.transferZoneCd = EndOf(*reply->cd);
+    if (reply->cd) {
+      // A wait that is over is none: the window would ask for the list again and again.
+      const std::int64_t end = EndOf(*reply->cd);
+      gPlayerData.transferZoneCd = end > Now() ? end : 0;
+    }
     if (reply->free) gPlayerData.transferZoneFree = true;
     if (callback) callback();
   });

@@ -18,6 +18,7 @@
 #include "game/player/player_icons.h"
 #include "game/startup/window_factory.h"
 #include "host/config_table.h"
+#include "host/data.h"
 #include "host/enums.h"
 #include "host/platform.h"
 
@@ -105,11 +106,11 @@ class WindowTransferZone : public WindowBase {
 
   void ShowZone(const TransferZoneRecord& zone, const Ref<Node>& row) {
     // A server without a leading player shows the player himself.
-    const PlayerInfoRecord& self = gPlayerData.playerInfo;
-    PlayerHead head = zone.top1 ? PlayerHead(zone.top1->player)
-                                : PlayerHead(gPlayerData.useHead, gPlayerData.useFrame, self.level, self.nation);
-    UpdatePlayerHead(row->At("player_head_anim"), head);
-    row->At("name_label")->setString(zone.top1 ? zone.top1->player.name : self.name);
+    UpdatePlayerHead(row->At("player_head_anim"),
+                     zone.top1 ? PlayerHead(zone.top1->player)
+                               : PlayerHead(gPlayerData.useHead, gPlayerData.useFrame, DataPlayer.GetPlayerLevel(),
+                                            DataPlayer.GetNationType()));
+    row->At("name_label")->setString(zone.top1 ? zone.top1->player.name : gPlayerData.playerInfo.name);
     UpdateAllianceIconAndName(row->At("badge_design_corps"), row->At("corps_name_label"),
                               zone.top1 ? AllianceEmblem(zone.top1->alliance) : AllianceEmblem(gCorpsData.corpsInfo));
     row->At("zone_label")->setString(tr("loc_trans_server_num", {zone.id}));

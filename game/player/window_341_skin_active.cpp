@@ -12,6 +12,7 @@
 #include "game/player/config_models.h"
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
+#include "game/player/player_icons.h"
 #include "game/startup/window_factory.h"
 #include "host/config_table.h"
 #include "host/data.h"
@@ -49,7 +50,10 @@ class WindowSkinActive : public WindowBase {
                         .file = "popup_player_head_city_skin_activation_res_btn.ani",
                         .heights = {51},
                         .show = [this](int index, const Ref<Node>& row) { ShowWay(*ways_[index], row); },
-                        .click = [this](int index, const Ref<Node>&) { Obtain(*ways_[index]); }});
+                        .click =
+                            [this](int index, const Ref<Node>& button) {
+                              if (button->buttonType() == "anniu") Obtain(*ways_[index]);
+                            }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "goumai") JumpToManager(kJumpToShop);
@@ -118,14 +122,8 @@ class WindowSkinActive : public WindowBase {
 
   void ShowFrame(const ConfigRow& frame) {
     const Ref<Node> head = root->At("player_head_anim");
-    head->setSkin("ordinary");
-    head->At("reddot")->setVisible(false);
-    const std::string& hanging = frame.strValue("hanging");
-    head->At("frame")->changeTextureName(frame.strValue("icon"));
-    head->At("hanging")->setVisible(!hanging.empty());
-    if (!hanging.empty()) head->At("hanging")->changeTextureName(hanging);
-    const auto own = TD.getTable("ct_player_head").row(gPlayerData.useHead.cfgId);
-    if (own) head->At("head")->changeTextureName(own->strValue("icon"));
+    UpdatePlayerHeadAndFrame(head, gPlayerData.useHead.cfgId, skin_.skinId);
+    head->At("frame_upper")->setVisible(!frame.strValue("hanging").empty());
   }
 
   void ShowCastle(const ConfigRow& castle) {

@@ -72,6 +72,8 @@ TEST_F(ConfigModelsTest, AModelIsShownInItsOutfitOrInAnyOther) {
   gGameLibrary.models[11];
   EXPECT_FALSE(GetAnimationSet(GetEntityShowModel(11), "usa"));
   EXPECT_FALSE(GetEntityShowModel(13));
+  ApplyAnimationSet(node, GetAnimationSet(GetEntityShowModel(13), "usa"));
+  EXPECT_EQ(node->getFile(), "bu_depot_usa.ani");
 }
 
 TEST_F(ConfigModelsTest, TablesThatAreReadInAFormOfTheirOwn) {

@@ -55,28 +55,39 @@ TEST_F(PlayerDataTest, ALoginClearsWhatTheServerTellsAnew) {
   EXPECT_TRUE(GetIsInUnforcedGuide());
 }
 
-TEST_F(PlayerDataTest, AnotherAccountDoesNotReadThePrivateTalkOfTheLastOne) {
+TEST_F(PlayerDataTest, AnotherPlayerStartsWithoutWhatTheLastOneHad) {
   const auto login = [](std::int64_t playerId) {
     ClearPlayerCache();
+    gPlayerData.openCrossRank = true;  // told before the login push
+    gPlayerData.firstReciveMsg12601 = true;
     ForgetOtherAccount(playerId);
-    gPlayerData.playerInfo.playerId = playerId;
   };
   login(1001);
   gPlayerData.customerChatMsg = {{.content = "Where are my diamonds?"}};
-  const auto camp = MakeRef<HeroCampRecord>(HeroCampRecord{.bid = 7, .attackHeroId = 501});
-  gPlayerData.garrisonList = {camp};
-  gPlayerData.garrisonListCache = {{7, camp}};
-  gPlayerData.campDataList = {{.baseIndex = 1, .buildId = 7}};
+  GetPlayerGarrisonHeroList({MakeRef<HeroCampRecord>(HeroCampRecord{.bid = 7, .attackHeroId = 501})});
+  UpdatePlayerItems({}, {MakeRef<CorpsItemRecord>(CorpsItemRecord{.id = 3})});
+  UpdatePlayerHeroes({MakeRef<CommanderRecord>(CommanderRecord{.heroId = 5})});
+  UpdatePlayerGarrisonInfo({.attackGroup = {{1, 5}}});  // saved as a whole with the next change
+  SetIsUnforcedGuide(true);
+  gPlayerData.zoneList = {{.id = 4}};
 
   login(1001);
   EXPECT_EQ(gPlayerData.customerChatMsg.size(), 1u);
   EXPECT_EQ(gPlayerData.garrisonListCache.size(), 1u);
+  EXPECT_TRUE(IsGarrisonByHeroId(5));
 
   login(1002);
   EXPECT_TRUE(gPlayerData.customerChatMsg.empty());
   EXPECT_TRUE(gPlayerData.garrisonList.empty());
   EXPECT_TRUE(gPlayerData.garrisonListCache.empty());
-  EXPECT_TRUE(gPlayerData.campDataList.empty());
+  EXPECT_TRUE(gPlayerData.corpsItems.empty());
+  EXPECT_FALSE(GetHeroData(5));
+  EXPECT_FALSE(IsGarrisonByHeroId(5));
+  EXPECT_TRUE(gPlayerData.garrisonInfo.attackGroup.empty());
+  EXPECT_FALSE(GetIsInUnforcedGuide());
+  EXPECT_TRUE(gPlayerData.zoneList.empty());
+  EXPECT_TRUE(gPlayerData.openCrossRank);
+  EXPECT_TRUE(gPlayerData.firstReciveMsg12601);
 }
 
 }  // namespace

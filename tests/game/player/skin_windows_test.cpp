@@ -56,6 +56,21 @@ TEST_F(SkinWindowsTest, ASkinIsBoughtWithVouchers) {
   EXPECT_FALSE(IsOpen(341));
 }
 
+TEST_F(SkinWindowsTest, AFrameIsShownAroundThePlayersHead) {
+  Config("ct_player_head", "id,icon\n101,head_101.png");
+  Config("ct_player_frame", "id,name,icon,hanging\n10001,laurel,low.png,high.png\n10002,plain,plain.png,");
+  gPlayerData.useHead.cfgId = kDefaultHead;
+  gPlayerData.playerInfo.nation = 7;
+  const auto head = Open(341, SkinActiveParam{SKIN_TYPE::FRAME, 10001})->root->At("player_head_anim");
+  EXPECT_EQ(head->At("player_head")->getTextureName(), "head_101.png");
+  EXPECT_EQ(head->At("frame_below")->getTextureName(), "low.png");
+  EXPECT_EQ(head->At("frame_upper")->getTextureName(), "high.png");
+  EXPECT_TRUE(head->At("frame_upper")->isVisible());
+  const auto plain = Open(341, SkinActiveParam{SKIN_TYPE::FRAME, 10002})->root->At("player_head_anim");
+  EXPECT_EQ(plain->At("frame_below")->getTextureName(), "plain.png");
+  EXPECT_FALSE(plain->At("frame_upper")->isVisible());
+}
+
 TEST_F(SkinWindowsTest, TheStarsBuyABonus) {
   Config("ct_skin_buff", "id,hero_hp:float\n1,0\n2,1.5");
   const auto list = ListIn(Open(340)->root->At("slider"));

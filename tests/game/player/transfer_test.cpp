@@ -158,6 +158,7 @@ TEST_F(TransferTest, AnApplicationRunsUntilItIsApproved) {
 
 TEST_F(TransferTest, TheListIsAskedForWhenTheWaitIsOver) {
   gPlayerData.transferZoneCd = now / 1000 + 2;
+  server.Reply<ServersAsked>({.cd = ServerTiming{now, 2}});  // the server still tells the old one
   const auto window = Open(1080);
   EXPECT_EQ(window->root->getSkin(), "cool");
   Run(1);
