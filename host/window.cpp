@@ -57,6 +57,14 @@ void WindowBase::LoadLayout(const std::string& file) {
   addChild(root);
 }
 
+void WindowBase::InitPopup(const std::string& file, std::optional<Size> box) {
+  SetZOrderLayer(1);
+  AlignCenter();
+  LoadLayout(file);
+  SetCloseableMask(true);
+  SetClickBoundBoxSizeCenter(box.value_or(root->getContentSize()));
+}
+
 void WindowBase::SetZOrderLayer(int layer) { zOrderLayer_ = layer; }
 
 void WindowBase::AlignCenter() { setPosition(GetScreenCenter()); }

@@ -15,6 +15,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -42,6 +43,9 @@ class WindowBase : public Node {
 
   // ---- Services ----
   void LoadLayout(const std::string& file);  // makes it the root
+  // What most pop-ups are: a layout in the middle of the screen, closed by a touch beside its box. Without a box the
+  // layout's own size counts.
+  void InitPopup(const std::string& file, std::optional<Size> box = {});
   void SetZOrderLayer(int layer);  // 1 windows, 2 tips and guides, 10 second tip, 11 dialogs, 20 skip-guide
   int GetZOrderLayer() const { return zOrderLayer_; }
   void AlignCenter();

@@ -54,11 +54,8 @@ const char* GetTitleKey(int uiType) {
 class Window_Custom_Reward : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
+    InitPopup("reward_custom_ui.ani");
     SetNeedMask(true);
-    SetCloseableMask(true);
-    LoadLayout("reward_custom_ui.ani");
     root->At("tips_label")->setString(tr("loc_commander_recruit_show_close"));
     root->OnClick([this](const Ref<Node>& button) {
       const int position = SlotOf(*button);

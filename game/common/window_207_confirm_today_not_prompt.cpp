@@ -9,11 +9,7 @@ namespace {
 class WindowConfirmTodayNotPrompt : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    SetCloseableMask(true);
-    SetClickBoundBoxSizeCenter({366, 248});
-    LoadLayout("confirm_window_prompt_again.ani");
+    InitPopup("confirm_window_prompt_again.ani", Size{366, 248});
     root->At("replace_label")->SetRightToLeft(Is_FlipX);
     root->OnClick([this](const Ref<Node>& button) { OnClick(button->buttonType()); });
   }

@@ -9,11 +9,7 @@ namespace {
 class WindowCustomRule : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    SetCloseableMask(true);
-    SetClickBoundBoxSizeCenter({366, 248});
-    LoadLayout("popup_common_rule_explain_small.ani");
+    InitPopup("popup_common_rule_explain_small.ani", Size{366, 248});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -10,11 +10,7 @@ namespace {
 class WindowInputCode : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    SetCloseableMask(true);
-    SetClickBoundBoxSizeCenter({290, 200});
-    LoadLayout("confirm_window_redeem_code2.ani");
+    InitPopup("confirm_window_redeem_code2.ani", Size{290, 200});
     const Ref<Node> style = root->At("input_label");
     style->setString("");
     const Ref<Node> background = root->At("input_bg");

@@ -11,12 +11,7 @@ namespace {
 class WindowCustomInput : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    SetNeedMask(false);
-    SetCloseableMask(true);
-    SetClickBoundBoxSizeCenter({366, 248});
-    LoadLayout("confirm_window_common_restrictions_inputbox.ani");
+    InitPopup("confirm_window_common_restrictions_inputbox.ani", Size{366, 248});
     const Ref<Node> board = root->At("board_node"), style = root->At("number_label");
     const Size size = board->getContentSize();
     box_ = EditBox::create(size);

@@ -11,11 +11,7 @@ namespace {
 class WindowSourceJump : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    SetCloseableMask(true);
-    SetClickBoundBoxSizeCenter({366, 248});
-    LoadLayout("source_jump_ui.ani");
+    InitPopup("source_jump_ui.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_title_tips"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(entries_); },
                                             .file = "source_jump_item.ani",

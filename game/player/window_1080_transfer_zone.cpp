@@ -46,12 +46,8 @@ Price GetMovePrice(int tab) {
 class WindowTransferZone : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
+    InitPopup("convert_server_popup.ani");
     SetNeedMask(true);
-    SetCloseableMask(true);
-    LoadLayout("convert_server_popup.ani");
-    SetClickBoundBoxSizeCenter(root->getContentSize());
     root->At("buy_tips")->setString(tr("loc_trans_server_free_tips"));
     root->At("title/title_label")->setString(tr("loc_trans_server"));
     for (int tab = kDirect; tab <= kReject; ++tab) {

@@ -73,12 +73,8 @@ void ShowRow(const Row& row, const Ref<Node>& node) {
 class WindowSkinAdditionTotal : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
+    InitPopup("popup_popup_player_skin_add_attribute.ani", Size{366, 248});
     SetNeedMask(true);
-    SetCloseableMask(true);
-    SetClickBoundBoxSizeCenter({366, 248});
-    LoadLayout("popup_popup_player_skin_add_attribute.ani");
     root->At("title/title_label")->setString(tr("loc_collection_addition_overview"));
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(rows_); },

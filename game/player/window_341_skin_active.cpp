@@ -39,12 +39,8 @@ ItemCount GetCost(const ConfigRow& way) { return way.Parsed("param", SplitItemRe
 class WindowSkinActive : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
+    InitPopup("popup_player_head_city_skin_activation.ani", Size{460, 266});
     SetNeedMask(true);
-    SetCloseableMask(true);
-    SetClickBoundBoxSizeCenter({460, 266});
-    LoadLayout("popup_player_head_city_skin_activation.ani");
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(ways_); },
                         .file = "popup_player_head_city_skin_activation_res_btn.ani",

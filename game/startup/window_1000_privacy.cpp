@@ -11,10 +11,7 @@ constexpr int kPrivacyPage = 2, kPrivacyPageOfChannel = 6;
 class WindowPrivacy : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    SetCloseableMask(true);
-    AlignCenter();
-    LoadLayout("popup_privacy_agreement_player.ani");
+    InitPopup("popup_privacy_agreement_player.ani");
     root->At("title/title_label")->setString(tr("loc_title_privacy"));
     for (int page = 1; page <= kPages; ++page) {
       const Ref<Node> entry = root->At("privacy_anim" + ToText(page));

@@ -11,10 +11,7 @@ enum Page { kNotice = 1, kConfirmation = 2, kService = 3, kContact = 4 };
 class WindowLogout : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    SetCloseableMask(true);
-    LoadLayout("confirm_window_account.ani");
+    InitPopup("confirm_window_account.ani");
     root->At("title/title_label")->setString(tr("loc_important_warning"));
     root->At("cancel_btn/btn_label")->setString(tr("loc_cancel"));
     root->At("confirm_btn/btn_label")->setString(tr("loc_confirm"));

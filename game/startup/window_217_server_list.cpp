@@ -25,11 +25,7 @@ void CreateRole(std::int64_t zoneId) {
 class WindowServerList : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    SetCloseableMask(true);
-    LoadLayout("popup_war_zone_select.ani");
-    SetClickBoundBoxSizeCenter(root->getContentSize());
+    InitPopup("popup_war_zone_select.ani");
     root->At("title/title_label")->setString(tr("loc_choose_server"));
     root->At("state_label1")->setString(tr("loc_server_low load"));
     root->At("state_label2")->setString(tr("loc_server_full"));
