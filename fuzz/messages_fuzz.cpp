@@ -2,8 +2,9 @@
 //
 //   cmake --preset fuzz && cmake --build --preset fuzz && ./build/fuzz/fuzz/fuzz -max_total_time=60
 //
-// The first two bytes choose what reads the rest: 0 the codec itself, other numbers the push of that message number.
+// The first byte chooses what reads the rest: the codec itself, or one of the pushes.
 #include <cstdlib>
+#include <iterator>
 #include <string_view>
 
 #include "game/startup/bootstrap.h"
@@ -15,6 +16,14 @@
 #include "host/script_handler.h"
 #include "tests/host/coded_records.h"
 
+namespace {
+
+constexpr int kCodec = 0;
+constexpr int kMessages[] = {kCodec, 11100, 11101, 11180, 11181, 11200, 11201, 11206, 11301, 11330, 12601,
+                             12602,  19991, 21140, 21182, 21186, 21188, 21189, 22970, 23360, 23361, 23362};
+
+}  // namespace
+
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
   TD.Reset(false);
   host::Boot(kGameLayer);
@@ -25,10 +34,10 @@ extern "C" int LLVMFuzzerInitialize(int*, char***) {
 }
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
-  if (size < 2) return 0;
-  const int message = data[0] << 8 | data[1];
-  const std::string_view bytes(reinterpret_cast<const char*>(data) + 2, size - 2);
-  if (message == 0) {
+  if (size == 0) return 0;
+  const int message = kMessages[data[0] % std::size(kMessages)];
+  const std::string_view bytes(reinterpret_cast<const char*>(data) + 1, size - 1);
+  if (message == kCodec) {
     if (const auto record = MessageCodec::Decode<CodedAll>(bytes)) {
       const std::string encoded = MessageCodec::Encode(*record);
       const auto again = MessageCodec::Decode<CodedAll>(encoded);

@@ -179,6 +179,12 @@ inline constexpr int INFOTIP_UNIT_HP = 26;
 inline constexpr int INFOTIP_UNIT_MOVESPEED = 27;
 inline constexpr int INFOTIP_UNIT_PERSONSIZE = 28;
 inline constexpr int INFOTIP_UNIT_TRAINTIME = 29;
+inline constexpr int INFO_BUILDING_BLAST_KEEP_TIME = 30;
+inline constexpr int INFO_BUILDING_DURING_TIME = 31;
+inline constexpr int INFO_BUILD_OR_ARMY_FIGHT = 32;
+inline constexpr int INFO_ELITE_ARMY_HP = 33;
+inline constexpr int INFO_ELITE_ARMY_PERSECOND_DAMAGE = 34;
+inline constexpr int INFO_ELITE_ARMY_PERSECOND_HEAL = 35;
 }  // namespace ENUM_INFOTIP_TYPE
 
 // What a buff raises.

@@ -12,9 +12,10 @@
 
 namespace {
 
-constexpr int kMostSteps = 100'000;
-constexpr std::size_t kMostMemory = 4 << 20;  // bytes that one run may ask for, counting what it has freed again
-constexpr int kMostSnippets = 4096;           // kept compiled
+// Both limits together bound the time of a run: reading a long text as a number is a single step.
+constexpr int kMostSteps = 10'000;
+constexpr std::size_t kMostMemory = 256 << 10;  // bytes that one run may ask for, counting what it has freed again
+constexpr int kMostSnippets = 512;              // kept compiled
 
 // Places in the interpreter's registry.
 enum Slot { kCompiled = 1, kTextFunctions, kNumberFunctions, kResult };
@@ -86,7 +87,7 @@ int SetUp(lua_State* lua) {
   static const char* const kTexts[] = {"format", "len", "lower", "upper", "sub", "reverse", "byte", "char", nullptr};
   static const char* const kNumbers[] = {"abs", "ceil", "floor", "fmod", "huge", "log",  "max",
                                          "min", "modf", "pi",    "pow",  "sqrt", nullptr};
-  lua_newtable(lua);
+  lua_createtable(lua, 0, kMostSnippets);  // at its full size: no run pays for its growth
   lua_rawseti(lua, LUA_REGISTRYINDEX, kCompiled);
   lua_pushcfunction(lua, luaopen_math);
   lua_call(lua, 0, 1);
@@ -198,10 +199,13 @@ int Execute(lua_State* lua) {
   lua_pushvalue(lua, -1);
   lua_setfenv(lua, -3);
   lua_insert(lua, -2);
+  lua_pushvalue(lua, -1);
   lua_sethook(lua, StopLongRun, LUA_MASKCOUNT, kMostSteps);
   lua_call(lua, 0, 0);
   lua_sethook(lua, nullptr, 0, 0);
-  lua_getfield(lua, -1, "data");
+  lua_pushvalue(lua, LUA_GLOBALSINDEX);  // the kept snippet lets go of its variables
+  lua_setfenv(lua, -2);
+  lua_getfield(lua, -2, "data");
   if (lua_isstring(lua, -1)) {
     lua_tostring(lua, -1);  // in place
     lua_rawseti(lua, LUA_REGISTRYINDEX, kResult);
@@ -238,10 +242,10 @@ std::optional<std::string> ExcuteDescScript(const std::string& aliasName, const 
     std::size_t size = 0;
     const char* const text = lua_tolstring(lua, -1, &size);
     result.emplace(text, size);
+    lua_pushnil(lua);
+    lua_rawseti(lua, LUA_REGISTRYINDEX, kResult);  // a place that exists: nothing here may ask for memory
   }
   lua_pop(lua, 1);
-  lua_pushnil(lua);
-  lua_rawseti(lua, LUA_REGISTRYINDEX, kResult);
   return result;
 }
 

@@ -32,9 +32,9 @@ class FloatingLayer : public WindowBase {
     } else {
       AlignCenter();
     }
+    isReady_ = false;
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
-      // From now on a touch on the tip itself leaves it open.
-      if (node == root && param_.tipsBg) SetClickBoundBox(param_.tipsBg->GetWorldBoundingBox());
+      if (node == root) isReady_ = true;
     };
   }
 
@@ -44,6 +44,8 @@ class FloatingLayer : public WindowBase {
   }
 
   bool OnTouchBegan(const Touch& touch) override {
+    // Once it has opened, a touch on the tip itself leaves it open. Tips may grow meanwhile.
+    if (isReady_ && param_.tipsBg) SetClickBoundBox(param_.tipsBg->GetWorldBoundingBox());
     if (param_.isTouchEndClose || !CloseableMask || RectUtils::containsPoint(ClickBoundBox, touch.startLocation)) {
       return true;
     }
@@ -53,6 +55,9 @@ class FloatingLayer : public WindowBase {
 
  protected:
   FloatingWindowParam param_;
+
+ private:
+  bool isReady_ = false;  // its animation has ended
 };
 
 // The first tip. It counts down to the next action point of the legion war.
@@ -98,11 +103,11 @@ class WindowFloatingLayer : public FloatingLayer {
   }
 };
 
-// A tip that was opened from a tip, and one from that.
-template <int id> class WindowUpperFloatingLayer : public FloatingLayer {
+// A tip that was opened from a tip.
+class WindowSecondFloatingLayer : public FloatingLayer {
  public:
   void InitUI() override { SetZOrderLayer(10); }
-  int OnGetWindowType() const override { return id; }
+  int OnGetWindowType() const override { return 206; }
 
   void OnOpenWindow(const WindowParam& param) override {
     FloatingLayer::OnOpenWindow(param);
@@ -113,8 +118,14 @@ template <int id> class WindowUpperFloatingLayer : public FloatingLayer {
   }
 };
 
+// And one from that.
+class WindowThirdFloatingLayer : public WindowSecondFloatingLayer {
+ public:
+  int OnGetWindowType() const override { return 932; }
+};
+
 const RegisterWindow<WindowFloatingLayer> kFirst(202);
-const RegisterWindow<WindowUpperFloatingLayer<206>> kSecond(206);
-const RegisterWindow<WindowUpperFloatingLayer<932>> kThird(932);
+const RegisterWindow<WindowSecondFloatingLayer> kSecond(206);
+const RegisterWindow<WindowThirdFloatingLayer> kThird(932);
 
 }  // namespace

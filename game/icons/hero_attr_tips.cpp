@@ -43,7 +43,7 @@ void AddHpRows(std::vector<AttrTipRow>& rows, const HeroAttrTipParam& param) {
   rows.push_back({"name", "green", tr("loc_hero_add_attribute"), Floor(extra)});
 
   const double skins = GetCitySkinAddHpPro();
-  const double vip = GetVipBuffValue(hp.value, ENUM_BUFFER_TYPE::BUFFER_TYPE_MAX_Hp_Up, GetVipLevel());
+  const double vip = std::floor(GetVipBuffValue(hp.value, ENUM_BUFFER_TYPE::BUFFER_TYPE_MAX_Hp_Up, GetVipLevel()));
   const double skill = GetHeroSkillAddHp(hp.value, hero, level, star, stage, record);
   const double weapon = GetHeroWeaponSkillAdd(hp.value, hero->intValue("hero_id"), weaponLvl, "hp");
   if (skins > 0) rows.push_back(Extra("loc_player_skin", hp.value * skins / 100));

@@ -21,6 +21,7 @@ constexpr int kSkillIcons = 4;
 std::string LevelText(int level) { return tr("loc_hero_level", {level}); }
 
 void ShowSkillPicture(const Ref<Node>& skillNode, std::int64_t skillId) {
+  skillNode->RestoreChildren({"skill_icon"});
   const auto row = TD.getTable("ct_hero_skill").row(skillId);
   if (row) CommanderTexPool.ShowFrame(skillNode->At("skill_icon"), row->strValue("icon"));
 }
@@ -49,8 +50,9 @@ SkillOutlook GetOutlook(const StarSkillPreview& skill) {
   if (skill.isBeforeUpStar) {
     return {"skill", next(skill.nextSkillLevelStar, skill.curStar, "loc_hero_skill_levelup_star")};
   }
-  if (skill.isAfterUpStar)
+  if (skill.isAfterUpStar) {
     return {"skill", missingStars == 0 ? tr("loc_hero_skill_unlock") : rise(skill.skillLevel - 1)};
+  }
   if (skill.isBeforeUpStage) {
     return {"skill", next(skill.nextSkillLevelStage, skill.curStage, "loc_hero_skill_unlock_stage")};
   }

@@ -78,6 +78,7 @@ int OpenTip(const Ref<Node>& tip, const TipPlacement& placement) {
   param.position = HoldTipOnScreen(position, placement.size.value_or(background->getContentSize()),
                                    background->getAnchorPoint(), placement.edges);
   if (placement.isKeepOpen) param.tipsBg = background;
+  param.onUpdate = placement.onUpdate;
   const int id = placement.windowId.value_or(GetTipWindowId(placement.levels));
   WindowManager.GetCurrentWindowManager().OpenWindow(id, GetAddressFromTable(param));
   return id;

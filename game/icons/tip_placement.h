@@ -13,6 +13,7 @@
 // `bgAnchorPoint`) comes last.
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -56,6 +57,7 @@ struct TipPlacement {
   int levels = 1;                  // how many tips may lie over each other, 1 to 3: windows 202, 206, 932
   std::optional<int> windowId;     // in place of the choice by levels
   bool isKeepOpen = false;         // a touch on the background doesn't close the tip
+  std::function<void()> onUpdate;  // every frame (not in window 202)
 };
 
 // Opens the tip and gives the window's ID; 0 without a parent or place.

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
+
 #include "game/icons/skill_desc.h"
 #include "host/codec.h"
 
@@ -57,6 +59,16 @@ TEST(SkillDescScriptTest, NoRunChangesTheNext) {
   EXPECT_EQ(Describe(changing), "1");
   EXPECT_EQ(Describe(changing), "1");
   EXPECT_EQ(Describe("data = string.format('%d', hero.hp)"), "1200");
+}
+
+// Reading a long text as a number is one step, however long it takes.
+TEST(SkillDescScriptTest, CostlyStepsEndSoon) {
+  const auto start = std::clock();
+  EXPECT_EQ(Describe("local s = '11111111' for i = 1, 12 do s = s .. s end while true do local x = s * 1 end"),
+            "(none)");
+  EXPECT_EQ(Describe("local s = '11111111' for i = 1, 15 do s = s .. s end while true do local x = s * 1 end"),
+            "(none)");
+  EXPECT_LT(std::clock() - start, 2 * CLOCKS_PER_SEC);
 }
 
 TEST(SkillDescScriptTest, EndlessAndGreedySnippetsEnd) {

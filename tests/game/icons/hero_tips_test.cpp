@@ -2,6 +2,7 @@
 #include "game/icons/hero_tips.h"
 
 #include "game/common/flip_x.h"
+#include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
 #include "game/icons/hero_attr_tips.h"
@@ -116,6 +117,23 @@ TEST_F(HeroTipsTest, APreviewTellsWhatGrowthBrings) {
   }
 }
 
+TEST_F(HeroTipsTest, ASkillIconTellsLockedAndAwakened) {
+  const Ref<Node> icon = Node::create();
+  const auto show = [&](std::int64_t skillId, bool isUnlock, bool isAwake) {
+    UpdateSkillIcon(icon, skillId, isUnlock, 4, false, isAwake);
+    const Ref<Node> awake = icon->At("awaken_anim");
+    return icon->At("skill_icon")->getTextureName() + " " + icon->getSkin() + " " + icon->At("lv_label")->getString() +
+           (awake->isVisible() ? " awake " + awake->getSkin() : "");
+  };
+  EXPECT_EQ(show(11, true, false), "a.png skill Lv. 4");
+  EXPECT_EQ(show(11, true, true), "a.png skill  awake ordinary");
+  EXPECT_EQ(show(12, false, true), "b.png skill_gray  awake gray");
+  EXPECT_EQ(show(999, true, false), " skill Lv. 4");  // not the picture of the skill before
+  UpdateSkillIcon(icon, 0, true, 1, true);
+  EXPECT_FALSE(icon->isVisible());
+  EXPECT_TRUE(icon->At("new")->isVisible());
+}
+
 TEST_F(HeroTipsTest, AReusedHeadShowsNobodyElse) {
   Config("ct_player_head", "id,icon\n101,any.png\n102,mine.png");
   Config("ct_player_frame", "id,icon,hanging\n10001,silver.png,bow.png\n10002,plain.png,");
@@ -200,6 +218,30 @@ TEST_F(HeroTipsTest, AHeroIsShownAsItIsOrFullyGrown) {
   EXPECT_TRUE(IsOpen(932));
   ShowHeroTips(anchor, 12345);
   EXPECT_FALSE(IsOpen(206));
+}
+
+TEST_F(HeroTipsTest, AHeroStandsBesideThePieceThatItWore) {
+  Layout(R"({"tips_commander_equip_battle_report_popup.ani": {"nodes": {
+      "tips_head": {"size": [300, 200], "anchor": [1, 1]},
+      "icon_anim1": {"button": "icon", "id": "1"}, "icon_anim2": {"button": "icon", "id": "2"}}}})");
+  HeroTipParam param{.isShowEquip = true};
+  param.equips = {MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = 5, .cfgId = 1}), {}};
+  anchor->setPosition(400, 350);
+  const double width = host::screen.size.width, margin = (width - 520) / 2;
+  for (const bool isRight : {false, true}) {
+    param.isRight = isRight;
+    ShowHeroTips(anchor, 7, record, {}, param);
+    EXPECT_EQ(Window(202)->root->At("icon_anim1")->getSkin(), "ordinary");
+    EXPECT_EQ(Window(202)->root->At("icon_anim6")->getSkin(), "empty");
+    Tap("icon", "2");
+    EXPECT_EQ(Window(202)->root->getPosition().x, 400);
+    for (int i = 0; i < 2; ++i) {  // the tip that was placed anew can be tapped as well
+      Tap("icon", "1");
+      EXPECT_EQ(Window(202)->root->getPosition().x, isRight ? margin + 520 : width - margin - 220);
+      EXPECT_EQ(Window(202)->root->getPosition().y, 350);
+    }
+    WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  }
 }
 
 TEST_F(HeroTipsTest, ValuesAreSplitByTheirSources) {
