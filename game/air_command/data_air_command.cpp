@@ -1,8 +1,8 @@
 #include "game/air_command/data_air_command.h"
 
 #include <algorithm>
-#include <charconv>
 
+#include "game/common/stringutils.h"
 #include "host/config_table.h"
 
 AirCommandRecord gAirCommandData;
@@ -15,10 +15,8 @@ std::string GetAirCommandBuildingAnimFileName(const AirCommandRecord& airCommand
 
   auto& chapters = TD.getTable("ct_air_command");
   const auto firstPart = chapters.row(chapterId, 1);
-  const std::string& cost = firstPart->strValue("item_cost");  // item ID and count
-  std::int64_t costItemId = 0;
-  std::from_chars(cost.data(), cost.data() + cost.size(), costItemId);
-  if (costItemId == Air_Command_Oil_ItemId) return firstPart->strValue("main_air_command");
+  const auto& cost = firstPart->Parsed("item_cost", SplitItemRewards);
+  if (cost.front().id == Air_Command_Oil_ItemId) return firstPart->strValue("main_air_command");
 
   const auto built =
       std::ranges::count_if(airCommandData.tasks, [](const AirCommandTask& task) { return task.state > 0; });

@@ -1,5 +1,6 @@
 #include "game/common/stringutils.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <regex>
@@ -51,21 +52,23 @@ TextWidth GetRichStringCharCount(std::string_view text, int limit) {
     runs.push_back(std::move(run));
   }
   TextWidth result = GetStringCharCount(plain, limit);
+  const std::size_t end = result.prefix.size() + 1;  // behind what is left of the text, before the tags put back there
   for (auto run = runs.rbegin(); run != runs.rend(); ++run) {
-    result.prefix = SetRichStringCharSub(result.prefix, run->position, run->run);
+    result.prefix = SetRichStringCharSub(result.prefix, std::min(run->position, end), run->run);
   }
   return result;
 }
 
 std::vector<std::string> split(std::string_view text, std::string_view delimiter, int maxnum, bool useregex) {
   std::vector<std::string> fields;
-  const std::regex pattern(useregex ? std::string(delimiter) : "");
+  std::optional<std::regex> pattern;  // costs far more than the splitting
+  if (useregex) pattern.emplace(std::string(delimiter));
   std::size_t start = 0;
   while (maxnum < 1 || static_cast<int>(fields.size()) < maxnum - 1) {
     std::size_t found = text.npos, length = delimiter.size();
-    if (useregex) {
+    if (pattern) {
       std::cmatch match;
-      if (std::regex_search(text.data() + start, text.data() + text.size(), match, pattern)) {
+      if (std::regex_search(text.data() + start, text.data() + text.size(), match, *pattern)) {
         found = start + match.position();
         length = match.length();
       }
@@ -89,6 +92,12 @@ std::optional<double> ToNumber(std::string_view text) {
   return number;
 }
 
+std::optional<std::int64_t> ToWholeNumber(std::string_view text) {
+  const auto number = ToNumber(text);
+  if (!number || std::abs(*number) >= 9e18) return {};
+  return static_cast<std::int64_t>(*number);
+}
+
 std::vector<double> SplitNumberArray(const std::string& text) {
   std::vector<double> numbers;
   for (const std::string& piece : split(text, ",")) {
@@ -98,10 +107,8 @@ std::vector<double> SplitNumberArray(const std::string& text) {
 }
 
 std::vector<ItemCount> SplitItemRewards(const std::string& text) {
-  const auto whole = [](const std::vector<std::string>& parts, std::size_t i) -> std::optional<std::int64_t> {
-    const auto number = i < parts.size() ? ToNumber(parts[i]) : std::nullopt;
-    if (!number || std::abs(*number) >= 9e18) return {};
-    return static_cast<std::int64_t>(*number);
+  const auto whole = [](const std::vector<std::string>& parts, std::size_t i) {
+    return i < parts.size() ? ToWholeNumber(parts[i]) : std::nullopt;
   };
   std::vector<ItemCount> rewards;
   for (const std::string& piece : split(text, "|")) {

@@ -42,6 +42,7 @@ std::vector<ItemCount> SplitItemRewards(const std::string& text);
 
 // A text that is a number as a whole; nothing otherwise.
 std::optional<double> ToNumber(std::string_view text);
+std::optional<std::int64_t> ToWholeNumber(std::string_view text);  // a fraction is cut off
 
 // Player-written text, made safe for a rich-text label: none of its tags act, and it reads the same.
 std::string DisarmRichText(std::string_view text);

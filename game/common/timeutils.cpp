@@ -86,9 +86,9 @@ Period FormatTimePeriod6(std::int64_t duration) {
 
 LastLogin GetLastLoginStr(std::optional<std::int64_t> lastLogin) {
   if (!lastLogin) return {};
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
-  const std::int64_t elapsed = now - *lastLogin / 1000;
-  if (*lastLogin == 0 || elapsed <= 0) return {tr("loc_guild_button_online"), true};
+  const std::int64_t last = *lastLogin / 1000;
+  const std::int64_t elapsed = GameNetRequest.getServerTime() / 1000 - last;
+  if (last == 0 || elapsed <= 0) return {tr("loc_guild_button_online"), true};
   if (elapsed >= kDay) return {tr("loc_guild_member_login_day", {elapsed / kDay}), false};
   if (elapsed >= kHour) return {tr("loc_guild_member_login_hour", {elapsed / kHour}), false};
   return {tr("loc_guild_member_login_minute", {std::max<std::int64_t>(1, elapsed / kMinute)}), false};

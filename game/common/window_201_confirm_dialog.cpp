@@ -2,6 +2,8 @@
 // that may be long.
 #include "game/common/window_201_confirm_dialog.h"
 
+#include <utility>
+
 #include "game/common/scroll_text.h"
 #include "game/startup/window_factory.h"
 
@@ -37,8 +39,8 @@ class WindowConfirmDialog : public WindowBase {
     ShowContent(param_.content);
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "confirm") {
-        const auto onOK = param_.onOK;
-        if (onOK) onOK();
+        param_.onCancel = {};
+        if (const auto onOK = std::exchange(param_.onOK, {})) onOK();
         WindowBase::GoBack();
       } else if (button->buttonType() == "quxiao" || button->buttonType() == "guanbi") {
         GoBack();
@@ -52,8 +54,7 @@ class WindowConfirmDialog : public WindowBase {
   }
 
   void GoBack() override {
-    const auto onCancel = param_.onCancel;
-    if (onCancel) onCancel();
+    if (const auto onCancel = std::exchange(param_.onCancel, {})) onCancel();
     WindowBase::GoBack();
   }
 

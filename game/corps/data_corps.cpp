@@ -1,7 +1,6 @@
 #include "game/corps/data_corps.h"
 
-#include <charconv>
-
+#include "game/common/stringutils.h"
 #include "host/config_table.h"
 
 // Before the first login nobody knows whether the player ever had an alliance.
@@ -18,10 +17,5 @@ bool IsHasCorps() { return gCorpsData.corpsId > 0; }
 
 std::optional<double> GetCorpsConstValue(int constKey) {
   const auto row = TD.getTable("ct_corps_config").row(constKey);
-  if (!row) return {};
-  const std::string& text = row->strValue("value");
-  double value = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
-  return value;
+  return row ? ToNumber(row->strValue("value")) : std::nullopt;
 }

@@ -1,6 +1,5 @@
 #include "game/startup/gameinit.h"
 
-#include <charconv>
 #include <string>
 #include <vector>
 
@@ -10,6 +9,7 @@
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
+#include "game/common/stringutils.h"
 #include "game/player/data_player.h"
 #include "game/player/guide.h"
 #include "game/player/pushes.h"
@@ -43,12 +43,7 @@ namespace {
 std::int64_t flushTipSerial = 0;  // the newest tip that was seen
 
 std::optional<std::int64_t> ReadNumber(const std::vector<std::string>& params, std::size_t index) {
-  std::int64_t number = 0;
-  if (index >= params.size()) return {};
-  const std::string& text = params[index];
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) return {};
-  return number;
+  return index < params.size() ? ToWholeNumber(params[index]) : std::nullopt;
 }
 
 // Shows the tip that the host's heartbeat has left, once for each serial.

@@ -1,5 +1,7 @@
 #include "game/startup/modules.h"
 
+#include "game/common/flip_x.h"
+#include "game/common/jump_func.h"
 #include "game/common/texture_pool.h"
 #include "game/player/data_player.h"
 #include "game/player/pushes.h"
@@ -22,7 +24,9 @@ void PushToPlayer(int msgType, int msgId, std::string_view data, int state) {
 const std::vector<Module>& GetModules() {
   static const std::vector<Module> modules = {
       {"texture_pool", CreateTexturePools, nullptr, nullptr},
+      {"flip_x", Fresh<Is_FlipX>, nullptr, nullptr},
       {"data_player", Fresh<gPlayerData>, ClearPlayerCache, PushToPlayer},
+      {"jump_func", Fresh<gJumpData>, ClearJumpData, nullptr},
       {"game_loading", Fresh<gGameLoading>, nullptr, nullptr},
   };
   return modules;

@@ -1,11 +1,11 @@
 #include "game/startup/window_70_select_nation.h"
 
-#include <charconv>
 #include <iterator>
 #include <string>
 
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
+#include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "game/player/services.h"
 #include "game/startup/opening.h"
@@ -164,10 +164,8 @@ class WindowSelectNation : public WindowBase {
 
   void OnButton(const Node& button) {
     if (button.buttonType() == "nation") {
-      int page = -1;
-      const std::string& id = button.buttonID();
-      std::from_chars(id.data(), id.data() + id.size(), page);
-      if (page >= 0 && page < kPageCount) TurnTo(page);
+      const std::int64_t page = ToWholeNumber(button.buttonID()).value_or(-1);
+      if (page >= 0 && page < kPageCount) TurnTo(static_cast<int>(page));
     } else if (button.buttonType() == "back") {
       GoBack();
     } else if (button.buttonType() == "normalBtn") {

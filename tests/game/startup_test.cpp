@@ -1,4 +1,5 @@
 // The slice through everything: boot, login, a dialog, requests that outlive their window or are refused.
+#include "game/common/enums.h"
 #include "game/common/window_201_confirm_dialog.h"
 #include "game/player/data_player.h"
 #include "game/startup/window_factory.h"
@@ -86,6 +87,34 @@ TEST_F(StartupTest, AFeatureAsksThePlayer) {
   WindowManager.GetCurrentWindowManager().PressBack();
   EXPECT_EQ(cancelled, 3);
   EXPECT_EQ(confirmed, 1);
+}
+
+TEST_F(StartupTest, ADialogThatIsClosedByItsOwnCallbackAnswersOnce) {
+  EnterScene();
+  std::string told;
+  const auto close = [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_confirm_dialog); };
+  const auto tell = [&](const char* answer) {
+    return [&told, close, answer] {
+      told += answer;
+      close();
+    };
+  };
+  const ConfirmDialogParam question{.buttons = {"Yes", "No"},
+                                    .onOK = tell("ok "),
+                                    .onCancel = tell("cancel "),
+                                    .onEvent = [](WindowBase& window, const Event& event) {
+                                      if (event.GetEvent() == EVENT_TYPE::e_event_type_close_confirm_dialog) {
+                                        window.GoBack();
+                                      }
+                                      return true;
+                                    }};
+  Open(201, question);
+  Tap("confirm");
+  EXPECT_FALSE(IsOpen(201));
+  Open(221, question);
+  close();
+  EXPECT_FALSE(IsOpen(221));
+  EXPECT_EQ(told, "ok cancel ");
 }
 
 TEST_F(StartupTest, AReplyAfterItsWindowHasClosedStillCounts) {

@@ -38,7 +38,6 @@ class JumpTest : public GameTest {
       return id == kPagedWindow ? Ref<WindowBase>(MakeRef<PagedWindow>()) : CreateWindowById(id);
     };
     PagedWindow::page = 0;
-    ClearJumpData();
     Config("ct_jump",
            "id,function_id,activity_id,scene_id,ui_id,ui_para,obj_name,arrow_direction,name\n"
            "1,-1,-1,-1,9002,\"pageIdx,2\",btn,3,One\n"
@@ -48,7 +47,8 @@ class JumpTest : public GameTest {
            "5,-1,-1,5,9002,,,0,World map\n"
            "6,-1,-1,-1,523,,,0,Elite army\n"
            "7,-1,-1,-1,411,,,0,Hero\n"
-           "8,-1,-1,-1,9002,pageIdx,,0,Without a value");
+           "8,-1,-1,-1,9002,pageIdx,,0,Without a value\n"
+           "9,-1,-1,4,9002,,,0,Battle");
     EnterScene();
   }
 };
@@ -81,6 +81,14 @@ TEST_F(JumpTest, ADroppedJumpDoesntComeBack) {
   JumpToManager(-1);
   Settle();
   Run(0.1);
+  EXPECT_FALSE(IsOpen(kPagedWindow));
+}
+
+TEST_F(JumpTest, AnotherPlayerDoesntInheritAJump) {
+  JumpToManager(9);  // waits for a scene that nobody enters
+  ASSERT_EQ(gJumpData.jumpId, 9);
+  Login();
+  JumpToManager();
   EXPECT_FALSE(IsOpen(kPagedWindow));
 }
 

@@ -9,9 +9,6 @@ namespace {
 
 class LocalizationTest : public GameTest {
  protected:
-  LocalizationTest() { Is_FlipX = false; }
-  ~LocalizationTest() override { Is_FlipX = false; }
-
   void Languages() {
     Config("ct_local_title", "id,type,is_word\n1,en,1\n2,ar,1\n3,zh,0");
     Config("ct_local_en", "key,value\nloc_hello,Hello {0}");
@@ -38,7 +35,7 @@ TEST_F(LocalizationTest, ARestTimeShowsTwoNeighbouringUnits) {
 TEST_F(LocalizationTest, NumbersAreWrittenIntoTexts) {
   Text("loc_hello", "{1}, {0}");
   EXPECT_EQ(tr("loc_hello", {5, true}), "true, 5");
-  EXPECT_EQ(tr("loc_hello", {0.3, 100'000.0}), "100000, 0.3");
+  EXPECT_EQ(tr("loc_hello", {0.3, 2e15}), "2000000000000000, 0.3");
   EXPECT_EQ(FormatProbability(1234), "12.34%");
   EXPECT_EQ(FormatProbability(5), "0.05%");
   Config("ct_commander_skill", "id,skill_desc_params\n7,10||3");

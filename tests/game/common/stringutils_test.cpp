@@ -25,6 +25,9 @@ TEST(StringUtilsTest, TagsTakeNoWidthAndStayInTheCutText) {
   EXPECT_EQ(result.width, 4);
   EXPECT_EQ(result.prefix, "{C=#ff201a}ab{N}c");
   EXPECT_EQ(GetRichStringCharCount("a{b", 1).width, 3);  // opens no tag
+  // Tags of what was cut off stand at the end, in their order and whole.
+  EXPECT_EQ(GetRichStringCharCount("ab{C=#ff201a}cd{C=#ffffff}ef", 1).prefix, "a{C=#ff201a}{C=#ffffff}");
+  EXPECT_EQ(GetRichStringCharCount("ab{C=#ff201a}cd{C=#ffffff}ef").prefix, "{C=#ff201a}{C=#ffffff}");
 }
 
 TEST(StringUtilsTest, ConfigTextsComeApart) {

@@ -43,6 +43,7 @@ TEST_F(TimeUtilsTest, TheLastLoginIsToldInItsLargestUnit) {
     EXPECT_EQ(GetLastLoginStr(now - secondsAgo * 1000).online, secondsAgo <= 0);
   }
   EXPECT_TRUE(GetLastLoginStr(0).online);
+  EXPECT_TRUE(GetLastLoginStr(999).online);  // whole seconds count
   EXPECT_FALSE(GetLastLoginStr({}).online);
 }
 
