@@ -4,9 +4,10 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
-#include <vector>
+#include <utility>
 
 class Node;
 
@@ -31,18 +32,20 @@ class Timers {
 
  private:
   struct Timer {
-    TimerId id;
     double due;
-    double interval;  // below 0: once
+    double interval = -1;  // below 0: once
     std::weak_ptr<::Node> owner;
-    const ::Node* ownerKey;
+    const ::Node* ownerKey = nullptr;
     std::string key;
     std::function<void()> function;
   };
+  using Entry = std::map<TimerId, Timer>::iterator;
 
   TimerId Add(Timer timer);
+  Entry Erase(Entry entry);
 
-  std::vector<Timer> timers_;
+  std::map<TimerId, Timer> timers_;  // in the order in which they were started
+  std::map<std::pair<const ::Node*, std::string>, TimerId> byKey_;
   TimerId lastId_ = 0;
 };
 
