@@ -117,6 +117,10 @@ Client::Result Client::Execute(const std::string& line) {
   host::failures.clear();
   Result result = Run(words, rest == line.npos ? "" : line.substr(rest));
   result.text = News() + result.text;
+  if (DataLibrary.exited && !over_) {
+    over_ = true;
+    result.text += "the game has closed\n";
+  }
   if (!host::failures.empty()) {
     result.ok = false;
     for (const auto& failure : host::failures) result.text += "error in " + failure.where + ": " + failure.what + "\n";

@@ -1,10 +1,12 @@
 // The sample player's bag.
 #include <map>
 #include <memory>
+#include <utility>
 
 #include "app/world.h"
 #include "game/player/config_models.h"
 #include "game/player/item_messages.h"
+#include "game/startup/debug_commands.h"
 #include "game/startup/login_messages.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -74,6 +76,11 @@ const SampleWorldPart kItems([](LocalServer& server) {
     if (!item || !Pay(player, item->intValue("item_price"))) return ItemAwardReply{};
     ++bag->counts[request.itemId];
     return ItemAwardReply{MakeRef<Award>(Award{.items = {{request.itemId, 1}}})};
+  });
+  server.On<GmAddItemRequest>([bag](const GmAddItemRequest& request) {
+    bag->counts[request.itemId] += request.addCount;
+    BackpackReply held = ListItems(*bag);
+    return GmAddItemReply{std::move(held.items), std::move(held.corpsItems)};
   });
   server.On<GiftCodeRequest>([bag, &player](const GiftCodeRequest& request) {
     if (request.cdKey != "WELCOME" || bag->isCodeUsed) return ItemAwardReply{};

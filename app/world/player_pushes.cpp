@@ -105,9 +105,17 @@ void ShowOthers(LocalServer& server) {
     player.headFrame.cfgId = kDefaultSkin;
     return player;
   });
-  server.On<RoleListRequest>([&server](const RoleListRequest&) {
-    return RoleListReply{.role = {{.roleId = server.player.id.value_or(0), .serverId = kZone}},
-                         .zone = {{.id = kZone, .state = 1}, {.id = 2, .fresh = true, .state = 1}, {.id = 3}}};
+  // There is one player to play: a role on another server is only listed.
+  const auto created = std::make_shared<std::vector<PlayerRoleRecord>>();
+  server.On<RoleListRequest>([&server, created](const RoleListRequest&) {
+    RoleListReply reply{.role = *created,
+                        .zone = {{.id = kZone, .state = 1}, {.id = 2, .fresh = true, .state = 1}, {.id = 3}}};
+    reply.role.push_back({.roleId = server.player.id.value_or(0), .serverId = kZone});
+    return reply;
+  });
+  server.On<ChangeRoleRequest>([created](const ChangeRoleRequest& request) {
+    if (request.zoneId) created->push_back({.roleId = 1000 + *request.zoneId, .serverId = *request.zoneId});
+    return EmptyReply{};
   });
 }
 

@@ -13,12 +13,6 @@
 #include "host/record.h"
 #include "host/window.h"
 
-// Switches to a role, or creates one on a server.
-struct ChangeRoleRequest {
-  static constexpr auto kMessage = "Protocol1161";
-  using Reply = EmptyReply;
-  std::optional<std::int64_t> roleId, zoneId;
-};
 DESCRIBE_RECORD(ChangeRoleRequest, (), (roleId, zoneId))
 
 namespace {

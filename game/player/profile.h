@@ -10,6 +10,7 @@
 
 #include "game/player/player_records.h"
 #include "host/codec.h"
+#include "host/records.h"
 #include "host/ref.h"
 
 class ConfigRow;
@@ -39,6 +40,12 @@ struct RoleListReply {
 struct RoleListRequest {
   static constexpr auto kMessage = "Protocol1160";
   using Reply = RoleListReply;
+};
+// Switches to a role, or creates one on a server.
+struct ChangeRoleRequest {
+  static constexpr auto kMessage = "Protocol1161";
+  using Reply = EmptyReply;
+  std::optional<std::int64_t> roleId, zoneId;
 };
 
 void RequestPlayerRoleList(std::function<void()> callback = {});

@@ -24,6 +24,7 @@ void PlaceOnLogin(const std::string& name, const std::function<Ref<WindowNotice>
   if (!login) return;  // the player has gone on
   rely(login, InitLayers);
   if (login->getChildByName(name)) return;
+  host::Console("showing the " + name + " on the login window");
   const auto layer = create();
   layer->setName(name);
   login->addChild(layer);
@@ -47,10 +48,12 @@ std::vector<NoticeRecord> ReadNotices(const json& answer) {
   std::vector<NoticeRecord> notices;
   const auto list = answer.find("notices");
   if (list == answer.end() || !list->is_array()) return notices;
+  constexpr double kLastTime = 253'402'300'799;  // of the year 9999
   for (const json& record : *list) {
     if (!record.is_object()) continue;
     notices.push_back({ReadNumber(record, "sort"), ReadText(record, "tab"), ReadText(record, "title"),
-                       ReadText(record, "content"), static_cast<std::int64_t>(ReadNumber(record, "time"))});
+                       ReadText(record, "content"),
+                       static_cast<std::int64_t>(std::clamp(ReadNumber(record, "time"), 0.0, kLastTime))});
   }
   std::stable_sort(notices.begin(), notices.end(),
                    [](const NoticeRecord& a, const NoticeRecord& b) { return a.sort > b.sort; });

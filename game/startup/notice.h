@@ -25,7 +25,7 @@ class WindowNotice : public Node {
   static Ref<WindowNotice> CreateNotices(const std::vector<NoticeRecord>& noticeList);
 
  private:
-  void Cover();
+  void Cover(const std::string& file);
   void ShowWaringView(const std::string& channel);
   void ShowNoticeView();
   void ShowCurrent();

@@ -1,8 +1,10 @@
 // What a player has to read before he may ask for the deletion of the account. It informs, and sends nothing.
+#include <algorithm>
+
+#include "game/common/list.h"
 #include "game/common/localization.h"
 #include "game/startup/window_factory.h"
 #include "host/platform.h"
-#include "host/scroll_slider.h"
 
 namespace {
 
@@ -38,27 +40,23 @@ class WindowLogout : public WindowBase {
     page_ = page;
     readingTime_ = page_ <= kConfirmation ? 10 : 0;
     ShowReadingTime();
-    if (!list_) CreateList();
+    if (!list_) CreateText();
     list_->refresh(true);
   }
 
-  void CreateList() {
+  // The one row has another length for each kind of page.
+  void CreateText() {
     const Ref<Node> area = root->At("slider");
-    const double height = area->getContentSize().height;
-    list_ = GUIScrollSlider::create();
-    list_->setAnchorPoint({0, 0});
-    list_->setContentSize(area->getContentSize());
-    list_->callbackItemsCountForSlider = [] { return 1; };
-    list_->callbackItemHeightForPrototype = [this, height](int) {
-      return page_ == kNotice ? 1025 : page_ == kConfirmation ? 385 : height;
-    };
-    list_->callbackCreateItemForPrototype = [](int) { return createNodeFromFile("confirm_window_account_word.ani"); };
-    list_->callbackSliderUpdate = [this](const Ref<GUIScrollSlider>&, int, const Ref<Node>& item) {
+    const auto show = [this](int, const Ref<Node>& text) {
       constexpr const char* kSkins[] = {"cancellation", "confirm", "service", "overseas"};
-      item->setSkin(kSkins[page_ - 1]);
-      if (page_ == kContact) item->At("overseas_label")->setString(tr("loc_service_contact"));
+      text->setSkin(kSkins[page_ - 1]);
+      if (page_ == kContact) text->At("overseas_label")->setString(tr("loc_service_contact"));
     };
-    area->addChild(list_);
+    list_ = CreateList(area, {.count = [] { return 1; },
+                              .file = "confirm_window_account_word.ani",
+                              .heights = {1025, 385, area->getContentSize().height},
+                              .kind = [this](int) { return std::min<int>(page_, kService) - 1; },
+                              .show = show});
   }
 
   void CountDown() {

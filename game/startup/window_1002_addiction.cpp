@@ -18,14 +18,14 @@ class WindowAddiction : public WindowBase {
     root->playAnimation("Error");
     root->At("titleLabel")->setString(tr("loc_prevent_addiction_title"));
     root->At("yesButtonAnim/btn_label")->setString(tr("loc_button_confirm"));
-    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
-      if (event != YXButtonEventClick || button->buttonType() != "queren") return;
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() != "queren") return;
       if (warning_) {
         GoBack();
       } else {
         DataLibrary.DoExit();
       }
-    };
+    });
   }
 
   int OnGetWindowType() const override { return 1002; }

@@ -18,6 +18,7 @@ int DivideUp(int number, int divisor) { return (number + divisor - 1) / divisor;
 void CreateRole(std::int64_t zoneId) {
   WindowManager.GetCurrentWindowManager().ResetWindow();
   RequestNewRole(zoneId, [] {
+    gPlayerData.zoneList.clear();  // the next opening asks for the servers and roles anew
     host::timers.Once(0.01, [] { DataLibrary.GameReload(ClientVersion.getPublishVersion().value_or(0) == 0); });
   });
 }
@@ -68,12 +69,12 @@ class WindowServerList : public WindowBase {
     zones_->refresh(true);
   }
 
-  void DrawTab(int tab, const Ref<Node>& item) {
-    const Ref<Node> face = item->At("tag_anim");
+  void DrawTab(int tab, const Ref<Node>& row) {
+    const Ref<Node> face = row->At("tag_anim");
     const int first = tab * kZonesPerTab;
     face->At("war_zone_label")->setString(tr("loc_server_label", {first + 1, first + kZonesPerTab}));
     face->setSkin(tab == tab_ ? "select" : "ordinary");
-    face->At("tag_btn")->setTag(tab);
+    row->At("tag_btn")->setTag(tab);
   }
 
   void DrawRow(int index, const Ref<Node>& row) {
@@ -83,11 +84,12 @@ class WindowServerList : public WindowBase {
   }
 
   // Zones are numbered by their place in the list, not by their ID.
-  void DrawZone(int position, const Ref<Node>& item, const std::string& slot) {
-    const Ref<Node> face = item->At("res_anim" + slot);
+  void DrawZone(int position, const Ref<Node>& row, const std::string& slot) {
+    const Ref<Node> face = row->At("res_anim" + slot), button = row->At("res_btn" + slot);
     const bool exists = position < Count(gPlayerData.zoneList);
     face->setVisible(exists);
-    face->At("res_btn" + slot)->setTag(position);
+    button->setVisible(exists);
+    button->setTag(position);
     if (!exists) return;
     const ServerZoneRecord& zone = gPlayerData.zoneList[position];
     face->At("war_zone_label")->setString(tr("loc_commander_battle_server2", {position + 1}));

@@ -48,8 +48,6 @@ class WindowGuideDialog : public WindowBase {
     WriteText();
   }
 
-  bool OnDoEvent(const Event& event) override { return WindowBase::OnDoEvent(event); }
-
   bool OnTouchBegan(const Touch&) override { return true; }
 
   void OnTouchEnded(const Touch&) override {

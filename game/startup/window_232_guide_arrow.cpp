@@ -71,8 +71,6 @@ class WindowGuideArrow : public WindowBase {
     DrawBubble();
   }
 
-  bool OnDoEvent(const Event& event) override { return WindowBase::OnDoEvent(event); }
-
   // A touch that is let through reaches what lies under the ring.
   bool OnTouchBegan(const Touch& touch) override {
     if (IsOnTarget(touch.startLocation)) {

@@ -17,6 +17,7 @@
 #include "host/network.h"
 #include "host/platform.h"
 #include "host/scene.h"
+#include "host/scheduler.h"
 
 namespace {
 
@@ -215,7 +216,7 @@ class WindowSelectNation : public WindowBase {
       EndHighUsage();
       SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
     } else {
-      scheduleOnce([] { DataLibrary.GameReload(true); }, 0.01, "WindowSelectNation");
+      host::timers.Once(0.01, [] { DataLibrary.GameReload(true); });  // also when the player leaves at once
     }
   }
 

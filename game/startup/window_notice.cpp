@@ -25,7 +25,6 @@ std::string GetDateText(std::int64_t time) {
 
 Ref<WindowNotice> WindowNotice::CreateWarning(const std::string& channel) {
   const auto layer = MakeRef<WindowNotice>();
-  layer->Cover();
   layer->ShowWaringView(channel);
   return layer;
 }
@@ -33,19 +32,21 @@ Ref<WindowNotice> WindowNotice::CreateWarning(const std::string& channel) {
 Ref<WindowNotice> WindowNotice::CreateNotices(const std::vector<NoticeRecord>& noticeList) {
   const auto layer = MakeRef<WindowNotice>();
   layer->notices_ = noticeList;
-  layer->Cover();
   layer->ShowNoticeView();
   return layer;
 }
 
-void WindowNotice::Cover() {
-  setContentSize(host::screen.size);
+void WindowNotice::Cover(const std::string& file) {
+  const Size& screen = host::screen.size;
+  setContentSize(screen);
+  root_ = createNodeFromFile(file);
+  root_->setPosition(screen.width / 2, screen.height / 2);
+  addChild(root_);
   SetTouchListener({.began = [](const Touch&) { return true; }});
 }
 
 void WindowNotice::ShowWaringView(const std::string& channel) {
-  root_ = createNodeFromFile("popup_common_rule_explain_small.ani");
-  addChild(root_);
+  Cover("popup_common_rule_explain_small.ani");
   root_->playAnimation("idle");
   root_->At("title/title_label")->setString(tr("loc_age_warning_title"));
   ShowScrollText(root_->At("slider"), "popup_common_rule_explain_small_word_anim.ani", "infoLabel",
@@ -57,8 +58,7 @@ void WindowNotice::ShowWaringView(const std::string& channel) {
 }
 
 void WindowNotice::ShowNoticeView() {
-  root_ = createNodeFromFile("notice_ui.ani");
-  addChild(root_);
+  Cover("notice_ui.ani");
   for (int i = 1; i <= kTabs; ++i) {
     const Ref<Node> look = root_->At("tag_anim" + ToText(i));
     look->setVisible(i <= static_cast<int>(notices_.size()));

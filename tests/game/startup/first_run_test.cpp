@@ -180,14 +180,17 @@ TEST_F(FirstRunTest, AChangeOfNationCostsMoreEachTime) {
 
   // The game starts again with the new nation, even when the player has left the window by then.
   server.Reply<SelectNationRequest>({.nationType = 2, .changeCount = 4});
-  for (const bool leaves : {false, true}) {
+  enum { kStays, kLeavesBeforeTheReply, kLeavesAfterIt };
+  for (const int way : {kStays, kLeavesBeforeTheReply, kLeavesAfterIt}) {
+    SCOPED_TRACE(way);
     Open(70);
     Tap("nation", "1");
     DataPlayer = {.diamond = 300, .nation = 1, .changeNationNum = 3};
     Forget();
     Tap("normalBtn");
     Tap("yes");
-    if (leaves) Tap("back");
+    if (way == kLeavesAfterIt) host::Step(0);
+    if (way != kStays) Tap("back");
     Run(0.5);
     Settle();
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);
@@ -215,7 +218,7 @@ TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
 
   const auto tab = list("slider_tag")->ShowRow(2);
   EXPECT_EQ(tab->At("tag_anim/war_zone_label")->getString(), "41-60");
-  Tap(tab->At("tag_anim/tag_btn"));
+  Tap(tab->At("tag_btn"));
   EXPECT_EQ(tab->At("tag_anim")->getSkin(), "select");
   ASSERT_EQ(list("slider_res")->GetRowCount(), 3);
   const auto last = list("slider_res")->ShowRow(2);
@@ -223,21 +226,25 @@ TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
   EXPECT_FALSE(last->At("res_anim2")->isVisible());
 
   gPlayerData.roleList.resize(5);
-  Tap(last->At("res_anim1/res_btn1"));
+  Tap(last->At("res_btn1"));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_role_max_tips"});
   EXPECT_TRUE(IsOpen(217));
 
   gPlayerData.roleList = {{.roleId = 1, .serverId = 190}};
-  Tap(last->At("res_anim1/res_btn1"));
+  Tap(last->At("res_btn1"));
   EXPECT_EQ(Messages().back(), "loc_already_created_tips");
 
   // The game starts again although the window has long been closed.
   gPlayerData.roleList.clear();
-  Tap(last->At("res_anim1/res_btn1"));
+  Tap(last->At("res_btn1"));
   EXPECT_FALSE(IsOpen(217));
   Run(0.5);
   Settle();
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);
+
+  // The new role isn't in the list that is held.
+  Open(217);
+  EXPECT_EQ(server.CountSent("Protocol1160"), 1);
 }
 
 }  // namespace

@@ -82,7 +82,7 @@ class NoticeTest : public GameTest {
 
 constexpr char kThree[] =
     R"({"notices": [{"sort": 1, "tab": "c", "title": "C", "content": "cc", "time": 1714550400},
-                    {"tab": "d", "title": 5}, {"sort": 3, "tab": "a", "title": "A"}, {"sort": 2, "tab": "b"}]})";
+                    {"tab": "d", "title": 5}, {"sort": 3, "tab": "a", "title": "A"}, {"sort": 2, "tab": "b", "time": 1e300}]})";
 
 TEST_F(NoticeTest, NoticesAreShownByTheirOrder) {
   ClientVersion.channelName = "zaro";
@@ -98,7 +98,12 @@ TEST_F(NoticeTest, NoticesAreShownByTheirOrder) {
   EXPECT_EQ(view->At("tag_anim1/name_label")->getString(), "a");
   EXPECT_EQ(view->At("tag_anim4/name_label")->getString(), "d");  // without an order it is the last
   EXPECT_EQ(view->At("title_label")->getString(), "A");
+  const Rect box = view->GetWorldBoundingBox();
+  EXPECT_EQ(box.x + box.width / 2, host::screen.size.width / 2);
+  EXPECT_EQ(box.y + box.height / 2, host::screen.size.height / 2);
   EXPECT_EQ(host::TouchPoint({300, 160}), 2);  // nothing below gets a touch
+  Tap("tag", "2");
+  EXPECT_EQ(view->At("time_label")->getString().substr(0, 4), "9999");
   Tap("tag", "3");
   EXPECT_EQ(view->At("title_label")->getString(), "C");
   EXPECT_EQ(view->At("time_label")->getString(), "2024loc_year5loc_month1loc_day1");
@@ -176,10 +181,11 @@ TEST_F(NoticeTest, ADeletionIsReadBeforeItIsConfirmed) {
   EXPECT_EQ(LabelOf(window, "confirm_btn/btn_label"), "loc_confirm(9s)");
   const auto tapThrough = [&] {  // the seconds until a page lets the player go on
     int seconds = 0;
-    const std::string skin = RefCast<Node>(window->root->At("slider")->getChildren()[0]->getChildren()[0])->getSkin();
+    const auto text = [&] { return ListIn(window->root->At("slider"))->GetItem(0)->getSkin(); };
+    const std::string before = text();
     while (IsOpen(1001) && seconds < 20) {
       Tap("confirm");
-      if (!IsOpen(1001) || window->root->At("slider")->getChildren()[0]->getChildren()[0]->getSkin() != skin) break;
+      if (!IsOpen(1001) || text() != before) break;
       Run(1);
       ++seconds;
     }
