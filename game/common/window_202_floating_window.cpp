@@ -33,9 +33,10 @@ class FloatingLayer : public WindowBase {
       AlignCenter();
     }
     isReady_ = false;
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
+    // The opener may hold the node for longer than the window lives.
+    root->callbackAnimEnd = WhileOpen([this](const Ref<Node>& node, const std::string&) {
       if (node == root) isReady_ = true;
-    };
+    });
   }
 
   bool OnDoEvent(const Event& event) override {

@@ -57,10 +57,7 @@ class Window_Custom_Reward : public WindowBase {
     InitPopup("reward_custom_ui.ani");
     SetNeedMask(true);
     root->At("tips_label")->setString(tr("loc_commander_recruit_show_close"));
-    root->OnClick([this](const Ref<Node>& button) {
-      const int position = SlotOf(*button);
-      if (button->buttonType() == "daoju") ShowTip(position - 1, GetSlot(position), true);
-    });
+    root->OnClick([this](const Ref<Node>& button) { ShowTip(root->At("prop_icon"), 0, *button, true); });
     const Ref<Node> slots = root->At("prop_icon");
     slots->callbackAnimEvent = [this](const Ref<Node>&, const std::string& mark) {
       const auto number = ToNumber(mark);
@@ -149,8 +146,7 @@ class Window_Custom_Reward : public WindowBase {
                                             .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); },
                                             .click =
                                                 [this](int index, const Ref<Node>& button) {
-                                                  if (button->buttonType() != "daoju") return;
-                                                  ShowTip(index * kInRow + SlotOf(*button) - 1, button, false);
+                                                  ShowTip(list_->GetItem(index), index * kInRow, *button, false);
                                                 }});
     list_->refresh();
     list_->setVisible(false);
@@ -175,7 +171,6 @@ class Window_Custom_Reward : public WindowBase {
 
   // ---- One entry ----
 
-  static int SlotOf(const Node& button) { return static_cast<int>(ToNumber(button.buttonID()).value_or(0)); }
   Ref<Node> GetSlot(int position) { return root->At("prop_icon/reward" + ToText(position)); }
 
   // Tokens have a form of their own among the revealed slots.
@@ -237,9 +232,12 @@ class Window_Custom_Reward : public WindowBase {
 
   // ---- Its tip ----
 
-  void ShowTip(int index, const Ref<Node>& anchor, bool isRevealed) {
-    if (index < 0 || index >= Count(entries_) || (isRevealed && IsToken(entries_[index]))) return;
-    const Ref<Node> icon = isRevealed ? anchor->At("prop_anim") : anchor;
+  // `first` is the entry in the first of the slots.
+  void ShowTip(const Ref<Node>& slots, int first, const Node& button, bool isRevealed) {
+    if (button.buttonType() != "daoju") return;
+    const int slot = static_cast<int>(ToNumber(button.buttonID()).value_or(0)), index = first + slot - 1;
+    if (slot < 1 || index >= Count(entries_) || (isRevealed && IsToken(entries_[index]))) return;
+    const Ref<Node> icon = slots->At("reward" + ToText(slot) + "/prop_anim");
     std::visit([&](const auto& content) { OpenTipFor(icon, content); }, entries_[index]);
   }
 

@@ -86,7 +86,8 @@ template <int id, Place place> class WindowWorldMapBubble : public Bubble {
            .show = [this](int index, const Ref<Node>& row) { UpdateRewardIcon(row->At("item1"), rewards_[index]); },
            .click =
                [this](int index, const Ref<Node>& button) {
-                 if (button->buttonType() == "item") ShowRewardItemView(button, rewards_[index]);
+                 if (button->buttonType() != "item") return;
+                 ShowRewardItemView(list_->GetItem(index)->At("item1"), rewards_[index]);
                },
            .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     }

@@ -1,7 +1,5 @@
 #include "game/icons/reward_box.h"
 
-#include <cmath>
-
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/heroes/hero_icons.h"

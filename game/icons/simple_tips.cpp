@@ -3,6 +3,7 @@
 #include "game/battle/data_battle.h"
 #include "game/chat/data_chat.h"
 #include "game/common/localization.h"
+#include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/window_707_corps_info.h"
 #include "game/icons/item_icon.h"
@@ -36,6 +37,7 @@ void OnPlayerAction(const PlayerBubbleParam& param, const std::string& action) {
   } else if (action == "juntuan") {
     if (player.alliId <= 0) return;
     RequestCorpsInfo(player.alliId, [](const Ref<AllianceRecord>& corps) {
+      if (!corps) return;
       WindowManager.GetCurrentWindowManager().OpenWindow(
           707, GetAddressFromTable(AllianceInfoParam{.otherCorpsInfo = corps}));
     });
@@ -88,7 +90,7 @@ void ShowBattleLeaveMessageTips(const LeaveMessageTipParam& param) {
       Node::createNodeFromFile(canTranslate ? "tips_leave_word_overseas_common.ani" : "tips_leave_word_common.ani");
   if (canTranslate) tip->setSkin("translate");
   tip->At("report_label")->setString(tr("loc_massage_report"));
-  tip->At("word_label")->setString(param.message);
+  tip->At("word_label")->setString(DisarmRichText(param.message));
   // The handlers live in the tip and may name it, but what comes later finds it only while it is shown.
   tip->OnClick([tip = tip.get(), type = param.pvpType, report = param.reportId](const Ref<Node>& button) {
     if (button->buttonType() == "jubao") RequestReportBattleLeaveMessage(type, report);
@@ -112,7 +114,7 @@ void ShowPlayerBubble(const PlayerBubbleParam& param) {
   if (!param.parent || !param.playerInfo) return;
   const Ref<Node> tip = Node::createNodeFromFile("popup_bubble_battle_log_player_specifics.ani");
   tip->setSkin(param.playerInfo->alliId > 0 ? "corps" : "not_corps");
-  tip->At("name_label")->setString(param.playerInfo->name);
+  tip->At("name_label")->setString(DisarmRichText(param.playerInfo->name));
   tip->At("private_btn/btn_label")->setString(tr("loc_1v1_chat"));
   tip->At("info_btn/btn_label")->setString(tr("loc_chat_more_info"));
   tip->At("visit_btn/btn_label")->setString(tr("loc_guild_manage_visit"));

@@ -19,7 +19,8 @@ class CustomRewardTest : public GameTest {
                  "prop_icon/reward1/btn": {"button": "daoju", "id": "1"},
                  "prop_icon/reward2/btn": {"button": "daoju", "id": "2"}}},
                "reward_outcome_task_chapter_line.ani": {"size": [460, 90],
-                 "nodes": {"reward1/btn": {"button": "daoju", "id": "1"}}}})");
+                 "nodes": {"reward1/btn": {"button": "daoju", "id": "1"}, "reward1/prop_anim": {"position": [500, 0]}}},
+               "btn_package_prop_scaling7.ani": {"nodes": {"btn": {"button": "item"}, "item1": {"position": [500, 0]}}}})");
     Config("ct_item", "id,item_quality\n1001,4");
     Config("ct_prop", "id,prop_name\n1,Gold\n13,Tokens");
     Config("ct_activity", "id,module_id,param4\n5,4,\n6,5,box.png\n7,99,");
@@ -39,6 +40,11 @@ class CustomRewardTest : public GameTest {
     Award award;
     for (int i = 0; i < count; ++i) award.items.push_back({.itemId = 1001, .count = i});
     return award;
+  }
+
+  // Beside the icon that the tip explains, not beside the button that was tapped.
+  void ExpectTipAt(const Ref<Node>& icon) {
+    EXPECT_EQ(Window(202)->root->getPosition().x, icon->convertToWorldSpace({0, 0}).x);
   }
 
   int closed = 0;
@@ -101,7 +107,7 @@ TEST_F(CustomRewardTest, ManyEntriesEndInAList) {
   EXPECT_EQ(last->At("reward2/name_label")->getString(), "Tokens");  // drawn like any resource here
   EXPECT_FALSE(last->At("reward3")->isVisible());
   Tap(last->At("reward1/btn"));
-  EXPECT_TRUE(IsOpen(202));
+  ExpectTipAt(last->At("reward1/prop_anim"));
 }
 
 TEST_F(CustomRewardTest, ATokenHasAFormOfItsOwnAndNoTip) {
@@ -137,6 +143,8 @@ TEST_F(CustomRewardTest, BubblesFollowTheMapAndLetTouchesThrough) {
   const auto list = ListIn(area->root->At("slider"));
   EXPECT_EQ(list->GetRowCount(), 2);
   EXPECT_EQ(host::TouchPoint({400, 200}), 0);
+  Tap(list->GetItem(0)->At("btn"));
+  ExpectTipAt(list->GetItem(0)->At("item1"));
   event_world_map_scale_pos map;
   map.m_areaPos1 = {100, 150};
   map.m_fZoom = 0.5;

@@ -39,6 +39,14 @@ TEST_F(FloatingWindowTest, ATouchElsewhereClosesTheTipAndGoesOn) {
   EXPECT_FALSE(IsOpen(202));
 }
 
+TEST_F(FloatingWindowTest, ATipMayOutliveItsWindow) {
+  const FloatingWindowParam tip = Tip();  // its animation is still running when the window goes
+  Open(202, tip);
+  WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  Run(0.5);
+  EXPECT_FALSE(tip.node->IsPlaying());
+}
+
 TEST_F(FloatingWindowTest, AMenuTakesTheTouchThatClosesIt) {
   FloatingWindowParam menu = Tip();
   menu.isTouchEndClose = true;

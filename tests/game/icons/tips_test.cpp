@@ -11,6 +11,7 @@
 #include "game/player/profile.h"
 #include "host/enums.h"
 #include "host/network.h"
+#include "host/text.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -131,6 +132,27 @@ TEST_F(TipsTest, AnArrowBubbleStandsBesideItsPoint) {
     EXPECT_EQ(TipIn(202)->At("tips_label")->getString(),
               stage == 5 ? "loc_corps_war_battle_act_tips_max" : "loc_corps_war_battle_act_tips_no_recovery");
   }
+}
+
+TEST_F(TipsTest, TheBubbleOfActionPointsCountsDown) {
+  Config("ct_tips", "id,tips_key,ui_width\n11007,loc_tip,200");
+  Config("ct_corps_war_stage", "id,recovery_act,recovery_num\n5,60,2");
+  Text("loc_tip", "{0} +{1}");
+  gCorpsBattleData.stage = 5;
+  gCorpsBattleData.player.actRecoverAt = GameNetRequest.getServerTime() / 1000;
+  showGameTips({.parent = AnchorAt(300, 200), .tipsId = 11007, .tipType = RecoverTimeType::corps_battle_march});
+  EXPECT_EQ(LabelOf(Window(202), "tips_label"), "loc_corps_war_battle_act_tips_no_recovery +0");
+  Run(10);
+  EXPECT_EQ(LabelOf(Window(202), "tips_label"), "00:00:50 +2");
+}
+
+TEST_F(TipsTest, WhatPlayersWriteCarriesNoTags) {
+  const auto player = MakeRef<PlayerSimpleRecord>();
+  player->name = "B{C=#ff0000}ob";
+  ShowPlayerBubble({.parent = AnchorAt(300, 200), .playerInfo = player});
+  EXPECT_EQ(host::ParseRichText(LabelOf(Window(202), "name_label")).size(), 1u);
+  ShowBattleLeaveMessageTips({.parent = anchor, .message = "{T=a.png}well{N}done"});
+  EXPECT_EQ(host::ParseRichText(LabelOf(Window(202), "word_label")).size(), 1u);
 }
 
 TEST_F(TipsTest, AVoteIsHandedBackOnceThePullDownHasClosed) {
