@@ -78,6 +78,7 @@ bool AddReward(const std::string& text, Award& award) {
   } else if (*reward.id < 100) {
     award.resources.push_back({GetServerKind(static_cast<int>(*reward.id)), reward.count.value_or(1)});
   } else {
+    if (!TD.getTable("ct_item").row(*reward.id)) return false;
     award.items.push_back({*reward.id, reward.count.value_or(1)});
   }
   return true;
