@@ -169,6 +169,7 @@ void Step(double delta) {
     const auto scene = SceneManager.GetCurScene();
     const bool choosing = scene && scene->GetSceneType() == SCENE_TYPE::SCENE_SELECT_NATION;
     SceneManager.ShowFirstScene();
+    EndSession();
     Login(choosing);
   }
   SceneManager.Step();

@@ -31,7 +31,8 @@ std::int64_t lastArrival = 0;
 
 void Deliver(Outstanding request) {
   const CallScope call;
-  LocalServer::Answer answer = server.Handle(request.request);
+  LocalServer::Answer answer;
+  if (!server.IsHeld(request.request)) answer = server.Handle(request.request);
   if (answer.kind == LocalServer::Answer::kNone) {
     if (clocks.frameTime - request.sentAt < kRequestTimeout) {
       outstanding.push_back(std::move(request));
@@ -87,13 +88,7 @@ void StepNetwork() {
   auto push = pushes.begin();
   while (request != requests.end() || push != pushes.end()) {
     if (push == pushes.end() || (request != requests.end() && request->arrival < push->arrival)) {
-      const bool late = clocks.frameTime - request->sentAt >= kRequestTimeout;
-      if (server.IsHeld(request->request) && !late) {
-        outstanding.push_back(std::move(*request));
-      } else {
-        Deliver(std::move(*request));
-      }
-      ++request;
+      Deliver(std::move(*request++));
     } else {
       const int type = ServerRequest{push->message, {}}.Number();
       Tell("push " + push->message, GameScriptHandler.callbackOnResp, type, static_cast<int>(push->arrival), push->bytes,
@@ -101,6 +96,12 @@ void StepNetwork() {
       ++push;
     }
   }
+}
+
+void EndSession() {
+  for (const Outstanding& request : std::exchange(outstanding, {})) server.Handle(request.request);
+  server.pushes.clear();
+  GlobleFunc.windowLoadings = 0;
 }
 
 void ResetNetwork() {

@@ -49,6 +49,7 @@ constexpr int kTimedOut = -1;           // as error code
 
 void StepNetwork();            // delivers what has arrived, in order
 std::int64_t NextArrival();    // numbers requests and pushes in that order
+void EndSession();             // the server still hears what was asked; its answers and pushes find nobody
 void ResetNetwork();
 
 }  // namespace host

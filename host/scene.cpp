@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <utility>
 
 #include "host/call.h"
 #include "host/clock.h"
@@ -86,8 +87,17 @@ void HostSceneManager::ShowFirstScene() {
   // The login scene: no game runs in it, and nothing of the layer beyond the login window's notices.
   WindowManager.CloseAll();
   scene_ = nullptr;
+  // A change that was under way, or hung, ends with the session.
+  if (switching_) host::DropRegistration(host::RegistrationOf(command_.tableAddress));
+  switching_ = false;
+  command_ = {};
+  commands_.clear();
+  label_.clear();
+  StopWaiting();
   WindowManager.OpenWindow(2);
 }
+
+void HostSceneManager::StopWaiting() { EventManager.StopListening(std::exchange(waiting_, 0)); }
 
 void HostSceneManager::LoadScene(int) {}
 
@@ -121,12 +131,7 @@ void HostSceneManager::Step() {
     if (picture_) label_ = command.label;
     if (command.awaitedEvent != -1) {
       // Waiting starts before the call: functions post the awaited event themselves.
-      waiting_ = true;
-      const auto listener = std::make_shared<HostEventManager::ListenerId>();
-      *listener = EventManager.Listen(command.awaitedEvent, [this, listener](const Event&) {
-        EventManager.StopListening(*listener);
-        waiting_ = false;
-      });
+      waiting_ = EventManager.Listen(command.awaitedEvent, [this](const Event&) { StopWaiting(); });
     }
     host::Tell("loading command " + command.label, command.function);
     if (waiting_) return;

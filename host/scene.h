@@ -110,12 +110,14 @@ class HostSceneManager {
   };
 
   void Replace(int type, const Event& command, bool picture);
+  void StopWaiting();
   void Switch();
 
   Ref<Scene> scene_;
   WindowFactory factory_;
   std::vector<LoadingCommand> commands_;
-  bool switching_ = false, picture_ = false, waiting_ = false;
+  bool switching_ = false, picture_ = false;
+  HostEventManager::ListenerId waiting_ = 0;  // for the event that ends a loading command; 0: not waiting
   int next_ = 0;
   Event command_;
   std::string label_;

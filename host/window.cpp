@@ -48,7 +48,8 @@ void WindowBase::OnTouchEnded(const Touch& touch) {
 }
 
 void WindowBase::GoBack() {
-  if (reopenedIn_ == host::CallScope::Serial() && !opening_) return;
+  const bool reopened = host::CallScope::Depth() > 0 && reopenedIn_ == host::CallScope::Serial();
+  if (reopened && !opening_) return;
   if (open_ && WindowManager.GetWindowByID(id_).get() == this) WindowManager.CloseWindow(id_);
 }
 

@@ -1,6 +1,13 @@
 // Windows, events, touches and handles: what may happen in the middle of each other.
 #include "host/network.h"
+#include "host/record.h"
 #include "tests/fixture.h"
+
+struct HeldRequest {
+  static constexpr auto kMessage = "Protocol9991";
+  using Reply = EmptyReply;
+};
+DESCRIBE_RECORD(HeldRequest, (), ())
 
 namespace {
 
@@ -145,6 +152,10 @@ TEST_F(WindowTest, APopupMayOpenTheNextOneFromItsClosingCallback) {
   EXPECT_EQ(openings, 2);
   WindowManager.PressBack();
   EXPECT_FALSE(IsOpen(kFirst));
+
+  Open(kFirst);
+  Open(kFirst)->GoBack();  // later than the call that opened it again
+  EXPECT_FALSE(IsOpen(kFirst));
 }
 
 TEST_F(WindowTest, TouchesGoFromTheTopDownAndButtonsComeFirst) {
@@ -267,6 +278,32 @@ TEST_F(WindowTest, TheLoadingChainRunsInOrderAndWaitsForItsEvents) {
   Step(2);
   EXPECT_EQ(order, "abc");
   EXPECT_EQ(arrived, "payload");
+}
+
+TEST_F(WindowTest, ASessionEndsWithAllThatWasUnderWay) {
+  Login();
+  int answers = 0;
+  server.Hold<HeldRequest>();
+  SendRequest(HeldRequest{}, [&](const EmptyReply*) { ++answers; });
+  GlobleFunc.AddWindowLoding();
+  SceneManager.PushLoadingCommand(1, "hangs", kEvent, [] {});
+  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  Step(2);
+  DataLibrary.GameReload(true);
+  Step();
+  server.Release<HeldRequest>();
+  Settle();
+  EXPECT_TRUE(host::IsInGame());
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+  EXPECT_EQ(answers, 0);
+  EXPECT_FALSE(host::IsBusy());
+
+  // An answer that is held back for too long doesn't come any more.
+  server.Hold<HeldRequest>();
+  SendRequest(HeldRequest{}, [&](const EmptyReply*) { ++answers; });
+  Run(host::kRequestTimeout + 1);
+  EXPECT_EQ(answers, 0);
+  EXPECT_FALSE(host::IsBusy());
 }
 
 }  // namespace
