@@ -15,8 +15,9 @@ std::string GetAirCommandBuildingAnimFileName(const AirCommandRecord& airCommand
 
   auto& chapters = TD.getTable("ct_air_command");
   const auto firstPart = chapters.row(chapterId, 1);
+  if (!firstPart) return "bu_airport_department_lv0.ani";
   const auto& cost = firstPart->Parsed("item_cost", SplitItemRewards);
-  if (cost.front().id == Air_Command_Oil_ItemId) return firstPart->strValue("main_air_command");
+  if (!cost.empty() && cost.front().id == Air_Command_Oil_ItemId) return firstPart->strValue("main_air_command");
 
   const auto built =
       std::ranges::count_if(airCommandData.tasks, [](const AirCommandTask& task) { return task.state > 0; });

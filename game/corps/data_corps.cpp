@@ -3,8 +3,7 @@
 #include "game/common/stringutils.h"
 #include "host/config_table.h"
 
-// Before the first login nobody knows whether the player ever had an alliance.
-CorpsData gCorpsData{.corpsId = -1};
+CorpsData gCorpsData;
 
 void ClearCorpsData() {
   gCorpsData = CorpsData();

@@ -1,17 +1,50 @@
 #include "game/startup/modules.h"
 
+#include "game/activity/config_activity_model.h"
+#include "game/activity/data_activity.h"
+#include "game/air_command/data_air_command.h"
+#include "game/arena/data_hero_arena.h"
+#include "game/battle/data_battle.h"
+#include "game/building/data_attribute_buff.h"
+#include "game/building/data_building.h"
+#include "game/building/data_city_layout.h"
+#include "game/capital/data_capital.h"
+#include "game/chat/data_chat.h"
 #include "game/common/flip_x.h"
 #include "game/common/jump_func.h"
 #include "game/common/texture_pool.h"
+#include "game/corps/data_corps.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/corps_battle4/data_corps_battle4.h"
+#include "game/corps_card/data_corps_card.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/equip/data_chief_equip.h"
+#include "game/equip/data_equip.h"
+#include "game/expedition/data_expedition.h"
+#include "game/gve/data_gve.h"
+#include "game/heroes/data_embattle.h"
+#include "game/heroes/data_hero.h"
+#include "game/mail/data_mail.h"
+#include "game/maze/data_maze.h"
+#include "game/maze/data_ore.h"
 #include "game/player/data_player.h"
 #include "game/player/pushes.h"
+#include "game/shop/data_shop.h"
+#include "game/slg/data_radar.h"
+#include "game/slg/data_slg.h"
 #include "game/startup/game_loading.h"
+#include "game/task/data_build_task.h"
+#include "game/task/data_task.h"
+#include "game/top_pvp/data_top_pvp.h"
 #include "host/call.h"
 
 namespace {
 
 // A global table as it is when nothing has happened yet.
 template <auto& table> void Fresh() { table = {}; }
+
+// Before the first login nobody knows whether the player ever had an alliance.
+void FreshCorps() { gCorpsData = {.corpsId = -1}; }
 
 void PushToPlayer(int msgType, int msgId, std::string_view data, int state) {
   PlayerPushHandler(msgType, msgId, data, state);
@@ -26,7 +59,37 @@ const std::vector<Module>& GetModules() {
       {"texture_pool", CreateTexturePools, nullptr, nullptr},
       {"flip_x", Fresh<Is_FlipX>, nullptr, nullptr},
       {"data_player", Fresh<gPlayerData>, ClearPlayerCache, PushToPlayer},
+      {"data_task", Fresh<gTaskData>, ClearTaskData, nullptr},
+      {"data_corps", FreshCorps, ClearCorpsData, nullptr},
+      {"data_corps_battle", Fresh<gCorpsBattleData>, ClearCorpsBattleData, nullptr},
+      {"data_gve", Fresh<gGVEData>, ClearGVEData, nullptr},
+      {"data_hero", Fresh<gHeroData>, ClearHeroData, nullptr},
+      {"data_equip", Fresh<gEquipData>, ClearEquipData, nullptr},
+      {"data_chief_equip", Fresh<gChiefEquipData>, ClearChiefEquipData, nullptr},
+      {"data_hero_arena", Fresh<gHeroArenaData>, ClearHeroArenaData, nullptr},
+      {"data_building", nullptr, ClearBuildingData, nullptr},
+      {"data_chat", Fresh<gChatData>, ClearChatData, nullptr},
+      {"data_air_command", Fresh<gAirCommandData>, ClearAirCommandData, nullptr},
+      {"data_battle", Fresh<gBattleData>, ClearPvpSeasonData, nullptr},
+      {"data_mail", Fresh<gMailData>, ClearMailData, nullptr},
+      {"data_activity", Fresh<gActivityData>, ClearPayActivityCommandData, nullptr},
+      {"data_build_task", Fresh<gBuildTasks>, ClearBuildTaskData, nullptr},
+      {"data_attribute_buff", Fresh<gAttributeBuff>, ClearAttributeData, nullptr},
+      {"data_shop", Fresh<gShopData>, ClearShopData, nullptr},
+      {"data_embattle", Fresh<gEmbattleData>, ClearEmbattleData, nullptr},
+      {"config_activity_model", Fresh<gActivityCfg>, ClearActivityCfg, nullptr},
       {"jump_func", Fresh<gJumpData>, ClearJumpData, nullptr},
+      {"data_city_layout", Fresh<gCityLayoyutData>, ClearCityLayoyutData, nullptr},
+      {"data_elite_army", Fresh<gEliteArmyData>, ClearEliteArmyData, nullptr},
+      {"data_expedition", Fresh<gExpeditionData>, ClearExpeditionData, nullptr},
+      {"data_ore", Fresh<gOreData>, ClearOreData, nullptr},
+      {"data_maze", Fresh<gDataMaze>, ClearDataMaze, nullptr},
+      {"data_corps_card", Fresh<gCorpsCard>, ClearCorpsCardData, nullptr},
+      {"data_slg", Fresh<gSLGData>, ClearSLGData, nullptr},
+      {"data_corps_battle4", Fresh<gCorpsBattle4Data>, ClearCorpsBattle4Data, nullptr},
+      {"data_capital", Fresh<gCapitalData>, ClearCapitalData, nullptr},
+      {"data_top_pvp", Fresh<gTopPvpData>, ClearTopPvpData, nullptr},
+      {"data_radar", Fresh<gRadarData>, ArdarClearData, nullptr},
       {"game_loading", Fresh<gGameLoading>, nullptr, nullptr},
   };
   return modules;

@@ -15,7 +15,7 @@ TEST(AirCommandTest, TheBuildingLooksAsFarAsItIsBuilt) {
               std::to_string(part);
     }
   }
-  TD.Define("ct_air_command", rows);
+  TD.Define("ct_air_command", rows + "\n7,1,,c7_1");
 
   struct Case {
     int chapterId;
@@ -31,6 +31,8 @@ TEST(AirCommandTest, TheBuildingLooksAsFarAsItIsBuilt) {
       {1, {0, 0, 1, 0, 0}, "c1_1"},  // by the number of built parts, not by the last one
       {2, {}, "c2_1"},               // refuelling looks the same throughout
       {2, {2, 2, 2, 2, 2}, "c2_1"},
+      {7, {}, "bu_airport_department_lv0.ani"},   // its first part is free
+      {99, {}, "bu_airport_department_lv0.ani"},  // unknown here
   };
   for (const Case& test : cases) {
     AirCommandRecord record{.chapterId = test.chapterId};

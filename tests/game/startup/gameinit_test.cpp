@@ -2,6 +2,9 @@
 
 #include "game/battle/data_battle.h"
 #include "game/common/logger.h"
+#include "game/corps/data_corps.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/heroes/data_hero.h"
 #include "game/player/data_player.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/cache.h"
@@ -33,6 +36,16 @@ TEST_F(GameInitTest, TheHeartbeatsTipIsShownOnceAndOnlyWhenWanted) {
   GameScriptHandler.callbackOnGameInit();  // a second poll begins, and what is there is old
   leave(8, "three", true);
   EXPECT_EQ(Messages().size(), 2u);
+}
+
+TEST_F(GameInitTest, EachLoginForgetsWhatTheFeaturesHeld) {
+  gCorpsData.corpsId = 7;
+  gEliteArmyData.eliteGarrison = {501, 502};
+  gHeroData.heroes = {MakeRef<HeroRecord>()};
+  Login();
+  EXPECT_FALSE(IsHasCorps());
+  EXPECT_EQ(GameScriptHandler.callbackGetEliteArmyGrrrisonData()[0].attackEliteArmyData.eliteArmyId, 0);
+  EXPECT_TRUE(gHeroData.heroes.empty());
 }
 
 TEST_F(GameInitTest, OnlyTheEarlyTutorialIsTracked) {
