@@ -52,6 +52,22 @@ std::optional<double> ReadNumber(const std::string& text) {
   return number;
 }
 
+std::optional<int> ReadId(const std::string& text) {
+  int id = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
+  if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
+  return id;
+}
+
+bool IsScene(int type) {
+  using namespace SCENE_TYPE;
+  constexpr int kScenes[] = {SCENE_MAIN_CITY,    SCENE_BATTLE,      SCENE_WORLD_MAP,    SCENE_REPLAY,
+                             SCENE_VISIT_CITY,   SCENE_CITY_LAYOUT, SCENE_CORPS_BATTLE, SCENE_SELECT_NATION,
+                             SCENE_CORPS_CARD,   SCENE_SLG_UNION,   SCENE_SLG_KVK,      SCENE_SLG_CAPITAL,
+                             SCENE_CORPS_BATTLE4};
+  return std::ranges::find(kScenes, type) != std::end(kScenes);
+}
+
 // Words are parted by blanks; double quotes hold them together.
 std::vector<std::string> SplitWords(const std::string& line) {
   std::vector<std::string> words;
@@ -144,6 +160,7 @@ Client::Result Client::Run(const std::vector<std::string>& words, const std::str
   const auto number = [&](std::size_t index) {
     return index < words.size() ? ReadNumber(words[index]) : std::optional<double>();
   };
+  const auto given = words.size() > 1 ? ReadId(words[1]) : std::optional<int>();
   const std::string& command = words[0];
   auto& windows = WindowManager.GetCurrentWindowManager();
 
@@ -164,8 +181,7 @@ Client::Result Client::Run(const std::vector<std::string>& words, const std::str
     return {true, PrintWindow(window)};
   }
   if (command == "open") {
-    if (!number(1)) return fail("open what? Give a window's ID");
-    const int id = static_cast<int>(*number(1));
+    if (!given) return fail("open what? Give a window's ID");
     std::vector<NamedValue> values;
     for (std::size_t i = 2; i < words.size(); ++i) {
       const std::size_t equals = words[i].find('=');
@@ -178,30 +194,37 @@ Client::Result Client::Run(const std::vector<std::string>& words, const std::str
         values.push_back({words[i].substr(0, equals), text});
       }
     }
-    const auto window = values.empty() ? windows.OpenWindow(id) : windows.OpenWindow(id, WindowParam(values));
+    // The host writes down what the window's parameter has no field for.
+    std::string lost;
+    host::onConsole = [&lost](const std::string& line) {
+      if (line.find("takes no value") != line.npos) lost += line + "\n";
+    };
+    const auto window = values.empty() ? windows.OpenWindow(*given) : windows.OpenWindow(*given, WindowParam(values));
+    host::onConsole = nullptr;
     if (!window) return fail("there is no window " + words[1]);
+    if (!lost.empty()) return {false, lost};
     host::Settle();
-    return windows.IsWindowShow(id) ? Result{true, PrintWindow(windows.GetWindowByID(id))}
-                                    : Result{true, "window " + words[1] + " has closed again\n"};
+    return windows.IsWindowShow(*given) ? Result{true, PrintWindow(windows.GetWindowByID(*given))}
+                                        : Result{true, "window " + words[1] + " has closed again\n"};
   }
   if (command == "close") {
-    if (!number(1) || !windows.IsWindowShow(static_cast<int>(*number(1)))) return fail("no such window is open");
-    windows.CloseWindow(static_cast<int>(*number(1)));
+    if (!given || !windows.IsWindowShow(*given)) return fail("no such window is open");
+    windows.CloseWindow(*given);
     return {};
   }
   if (command == "tap") {
     if (words.size() < 2) return fail("tap what? Give a button's name");
     std::string id, problem;
-    std::optional<double> row;
+    std::optional<int> row;
     for (std::size_t i = 2; i < words.size(); ++i) {
       if (words[i].starts_with('@')) {
-        row = ReadNumber(words[i].substr(1));
+        row = ReadId(words[i].substr(1));
         if (!row) return fail("\"" + words[i] + "\" names no row");
       } else {
         id = words[i];
       }
     }
-    problem = row ? TapInRow(words[1], id, static_cast<int>(*row)) : host::TapButton(words[1], id);
+    problem = row ? TapInRow(words[1], id, *row) : host::TapButton(words[1], id);
     if (!problem.empty()) return fail(problem);
     host::Settle();
     return {};
@@ -233,8 +256,9 @@ Client::Result Client::Run(const std::vector<std::string>& words, const std::str
     return {};
   }
   if (command == "scene") {
-    if (!number(1)) return fail("which scene? Give its type");
-    SceneManager.ReplaceScene(static_cast<int>(*number(1)));
+    if (!given) return fail("which scene? Give its type");
+    if (!IsScene(*given)) return fail("there is no scene " + words[1]);
+    SceneManager.ReplaceScene(*given);
     return host::Settle() ? Result() : fail("the scene doesn't come");
   }
   if (command == "login") {
