@@ -73,6 +73,8 @@ void Print(const Ref<Node>& node, Lines& lines) {
                     (inner.empty() ? "" : " " + Join(inner, " ")));
     return;
   }
+  // A part that shows by its look how things stand, such as a tick.
+  if (node->getFile().empty() && node->hasSkin(node->getSkin())) lines.push_back("(" + node->getSkin() + ")");
   if (!node->getString().empty()) {
     const std::string text = host::PlainText(node->getString());
     for (std::size_t start = 0; start <= text.size();) {
