@@ -87,7 +87,9 @@ bool AddReward(const std::string& text, Award& award) {
     const int star = static_cast<int>(reward.count.value_or(0));
     award.heroes.push_back(MakeRef<HeroRecord>(HeroRecord{.modelId = *reward.id, .star = star}));
   } else if (*reward.id < 100) {
-    award.resources.push_back({GetServerKind(static_cast<int>(*reward.id)), reward.count.value_or(1)});
+    const int kind = GetServerKind(static_cast<int>(*reward.id));
+    if (ChangeServerResEnumToPropId(kind) != *reward.id) return false;
+    award.resources.push_back({kind, reward.count.value_or(1)});
   } else {
     if (!TD.getTable("ct_item").row(*reward.id)) return false;
     award.items.push_back({*reward.id, reward.count.value_or(1)});
