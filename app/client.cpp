@@ -1,12 +1,11 @@
 #include "app/client.h"
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <functional>
-#include <iomanip>
 #include <map>
 #include <optional>
-#include <sstream>
 
 #include "app/screen.h"
 #include "app/world.h"
@@ -30,7 +29,7 @@
 namespace {
 
 constexpr char kHelp[] =
-    "open ID [field=value ...]   open a window, with a parameter; \"field=some text\" holds blanks\n"
+    "open ID [field=value ...]   open a window, with a parameter; field=\"some text\" holds blanks\n"
     "reward ID,COUNT ...         show the reward pop-up; \"hero MODEL,STAR\" shows a hero\n"
     "player                      what the player is and has\n"
     "close ID                    close a window\n"
@@ -71,8 +70,20 @@ bool IsScene(int type) {
 // Words are parted by blanks; double quotes hold them together.
 std::vector<std::string> SplitWords(const std::string& line) {
   std::vector<std::string> words;
-  std::istringstream stream(line);
-  for (std::string word; stream >> std::quoted(word, '"', '\0');) words.push_back(word);
+  bool inWord = false, quoted = false;
+  for (const char c : line) {
+    if (!quoted && std::isspace(static_cast<unsigned char>(c))) {
+      inWord = false;
+      continue;
+    }
+    if (!inWord) words.emplace_back();
+    inWord = true;
+    if (c == '"') {
+      quoted = !quoted;
+    } else {
+      words.back() += c;
+    }
+  }
   return words;
 }
 
@@ -92,7 +103,9 @@ bool AddReward(const std::string& text, Award& award) {
     const int star = static_cast<int>(reward.count.value_or(0));
     award.heroes.push_back(MakeRef<HeroRecord>(HeroRecord{.modelId = *reward.id, .star = star}));
   } else if (*reward.id < 100) {
-    award.resources.push_back({GetServerKind(static_cast<int>(*reward.id)), reward.count.value_or(1)});
+    const int kind = GetServerKind(static_cast<int>(*reward.id));
+    if (ChangeServerResEnumToPropId(kind) != *reward.id) return false;
+    award.resources.push_back({kind, reward.count.value_or(1)});
   } else {
     if (!TD.getTable("ct_item").row(*reward.id)) return false;
     award.items.push_back({*reward.id, reward.count.value_or(1)});
@@ -182,6 +195,7 @@ Client::Result Client::Run(const std::vector<std::string>& words, const std::str
   }
   if (command == "open") {
     if (!given) return fail("open what? Give a window's ID");
+    const int id = *given;
     std::vector<NamedValue> values;
     for (std::size_t i = 2; i < words.size(); ++i) {
       const std::size_t equals = words[i].find('=');
@@ -194,18 +208,14 @@ Client::Result Client::Run(const std::vector<std::string>& words, const std::str
         values.push_back({words[i].substr(0, equals), text});
       }
     }
-    // The host writes down what the window's parameter has no field for.
-    std::string lost;
-    host::onConsole = [&lost](const std::string& line) {
-      if (line.find("takes no value") != line.npos) lost += line + "\n";
-    };
-    const auto window = values.empty() ? windows.OpenWindow(*given) : windows.OpenWindow(*given, WindowParam(values));
+    std::string remarks;  // such as a value that the window doesn't take
+    host::onConsole = [&](const std::string& text) { remarks += "(" + text + ")\n"; };
+    const auto window = values.empty() ? windows.OpenWindow(id) : windows.OpenWindow(id, WindowParam(values));
     host::onConsole = nullptr;
     if (!window) return fail("there is no window " + words[1]);
-    if (!lost.empty()) return {false, lost};
     host::Settle();
-    return windows.IsWindowShow(*given) ? Result{true, PrintWindow(windows.GetWindowByID(*given))}
-                                        : Result{true, "window " + words[1] + " has closed again\n"};
+    return windows.IsWindowShow(id) ? Result{true, remarks + PrintWindow(windows.GetWindowByID(id))}
+                                    : Result{true, remarks + "window " + words[1] + " has closed again\n"};
   }
   if (command == "close") {
     if (!given || !windows.IsWindowShow(*given)) return fail("no such window is open");
@@ -239,6 +249,7 @@ Client::Result Client::Run(const std::vector<std::string>& words, const std::str
     for (const auto& window : windows.FromTop()) {
       if (const auto box = FindWidget<EditBox>(window, [](const auto&) { return true; })) {
         box->Type(rest);
+        host::Run(0.2);  // until the keyboard has gone
         host::Settle();
         return {};
       }

@@ -58,6 +58,11 @@ std::string ButtonName(const Node& button) {
   return button.buttonType() + (button.buttonID().empty() ? "" : " " + button.buttonID());
 }
 
+// What shows no text may tell by its look: a page that is a picture, a light, a tick.
+void PrintLook(const Node& node, Lines& lines) {
+  if (lines.empty() && node.hasSkin(node.getSkin())) lines.push_back("(" + node.getSkin() + ")");
+}
+
 void Print(const Ref<Node>& node, Lines& lines) {
   if (!node->isVisible()) return;
   if (const auto list = RefCast<GUIScrollSlider>(node)) return PrintList(list, lines);
@@ -69,19 +74,23 @@ void Print(const Ref<Node>& node, Lines& lines) {
     Lines inner;
     if (!node->getString().empty()) inner.push_back(host::PlainText(node->getString()));
     PrintChildren(node, inner);
+    PrintLook(*node, inner);
     lines.push_back("[" + ButtonName(*node) + "]" + (node->isEnabled() ? "" : " (off)") +
                     (inner.empty() ? "" : " " + Join(inner, " ")));
     return;
   }
+  Lines inner;
   if (!node->getString().empty()) {
     const std::string text = host::PlainText(node->getString());
     for (std::size_t start = 0; start <= text.size();) {
       const std::size_t end = std::min(text.find('\n', start), text.size());
-      lines.push_back(text.substr(start, end - start));
+      inner.push_back(text.substr(start, end - start));
       start = end + 1;
     }
   }
-  PrintChildren(node, lines);
+  PrintChildren(node, inner);
+  PrintLook(*node, inner);
+  Indent(lines, inner, "");
 }
 
 }  // namespace

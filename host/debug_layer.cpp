@@ -44,7 +44,10 @@ class DebugLayer : public WindowBase {
   }
 
   int OnGetWindowType() const override { return WINDOW_TYPE::LAYER_DEBUG_UI; }
-  void OnOpenWindow(const WindowParam&) override { list_->refresh(true); }
+  void OnOpenWindow(const WindowParam&) override {
+    setVisible(true);  // its own switch hides the interface, and only it brings that back
+    list_->refresh(true);
+  }
 
   bool OnDoEvent(const Event& event) override {
     if (event.GetEvent() == EVENT_TYPE::e_event_debug_close) WindowBase::GoBack();

@@ -84,7 +84,7 @@ void UpdateHeroStarAnim(const Ref<Node>& starNode, int upStar, int star, int pos
 
 void UpdateSkillIcon(const Ref<Node>& skillNode, std::int64_t skillId, bool isUnlock, std::optional<int> skillLevel,
                      bool isNew, bool isAwakeSkill) {
-  skillNode->RestoreChildren({"lv_label"});
+  skillNode->RestoreChildren({"lv_label", "wenzi"});
   skillNode->At("new")->setVisible(isNew);
   if (isNew) skillNode->At("wenzi")->setString(tr("loc_base_upgrade_new"));
   skillNode->setVisible(skillId != 0);

@@ -29,8 +29,8 @@ void SetShownText(const Ref<Node>& label, const std::string& text) {
 
 // A list uses the same icon again for another entry, of which the painters set only what it has.
 void Restore(const Ref<Node>& icon) {
-  icon->RestoreChildren({"resIcon", "amount", "info", "infoLabel", "lv", "lv_label", "collect_label", "new", "reddot",
-                         "hero", "progress"});
+  icon->RestoreChildren({"baseIcon", "resIcon", "amount", "info", "infoLabel", "lv", "lv_label", "collect_label", "new",
+                         "wenzi", "reddot", "hero", "progress"});
 }
 
 void HideMarks(const Ref<Node>& icon) {
@@ -123,10 +123,10 @@ std::string UpdateRewardIcon(const Ref<Node>& icon, const RewardEntry& entry) {
 void UpdateItemIcon(const Ref<Node>& icon, const ItemIconData& data, bool withStatus, const std::string& skin,
                     bool withProgress) {
   enum Effect { kHeroChoice = 16, kHeroCard = 19, kHeroFragment = 20, kWithLevel = 30 };
+  Restore(icon);
   icon->setSkin(skin.empty() ? "package" : skin);
   if (!data.row) return;
   const ConfigRow& item = *data.row;
-  Restore(icon);
   const bool isCollected = skin == "collected", isGrey = isCollected || skin == "hui";
   icon->At("baseIcon")->changeTextureName(kGreyFrame + (isGrey ? 0 : static_cast<int>(item.intValue("item_quality"))));
   CommanderBGTexPool.ShowFrame(icon->At("resIcon"), item.strValue("item_icon"));

@@ -92,6 +92,13 @@ TEST_F(ItemIconTest, AReusedIconShowsNothingOfTheEntryBefore) {
 
   UpdateItemIcon(icon, {.row = GetItemById(1005)});  // a badge without a text of its own
   EXPECT_EQ(icon->At("infoLabel")->getString(), "?");
+
+  UpdateItemIcon(icon, {.row = GetItemById(1001), .count = 3, .status = 2}, true);
+  EXPECT_EQ(Shown("wenzi"), "loc_base_upgrade_new");
+  UpdateItemIcon(icon, {.count = 5}, false, "reward");  // an item that the client doesn't know
+  EXPECT_EQ(icon->getSkin(), "reward");
+  EXPECT_EQ(icon->At("resIcon")->getTextureName(), "");
+  EXPECT_EQ(Shown("amount") + Shown("wenzi"), "");
 }
 
 TEST_F(ItemIconTest, ARewardIsAResourceOrAnItem) {

@@ -66,6 +66,9 @@ TEST_F(ItemTipsTest, TipsStayOnTheScreen) {
     anchor->setPosition(at);
     ShowItemTips(anchor, item);
     EXPECT_EQ(Window(202)->root->getPosition(), position) << item;
+    const Rect box = Window(202)->root->At("tips_bg")->GetWorldBoundingBox();  // it ends at the position
+    EXPECT_EQ(box.x + box.width, position.x);
+    EXPECT_EQ(item == 5 ? box.y + box.height : box.y, position.y);
     WindowManager.GetCurrentWindowManager().CloseWindow(202);
   }
 }

@@ -164,13 +164,17 @@ TEST_F(DebugMenuTest, SwitchesAreKeptForEachPlayer) {
 TEST_F(DebugMenuTest, TheInterfaceHidesForARecordingAndComesBack) {
   Enter({"调试功能"});
   const auto menu = Window(WINDOW_TYPE::LAYER_DEBUG_UI);
-  const auto button = Row("隐藏主界面")->At("button1/button");
-  button->SendButtonEvent(YXButtonEventClick);
+  const auto privacy = Open(1000);
+  Open(WINDOW_TYPE::LAYER_DEBUG_UI);
+  Press("隐藏主界面");
   EXPECT_TRUE(testFlagHideGUI);
   EXPECT_FALSE(menu->isVisible());
+  EXPECT_FALSE(privacy->isVisible());
   EXPECT_FALSE(host::showsFrameStatistics);
-  button->SendButtonEvent(YXButtonEventClick);
+  Open(WINDOW_TYPE::LAYER_DEBUG_UI);
+  Press("隐藏主界面");
   EXPECT_TRUE(menu->isVisible());
+  EXPECT_TRUE(privacy->isVisible());
   EXPECT_TRUE(host::showsFrameStatistics);
 
   Press("开始CPU采样");

@@ -46,12 +46,11 @@ TEST_F(FirstRunTest, TheVideoIsShownOnceAndOnPhonesOnly) {
 }
 
 TEST_F(FirstRunTest, TheVideoEndsOnce) {
-  Ref<WindowBase> window;
   const auto play = [&](const std::string& platform) {
     WindowManager.GetCurrentWindowManager().ResetWindow();
     SoundManager.played.clear();
     PlatformHelper.platform = platform;
-    window = Open(214);
+    const auto window = Open(214);
     for (const auto& child : window->root->getChildren()) {
       if (const auto player = RefCast<VideoPlayer>(child)) return player;
     }
