@@ -1,12 +1,11 @@
 #include "app/client.h"
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <functional>
-#include <iomanip>
 #include <map>
 #include <optional>
-#include <sstream>
 
 #include "app/screen.h"
 #include "app/world.h"
@@ -30,7 +29,7 @@
 namespace {
 
 constexpr char kHelp[] =
-    "open ID [field=value ...]   open a window, with a parameter; \"field=some text\" holds blanks\n"
+    "open ID [field=value ...]   open a window, with a parameter; field=\"some text\" holds blanks\n"
     "reward ID,COUNT ...         show the reward pop-up; \"hero MODEL,STAR\" shows a hero\n"
     "player                      what the player is and has\n"
     "close ID                    close a window\n"
@@ -55,8 +54,20 @@ std::optional<double> ReadNumber(const std::string& text) {
 // Words are parted by blanks; double quotes hold them together.
 std::vector<std::string> SplitWords(const std::string& line) {
   std::vector<std::string> words;
-  std::istringstream stream(line);
-  for (std::string word; stream >> std::quoted(word, '"', '\0');) words.push_back(word);
+  bool inWord = false, quoted = false;
+  for (const char c : line) {
+    if (!quoted && std::isspace(static_cast<unsigned char>(c))) {
+      inWord = false;
+      continue;
+    }
+    if (!inWord) words.emplace_back();
+    inWord = true;
+    if (c == '"') {
+      quoted = !quoted;
+    } else {
+      words.back() += c;
+    }
+  }
   return words;
 }
 
@@ -180,11 +191,14 @@ Client::Result Client::Run(const std::vector<std::string>& words, const std::str
         values.push_back({words[i].substr(0, equals), text});
       }
     }
+    std::string remarks;  // such as a value that the window doesn't take
+    host::onConsole = [&](const std::string& text) { remarks += "(" + text + ")\n"; };
     const auto window = values.empty() ? windows.OpenWindow(id) : windows.OpenWindow(id, WindowParam(values));
+    host::onConsole = nullptr;
     if (!window) return fail("there is no window " + words[1]);
     host::Settle();
-    return windows.IsWindowShow(id) ? Result{true, PrintWindow(windows.GetWindowByID(id))}
-                                    : Result{true, "window " + words[1] + " has closed again\n"};
+    return windows.IsWindowShow(id) ? Result{true, remarks + PrintWindow(windows.GetWindowByID(id))}
+                                    : Result{true, remarks + "window " + words[1] + " has closed again\n"};
   }
   if (command == "close") {
     if (!number(1) || !windows.IsWindowShow(static_cast<int>(*number(1)))) return fail("no such window is open");
@@ -218,6 +232,7 @@ Client::Result Client::Run(const std::vector<std::string>& words, const std::str
     for (const auto& window : windows.FromTop()) {
       if (const auto box = FindWidget<EditBox>(window, [](const auto&) { return true; })) {
         box->Type(rest);
+        host::Run(0.2);  // until the keyboard has gone
         host::Settle();
         return {};
       }

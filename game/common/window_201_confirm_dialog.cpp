@@ -28,11 +28,10 @@ class WindowConfirmDialog : public WindowBase {
     const std::vector<std::string>& buttons = param_.buttons;
     const std::vector<std::string>& skins = param_.buttonSkins;
     if (buttons.size() >= 1) root->At("confirm_btn/btn_label")->setString(buttons[0]);
-    if (skins.size() >= 1) root->At("confirm_btn")->setSkin(skins[0]);
-    if (buttons.size() >= 2) {
-      root->At("cancel_btn/btn_label")->setString(buttons[1]);
-      if (skins.size() >= 2) root->At("cancel_btn")->setSkin(skins[1]);
-    }
+    if (buttons.size() >= 2) root->At("cancel_btn/btn_label")->setString(buttons[1]);
+    // Without a skin a button looks as in the layout, also when an answer opened the next question in this window.
+    root->At("confirm_btn")->setSkin(skins.size() >= 1 ? skins[0] : "");
+    root->At("cancel_btn")->setSkin(buttons.size() >= 2 && skins.size() >= 2 ? skins[1] : "");
     root->setSkin("button" + std::to_string(buttons.size()));
     root->At("cancel_btn")->setVisible(buttons.size() >= 2);
     root->At("title/title_label")->setString(param_.title);

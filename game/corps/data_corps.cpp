@@ -1,7 +1,9 @@
 #include "game/corps/data_corps.h"
 
 #include "game/common/stringutils.h"
+#include "game/player/data_player.h"
 #include "host/config_table.h"
+#include "host/platform.h"
 
 // Before the first login nobody knows whether the player ever had an alliance.
 CorpsData gCorpsData{.corpsId = -1};
@@ -19,3 +21,5 @@ std::optional<double> GetCorpsConstValue(int constKey) {
   const auto row = TD.getTable("ct_corps_config").row(constKey);
   return row ? ToNumber(row->strValue("value")) : std::nullopt;
 }
+
+void CorpsPushTime() { gPlayerData.corpsPushTime = GameNetRequest.getServerTime() / 1000; }

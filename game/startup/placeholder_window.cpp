@@ -32,6 +32,10 @@ class PlaceholderWindow : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override { param_ = host::TakeAnyHandle(param.tableAddress); }
 
+  void GoBack() override {
+    if (!IsDefaultShow()) WindowBase::GoBack();  // what belongs to the scene stays with it
+  }
+
   void OnClose() override {
     const auto param = std::exchange(param_, {});
     if (!param.table) return;

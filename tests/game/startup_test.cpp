@@ -117,6 +117,19 @@ TEST_F(StartupTest, ADialogThatIsClosedByItsOwnCallbackAnswersOnce) {
   EXPECT_EQ(told, "ok cancel ");
 }
 
+TEST_F(StartupTest, AnAnswerOpensTheNextQuestionWithALookOfItsOwn) {
+  EnterScene();
+  Open(201, ConfirmDialogParam{
+                .title = "First", .buttons = {"Yes", "No"}, .buttonSkins = {"blue_xc1", "red_xc1"}, .onOK = [&] {
+                  Open(201, ConfirmDialogParam{.title = "Second", .buttons = {"Yes", "No"}});
+                }});
+  Tap("confirm");
+  ASSERT_TRUE(IsOpen(201));
+  EXPECT_EQ(LabelOf(Window(201), "title/title_label"), "Second");
+  EXPECT_EQ(Window(201)->root->At("confirm_btn")->getSkin(), "");
+  EXPECT_EQ(Window(201)->root->At("cancel_btn")->getSkin(), "");
+}
+
 TEST_F(StartupTest, AReplyAfterItsWindowHasClosedStillCounts) {
   server.Reply<SliceRequest>({42});
   const auto window = Open(kAskingWindow);
