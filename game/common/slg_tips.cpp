@@ -43,7 +43,10 @@ struct Breakdown {
 
 std::string WithThousands(double number) { return GlobleFunc.FormatThousand(number); }
 std::string Plain(double number) { return ToText(number); }
-std::string BonusText(double share) { return "+" + ToText(std::floor(share * 100)) + "%"; }
+
+// A share in percent, without what floating point adds or loses: 0.29 is 29 %, not a little less.
+double GetPercent(double share) { return std::round(share * 1e11) / 1e9; }
+std::string BonusText(double share) { return "+" + ToText(std::floor(GetPercent(share))) + "%"; }
 
 void ShowBreakdownRow(const Ref<Node>& row, const SLGTeamViewRow& entry, std::string (*format)(double)) {
   const auto show = [&](const std::string& animation, const std::string& number) {
@@ -211,7 +214,7 @@ void UpdateArmyItem(const Ref<Node>& card, const SLGReportTroop& army) {
 
 void UpdateArmyItemProgress(const Ref<Node>& card, const SLGReportTroop& army) {
   const double share = GetShare(army.count, army.maxCount);
-  ShowShare(card, share, std::floor(share * 100));
+  ShowShare(card, share, std::floor(GetPercent(share)));
   UpdateArmyItem(card->At("army_card"), army);
 }
 
@@ -233,7 +236,7 @@ void UpdateSLGMailHeroHead(const Ref<Node>& card, const SLGReportHero& hero, con
 }
 
 void UpdateSLGMailHeroHp(const Ref<Node>& card, const SLGRoundHero& roundHero, const SLGReportHero& hero) {
-  const double share = GetShare(roundHero.curHp, hero.maxHp), percent = share * 100;
+  const double share = GetShare(roundHero.curHp, hero.maxHp), percent = GetPercent(share);
   // A hero that lives never shows 0 %, and a wounded one never 100 %.
   ShowShare(card, share, share > 0.1 && share < 1 ? std::floor(percent) : std::ceil(percent));
 }
@@ -247,7 +250,8 @@ void ShowSLGSpecialUnit(const SLGSpecialUnitTipParam& param) {
   for (const std::string& text : view.texts) size.width = SetSLGSpecialUnitWidthMax(text, size.width).width;
 
   const Ref<Node> tip = Node::createNodeFromFile("bubble_slg_radar_task_icon_hud.ani"), area = tip->At("slider");
-  tip->At("board")->setContentSize({size.width, size.height + kFrame});
+  const Ref<Node> board = tip->At("board");
+  board->setContentSize({size.width, size.height + kFrame});
   area->setContentSize(size);
   const auto countdown = std::make_shared<CountdownLabels>();
   const auto list =
@@ -263,6 +267,7 @@ void ShowSLGSpecialUnit(const SLGSpecialUnitTipParam& param) {
   list->refresh();
   OpenTip(tip, {.parent = param.parent,
                 .offsetPos = param.offsetPos,
+                .background = board,
                 .windowId = kTipWindow,
                 .onUpdate = [countdown, key = view.countdownKey] {
                   countdown->Update([&](std::int64_t seconds) { return GetCountdown(key, seconds); });

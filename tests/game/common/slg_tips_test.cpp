@@ -51,7 +51,8 @@ TEST_F(SLGTipsTest, BarsShowWhatIsLeft) {
   const struct {
     double left, whole, width;
     const char* text;
-  } armies[] = {{30, 40, 34.5, "75%"}, {50, 40, 46, "100%"}, {-1, 40, 0, "0%"}, {0, 0, 0, "0%"}, {5, 0, 0, "0%"}};
+  } armies[] = {{30, 40, 34.5, "75%"}, {50, 40, 46, "100%"}, {29, 100, 13.34, "29%"},
+                {-1, 40, 0, "0%"},     {0, 0, 0, "0%"},      {5, 0, 0, "0%"}};
   for (const auto& [left, whole, width, text] : armies) {
     UpdateArmyItemProgress(card, {.count = left, .maxCount = whole});
     expect(width, text);
@@ -60,7 +61,8 @@ TEST_F(SLGTipsTest, BarsShowWhatIsLeft) {
     double left, whole, width;
     const char* text;
   } heroes[] = {{50, 1000, 2.3, "5%"},    {1, 1000, 0.046, "1%"},   {500, 1000, 23, "50%"}, {999, 1000, 45.954, "99%"},
-                {1000, 1000, 46, "100%"}, {1200, 1000, 46, "100%"}, {0, 1000, 0, "0%"},     {0, 0, 0, "0%"}};
+                {1000, 1000, 46, "100%"}, {1200, 1000, 46, "100%"}, {0, 1000, 0, "0%"},     {0, 0, 0, "0%"},
+                {7, 100, 3.22, "7%"},     {57, 100, 26.22, "57%"}};
   for (const auto& [left, whole, width, text] : heroes) {
     UpdateSLGMailHeroHp(card, {.curHp = left}, {.maxHp = whole});
     expect(width, text);

@@ -124,6 +124,7 @@ TEST_F(TipsTest, AnArrowBubbleStandsBesideItsPoint) {
     showGameTips({.parent = AnchorAt(300, 200), .tipsId = id});
     EXPECT_EQ(TipIn(202)->At("node")->getAnchorPoint(), frame) << id;
     EXPECT_EQ(TipIn(202)->getPosition(), position) << id;
+    EXPECT_EQ(TipIn(202)->convertToWorldSpace({0, 0}), position) << id;  // around which the frame lies
   }
   gCorpsBattleData.player.actValue = 5;
   for (const int stage : {4, 5}) {
