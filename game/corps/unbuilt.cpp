@@ -19,5 +19,3 @@
 [[gnu::weak]] void RequestCorpsActivity(int type, std::function<void()> callback) {
   NotBuilt("RequestCorpsActivity", callback);
 }
-
-[[gnu::weak]] void CorpsPushTime() { NotBuilt("CorpsPushTime"); }
