@@ -10,10 +10,11 @@
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/enums.h"
+#include "host/platform.h"
 
 namespace {
 
-constexpr std::int64_t kZone = 1, kDay = 86'400'000;                // ms
+constexpr std::int64_t kDay = 86'400'000;                           // ms
 constexpr std::int64_t kZoneOpened = 1'766'275'200'000;             // eleven days before the clocks begin
 constexpr std::int64_t kRoleCreated = kZoneOpened + 9 * 3'600'000;  // the same morning
 
@@ -47,7 +48,7 @@ PlayerLoginPush MakeLogin(const TRBGamePlayer& player, const Wardrobe& wardrobe)
   info.baseLevel = 8;
   info.power = 48'200;
   info.maxPower = 51'000;
-  info.serverId = info.zoneId = kZone;
+  info.serverId = info.zoneId = DataLibrary.GetZoneID();
   info.zoneDay = static_cast<int>((host::clocks.serverTime - kZoneOpened) / kDay) + 1;
   info.createTime = kRoleCreated;
   info.townsNum = 9;
@@ -94,7 +95,7 @@ void ShowOthers(LocalServer& server) {
   server.On<OtherPlayerInfoRequest>([&server](const OtherPlayerInfoRequest& request) {
     OtherPlayerInfoRecord player;
     player.playerId = request.playerId;
-    player.serverId = kZone;
+    player.serverId = DataLibrary.GetZoneID();
     const bool isOwn = request.playerId == server.player.id;
     player.name = isOwn ? server.player.name.value_or("") : "Commander " + std::to_string(request.playerId);
     player.nation = isOwn ? server.player.nation.value_or(1) : static_cast<int>(request.playerId % 2) + 1;
@@ -109,8 +110,8 @@ void ShowOthers(LocalServer& server) {
   const auto created = std::make_shared<std::vector<PlayerRoleRecord>>();
   server.On<RoleListRequest>([&server, created](const RoleListRequest&) {
     RoleListReply reply{.role = *created,
-                        .zone = {{.id = kZone, .state = 1}, {.id = 2, .fresh = true, .state = 1}, {.id = 3}}};
-    reply.role.push_back({.roleId = server.player.id.value_or(0), .serverId = kZone});
+                        .zone = {{.id = 1, .state = 1}, {.id = 2, .fresh = true, .state = 1}, {.id = 3}}};
+    reply.role.push_back({.roleId = server.player.id.value_or(0), .serverId = DataLibrary.GetZoneID()});
     return reply;
   });
   server.On<ChangeRoleRequest>([created](const ChangeRoleRequest& request) {

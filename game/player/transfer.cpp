@@ -4,6 +4,7 @@
 
 #include "game/common/enums.h"
 #include "game/player/data_player.h"
+#include "game/player/transfer_messages.h"
 #include "host/commands.h"
 #include "host/data.h"
 #include "host/network.h"
@@ -11,47 +12,6 @@
 #include "host/record.h"
 #include "host/records.h"
 
-struct TransferListReply {
-  std::vector<Ref<TransferZoneRecord>> zone;
-  std::optional<ServerTiming> cd;  // until the next move
-  bool free = false;
-};
-struct TransferListRequest {
-  static constexpr auto kMessage = "Protocol1164";
-  using Reply = TransferListReply;
-};
-struct TransferRequest {
-  static constexpr auto kMessage = "Protocol1165";
-  using Reply = EmptyReply;
-  std::int64_t serverId = 0;
-};
-struct TransferApplyReply {
-  Ref<TransferAuditRecord> audit;
-};
-struct TransferApplyRequest {
-  static constexpr auto kMessage = "Protocol1166";
-  using Reply = TransferApplyReply;
-  std::int64_t serverId = 0;
-};
-struct TransferIntoReply {
-  std::optional<std::vector<TransferApplicationRecord>> migrateIn;
-  std::optional<std::string> defaultVote;
-};
-struct TransferIntoRequest {
-  static constexpr auto kMessage = "Protocol1167";
-  using Reply = TransferIntoReply;
-};
-struct TransferVoteRequest {
-  static constexpr auto kMessage = "Protocol1168";
-  using Reply = EmptyReply;
-  std::int64_t playerId = 0;
-  std::string vote;
-};
-struct TransferDefVoteRequest {
-  static constexpr auto kMessage = "Protocol1169";
-  using Reply = EmptyReply;
-  std::string vote;
-};
 DESCRIBE_RECORD(TransferListReply, (), (zone, cd, free))
 DESCRIBE_RECORD(TransferListRequest, (), ())
 DESCRIBE_RECORD(TransferRequest, (), (serverId))

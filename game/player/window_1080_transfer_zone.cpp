@@ -89,6 +89,7 @@ class WindowTransferZone : public WindowBase {
     root->At("number_label")->setString(tr("loc_bag_owned", {GetItemNum(cards.itemId)}));
     root->At("buy_label")->setString(tr("loc_trans_server_buy_tips", {cards.count}));
     root->At("buy_anim/btn_label")->setString(GetRechargeCfgPriceTxt(GetRechargeId()));
+    if (gPlayerData.transferZoneCd == 0) root->At("cool_label")->setString("");
     root->setSkin(gPlayerData.transferZoneCd > 0 ? "cool" : tab_ == kReject ? "immediate" : "examine");
     for (int tab = kDirect; tab <= kReject; ++tab) {
       root->At("tag_anim" + ToText(tab))->setSkin(tab == tab_ ? "select" : "ordinary");

@@ -16,6 +16,7 @@
 #include "game/startup/window_factory.h"
 #include "host/config_table.h"
 #include "host/data.h"
+#include "host/platform.h"
 
 namespace {
 
@@ -170,7 +171,9 @@ class WindowSkinActive : public WindowBase {
     if (way.intValue("param_type") == kUseItem) {
       RequestUseItem(item, count, {}, false, close);
     } else if (!CanPay(way)) {
-      OpenSourceJumpView(SourceCfgType::item, item);
+      if (!OpenSourceJumpView(SourceCfgType::item, item)) {
+        GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_commander_item_not_enough"));
+      }
     } else {
       RequestExchangeSkin(way.intValue("id"), close);
     }

@@ -47,7 +47,8 @@ TEST_F(SkinWindowsTest, ASkinIsBoughtWithVouchers) {
   EXPECT_EQ(price(), "{T=rich/btn_consume_12_voucher_skin.png} {C=#ef201a} 5");
   Tap(list->ShowRow(1)->At("b"));
   EXPECT_EQ(server.CountSent("Protocol3305"), 0);
-  ModifyItemNum(kVoucher, 1);  // the window follows the bag
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_commander_item_not_enough"});  // nothing grants vouchers
+  ModifyItemNum(kVoucher, 1);                                                        // the window follows the bag
   EXPECT_EQ(price(), "{T=rich/btn_consume_12_voucher_skin.png} {C=#FFFFFF} 5");
   EXPECT_EQ(LabelOf(window, "skin_voucher_anim/numLabel"), "5");
   Tap(list->ShowRow(1)->At("b"));

@@ -2,39 +2,9 @@
 
 #include "game/common/enums.h"
 #include "game/player/data_player.h"
+#include "game/player/transfer_messages.h"
 #include "host/data.h"
-#include "host/record.h"
-#include "host/records.h"
 #include "tests/fixture.h"
-
-// The messages as the server knows them.
-struct ServersAsked {
-  static constexpr auto kMessage = "Protocol1164";
-  struct Reply;
-};
-struct ServersAsked::Reply {
-  std::vector<TransferZoneRecord> zone;
-  std::optional<ServerTiming> cd;
-  std::optional<bool> free;
-};
-struct MoveAsked {
-  static constexpr auto kMessage = "Protocol1165";
-  using Reply = EmptyReply;
-  std::int64_t serverId = 0;
-};
-struct VoteAsked {
-  static constexpr auto kMessage = "Protocol1166";
-  struct Reply;
-  std::int64_t serverId = 0;
-};
-struct VoteAsked::Reply {
-  TransferAuditRecord audit;
-};
-DESCRIBE_RECORD(ServersAsked, (), ())
-DESCRIBE_RECORD(ServersAsked::Reply, (), (zone, cd, free))
-DESCRIBE_RECORD(MoveAsked, (), (serverId))
-DESCRIBE_RECORD(VoteAsked, (), (serverId))
-DESCRIBE_RECORD(VoteAsked::Reply, (), (audit))
 
 namespace {
 
@@ -67,10 +37,10 @@ class TransferTest : public GameTest {
 };
 
 TEST_F(TransferTest, TheListUpdatesWhatItBrings) {
-  TransferZoneRecord applied{.id = 5, .type = "audit"};
-  applied.audit = MakeRef<TransferAuditRecord>(TransferAuditRecord{.chatId = 3, .cd = {now, 60}});
-  ServersAsked::Reply reply{.zone = {applied}, .cd = ServerTiming{now, 100}, .free = true};
-  server.Reply<ServersAsked>(reply);
+  const auto applied = Zone(5, "audit");
+  applied->audit = MakeRef<TransferAuditRecord>(TransferAuditRecord{.chatId = 3, .cd = {now, 60}});
+  TransferListReply reply{.zone = {applied}, .cd = ServerTiming{now, 100}, .free = true};
+  server.Reply<TransferListRequest>(reply);
   int called = 0;
   RequestTransferServerList([&] { ++called; });
   Settle();
@@ -80,11 +50,11 @@ TEST_F(TransferTest, TheListUpdatesWhatItBrings) {
   EXPECT_TRUE(gPlayerData.transferZoneFree);
   EXPECT_EQ(GetTransferZoneApply().size(), 1u);
   reply.free = false;
-  server.Reply<ServersAsked>(reply);
+  server.Reply<TransferListRequest>(reply);
   RequestTransferServerList([&] { ++called; });
   Settle();
   EXPECT_TRUE(gPlayerData.transferZoneFree);  // what was promised once is kept
-  server.Garble<ServersAsked>();
+  server.Garble<TransferListRequest>();
   RequestTransferServerList([&] { ++called; });
   Settle();
   EXPECT_EQ(called, 2);
@@ -122,17 +92,18 @@ TEST_F(TransferTest, TheWindowSellsMoves) {
   EXPECT_EQ(list->ShowRow(0)->getSkin(), "corps_yellow");
   Tap("queren");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_commander_item_not_enough"});
-  EXPECT_TRUE(server.Sent<MoveAsked>().empty());
+  EXPECT_TRUE(server.Sent<TransferRequest>().empty());
   Own(2);
   Tap("queren");
-  ASSERT_EQ(server.Sent<MoveAsked>().size(), 1u);
-  EXPECT_EQ(server.Sent<MoveAsked>()[0].serverId, 3);
+  ASSERT_EQ(server.Sent<TransferRequest>().size(), 1u);
+  EXPECT_EQ(server.Sent<TransferRequest>()[0].serverId, 3);
   Step(3);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_reload_game), 1);
 }
 
 TEST_F(TransferTest, AnApplicationRunsUntilItIsApproved) {
-  server.Reply<VoteAsked>({.audit = {.chatId = 12, .cd = {now, 60}, .acceptCount = 3, .voteMax = 10}});
+  const TransferAuditRecord audit{.chatId = 12, .cd = {now, 60}, .acceptCount = 3, .voteMax = 10};
+  server.Reply<TransferApplyRequest>({MakeRef<TransferAuditRecord>(audit)});
   const auto window = Open(1080);
   Tap("tag", "2");
   const auto list = ListIn(window->root->At("slider"));
@@ -143,7 +114,7 @@ TEST_F(TransferTest, AnApplicationRunsUntilItIsApproved) {
   Run(1);
   EXPECT_EQ(list->GetItem(0)->At("time_label")->getString(), "loc_chat_trans_application_countdown");
   Tap("queren");  // nothing to do but wait
-  EXPECT_EQ(server.Sent<VoteAsked>().size(), 1u);
+  EXPECT_EQ(server.Sent<TransferApplyRequest>().size(), 1u);
   gPlayerData.transferZone[3]->audit->chatId = 0;
   gPlayerData.transferZoneFree = true;
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_pay_success);
@@ -158,14 +129,17 @@ TEST_F(TransferTest, AnApplicationRunsUntilItIsApproved) {
 
 TEST_F(TransferTest, TheListIsAskedForWhenTheWaitIsOver) {
   gPlayerData.transferZoneCd = now / 1000 + 2;
-  server.Reply<ServersAsked>({.cd = ServerTiming{now, 2}});  // the server still tells the old one
+  server.Reply<TransferListRequest>({.cd = ServerTiming{now, 2}});  // the server still tells the old one
   const auto window = Open(1080);
   EXPECT_EQ(window->root->getSkin(), "cool");
   Run(1);
-  EXPECT_EQ(server.Sent<ServersAsked>().size(), 0u);
+  EXPECT_EQ(server.Sent<TransferListRequest>().size(), 0u);
   Run(2);
-  EXPECT_EQ(server.Sent<ServersAsked>().size(), 1u);
+  EXPECT_EQ(server.Sent<TransferListRequest>().size(), 1u);
   EXPECT_EQ(gPlayerData.transferZoneCd, 0);
+  Tap("tag", "2");
+  EXPECT_EQ(window->root->getSkin(), "examine");
+  EXPECT_EQ(LabelOf(window, "cool_label"), "");
 }
 
 }  // namespace

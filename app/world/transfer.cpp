@@ -1,0 +1,77 @@
+// The servers to which the sample player can move, and somebody who wants to come here. The first move is free.
+#include <map>
+#include <memory>
+
+#include "app/world.h"
+#include "game/player/player_records.h"
+#include "game/player/transfer_messages.h"
+#include "host/clock.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr std::int64_t kVoteSeconds = 600;
+
+struct Moves {
+  std::map<std::int64_t, TransferAuditRecord> applications;  // by server
+  bool isFree = true;
+};
+
+TransferPlayerRecord MakePlayer(std::int64_t id) {
+  TransferPlayerRecord player;
+  player.player.playerId = id;
+  player.player.name = "Commander " + std::to_string(id);
+  player.player.level = 15;
+  player.player.power = 61'000;
+  player.player.headIcon.cfgId = kDefaultHead;
+  player.player.headFrame.cfgId = kDefaultSkin;
+  return player;
+}
+
+// Nobody votes against: an application is approved once its time is over.
+Ref<TransferAuditRecord> FindApplication(const Moves& moves, std::int64_t serverId) {
+  const auto found = moves.applications.find(serverId);
+  if (found == moves.applications.end()) return {};
+  const auto application = MakeRef<TransferAuditRecord>(found->second);
+  if (application->cd.EndTime() * 1000 <= static_cast<double>(host::clocks.serverTime)) application->chatId = 0;
+  return application;
+}
+
+TransferListReply ListServers(const Moves& moves) {
+  constexpr const char* kTypes[] = {"direct", "direct", "audit", "audit", "reject"};
+  TransferListReply reply{.free = moves.isFree};
+  for (std::int64_t id = 1; id <= std::ssize(kTypes); ++id) {
+    const auto zone = MakeRef<TransferZoneRecord>(TransferZoneRecord{.id = id, .type = kTypes[id - 1]});
+    zone->audit = FindApplication(moves, id);
+    zone->top1 = MakeRef<TransferPlayerRecord>(MakePlayer(2000 + id));
+    reply.zone.push_back(zone);
+  }
+  return reply;
+}
+
+const SampleWorldPart kTransfer([](LocalServer& server) {
+  const auto moves = std::make_shared<Moves>();
+  server.On<TransferListRequest>([moves](const TransferListRequest&) { return ListServers(*moves); });
+  server.On<TransferApplyRequest>([moves](const TransferApplyRequest& request) {
+    moves->applications[request.serverId] = {.chatId = 500 + request.serverId,
+                                             .cd = {host::clocks.serverTime, kVoteSeconds},
+                                             .acceptCount = 1,
+                                             .voteMax = 10};
+    return TransferApplyReply{FindApplication(*moves, request.serverId)};
+  });
+  server.On<TransferRequest>([moves](const TransferRequest& request) {
+    moves->isFree = false;
+    DataLibrary.zoneId = static_cast<int>(request.serverId);
+    return EmptyReply{};
+  });
+  server.On<TransferIntoRequest>([](const TransferIntoRequest&) {
+    TransferApplicationRecord applicant;
+    applicant.chatId = 601;
+    applicant.appliedCd = {host::clocks.serverTime, kVoteSeconds};
+    applicant.player = MakePlayer(3001);
+    applicant.voteMax = 10;
+    return TransferIntoReply{.migrateIn = std::vector{applicant}};
+  });
+});
+
+}  // namespace
