@@ -1,6 +1,7 @@
 #include "host/scene.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <memory>
 #include <utility>
 
@@ -52,8 +53,10 @@ const TRBBuilding* FindBuilding(std::int64_t id) {
 // ---- Objects and games ----
 
 bool SceneObject::isBusy() const {
+  // Training and research have times of their own.
   const TRBBuilding* building = FindBuilding(buildingId_);
-  return building && building->completeTime.value_or(0) > host::clocks.serverTime;
+  return building && (building->state == BUILDING_STATE::kBuildingState_Build_Busy ||
+                      building->completeTime.value_or(0) > host::clocks.serverTime);
 }
 
 Ref<SceneObject> SceneGame::GetBuildingByGid(int, std::int64_t buildingId) {
@@ -65,11 +68,14 @@ Ref<SceneObject> SceneGame::GetBuildingByGid(int, std::int64_t buildingId) {
 
 Ref<SceneObject> SceneGame::GetObjectByObjID(std::int64_t objId) { return GetBuildingByGid(1, objId - kFirstObjectId); }
 
-Ref<SceneObject> SceneGame::GetNearLevelObjectBuilding(std::int64_t modelId, double) {
+Ref<SceneObject> SceneGame::GetNearLevelObjectBuilding(std::int64_t modelId, int level) {
+  const TRBBuilding* nearest = nullptr;
+  const auto distance = [level](const TRBBuilding& building) { return std::abs(building.level.value_or(0) - level); };
   for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
-    if (building.modelId == modelId && building.id) return GetBuildingByGid(1, *building.id);
+    if (building.modelId != modelId || !building.id) continue;
+    if (!nearest || distance(building) < distance(*nearest)) nearest = &building;
   }
-  return {};
+  return nearest ? GetBuildingByGid(1, *nearest->id) : Ref<SceneObject>();
 }
 
 Ref<ScriptScene> ScriptScene::create() {

@@ -39,8 +39,8 @@ class SceneGame {
   int GetGameType() const { return type_; }  // of ENUM_GAME_DEF
   Ref<SceneObject> GetBuildingByGid(int group, std::int64_t buildingId);
   Ref<SceneObject> GetObjectByObjID(std::int64_t objId);
-  // The building of a model that stands nearest to the middle of the view, within a distance.
-  Ref<SceneObject> GetNearLevelObjectBuilding(std::int64_t modelId, double distance);
+  // The building of a model whose level is nearest to the given one: 1000 asks for the highest.
+  Ref<SceneObject> GetNearLevelObjectBuilding(std::int64_t modelId, int level);
   void SelectBuildingByObjId(std::int64_t objId) { selected = objId; }  // opens its menu
   Point WorldToRenderPosition(const Point& point) const { return point; }
 
