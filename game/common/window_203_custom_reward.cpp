@@ -73,7 +73,15 @@ class Window_Custom_Reward : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_CARD_BUY);
+    // An award may come while another one is shown: whoever waits for that one to close hears of it all the same.
+    const auto waiting = std::exchange(param_.callback, {});
     param_ = *ReadParam<RewardPopupParam>(param);
+    if (waiting) {
+      param_.callback = [waiting, callback = param_.callback] {
+        waiting();
+        if (callback) callback();
+      };
+    }
     boxIcon_.clear();
     CollectEntries();
     SetCloseableMask(false);
@@ -81,6 +89,7 @@ class Window_Custom_Reward : public WindowBase {
   }
 
   void GoBack() override {
+    if (!CloseableMask) return;  // the back key doesn't cut the reveal short either
     const auto callback = std::exchange(param_.callback, {});
     if (callback) callback();
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_close_reward_ui);

@@ -79,6 +79,7 @@ TEST_F(CustomRewardTest, TheAreaGrowsWithTheNumberOfEntries) {
 TEST_F(CustomRewardTest, ItClosesOnceAllIsRevealed) {
   Show(MakeItems(1));
   TapOutside();
+  WindowManager.PressBack();
   EXPECT_TRUE(IsOpen(203));
   Run(1.1);
   TapOutside();
@@ -91,6 +92,15 @@ TEST_F(CustomRewardTest, ItClosesOnceAllIsRevealed) {
   Show({});  // nothing to reveal
   TapOutside();
   EXPECT_FALSE(IsOpen(203));
+}
+
+TEST_F(CustomRewardTest, AnAwardInPlaceOfAnotherKeepsItsCallback) {
+  Show(MakeItems(12));
+  Show(MakeItems(1));
+  Run(1.1);
+  TapOutside();
+  EXPECT_FALSE(IsOpen(203));
+  EXPECT_EQ(closed, 2);
 }
 
 TEST_F(CustomRewardTest, ManyEntriesEndInAList) {

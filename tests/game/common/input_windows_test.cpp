@@ -55,7 +55,9 @@ TEST_F(InputWindowsTest, ARuleScrollsWhenItIsLong) {
   EXPECT_TRUE(view->isBounceEnabled());
   ASSERT_EQ(view->getChildren().size(), 1u);  // the text before has gone
   const Ref<Node> label = view->getChildren()[0]->At("infoLabel");
-  EXPECT_EQ(label->getPosition().y, view->getInnerContainerSize().height - 10);
+  const Rect text = label->GetWorldBoundingBox();
+  EXPECT_EQ(view->convertToNodeSpace({text.x + text.width / 2, text.y + text.height}),
+            (Point{view->getContentSize().width / 2, view->getInnerContainerSize().height - 10}));
   EXPECT_EQ(view->getInnerContainerSize().height, label->getContentSize().height + 20);
 }
 

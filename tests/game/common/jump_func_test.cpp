@@ -48,7 +48,8 @@ class JumpTest : public GameTest {
            "6,-1,-1,-1,523,,,0,Elite army\n"
            "7,-1,-1,-1,411,,,0,Hero\n"
            "8,-1,-1,-1,9002,pageIdx,,0,Without a value\n"
-           "9,-1,-1,4,9002,,,0,Battle");
+           "9,-1,-1,4,9002,,,0,Battle\n"
+           "10,-1,-1,-1,301,,,0,Speed-up");
     EnterScene();
   }
 };
@@ -126,6 +127,22 @@ TEST_F(JumpTest, AMissingBuildingIsPointedAt) {
   Text("loc_no_commander_tips", "no heroes");
   JumpToManager(7);
   EXPECT_EQ(Messages(), std::vector<std::string>{"no heroes"});
+}
+
+TEST_F(JumpTest, ASpeedUpLeadsToTheResearch) {
+  constexpr std::int64_t kResearch = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter;
+  GameScriptDataCenter.buildings = {
+      {.id = 1, .modelId = kResearch, .level = 1, .state = BUILDING_STATE::kBuildingState_Normal},
+      {.id = 2, .modelId = kResearch, .level = 5, .state = BUILDING_STATE::kBuildingState_Build_Busy}};
+  JumpToManager(10);
+  EXPECT_FALSE(IsOpen(WINDOW_TYPE::WINDOW_BUILDING_LIST));
+  const auto game = SceneManager.GetCurScene()->GetGame();
+  EXPECT_EQ(game->selected, game->GetBuildingByGid(1, 2)->GetObjID());
+  EXPECT_EQ(GetUnforcedGuideBuildingObjId(), game->selected);
+
+  GameScriptDataCenter.buildings.pop_back();  // nothing is being worked on
+  JumpToManager(10);
+  EXPECT_TRUE(IsOpen(WINDOW_TYPE::WINDOW_BUILDING_LIST));
 }
 
 TEST_F(JumpTest, SourcesFollowThePlayersLevel) {
