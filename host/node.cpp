@@ -41,9 +41,9 @@ struct Node::Matrix {
             b * inner.c + d * inner.d, a * inner.e + c * inner.f + e, b * inner.e + d * inner.f + f};
   }
 
-  Rect Box(const Size& size) const {
-    const Point corners[] = {Apply({0, 0}), Apply({size.width, 0}), Apply({0, size.height}),
-                             Apply({size.width, size.height})};
+  Rect Box(const Point& corner, const Size& size) const {
+    const double right = corner.x + size.width, top = corner.y + size.height;
+    const Point corners[] = {Apply(corner), Apply({right, corner.y}), Apply({corner.x, top}), Apply({right, top})};
     Point low = corners[0], high = corners[0];
     for (const Point& corner : corners) {
       low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
@@ -244,10 +244,16 @@ Node::Matrix Node::LocalMatrix() const {
     const double cosine = std::cos(angle), sine = std::sin(angle);
     matrix = Matrix{cosine, sine, -sine, cosine, 0, 0}.Times(matrix);
   }
-  const Point corner = matrix.Apply({-anchor_.x * size_.width, -anchor_.y * size_.height});
-  matrix.e = position_.x + corner.x;
-  matrix.f = position_.y + corner.y;
+  const Point corner = Corner();
+  const Point shift = matrix.Apply({-anchor_.x * size_.width - corner.x, -anchor_.y * size_.height - corner.y});
+  matrix.e = position_.x + shift.x;
+  matrix.f = position_.y + shift.y;
   return matrix;
+}
+
+Point Node::Corner() const {
+  if (getFile().empty()) return {};
+  return {-anchor_.x * size_.width, -anchor_.y * size_.height};
 }
 
 Node::Matrix Node::WorldMatrix() const {
@@ -256,8 +262,8 @@ Node::Matrix Node::WorldMatrix() const {
   return matrix;
 }
 
-Rect Node::getBoundingBox() const { return LocalMatrix().Box(size_); }
-Rect Node::GetWorldBoundingBox() const { return WorldMatrix().Box(size_); }
+Rect Node::getBoundingBox() const { return LocalMatrix().Box(Corner(), size_); }
+Rect Node::GetWorldBoundingBox() const { return WorldMatrix().Box(Corner(), size_); }
 Point Node::convertToWorldSpace(const Point& point) const { return WorldMatrix().Apply(point); }
 Point Node::convertToNodeSpace(const Point& worldPoint) const { return WorldMatrix().ApplyInverse(worldPoint); }
 

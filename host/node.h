@@ -86,6 +86,8 @@ class Node : public std::enable_shared_from_this<Node> {
   void RestoreChildren(std::initializer_list<std::string_view> paths);
 
   // ---- Place and look ----
+  // A layout's own space begins where the layout stands, and its parts lie around that point; any other node's space
+  // begins at its lower left corner.
   void setPosition(double x, double y) { position_ = {x, y}; }
   void setPosition(const Point& position) { position_ = position; }
   void setPositionX(double x) { position_.x = x; }
@@ -217,6 +219,7 @@ class Node : public std::enable_shared_from_this<Node> {
     int play = 0;  // counts the animations started: a replaced one reports no end
   };
 
+  Point Corner() const;  // the lower left one in the node's own space
   Matrix LocalMatrix() const;
   Matrix WorldMatrix() const;
   void Load(const std::string& file);

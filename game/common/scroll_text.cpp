@@ -14,7 +14,6 @@ Ref<ScrollView> ShowScrollText(const Ref<Node>& area, const std::string& pieceFi
   }
   view->removeAllChildren();
   const Ref<Node> piece = Node::createNodeFromFile(pieceFile);
-  piece->setAnchorPoint({0, 0});  // the label's place counts from the corner of the inner area
   view->addChild(piece);
   const Ref<Node> label = piece->At(labelPath);
   label->setString(text);

@@ -53,7 +53,6 @@ void showGameTips(const GameTipParam& param) {
   } else {
     position.y += direction == 2 ? away : -away;
   }
-  tip->setAnchorPoint({0, 0});  // the frame lies around the tip's origin
   WindowManager.GetCurrentWindowManager().OpenWindow(
       202, GetAddressFromTable(FloatingWindowParam{.node = tip, .position = position, .tipType = param.tipType}));
 }

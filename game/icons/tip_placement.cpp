@@ -79,8 +79,6 @@ int OpenTip(const Ref<Node>& tip, const TipPlacement& placement) {
                                    background->getAnchorPoint(), placement.edges);
   if (placement.isKeepOpen) param.tipsBg = background;
   param.onUpdate = placement.onUpdate;
-  // The background lies around the tip's origin, which has to stand at the position.
-  if (background != tip) tip->setAnchorPoint({0, 0});
   const int id = placement.windowId.value_or(GetTipWindowId(placement.levels));
   WindowManager.GetCurrentWindowManager().OpenWindow(id, GetAddressFromTable(param));
   return id;

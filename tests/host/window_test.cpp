@@ -179,7 +179,7 @@ TEST_F(WindowTest, TouchesGoFromTheTopDownAndButtonsComeFirst) {
   EXPECT_EQ(host::TouchPoint({400, 300}), 0);  // falls through to the scene
   EXPECT_EQ(order, "t2t1");
   order.clear();
-  EXPECT_EQ(host::TouchPoint({5, 5}), kSecond);
+  EXPECT_EQ(host::TouchPoint({155, 105}), kSecond);
   EXPECT_EQ(order, "b2");
   order.clear();
   Tap(host::FindButton(Window(kFirst), "ok"));  // let through by the upper one
