@@ -14,7 +14,7 @@
 //        "desc_label":   {"rich": true, "lineWidth": 300, "position": [10, 20], "text": "..."}}}}
 //
 // A named node exists from the start; all other nodes are made when they are asked for by At. The first animation of a
-// file starts when the file is loaded.
+// file starts when the file is loaded. Positions count from where the layout stands.
 #pragma once
 
 #include <memory>
