@@ -1,4 +1,4 @@
-// Labels that count down: each is given its end once, and the window writes all of them in each frame.
+// Labels that count down: each is given its end once, and the window updates all of them in each frame.
 #pragma once
 
 #include <cstdint>
@@ -14,13 +14,14 @@ class CountdownLabels {
   // An end of 0 stops the label, as when its row shows something else.
   void Set(const Ref<Node>& label, std::int64_t endTime);
   void Clear() { labels_.clear(); }
-  // The text is made of the seconds left, which never fall below 0.
+  // The text is made of the seconds left, which never fall below 0. A label is written when they have changed.
   void Update(const std::function<std::string(std::int64_t seconds)>& text);
 
  private:
   struct Label {
     std::weak_ptr<Node> node;
-    std::int64_t endTime;  // seconds
+    std::int64_t endTime;     // seconds
+    std::int64_t shown = -1;  // the seconds left that it tells
   };
   std::map<const Node*, Label> labels_;
 };

@@ -1,6 +1,7 @@
 #include "game/common/focus.h"
 
 #include "game/common/enums.h"
+#include "game/common/scenes.h"
 #include "game/corps/data_corps.h"
 #include "game/player/guide.h"
 #include "game/player/items.h"
@@ -24,13 +25,8 @@ void PostButton(const Ref<Node>& button, bool isCheckFlipX) {
   Post(command);
 }
 
-Ref<SceneGame> GetCurrentGame() {
-  const auto scene = SceneManager.GetCurScene();
-  return scene ? scene->GetGame() : Ref<SceneGame>();
-}
-
 Ref<SceneObject> FindBuilding(std::int64_t buildingId) {
-  const auto game = GetCurrentGame();
+  const auto game = GetCurGame();
   return game ? game->GetBuildingByGid(kBuildings, buildingId) : Ref<SceneObject>();
 }
 
@@ -92,6 +88,21 @@ void FocusOneWorldMapHistoryBattle(std::int64_t areaId, std::optional<std::int64
   }
 }
 
+// ---- The non-forced guide ----
+
+void GuideToNewBuilding(std::int64_t buildingModelId) {
+  SetIsUnforcedGuide(true);
+  SetUnforcedGuideBuildingModelId(buildingModelId);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_task_focus_building_list_button);
+}
+
+void GuideInBuildingMenu(std::int64_t objId, int operation) {
+  SetIsUnforcedGuide(true);
+  SetUnforcedGuideBuildingObjId(objId);
+  SetUnforcedGuideBuildingOperationType(operation);
+  OpenOneBuildingMenu(objId);
+}
+
 // ---- The city's camera and the menus of its buildings ----
 
 void TriggerMoveToObject(std::int64_t objId, const MoveToObjectParam& param) {
@@ -104,14 +115,13 @@ void TriggerMoveToObject(std::int64_t objId, const MoveToObjectParam& param) {
 }
 
 void TryFocusOneObjectByBuildingId(std::int64_t buildingId, const MoveToObjectParam& param) {
-  const auto scene = SceneManager.GetCurScene();
-  if (!scene || scene->GetSceneType() != SCENE_TYPE::SCENE_MAIN_CITY) return;
+  if (GetCurSceneType() != SCENE_TYPE::SCENE_MAIN_CITY) return;
   if (const auto building = FindBuilding(buildingId)) TriggerMoveToObject(building->GetObjID(), param);
 }
 
 void OpenOneBuildingMenu(std::int64_t objId) {
   TriggerMoveToObject(objId);
-  if (const auto game = GetCurrentGame()) game->SelectBuildingByObjId(objId);
+  if (const auto game = GetCurGame()) game->SelectBuildingByObjId(objId);
 }
 
 void OpenOneBuildingMenuByBuildingId(std::int64_t buildingId) {
@@ -126,11 +136,10 @@ void CheckSpeedUpGuide(std::optional<std::int64_t> buildingId) {
   const auto object = FindBuilding(*buildingId);
   if (!object) return;
   if (IsHasBuildingSpeedItem()) {
-    SetIsUnforcedGuide(true);
-    SetUnforcedGuideBuildingObjId(object->GetObjID());
-    SetUnforcedGuideBuildingOperationType(BUILDING_MENU_OPERATION::kBuildingOperation_speedUpItem);
+    GuideInBuildingMenu(object->GetObjID(), BUILDING_MENU_OPERATION::kBuildingOperation_speedUpItem);
+  } else {
+    OpenOneBuildingMenu(object->GetObjID());
   }
-  OpenOneBuildingMenu(object->GetObjID());
 }
 
 bool IsCanOpenHeroRecruit(bool, bool) { return true; }

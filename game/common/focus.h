@@ -24,6 +24,12 @@ void FocusOneBuildingBubble(std::int64_t objId);
 // The camera of the campaign map goes to an area. The arrow points at its battle, or the rally point's window opens.
 void FocusOneWorldMapHistoryBattle(std::int64_t areaId, std::optional<std::int64_t> gvePointId = {});
 
+// ---- The non-forced guide: an arrow that the player may ignore ----
+
+void GuideToNewBuilding(std::int64_t buildingModelId);  // to the building list, and there to the model
+void GuideInBuildingMenu(std::int64_t objId,
+                         int operation);  // opens the menu; the operation is of BUILDING_MENU_OPERATION
+
 // ---- The city's camera and the menus of its buildings ----
 
 struct MoveToObjectParam {

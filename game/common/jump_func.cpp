@@ -57,14 +57,12 @@ struct WindowPara {
   explicit WindowPara(const std::string& text) {
     const std::vector<std::string> parts = split(text, ",");
     name = parts[0];
-    hasValue = parts.size() > 1;
-    if (hasValue) value = ToNumber(parts[1]);
+    if (parts.size() > 1) value = ToNumber(parts[1]);
   }
 
   std::optional<int> GetPage() const { return value ? std::optional<int>(static_cast<int>(*value)) : std::nullopt; }
 
   std::string name;
-  bool hasValue = false;
   std::optional<double> value;
 };
 
@@ -78,12 +76,18 @@ bool IsActivityOpen(std::int64_t activityId) {
   return !isFirstPay || GetFirstActivityIsOpen(cfg);
 }
 
+// Whether a jump to that scene needs no change. Every shared map serves for the alliance's.
+bool IsThere(int target) {
+  const int current = GetCurSceneType();
+  if (target == kAnyScene || target == current) return true;
+  return target == SCENE_TYPE::SCENE_SLG_UNION && (current == kUnionMapAside || current == SCENE_TYPE::SCENE_SLG_KVK ||
+                                                   current == SCENE_TYPE::SCENE_SLG_CAPITAL);
+}
+
 // True when the city has such a building. Otherwise the building list points at its model.
 bool HasBuilding(std::int64_t modelId) {
   if (DataBuilding.GetBuildingNum(modelId) > 0) return true;
-  SetIsUnforcedGuide(true);
-  SetUnforcedGuideBuildingModelId(modelId);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_task_focus_building_list_button);
+  GuideToNewBuilding(modelId);
   return false;
 }
 
@@ -95,14 +99,10 @@ void OpenSpeedUp() {
     return;
   }
   constexpr std::int64_t kResearch = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter;
-  const auto scene = SceneManager.GetCurScene();
-  const auto game = scene ? scene->GetGame() : Ref<SceneGame>();
+  const auto game = GetCurGame();
   const auto building = game ? game->GetNearLevelObjectBuilding(kResearch, 1000) : Ref<SceneObject>();
   if (building && DataBuilding.GetBuildingNum(kResearch) > 0 && building->isBusy()) {
-    SetIsUnforcedGuide(true);
-    SetUnforcedGuideBuildingObjId(building->GetObjID());
-    SetUnforcedGuideBuildingOperationType(BUILDING_MENU_OPERATION::kBuildingOperation_speedUpItem);
-    OpenOneBuildingMenu(building->GetObjID());
+    GuideInBuildingMenu(building->GetObjID(), BUILDING_MENU_OPERATION::kBuildingOperation_speedUpItem);
   } else {
     OpenWindow(WINDOW_TYPE::WINDOW_BUILDING_LIST);
   }
@@ -213,11 +213,6 @@ void LeaveBattleFor(std::int64_t jumpId) {
   OpenWindow(970, GetAddressFromTable(SwitchSceneCloudParam{.callBack = leave}));
 }
 
-void GoOnWithJump() {
-  JumpToManager();
-  ClearJumpData();
-}
-
 }  // namespace
 
 void ClearJumpData() { gJumpData = {}; }
@@ -243,43 +238,30 @@ void JumpToManager(std::optional<std::int64_t> jumpId) {
 }
 
 void JumpToScene() {
-  const auto scene = SceneManager.GetCurScene();
-  const int current = scene ? scene->GetSceneType() : 0;
   const int target = static_cast<int>(GetJumpCfg(gJumpData.jumpId)->intValue("scene_id"));
-  if (target == kAnyScene || target == current ||
-      (target == SCENE_TYPE::SCENE_SLG_UNION && current == kUnionMapAside)) {
+  if (IsThere(target)) {
     JumpToView();
     if (target == SCENE_TYPE::SCENE_WORLD_MAP) {
       EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_jump_world_map_scene_but_not_jump);
     }
     return;
   }
+  // For when the scene has changed: another jump may have taken this one's place by then.
+  const auto goOn = [id = gJumpData.jumpId] {
+    if (gJumpData.jumpId == id) JumpToManager();
+  };
   switch (target) {
-    case SCENE_TYPE::SCENE_MAIN_CITY:
-      // Goes on when this change ends; another jump may have taken its place by then.
-      EnterMainCityScene([id = gJumpData.jumpId] {
-        if (gJumpData.jumpId == id) JumpToManager();
-      });
-      break;
-    case SCENE_TYPE::SCENE_WORLD_MAP:
-      EnterWorldMapScene();
-      ClearJumpData();
-      break;
-    case SCENE_TYPE::SCENE_SLG_UNION:
-      if (current == SCENE_TYPE::SCENE_SLG_KVK || current == SCENE_TYPE::SCENE_SLG_CAPITAL) {
-        GoOnWithJump();
-      } else {
-        EnterSLGMap(GoOnWithJump, ClearJumpData);
-      }
-      break;
-    default: break;
+    case SCENE_TYPE::SCENE_MAIN_CITY: return EnterMainCityScene(goOn);
+    case SCENE_TYPE::SCENE_WORLD_MAP: EnterWorldMapScene(); return ClearJumpData();
+    case SCENE_TYPE::SCENE_SLG_UNION: return EnterSLGMap(goOn, ClearJumpData);
+    default: return;
   }
 }
 
 void JumpToView() {
   const auto cfg = GetJumpCfg(gJumpData.jumpId);
-  OpenJumpWindow(cfg);
   ClearJumpData();
+  OpenJumpWindow(cfg);
 }
 
 // ---- Where something can be got ----

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+
 #include "game/common/flip_x.h"
 #include "game/common/stringutils.h"
 #include "game/player/data_player.h"
@@ -9,6 +11,14 @@
 #include "host/platform.h"
 #include "host/script_handler.h"
 #include "host/text.h"
+
+std::string ToText(double number) {
+  // Large amounts are written out, too: no "1e+15".
+  const bool isWhole = std::abs(number) < 9e18 && number == std::trunc(number);
+  return isWhole ? ToText(static_cast<std::int64_t>(number)) : fmt::format("{:.14g}", number);
+}
+
+std::string ToText(std::int64_t number) { return std::to_string(number); }
 
 std::string tr(const std::string& key, const std::vector<TextArg>& args) {
   std::vector<std::string> texts;

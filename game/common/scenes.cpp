@@ -9,10 +9,18 @@
 #include "host/platform.h"
 #include "host/scene.h"
 
-bool Utils::GetCurSceneIsCanShowTips() {
+int GetCurSceneType() {
   const auto scene = SceneManager.GetCurScene();
-  if (!scene) return false;
-  const int type = scene->GetSceneType();
+  return scene ? scene->GetSceneType() : 0;
+}
+
+Ref<SceneGame> GetCurGame() {
+  const auto scene = SceneManager.GetCurScene();
+  return scene ? scene->GetGame() : Ref<SceneGame>();
+}
+
+bool Utils::GetCurSceneIsCanShowTips() {
+  const int type = GetCurSceneType();
   return type == SCENE_TYPE::SCENE_MAIN_CITY || type == SCENE_TYPE::SCENE_WORLD_MAP;
 }
 
@@ -33,11 +41,8 @@ event_cache_script ThenInScene(std::function<void()> callback) {
 
 void EnterMainCityScene(std::function<void()> callback) {
   gPlayerData.otherPlayerInfo = {};
-  if (callback) {
-    SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY, ThenInScene(std::move(callback)));
-  } else {
-    SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY);
-  }
+  const Event next = callback ? ThenInScene(std::move(callback)).Make() : Event();
+  SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY, next);
 }
 
 void EnterWorldMapScene(std::optional<std::int64_t> areaId, std::optional<std::int64_t> gvePointId) {

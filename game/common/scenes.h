@@ -7,6 +7,11 @@
 
 #include "host/event.h"
 
+class SceneGame;
+
+int GetCurSceneType();        // of SCENE_TYPE; 0 at the login, where no scene stands
+Ref<SceneGame> GetCurGame();  // the game that runs in the scene; empty without one
+
 namespace Utils {
 bool GetCurSceneIsCanShowTips();  // in the main city and on the campaign map
 }

@@ -29,6 +29,8 @@ constexpr int kTipWindow = 206;  // whatever is open
 
 // ---- What a strength is made of ----
 
+constexpr double kTitleHeight = 15, kRowHeight = 14;
+
 // Kinds of rows.
 enum ViewType { kTitle = 1, kSum = 2, kLoad = 3, kPower = 10, kHpBonus = 20, kAtkBonus = 21, kBonusPart = 30 };
 
@@ -75,7 +77,7 @@ void ShowBreakdownRow(const Ref<Node>& row, const SLGTeamViewRow& entry, std::st
 
 // Fills the list. It and the background are as high as the rows, of which two are titles.
 void FillBreakdown(const Breakdown& breakdown) {
-  constexpr double kTitleHeight = 15, kRowHeight = 14, kFrame = 40;
+  constexpr double kFrame = 40;
   const double height = (Count(breakdown.view.rows) - 2) * kRowHeight + 2 * kTitleHeight;
   breakdown.tip->At("board_node")->setContentSize({214, height + kFrame});
   breakdown.list->setContentSize({210, height});
@@ -109,7 +111,7 @@ void OpenBreakdown(const Ref<Node>& parent, const Point& anchor, const Point& of
                OpenOrClosePart(*shown, shown->view.rows.at(index).viewType);
              }
            }});
-  list->callbackItemHeightForPrototype = [](int viewType) { return viewType == kTitle ? 15 : 14; };
+  list->callbackItemHeightForPrototype = [](int viewType) { return viewType == kTitle ? kTitleHeight : kRowHeight; };
   shown->tip = tip.get();
   shown->list = list.get();
   FillBreakdown(*shown);

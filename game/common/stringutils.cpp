@@ -119,7 +119,7 @@ std::vector<ItemCount> SplitItemRewards(const std::string& text) {
 }
 
 std::string DisarmRichText(std::string_view text) {
-  // A tag needs its opening bracket directly before its letter. A zero-width joiner between the two shows nothing.
+  // A tag needs its opening bracket directly before its letter. A word joiner between the two shows nothing.
   std::string safe;
   for (const char c : text) {
     safe += c;

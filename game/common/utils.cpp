@@ -1,7 +1,5 @@
 #include "game/common/utils.h"
 
-#include <algorithm>
-
 #include "game/common/stringutils.h"
 #include "host/config_table.h"
 #include "host/platform.h"

@@ -112,10 +112,8 @@ class WindowSecondFloatingLayer : public FloatingLayer {
 
   void OnOpenWindow(const WindowParam& param) override {
     FloatingLayer::OnOpenWindow(param);
-    callbackOnUpdate = [this](double) {
-      const auto onUpdate = param_.onUpdate;
-      if (onUpdate) onUpdate();
-    };
+    callbackOnUpdate = {};
+    if (param_.onUpdate) callbackOnUpdate = [onUpdate = param_.onUpdate](double) { onUpdate(); };
   }
 };
 

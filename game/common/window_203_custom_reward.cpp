@@ -84,7 +84,6 @@ class Window_Custom_Reward : public WindowBase {
     }
     boxIcon_.clear();
     CollectEntries();
-    SetCloseableMask(false);
     UpdateUI();
   }
 
@@ -145,6 +144,7 @@ class Window_Custom_Reward : public WindowBase {
     }
     if (count > kSlots) UpdateRewardList();
     if (count == 0) return OnRevealed();  // there is nothing to reveal
+    SetCloseableMask(false);              // until this animation ends
     slots->playAnimation(ToText(std::min(count, kSlots)));
   }
 

@@ -1,5 +1,6 @@
 #include "game/common/window_218_input_code.h"
 
+#include "game/common/edit_box.h"
 #include "game/common/localization.h"
 #include "game/common/scroll_text.h"
 #include "game/common/stringutils.h"
@@ -13,25 +14,8 @@ class WindowInputCode : public WindowBase {
     InitPopup("confirm_window_redeem_code2.ani", Size{290, 200});
     const Ref<Node> style = root->At("input_label");
     style->setString("");
-    const Ref<Node> background = root->At("input_bg");
-    const Size size = background->getContentSize();
-    box_ = EditBox::create(size);
-    box_->setPosition(size.width / 2, size.height / 2);
-    box_->setFontName(style->getFontName());
-    box_->setFontSize(style->getFontSize());
+    box_ = CreateEditBox(*this, root->At("input_bg"), style, {.maxLength = 20});
     box_->setTextColor(0x684c2bff);
-    box_->setPlaceholderFontColor(style->getTextColor());
-    box_->setMaxLength(20);
-    background->addChild(box_);
-    // A tap beside the window puts the keyboard away and shall not close it as well.
-    box_->callbackEdit = [this](EditBoxEvent event, const Ref<EditBox>&) {
-      if (event == EditBoxEvent::Began) {
-        unschedule("closeable");
-        SetCloseableMask(false);
-      } else if (event == EditBoxEvent::Return) {
-        scheduleOnce([this] { SetCloseableMask(true); }, 0.1, "closeable");
-      }
-    };
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "confirm") Submit();

@@ -1,10 +1,10 @@
 #include "game/common/window_222_custom_input.h"
 
+#include "game/common/edit_box.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/startup/window_factory.h"
-#include "host/widgets.h"
 
 namespace {
 
@@ -12,16 +12,11 @@ class WindowCustomInput : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("confirm_window_common_restrictions_inputbox.ani", Size{366, 248});
-    const Ref<Node> board = root->At("board_node"), style = root->At("number_label");
-    const Size size = board->getContentSize();
-    box_ = EditBox::create(size);
-    box_->setPosition(size.width / 2, size.height / 2);
-    box_->setFontName(style->getFontName());
-    box_->setFontSize(style->getFontSize());
-    box_->setTextColor(style->getTextColor());
-    box_->setMaxLength(100);
-    board->addChild(box_);
-    box_->callbackEdit = [this](EditBoxEvent event, const Ref<EditBox>&) { OnEdit(event); };
+    box_ = CreateEditBox(*this, root->At("board_node"), root->At("number_label"),
+                         {.maxLength = 100,
+                          .began = [this] { root->At("desc_label")->setVisible(false); },
+                          .changed = [this] { ShowLength(); },
+                          .ended = [this] { root->At("desc_label")->setVisible(GetWidth() == 0); }});
     root->OnClick([this](const Ref<Node>& button) { OnClick(button->buttonType()); });
   }
 
@@ -52,26 +47,6 @@ class WindowCustomInput : public WindowBase {
   int GetWidth() const { return GetStringCharCount(box_->getText()).width; }
 
   void ShowLength() { root->At("number_label")->setString(ToText(GetWidth()) + "/" + ToText(param_.maxLength)); }
-
-  void OnEdit(EditBoxEvent event) {
-    switch (event) {
-      case EditBoxEvent::Began:
-        unschedule("closeable");
-        root->At("desc_label")->setVisible(false);
-        SetCloseableMask(false);
-        break;
-      case EditBoxEvent::Changed: ShowLength(); break;
-      case EditBoxEvent::Return:
-        ShowLength();
-        scheduleOnce(
-            [this] {
-              SetCloseableMask(true);
-              root->At("desc_label")->setVisible(GetWidth() == 0);
-            },
-            0.1, "closeable");
-        break;
-    }
-  }
 
   void OnClick(const std::string& type) {
     const TextInputParam param = param_;

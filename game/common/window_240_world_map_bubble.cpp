@@ -1,6 +1,5 @@
 #include "game/common/window_240_world_map_bubble.h"
 
-#include "game/common/enums.h"
 #include "game/common/focus.h"
 #include "game/common/list.h"
 #include "game/common/localization.h"
@@ -144,8 +143,7 @@ class WindowWorldMapAreaBtn : public Bubble {
     root->At("btn_anim/btn_label")->setString(tr("loc_goto_base"));
     root->OnClick([](const Ref<Node>& button) {
       if (button->buttonType() != "confirm") return;
-      const auto scene = SceneManager.GetCurScene();
-      if (scene && scene->GetSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
+      if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
         GoToRadar();
       } else {
         SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, ThenInScene(GoToRadar));

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/startup/window_factory.h"
+#include "host/scene.h"
 #include "host/scheduler.h"
 
 namespace {
@@ -16,8 +17,9 @@ class WindowSwitchSceneCloud : public WindowBase {
     LoadLayout("switch_scene_cloud.ani");
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
       if (node != root) return;
-      if (const auto callBack = std::exchange(callBack_, {})) callBack();
-      GoBack();
+      const auto callBack = std::exchange(callBack_, {});
+      GoBack();  // first: nothing else can be touched while the clouds are there
+      if (callBack) callBack();
     };
   }
 
@@ -32,9 +34,13 @@ class WindowSwitchSceneCloud : public WindowBase {
 
   bool OnTouchBegan(const Touch&) override { return true; }
 
-  // Whoever waits for the clouds goes on, even when something else has taken them away.
+  // Whoever waits for the clouds goes on, even when something else has taken them away. Without a scene the session has
+  // ended, and the next player waits for nothing.
   void OnClose() override {
-    if (auto callBack = std::exchange(callBack_, {})) host::timers.Once(0, std::move(callBack));
+    if (!callBack_) return;
+    host::timers.Once(0, [callBack = std::exchange(callBack_, {})] {
+      if (SceneManager.GetCurScene()) callBack();
+    });
   }
 
  private:

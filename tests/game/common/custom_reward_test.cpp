@@ -94,6 +94,15 @@ TEST_F(CustomRewardTest, ItClosesOnceAllIsRevealed) {
   EXPECT_FALSE(IsOpen(203));
 }
 
+TEST_F(CustomRewardTest, ABrokenAwardCanBeClosed) {
+  Award award;
+  award.heroes = {{}};
+  Show(award);
+  ExpectFailure("HeroRecord");
+  TapOutside();
+  EXPECT_FALSE(IsOpen(203));
+}
+
 TEST_F(CustomRewardTest, AnAwardInPlaceOfAnotherKeepsItsCallback) {
   Show(MakeItems(12));
   Show(MakeItems(1));

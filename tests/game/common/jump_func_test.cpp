@@ -1,12 +1,10 @@
 #include "game/common/jump_func.h"
 
 #include "game/common/enums.h"
-#include "game/common/window_955_source_jump.h"
 #include "game/common/window_970_switch_scene_cloud.h"
 #include "game/icons/resource_check.h"
 #include "game/player/guide.h"
 #include "game/startup/window_factory.h"
-#include "host/commands.h"
 #include "host/data.h"
 #include "host/record.h"
 #include "host/script_handler.h"
@@ -173,6 +171,16 @@ TEST_F(JumpTest, TheCloudsCallBackOnce) {
   Open(970, param);
   WindowManager.GetCurrentWindowManager().CloseWindow(970);
   Run(1);
+  EXPECT_EQ(called, 2);
+
+  Open(970, SwitchSceneCloudParam{.callBack = [] { throw std::runtime_error("no way"); }});
+  Run(1);
+  ExpectFailure("no way");
+  EXPECT_FALSE(IsOpen(970));  // it takes all touches
+
+  Open(970, param);
+  DataLibrary.GameReload(true);  // nobody waits in the next session
+  Settle();
   EXPECT_EQ(called, 2);
 }
 

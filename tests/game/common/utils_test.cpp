@@ -1,5 +1,6 @@
 #include "game/common/utils.h"
 
+#include "game/common/countdown_labels.h"
 #include "tests/fixture.h"
 
 TEST_F(GameTest, AnInfoSheetShowsTheFirstRowThatFits) {
@@ -11,6 +12,30 @@ TEST_F(GameTest, AnInfoSheetShowsTheFirstRowThatFits) {
   ShowInfoTips(node, 8, 3);
   ASSERT_EQ(GlobleFunc.gameTips.size(), 1u);
   EXPECT_EQ(GlobleFunc.gameTips[0].first, 12);
+}
+
+TEST_F(GameTest, ACountdownIsWrittenWhenItsSecondsChange) {
+  const Ref<Node> label = Node::create();
+  const std::int64_t end = GameNetRequest.getServerTime() / 1000 + 5;
+  CountdownLabels countdowns;
+  int written = 0;
+  const auto run = [&] {
+    for (int frame = 0; frame < 60; ++frame) {
+      Step();
+      countdowns.Update([&](std::int64_t seconds) {
+        ++written;
+        return std::to_string(seconds);
+      });
+    }
+  };
+  countdowns.Set(label, end);
+  run();
+  EXPECT_EQ(label->getString(), "4");
+  EXPECT_LE(written, 2);
+  label->setString("");  // the list uses the row again
+  countdowns.Set(label, end + 60);
+  run();
+  EXPECT_EQ(label->getString(), "63");
 }
 
 TEST(UtilsTest, ACopySharesNothing) {
