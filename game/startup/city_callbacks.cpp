@@ -35,10 +35,6 @@
 
 namespace {
 
-template <class Param> void OpenWindow(int id, Param param) {
-  WindowManager.GetCurrentWindowManager().OpenWindow(id, GetAddressFromTable(std::move(param)));
-}
-
 // ---- The own city ----
 
 // In the order of the camps' buildings.

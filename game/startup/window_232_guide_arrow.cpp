@@ -120,12 +120,11 @@ void FocusNamedNode() {
     logger.info("no node %s in window %d to point at", gPlayerData.focusNodePath.c_str(), gPlayerData.focusWindowId);
     return;
   }
-  WindowManager.GetCurrentWindowManager().OpenWindow(
-      232, GetAddressFromTable(GuideArrowParam{.focusNode = node,
-                                               .arrowDirection = gPlayerData.focusArrowDirection,
-                                               .arrowText = gPlayerData.focusArrowText,
-                                               .isForce = gPlayerData.isForceArrow,
-                                               .isCheckFlipX = gPlayerData.focusArrowCheckFlipX}));
+  OpenWindow(232, GuideArrowParam{.focusNode = node,
+                                  .arrowDirection = gPlayerData.focusArrowDirection,
+                                  .arrowText = gPlayerData.focusArrowText,
+                                  .isForce = gPlayerData.isForceArrow,
+                                  .isCheckFlipX = gPlayerData.focusArrowCheckFlipX});
 }
 
 }  // namespace
