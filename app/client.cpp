@@ -189,7 +189,7 @@ Client::Result Client::Run(const std::vector<std::string>& words, const std::str
     for (std::size_t i = 1; i < words.size(); ++i) {
       if (!AddReward(words[i], *award)) return fail("\"" + words[i] + "\" is no reward");
     }
-    const auto window = windows.OpenWindow(203, GetAddressFromTable(RewardPopupParam{.rewardData = award}));
+    const auto window = windows.OpenWindow(203, RewardPopupParam{.rewardData = award});
     host::Run(2);  // until it is revealed
     return {true, PrintWindow(window)};
   }

@@ -9,15 +9,18 @@
 // Every open window receives every event, hidden ones too, in the order in which they were opened.
 #pragma once
 
+#include <concepts>
 #include <deque>
 #include <functional>
 #include <map>
 #include <memory>
+#include <type_traits>
 #include <typeinfo>
 #include <vector>
 
 #include "host/event_type.h"
 #include "host/handles.h"
+#include "host/ref.h"
 
 class Event {
  public:
@@ -61,13 +64,20 @@ struct event_cache_script : event_script {};
 template <class T>
 concept HostCommand = requires { T::kEvent; };
 
-// What a window is opened with: a handle, a command whose own fields count, or named values from config text.
+// What a window is opened with: a record, its handle, a command whose own fields count, or named values from config text.
+//
+//   OpenWindow(210, MailParam{.mailType = type});
 struct WindowParam {
   WindowParam() = default;
   WindowParam(int handle) : tableAddress(handle) {}
   WindowParam(const event_script& script) : tableAddress(script.tableAddress) {}
   template <HostCommand Command>
   WindowParam(const Command& command) : command(command.Make()) {}
+  template <class Record>
+    requires(std::is_aggregate_v<Record> && !HostCommand<Record> && !std::derived_from<Record, event_script>)
+  WindowParam(Record record) : tableAddress(GetAddressFromTable(std::move(record))) {}
+  template <class Record>
+  WindowParam(const Ref<Record>& record) : tableAddress(GetAddressFromTable(record)) {}
   WindowParam(std::vector<NamedValue> values) : tableAddress(GetAddressFromTable(std::move(values))) {}
 
   explicit operator bool() const { return tableAddress != 0 || command.GetEvent() != 0; }

@@ -2,7 +2,7 @@
 // a handle, the receiver exchanges the handle for the record, once.
 //
 //   MailParam param; ...
-//   WindowManager.GetCurrentWindowManager().OpenWindow(210, GetAddressFromTable(param));
+//   WindowManager.GetCurrentWindowManager().OpenWindow(210, param);   // or GetAddressFromTable(param)
 //   const auto param = TakeTableFromAddress<MailParam>(address);   // in the window
 //
 // The registry holds the record itself, not a copy: who registers a Ref sees what the receiver changes. What nobody

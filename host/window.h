@@ -137,6 +137,11 @@ class HostWindowManager {
 
 extern HostWindowManager WindowManager;
 
+// In the current window manager.
+inline Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {}) {
+  return WindowManager.GetCurrentWindowManager().OpenWindow(id, param);
+}
+
 // The layer's factory, a part of SceneManager.
 struct WindowFactory {
   std::function<Ref<WindowBase>(int id)> callbackOnCreateWindow;

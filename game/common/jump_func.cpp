@@ -46,10 +46,6 @@ namespace {
 constexpr int kAnyScene = -1, kNoWindow = -1, kNoActivity = -1;
 constexpr int kUnionMapAside = 17;  // shows the alliance's map, too
 
-Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {}) {
-  return WindowManager.GetCurrentWindowManager().OpenWindow(id, param);
-}
-
 void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
 
 // ui_para: a name and a value.

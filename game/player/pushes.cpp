@@ -30,10 +30,6 @@ namespace {
 
 void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
-template <class Param> void OpenWindow(int id, Param param) {
-  WindowManager.GetCurrentWindowManager().OpenWindow(id, GetAddressFromTable(std::move(param)));
-}
-
 // ---- The login ----
 
 CosmeticRecord OrDefault(const CosmeticRecord& record, std::int64_t cfgId) {

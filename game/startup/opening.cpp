@@ -13,6 +13,6 @@ std::string GetLookStartAnimationKey() {
 }
 
 void OpenSelectNation() {
-  WindowManager.GetCurrentWindowManager().OpenWindow(WINDOW_TYPE::WINDOW_SELECTNATION_UI);
+  OpenWindow(WINDOW_TYPE::WINDOW_SELECTNATION_UI);
   SoundManager.PlaySoundEffect(ENUM_SOUND_INDEX::select_nation_music);
 }

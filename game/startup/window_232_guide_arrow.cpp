@@ -5,7 +5,7 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/player/guide.h"
-#include "game/startup/login_load.h"
+#include "game/startup/gameinit.h"
 #include "game/startup/window_factory.h"
 #include "host/data.h"
 #include "host/scene.h"
@@ -120,12 +120,11 @@ void FocusNamedNode() {
     logger.info("no node %s in window %d to point at", gPlayerData.focusNodePath.c_str(), gPlayerData.focusWindowId);
     return;
   }
-  WindowManager.GetCurrentWindowManager().OpenWindow(
-      232, GetAddressFromTable(GuideArrowParam{.focusNode = node,
-                                               .arrowDirection = gPlayerData.focusArrowDirection,
-                                               .arrowText = gPlayerData.focusArrowText,
-                                               .isForce = gPlayerData.isForceArrow,
-                                               .isCheckFlipX = gPlayerData.focusArrowCheckFlipX}));
+  OpenWindow(232, GuideArrowParam{.focusNode = node,
+                                  .arrowDirection = gPlayerData.focusArrowDirection,
+                                  .arrowText = gPlayerData.focusArrowText,
+                                  .isForce = gPlayerData.isForceArrow,
+                                  .isCheckFlipX = gPlayerData.focusArrowCheckFlipX});
 }
 
 }  // namespace

@@ -9,7 +9,7 @@ namespace {
 void LeadOn() {
   if (PlatformHelper.IsPhone() && !PreferencesStore.getBoolForKey(GetLookStartAnimationKey())) {
     SoundManager.StopCurSound();
-    WindowManager.GetCurrentWindowManager().OpenWindow(214);
+    OpenWindow(214);
   } else {
     OpenSelectNation();
   }
