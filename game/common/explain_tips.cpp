@@ -57,7 +57,7 @@ void ShowBindAccountSuccessView() {
   tip->OnClick([](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") CloseFirstTip();
   });
-  WindowManager.GetCurrentWindowManager().OpenWindow(202, GetAddressFromTable(FloatingWindowParam{.node = tip}));
+  OpenWindow(202, FloatingWindowParam{.node = tip});
 }
 
 void ShowTimesSpeedUseBubble(const TimesSpeedUseParam& param, std::function<void()> callBack) {

@@ -91,7 +91,7 @@ bool HasBuilding(std::int64_t modelId) {
 
 void OpenSpeedUp() {
   if (const auto buildingId = GetWorkingBuildId()) {
-    OpenWindow(301, GetAddressFromTable(SpeedupWindowParam{.id = *buildingId}));
+    OpenWindow(301, SpeedupWindowParam{.id = *buildingId});
     return;
   }
   constexpr std::int64_t kResearch = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter;
@@ -106,8 +106,8 @@ void OpenSpeedUp() {
 
 void OpenTasks(std::optional<int> page) {
   requestTaskData([page] {
-    OpenWindow(500, GetAddressFromTable(TaskScreenParam{.pageIndex = page}));
-    OpenWindow(204, GetAddressFromTable(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = 500}));
+    OpenWindow(500, TaskScreenParam{.pageIndex = page});
+    OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = 500});
   });
 }
 
@@ -116,8 +116,7 @@ void OpenResearch(std::optional<int> tab) {
   if (!HasBuilding(kResearch)) return;
   const auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(kResearch));
   if (!list || list->allBuildings.empty()) return;
-  OpenWindow(800, GetAddressFromTable(
-                      SoldierUpgradeListParam{.buildId = list->allBuildings.front().id.value_or(0), .tabIndex = tab}));
+  OpenWindow(800, SoldierUpgradeListParam{.buildId = list->allBuildings.front().id.value_or(0), .tabIndex = tab});
 }
 
 void OpenHeroDetail(const WindowPara& para) {
@@ -189,10 +188,10 @@ void OpenJumpWindow(const Ref<ConfigRow>& cfg) {
     case 930:
     case 989:
     case 990:
-      OpenWindow(id, GetAddressFromTable(ActivityPageParam{
-                         .activityId = activityId, .functionId = static_cast<int>(cfg->intValue("function_id"))}));
+      OpenWindow(id, ActivityPageParam{.activityId = activityId,
+                                       .functionId = static_cast<int>(cfg->intValue("function_id"))});
       return;
-    case 931: OpenWindow(931, GetAddressFromTable(FirstPayWindowParam{.actId = activityId, .pageIndex = page})); return;
+    case 931: OpenWindow(931, FirstPayWindowParam{.actId = activityId, .pageIndex = page}); return;
     case 940: return OpenWelfareMainView({}, activityId);
     case 1021: return RadarOpenMainView();
     default: return OpenAndPoint(id, para, cfg);
@@ -206,7 +205,7 @@ void LeaveBattleFor(std::int64_t jumpId) {
                                     [] { GameNetRequest.requestAllPlayerData(); });
     JumpToManager(jumpId);
   };
-  OpenWindow(970, GetAddressFromTable(SwitchSceneCloudParam{.callBack = leave}));
+  OpenWindow(970, SwitchSceneCloudParam{.callBack = leave});
 }
 
 }  // namespace
@@ -292,7 +291,7 @@ std::vector<SourceJumpEntry> GetJumpRebuildByType(int cfgType, std::int64_t id) 
 
 bool OpenSourceJumpView(int cfgType, std::int64_t id) {
   if (GetJumpRebuildByType(cfgType, id).empty()) return false;
-  OpenWindow(955, GetAddressFromTable(SourceJumpParam{cfgType, id}));
+  OpenWindow(955, SourceJumpParam{cfgType, id});
   return true;
 }
 
