@@ -1,17 +1,7 @@
 #include "game/heroes/hero_skins.h"
 
-#include <algorithm>
-
+#include "game/player/config_models.h"
 #include "host/config_table.h"
-
-namespace {
-
-std::vector<Ref<ConfigRow>> SortRows(std::vector<Ref<ConfigRow>> rows, const char* column) {
-  std::ranges::stable_sort(rows, {}, [column](const Ref<ConfigRow>& row) { return row->intValue(column); });
-  return rows;
-}
-
-}  // namespace
 
 // ---- Skins ----
 

@@ -1,23 +1,22 @@
 #include "game/player/award.h"
 
-#include <cmath>
 #include <optional>
 
 #include "game/common/enums.h"
+#include "game/common/window_203_custom_reward.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/event.h"
+#include "host/window.h"
 
 namespace {
-
-constexpr int kDiamond = 5, kDiamondInLists = 11, kTokenCoins = 13;
 
 // The player's resource code of a server kind; nothing for kinds that the client doesn't book.
 std::optional<int> ResourceCode(int kind) {
   if (kind >= TRBResourceType::GOLD && kind <= TRBResourceType::DIAMOND) return kind + 1;
-  if (kind == TRBResourceType::TOKEN) return kTokenCoins;
+  if (kind == TRBResourceType::TOKEN) return ResourceType::Token;
   return {};
 }
 
@@ -25,8 +24,7 @@ std::optional<int> ResourceCode(int kind) {
 ItemRecord GetFragments(std::int64_t modelId) {
   ItemRecord fragments;
   if (const Ref<ConfigRow> hero = GetHeroCfgById(modelId)) fragments.itemId = hero->intValue("shard_exchange_1");
-  const Ref<ConfigRow> item = GetItemById(fragments.itemId);
-  if (item) fragments.count = static_cast<std::int64_t>(std::floor(item->doubleValue("item_para2")));
+  if (const Ref<ConfigRow> item = GetItemById(fragments.itemId)) fragments.count = item->intValue("item_para2");
   return fragments;
 }
 
@@ -53,6 +51,12 @@ void HandleRewardData(const Ref<Award>& award, bool isHeroExchangeFragment) {
   if (!award->heroes.empty()) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
 }
 
+void ShowReward(const Ref<Award>& award) {
+  constexpr int kRewardPopup = 203;
+  const RewardPopupParam popup{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom, .rewardData = award};
+  WindowManager.GetCurrentWindowManager().OpenWindow(kRewardPopup, GetAddressFromTable(popup));
+}
+
 std::vector<RewardEntry> convertRewardData(const Ref<Award>& award) {
   std::vector<RewardEntry> entries;
   if (!award) return entries;
@@ -61,8 +65,9 @@ std::vector<RewardEntry> convertRewardData(const Ref<Award>& award) {
   }
   for (const AwardResource& resource : award->resources) {
     const auto code = ResourceCode(resource.type);
-    if (!code || *code == kTokenCoins) continue;
-    entries.push_back({.rewardId = *code == kDiamond ? kDiamondInLists : *code, .rewardCount = resource.count});
+    if (!code || *code == ResourceType::Token) continue;
+    const int listed = *code == RESOURCE_CODE::DIAMOND ? RESOURCE_CODE::LISTED_DIAMOND : *code;
+    entries.push_back({.rewardId = listed, .rewardCount = resource.count});
   }
   return entries;
 }

@@ -1,4 +1,4 @@
-// Rewards: what the server grants, and how it is booked and listed.
+// Rewards: what the server grants, and how it is booked, shown and listed.
 //
 // The server sends no separate increase of items, resources or heroes. Whoever receives an Award books it, once; the
 // reward pop-up only shows it. Replies and pop-ups hold it as a Ref<Award>, empty when nothing was granted.
@@ -13,7 +13,7 @@
 
 struct HeroRecord;
 
-// The server's kinds of resources. The first five are the player's resource codes, less 1.
+// The server's kinds of resources. Up to contribution they are the player's resource codes, less 1.
 namespace TRBResourceType {
 inline constexpr int GOLD = 0;
 inline constexpr int WOOD = 1;
@@ -51,6 +51,9 @@ struct RewardEntry {
 // Books an award; an empty Ref books nothing. With the flag, a hero whom the player has already becomes that hero's
 // fragments.
 void HandleRewardData(const Ref<Award>& award, bool isHeroExchangeFragment = false);
+
+// Opens the reward pop-up in its ordinary form.
+void ShowReward(const Ref<Award>& award);
 
 // The items and the resources up to diamonds, for a list.
 std::vector<RewardEntry> convertRewardData(const Ref<Award>& award);

@@ -54,7 +54,7 @@ bool IsFriendShipActive(std::int64_t heroId) {
   if (!commander) return false;
   const auto friends = split(commander->strValue("friendship_member"), ",");
   return std::all_of(friends.begin(), friends.end(), [](const std::string& text) {
-    const auto id = ToNumber(text);
-    return id && IsGarrisonByHeroId(static_cast<std::int64_t>(*id));
+    const auto id = ToWholeNumber(text);
+    return id && IsGarrisonByHeroId(*id);
   });
 }

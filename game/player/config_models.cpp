@@ -129,7 +129,12 @@ void ApplyAnimationSet(const Ref<Node>& animNode, const Ref<AnimationSet>& set) 
   if (!set->skinName.empty()) animNode->setSkin(set->skinName);
 }
 
-// ---- Rows by their ID ----
+// ---- Rows ----
+
+std::vector<Ref<ConfigRow>> SortRows(std::vector<Ref<ConfigRow>> rows, std::string_view column) {
+  std::ranges::stable_sort(rows, {}, [column](const Ref<ConfigRow>& row) { return row->intValue(column); });
+  return rows;
+}
 
 Ref<ConfigRow> GetBuildingEntityDataModel(std::int64_t id) { return FindRow("ct_new_buildings", id); }
 Ref<ConfigRow> GetArmyEntityDataModel(std::int64_t id) { return FindRow("ct_new_army", id); }
@@ -190,10 +195,4 @@ std::map<std::int64_t, Ref<ConfigRow>> GetInstanceBossScore() {
   return rows;
 }
 
-std::vector<Ref<ConfigRow>> GetStrongerGoto() {
-  auto rows = TD.getTable("ct_stronger").m_rows;
-  std::stable_sort(rows.begin(), rows.end(), [](const Ref<ConfigRow>& a, const Ref<ConfigRow>& b) {
-    return a->intValue("id") < b->intValue("id");
-  });
-  return rows;
-}
+std::vector<Ref<ConfigRow>> GetStrongerGoto() { return SortRows(TD.getTable("ct_stronger").m_rows, "id"); }

@@ -10,6 +10,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "host/ref.h"
@@ -52,7 +53,10 @@ Ref<ShowModel> GetEntityShowModel(std::int64_t modelGroupId);
 Ref<AnimationSet> GetAnimationSet(const Ref<ShowModel>& entityModel, const std::string& outfit);
 void ApplyAnimationSet(const Ref<Node>& animNode, const Ref<AnimationSet>& set);
 
-// ---- Rows by their ID ----
+// ---- Rows ----
+
+// The lowest number in the column first; rows with the same one keep their order.
+std::vector<Ref<ConfigRow>> SortRows(std::vector<Ref<ConfigRow>> rows, std::string_view column);
 
 Ref<ConfigRow> GetBuildingEntityDataModel(std::int64_t id);
 Ref<ConfigRow> GetArmyEntityDataModel(std::int64_t id);

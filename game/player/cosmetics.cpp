@@ -63,16 +63,22 @@ Ref<CosmeticRecord> GetOwned(CosmeticKind kind, std::int64_t id) {
   return FindRecord(gPlayerData.*kCosmetics[kind].cache, id);
 }
 
-Ref<CosmeticRecord> GetValid(CosmeticKind kind, std::int64_t id) {
-  const auto record = GetOwned(kind, id);
-  const bool isValid = record && (record->expireAt == 0 || record->expireAt > GameNetRequest.getServerTime() / 1000);
-  return isValid ? record : Ref<CosmeticRecord>();
+bool IsValid(const CosmeticRecord& record) {
+  return record.expireAt == 0 || record.expireAt > GameNetRequest.getServerTime() / 1000;
 }
 
+Ref<CosmeticRecord> GetValid(CosmeticKind kind, std::int64_t id) {
+  const auto record = GetOwned(kind, id);
+  return record && IsValid(*record) ? record : Ref<CosmeticRecord>();
+}
+
+// Asked for with each attribute of a hero, building or army.
 int CountStars(CosmeticKind kind) {
+  const ConfigTable& table = TD.getTable(kCosmetics[kind].table);
   int stars = 0;
-  for (const auto& row : TD.getTable(kCosmetics[kind].table).m_rows) {
-    if (GetValid(kind, row->intValue("id"))) stars += static_cast<int>(row->intValue("star"));
+  for (const auto& [id, record] : gPlayerData.*kCosmetics[kind].cache) {
+    const Ref<ConfigRow> row = IsValid(*record) ? table.row(id) : nullptr;
+    if (row) stars += static_cast<int>(row->intValue("star"));
   }
   return stars;
 }

@@ -48,10 +48,7 @@ FuncGate Explain(const ConfigRow& row) {
 // The table's own rows, put into the order of their parameters for everybody who reads them.
 const ConfigTable::Rows& SortByParameter() {
   auto& rows = TD.getTable("ct_function_unlock").m_rows;
-  std::stable_sort(rows.begin(), rows.end(), [](const Ref<ConfigRow>& a, const Ref<ConfigRow>& b) {
-    return a->intValue("unlock_para") < b->intValue("unlock_para");
-  });
-  return rows;
+  return rows = SortRows(std::move(rows), "unlock_para");
 }
 
 // Whether a function opens with a player level and may be listed.
@@ -144,14 +141,7 @@ std::vector<Ref<ConfigRow>> GetFuncUnlockCfgTotal(int levelStar, int levelEnd) {
 }
 
 std::vector<Ref<ConfigRow>> GetFuncTaskList() {
-  std::vector<Ref<ConfigRow>> chapters;
-  for (const auto& row : TD.getTable("ct_function_unlock").m_rows) {
-    if (row->intValue("task_show") == 1) chapters.push_back(row);
-  }
-  std::stable_sort(chapters.begin(), chapters.end(), [](const Ref<ConfigRow>& a, const Ref<ConfigRow>& b) {
-    return a->intValue("task_order") < b->intValue("task_order");
-  });
-  return chapters;
+  return SortRows(TD.getTable("ct_function_unlock").rowsInt("task_show", 1), "task_order");
 }
 
 std::vector<Ref<ConfigRow>> GetFuncTaskById(std::int64_t funcId) {

@@ -88,10 +88,9 @@ void UpdateGarrisonHeroListData() {
 }
 
 void UpdateGarrisonHeroDataByHeroId(std::int64_t heroId) {
-  const CampHeroRecord hero = GetGarrisonHeroData(heroId);
   for (const auto& [bid, camp] : gPlayerData.garrisonListCache) {
-    if (camp->attackHeroId == heroId) camp->attackHeroData = hero;
-    if (camp->defenseHeroId == heroId) camp->defenseHeroData = hero;
+    if (camp->attackHeroId == heroId) camp->attackHeroData = GetGarrisonHeroData(heroId);
+    if (camp->defenseHeroId == heroId) camp->defenseHeroData = GetGarrisonHeroData(heroId);
   }
   TellHost();
 }

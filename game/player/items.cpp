@@ -5,7 +5,6 @@
 #include "game/common/enums.h"
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
-#include "game/common/window_203_custom_reward.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/player/item_messages.h"
@@ -14,7 +13,6 @@
 #include "host/event.h"
 #include "host/network.h"
 #include "host/record.h"
-#include "host/window.h"
 
 DESCRIBE_RECORD(ItemAwardReply, (), (award))
 DESCRIBE_RECORD(UseItemRequest, (), (itemId, useCount, index, useDiamond))
@@ -22,8 +20,6 @@ DESCRIBE_RECORD(BuyItemRequest, (), (itemId, count))
 DESCRIBE_RECORD(GiftCodeRequest, (), (cdKey))
 
 namespace {
-
-constexpr int kDiamond = 5;
 
 void PostItemsUpdated() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_items_updated); }
 
@@ -45,7 +41,7 @@ void SortCorpsItems() {
 
 void PayForOne(std::int64_t itemId) {
   const Ref<ConfigRow> row = GetItemById(itemId);
-  if (row) ReducePlayerResource(kDiamond, row->doubleValue("item_price"));
+  if (row) ReducePlayerResource(RESOURCE_CODE::DIAMOND, row->doubleValue("item_price"));
 }
 
 }  // namespace
@@ -140,8 +136,7 @@ void RequestBuyItemByCfg(std::int64_t itemId, std::int64_t count, std::function<
 void RequestExchangeReward(const std::string& cdKey, std::function<void()> callback) {
   SendRequest(GiftCodeRequest{cdKey}, [callback](const ItemAwardReply* reply) {
     if (!reply || !reply->award) return;
-    const RewardPopupParam popup{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom, .rewardData = reply->award};
-    WindowManager.GetCurrentWindowManager().OpenWindow(203, GetAddressFromTable(popup));
+    ShowReward(reply->award);
     HandleRewardData(reply->award);
     if (callback) callback();
   });

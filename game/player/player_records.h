@@ -26,10 +26,10 @@ inline constexpr std::int64_t kDefaultSkin = 10000;  // of frames, castles, name
 struct CurSkinsRecord {
   std::map<int, CosmeticRecord> skins;  // by SKIN_TYPE
 
-  // The row of the skin in use; the default one when the player wears none.
-  std::int64_t GetId(int skinType) const {
+  // The skin in use; the default one when the player wears none.
+  CosmeticRecord Get(int skinType) const {
     const auto found = skins.find(skinType);
-    return found == skins.end() || found->second.cfgId == 0 ? kDefaultSkin : found->second.cfgId;
+    return found == skins.end() || found->second.cfgId == 0 ? CosmeticRecord{.cfgId = kDefaultSkin} : found->second;
   }
 };
 

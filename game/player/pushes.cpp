@@ -6,7 +6,6 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
-#include "game/common/window_203_custom_reward.h"
 #include "game/player/config_models.h"
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
@@ -14,7 +13,6 @@
 #include "game/player/guide.h"
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"
-#include "game/player/services.h"
 #include "game/player/window_948_update_player_fight.h"
 #include "game/slg/data_radar.h"
 #include "game/startup/window_1002_addiction.h"
@@ -36,11 +34,6 @@ CosmeticRecord OrDefault(const CosmeticRecord& record, std::int64_t cfgId) {
   return record.cfgId == 0 ? CosmeticRecord{.cfgId = cfgId} : record;
 }
 
-CosmeticRecord GetSkin(const CurSkinsRecord& worn, int skinType) {
-  const auto found = worn.skins.find(skinType);
-  return OrDefault(found == worn.skins.end() ? CosmeticRecord() : found->second, kDefaultSkin);
-}
-
 // Functions that have opened since the last login wait to be announced.
 void QueueUnlockedFunctions() {
   struct Unlock {
@@ -56,7 +49,7 @@ void QueueUnlockedFunctions() {
   };
   for (const Unlock& unlock : kUnlocks) {
     if (!IsFuncOpen(unlock.function) || GetTriggerGuideValue(unlock.guide).value_or(0) != 0) continue;
-    if (const auto row = GetFuncUnlockCfg(unlock.function)) gPlayerData.funcUnlockNew.push_back(row);
+    gPlayerData.funcUnlockNew.push_back(GetFuncUnlockCfg(unlock.function));
     if (unlock.isAnnouncedOnce) RequestSetTriggerGuideValue(unlock.guide, 1);
   }
 }
@@ -67,9 +60,9 @@ void OnLogin(PlayerLoginPush& push) {
   gPlayerData.playerInfo = info;
   gPlayerData.useHead = OrDefault(info.headIcon, kDefaultHead);
   gPlayerData.useFrame = OrDefault(info.headFrame, kDefaultSkin);
-  gPlayerData.useCastleSkin = GetSkin(info.curSkins, SKIN_TYPE::CASTLE);
-  gPlayerData.useNameBoardSkin = GetSkin(info.curSkins, SKIN_TYPE::NAME_BOARD);
-  gPlayerData.useMarchSkin = GetSkin(info.curSkins, SKIN_TYPE::MARCH);
+  gPlayerData.useCastleSkin = info.curSkins.Get(SKIN_TYPE::CASTLE);
+  gPlayerData.useNameBoardSkin = info.curSkins.Get(SKIN_TYPE::NAME_BOARD);
+  gPlayerData.useMarchSkin = info.curSkins.Get(SKIN_TYPE::MARCH);
   gPlayerData.townsNum = info.townsNum;
   gPlayerData.power = std::max<std::int64_t>(0, info.power);
   gPlayerData.zoneId = info.zoneId;
@@ -166,23 +159,22 @@ void OnResearch(const ResearchPush& push) {
 void OnAward(const Ref<Award>& award) {
   if (!award || !award->HasGoods()) return;
   HandleRewardData(award);
-  constexpr int kRewardPopup = 203;
-  OpenWindow(kRewardPopup, RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom, .rewardData = award});
+  ShowReward(award);
 }
 
-void OnItemsCollected(Award push) {
+void OnItemsCollected(Award& push) {
   const auto award = MakeRef<Award>(std::move(push));
-  const auto items = award->items;
   HandleRewardData(award);
-  for (const ItemRecord& item : items) {
+  for (const ItemRecord& item : award->items) {
     GlobleFunc.ShowNormalMessageOnMessageLayer(
         tr("loc_collect_item_get_tips", {item.count, Local::GetItemName(item.itemId)}));
   }
 }
 
 void OnResource(const ResourcePush& push) {
-  const bool isPlayerResource = push.type >= TRBResourceType::GOLD && push.type <= TRBResourceType::DIAMOND;
-  SetPlayerResource(isPlayerResource ? push.type + 1 : push.type, push.value);
+  // Contribution too: its kind has the number that stands for diamonds among the codes.
+  const bool isShifted = push.type >= TRBResourceType::GOLD && push.type <= TRBResourceType::CONTRIBUTE;
+  SetPlayerResource(isShifted ? push.type + 1 : push.type, push.value);
 }
 
 // ---- What the HUD shows ----
@@ -278,7 +270,7 @@ void PlayerPushHandler(int type, int, std::string_view data, int state) {
       return With<ItemsPush>(data, [](auto& push) {
         for (const auto& item : push.items) UpdateOneItem(item);
       });
-    case 23362: return With<ItemsCollectedPush>(data, [](auto& push) { OnItemsCollected(std::move(push)); });
+    case 23362: return With<ItemsCollectedPush>(data, OnItemsCollected);
     default: return;
   }
 }
@@ -287,9 +279,8 @@ void IAPPushHandler(int type, int, std::string_view data) {
   if (type != 19991) return;
   GlobleFunc.RemoveWindowLoding();
   With<PurchasePush>(data, [](auto& push) {
-    constexpr int kDiamonds = 5;
     if (push.award && !push.award->resources.empty()) {
-      AddPlayerResource(kDiamonds, static_cast<double>(push.award->resources.front().count));
+      AddPlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(push.award->resources.front().count));
     }
   });
 }
@@ -299,8 +290,6 @@ void AddictionPushHandler(int type, int, std::string_view data, int state) {
   constexpr int kAddiction = 1002;
   With<AddictionPush>(data, [](auto& push) { OpenWindow(kAddiction, AddictionParam{push.warning}); });
 }
-
-void OpenHorseRaceLampWindow() {}
 
 // ---- Refused requests ----
 

@@ -1,12 +1,10 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
-#include "game/activity/data_activity.h"
 #include "game/air_command/data_air_command.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/award.h"
-#include "game/player/banners.h"
 #include "game/player/commanders.h"
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
@@ -21,19 +19,15 @@
 #include "game/player/window_341_skin_active.h"
 #include "game/player/window_901_playerInfo_main.h"
 #include "game/player/window_948_update_player_fight.h"
-#include "game/startup/window_1002_addiction.h"
 #include "host/record.h"
 
 DESCRIBE_RECORD(AwardResource, (), (type, count))
 DESCRIBE_RECORD(Award, (), (items, resources, heroes, exp, actExp))
 DESCRIBE_RECORD(RewardEntry, (), (rewardId, rewardCount, withStatus, skin))
-DESCRIBE_RECORD(BannerEntry, (), (actData))
 DESCRIBE_RECORD(CommanderRecord, (), (heroId, level, stage, exp))
 DESCRIBE_RECORD(GarrisonSlotEntry, (), (index, heroId))
 DESCRIBE_RECORD(CommanderGarrisonInfo, (), (attackGroup, defenseGroup, productionGroup))
-DESCRIBE_RECORD(HorseRaceLampRecord, (), (broadId, param))
 DESCRIBE_RECORD(HeroCampRecord, (), (bid, attackHeroId, defenseHeroId))
-DESCRIBE_RECORD(CampBuildingRecord, (), (baseIndex, state, buildId))
 DESCRIBE_RECORD(ItemRecord, (), (itemId, count, status))
 DESCRIBE_RECORD(CorpsItemRecord, (), (id, itemId, count, status, expireTime))
 DESCRIBE_RECORD(CosmeticRecord, (), (cfgId, expireAt))
@@ -66,7 +60,6 @@ DESCRIBE_RECORD(TransferZoneRecord, (), (id, type, audit, top1, endTime))
 DESCRIBE_RECORD(TransferApplicantRecord, (), (chatId, appliedCd, player, acceptCount, voteMax))
 DESCRIBE_RECORD(TransferApplicationRecord, (TransferApplicantRecord), (base, vote))
 DESCRIBE_RECORD(TransferApprovalEntry, (), (base, endTime, vote))
-DESCRIBE_RECORD(AddictionParam, (), (warning))
 DESCRIBE_RECORD(SkinActiveParam, (), (skinType, skinId))
 DESCRIBE_RECORD(PlayerCardParam, (), (playerData))
 DESCRIBE_RECORD(PowerChangeParam, (), (oldFight, changeFigth))

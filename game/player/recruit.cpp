@@ -23,23 +23,17 @@ using Rows = std::vector<Ref<ConfigRow>>;
 
 Ref<ConfigRow> GetPoolRow(int poolId) { return TD.getTable("ct_hero_recruit").row(poolId); }
 
-Rows SortedBy(const char* column, Rows rows) {
-  std::stable_sort(rows.begin(), rows.end(),
-                   [column](const auto& a, const auto& b) { return a->intValue(column) < b->intValue(column); });
-  return rows;
-}
-
-std::optional<double> FirstNumber(const std::string& text) { return ToNumber(split(text, ",").front()); }
+std::optional<std::int64_t> FirstNumber(const std::string& text) { return ToWholeNumber(split(text, ",").front()); }
 
 // A number, or two with both ends included. What can't be read holds nothing.
 struct Range {
-  double first = 1, last = 0;
-  bool Holds(double number) const { return number >= first && number <= last; }
+  std::int64_t first = 1, last = 0;
+  bool Holds(std::int64_t number) const { return number >= first && number <= last; }
 };
 
 Range ReadRange(const std::string& text, const char* delimiter) {
   const auto parts = split(text, delimiter);
-  const auto first = ToNumber(parts.front()), last = ToNumber(parts.back());
+  const auto first = ToWholeNumber(parts.front()), last = ToWholeNumber(parts.back());
   return first && last && parts.size() <= 2 ? Range{*first, *last} : Range{};
 }
 Range ReadRounds(const std::string& text) { return ReadRange(text, ","); }
@@ -106,7 +100,7 @@ bool IsShowTenRecruitRedPoint(int poolId) {
 bool UpdateRecruitScoreIsRed() {
   const auto cycle = GetRecruitScoreCfg();
   const auto points = cycle ? FirstNumber(*cycle) : std::nullopt;
-  return points && static_cast<double>(gPlayerData.scoreInfo.score) >= *points;
+  return points && gPlayerData.scoreInfo.score >= *points;
 }
 
 bool UpdateRecruitLimitIsRed() {
@@ -119,12 +113,12 @@ RecruitDrops GetSRecruitCfgs(int poolId) {
   const auto bag = pool ? pool->Parsed("common_reward", FirstNumber) : std::nullopt;
   if (!bag) return {};
   RecruitDrops drops;
-  for (const auto& row : TD.getTable("ct_dropbag").rowsInt("drop_bag_id", static_cast<std::int64_t>(*bag))) {
+  for (const auto& row : TD.getTable("ct_dropbag").rowsInt("drop_bag_id", *bag)) {
     if (!HeroIsShow(row) || HeroIsClose(row)) continue;
     drops.rows.push_back(row);
     drops.totalWeight += row->intValue("drop_weight");
   }
-  drops.rows = SortedBy("id", std::move(drops.rows));
+  drops.rows = SortRows(std::move(drops.rows), "id");
   return drops;
 }
 
@@ -150,25 +144,24 @@ bool GetSRecruitRed(int poolId) {
 Rows GetSRecruitProgress(int poolId, int round) {
   Rows rows = TD.getTable("ct_hero_recruit_sp_progress").rowsInt("recruit_type", poolId);
   std::erase_if(rows, [round](const auto& row) { return !row->Parsed("round", ReadRounds).Holds(round); });
-  return SortedBy("times", std::move(rows));
+  return SortRows(std::move(rows), "times");
 }
 
 Rows GetSRecruitCfgs2(int poolId) {
-  return SortedBy("order", TD.getTable("ct_hero_recruit_sp").rowsInt("recruit_type", poolId));
+  return SortRows(TD.getTable("ct_hero_recruit_sp").rowsInt("recruit_type", poolId), "order");
 }
 
 Rows GetSRecruitHeroes(int poolId) {
   Rows rows = TD.getTable("ct_hero_recruit_sp_unlock").rowsInt("recruit_type", poolId);
   std::erase_if(
       rows, [](const auto& row) { return !GetSRecruitHeroConditionOpen(row) || GetSRecruitHeroConditionClsoe(row); });
-  return SortedBy("order", std::move(rows));
+  return SortRows(std::move(rows), "order");
 }
 
 bool GetSRecruitHeroConditionOpen(const Ref<ConfigRow>& row) {
-  return row->strValue("server_open").empty() ||
-         row->Parsed("server_open", ReadServers).Holds(static_cast<double>(gPlayerData.zoneId));
+  return row->strValue("server_open").empty() || row->Parsed("server_open", ReadServers).Holds(gPlayerData.zoneId);
 }
 
 bool GetSRecruitHeroConditionClsoe(const Ref<ConfigRow>& row) {
-  return row->Parsed("server_close", ReadServers).Holds(static_cast<double>(gPlayerData.zoneId));
+  return row->Parsed("server_close", ReadServers).Holds(gPlayerData.zoneId);
 }

@@ -14,11 +14,11 @@
 
 namespace {
 
-enum Code { kGold = 1, kWood, kOil, kIron, kDiamond, kHostDiamond = 11, kTrophies = 21 };
+using namespace RESOURCE_CODE;
 
 constexpr double kNoCap = 9'999'999'999;
 
-int HostCode(int code) { return code == kDiamond ? kHostDiamond : code; }
+int HostCode(int code) { return code == DIAMOND ? LISTED_DIAMOND : code; }
 
 void SetTokenCoin(double value) {
   gPlayerData.tokenCoin = value;
@@ -42,11 +42,11 @@ void FlyResource(int code, double diff) {
 
 double GetPlayerResource(int code) {
   switch (code) {
-    case kGold: return DataPlayer.gold;
-    case kWood: return DataPlayer.wood;
-    case kOil: return DataPlayer.oil;
-    case kIron: return DataPlayer.iron;
-    case kDiamond: return DataPlayer.diamond;
+    case GOLD: return DataPlayer.gold;
+    case WOOD: return DataPlayer.wood;
+    case OIL: return DataPlayer.oil;
+    case IRON: return DataPlayer.iron;
+    case DIAMOND: return DataPlayer.diamond;
     case ResourceType::Munition: return gPlayerData.munitionNum;
     case ResourceType::Token: return gPlayerData.tokenCoin;
     default: return 0;
@@ -55,22 +55,22 @@ double GetPlayerResource(int code) {
 
 double GetPlayerMaxResource(int code) {
   switch (code) {
-    case kGold: return DataPlayer.maxGold;
-    case kWood: return DataPlayer.maxWood;
-    case kOil: return DataPlayer.maxOil;
-    case kIron: return DataPlayer.maxIron;
+    case GOLD: return DataPlayer.maxGold;
+    case WOOD: return DataPlayer.maxWood;
+    case OIL: return DataPlayer.maxOil;
+    case IRON: return DataPlayer.maxIron;
     default: return kNoCap;
   }
 }
 
 bool IsEnoughByResType(int code, double need) {
   switch (code) {
-    case kGold: return DataPlayer.IsEnoughtGold(need);
-    case kWood: return DataPlayer.IsEnoughtWood(need);
-    case kOil: return DataPlayer.IsEnoughtOil(need);
-    case kIron: return DataPlayer.IsEnoughtIron(need);
-    case kHostDiamond: return DataPlayer.IsEnoughtDiamond(need);
-    case kTrophies: return DataPlayer.IsEnoughtBadge(need);
+    case GOLD: return DataPlayer.IsEnoughtGold(need);
+    case WOOD: return DataPlayer.IsEnoughtWood(need);
+    case OIL: return DataPlayer.IsEnoughtOil(need);
+    case IRON: return DataPlayer.IsEnoughtIron(need);
+    case LISTED_DIAMOND: return DataPlayer.IsEnoughtDiamond(need);
+    case TROPHY: return DataPlayer.IsEnoughtBadge(need);
     default: return false;
   }
 }
@@ -88,13 +88,13 @@ void AddPlayerResource(int code, double diff) {
 
 void SetPlayerResource(int code, double value) {
   switch (code) {
-    case kGold:
-    case kWood:
-    case kOil:
-    case kIron:
-    case kDiamond:
-    case kHostDiamond:
-    case kTrophies: DataPlayer.SetResourceByType(HostCode(code), value); break;
+    case GOLD:
+    case WOOD:
+    case OIL:
+    case IRON:
+    case DIAMOND:
+    case LISTED_DIAMOND:
+    case TROPHY: DataPlayer.SetResourceByType(HostCode(code), value); break;
     case ResourceType::Munition: gPlayerData.munitionNum = value; break;
     case ResourceType::Token: SetTokenCoin(value); break;
     default: break;
@@ -104,11 +104,11 @@ void SetPlayerResource(int code, double value) {
 
 void ReducePlayerResource(int code, double diff) {
   switch (code) {
-    case kGold: DataPlayer.reduceGold(diff); break;
-    case kWood: DataPlayer.reduceWood(diff); break;
-    case kOil: DataPlayer.reduceOil(diff); break;
-    case kIron: DataPlayer.reduceIron(diff); break;
-    case kDiamond: DataPlayer.useDiamond(diff); break;
+    case GOLD: DataPlayer.reduceGold(diff); break;
+    case WOOD: DataPlayer.reduceWood(diff); break;
+    case OIL: DataPlayer.reduceOil(diff); break;
+    case IRON: DataPlayer.reduceIron(diff); break;
+    case DIAMOND: DataPlayer.useDiamond(diff); break;
     default: break;
   }
 }
@@ -124,11 +124,11 @@ std::int64_t CalcResourceCostDiamond(int code, double buyNum, double) {
 
 const std::vector<std::int64_t>& GetResourceItems(int code) {
   static const std::map<int, std::vector<std::int64_t>> kItems = {
-      {kGold, {110120001, 110130001, 110130002, 110140001, 110140002, 110140003}},
-      {kWood, {110220001, 110230001, 110230002, 110240001, 110240002, 110240003}},
-      {kOil, {110320001, 110330001, 110330002, 110340001, 110340002, 110340003}},
-      {kIron, {110420001, 110430001, 110430002, 110440001, 110440002, 110440003}},
-      {kHostDiamond, {110540001, 110540002, 110540003, 110540004, 110540005}},
+      {GOLD, {110120001, 110130001, 110130002, 110140001, 110140002, 110140003}},
+      {WOOD, {110220001, 110230001, 110230002, 110240001, 110240002, 110240003}},
+      {OIL, {110320001, 110330001, 110330002, 110340001, 110340002, 110340003}},
+      {IRON, {110420001, 110430001, 110430002, 110440001, 110440002, 110440003}},
+      {LISTED_DIAMOND, {110540001, 110540002, 110540003, 110540004, 110540005}},
   };
   static const std::vector<std::int64_t> kNone;
   const auto found = kItems.find(code);

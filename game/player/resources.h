@@ -1,16 +1,22 @@
-// The player's resources, by code:
-//
-//   1 gold, 2 wood, 3 oil, 4 iron   with a storage cap
-//   5 diamonds                      to read, add, set and reduce
-//   11 diamonds                     to add, set and test; also in reward lists and icons
-//   12 munition, 13 token coins     held by the layer; all others by the host
-//   21 PvP trophies                 to add, set and test
+// The player's resources, by code. Munition and token coins are held by the layer, all others by the host.
 //
 // Unknown codes are tolerated: they read as 0 and are not deducted.
 #pragma once
 
 #include <cstdint>
 #include <vector>
+
+// The codes of munition and token coins stand in ResourceType.
+namespace RESOURCE_CODE {
+inline constexpr int GOLD = 1;  // the first four have a storage cap
+inline constexpr int WOOD = 2;
+inline constexpr int OIL = 3;
+inline constexpr int IRON = 4;
+inline constexpr int DIAMOND = 5;          // to read, add, set and reduce
+inline constexpr int CONTRIBUTION = 6;     // to the alliance; kept by the shops alone
+inline constexpr int LISTED_DIAMOND = 11;  // to add, set and test; also in reward lists and icons
+inline constexpr int TROPHY = 21;          // of PvP; to add, set and test
+}  // namespace RESOURCE_CODE
 
 double GetPlayerResource(int code);
 double GetPlayerMaxResource(int code);  // 9999999999 for what has no cap

@@ -1,8 +1,8 @@
 #include "game/player/services.h"
 
 #include "game/common/enums.h"
-#include "game/common/window_203_custom_reward.h"
 #include "game/player/data_player.h"
+#include "game/player/func_unlock.h"
 #include "game/player/service_messages.h"
 #include "game/task/data_task.h"
 #include "host/data.h"
@@ -87,10 +87,7 @@ void RequestPlayerCommentReward(std::function<void()> callback) {
   SendRequest(CommentRewardRequest{}, [callback](const CommentRewardReply* reply) {
     if (const Ref<Award> award = reply ? reply->award : nullptr) {
       HandleRewardData(award);
-      if (award->HasGoods() || award->exp > 0 || award->actExp > 0) {
-        const RewardPopupParam popup{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom, .rewardData = award};
-        WindowManager.GetCurrentWindowManager().OpenWindow(203, GetAddressFromTable(popup));
-      }
+      if (award->HasGoods() || award->exp > 0 || award->actExp > 0) ShowReward(award);
     }
     if (callback) callback();
   });
@@ -119,6 +116,21 @@ void RequestAppointMentReward(std::function<void(const Ref<Award>& award)> callb
     if (award) HandleRewardData(award);
     if (callback) callback(award);
   });
+}
+
+// ---- The recharge rebate ----
+
+void OpenPayRebateWindow(bool isOpen, std::function<void()> yieldBack) {
+  if (DataPlayer.IsInGuideStatus() || (!gPlayerData.payRebateIsOpen && !isOpen)) return;
+  gPlayerData.payRebateIsOpen = false;
+  if (!IsFuncOpen(FUNC_UNLOCK_TYPE::payRebate)) return;
+  Open(953);
+  if (yieldBack) yieldBack();
+}
+
+void OpenPayRebateReceiveWindow() {
+  if (DataPlayer.IsInGuideStatus() || !gPlayerData.isPayRebatOpen) return;
+  if (gPlayerData.payRebatDiamond > 0 || !gPlayerData.commonClaimed) Open(956);
 }
 
 // ---- Customer service ----
@@ -203,3 +215,5 @@ void GameSDKDoAction(const std::string&) {}
 void OpenAgeWarningView() {
   if (ClientVersion.getPublisherName() == "vantor_overseas" && ClientVersion.getChannelName() == "dirune") Open(8888);
 }
+
+void OpenHorseRaceLampWindow() {}

@@ -116,7 +116,6 @@ class WindowTransferZone : public WindowBase {
     countdowns_.Set(time, zone.endTime);
 
     const bool isDirect = tab_ == kDirect;
-    const std::string passed = isDirect ? "" : tr("loc_trans_application_passed");
     std::string skin, button, pass;
     switch (GetTransferZoneState(zone)) {
       case TRANSFER_STATE::FREE:
@@ -129,7 +128,7 @@ class WindowTransferZone : public WindowBase {
         skin = isDirect ? "corps_yellow" : "self_yellow";
         button =
             tr("loc_trans_server_button_cost", {GetResShowTxtColor(price.itemId, static_cast<double>(price.count))});
-        pass = passed;
+        if (!isDirect) pass = tr("loc_trans_application_passed");
         break;
       }
       case TRANSFER_STATE::APPLIED:

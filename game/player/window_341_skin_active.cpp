@@ -1,7 +1,5 @@
 #include "game/player/window_341_skin_active.h"
 
-#include <algorithm>
-
 #include "game/building/data_building.h"
 #include "game/common/enums.h"
 #include "game/common/jump_func.h"
@@ -75,13 +73,9 @@ class WindowSkinActive : public WindowBase {
     ShowPreview();
     root->At("skin_voucher_anim/diamond_increase")->setVisible(true);
     root->At("skin_voucher_anim/numLabel")->setString(ToText(GetItemNum(kVoucher)));
-    ways_.clear();
-    for (const auto& way : TD.getTable("ct_skin").m_rows) {
-      const bool fits = way->intValue("type") == skin_.skinType && way->intValue("skin") == skin_.skinId;
-      if (fits && IsOffered(*way)) ways_.push_back(way);
-    }
-    std::stable_sort(ways_.begin(), ways_.end(),
-                     [](const auto& a, const auto& b) { return a->intValue("order") < b->intValue("order"); });
+    ways_ = SortRows(TD.getTable("ct_skin").rowsInt("skin", skin_.skinId), "order");
+    std::erase_if(ways_,
+                  [this](const auto& way) { return way->intValue("type") != skin_.skinType || !IsOffered(*way); });
     list_->refresh();
   }
 

@@ -208,7 +208,7 @@ void InstallCityCallbacks() {
   handler.callbackOnGetVisitAirCommandAnimFileName = GetVisitAirCommandLook;
   handler.callbackOnGetVisitCastleSkinId = [] {
     const auto& visited = gPlayerData.otherPlayerInfo;
-    return visited ? visited->curSkins.GetId(SKIN_TYPE::CASTLE) : kDefaultSkin;
+    return visited ? visited->curSkins.Get(SKIN_TYPE::CASTLE).cfgId : kDefaultSkin;
   };
 
   handler.callbackOnGameCityInit = OnCityInit;

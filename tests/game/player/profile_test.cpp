@@ -1,9 +1,7 @@
 #include "game/player/profile.h"
 
-#include "game/common/enums.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/player/data_player.h"
-#include "game/player/services.h"
 #include "host/data.h"
 #include "tests/fixture.h"
 
@@ -75,30 +73,6 @@ TEST_F(ProfileTest, TheRankIsTheHighestThatTheTrophiesReach) {
     EXPECT_EQ(GetPlayerRankData(trophies).rank, rank) << trophies;
     EXPECT_EQ(GetPlayerRankData(trophies).row->intValue("id"), rank) << trophies;
   }
-}
-
-TEST_F(ProfileTest, TheRebateOpensByItselfOnce) {
-  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n26,1,1,1");
-  int opened = 0;
-  const auto open = [&](bool isForced) { OpenPayRebateWindow(isForced, [&] { ++opened; }); };
-  DataPlayer.inGuide = true;
-  open(true);
-  EXPECT_EQ(opened, 0);
-  DataPlayer.inGuide = false;
-  open(false);
-  open(false);
-  EXPECT_EQ(opened, 1);
-  open(true);
-  EXPECT_EQ(opened, 2);
-  EXPECT_TRUE(IsOpen(953));
-
-  gPlayerData.isPayRebatOpen = true;
-  gPlayerData.commonClaimed = true;
-  OpenPayRebateReceiveWindow();
-  EXPECT_FALSE(IsOpen(956));
-  gPlayerData.payRebatDiamond = 5;
-  OpenPayRebateReceiveWindow();
-  EXPECT_TRUE(IsOpen(956));
 }
 
 }  // namespace

@@ -118,7 +118,8 @@ TEST_F(PushesTest, PowerChangesAreShownFromTheLoginOn) {
 TEST_F(PushesTest, ResourcesAndPurchasesReachTheHost) {
   Push(ResourcePush{TRBResourceType::GOLD, 900});
   Push(ResourcePush{TRBResourceType::DIAMOND, 50});
-  Push(ResourcePush{13, 7});  // token coins have one number everywhere
+  Push(ResourcePush{13, 7});                              // token coins have one number everywhere
+  Push(ResourcePush{TRBResourceType::CONTRIBUTE, 3000});  // the shops keep it
   EXPECT_EQ(DataPlayer.gold, 900);
   EXPECT_EQ(DataPlayer.diamond, 50);
   EXPECT_EQ(gPlayerData.tokenCoin, 7);

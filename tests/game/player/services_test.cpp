@@ -119,6 +119,30 @@ TEST_F(ServicesTest, ThePreRegistrationRewardIsClaimedOnce) {
   EXPECT_FALSE(IsOpen(977));
 }
 
+TEST_F(ServicesTest, TheRebateOpensByItselfOnce) {
+  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n26,1,1,1");
+  int opened = 0;
+  const auto open = [&](bool isForced) { OpenPayRebateWindow(isForced, [&] { ++opened; }); };
+  DataPlayer.inGuide = true;
+  open(true);
+  EXPECT_EQ(opened, 0);
+  DataPlayer.inGuide = false;
+  open(false);
+  open(false);
+  EXPECT_EQ(opened, 1);
+  open(true);
+  EXPECT_EQ(opened, 2);
+  EXPECT_TRUE(IsOpen(953));
+
+  gPlayerData.isPayRebatOpen = true;
+  gPlayerData.commonClaimed = true;
+  OpenPayRebateReceiveWindow();
+  EXPECT_FALSE(IsOpen(956));
+  gPlayerData.payRebatDiamond = 5;
+  OpenPayRebateReceiveWindow();
+  EXPECT_TRUE(IsOpen(956));
+}
+
 TEST_F(ServicesTest, AConversationWithCustomerService) {
   // The first message opens a ticket.
   RequestCustomerChatById([] { ADD_FAILURE() << "there is no ticket"; });
