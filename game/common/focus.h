@@ -26,9 +26,10 @@ void FocusOneWorldMapHistoryBattle(std::int64_t areaId, std::optional<std::int64
 
 // ---- The non-forced guide: an arrow that the player may ignore ----
 
-void GuideToNewBuilding(std::int64_t buildingModelId);  // to the building list, and there to the model
-void GuideInBuildingMenu(std::int64_t objId,
-                         int operation);  // opens the menu; the operation is of BUILDING_MENU_OPERATION
+// Leads to the building list, and there to the model.
+void GuideToNewBuilding(std::int64_t buildingModelId);
+// Opens a building's menu and points at an operation (of BUILDING_MENU_OPERATION).
+void GuideInBuildingMenu(std::int64_t objId, int operation);
 
 // ---- The city's camera and the menus of its buildings ----
 

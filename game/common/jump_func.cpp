@@ -27,7 +27,6 @@
 #include "game/maze/data_ore.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
-#include "game/player/guide.h"
 #include "game/shop/data_shop.h"
 #include "game/slg/data_radar.h"
 #include "game/slg/data_slg.h"

@@ -4,6 +4,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/record_list.h"
+#include "game/common/scenes.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/heroes/data_hero.h"
@@ -208,8 +209,7 @@ bool CheckCampHeroIsWound(int emBattleType) {
 }
 
 FreeCamp CheckGarrisonAttackIsFree() {
-  const Ref<Scene> scene = SceneManager.GetCurScene();
-  const Ref<SceneGame> game = scene ? scene->GetGame() : nullptr;
+  const Ref<SceneGame> game = GetCurGame();
   if (!game || game->GetGameType() != ENUM_GAME_DEF::GAME_CITY) return {};
   const auto& camps = gPlayerData.garrisonListCache;
   const auto found =

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 
+#include "game/common/scenes.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
@@ -30,10 +31,9 @@ void FlyResource(int code, double diff) {
   command.m_resourceType = HostCode(code);
   command.m_resourceNum = diff;
   command.m_StartPoint = {host::screen.size.width / 2, host::screen.size.height / 2};
-  const Ref<Scene> scene = SceneManager.GetCurScene();
-  if (scene && scene->GetSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
+  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
     command.m_bFlyAtScene = true;
-    command.m_StartPoint = scene->GetGame()->WorldToRenderPosition(command.m_StartPoint);
+    command.m_StartPoint = GetCurGame()->WorldToRenderPosition(command.m_StartPoint);
   }
   EventManager.PushEvent_Immiditly(command.Make());
 }

@@ -2,6 +2,7 @@
 
 #include "game/common/flip_x.h"
 #include "game/common/logger.h"
+#include "game/common/scenes.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/player/guide.h"
@@ -33,8 +34,7 @@ std::optional<Point> FindTarget(const GuideArrowParam& param) {
     return node.getParent()->convertToWorldSpace(
         {place.x + size.width * (0.5 - anchor.x), place.y + size.height * (0.5 - anchor.y)});
   }
-  const auto scene = SceneManager.GetCurScene();
-  const auto game = scene ? scene->GetGame() : Ref<SceneGame>();
+  const auto game = GetCurGame();
   if (!param.focusObjId || !game) return {};
   const auto object = game->GetObjectByObjID(*param.focusObjId);
   if (!object) return {};

@@ -5,6 +5,7 @@
 
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
+#include "game/common/scenes.h"
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "game/player/services.h"
@@ -30,10 +31,7 @@ constexpr int kPageCount = std::size(kPages);
 constexpr int kComingSoon = 5;  // can be looked at, not chosen
 
 // Otherwise the player changes the nation.
-bool IsFirstChoice() {
-  const auto scene = SceneManager.GetCurScene();
-  return scene && scene->GetSceneType() == SCENE_TYPE::SCENE_SELECT_NATION;
-}
+bool IsFirstChoice() { return GetCurSceneType() == SCENE_TYPE::SCENE_SELECT_NATION; }
 
 std::string GetSpinePath(std::int64_t hero) {
   if (const auto row = TD.getTable("ct_hero").row(hero)) return row->strValue("spine");
