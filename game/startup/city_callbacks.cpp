@@ -26,7 +26,7 @@
 #include "game/player/resources.h"
 #include "game/shop/data_shop.h"
 #include "game/startup/cache.h"
-#include "game/startup/login_load.h"
+#include "game/startup/gameinit.h"
 #include "host/config_table.h"
 #include "host/data.h"
 #include "host/platform.h"

@@ -21,7 +21,7 @@
 #include "game/player/items.h"
 #include "game/startup/debug_calendar.h"
 #include "game/startup/debug_commands.h"
-#include "game/startup/login_load.h"
+#include "game/startup/gameinit.h"
 #include "host/config_table.h"
 #include "host/data.h"
 #include "host/debug_layer.h"
@@ -120,6 +120,11 @@ void ToggleSampling(bool& isSampling, const std::string& file) {
   }
 }
 
+// What nobody refers to any more is gone at once, except for textures.
+void CollectGarbage() {
+  host::timers.Once(0, [] { YXAnimManager.removeUnusedTextures(); });
+}
+
 // Closes the menu first: the test is shown below it.
 void RunAnimTest(int event) {
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_debug_close);
@@ -128,21 +133,33 @@ void RunAnimTest(int event) {
 
 // ---- The server's time ----
 
-std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
+CalendarDate GetDate(int daysAhead = 0) {
+  constexpr std::int64_t kDay = 86'400;
+  return timeutils::TimeStampToUTCDate(GameNetRequest.getServerTime() / 1000 + daysAhead * kDay);
+}
 
 std::string DateText(const CalendarDate& date) {
   return fmt::format("{:02}-{:02}-{:02}", date.year, date.month, date.day);
 }
 
 void SetTimeToEndOfDay(int daysAhead) {
-  constexpr std::int64_t kDay = 86'400;
-  GameScriptHandler.SetServerTime(DateText(timeutils::TimeStampToUTCDate(Now() + daysAhead * kDay)) +
-                                  "T23:59:30+00:00");
+  GameScriptHandler.SetServerTime(DateText(GetDate(daysAhead)) + "T23:59:30+00:00");
+}
+
+void SetTimeToEndOfWeek() {
+  constexpr int kSunday = 1;
+  const int weekday = GetDate().wday;
+  SetTimeToEndOfDay(weekday == kSunday ? 0 : 8 - weekday);
 }
 
 // The hour 24 is the end of that day.
 void SetTimeToHour(const CalendarDate& date, int hour) {
   GameScriptHandler.SetServerTime(fmt::format("{}T{:02}:00:00+00:00", DateText(date), hour));
+}
+
+void SetTimeToNextHour() {
+  const CalendarDate now = GetDate();
+  SetTimeToHour(now, now.hour + 1);
 }
 
 void SetTimeBefore(std::int64_t start) {
@@ -159,20 +176,13 @@ std::vector<MenuRow> GetTimeRows() {
        .label = nowLabel,
        .click =
            [nowLabel](const List&, Node& row) {
-             const CalendarDate now = timeutils::TimeStampToUTCDate(Now());
+             const CalendarDate now = GetDate();
              row.At("button1/button/label")
                  ->setString(nowLabel + DateText(now) + fmt::format(" {:02}:{:02}:{:02}", now.hour, now.min, now.sec));
            }},
       {.label = "往后调1天", .click = Do([] { SetTimeToEndOfDay(0); })},
-      {.label = "往后调1小时", .click = Do([] {
-                                 const CalendarDate now = timeutils::TimeStampToUTCDate(Now());
-                                 SetTimeToHour(now, now.hour + 1);
-                               })},
-      {.entry = "往后调1周", .label = "调到本周日23:59", .click = Do([] {
-                                                           const int weekday =
-                                                               timeutils::TimeStampToUTCDate(Now()).wday;
-                                                           SetTimeToEndOfDay(weekday == 1 ? 0 : 8 - weekday);
-                                                         })},
+      {.label = "往后调1小时", .click = Do(SetTimeToNextHour)},
+      {.entry = "往后调1周", .label = "调到本周日23:59", .click = Do(SetTimeToEndOfWeek)},
       {.label = "调整到当天具体时刻", .opens = DEBUG_GROUP::hours},
       {.label = "开启指定活动", .opens = DEBUG_GROUP::activities},
   };
@@ -180,7 +190,7 @@ std::vector<MenuRow> GetTimeRows() {
 
 std::vector<MenuRow> GetHourRows() {
   std::vector<MenuRow> rows;
-  const CalendarDate today = timeutils::TimeStampToUTCDate(Now());
+  const CalendarDate today = GetDate();
   for (int hour = today.hour + 1; hour <= 23; ++hour) {
     rows.push_back({.label = fmt::format("调到今日{:02}:00", hour), .click = Do([=] { SetTimeToHour(today, hour); })});
   }
@@ -241,10 +251,7 @@ std::vector<MenuRow> GetPlayerRows() {
   };
   return {
       {.entry = entry, .label = "9958-玩家升级", .click = levelUp(1)},
-      // What nobody refers to any more is gone at once, except for textures.
-      {.entry = entry, .label = "垃圾回收", .click = Do([] {
-                                              host::timers.Once(0, [] { YXAnimManager.removeUnusedTextures(); });
-                                            })},
+      {.entry = entry, .label = "垃圾回收", .click = Do(CollectGarbage)},
       {.entry = entry, .label = "玩家升50级", .click = levelUp(50)},
       {.entry = entry, .label = "复制测试", .click = Do([] { PlatformHelper.setClipboard("copy test"); })},
       {.entry = entry, .label = "主城升15级", .click = Do([] { GameScriptHandler.GmPlayerSetCityLv(15); })},
@@ -400,7 +407,6 @@ void ShowRow(const List& list, const Ref<Node>& row, int state, int index) {
 
 void InstallDebugMenu() {
   testFlagHideGUI = isSamplingCpu = isSamplingMemory = false;
-  debugActivityCalendarCache = {};
   auto& handler = GameScriptHandler;
   handler.callbackDebugGroups = ListGroup;
   handler.callbackDebugMenuUpdate = ShowRow;

@@ -84,10 +84,11 @@ void OnGameReloadTable() {
   PreferencesStore.setBoolForKey("debug_http_exception_detail", false);
 
   // The downloaded language table replaces the one that was read at the start.
-  const std::string language = "ct_local_" + GetLanguageCode();
+  const std::string language = GetLanguageCode();
   TD.unloadTable("ct_local_title");
-  TD.unloadTable(language);
-  TD.loadTable(language);
+  TD.unloadTable("ct_local_" + language);
+  TD.loadTable("ct_local_" + language);
+  DataLocal.SetLanguage(language);  // after a restart the host has its own again
   DataLocal.initLocalMap();
 
   TD.unloadTable("ct_battle_config");
@@ -134,21 +135,17 @@ void OnGameReloadTable() {
            "ct_shop_goods",
            "ct_push",
        }) {
-    if (std::string_view(table) == "ct_animation_data") {
-      TD.loadTable(table, "animation");
-    } else {
-      TD.loadTable(table);
-    }
+    TD.loadTable(table, std::string_view(table) == "ct_animation_data" ? "animation" : "");
   }
 }
 
 void OnFirstBattle() {
   DataEnemyCity.setLoadDemoBattleData();
   gBattleData.isNewBattle = true;
-  const std::shared_ptr<void> battle = GameBattleTutorialDefend::createGame().shared();
+  const auto battle = GameBattleTutorialDefend::createGame();
   addref(battle);  // it lets go of itself when the host does
   event_create_battle_scene command;
-  command.game_battle = battle;
+  command.game_battle = battle.shared();
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_BATTLE, command.Make());
 }
 
@@ -204,8 +201,10 @@ void InstallCallbacks() {
     if (!success) GlobleFunc.RemoveWindowLoding();
   };
   handler.callbackOnWindowClosed = [](int id) {
-    std::erase_if(CachedWindows,
-                  [](const auto& window) { return !std::static_pointer_cast<const WindowBase>(window)->IsOpen(); });
+    for (HoldingTable* windows : {&CachedWindows, &InitLayers}) {
+      std::erase_if(*windows,
+                    [](const auto& window) { return !std::static_pointer_cast<const WindowBase>(window)->IsOpen(); });
+    }
     gPlayerData.closeWindowId = id;
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_resource_bar_window);
   };
@@ -217,7 +216,7 @@ void InstallCallbacks() {
 
 }  // namespace
 
-bool apiNotLessThan(int ver) { return DataLibrary.getAPIVersion().value_or(ver - 1) >= ver; }
+bool apiNotLessThan(int ver) { return DataLibrary.getAPIVersion() >= ver; }
 
 void InitGame() {
   for (const Module& module : GetModules()) {

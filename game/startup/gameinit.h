@@ -13,5 +13,9 @@ bool apiNotLessThan(int ver);
 // only one that may be built.
 extern std::optional<std::int64_t> gTriggerNextPageIdx, gTriggerBuildingId;
 
-// Field indices and sub-ID indices of the config tables, built at each login.
-void BuildConfigIndices();
+// ---- Its parts that stand in files of their own ----
+
+void BuildConfigIndices();    // field indices and sub-ID indices of the config tables, at each login
+void InstallCityCallbacks();  // the queries and commands of the main city
+void InstallDebugMenu();      // the developers' menu
+void InstallGuideFocus();     // the guide's ring over a node that a feature has named

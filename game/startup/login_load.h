@@ -1,15 +1,9 @@
-// What the game's initialisation installs and starts beyond its own callbacks.
+// The player's data after a login: up to forty requests at once, and event 1000 when all have been answered.
 #pragma once
 
 #include <functional>
 
-void InstallCityCallbacks();  // the queries and commands of the main city
-void InstallDebugMenu();      // the developers' menu
-void InstallGuideFocus();     // the guide's ring over a node that a feature has named
-
-// Loads the player's data after a login: up to forty requests at once, and event 1000 when all have been answered. A
-// call during a running load gets its load afterwards.
-void LoadLoginData();
+void LoadLoginData();  // during a running load: once more afterwards
 
 // The requests that belong to no feature. Without an overlay: the load has one for all.
 void RequestSyncPackageName(std::function<void()> callback = {});  // in overseas builds

@@ -32,6 +32,7 @@
 #include "game/shop/data_shop.h"
 #include "game/slg/data_radar.h"
 #include "game/slg/data_slg.h"
+#include "game/startup/debug_calendar.h"
 #include "game/startup/game_loading.h"
 #include "game/task/data_build_task.h"
 #include "game/task/data_task.h"
@@ -91,6 +92,7 @@ const std::vector<Module>& GetModules() {
       {"data_top_pvp", Fresh<gTopPvpData>, ClearTopPvpData, nullptr},
       {"data_radar", Fresh<gRadarData>, ArdarClearData, nullptr},
       {"game_loading", Fresh<gGameLoading>, nullptr, nullptr},
+      {"debug_calendar", Fresh<debugActivityCalendarCache>, Fresh<debugActivityCalendarCache>, nullptr},
   };
   return modules;
 }

@@ -25,7 +25,7 @@ class PlaceholderWindow : public WindowBase {
     LoadLayout("placeholder.ani");
     const char* name = GetWindowName(id_);
     root->At("title")->setString(std::to_string(id_) + " " + (name ? name : ""));
-    root->callbackButton = [this](const Ref<Node>&, YXButtonEvent) { GoBack(); };
+    root->OnClick([this](const Ref<Node>&) { GoBack(); });
   }
 
   int OnGetWindowType() const override { return id_; }

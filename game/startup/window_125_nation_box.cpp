@@ -16,8 +16,6 @@ namespace BattleConfigRow {
 constexpr int kBaseCost = 106, kCostStep = 107, kLastRise = 108, kAdvisers = 298;
 }
 
-double BattleConfigValue(int id) { return ToNumber(GetBattelCfgValueById(id)).value_or(0); }
-
 // Behind a certain number of changes the cost rises no more.
 int LimitCount(int changeCount) {
   const auto last = ToNumber(GetBattelCfgValueById(BattleConfigRow::kLastRise));
@@ -86,5 +84,6 @@ const RegisterWindow<WindowNationBox> kNationBox(125);
 double GetChangeNationCost(int changeCount) {
   const int count = LimitCount(changeCount);
   if (count <= 0) return 0;
-  return BattleConfigValue(BattleConfigRow::kBaseCost) + BattleConfigValue(BattleConfigRow::kCostStep) * (count - 1);
+  return GetBattelCfgNumberById(BattleConfigRow::kBaseCost) +
+         GetBattelCfgNumberById(BattleConfigRow::kCostStep) * (count - 1);
 }

@@ -5,7 +5,7 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/player/guide.h"
-#include "game/startup/login_load.h"
+#include "game/startup/gameinit.h"
 #include "game/startup/window_factory.h"
 #include "host/data.h"
 #include "host/scene.h"

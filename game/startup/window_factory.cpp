@@ -38,17 +38,11 @@ int ClassFor(int id) {
 
 }  // namespace
 
-namespace window_factory {
-
-void Register(int id, std::function<Ref<WindowBase>()> create) {
+void window_factory::Register(int id, std::function<Ref<WindowBase>()> create) {
   if (!All().emplace(id, std::move(create)).second) {
     throw std::logic_error("two classes for the window " + std::to_string(id));
   }
 }
-
-bool IsRegistered(int id) { return All().contains(id); }
-
-}  // namespace window_factory
 
 Ref<WindowBase> CreateWindowById(int id) {
   logger.debug("window factory create window: %d", id);

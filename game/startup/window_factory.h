@@ -6,7 +6,6 @@
 #pragma once
 
 #include <functional>
-#include <initializer_list>
 
 #include "host/window.h"
 
@@ -18,8 +17,7 @@ const char* GetWindowName(int id);
 
 namespace window_factory {
 void Register(int id, std::function<Ref<WindowBase>()> create);
-bool IsRegistered(int id);
-}  // namespace window_factory
+}
 
 template <class Window> struct RegisterWindow {
   template <class... Ids> explicit RegisterWindow(Ids... ids) {

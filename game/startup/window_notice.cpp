@@ -1,4 +1,4 @@
-#include <algorithm>
+#include <utility>
 
 #include "game/common/localization.h"
 #include "game/common/scroll_text.h"
@@ -52,9 +52,9 @@ void WindowNotice::ShowWaringView(const std::string& channel) {
   ShowScrollText(root_->At("slider"), "popup_common_rule_explain_small_word_anim.ani", "infoLabel",
                  tr(GetWarningText(channel)))
       ->setBounceEnabled(true);
-  root_->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
-    if (event == YXButtonEventClick && button->buttonType() == "guanbi") removeFromParent();
-  };
+  root_->OnClick([this](const Ref<Node>& button) {
+    if (button->buttonType() == "guanbi") removeFromParent();
+  });
 }
 
 void WindowNotice::ShowNoticeView() {
@@ -66,8 +66,7 @@ void WindowNotice::ShowNoticeView() {
     root_->At("tag_btn" + ToText(i))->setTag(i);
     look->At("name_label")->setString(notices_[i - 1].tab);
   }
-  root_->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
-    if (event != YXButtonEventClick) return;
+  root_->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") {
       removeFromParent();
     } else if (button->buttonType() == "tag") {
@@ -79,7 +78,7 @@ void WindowNotice::ShowNoticeView() {
         ShowCurrent();
       }
     }
-  };
+  });
   ShowCurrent();
 }
 

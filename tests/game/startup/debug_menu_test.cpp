@@ -254,6 +254,12 @@ TEST_F(DebugMenuTest, ACalendarThatDoesNotComeCanBeAskedForAgain) {
     EXPECT_EQ(Labels(), (std::vector<std::string>{"点击刷新列表"}));
     Press("点击刷新列表");
   }
+
+  // The session ends, and with it an answer that was on its way.
+  Step(5);
+  debugActivityCalendarCache.loading = true;
+  Login();
+  EXPECT_FALSE(debugActivityCalendarCache.loading);
 }
 
 }  // namespace

@@ -85,6 +85,16 @@ TEST_F(GameInitTest, AReloadBringsTheDownloadedTexts) {
   EXPECT_EQ(CrashReporter.userValues["client_version"], "12.0");
 }
 
+TEST_F(GameInitTest, TheChosenLanguageOutlivesARestart) {
+  Config("ct_local_en", "key,value\nloc_a,bread");
+  Config("ct_local_de", "key,value\nloc_a,Brot");
+  host::Reset();
+  PreferencesStore.setStringForKey("userLanguageKey", "de");
+  host::Boot(kGameLayer);
+  host::StartGame();
+  EXPECT_EQ(GameScriptHandler.translate("loc_a", {}), "Brot");
+}
+
 TEST_F(GameInitTest, OnlyOverseasBuildsKnowTheirCommunitiesByArea) {
   Config("ct_activity_community", "id,area\n1,5\n2,6\n3,5");
   ClientVersion.isOverSeas = true;
@@ -133,22 +143,25 @@ TEST_F(GameInitTest, TheFactoryKnowsEveryWindow) {
 }
 
 TEST_F(GameInitTest, AClosedWindowIsLetGo) {
+  GameScriptHandler.callbackOnOpenWarning("");
+  const std::weak_ptr<const void> login = Window(2).shared();
   EnterScene();
-  std::weak_ptr<const void> closed = Open(700).shared();
+  const std::weak_ptr<const void> closed = Open(700).shared();
   EXPECT_FALSE(closed.expired());
   WindowManager.GetCurrentWindowManager().CloseWindow(700);
   Step();
   EXPECT_TRUE(closed.expired());
+  EXPECT_TRUE(login.expired());
 }
 
 TEST_F(GameInitTest, HoldingIsNotCounted) {
   auto object = std::make_shared<int>(1);
   const std::weak_ptr<int> seen = object;
-  addref(std::shared_ptr<const void>(object));
-  addref(std::shared_ptr<const void>(object));
+  addref(object);
+  addref(object);
   object.reset();
   EXPECT_FALSE(seen.expired());
-  delref(std::shared_ptr<const void>(seen.lock()));
+  delref(seen.lock());
   EXPECT_TRUE(seen.expired());
 }
 
