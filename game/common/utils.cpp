@@ -4,6 +4,8 @@
 #include "host/config_table.h"
 #include "host/platform.h"
 
+int GetButtonNumber(const Node& button) { return static_cast<int>(ToWholeNumber(button.buttonID()).value_or(0)); }
+
 void AdjustNodePos(const Ref<Node>& anchor, const Ref<Node>& follower, double gap) {
   if (anchor && follower) follower->setPositionX(anchor->getPosition().x + anchor->getContentSize().width + gap);
 }

@@ -13,6 +13,7 @@ class Node;
 
 // ---- Nodes ----
 
+int GetButtonNumber(const Node& button);  // its ID as a number; 0 when it is none
 // Places the follower right of a node whose width varies, such as the info button behind a title.
 void AdjustNodePos(const Ref<Node>& anchor, const Ref<Node>& follower, double gap = 0);
 // The host's tip for a row of an info sheet. Nothing shows without a sheet.

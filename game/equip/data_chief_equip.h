@@ -1,7 +1,6 @@
 // The chief's own equipment: six pieces with three gems each.
 #pragma once
 
-#include <cstdint>
 #include <map>
 #include <string_view>
 #include <vector>

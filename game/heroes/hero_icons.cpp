@@ -1,6 +1,7 @@
 #include "game/heroes/hero_icons.h"
 
 #include "game/heroes/data_hero.h"
+#include "game/icons/quality.h"
 #include "host/config_table.h"
 #include "host/node.h"
 
@@ -29,7 +30,6 @@ std::string GetHeroCardFrameSkinName(int quality, int star, bool isAwake) {
 }
 
 std::optional<std::uint32_t> GetHeroQualityColor4B(int quality) {
-  constexpr std::uint32_t kColors[] = {0x8ad653ff, 0x65b1ffff, 0xc088ffff, 0xff8e29ff, 0xff5b4aff, 0xffe746ff};
   if (quality < 1 || quality > 6) return {};
-  return kColors[quality - 1];
+  return GetItemQualityColorValue(quality);
 }

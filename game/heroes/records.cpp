@@ -1,8 +1,5 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/heroes/data_hero.h"
-#include "game/heroes/hero_icons.h"
-#include "game/heroes/hero_skins.h"
-#include "game/heroes/hero_stats.h"
 #include "game/heroes/window_430_hero_garrison_list.h"
 #include "host/record.h"
 
@@ -17,7 +14,4 @@ DESCRIBE_RECORD(SymbiosisSlotRecord, (), (slot, heroId, endTime))
 DESCRIBE_RECORD(SymbiosisInfoRecord, (), (slots, heroId, level, stage))
 DESCRIBE_RECORD(HeroRebornInfo, (), (modelId, remainTimes))
 DESCRIBE_RECORD(HeroesReply, (), (capacity, heroes, wounded, skins))
-DESCRIBE_RECORD(HeroIconParam, (), (heroModelId, star, level, stage, isAwake, isGrey, animName, skinName, weaponLvl))
-DESCRIBE_RECORD(AttrDisplayEntry, (), (attrId, title, valueStr, param))
-DESCRIBE_RECORD(HeroSkillEntry, (), (skillIdx, skillId, skillLevel, isUnlock, unlockLevel, unlockStar, isAwakeSkill))
 DESCRIBE_RECORD(HeroGarrisonListParam, (), (buildId, selectTabIndex, emBattleType, isBossBattle, actId, onlyShowDefend))

@@ -2,7 +2,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
+#include "game/common/utils.h"
 #include "game/common/window_202_floating_window.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/icons/tip_placement.h"
@@ -33,7 +33,6 @@ void showGameTips(const GameTipParam& param) {
   label->setString(tr(row->strValue("tips_key"), {tr(GetRecoveryText()), 0}));
   const Size size{row->doubleValue("ui_width"), label->getContentSize().height + 40};
   frame->setContentSize(size);
-  label->setPosition(size.width / 2 + 3, size.height - 10);
 
   const int direction = static_cast<int>(row->intValue("arrow_direction"));
   const double along = row->doubleValue("arrow_deviation"), away = arrow->getContentSize().height / 2;
@@ -48,6 +47,7 @@ void showGameTips(const GameTipParam& param) {
     case 3: frame->setAnchorPoint({0, along}); break;
     default: break;
   }
+  PlaceOnBackground(label, frame, {size.width / 2 + 3, size.height - 10});
   if (direction == 3) {
     position.x += away;
   } else {
@@ -66,9 +66,8 @@ void ShowTransferServerAgree(const TransferAgreeParam& param) {
   tip->At("sort_btn2/sort_label")->setString(tr("loc_chat_trans_application_disagree"));
   tip->OnClick([callback = param.callback](const Ref<Node>& button) {
     if (button->buttonType() != "sort") return;
-    const int choice = static_cast<int>(ToNumber(button->buttonID()).value_or(0));
     WindowManager.GetCurrentWindowManager().CloseWindow(202);
-    if (callback) callback(choice);
+    if (callback) callback(GetButtonNumber(*button));
   });
   OpenTip(tip, {.parent = param.parent, .offsetPos = param.offsetPos, .edges = {{TipEdge::Left}, {TipEdge::Top}}});
 }

@@ -5,7 +5,7 @@
 #include "game/activity/data_activity.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
+#include "game/common/utils.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
 #include "game/icons/simple_tips.h"
@@ -107,10 +107,11 @@ void ShowHeroAttrDetailTips(const HeroAttrTipParam& param) {
   }
 
   HeroAttrTipParam kept = param;
+  kept.parent = {};  // the tapped node may go before the tip
   kept.offsetPos = {-77, 10};
   tip->OnClick([tip = tip.get(), kept](const Ref<Node>& button) {
     constexpr const char* kTexts[] = {"loc_hero_speed_tips", "loc_hero_range_tips", "loc_hero_atk_cd_tips"};
-    const int row = static_cast<int>(ToNumber(button->buttonID()).value_or(0));
+    const int row = GetButtonNumber(*button);
     if (button->buttonType() != "shuxing" || row < 1 || row > 5) return;
     HeroAttrTipParam opened = kept;
     opened.parent = tip->At("attr" + ToText(row));

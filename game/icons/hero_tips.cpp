@@ -1,7 +1,7 @@
 #include "game/icons/hero_tips.h"
 
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
+#include "game/common/utils.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_icons.h"
 #include "game/equip/equip_tips.h"
@@ -59,17 +59,16 @@ void ShowEquips(const Ref<Node>& tip, const HeroTipParam& param) {
 }
 
 // Sets the hero's tip and the tip of a piece side by side into the middle of the screen.
-void ShowEquipBeside(const Ref<Node>& tip, std::int64_t heroModelId, const Ref<HeroRecord>& hero, HeroTipParam param,
-                     int slot) {
+void ShowEquipBeside(Node& tip, std::int64_t heroModelId, const Ref<HeroRecord>& hero, HeroTipParam param, int slot) {
   constexpr double kEquipWidth = 220, kEquipHeight = 300;
   const auto equip = GetEquip(param, slot);
   if (!equip) return;
   const Size screen = host::screen.size;
-  const double heroWidth = tip->At("tips_head")->getContentSize().width;
+  const double heroWidth = tip.At("tips_head")->getContentSize().width;
   const double margin = (screen.width - heroWidth - kEquipWidth) / 2;
   const double equipX = param.isRight ? margin : screen.width - margin;
   const double heroX = param.isRight ? margin + kEquipWidth + heroWidth : screen.width - margin - kEquipWidth;
-  param.worldPos = Point{heroX, tip->getPosition().y};
+  param.worldPos = Point{heroX, tip.getPosition().y};
   param.windowId = 202;
   ShowHeroTips({}, heroModelId, hero, {}, param);
   ShowEquipTips({.parent = WindowManager.GetCurrentWindowManager().GetWindowByID(202)->root,
@@ -109,9 +108,9 @@ void UpdateHeroTipBody(const Ref<Node>& tip, const HeroTipState& hero) {
   tip->At("country_anim")->setSkin(GetNationName(static_cast<int>(model->intValue("nation"))));
 }
 
-void ShowHeroTipSkill(const Ref<Node>& tip, const HeroTipState& hero, int skillPosition) {
+void ShowHeroTipSkill(const Node& tip, const HeroTipState& hero, int skillPosition) {
   const auto skills = GetSkills(hero);
-  const Ref<Node> icon = tip->getChildByName("skill_anim" + ToText(skillPosition));
+  const Ref<Node> icon = tip.getChildByName("skill_anim" + ToText(skillPosition));
   if (!icon || skillPosition < 1 || skillPosition > static_cast<int>(skills.size())) return;
   HeroSkillTipParam param = GetHeroSkillTipParam(skills[skillPosition - 1]);
   param.parent = icon;
@@ -150,10 +149,9 @@ void ShowHeroTips(const Ref<Node>& anchor, std::int64_t heroModelId, const Ref<H
   tip->At("name_label")->setString(Local::GetCommanderName(heroModelId));
 
   tip->OnClick([tip = tip.get(), heroModelId, heroData, param, state, isShowEquip](const Ref<Node>& button) {
-    const int position = static_cast<int>(ToNumber(button->buttonID()).value_or(0));
-    const Ref<Node> shown = tip->weak_from_this();
-    if (button->buttonType() == "skill" && !isShowEquip) ShowHeroTipSkill(shown, state, position);
-    if (button->buttonType() == "icon" && isShowEquip) ShowEquipBeside(shown, heroModelId, heroData, param, position);
+    const int position = GetButtonNumber(*button);
+    if (button->buttonType() == "skill" && !isShowEquip) ShowHeroTipSkill(*tip, state, position);
+    if (button->buttonType() == "icon" && isShowEquip) ShowEquipBeside(*tip, heroModelId, heroData, param, position);
   });
 
   const Ref<Node> background = tip->At("tips_head");

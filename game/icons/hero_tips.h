@@ -41,4 +41,4 @@ HeroTipState GetFullHeroTipState(const Ref<ConfigRow>& heroConfig);  // the high
 // Nation, type, hit points, damage and skills, into nodes whose names both layouts share.
 void UpdateHeroTipBody(const Ref<Node>& tip, const HeroTipState& hero);
 // A tap on skill icon 1 to 4 opens the skill's tip. Nothing happens without a skill there.
-void ShowHeroTipSkill(const Ref<Node>& tip, const HeroTipState& hero, int skillPosition);
+void ShowHeroTipSkill(const Node& tip, const HeroTipState& hero, int skillPosition);

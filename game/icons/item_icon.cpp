@@ -142,21 +142,19 @@ void UpdateItemIcon(const Ref<Node>& icon, const ItemIconData& data, bool withSt
   ShowStatus(icon, withStatus && item.intValue("button_status") > 0 ? data.status : 0);
 
   const auto effect = item.intValue("item_effect");
-  const bool isHero = effect == kHeroChoice || effect == kHeroCard || effect == kHeroFragment;
-  const bool hasProgress = isHero && withProgress && effect != kHeroChoice;
-  if (isHero) {
+  if (effect == kHeroChoice || effect == kHeroCard || effect == kHeroFragment) {
     ShowHeroMark(icon);
+    if (withProgress && effect != kHeroChoice) {
+      ShowProgress(icon, GetItemNum(data.itemId), item.doubleValue("item_para2"));
+    } else {
+      icon->At("progress")->setVisible(false);
+    }
   } else if (effect == kWithLevel) {
     icon->At("info")->setVisible(false);
     SetShownText(icon->At("lv_label"), tr("loc_hero_level", {item.intValue("item_para3")}));
     icon->At("lv")->setVisible(true);
   } else {
     icon->At("hero")->setVisible(false);
-  }
-  if (hasProgress) {
-    ShowProgress(icon, GetItemNum(data.itemId), item.doubleValue("item_para2"));
-  } else if (isHero) {
-    icon->At("progress")->setVisible(false);
   }
 }
 

@@ -5,8 +5,8 @@
 #include "game/common/enums.h"
 #include "game/common/list.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
+#include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/heroes/hero_icons.h"
 #include "game/heroes/hero_skins.h"
@@ -61,9 +61,7 @@ Ref<Node> MakeItemTip(const ConfigRow& item) {
   const HeroTipState state = GetFullHeroTipState(hero);
   UpdateHeroTipBody(tip, state);
   tip->OnClick([tip = tip.get(), state](const Ref<Node>& button) {
-    if (button->buttonType() != "skill") return;
-    ShowHeroTipSkill(Ref<Node>(tip->weak_from_this()), state,
-                     static_cast<int>(ToNumber(button->buttonID()).value_or(0)));
+    if (button->buttonType() == "skill") ShowHeroTipSkill(*tip, state, GetButtonNumber(*button));
   });
   return tip;
 }
@@ -90,6 +88,13 @@ void ShowEntry(const Ref<Node>& slot, const RewardBoxEntry& entry) {
     reward.skin = "reward";
     UpdateRewardIcon(prop, reward);
   }
+  slot->OnClick([entry](const Ref<Node>& button) {
+    if (entry.hero) {
+      ShowHeroTips(button, entry.hero->heroModelId.value_or(0));
+    } else {
+      ShowRewardItemView(button, *entry.reward);
+    }
+  });
 }
 
 void ShowRow(const Ref<Node>& row, const std::vector<RewardBoxEntry>& entries, int index) {
@@ -98,25 +103,6 @@ void ShowRow(const Ref<Node>& row, const std::vector<RewardBoxEntry>& entries, i
     const int entry = index * kInRow + i;
     slot->setVisible(entry < Count(entries));
     if (slot->isVisible()) ShowEntry(slot, entries[entry]);
-  }
-}
-
-// The slot of a row in which a button stands, from 1; 0 for none.
-int FindSlot(const Ref<Node>& button) {
-  for (Ref<Node> node = button; node; node = node->getParent()) {
-    const std::string& name = node->getName();
-    if (name.starts_with("item") && ToNumber(name.substr(4))) return static_cast<int>(*ToNumber(name.substr(4)));
-  }
-  return 0;
-}
-
-void OpenEntry(const Ref<Node>& button, const std::vector<RewardBoxEntry>& entries, int row) {
-  const int entry = row * kInRow + FindSlot(button) - 1;
-  if (entry < 0 || entry >= Count(entries)) return;
-  if (entries[entry].hero) {
-    ShowHeroTips(button, entries[entry].hero->heroModelId.value_or(0));
-  } else {
-    ShowRewardItemView(button, *entries[entry].reward);
   }
 }
 
@@ -171,8 +157,7 @@ void updateRewardTipsLsit(const Ref<Node>& tip, const std::vector<RewardBoxEntry
       CreateList(area, {.count = [rows] { return rows; },
                         .file = "package_prop_1_5line_tips.ani",
                         .heights = {50},
-                        .show = [entries](int index, const Ref<Node>& row) { ShowRow(row, entries, index); },
-                        .click = [entries](int index, const Ref<Node>& button) { OpenEntry(button, entries, index); }});
+                        .show = [entries](int index, const Ref<Node>& row) { ShowRow(row, entries, index); }});
   list->setScrollEnabled(rows > kWithoutScrolling);
   list->refresh();
 }

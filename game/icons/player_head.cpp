@@ -2,7 +2,6 @@
 
 #include "game/common/localization.h"
 #include "game/player/player_icons.h"
-#include "game/player/player_records.h"
 #include "host/config_table.h"
 #include "host/node.h"
 

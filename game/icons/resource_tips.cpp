@@ -24,9 +24,8 @@ int OpenBesideIcon(const Ref<Node>& tip, const Ref<Node>& anchor, int levels) {
 void ShowResourceTips(const Ref<Node>& anchor, int resourceType, double count) {
   const Ref<Node> tip = Node::createNodeFromFile("tips_common_reward_prop.ani");
   tip->playAnimation("item");
-  UpdateResourcesIcon(tip->At("itemAnim"), resourceType, count);
+  tip->At("name_label")->setString(UpdateResourcesIcon(tip->At("itemAnim"), resourceType, count));
   const auto row = TD.getTable("ct_prop").row(resourceType);
-  tip->At("name_label")->setString(row ? tr(row->strValue("prop_name")) : "");
   tip->At("descLabel")->setString(row ? tr(row->strValue("prop_desc")) : "");
   tip->setSkin(GetItemQualityBgSkinName(1));
   // A tip over another one hangs down from its place.

@@ -24,11 +24,8 @@ void ShowExperience(const Ref<Node>& icon, const Ref<Node>& tip, const std::stri
                 .edges = {{TipEdge::LeftSafe, TipWhen::Always}, {TipEdge::Top, TipWhen::Always}}});
 }
 
-std::string OrText(const std::string& text, const char* key) { return text.empty() ? tr(key) : text; }
-
 void OnPlayerAction(const PlayerBubbleParam& param, const std::string& action) {
-  auto& windows = WindowManager.GetCurrentWindowManager();
-  windows.CloseWindow(202);
+  WindowManager.GetCurrentWindowManager().CloseWindow(202);
   const PlayerSimpleRecord& player = *param.playerInfo;
   if (action == "xinxi") {
     OpenOtherPlayerInfoWindow(player.playerId);
@@ -64,7 +61,7 @@ void ShowDescTips(const DescTipParam& param) {
   label->setString(param.desc);
   const Size size{width, label->getContentSize().height + param.addHeight};
   background->setContentSize(size);
-  label->setPosition(size.width / 2, size.height / 2);
+  PlaceOnBackground(label, background, {size.width / 2, size.height / 2});
   OpenTip(tip, {.parent = param.parent,
                 .offsetPos = param.offsetPos,
                 .background = background,
@@ -127,13 +124,13 @@ void ShowPlayerBubble(const PlayerBubbleParam& param) {
 
 void ShowExpTips(const Ref<Node>& icon, std::int64_t count) {
   const Ref<Node> tip = Node::createNodeFromFile("tips_common_reward_prop.ani");
-  UpdateExpIcon(tip->At("itemAnim"), count);
-  ShowExperience(icon, tip, tr("loc_player_exp"), tr("loc_player_exp_intro"));
+  const std::string name = UpdateExpIcon(tip->At("itemAnim"), count);
+  ShowExperience(icon, tip, name, tr("loc_player_exp_intro"));
 }
 
 void ShowBattlePassExpTips(const Ref<Node>& icon, std::int64_t count, const std::string& iconPath,
                            const std::string& name, const std::string& desc) {
   const Ref<Node> tip = Node::createNodeFromFile("tips_common_reward_prop.ani");
-  UpdateBattlePassExpIcon(tip->At("itemAnim"), count, iconPath);
-  ShowExperience(icon, tip, OrText(name, "loc_battle_pass_exp"), OrText(desc, "loc_battle_pass_exp_desc"));
+  const std::string usualName = UpdateBattlePassExpIcon(tip->At("itemAnim"), count, iconPath);
+  ShowExperience(icon, tip, name.empty() ? usualName : name, desc.empty() ? tr("loc_battle_pass_exp_desc") : desc);
 }

@@ -1,7 +1,6 @@
 #include "game/icons/skill_desc.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "game/common/crash_report.h"
 #include "game/common/localization.h"

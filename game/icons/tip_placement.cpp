@@ -33,6 +33,13 @@ void KeepBelow(double& value, double most) {
   if (value > most) value = most;
 }
 
+int GetTipWindowId(int levels) {
+  const auto& windows = WindowManager.GetCurrentWindowManager();
+  int level = 0;
+  while (level + 1 < levels && windows.IsWindowShow(kTipWindows[level])) ++level;
+  return kTipWindows[level];
+}
+
 }  // namespace
 
 Point HoldTipOnScreen(const Point& position, const Size& size, const Point& anchor,
@@ -61,11 +68,8 @@ Point HoldTipOnScreen(const Point& position, const Size& size, const Point& anch
   return held;
 }
 
-int GetTipWindowId(int levels) {
-  const auto& windows = WindowManager.GetCurrentWindowManager();
-  int level = 0;
-  while (level + 1 < levels && windows.IsWindowShow(kTipWindows[level])) ++level;
-  return kTipWindows[level];
+void PlaceOnBackground(const Ref<Node>& part, const Ref<Node>& background, const Point& point) {
+  part->setPosition(part->getParent()->convertToNodeSpace(background->convertToWorldSpace(point)));
 }
 
 int OpenTip(const Ref<Node>& tip, const TipPlacement& placement) {

@@ -63,7 +63,9 @@ struct TipPlacement {
 // Opens the tip and gives the window's ID; 0 without a parent or place.
 int OpenTip(const Ref<Node>& tip, const TipPlacement& placement);
 
-// The two steps on their own, for content with a way of its own.
+// Puts a part of the tip at a point of its background, which may lie on any side of the tip's position.
+void PlaceOnBackground(const Ref<Node>& part, const Ref<Node>& background, const Point& point);
+
+// The edges' rules on their own.
 Point HoldTipOnScreen(const Point& position, const Size& size, const Point& anchor,
                       const std::vector<TipEdgeRule>& edges);
-int GetTipWindowId(int levels);

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "game/building/data_city_layout.h"
 #include "game/slg/slg_report.h"
 #include "host/config_table.h"
-#include "host/scene.h"
 
 MailData gMailData;
 
@@ -19,8 +19,7 @@ int GetMailRedDotNum(int mailType) {
 }
 
 bool CheckMailIconShow() {
-  const Ref<Scene> scene = SceneManager.GetCurScene();
-  if (scene && scene->GetSceneType() == SCENE_TYPE::SCENE_CITY_LAYOUT) return false;
+  if (IsCityLayoutScene()) return false;
   return std::ranges::any_of(gMailData.mailDataCache,
                              [](const auto& mails) { return GetMailRedDotNum(mails.first) > 0; });
 }

@@ -20,7 +20,7 @@ inline constexpr int WOOD = 1;
 inline constexpr int OIL = 2;
 inline constexpr int STEEL = 3;
 inline constexpr int DIAMOND = 4;
-inline constexpr int CONTRIBUTE = 5;
+inline constexpr int CONTRIBUTE = 6;  // 5 would reach the resource calls as diamonds
 inline constexpr int TOKEN = 13;
 }  // namespace TRBResourceType
 

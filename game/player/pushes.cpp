@@ -172,9 +172,8 @@ void OnItemsCollected(Award& push) {
 }
 
 void OnResource(const ResourcePush& push) {
-  // Contribution too: its kind has the number that stands for diamonds among the codes.
-  const bool isShifted = push.type >= TRBResourceType::GOLD && push.type <= TRBResourceType::CONTRIBUTE;
-  SetPlayerResource(isShifted ? push.type + 1 : push.type, push.value);
+  const bool isPlayerResource = push.type >= TRBResourceType::GOLD && push.type <= TRBResourceType::DIAMOND;
+  SetPlayerResource(isPlayerResource ? push.type + 1 : push.type, push.value);
 }
 
 // ---- What the HUD shows ----

@@ -12,11 +12,8 @@ int RadarGetUnitDetailsMax(const RadarUnitDetails& unit) {
   const int mapKind = map->type == "capital" ? 5 : 4;
   const bool isBox = unit.type == 1;
   const ConfigTable& table = TD.getTable(isBox ? "ct_slg_map_box" : "ct_slg_map_special_monster");
-  for (const Ref<ConfigRow>& row : table.m_rows) {
-    if (row->intValue(isBox ? "map_id" : "type") == mapKind &&
-        row->intValue(isBox ? "element_id" : "monster_list") == unit.cfgId) {
-      return static_cast<int>(row->intValue("num"));
-    }
+  for (const Ref<ConfigRow>& row : table.rowsInt(isBox ? "element_id" : "monster_list", unit.cfgId)) {
+    if (row->intValue(isBox ? "map_id" : "type") == mapKind) return static_cast<int>(row->intValue("num"));
   }
   return 0;
 }

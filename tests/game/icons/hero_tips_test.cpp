@@ -1,7 +1,6 @@
 // How heroes and their skills are painted and explained.
 #include "game/icons/hero_tips.h"
 
-#include "game/common/flip_x.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
@@ -11,7 +10,6 @@
 #include "game/icons/skill_desc.h"
 #include "game/icons/skill_tips.h"
 #include "game/player/player_records.h"
-#include "game/startup/gameinit.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -259,7 +257,11 @@ TEST_F(HeroTipsTest, ValuesAreSplitByTheirSources) {
   Layout(R"({"tips_attribute_specifics_hero.ani": {"nodes": {"b1": {"button": "shuxing", "id": "1"},
                                                              "b3": {"button": "shuxing", "id": "3"}}},
              "tips_attribute_source_hero.ani": {"nodes": {"tips_bg": {"size": [200, 40]}}}})");
-  ShowHeroAttrDetailTips({.parent = anchor, .heroConfig = hero, .heroData = record, .level = 6});
+  Ref<Node> tapped = Node::create();
+  ShowHeroAttrDetailTips({.parent = tapped, .heroConfig = hero, .heroData = record, .level = 6});
+  const std::weak_ptr<Node> kept = tapped.weak();
+  tapped.reset();
+  EXPECT_TRUE(kept.expired());  // the tip doesn't hold the window that opened it
   EXPECT_EQ(LabelOf(Window(202), "attr1/addition_label"), "0{C=#83f735}+0");
   Tap("shuxing", "1");
   // A title, the value with its four parts, and the sum of what is added.

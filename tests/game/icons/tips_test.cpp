@@ -1,7 +1,6 @@
 // Where tips open, and the tips that show little.
 #include "game/common/enums.h"
 #include "game/common/explain_tips.h"
-#include "game/common/window_202_floating_window.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/icons/benefits_tip.h"
 #include "game/icons/game_tips.h"
@@ -86,6 +85,9 @@ TEST_F(TipsTest, ATextGivesItsTipItsHeight) {
   EXPECT_GT(label->getContentSize().height, 30);
   EXPECT_EQ(background->getContentSize(), (Size{208, label->getContentSize().height + 32}));
   EXPECT_EQ(tip->getPosition(), (Point{208, 400 - background->getContentSize().height}));
+  const Rect box = background->GetWorldBoundingBox(), text = label->GetWorldBoundingBox();
+  EXPECT_EQ(text.x + text.width / 2, box.x + box.width / 2);
+  EXPECT_EQ(text.y + text.height / 2, box.y + box.height / 2);
 }
 
 TEST_F(TipsTest, APlayersBubbleActsAndCloses) {
@@ -125,6 +127,10 @@ TEST_F(TipsTest, AnArrowBubbleStandsBesideItsPoint) {
     EXPECT_EQ(TipIn(202)->At("node")->getAnchorPoint(), frame) << id;
     EXPECT_EQ(TipIn(202)->getPosition(), position) << id;
     EXPECT_EQ(TipIn(202)->convertToWorldSpace({0, 0}), position) << id;  // around which the frame lies
+    const Rect box = TipIn(202)->At("node")->GetWorldBoundingBox(),
+               text = TipIn(202)->At("tips_label")->GetWorldBoundingBox();
+    EXPECT_EQ(text.x + text.width / 2, box.x + 103) << id;
+    EXPECT_EQ(text.y + text.height, box.y + box.height - 10) << id;
   }
   gCorpsBattleData.player.actValue = 5;
   for (const int stage : {4, 5}) {
