@@ -1,8 +1,8 @@
 // Right-to-left layout.
 //
-// A window mirrors its root through a negative horizontal scale, and mirrors back what must read normally. The functions
-// remember the state that a node had before its first adaptation and always start from it, so they can be applied again
-// at any time. A missing node is ignored.
+// A window mirrors its root through a negative horizontal scale, and mirrors back what must read normally. The
+// functions remember the state that a node had before its first adaptation and always start from it, so they can be
+// applied again at any time. A missing node is ignored.
 //
 // isForceNotFlipX: true forbids mirroring; absent or false leaves it to the language.
 #pragma once
@@ -17,7 +17,8 @@ void UpdateIsFlipX();  // from the language; one without a row in ct_local_title
 
 void NodeFlipXAdaptation(const Ref<Node>& node, std::optional<bool> isForceNotFlipX = {});
 // Also swaps a left or right anchor and alignment.
-void LabelFlipXAdaptation(const Ref<Node>& label, std::optional<bool> isForceNotFlipX = {}, bool isNotHAlignment = false);
+void LabelFlipXAdaptation(const Ref<Node>& label, std::optional<bool> isForceNotFlipX = {},
+                          bool isNotHAlignment = false);
 // Swaps the alignment only.
 void LabelFliptHAlignmentAdaptation(const Ref<Node>& label, std::optional<bool> isForceNotFlipX = {},
                                     bool isNotHAlignment = false);

@@ -10,8 +10,7 @@
 // The decimal form of a number, as it is joined into texts: 5, 0.3, 100000.
 std::string ToText(double number);
 std::string ToText(std::int64_t number);
-template <class Number, class = std::enable_if_t<std::is_integral_v<Number>>>
-std::string ToText(Number number) {
+template <class Number, class = std::enable_if_t<std::is_integral_v<Number>>> std::string ToText(Number number) {
   return ToText(static_cast<std::int64_t>(number));
 }
 
@@ -44,7 +43,8 @@ enum TIME_PRECISION { DAY = 1, HOUR = 2, MIN = 3, SEC = 4 };  // the finest unit
 enum TIME_FORMAT { SHORT = 1, LONG = 2 };                     // the set of unit words
 
 // A countdown in at most two neighbouring units.
-std::string FormatRestTime(std::int64_t restTimeInSec, TIME_PRECISION timePrecision = SEC, TIME_FORMAT timeFormat = SHORT);
+std::string FormatRestTime(std::int64_t restTimeInSec, TIME_PRECISION timePrecision = SEC,
+                           TIME_FORMAT timeFormat = SHORT);
 
 std::string GetItemName(std::int64_t id);
 std::string GetItemDesc(std::int64_t id, const std::vector<TextArg>& param = {});

@@ -1,7 +1,7 @@
 // The one logger of the layer. Calls take printf-style formats or a record to write out.
 //
-// Debug messages are below the threshold. An error is written and then thrown: it ends the caller's current step, and the
-// host goes on with the next one.
+// Debug messages are below the threshold. An error is written and then thrown: it ends the caller's current step, and
+// the host goes on with the next one.
 #pragma once
 
 #include <stdexcept>
@@ -21,10 +21,7 @@ class Logger {
   __attribute__((format(printf, 2, 3))) void info(const char* format, ...) const;
   [[noreturn]] __attribute__((format(printf, 2, 3))) void error(const char* format, ...) const;
 
-  template <class Record>
-  void info(const Record& record) const {
-    info("%s", MessageCodec::Dump(record).c_str());
-  }
+  template <class Record> void info(const Record& record) const { info("%s", MessageCodec::Dump(record).c_str()); }
 
   Level threshold = INFO;
 

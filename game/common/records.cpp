@@ -1,9 +1,5 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
-#include "game/common/explain_tips.h"
-#include "game/common/focus.h"
-#include "game/common/jump_func.h"
 #include "game/common/server_timing.h"
-#include "game/common/slg_tips.h"
 #include "game/common/window_201_confirm_dialog.h"
 #include "game/common/window_202_floating_window.h"
 #include "game/common/window_203_custom_reward.h"
@@ -15,15 +11,9 @@
 #include "game/common/window_955_source_jump.h"
 #include "game/common/window_970_switch_scene_cloud.h"
 #include "game/player/award.h"
-#include "game/slg/data_radar.h"
 #include "host/record.h"
 
-DESCRIBE_RECORD(TimesSpeedUseParam, (), (count))
-DESCRIBE_RECORD(MoveToObjectParam, (), (speed, scale, showArrow))
-DESCRIBE_RECORD(SourceJumpEntry, (), (gotoType, recommendType))
 DESCRIBE_RECORD(ServerTiming, (), (startTime, duration))
-DESCRIBE_RECORD(SLGTeamTipParam, (), (teamIndex))
-DESCRIBE_RECORD(SLGSpecialUnitTipParam, (), (unit))
 DESCRIBE_RECORD(ConfirmDialogParam, (), (title, content, buttons, buttonSkins))
 DESCRIBE_RECORD(FloatingWindowParam, (), (isTouchEndClose, tipType))
 DESCRIBE_RECORD(RewardPopupParam, (), (rewardUiType, rewardData, activityId))

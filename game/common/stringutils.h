@@ -29,7 +29,8 @@ std::string SetRichStringCharSub(std::string_view text, std::size_t position, st
 
 // The fields between delimiters: at least one, and they may be empty. With a maximum above 0 the last field keeps the
 // rest of the text. A regular expression delimits when asked to.
-std::vector<std::string> split(std::string_view text, std::string_view delimiter, int maxnum = 0, bool useregex = false);
+std::vector<std::string> split(std::string_view text, std::string_view delimiter, int maxnum = 0,
+                               bool useregex = false);
 
 // The numbers above 0 of a text such as "3,0,5".
 std::vector<double> SplitNumberArray(const std::string& text);

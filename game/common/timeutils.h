@@ -50,7 +50,7 @@ CalendarDate TimeStampToDate(std::int64_t time);
 CalendarDate TimeStampToUTCDate(std::int64_t time);
 std::int64_t hmsToSec(const TimeOfDay& time);
 std::int64_t diffDayNum(std::int64_t from, std::int64_t to, const TimeOfDay& reset = {});  // UTC days
-std::int64_t GetSpanDayTimeStamp(std::int64_t time);      // the start of the next UTC day
+std::int64_t GetSpanDayTimeStamp(std::int64_t time);     // the start of the next UTC day
 std::int64_t GetNextMondayTimeStamp(std::int64_t time);  // the duration until the next Monday 00:00 UTC
 
 }  // namespace timeutils

@@ -8,6 +8,7 @@
 #include "game/common/list.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/utils.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_icons.h"
 #include "game/icons/hero_tips.h"
@@ -244,7 +245,7 @@ class Window_Custom_Reward : public WindowBase {
   // `first` is the entry in the first of the slots.
   void ShowTip(const Ref<Node>& slots, int first, const Node& button, bool isRevealed) {
     if (button.buttonType() != "daoju") return;
-    const int slot = static_cast<int>(ToNumber(button.buttonID()).value_or(0)), index = first + slot - 1;
+    const int slot = GetButtonNumber(button), index = first + slot - 1;
     if (slot < 1 || index >= Count(entries_) || (isRevealed && IsToken(entries_[index]))) return;
     const Ref<Node> icon = slots->At("reward" + ToText(slot) + "/prop_anim");
     std::visit([&](const auto& content) { OpenTipFor(icon, content); }, entries_[index]);
