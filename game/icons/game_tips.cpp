@@ -53,8 +53,7 @@ void showGameTips(const GameTipParam& param) {
   } else {
     position.y += direction == 2 ? away : -away;
   }
-  WindowManager.GetCurrentWindowManager().OpenWindow(
-      202, GetAddressFromTable(FloatingWindowParam{.node = tip, .position = position, .tipType = param.tipType}));
+  OpenWindow(202, FloatingWindowParam{.node = tip, .position = position, .tipType = param.tipType});
 }
 
 void ShowTransferServerAgree(const TransferAgreeParam& param) {

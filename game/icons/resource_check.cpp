@@ -24,6 +24,6 @@ ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param) {
   if (result.enough) return result;
   costs.eventId = param.eventId;
   costs.useItemEventId = param.useItemEventId;
-  WindowManager.GetCurrentWindowManager().OpenWindow(209, costs);
+  OpenWindow(209, costs);
   return result;
 }

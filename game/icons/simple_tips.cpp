@@ -35,8 +35,7 @@ void OnPlayerAction(const PlayerBubbleParam& param, const std::string& action) {
     if (player.alliId <= 0) return;
     RequestCorpsInfo(player.alliId, [](const Ref<AllianceRecord>& corps) {
       if (!corps) return;
-      WindowManager.GetCurrentWindowManager().OpenWindow(
-          707, GetAddressFromTable(AllianceInfoParam{.otherCorpsInfo = corps}));
+      OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = corps});
     });
   } else if (action == "siliao") {
     PrivateChatTarget({.targetId = player.playerId,

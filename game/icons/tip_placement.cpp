@@ -84,6 +84,6 @@ int OpenTip(const Ref<Node>& tip, const TipPlacement& placement) {
   if (placement.isKeepOpen) param.tipsBg = background;
   param.onUpdate = placement.onUpdate;
   const int id = placement.windowId.value_or(GetTipWindowId(placement.levels));
-  WindowManager.GetCurrentWindowManager().OpenWindow(id, GetAddressFromTable(param));
+  OpenWindow(id, param);
   return id;
 }

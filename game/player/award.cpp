@@ -54,7 +54,7 @@ void HandleRewardData(const Ref<Award>& award, bool isHeroExchangeFragment) {
 void ShowReward(const Ref<Award>& award) {
   constexpr int kRewardPopup = 203;
   const RewardPopupParam popup{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom, .rewardData = award};
-  WindowManager.GetCurrentWindowManager().OpenWindow(kRewardPopup, GetAddressFromTable(popup));
+  OpenWindow(kRewardPopup, popup);
 }
 
 std::vector<RewardEntry> convertRewardData(const Ref<Award>& award) {

@@ -79,7 +79,7 @@ void OpenOtherPlayerInfoWindow(std::int64_t playerId) {
   FetchOtherPlayer(playerId, [](const Ref<OtherPlayerInfoRecord>& player) {
     constexpr int kPlayerCard = 901;
     UpdateOtherChiefEquips(player->chiefEquips);
-    WindowManager.GetCurrentWindowManager().OpenWindow(kPlayerCard, GetAddressFromTable(PlayerCardParam{player}));
+    OpenWindow(kPlayerCard, PlayerCardParam{player});
   });
 }
 

@@ -35,7 +35,6 @@ DESCRIBE_RECORD(ShownUIRequest, (), (uiId, uiParam))
 
 namespace {
 
-void Open(int windowId) { WindowManager.GetCurrentWindowManager().OpenWindow(windowId); }
 
 // ---- The rating prompt ----
 
@@ -67,7 +66,7 @@ void OpenPlayerComment(int stage, std::function<void()> callback) {
   if (!gPlayerData.openPanel || gPlayerData.openPanelHaAwarded) return;
   if (CanRate() && IsCommentDue(stage)) {
     if (stage == 1) gPlayerData.playerComment = false;
-    Open(967);
+    OpenWindow(967);
   }
   if (callback) callback();
 }
@@ -97,7 +96,7 @@ void RequestPlayerCommentReward(std::function<void()> callback) {
 
 void OpenAppointMentView(std::function<void()> callback) {
   if (DataPlayer.IsInGuideStatus()) return;
-  Open(977);
+  OpenWindow(977);
   if (callback) callback();
 }
 
@@ -124,13 +123,13 @@ void OpenPayRebateWindow(bool isOpen, std::function<void()> yieldBack) {
   if (DataPlayer.IsInGuideStatus() || (!gPlayerData.payRebateIsOpen && !isOpen)) return;
   gPlayerData.payRebateIsOpen = false;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::payRebate)) return;
-  Open(953);
+  OpenWindow(953);
   if (yieldBack) yieldBack();
 }
 
 void OpenPayRebateReceiveWindow() {
   if (DataPlayer.IsInGuideStatus() || !gPlayerData.isPayRebatOpen) return;
-  if (gPlayerData.payRebatDiamond > 0 || !gPlayerData.commonClaimed) Open(956);
+  if (gPlayerData.payRebatDiamond > 0 || !gPlayerData.commonClaimed) OpenWindow(956);
 }
 
 // ---- Customer service ----
@@ -213,7 +212,7 @@ void RequestBindAccount(std::function<void()> callback) {
 void GameSDKDoAction(const std::string&) {}
 
 void OpenAgeWarningView() {
-  if (ClientVersion.getPublisherName() == "vantor_overseas" && ClientVersion.getChannelName() == "dirune") Open(8888);
+  if (ClientVersion.getPublisherName() == "vantor_overseas" && ClientVersion.getChannelName() == "dirune") OpenWindow(8888);
 }
 
 void OpenHorseRaceLampWindow() {}

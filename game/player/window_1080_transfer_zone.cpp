@@ -159,7 +159,7 @@ class WindowTransferZone : public WindowBase {
     } else if (type == "goumai") {
       RequestMoneyPay({.rechargeType = RECHARGE_TYPE::RECHARGE_MIGRATION}, GetRechargeId());
     } else if (type == "xinxi") {
-      OpenWindow(208, GetAddressFromTable(RuleTextParam{tr("loc_intro"), tr("loc_trans_server_intro")}));
+      OpenWindow(208, RuleTextParam{tr("loc_intro"), tr("loc_trans_server_intro")});
     }
   }
 
@@ -169,7 +169,7 @@ class WindowTransferZone : public WindowBase {
       const std::int64_t chatId = zone.audit->chatId;
       auto& windows = WindowManager.GetCurrentWindowManager();
       for (const int id : {1080, 901, 990}) windows.CloseWindow(id);
-      windows.OpenWindow(322, GetAddressFromTable(ChatWindowParam{.pageIdx = 3, .targetId = chatId}));
+      windows.OpenWindow(322, ChatWindowParam{.pageIdx = 3, .targetId = chatId});
     } else if (button.buttonType() == "queren") {
       Move(zone);
     }
