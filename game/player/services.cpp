@@ -35,7 +35,6 @@ DESCRIBE_RECORD(ShownUIRequest, (), (uiId, uiParam))
 
 namespace {
 
-
 // ---- The rating prompt ----
 
 // Whether there is a store that takes ratings.
@@ -212,7 +211,8 @@ void RequestBindAccount(std::function<void()> callback) {
 void GameSDKDoAction(const std::string&) {}
 
 void OpenAgeWarningView() {
-  if (ClientVersion.getPublisherName() == "vantor_overseas" && ClientVersion.getChannelName() == "dirune") OpenWindow(8888);
+  if (ClientVersion.getPublisherName() == "vantor_overseas" && ClientVersion.getChannelName() == "dirune")
+    OpenWindow(8888);
 }
 
 void OpenHorseRaceLampWindow() {}
