@@ -74,6 +74,10 @@ struct TouchResult {
 TouchResult Walk(Finger finger) {
   const CallScope call;
   TouchResult result;
+  if (IsBusy()) {
+    result.window = kBusyOverlay;
+    return result;
+  }
   Ref<WindowBase> taker;
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
     if (!window->IsOpen()) continue;
@@ -213,6 +217,7 @@ std::string Tap(const Ref<Node>& button) {
   if (!button->IsButton()) return "\"" + name + "\" is no button";
   if (!button->IsShown()) return "the button \"" + name + "\" isn't shown";
   if (!button->isEnabled()) return "the button \"" + name + "\" is switched off";
+  if (IsBusy()) return "the busy overlay lies over \"" + name + "\"";
   const Rect box = button->GetWorldBoundingBox();
   const Point middle{box.x + box.width / 2, box.y + box.height / 2};
   TouchResult result;

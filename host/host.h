@@ -45,7 +45,8 @@ bool Settle(double longest = 60);
 
 // A touch that starts and ends at a point. It goes from the uppermost window down: first the window's buttons and
 // listeners, then its OnTouchBegan; whoever takes it ends the walk and also gets its end. Gives the ID of the window
-// that took it; 0 when it fell through to the scene.
+// that took it; 0 when it fell through to the scene. While a busy overlay is shown, it takes every touch.
+constexpr int kBusyOverlay = -1;
 int TouchPoint(const Point& point);
 
 // A tap on a button, as if the finger had found it. Gives why it didn't reach the button; empty when it did.

@@ -133,7 +133,7 @@ TEST_F(StartupTest, AnAnswerOpensTheNextQuestionWithALookOfItsOwn) {
 TEST_F(StartupTest, AReplyAfterItsWindowHasClosedStillCounts) {
   server.Reply<SliceRequest>({42});
   const auto window = Open(kAskingWindow);
-  EXPECT_TRUE(host::IsBusy());
+  EXPECT_EQ(host::TouchPoint({1, 1}), host::kBusyOverlay);
   Settle();
   EXPECT_EQ(LabelOf(window, "answer"), "42");
   EXPECT_FALSE(host::IsBusy());

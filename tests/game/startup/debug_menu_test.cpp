@@ -100,6 +100,7 @@ TEST_F(DebugMenuTest, ItemsAreGrantedInTwoSizes) {
   const auto row = List()->ShowRow(1);
   EXPECT_EQ(row->At("title")->getString(), "Fuel");
   Tap(row->At("button1/button"));
+  Settle();
   Tap(row->At("button2/button"));
   Settle();
   const auto sent = server.Sent<GmAddItemRequest>();
@@ -136,8 +137,10 @@ TEST_F(DebugMenuTest, FinishedTasksReplaceTheListsThatCome) {
     return request.taskType == GM_TASK_TYPE::chapter ? wrapped : direct;
   });
   Enter({"金手指-任务"});
-  for (const std::string& label : Labels()) Press(label);
-  Settle();
+  for (const std::string& label : Labels()) {
+    Press(label);
+    Settle();
+  }
   std::vector<int> types;
   for (const auto& request : server.Sent<GmFinishTasksRequest>()) types.push_back(request.taskType);
   EXPECT_EQ(types, (std::vector<int>{2, 0, 1, 6}));

@@ -189,7 +189,7 @@ TEST_F(FirstRunTest, AChangeOfNationCostsMoreEachTime) {
     Tap("normalBtn");
     Tap("yes");
     if (way == kLeavesAfterIt) host::Step(0);
-    if (way != kStays) Tap("back");
+    if (way != kStays) WindowManager.PressBack();
     Run(0.5);
     Settle();
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);
