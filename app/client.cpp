@@ -293,7 +293,7 @@ std::string StartSampleGame(bool newRole) {
   host::Boot(kGameLayer);
   host::StartGame();
   host::Login(newRole);
-  if (!host::Settle(120)) return "the login doesn't end";
+  const bool ended = host::Settle(120);
   for (const auto& failure : host::failures) return "error in " + failure.where + ": " + failure.what;
-  return "";
+  return ended ? "" : "the login doesn't end";
 }

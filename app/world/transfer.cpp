@@ -72,6 +72,8 @@ const SampleWorldPart kTransfer([](LocalServer& server) {
     applicant.voteMax = 10;
     return TransferIntoReply{.migrateIn = std::vector{applicant}};
   });
+  // In place of the chat's preview strip, which asks for the list once it is there.
+  AtSampleLogin([](LocalServer&) { RequestTransferServerList(); });
 });
 
 }  // namespace

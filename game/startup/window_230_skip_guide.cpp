@@ -22,6 +22,7 @@ class WindowSkipGuide : public WindowBase {
     SetZOrderLayer(20);
     AlignCenter();
     SetCloseableMask(false);
+    SetAcceptBackKey(false);
     LoadLayout("facilitator_novice_guide_skip_btn.ani");
     root->At("btn_anim/name_label")->setString(tr("loc_skip_tutorial"));
     const Point centre = GetScreenCenter();

@@ -34,7 +34,15 @@ class WindowGuideDialog : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
+    // A guide may start while another one talks: that one goes on all the same.
+    const auto waiting = std::exchange(param_.callback, {});
     param_ = *ReadParam<GuideDialogParam>(param);
+    if (waiting) {
+      param_.callback = [waiting, callback = param_.callback] {
+        waiting();
+        if (callback) callback();
+      };
+    }
     page_ = 0;
     locked_ = true;
     animations_ = param_.isLeft ? kLeft : kRight;

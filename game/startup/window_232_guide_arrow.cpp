@@ -75,14 +75,19 @@ class WindowGuideArrow : public WindowBase {
   bool OnTouchBegan(const Touch& touch) override {
     if (IsOnTarget(touch.startLocation)) {
       const auto callback = param_.callback;
-      GoBack();
+      WindowBase::GoBack();
       if (callback) callback();
       return false;
     }
-    if (param_.isForce) return true;
-    ClearTriggerGuideData();
     GoBack();
-    return false;
+    return param_.isForce;
+  }
+
+  // A touch beside the target and the back key give up the guide, unless it is forced.
+  void GoBack() override {
+    if (param_.isForce) return;
+    ClearTriggerGuideData();
+    WindowBase::GoBack();
   }
 
  private:

@@ -1,6 +1,7 @@
 // The tutorial's windows: the adviser, the ring, the button that skips it all.
 #include "game/common/flip_x.h"
 #include "game/player/data_player.h"
+#include "game/player/guide.h"
 #include "game/startup/window_231_guide_dialog.h"
 #include "game/startup/window_232_guide_arrow.h"
 #include "game/startup/window_factory.h"
@@ -66,12 +67,14 @@ TEST_F(TutorialTest, TheAdviserTurnsAPageATouch) {
   Run(1);
   EXPECT_EQ(closed, 1);
 
-  const auto silent = Open(231, GuideDialogParam{});
+  Open(231, GuideDialogParam{.dialogList = {"one"}, .callback = [&] { ++closed; }});
+  const auto silent = Open(231, GuideDialogParam{});  // cuts the other short
   Run(1);
   EXPECT_EQ(LabelOf(silent, "text"), "");
   TapOutside();
   Run(1);
   EXPECT_FALSE(IsOpen(231));
+  EXPECT_EQ(closed, 2);
 }
 
 TEST_F(TutorialTest, TheRingLetsTheTouchOnItsNodeThrough) {
@@ -92,6 +95,17 @@ TEST_F(TutorialTest, TheRingLetsTheTouchOnItsNodeThrough) {
     EXPECT_FALSE(IsOpen(232));
     EXPECT_EQ(touched_, 1);
     EXPECT_EQ(BoardWindow::taps, 1);
+  }
+}
+
+TEST_F(TutorialTest, TheBackKeyGivesUpAGuideThatIsntForced) {
+  for (const bool force : {false, true}) {
+    Open(232, Ring(force));
+    SetIsTriggerGuide(true);
+    EXPECT_TRUE(WindowManager.PressBack());
+    EXPECT_EQ(IsOpen(232), force);
+    EXPECT_EQ(GetIsTriggerGuide(), force);
+    EXPECT_TRUE(IsOpen(kBoardWindow));
   }
 }
 
@@ -170,6 +184,7 @@ TEST_F(TutorialTest, SkippingTheTutorialEndsInTheCity) {
   EXPECT_FALSE(IsOpen(230));
 
   Open(230);
+  WindowManager.PressBack();  // goes to the windows below
   Tap("skip");
   EXPECT_EQ(DataPlayer.guideValue, 200);
   EXPECT_TRUE(IsOpen(230));  // until the host says so
