@@ -13,6 +13,7 @@
 #include "host/data.h"
 #include "host/network.h"
 #include "host/script_handler.h"
+#include "host/text.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -88,11 +89,13 @@ TEST_F(GameInitTest, AReloadBringsTheDownloadedTexts) {
 TEST_F(GameInitTest, TheChosenLanguageOutlivesARestart) {
   Config("ct_local_en", "key,value\nloc_a,bread");
   Config("ct_local_de", "key,value\nloc_a,Brot");
+  Config("ct_local_title", "id,type,is_word\n1,de,1");
   host::Reset();
   PreferencesStore.setStringForKey("userLanguageKey", "de");
   host::Boot(kGameLayer);
   host::StartGame();
   EXPECT_EQ(GameScriptHandler.translate("loc_a", {}), "Brot");
+  EXPECT_TRUE(host::textSettings.wrapAtSpaces);
 }
 
 TEST_F(GameInitTest, OnlyOverseasBuildsKnowTheirCommunitiesByArea) {
