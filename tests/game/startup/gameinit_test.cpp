@@ -8,6 +8,7 @@
 #include "game/player/data_player.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/cache.h"
+#include "game/startup/notice.h"
 #include "game/startup/window_factory.h"
 #include "host/console.h"
 #include "host/data.h"
@@ -120,6 +121,19 @@ TEST_F(GameInitTest, APhonesCrashReporterStartsWithTheBoot) {
   host::Boot(kGameLayer);
   EXPECT_TRUE(CrashReporter.startedWith);
   EXPECT_TRUE(IsOpen(2));
+}
+
+TEST_F(GameInitTest, ASecondStartShowsTheFirstSceneAndKeepsTheGame) {
+  Login();
+  gPlayerData.guideValue = 12;
+  NoticeList = {{.tab = "news"}};
+  PlatformHelper.platform = "ios";
+  bootstrap::main();
+  bootstrap::at_startup();
+  EXPECT_TRUE(IsOpen(2));
+  EXPECT_EQ(gPlayerData.guideValue, 12);
+  EXPECT_EQ(NoticeList.size(), 1u);
+  EXPECT_FALSE(CrashReporter.startedWith);
 }
 
 TEST_F(GameInitTest, TheFactoryKnowsEveryWindow) {
