@@ -165,6 +165,11 @@ std::string Client::News() {
     text += (messages[i].warning ? "! " : "> ") + messages[i].text + "\n";
   }
   messagesRead_ = messages.size();
+  const auto& pages = PlatformHelper.openedUrls;
+  for (std::size_t i = std::min(pagesRead_, pages.size()); i < pages.size(); ++i) {
+    text += "the browser shows " + pages[i] + "\n";
+  }
+  pagesRead_ = pages.size();
   return text;
 }
 

@@ -237,7 +237,13 @@ std::string Tap(const Ref<Node>& button) {
 Ref<Node> FindButton(const Ref<Node>& below, std::string_view type, std::string_view id) {
   if (!below->isVisible()) return {};
   if (below->buttonType() == type && (id.empty() || below->buttonID() == id)) return below;
-  for (const auto& child : below->getChildren()) {
+  const auto& children = below->getChildren();
+  // A layer that listens to touches covers what lies below it.
+  for (auto child = children.rbegin(); child != children.rend(); ++child) {
+    if (!(*child)->GetTouchListener()) continue;
+    if (auto button = FindButton(*child, type, id)) return button;
+  }
+  for (const auto& child : children) {
     if (auto button = FindButton(child, type, id)) return button;
   }
   return {};

@@ -38,6 +38,20 @@ std::string GetLanguageCode() {
   return chosen.empty() ? DataLocal.getLanguageCode() : chosen;
 }
 
+void UpdateTextSettings() {
+  const std::string language = GetLanguageCode();
+  host::textSettings.wrapAtSpaces = false;
+  for (const auto& row : TD.getTable("ct_local_title").rowsStr("type", language)) {
+    if (row->intValue("is_word") == 1) host::textSettings.wrapAtSpaces = true;
+  }
+  const bool rightToLeft = language == "ar";
+  host::textSettings.systemFont = rightToLeft;
+  constexpr int kFirstVersionWithMirroring = 2677;
+  if (ClientVersion.getMajorVersion().value_or(0) >= kFirstVersionWithMirroring) {
+    host::textSettings.mirroredLabels = rightToLeft;
+  }
+}
+
 void UpdateLanguageCode(const std::string& key, bool) {
   if (key.empty()) return;
   const std::string before = gPlayerData.langeuageType;
@@ -47,17 +61,7 @@ void UpdateLanguageCode(const std::string& key, bool) {
   if (!before.empty()) TD.unloadTable("ct_local_" + before);
   TD.loadTable("ct_local_" + key);
   DataLocal.initLocalMap();
-
-  host::textSettings.wrapAtSpaces = false;
-  for (const auto& row : TD.getTable("ct_local_title").rowsStr("type", key)) {
-    if (row->intValue("is_word") == 1) host::textSettings.wrapAtSpaces = true;
-  }
-  const bool rightToLeft = GetLanguageCode() == "ar";
-  host::textSettings.systemFont = rightToLeft;
-  constexpr int kFirstVersionWithMirroring = 2677;
-  if (ClientVersion.getMajorVersion().value_or(0) >= kFirstVersionWithMirroring) {
-    host::textSettings.mirroredLabels = rightToLeft;
-  }
+  UpdateTextSettings();
   UpdateIsFlipX();
 }
 

@@ -36,6 +36,7 @@ std::string FormatProbability(double probInteger);  // in hundredths of a percen
 std::string GetLanguageCode();
 // Switches the language; nothing happens for an empty key.
 void UpdateLanguageCode(const std::string& key, bool isClear = false);
+void UpdateTextSettings();  // how the engine lays out labels in the language
 
 namespace Local {
 

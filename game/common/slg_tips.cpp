@@ -22,6 +22,7 @@
 #include "host/event.h"
 #include "host/node.h"
 #include "host/platform.h"
+#include "host/window.h"
 
 namespace {
 
@@ -181,6 +182,7 @@ void GoToTile(const TilePoint& point) {
   gSLGData.jumpTileParam = {
       .tileX = static_cast<double>(point.x), .tileY = static_cast<double>(point.y), .moveTime = kMoveTime};
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+  WindowManager.GetCurrentWindowManager().CloseWindow(kTipWindow);  // it would stand still over the moving map
 }
 
 }  // namespace

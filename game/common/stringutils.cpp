@@ -93,6 +93,9 @@ std::optional<double> ToNumber(std::string_view text) {
 }
 
 std::optional<std::int64_t> ToWholeNumber(std::string_view text) {
+  std::int64_t whole = 0;  // long IDs are exact
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), whole);
+  if (error == std::errc() && end == text.data() + text.size()) return whole;
   const auto number = ToNumber(text);
   if (!number || std::abs(*number) >= 9e18) return {};
   return static_cast<std::int64_t>(*number);

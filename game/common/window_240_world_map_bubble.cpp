@@ -45,6 +45,7 @@ class Bubble : public WindowBase {
     SetNeedMask(false);
     SetCloseableMask(false);
     SetClickBoundBoxSizeCenter({0, 0});
+    SetAcceptBackKey(false);  // the host closes it
     LoadLayout(file_);
   }
 

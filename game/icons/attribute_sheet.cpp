@@ -34,10 +34,15 @@ struct SheetForm {
 constexpr SheetForm kRowsOfArmies;
 constexpr SheetForm kRowsOfABuilding{1, true, "nameLabel", "prop1NumLabel", "prop1AddLabel"};
 
+// Without what floating point takes away: 1.4 is 1 more than 0.4, not a little less.
+double RoundDown(double value) { return std::floor(value + 1e-6); }
+
 struct AttributeRow {
   int infoId = 0;
   double curNum = 0, nextNum = 0;  // at the level, and at the next one
   double buffAddNum = 0;           // what bonuses add
+
+  double GetGain() const { return RoundDown(nextNum - curNum); }
 };
 
 struct AttributeSheet {
@@ -134,7 +139,7 @@ AttributeSheet MakeSheet(const AttributeSheetInfo& info, const SheetForm& form, 
     }
     if (info.isUpgrade) {
       row.nextNum = next(infoId);
-      if (isBuilding && row.nextNum - row.curNum < 1 && !IsExperience(infoId)) continue;
+      if (isBuilding && row.GetGain() < 1 && !IsExperience(infoId)) continue;
     } else {
       row.buffAddNum = static_cast<double>(getBuildOrArmyInfoBuff(row.curNum, infoId, form.statKind));
       const bool isElite = kind == ENUM_COUNTRY_GID_GROUP::COUNTRY_GID_GROUP_ELITE_ARMY;
@@ -154,7 +159,7 @@ struct AttributeTexts {
 std::string GetSigned(double number) { return (number > 0 ? "+" : "") + (number != 0 ? ToText(number) : ""); }
 
 AttributeTexts GetTexts(const AttributeRow& row, bool isUpgrade) {
-  const double gain = std::floor(row.nextNum - row.curNum);
+  const double gain = row.GetGain();
   AttributeTexts texts{.value = row.infoId == INFOTIP_BULLET_TIMECONTINUE
                                     ? ToText(row.curNum)
                                     : GlobleFunc.FormatThousand(std::floor(row.curNum)),
@@ -181,7 +186,7 @@ AttributeTexts GetTexts(const AttributeRow& row, bool isUpgrade) {
       break;
     case INFO_BUILDING_DURING_TIME: {
       const auto format = [](double hours) {
-        return StringFunc.formateRestTime(static_cast<std::int64_t>(hours * 3600));
+        return StringFunc.formateRestTime(static_cast<std::int64_t>(RoundDown(hours * 3600)));
       };
       texts = {format(row.curNum), format(gain)};
       break;

@@ -4,6 +4,7 @@
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/common/window_202_floating_window.h"
+#include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/icons/tip_placement.h"
 #include "host/config_table.h"
@@ -15,9 +16,9 @@ namespace {
 // Whether the next action point of the legion war is on its way.
 const char* GetRecoveryText() {
   constexpr int kLastQuietStage = 4;
-  const auto cap = TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::corps_battle_mobility_max);
-  const bool isFull = gCorpsBattleData.stage > kLastQuietStage && cap &&
-                      gCorpsBattleData.player.actValue.value_or(0) >= cap->doubleValue("value");
+  const auto cap = GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_mobility_max);
+  const bool isFull =
+      gCorpsBattleData.stage > kLastQuietStage && cap && gCorpsBattleData.player.actValue.value_or(0) >= *cap;
   return isFull ? "loc_corps_war_battle_act_tips_max" : "loc_corps_war_battle_act_tips_no_recovery";
 }
 

@@ -31,6 +31,9 @@ void SetShownText(const Ref<Node>& label, const std::string& text) {
 void Restore(const Ref<Node>& icon) {
   icon->RestoreChildren({"baseIcon", "resIcon", "amount", "info", "infoLabel", "lv", "lv_label", "collect_label", "new",
                          "wenzi", "reddot", "hero", "progress"});
+  for (const char* part : {"lv", "progress"}) {  // few entries have them, and not every layout hides them
+    if (const auto node = icon->getChildByName(part)) node->setVisible(false);
+  }
 }
 
 void HideMarks(const Ref<Node>& icon) {
@@ -202,6 +205,7 @@ void UpdateEquipChipIcon(const Ref<Node>& icon, const Ref<ConfigRow>& eliteEquip
                          const std::string& skin) {
   Restore(icon);
   icon->setSkin(skin.empty() ? "reward" : skin);
+  if (!eliteEquipConfig) return;
   icon->At("baseIcon")->changeTextureName(kGreyFrame + static_cast<int>(eliteEquipConfig->intValue("quality")));
   CommanderTexPool.ShowFrame(icon->At("resIcon"), eliteEquipConfig->strValue("icon"));
   SetShownText(icon->At("amount"), tr("loc_hero_level", {level}));

@@ -17,6 +17,11 @@ constexpr int kHero = 4;  // in drop_type and reward_type
 
 std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
 
+// The code in a column; what isn't a number is no condition.
+int GetCondition(const ConfigRow& row, const char* column) {
+  return static_cast<int>(ToWholeNumber(row.strValue(column)).value_or(0));
+}
+
 // Whether what a condition watches has reached its parameter; nothing for a code without a condition.
 std::optional<bool> HasReached(int condition, const std::string& param) {
   const double wanted = ToNumber(param).value_or(0);
@@ -56,8 +61,8 @@ std::vector<Ref<ConfigRow>> GetOffered(const char* table, std::int64_t bagId) {
 
 bool FilterRewardBox(const Ref<ConfigRow>& row) {
   constexpr int kPvpTier = 8;  // closes nothing
-  if (!FilterRewardBox2(static_cast<int>(row->intValue("open_condition")), row->strValue("open_param"))) return false;
-  const auto condition = static_cast<int>(row->intValue("disappear_condition"));
+  if (!FilterRewardBox2(GetCondition(*row, "open_condition"), row->strValue("open_param"))) return false;
+  const int condition = GetCondition(*row, "disappear_condition");
   return condition == kPvpTier || !HasReached(condition, row->strValue("disappear_param")).value_or(false);
 }
 

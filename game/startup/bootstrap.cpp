@@ -9,6 +9,7 @@
 #include "host/console.h"
 #include "host/platform.h"
 #include "host/scene.h"
+#include "host/script_handler.h"
 
 std::string GetClientVersionText() {
   return ToText(ClientVersion.getMajorVersion().value_or(0)) + "." +
@@ -30,15 +31,19 @@ void StartCrashReporter() {
 }  // namespace
 
 void main() {
-  host::frameRate = 60;
-  PlatformHelper.setAudioCategory("ambient");  // the device's mute switch silences the game
-  InstallNoticeCallbacks();
-  if (PlatformHelper.IsPhone()) StartCrashReporter();
-  SceneManager.instance = &SceneManager.Instance();
+  if (!SceneManager.instance) {
+    host::frameRate = 60;
+    PlatformHelper.setAudioCategory("ambient");  // the device's mute switch silences the game
+    InstallNoticeCallbacks();
+    if (PlatformHelper.IsPhone()) StartCrashReporter();
+    SceneManager.instance = &SceneManager.Instance();
+  }
   SceneManager.instance->ShowFirstScene();
 }
 
-void at_startup() { InitGame(); }
+void at_startup() {
+  if (!GameScriptHandler.callbackOnGameInit) InitGame();
+}
 
 void Exit() {
   InitLayers.clear();

@@ -8,6 +8,7 @@
 
 namespace bootstrap {
 
+// Both set a host up once: a second call of main only shows the first scene again.
 void main();        // sets the engine up, starts the crash reporter on phones, shows the first scene
 void at_startup();  // ends with the game's initialisation
 void Exit();        // lets go of everything that was held; for a host that boots again

@@ -90,6 +90,7 @@ void OnGameReloadTable() {
   TD.loadTable("ct_local_" + language);
   DataLocal.SetLanguage(language);  // after a restart the host has its own again
   DataLocal.initLocalMap();
+  UpdateTextSettings();
 
   TD.unloadTable("ct_battle_config");
   TD.loadTable("ct_battle_config");

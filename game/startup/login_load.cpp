@@ -142,9 +142,10 @@ void LoadLoginData() {
 void RequestSyncPackageName(std::function<void()> callback) {
   const std::string package = ClientVersion.getPackageName();
   logger.info("package name %s", package.c_str());
-  const auto now = [] { return std::floor(host::clocks.deviceTime * 1000); };
-  SendRequestQuietly(PackageNameRequest{package}, [=, sentAt = now()](const EmptyReply*) {
-    DataLibrary.GameLogAction("test_latency_protocol_1170", "latency", static_cast<std::int64_t>(now() - sentAt));
+  SendRequestQuietly(PackageNameRequest{package}, [callback, sentAt = host::clocks.deviceTime](const EmptyReply*) {
+    // The clock's own error must not take a whole millisecond away.
+    const double latency = std::floor((host::clocks.deviceTime - sentAt) * 1000 + 0.01);
+    DataLibrary.GameLogAction("test_latency_protocol_1170", "latency", static_cast<std::int64_t>(latency));
     if (callback) callback();
   });
 }

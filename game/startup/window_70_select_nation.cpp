@@ -106,6 +106,10 @@ class WindowSelectNation : public WindowBase {
     } else {
       DrawNation(nation);
     }
+    // Nothing of the page before is said of a nation to come.
+    for (const char* label : {"icon1_label", "icon1_desc_label", "icon2_label", "icon2_desc_label"}) {
+      root->At(label)->setVisible(page_ != kComingSoon);
+    }
     root->At("icon3_label")->setString(tr("loc_elite_army"));
 
     const bool first = IsFirstChoice();

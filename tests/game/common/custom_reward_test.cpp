@@ -162,6 +162,8 @@ TEST_F(CustomRewardTest, BubblesFollowTheMapAndLetTouchesThrough) {
   const auto list = ListIn(area->root->At("slider"));
   EXPECT_EQ(list->GetRowCount(), 2);
   EXPECT_EQ(host::TouchPoint({400, 200}), 0);
+  WindowManager.PressBack();
+  EXPECT_TRUE(IsOpen(240));
   Tap(list->GetItem(0)->At("btn"));
   ExpectTipAt(list->GetItem(0)->At("item1"));
   event_world_map_scale_pos map;

@@ -137,6 +137,7 @@ TEST_F(SLGTipsTest, TheBubbleLeadsToTheCannon) {
   ASSERT_TRUE(gSLGData.jumpTileParam);
   EXPECT_EQ(gSLGData.jumpTileParam->tileX, 12);
   EXPECT_EQ(gSLGData.jumpTileParam->tileY, 34);
+  EXPECT_FALSE(IsOpen(206));
 
   cannon->curCount = 0;
   cannon->point.reset();

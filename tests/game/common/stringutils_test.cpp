@@ -39,12 +39,13 @@ TEST(StringUtilsTest, ConfigTextsComeApart) {
   EXPECT_EQ(split("a1b22c", "[0-9]+", 0, true), (Fields{"a", "b", "c"}));
   EXPECT_EQ(SplitNumberArray("3,0,-1,x,,2.5"), (std::vector<double>{3, 2.5}));
 
-  const auto rewards = SplitItemRewards("101,5|102|x,7");
-  ASSERT_EQ(rewards.size(), 3u);
+  const auto rewards = SplitItemRewards("101,5|102|x,7|9007199254740993,1");
+  ASSERT_EQ(rewards.size(), 4u);
   EXPECT_EQ(rewards[0].count, 5);
   EXPECT_FALSE(rewards[1].count);
   EXPECT_FALSE(rewards[2].id);
   EXPECT_EQ(rewards[2].count, 7);
+  EXPECT_EQ(rewards[3].id, 9'007'199'254'740'993);
 }
 
 TEST(StringUtilsTest, ADisarmedTextReadsTheSameAndActsNoMore) {

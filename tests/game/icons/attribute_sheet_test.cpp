@@ -46,11 +46,13 @@ TEST_F(AttributeSheetTest, AnAttributeIsWrittenInItsOwnUnit) {
     const char *column, *now, *next, *value, *gain;
   } cases[] = {
       {INFOTIP_BUILD_HP, "hp", "12345.7", "23456", "12,345", "+11110"},
-      {INFOTIP_BUILD_EXP, "exp", "5", "5", "+5", ""},  // listed though it doesn't grow
+      {INFOTIP_BUILD_HP, "hp", "0.4", "1.4", "0", "+1"},  // a little less in floating point
+      {INFOTIP_BUILD_EXP, "exp", "5", "5", "+5", ""},     // listed though it doesn't grow
       {INFOTIP_BUILD_PROTECTED, "safe", "10", "15", "10%", "+5%"},
       {INFOTIP_BULLET_TIMECONTINUE, "burns", "1.5", "3", "1.5s", "+1s"},
       {INFOTIP_UNIT_MOVESPEED, "speed", "2.5", "4", "2.5", "4"},
       {INFO_BUILDING_DURING_TIME, "lasts", "1.5", "3", "01:30:00", "01:00:00"},
+      {INFO_BUILDING_DURING_TIME, "lasts", "4.1", "6", "04:06:00", "01:00:00"},
   };
   for (const auto& [infoId, column, now, next, value, gain] : cases) {
     TD.Reset(false);

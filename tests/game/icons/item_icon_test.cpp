@@ -88,7 +88,7 @@ TEST_F(ItemIconTest, AReusedIconShowsNothingOfTheEntryBefore) {
 
   UpdateResourcesIcon(icon, 40, 5);
   EXPECT_EQ(icon->At("resIcon")->getTextureName(), "");
-  EXPECT_FALSE(icon->At("lv")->isVisible() && icon->At("lv_label")->getString() != "");
+  EXPECT_FALSE(icon->At("lv")->isVisible());
 
   UpdateItemIcon(icon, {.row = GetItemById(1005)});  // a badge without a text of its own
   EXPECT_EQ(icon->At("infoLabel")->getString(), "?");
@@ -99,6 +99,13 @@ TEST_F(ItemIconTest, AReusedIconShowsNothingOfTheEntryBefore) {
   EXPECT_EQ(icon->getSkin(), "reward");
   EXPECT_EQ(icon->At("resIcon")->getTextureName(), "");
   EXPECT_EQ(Shown("amount") + Shown("wenzi"), "");
+
+  icon = Node::create();  // an icon whose layout hides nothing
+  UpdateItemIcon(icon, {.row = GetItemById(1003), .count = 10, .itemId = 1003}, false, "", true);
+  UpdateItemIcon(icon, {.row = GetItemById(1001), .count = 1});
+  EXPECT_FALSE(icon->At("progress")->isVisible());
+  UpdateEliteArmyEquipIcon(icon, 77, 1);  // nor such equipment
+  EXPECT_EQ(icon->At("resIcon")->getTextureName(), "");
 }
 
 TEST_F(ItemIconTest, ARewardIsAResourceOrAnItem) {

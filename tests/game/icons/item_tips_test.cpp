@@ -125,6 +125,7 @@ TEST_F(ItemTipsTest, OffersComeAndGo) {
       {",,99,2024-10-4", false},
       {",,99,2024-10-5", true},
       {"77,5,77,5", true},
+      {"1x,99,1x,0", true},
   };
   for (const auto& [row, offered] : cases) EXPECT_EQ(isOffered(row), offered) << row;
 }

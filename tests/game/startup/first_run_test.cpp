@@ -101,12 +101,14 @@ TEST_F(FirstRunTest, TheChosenNationLeadsIntoTheCity) {
 
   Tap("nation", "5");  // can't be chosen yet
   EXPECT_EQ(LabelOf(window, "loc_country_name"), "loc_unavailable");
+  EXPECT_FALSE(window->root->At("icon1_desc_label")->isVisible());  // the hero of the page before
   Tap("normalBtn");
   EXPECT_FALSE(IsOpen(125));
 
   Tap("nation", "1");
   EXPECT_EQ(window->root->getCurrentAnimation(), "cut");
   EXPECT_EQ(LabelOf(window, "icon2_desc_label"), "10 and 5");
+  EXPECT_TRUE(window->root->At("icon1_desc_label")->isVisible());
   Tap("normalBtn");
   EXPECT_EQ(LabelOf(Window(125), "confirmTxt"), "loc_country_confirm_deu");
   Tap("yes");

@@ -8,11 +8,13 @@
 #include "game/player/data_player.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/cache.h"
+#include "game/startup/notice.h"
 #include "game/startup/window_factory.h"
 #include "host/console.h"
 #include "host/data.h"
 #include "host/network.h"
 #include "host/script_handler.h"
+#include "host/text.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -88,11 +90,13 @@ TEST_F(GameInitTest, AReloadBringsTheDownloadedTexts) {
 TEST_F(GameInitTest, TheChosenLanguageOutlivesARestart) {
   Config("ct_local_en", "key,value\nloc_a,bread");
   Config("ct_local_de", "key,value\nloc_a,Brot");
+  Config("ct_local_title", "id,type,is_word\n1,de,1");
   host::Reset();
   PreferencesStore.setStringForKey("userLanguageKey", "de");
   host::Boot(kGameLayer);
   host::StartGame();
   EXPECT_EQ(GameScriptHandler.translate("loc_a", {}), "Brot");
+  EXPECT_TRUE(host::textSettings.wrapAtSpaces);
 }
 
 TEST_F(GameInitTest, OnlyOverseasBuildsKnowTheirCommunitiesByArea) {
@@ -117,6 +121,19 @@ TEST_F(GameInitTest, APhonesCrashReporterStartsWithTheBoot) {
   host::Boot(kGameLayer);
   EXPECT_TRUE(CrashReporter.startedWith);
   EXPECT_TRUE(IsOpen(2));
+}
+
+TEST_F(GameInitTest, ASecondStartShowsTheFirstSceneAndKeepsTheGame) {
+  Login();
+  gPlayerData.guideValue = 12;
+  NoticeList = {{.tab = "news"}};
+  PlatformHelper.platform = "ios";
+  bootstrap::main();
+  bootstrap::at_startup();
+  EXPECT_TRUE(IsOpen(2));
+  EXPECT_EQ(gPlayerData.guideValue, 12);
+  EXPECT_EQ(NoticeList.size(), 1u);
+  EXPECT_FALSE(CrashReporter.startedWith);
 }
 
 TEST_F(GameInitTest, TheFactoryKnowsEveryWindow) {

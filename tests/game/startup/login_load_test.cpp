@@ -71,8 +71,9 @@ TEST_F(LoginLoadTest, OverseasBuildsReportTheirPackageAndTheLatency) {
   ClientVersion.isOverSeas = true;
   ClientVersion.packageName = "some.game";
   server.Hold<PackageNameRequest>();
+  host::clocks.deviceTime += 0.0006;
   LoadLoginData();
-  host::clocks.deviceTime += 0.25;
+  host::clocks.deviceTime += 0.2506;
   server.Release<PackageNameRequest>();
   host::Step(0);
   ASSERT_EQ(server.Sent<PackageNameRequest>().size(), 1u);

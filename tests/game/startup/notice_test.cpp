@@ -159,6 +159,14 @@ TEST_F(NoticeTest, TheAgeWarningFollowsTheChannelAndOpensOnce) {
   EXPECT_FALSE(Layer("warning"));
   GameScriptHandler.callbackOnOpenWarning("");
   EXPECT_TRUE(Layer("warning"));
+
+  // Of two layers the upper one closes first.
+  NoticeList = {{.tab = "news"}};
+  GameScriptHandler.callbackOnOpenNotice();
+  Tap("guanbi");
+  EXPECT_TRUE(Layer("warning"));
+  Tap("guanbi");
+  EXPECT_FALSE(Layer("warning") || Layer("notice"));
 }
 
 TEST_F(NoticeTest, OneChannelHasAPrivacyPageOfItsOwn) {
