@@ -42,7 +42,7 @@ enum class Met { kNothing, kListener, kButton };
 
 struct Finger {
   Touch touch;
-  Ref<Node> button;             // that it has found, wherever it stands; empty: the one at the point
+  Ref<Node> button;              // that it has found, wherever it stands; empty: the one at the point
   std::vector<Ref<Node>> heard;  // the nodes whose listeners took the touch
 };
 
@@ -221,8 +221,8 @@ std::string Tap(const Ref<Node>& button) {
   const Rect box = button->GetWorldBoundingBox();
   const Point middle{box.x + box.width / 2, box.y + box.height / 2};
   TouchResult result;
-  if (const auto window = WindowOf(button)) {
-    if (!window->IsOpen()) return "the window of \"" + name + "\" is closed";
+  if (button->IsStopped()) return "the window of \"" + name + "\" is closed";
+  if (WindowOf(button)) {
     result = Walk({{middle, middle}, button, {}});
     if (!result.reachedButton) {
       return "window " + std::to_string(result.window) + " lies above \"" + name + "\" and took the tap";

@@ -56,7 +56,12 @@ struct Node::Matrix {
 Node::Node() = default;
 
 Node::~Node() {
-  for (const auto& child : children_) child->parent_ = nullptr;
+  for (const auto& child : children_) child->Detach();
+}
+
+void Node::Detach() {
+  parent_ = nullptr;
+  detached_ = true;
 }
 
 // ---- Tree ----
@@ -68,6 +73,7 @@ void Node::addChild(const Ref<Node>& child, int zOrder, int tag) {
   }
   child->removeFromParent();
   child->parent_ = this;
+  child->detached_ = false;
   if (tag != kNoTag) child->tag_ = tag;
   child->zOrder_ = zOrder;
   const auto behind = std::upper_bound(children_.begin(), children_.end(), zOrder,
@@ -79,7 +85,7 @@ void Node::removeChild(const Ref<Node>& child) {
   const auto found = std::find(children_.begin(), children_.end(), child);
   if (found == children_.end()) return;
   host::KeepUntilReturn(child.shared());
-  child->parent_ = nullptr;
+  child->Detach();
   children_.erase(found);
 }
 
@@ -90,7 +96,7 @@ void Node::removeFromParent() {
 void Node::removeAllChildren() {
   for (const auto& child : std::exchange(children_, {})) {
     host::KeepUntilReturn(child.shared());
-    child->parent_ = nullptr;
+    child->Detach();
   }
 }
 
@@ -235,7 +241,7 @@ bool Node::IsShown() const {
   return true;
 }
 
-bool Node::IsStopped() const { return parent_ && parent_->IsStopped(); }
+bool Node::IsStopped() const { return detached_ || (parent_ && parent_->IsStopped()); }
 
 Node::Matrix Node::LocalMatrix() const {
   Matrix matrix{scaleX_, 0, 0, scaleY_, 0, 0};

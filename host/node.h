@@ -190,7 +190,8 @@ class Node : public std::enable_shared_from_this<Node> {
     return found == fields_->end() ? nullptr : std::any_cast<T>(&found->second);
   }
 
-  // True below a closed window: timers and animations stand still there.
+  // True below a closed window, and for what was taken out of its place or has outlived it: nothing moves there until
+  // it stands somewhere again, and the host calls no handler.
   virtual bool IsStopped() const;
 
  protected:
@@ -220,6 +221,7 @@ class Node : public std::enable_shared_from_this<Node> {
   };
 
   Point Corner() const;  // the lower left one in the node's own space
+  void Detach();
   Matrix LocalMatrix() const;
   Matrix WorldMatrix() const;
   void Load(const std::string& file);
@@ -241,7 +243,8 @@ class Node : public std::enable_shared_from_this<Node> {
   int zOrder_ = 0, tag_ = kNoTag, opacity_ = 255;
   std::uint32_t color_ = 0xffffff;
   bool visible_ = true;
-  bool made_ = false;  // by At alone: no part of the layout
+  bool detached_ = false;  // has stood somewhere, and stands nowhere now
+  bool made_ = false;      // by At alone: no part of the layout
   bool placed_ = false;
   bool fromLayout_ = false;  // goes when the file changes
   std::unique_ptr<Text> text_;

@@ -24,7 +24,9 @@ Ref<EditBox> EditBox::create(const Size& size) {
   return box;
 }
 
-void EditBox::Tell(EditBoxEvent event) { host::Tell("edit box", callbackEdit, event, RefCast<EditBox>(Self())); }
+void EditBox::Tell(EditBoxEvent event) {
+  if (!IsStopped()) host::Tell("edit box", callbackEdit, event, RefCast<EditBox>(Self()));
+}
 
 void EditBox::ChangeText(const std::string& text) {
   std::size_t end = 0;

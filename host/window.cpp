@@ -23,8 +23,7 @@ class LoginWindow : public WindowBase {
   void InitUI() override {
     AlignCenter();
     SetAcceptBackKey(false);
-    root = Node::createNodeFromFile("login.ani");
-    addChild(root);
+    LoadLayout("login.ani");
   }
   int OnGetWindowType() const override { return 2; }
 };

@@ -33,10 +33,9 @@ class FloatingLayer : public WindowBase {
       AlignCenter();
     }
     isReady_ = false;
-    // The opener may hold the node for longer than the window lives.
-    root->callbackAnimEnd = WhileOpen([this](const Ref<Node>& node, const std::string&) {
+    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
       if (node == root) isReady_ = true;
-    });
+    };
   }
 
   bool OnDoEvent(const Event& event) override {

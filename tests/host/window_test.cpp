@@ -158,6 +158,28 @@ TEST_F(WindowTest, APopupMayOpenTheNextOneFromItsClosingCallback) {
   EXPECT_FALSE(IsOpen(kFirst));
 }
 
+TEST_F(WindowTest, WhatOutlivesItsWindowIsSilent) {
+  int heard = 0;
+  const auto box = EditBox::create({100, 20});
+  const auto video = VideoPlayer::create();
+  Ref<Node> root;
+  scripts[kFirst].init = [&](WindowBase& window) {
+    root = window.root;
+    root->callbackButton = [&](const Ref<Node>&, YXButtonEvent) { ++heard; };
+    box->callbackEdit = [&](EditBoxEvent, const Ref<EditBox>&) { ++heard; };
+    video->callbackVideo = [&](int) { ++heard; };
+    root->addChild(box);
+    root->addChild(video);
+  };
+  Open(kFirst);
+  video->play();
+  WindowManager.CloseWindow(kFirst);
+  box->Type("text");
+  Run(5);
+  EXPECT_NE(host::Tap(root->At("ok")), "");
+  EXPECT_EQ(heard, 0);
+}
+
 TEST_F(WindowTest, TouchesGoFromTheTopDownAndButtonsComeFirst) {
   std::string order;
   const auto note = [&](WindowBase& window, YXButtonEvent) {

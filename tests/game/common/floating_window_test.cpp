@@ -44,7 +44,10 @@ TEST_F(FloatingWindowTest, ATipMayOutliveItsWindow) {
   Open(202, tip);
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
   Run(0.5);
+  Open(202, tip);  // and be shown again
+  Run(0.5);
   EXPECT_FALSE(tip.node->IsPlaying());
+  EXPECT_EQ(host::TouchPoint({200, 100}), 202);
 }
 
 TEST_F(FloatingWindowTest, AMenuTakesTheTouchThatClosesIt) {

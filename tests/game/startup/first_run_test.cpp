@@ -72,15 +72,17 @@ TEST_F(FirstRunTest, TheVideoEndsOnce) {
   player = play("android");
   Tap("tiaoguo");
   EXPECT_TRUE(IsOpen(70));
-  player->callbackVideo(VideoPlayer::COMPLETED);
+  Run(player->length + 1);  // its end comes too late
   EXPECT_EQ(CountNationMusic(), 1);
 
   // The app went to the background: only there the video can't go on.
   player = play("ios");
-  player->callbackVideo(VideoPlayer::PAUSED);
+  player->pause();
+  Step(2);
   EXPECT_TRUE(IsOpen(214));
   player = play("android");
-  player->callbackVideo(VideoPlayer::PAUSED);
+  player->pause();
+  Step(2);
   EXPECT_TRUE(IsOpen(70));
 }
 
