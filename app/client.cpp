@@ -10,10 +10,10 @@
 #include "app/screen.h"
 #include "app/world.h"
 #include "game/common/stringutils.h"
-#include "game/common/window_203_custom_reward.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/item_icon.h"
-#include "game/player/award.h"
+#include "game/items/award.h"
+#include "game/items/windows/window_203_custom_reward.h"
 #include "game/startup/bootstrap.h"
 #include "host/call.h"
 #include "host/clock.h"
@@ -23,8 +23,8 @@
 #include "host/host.h"
 #include "host/platform.h"
 #include "host/scene.h"
-#include "host/scroll_slider.h"
-#include "host/widgets.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/widgets.h"
 
 namespace {
 

@@ -10,12 +10,12 @@
 #include "game/startup/window_factory.h"
 #include "host/config_table.h"
 #include "host/data.h"
-#include "host/network.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 #include "host/scene.h"
-#include "host/scroll_slider.h"
-#include "host/text.h"
-#include "host/widgets.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/text.h"
+#include "host/ui/widgets.h"
 
 namespace {
 

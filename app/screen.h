@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "host/window.h"
+#include "host/ui/window.h"
 
 std::string PrintWindow(const Ref<WindowBase>& window);
 std::string PrintScreen();  // all visible windows, the uppermost last

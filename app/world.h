@@ -10,7 +10,7 @@
 #include <string>
 #include <utility>
 
-#include "host/local_server.h"
+#include "host/net/local_server.h"
 
 void SetUpSampleWorld(LocalServer& server);
 

@@ -2,7 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "app/client.h"
-#include "game/common/window_201_confirm_dialog.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/startup/bootstrap.h"
 #include "host/config_table.h"
 #include "host/host.h"

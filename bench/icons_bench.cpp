@@ -4,8 +4,8 @@
 #include "game/icons/item_icon.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/layout.h"
-#include "host/node.h"
+#include "host/ui/layout.h"
+#include "host/ui/node.h"
 
 namespace {
 

@@ -14,7 +14,7 @@
 #include "host/host.h"
 #include "host/scene.h"
 #include "host/script_handler.h"
-#include "tests/host/coded_records.h"
+#include "tests/host/net/coded_records.h"
 
 namespace {
 

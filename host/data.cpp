@@ -9,7 +9,7 @@
 #include "host/clock.h"
 #include "host/enums.h"
 #include "host/event.h"
-#include "host/record.h"
+#include "host/net/record.h"
 #include "host/scene.h"
 
 DESCRIBE_RECORD(EmptyReply, (), ())
@@ -59,8 +59,7 @@ std::map<int, double> InfoOfRow(const Ref<ConfigRow>& row) {
   return values;
 }
 
-template <class Record, class Same>
-void MergeInto(std::vector<Record>& records, std::string_view bytes, Same same) {
+template <class Record, class Same> void MergeInto(std::vector<Record>& records, std::string_view bytes, Same same) {
   const auto update = MessageCodec::Decode<Record>(bytes);
   if (!update) return;
   const auto held = std::find_if(records.begin(), records.end(), [&](const Record& r) { return same(r, *update); });
@@ -105,9 +104,8 @@ void HostDataCenter::UpdateBuilding(std::string_view building, bool) {
 }
 
 void HostDataCenter::InsertOneTechnology(std::string_view technology) {
-  MergeInto(technologies, technology, [](const TRBTechnology& a, const TRBTechnology& b) {
-    return a.type == b.type && a.modelId == b.modelId;
-  });
+  MergeInto(technologies, technology,
+            [](const TRBTechnology& a, const TRBTechnology& b) { return a.type == b.type && a.modelId == b.modelId; });
 }
 
 void HostDataCenter::UpdatePlayer(std::string_view player) {
@@ -137,7 +135,8 @@ int HostDataBuilding::GetPlayerHQLevel() const {
   return level;
 }
 
-Ref<ConfigRow> HostDataBuilding::GetBuildingDataByGroupID(std::int64_t group, int nation, std::optional<int> level) const {
+Ref<ConfigRow> HostDataBuilding::GetBuildingDataByGroupID(std::int64_t group, int nation,
+                                                          std::optional<int> level) const {
   if (!level) {
     for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
       if (building.modelId == group) level = std::max(level.value_or(1), building.level.value_or(1));
@@ -188,7 +187,9 @@ std::string HostDataArmy::getInfoKeyByID(int infoId) const {
   return row ? row->strValue("name_key") : "";
 }
 
-std::string HostDataArmy::GetSpeedStr(double speed) const { return fmt::format("{:.14g}", std::round(speed * 10) / 10); }
+std::string HostDataArmy::GetSpeedStr(double speed) const {
+  return fmt::format("{:.14g}", std::round(speed * 10) / 10);
+}
 
 std::string HostDataArmy::GetGunRangeStr(double range) const {
   return fmt::format("{:.14g}", std::round(range * 10) / 10);

@@ -13,7 +13,7 @@
 #include <vector>
 
 #include "host/config_table.h"
-#include "host/records.h"
+#include "host/net/records.h"
 
 struct HostDataPlayer {
   double gold = 0, wood = 0, oil = 0, iron = 0, diamond = 0, badge = 0;
@@ -85,7 +85,7 @@ extern HostDataBuilding DataBuilding;
 
 struct HostDataArmy {
   Ref<ConfigRow> GetArmyDataByGroupID(std::int64_t group, int nation, int level) const;
-  Ref<ConfigRow> GetArmyCountryData(std::int64_t group, int nation) const;  // what an army is in one nation
+  Ref<ConfigRow> GetArmyCountryData(std::int64_t group, int nation) const;         // what an army is in one nation
   double getArmyDataByInfoIndex(std::int64_t group, int level, int infoId) const;  // for the player's nation
   std::string getInfoKeyByID(int infoId) const;  // the translation key of an attribute's name
   std::string GetSpeedStr(double speed) const;

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "host/call.h"
-#include "host/window.h"
+#include "host/ui/window.h"
 
 HostEventManager EventManager;
 

@@ -14,7 +14,7 @@
 #include <typeinfo>
 #include <vector>
 
-#include "host/codec.h"
+#include "host/net/codec.h"
 #include "host/ref.h"
 
 namespace host {
@@ -41,19 +41,16 @@ void ResetHandles();
 }  // namespace host
 
 // A record by value gets a handle of its own; the same Ref gives the same handle until it is taken.
-template <class T>
-int GetAddressFromTable(const Ref<T>& table) {
+template <class T> int GetAddressFromTable(const Ref<T>& table) {
   return host::RegisterHandle(table.shared(), typeid(T));
 }
-template <class T>
-int GetAddressFromTable(T table) {
+template <class T> int GetAddressFromTable(T table) {
   return host::RegisterHandle(std::make_shared<T>(std::move(table)), typeid(T));
 }
 
 // Always answers: with a new, empty record when the handle names none. Names and numbers from config text fill the
 // fields that T's description knows.
-template <class T>
-Ref<T> TakeTableFromAddress(int handle) {
+template <class T> Ref<T> TakeTableFromAddress(int handle) {
   std::vector<NamedValue> values;
   if (host::TakeNamedValues(handle, values)) {
     auto table = MakeRef<T>();

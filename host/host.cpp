@@ -8,16 +8,16 @@
 #include "host/config_table.h"
 #include "host/console.h"
 #include "host/data.h"
-#include "host/debug_layer.h"
 #include "host/handles.h"
-#include "host/layout.h"
-#include "host/local_server.h"
-#include "host/network.h"
+#include "host/net/local_server.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/scheduler.h"
 #include "host/script_handler.h"
-#include "host/text.h"
+#include "host/ui/debug_layer.h"
+#include "host/ui/layout.h"
+#include "host/ui/text.h"
 
 namespace host {
 

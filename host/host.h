@@ -5,9 +5,9 @@
 #include <string>
 #include <string_view>
 
-#include "host/geometry.h"
-#include "host/node.h"
-#include "host/window.h"
+#include "host/ui/geometry.h"
+#include "host/ui/node.h"
+#include "host/ui/window.h"
 
 namespace host {
 
@@ -25,8 +25,8 @@ void Reset();
 void Boot(const Layer& layer);
 // Runs the start-up list and the game's init, as after a download of resources.
 void StartGame();
-// Clears the layer's data, loads the player's, delivers the login pushes and has the layer load the rest. Frames have to
-// be stepped until IsInGame.
+// Clears the layer's data, loads the player's, delivers the login pushes and has the layer load the rest. Frames have
+// to be stepped until IsInGame.
 void Login(bool newRole = false);
 void Relogin();  // ends the session; the next frame logs in anew
 bool IsLoading();
@@ -37,7 +37,7 @@ bool IsInGame();  // the load is over and a scene is shown
 extern int frameRate;  // frames a second
 void Step();           // one frame
 void Step(double delta);
-void Run(double seconds);          // frames for that long
+void Run(double seconds);  // frames for that long
 // Frames until nothing is on its way any more: no reply, no scene change, no load. False when that takes too long.
 bool Settle(double longest = 60);
 

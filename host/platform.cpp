@@ -11,7 +11,7 @@
 #include "host/event.h"
 #include "host/files.h"
 #include "host/host.h"
-#include "host/local_server.h"
+#include "host/net/local_server.h"
 #include "host/scheduler.h"
 
 HostClientVersion ClientVersion;
@@ -118,7 +118,8 @@ void HostGameNetRequest::requestAllPlayerData() {
 
 void HostDataLocal::initLocalMap() {
   texts.clear();
-  for (const auto& row : TD.getTable("ct_local_" + language).m_rows) texts[row->strValue("key")] = row->strValue("value");
+  for (const auto& row : TD.getTable("ct_local_" + language).m_rows)
+    texts[row->strValue("key")] = row->strValue("value");
 }
 
 const std::string* HostDataLocal::Find(const std::string& key) const {

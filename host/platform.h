@@ -11,7 +11,7 @@
 #include <variant>
 #include <vector>
 
-#include "host/node.h"
+#include "host/ui/node.h"
 
 // ---- The game's version ----
 
@@ -132,7 +132,10 @@ struct HostStringFunc {
 extern HostStringFunc StringFunc;
 
 struct HostSoundManager {
-  void PlaySoundEffect(int id) { music = id; played.push_back(id); }  // the one background music
+  void PlaySoundEffect(int id) {
+    music = id;
+    played.push_back(id);
+  }  // the one background music
   void StopCurSound() { music.reset(); }
   void PlayEffect(int id) { played.push_back(id); }
 

@@ -1,8 +1,8 @@
 // Scenes: what lies under the windows, and the way from one to the next.
 //
 // Both replacing calls return at once and switch in a later frame; callers go on to leave targets for the arrival. The
-// switch: loading commands, old windows closed, new scene current, its default windows opened, the city's init callback,
-// the scene's switch event, and last the event that the caller passed.
+// switch: loading commands, old windows closed, new scene current, its default windows opened, the city's init
+// callback, the scene's switch event, and last the event that the caller passed.
 #pragma once
 
 #include <cstdint>
@@ -13,13 +13,14 @@
 
 #include "host/enums.h"
 #include "host/event.h"
-#include "host/geometry.h"
-#include "host/window.h"
+#include "host/ui/geometry.h"
+#include "host/ui/window.h"
 
 // A thing on a map that can be selected.
 class SceneObject {
  public:
-  SceneObject(std::int64_t objId, std::int64_t buildingId) : objId_(objId), buildingId_(buildingId), show_(Node::create()) {}
+  SceneObject(std::int64_t objId, std::int64_t buildingId)
+      : objId_(objId), buildingId_(buildingId), show_(Node::create()) {}
 
   std::int64_t GetObjID() const { return objId_; }
   std::int64_t GetBuildingId() const { return buildingId_; }

@@ -6,7 +6,7 @@
 
 #include "host/call.h"
 #include "host/clock.h"
-#include "host/node.h"
+#include "host/ui/node.h"
 
 namespace host {
 

@@ -3,7 +3,7 @@
 #include <charconv>
 
 #include "host/platform.h"
-#include "host/window.h"
+#include "host/ui/window.h"
 
 HostScriptHandler GameScriptHandler;
 

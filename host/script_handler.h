@@ -10,8 +10,8 @@
 #include <vector>
 
 #include "host/city_records.h"
-#include "host/geometry.h"
-#include "host/node.h"
+#include "host/ui/geometry.h"
+#include "host/ui/node.h"
 
 class GUIScrollSlider;
 struct CommanderRecord;

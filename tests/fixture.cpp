@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/startup/bootstrap.h"
-#include "host/text.h"
+#include "host/ui/text.h"
 
 GameTest::GameTest() {
   host::Reset();

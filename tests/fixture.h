@@ -24,12 +24,12 @@
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/host.h"
-#include "host/layout.h"
-#include "host/local_server.h"
+#include "host/net/local_server.h"
 #include "host/platform.h"
 #include "host/scene.h"
-#include "host/scroll_slider.h"
-#include "host/widgets.h"
+#include "host/ui/layout.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/widgets.h"
 
 class GameTest : public testing::Test {
  protected:
@@ -51,8 +51,7 @@ class GameTest : public testing::Test {
   void Settle();  // until all replies have come and no scene changes
 
   // ---- The player ----
-  template <class Param>
-  Ref<WindowBase> Open(int id, Param param) {
+  template <class Param> Ref<WindowBase> Open(int id, Param param) {
     return WindowManager.GetCurrentWindowManager().OpenWindow(id, GetAddressFromTable(std::move(param)));
   }
   Ref<WindowBase> Open(int id) { return WindowManager.GetCurrentWindowManager().OpenWindow(id); }

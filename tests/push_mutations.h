@@ -15,8 +15,8 @@
 
 #include "game/startup/modules.h"
 #include "host/call.h"
-#include "host/codec.h"
 #include "host/host.h"
+#include "host/net/codec.h"
 
 namespace push_mutations {
 

@@ -4,10 +4,9 @@
 #include <utility>
 
 #include "app/world.h"
+#include "game/items/item_messages.h"
 #include "game/player/config_models.h"
-#include "game/player/item_messages.h"
 #include "game/startup/debug_commands.h"
-#include "game/startup/login_messages.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 

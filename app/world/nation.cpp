@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "app/world.h"
-#include "game/startup/window_70_select_nation.h"
+#include "game/startup/windows/window_70_select_nation.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/player/award.h"
+#include "game/items/award.h"
 
 void ActivityPushHandler(int type, int msgId, std::string_view data);
 

@@ -2,9 +2,9 @@
 #include "game/activity/activity_pages.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
-#include "game/activity/window_931_first_pay_activity.h"
-#include "game/player/award.h"
-#include "host/record.h"
+#include "game/activity/windows/window_931_first_pay_activity.h"
+#include "game/items/award.h"
+#include "host/net/record.h"
 
 DESCRIBE_RECORD(ActivityPageParam, (), (activityType, activityId, functionId))
 DESCRIBE_RECORD(FirstRechargeGoods, (), (id, time, claimedDay))

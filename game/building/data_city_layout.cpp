@@ -1,6 +1,6 @@
 #include "game/building/data_city_layout.h"
 
-#include "game/common/scenes.h"
+#include "game/guide/scenes.h"
 #include "host/enums.h"
 
 CityLayoutData gCityLayoyutData;

@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <map>
 
-#include "host/geometry.h"
-#include "host/records.h"
+#include "host/net/records.h"
+#include "host/ui/geometry.h"
 
 struct CityLayoutRecord {
   bool isUse = false;                    // the real city stands like this

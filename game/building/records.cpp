@@ -1,8 +1,8 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/building/data_attribute_buff.h"
 #include "game/building/data_city_layout.h"
-#include "game/building/window_800_soldier_upgrade_list.h"
-#include "host/record.h"
+#include "game/building/windows/window_800_soldier_upgrade_list.h"
+#include "host/net/record.h"
 
 DESCRIBE_RECORD(AllianceBenefit, (), (buffType, valueType, value))
 DESCRIBE_RECORD(TechEquipRecord, (), (pos, level))

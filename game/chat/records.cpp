@@ -1,9 +1,9 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/chat/data_chat.h"
-#include "game/chat/window_322_chat.h"
+#include "game/chat/windows/window_322_chat.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
-#include "host/record.h"
+#include "host/net/record.h"
 
 DESCRIBE_RECORD(ChatHistoryParam, (), (channel, targetId, lockAddMsgEvent))
 DESCRIBE_RECORD(PrivateChatTargetParam, (),

@@ -9,7 +9,7 @@
 
 #include <optional>
 
-#include "host/node.h"
+#include "host/ui/node.h"
 
 extern bool Is_FlipX;  // the language reads from right to left
 

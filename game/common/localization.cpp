@@ -4,13 +4,11 @@
 
 #include <cmath>
 
-#include "game/common/flip_x.h"
 #include "game/common/stringutils.h"
-#include "game/player/data_player.h"
 #include "host/config_table.h"
 #include "host/platform.h"
 #include "host/script_handler.h"
-#include "host/text.h"
+#include "host/ui/text.h"
 
 std::string ToText(double number) {
   // Large amounts are written out, too: no "1e+15".
@@ -50,19 +48,6 @@ void UpdateTextSettings() {
   if (ClientVersion.getMajorVersion().value_or(0) >= kFirstVersionWithMirroring) {
     host::textSettings.mirroredLabels = rightToLeft;
   }
-}
-
-void UpdateLanguageCode(const std::string& key, bool) {
-  if (key.empty()) return;
-  const std::string before = gPlayerData.langeuageType;
-  gPlayerData.langeuageType = key;
-  PreferencesStore.setStringForKey("userLanguageKey", key);
-  DataLocal.SetLanguage(key);
-  if (!before.empty()) TD.unloadTable("ct_local_" + before);
-  TD.loadTable("ct_local_" + key);
-  DataLocal.initLocalMap();
-  UpdateTextSettings();
-  UpdateIsFlipX();
 }
 
 // ---- Names and countdowns ----

@@ -34,8 +34,6 @@ std::string FormatProbability(double probInteger);  // in hundredths of a percen
 
 // The language that the player chose, else the host's.
 std::string GetLanguageCode();
-// Switches the language; nothing happens for an empty key.
-void UpdateLanguageCode(const std::string& key, bool isClear = false);
 void UpdateTextSettings();  // how the engine lays out labels in the language
 
 namespace Local {

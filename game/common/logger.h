@@ -7,7 +7,7 @@
 #include <stdexcept>
 #include <string>
 
-#include "host/codec.h"
+#include "host/net/codec.h"
 
 struct LoggedError : std::runtime_error {
   using std::runtime_error::runtime_error;

@@ -1,7 +1,7 @@
 // Distances and directions between points.
 #pragma once
 
-#include "host/geometry.h"
+#include "host/ui/geometry.h"
 
 double GetTwoPointDistance(const Point& p1, const Point& p2);
 

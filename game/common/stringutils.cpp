@@ -5,7 +5,7 @@
 #include <cmath>
 #include <regex>
 
-#include "host/text.h"
+#include "host/ui/text.h"
 
 namespace {
 

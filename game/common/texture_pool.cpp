@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "host/node.h"
 #include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 

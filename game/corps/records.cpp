@@ -1,7 +1,7 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/corps/data_corps.h"
-#include "game/corps/window_707_corps_info.h"
-#include "host/record.h"
+#include "game/corps/windows/window_707_corps_info.h"
+#include "host/net/record.h"
 
 DESCRIBE_RECORD(AllianceRecord, (),
                 (id, name, notice, flagBack, flagFront, ownerId, ownerName, ownerLevel, ownerNation, ownerPower, curNum,

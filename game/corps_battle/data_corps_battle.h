@@ -7,7 +7,7 @@
 #include <optional>
 #include <string_view>
 
-#include "host/codec.h"
+#include "host/net/codec.h"
 
 // What the HUD reminds of at the start of a stage. Only its window reads it.
 struct CorpsBattleReminder {

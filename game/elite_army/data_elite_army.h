@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "host/city_records.h"
-#include "host/codec.h"
+#include "host/net/codec.h"
 #include "host/ref.h"
 
 // ---- Records ----

@@ -1,7 +1,7 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/elite_army/data_elite_army.h"
-#include "game/elite_army/window_520_elite_army_list.h"
-#include "host/record.h"
+#include "game/elite_army/windows/window_520_elite_army_list.h"
+#include "host/net/record.h"
 
 DESCRIBE_RECORD(EliteTroopRecord, (), (eliteId, level))
 DESCRIBE_RECORD(EliteEquipRecord, (), (pos, level))

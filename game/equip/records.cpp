@@ -1,7 +1,7 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/equip/data_chief_equip.h"
 #include "game/equip/data_equip.h"
-#include "host/record.h"
+#include "host/net/record.h"
 
 DESCRIBE_RECORD(ChiefGemRecord, (), (lv))
 DESCRIBE_RECORD(ChiefEquipRecord, (), (pos, lv, gems))

@@ -2,8 +2,6 @@
 
 #include "game/equip/data_chief_equip.h"
 #include "game/equip/data_equip.h"
-#include "game/equip/equip_icons.h"
-#include "game/equip/equip_tips.h"
 
 // ---- data_equip.h ----
 
@@ -22,8 +20,3 @@
 // ---- data_chief_equip.h ----
 
 [[gnu::weak]] void UpdateChiefEquips(const std::vector<Ref<ChiefEquipRecord>>&) { NotBuilt("UpdateChiefEquips"); }
-
-// ---- equip_icons.h, equip_tips.h ----
-
-[[gnu::weak]] void ShowEquipIcon3(const Ref<Node>&, const EquipIconParam&) { NotBuilt("ShowEquipIcon3"); }
-[[gnu::weak]] void ShowEquipTips(const EquipTipParam&) { NotBuilt("ShowEquipTips"); }

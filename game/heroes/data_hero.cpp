@@ -1,5 +1,10 @@
 #include "game/heroes/data_hero.h"
 
+#include "host/net/network.h"
+#include "host/net/record.h"
+
+DESCRIBE_RECORD(HeroesRequest, (), ())
+
 HeroData gHeroData;
 
 void ClearHeroData() { gHeroData = {}; }
@@ -24,3 +29,10 @@ int GetHeroAwakeLevelByType(std::int64_t heroId, int awakeType) {
 }
 
 bool GetHeroIsAwake(std::int64_t heroId) { return GetHeroAwakeLevelByType(heroId, 4) >= 1; }
+
+void RequestSyncHeroData(std::function<void()> callback) {
+  SendRequestQuietly(HeroesRequest{}, [callback](const HeroesReply* reply) {
+    if (reply) UpdateHeroesData(*reply);
+    if (callback) callback();
+  });
+}

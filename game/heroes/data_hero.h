@@ -98,6 +98,11 @@ struct HeroesReply {
 
 // ---- The store ----
 
+struct HeroesRequest {
+  static constexpr auto kMessage = "Protocol3400";
+  using Reply = HeroesReply;
+};
+
 struct HeroData {
   int capacity = 0;  // the most heroes that the player may own
   std::vector<Ref<HeroRecord>> heroes;
@@ -161,7 +166,8 @@ void DeleteOneHero(std::int64_t heroId);
 
 // ---- Requests ----
 
-void RequestHeroData();  // all heroes anew
+void RequestSyncHeroData(std::function<void()> callback = {});  // at each login
+void RequestHeroData();                                         // all heroes anew
 void RequestHeroCollection(std::function<void()> callback = {});
 // Activates the next star of a model's book, or awakens it.
 void RequestUpgradeCollection(std::int64_t modelId, std::function<void()> callback = {});

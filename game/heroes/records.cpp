@@ -1,7 +1,7 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/heroes/data_hero.h"
-#include "game/heroes/window_430_hero_garrison_list.h"
-#include "host/record.h"
+#include "game/heroes/windows/window_430_hero_garrison_list.h"
+#include "host/net/record.h"
 
 DESCRIBE_RECORD(HeroRecord, (),
                 (heroId, modelId, level, exp, star, initStar, stage, isLock, equips, awakes, friendships, skinId,

@@ -2,7 +2,6 @@
 
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
-#include "game/heroes/hero_icons.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
 
@@ -124,7 +123,3 @@
   NotBuilt("GetHeroWeaponUnlockSkill");
   return 0;
 }
-
-// ---- hero_icons.h ----
-
-[[gnu::weak]] void ShowHeroHeadIcon(const Ref<Node>&, const HeroIconParam&) { NotBuilt("ShowHeroHeadIcon"); }

@@ -1,6 +1,6 @@
 #include "game/common/enums.h"
+#include "game/common/register_window.h"
 #include "game/hud/hud.h"
-#include "game/startup/window_factory.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "game/building/data_attribute_buff.h"
-#include "game/common/list.h"
+#include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
@@ -18,8 +18,8 @@
 #include "host/config_table.h"
 #include "host/data.h"
 #include "host/enums.h"
-#include "host/node.h"
 #include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/items/items.h"
 #include "game/player/config_models.h"
-#include "game/player/items.h"
 #include "host/config_table.h"
 #include "host/data.h"
 #include "host/platform.h"

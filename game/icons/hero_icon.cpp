@@ -5,13 +5,13 @@
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/heroes/data_hero.h"
-#include "game/heroes/hero_icons.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
+#include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
 #include "game/player/player_icons.h"
 #include "host/config_table.h"
-#include "host/node.h"
+#include "host/ui/node.h"
 
 namespace {
 

@@ -6,12 +6,12 @@
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/icons/cost_text.h"
-#include "game/player/award.h"
+#include "game/items/award.h"
+#include "game/items/items.h"
 #include "game/player/config_models.h"
-#include "game/player/items.h"
 #include "host/config_table.h"
-#include "host/node.h"
 #include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -183,18 +183,6 @@ std::string UpdateBattlePassExpIcon(const Ref<Node>& icon, std::int64_t count, c
 }
 
 std::string GetResourcesIcon(int resType) { return resType == 7 || resType == 13 ? "" : GetBagPicture(resType); }
-
-int ChangeServerResEnumToPropId(int serverType) {
-  switch (serverType) {
-    case TRBResourceType::WOOD: return 2;
-    case TRBResourceType::OIL: return 3;
-    case TRBResourceType::STEEL: return 4;
-    case TRBResourceType::CONTRIBUTE: return 6;
-    case TRBResourceType::DIAMOND: return 11;
-    case TRBResourceType::TOKEN: return 13;
-    default: return 1;
-  }
-}
 
 void UpdateEliteArmyEquipIcon(const Ref<Node>& icon, std::int64_t equipId, int level, bool isShowRedPoint,
                               const std::string& skin) {

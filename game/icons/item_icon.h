@@ -40,8 +40,6 @@ std::string UpdateExpIcon(const Ref<Node>& icon, std::int64_t count);
 std::string UpdateBattlePassExpIcon(const Ref<Node>& icon, std::int64_t count, const std::string& iconPath = "");
 
 std::string GetResourcesIcon(int resType);  // the picture in the bag; empty for codes without one
-// The resource code for the kind in an Award (TRBResourceType).
-int ChangeServerResEnumToPropId(int serverType);
 
 // ---- Elite equipment: named by its first row of ct_equip_elite, or by the row of its level ----
 

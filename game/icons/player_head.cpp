@@ -3,7 +3,7 @@
 #include "game/common/localization.h"
 #include "game/player/player_icons.h"
 #include "host/config_table.h"
-#include "host/node.h"
+#include "host/ui/node.h"
 
 void UpdatePlayerHead(const Ref<Node>& headNode, const PlayerHead& player, const std::string& skin) {
   headNode->RestoreChildren({"player_head", "frame_below", "frame_upper"});

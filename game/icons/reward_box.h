@@ -1,4 +1,4 @@
-// What boxes and drop bags hold, and which offers stand at present.
+// What boxes and drop bags hold, for icons.
 #pragma once
 
 #include <cstdint>
@@ -10,15 +10,6 @@
 class ConfigRow;
 struct HeroIconParam;
 struct RewardEntry;
-
-// ---- Offers ----
-
-// Whether a row is offered now, by its columns open_condition, open_param, disappear_condition and disappear_param.
-// For the contents of boxes and the goods of shops.
-bool FilterRewardBox(const Ref<ConfigRow>& row);
-bool FilterRewardBox2(int openCondition, const std::string& openParam);  // the condition to open alone
-
-// ---- Boxes ----
 
 // A hero or another reward: one of them is set.
 struct RewardBoxEntry {

@@ -1,7 +1,19 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
-#include "game/items/window_225_resource_limited.h"
-#include "game/items/window_301_item_speedup.h"
-#include "host/record.h"
+#include "game/heroes/data_hero.h"
+#include "game/items/award.h"
+#include "game/items/item_messages.h"
+#include "game/items/items.h"
+#include "game/items/windows/window_203_custom_reward.h"
+#include "game/items/windows/window_225_resource_limited.h"
+#include "game/items/windows/window_301_item_speedup.h"
+#include "host/net/record.h"
 
 DESCRIBE_RECORD(ResourcesLimitedParam, (), (resTypeList))
 DESCRIBE_RECORD(SpeedupWindowParam, (), (id, speedupType, symbiosisSlot))
+DESCRIBE_RECORD(RewardPopupParam, (), (rewardUiType, rewardData, activityId))
+DESCRIBE_RECORD(AwardResource, (), (type, count))
+DESCRIBE_RECORD(Award, (), (items, resources, heroes, exp, actExp))
+DESCRIBE_RECORD(RewardEntry, (), (rewardId, rewardCount, withStatus, skin))
+DESCRIBE_RECORD(ItemRecord, (), (itemId, count, status))
+DESCRIBE_RECORD(CorpsItemRecord, (), (id, itemId, count, status, expireTime))
+DESCRIBE_RECORD(ItemsCollectedPush, (Award), ())

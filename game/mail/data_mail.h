@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/player/award.h"
+#include "game/items/award.h"
 #include "host/ref.h"
 
 class ConfigRow;

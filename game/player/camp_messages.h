@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <map>
 
-#include "host/records.h"
+#include "host/net/records.h"
 
 struct SaveCampHeroRequest {
   static constexpr auto kMessage = "Protocol1210";

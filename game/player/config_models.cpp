@@ -8,7 +8,7 @@
 #include "host/config_table.h"
 #include "host/data.h"
 #include "host/enums.h"
-#include "host/node.h"
+#include "host/ui/node.h"
 
 namespace {
 

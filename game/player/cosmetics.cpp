@@ -7,12 +7,12 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
+#include "game/items/items.h"
 #include "game/player/data_player.h"
-#include "game/player/items.h"
 #include "host/config_table.h"
 #include "host/data.h"
 #include "host/event.h"
-#include "host/network.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 
 namespace {

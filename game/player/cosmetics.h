@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "game/player/player_records.h"
-#include "host/records.h"
+#include "host/net/records.h"
 #include "host/ref.h"
 
 class ConfigRow;

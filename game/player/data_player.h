@@ -11,9 +11,9 @@
 #include <string>
 #include <vector>
 
+#include "game/items/items.h"
 #include "game/player/commanders.h"
 #include "game/player/hero_camp.h"
-#include "game/player/items.h"
 #include "game/player/player_records.h"
 #include "game/player/profile.h"
 #include "game/player/recruit.h"

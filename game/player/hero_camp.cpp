@@ -4,9 +4,9 @@
 
 #include "game/common/enums.h"
 #include "game/common/record_list.h"
-#include "game/common/scenes.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
+#include "game/guide/scenes.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
@@ -17,8 +17,8 @@
 #include "host/commands.h"
 #include "host/data.h"
 #include "host/enums.h"
-#include "host/network.h"
-#include "host/record.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
 #include "host/scene.h"
 
 DESCRIBE_RECORD(SaveCampHeroRequest, (), (bid, type, heroId))

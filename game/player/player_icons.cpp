@@ -5,7 +5,7 @@
 #include "game/player/config_models.h"
 #include "game/player/player_records.h"
 #include "host/config_table.h"
-#include "host/node.h"
+#include "host/ui/node.h"
 
 namespace {
 

@@ -8,12 +8,12 @@
 #include <vector>
 
 #include "game/corps_battle/data_corps_battle.h"
+#include "game/items/award.h"
+#include "game/items/items.h"
 #include "game/maze/data_ore.h"
-#include "game/player/award.h"
 #include "game/player/hero_camp.h"
-#include "game/player/items.h"
 #include "game/player/player_records.h"
-#include "host/records.h"
+#include "host/net/records.h"
 
 // The login. Other features read fields of their own from the same message.
 struct PlayerLoginPush {
@@ -123,6 +123,3 @@ struct ItemsPush {
   std::vector<Ref<ItemRecord>> items;
 };
 
-struct ItemsCollectedPush : Award {
-  static constexpr auto kMessage = "Protocol23362";
-};

@@ -5,13 +5,13 @@
 
 #include "game/equip/data_chief_equip.h"
 #include "game/player/data_player.h"
-#include "game/player/window_901_playerInfo_main.h"
+#include "game/player/windows/window_901_playerInfo_main.h"
 #include "host/config_table.h"
 #include "host/data.h"
 #include "host/handles.h"
-#include "host/network.h"
-#include "host/record.h"
-#include "host/window.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+#include "host/ui/window.h"
 
 DESCRIBE_RECORD(ChangeRoleRequest, (), (roleId, zoneId))
 

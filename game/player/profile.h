@@ -9,8 +9,8 @@
 #include <vector>
 
 #include "game/player/player_records.h"
-#include "host/codec.h"
-#include "host/records.h"
+#include "host/net/codec.h"
+#include "host/net/records.h"
 #include "host/ref.h"
 
 class ConfigRow;

@@ -4,32 +4,28 @@
 #include "game/corps/data_corps.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/heroes/data_hero.h"
-#include "game/player/award.h"
+#include "game/items/award.h"
+#include "game/items/items.h"
 #include "game/player/commanders.h"
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
 #include "game/player/hero_camp.h"
-#include "game/player/items.h"
 #include "game/player/player_pushes.h"
 #include "game/player/player_records.h"
 #include "game/player/profile.h"
 #include "game/player/recruit.h"
 #include "game/player/services.h"
 #include "game/player/transfer.h"
-#include "game/player/window_341_skin_active.h"
-#include "game/player/window_901_playerInfo_main.h"
-#include "game/player/window_948_update_player_fight.h"
-#include "host/record.h"
+#include "game/player/windows/window_1002_addiction.h"
+#include "game/player/windows/window_341_skin_active.h"
+#include "game/player/windows/window_901_playerInfo_main.h"
+#include "game/player/windows/window_948_update_player_fight.h"
+#include "host/net/record.h"
 
-DESCRIBE_RECORD(AwardResource, (), (type, count))
-DESCRIBE_RECORD(Award, (), (items, resources, heroes, exp, actExp))
-DESCRIBE_RECORD(RewardEntry, (), (rewardId, rewardCount, withStatus, skin))
 DESCRIBE_RECORD(CommanderRecord, (), (heroId, level, stage, exp))
 DESCRIBE_RECORD(GarrisonSlotEntry, (), (index, heroId))
 DESCRIBE_RECORD(CommanderGarrisonInfo, (), (attackGroup, defenseGroup, productionGroup))
 DESCRIBE_RECORD(HeroCampRecord, (), (bid, attackHeroId, defenseHeroId))
-DESCRIBE_RECORD(ItemRecord, (), (itemId, count, status))
-DESCRIBE_RECORD(CorpsItemRecord, (), (id, itemId, count, status, expireTime))
 DESCRIBE_RECORD(CosmeticRecord, (), (cfgId, expireAt))
 DESCRIBE_RECORD(CurSkinsRecord, (), (skins))
 DESCRIBE_RECORD(PlayerSimpleRecord, (),
@@ -71,8 +67,6 @@ DESCRIBE_RECORD(ExchangeSkinRequest, (), (skinId))
 DESCRIBE_RECORD(RoleListReply, (), (role, zone, maxRoles, maxZoneRoles))
 DESCRIBE_RECORD(RoleListRequest, (), ())
 
-// ---- Pushes ----
-
 DESCRIBE_RECORD(PlayerLoginPush, (), (playerInfo, dispatchTroops, triggerGuides, garrisonList))
 DESCRIBE_RECORD(PlayerSettingsPush, (), (openCrossRank))
 DESCRIBE_RECORD(HeadUnlockedPush, (), ())
@@ -93,4 +87,4 @@ DESCRIBE_RECORD(FunctionsUnlockedPush, (), (funcIds))
 DESCRIBE_RECORD(MarqueePush, (), (broadId, param))
 DESCRIBE_RECORD(CorpsItemPush, (), (corpsItems))
 DESCRIBE_RECORD(ItemsPush, (), (items))
-DESCRIBE_RECORD(ItemsCollectedPush, (Award), ())
+DESCRIBE_RECORD(AddictionParam, (), (warning))

@@ -5,6 +5,7 @@
 
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/logger.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_hero.h"
@@ -13,7 +14,12 @@
 #include "game/shop/data_shop.h"
 #include "host/config_table.h"
 #include "host/enums.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
 #include "host/platform.h"
+
+DESCRIBE_RECORD(RecruitStateReply, (), (recruitInfo, scoreInfo, sRecruitInfo))
+DESCRIBE_RECORD(RecruitStateRequest, (), ())
 
 namespace {
 
@@ -52,6 +58,18 @@ bool HasAdvertDraw(int poolId) {
 }
 
 }  // namespace
+
+void RequestSyncCommanderData(std::function<void()> callback) {
+  SendRequestQuietly(RecruitStateRequest{}, [callback](RecruitStateReply* reply) {
+    if (reply) {
+      logger.info(*reply);
+      UpdatePlayerHeroesRecruitInfo(std::move(reply->recruitInfo));
+      UpdateRecruitScore(reply->scoreInfo);
+      UpdateSRecruitInfo(reply->sRecruitInfo);
+    }
+    if (callback) callback();
+  });
+}
 
 // ---- Pools ----
 

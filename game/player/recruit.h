@@ -54,8 +54,19 @@ struct SRecruitRecord {
   bool isFree = false;
 };
 
+struct RecruitStateReply {
+  std::vector<Ref<RecruitPoolRecord>> recruitInfo;
+  RecruitScoreRecord scoreInfo;
+  std::vector<Ref<SRecruitRecord>> sRecruitInfo;
+};
+struct RecruitStateRequest {
+  static constexpr auto kMessage = "Protocol3500";
+  using Reply = RecruitStateReply;
+};
+
 // ---- Pools ----
 
+void RequestSyncCommanderData(std::function<void()> callback = {});  // all of it, at each login
 void UpdatePlayerHeroesRecruitInfo(std::vector<Ref<RecruitPoolRecord>> list);
 void UpdateRecruitInfo(const Ref<RecruitPoolRecord>& record);  // adds or replaces
 Ref<RecruitPoolRecord> GetRecruitInfo(int poolId);             // pool 4 always has the same one

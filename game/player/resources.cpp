@@ -4,14 +4,14 @@
 #include <cmath>
 #include <map>
 
-#include "game/common/scenes.h"
+#include "game/guide/scenes.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
 #include "host/data.h"
 #include "host/enums.h"
 #include "host/scene.h"
-#include "host/window.h"
+#include "host/ui/window.h"
 
 namespace {
 

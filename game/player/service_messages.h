@@ -7,9 +7,9 @@
 #include <string>
 #include <vector>
 
-#include "game/player/award.h"
+#include "game/items/award.h"
 #include "game/player/services.h"
-#include "host/records.h"
+#include "host/net/records.h"
 
 // ---- The rating prompt ----
 

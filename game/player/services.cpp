@@ -7,10 +7,10 @@
 #include "game/task/data_task.h"
 #include "host/data.h"
 #include "host/event.h"
-#include "host/network.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
 #include "host/platform.h"
-#include "host/record.h"
-#include "host/window.h"
+#include "host/ui/window.h"
 
 DESCRIBE_RECORD(PlayerCommentReply, (), (times, beforeTime, openPanel, awarded))
 DESCRIBE_RECORD(PlayerCommentRequest, (), (type))

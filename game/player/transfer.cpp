@@ -7,10 +7,10 @@
 #include "game/player/transfer_messages.h"
 #include "host/commands.h"
 #include "host/data.h"
-#include "host/network.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+#include "host/net/records.h"
 #include "host/platform.h"
-#include "host/record.h"
-#include "host/records.h"
 
 DESCRIBE_RECORD(TransferListReply, (), (zone, cd, free))
 DESCRIBE_RECORD(TransferListRequest, (), ())

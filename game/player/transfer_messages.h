@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "game/player/transfer.h"
-#include "host/records.h"
+#include "host/net/records.h"
 
 struct TransferListReply {
   std::vector<Ref<TransferZoneRecord>> zone;

@@ -1,11 +1,10 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/common/server_timing.h"
-#include "game/slg/data_radar.h"
+#include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_report.h"
-#include "host/record.h"
+#include "host/net/record.h"
 
-DESCRIBE_RECORD(RadarUnitDetails, (), (type, cfgId, curCount, timing, point, deleteType))
 DESCRIBE_RECORD(TilePoint, (), (x, y))
 DESCRIBE_RECORD(SLGMapDesc, (), (type, coord, basePoint, firstPoint, migrateCount))
 DESCRIBE_RECORD(JumpTileParam, (), (tileX, tileY, moveTime, scale))

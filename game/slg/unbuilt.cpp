@@ -1,6 +1,6 @@
 #include "game/common/unbuilt.h"
 
-#include "game/slg/data_radar.h"
+#include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
 
 [[gnu::weak]] void SLGPushHandler(int type, int msgId, std::string_view data, int state) { NotBuilt("SLGPushHandler"); }

@@ -8,7 +8,7 @@
 #include <map>
 #include <memory>
 
-#include "host/network.h"
+#include "host/net/network.h"
 #include "host/scheduler.h"
 
 class AsyncRequests : public std::enable_shared_from_this<AsyncRequests> {

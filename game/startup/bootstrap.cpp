@@ -2,8 +2,8 @@
 
 #include <set>
 
+#include "game/common/cache.h"
 #include "game/common/localization.h"
-#include "game/startup/cache.h"
 #include "game/startup/gameinit.h"
 #include "game/startup/notice.h"
 #include "host/console.h"

@@ -12,7 +12,7 @@
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
 #include "host/config_table.h"
-#include "host/network.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 
 DebugActivityCalendar debugActivityCalendarCache;

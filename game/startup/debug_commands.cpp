@@ -7,9 +7,9 @@
 #include "game/common/localization.h"
 #include "host/data.h"
 #include "host/event.h"
-#include "host/network.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
 #include "host/platform.h"
-#include "host/record.h"
 
 DESCRIBE_RECORD(GmAddItemReply, (), (items, corpsItems))
 DESCRIBE_RECORD(GmAddItemRequest, (), (itemId, addCount))

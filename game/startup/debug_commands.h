@@ -10,10 +10,10 @@
 #include <string>
 #include <vector>
 
-#include "game/player/items.h"
+#include "game/items/items.h"
 #include "game/player/recruit.h"
 #include "game/task/data_task.h"
-#include "host/records.h"
+#include "host/net/records.h"
 
 struct GmAddItemReply {
   std::vector<Ref<ItemRecord>> items;  // the whole bag

@@ -5,16 +5,16 @@
 
 #include "game/battle/data_battle.h"
 #include "game/battle/game_battle_tutorial_defend.h"
+#include "game/common/cache.h"
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/stringutils.h"
+#include "game/guide/guide.h"
 #include "game/player/data_player.h"
-#include "game/player/guide.h"
 #include "game/player/pushes.h"
 #include "game/startup/bootstrap.h"
-#include "game/startup/cache.h"
 #include "game/startup/login_load.h"
 #include "game/startup/modules.h"
 #include "game/startup/window_factory.h"
@@ -23,13 +23,11 @@
 #include "host/console.h"
 #include "host/data.h"
 #include "host/files.h"
-#include "host/network.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
 #include "host/platform.h"
-#include "host/record.h"
 #include "host/scene.h"
 #include "host/scheduler.h"
-
-std::optional<std::int64_t> gTriggerNextPageIdx, gTriggerBuildingId;
 
 struct TutorialStateRequest {
   static constexpr auto kMessage = "Protocol1106";

@@ -14,9 +14,12 @@
 #include "game/common/logger.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
+#include "game/equip/data_equip.h"
 #include "game/expedition/data_expedition.h"
 #include "game/gve/data_gve.h"
 #include "game/heroes/data_embattle.h"
+#include "game/heroes/data_hero.h"
+#include "game/items/items.h"
 #include "game/mail/data_mail.h"
 #include "game/maze/data_maze.h"
 #include "game/maze/data_ore.h"
@@ -24,6 +27,7 @@
 #include "game/player/cosmetics.h"
 #include "game/player/func_unlock.h"
 #include "game/player/profile.h"
+#include "game/player/recruit.h"
 #include "game/player/services.h"
 #include "game/shop/data_shop.h"
 #include "game/slg/data_slg.h"
@@ -35,16 +39,11 @@
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/event.h"
-#include "host/network.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
 #include "host/platform.h"
-#include "host/record.h"
 
 DESCRIBE_RECORD(PackageNameRequest, (), (bundle_id))
-DESCRIBE_RECORD(BackpackReply, (), (items, corpsItems, heroEquips))
-DESCRIBE_RECORD(BackpackRequest, (), ())
-DESCRIBE_RECORD(HeroesRequest, (), ())
-DESCRIBE_RECORD(RecruitStateReply, (), (recruitInfo, scoreInfo, sRecruitInfo))
-DESCRIBE_RECORD(RecruitStateRequest, (), ())
 
 namespace {
 
@@ -146,36 +145,6 @@ void RequestSyncPackageName(std::function<void()> callback) {
     // The clock's own error must not take a whole millisecond away.
     const double latency = std::floor((host::clocks.deviceTime - sentAt) * 1000 + 0.01);
     DataLibrary.GameLogAction("test_latency_protocol_1170", "latency", static_cast<std::int64_t>(latency));
-    if (callback) callback();
-  });
-}
-
-void RequestSyncBackpack(std::function<void()> callback) {
-  SendRequestQuietly(BackpackRequest{}, [callback](BackpackReply* reply) {
-    if (reply) {
-      logger.info("%zu items", reply->items.size());
-      UpdatePlayerItems(std::move(reply->items), std::move(reply->corpsItems));
-      UpdatePlayerEquips(reply->heroEquips);
-    }
-    if (callback) callback();
-  });
-}
-
-void RequestSyncHeroData(std::function<void()> callback) {
-  SendRequestQuietly(HeroesRequest{}, [callback](const HeroesReply* reply) {
-    if (reply) UpdateHeroesData(*reply);
-    if (callback) callback();
-  });
-}
-
-void RequestSyncCommanderData(std::function<void()> callback) {
-  SendRequestQuietly(RecruitStateRequest{}, [callback](RecruitStateReply* reply) {
-    if (reply) {
-      logger.info(*reply);
-      UpdatePlayerHeroesRecruitInfo(std::move(reply->recruitInfo));
-      UpdateRecruitScore(reply->scoreInfo);
-      UpdateSRecruitInfo(reply->sRecruitInfo);
-    }
     if (callback) callback();
   });
 }

@@ -4,12 +4,12 @@
 #include <functional>
 #include <nlohmann/json.hpp>
 
-#include "game/startup/cache.h"
+#include "game/common/cache.h"
 #include "host/console.h"
 #include "host/platform.h"
 #include "host/scheduler.h"
 #include "host/script_handler.h"
-#include "host/window.h"
+#include "host/ui/window.h"
 
 std::vector<NoticeRecord> NoticeList;
 

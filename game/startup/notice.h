@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "host/node.h"
+#include "host/ui/node.h"
 
 struct NoticeRecord {
   double sort = 0;  // the order of the tabs, greatest first

@@ -5,7 +5,7 @@
 #include "host/data.h"
 #include "host/enums.h"
 #include "host/platform.h"
-#include "host/window.h"
+#include "host/ui/window.h"
 
 std::string GetLookStartAnimationKey() {
   const auto id = DataPlayer.GetPlayerID();

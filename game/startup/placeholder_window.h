@@ -5,7 +5,7 @@
 #include <functional>
 #include <typeinfo>
 
-#include "host/window.h"
+#include "host/ui/window.h"
 
 Ref<WindowBase> MakePlaceholderWindow(int id);
 

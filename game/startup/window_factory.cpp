@@ -1,11 +1,11 @@
 #include "game/startup/window_factory.h"
 
-#include <map>
-#include <stdexcept>
+#include <string>
 
 #include "game/battle/data_battle.h"
+#include "game/common/cache.h"
 #include "game/common/logger.h"
-#include "game/startup/cache.h"
+#include "game/common/register_window.h"
 #include "game/startup/placeholder_window.h"
 #include "host/enums.h"
 #include "host/platform.h"
@@ -13,13 +13,6 @@
 namespace {
 
 constexpr int kBattleDefenceHud = 455;
-
-using Creators = std::map<int, std::function<Ref<WindowBase>()>>;
-
-Creators& All() {
-  static Creators creators;
-  return creators;
-}
 
 // Which class serves an ID, as the ID under which it is registered; 0 for none.
 int ClassFor(int id) {
@@ -38,12 +31,6 @@ int ClassFor(int id) {
 
 }  // namespace
 
-void window_factory::Register(int id, std::function<Ref<WindowBase>()> create) {
-  if (!All().emplace(id, std::move(create)).second) {
-    throw std::logic_error("two classes for the window " + std::to_string(id));
-  }
-}
-
 Ref<WindowBase> CreateWindowById(int id) {
   logger.debug("window factory create window: %d", id);
   const std::string text = std::to_string(id);
@@ -52,8 +39,8 @@ Ref<WindowBase> CreateWindowById(int id) {
 
   const int served = ClassFor(id);
   if (served == 0) return {};
-  const auto found = All().find(served);
-  const Ref<WindowBase> window = found == All().end() ? MakePlaceholderWindow(served) : found->second();
+  Ref<WindowBase> window = window_factory::Create(served);
+  if (!window) window = MakePlaceholderWindow(served);
   rely(window, CachedWindows);
   return window;
 }

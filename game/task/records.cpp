@@ -1,8 +1,8 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/task/data_build_task.h"
 #include "game/task/data_task.h"
-#include "game/task/window_500_task.h"
-#include "host/record.h"
+#include "game/task/windows/window_500_task.h"
+#include "host/net/record.h"
 
 DESCRIBE_RECORD(BuildTaskRecord, (), (queue, bid, expireTime))
 DESCRIBE_RECORD(TaskRecord, (), (taskId, state, progress))

@@ -1,10 +1,10 @@
 // The slice through everything: boot, login, a dialog, requests that outlive their window or are refused.
 #include "game/common/enums.h"
-#include "game/common/window_201_confirm_dialog.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/data_player.h"
 #include "game/startup/window_factory.h"
-#include "host/network.h"
-#include "host/record.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
 #include "tests/fixture.h"
 
 struct SliceReply {

@@ -1,5 +1,5 @@
 #include "game/common/enums.h"
-#include "game/common/window_202_floating_window.h"
+#include "game/common/windows/window_202_floating_window.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "host/enums.h"
 #include "tests/fixture.h"

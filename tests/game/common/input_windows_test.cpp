@@ -1,9 +1,9 @@
 // The windows that ask for a text or show one.
 #include "game/common/enums.h"
-#include "game/common/window_207_confirm_today_not_prompt.h"
-#include "game/common/window_208_custom_rule.h"
-#include "game/common/window_218_input_code.h"
-#include "game/common/window_222_custom_input.h"
+#include "game/common/windows/window_207_confirm_today_not_prompt.h"
+#include "game/common/windows/window_208_custom_rule.h"
+#include "game/common/windows/window_218_input_code.h"
+#include "game/common/windows/window_222_custom_input.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -2,7 +2,8 @@
 
 #include "game/common/flip_x.h"
 #include "game/player/data_player.h"
-#include "host/text.h"
+#include "game/player/language.h"
+#include "host/ui/text.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "game/common/stringutils.h"
 
-#include "host/text.h"
+#include "host/ui/text.h"
 #include "tests/fixture.h"
 
 TEST(StringUtilsTest, EastAsianLettersTakeTwoCells) {

@@ -1,6 +1,6 @@
 #include "game/common/utils.h"
 
-#include "game/common/countdown_labels.h"
+#include "game/common/controls/countdown_labels.h"
 #include "tests/fixture.h"
 
 TEST_F(GameTest, AnInfoSheetShowsTheFirstRowThatFits) {

@@ -2,7 +2,7 @@
 
 #include "game/icons/cost_text.h"
 #include "game/icons/quality.h"
-#include "game/player/award.h"
+#include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/data.h"

@@ -1,9 +1,9 @@
 #include "game/player/cosmetics.h"
 
 #include "game/common/enums.h"
+#include "game/items/items.h"
 #include "game/player/banners.h"
 #include "game/player/data_player.h"
-#include "game/player/items.h"
 #include "game/player/player_icons.h"
 #include "host/data.h"
 #include "tests/fixture.h"

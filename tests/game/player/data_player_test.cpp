@@ -1,6 +1,6 @@
 #include "game/player/data_player.h"
 
-#include "game/player/guide.h"
+#include "game/guide/guide.h"
 #include "host/config_table.h"
 #include "host/platform.h"
 #include "tests/fixture.h"

@@ -1,12 +1,13 @@
 #include "game/player/pushes.h"
 
 #include "game/common/enums.h"
+#include "game/guide/guide.h"
+#include "game/items/item_messages.h"
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
-#include "game/player/guide.h"
 #include "game/player/player_pushes.h"
 #include "host/data.h"
-#include "host/network.h"
+#include "host/net/network.h"
 #include "tests/fixture.h"
 #include "tests/push_mutations.h"
 

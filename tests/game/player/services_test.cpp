@@ -5,7 +5,7 @@
 #include "game/player/service_messages.h"
 #include "game/task/data_task.h"
 #include "host/data.h"
-#include "host/network.h"
+#include "host/net/network.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -7,9 +7,9 @@
 #include "game/startup/debug_calendar.h"
 #include "game/startup/debug_commands.h"
 #include "host/data.h"
-#include "host/debug_layer.h"
-#include "host/record.h"
-#include "host/scroll_slider.h"
+#include "host/net/record.h"
+#include "host/ui/debug_layer.h"
+#include "host/ui/scroll_slider.h"
 #include "tests/fixture.h"
 
 struct SeenCalendarRequest {

@@ -3,11 +3,11 @@
 
 #include "game/common/enums.h"
 #include "game/player/data_player.h"
-#include "game/startup/window_70_select_nation.h"
+#include "game/startup/windows/window_70_select_nation.h"
 #include "host/commands.h"
 #include "host/data.h"
-#include "host/network.h"
-#include "host/scroll_slider.h"
+#include "host/net/network.h"
+#include "host/ui/scroll_slider.h"
 #include "tests/fixture.h"
 
 namespace {

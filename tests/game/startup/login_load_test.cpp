@@ -1,11 +1,14 @@
 #include "game/startup/login_load.h"
 
 #include "game/common/enums.h"
+#include "game/heroes/data_hero.h"
+#include "game/items/item_messages.h"
+#include "game/player/recruit.h"
 #include "game/startup/async_requests.h"
 #include "game/startup/game_loading.h"
 #include "game/startup/login_messages.h"
 #include "host/data.h"
-#include "host/network.h"
+#include "host/net/network.h"
 #include "tests/fixture.h"
 
 namespace {

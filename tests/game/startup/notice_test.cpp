@@ -6,7 +6,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include "game/startup/window_1002_addiction.h"
+#include "game/player/windows/window_1002_addiction.h"
 #include "host/script_handler.h"
 #include "tests/fixture.h"
 

@@ -1,0 +1,21 @@
+// The boxes in which players type: they cover an area of a window's layout and write like one of its labels.
+//
+// A tap beside the window puts the keyboard away and shall not close the window as well: its closeable mask is off
+// while the player types, and until a moment later.
+#pragma once
+
+#include <functional>
+
+#include "host/ui/widgets.h"
+
+class WindowBase;
+
+// The functions run while the window is open and may capture it.
+struct EditBoxParam {
+  int maxLength = 0;              // in characters
+  std::function<void()> began;    // the player taps into the box
+  std::function<void()> changed;  // at each change, and at the end
+  std::function<void()> ended;    // when a touch closes the window again
+};
+
+Ref<EditBox> CreateEditBox(WindowBase& window, const Ref<Node>& area, const Ref<Node>& style, EditBoxParam param);

@@ -1,0 +1,31 @@
+// The lists of windows: rows that are built from one layout file and fill an area of the window's own layout.
+//
+//   list_ = CreateList(root->At("slider"), {.count = [this] { return Count(servers_); },
+//                                           .file = "server_res.ani",
+//                                           .heights = {64},
+//                                           .show = [this](int index, const Ref<Node>& row) { ... },
+//                                           .click = [this](int index, const Ref<Node>& button) { ... }});
+//   list_->refresh();
+//
+// The functions run while the window is open and may capture it. Rows are reused: `show` sets all that it ever sets.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "host/ui/scroll_slider.h"
+
+struct ListParam {
+  std::function<int()> count;
+  std::string file;
+  std::vector<double> heights;         // of each kind of row, along the scroll direction
+  std::function<int(int index)> kind;  // absent: all rows are of the first kind
+  std::function<void(int index, const Ref<Node>& row)> show;
+  std::function<void(int index, const Ref<Node>& button)> click;  // on a button in a row; absent: the window hears it
+  int direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN;
+};
+
+Ref<GUIScrollSlider> CreateList(const Ref<Node>& area, ListParam param);
+
+template <class Container> int Count(const Container& container) { return static_cast<int>(container.size()); }

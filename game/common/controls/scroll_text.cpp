@@ -1,0 +1,26 @@
+#include "game/common/controls/scroll_text.h"
+
+#include <algorithm>
+
+Ref<ScrollView> ShowScrollText(const Ref<Node>& area, const std::string& pieceFile, const std::string& labelPath,
+                               const std::string& text) {
+  constexpr double kMargin = 20;  // above and below the text together
+  const Size size = area->getContentSize();
+  Ref<ScrollView> view = RefCast<ScrollView>(area->getChildByName("scroll_text"));
+  if (!view) {
+    view = ScrollView::create(size);
+    view->setName("scroll_text");
+    area->addChild(view);
+  }
+  view->removeAllChildren();
+  const Ref<Node> piece = Node::createNodeFromFile(pieceFile);
+  view->addChild(piece);
+  const Ref<Node> label = piece->At(labelPath);
+  label->setString(text);
+  const double inner = std::max(label->getContentSize().height + kMargin, size.height);
+  view->setInnerContainerSize({size.width, inner});
+  view->setBounceEnabled(inner > size.height);
+  label->setAnchorPoint({0.5, 1});
+  label->setPosition(size.width / 2, inner - kMargin / 2);
+  return view;
+}

@@ -1,0 +1,10 @@
+// A text of any length in an area of a layout: it scrolls when it is higher than the area.
+#pragma once
+
+#include <string>
+
+#include "host/ui/widgets.h"
+
+// Shows the text in the area, in place of the one before. The piece is the layout file that holds the label.
+Ref<ScrollView> ShowScrollText(const Ref<Node>& area, const std::string& pieceFile, const std::string& labelPath,
+                               const std::string& text);

@@ -1,0 +1,83 @@
+// The confirm dialog: the layer's one yes/no question. Window 221 is the same with the text in a scroll area, for texts
+// that may be long.
+#include "game/common/windows/window_201_confirm_dialog.h"
+
+#include <utility>
+
+#include "game/common/controls/scroll_text.h"
+#include "game/common/register_window.h"
+
+namespace {
+
+class WindowConfirmDialog : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(11);
+    AlignCenter();
+    SetNeedMask(true);
+    SetCloseableMask(true);
+    SetClickBoundBoxSizeCenter({366, 248});
+    LoadLayout(LayoutFile());
+  }
+
+  int OnGetWindowType() const override { return 201; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<ConfirmDialogParam>(param);
+    const std::vector<std::string>& buttons = param_.buttons;
+    const std::vector<std::string>& skins = param_.buttonSkins;
+    if (buttons.size() >= 1) root->At("confirm_btn/btn_label")->setString(buttons[0]);
+    if (buttons.size() >= 2) root->At("cancel_btn/btn_label")->setString(buttons[1]);
+    // Without a skin a button looks as in the layout, also when an answer opened the next question in this window.
+    root->At("confirm_btn")->setSkin(skins.size() >= 1 ? skins[0] : "");
+    root->At("cancel_btn")->setSkin(buttons.size() >= 2 && skins.size() >= 2 ? skins[1] : "");
+    root->setSkin("button" + std::to_string(buttons.size()));
+    root->At("cancel_btn")->setVisible(buttons.size() >= 2);
+    root->At("title/title_label")->setString(param_.title);
+    ShowContent(param_.content);
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "confirm") {
+        param_.onCancel = {};
+        if (const auto onOK = std::exchange(param_.onOK, {})) onOK();
+        WindowBase::GoBack();
+      } else if (button->buttonType() == "quxiao" || button->buttonType() == "guanbi") {
+        GoBack();
+      }
+    });
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    const auto onEvent = param_.onEvent;
+    return onEvent ? onEvent(*this, event) : true;
+  }
+
+  void GoBack() override {
+    if (const auto onCancel = std::exchange(param_.onCancel, {})) onCancel();
+    WindowBase::GoBack();
+  }
+
+ protected:
+  virtual std::string LayoutFile() const { return "confirm_window_common.ani"; }
+  virtual void ShowContent(const std::string& content) { root->At("replace_label")->setString(content); }
+
+ private:
+  ConfirmDialogParam param_;
+};
+
+class WindowConfirmDialog2 : public WindowConfirmDialog {
+ public:
+  int OnGetWindowType() const override { return 221; }
+
+ protected:
+  std::string LayoutFile() const override { return "confirm_window_common2.ani"; }
+
+  void ShowContent(const std::string& content) override {
+    ShowScrollText(root->At("slider"), "confirm_window_common2_word.ani", "word_label", content);
+  }
+};
+
+const RegisterWindow<WindowConfirmDialog> kConfirmDialog(201, 223);
+const RegisterWindow<WindowConfirmDialog2> kConfirmDialog2(221);
+
+}  // namespace

@@ -1,0 +1,51 @@
+// Leads the player's eye: the guide's arrow, the city's camera and the menus of buildings. The host moves the camera
+// and draws the arrow; these functions ask it to.
+//
+// A building has three numbers: the ID of its model, its ID on the server (buildingId), and that of the object that
+// stands in the scene (objId).
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "host/ref.h"
+#include "host/ui/geometry.h"
+
+class Node;
+
+// ---- The arrow. Its kinds, 0 to 3, are the host's ----
+
+void SetFocusArrow(int arrowType, const Point& offset = {});  // for the focus that follows
+// isCheckFlipX: the button's window is laid out from right to left.
+void FocusOneButton(const Ref<Node>& button, int arrowType = 0, const Point& offset = {}, bool isCheckFlipX = false);
+void FocusOneButton2(const Ref<Node>& button);  // the arrow stays as it was set
+void FocusOneBuilding(std::int64_t buildingModelId);
+void FocusOneBuildingBubble(std::int64_t objId);
+// The camera of the campaign map goes to an area. The arrow points at its battle, or the rally point's window opens.
+void FocusOneWorldMapHistoryBattle(std::int64_t areaId, std::optional<std::int64_t> gvePointId = {});
+
+// ---- The non-forced guide: an arrow that the player may ignore ----
+
+// Leads to the building list, and there to the model.
+void GuideToNewBuilding(std::int64_t buildingModelId);
+// Opens a building's menu and points at an operation (of BUILDING_MENU_OPERATION).
+void GuideInBuildingMenu(std::int64_t objId, int operation);
+
+// ---- The city's camera and the menus of its buildings ----
+
+struct MoveToObjectParam {
+  double speed = 0, scale = 0;
+  bool showArrow = false;
+};
+
+void TriggerMoveToObject(std::int64_t objId, const MoveToObjectParam& param = {});
+void TryFocusOneObjectByBuildingId(std::int64_t buildingId, const MoveToObjectParam& param = {});  // in the main city
+
+void OpenOneBuildingMenu(std::int64_t objId);
+void OpenOneBuildingMenuByBuildingId(std::int64_t buildingId);
+
+// Work on a building has begun. When it will take longer than five minutes and no alliance can help, the building's
+// menu opens, and the arrow points at the speed-up by items if the player has such items.
+void CheckSpeedUpGuide(std::optional<std::int64_t> buildingId);
+
+bool IsCanOpenHeroRecruit(bool isShowTips = false, bool isShowGuide = false);  // always

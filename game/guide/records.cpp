@@ -1,0 +1,13 @@
+// The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/guide/windows/window_231_guide_dialog.h"
+#include "game/guide/windows/window_232_guide_arrow.h"
+#include "game/guide/windows/window_240_world_map_bubble.h"
+#include "game/guide/windows/window_955_source_jump.h"
+#include "game/guide/windows/window_970_switch_scene_cloud.h"
+#include "host/net/record.h"
+
+DESCRIBE_RECORD(GuideDialogParam, (), (isLeft, dialogList, isShowShadow))
+DESCRIBE_RECORD(GuideArrowParam, (), (focusObjId, arrowDirection, arrowText, isForce, isCheckFlipX))
+DESCRIBE_RECORD(WorldMapBubbleParam, (), (areaId, pointId))
+DESCRIBE_RECORD(SourceJumpParam, (), (cfgType, id))
+DESCRIBE_RECORD(SwitchSceneCloudParam, (), (anim))

@@ -1,0 +1,156 @@
+#include "game/items/items.h"
+
+#include <algorithm>
+
+#include "game/common/enums.h"
+#include "game/common/logger.h"
+#include "game/common/record_list.h"
+#include "game/items/item_messages.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "game/player/resources.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+
+DESCRIBE_RECORD(ItemAwardReply, (), (award))
+DESCRIBE_RECORD(BackpackReply, (), (items, corpsItems, heroEquips))
+DESCRIBE_RECORD(BackpackRequest, (), ())
+DESCRIBE_RECORD(UseItemRequest, (), (itemId, useCount, index, useDiamond))
+DESCRIBE_RECORD(BuyItemRequest, (), (itemId, count))
+DESCRIBE_RECORD(GiftCodeRequest, (), (cdKey))
+
+namespace {
+
+void PostItemsUpdated() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_items_updated); }
+
+bool IsCorpsGift(std::int64_t itemId) {
+  constexpr int kCorpsGift = 4;
+  const Ref<ConfigRow> row = GetItemById(itemId);
+  return row && row->intValue("item_para4") == kCorpsGift;
+}
+
+void Store(const Ref<ItemRecord>& record) {
+  StoreRecord(gPlayerData.items, gPlayerData.itemsCache, &ItemRecord::itemId, record);
+}
+void Drop(std::int64_t itemId) { DropRecord(gPlayerData.items, gPlayerData.itemsCache, &ItemRecord::itemId, itemId); }
+
+void SortCorpsItems() {
+  std::stable_sort(gPlayerData.corpsItems.begin(), gPlayerData.corpsItems.end(),
+                   [](const auto& a, const auto& b) { return a->expireTime < b->expireTime; });
+}
+
+void PayForOne(std::int64_t itemId) {
+  const Ref<ConfigRow> row = GetItemById(itemId);
+  if (row) ReducePlayerResource(RESOURCE_CODE::DIAMOND, row->doubleValue("item_price"));
+}
+
+}  // namespace
+
+// ---- The bag ----
+
+std::int64_t GetItemNum(std::int64_t itemId) {
+  const auto found = gPlayerData.itemsCache.find(itemId);
+  return found == gPlayerData.itemsCache.end() ? 0 : found->second->count;
+}
+
+Ref<ItemRecord> GetItemData(std::int64_t itemId) { return FindRecord(gPlayerData.itemsCache, itemId); }
+
+bool IsHasBuildingSpeedItem() {
+  return std::any_of(gPlayerData.items.begin(), gPlayerData.items.end(), [](const auto& item) {
+    if (item->count <= 0) return false;
+    const Ref<ConfigRow> row = GetItemById(item->itemId);
+    if (!row) return false;
+    const std::string& type = row->strValue("item_type");
+    return type == "build_speedup" || type == "all_speedup";
+  });
+}
+
+void ModifyItemNum(std::int64_t itemId, std::int64_t diff, bool isDispatchEvent) {
+  constexpr int kNew = 2;
+  if (IsCorpsGift(itemId)) return;
+  if (const auto item = GetItemData(itemId)) {
+    item->count += diff;
+    if (item->count <= 0) Drop(itemId);
+  } else {
+    if (diff <= 0) logger.error("使用道具出错：无法找到道具 %lld", static_cast<long long>(itemId));
+    Store(MakeRef<ItemRecord>(ItemRecord{.itemId = itemId, .count = diff, .status = kNew}));
+  }
+  if (isDispatchEvent) PostItemsUpdated();
+}
+
+void UpdateOneItem(const Ref<ItemRecord>& record) {
+  if (record->count > 0) {
+    Store(record);
+  } else {
+    Drop(record->itemId);
+  }
+  PostItemsUpdated();
+}
+
+void UpdatePlayerItems(std::vector<Ref<ItemRecord>> items, std::vector<Ref<CorpsItemRecord>> corpsItems) {
+  StoreRecords(gPlayerData.items, gPlayerData.itemsCache, &ItemRecord::itemId, std::move(items));
+  gPlayerData.corpsItems = std::move(corpsItems);
+  SortCorpsItems();
+}
+
+// ---- Gifts for the alliance ----
+
+void AddOneCorpsItem(const Ref<CorpsItemRecord>& record) {
+  if (!record) return;
+  gPlayerData.corpsItems.push_back(record);
+  SortCorpsItems();
+  PostItemsUpdated();
+}
+
+void DeleteOneCorpsItem(std::int64_t id) {
+  auto& gifts = gPlayerData.corpsItems;
+  const auto found = std::find_if(gifts.begin(), gifts.end(), [id](const auto& gift) { return gift->id == id; });
+  if (found != gifts.end()) gifts.erase(found);
+}
+
+// ---- Requests ----
+
+void RequestSyncBackpack(std::function<void()> callback) {
+  SendRequestQuietly(BackpackRequest{}, [callback](BackpackReply* reply) {
+    if (reply) {
+      logger.info("%zu items", reply->items.size());
+      UpdatePlayerItems(std::move(reply->items), std::move(reply->corpsItems));
+      UpdatePlayerEquips(reply->heroEquips);
+    }
+    if (callback) callback();
+  });
+}
+
+void RequestUseItem(std::int64_t itemId, std::int64_t useCount, const std::vector<int>& index, bool useDiamond,
+                    std::function<void()> callback) {
+  SendRequestQuietly(UseItemRequest{itemId, useCount, index, useDiamond}, [=](const ItemAwardReply* reply) {
+    if (!reply || !reply->award) return;
+    HandleRewardData(reply->award);
+    if (useDiamond) {
+      PayForOne(itemId);  // callers buy one use at a time
+    } else {
+      ModifyItemNum(itemId, -useCount);
+    }
+    if (callback) callback();
+  });
+}
+
+void RequestBuyItemByCfg(std::int64_t itemId, std::int64_t count, std::function<void()> callback) {
+  SendRequest(BuyItemRequest{itemId, count}, [=](const ItemAwardReply* reply) {
+    if (!reply) return;
+    PayForOne(itemId);  // callers buy one at a time
+    HandleRewardData(reply->award);
+    if (callback) callback();
+  });
+}
+
+void RequestExchangeReward(const std::string& cdKey, std::function<void()> callback) {
+  SendRequest(GiftCodeRequest{cdKey}, [callback](const ItemAwardReply* reply) {
+    if (!reply || !reply->award) return;
+    ShowReward(reply->award);
+    HandleRewardData(reply->award);
+    if (callback) callback();
+  });
+}

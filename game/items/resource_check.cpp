@@ -1,0 +1,29 @@
+#include "game/items/resource_check.h"
+
+#include "game/player/resources.h"
+#include "host/commands.h"
+#include "host/script_handler.h"
+#include "host/ui/window.h"
+
+ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param) {
+  event_message_box_resource_not_enough costs;
+  std::optional<double>* const fields[] = {&costs.costGold, &costs.costWood, &costs.costOil, &costs.costIron};
+  ResourceCheckResult result;
+  const double held = GetPlayerResource(param.costResType);
+  if (param.costResType >= 1 && param.costResType <= 4 && held < param.costResNum) {
+    result.enough = false;
+    *fields[param.costResType - 1] = param.costResNum;
+    result.diamonds = CalcResourceCostDiamond(param.costResType, param.costResNum - held, param.costResNum);
+  }
+  // Opens a window of its own when a storage is too small.
+  const auto& fitsStorage = GameScriptHandler.checkResourceMaxLimit;
+  if (fitsStorage && !fitsStorage(costs.costGold, costs.costWood, costs.costOil, costs.costIron)) {
+    result.overCap = true;
+    return result;
+  }
+  if (result.enough) return result;
+  costs.eventId = param.eventId;
+  costs.useItemEventId = param.useItemEventId;
+  OpenWindow(209, costs);
+  return result;
+}

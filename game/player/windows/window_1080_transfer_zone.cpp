@@ -1,0 +1,215 @@
+// The servers to which the player can move.
+#include "game/activity/config_activity_model.h"
+#include "game/activity/data_activity_server.h"
+#include "game/chat/windows/window_322_chat.h"
+#include "game/common/controls/countdown_labels.h"
+#include "game/common/controls/list.h"
+#include "game/common/controls/scroll_text.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/common/windows/window_208_custom_rule.h"
+#include "game/corps/data_corps.h"
+#include "game/icons/cost_text.h"
+#include "game/icons/player_head.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "game/player/player_icons.h"
+#include "host/config_table.h"
+#include "host/data.h"
+#include "host/enums.h"
+#include "host/platform.h"
+
+namespace {
+
+enum Tab { kDirect = 1, kAudit = 2, kReject = 3 };
+
+constexpr std::int64_t kRechargeOfCards = 258, kCards = 259;  // rows of ct_battle_config
+
+// An item and how many of it, from "id,count".
+struct Price {
+  std::int64_t itemId = 0, count = 0;
+};
+
+Price ReadPrice(const std::string& text) {
+  const ItemCount price = SplitItemRewards(text).front();
+  return {price.id.value_or(0), price.count.value_or(0)};
+}
+
+Price GetMovePrice(int tab) {
+  const auto row = TD.getTable("ct_transfer_server").row(tab);
+  return row ? ReadPrice(row->strValue("consume")) : Price();
+}
+
+class WindowTransferZone : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("convert_server_popup.ani");
+    SetNeedMask(true);
+    root->At("buy_tips")->setString(tr("loc_trans_server_free_tips"));
+    root->At("title/title_label")->setString(tr("loc_trans_server"));
+    for (int tab = kDirect; tab <= kReject; ++tab) {
+      root->At("tag_anim" + ToText(tab) + "/tag_label")->setString(tr("loc_trans_server_table" + ToText(tab)));
+    }
+    root->At("cool_label")->setString("");
+    list_ = CreateList(root->At("slider"),
+                       {.count = [this] { return Count(zones_); },
+                        .file = "convert_server_popup_res.ani",
+                        .heights = {64},
+                        .show = [this](int index, const Ref<Node>& row) { ShowZone(*zones_[index], row); },
+                        .click = [this](int index, const Ref<Node>& button) { OnZone(*zones_[index], *button); }});
+    root->OnClick([this](const Ref<Node>& button) { OnClick(*button); });
+    callbackOnUpdate = [this](double) { CountDown(); };
+  }
+
+  int OnGetWindowType() const override { return 1080; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    tab_ = kDirect;
+    countdowns_.Clear();
+    const auto row = TD.getTable("ct_transfer_server").row(kDirect);
+    root->At("convert_server_label")->setString(tr("loc_trans_server_free_intro_title"));
+    ShowScrollText(root->At("slider_word"), "convert_server_popup_desc_word.ani", "convert_server_desc_label",
+                   tr("loc_trans_server_free_intro_content", {row ? row->strValue("cd") : ""}));
+    Show();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_pay_success) Show();
+    return true;
+  }
+
+ private:
+  void Show() {
+    const Price cards = ReadPrice(GetBattelCfgValueById(kCards));
+    root->At("card_name")->setString(Local::GetItemName(cards.itemId));
+    root->At("number_label")->setString(tr("loc_bag_owned", {GetItemNum(cards.itemId)}));
+    root->At("buy_label")->setString(tr("loc_trans_server_buy_tips", {cards.count}));
+    root->At("buy_anim/btn_label")->setString(GetRechargeCfgPriceTxt(GetRechargeId()));
+    if (gPlayerData.transferZoneCd == 0) root->At("cool_label")->setString("");
+    root->setSkin(gPlayerData.transferZoneCd > 0 ? "cool" : tab_ == kReject ? "immediate" : "examine");
+    for (int tab = kDirect; tab <= kReject; ++tab) {
+      root->At("tag_anim" + ToText(tab))->setSkin(tab == tab_ ? "select" : "ordinary");
+    }
+    TransferZoneLists lists = GetTransferZoneList();
+    zones_ = std::move(tab_ == kDirect ? lists.direct : tab_ == kAudit ? lists.audit : lists.reject);
+    list_->refresh();
+  }
+
+  static std::int64_t GetRechargeId() { return static_cast<std::int64_t>(GetBattelCfgNumberById(kRechargeOfCards)); }
+
+  void ShowZone(const TransferZoneRecord& zone, const Ref<Node>& row) {
+    // A server without a leading player shows the player himself.
+    UpdatePlayerHead(row->At("player_head_anim"),
+                     zone.top1 ? PlayerHead(zone.top1->player)
+                               : PlayerHead(gPlayerData.useHead, gPlayerData.useFrame, DataPlayer.GetPlayerLevel(),
+                                            DataPlayer.GetNationType()));
+    row->At("name_label")->setString(zone.top1 ? zone.top1->player.name : gPlayerData.playerInfo.name);
+    UpdateAllianceIconAndName(row->At("badge_design_corps"), row->At("corps_name_label"),
+                              zone.top1 ? AllianceEmblem(zone.top1->alliance) : AllianceEmblem(gCorpsData.corpsInfo));
+    row->At("zone_label")->setString(tr("loc_trans_server_num", {zone.id}));
+    const Ref<Node> time = row->At("time_label");
+    time->setString("");
+    countdowns_.Set(time, zone.endTime);
+
+    const bool isDirect = tab_ == kDirect;
+    std::string skin, button, pass;
+    switch (GetTransferZoneState(zone)) {
+      case TRANSFER_STATE::FREE:
+        skin = isDirect ? "corps_green" : "self_green";
+        button = tr("loc_trans_server_button_free");
+        pass = tr("loc_trans_application_passed");
+        break;
+      case TRANSFER_STATE::PAID: {
+        const Price price = GetMovePrice(tab_);
+        skin = isDirect ? "corps_yellow" : "self_yellow";
+        button =
+            tr("loc_trans_server_button_cost", {GetResShowTxtColor(price.itemId, static_cast<double>(price.count))});
+        if (!isDirect) pass = tr("loc_trans_application_passed");
+        break;
+      }
+      case TRANSFER_STATE::APPLIED:
+        skin = "self_chat";
+        pass = tr("loc_chat_trans_application_pass_state",
+                  {ToText(zone.audit->acceptCount) + "/" + ToText(zone.audit->voteMax)});
+        break;
+      case TRANSFER_STATE::APPLY:
+        skin = "corps_blue";
+        button = tr("loc_trans_server_button_apply");
+        break;
+      default: skin = "corps_empty";
+    }
+    row->setSkin(skin);
+    row->At("confirm_anim/btn_label")->setString(button);
+    row->At("pass_label")->setString(pass);
+  }
+
+  void OnClick(const Node& button) {
+    const std::string& type = button.buttonType();
+    if (type == "guanbi") {
+      GoBack();
+    } else if (type == "tag") {
+      const int tab = static_cast<int>(ToNumber(button.buttonID()).value_or(tab_));
+      if (tab == tab_ || tab < kDirect || tab > kReject) return;
+      tab_ = tab;
+      Show();
+    } else if (type == "goumai") {
+      RequestMoneyPay({.rechargeType = RECHARGE_TYPE::RECHARGE_MIGRATION}, GetRechargeId());
+    } else if (type == "xinxi") {
+      OpenWindow(208, RuleTextParam{tr("loc_intro"), tr("loc_trans_server_intro")});
+    }
+  }
+
+  void OnZone(const TransferZoneRecord& zone, const Node& button) {
+    if (button.buttonType() == "liaotian") {
+      if (!zone.audit) return;
+      const std::int64_t chatId = zone.audit->chatId;
+      auto& windows = WindowManager.GetCurrentWindowManager();
+      for (const int id : {1080, 901, 990}) windows.CloseWindow(id);
+      windows.OpenWindow(322, ChatWindowParam{.pageIdx = 3, .targetId = chatId});
+    } else if (button.buttonType() == "queren") {
+      Move(zone);
+    }
+  }
+
+  void Move(const TransferZoneRecord& zone) {
+    switch (GetTransferZoneState(zone)) {
+      case TRANSFER_STATE::PAID: {
+        const Price price = GetMovePrice(tab_);
+        if (GetItemNum(price.itemId) < price.count) {
+          GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_commander_item_not_enough"));
+          break;
+        }
+        [[fallthrough]];
+      }
+      case TRANSFER_STATE::FREE: RequestTransferServer(zone.id); break;
+      case TRANSFER_STATE::APPLY: RequestTransferServerApply(zone.id, WhileOpen([this] { Show(); })); break;
+      default: break;
+    }
+  }
+
+  void CountDown() {
+    countdowns_.Update([](std::int64_t left) {
+      return tr("loc_chat_trans_application_countdown", {timeutils::FormatTimePeriod2(left)});
+    });
+    const std::int64_t left = gPlayerData.transferZoneCd - GameNetRequest.getServerTime() / 1000;
+    if (left > 0) {
+      root->At("cool_label")->setString(tr("loc_trans_server_in_cd", {timeutils::FormatTimePeriod2(left)}));
+    } else if (gPlayerData.transferZoneCd > 0) {
+      gPlayerData.transferZoneCd = 0;
+      RequestTransferServerList();
+    }
+  }
+
+  int tab_ = kDirect;
+  std::vector<Ref<TransferZoneRecord>> zones_;
+  Ref<GUIScrollSlider> list_;
+  CountdownLabels countdowns_;
+};
+
+const RegisterWindow<WindowTransferZone> kTransferZone(1080);
+
+}  // namespace

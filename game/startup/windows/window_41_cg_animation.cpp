@@ -1,0 +1,36 @@
+// Has no face: leads a new role to the opening video, or straight to the choice of a nation.
+#include "game/common/register_window.h"
+#include "game/startup/opening.h"
+#include "host/platform.h"
+#include "host/scheduler.h"
+
+namespace {
+
+void LeadOn() {
+  if (PlatformHelper.IsPhone() && !PreferencesStore.getBoolForKey(GetLookStartAnimationKey())) {
+    SoundManager.StopCurSound();
+    OpenWindow(214);
+  } else {
+    OpenSelectNation();
+  }
+}
+
+class WindowCGAnimation : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+  }
+
+  int OnGetWindowType() const override { return 41; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    GoBack();
+    host::timers.Once(0.01, LeadOn);
+  }
+};
+
+const RegisterWindow<WindowCGAnimation> kCGAnimation(41);
+
+}  // namespace

@@ -1,0 +1,237 @@
+#include "game/startup/windows/window_70_select_nation.h"
+
+#include <iterator>
+#include <string>
+
+#include "game/common/flip_x.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/spine_figure.h"
+#include "game/common/stringutils.h"
+#include "game/guide/scenes.h"
+#include "game/player/config_models.h"
+#include "game/player/services.h"
+#include "game/startup/opening.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+#include "host/data.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+#include "host/scene.h"
+#include "host/scheduler.h"
+
+namespace {
+
+struct NationPage {
+  int nation;
+  std::int64_t hero;  // who stands for it
+};
+constexpr NationPage kPages[] = {{1, 3006}, {2, 3010}, {5, 3007}, {4, 3011}, {7, 3012}, {6, 4007}};
+constexpr int kPageCount = std::size(kPages);
+constexpr int kComingSoon = 5;  // can be looked at, not chosen
+
+// Otherwise the player changes the nation.
+bool IsFirstChoice() { return GetCurSceneType() == SCENE_TYPE::SCENE_SELECT_NATION; }
+
+std::string GetSpinePath(std::int64_t hero) {
+  if (const auto row = TD.getTable("ct_hero").row(hero)) return row->strValue("spine");
+  const std::string name = "spine_" + ToText(hero);
+  return name + "/" + name;
+}
+
+void RequestSelectNation(int nation) {
+  SendRequest(SelectNationRequest{nation}, [](const SelectNationReply* reply) {
+    if (!reply || reply->nationType == 0) return;  // nothing was chosen: the player may try again
+    DataPlayer.SetNationType(reply->nationType);
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_nation_window_close);
+    DataPlayer.SetChangeNationNum(reply->changeCount);
+    // The window has gone in the meantime, and the city still shows the old nation.
+    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(70)) DataLibrary.GameReload(true);
+  });
+}
+
+class WindowSelectNation : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    SetNeedMask(true);
+    LoadLayout("select_country_ui.ani");
+    const Point centre = GetScreenCenter();
+    PlaceAtX(root->At("left"), centre.x - GetSafeAreaSize().width / 2);
+    PlaceAtX(root->At("right"), centre.x + GetScreenSize().width / 2);
+    QWEnergyManager.beginHighUsagePair(HighEnergyPairType::HEPairType_UISelectNation);
+    root->OnClick([this](const Ref<Node>& button) { OnButton(*button); });
+    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+      if (node != root || name != "into") return;
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_change_nation_ui);
+    };
+  }
+
+  int OnGetWindowType() const override { return 70; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    root->playAnimation("into");
+    DrawPage();
+    PreferencesStore.setBoolForKey(GetLookStartAnimationKey(), true);
+    DataLibrary.GameLogAction("country_select_appear", "country_select_appear");
+    OpenAgeWarningView();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_nation_message_back) {
+      if (const auto* confirmed = event.As<event_nation_message_back>()) OnConfirmed(*confirmed);
+    } else if (event.GetEvent() == EVENT_TYPE::e_event_nation_window_close) {
+      OnChosen();
+    }
+    return true;
+  }
+
+  void OnClose() override { EndHighUsage(); }
+
+ private:
+  static void PlaceAtX(const Ref<Node>& node, double x) {
+    node->setPositionX(node->getParent()->convertToNodeSpace({x, 0}).x);
+  }
+
+  void DrawPage() {
+    const std::string nation = GetNationName(kPages[page_].nation);
+    root->setSkin(nation);
+    root->At("desc_label")->setString(tr("loc_country_choose_tips"));
+    root->At("wait_label")->setString(tr("loc_unavailable"));
+    if (page_ == kComingSoon) {
+      root->At("loc_country_name")->setString(tr("loc_unavailable"));
+      root->At("expect_label")->setString(tr("loc_unavailable"));
+    } else {
+      DrawNation(nation);
+    }
+    // Nothing of the page before is said of a nation to come.
+    for (const char* label : {"icon1_label", "icon1_desc_label", "icon2_label", "icon2_desc_label"}) {
+      root->At(label)->setVisible(page_ != kComingSoon);
+    }
+    root->At("icon3_label")->setString(tr("loc_elite_army"));
+
+    const bool first = IsFirstChoice();
+    root->At("BackAnim")->setVisible(!first);
+    SetAcceptBackKey(!first);
+    root->At("pageBtnNode")->setSkin(first ? "first" : "ordinary");
+    DrawPageButtons();
+    DrawHero();
+  }
+
+  void DrawNation(const std::string& nation) {
+    root->At("confirmAnim")->setSkin("yellow_kc1");
+    root->At("confirmAnim/btn_label")->setString(tr("loc_choose"));
+    root->At("loc_country_name")->setString(tr("loc_country_name_" + nation));
+    root->At("icon1_label")->setString(tr("loc_nation_choose_hero"));
+    root->At("icon1_desc_label")->setString(Local::GetCommanderName(kPages[page_].hero));
+
+    const Ref<ConfigRow> gift = GetCountryGiftCfg(kPages[page_].nation);
+    const Ref<Node> talent = root->At("icon2_desc_label");
+    if (!gift) {
+      root->At("icon2_label")->setString(tr("loc_unavailable"));
+      talent->setString(tr("loc_nation_choose_talent"));
+      return;
+    }
+    std::vector<std::string> values = GetCountryGiftValue(gift->intValue("buff_id"));
+    values.resize(2);
+    root->At("icon2_label")->setString(tr(gift->strValue("gift_name")));
+    talent->SetRightToLeft(Is_FlipX);
+    talent->setString(tr(gift->strValue("gift_des"), {values[0], values[1]}));
+    LabelFlipXAdaptation(talent);
+  }
+
+  void DrawPageButtons() {
+    for (int page = 0; page < kPageCount; ++page) {
+      const Ref<Node> button = root->At("pageBtnNode/page0" + std::to_string(page + 1));
+      if (page == page_) {
+        button->playAnimation("Selected");
+      } else {
+        button->playLoop("Push");
+      }
+    }
+  }
+
+  void DrawHero() {
+    const Ref<Node> symbol = root->At("symbolNode");
+    const Ref<Node> place = symbol->getParent();
+    const std::string path = GetSpinePath(kPages[page_].hero);
+    symbol->setVisible(path.empty());
+    if (path.empty()) return RemoveSpineFigure(place);
+    const auto figure = ShowSpineFigure(place, path, "idle1", -1);
+    figure->setAnchorPoint(symbol->getAnchorPoint());
+    figure->setPosition(symbol->getPosition());
+    AddSpineTexture(path + ".png");
+  }
+
+  void OnButton(const Node& button) {
+    if (button.buttonType() == "nation") {
+      const std::int64_t page = ToWholeNumber(button.buttonID()).value_or(-1);
+      if (page >= 0 && page < kPageCount) TurnTo(static_cast<int>(page));
+    } else if (button.buttonType() == "back") {
+      GoBack();
+    } else if (button.buttonType() == "normalBtn") {
+      OnChoose();
+    }
+  }
+
+  void TurnTo(int page) {
+    if (page == page_) return DrawPageButtons();
+    page_ = page;
+    root->playAnimation("cut");
+    DrawPage();
+  }
+
+  void OnChoose() {
+    const int nation = kPages[page_].nation;
+    if (page_ == kComingSoon) return;
+    if (!IsFirstChoice() && nation == DataPlayer.GetNationType()) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_countrychange_info3"));
+    }
+    if (DataPlayer.IsLevelUpSth()) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_change_nation_limited"));
+    }
+    DataCountRecord.saveGuideStepValue(3);
+    event_nation_message_back confirmed;
+    confirmed.nationId = nation;
+    confirmed.operationId = EVENT_TYPE::e_event_select_nation;
+    event_select_nation_box box;
+    box.m_pOkEvent = MakeRef<event_nation_message_back>(confirmed);
+    OpenWindow(125, box);
+  }
+
+  void OnConfirmed(const event_nation_message_back& confirmed) {
+    DataCountRecord.saveGuideStepValue(4);
+    if (confirmed.operationId != EVENT_TYPE::e_event_select_nation) return;
+    DataPlayer.saveGuideValueToServer(2);
+    RequestSelectNation(confirmed.nationId);
+    DataLibrary.GameLogAction("click_selcet_country", "click_selcet_country");
+  }
+
+  void OnChosen() {
+    for (const NationPage& page : kPages) {
+      YXAnimManager.unuseSpriteframesFromPath("ui_" + GetNationName(page.nation));
+    }
+    if (IsFirstChoice()) {
+      DataPlayerCity.Instance().LoadLevelData();
+      EndHighUsage();
+      SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
+    } else {
+      host::timers.Once(0.01, [] { DataLibrary.GameReload(true); });  // also when the player leaves at once
+    }
+  }
+
+  void EndHighUsage() {
+    if (!highUsage_) return;
+    highUsage_ = false;
+    QWEnergyManager.endHighUsagePair(HighEnergyPairType::HEPairType_UISelectNation);
+  }
+
+  int page_ = 0;
+  bool highUsage_ = true;  // the hint is given when the window is built
+};
+
+const RegisterWindow<WindowSelectNation> kSelectNation(70);
+
+}  // namespace

@@ -1,0 +1,13 @@
+// The tip of the bonus that an alliance earns in the legion war with the points it holds.
+#pragma once
+
+#include "host/ref.h"
+#include "host/ui/geometry.h"
+
+class Node;
+
+struct BenefitsTipParam {
+  Ref<Node> parent;  // nothing opens without one
+  Point offsetPos;
+};
+void ShowBenefitsTips(const BenefitsTipParam& param);

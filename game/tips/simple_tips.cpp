@@ -1,0 +1,135 @@
+#include "game/tips/simple_tips.h"
+
+#include "game/battle/data_battle.h"
+#include "game/chat/data_chat.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/windows/window_707_corps_info.h"
+#include "game/icons/item_icon.h"
+#include "game/player/profile.h"
+#include "game/tips/tip_placement.h"
+#include "host/ui/node.h"
+#include "host/ui/window.h"
+
+namespace {
+
+// A reward's tip: an icon, a name and a description.
+void ShowExperience(const Ref<Node>& icon, const Ref<Node>& tip, const std::string& name, const std::string& desc) {
+  tip->playAnimation("item");
+  tip->At("name_label")->setString(name);
+  tip->At("descLabel")->setString(desc);
+  OpenTip(tip, {.parent = icon,
+                .background = tip->At("tips_bg"),
+                .edges = {{TipEdge::LeftSafe, TipWhen::Always}, {TipEdge::Top, TipWhen::Always}}});
+}
+
+void OnPlayerAction(const PlayerBubbleParam& param, const std::string& action) {
+  WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  const PlayerSimpleRecord& player = *param.playerInfo;
+  if (action == "xinxi") {
+    OpenOtherPlayerInfoWindow(player.playerId);
+  } else if (action == "canguan") {
+    RequestVisitOtherCity(player.playerId);
+  } else if (action == "juntuan") {
+    if (player.alliId <= 0) return;
+    RequestCorpsInfo(player.alliId, [](const Ref<AllianceRecord>& corps) {
+      if (!corps) return;
+      OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = corps});
+    });
+  } else if (action == "siliao") {
+    PrivateChatTarget({.targetId = player.playerId,
+                       .targetName = player.name,
+                       .targetLevel = player.level,
+                       .targetHeadIcon = player.headIcon,
+                       .targetHeadFrame = player.headFrame,
+                       .targetAlliance = param.alliance});
+  }
+}
+
+}  // namespace
+
+void ShowDescTips(const DescTipParam& param) {
+  if (!param.parent) return;
+  const Ref<Node> tip = Node::createNodeFromFile("tips_item_specifics_popup.ani");
+  tip->playAnimation("tips_word");
+  const Ref<Node> background = tip->At("tips_bg"), label = tip->At("descLabel");
+  const double width = param.bgWidth.value_or(background->getContentSize().width);
+  if (param.bgAnchorPoint) background->setAnchorPoint(*param.bgAnchorPoint);
+  label->setLineWidth(width - param.addWidth);
+  label->setString(param.desc);
+  const Size size{width, label->getContentSize().height + param.addHeight};
+  background->setContentSize(size);
+  PlaceOnBackground(label, background, {size.width / 2, size.height / 2});
+  OpenTip(tip, {.parent = param.parent,
+                .offsetPos = param.offsetPos,
+                .background = background,
+                .edges = {{TipEdge::Left}, {TipEdge::Top}},
+                .levels = 2});
+}
+
+void ShowArmyTips(const ArmyTipParam& param) {
+  if (!param.parent) return;
+  const Ref<Node> tip = Node::createNodeFromFile("tips_army_change.ani");
+  tip->playAnimation("Push");
+  tip->At("name_label")->setString(param.name);
+  tip->At("desc_label1")->setString(tr("loc_assembly_area_desc1") + ToText(param.armyCount));
+  tip->At("desc_label2")->setString(tr("loc_assembly_area_army_tips_outside", {param.outArmyCount}));
+  tip->At("desc_label3")->setString(tr("loc_assembly_area_army_tips_usable", {param.canUseCount}));
+  OpenTip(tip, {.parent = param.parent, .offsetPos = param.offsetPos, .levels = 2});
+}
+
+void ShowBattleLeaveMessageTips(const LeaveMessageTipParam& param) {
+  if (!param.parent) return;
+  const bool canTranslate = IsShowTranslateAni();
+  const Ref<Node> tip =
+      Node::createNodeFromFile(canTranslate ? "tips_leave_word_overseas_common.ani" : "tips_leave_word_common.ani");
+  if (canTranslate) tip->setSkin("translate");
+  tip->At("report_label")->setString(tr("loc_massage_report"));
+  tip->At("word_label")->setString(DisarmRichText(param.message));
+  // The handlers live in the tip and may name it, but what comes later finds it only while it is shown.
+  tip->OnClick([tip = tip.get(), type = param.pvpType, report = param.reportId](const Ref<Node>& button) {
+    if (button->buttonType() == "jubao") RequestReportBattleLeaveMessage(type, report);
+    if (button->buttonType() != "fanyi") return;
+    OverSeasTranslateStr({.reportMsg = TranslateReportMsg{type, report}}, tip->At("translate_anim"),
+                         tip->At("translate_label"),
+                         [weak = tip->weak_from_this()](const std::string&, const std::string&) {
+                           if (const Ref<Node> shown = weak) shown->setSkin("complete");
+                         });
+  });
+  const Ref<Node> board = tip->At("board");
+  board->setAnchorPoint({1, 0.5});
+  OpenTip(tip, {.parent = param.parent,
+                .offsetPos = param.offsetPos,
+                .background = board,
+                .edges = {{TipEdge::Left, TipWhen::Always}, {TipEdge::TopCentred, TipWhen::Always}},
+                .isKeepOpen = true});
+}
+
+void ShowPlayerBubble(const PlayerBubbleParam& param) {
+  if (!param.parent || !param.playerInfo) return;
+  const Ref<Node> tip = Node::createNodeFromFile("popup_bubble_battle_log_player_specifics.ani");
+  tip->setSkin(param.playerInfo->alliId > 0 ? "corps" : "not_corps");
+  tip->At("name_label")->setString(DisarmRichText(param.playerInfo->name));
+  tip->At("private_btn/btn_label")->setString(tr("loc_1v1_chat"));
+  tip->At("info_btn/btn_label")->setString(tr("loc_chat_more_info"));
+  tip->At("visit_btn/btn_label")->setString(tr("loc_guild_manage_visit"));
+  tip->At("corps_btn/btn_label")->setString(tr("loc_guild_check_guild"));
+  PlayerBubbleParam kept = param;
+  kept.parent = {};  // the tapped node may go before the bubble
+  tip->OnClick([kept = std::move(kept)](const Ref<Node>& button) { OnPlayerAction(kept, button->buttonType()); });
+  OpenTip(tip, {.parent = param.parent, .offsetPos = param.offsetPos, .edges = {{TipEdge::Left}, {TipEdge::Top}}});
+}
+
+void ShowExpTips(const Ref<Node>& icon, std::int64_t count) {
+  const Ref<Node> tip = Node::createNodeFromFile("tips_common_reward_prop.ani");
+  const std::string name = UpdateExpIcon(tip->At("itemAnim"), count);
+  ShowExperience(icon, tip, name, tr("loc_player_exp_intro"));
+}
+
+void ShowBattlePassExpTips(const Ref<Node>& icon, std::int64_t count, const std::string& iconPath,
+                           const std::string& name, const std::string& desc) {
+  const Ref<Node> tip = Node::createNodeFromFile("tips_common_reward_prop.ani");
+  const std::string usualName = UpdateBattlePassExpIcon(tip->At("itemAnim"), count, iconPath);
+  ShowExperience(icon, tip, name.empty() ? usualName : name, desc.empty() ? tr("loc_battle_pass_exp_desc") : desc);
+}

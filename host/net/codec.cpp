@@ -1,0 +1,291 @@
+#include "host/net/codec.h"
+
+#include <fmt/format.h>
+
+#include <bitset>
+#include <charconv>
+#include <cmath>
+#include <cstdlib>
+#include <cstring>
+#include <iostream>
+#include <typeindex>
+
+#include "host/net/record.h"
+
+namespace host {
+
+std::uint32_t FieldNumber(std::string_view, std::string_view field) {
+  // 19000 to 19999 are reserved by the wire format, and 2^29 - 1 is the last number.
+  constexpr std::uint32_t kFirst = 20'000, kLast = (1u << 29) - 1;
+  std::uint64_t hash = 14695981039346656037ull;
+  for (const char c : field) hash = (hash ^ static_cast<unsigned char>(c)) * 1099511628211ull;
+  return static_cast<std::uint32_t>(kFirst + (hash ^ hash >> 32) % (kLast - kFirst + 1));
+}
+
+namespace {
+
+using Tables = std::map<std::type_index, const RecordTable& (*)()>;
+
+Tables& AllTables() {
+  static Tables tables;
+  return tables;
+}
+
+std::map<std::type_index, EnumNames>& AllEnums() {
+  static std::map<std::type_index, EnumNames> enums;
+  return enums;
+}
+
+constexpr std::size_t kMostFields = 512;
+
+}  // namespace
+
+void RegisterTable(const std::type_info& type, const RecordTable& (*table)()) { AllTables()[type] = table; }
+
+const RecordTable* FindTable(const std::type_info& type) {
+  const auto found = AllTables().find(type);
+  return found == AllTables().end() ? nullptr : &found->second();
+}
+
+void RegisterEnum(const std::type_info& type, EnumNames names) { AllEnums()[type] = std::move(names); }
+
+const EnumNames* FindEnum(const std::type_info& type) {
+  const auto found = AllEnums().find(type);
+  return found == AllEnums().end() ? nullptr : &found->second;
+}
+
+// ---- The table of a record ----
+
+void RecordTable::Finish() {
+  for (std::size_t i = 0; i < fields.size(); ++i) byNumber_.emplace_back(fields[i].number, static_cast<int>(i));
+  std::sort(byNumber_.begin(), byNumber_.end());
+  const auto twice = std::adjacent_find(byNumber_.begin(), byNumber_.end(),
+                                        [](const auto& a, const auto& b) { return a.first == b.first; });
+  if (twice == byNumber_.end() && fields.size() <= kMostFields) return;
+  std::cerr << "the record " << typeName << " can't be coded: "
+            << (twice == byNumber_.end() ? "too many fields"
+                                         : "\"" + fields[twice->second].name + "\" and \"" +
+                                               fields[(twice + 1)->second].name + "\" have one number")
+            << std::endl;
+  std::abort();
+}
+
+const FieldTable* RecordTable::Find(std::uint32_t number) const {
+  const auto found = std::lower_bound(byNumber_.begin(), byNumber_.end(), std::pair(number, 0));
+  return found != byNumber_.end() && found->first == number ? &fields[found->second] : nullptr;
+}
+
+bool RecordTable::IsEmpty(const void* record) const {
+  const char* base = static_cast<const char*>(record);
+  if (unknownOffset >= 0 && !reinterpret_cast<const UnknownFields*>(base + unknownOffset)->bytes.empty()) return false;
+  return std::all_of(fields.begin(), fields.end(),
+                     [base](const FieldTable& field) { return field.coder->isAbsent(base + field.offset); });
+}
+
+namespace {
+
+// Takes the fields that came anew out of the held ones.
+void DropFields(std::string& held, std::string_view came) {
+  std::vector<std::uint32_t> numbers;
+  for (protozero::pbf_reader reader(came.data(), came.size()); reader.next(); reader.skip()) {
+    numbers.push_back(reader.tag());
+  }
+  std::string kept;
+  protozero::pbf_reader reader(held);
+  const char* start = held.data();
+  while (reader.next()) {
+    const bool replaced = std::find(numbers.begin(), numbers.end(), reader.tag()) != numbers.end();
+    reader.skip();
+    const char* end = reader.data().data();
+    if (!replaced) kept.append(start, end);
+    start = end;
+  }
+  held = std::move(kept);
+}
+
+}  // namespace
+
+bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
+  if (depth > kDeepestNesting) return false;
+  char* const base = static_cast<char*>(record);
+  std::bitset<kMostFields> seen;
+  std::string unknown;
+  protozero::pbf_reader reader(bytes.data(), bytes.size());
+  // Fields mostly come in their order: the next one is looked at first.
+  const FieldTable* next = fields.data();
+  const FieldTable* const end = next + fields.size();
+  const char* start = bytes.data();
+  while (reader.next()) {
+    const std::uint32_t number = reader.tag();
+    const FieldTable* field = next != end && next->number == number                                   ? next
+                              : next != fields.data() && next != nullptr && next[-1].number == number ? next - 1
+                                                                                                      : Find(number);
+    if (!field) {
+      reader.skip();
+      const char* const after = reader.data().data();
+      if (unknownOffset >= 0) unknown.append(start, after);
+      start = after;
+      continue;
+    }
+    const std::size_t index = field - fields.data();
+    if (field->coder->clear && !seen[index]) field->coder->clear(base + field->offset);
+    seen[index] = true;
+    if (!field->coder->read(reader, base + field->offset, depth)) return false;
+    next = field + 1;
+    start = reader.data().data();
+  }
+  if (!unknown.empty()) {
+    std::string& held = reinterpret_cast<UnknownFields*>(base + unknownOffset)->bytes;
+    if (!held.empty()) DropFields(held, unknown);
+    held += unknown;
+  }
+  return true;
+}
+
+void RecordTable::Write(FieldWriter& writer, const void* record) const {
+  const char* const base = static_cast<const char*>(record);
+  for (const FieldTable& field : fields) field.coder->write(writer, field.tag, base + field.offset);
+  if (unknownOffset >= 0) writer.Raw(reinterpret_cast<const UnknownFields*>(base + unknownOffset)->bytes);
+}
+
+void RecordTable::Dump(std::string& text, const void* record) const {
+  const char* const base = static_cast<const char*>(record);
+  text += '{';
+  bool first = true;
+  for (const FieldTable& field : fields) {
+    if (field.coder->isAbsent(base + field.offset)) continue;
+    if (!std::exchange(first, false)) text += ", ";
+    text += field.name + ": ";
+    field.coder->dump(text, base + field.offset);
+  }
+  text += '}';
+}
+
+// ---- Numbers and texts ----
+
+namespace coding {
+
+bool ReadInteger(pbf_reader& reader, std::int64_t& value) {
+  if (reader.wire_type() == pbf_wire_type::varint) {
+    value = reader.get_int64();
+    return true;
+  }
+  // Another record of the message may hold the field as a double.
+  if (reader.wire_type() != pbf_wire_type::fixed64) return false;
+  const double number = reader.get_double();
+  if (!(std::abs(number) < 9e18) || number != std::trunc(number)) return false;
+  value = static_cast<std::int64_t>(number);
+  return true;
+}
+
+bool ReadDouble(pbf_reader& reader, double& value) {
+  if (reader.wire_type() == pbf_wire_type::fixed64) {
+    value = reader.get_double();
+  } else if (reader.wire_type() == pbf_wire_type::varint) {
+    value = static_cast<double>(reader.get_int64());
+  } else {
+    return false;
+  }
+  return true;
+}
+
+std::string DumpNumber(double value) { return fmt::format("{:.14g}", value); }
+
+std::string DumpText(std::string_view text) {
+  std::string quoted = "\"";
+  for (const char c : text) {
+    if (c == '"' || c == '\\') quoted += '\\';
+    if (c == '\n') {
+      quoted += "\\n";
+    } else if (static_cast<unsigned char>(c) < 0x20 || c == 0x7f) {
+      quoted += fmt::format("\\x{:02x}", static_cast<unsigned char>(c));
+    } else {
+      quoted += c;
+    }
+  }
+  return quoted + '"';
+}
+
+bool FillDouble(const FillValue& value, double& number) {
+  if (const double* given = std::get_if<double>(&value)) {
+    number = *given;
+    return true;
+  }
+  const std::string& text = std::get<std::string>(value);
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size() && std::isfinite(number);
+}
+
+bool FillInteger(const FillValue& value, std::int64_t& number) {
+  if (const auto* text = std::get_if<std::string>(&value)) {
+    const auto [end, error] = std::from_chars(text->data(), text->data() + text->size(), number);
+    if (error == std::errc() && end == text->data() + text->size()) return true;
+  }
+  double given;
+  if (!FillDouble(value, given) || std::abs(given) >= 9e18 || given != std::trunc(given)) return false;
+  number = static_cast<std::int64_t>(given);
+  return true;
+}
+
+std::string FillText(const FillValue& value) {
+  const auto* text = std::get_if<std::string>(&value);
+  return text ? *text : DumpNumber(std::get<double>(value));
+}
+
+std::vector<std::string> FillList(const FillValue& value) {
+  std::vector<std::string> parts;
+  const std::string text = FillText(value);
+  for (std::size_t start = 0; start <= text.size() && !text.empty();) {
+    const std::size_t end = std::min(text.find(',', start), text.size());
+    parts.push_back(text.substr(start, end - start));
+    start = end + 1;
+  }
+  return parts;
+}
+
+}  // namespace coding
+
+}  // namespace host
+
+namespace MessageCodec {
+
+std::string Encode(const host::RecordTable& table, const void* record) {
+  // Written where there is room already, so that the result is allocated once and in its size.
+  static std::string room;
+  host::FieldWriter writer(room);
+  table.Write(writer, record);
+  return std::string(writer.Written());
+}
+
+bool Read(const host::RecordTable& table, std::string_view bytes, void* record) {
+  try {
+    return table.Read(bytes, record, 0);
+  } catch (const protozero::exception&) {
+    return false;
+  }
+}
+
+bool Merge(const host::RecordTable& table, std::string_view bytes, void* record) {
+  // Tried on a record of its own first: the held one must not be left half done.
+  return Read(table, bytes, table.make().get()) && Read(table, bytes, record);
+}
+
+std::string Dump(const host::RecordTable& table, const void* record) {
+  std::string text;
+  table.Dump(text, record);
+  return text;
+}
+
+std::vector<std::string> Fill(const host::RecordTable& table, const std::vector<NamedValue>& values, void* record) {
+  std::vector<std::string> unfit;
+  for (const auto& [name, value] : values) {
+    const auto field = std::find_if(table.fields.begin(), table.fields.end(),
+                                    [&name = name](const host::FieldTable& f) { return f.name == name; });
+    const bool filled =
+        field != table.fields.end() && field->coder->fill(value, static_cast<char*>(record) + field->offset);
+    if (!filled) unfit.push_back(name);
+  }
+  return unfit;
+}
+
+}  // namespace MessageCodec

@@ -1,0 +1,93 @@
+// The server that runs in the same process, for the program and the tests.
+//
+// Features and tests bring typed handlers; a request without one gets an empty reply. What was asked can be read back.
+//
+//   server.On<OptMailRequest>([](const OptMailRequest& request) { return OptMailReply{...}; });
+//   server.Refuse<ClaimRequest>(17);
+//   server.Push(MailPush{...});
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "host/net/codec.h"
+#include "host/net/records.h"
+#include "host/script_handler.h"
+
+class LocalServer {
+ public:
+  template <class Request>
+  void On(std::type_identity_t<std::function<typename Request::Reply(const Request&)>> handler) {
+    rules_[Request::kMessage] = {Rule::kAnswer, 0, [handler = std::move(handler)](std::string_view bytes) {
+                                   const auto request = MessageCodec::Decode<Request>(bytes);
+                                   return request ? MessageCodec::Encode(handler(*request)) : std::string();
+                                 }};
+  }
+  template <class Request> void Reply(typename Request::Reply reply) {
+    On<Request>([reply = std::move(reply)](const Request&) { return reply; });
+  }
+  template <class Request> void Refuse(int code = 1) { rules_[Request::kMessage] = {Rule::kRefuse, code, {}}; }
+  template <class Request> void Lose() { rules_[Request::kMessage] = {Rule::kLose, 0, {}}; }
+  template <class Request> void Garble() { rules_[Request::kMessage] = {Rule::kGarble, 0, {}}; }
+  // Keeps the answers back until Release.
+  template <class Request> void Hold() { held_[Request::kMessage] = true; }
+  template <class Request> void Release() { held_.erase(Request::kMessage); }
+
+  // Sends a push with the record's message number; a state other than 0 marks an unusual one.
+  template <class Push> void Push(const Push& push, int state = 0) {
+    PushBytes(Push::kMessage, MessageCodec::Encode(push), state);
+  }
+  void PushBytes(const std::string& message, std::string bytes, int state = 0);
+
+  // All requests of a kind so far, decoded.
+  template <class Request> std::vector<Request> Sent() const {
+    std::vector<Request> sent;
+    for (const ServerRequest& request : requests) {
+      if (request.message == Request::kMessage) sent.push_back(MessageCodec::Decode<Request>(request.bytes).value());
+    }
+    return sent;
+  }
+  int CountSent(std::string_view message) const;
+
+  std::vector<ServerRequest> requests;  // everything that was asked, in order
+
+  // What the host loads at login and on requestAllPlayerData.
+  TRBGamePlayer player;
+  std::vector<TRBBuilding> buildings;
+  std::vector<TRBTechnology> technologies;
+  // Pushed at login, in this order; the login push 11101 among them.
+  std::function<void(LocalServer&)> onLogin;
+
+  // ---- For the network ----
+  struct Answer {
+    enum Kind { kReply, kRefused, kNone } kind = kNone;
+    int code = 0;
+    std::string bytes;
+  };
+  bool IsHeld(const ServerRequest& request) const { return held_.contains(request.message); }
+  Answer Handle(const ServerRequest& request);
+
+  struct PushedMessage {
+    std::string message, bytes;
+    int state;
+    std::int64_t arrival;
+  };
+  std::deque<PushedMessage> pushes;
+
+ private:
+  struct Rule {
+    enum Kind { kAnswer, kRefuse, kLose, kGarble } kind = kAnswer;
+    int code = 0;
+    std::function<std::string(std::string_view)> answer;
+  };
+
+  std::map<std::string, Rule, std::less<>> rules_;
+  std::map<std::string, bool, std::less<>> held_;
+};
+
+extern LocalServer server;

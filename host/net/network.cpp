@@ -1,0 +1,151 @@
+#include "host/net/network.h"
+
+#include <algorithm>
+#include <charconv>
+#include <utility>
+#include <vector>
+
+#include "host/call.h"
+#include "host/clock.h"
+#include "host/net/local_server.h"
+#include "host/platform.h"
+
+LocalServer server;
+
+namespace host {
+
+namespace {
+
+struct Outstanding {
+  std::int64_t arrival;
+  ServerRequest request;
+  ReplyCallback callback;
+  bool overlay;
+  std::shared_ptr<Waiter> waiter;
+  double sentAt;
+};
+
+std::vector<Outstanding> outstanding;
+std::shared_ptr<Waiter> currentWaiter;
+std::int64_t lastArrival = 0;
+
+void Deliver(Outstanding request) {
+  const CallScope call;
+  LocalServer::Answer answer;
+  if (!server.IsHeld(request.request)) answer = server.Handle(request.request);
+  if (answer.kind == LocalServer::Answer::kNone) {
+    if (clocks.frameTime - request.sentAt < kRequestTimeout) {
+      outstanding.push_back(std::move(request));
+      return;
+    }
+    answer = {LocalServer::Answer::kRefused, kTimedOut, {}};
+  }
+  const int type = request.request.Number() + 10'000;
+  const WaiterScope waiter(request.waiter);
+  if (answer.kind == LocalServer::Answer::kReply) {
+    if (request.callback) {
+      const bool whole = Guarded("reply to " + request.request.message,
+                                 [&] { request.callback(type, static_cast<int>(request.arrival), answer.bytes); });
+      // A reply whose handling failed will not call back either.
+      if (!whole) CompleteCurrentWaiter();
+    }
+    return;
+  }
+  request.callback = nullptr;
+  Tell("response error", GameScriptHandler.callbackOnResponseError, type, answer.code);
+  CompleteCurrentWaiter();
+}
+
+}  // namespace
+
+void Waiter::Complete() {
+  if (const auto complete = std::exchange(onComplete_, nullptr)) complete();
+}
+
+WaiterScope::WaiterScope(std::shared_ptr<Waiter> waiter) : before_(std::exchange(currentWaiter, std::move(waiter))) {}
+WaiterScope::~WaiterScope() { currentWaiter = std::move(before_); }
+
+void CompleteCurrentWaiter() {
+  if (const auto waiter = currentWaiter) Guarded("waiter", [&] { waiter->Complete(); });
+}
+
+int CountRequestOverlays() {
+  return static_cast<int>(
+      std::count_if(outstanding.begin(), outstanding.end(), [](const auto& r) { return r.overlay; }));
+}
+
+bool IsBusy() { return GlobleFunc.windowLoadings > 0 || CountRequestOverlays() > 0; }
+
+bool HasOutstanding() { return !outstanding.empty() || !server.pushes.empty(); }
+
+std::int64_t NextArrival() { return ++lastArrival; }
+
+void StepNetwork() {
+  // What arrives now was sent before this frame.
+  auto requests = std::exchange(outstanding, {});
+  auto pushes = std::exchange(server.pushes, {});
+  auto request = requests.begin();
+  auto push = pushes.begin();
+  while (request != requests.end() || push != pushes.end()) {
+    if (push == pushes.end() || (request != requests.end() && request->arrival < push->arrival)) {
+      Deliver(std::move(*request++));
+    } else {
+      const int type = ServerRequest{push->message, {}}.Number();
+      Tell("push " + push->message, GameScriptHandler.callbackOnResp, type, static_cast<int>(push->arrival),
+           push->bytes, push->state);
+      ++push;
+    }
+  }
+}
+
+void EndSession() {
+  for (const Outstanding& request : std::exchange(outstanding, {})) server.Handle(request.request);
+  server.pushes.clear();
+  GlobleFunc.windowLoadings = 0;
+}
+
+void ResetNetwork() {
+  outstanding.clear();
+  currentWaiter = nullptr;
+  server = {};
+}
+
+}  // namespace host
+
+int ServerRequest::Number() const {
+  const std::size_t digits = message.find_first_of("0123456789");
+  int number = 0;
+  if (digits != message.npos) std::from_chars(message.data() + digits, message.data() + message.size(), number);
+  return number;
+}
+
+void HostScriptHandler::sendRequest(const ServerRequest& request, ReplyCallback callback, bool withOverlay) {
+  server.requests.push_back(request);
+  host::outstanding.push_back(
+      {host::NextArrival(), request, std::move(callback), withOverlay, host::currentWaiter, host::clocks.frameTime});
+}
+
+void LocalServer::PushBytes(const std::string& message, std::string bytes, int state) {
+  pushes.push_back({message, std::move(bytes), state, host::NextArrival()});
+}
+
+int LocalServer::CountSent(std::string_view message) const {
+  return static_cast<int>(
+      std::count_if(requests.begin(), requests.end(), [message](const auto& r) { return r.message == message; }));
+}
+
+LocalServer::Answer LocalServer::Handle(const ServerRequest& request) {
+  const auto found = rules_.find(request.message);
+  if (found == rules_.end()) return {Answer::kReply, 0, {}};
+  const Rule rule = found->second;
+  switch (rule.kind) {
+    case Rule::kRefuse: return {Answer::kRefused, rule.code, {}};
+    case Rule::kLose: return {Answer::kNone, 0, {}};
+    case Rule::kGarble: return {Answer::kReply, 0, "\xff\xff\xff"};
+    case Rule::kAnswer: break;
+  }
+  Answer answer{Answer::kReply, 0, {}};
+  const bool answered =
+      host::Guarded("server handler of " + request.message, [&] { answer.bytes = rule.answer(request.bytes); });
+  return answered ? answer : Answer{Answer::kRefused, 500, {}};
+}

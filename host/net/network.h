@@ -1,0 +1,89 @@
+// The road to the server: requests with their overlays, replies, refusals and pushes.
+//
+// The login load counts answers, yet the request functions of the features call back only on success. So each request
+// remembers the waiter that was current when it was sent: its reply runs with that waiter current again, chains inherit
+// it, and a refusal, a time-out or an undecodable reply completes the waiter.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "host/net/codec.h"
+#include "host/script_handler.h"
+
+namespace host {
+
+// Somebody who counts answers. Completes once, whoever asks for it.
+class Waiter {
+ public:
+  explicit Waiter(std::function<void()> onComplete) : onComplete_(std::move(onComplete)) {}
+  void Complete();
+
+ private:
+  std::function<void()> onComplete_;
+};
+
+// Makes a waiter the current one for the requests that are sent in its scope.
+class WaiterScope {
+ public:
+  explicit WaiterScope(std::shared_ptr<Waiter> waiter);
+  ~WaiterScope();
+  WaiterScope(const WaiterScope&) = delete;
+  WaiterScope& operator=(const WaiterScope&) = delete;
+
+ private:
+  std::shared_ptr<Waiter> before_;
+};
+
+void CompleteCurrentWaiter();  // an answer that nobody could read
+
+// True while any busy overlay lies over the screen.
+bool IsBusy();
+int CountRequestOverlays();
+bool HasOutstanding();  // a request or push is on its way
+
+constexpr double kRequestTimeout = 30;  // seconds
+constexpr int kTimedOut = -1;           // as error code
+
+void StepNetwork();          // delivers what has arrived, in order
+std::int64_t NextArrival();  // numbers requests and pushes in that order
+void EndSession();           // the server still hears what was asked; its answers and pushes find nobody
+void ResetNetwork();
+
+}  // namespace host
+
+namespace network_detail {
+
+template <class Request>
+void Send(const Request& request, std::function<void(typename Request::Reply*)> callback, bool overlay) {
+  GameScriptHandler.sendRequest(
+      {Request::kMessage, MessageCodec::Encode(request)},
+      [callback = std::move(callback)](int, int, std::string_view data) {
+        if (auto reply = MessageCodec::Decode<typename Request::Reply>(data)) {
+          if (callback) callback(&*reply);
+          return;
+        }
+        if (callback) callback(nullptr);
+        host::CompleteCurrentWaiter();
+      },
+      overlay);
+}
+
+}  // namespace network_detail
+
+// Sends a request under a busy overlay and calls back with the reply, or with null when it doesn't decode. The callback
+// may take the reply's parts for itself.
+template <class Request>
+void SendRequest(const Request& request,
+                 std::type_identity_t<std::function<void(typename Request::Reply*)>> callback = {}) {
+  network_detail::Send(request, std::move(callback), true);
+}
+
+// The same without an overlay.
+template <class Request>
+void SendRequestQuietly(const Request& request,
+                        std::type_identity_t<std::function<void(typename Request::Reply*)>> callback = {}) {
+  network_detail::Send(request, std::move(callback), false);
+}

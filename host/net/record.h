@@ -1,0 +1,579 @@
+// Describes records to the codec. For .cpp files only: it is heavy, and headers stay light.
+//
+//   DESCRIBE_RECORD(OptMailRequest, (), (mailType, optType, mailId))
+//   DESCRIBE_ENUM(MailType, System, Alliance)
+//
+// at global scope, behind the definition; the brackets hold the record's bases, whose members belong to the same
+// message, and its own members (up to 52; a larger record is made of bases). A member that would be a keyword of C++
+// carries a trailing underscore, which the wire name drops. Members that can't travel (functions, nodes) are left out
+// of the list.
+#pragma once
+
+#include <algorithm>
+#include <boost/describe.hpp>
+#include <boost/mp11.hpp>
+#include <concepts>
+#include <limits>
+#include <map>
+#include <memory>
+#include <protozero/pbf_reader.hpp>
+#include <protozero/varint.hpp>
+#include <type_traits>
+#include <typeinfo>
+#include <unordered_map>
+
+#include "host/net/codec.h"
+#include "host/ref.h"
+
+namespace host {
+
+constexpr int kDeepestNesting = 64;
+
+using FillValue = std::variant<std::string, double>;
+
+enum WireType { kVarint = 0, kFixed64 = 1, kBytes = 2 };
+
+// The number and wire type of a field as they stand before its value.
+struct FieldTag {
+  FieldTag(std::uint32_t number, WireType type)
+      : size(protozero::write_varint(bytes, std::uint64_t{number} << 3 | type)) {}
+  char bytes[protozero::max_varint_length] = {};
+  int size;
+};
+
+// Writes fields into a text that serves as room for them and grows as needed.
+class FieldWriter {
+ public:
+  explicit FieldWriter(std::string& room) : room_(room), at_(room.data()), end_(room.data() + room.size()) {}
+  std::string_view Written() const { return {room_.data(), static_cast<std::size_t>(at_ - room_.data())}; }
+
+  void Varint(const FieldTag& tag, std::uint64_t value) {
+    Start(tag, protozero::max_varint_length);
+    Put(value);
+  }
+  void Double(const FieldTag& tag, double value) {
+    Start(tag, sizeof(value));
+    at_ = std::copy_n(reinterpret_cast<const char*>(&value), sizeof(value), at_);
+  }
+  void Bytes(const FieldTag& tag, std::string_view value) {
+    Start(tag, protozero::max_varint_length + value.size());
+    Put(value.size());
+    at_ = std::copy(value.begin(), value.end(), at_);
+  }
+  // What the function writes becomes the value of the field.
+  template <class Function> void Inside(const FieldTag& tag, Function function) {
+    Start(tag, 1);
+    ++at_;  // most lengths take one byte
+    const std::size_t start = Written().size();
+    function(*this);
+    const std::size_t size = Written().size() - start;
+    char length[protozero::max_varint_length];
+    const int more = protozero::write_varint(length, size) - 1;
+    if (more > 0) {
+      Reserve(more);
+      std::copy_backward(room_.data() + start, at_, at_ + more);
+      at_ += more;
+    }
+    std::copy_n(length, more + 1, room_.data() + start - 1);
+  }
+  void Packed(double value) { Raw({reinterpret_cast<const char*>(&value), sizeof(value)}); }
+  void Packed(std::uint64_t value) {
+    Reserve(protozero::max_varint_length);
+    Put(value);
+  }
+  void Raw(std::string_view fields) {
+    Reserve(fields.size());
+    at_ = std::copy(fields.begin(), fields.end(), at_);
+  }
+
+ private:
+  void Start(const FieldTag& tag, std::size_t size) {
+    Reserve(sizeof(tag.bytes) + size);
+    std::copy_n(tag.bytes, sizeof(tag.bytes), at_);
+    at_ += tag.size;
+  }
+  void Put(std::uint64_t value) { at_ += protozero::write_varint(at_, value); }
+  void Reserve(std::size_t size) {
+    if (static_cast<std::size_t>(end_ - at_) < size) Grow(size);
+  }
+  void Grow(std::size_t size) {
+    const std::size_t used = Written().size();
+    room_.resize(2 * room_.size() + size);
+    at_ = room_.data() + used;
+    end_ = room_.data() + room_.size();
+  }
+
+  std::string& room_;
+  char *at_, *end_;
+};
+
+// What the codec does with a member, by the member's type.
+struct MemberCoder {
+  bool (*read)(protozero::pbf_reader& reader, void* member, int depth);         // one occurrence
+  void (*write)(FieldWriter& writer, const FieldTag& tag, const void* member);  // unless absent
+  bool (*isAbsent)(const void* member);
+  void (*dump)(std::string& text, const void* member);
+  bool (*fill)(const FillValue& value, void* member);
+  WireType wire;
+  void (*clear)(void* member);  // before the first occurrence; null for what is merged or replaced in place
+};
+
+struct FieldTable {
+  std::string name;
+  std::uint32_t number;
+  std::size_t offset;
+  const MemberCoder* coder;
+  FieldTag tag;
+};
+
+class RecordTable {
+ public:
+  std::string message, typeName;
+  std::vector<FieldTable> fields;
+  std::ptrdiff_t unknownOffset = -1;  // of a member of the type UnknownFields
+  std::shared_ptr<void> (*make)() = nullptr;
+
+  const FieldTable* Find(std::uint32_t number) const;
+  void Finish();  // once all fields are there; throws when two have one number
+  bool IsEmpty(const void* record) const;
+
+  // Decodes onto the record; false leaves it half done.
+  bool Read(std::string_view bytes, void* record, int depth) const;
+  void Write(FieldWriter& writer, const void* record) const;
+  void Dump(std::string& text, const void* record) const;
+
+ private:
+  std::vector<std::pair<std::uint32_t, int>> byNumber_;
+};
+
+// ---- Enumerations ----
+
+using EnumNames = std::vector<std::pair<std::int64_t, std::string>>;
+void RegisterEnum(const std::type_info& type, EnumNames names);
+const EnumNames* FindEnum(const std::type_info& type);
+
+// ---- Coders ----
+
+namespace coding {
+
+using protozero::pbf_reader;
+using protozero::pbf_wire_type;
+
+bool ReadInteger(pbf_reader& reader, std::int64_t& value);  // also a whole number sent as a double
+bool ReadDouble(pbf_reader& reader, double& value);         // also an integer
+std::string DumpNumber(double value);
+std::string DumpText(std::string_view text);
+bool FillInteger(const FillValue& value, std::int64_t& number);
+bool FillDouble(const FillValue& value, double& number);
+std::string FillText(const FillValue& value);
+std::vector<std::string> FillList(const FillValue& value);
+
+template <class T> struct Coder;  // read, write, isAbsent, dump, fill
+
+template <class T> constexpr bool kIsRecord = std::is_class_v<T>;
+
+template <class T>
+requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct Coder<T> {
+  static constexpr bool kPacked = true;
+  static constexpr WireType kWire = std::is_floating_point_v<T> ? kFixed64 : kVarint;
+
+  static bool Take(std::int64_t number, T& value) {
+    if constexpr (std::is_enum_v<T>) {
+      std::underlying_type_t<T> inner;
+      if (!Coder<std::underlying_type_t<T>>::Take(number, inner)) return false;
+      value = static_cast<T>(inner);
+    } else if constexpr (std::is_same_v<T, bool>) {
+      if (number != 0 && number != 1) return false;
+      value = number == 1;
+    } else if constexpr (std::is_same_v<T, std::uint64_t>) {
+      value = static_cast<std::uint64_t>(number);
+    } else {
+      if (!std::in_range<T>(number)) return false;
+      value = static_cast<T>(number);
+    }
+    return true;
+  }
+  static bool Read(pbf_reader& reader, T& value, int) {
+    if constexpr (std::is_floating_point_v<T>) {
+      double number;
+      if (!ReadDouble(reader, number)) return false;
+      value = static_cast<T>(number);
+      return true;
+    } else {
+      std::int64_t number;
+      return ReadInteger(reader, number) && Take(number, value);
+    }
+  }
+  static void Write(FieldWriter& writer, const FieldTag& tag, const T& value) {
+    if constexpr (std::is_floating_point_v<T>) {
+      writer.Double(tag, value);
+    } else {
+      writer.Varint(tag, static_cast<std::uint64_t>(static_cast<std::int64_t>(value)));
+    }
+  }
+  static bool IsAbsent(const T& value) { return value == T(); }
+  static void Dump(std::string& text, const T& value) {
+    if constexpr (std::is_same_v<T, bool>) {
+      text += value ? "true" : "false";
+    } else if constexpr (std::is_enum_v<T>) {
+      if (const EnumNames* names = FindEnum(typeid(T))) {
+        for (const auto& [number, name] : *names) {
+          if (number == static_cast<std::int64_t>(value)) {
+            text += name;
+            return;
+          }
+        }
+      }
+      text += std::to_string(static_cast<std::int64_t>(value));
+    } else if constexpr (std::is_floating_point_v<T>) {
+      text += DumpNumber(value);
+    } else {
+      text += std::to_string(value);
+    }
+  }
+  static bool Fill(const FillValue& from, T& value) {
+    if constexpr (std::is_floating_point_v<T>) {
+      double number;
+      if (!FillDouble(from, number)) return false;
+      value = static_cast<T>(number);
+      return true;
+    } else {
+      if constexpr (std::is_enum_v<T>) {
+        const auto* text = std::get_if<std::string>(&from);
+        const EnumNames* names = FindEnum(typeid(T));
+        for (int i = 0; text && names && i < static_cast<int>(names->size()); ++i) {
+          if ((*names)[i].second == *text) return Take((*names)[i].first, value);
+        }
+      }
+      if constexpr (std::is_same_v<T, bool>) {
+        const auto* text = std::get_if<std::string>(&from);
+        if (text && (*text == "true" || *text == "false")) {
+          value = *text == "true";
+          return true;
+        }
+      }
+      std::int64_t number;
+      return FillInteger(from, number) && Take(number, value);
+    }
+  }
+};
+
+template <> struct Coder<std::string> {
+  static constexpr WireType kWire = kBytes;
+  static bool Read(pbf_reader& reader, std::string& value, int) {
+    if (reader.wire_type() != pbf_wire_type::length_delimited) return false;
+    const auto view = reader.get_view();
+    value.assign(view.data(), view.size());
+    return true;
+  }
+  static void Write(FieldWriter& writer, const FieldTag& tag, const std::string& value) { writer.Bytes(tag, value); }
+  static bool IsAbsent(const std::string& value) { return value.empty(); }
+  static void Dump(std::string& text, const std::string& value) { text += DumpText(value); }
+  static bool Fill(const FillValue& from, std::string& value) {
+    value = FillText(from);
+    return true;
+  }
+};
+
+template <class T>
+requires(kIsRecord<T>) struct Coder<T> {
+  static constexpr WireType kWire = kBytes;
+  static bool Read(pbf_reader& reader, T& value, int depth) {
+    if (reader.wire_type() != pbf_wire_type::length_delimited) return false;
+    const auto view = reader.get_view();
+    return TableOf<T>().Read({view.data(), view.size()}, &value, depth + 1);
+  }
+  static void Write(FieldWriter& writer, const FieldTag& tag, const T& value) {
+    writer.Inside(tag, [&value](FieldWriter& inner) { TableOf<T>().Write(inner, &value); });
+  }
+  static bool IsAbsent(const T& value) { return TableOf<T>().IsEmpty(&value); }
+  static void Dump(std::string& text, const T& value) { TableOf<T>().Dump(text, &value); }
+  static bool Fill(const FillValue&, T&) { return false; }
+};
+
+// Held by several: merged in place, so that everybody sees it.
+template <class T> struct Coder<Ref<T>> {
+  static constexpr WireType kWire = kBytes;
+  static bool Read(pbf_reader& reader, Ref<T>& value, int depth) {
+    if (!value) value = MakeRef<T>();
+    return Coder<T>::Read(reader, *value, depth);
+  }
+  static void Write(FieldWriter& writer, const FieldTag& tag, const Ref<T>& value) {
+    if (value) {
+      Coder<T>::Write(writer, tag, *value);
+    } else {
+      Coder<T>::Write(writer, tag, T());  // an empty place in a list
+    }
+  }
+  static bool IsAbsent(const Ref<T>& value) { return !value; }
+  static void Dump(std::string& text, const Ref<T>& value) {
+    if (value) {
+      Coder<T>::Dump(text, *value);
+    } else {
+      text += "none";
+    }
+  }
+  static bool Fill(const FillValue&, Ref<T>&) { return false; }
+};
+
+template <class T> struct Coder<std::optional<T>> {
+  static constexpr WireType kWire = Coder<T>::kWire;
+  static bool Read(pbf_reader& reader, std::optional<T>& value, int depth) {
+    if (!value) value.emplace();
+    return Coder<T>::Read(reader, *value, depth);
+  }
+  static void Write(FieldWriter& writer, const FieldTag& tag, const std::optional<T>& value) {
+    Coder<T>::Write(writer, tag, *value);
+  }
+  static bool IsAbsent(const std::optional<T>& value) { return !value; }
+  static void Dump(std::string& text, const std::optional<T>& value) { Coder<T>::Dump(text, *value); }
+  static bool Fill(const FillValue& from, std::optional<T>& value) {
+    T filled{};
+    if (!Coder<T>::Fill(from, filled)) return false;
+    value = std::move(filled);
+    return true;
+  }
+};
+
+template <class T> struct Coder<std::vector<T>> {
+  static constexpr WireType kWire = kBytes;  // numbers are packed
+  static bool Read(pbf_reader& reader, std::vector<T>& list, int depth) {
+    if constexpr (requires { Coder<T>::kPacked; }) {
+      if (reader.wire_type() == pbf_wire_type::length_delimited) return ReadPacked(reader, list);
+    }
+    if constexpr (std::is_same_v<T, bool>) {
+      bool value = false;
+      if (!Coder<bool>::Read(reader, value, depth)) return false;
+      list.push_back(value);
+      return true;
+    } else {
+      return Coder<T>::Read(reader, list.emplace_back(), depth);
+    }
+  }
+  static bool ReadPacked(pbf_reader& reader, std::vector<T>& list) {
+    const auto view = reader.get_view();
+    const char* data = view.data();
+    const char* const end = data + view.size();
+    if constexpr (std::is_floating_point_v<T>) {
+      if (view.size() % sizeof(double) != 0) return false;
+      for (; data != end; data += sizeof(double)) {
+        double number;
+        std::copy_n(data, sizeof(double), reinterpret_cast<char*>(&number));
+        list.push_back(static_cast<T>(number));
+      }
+    } else {
+      while (data != end) {
+        T value{};
+        if (!Coder<T>::Take(static_cast<std::int64_t>(protozero::decode_varint(&data, end)), value)) return false;
+        list.push_back(value);
+      }
+    }
+    return true;
+  }
+  static void Write(FieldWriter& writer, const FieldTag& tag, const std::vector<T>& list) {
+    if constexpr (requires { Coder<T>::kPacked; }) {
+      using Number = std::conditional_t<std::is_floating_point_v<T>, double, std::int64_t>;
+      using Packed = std::conditional_t<std::is_floating_point_v<T>, double, std::uint64_t>;
+      writer.Inside(tag, [&list](FieldWriter& inner) {
+        for (const auto& value : list) inner.Packed(static_cast<Packed>(static_cast<Number>(value)));
+      });
+    } else {
+      for (const T& value : list) Coder<T>::Write(writer, tag, value);
+    }
+  }
+  static bool IsAbsent(const std::vector<T>& list) { return list.empty(); }
+  static void Dump(std::string& text, const std::vector<T>& list) {
+    text += '[';
+    bool first = true;
+    for (const auto& value : list) {
+      if (!std::exchange(first, false)) text += ", ";
+      Coder<T>::Dump(text, value);
+    }
+    text += ']';
+  }
+  static bool Fill(const FillValue& from, std::vector<T>& list) {
+    list.clear();
+    for (const std::string& text : FillList(from)) {
+      T value{};
+      if (!Coder<T>::Fill(text, value)) return false;
+      list.push_back(std::move(value));
+    }
+    return true;
+  }
+  static void Clear(std::vector<T>& list) { list.clear(); }
+};
+
+// A list that may be absent. An empty one travels like an absent one.
+template <class T> struct Coder<std::optional<std::vector<T>>> {
+  using List = std::optional<std::vector<T>>;
+  static constexpr WireType kWire = kBytes;
+  static bool Read(pbf_reader& reader, List& list, int depth) {
+    return Coder<std::vector<T>>::Read(reader, *list, depth);
+  }
+  static void Write(FieldWriter& writer, const FieldTag& tag, const List& list) {
+    Coder<std::vector<T>>::Write(writer, tag, *list);
+  }
+  static bool IsAbsent(const List& list) { return !list || list->empty(); }
+  static void Dump(std::string& text, const List& list) { Coder<std::vector<T>>::Dump(text, *list); }
+  static bool Fill(const FillValue& from, List& list) { return Coder<std::vector<T>>::Fill(from, list.emplace()); }
+  static void Clear(List& list) { list.emplace(); }
+};
+
+template <class Map> struct MapCoder {
+  using Key = typename Map::key_type;
+  using Value = typename Map::mapped_type;
+  static constexpr WireType kWire = kBytes;
+
+  static bool Read(pbf_reader& reader, Map& map, int depth) {
+    if (reader.wire_type() != pbf_wire_type::length_delimited) return false;
+    pbf_reader entry = reader.get_message();
+    Key key{};
+    Value value{};
+    while (entry.next()) {
+      if (entry.tag() == 1) {
+        if (!Coder<Key>::Read(entry, key, depth)) return false;
+      } else if (entry.tag() == 2) {
+        if (!Coder<Value>::Read(entry, value, depth)) return false;
+      } else {
+        entry.skip();
+      }
+    }
+    map.insert_or_assign(std::move(key), std::move(value));
+    return true;
+  }
+  // In the order of the keys, whatever order the map keeps.
+  template <class Visit> static void Sorted(const Map& map, Visit visit) {
+    std::vector<const typename Map::value_type*> entries;
+    entries.reserve(map.size());
+    for (const auto& entry : map) entries.push_back(&entry);
+    std::sort(entries.begin(), entries.end(), [](const auto* a, const auto* b) { return a->first < b->first; });
+    for (const auto* entry : entries) visit(*entry);
+  }
+  static void Write(FieldWriter& writer, const FieldTag& tag, const Map& map) {
+    static const FieldTag key(1, Coder<Key>::kWire), value(2, Coder<Value>::kWire);
+    Sorted(map, [&](const auto& entry) {
+      writer.Inside(tag, [&](FieldWriter& inner) {
+        Coder<Key>::Write(inner, key, entry.first);
+        if (!Coder<Value>::IsAbsent(entry.second)) Coder<Value>::Write(inner, value, entry.second);
+      });
+    });
+  }
+  static bool IsAbsent(const Map& map) { return map.empty(); }
+  static void Dump(std::string& text, const Map& map) {
+    text += '{';
+    bool first = true;
+    Sorted(map, [&](const auto& entry) {
+      if (!std::exchange(first, false)) text += ", ";
+      Coder<Key>::Dump(text, entry.first);
+      text += ": ";
+      Coder<Value>::Dump(text, entry.second);
+    });
+    text += '}';
+  }
+  static bool Fill(const FillValue&, Map&) { return false; }
+  static void Clear(Map& map) { map.clear(); }
+};
+
+template <class K, class V, class... Rest> struct Coder<std::map<K, V, Rest...>> : MapCoder<std::map<K, V, Rest...>> {};
+template <class K, class V, class... Rest>
+struct Coder<std::unordered_map<K, V, Rest...>> : MapCoder<std::unordered_map<K, V, Rest...>> {};
+
+template <class T> const MemberCoder& CoderOf() {
+  static constexpr MemberCoder coder = {
+      [](pbf_reader& reader, void* member, int depth) {
+        return Coder<T>::Read(reader, *static_cast<T*>(member), depth);
+      },
+      [](FieldWriter& writer, const FieldTag& tag, const void* member) {
+        const T& value = *static_cast<const T*>(member);
+        if (!Coder<T>::IsAbsent(value)) Coder<T>::Write(writer, tag, value);
+      },
+      [](const void* member) { return Coder<T>::IsAbsent(*static_cast<const T*>(member)); },
+      [](std::string& text, const void* member) { Coder<T>::Dump(text, *static_cast<const T*>(member)); },
+      [](const FillValue& value, void* member) { return Coder<T>::Fill(value, *static_cast<T*>(member)); },
+      Coder<T>::kWire,
+      [] {
+        if constexpr (requires(T & value) { Coder<T>::Clear(value); }) {
+          return +[](void* member) { Coder<T>::Clear(*static_cast<T*>(member)); };
+        } else {
+          return static_cast<void (*)(void*)>(nullptr);
+        }
+      }(),
+  };
+  return coder;
+}
+
+}  // namespace coding
+
+void RegisterTable(const std::type_info& type, const RecordTable& (*table)());
+
+template <class T> RecordTable MakeRecordTable(const char* typeName) {
+  namespace describe = boost::describe;
+  RecordTable table;
+  table.typeName = typeName;
+  if constexpr (requires { T::kMessage; }) table.message = T::kMessage;
+  table.make = [] { return std::shared_ptr<void>(std::make_shared<T>()); };
+  const T sample{};
+  boost::mp11::mp_for_each<describe::describe_members<T, describe::mod_any_access | describe::mod_inherited>>(
+      [&](auto described) {
+        const auto& member = sample.*described.pointer;
+        using Member = std::remove_cvref_t<decltype(member)>;
+        const std::size_t offset = reinterpret_cast<const char*>(&member) - reinterpret_cast<const char*>(&sample);
+        if constexpr (std::is_same_v<Member, UnknownFields>) {
+          table.unknownOffset = static_cast<std::ptrdiff_t>(offset);
+        } else {
+          std::string name = described.name;
+          if (name.ends_with('_')) name.pop_back();
+          const std::uint32_t number = FieldNumber(table.message, name);
+          const MemberCoder& coder = coding::CoderOf<Member>();
+          table.fields.push_back({std::move(name), number, offset, &coder, FieldTag(number, coder.wire)});
+        }
+      });
+  table.Finish();
+  return table;
+}
+
+template <class T> struct TableRegistration {
+  TableRegistration() { RegisterTable(typeid(T), &TableOf<T>); }
+};
+
+template <class E> struct EnumRegistration {
+  EnumRegistration() {
+    EnumNames names;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<E>>(
+        [&](auto described) { names.emplace_back(static_cast<std::int64_t>(described.value), described.name); });
+    RegisterEnum(typeid(E), std::move(names));
+  }
+};
+
+}  // namespace host
+
+// The name of a value, empty when it has none; and back.
+template <class E> std::string EnumName(E value) {
+  const host::EnumNames* names = host::FindEnum(typeid(E));
+  for (int i = 0; names && i < static_cast<int>(names->size()); ++i) {
+    if ((*names)[i].first == static_cast<std::int64_t>(value)) return (*names)[i].second;
+  }
+  return "";
+}
+template <class E> std::optional<E> EnumFromName(std::string_view name) {
+  const host::EnumNames* names = host::FindEnum(typeid(E));
+  for (int i = 0; names && i < static_cast<int>(names->size()); ++i) {
+    if ((*names)[i].second == name) return static_cast<E>((*names)[i].first);
+  }
+  return {};
+}
+
+#define RECORD_JOIN_INNER(a, b) a##b
+#define RECORD_JOIN(a, b) RECORD_JOIN_INNER(a, b)
+
+#define DESCRIBE_RECORD(Type, Bases, Members)                                  \
+  BOOST_DESCRIBE_STRUCT(Type, Bases, Members)                                  \
+  template <> const host::RecordTable& host::TableOf<Type>() {                 \
+    static const host::RecordTable table = host::MakeRecordTable<Type>(#Type); \
+    return table;                                                              \
+  }                                                                            \
+  static const host::TableRegistration<Type> RECORD_JOIN(recordRegistration, __LINE__);
+
+#define DESCRIBE_ENUM(Type, ...)         \
+  BOOST_DESCRIBE_ENUM(Type, __VA_ARGS__) \
+  static const host::EnumRegistration<Type> RECORD_JOIN(enumRegistration, __LINE__);

@@ -1,0 +1,66 @@
+// Facts about layout files.
+//
+// The layout files themselves are assets. What behaviour depends on stands in small files,
+// data/<feature>/layouts/*.json, each an object from layout file name to its facts:
+//
+//   {"mail_ui.ani": {
+//      "size": [610, 324], "anchor": [0.5, 0.5],
+//      "animations": {"enter": 0.3, "open": {"length": 1, "marks": {"1": 0.2, "2": 0.4}}},
+//      "skins": ["button1", "button2"],
+//      "nodes": {
+//        "confirm_btn":  {"button": "confirm", "id": "7"},
+//        "tag_btn1":     {"button": "tag", "tag": 1000},
+//        "star_di":      {},
+//        "desc_label":   {"rich": true, "lineWidth": 300, "position": [10, 20], "text": "..."}}}}
+//
+// A named node exists from the start; all other nodes are made when they are asked for by At. The first animation of a
+// file starts when the file is loaded. Positions count from where the layout stands.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "host/ui/geometry.h"
+
+namespace host {
+
+struct AnimationFacts {
+  std::string name;
+  double length = 0.5;                                // seconds
+  std::vector<std::pair<std::string, double>> marks;  // name and time
+};
+
+struct NodeFacts {
+  std::optional<Size> size;
+  std::optional<Point> anchor, position;
+  std::string button, buttonId;  // the type and ID of a button; no button without a type
+  std::optional<int> tag;
+  std::string text;
+  double lineWidth = 0;        // where a label wraps
+  bool rich = false;           // a rich-text label, with alignment accessors of its own
+  bool controlParent = false;  // the button's control-parent flag
+  bool hidden = false;
+  std::vector<std::string> skins;
+  std::vector<AnimationFacts> animations;
+};
+
+struct LayoutFacts {
+  NodeFacts root;
+  std::vector<std::pair<std::string, NodeFacts>> nodes;  // by path below the root
+};
+
+// The facts of a layout file; null when none are known.
+std::shared_ptr<const LayoutFacts> FindLayout(const std::string& file);
+
+// Adds facts from JSON text of the above form; tests bring their own, which come before those in data/. Throws when the
+// text is wrong, or when it names a layout that was defined already.
+void DefineLayouts(std::string_view json, const std::string& source);
+
+// Forgets what was defined in this way.
+void ResetLayouts();
+
+}  // namespace host

@@ -1,0 +1,434 @@
+#include "host/ui/node.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <utility>
+
+#include "host/call.h"
+#include "host/scheduler.h"
+#include "host/ui/layout.h"
+#include "host/ui/text.h"
+
+namespace {
+
+const std::string kNoText;
+const std::string kAnimationKey =
+    "\x01"
+    "animation";
+
+constexpr double kDefaultAnimationLength = 0.5;  // seconds
+constexpr Size kMadeNodeSize{100, 30};
+constexpr Size kMadeLayoutSize{300, 200};
+
+}  // namespace
+
+// x' = a x + c y + e, y' = b x + d y + f
+struct Node::Matrix {
+  double a = 1, b = 0, c = 0, d = 1, e = 0, f = 0;
+
+  Point Apply(const Point& p) const { return {a * p.x + c * p.y + e, b * p.x + d * p.y + f}; }
+
+  Point ApplyInverse(const Point& p) const {
+    const double determinant = a * d - b * c;
+    if (determinant == 0) return {};
+    const double x = p.x - e, y = p.y - f;
+    return {(d * x - c * y) / determinant, (a * y - b * x) / determinant};
+  }
+
+  Matrix Times(const Matrix& inner) const {
+    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,     a * inner.c + c * inner.d,
+            b * inner.c + d * inner.d, a * inner.e + c * inner.f + e, b * inner.e + d * inner.f + f};
+  }
+
+  Rect Box(const Point& corner, const Size& size) const {
+    const double right = corner.x + size.width, top = corner.y + size.height;
+    const Point corners[] = {Apply(corner), Apply({right, corner.y}), Apply({corner.x, top}), Apply({right, top})};
+    Point low = corners[0], high = corners[0];
+    for (const Point& corner : corners) {
+      low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+      high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+  }
+};
+
+Node::Node() = default;
+
+Node::~Node() {
+  for (const auto& child : children_) child->Detach();
+}
+
+void Node::Detach() {
+  parent_ = nullptr;
+  detached_ = true;
+}
+
+// ---- Tree ----
+
+void Node::addChild(const Ref<Node>& child, int zOrder, int tag) {
+  if (child->parent_ == this) return;
+  for (const Node* node = this; node; node = node->parent_) {
+    if (node == child.get()) throw std::logic_error("a node can't stand below itself");
+  }
+  child->removeFromParent();
+  child->parent_ = this;
+  child->detached_ = false;
+  if (tag != kNoTag) child->tag_ = tag;
+  child->zOrder_ = zOrder;
+  const auto behind = std::upper_bound(children_.begin(), children_.end(), zOrder,
+                                       [](int order, const Ref<Node>& other) { return order < other->zOrder_; });
+  children_.insert(behind, child);
+}
+
+void Node::removeChild(const Ref<Node>& child) {
+  const auto found = std::find(children_.begin(), children_.end(), child);
+  if (found == children_.end()) return;
+  host::KeepUntilReturn(child.shared());
+  child->Detach();
+  children_.erase(found);
+}
+
+void Node::removeFromParent() {
+  if (parent_) parent_->removeChild(Self());
+}
+
+void Node::removeAllChildren() {
+  for (const auto& child : std::exchange(children_, {})) {
+    host::KeepUntilReturn(child.shared());
+    child->Detach();
+  }
+}
+
+Ref<Node> Node::getParent() const { return parent_ ? parent_->Self() : Ref<Node>(); }
+
+Ref<Node> Node::getChildByTag(int tag) const {
+  for (const auto& child : children_) {
+    if (child->tag_ == tag) return child;
+  }
+  return {};
+}
+
+Ref<Node> Node::getChildByName(std::string_view name) const {
+  for (const auto& child : children_) {
+    if (child->name_ == name) return child;
+  }
+  return {};
+}
+
+void Node::setLocalZOrder(int zOrder) {
+  zOrder_ = zOrder;
+  if (!parent_) return;
+  std::stable_sort(parent_->children_.begin(), parent_->children_.end(),
+                   [](const Ref<Node>& a, const Ref<Node>& b) { return a->zOrder_ < b->zOrder_; });
+}
+
+Ref<Node> Node::MakeChild(std::string_view name, bool fromLayout) {
+  auto child = MakeRef<Node>();
+  child->name_ = name;
+  child->size_ = kMadeNodeSize;
+  child->made_ = !fromLayout;
+  child->fromLayout_ = true;
+  addChild(child);
+  return child;
+}
+
+Ref<Node> Node::At(std::string_view path) {
+  const std::size_t slash = path.find('/');
+  const std::string_view name = path.substr(0, slash);
+  Ref<Node> child = getChildByName(name);
+  if (!child) child = MakeChild(name, false);
+  return slash == path.npos ? child : child->At(path.substr(slash + 1));
+}
+
+Ref<Node> Node::Find(std::string_view path) const {
+  const std::size_t slash = path.find('/');
+  const Ref<Node> child = getChildByName(path.substr(0, slash));
+  if (!child) return {};
+  if (slash != path.npos) return child->Find(path.substr(slash + 1));
+  return child->made_ ? Ref<Node>() : child;
+}
+
+// ---- Layout files ----
+
+Ref<Node> Node::createNodeFromFile(const std::string& file) {
+  auto node = create();
+  node->Load(file);
+  return node;
+}
+
+void Node::changeFile(const std::string& file) {
+  for (const auto& child : std::vector(children_)) {
+    if (child->fromLayout_) removeChild(child);
+  }
+  Load(file);
+}
+
+void Node::Load(const std::string& file) {
+  Look& look = LookPart();
+  look = Look{.file = file, .skin = {}, .texture = {}, .animation = {}, .skins = {}, .play = look.play + 1};
+  size_ = kMadeLayoutSize;
+  const auto layout = host::FindLayout(file);
+  if (layout) {
+    ApplyFacts(layout, layout->root);
+    for (const auto& [path, facts] : layout->nodes) {
+      Node* node = this;
+      for (std::size_t start = 0; start <= path.size();) {
+        const std::size_t end = std::min(path.find('/', start), path.size());
+        const std::string_view name = std::string_view(path).substr(start, end - start);
+        const Ref<Node> child = node->getChildByName(name);
+        node = child ? child.get() : node->MakeChild(name, true).get();
+        start = end + 1;
+      }
+      node->ApplyFacts(layout, facts);
+    }
+  }
+  const bool named = look.facts && !look.facts->animations.empty();
+  Play(named ? look.facts->animations.front().name : "", false, false);
+}
+
+void Node::ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, const host::NodeFacts& facts) {
+  if (facts.size) size_ = *facts.size;
+  if (facts.anchor) anchor_ = *facts.anchor;
+  if (facts.position) position_ = *facts.position;
+  placed_ = facts.position.has_value();
+  if (facts.tag) tag_ = *facts.tag;
+  visible_ = !facts.hidden;
+  if (!facts.button.empty()) {
+    SetButton(facts.button, facts.buttonId);
+    ButtonPart().controlParent = facts.controlParent;
+  }
+  if (!facts.skins.empty() || !facts.animations.empty() || facts.hidden || !facts.text.empty()) {
+    LookPart().layout = layout;
+    LookPart().facts = &facts;
+  }
+  if (facts.rich || facts.lineWidth > 0 || !facts.text.empty()) {
+    Text& text = TextPart();
+    text.rich = facts.rich;
+    text.lineWidth = facts.lineWidth;
+    text.fixedSize = facts.size.has_value();
+    text.text = facts.text;
+    Measure();
+  }
+}
+
+void Node::RestoreChildren(std::initializer_list<std::string_view> paths) {
+  for (const std::string_view path : paths) {
+    Ref<Node> child = Self();
+    for (std::size_t start = 0; child && start <= path.size();) {
+      const std::size_t end = std::min(path.find('/', start), path.size());
+      child = child->getChildByName(path.substr(start, end - start));
+      start = end + 1;
+    }
+    if (!child) continue;
+    const host::NodeFacts* facts = child->look_ ? child->look_->facts : nullptr;
+    child->visible_ = !facts || !facts->hidden;
+    if (child->look_) child->look_->texture.clear();
+    if (child->text_) child->setString(facts ? facts->text : "");
+  }
+}
+
+const std::string& Node::getFile() const { return look_ ? look_->file : kNoText; }
+
+// ---- Place ----
+
+void Node::setContentSize(const Size& size) { size_ = size; }
+
+bool Node::IsShown() const {
+  for (const Node* node = this; node; node = node->parent_) {
+    if (!node->visible_) return false;
+  }
+  return true;
+}
+
+bool Node::IsStopped() const { return detached_ || (parent_ && parent_->IsStopped()); }
+
+Node::Matrix Node::LocalMatrix() const {
+  Matrix matrix{scaleX_, 0, 0, scaleY_, 0, 0};
+  if (rotation_ != 0) {
+    const double angle = -rotation_ * std::numbers::pi / 180;
+    const double cosine = std::cos(angle), sine = std::sin(angle);
+    matrix = Matrix{cosine, sine, -sine, cosine, 0, 0}.Times(matrix);
+  }
+  const Point corner = Corner();
+  const Point shift = matrix.Apply({-anchor_.x * size_.width - corner.x, -anchor_.y * size_.height - corner.y});
+  matrix.e = position_.x + shift.x;
+  matrix.f = position_.y + shift.y;
+  return matrix;
+}
+
+Point Node::Corner() const {
+  if (getFile().empty()) return {};
+  return {-anchor_.x * size_.width, -anchor_.y * size_.height};
+}
+
+Node::Matrix Node::WorldMatrix() const {
+  Matrix matrix = LocalMatrix();
+  for (const Node* node = parent_; node; node = node->parent_) matrix = node->LocalMatrix().Times(matrix);
+  return matrix;
+}
+
+Rect Node::getBoundingBox() const { return LocalMatrix().Box(Corner(), size_); }
+Rect Node::GetWorldBoundingBox() const { return WorldMatrix().Box(Corner(), size_); }
+Point Node::convertToWorldSpace(const Point& point) const { return WorldMatrix().Apply(point); }
+Point Node::convertToNodeSpace(const Point& worldPoint) const { return WorldMatrix().ApplyInverse(worldPoint); }
+
+// ---- Skins, pictures, animations ----
+
+Node::Look& Node::LookPart() {
+  if (!look_) look_ = std::make_unique<Look>();
+  return *look_;
+}
+
+void Node::setSkin(const std::string& skin) { LookPart().skin = skin; }
+const std::string& Node::getSkin() const { return look_ ? look_->skin : kNoText; }
+
+bool Node::hasSkin(std::string_view skin) const {
+  if (!look_ || !look_->facts) return false;
+  const auto& skins = look_->facts->skins;
+  return std::find(skins.begin(), skins.end(), skin) != skins.end();
+}
+
+void Node::changeTextureName(const std::string& frame) { LookPart().texture = frame; }
+const std::string& Node::getTextureName() const { return look_ ? look_->texture : kNoText; }
+
+void Node::playAnimation(const std::string& name) { Play(name, false, false); }
+void Node::playLoop(const std::string& name) { Play(name, true, false); }
+void Node::playAnimation(const std::string& name, int, bool stop) { Play(name, false, stop); }
+
+const std::string& Node::getCurrentAnimation() const { return look_ ? look_->animation : kNoText; }
+bool Node::IsPlaying() const { return look_ && look_->playing; }
+
+bool Node::hasAnimation(std::string_view name) const {
+  if (!look_ || !look_->facts) return false;
+  for (const auto& animation : look_->facts->animations) {
+    if (animation.name == name) return true;
+  }
+  return false;
+}
+
+void Node::Play(const std::string& name, bool loop, bool pose) {
+  Look& look = LookPart();
+  look.animation = name;
+  look.playing = !pose;
+  const int play = ++look.play;
+  const auto self = Self();
+  if (loop || pose || !self) return;
+
+  double length = kDefaultAnimationLength;
+  std::vector<std::pair<std::string, double>> marks;
+  if (look.facts) {
+    for (const auto& animation : look.facts->animations) {
+      if (animation.name != name) continue;
+      length = animation.length;
+      marks = animation.marks;
+    }
+  }
+  const auto tell = [this](auto member, const std::string& what) {
+    for (Ref<Node> node = Self(); node; node = node->getParent())
+      host::Tell("animation", (*node).*member, Self(), what);
+  };
+  for (const auto& [mark, time] : marks) {
+    host::animations.OnceFor(self.shared(), time, "", [this, play, tell, mark = mark] {
+      if (look_->play == play) tell(&Node::callbackAnimEvent, mark);
+    });
+  }
+  host::animations.OnceFor(self.shared(), length, kAnimationKey, [this, play, tell, name] {
+    if (look_->play != play) return;
+    look_->playing = false;
+    tell(&Node::callbackAnimEnd, name);
+  });
+}
+
+// ---- Text ----
+
+Node::Text& Node::TextPart() {
+  if (!text_) text_ = std::make_unique<Text>();
+  return *text_;
+}
+
+void Node::Measure() {
+  if (!text_->fixedSize) size_ = host::MeasureText(text_->text, text_->fontSize, text_->lineWidth, true);
+}
+
+void Node::setString(const std::string& text) {
+  TextPart().text = text;
+  Measure();
+}
+
+const std::string& Node::getString() const { return text_ ? text_->text : kNoText; }
+void Node::setTextColor(std::uint32_t rgba) { TextPart().color = rgba; }
+std::uint32_t Node::getTextColor() const { return text_ ? text_->color : 0xffffffff; }
+void Node::setFontName(const std::string& name) { TextPart().font = name; }
+const std::string& Node::getFontName() const { return text_ ? text_->font : kNoText; }
+
+void Node::setFontSize(double size) {
+  TextPart().fontSize = size;
+  Measure();
+}
+
+double Node::getFontSize() const { return text_ ? text_->fontSize : Text().fontSize; }
+
+void Node::setLineWidth(double width) {
+  TextPart().lineWidth = width;
+  Measure();
+}
+
+double Node::getLineWidth() const { return text_ ? text_->lineWidth : 0; }
+void Node::setHAlignment(int code) { TextPart().alignment = code; }
+int Node::getHAlignment() const { return text_ ? text_->alignment : 0; }
+bool Node::IsRichLabel() const { return text_ && text_->rich; }
+void Node::SetRichLabel(bool rich) { TextPart().rich = rich; }
+void Node::SetRightToLeft(bool rightToLeft) { TextPart().rightToLeft = rightToLeft; }
+bool Node::IsRightToLeft() const { return text_ && text_->rightToLeft; }
+
+// ---- Buttons ----
+
+Node::Button& Node::ButtonPart() {
+  if (!button_) button_ = std::make_unique<Button>();
+  return *button_;
+}
+
+void Node::SetButton(const std::string& type, const std::string& id) {
+  ButtonPart().type = type;
+  ButtonPart().id = id;
+}
+
+const std::string& Node::buttonType() const { return button_ ? button_->type : kNoText; }
+const std::string& Node::buttonID() const { return button_ ? button_->id : kNoText; }
+void Node::setEnabled(bool enabled) { ButtonPart().enabled = enabled; }
+bool Node::isEnabled() const { return !button_ || button_->enabled; }
+void Node::setControlParent(bool control) { ButtonPart().controlParent = control; }
+bool Node::isControlParent() const { return button_ && button_->controlParent; }
+
+void Node::OnClick(std::function<void(const Ref<Node>& button)> handler) {
+  callbackButton = [handler = std::move(handler)](const Ref<Node>& button, YXButtonEvent event) {
+    if (event == YXButtonEventClick) handler(button);
+  };
+}
+
+bool Node::SendButtonEvent(YXButtonEvent event) {
+  for (Ref<Node> node = Self(); node; node = node->getParent()) {
+    if (!node->callbackButton) continue;
+    host::Tell("button " + buttonType(), node->callbackButton, Self(), event);
+    return true;
+  }
+  return false;
+}
+
+// ---- Handlers and values ----
+
+void Node::SetTouchListener(TouchListener listener) {
+  listener_ = std::make_unique<TouchListener>(std::move(listener));
+}
+
+void Node::scheduleOnce(std::function<void()> function, double seconds, const std::string& key) {
+  host::timers.OnceFor(Self().shared(), seconds, key, std::move(function));
+}
+
+void Node::unschedule(const std::string& key) { host::timers.CancelFor(this, key); }
+
+std::map<std::string, std::any>& Node::Fields() {
+  if (!fields_) fields_ = std::make_unique<std::map<std::string, std::any>>();
+  return *fields_;
+}

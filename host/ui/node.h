@@ -1,0 +1,257 @@
+// The scene graph. Every thing on the screen is a node: a layout, a label, a button, a picture.
+//
+// Since the layout files are assets, a node can take any of these roles, and it pays only for those that it plays.
+// Whatever is set can be read back: windows use skins, animations, texts and sizes as state, and so do tests.
+//
+// A handler set on a window's own nodes may capture the window: the host calls it only while the window is open.
+#pragma once
+
+#include <any>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "host/ref.h"
+#include "host/ui/geometry.h"
+
+namespace host {
+struct NodeFacts;
+struct LayoutFacts;
+}  // namespace host
+
+enum YXButtonEvent {
+  YXButtonEventClick,
+  YXButtonEventTouchDown,
+  YXButtonEventTouchDragInside,
+  YXButtonEventTouchDragOutside,
+  YXButtonEventTouchUpInside,
+  YXButtonEventTouchUpOutside,
+};
+
+struct Touch {
+  Point startLocation;  // in window space
+  Point location;
+};
+
+// Hears touches on a node. Whoever answers true at the start takes the touch and also gets its end.
+struct TouchListener {
+  std::function<bool(const Touch&)> began;
+  std::function<void(const Touch&)> moved, ended, cancelled;
+  bool swallow = true;  // false: the touch goes on to the others as well
+};
+
+class Node : public std::enable_shared_from_this<Node> {
+ public:
+  static constexpr int kNoTag = -1;
+
+  Node();
+  virtual ~Node();
+  Node(const Node&) = delete;
+  Node& operator=(const Node&) = delete;
+
+  static Ref<Node> create() { return MakeRef<Node>(); }
+  // A node built from a layout file (extension ".ani"). Its first animation starts at once.
+  static Ref<Node> createNodeFromFile(const std::string& file);
+  // Shows another file in place of the present one; handlers, fields and place stay.
+  void changeFile(const std::string& file);
+  const std::string& getFile() const;
+
+  // ---- Tree ----
+  void addChild(const Ref<Node>& child, int zOrder = 0, int tag = kNoTag);
+  void removeChild(const Ref<Node>& child);
+  void removeFromParent();
+  void removeAllChildren();
+  Ref<Node> getParent() const;
+  const std::vector<Ref<Node>>& getChildren() const { return children_; }  // in the order of drawing
+  Ref<Node> getChildByTag(int tag) const;
+  Ref<Node> getChildByName(std::string_view name) const;
+  void setName(std::string name) { name_ = std::move(name); }
+  const std::string& getName() const { return name_; }
+  void setTag(int tag) { tag_ = tag; }
+  int getTag() const { return tag_; }
+  void setLocalZOrder(int zOrder);
+  int getLocalZOrder() const { return zOrder_; }
+
+  // A node that the layout certainly has, by path ("btn/label"): always answers.
+  Ref<Node> At(std::string_view path);
+  // A part that the layout may lack: empty when it does.
+  Ref<Node> Find(std::string_view path) const;
+
+  // Gives children back what the layout shows there: visible or not, text and picture. For painters of rows and icons,
+  // which lists use again for another entry.
+  void RestoreChildren(std::initializer_list<std::string_view> paths);
+
+  // ---- Place and look ----
+  // A layout's own space begins where the layout stands, and its parts lie around that point; any other node's space
+  // begins at its lower left corner.
+  void setPosition(double x, double y) { position_ = {x, y}; }
+  void setPosition(const Point& position) { position_ = position; }
+  void setPositionX(double x) { position_.x = x; }
+  void setPositionY(double y) { position_.y = y; }
+  const Point& getPosition() const { return position_; }
+  // The layout tells where it stands. Only such a button is found by a touch at a point; others are tapped by name.
+  bool IsPlaced() const { return placed_; }
+  void setScale(double scale) { scaleX_ = scaleY_ = scale; }
+  void setScaleX(double scale) { scaleX_ = scale; }
+  void setScaleY(double scale) { scaleY_ = scale; }
+  double getScaleX() const { return scaleX_; }
+  double getScaleY() const { return scaleY_; }
+  void setRotation(double degrees) { rotation_ = degrees; }  // clockwise
+  double getRotation() const { return rotation_; }
+  void setAnchorPoint(const Point& anchor) { anchor_ = anchor; }
+  const Point& getAnchorPoint() const { return anchor_; }
+  void setContentSize(const Size& size);
+  const Size& getContentSize() const { return size_; }
+  void setVisible(bool visible) { visible_ = visible; }
+  bool isVisible() const { return visible_; }
+  bool IsShown() const;                                   // with all that it stands in
+  void setColor(std::uint32_t color) { color_ = color; }  // tint 0xRRGGBB
+  std::uint32_t getColor() const { return color_; }
+  void setOpacity(int opacity) { opacity_ = opacity; }  // 0 to 255
+  int getOpacity() const { return opacity_; }
+
+  Rect getBoundingBox() const;       // in the parent's space
+  Rect GetWorldBoundingBox() const;  // in window space
+  Point convertToWorldSpace(const Point& point) const;
+  Point convertToNodeSpace(const Point& worldPoint) const;
+
+  // ---- Skins, pictures, animations ----
+  void setSkin(const std::string& skin);
+  const std::string& getSkin() const;
+  bool hasSkin(std::string_view skin) const;
+  void changeTextureName(const std::string& frame);  // a picture, also by number (quality frames: 100 + quality)
+  void changeTextureName(int frame) { changeTextureName(std::to_string(frame)); }
+  const std::string& getTextureName() const;
+
+  void playAnimation(const std::string& name);  // once; its end is reported
+  void playLoop(const std::string& name);       // endlessly
+  // Shows the first (0) or the last (-1) pose and stands still.
+  void playAnimation(const std::string& name, int frame, bool stop);
+  const std::string& getCurrentAnimation() const;
+  bool hasAnimation(std::string_view name) const;
+  bool IsPlaying() const;
+
+  // ---- Text ----
+  void setString(const std::string& text);  // the laid-out size is right at once
+  const std::string& getString() const;
+  bool IsLabel() const { return text_ != nullptr; }
+  void setTextColor(std::uint32_t rgba);
+  std::uint32_t getTextColor() const;
+  void setFontName(const std::string& name);
+  const std::string& getFontName() const;
+  void setFontSize(double size);
+  double getFontSize() const;
+  void setLineWidth(double width);  // 0: no wrapping
+  double getLineWidth() const;
+  void setHAlignment(int code);  // 0 left, 1 centre, 2 right
+  int getHAlignment() const;
+  bool IsRichLabel() const;  // a label of the kind with alignment accessors of its own
+  void SetRichLabel(bool rich);
+  void SetRightToLeft(bool rightToLeft);  // the letters of a rich label run that way
+  bool IsRightToLeft() const;
+
+  // ---- Buttons ----
+  // A button's type and ID come from the layout, or from here for one that is made by hand.
+  void SetButton(const std::string& type, const std::string& id = "");
+  bool IsButton() const { return !buttonType().empty(); }
+  const std::string& buttonType() const;
+  const std::string& buttonID() const;
+  void setEnabled(bool enabled);
+  bool isEnabled() const;
+  void setControlParent(bool control);
+  bool isControlParent() const;
+  // Hands an event of this button to the nearest handler at or above it.
+  bool SendButtonEvent(YXButtonEvent event);
+
+  // ---- Handlers ----
+  std::function<void(const Ref<Node>& button, YXButtonEvent event)> callbackButton;
+  // Sets it for those who want clicks only.
+  void OnClick(std::function<void(const Ref<Node>& button)> handler);
+  // Ends and marks of the animations of this node and all below it: compare `node`.
+  std::function<void(const Ref<Node>& node, const std::string& name)> callbackAnimEnd;
+  std::function<void(const Ref<Node>& node, const std::string& mark)> callbackAnimEvent;
+  void SetTouchListener(TouchListener listener);
+  TouchListener* GetTouchListener() const { return listener_.get(); }
+
+  // Runs once after the given seconds, unless the node has gone; a new one under the same key replaces the old.
+  void scheduleOnce(std::function<void()> function, double seconds, const std::string& key = "");
+  void unschedule(const std::string& key);
+
+  // ---- Values that hang on a node ----
+  template <class T> void SetField(const std::string& key, T value) { Fields()[key] = std::move(value); }
+  // Null when the node has no such value of that type.
+  template <class T> T* GetField(const std::string& key) const {
+    if (!fields_) return nullptr;
+    const auto found = fields_->find(key);
+    return found == fields_->end() ? nullptr : std::any_cast<T>(&found->second);
+  }
+
+  // True below a closed window, and for what was taken out of its place or has outlived it: nothing moves there until
+  // it stands somewhere again, and the host calls no handler.
+  virtual bool IsStopped() const;
+
+ protected:
+  void KeepTextSize() { TextPart().fixedSize = true; }  // the text doesn't change the size
+  Ref<Node> Self() const { return std::const_pointer_cast<Node>(weak_from_this().lock()); }
+
+ private:
+  struct Matrix;
+  struct Text {
+    std::string text, font = "default";
+    std::uint32_t color = 0xffffffff;
+    double fontSize = 20, lineWidth = 0;
+    int alignment = 0;
+    bool rich = false, rightToLeft = false, fixedSize = false;
+  };
+  struct Button {
+    std::string type, id;
+    bool enabled = true, controlParent = false;
+  };
+  struct Look {
+    std::string file, skin, texture, animation;
+    std::vector<std::string> skins;
+    std::shared_ptr<const host::LayoutFacts> layout;
+    const host::NodeFacts* facts = nullptr;  // inside `layout`
+    bool playing = false;
+    int play = 0;  // counts the animations started: a replaced one reports no end
+  };
+
+  Point Corner() const;  // the lower left one in the node's own space
+  void Detach();
+  Matrix LocalMatrix() const;
+  Matrix WorldMatrix() const;
+  void Load(const std::string& file);
+  void ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, const host::NodeFacts& facts);
+  Ref<Node> MakeChild(std::string_view name, bool fromLayout);
+  void Play(const std::string& name, bool loop, bool pose);
+  void Measure();
+  Text& TextPart();
+  Button& ButtonPart();
+  Look& LookPart();
+  std::map<std::string, std::any>& Fields();
+
+  Node* parent_ = nullptr;
+  std::vector<Ref<Node>> children_;
+  std::string name_;
+  Point position_, anchor_{0.5, 0.5};
+  Size size_;
+  double scaleX_ = 1, scaleY_ = 1, rotation_ = 0;
+  int zOrder_ = 0, tag_ = kNoTag, opacity_ = 255;
+  std::uint32_t color_ = 0xffffff;
+  bool visible_ = true;
+  bool detached_ = false;  // has stood somewhere, and stands nowhere now
+  bool made_ = false;      // by At alone: no part of the layout
+  bool placed_ = false;
+  bool fromLayout_ = false;  // goes when the file changes
+  std::unique_ptr<Text> text_;
+  std::unique_ptr<Button> button_;
+  std::unique_ptr<Look> look_;
+  std::unique_ptr<TouchListener> listener_;
+  std::unique_ptr<std::map<std::string, std::any>> fields_;
+};
+
+using YXAnimNode = Node;

@@ -1,0 +1,63 @@
+// GUIScrollSlider, the list of the game: long lists of few kinds of rows.
+//
+// Only the visible rows exist. The list asks for the prototype of a row, creates items for that prototype as needed,
+// and has them filled by callbackSliderUpdate; an item is reused for other rows of its prototype and keeps its
+// children, handlers, tags and fields. Indexes start at 0.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "host/ui/node.h"
+
+namespace GUI_SCROLL_DIRECTION {
+inline constexpr int SCROLL_DIRECTION_DOWN = 0;
+inline constexpr int SCROLL_DIRECTION_RIGHT = 1;
+inline constexpr int SCROLL_DIRECTION_LEFT = 2;
+}  // namespace GUI_SCROLL_DIRECTION
+
+class GUIScrollSlider : public Node {
+ public:
+  static Ref<GUIScrollSlider> create();
+
+  std::function<int()> callbackItemsCountForSlider;
+  std::function<int(int index)> callbackItemPrototype;                  // without it all rows have the prototype 0
+  std::function<double(int prototype)> callbackItemHeightForPrototype;  // the extent along the scroll direction
+  std::function<Ref<Node>(int prototype)> callbackCreateItemForPrototype;
+  std::function<void(const Ref<GUIScrollSlider>& list, int index, const Ref<Node>& item)> callbackSliderUpdate;
+
+  void setDirection(int direction) { direction_ = direction; }
+  int getDirection() const { return direction_; }
+  void setBounceEnabled(bool enabled) { bounce_ = enabled; }
+  bool isBounceEnabled() const { return bounce_; }
+  void setScrollEnabled(bool enabled) { scroll_ = enabled; }
+  bool isScrollEnabled() const { return scroll_; }
+
+  // Asks for all counts and fills the visible rows again, where the list stands or from the top.
+  void refresh(bool fromTop = false);
+  void jumpToRow(int row);  // the row becomes the first one that shows, as far as the list reaches
+
+  int GetRowCount() const { return static_cast<int>(rows_.size()); }
+  // The item that shows a row now; empty when the row is out of sight.
+  Ref<Node> GetItem(int row) const;
+  // The same after scrolling to the row, as a player would: reaches every row.
+  Ref<Node> ShowRow(int row);
+
+ private:
+  struct Row {
+    int prototype = 0;
+    double start = 0, extent = 0;
+  };
+
+  void Layout();
+  double GetLength() const;  // the visible extent
+
+  std::vector<Row> rows_;
+  std::map<int, Ref<Node>> shown_;               // by row
+  std::map<int, std::vector<Ref<Node>>> spare_;  // by prototype
+  int direction_ = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN;
+  double offset_ = 0;
+  bool bounce_ = true, scroll_ = true;
+  bool filling_ = false, again_ = false;
+};

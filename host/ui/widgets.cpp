@@ -1,0 +1,92 @@
+#include "host/ui/widgets.h"
+
+#include <algorithm>
+
+#include "host/call.h"
+#include "host/ui/text.h"
+
+Ref<ScrollView> ScrollView::create(const Size& size) {
+  auto view = MakeRef<ScrollView>();
+  view->setAnchorPoint({0, 0});
+  view->setContentSize(size);
+  view->inner_ = size;
+  return view;
+}
+
+void ScrollView::setInnerContainerSize(const Size& size) {
+  inner_ = {std::max(size.width, getContentSize().width), std::max(size.height, getContentSize().height)};
+}
+
+Ref<EditBox> EditBox::create(const Size& size) {
+  auto box = MakeRef<EditBox>();
+  box->setContentSize(size);
+  box->KeepTextSize();
+  return box;
+}
+
+void EditBox::Tell(EditBoxEvent event) {
+  if (!IsStopped()) host::Tell("edit box", callbackEdit, event, RefCast<EditBox>(Self()));
+}
+
+void EditBox::ChangeText(const std::string& text) {
+  std::size_t end = 0;
+  for (int points = 0; end < text.size() && (maxLength_ <= 0 || points < maxLength_); ++points) {
+    host::NextCodePoint(text, end);
+  }
+  setString(text.substr(0, end));
+  Tell(EditBoxEvent::Changed);
+}
+
+void EditBox::Type(const std::string& text) {
+  const host::CallScope call;
+  const auto self = Self();  // a handler may close the window
+  BeginEditing();
+  ChangeText(text);
+  PressReturn();
+}
+
+void VideoPlayer::Tell(int event) { host::Tell("video", callbackVideo, event); }
+
+void VideoPlayer::play() {
+  playing_ = true;
+  scheduleOnce([this] { Tell(PLAYING); }, 0, "playing");
+  scheduleOnce(
+      [this] {
+        playing_ = false;
+        Tell(COMPLETED);
+      },
+      length, "completed");
+}
+
+void VideoPlayer::pause() {
+  if (!playing_) return;
+  playing_ = false;
+  unschedule("completed");
+  scheduleOnce([this] { Tell(PAUSED); }, 0, "paused");
+}
+
+void VideoPlayer::resume() {
+  if (!playing_) play();
+}
+
+void VideoPlayer::stop() {
+  playing_ = false;
+  unschedule("completed");
+  scheduleOnce([this] { Tell(STOPPED); }, 0, "stopped");
+}
+
+Ref<SkeletonAnimation> SkeletonAnimation::create(const std::string& json, const std::string& atlas, double scale) {
+  auto figure = MakeRef<SkeletonAnimation>();
+  figure->json = json;
+  figure->atlas = atlas;
+  figure->setScale(scale);
+  return figure;
+}
+
+void SkeletonAnimation::setAnimation(int, const std::string& name, bool loop) {
+  if (loop) {
+    playLoop(name);
+  } else {
+    playAnimation(name);
+  }
+}

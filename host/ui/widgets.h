@@ -1,0 +1,92 @@
+// Scroll views, edit boxes, videos and skeletal figures.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "host/ui/node.h"
+
+// A vertical scroll view without a bar. Its children stand in the inner area.
+class ScrollView : public Node {
+ public:
+  static Ref<ScrollView> create(const Size& size);
+
+  void setInnerContainerSize(const Size& size);  // at least as large as the view
+  const Size& getInnerContainerSize() const { return inner_; }
+  void setBounceEnabled(bool enabled) { bounce_ = enabled; }
+  bool isBounceEnabled() const { return bounce_; }
+
+ private:
+  Size inner_;
+  bool bounce_ = false;
+};
+
+enum class EditBoxEvent { Began, Changed, Return };
+
+class EditBox : public Node {
+ public:
+  static Ref<EditBox> create(const Size& size);
+
+  void setPlaceHolder(const std::string& hint) { placeHolder_ = hint; }
+  const std::string& getPlaceHolder() const { return placeHolder_; }
+  void setPlaceholderFontColor(std::uint32_t rgba) { placeHolderColor_ = rgba; }
+  std::uint32_t getPlaceholderFontColor() const { return placeHolderColor_; }
+  void setMaxLength(int codePoints) { maxLength_ = codePoints; }  // 0: no limit
+  int getMaxLength() const { return maxLength_; }
+  void setText(const std::string& text) { setString(text); }
+  const std::string& getText() const { return getString(); }
+
+  std::function<void(EditBoxEvent event, const Ref<EditBox>& box)> callbackEdit;
+
+  // The player types: begins, changes the text, and ends with return. What is beyond the limit is cut.
+  void Type(const std::string& text);
+  // The same step by step.
+  void BeginEditing() { Tell(EditBoxEvent::Began); }
+  void ChangeText(const std::string& text);
+  void PressReturn() { Tell(EditBoxEvent::Return); }
+
+ private:
+  void Tell(EditBoxEvent event);
+
+  std::string placeHolder_;
+  std::uint32_t placeHolderColor_ = 0xffffffff;
+  int maxLength_ = 0;
+};
+
+class VideoPlayer : public Node {
+ public:
+  enum Event { PLAYING = 0, PAUSED = 1, STOPPED = 2, COMPLETED = 3 };
+
+  static Ref<VideoPlayer> create() { return MakeRef<VideoPlayer>(); }
+  void setFileName(const std::string& file) { file_ = file; }
+  const std::string& getFileName() const { return file_; }
+  void play();
+  void pause();
+  void resume();
+  void stop();
+  bool isPlaying() const { return playing_; }
+
+  // How the device's player shows it.
+  int style = 0;  // 1: without controls of its own
+  bool fullScreen = false, keepAspectRatio = false, userInput = true;
+  bool swallowTouches = true;
+
+  double length = 3;  // seconds; the stand-in's videos are short
+  std::function<void(int event)> callbackVideo;
+
+ private:
+  void Tell(int event);
+
+  std::string file_;
+  bool playing_ = false;
+};
+
+// A skeletal figure from a json and an atlas file.
+class SkeletonAnimation : public Node {
+ public:
+  static Ref<SkeletonAnimation> create(const std::string& json, const std::string& atlas, double scale = 1);
+  void setAnimation(int track, const std::string& name, bool loop);
+
+  std::string json, atlas;
+};

@@ -1,0 +1,256 @@
+#include "host/ui/window.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "host/call.h"
+#include "host/enums.h"
+#include "host/platform.h"
+#include "host/scene.h"
+#include "host/script_handler.h"
+#include "host/ui/debug_layer.h"
+
+HostWindowManager WindowManager;
+
+namespace host {
+
+Screen screen;
+
+namespace {
+
+class LoginWindow : public WindowBase {
+ public:
+  void InitUI() override {
+    AlignCenter();
+    SetAcceptBackKey(false);
+    LoadLayout("login.ani");
+  }
+  int OnGetWindowType() const override { return 2; }
+};
+
+}  // namespace
+
+Ref<WindowBase> CreateHostWindow(int id) {
+  if (id == 2) return MakeRef<LoginWindow>();
+  const bool isDevelopment = ClientVersion.getPublishVersion().value_or(0) == 0;
+  return id == WINDOW_TYPE::LAYER_DEBUG_UI && isDevelopment ? CreateDebugLayer() : Ref<WindowBase>();
+}
+
+}  // namespace host
+
+// ---- WindowBase ----
+
+bool WindowBase::OnTouchBegan(const Touch&) { return needMask_ || CloseableMask; }
+
+void WindowBase::OnTouchEnded(const Touch& touch) {
+  if (CloseableMask && !RectUtils::containsPoint(ClickBoundBox, touch.startLocation)) GoBack();
+}
+
+void WindowBase::GoBack() {
+  const bool reopened = host::CallScope::Depth() > 0 && reopenedIn_ == host::CallScope::Serial();
+  if (reopened && !opening_) return;
+  if (open_ && WindowManager.GetWindowByID(id_).get() == this) WindowManager.CloseWindow(id_);
+}
+
+void WindowBase::LoadLayout(const std::string& file) {
+  root = createNodeFromFile(file);
+  addChild(root);
+}
+
+void WindowBase::InitPopup(const std::string& file, std::optional<Size> box) {
+  SetZOrderLayer(1);
+  AlignCenter();
+  LoadLayout(file);
+  SetCloseableMask(true);
+  SetClickBoundBoxSizeCenter(box.value_or(root->getContentSize()));
+}
+
+void WindowBase::SetZOrderLayer(int layer) { zOrderLayer_ = layer; }
+
+void WindowBase::AlignCenter() { setPosition(GetScreenCenter()); }
+
+void WindowBase::SetClickBoundBoxSizeCenter(const Size& size) {
+  const Point centre = GetScreenCenter();
+  ClickBoundBox = {centre.x - size.width / 2, centre.y - size.height / 2, size.width, size.height};
+}
+
+Point WindowBase::GetScreenCenter() const { return {host::screen.size.width / 2, host::screen.size.height / 2}; }
+Size WindowBase::GetScreenSize() const { return host::screen.size; }
+Size WindowBase::GetSafeAreaSize() const { return {host::screen.safe.width, host::screen.safe.height}; }
+void WindowBase::AddSpineTexture(const std::string& path) { spineTextures_.push_back(path); }
+
+Ref<WindowBase> WindowBase::OpenWindow(int id, const WindowParam& param) {
+  return WindowManager.GetCurrentWindowManager().OpenWindow(id, param);
+}
+
+Ref<Node> WindowScene::GetUILayer() {
+  if (const auto layer = getChildByName("ui_layer")) return layer;
+  const auto layer = Node::create();
+  layer->setName("ui_layer");
+  addChild(layer, 1);
+  return layer;
+}
+
+// ---- The manager ----
+
+Ref<WindowBase> HostWindowManager::Create(int id) {
+  if (auto own = host::CreateHostWindow(id)) return own;
+  const auto& factory = SceneManager.GetWindowFactory().callbackOnCreateWindow;
+  return host::Ask("create window " + std::to_string(id), factory, Ref<WindowBase>(), id);
+}
+
+Ref<WindowBase> HostWindowManager::OpenWindow(int id, const WindowParam& param) {
+  const host::CallScope call;
+  const std::int64_t registration = host::RegistrationOf(param.tableAddress);
+  const auto before = GetTopWindow();
+  const int top = before ? before->id_ : 0;
+
+  Ref<WindowBase> window = GetWindowByID(id);
+  if (window) {
+    if (window->ready_) window->reopenedIn_ = host::CallScope::Serial();
+    opened_.erase(std::find(opened_.begin(), opened_.end(), window));
+    opened_.push_back(window);
+  } else {
+    window = Create(id);
+    if (window) {
+      window->id_ = id;
+      window->open_ = true;
+      if (!host::Guarded("build window " + std::to_string(id), [&] { window->InitUI(); })) {
+        window->open_ = false;
+        window = nullptr;
+      }
+    }
+    if (!window) {
+      host::DropRegistration(registration);
+      return {};
+    }
+    m_WindowList[id] = window;
+    opened_.push_back(window);
+  }
+
+  const bool outer = std::exchange(window->opening_, true);
+  host::Guarded("open window " + std::to_string(id), [&] { window->OnOpenWindow(param); });
+  window->opening_ = outer;
+  window->ready_ = true;
+  host::DropRegistration(registration);
+  TellTop(top);
+  return window;
+}
+
+void HostWindowManager::CloseWindow(int id) {
+  const host::CallScope call;
+  const auto found = m_WindowList.find(id);
+  if (found == m_WindowList.end()) return;
+  const auto before = GetTopWindow();
+  const int top = before ? before->id_ : 0;
+
+  const Ref<WindowBase> window = found->second;
+  m_WindowList.erase(found);
+  opened_.erase(std::find(opened_.begin(), opened_.end(), window));
+  host::KeepUntilReturn(window.shared());
+  host::Guarded("close window " + std::to_string(id), [&] { window->OnClose(); });
+  window->open_ = false;
+  host::Tell("window closed", GameScriptHandler.callbackOnWindowClosed, id);
+  TellTop(top);
+}
+
+void HostWindowManager::TellTop(int before) {
+  const auto now = GetTopWindow();
+  if (now && now->id_ != before) host::Tell("top window", GameScriptHandler.callbackOnTopWindow, now->id_);
+}
+
+void HostWindowManager::ToggleWindow(int id, const WindowParam& param) {
+  if (IsWindowShow(id)) {
+    CloseWindow(id);
+    host::DropRegistration(host::RegistrationOf(param.tableAddress));
+  } else {
+    OpenWindow(id, param);
+  }
+}
+
+Ref<WindowBase> HostWindowManager::GetWindowByID(int id) const {
+  const auto found = m_WindowList.find(id);
+  return found == m_WindowList.end() ? Ref<WindowBase>() : found->second;
+}
+
+void HostWindowManager::ResetWindow() {
+  const host::CallScope call;
+  for (const auto& window : std::vector(opened_)) {
+    if (window->open_ && !window->isDefault_) CloseWindow(window->id_);
+  }
+}
+
+void HostWindowManager::CloseAll() {
+  const host::CallScope call;
+  for (const auto& window : std::vector(opened_)) {
+    if (window->open_) CloseWindow(window->id_);
+  }
+}
+
+void HostWindowManager::Abandon() {
+  for (const auto& window : opened_) window->open_ = false;
+  m_WindowList.clear();
+  hidden_.clear();
+  std::exchange(opened_, {}).clear();
+}
+
+void HostWindowManager::OpenDefaultWindows(const std::vector<int>& ids) {
+  for (const int id : ids) {
+    if (const auto window = OpenWindow(id)) window->isDefault_ = true;
+  }
+}
+
+void HostWindowManager::Deliver(const Event& event) {
+  for (const auto& window : std::vector(opened_)) {
+    if (!window->open_ || !window->ready_) continue;
+    host::Guarded("event " + std::to_string(event.GetEvent()) + " in window " + std::to_string(window->id_),
+                  [&] { window->OnDoEvent(event); });
+  }
+}
+
+void HostWindowManager::Update(double delta) {
+  for (const auto& window : std::vector(opened_)) {
+    if (window->open_ && window->ready_) host::Tell("frame", window->callbackOnUpdate, delta);
+  }
+}
+
+std::vector<Ref<WindowBase>> HostWindowManager::FromTop() const {
+  std::vector<Ref<WindowBase>> windows;
+  std::copy_if(opened_.rbegin(), opened_.rend(), std::back_inserter(windows),
+               [](const Ref<WindowBase>& window) { return window->isVisible(); });
+  std::stable_sort(windows.begin(), windows.end(), [](const Ref<WindowBase>& a, const Ref<WindowBase>& b) {
+    return a->GetZOrderLayer() > b->GetZOrderLayer();
+  });
+  return windows;
+}
+
+Ref<WindowBase> HostWindowManager::GetTopWindow() const {
+  Ref<WindowBase> top;
+  for (const auto& window : opened_) {
+    if (window->isVisible() && (!top || window->zOrderLayer_ >= top->zOrderLayer_)) top = window;
+  }
+  return top;
+}
+
+bool HostWindowManager::PressBack() {
+  for (const auto& window : FromTop()) {
+    if (!window->acceptBackKey_) continue;
+    host::Guarded("back key", [&] { window->GoBack(); });
+    return true;
+  }
+  return false;
+}
+
+void HostWindowManager::freshAllLayerVisibleForCitylayoutScreenshot() {
+  for (const auto& window : opened_) {
+    if (!window->isVisible()) continue;
+    window->setVisible(false);
+    hidden_.push_back(window->weak_from_this());
+  }
+}
+
+void HostWindowManager::recoverAllLayerVisibleAfterCityLayoutScreenshot() {
+  for (const auto& weak : std::exchange(hidden_, {})) {
+    if (const Ref<Node> window = weak) window->setVisible(true);
+  }
+}

@@ -1,0 +1,161 @@
+// Windows and their manager.
+//
+// A window is a class derived from WindowBase. The host asks the layer's factory for it by its ID, calls InitUI (which
+// builds the layout), then OnOpenWindow(param); only then it gets events and frames. A closed window is released, and
+// the next opening builds a new one.
+//
+// What outlives the call that made it (a reply, a timer, a dialog's button) holds no window. It does to data what it
+// has to do in any case, and wraps only what it does to the window:
+//
+//   SendRequest(request, [=, show = WhileOpen([this] { ShowMails(); })](const MailReply* reply) {
+//     if (reply) UpdateMailList(*reply);
+//     show();
+//   });
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "host/event.h"
+#include "host/ui/node.h"
+
+class WindowBase : public Node {
+ public:
+  // ---- The life of a window, in this order ----
+  virtual void InitUI() {}
+  virtual int OnGetWindowType() const { return 0; }
+  virtual void OnOpenWindow(const WindowParam&) {}
+  virtual bool OnDoEvent(const Event&) { return true; }
+  // Takes every touch while a modal or closeable mask is on.
+  virtual bool OnTouchBegan(const Touch& touch);
+  // Asks to close when the touch started outside the click box of a closeable mask.
+  virtual void OnTouchEnded(const Touch& touch);
+  // A close request. The base closes, unless the window was opened again during the same call from the host: a pop-up's
+  // closing callback may open the next one.
+  virtual void GoBack();
+  virtual void OnClose() {}
+
+  // Runs every frame while set; the time in seconds.
+  std::function<void(double delta)> callbackOnUpdate;
+
+  // ---- Services ----
+  void LoadLayout(const std::string& file);  // makes it the root
+  // What most pop-ups are: a layout in the middle of the screen, closed by a touch beside its box. Without a box the
+  // layout's own size counts.
+  void InitPopup(const std::string& file, std::optional<Size> box = {});
+  void SetZOrderLayer(int layer);  // 1 windows, 2 tips and guides, 10 second tip, 11 dialogs, 20 skip-guide
+  int GetZOrderLayer() const { return zOrderLayer_; }
+  void AlignCenter();
+  void SetNeedMask(bool need) { needMask_ = need; }  // a screen mask behind
+  bool IsNeedMask() const { return needMask_; }
+  void SetCloseableMask(bool closeable) { CloseableMask = closeable; }
+  void SetClickBoundBox(const Rect& box) { ClickBoundBox = box; }  // in window space
+  void SetClickBoundBoxSizeCenter(const Size& size);               // centred on the screen
+  Point GetScreenCenter() const;
+  Size GetScreenSize() const;
+  Size GetSafeAreaSize() const;
+  void SetAcceptBackKey(bool accept) { acceptBackKey_ = accept; }
+  bool IsAcceptBackKey() const { return acceptBackKey_; }
+  void AddSpineTexture(const std::string& path);
+  Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {});
+  virtual bool IsDefaultShow() const { return isDefault_; }  // one of the scene's default windows
+
+  bool IsOpen() const { return open_; }
+  int GetWindowId() const { return id_; }  // the ID that it was opened under
+  bool IsStopped() const override { return !open_; }
+
+  // The function, for as long as this window is open; afterwards nothing happens.
+  template <class Function> auto WhileOpen(Function function) {
+    return [weak = weak_from_this(), function = std::move(function)](auto&&... args) mutable {
+      const Ref<Node> held = weak;
+      if (held && static_cast<WindowBase&>(*held).IsOpen()) function(std::forward<decltype(args)>(args)...);
+    };
+  }
+
+  Ref<Node> root;  // the layout
+  bool CloseableMask = false;
+  Rect ClickBoundBox;
+
+ private:
+  friend class HostWindowManager;
+
+  int id_ = 0, zOrderLayer_ = 1;
+  bool open_ = false, ready_ = false, isDefault_ = false, opening_ = false;
+  bool needMask_ = false, acceptBackKey_ = true;
+  std::int64_t reopenedIn_ = 0;  // the call from the host in which it was opened again
+  std::vector<std::string> spineTextures_;
+};
+
+// A map-like window.
+class WindowScene : public WindowBase {
+ public:
+  // The node that stands still over the moving map; such windows use it as their root.
+  Ref<Node> GetUILayer();
+};
+
+class HostWindowManager {
+ public:
+  // Everybody asks anew: a scene may bring its own manager.
+  HostWindowManager& GetCurrentWindowManager() { return *this; }
+
+  // Opens the window, or raises the open one and gives it the new parameter. Empty when nobody makes this window.
+  Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {});
+  void CloseWindow(int id);
+  void ToggleWindow(int id, const WindowParam& param = {});
+  bool IsWindowShow(int id) const { return m_WindowList.contains(id); }
+  Ref<WindowBase> GetWindowByID(int id) const;
+  void ResetWindow();  // closes all but the scene's default windows
+
+  std::map<int, Ref<WindowBase>> m_WindowList;  // the open windows by ID
+
+  // ---- For the host, the tests and the terminal client ----
+  void CloseAll();
+  void Abandon();  // lets go of all windows without a word to the layer
+  void OpenDefaultWindows(const std::vector<int>& ids);
+  void Deliver(const Event& event);
+  void Update(double delta);
+  std::vector<Ref<WindowBase>> InOpeningOrder() const { return opened_; }
+  std::vector<Ref<WindowBase>> FromTop() const;  // visible ones, the uppermost first
+  Ref<WindowBase> GetTopWindow() const;
+  bool PressBack();  // the device's back key; false when no window takes it
+
+  // Hides the interface for a screenshot, and shows again what was shown.
+  void freshAllLayerVisibleForCitylayoutScreenshot();
+  void recoverAllLayerVisibleAfterCityLayoutScreenshot();
+
+ private:
+  Ref<WindowBase> Create(int id);
+  void TellTop(int before);
+
+  std::vector<Ref<WindowBase>> opened_;  // in opening order
+  std::vector<std::weak_ptr<Node>> hidden_;
+};
+
+extern HostWindowManager WindowManager;
+
+// In the current window manager.
+inline Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {}) {
+  return WindowManager.GetCurrentWindowManager().OpenWindow(id, param);
+}
+
+// The layer's factory, a part of SceneManager.
+struct WindowFactory {
+  std::function<Ref<WindowBase>(int id)> callbackOnCreateWindow;
+};
+
+namespace host {
+
+// The visible size of the screen and the safe rectangle in it.
+struct Screen {
+  Size size{610, 324};
+  Rect safe{0, 0, 610, 324};
+};
+extern Screen screen;
+
+// Shows all that the stand-in has nothing to show for: the host's own windows 2 (login) and 38 (the guide's focus).
+Ref<WindowBase> CreateHostWindow(int id);
+
+}  // namespace host

@@ -1,0 +1,55 @@
+// The floors of the house: a file includes from its own floor and from those below.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <map>
+#include <regex>
+#include <string>
+
+#include "host/files.h"
+
+namespace {
+
+int FloorOf(const std::string& file) {
+  if (file.starts_with("host/")) return 0;
+  static const std::map<std::string, int> floors = {
+      {"common", 1}, {"icons", 3}, {"tips", 3}, {"panels", 3}, {"startup", 5}};
+  const auto found = floors.find(file.substr(5, file.find('/', 5) - 5));
+  const int floor = found == floors.end() ? 2 : found->second;  // 2: the features
+  const bool isWindow = file.find("/windows/") != file.npos;
+  const bool isParameter = file.find("/window_") != file.npos && file.ends_with(".h");
+  return isWindow && !isParameter ? std::max(floor, 4) : floor;
+}
+
+// A feature's windows are its own: nobody else takes their files, but for the headers that tell what they are opened
+// with.
+std::string WindowsFolder(const std::string& file) {
+  const auto end = file.find("/windows/");
+  return end == file.npos ? "" : file.substr(0, end);
+}
+
+std::string Complaint(const std::string& file, const std::string& taken) {
+  if (!taken.starts_with("host/") && !taken.starts_with("game/")) return "nothing outside host/ and game/ is taken";
+  if (FloorOf(taken) > FloorOf(file)) {
+    return "floor " + std::to_string(FloorOf(taken)) + " lies above floor " + std::to_string(FloorOf(file));
+  }
+  if (FloorOf(taken) == 4 && WindowsFolder(taken) != WindowsFolder(file)) return "another feature's window";
+  return "";
+}
+
+TEST(Floors, AFileIncludesFromItsOwnFloorAndFromBelow) {
+  static const std::regex include("#include \"([^\"]+)\"");
+  for (const char* folder : {"host", "game"}) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+      if (!entry.is_regular_file()) continue;
+      const std::string file = entry.path().generic_string(), text = host::ReadFile(entry.path());
+      for (std::sregex_iterator at(text.begin(), text.end(), include), end; at != end; ++at) {
+        const std::string complaint = Complaint(file, (*at)[1]);
+        EXPECT_EQ(complaint, "") << file << " includes " << (*at)[1];
+      }
+    }
+  }
+}
+
+}  // namespace

@@ -1,0 +1,214 @@
+// Where tips open, and the tips that show little.
+#include "game/common/enums.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/player/profile.h"
+#include "game/tips/benefits_tip.h"
+#include "game/tips/explain_tips.h"
+#include "game/tips/game_tips.h"
+#include "game/tips/resource_tips.h"
+#include "game/tips/simple_tips.h"
+#include "game/tips/tip_placement.h"
+#include "host/enums.h"
+#include "host/net/network.h"
+#include "host/ui/text.h"
+#include "tests/fixture.h"
+
+namespace {
+
+class TipsTest : public GameTest {
+ protected:
+  TipsTest() {
+    host::screen = {{800, 400}, {40, 0, 720, 400}};
+    EnterScene();
+    SceneManager.GetWindowFactory();
+    anchor->setContentSize({0, 0});
+  }
+
+  Ref<Node> AnchorAt(double x, double y) {
+    anchor->setPosition(x, y);
+    return anchor;
+  }
+  Ref<Node> TipIn(int id) { return Window(id)->root; }
+
+  Ref<Node> anchor = Node::create();
+};
+
+TEST_F(TipsTest, EachEdgeHoldsTheTipsThatLieOnItsSide) {
+  const Size size{200, 100};
+  const struct {
+    Point anchor, position;
+    TipEdgeRule rule;
+    Point held;
+  } cases[] = {
+      {{1, 0}, {50, 10}, {TipEdge::Left}, {200, 10}},
+      {{0, 0}, {50, 10}, {TipEdge::Left}, {50, 10}},
+      {{0, 0}, {50, 10}, {TipEdge::Left, TipWhen::Always}, {200, 10}},
+      {{1, 0}, {50, 10}, {TipEdge::LeftSafe}, {280, 10}},
+      {{1, 0}, {50, 10}, {TipEdge::JumpRight}, {250, 10}},
+      {{1, 0}, {300, 10}, {TipEdge::JumpRight}, {300, 10}},
+      {{0, 0}, {700, 10}, {TipEdge::Right}, {600, 10}},
+      {{0, 0}, {50, 350}, {TipEdge::Top}, {50, 300}},
+      {{0, 1}, {50, 350}, {TipEdge::Top}, {50, 350}},
+      {{0, 0.5}, {50, 390}, {TipEdge::TopCentred}, {50, 350}},
+      {{0, 1}, {50, 30}, {TipEdge::Bottom}, {50, 100}},
+      {{0, 0}, {-5, 30}, {TipEdge::PointLeft}, {0, 30}},
+      {{0, 0}, {50, 390}, {TipEdge::Top, TipWhen::Anchored, 20}, {50, 280}},
+  };
+  int number = 0;
+  for (const auto& [anchorPoint, position, rule, held] : cases) {
+    EXPECT_EQ(HoldTipOnScreen(position, size, anchorPoint, {rule}), held) << "case " << number;
+    ++number;
+  }
+}
+
+TEST_F(TipsTest, TipsOpenOverTips) {
+  const auto text = [&] { ShowDescTips({.parent = AnchorAt(300, 200), .desc = "text"}); };
+  text();
+  EXPECT_TRUE(IsOpen(202));
+  text();
+  text();
+  EXPECT_TRUE(IsOpen(206));
+  EXPECT_FALSE(IsOpen(932));
+  ShowResourceTips(AnchorAt(300, 200), 1, 5);
+  EXPECT_TRUE(IsOpen(932));
+  EXPECT_EQ(TipIn(932)->At("tips_bg")->getAnchorPoint(), (Point{1, 1}));
+  ShowDescTips({.desc = "nobody asked"});
+}
+
+TEST_F(TipsTest, ATextGivesItsTipItsHeight) {
+  ShowDescTips({.parent = AnchorAt(50, 390),
+                .desc = "a long text that needs more than a single line of this width",
+                .bgWidth = 208,
+                .bgAnchorPoint = Point{1, 0}});
+  const Ref<Node> tip = TipIn(202), background = tip->At("tips_bg"), label = tip->At("descLabel");
+  EXPECT_EQ(label->getLineWidth(), 186);
+  EXPECT_GT(label->getContentSize().height, 30);
+  EXPECT_EQ(background->getContentSize(), (Size{208, label->getContentSize().height + 32}));
+  EXPECT_EQ(tip->getPosition(), (Point{208, 400 - background->getContentSize().height}));
+  const Rect box = background->GetWorldBoundingBox(), text = label->GetWorldBoundingBox();
+  EXPECT_EQ(text.x + text.width / 2, box.x + box.width / 2);
+  EXPECT_EQ(text.y + text.height / 2, box.y + box.height / 2);
+}
+
+TEST_F(TipsTest, APlayersBubbleActsAndCloses) {
+  const auto player = MakeRef<PlayerSimpleRecord>();
+  player->playerId = 77;
+  const PlayerBubbleParam param{.parent = AnchorAt(300, 200), .playerInfo = player};
+  Layout(R"({"popup_bubble_battle_log_player_specifics.ani":
+             {"nodes": {"info": {"button": "xinxi"}, "corps": {"button": "juntuan"}}}})");
+  ShowPlayerBubble(param);
+  EXPECT_EQ(TipIn(202)->getSkin(), "not_corps");
+  Tap("juntuan");
+  EXPECT_FALSE(IsOpen(202));
+  EXPECT_FALSE(host::HasOutstanding());
+  ShowPlayerBubble(param);
+  Tap("xinxi");
+  ASSERT_EQ(server.Sent<OtherPlayerInfoRequest>().size(), 1u);
+  EXPECT_EQ(server.Sent<OtherPlayerInfoRequest>()[0].playerId, 77);
+  ShowPlayerBubble({.parent = anchor});
+  EXPECT_FALSE(IsOpen(202));
+}
+
+TEST_F(TipsTest, AnArrowBubbleStandsBesideItsPoint) {
+  Layout(R"({"tips_arrow_bubble.ani": {"nodes": {"arrow": {"size": [20, 10]}}}})");
+  Config("ct_corps_config", "id,value\n" + std::to_string(CORPS_CONST_KEY::corps_battle_mobility_max) + ",5");
+  Config(
+      "ct_tips",
+      "id,tips_key,ui_width,arrow_top_x,arrow_top_y,arrow_direction,arrow_deviation:float\n"
+      "1,loc_tip,200,10,20,0,0.25\n2,loc_tip,200,10,20,1,0.25\n3,loc_tip,200,10,20,2,0.25\n4,loc_tip,200,10,20,3,0.25");
+  Text("loc_tip", "{0}");
+  const struct {
+    int id;
+    Point frame, position;
+  } cases[] = {
+      {1, {0.25, 1}, {310, 215}}, {2, {1, 0.25}, {310, 215}}, {3, {0.25, 0}, {310, 225}}, {4, {0, 0.25}, {315, 220}}};
+  for (const auto& [id, frame, position] : cases) {
+    showGameTips({.parent = AnchorAt(300, 200), .tipsId = id});
+    EXPECT_EQ(TipIn(202)->At("node")->getAnchorPoint(), frame) << id;
+    EXPECT_EQ(TipIn(202)->getPosition(), position) << id;
+    EXPECT_EQ(TipIn(202)->convertToWorldSpace({0, 0}), position) << id;  // around which the frame lies
+    const Rect box = TipIn(202)->At("node")->GetWorldBoundingBox(),
+               text = TipIn(202)->At("tips_label")->GetWorldBoundingBox();
+    EXPECT_EQ(text.x + text.width / 2, box.x + 103) << id;
+    EXPECT_EQ(text.y + text.height, box.y + box.height - 10) << id;
+  }
+  gCorpsBattleData.player.actValue = 5;
+  for (const int stage : {4, 5}) {
+    gCorpsBattleData.stage = stage;
+    showGameTips({.parent = anchor, .tipsId = 1});
+    EXPECT_EQ(TipIn(202)->At("tips_label")->getString(),
+              stage == 5 ? "loc_corps_war_battle_act_tips_max" : "loc_corps_war_battle_act_tips_no_recovery");
+  }
+}
+
+TEST_F(TipsTest, TheBubbleOfActionPointsCountsDown) {
+  Config("ct_tips", "id,tips_key,ui_width\n11007,loc_tip,200");
+  Config("ct_corps_war_stage", "id,recovery_act,recovery_num\n5,60,2");
+  Text("loc_tip", "{0} +{1}");
+  gCorpsBattleData.stage = 5;
+  gCorpsBattleData.player.actRecoverAt = GameNetRequest.getServerTime() / 1000;
+  showGameTips({.parent = AnchorAt(300, 200), .tipsId = 11007, .tipType = RecoverTimeType::corps_battle_march});
+  EXPECT_EQ(LabelOf(Window(202), "tips_label"), "loc_corps_war_battle_act_tips_no_recovery +0");
+  Run(10);
+  EXPECT_EQ(LabelOf(Window(202), "tips_label"), "00:00:50 +2");
+}
+
+TEST_F(TipsTest, WhatPlayersWriteCarriesNoTags) {
+  const auto player = MakeRef<PlayerSimpleRecord>();
+  player->name = "B{C=#ff0000}ob";
+  ShowPlayerBubble({.parent = AnchorAt(300, 200), .playerInfo = player});
+  EXPECT_EQ(host::ParseRichText(LabelOf(Window(202), "name_label")).size(), 1u);
+  ShowBattleLeaveMessageTips({.parent = anchor, .message = "{T=a.png}well{N}done"});
+  EXPECT_EQ(host::ParseRichText(LabelOf(Window(202), "word_label")).size(), 1u);
+}
+
+TEST_F(TipsTest, AVoteIsHandedBackOnceThePullDownHasClosed) {
+  Layout(R"({"btn_sort_pulldown_popup_chat.ani": {"nodes": {"a": {"button": "sort", "id": "1"},
+                                                            "b": {"button": "sort", "id": "2"}}}})");
+  int choice = 0;
+  ShowTransferServerAgree({.parent = anchor, .callback = [&](int chosen) {
+                             choice = chosen;
+                             EXPECT_FALSE(IsOpen(202));
+                           }});
+  Tap("sort", "2");
+  EXPECT_EQ(choice, 2);
+}
+
+TEST_F(TipsTest, TheCouponKeepsItsPlaceWhateverItsTextIs) {
+  Layout(R"({"tips_common_rule_explain1.ani": {"nodes": {"board_node": {"size": [200, 100]}}}})");
+  ShowcouponDecTips(AnchorAt(-39, 350));
+  EXPECT_EQ(TipIn(202)->getPosition(), (Point{0, 280}));
+  ShowcouponDecTips(AnchorAt(790, 100));
+  EXPECT_EQ(TipIn(206)->getPosition(), (Point{600, 101}));
+  ShowHeroWeaponTips(3, AnchorAt(790, 100));
+  EXPECT_EQ(TipIn(206)->getPosition(), (Point{800, 142}));
+}
+
+TEST_F(TipsTest, TheWarsBonusTellsTheNextLevelWhileItCanRise) {
+  Config("ct_corps_war_addition", "id,pos_need,addition\n1,3,10\n2,6,20\n3,9,30");
+  gCorpsBattleData.isCombatant = true;
+  const struct {
+    int stage, points;
+    const char* skin;
+  } cases[] = {{3, 9, "unlocked"}, {4, 2, "unlocked"}, {4, 3, "upgrade"}, {4, 9, "max"}, {5, 3, "max"}};
+  for (const auto& [stage, points, skin] : cases) {
+    gCorpsBattleData.stage = stage;
+    gCorpsBattleData.occupyPointNum = points;
+    ShowBenefitsTips({.parent = anchor});
+    EXPECT_EQ(TipIn(202)->getSkin(), skin) << stage << " " << points;
+    EXPECT_EQ(TipIn(202)->At("upgrade_lable")->getString().empty(), std::string(skin) != "upgrade");
+  }
+}
+
+TEST_F(TipsTest, SeveralItemsAreUsedFromABubble) {
+  Layout(R"({"popup_bubble_speed_up_num_btn.ani": {"nodes": {"b": {"button": "num"}}}})");
+  int used = 0;
+  ShowTimesSpeedUseBubble({.parent = AnchorAt(100, 100), .count = 4}, [&] { ++used; });
+  EXPECT_EQ(TipIn(202)->At("bubble_anim/number_label")->getString(), "x4");
+  EXPECT_EQ(TipIn(202)->getPosition(), (Point{100, 122}));
+  Tap("num");
+  EXPECT_EQ(used, 1);
+  EXPECT_FALSE(IsOpen(202));
+}
+
+}  // namespace

@@ -1,0 +1,168 @@
+#include "host/net/codec.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+#include <map>
+#include <random>
+
+#include "host/net/record.h"
+#include "host/ref.h"
+#include "tests/host/net/coded_records.h"
+
+namespace {
+
+CodedAll MakeFull() {
+  CodedAll all;
+  all.id = std::numeric_limits<std::int64_t>::min();
+  all.flag = true;
+  all.ratio = -0.25;
+  all.text = std::string("a\0b \"ä\"", 8);
+  all.kind = CodedKind::DIAMOND;
+  all.maybe = 0;
+  all.maybeText = "";
+  all.item = {7, -1};
+  all.held = MakeRef<CodedItem>(CodedItem{8, 2});
+  all.numbers = {0, -5, std::numeric_limits<int>::max()};
+  all.ratios = {0.5, 1e300};
+  all.texts = {"", "x"};
+  all.items = {{1, 1}, {}, {3, 3}};
+  all.heldItems = {MakeRef<CodedItem>(CodedItem{9, 9})};
+  all.maybeNumbers = std::vector<int>{1};
+  all.byId = {{-1, {4, 4}}, {1'000'000'000'000, {}}};
+  all.byName = {{"b", 2}, {"a", 1}, {"", 3}};
+  all.default_ = 11;
+  return all;
+}
+
+TEST(CodecTest, EveryKindOfMemberComesBack) {
+  const CodedAll all = MakeFull();
+  const std::string bytes = MessageCodec::Encode(all);
+  const auto back = MessageCodec::Decode<CodedAll>(bytes);
+  ASSERT_TRUE(back);
+  EXPECT_EQ(MessageCodec::Dump(*back), MessageCodec::Dump(all));
+  EXPECT_EQ(MessageCodec::Encode(*back), bytes);
+  EXPECT_EQ(back->text, all.text);
+  EXPECT_EQ(back->maybe, 0);
+  EXPECT_EQ(back->maybeText, "");
+  EXPECT_EQ(back->items, all.items);
+  EXPECT_EQ(back->texts, all.texts);
+  EXPECT_EQ(MessageCodec::Encode(CodedAll()), "");
+}
+
+TEST(CodecTest, PartialRecordsOfOneMessageAgreeAndKeepWhatTheyDontKnow) {
+  CodedAll all = MakeFull();
+  all.ratio = 12;
+  auto part = MessageCodec::Decode<CodedPart>(MessageCodec::Encode(all));
+  ASSERT_TRUE(part);
+  EXPECT_EQ(part->id, all.id);
+  EXPECT_EQ(part->ratio, 12);
+  part->id = 5;
+  const auto back = MessageCodec::Decode<CodedAll>(MessageCodec::Encode(*part));
+  ASSERT_TRUE(back);
+  all.id = 5;
+  EXPECT_EQ(MessageCodec::Dump(*back), MessageCodec::Dump(all));
+}
+
+TEST(CodecTest, AnUpdateChangesOnlyWhatItBrings) {
+  CodedAll held = MakeFull();
+  const Ref<CodedItem> shared = held.held;
+  CodedAll update;
+  update.maybe = 3;
+  update.numbers = {1};
+  update.item.count = 5;
+  update.held = MakeRef<CodedItem>(CodedItem{0, 77});
+  ASSERT_TRUE(MessageCodec::Merge(MessageCodec::Encode(update), held));
+  EXPECT_EQ(held.maybe, 3);
+  EXPECT_EQ(held.numbers, std::vector<int>{1});  // a list replaces the list
+  EXPECT_EQ(held.item, (CodedItem{7, 5}));       // a record is merged
+  EXPECT_EQ(shared->count, 77);                  // in place, for all who hold it
+  EXPECT_EQ(shared->itemId, 8);
+  EXPECT_EQ(held.texts.size(), 2u);
+  EXPECT_EQ(held.byName.size(), 3u);
+}
+
+TEST(CodecTest, WhatDoesntFitIsRefusedWhole) {
+  struct Case {
+    const char* what;
+    std::int64_t id;
+    int flag;
+    bool fits;
+  };
+  for (const auto& [what, id, flag, fits] :
+       {Case{"fits", 127, 1, true}, Case{"id too large", 128, 0, false}, Case{"id too small", -129, 0, false}}) {
+    CodedAll all;
+    all.id = id;
+    all.flag = flag == 1;
+    EXPECT_EQ(MessageCodec::Decode<CodedNarrow>(MessageCodec::Encode(all)).has_value(), fits) << what;
+  }
+  // A held record stays as it was.
+  CodedAll held = MakeFull();
+  const std::string before = MessageCodec::Encode(held);
+  std::string bytes = MessageCodec::Encode(MakeFull());
+  bytes.resize(bytes.size() - 1);
+  EXPECT_FALSE(MessageCodec::Merge(bytes, held));
+  EXPECT_EQ(MessageCodec::Encode(held), before);
+}
+
+TEST(CodecTest, EndlessNestingIsRefused) {
+  CodedTree tree;
+  CodedTree* last = &tree;
+  for (int depth = 1; depth <= 1000; ++depth) {
+    last->inner = MakeRef<CodedTree>(CodedTree{depth, {}});
+    last = last->inner.get();
+  }
+  EXPECT_FALSE(MessageCodec::Decode<CodedTree>(MessageCodec::Encode(tree)));
+}
+
+TEST(CodecTest, DamagedBytesNeverCrashNorChangeAHeldRecord) {
+  std::mt19937 random(1);
+  const std::string whole = MessageCodec::Encode(MakeFull());
+  CodedAll held = MakeFull();
+  for (int round = 0; round < 20'000; ++round) {
+    std::string bytes = whole;
+    for (int change = random() % 4; change >= 0; --change) {
+      const std::size_t at = random() % (bytes.size() + 1);
+      switch (random() % 4) {
+        case 0: bytes.resize(at); break;
+        case 1: bytes.insert(at, 1, static_cast<char>(random())); break;
+        case 2: bytes += whole.substr(at % whole.size()); break;
+        default:
+          if (at < bytes.size()) bytes[at] = static_cast<char>(random());
+      }
+    }
+    const std::string before = MessageCodec::Encode(held);
+    if (MessageCodec::Merge(bytes, held)) {
+      held = MakeFull();
+    } else {
+      ASSERT_EQ(MessageCodec::Encode(held), before) << "round " << round;
+    }
+  }
+}
+
+TEST(CodecTest, NamedValuesFillFields) {
+  CodedAll all;
+  const auto unfit = MessageCodec::Fill({{"id", 12.0},
+                                         {"flag", "true"},
+                                         {"ratio", "0.5"},
+                                         {"text", 3.0},
+                                         {"kind", "WOOD"},
+                                         {"maybe", "7"},
+                                         {"numbers", "1,2,3"},
+                                         {"texts", "a,b"},
+                                         {"default", 4.0},
+                                         {"nothing", 1.0},
+                                         {"item", "x"},
+                                         {"byId", 1.0}},
+                                        all);
+  EXPECT_EQ(MessageCodec::Dump(all),
+            "{id: 12, flag: true, ratio: 0.5, text: \"3\", kind: WOOD, maybe: 7, numbers: [1, 2, 3], "
+            "texts: [\"a\", \"b\"], default: 4}");
+  EXPECT_EQ(unfit, (std::vector<std::string>{"nothing", "item", "byId"}));
+  EXPECT_EQ(MessageCodec::Fill({{"id", "abc"}, {"maybe", 1.5}, {"kind", "SAND"}}, all).size(), 3u);
+  EXPECT_EQ(EnumFromName<CodedKind>("DIAMOND"), CodedKind::DIAMOND);
+  EXPECT_FALSE(EnumFromName<CodedKind>("SAND"));
+  EXPECT_EQ(EnumName(static_cast<CodedKind>(9)), "");
+}
+
+}  // namespace

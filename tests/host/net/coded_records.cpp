@@ -1,0 +1,13 @@
+#include "tests/host/net/coded_records.h"
+
+#include "host/net/record.h"
+
+DESCRIBE_ENUM(CodedKind, GOLD, WOOD, DIAMOND)
+DESCRIBE_RECORD(CodedItem, (), (itemId, count))
+DESCRIBE_RECORD(CodedBase, (), (id, unknown))
+DESCRIBE_RECORD(CodedAll, (CodedBase),
+                (flag, ratio, text, kind, maybe, maybeText, item, held, numbers, ratios, texts, items, heldItems,
+                 maybeNumbers, byId, byName, default_))
+DESCRIBE_RECORD(CodedPart, (), (id, ratio, unknown))
+DESCRIBE_RECORD(CodedNarrow, (), (id, flag))
+DESCRIBE_RECORD(CodedTree, (), (depth, inner))
