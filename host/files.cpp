@@ -28,7 +28,7 @@ std::vector<fs::path> FindDataFiles(const std::string& prefix, const std::string
     const fs::path start = feature.path() / prefix;
     const std::string begin = start.filename().string();
     if (!fs::is_directory(start.parent_path())) continue;
-    for (const auto& file : fs::directory_iterator(start.parent_path())) {
+    for (const auto& file : fs::recursive_directory_iterator(start.parent_path())) {
       if (file.path().extension() == extension && file.path().filename().string().starts_with(begin)) {
         found.push_back(file.path());
       }

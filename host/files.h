@@ -11,7 +11,8 @@ namespace host {
 // The data folder: "data" below the working folder, or what GAME_DATA names.
 const std::filesystem::path& DataFolder();
 
-// All files data/<feature>/<prefix>*<extension>, in a fixed order; the prefix may hold a folder.
+// All files data/<feature>/<prefix>*<extension>, in a fixed order; the prefix may hold a folder, whose
+// sub-folders are searched, too.
 std::vector<std::filesystem::path> FindDataFiles(const std::string& prefix, const std::string& extension);
 
 std::string ReadFile(const std::filesystem::path& path);  // throws when it can't be read

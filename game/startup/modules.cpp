@@ -2,6 +2,7 @@
 
 #include "game/activity/config_activity_model.h"
 #include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
 #include "game/air_command/data_air_command.h"
 #include "game/arena/data_hero_arena.h"
 #include "game/battle/data_battle.h"
@@ -30,6 +31,7 @@
 #include "game/player/data_player.h"
 #include "game/player/pushes.h"
 #include "game/radar/data_radar.h"
+#include "game/rank/data_rank.h"
 #include "game/shop/data_shop.h"
 #include "game/slg/data_slg.h"
 #include "game/startup/debug_calendar.h"
@@ -43,6 +45,11 @@ namespace {
 
 // A global table as it is when nothing has happened yet.
 template <auto& table> void Fresh() { table = {}; }
+
+// Some handlers don't ask in what state a push came.
+template <auto handler> void WithoutState(int msgType, int msgId, std::string_view data, int) {
+  handler(msgType, msgId, data);
+}
 
 // Before the first login nobody knows whether the player ever had an alliance.
 void FreshCorps() { gCorpsData = {.corpsId = -1}; }
@@ -60,37 +67,38 @@ const std::vector<Module>& GetModules() {
       {"texture_pool", CreateTexturePools, nullptr, nullptr},
       {"flip_x", Fresh<Is_FlipX>, nullptr, nullptr},
       {"data_player", Fresh<gPlayerData>, ClearPlayerCache, PushToPlayer},
-      {"data_task", Fresh<gTaskData>, ClearTaskData, nullptr},
-      {"data_corps", FreshCorps, ClearCorpsData, nullptr},
-      {"data_corps_battle", Fresh<gCorpsBattleData>, ClearCorpsBattleData, nullptr},
-      {"data_gve", Fresh<gGVEData>, ClearGVEData, nullptr},
-      {"data_hero", Fresh<gHeroData>, ClearHeroData, nullptr},
-      {"data_equip", Fresh<gEquipData>, ClearEquipData, nullptr},
-      {"data_chief_equip", Fresh<gChiefEquipData>, ClearChiefEquipData, nullptr},
-      {"data_hero_arena", Fresh<gHeroArenaData>, ClearHeroArenaData, nullptr},
-      {"data_building", nullptr, ClearBuildingData, nullptr},
-      {"data_chat", Fresh<gChatData>, ClearChatData, nullptr},
+      {"data_task", Fresh<gTaskData>, ClearTaskData, WithoutState<TaskPushHandler>},
+      {"data_corps", FreshCorps, ClearCorpsData, CorpsPushHandler},
+      {"data_corps_battle", Fresh<gCorpsBattleData>, ClearCorpsBattleData, CorpsBattlePushHandler},
+      {"data_gve", Fresh<gGVEData>, ClearGVEData, CorpsRallyPushHandler},
+      {"data_hero", Fresh<gHeroData>, ClearHeroData, HeroPushHandler},
+      {"data_equip", Fresh<gEquipData>, ClearEquipData, EquipPushHandler},
+      {"data_chief_equip", Fresh<gChiefEquipData>, ClearChiefEquipData, ChiefEquipPushHandler},
+      {"data_hero_arena", Fresh<gHeroArenaData>, ClearHeroArenaData, HeroArenaPushHandler},
+      {"data_building", nullptr, ClearBuildingData, BuildingPushHandler},
+      {"data_chat", Fresh<gChatData>, ClearChatData, WithoutState<ChatPushHandler>},
       {"data_air_command", Fresh<gAirCommandData>, ClearAirCommandData, nullptr},
-      {"data_battle", Fresh<gBattleData>, ClearPvpSeasonData, nullptr},
-      {"data_mail", Fresh<gMailData>, ClearMailData, nullptr},
-      {"data_activity", Fresh<gActivityData>, ClearPayActivityCommandData, nullptr},
-      {"data_build_task", Fresh<gBuildTasks>, ClearBuildTaskData, nullptr},
+      {"data_battle", Fresh<gBattleData>, ClearPvpSeasonData, BattlePushHandler},
+      {"data_mail", Fresh<gMailData>, ClearMailData, WithoutState<MailPushHandler>},
+      {"data_activity", Fresh<gActivityData>, ClearPayActivityCommandData, WithoutState<ActivityPushHandler>},
+      {"data_build_task", Fresh<gBuildTasks>, ClearBuildTaskData, BuildTaskPushHandler},
       {"data_attribute_buff", Fresh<gAttributeBuff>, ClearAttributeData, nullptr},
-      {"data_shop", Fresh<gShopData>, ClearShopData, nullptr},
+      {"data_shop", Fresh<gShopData>, ClearShopData, WithoutState<ShopPushHandler>},
       {"data_embattle", Fresh<gEmbattleData>, ClearEmbattleData, nullptr},
       {"config_activity_model", Fresh<gActivityCfg>, ClearActivityCfg, nullptr},
       {"jump_func", Fresh<gJumpData>, ClearJumpData, nullptr},
       {"data_city_layout", Fresh<gCityLayoyutData>, ClearCityLayoyutData, nullptr},
-      {"data_elite_army", Fresh<gEliteArmyData>, ClearEliteArmyData, nullptr},
+      {"data_elite_army", Fresh<gEliteArmyData>, ClearEliteArmyData, EliteArmyPushHandler},
       {"data_expedition", Fresh<gExpeditionData>, ClearExpeditionData, nullptr},
-      {"data_ore", Fresh<gOreData>, ClearOreData, nullptr},
-      {"data_maze", Fresh<gDataMaze>, ClearDataMaze, nullptr},
-      {"data_corps_card", Fresh<gCorpsCard>, ClearCorpsCardData, nullptr},
-      {"data_slg", Fresh<gSLGData>, ClearSLGData, nullptr},
-      {"data_corps_battle4", Fresh<gCorpsBattle4Data>, ClearCorpsBattle4Data, nullptr},
+      {"data_ore", Fresh<gOreData>, ClearOreData, OrePushHandler},
+      {"data_maze", Fresh<gDataMaze>, ClearDataMaze, MazePushHandler},
+      {"data_corps_card", Fresh<gCorpsCard>, ClearCorpsCardData, CorpsCardPushHandler},
+      {"data_slg", Fresh<gSLGData>, ClearSLGData, SLGPushHandler},
+      {"data_corps_battle4", Fresh<gCorpsBattle4Data>, ClearCorpsBattle4Data, CorpsBattle4PushHandler},
       {"data_capital", Fresh<gCapitalData>, ClearCapitalData, nullptr},
       {"data_top_pvp", Fresh<gTopPvpData>, ClearTopPvpData, nullptr},
-      {"data_radar", Fresh<gRadarData>, ArdarClearData, nullptr},
+      {"data_radar", Fresh<gRadarData>, ArdarClearData, RadarTaskPushHandler},
+      {"data_rank", nullptr, nullptr, RankPushHandler},
       {"game_loading", Fresh<gGameLoading>, nullptr, nullptr},
       {"debug_calendar", Fresh<debugActivityCalendarCache>, Fresh<debugActivityCalendarCache>, nullptr},
   };
