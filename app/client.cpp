@@ -114,6 +114,7 @@ std::string StartSampleGame(bool newRole) {
   SetUpSampleWorld(server);
   host::localWeb = [](const std::string&) { return HttpResponse(); };  // nobody answers
   host::Boot(kGameLayer);
+  host::Run(0.2);  // the notices come before the login
   host::StartGame();
   host::Login(newRole);
   const bool ended = host::Settle(120);

@@ -72,6 +72,16 @@ int CommandLine::Whole(std::size_t index, const std::string& question) const {
   return *number;
 }
 
+std::vector<std::pair<std::string, std::string>> CommandLine::Values(std::size_t first) const {
+  std::vector<std::pair<std::string, std::string>> values;
+  for (std::size_t i = first; i < words.size(); ++i) {
+    const std::size_t equals = words[i].find('=');
+    if (equals == 0 || equals == words[i].npos) throw Refusal("\"" + words[i] + "\" isn't of the form name=value");
+    values.emplace_back(words[i].substr(0, equals), words[i].substr(equals + 1));
+  }
+  return values;
+}
+
 RegisterCommand::RegisterCommand(Command command) {
   const std::string name = command.Name();
   if (!All().emplace(name, std::move(command)).second) throw std::logic_error("two commands \"" + name + "\"");

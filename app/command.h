@@ -14,6 +14,7 @@
 #include <optional>
 #include <stdexcept>
 #include <string>
+#include <utility>
 #include <vector>
 
 // Why a command can't do what is asked.
@@ -32,6 +33,8 @@ struct CommandLine {
   const std::string& Word(std::size_t index, const std::string& question) const;
   double Number(std::size_t index, const std::string& question) const;
   int Whole(std::size_t index, const std::string& question) const;
+  // The words from a place on, each of the form name=value.
+  std::vector<std::pair<std::string, std::string>> Values(std::size_t first) const;
 };
 
 std::optional<double> ReadNumber(const std::string& text);

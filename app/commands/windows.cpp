@@ -40,12 +40,7 @@ Ref<WindowBase> FindOpenWindow(const std::string& word) {
 std::string Open(const CommandLine& line) {
   const int id = FindWindow(line.Word(1, "what? Give a window's ID or name"));
   std::vector<NamedValue> values;
-  for (std::size_t i = 2; i < line.words.size(); ++i) {
-    const std::string& word = line.words[i];
-    const std::size_t equals = word.find('=');
-    if (equals == 0 || equals == word.npos) throw Refusal("\"" + word + "\" isn't of the form field=value");
-    values.push_back({word.substr(0, equals), word.substr(equals + 1)});
-  }
+  for (const auto& [name, value] : line.Values(2)) values.push_back({name, value});
   auto& windows = WindowManager.GetCurrentWindowManager();
   const bool withValues = !values.empty();
   host::lastFilling = {};
@@ -126,8 +121,8 @@ void PrintTree(const Ref<Node>& node, const std::string& path, int depth, std::s
 }
 
 const RegisterCommand kOpen({
-    .usage = "open WINDOW [FIELD=VALUE ...]",
-    .purpose = "open a window by its ID or name, with a parameter; \"FIELD=some text\" holds blanks",
+    .usage = "open WINDOW [NAME=VALUE ...]",
+    .purpose = "open a window by its ID or name, with a parameter; \"NAME=some text\" holds blanks",
     .run = Open,
 });
 const RegisterCommand kClose({.usage = "close WINDOW", .purpose = "close a window", .run = Close});

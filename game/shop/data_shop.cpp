@@ -9,6 +9,7 @@
 ShopData gShopData;
 
 void ClearShopData() {
+  gShopData.shopCache.clear();
   gShopData.redPointState.clear();
   gShopData.funcAdvertismentInfo.clear();
   gShopData.adFree = false;

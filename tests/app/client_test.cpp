@@ -50,6 +50,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"show 205 @x-3", "names no rows"},
       {"tap nowhere", "no open window has a button \"nowhere\""},
       {"type abc", "there is no edit box"},
+      {"battle", "there is no battle"},
       {"wait soon", "\"soon\" is no number"},
       {"scene 6", "there is no scene \"6\""},
       {"reward 110120001,0", "\"0\" is no count"},
