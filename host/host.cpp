@@ -4,10 +4,11 @@
 #include <utility>
 
 #include "host/call.h"
+#include "host/city.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/console.h"
-#include "host/data.h"
+#include "host/data/models.h"
 #include "host/handles.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"
@@ -119,6 +120,7 @@ void Reset() {
   GameScriptHandler = {};
   ResetScenes();
   ResetData();
+  ResetCity();
   ResetPlatform();
   clocks = {};
   screen = {};
@@ -134,6 +136,7 @@ void Boot(const Layer& booted) {
     if (loading) ShowGame();
   });
   EventManager.Listen(EVENT_TYPE::e_event_reload_game, [](const Event&) { Relogin(); });
+  ConnectCity();
   Guarded("main", layer.main);
   Tell("request notice", GameScriptHandler.callbackOnRequestNotice);
   Tell("open notice", GameScriptHandler.callbackOnOpenNotice);
@@ -179,6 +182,7 @@ void Step(double delta) {
   SceneManager.Step();
   StepHttp();
   StepNetwork();
+  StepCity();
   EventManager.DeliverQueued();
   timers.Step(clocks.frameTime);
   animations.Step(clocks.frameTime);
