@@ -13,6 +13,7 @@
 #include "host/ui/node.h"
 
 class SceneObject;
+class ScriptGameBattle;
 
 template <class Self, int kId> struct Command {
   static constexpr int kEvent = kId;
@@ -277,9 +278,7 @@ HOST_COMMAND(event_select_nation_box) {  // the parameter of window 125
   Ref<event_nation_message_back> m_pOkEvent;
 };
 
-HOST_COMMAND(event_create_battle_scene) {
-  std::shared_ptr<void> game_battle;  // the battle world
-};
+HOST_COMMAND(event_create_battle_scene) { Ref<ScriptGameBattle> game_battle; };
 
 HOST_COMMAND(event_reload_game) { bool loadNow = false; };
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "game/activity/activity_pages.h"
-#include "game/activity/config_activity_model.h"
+#include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/windows/window_931_first_pay_activity.h"
 #include "game/arena/data_hero_arena.h"

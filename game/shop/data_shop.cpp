@@ -10,6 +10,7 @@
 ShopData gShopData;
 
 void ClearShopData() {
+  gShopData.shopCache.clear();
   gShopData.redPointState.clear();
   gShopData.funcAdvertismentInfo.clear();
   gShopData.adFree = false;
