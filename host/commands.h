@@ -11,6 +11,8 @@
 #include "host/ui/geometry.h"
 #include "host/ui/node.h"
 
+class ScriptGameBattle;
+
 template <class Self> struct Command {
   Event Make() const { return Event(Self::kEvent, std::make_shared<const Self>(static_cast<const Self&>(*this))); }
 };
@@ -104,7 +106,7 @@ Ref<event_nation_message_back> m_pOkEvent;
 ;
 
 HOST_COMMAND(event_create_battle_scene)
-std::shared_ptr<void> game_battle;  // the battle world
+Ref<ScriptGameBattle> game_battle;
 }
 ;
 

@@ -396,21 +396,51 @@ namespace BattlePvpType {
 inline constexpr int Match = 1;
 inline constexpr int Arena = 2;
 inline constexpr int TopArena = 3;
-inline constexpr int Expedition_Hero = 4;
-inline constexpr int CorpsWar = 5;
-inline constexpr int Corps4Battle = 6;
-inline constexpr int CorpsCard = 7;
-inline constexpr int Ore = 8;
+inline constexpr int Expedition_Hero = 4;  // the three trials in a row
+inline constexpr int Expedition_Soldier = 5;
+inline constexpr int Expedition_Defend = 6;
+inline constexpr int CorpsWar = 7;
+inline constexpr int Corps4Battle = 8;
+inline constexpr int CorpsCard = 9;
+inline constexpr int Ore = 10;
+inline constexpr int BeatSelf = 11;
 }  // namespace BattlePvpType
 
 namespace BattlePveType {
-inline constexpr int battleDefend = 1;
-inline constexpr int WarLord = 2;
-inline constexpr int GVE = 3;
+inline constexpr int WorldMapPoint = 1;
+inline constexpr int WorldMapArea = 2;
+inline constexpr int NewHand = 3;
 inline constexpr int BossBattle = 4;
-inline constexpr int InstanceBoss = 5;
-inline constexpr int corps4Battle = 6;
+inline constexpr int GVE = 5;
+inline constexpr int InstanceBoss = 6;
+inline constexpr int battleDefend = 7;
+inline constexpr int corps4Battle = 8;
+inline constexpr int WarLord = 10;
 }  // namespace BattlePveType
+
+// What fights in a battle, for whom, and on which side.
+namespace GAME_ENTITY_TYPE {
+inline constexpr int GAME_ENTITY_BUILDING = 1;
+inline constexpr int GAME_ENTITY_HERO = 2;
+inline constexpr int GAME_ENTITY_UNIT = 3;
+inline constexpr int GAME_ENTITY_SQUAD = 4;
+}  // namespace GAME_ENTITY_TYPE
+
+namespace GAME_ENTITY_TEAM {
+inline constexpr int GAME_ENTITY_TEAM_PLAYER = 1;
+inline constexpr int GAME_ENTITY_TEAM_ENEMY = 2;
+}  // namespace GAME_ENTITY_TEAM
+
+namespace GAME_ENTITY_SIDE {
+inline constexpr int GAME_ENTITY_SIDE_DEFENDER = 1;
+inline constexpr int GAME_ENTITY_SIDE_ATTACKER = 2;
+}  // namespace GAME_ENTITY_SIDE
+
+// What the battle answers to the player's hand.
+namespace GAME_INPUT_RETURN_STATUS {
+inline constexpr int GAME_INPUT_SUCCEED = 0;
+inline constexpr int GAME_INPUT_ERROR_HERO_SKILL_USE_FAILED = 1;
+}  // namespace GAME_INPUT_RETURN_STATUS
 
 // What recovers with time and can be bought.
 namespace RecoverTimeType {

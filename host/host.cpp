@@ -3,6 +3,7 @@
 #include <functional>
 #include <utility>
 
+#include "host/battle.h"
 #include "host/call.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -12,6 +13,7 @@
 #include "host/net/local_server.h"
 #include "host/net/network.h"
 #include "host/platform.h"
+#include "host/resources.h"
 #include "host/scene.h"
 #include "host/scheduler.h"
 #include "host/script_handler.h"
@@ -74,7 +76,7 @@ struct TouchResult {
 TouchResult Walk(Finger finger) {
   const CallScope call;
   TouchResult result;
-  if (IsBusy()) {
+  if (IsBusy() || SceneManager.IsPictureShown()) {
     result.window = kBusyOverlay;
     return result;
   }
@@ -120,6 +122,8 @@ void Reset() {
   ResetScenes();
   ResetData();
   ResetPlatform();
+  ResourceManager = {};
+  LevelLoader = {};
   clocks = {};
   screen = {};
   showsFrameStatistics = true;
@@ -182,6 +186,7 @@ void Step(double delta) {
   EventManager.DeliverQueued();
   timers.Step(clocks.frameTime);
   animations.Step(clocks.frameTime);
+  if (const auto battle = GetBattle()) battle->Step(delta);
   WindowManager.GetCurrentWindowManager().Update(delta);
 }
 
@@ -218,6 +223,7 @@ std::string Tap(const Ref<Node>& button) {
   if (!button->IsShown()) return "the button \"" + name + "\" isn't shown";
   if (!button->isEnabled()) return "the button \"" + name + "\" is switched off";
   if (IsBusy()) return "the busy overlay lies over \"" + name + "\"";
+  if (SceneManager.IsPictureShown()) return "the loading picture lies over \"" + name + "\"";
   const Rect box = button->GetWorldBoundingBox();
   const Point middle{box.x + box.width / 2, box.y + box.height / 2};
   TouchResult result;

@@ -5,9 +5,13 @@
 #include <memory>
 #include <utility>
 
+#include "host/battle.h"
 #include "host/call.h"
 #include "host/clock.h"
+#include "host/commands.h"
+#include "host/console.h"
 #include "host/data.h"
+#include "host/platform.h"
 #include "host/script_handler.h"
 
 HostSceneManager SceneManager;
@@ -15,6 +19,7 @@ HostSceneManager SceneManager;
 namespace {
 
 constexpr std::int64_t kFirstObjectId = 100'000;
+constexpr int kArenaHud = 470;
 
 int GameTypeOf(int sceneType) {
   switch (sceneType) {
@@ -39,6 +44,12 @@ int SwitchEventOf(int sceneType) {
     case SCENE_TYPE::SCENE_SLG_CAPITAL: return EVENT_TYPE::e_event_slg_scene_switch_head;
     default: return 0;
   }
+}
+
+// The battle that a command carries; empty when it carries none.
+Ref<ScriptGameBattle> BattleOf(const Event& event) {
+  const auto* command = event.As<event_create_battle_scene>();
+  return command ? command->game_battle : Ref<ScriptGameBattle>();
 }
 
 const TRBBuilding* FindBuilding(std::int64_t id) {
@@ -84,23 +95,39 @@ Ref<ScriptScene> ScriptScene::create() {
   return scene;
 }
 
-Scene::Scene(int type, Event command)
-    : type_(type), command_(std::move(command)), game_(MakeRef<SceneGame>(GameTypeOf(type))) {}
+Scene::Scene(int type, Event command, Ref<SceneGame> game)
+    : type_(type), command_(std::move(command)), game_(game ? game : MakeRef<SceneGame>(GameTypeOf(type))) {}
 
 // ---- The manager ----
 
 void HostSceneManager::ShowFirstScene() {
   // The login scene: no game runs in it, and nothing of the layer beyond the login window's notices.
   WindowManager.CloseAll();
+  if (const auto battle = host::GetBattle()) battle->Release();
   scene_ = nullptr;
   // A change that was under way, or hung, ends with the session.
-  if (switching_) host::DropRegistration(host::RegistrationOf(command_.tableAddress));
-  switching_ = false;
+  DropLoading();
+  pushed_.clear();
+  WindowManager.OpenWindow(2);
+}
+
+void HostSceneManager::DropLoading() {
+  host::DropRegistration(host::RegistrationOf(command_.tableAddress));
   command_ = {};
   commands_.clear();
   label_.clear();
   StopWaiting();
-  WindowManager.OpenWindow(2);
+  const Ref<LoadingScene> dropped = std::exchange(loading_, nullptr);
+  if (!dropped) return;
+  if (const auto battle = BattleOf(dropped->saved)) battle->Release();
+}
+
+void HostSceneManager::StopLoading(const std::string& why) {
+  host::Console("loading stopped: " + why);
+  GlobleFunc.ShowWarningMessageOnMessageLayer(GameScriptHandler.translate(why));
+  if (!loading_) return;
+  DropLoading();
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_loading_window_close);
 }
 
 void HostSceneManager::StopWaiting() { EventManager.StopListening(std::exchange(waiting_, 0)); }
@@ -114,9 +141,9 @@ void HostSceneManager::ReplaceScene(int type, const Event& command) { Replace(ty
 void HostSceneManager::ReplaceSceneNotLoading(int type, const Event& command, bool) { Replace(type, command, false); }
 
 void HostSceneManager::Replace(int type, const Event& command, bool picture) {
-  // Of two calls before the switch the later one holds, and the first one's payload goes.
-  if (switching_) host::DropRegistration(host::RegistrationOf(command_.tableAddress));
-  switching_ = true;
+  DropLoading();
+  loading_ = MakeRef<LoadingScene>();
+  commands_ = std::exchange(pushed_, {});
   picture_ = picture;
   next_ = type;
   command_ = command;
@@ -124,11 +151,12 @@ void HostSceneManager::Replace(int type, const Event& command, bool picture) {
 
 void HostSceneManager::PushLoadingCommand(int order, const std::string& label, int awaitedEvent,
                                           std::function<void()> function) {
-  commands_.push_back({order, label, awaitedEvent, std::move(function)});
+  pushed_.push_back({order, label, awaitedEvent, std::move(function)});
 }
 
 void HostSceneManager::Step() {
-  if (!switching_ || waiting_) return;
+  if (!loading_ || waiting_) return;
+  const Ref<LoadingScene> loading = loading_;
   while (!commands_.empty()) {
     const auto first = std::min_element(commands_.begin(), commands_.end(),
                                         [](const auto& a, const auto& b) { return a.order < b.order; });
@@ -139,8 +167,12 @@ void HostSceneManager::Step() {
       // Waiting starts before the call: functions post the awaited event themselves.
       waiting_ = EventManager.Listen(command.awaitedEvent, [this](const Event&) { StopWaiting(); });
     }
-    host::Tell("loading command " + command.label, command.function);
-    if (waiting_) return;
+    if (!host::Guarded("loading command " + command.label, command.function)) {
+      if (loading_ == loading) StopLoading("loc_loading_failed");
+      return;
+    }
+    // The command may have stopped the loading, or begun another one.
+    if (waiting_ || loading_ != loading) return;
   }
   Switch();
 }
@@ -149,13 +181,21 @@ void HostSceneManager::Switch() {
   const host::CallScope call;
   const int type = next_;
   const Event passed = command_;
-  switching_ = false;
+  const bool runsBattle = type == SCENE_TYPE::SCENE_BATTLE || type == SCENE_TYPE::SCENE_REPLAY;
+  const auto saved = BattleOf(loading_->saved), battle = saved ? saved : BattleOf(passed);
+  const auto post = [](const Event& event) {
+    host::Guarded("scene event", [&] { EventManager.PushEvent_Immiditly(event); });
+  };
+  if (picture_) post(EVENT_TYPE::e_event_loading_window_close);
+  loading_ = nullptr;
   label_.clear();
   command_ = {};
 
   WindowManager.CloseAll();
+  if (const auto before = host::GetBattle()) before->Release();
   host::KeepUntilReturn(scene_.shared());
-  scene_ = MakeRef<Scene>(type, passed);
+  scene_ = MakeRef<Scene>(type, passed, runsBattle ? battle : Ref<SceneGame>());
+  if (battle && runsBattle) battle->Begin();
   for (const auto& weak : std::vector(scriptScenes)) {
     const Ref<ScriptScene> script = weak;
     if (!script || host::Ask("scene type", script->callbackGetSceneType, 0) != type) continue;
@@ -165,14 +205,20 @@ void HostSceneManager::Switch() {
     WindowManager.OpenDefaultWindows(windows->second);
   }
   if (type == SCENE_TYPE::SCENE_MAIN_CITY) host::Tell("city init", GameScriptHandler.callbackOnGameCityInit);
-  const auto post = [](const Event& event) {
-    host::Guarded("scene event", [&] { EventManager.PushEvent_Immiditly(event); });
-  };
+  if (battle && type == SCENE_TYPE::SCENE_BATTLE) {
+    const bool isArena = host::Ask("is arena battle", GameScriptHandler.callbackIsArenaBattle, false);
+    WindowManager.OpenDefaultWindows({isArena ? kArenaHud : WINDOW_TYPE::WINDOW_BATTLE_HUD});
+    post(EVENT_TYPE::e_event_game_init);
+    post(EVENT_TYPE::e_event_scene_enter);
+    post(EVENT_TYPE::e_event_trigger_event_enter_battle);
+  }
   if (const int announced = SwitchEventOf(type)) post(announced);
   if (passed.GetEvent() != 0 && !passed.HasCommand()) post(passed);
 }
 
 namespace host {
+
+void StopLoading(const std::string& why) { SceneManager.StopLoading(why); }
 
 void ResetScenes() {
   SceneManager = {};

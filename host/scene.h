@@ -3,6 +3,10 @@
 // Both replacing calls return at once and switch in a later frame; callers go on to leave targets for the arrival. The
 // switch: loading commands, old windows closed, new scene current, its default windows opened, the city's init
 // callback, the scene's switch event, and last the event that the caller passed.
+//
+// Loading commands belong to the replacing call that comes after them. A later one drops what is left of them, and the
+// world that they have made: else a city scene would run a battle. A command that throws stops the loading, and the
+// player stays where he is.
 #pragma once
 
 #include <cstdint>
@@ -36,6 +40,7 @@ class SceneObject {
 class SceneGame {
  public:
   explicit SceneGame(int type) : type_(type) {}
+  virtual ~SceneGame() = default;
 
   int GetGameType() const { return type_; }  // of ENUM_GAME_DEF
   Ref<SceneObject> GetBuildingByGid(int group, std::int64_t buildingId);
@@ -62,7 +67,7 @@ struct ScriptScene {
 
 class Scene {
  public:
-  explicit Scene(int type, Event command = {});
+  explicit Scene(int type, Event command = {}, Ref<SceneGame> game = {});
 
   int GetSceneType() const { return type_; }
   Ref<SceneGame> GetGame() const { return game_; }
@@ -72,6 +77,17 @@ class Scene {
   int type_;
   Event command_;
   Ref<SceneGame> game_;
+};
+
+// What lies over the game while the next scene is loaded. The old windows are still open below its picture, and neither
+// touches nor the back key reach them.
+class LoadingScene {
+ public:
+  // What the next scene is built from.
+  void SetSaveParam(const Event& command) { saved = command; }
+  HostWindowManager& GetWindowManager() { return WindowManager; }
+
+  Event saved;
 };
 
 class HostSceneManager {
@@ -93,11 +109,14 @@ class HostSceneManager {
   void PushLoadingCommand(int order, const std::string& label, int awaitedEvent, std::function<void()> function);
 
   Ref<Scene> GetCurScene() const { return scene_; }
+  Ref<LoadingScene> GetLoadingScene() const { return loading_; }  // from the replacing call until the switch
   WindowFactory& GetWindowFactory() { return factory_; }
 
   // ---- For the host, the tests and the terminal client ----
   void Step();  // at the start of a frame
-  bool IsSwitching() const { return switching_; }
+  bool IsSwitching() const { return static_cast<bool>(loading_); }
+  bool IsPictureShown() const { return loading_ && picture_; }
+  void StopLoading(const std::string& why);
   const std::string& GetLoadingLabel() const { return label_; }  // what the loading screen says; empty without one
   std::map<int, std::vector<int>> defaultWindows;                // by scene type
   std::vector<std::weak_ptr<ScriptScene>> scriptScenes;
@@ -111,13 +130,16 @@ class HostSceneManager {
   };
 
   void Replace(int type, const Event& command, bool picture);
+  void DropLoading();
   void StopWaiting();
   void Switch();
 
   Ref<Scene> scene_;
   WindowFactory factory_;
-  std::vector<LoadingCommand> commands_;
-  bool switching_ = false, picture_ = false;
+  Ref<LoadingScene> loading_;
+  std::vector<LoadingCommand> pushed_;    // for the next replacing call
+  std::vector<LoadingCommand> commands_;  // of the present one
+  bool picture_ = false;
   HostEventManager::ListenerId waiting_ = 0;  // for the event that ends a loading command; 0: not waiting
   int next_ = 0;
   Event command_;
@@ -127,5 +149,9 @@ class HostSceneManager {
 extern HostSceneManager SceneManager;
 
 namespace host {
+
+// Ends the loading for a reason that the player is told: a text or its key. Without a loading it only tells.
+void StopLoading(const std::string& why);
 void ResetScenes();
-}
+
+}  // namespace host

@@ -70,6 +70,7 @@ struct HostScriptHandler {
   std::function<void()> callbackOnClearUnforceGuide;
   std::function<void()> callbackOnFirstBattle;
   std::function<void()> callbackOnPVEBattle;
+  std::function<void()> callbackOnReplayEnd;
   std::function<std::vector<Ref<CommanderRecord>>()> callbackGetUserHeroes;
 
   // ---- The main city asks ----

@@ -144,7 +144,7 @@ void OnFirstBattle() {
   const auto battle = GameBattleTutorialDefend::createGame();
   addref(battle);  // it lets go of itself when the host does
   event_create_battle_scene command;
-  command.game_battle = battle.shared();
+  command.game_battle = battle;
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_BATTLE, command.Make());
 }
 

@@ -233,6 +233,7 @@ Ref<WindowBase> HostWindowManager::GetTopWindow() const {
 }
 
 bool HostWindowManager::PressBack() {
+  if (SceneManager.IsPictureShown()) return false;
   for (const auto& window : FromTop()) {
     if (!window->acceptBackKey_) continue;
     host::Guarded("back key", [&] { window->GoBack(); });
