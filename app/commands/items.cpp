@@ -5,7 +5,6 @@
 #include "game/items/award.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "host/config_table.h"
-#include "host/data.h"
 #include "host/host.h"
 
 namespace {

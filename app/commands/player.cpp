@@ -1,3 +1,5 @@
+#include "host/data/player.h"
+
 #include "app/command.h"
 #include "game/common/localization.h"
 #include "game/player/config_models.h"
@@ -5,7 +7,7 @@
 #include "game/player/func_unlock.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/building.h"
 #include "host/platform.h"
 
 namespace {
