@@ -22,7 +22,6 @@
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/console.h"
-#include "host/data.h"
 #include "host/host.h"
 #include "host/platform.h"
 #include "host/scene.h"

@@ -5,10 +5,11 @@
 
 #include "host/battle.h"
 #include "host/call.h"
+#include "host/city.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/console.h"
-#include "host/data.h"
+#include "host/data/models.h"
 #include "host/handles.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"
@@ -121,6 +122,7 @@ void Reset() {
   GameScriptHandler = {};
   ResetScenes();
   ResetData();
+  ResetCity();
   ResetPlatform();
   ResourceManager = {};
   LevelLoader = {};
@@ -138,6 +140,7 @@ void Boot(const Layer& booted) {
     if (loading) ShowGame();
   });
   EventManager.Listen(EVENT_TYPE::e_event_reload_game, [](const Event&) { Relogin(); });
+  ConnectCity();
   Guarded("main", layer.main);
   Tell("request notice", GameScriptHandler.callbackOnRequestNotice);
   Tell("open notice", GameScriptHandler.callbackOnOpenNotice);
@@ -183,6 +186,7 @@ void Step(double delta) {
   SceneManager.Step();
   StepHttp();
   StepNetwork();
+  StepCity();
   EventManager.DeliverQueued();
   timers.Step(clocks.frameTime);
   animations.Step(clocks.frameTime);

@@ -12,6 +12,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -20,7 +21,7 @@
 #include "host/ui/geometry.h"
 #include "host/ui/window.h"
 
-// A thing on a map that can be selected.
+// A thing on a map that can be selected. What it is and does stands in the record of its building.
 class SceneObject {
  public:
   SceneObject(std::int64_t objId, std::int64_t buildingId)
@@ -28,12 +29,28 @@ class SceneObject {
 
   std::int64_t GetObjID() const { return objId_; }
   std::int64_t GetBuildingId() const { return buildingId_; }
-  bool isBusy() const;  // being built or upgraded, or working
-  Ref<Node> GetObjectShow() const { return show_; }
+  std::string GetObjectData() const;  // its TRBBuilding; empty when the building has gone
+  std::int64_t GetModelID() const;
+  int GetObjectType() const, GetObjectCustomType() const;  // both of ENUM_OBJECT_TYPE; 0 for an ordinary building
+  int GetState() const;                                    // of BUILDING_STATE
+  int GetIconState() const;                                // 1: its job can be ended for free
+  int GetCurArmyGroupState() const;                        // of the alliance's headquarters: 1 a ruin, 3 with a turret
+  int GetAIType() const;                                   // of PATROL_AI_TYPE
+  bool isBusy() const;                                     // being built or upgraded, or working
+  bool IsCanBeMove() const, IsCityLayoutObject() const, IsPlayerResourcePointObject() const;
+
+  Ref<Node> GetObjectShow() const;
+  Point GetOrigin() const, GetAnimIconPoint() const;
+  void SetOrigin(const Point& origin) { origin_ = origin; }  // moves what is shown, not the record
+  void DoChangeEffect(int effect) { changeEffects.push_back(effect); }
+  void setUnSelected();
+
+  std::vector<int> changeEffects;  // that were played
 
  private:
   std::int64_t objId_, buildingId_;
   Ref<Node> show_;
+  std::optional<Point> origin_;  // where it was moved to
 };
 
 // The game that runs in a scene.
@@ -43,14 +60,24 @@ class SceneGame {
   virtual ~SceneGame() = default;
 
   int GetGameType() const { return type_; }  // of ENUM_GAME_DEF
+  bool IsPeaceGame() const;                  // false in battles and replays
   Ref<SceneObject> GetBuildingByGid(int group, std::int64_t buildingId);
   Ref<SceneObject> GetObjectByObjID(std::int64_t objId);
+  Ref<SceneObject> GetObjectByObjType(int type);  // the first of that kind
+  std::vector<Ref<SceneObject>> GetObjectList(int group);
+  std::int64_t GetObjIdByBuildId(std::int64_t buildingId) const;  // 0: no such building
   // The building of a model whose level is nearest to the given one: 1000 asks for the highest.
   Ref<SceneObject> GetNearLevelObjectBuilding(std::int64_t modelId, int level);
-  void SelectBuildingByObjId(std::int64_t objId) { selected = objId; }  // opens its menu
+  void SelectBuildingByObjId(std::int64_t objId);  // opens its menu; -1: none
+  int GetPatrolNum() const;
+  // What the host's tutorial shows.
+  bool IsInAction() const { return inAction; }
+  bool IsInDialog() const { return inDialog; }
+  bool IsInFouceArrow() const { return inFouceArrow; }
   Point WorldToRenderPosition(const Point& point) const { return point; }
 
   std::int64_t selected = 0;
+  bool inAction = false, inDialog = false, inFouceArrow = false;
 
  private:
   int type_;
@@ -71,7 +98,8 @@ class Scene {
 
   int GetSceneType() const { return type_; }
   Ref<SceneGame> GetGame() const { return game_; }
-  const Event& GetCommand() const { return command_; }  // what the scene was replaced with
+  const Event& GetCommand() const { return command_; }             // what the scene was replaced with
+  void TakeScreenshot(const std::string& file, const Size& size);  // a PNG in the writable path
 
  private:
   int type_;

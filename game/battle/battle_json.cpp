@@ -19,8 +19,8 @@ template <class Number> void Read(const json& object, const char* name, Number& 
   if (found == object.end()) return;
   if (found->is_number() || found->is_boolean()) value = found->get<Number>();
   // "1200D": a number and the letter of its type.
-  if (std::is_same_v<Number, double> && found->is_string()) {
-    const auto& text = found->get_ref<const std::string&>();
+  if constexpr (std::is_same_v<Number, double>) {
+    const std::string text = found->is_string() ? found->get<std::string>() : "";
     std::from_chars(text.data(), text.data() + text.size(), value);
   }
 }

@@ -1,5 +1,8 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
-#include "game/battle/data_battle.h"
+#include "game/battle/battle_messages.h"
+#include "game/battle/windows/window_911_battle_result.h"
+#include "game/items/award.h"
+#include "game/player/player_records.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(PveStartParam, (), (pveType, areaId, passId, rallyId))
@@ -23,3 +26,4 @@ DESCRIBE_RECORD(FriendFinishRequest, (), (battleStar))
 DESCRIBE_RECORD(BattleSyncRequest, (BattleOutcome), ())
 DESCRIBE_RECORD(BattleStarRequest, (), (battleStar))
 DESCRIBE_RECORD(BattleOperationRequest, (BattleOperationParam), ())
+DESCRIBE_RECORD(BattleResultParam, (BattleOutcome), (battleType, pveType, pvpType, isPvP, award))

@@ -4,7 +4,8 @@
 
 #include "game/player/data_player.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
 
 ShopData gShopData;
 

@@ -107,7 +107,7 @@ void RequestPlayerData(const Done& onFinish) {
       {IsHasCorps, RequestRallyList},
       {nullptr, RequestAirCommandInfo},
       {nullptr, [](Done done) { RequestShieldList(false, done); }},
-      {nullptr, [](Done done) { RequestChatData({.channel = CHAT_TYPE::world}, done); }},
+      {nullptr, [](Done done) { RequestChatData({}, done); }},
       {IsHasCorps, [](Done done) { RequestChatData({.channel = CHAT_TYPE::alliance}, done); }},
       {nullptr, RequestPrivateChatList},
       {nullptr, [](Done done) { RequestAllMailData(0, done); }},

@@ -18,7 +18,7 @@
 #include "game/player/data_player.h"
 #include "game/player/player_icons.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/enums.h"
 #include "host/platform.h"
 

@@ -6,7 +6,7 @@
 #include "game/shop/data_shop.h"
 #include "game/slg/data_slg.h"
 #include "game/task/data_task.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "tests/fixture.h"
 #include "tests/push_mutations.h"
 

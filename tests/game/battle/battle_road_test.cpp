@@ -12,6 +12,7 @@
 #include "host/data/player.h"
 #include "host/data/world_map.h"
 #include "host/files.h"
+#include "host/net/network.h"
 #include "host/resources.h"
 #include "tests/fixture.h"
 
