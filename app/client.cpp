@@ -22,6 +22,7 @@
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/console.h"
+#include "host/data/world_map.h"
 #include "host/host.h"
 #include "host/platform.h"
 #include "host/scene.h"
@@ -42,6 +43,7 @@ constexpr char kHelp[] =
     "wait SECONDS                let time pass\n"
     "back                        press the device's back key\n"
     "scene TYPE                  change the scene\n"
+    "attack POINT                attack a point of the campaign map\n"
     "battle                      how the battle stands\n"
     "battle win|lose             end it\n"
     "battle EVENT [ENTITY] [name=value ...]   send an event of the battle, or of one who fights in it\n"
@@ -300,6 +302,17 @@ Client::Result Client::Run(const std::vector<std::string>& words, const std::str
     if (!IsScene(*given)) return fail("there is no scene " + words[1]);
     SceneManager.ReplaceScene(*given);
     return host::Settle() ? Result() : fail("the scene doesn't come");
+  }
+  if (command == "attack") {
+    const auto& levels = DataWorldMap.m_pLevel_Data;
+    const auto level = std::ranges::find(levels, given.value_or(0), &WorldMapLevel::ctCloudId);
+    if (level == levels.end())
+      return fail("attack what? Give a point of the campaign map: 1 to " + std::to_string(levels.size()));
+    if (level->isOccupied) return fail("this point is yours");
+    DataWorldMap.SetSelectLevelKey(*given);
+    host::Tell("attack", GameScriptHandler.callbackOnPVEBattle);
+    host::Settle();
+    return host::GetBattle() ? Result{true, PrintBattle(*host::GetBattle()->GetWorld())} : fail("no battle begins");
   }
   if (command == "battle") {
     const auto battle = host::GetBattle();

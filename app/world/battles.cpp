@@ -7,7 +7,9 @@
 #include "game/items/award.h"
 #include "game/player/player_records.h"
 #include "host/bytes.h"
+#include "host/config_table.h"
 #include "host/data/world_map.h"
+#include "host/enums.h"
 #include "host/platform.h"
 #include "host/resources.h"
 
@@ -36,28 +38,42 @@ constexpr char kCourse[] = R"([
   {"tick": 240, "event": "on_update_team_status_done", "vars": {"destroy_rate": 1}},
   {"tick": 240, "event": "win", "vars": {"star": 3, "destroy_rate": 1}}])";
 
-BattleResultReply GetSpoils(const BattleOutcome& outcome) {
-  if (outcome.starNum == 0) return {};
-  const auto award = MakeRef<Award>();
-  award->resources.push_back({TRBResourceType::GOLD, 500 * outcome.starNum});
-  return {award};
+// Gold for each star, which the server books as the player's client does.
+BattleResultReply GetSpoils(LocalServer& server, const BattleOutcome& outcome) {
+  if (outcome.starNum <= 0) return {};
+  const std::int64_t gold = 500 * outcome.starNum;
+  server.player.gold = server.player.gold.value_or(0) + static_cast<double>(gold);
+  return {MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, gold}}})};
+}
+
+// The campaign map as the config tables draw it.
+std::vector<WorldMapLevel> MakeWorldMap() {
+  std::vector<WorldMapLevel> levels;
+  for (const auto& point : TD.getTable("ct_worldmap_point").m_rows) {
+    const std::int64_t id = point->intValue("id");
+    const auto entity = TD.getTable("ct_map_entity").row(point->intValue("map_entity_id"));
+    levels.push_back({.areaId = 1, .type = BattlePveType::WorldMapPoint, .ownerId = id, .ctCloudId = id});
+    if (entity) levels.back().levelName = entity->strValue("name");
+  }
+  return levels;
 }
 
 const SampleWorldPart kBattles([](LocalServer& server) {
+  DataWorldMap.m_pLevel_Data = MakeWorldMap();
   ResourceManager.web[DataLibrary.getCDNServer() + "/" + kBattleDataPath] = kBattleData;
   server.On<PveStartRequest>([](const auto&) { return MakeSampleBattle(); });
   server.On<PvpStartRequest>([](const auto&) { return MakeSampleBattle(); });
   server.On<BeatSelfStartRequest>([](const auto&) { return MakeSampleBattle(); });
   server.On<FriendBattleRequest>([](const auto&) { return MakeSampleBattle(); });
-  server.On<PveFinishRequest>([](const PveFinishRequest& request) {
+  server.On<PveFinishRequest>([&server](const PveFinishRequest& request) {
     if (request.starNum > 0) {
       for (WorldMapLevel& level : DataWorldMap.m_pLevel_Data) {
         if (level.ctCloudId == DataWorldMap.selected.ctCloudId) level.isOccupied = true;
       }
     }
-    return GetSpoils(request);
+    return GetSpoils(server, request);
   });
-  server.On<PvpFinishRequest>([](const PvpFinishRequest& request) { return GetSpoils(request); });
+  server.On<PvpFinishRequest>([&server](const PvpFinishRequest& request) { return GetSpoils(server, request); });
   server.On<FriendFinishRequest>(
       [](const FriendFinishRequest& request) { return FriendFinishReply{request.battleStar}; });
 });
