@@ -91,28 +91,36 @@ struct Place {
   }
 };
 
-// How much of a bar is filled: windows make it as wide as its share.
-std::optional<double> GetShare(const Place& place) {
-  const std::string& name = place.node->getName();
-  if (name.find("progress") == name.npos && !name.ends_with("bar")) return {};
-  if (place.node->IsLabel() || !place.node->getChildren().empty()) return {};
+// Windows make a bar as wide as its share of the width that it has in the layout.
+std::string PrintBar(const Place& place) {
+  const double width = place.node->getContentSize().width;
   const host::NodeFacts* facts = place.GetFacts();
-  if (!facts || !facts->size || facts->size->width <= 0) return {};
-  return place.node->getContentSize().width / facts->size->width;
-}
-
-std::string PrintBar(double share) {
-  const int percent = static_cast<int>(std::lround(std::clamp(share, 0.0, 1.0) * 100));
-  const int filled = percent / 10;
+  if (!facts || !facts->size || facts->size->width <= 0) return "[bar " + std::to_string(std::lround(width)) + " wide]";
+  const long percent = std::lround(std::clamp(width / facts->size->width, 0.0, 1.0) * 100);
+  const long filled = percent / 10;
   return "[" + std::string(filled, '#') + std::string(10 - filled, '-') + "] " + std::to_string(percent) + "%";
 }
 
-// The look that tells a state: a skin, or an animation other than the layout's first.
-std::string GetState(const Place& place) {
+bool IsBar(const Node& node) {
+  const std::string& name = node.getName();
+  const bool isCalledBar = name.find("progress") != name.npos || name.ends_with("bar");
+  return isCalledBar && !node.IsLabel() && !node.IsButton() && node.getChildren().empty();
+}
+
+// Looks that tell a state, whatever wears them.
+bool TellsState(const std::string& skin) {
+  constexpr const char* kSigns[] = {"select", "choose", "activ", "lock", "grey", "gray"};
+  return std::ranges::any_of(kSigns, [&](const char* sign) { return skin.find(sign) != skin.npos; });
+}
+
+// The look of a node, as far as it says something: a skin, or an animation other than the layout's first. Looks that
+// the layout knows speak for a node that has nothing else to show.
+std::string GetState(const Place& place, bool speaks) {
   const Node& node = *place.node;
-  if (node.hasSkin(node.getSkin()) && node.getSkin() != "ordinary") return "(" + node.getSkin() + ")";
+  const std::string& skin = node.getSkin();
+  if (TellsState(skin) || (speaks && skin != "ordinary" && node.hasSkin(skin))) return "(" + skin + ")";
   const std::string& animation = node.getCurrentAnimation();
-  const host::NodeFacts* facts = animation.empty() ? nullptr : place.GetFacts();
+  const host::NodeFacts* facts = animation.empty() || !speaks ? nullptr : place.GetFacts();
   const bool isOther = facts && node.hasAnimation(animation) && facts->animations.front().name != animation;
   return isOther ? "(" + animation + ")" : "";
 }
@@ -129,10 +137,7 @@ class Painter {
       lines.push_back("<" + (box->getText().empty() ? box->getPlaceHolder() : box->getText()) + ">");
       return;
     }
-    if (const auto share = GetShare(place)) {
-      lines.push_back(PrintBar(*share));
-      return;
-    }
+    if (IsBar(*node)) return lines.push_back(PrintBar(place));
     const bool isButton = node->IsButton();
     const int buttons = buttons_ += isButton;
     Lines inner = ReadText(*node);
@@ -140,8 +145,8 @@ class Painter {
       inner.push_back("{" + picture + "}");
     }
     PaintChildren(place, inButton || isButton, inner);
-    if (inner.empty() || inButton || isButton) {
-      if (std::string state = GetState(place); !state.empty()) inner.push_back(std::move(state));
+    if (const std::string state = GetState(place, inner.empty() || inButton || isButton); !state.empty()) {
+      inner.push_back(inner.empty() && !inButton && !isButton ? node->getName() + " " + state : state);
     }
     if (isButton) {
       std::string name = "[" + node->buttonType() + (node->buttonID().empty() ? "" : " " + node->buttonID()) + "]";
