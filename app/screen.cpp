@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/startup/window_factory.h"
+#include "host/data/building.h"
 #include "host/net/network.h"
 #include "host/scene.h"
 #include "host/ui/layout.h"
@@ -195,6 +196,21 @@ WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
   return picture;
 }
 
+// The city's buildings; empty where there are none.
+Lines PaintCity(const Scene& scene) {
+  Lines lines;
+  const auto game = scene.GetGame();
+  for (const auto& building : game ? game->GetObjectList(1) : std::vector<Ref<SceneObject>>()) {
+    const auto record = MessageCodec::Decode<TRBBuilding>(building->GetObjectData());
+    const std::string name = DataBuilding.GetBuildingName(building->GetModelID());
+    lines.push_back(std::to_string(building->GetBuildingId()) + ". " +
+                    (name.empty() ? "building of the model " + std::to_string(building->GetModelID()) : name) +
+                    ", level " + std::to_string(record ? record->level.value_or(0) : 0) +
+                    (building->isBusy() ? ", at work" : ""));
+  }
+  return lines;
+}
+
 std::string Print(const WindowPicture& window) {
   return "--- " + window.title + " ---\n" + (window.lines.empty() ? "" : Join(window.lines, "\n") + "\n");
 }
@@ -266,6 +282,9 @@ Picture TakePicture() {
   }
   if (!SceneManager.GetLoadingLabel().empty()) picture.place += ", loading: " + SceneManager.GetLoadingLabel();
   if (host::IsBusy()) picture.place += ", busy";
+  if (Lines city = scene ? PaintCity(*scene) : Lines(); !city.empty()) {
+    picture.windows.push_back({.title = "buildings", .lines = std::move(city)});
+  }
   const auto windows = WindowManager.GetCurrentWindowManager().FromTop();
   for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
     picture.windows.push_back(TakePicture(*window, {}));
