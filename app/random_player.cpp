@@ -75,7 +75,7 @@ void Replay(const std::vector<std::string>& lines, const Say& say) {
 
 // What killed the program, from what it wrote.
 std::string FindCause(const std::string& errors) {
-  for (const char* sign : {"SUMMARY: ", "runtime error: ", "Assertion ", "it takes too long"}) {
+  for (const char* sign : {"SUMMARY: ", "runtime error: ", "Assertion ", "it takes too long", "it died: "}) {
     const std::size_t found = errors.find(sign);
     if (found != errors.npos) return errors.substr(found, errors.find('\n', found) - found);
   }
