@@ -1,0 +1,80 @@
+#include "host/battle.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "app/command.h"
+#include "host/call.h"
+#include "host/data/world_map.h"
+#include "host/host.h"
+#include "host/script_handler.h"
+
+namespace {
+
+std::string PrintBattle(const BattleWorld& world) {
+  std::string text = fmt::format("tick {}, {} left{}\n", world.elapsed(), world.elapsed_battle_phase(),
+                                 world.IsOver()     ? ", over"
+                                 : world.IsPaused() ? ", paused"
+                                                    : "");
+  for (BattleEntity entity = 1; entity <= world.CountEntities(); ++entity) text += world.DescribeEntity(entity) + "\n";
+  return text;
+}
+
+std::string Battle(const CommandLine& line) {
+  const auto battle = host::GetBattle();
+  if (!battle) throw Refusal("there is no battle");
+  const auto world = battle->GetWorld();
+  if (line.words.size() < 2) return PrintBattle(*world);
+  const std::string& event = line.words[1];
+  const auto entity = line.words.size() > 2 ? ReadWhole(line.words[2]) : std::optional<int>();
+  if (entity && (*entity < 1 || *entity > world->CountEntities())) {
+    throw Refusal("nobody has the number " + line.words[2]);
+  }
+  BattleContext::Vars vars;
+  for (const auto& [name, value] : line.Values(entity ? 3 : 2)) {
+    if (const auto number = ReadNumber(value)) {
+      vars[name] = *number;
+    } else {
+      vars[name] = value;
+    }
+  }
+  if (event == "win" || event == "lose") {
+    world->End(event == "win", vars);
+  } else {
+    world->Send(entity.value_or(0), event, vars);
+  }
+  host::Settle();
+  return PrintBattle(*world);
+}
+
+std::string Attack(const CommandLine& line) {
+  const auto& levels = DataWorldMap.m_pLevel_Data;
+  const int point = line.Whole(1, "which point of the campaign map?");
+  const auto level = std::ranges::find(levels, point, &WorldMapLevel::ctCloudId);
+  if (level == levels.end()) throw Refusal("the map has the points 1 to " + std::to_string(levels.size()));
+  if (level->isOccupied) throw Refusal("this point is yours");
+  DataWorldMap.SetSelectLevelKey(point);
+  host::Tell("attack", GameScriptHandler.callbackOnPVEBattle);
+  host::Settle();
+  const auto battle = host::GetBattle();
+  if (!battle) throw Refusal("no battle begins");
+  return PrintBattle(*battle->GetWorld());
+}
+
+const RegisterCommand kAttack({.usage = "attack POINT",
+                               .purpose = "attack a point of the campaign map",
+                               .run = Attack});
+
+const RegisterCommand kBattle({
+    .usage = "battle [EVENT] [ENTITY] [NAME=VALUE ...]",
+    .purpose = "how the battle stands; send an event to it or to one who fights; \"win\" and \"lose\" end it",
+    .run = Battle,
+    .any =
+        [](Dice& dice) {
+          return host::GetBattle() ? dice.Pick({"battle", "battle win", "battle lose"}) : "";
+        },
+    .often = 3,
+});
+
+}  // namespace

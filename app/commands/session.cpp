@@ -1,0 +1,115 @@
+// Time, scenes and logins, and what the game's console says.
+#include <algorithm>
+
+#include "app/command.h"
+#include "app/screen.h"
+#include "host/console.h"
+#include "host/host.h"
+#include "host/net/local_server.h"
+#include "host/net/network.h"
+#include "host/scene.h"
+
+namespace {
+
+constexpr struct {
+  const char* name;
+  LocalServer::Trouble::Kind kind;
+  double number;  // unless the line gives one
+} kTroubles[] = {{"refuse", LocalServer::Trouble::kRefuse, 1},
+                 {"lose", LocalServer::Trouble::kLose, 0},
+                 {"garble", LocalServer::Trouble::kGarble, 0},
+                 {"empty", LocalServer::Trouble::kEmpty, 0},
+                 {"delay", LocalServer::Trouble::kDelay, 3}};
+
+std::string Wait(const CommandLine& line) {
+  const double seconds = line.Number(1, "how long? Give seconds");
+  if (seconds < 0 || seconds > 1e6) throw Refusal("wait from 0 to 1000000 seconds");
+  host::Run(seconds);
+  host::Settle();
+  return {};
+}
+
+std::string GoHome(const CommandLine&) {
+  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
+  const bool arrived = host::Settle() && SceneManager.GetCurScene() &&
+                       SceneManager.GetCurScene()->GetSceneType() == SCENE_TYPE::SCENE_MAIN_CITY;
+  if (!arrived || host::IsBusy()) throw Refusal("the way home is blocked: " + TakePicture().place);
+  return {};
+}
+
+std::string SpoilAnswer(const CommandLine& line) {
+  const std::string& what = line.Word(1, "does what? Refuse, lose, garble, empty or delay the next answer");
+  for (const auto& [name, kind, number] : kTroubles) {
+    if (what != name) continue;
+    server.troubles.push_back({kind, line.words.size() > 2 ? line.Number(2, "a number") : number});
+    return {};
+  }
+  throw Refusal("the server can't \"" + what + "\" an answer");
+}
+
+std::string ChangeScene(const CommandLine& line) {
+  if (line.words.size() < 2) {
+    std::string text;
+    for (const auto& [type, name] : GetScenes()) text += std::to_string(type) + " " + name + "\n";
+    return text;
+  }
+  const auto id = ReadWhole(line.words[1]);
+  for (const auto& [type, name] : GetScenes()) {
+    if (id != type && line.rest != name) continue;
+    SceneManager.ReplaceScene(type);
+    if (!host::Settle()) throw Refusal("the scene doesn't come");
+    return {};
+  }
+  throw Refusal("there is no scene \"" + line.rest + "\"; see: scene");
+}
+
+std::string Login(const CommandLine&) {
+  host::Relogin();
+  if (!host::Settle()) throw Refusal("the login doesn't end");
+  return {};
+}
+
+std::string Log(const CommandLine& line) {
+  const int wanted = line.words.size() > 1 ? line.Whole(1, "how much? Give a number of lines") : 20;
+  if (wanted < 1) throw Refusal("log from 1 line on");
+  const auto& lines = host::consoleLines;
+  std::string text;
+  for (std::size_t i = lines.size() - std::min<std::size_t>(wanted, lines.size()); i < lines.size(); ++i) {
+    text += lines[i] + "\n";
+  }
+  return text;
+}
+
+const RegisterCommand kWait({
+    .usage = "wait SECONDS",
+    .purpose = "let time pass",
+    .run = Wait,
+    .any =
+        [](Dice& dice) {
+          return std::string("wait ") + dice.Pick({"0.1", "0.1", "1", "1", "1", "5", "5", "60"});
+        },
+    .often = 2,
+});
+const RegisterCommand kScene({
+    .usage = "scene [SCENE]",
+    .purpose = "change the scene, or list them",
+    .run = ChangeScene,
+    .any = [](Dice& dice) { return "scene " + std::to_string(dice.Pick(GetScenes()).first); },
+});
+const RegisterCommand kHome({.usage = "home", .purpose = "go back to the city", .run = GoHome});
+const RegisterCommand kLogin({
+    .usage = "login",
+    .purpose = "log in again",
+    .run = Login,
+    .any = [](Dice& dice) { return dice.OneIn(4) ? "login" : ""; },
+});
+const RegisterCommand kServer({
+    .usage = "server WHAT [NUMBER]",
+    .purpose = "the server will refuse, lose, garble, empty or delay its next answer",
+    .run = SpoilAnswer,
+    .any = [](Dice& dice) { return std::string("server ") + dice.Pick(kTroubles).name; },
+    .often = 3,
+});
+const RegisterCommand kLog({.usage = "log [N]", .purpose = "the latest lines of the game's console", .run = Log});
+
+}  // namespace
