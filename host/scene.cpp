@@ -182,6 +182,10 @@ void SceneObject::setUnSelected() {
   if (scene && scene->GetGame()->selected == objId_) scene->GetGame()->selected = 0;
 }
 
+SceneGame::SceneGame(int type) : type_(type) {
+  if (type == ENUM_GAME_DEF::GAME_OTHER) centre_ = Point{};  // a map
+}
+
 Ref<SceneObject> SceneGame::GetBuildingByGid(int, std::int64_t buildingId) {
   if (!FindBuilding(buildingId)) return {};
   Ref<SceneObject>& object = objects_[buildingId];
@@ -284,6 +288,7 @@ void HostSceneManager::StopLoading(const std::string& why) {
 void HostSceneManager::StopWaiting() { EventManager.StopListening(std::exchange(waiting_, 0)); }
 
 void HostSceneManager::LoadScene(int) {}
+void HostSceneManager::UnloadScene(int) {}
 
 void HostSceneManager::ShowScene(int type) { Replace(type, {}, false); }
 
@@ -376,8 +381,16 @@ void StopLoading(const std::string& why) { SceneManager.StopLoading(why); }
 
 void ResetScenes() {
   SceneManager = {};
+  // A map comes first, so that it lies lowest.
+  const std::vector<int> strategyMap{620, 200, 204, 205, 215, 321, 898, 900};
   SceneManager.defaultWindows = {{SCENE_TYPE::SCENE_MAIN_CITY, {33, 200, 204, 205, 215, 321, 898, 900}},
-                                 {SCENE_TYPE::SCENE_WORLD_MAP, {200, 204, 205, 215, 321, 898, 900}}};
+                                 {SCENE_TYPE::SCENE_WORLD_MAP, {200, 204, 205, 215, 321, 898, 900}},
+                                 {SCENE_TYPE::SCENE_SLG_UNION, strategyMap},
+                                 {SCENE_TYPE::SCENE_SLG_KVK, strategyMap},
+                                 {SCENE_TYPE::SCENE_SLG_CAPITAL, strategyMap},
+                                 {SCENE_TYPE::SCENE_CORPS_BATTLE, {752, 753}},
+                                 {SCENE_TYPE::SCENE_CORPS_CARD, {1110, 1111}},
+                                 {SCENE_TYPE::SCENE_CORPS_BATTLE4, {1200, 1201}}};
 }
 
 }  // namespace host

@@ -9,6 +9,7 @@
 #include "host/scene.h"
 #include "host/script_handler.h"
 #include "host/ui/debug_layer.h"
+#include "host/ui/focus_layer.h"
 
 HostWindowManager WindowManager;
 
@@ -32,6 +33,7 @@ class LoginWindow : public WindowBase {
 
 Ref<WindowBase> CreateHostWindow(int id) {
   if (id == 2) return MakeRef<LoginWindow>();
+  if (id == FocusLayer::kWindowId) return MakeRef<FocusLayer>();
   const bool isDevelopment = ClientVersion.getPublishVersion().value_or(0) == 0;
   return id == WINDOW_TYPE::LAYER_DEBUG_UI && isDevelopment ? CreateDebugLayer() : Ref<WindowBase>();
 }
@@ -84,11 +86,22 @@ Ref<WindowBase> WindowBase::OpenWindow(int id, const WindowParam& param) {
 }
 
 Ref<Node> WindowScene::GetUILayer() {
-  if (const auto layer = getChildByName("ui_layer")) return layer;
-  const auto layer = Node::create();
-  layer->setName("ui_layer");
-  addChild(layer, 1);
-  return layer;
+  if (uiLayer_) return uiLayer_;
+  uiLayer_ = Node::create();
+  uiLayer_->setName("ui_layer");
+  uiLayer_->onScreen_ = true;
+  addChild(uiLayer_, 1);
+  FollowCamera();
+  return uiLayer_;
+}
+
+void WindowScene::FollowCamera() {
+  const auto scene = SceneManager.GetCurScene();
+  if (!uiLayer_ || !scene) return;
+  const double zoom = scene->GetGame()->GetCameraScale();
+  const Point centre = scene->GetGame()->GetCameraCentre(), middle = GetScreenCenter();
+  uiLayer_->setScale(zoom);
+  uiLayer_->setPosition(middle.x - centre.x * zoom, middle.y - centre.y * zoom);
 }
 
 // ---- The manager ----

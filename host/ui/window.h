@@ -89,11 +89,16 @@ class WindowBase : public Node {
   std::vector<std::string> spineTextures_;
 };
 
-// A map-like window.
+// A window that lies in the scene: a map, or what belongs to things on it.
 class WindowScene : public WindowBase {
  public:
-  // The node that stands still over the moving map; such windows use it as their root.
+  // The plane that the scene's camera looks at; such windows use it as their root. It moves and grows with the camera,
+  // so what hangs there knows its place on the screen.
   Ref<Node> GetUILayer();
+  void FollowCamera();  // for the host: the camera has changed
+
+ private:
+  Ref<Node> uiLayer_;
 };
 
 class HostWindowManager {
@@ -155,7 +160,7 @@ struct Screen {
 };
 extern Screen screen;
 
-// Shows all that the stand-in has nothing to show for: the host's own windows 2 (login) and 38 (the guide's focus).
+// The host's own windows: 2 (login), 38 (the guide's focus, see focus_layer.h) and the developers' menu.
 Ref<WindowBase> CreateHostWindow(int id);
 
 }  // namespace host

@@ -57,6 +57,14 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
   EXPECT_FALSE(WindowManager.IsWindowShow(231)) << "it leads a player once";
 }
 
+TEST_F(ClientTest, TheFingerMovesTheScene) {
+  EXPECT_EQ(Do("drag 100 -50"), "the camera looks at 205, 212, zoom 1.00\n");
+  EXPECT_EQ(Do("zoom 0.5"), "the camera looks at 205, 212, zoom 0.50\n");
+  Do("open confirm_today");
+  EXPECT_EQ(Do("drag 100 0"), "the scene doesn't move\n");
+  EXPECT_FALSE(client.Execute("zoom 1").ok);
+}
+
 TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
   const std::pair<const char*, const char*> cases[] = {
       {"tapp x", "\"tapp\" is no command"},

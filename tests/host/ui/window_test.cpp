@@ -182,13 +182,10 @@ TEST_F(WindowTest, WhatOutlivesItsWindowIsSilent) {
 
 TEST_F(WindowTest, TouchesGoFromTheTopDownAndButtonsComeFirst) {
   std::string order;
-  const auto note = [&](WindowBase& window, YXButtonEvent) {
-    order += "b" + std::to_string(window.GetWindowId() % 10);
-  };
   for (const int id : {kFirst, kSecond}) {
-    scripts[id].init = [&, note](WindowBase& window) {
+    scripts[id].init = [&](WindowBase& window) {
       window.root->setPosition(150, 100);
-      window.root->callbackButton = [&window, note](const Ref<Node>&, YXButtonEvent event) { note(window, event); };
+      window.root->OnClick([&](const Ref<Node>&) { order += "b" + std::to_string(window.GetWindowId() % 10); });
     };
     scripts[id].touch = [&](WindowBase& window, const Touch&) {
       order += "t" + std::to_string(window.GetWindowId() % 10);
@@ -231,11 +228,22 @@ TEST_F(WindowTest, AnimationsTellTheirMarksAndEndsUnlessReplacedOrClosed) {
   EXPECT_TRUE(window->root->hasAnimation("out"));
   EXPECT_FALSE(window->root->hasAnimation("own"));
 
+  heard.clear();
+  window->root->playAnimation("enter");
+  Run(0.25);
+  window->root->pauseAnimation();
+  Run(3);
+  window->root->resumeAnimation();
+  Run(0.2);
+  EXPECT_EQ(heard, "");
+  Run(0.6);
+  EXPECT_EQ(heard, "half.enter!");
+
   window->root->playAnimation("out");
   window->scheduleOnce([&] { heard += "late"; }, 0.1);
   WindowManager.CloseWindow(kFirst);
   Run(1);
-  EXPECT_EQ(heard, "half.enter!own!");
+  EXPECT_EQ(heard, "half.enter!");
 }
 
 TEST_F(WindowTest, ANodeTellsWhatTheLayoutHas) {
