@@ -82,6 +82,9 @@ Client::Result Client::Execute(const std::string& line) {
   Picture now = TakePicture();
   result.text += News() + PrintChanges(*shown_, now);
   result.text += remarks.Print(result.text);
+  if (result.text.empty() && !CommandLine(line).words.empty() && !line.starts_with('#')) {
+    result.text = "(nothing changes on the screen)\n";
+  }
   shown_ = std::move(now);
   if (DataLibrary.exited && !over_) {
     over_ = true;
