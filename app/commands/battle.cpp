@@ -44,7 +44,7 @@ std::string Battle(const CommandLine& line) {
   } else {
     world->Send(entity.value_or(0), event, vars);
   }
-  host::Settle();
+  LetGameAnswer();
   return PrintBattle(*world);
 }
 
