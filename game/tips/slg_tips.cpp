@@ -206,7 +206,7 @@ void ShowSLGMailHeroAndEliteFight(const SLGMailFightTipParam& param) {
                 {GetSLGMailHeroAndElitePowerData(*param.mailData), "loc_slg_mai_tips_team_power", WithThousands, {}});
 }
 
-void UpdateArmyItem(const Ref<Node>& card, const SLGReportTroop& army) {
+void UpdateArmyItem(const Ref<Node>& card, const BattleTroopRecord& army) {
   card->setSkin("ordinary");
   card->RestoreChildren({"unhicon"});
   if (const auto row = GetArmyCountryConfig(GetEntityDataArmyCountryId(army.ctArmyId, army.nation))) {
@@ -216,7 +216,7 @@ void UpdateArmyItem(const Ref<Node>& card, const SLGReportTroop& army) {
   card->At("lv_label")->setString("Lv." + ToText(army.techLevel));
 }
 
-void UpdateArmyItemProgress(const Ref<Node>& card, const SLGReportTroop& army) {
+void UpdateArmyItemProgress(const Ref<Node>& card, const BattleTroopRecord& army) {
   const double share = GetShare(army.count, army.maxCount);
   ShowShare(card, share, std::floor(GetPercent(share)));
   UpdateArmyItem(card->At("army_card"), army);

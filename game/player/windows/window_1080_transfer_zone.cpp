@@ -103,13 +103,14 @@ class WindowTransferZone : public WindowBase {
 
   void ShowZone(const TransferZoneRecord& zone, const Ref<Node>& row) {
     // A server without a leading player shows the player himself.
+    const bool isLed = zone.top1 && zone.top1->player;
     UpdatePlayerHead(row->At("player_head_anim"),
-                     zone.top1 ? PlayerHead(zone.top1->player)
-                               : PlayerHead(gPlayerData.useHead, gPlayerData.useFrame, DataPlayer.GetPlayerLevel(),
-                                            DataPlayer.GetNationType()));
-    row->At("name_label")->setString(zone.top1 ? zone.top1->player.name : gPlayerData.playerInfo.name);
+                     isLed ? PlayerHead(*zone.top1->player)
+                           : PlayerHead(gPlayerData.useHead, gPlayerData.useFrame, DataPlayer.GetPlayerLevel(),
+                                        DataPlayer.GetNationType()));
+    row->At("name_label")->setString(isLed ? zone.top1->player->name : gPlayerData.playerInfo.name);
     UpdateAllianceIconAndName(row->At("badge_design_corps"), row->At("corps_name_label"),
-                              zone.top1 ? AllianceEmblem(zone.top1->alliance) : AllianceEmblem(gCorpsData.corpsInfo));
+                              isLed ? AllianceEmblem(zone.top1->alliance) : AllianceEmblem(gCorpsData.corpsInfo));
     row->At("zone_label")->setString(tr("loc_trans_server_num", {zone.id}));
     const Ref<Node> time = row->At("time_label");
     time->setString("");

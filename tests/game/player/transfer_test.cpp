@@ -66,13 +66,13 @@ TEST_F(TransferTest, ApplicationsToThisServerTakeTheUsualVote) {
   DataPlayer.id = 100;
   TransferApplicationRecord record;
   record.chatId = 1;
-  record.player.player.playerId = 100;
+  record.player.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 100});
   AddTransferZoneApprove(record);  // the player's own
   EXPECT_TRUE(gPlayerData.migrateIn.empty());
   gPlayerData.defaultVote = "reject";
   for (int i = 2; i <= 3; ++i) {
     record.chatId = i;
-    record.player.player.playerId = 200 + i;
+    record.player.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 200 + i});
     record.appliedCd = {now, i * 10};
     AddTransferZoneApprove(record);
   }

@@ -1,5 +1,6 @@
 // Where tips open, and the tips that show little.
 #include "game/common/enums.h"
+#include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/player/profile.h"
 #include "game/tips/benefits_tip.h"
