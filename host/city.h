@@ -41,7 +41,8 @@ bool StartJob(std::int64_t buildingId, int state, double seconds);  // false whi
 void EndJob(std::int64_t buildingId), CancelJob(std::int64_t buildingId);
 void ShortenJob(std::int64_t buildingId, double seconds);  // by items or an advert; ends it when nothing is left
 void EndJobAhead(std::int64_t buildingId);                 // in the host's store alone, before the server has answered
-std::int64_t PriceOfEnding(std::int64_t buildingId);       // diamonds; 0: free, or nothing runs
+std::int64_t PriceOfTime(std::int64_t ms);                 // diamonds: one for each minute begun
+std::int64_t PriceOfEnding(std::int64_t buildingId);       // 0: free, or nothing runs
 void SpeedUpJob(std::int64_t buildingId);                  // charges that price and ends it
 
 // ---- Research on troop types ----
@@ -83,6 +84,7 @@ struct Output {
   int type = 0;  // of ENUM_RSOURCE_PROP_TYPE; 0: it yields nothing
   double amount = 0, limit = 0;
 };
+int GetOutputType(std::int64_t group);
 Output GetOutput(std::int64_t buildingId);
 void Gather(std::int64_t buildingId);
 

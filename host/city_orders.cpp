@@ -213,6 +213,11 @@ bool Upgrade(std::int64_t buildingId, Shortfall shortfall) {
   const Ref<ConfigRow> row =
       DataBuilding.GetSelfBuildingDataByGroupID(building->modelId.value_or(0), building->level.value_or(0) + 1);
   if (!row) return false;  // the top level
+  if (const std::int64_t needed = row->intValue("hq_level"); needed > DataBuilding.GetPlayerHQLevel()) {
+    GlobleFunc.ShowWarningMessageOnMessageLayer(
+        GameScriptHandler.translate("loc_upgradehq_unlock", {std::to_string(needed)}));
+    return false;
+  }
   event_message_box_resource_not_enough question;
   question.eventId = e_event_building_message_back_use_diamond_to_upgrade;
   question.useItemEventId = e_event_building_message_use_item_back_to_upgrade;
@@ -258,7 +263,7 @@ bool Research(std::int64_t group, Shortfall shortfall) {
 void SpeedUpResearch() {
   const auto research = MessageCodec::Decode<TRBTechnology>(GameScriptDataCenter.GetCurrentTechnology());
   if (!research) return;
-  const std::int64_t price = DataPlayer.getDiamondForSpeedupCost((research->completeTime.value_or(0) + 999) / 1000, 0);
+  const std::int64_t price = PriceOfTime(research->completeTime.value_or(0) - clocks.serverTime);
   if (!HasDiamonds(price)) return;
   ChargeDiamonds(price);
   EndResearch(research->modelId.value_or(0));
@@ -387,7 +392,13 @@ bool Train(std::int64_t buildingId, std::int64_t armyModelId, std::optional<int>
 
 // ---- Output ----
 
-Output GetOutput(std::int64_t buildingId) {
+namespace {
+
+constexpr double kHour = 3'600'000;  // ms
+constexpr double kHoursKept = 10;    // then a building is full
+
+// What a building of a level makes in an hour; the amount alone is set.
+Output OutputOfLevel(std::int64_t group, int level) {
   struct Kind {
     int info, type;
   };
@@ -395,23 +406,31 @@ Output GetOutput(std::int64_t buildingId) {
                                     {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_WOOD, RESOURCE_PROP_TYPE_WOOD},
                                     {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_OIL, RESOURCE_PROP_TYPE_OIL},
                                     {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_IRON, RESOURCE_PROP_TYPE_IRON}};
-  constexpr double kHoursKept = 10, kHour = 3'600'000;
-  const TRBBuilding* building = FindBuilding(buildingId);
-  if (!building) return {};
-  auto info =
-      InfoOfRow(DataBuilding.GetSelfBuildingDataByGroupID(building->modelId.value_or(0), building->level.value_or(0)));
+  auto info = InfoOfRow(DataBuilding.GetSelfBuildingDataByGroupID(group, level));
   for (const Kind& kind : kKinds) {
-    double perHour = info[kind.info];
-    if (perHour <= 0) continue;
-    perHour += static_cast<double>(Ask("output", GameScriptHandler.getBuildOrArmyInfoBuff, 0, perHour, kind.info, 1));
-    Output output{kind.type, perHour * kHoursKept, perHour * kHoursKept};
-    if (const auto gathered = city.gatheredAt.find(buildingId); gathered != city.gatheredAt.end()) {
-      const double hours = static_cast<double>(clocks.serverTime - gathered->second) / kHour;
-      output.amount = std::clamp(perHour * hours, 0.0, output.limit);
-    }
-    return output;
+    const double base = info[kind.info];
+    if (base <= 0) continue;
+    const auto bonus = Ask("output", GameScriptHandler.getBuildOrArmyInfoBuff, 0, base, kind.info, 1);
+    return {.type = kind.type, .amount = base + static_cast<double>(bonus)};
   }
   return {};
+}
+
+}  // namespace
+
+int GetOutputType(std::int64_t group) { return OutputOfLevel(group, 1).type; }
+
+Output GetOutput(std::int64_t buildingId) {
+  const TRBBuilding* building = FindBuilding(buildingId);
+  if (!building) return {};
+  Output output = OutputOfLevel(building->modelId.value_or(0), building->level.value_or(0));
+  const double perHour = output.amount;
+  output.amount = output.limit = perHour * kHoursKept;
+  if (const auto gathered = city.gatheredAt.find(buildingId); gathered != city.gatheredAt.end()) {
+    const double hours = static_cast<double>(clocks.serverTime - gathered->second) / kHour;
+    output.amount = std::clamp(perHour * hours, 0.0, output.limit);
+  }
+  return output;
 }
 
 void Gather(std::int64_t buildingId) {
@@ -421,9 +440,8 @@ void Gather(std::int64_t buildingId) {
   const auto resource = std::ranges::find(kResources, output.type, &Resource::type);
   if (resource == std::end(kResources) || amount < 1) return;
   // What the store has no room for stays in the building.
-  const double left = (output.amount - amount) / output.limit;
-  const TRBBuilding* building = FindBuilding(buildingId);
-  city.gatheredAt[buildingId] = clocks.serverTime - static_cast<std::int64_t>(left * 36'000'000);
+  const double hoursLeft = (output.amount - amount) / output.limit * kHoursKept;
+  city.gatheredAt[buildingId] = clocks.serverTime - std::llround(hoursLeft * kHour);
   DataPlayer.AddResourceByType(output.type, amount);
   auto& served = server.player.*resource->served;
   served = served.value_or(0) + amount;
@@ -431,6 +449,7 @@ void Gather(std::int64_t buildingId) {
   fly.m_resourceType = output.type;
   fly.m_resourceNum = amount;
   fly.m_bFlyAtScene = true;
+  const TRBBuilding* building = FindBuilding(buildingId);
   fly.m_StartPoint = {building->x.value_or(0), building->y.value_or(0)};
   EventManager.PushEvent_Immiditly(fly.Make());
 }
@@ -520,6 +539,29 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
   }
 }
 
+// A tap on the scene selects the object under the finger, or none.
+void TapScene(const Point& screen) {
+  constexpr double kReach = 25;
+  const auto scene = SceneManager.GetCurScene();
+  const auto game = scene ? scene->GetGame() : Ref<SceneGame>();
+  const int type = game ? game->GetGameType() : 0;
+  if (type != ENUM_GAME_DEF::GAME_CITY && type != ENUM_GAME_DEF::GAME_CITY_LAYOUT &&
+      type != ENUM_GAME_DEF::GAME_RESOURCE_POINT) {
+    return;
+  }
+  const Point at = game->WorldToRenderPosition(screen);
+  Ref<SceneObject> nearest;
+  double distance = kReach;
+  for (const auto& object : game->GetObjectList(1)) {
+    const Point origin = object->GetOrigin();
+    const double away = std::hypot(origin.x - at.x, origin.y - at.y);
+    if (away > distance) continue;
+    distance = away;
+    nearest = object;
+  }
+  game->SelectBuildingByObjId(nearest ? nearest->GetObjID() : -1);
+}
+
 void FlyResource(const event_fly_resource_item& fly) {
   const auto end = GlobleFunc.flyEnds.find(fly.m_resourceType);
   if (end == GlobleFunc.flyEnds.end() || end->second.expired()) return;
@@ -586,6 +628,7 @@ void ConnectCity() {
     Select(0);
   });
   On<event_fly_resource_item>(FlyResource);
+  On<event_scene_clicked>([](const auto& clicked) { TapScene(clicked.m_posClick); });
   EventManager.Listen(e_event_game_city_unselect_building, [](const Event&) { Select(0); });
 }
 
