@@ -92,6 +92,7 @@ TEST_F(CityTest, AJobIsCancelledShortenedOrBoughtOut) {
   Choose(1, kBuildingOperation_cancelUpgrade);
   EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Normal);
   EXPECT_EQ(Building(1).level, 1);
+  EXPECT_EQ(DataPlayer.wood, 500);  // as before
 
   // The last four minutes are free.
   DataPlayer.wood = DataPlayer.iron = 5000;
