@@ -58,7 +58,7 @@ std::string PrintHelp() {
     text += command->usage + std::string(std::max<int>(2, 34 - static_cast<int>(command->usage.size())), ' ') +
             command->purpose + "\n";
   }
-  return text;
+  return text + "\nA line from a pipe that is refused ends the program, unless it begins with \"-\".\n";
 }
 
 Client::Result Client::Execute(const std::string& line) {
@@ -82,6 +82,7 @@ Client::Result Client::Execute(const std::string& line) {
 }
 
 Client::Result Client::Run(const std::string& text) {
+  if (text.starts_with('-')) return {true, Run(text.substr(1)).text};
   const CommandLine line(text);
   if (line.words.empty() || line.words[0].starts_with('#')) return {};
   const Command* command = FindCommand(line.words[0]);

@@ -47,6 +47,11 @@ const RegisterCommand kBattle({
     .usage = "battle [EVENT] [ENTITY] [NAME=VALUE ...]",
     .purpose = "how the battle stands; send an event to it or to one who fights; \"win\" and \"lose\" end it",
     .run = Battle,
+    .any =
+        [](Dice& dice) {
+          return host::GetBattle() ? dice.Pick({"battle", "battle win", "battle lose"}) : "";
+        },
+    .often = 3,
 });
 
 }  // namespace

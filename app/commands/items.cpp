@@ -51,6 +51,15 @@ const RegisterCommand kReward({
     .usage = "reward ID,COUNT ...",
     .purpose = "show the reward pop-up; \"hero MODEL,STAR\" shows a hero",
     .run = ShowRewards,
+    .any =
+        [](Dice& dice) {
+          std::string line = "reward";
+          for (int i = dice.Roll(12); i >= 0; --i) {
+            line +=
+                dice.Pick({" 110120001,3", " 11,50", " 1,1000", " \"hero 1,3\"", " \"hero 10100,0\"", " 150130001"});
+          }
+          return line;
+        },
 });
 
 }  // namespace

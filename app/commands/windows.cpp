@@ -1,5 +1,6 @@
 // Opening, closing and looking at windows.
 #include <algorithm>
+#include <map>
 
 #include "app/command.h"
 #include "app/screen.h"
@@ -37,6 +38,8 @@ Ref<WindowBase> FindOpenWindow(const std::string& word) {
   return window;
 }
 
+std::map<int, std::vector<std::string>> fieldsOf;  // what windows take, as far as somebody has tried
+
 std::string Open(const CommandLine& line) {
   const int id = FindWindow(line.Word(1, "what? Give a window's ID or name"));
   std::vector<NamedValue> values;
@@ -46,12 +49,30 @@ std::string Open(const CommandLine& line) {
   host::lastFilling = {};
   const auto window = withValues ? windows.OpenWindow(id, WindowParam(std::move(values))) : windows.OpenWindow(id);
   if (!window) throw Refusal("there is no window " + GetWindowTitle(id));
+  if (withValues) fieldsOf[id] = host::lastFilling.fields;
   if (withValues && !host::lastFilling.problem.empty()) {
     windows.CloseWindow(id);
     throw Refusal(host::lastFilling.problem);
   }
   host::Settle();
   return withValues && host::lastFilling.fields.empty() ? "(the window takes no parameter)\n" : "";
+}
+
+std::string OpenAnything(Dice& dice) {
+  std::vector<int> ids = GetWindowIds();
+  if (!dice.OneIn(5)) std::erase_if(ids, [](int id) { return !window_factory::Has(id); });
+  const int id = dice.Pick(ids);
+  std::string line = "open " + std::to_string(id);
+  if (dice.OneIn(2)) return line;
+  const auto fields = fieldsOf.find(id);
+  if (fields == fieldsOf.end()) return line + " anything=1";
+  for (const std::string& field : fields->second) {
+    if (dice.OneIn(2)) continue;
+    line +=
+        " " + field + "=" +
+        dice.Pick({"", "0", "1", "2", "3", "5", "-1", "1.5", "1001", "110120001", "2301", "a,b", "1,2|3,4", "true"});
+  }
+  return line;
 }
 
 std::string Close(const CommandLine& line) {
@@ -124,8 +145,19 @@ const RegisterCommand kOpen({
     .usage = "open WINDOW [NAME=VALUE ...]",
     .purpose = "open a window by its ID or name, with a parameter; \"NAME=some text\" holds blanks",
     .run = Open,
+    .any = OpenAnything,
+    .often = 8,
 });
-const RegisterCommand kClose({.usage = "close WINDOW", .purpose = "close a window", .run = Close});
+const RegisterCommand kClose({
+    .usage = "close WINDOW",
+    .purpose = "close a window",
+    .run = Close,
+    .any =
+        [](Dice& dice) {
+          const auto windows = WindowManager.GetCurrentWindowManager().InOpeningOrder();
+          return windows.empty() ? "" : "close " + std::to_string(dice.Pick(windows)->GetWindowId());
+        },
+});
 const RegisterCommand kWindows({
     .usage = "windows [WORD]",
     .purpose = "the game's windows, or those with the word in their names",
