@@ -88,7 +88,8 @@ Ref<ConfigRow> ConfigTable::row(std::string_view key) const {
 Ref<ConfigRow> ConfigTable::row(std::int64_t id, std::int64_t sub) const {
   if (subFirst_.empty()) return {};
   if (bySub_.empty()) {
-    for (const auto& row : fileOrder_) bySub_.emplace(std::pair(row->intValue(subFirst_), row->intValue(subSecond_)), row);
+    for (const auto& row : fileOrder_)
+      bySub_.emplace(std::pair(row->intValue(subFirst_), row->intValue(subSecond_)), row);
   }
   const auto found = bySub_.find({id, sub});
   return found == bySub_.end() ? Ref<ConfigRow>() : found->second;

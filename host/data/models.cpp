@@ -41,7 +41,7 @@ std::map<int, double> InfoOfRow(const Ref<ConfigRow>& row) {
   if (!row) return values;
   for (const auto& info : TD.getTable("ct_info").m_rows) {
     const std::string& column = info->strValue("column");
-    if (!column.empty() && row->HasColumn(column)) {
+    if (!column.empty() && !row->strValue(column).empty()) {
       values[static_cast<int>(info->intValue("id"))] = row->doubleValue(column);
     }
   }

@@ -67,6 +67,7 @@ class LocalServer {
   TRBGamePlayer player;
   std::vector<TRBBuilding> buildings;
   std::vector<TRBTechnology> technologies;
+  std::map<std::int64_t, std::vector<TRBBuilding>> cities;  // of other players, for visits
   // Pushed at login, in this order; the login push 11101 among them.
   std::function<void(LocalServer&)> onLogin;
   // The store has been paid: the server pushes what was bought.
