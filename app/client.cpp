@@ -6,6 +6,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <utility>
 
 #include "app/screen.h"
 #include "app/world.h"
@@ -160,16 +161,12 @@ Client::Result Client::Execute(const std::string& line) {
 
 std::string Client::News() {
   std::string text;
-  const auto& messages = GlobleFunc.messages;
-  for (std::size_t i = std::min(messagesRead_, messages.size()); i < messages.size(); ++i) {
-    text += (messages[i].warning ? "! " : "> ") + messages[i].text + "\n";
+  for (const ShownMessage& message : std::exchange(GlobleFunc.messages, {})) {
+    text += (message.warning ? "! " : "> ") + message.text + "\n";
   }
-  messagesRead_ = messages.size();
-  const auto& pages = PlatformHelper.openedUrls;
-  for (std::size_t i = std::min(pagesRead_, pages.size()); i < pages.size(); ++i) {
-    text += "the browser shows " + pages[i] + "\n";
+  for (const std::string& page : std::exchange(PlatformHelper.openedUrls, {})) {
+    text += "the browser shows " + page + "\n";
   }
-  pagesRead_ = pages.size();
   return text;
 }
 

@@ -19,7 +19,6 @@ class Client {
   std::string News();  // what the game has told the player since the last command
 
   bool over_ = false;
-  std::size_t messagesRead_ = 0, pagesRead_ = 0;
 };
 
 // Boots the layer through its real road into the main city of the sample world. Gives why it failed; empty when it

@@ -30,7 +30,10 @@ HostDataLocal DataLocal;
 
 // ---- SDK ----
 
-void HostDataLibrary::GameReload(bool) { host::Relogin(); }
+void HostDataLibrary::GameReload(bool now) {
+  reloadedNow = now;
+  host::Relogin();
+}
 
 void HostDataLibrary::GameSwitchAccount() {
   ++switchedAccounts;

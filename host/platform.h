@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <map>
 #include <optional>
@@ -11,6 +12,7 @@
 #include <variant>
 #include <vector>
 
+#include "host/console.h"
 #include "host/ui/node.h"
 
 // ---- The game's version ----
@@ -51,7 +53,7 @@ struct HostDataLibrary {
   void GameSwitchAccount();
   void DoExit() { exited = true; }
   void GameLogAction(const std::string& name, const std::string& key, std::optional<std::int64_t> number = {}) {
-    actions.push_back({name, key, number});
+    host::Remember(actions, {name, key, number});
   }
   bool GetIsAuditVersion() const { return isAuditVersion; }
   int GetZoneID() const { return zoneId; }
@@ -62,7 +64,8 @@ struct HostDataLibrary {
   int zoneId = 1, switchedAccounts = 0;
   std::vector<int> clientVersionNumber{1, 0, 0};
   std::optional<int> apiVersion;
-  std::vector<LoggedAction> actions;
+  std::optional<bool> reloadedNow;  // the flag of the last GameReload
+  std::deque<LoggedAction> actions;
 };
 extern HostDataLibrary DataLibrary;
 
@@ -115,14 +118,14 @@ struct HostGlobleFunc {
   // An overlay of its own count, beside those of the requests. Never below zero: some callers remove without adding.
   void AddWindowLoding() { ++windowLoadings; }
   void RemoveWindowLoding() { windowLoadings = windowLoadings > 0 ? windowLoadings - 1 : 0; }
-  void ShowNormalMessageOnMessageLayer(const std::string& text) { messages.push_back({text, false}); }
-  void ShowWarningMessageOnMessageLayer(const std::string& text) { messages.push_back({text, true}); }
+  void ShowNormalMessageOnMessageLayer(const std::string& text) { host::Remember(messages, {text, false}); }
+  void ShowWarningMessageOnMessageLayer(const std::string& text) { host::Remember(messages, {text, true}); }
   std::string FormatThousand(double number) const;  // 1,234,567
-  void AddGameTip(std::int64_t id, const Ref<Node>& node, int = 0) { gameTips.push_back({id, node.weak()}); }
+  void AddGameTip(std::int64_t id, const Ref<Node>& node, int = 0) { host::Remember(gameTips, {id, node.weak()}); }
 
   int windowLoadings = 0;
-  std::vector<ShownMessage> messages;
-  std::vector<std::pair<std::int64_t, std::weak_ptr<Node>>> gameTips;  // rows of ct_tips and where they were shown
+  std::deque<ShownMessage> messages;
+  std::deque<std::pair<std::int64_t, std::weak_ptr<Node>>> gameTips;  // rows of ct_tips and where they were shown
 };
 extern HostGlobleFunc GlobleFunc;
 
@@ -134,13 +137,13 @@ extern HostStringFunc StringFunc;
 struct HostSoundManager {
   void PlaySoundEffect(int id) {
     music = id;
-    played.push_back(id);
+    host::Remember(played, id);
   }  // the one background music
   void StopCurSound() { music.reset(); }
-  void PlayEffect(int id) { played.push_back(id); }
+  void PlayEffect(int id) { host::Remember(played, id); }
 
   std::optional<int> music;
-  std::vector<int> played;
+  std::deque<int> played;
 };
 extern HostSoundManager SoundManager;
 

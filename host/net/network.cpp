@@ -7,6 +7,7 @@
 
 #include "host/call.h"
 #include "host/clock.h"
+#include "host/console.h"
 #include "host/net/local_server.h"
 #include "host/platform.h"
 
@@ -120,7 +121,7 @@ int ServerRequest::Number() const {
 }
 
 void HostScriptHandler::sendRequest(const ServerRequest& request, ReplyCallback callback, bool withOverlay) {
-  server.requests.push_back(request);
+  host::Remember(server.requests, request);
   host::outstanding.push_back(
       {host::NextArrival(), request, std::move(callback), withOverlay, host::currentWaiter, host::clocks.frameTime});
 }
