@@ -1,5 +1,7 @@
 #include "app/client.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cctype>
 #include <charconv>
@@ -16,11 +18,11 @@
 #include "game/items/award.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/startup/bootstrap.h"
+#include "host/battle.h"
 #include "host/call.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/console.h"
-#include "host/data.h"
 #include "host/host.h"
 #include "host/platform.h"
 #include "host/scene.h"
@@ -41,6 +43,9 @@ constexpr char kHelp[] =
     "wait SECONDS                let time pass\n"
     "back                        press the device's back key\n"
     "scene TYPE                  change the scene\n"
+    "battle                      how the battle stands\n"
+    "battle win|lose             end it\n"
+    "battle EVENT [ENTITY] [name=value ...]   send an event of the battle, or of one who fights in it\n"
     "log [N]                     the latest lines of the game's console\n"
     "login                       log in again\n"
     "help, quit\n";
@@ -124,6 +129,34 @@ Ref<Widget> FindWidget(const Ref<Node>& below, const std::function<bool(const Re
   return {};
 }
 
+// Words of the form name=value.
+std::vector<NamedValue> ReadValues(const std::vector<std::string>& words, std::size_t first, std::string& problem) {
+  std::vector<NamedValue> values;
+  for (std::size_t i = first; i < words.size(); ++i) {
+    const std::size_t equals = words[i].find('=');
+    if (equals == 0 || equals == std::string::npos) {
+      problem = "\"" + words[i] + "\" isn't of the form name=value";
+      return {};
+    }
+    const std::string text = words[i].substr(equals + 1);
+    if (const auto number = ReadNumber(text)) {
+      values.push_back({words[i].substr(0, equals), *number});
+    } else {
+      values.push_back({words[i].substr(0, equals), text});
+    }
+  }
+  return values;
+}
+
+std::string PrintBattle(const BattleWorld& world) {
+  std::string text = fmt::format("tick {}, {} left{}\n", world.elapsed(), world.elapsed_battle_phase(),
+                                 world.IsOver()     ? ", over"
+                                 : world.IsPaused() ? ", paused"
+                                                    : "");
+  for (BattleEntity entity = 1; entity <= world.CountEntities(); ++entity) text += world.DescribeEntity(entity) + "\n";
+  return text;
+}
+
 // Taps a button in a row of the first list from the top that has it there.
 std::string TapInRow(const std::string& type, const std::string& id, int row) {
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
@@ -198,18 +231,9 @@ Client::Result Client::Run(const std::vector<std::string>& words, const std::str
   if (command == "open") {
     if (!given) return fail("open what? Give a window's ID");
     const int id = *given;
-    std::vector<NamedValue> values;
-    for (std::size_t i = 2; i < words.size(); ++i) {
-      const std::size_t equals = words[i].find('=');
-      if (equals == 0 || equals == std::string::npos) return fail("\"" + words[i] + "\" isn't of the form field=value");
-      const std::string text = words[i].substr(equals + 1);
-      const auto value = ReadNumber(text);
-      if (value) {
-        values.push_back({words[i].substr(0, equals), *value});
-      } else {
-        values.push_back({words[i].substr(0, equals), text});
-      }
-    }
+    std::string problem;
+    const std::vector<NamedValue> values = ReadValues(words, 2, problem);
+    if (!problem.empty()) return fail(problem);
     std::string remarks;  // such as a value that the window doesn't take
     host::onConsole = [&](const std::string& text) { remarks += "(" + text + ")\n"; };
     const auto window = values.empty() ? windows.OpenWindow(id) : windows.OpenWindow(id, WindowParam(values));
@@ -273,6 +297,28 @@ Client::Result Client::Run(const std::vector<std::string>& words, const std::str
     if (!IsScene(*given)) return fail("there is no scene " + words[1]);
     SceneManager.ReplaceScene(*given);
     return host::Settle() ? Result() : fail("the scene doesn't come");
+  }
+  if (command == "battle") {
+    const auto battle = host::GetBattle();
+    if (!battle) return fail("there is no battle");
+    const auto world = battle->GetWorld();
+    if (words.size() > 1) {
+      const auto entity = words.size() > 2 ? ReadId(words[2]) : std::optional<int>();
+      if (entity && (*entity < 1 || *entity > world->CountEntities())) return fail("nobody has the number " + words[2]);
+      std::string problem;
+      BattleContext::Vars vars;
+      for (const NamedValue& named : ReadValues(words, entity ? 3 : 2, problem)) {
+        std::visit([&](const auto& value) { vars[named.name] = value; }, named.value);
+      }
+      if (!problem.empty()) return fail(problem);
+      if (words[1] == "win" || words[1] == "lose") {
+        world->End(words[1] == "win", vars);
+      } else {
+        world->Send(entity.value_or(0), words[1], vars);
+      }
+      host::Settle();
+    }
+    return {true, PrintBattle(*world)};
   }
   if (command == "login") {
     host::Relogin();

@@ -5,7 +5,8 @@
 #include "game/player/func_unlock.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/center.h"
+#include "host/data/models.h"
 
 namespace {
 

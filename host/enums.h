@@ -45,10 +45,10 @@ inline constexpr int GAME_OTHER = 6;
 // Model groups of buildings (rows of ct_country_model).
 namespace ENUM_BUILDING_MODEL_ID {
 inline constexpr int BUILDING_MODEL_ID_Base = 101;
-inline constexpr int BUILDING_MODEL_ID_ArmyGroup = 102;
+inline constexpr int BUILDING_MODEL_ID_ArmyGroup = 1039;
 inline constexpr int BUILDING_MODEL_ID_AttackArmy = 103;
 inline constexpr int BUILDING_MODEL_ID_Commander_Center = 104;
-inline constexpr int BUILDING_MODEL_ID_ELITE_ARMY = 105;
+inline constexpr int BUILDING_MODEL_ID_ELITE_ARMY = 1046;
 inline constexpr int BUILDING_MODEL_ID_EMPLOYATTACKBARRCK = 106;
 inline constexpr int BUILDING_MODEL_ID_Gold_Storage = 107;
 inline constexpr int BUILDING_MODEL_ID_HeroAttackArmy = 108;
@@ -70,6 +70,13 @@ inline constexpr int kBuildingState_Build = 2;
 inline constexpr int kBuildingState_Levelup = 3;
 inline constexpr int kBuildingState_Build_Busy = 4;
 }  // namespace BUILDING_STATE
+
+// Build queues.
+namespace BUILD_TASK {
+inline constexpr int BUILD_QUEUE_FREE = 1;
+inline constexpr int BUILD_QUEUE_DIAMOND = 2;
+inline constexpr int BUILD_QUEUE_CHARGE = 3;  // granted by a recharge
+}  // namespace BUILD_TASK
 
 namespace BUILDING_MENU_OPERATION {
 inline constexpr int kBuildingOperation_ChangeNationUI = 1;
@@ -139,6 +146,12 @@ inline constexpr int OBJECT_OBSTACLE = 10;
 inline constexpr int OBJECT_PATROL_CAMP = 11;
 }  // namespace ENUM_OBJECT_TYPE
 
+// What a patrol camp's soldiers do.
+namespace PATROL_AI_TYPE {
+inline constexpr int PATROL_AI_TYPE_PATROL = 1;
+inline constexpr int PATROL_AI_TYPE_STATION = 2;
+}  // namespace PATROL_AI_TYPE
+
 namespace ENUM_GRID_TYPE {
 inline constexpr int GRID_TYPE_ARMY_DEPLOY = 1;
 }  // namespace ENUM_GRID_TYPE
@@ -187,17 +200,17 @@ inline constexpr int INFO_ELITE_ARMY_PERSECOND_DAMAGE = 34;
 inline constexpr int INFO_ELITE_ARMY_PERSECOND_HEAL = 35;
 }  // namespace ENUM_INFOTIP_TYPE
 
-// What a buff raises.
+// What a buff raises. Config tables name them by number.
 namespace ENUM_BUFFER_TYPE {
-inline constexpr int BUFFER_TYPE_ATTACK = 1001;
-inline constexpr int BUFFER_TYPE_ATTACK_HP = 1002;
+inline constexpr int BUFFER_TYPE_BUILD_PROTECTED = 1001;
+inline constexpr int BUFFER_TYPE_GOLD_CREATE = 1002;
 inline constexpr int BUFFER_TYPE_Attack_Up = 1003;
 inline constexpr int BUFFER_TYPE_BATTEL_ENERGY = 1004;
 inline constexpr int BUFFER_TYPE_BUILD_DEAD_ENERGY = 1005;
-inline constexpr int BUFFER_TYPE_BUILD_PROTECTED = 1006;
-inline constexpr int BUFFER_TYPE_DEFINE = 1007;
-inline constexpr int BUFFER_TYPE_DEFINE_HP = 1008;
-inline constexpr int BUFFER_TYPE_GOLD_CREATE = 1009;
+inline constexpr int BUFFER_TYPE_DEFINE = 1006;
+inline constexpr int BUFFER_TYPE_DEFINE_HP = 1007;
+inline constexpr int BUFFER_TYPE_ATTACK = 1008;
+inline constexpr int BUFFER_TYPE_ATTACK_HP = 1009;
 inline constexpr int BUFFER_TYPE_MAX_Hp_Up = 1010;
 inline constexpr int BUFFER_TYPE_OIL_CREATE = 1011;
 inline constexpr int BUFFER_TYPE_RESOURCE_CREATE = 1012;
@@ -238,6 +251,7 @@ inline constexpr int MUSIC_RECRUIT_SINGLE_ARMY = 1021;
 inline constexpr int MUSIC_REMOVE_BUILD_STONE = 1022;
 inline constexpr int MUSIC_STAR_SHOW = 1023;
 inline constexpr int MUSIC_WIN_BATTLE = 1024;
+inline constexpr int MUSIC_DEAD_SOLDIER_2 = 1025;
 }  // namespace ENUM_SOUND_INDEX
 
 // Functions that open in the course of the game: rows of ct_function_unlock.
@@ -358,6 +372,24 @@ inline constexpr int vipContect = 47;
 inline constexpr int zeroBuy = 48;
 }  // namespace ActivityType
 
+// Resources, as the host numbers them.
+namespace ENUM_RSOURCE_PROP_TYPE {
+inline constexpr int RESOURCE_PROP_TYPE_GOLD = 1;
+inline constexpr int RESOURCE_PROP_TYPE_WOOD = 2;
+inline constexpr int RESOURCE_PROP_TYPE_OIL = 3;
+inline constexpr int RESOURCE_PROP_TYPE_IRON = 4;
+inline constexpr int RESOURCE_PROP_TYPE_DIAMOND = 11;
+}  // namespace ENUM_RSOURCE_PROP_TYPE
+
+// What flies to the counters of the resource bar.
+namespace resourceFlyItemType {
+inline constexpr int kResourceFlyItemType_Gold = 1;
+inline constexpr int kResourceFlyItemType_Wood = 2;
+inline constexpr int kResourceFlyItemType_Oil = 3;
+inline constexpr int kResourceFlyItemType_Iron = 4;
+inline constexpr int kResourceFlyItemType_diamond = 11;
+}  // namespace resourceFlyItemType
+
 // Resource codes that the layer keeps itself.
 namespace ResourceType {
 inline constexpr int Munition = 12;
@@ -375,17 +407,76 @@ namespace RecommendType {
 inline constexpr int recommend_super = 1;
 }  // namespace RecommendType
 
-// Chat channels.
+// Chat channels, as the layer keeps them. The server's numbers are the same, but for world chat, which is its 0.
 namespace CHAT_TYPE {
-inline constexpr int world = 0;
-inline constexpr int private_ = 1;
+inline constexpr int world = 1;
 inline constexpr int alliance = 2;
-inline constexpr int allianceNotice = 3;
-inline constexpr int previewAlliance = 4;
-inline constexpr int migration = 5;
+inline constexpr int migration = 3;
+inline constexpr int private_ = 4;
 inline constexpr int scrumGroup = 6;
 inline constexpr int chatKVK = 7;
+// Lists of the chat strip alone.
+inline constexpr int allianceNotice = 8;
+inline constexpr int preview = 9;
+inline constexpr int previewAlliance = 10;
 }  // namespace CHAT_TYPE
+
+namespace ENUM_NATION_TYPE {
+inline constexpr int NATION_TYPE_USA = 1;
+inline constexpr int NATION_TYPE_GER = 2;
+inline constexpr int NATION_TYPE_ENG = 3;
+inline constexpr int NATION_TYPE_JPN = 4;
+inline constexpr int NATION_TYPE_SOV = 5;
+inline constexpr int NATION_TYPE_CHN = 6;
+inline constexpr int NATION_TYPE_ME = 7;
+}  // namespace ENUM_NATION_TYPE
+
+// Tips about the resources of the city: rows of ct_tips.
+namespace ENUM_TIP_TYPE {
+inline constexpr int TIP_TYPE_1004 = 1004;
+inline constexpr int TIP_TYPE_1005 = 1005;
+inline constexpr int TIP_TYPE_1006 = 1006;
+inline constexpr int TIP_TYPE_1007 = 1007;
+inline constexpr int TIP_TYPE_1008 = 1008;
+inline constexpr int TIP_TYPE_1009 = 1009;
+inline constexpr int TIP_TYPE_1010 = 1010;
+inline constexpr int TIP_TYPE_1011 = 1011;
+inline constexpr int TIP_TYPE_1012 = 1012;
+inline constexpr int TIP_TYPE_1013 = 1013;
+inline constexpr int TIP_TYPE_1014 = 1014;
+inline constexpr int TIP_TYPE_1015 = 1015;
+inline constexpr int TIP_TYPE_1016 = 1016;
+inline constexpr int TIP_TYPE_1017 = 1017;
+inline constexpr int TIP_TYPE_1018 = 1018;
+inline constexpr int TIP_TYPE_1019 = 1019;
+}  // namespace ENUM_TIP_TYPE
+
+// Kinds of leaderboards: the column "rank_type" of ct_rank. Windows test them as ranges.
+namespace RankType {
+inline constexpr int PlayerPower = 1;
+inline constexpr int HeroAtkPower = 4;
+inline constexpr int HeroAstPower = 6;
+inline constexpr int CropsPower = 7;
+inline constexpr int CorpsScore = 8;
+inline constexpr int BossScore = 20;
+inline constexpr int ExpeditionHero = 21;
+inline constexpr int ExpeditionBuild = 23;
+inline constexpr int CustomEquipScore = 24;
+inline constexpr int HighEquipScore = 25;
+}  // namespace RankType
+
+// Rows of ct_instance_config.
+namespace INSTANCE_CONST_KEY {
+inline constexpr int warlord_challenge_times = 1;
+}  // namespace INSTANCE_CONST_KEY
+
+// Items that the game knows by name.
+inline constexpr int SS_Recruit_ItemId = 150350001;
+inline constexpr int SSS_Recruit_ItemId = 150360001;
+inline constexpr int Hero_Arena_ItemId = 160240001;
+inline constexpr int Rice_Noddle_ItemId = 161340001;
+
+inline constexpr int Compose_Material_MAX = 5;  // heroes that one compose takes
 
 namespace BattleMode {
 inline constexpr int PVE = 1;
@@ -396,21 +487,51 @@ namespace BattlePvpType {
 inline constexpr int Match = 1;
 inline constexpr int Arena = 2;
 inline constexpr int TopArena = 3;
-inline constexpr int Expedition_Hero = 4;
-inline constexpr int CorpsWar = 5;
-inline constexpr int Corps4Battle = 6;
-inline constexpr int CorpsCard = 7;
-inline constexpr int Ore = 8;
+inline constexpr int Expedition_Hero = 4;  // the three trials in a row
+inline constexpr int Expedition_Soldier = 5;
+inline constexpr int Expedition_Defend = 6;
+inline constexpr int CorpsWar = 7;
+inline constexpr int Corps4Battle = 8;
+inline constexpr int CorpsCard = 9;
+inline constexpr int Ore = 10;
+inline constexpr int BeatSelf = 11;
 }  // namespace BattlePvpType
 
 namespace BattlePveType {
-inline constexpr int battleDefend = 1;
-inline constexpr int WarLord = 2;
-inline constexpr int GVE = 3;
+inline constexpr int WorldMapPoint = 1;
+inline constexpr int WorldMapArea = 2;
+inline constexpr int NewHand = 3;
 inline constexpr int BossBattle = 4;
-inline constexpr int InstanceBoss = 5;
-inline constexpr int corps4Battle = 6;
+inline constexpr int GVE = 5;
+inline constexpr int InstanceBoss = 6;
+inline constexpr int battleDefend = 7;
+inline constexpr int corps4Battle = 8;
+inline constexpr int WarLord = 10;
 }  // namespace BattlePveType
+
+// What fights in a battle, for whom, and on which side.
+namespace GAME_ENTITY_TYPE {
+inline constexpr int GAME_ENTITY_BUILDING = 1;
+inline constexpr int GAME_ENTITY_HERO = 2;
+inline constexpr int GAME_ENTITY_UNIT = 3;
+inline constexpr int GAME_ENTITY_SQUAD = 4;
+}  // namespace GAME_ENTITY_TYPE
+
+namespace GAME_ENTITY_TEAM {
+inline constexpr int GAME_ENTITY_TEAM_PLAYER = 1;
+inline constexpr int GAME_ENTITY_TEAM_ENEMY = 2;
+}  // namespace GAME_ENTITY_TEAM
+
+namespace GAME_ENTITY_SIDE {
+inline constexpr int GAME_ENTITY_SIDE_DEFENDER = 1;
+inline constexpr int GAME_ENTITY_SIDE_ATTACKER = 2;
+}  // namespace GAME_ENTITY_SIDE
+
+// What the battle answers to the player's hand.
+namespace GAME_INPUT_RETURN_STATUS {
+inline constexpr int GAME_INPUT_SUCCEED = 0;
+inline constexpr int GAME_INPUT_ERROR_HERO_SKILL_USE_FAILED = 1;
+}  // namespace GAME_INPUT_RETURN_STATUS
 
 // What recovers with time and can be bought.
 namespace RecoverTimeType {

@@ -4,6 +4,7 @@
 #include <string>
 #include <utility>
 
+#include "host/battle.h"
 #include "host/call.h"
 #include "host/console.h"
 #include "host/ui/window.h"
@@ -43,7 +44,9 @@ void HostEventManager::PushEvent_Immiditly(const Event& event, int) {
     }
     if (function) host::Guarded("listener", function, event);
   }
-  WindowManager.GetCurrentWindowManager().Deliver(event);
+  const auto battle = host::GetBattle();
+  const bool goesOn = !battle || host::Ask("event in the battle", battle->callbackDoEvent, true, event);
+  if (goesOn) WindowManager.GetCurrentWindowManager().Deliver(event);
   host::DropRegistration(payload);
 }
 

@@ -3,15 +3,18 @@
 #include <functional>
 #include <utility>
 
+#include "host/battle.h"
 #include "host/call.h"
+#include "host/city.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/console.h"
-#include "host/data.h"
+#include "host/data/models.h"
 #include "host/handles.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"
 #include "host/platform.h"
+#include "host/resources.h"
 #include "host/scene.h"
 #include "host/scheduler.h"
 #include "host/script_handler.h"
@@ -74,7 +77,7 @@ struct TouchResult {
 TouchResult Walk(Finger finger) {
   const CallScope call;
   TouchResult result;
-  if (IsBusy()) {
+  if (IsBusy() || SceneManager.IsPictureShown()) {
     result.window = kBusyOverlay;
     return result;
   }
@@ -119,7 +122,10 @@ void Reset() {
   GameScriptHandler = {};
   ResetScenes();
   ResetData();
+  ResetCity();
   ResetPlatform();
+  ResourceManager = {};
+  LevelLoader = {};
   clocks = {};
   screen = {};
   showsFrameStatistics = true;
@@ -134,6 +140,7 @@ void Boot(const Layer& booted) {
     if (loading) ShowGame();
   });
   EventManager.Listen(EVENT_TYPE::e_event_reload_game, [](const Event&) { Relogin(); });
+  ConnectCity();
   Guarded("main", layer.main);
   Tell("request notice", GameScriptHandler.callbackOnRequestNotice);
   Tell("open notice", GameScriptHandler.callbackOnOpenNotice);
@@ -179,9 +186,11 @@ void Step(double delta) {
   SceneManager.Step();
   StepHttp();
   StepNetwork();
+  StepCity();
   EventManager.DeliverQueued();
   timers.Step(clocks.frameTime);
   animations.Step(clocks.frameTime);
+  if (const auto battle = GetBattle()) battle->Step(delta);
   WindowManager.GetCurrentWindowManager().Update(delta);
 }
 
@@ -218,6 +227,7 @@ std::string Tap(const Ref<Node>& button) {
   if (!button->IsShown()) return "the button \"" + name + "\" isn't shown";
   if (!button->isEnabled()) return "the button \"" + name + "\" is switched off";
   if (IsBusy()) return "the busy overlay lies over \"" + name + "\"";
+  if (SceneManager.IsPictureShown()) return "the loading picture lies over \"" + name + "\"";
   const Rect box = button->GetWorldBoundingBox();
   const Point middle{box.x + box.width / 2, box.y + box.height / 2};
   TouchResult result;

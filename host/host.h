@@ -45,7 +45,7 @@ bool Settle(double longest = 60);
 
 // A touch that starts and ends at a point. It goes from the uppermost window down: first the window's buttons and
 // listeners, then its OnTouchBegan; whoever takes it ends the walk and also gets its end. Gives the ID of the window
-// that took it; 0 when it fell through to the scene. While a busy overlay is shown, it takes every touch.
+// that took it; 0 when it fell through to the scene. A busy overlay and the loading picture take every touch.
 constexpr int kBusyOverlay = -1;
 int TouchPoint(const Point& point);
 

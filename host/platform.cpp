@@ -2,17 +2,22 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 #include <nlohmann/json.hpp>
 
+#include "host/call.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
 #include "host/event.h"
 #include "host/files.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
 #include "host/scheduler.h"
+#include "host/script_handler.h"
+#include "host/ui/text.h"
 
 HostClientVersion ClientVersion;
 HostDataLibrary DataLibrary;
@@ -24,6 +29,9 @@ HostStringFunc StringFunc;
 HostSoundManager SoundManager;
 HostAnimManager YXAnimManager;
 HostEnergyManager QWEnergyManager;
+HostWordFilter WordFilter;
+HostGameConfig GameConfig;
+HostDataShop DataShop;
 HostPreferencesStore PreferencesStore;
 HostGameNetRequest GameNetRequest;
 HostDataLocal DataLocal;
@@ -40,7 +48,58 @@ void HostDataLibrary::GameSwitchAccount() {
   host::Relogin();
 }
 
-// ---- Messages and textures ----
+// ---- The store and adverts ----
+
+void HostDataLibrary::DoGameSDKPay(const std::string& order, std::function<void()> done, bool) {
+  paidOrders.push_back(order);
+  host::timers.Once(0, [order, done = std::move(done)] {
+    host::Tell("payment", done);
+    host::Tell("purchase result", GameScriptHandler.callbackOnMakePurchaseResult, true, "");
+    if (server.onPay) server.onPay(order);
+  });
+}
+
+void host::AskStorePrices(const std::vector<std::string>& productIds) { DataLibrary.askedProducts = productIds; }
+
+std::string HostDataLibrary::GetGamePayInfo() const {
+  auto products = nlohmann::json::array();
+  for (const std::string& id : askedProducts) {
+    const auto price = storePrices.find(id);
+    if (price != storePrices.end()) products.push_back({{"productId", id}, {"price", price->second}});
+  }
+  return products.empty() ? "" : nlohmann::json{{"products", products}}.dump();
+}
+
+bool HostDataLibrary::GameSDK_IsADReady(int kind) const {
+  return std::ranges::find(missingAdverts, kind) == missingAdverts.end();
+}
+
+void HostDataLibrary::GameSDK_ShowAD(int kind) {
+  constexpr double kLength = 3;  // seconds
+  shownAdverts.push_back(kind);
+  host::timers.Once(kLength, [kind] { host::Tell("advert watched", GameScriptHandler.callbackOnADWatched, kind); });
+}
+
+// ---- What the native library knows ----
+
+std::vector<std::string> HostDataLibrary::getMiscLevelFile(const std::string& level) const {
+  const auto found = miscLevelFiles.find(level);
+  return found == miscLevelFiles.end() ? std::vector<std::string>() : found->second;
+}
+
+int HostDataLibrary::getCityTerrain(int nation) const { return nation; }
+
+double HostDataLibrary::GetSoldierSaleValue(std::int64_t armyModelId) const {
+  const auto found = soldierSaleValues.find(armyModelId);
+  return found == soldierSaleValues.end() ? 1 : found->second;
+}
+
+void HostDataLibrary::changeModelSkin(const Ref<Node>& node, const std::string& icon, const std::string& skin) {
+  node->changeTextureName(icon);
+  node->setSkin(skin);
+}
+
+// ---- Messages, sounds and textures ----
 
 std::string HostGlobleFunc::FormatThousand(double number) const {
   std::string digits = fmt::format("{:.0f}", std::trunc(std::abs(number)));
@@ -53,9 +112,47 @@ std::string HostStringFunc::formateRestTime(std::int64_t seconds) const {
   return fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60);
 }
 
+void HostSoundManager::PlaySoundEffect(int id, bool) {
+  music = id;
+  host::Remember(played, id);
+}
+
+void HostSoundManager::StopSoundEffect(int id) {
+  if (music == id) music.reset();
+}
+
+void HostSoundManager::PlayEffect(int id, const std::string&, double) { host::Remember(played, id); }
+
 void HostAnimManager::unuseSpriteframesFromPath(const std::string& sheet) {
   const auto found = sheets.find(sheet);
   if (found != sheets.end() && --found->second == 0) sheets.erase(found);
+}
+
+// ---- Texts that players write ----
+
+bool HostWordFilter::IsHaveInvalidWord(const std::string& text, const std::string&) const {
+  const auto lower = [](std::string_view from) {
+    std::string to(from);
+    for (char& c : to) {
+      if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+    }
+    return to;
+  };
+  return std::ranges::any_of(words, [&, whole = lower(text)](const std::string& word) {
+    return !word.empty() && whole.find(lower(word)) != whole.npos;
+  });
+}
+
+bool HostWordFilter::IsHaveUnaviliableWord(const std::string& text) const {
+  return std::ranges::any_of(text, [](unsigned char c) { return c < 0x20 || c == 0x7f || c == '{' || c == '}'; });
+}
+
+bool HostWordFilter::IsHaveEmoji(const std::string& text) const {
+  for (std::size_t position = 0; position < text.size();) {
+    const char32_t c = host::NextCodePoint(text, position);
+    if ((c >= 0x1f000 && c <= 0x1faff) || (c >= 0x2600 && c <= 0x27bf) || c == 0xfe0f) return true;
+  }
+  return false;
 }
 
 // ---- Preferences ----
@@ -148,6 +245,9 @@ void ResetPlatform() {
   SoundManager = {};
   YXAnimManager = {};
   QWEnergyManager = {};
+  WordFilter = {};
+  GameConfig = {};
+  DataShop = {};
   PreferencesStore = {};
   DataLocal = {};
 }

@@ -43,6 +43,10 @@ extern HostClientVersion ClientVersion;
 
 // ---- The platform's SDK ----
 
+namespace host {
+void AskStorePrices(const std::vector<std::string>& productIds);
+}
+
 struct LoggedAction {
   std::string name, key;
   std::optional<std::int64_t> number;
@@ -59,13 +63,39 @@ struct HostDataLibrary {
   int GetZoneID() const { return zoneId; }
   std::vector<int> getClientVersionNumber() const { return clientVersionNumber; }
   std::optional<int> getAPIVersion() const { return apiVersion; }  // absent on old hosts
+  std::string GetIpCountry() const { return ipCountry; }
+  std::string getCDNServer() const { return cdnServer; }
+
+  // The store. `done` comes in a later frame, then callbackOnMakePurchaseResult and the server's push of what was
+  // bought.
+  void DoGameSDKPay(const std::string& order, std::function<void()> done, bool isSubscribe);
+  std::function<void(const std::vector<std::string>& productIds)> GameSDK_GetPayInfo =
+      host::AskStorePrices;            // empty on old hosts
+  std::string GetGamePayInfo() const;  // JSON: the prices of the products that were asked about
+
+  // Adverts, by their kind.
+  bool GameSDK_IsADReady(int kind) const;
+  void GameSDK_ShowAD(int kind);  // 3 s later callbackOnADWatched
+
+  // What the game's native library knows.
+  std::vector<std::string> getMiscLevelFile(
+      const std::string& level) const;  // files that a level needs besides its own
+  int getCityTerrain(int nation) const;
+  double GetSoldierSaleValue(std::int64_t armyModelId) const;  // the factor on a troop's price; 1: the full one
+  void changeModelSkin(const Ref<Node>& node, const std::string& icon, const std::string& skin);
 
   bool exited = false, isAuditVersion = false;
   int zoneId = 1, switchedAccounts = 0;
   std::vector<int> clientVersionNumber{1, 0, 0};
   std::optional<int> apiVersion;
+  std::string ipCountry = "CN", cdnServer = "http://127.0.0.1:8080";
   std::optional<bool> reloadedNow;  // the flag of the last GameReload
   std::deque<LoggedAction> actions;
+  std::vector<std::string> paidOrders, askedProducts;
+  std::map<std::string, std::string> storePrices;                  // by product, as the store writes them
+  std::vector<int> shownAdverts, missingAdverts;                   // kinds; what is missing isn't ready
+  std::map<std::int64_t, double> soldierSaleValues;                // by troop type, for those that are reduced
+  std::map<std::string, std::vector<std::string>> miscLevelFiles;  // by level
 };
 extern HostDataLibrary DataLibrary;
 
@@ -121,10 +151,12 @@ struct HostGlobleFunc {
   void ShowNormalMessageOnMessageLayer(const std::string& text) { host::Remember(messages, {text, false}); }
   void ShowWarningMessageOnMessageLayer(const std::string& text) { host::Remember(messages, {text, true}); }
   std::string FormatThousand(double number) const;  // 1,234,567
+  void RegisterResouceInfo(int flyKind, const Ref<Node>& icon) { flyEnds[flyKind] = icon.weak(); }
   void AddGameTip(std::int64_t id, const Ref<Node>& node, int = 0) { host::Remember(gameTips, {id, node.weak()}); }
 
   int windowLoadings = 0;
   std::deque<ShownMessage> messages;
+  std::map<int, std::weak_ptr<Node>> flyEnds;  // where flying resources go, by kResourceFlyItemType
   std::deque<std::pair<std::int64_t, std::weak_ptr<Node>>> gameTips;  // rows of ct_tips and where they were shown
 };
 extern HostGlobleFunc GlobleFunc;
@@ -135,12 +167,10 @@ struct HostStringFunc {
 extern HostStringFunc StringFunc;
 
 struct HostSoundManager {
-  void PlaySoundEffect(int id) {
-    music = id;
-    host::Remember(played, id);
-  }  // the one background music
+  void PlaySoundEffect(int id, bool loop = true);  // the one background music
+  void StopSoundEffect(int id);
   void StopCurSound() { music.reset(); }
-  void PlayEffect(int id) { host::Remember(played, id); }
+  void PlayEffect(int id, const std::string& tag = "", double = 0);
 
   std::optional<int> music;
   std::deque<int> played;
@@ -168,10 +198,40 @@ struct HostEnergyManager {  // hints about busy frames
   void setHighUsage(bool) {}
   void beginHighUsagePair(int type) { ++highUsagePairs[type]; }
   void endHighUsagePair(int type) { --highUsagePairs[type]; }
+  void beginHighUsage(const std::string& name, double seconds) { highUsages[name] = seconds; }
 
-  std::map<int, int> highUsagePairs;  // begun and not ended, by HighEnergyPairType
+  std::map<int, int> highUsagePairs;         // begun and not ended, by HighEnergyPairType
+  std::map<std::string, double> highUsages;  // the latest of each name
 };
 extern HostEnergyManager QWEnergyManager;
+
+// ---- Small services ----
+
+// Checks names and messages that players write.
+struct HostWordFilter {
+  bool IsHaveInvalidWord(const std::string& text, const std::string& = "") const;  // one of `words`
+  bool IsHaveUnaviliableWord(const std::string& text) const;                       // control characters, braces
+  bool IsHaveEmoji(const std::string& text) const;
+
+  std::vector<std::string> words;  // compared without case
+};
+extern HostWordFilter WordFilter;
+
+// Switches of builds that film the game.
+struct HostGameConfig {
+  bool IsForRecorder() const { return isForRecorder; }
+  bool IsShowRecorderUI() const { return isShowRecorderUI; }
+
+  bool isForRecorder = false, isShowRecorderUI = true;
+};
+extern HostGameConfig GameConfig;
+
+struct HostDataShop {
+  void SetBuyItemGoBackground(bool background) { buyItemGoBackground = background; }
+
+  bool buyItemGoBackground = false;  // the store's page covers the game
+};
+extern HostDataShop DataShop;
 
 // ---- Preferences ----
 

@@ -3,11 +3,19 @@
 #include <algorithm>
 #include <cstdlib>
 #include <memory>
+#include <nlohmann/json.hpp>
 #include <utility>
 
+#include "host/battle.h"
 #include "host/call.h"
+#include "host/city.h"
 #include "host/clock.h"
-#include "host/data.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+#include "host/console.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/platform.h"
 #include "host/script_handler.h"
 
 HostSceneManager SceneManager;
@@ -15,6 +23,7 @@ HostSceneManager SceneManager;
 namespace {
 
 constexpr std::int64_t kFirstObjectId = 100'000;
+constexpr int kArenaHud = 470;
 
 int GameTypeOf(int sceneType) {
   switch (sceneType) {
@@ -41,16 +50,91 @@ int SwitchEventOf(int sceneType) {
   }
 }
 
+// The battle that a command carries; empty when it carries none.
+Ref<ScriptGameBattle> BattleOf(const Event& event) {
+  const auto* command = event.As<event_create_battle_scene>();
+  return command ? command->game_battle : Ref<ScriptGameBattle>();
+}
+
+// In battles, replays and visits the city of somebody else.
+const std::vector<TRBBuilding>& ShownBuildings() {
+  const auto scene = SceneManager.GetCurScene();
+  const int type = scene ? scene->GetSceneType() : 0;
+  const bool isForeign =
+      type == SCENE_TYPE::SCENE_BATTLE || type == SCENE_TYPE::SCENE_REPLAY || type == SCENE_TYPE::SCENE_VISIT_CITY;
+  const auto& theirs = GameScriptDataCenter.enemyBuildings;
+  return isForeign && !theirs.empty() ? theirs : GameScriptDataCenter.buildings;
+}
+
 const TRBBuilding* FindBuilding(std::int64_t id) {
-  for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
-    if (building.id == id) return &building;
+  const auto& buildings = ShownBuildings();
+  const auto found = std::ranges::find(buildings, id, &TRBBuilding::id);
+  return found == buildings.end() ? nullptr : &*found;
+}
+
+// A building that is being placed has an ID of -100000 or below; objects count from 1.
+std::int64_t ObjectIdOf(std::int64_t buildingId) {
+  return buildingId >= 0 ? kFirstObjectId + buildingId : 2 * kFirstObjectId - 1 + buildingId;
+}
+std::int64_t BuildingIdOf(std::int64_t objId) {
+  return objId >= kFirstObjectId ? objId - kFirstObjectId : objId - 2 * kFirstObjectId + 1;
+}
+
+int ObjectTypeOf(std::int64_t modelId) {
+  using namespace ENUM_BUILDING_MODEL_ID;
+  using namespace ENUM_OBJECT_TYPE;
+  switch (modelId) {
+    case BUILDING_MODEL_ID_AttackArmy: return OBJECT_ATTACK_BARRACKS;
+    case BUILDING_MODEL_ID_ArmyGroup: return OBJECT_BUILDING_ARMYGROUP;
+    case BUILDING_MODEL_ID_Commander_Center: return OBJECT_BUILDING_COMMANDER_CENTER;
+    case BUILDING_MODEL_ID_ELITE_ARMY: return OBJECT_ELITE_ARMY;
+    case BUILDING_MODEL_ID_MarshalCenter: return OBJECT_HERO_CAMP;
+    default: break;
   }
-  return nullptr;
+  const Ref<ConfigRow> row = TD.getTable("ct_country_model").row(modelId);
+  return row ? static_cast<int>(row->intValue("object_type")) : 0;
 }
 
 }  // namespace
 
 // ---- Objects and games ----
+
+std::string SceneObject::GetObjectData() const {
+  const TRBBuilding* building = FindBuilding(buildingId_);
+  return building ? MessageCodec::Encode(*building) : "";
+}
+
+std::int64_t SceneObject::GetModelID() const {
+  const TRBBuilding* building = FindBuilding(buildingId_);
+  return building ? building->modelId.value_or(0) : 0;
+}
+
+int SceneObject::GetObjectType() const { return ObjectTypeOf(GetModelID()); }
+int SceneObject::GetObjectCustomType() const { return GetObjectType(); }
+
+int SceneObject::GetState() const {
+  const TRBBuilding* building = FindBuilding(buildingId_);
+  return building ? building->state.value_or(0) : 0;
+}
+
+int SceneObject::GetIconState() const {
+  const TRBBuilding* building = FindBuilding(buildingId_);
+  return building && building->completeTime.value_or(0) > 0 && host::PriceOfEnding(buildingId_) == 0 ? 1 : 0;
+}
+
+int SceneObject::GetCurArmyGroupState() const {
+  constexpr int kWhole = 2;
+  if (GetObjectType() != ENUM_OBJECT_TYPE::OBJECT_BUILDING_ARMYGROUP) return 0;
+  const TRBBuilding* building = FindBuilding(buildingId_);
+  const auto json = nlohmann::json::parse(building->jsonExtData.value_or("{}"), nullptr, false);
+  const auto state = json.is_object() ? json.find("armyGroupBuildingState") : json.end();
+  return json.is_object() && state != json.end() && state->is_number_integer() ? state->get<int>() : kWhole;
+}
+
+int SceneObject::GetAIType() const {
+  const auto found = host::city.patrolAI.find(buildingId_);
+  return found == host::city.patrolAI.end() ? PATROL_AI_TYPE::PATROL_AI_TYPE_PATROL : found->second;
+}
 
 bool SceneObject::isBusy() const {
   // Training and research have times of their own.
@@ -59,19 +143,97 @@ bool SceneObject::isBusy() const {
                       building->completeTime.value_or(0) > host::clocks.serverTime);
 }
 
+bool SceneObject::IsCanBeMove() const {
+  const Ref<ConfigRow> row = DataBuilding.GetSelfBuildingDataByGroupID(GetModelID(), 1);
+  const std::int64_t kind = row ? row->intValue("sub_type") : 0;
+  return GetObjectType() != ENUM_OBJECT_TYPE::OBJECT_OBSTACLE && kind != ENUM_BUILDING_SUBTYPE::EBS_REMOVABLE &&
+         kind != ENUM_BUILDING_SUBTYPE::EBS_SCENE;
+}
+
+bool SceneObject::IsCityLayoutObject() const {
+  const auto scene = SceneManager.GetCurScene();
+  return scene && scene->GetSceneType() == SCENE_TYPE::SCENE_CITY_LAYOUT;
+}
+
+bool SceneObject::IsPlayerResourcePointObject() const {
+  return !DataPlayerResourcePoint.getBuildingDataById(buildingId_).empty();
+}
+
+Ref<Node> SceneObject::GetObjectShow() const {
+  const TRBBuilding* building = FindBuilding(buildingId_);
+  if (origin_ || (building && building->x)) show_->setPosition(GetOrigin());
+  return show_;
+}
+
+Point SceneObject::GetOrigin() const {
+  if (origin_) return *origin_;
+  const TRBBuilding* building = FindBuilding(buildingId_);
+  return building ? Point{building->x.value_or(0), building->y.value_or(0)} : Point{};
+}
+
+Point SceneObject::GetAnimIconPoint() const {
+  constexpr double kIconHeight = 60;
+  const Point origin = GetOrigin();
+  return {origin.x, origin.y + kIconHeight};
+}
+
+void SceneObject::setUnSelected() {
+  const auto scene = SceneManager.GetCurScene();
+  if (scene && scene->GetGame()->selected == objId_) scene->GetGame()->selected = 0;
+}
+
 Ref<SceneObject> SceneGame::GetBuildingByGid(int, std::int64_t buildingId) {
   if (!FindBuilding(buildingId)) return {};
   Ref<SceneObject>& object = objects_[buildingId];
-  if (!object) object = MakeRef<SceneObject>(kFirstObjectId + buildingId, buildingId);
+  if (!object) object = MakeRef<SceneObject>(ObjectIdOf(buildingId), buildingId);
   return object;
 }
 
-Ref<SceneObject> SceneGame::GetObjectByObjID(std::int64_t objId) { return GetBuildingByGid(1, objId - kFirstObjectId); }
+Ref<SceneObject> SceneGame::GetObjectByObjID(std::int64_t objId) { return GetBuildingByGid(1, BuildingIdOf(objId)); }
+
+Ref<SceneObject> SceneGame::GetObjectByObjType(int type) {
+  for (const auto& object : GetObjectList(1)) {
+    if (object->GetObjectType() == type) return object;
+  }
+  return {};
+}
+
+std::vector<Ref<SceneObject>> SceneGame::GetObjectList(int group) {
+  constexpr int kBuildings = 1;
+  std::vector<Ref<SceneObject>> objects;
+  if (group != kBuildings) return objects;
+  for (const TRBBuilding& building : ShownBuildings()) {
+    if (building.id) objects.push_back(GetBuildingByGid(group, *building.id));
+  }
+  return objects;
+}
+
+std::int64_t SceneGame::GetObjIdByBuildId(std::int64_t buildingId) const {
+  return FindBuilding(buildingId) ? ObjectIdOf(buildingId) : 0;
+}
+
+int SceneGame::GetPatrolNum() const {
+  return static_cast<int>(std::ranges::count_if(ShownBuildings(), [](const TRBBuilding& building) {
+    return ObjectTypeOf(building.modelId.value_or(0)) == ENUM_OBJECT_TYPE::OBJECT_PATROL_CAMP;
+  }));
+}
+
+bool SceneGame::IsPeaceGame() const { return type_ != ENUM_GAME_DEF::GAME_BATTLE; }
+
+void SceneGame::SelectBuildingByObjId(std::int64_t objId) {
+  if (objId < 0) objId = 0;
+  if (objId == 0 && selected == 0) return;
+  if (GameScriptHandler.lockBuildingMenu && objId != selected) return;
+  selected = objId;
+  event_select_build chosen;
+  chosen.m_nBuildID = objId == 0 ? -1 : objId;
+  EventManager.PushEvent_Immiditly(chosen.Make());
+}
 
 Ref<SceneObject> SceneGame::GetNearLevelObjectBuilding(std::int64_t modelId, int level) {
   const TRBBuilding* nearest = nullptr;
   const auto distance = [level](const TRBBuilding& building) { return std::abs(building.level.value_or(0) - level); };
-  for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
+  for (const TRBBuilding& building : ShownBuildings()) {
     if (building.modelId != modelId || !building.id) continue;
     if (!nearest || distance(building) < distance(*nearest)) nearest = &building;
   }
@@ -84,23 +246,39 @@ Ref<ScriptScene> ScriptScene::create() {
   return scene;
 }
 
-Scene::Scene(int type, Event command)
-    : type_(type), command_(std::move(command)), game_(MakeRef<SceneGame>(GameTypeOf(type))) {}
+Scene::Scene(int type, Event command, Ref<SceneGame> game)
+    : type_(type), command_(std::move(command)), game_(game ? game : MakeRef<SceneGame>(GameTypeOf(type))) {}
 
 // ---- The manager ----
 
 void HostSceneManager::ShowFirstScene() {
   // The login scene: no game runs in it, and nothing of the layer beyond the login window's notices.
   WindowManager.CloseAll();
+  if (const auto battle = host::GetBattle()) battle->Release();
   scene_ = nullptr;
   // A change that was under way, or hung, ends with the session.
-  if (switching_) host::DropRegistration(host::RegistrationOf(command_.tableAddress));
-  switching_ = false;
+  DropLoading();
+  pushed_.clear();
+  WindowManager.OpenWindow(2);
+}
+
+void HostSceneManager::DropLoading() {
+  host::DropRegistration(host::RegistrationOf(command_.tableAddress));
   command_ = {};
   commands_.clear();
   label_.clear();
   StopWaiting();
-  WindowManager.OpenWindow(2);
+  const Ref<LoadingScene> dropped = std::exchange(loading_, nullptr);
+  if (!dropped) return;
+  if (const auto battle = BattleOf(dropped->saved)) battle->Release();
+}
+
+void HostSceneManager::StopLoading(const std::string& why) {
+  host::Console("loading stopped: " + why);
+  GlobleFunc.ShowWarningMessageOnMessageLayer(GameScriptHandler.translate(why));
+  if (!loading_) return;
+  DropLoading();
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_loading_window_close);
 }
 
 void HostSceneManager::StopWaiting() { EventManager.StopListening(std::exchange(waiting_, 0)); }
@@ -114,9 +292,9 @@ void HostSceneManager::ReplaceScene(int type, const Event& command) { Replace(ty
 void HostSceneManager::ReplaceSceneNotLoading(int type, const Event& command, bool) { Replace(type, command, false); }
 
 void HostSceneManager::Replace(int type, const Event& command, bool picture) {
-  // Of two calls before the switch the later one holds, and the first one's payload goes.
-  if (switching_) host::DropRegistration(host::RegistrationOf(command_.tableAddress));
-  switching_ = true;
+  DropLoading();
+  loading_ = MakeRef<LoadingScene>();
+  commands_ = std::exchange(pushed_, {});
   picture_ = picture;
   next_ = type;
   command_ = command;
@@ -124,11 +302,12 @@ void HostSceneManager::Replace(int type, const Event& command, bool picture) {
 
 void HostSceneManager::PushLoadingCommand(int order, const std::string& label, int awaitedEvent,
                                           std::function<void()> function) {
-  commands_.push_back({order, label, awaitedEvent, std::move(function)});
+  pushed_.push_back({order, label, awaitedEvent, std::move(function)});
 }
 
 void HostSceneManager::Step() {
-  if (!switching_ || waiting_) return;
+  if (!loading_ || waiting_) return;
+  const Ref<LoadingScene> loading = loading_;
   while (!commands_.empty()) {
     const auto first = std::min_element(commands_.begin(), commands_.end(),
                                         [](const auto& a, const auto& b) { return a.order < b.order; });
@@ -139,8 +318,12 @@ void HostSceneManager::Step() {
       // Waiting starts before the call: functions post the awaited event themselves.
       waiting_ = EventManager.Listen(command.awaitedEvent, [this](const Event&) { StopWaiting(); });
     }
-    host::Tell("loading command " + command.label, command.function);
-    if (waiting_) return;
+    if (!host::Guarded("loading command " + command.label, command.function)) {
+      if (loading_ == loading) StopLoading("loc_loading_failed");
+      return;
+    }
+    // The command may have stopped the loading, or begun another one.
+    if (waiting_ || loading_ != loading) return;
   }
   Switch();
 }
@@ -149,13 +332,22 @@ void HostSceneManager::Switch() {
   const host::CallScope call;
   const int type = next_;
   const Event passed = command_;
-  switching_ = false;
+  const bool runsBattle = type == SCENE_TYPE::SCENE_BATTLE || type == SCENE_TYPE::SCENE_REPLAY;
+  const auto saved = BattleOf(loading_->saved), battle = saved ? saved : BattleOf(passed);
+  const auto post = [](const Event& event) {
+    host::Guarded("scene event", [&] { EventManager.PushEvent_Immiditly(event); });
+  };
+  if (picture_) post(EVENT_TYPE::e_event_loading_window_close);
+  loading_ = nullptr;
   label_.clear();
   command_ = {};
 
+  if (scene_) post(EVENT_TYPE::e_event_scene_exit);
   WindowManager.CloseAll();
+  if (const auto before = host::GetBattle()) before->Release();
   host::KeepUntilReturn(scene_.shared());
-  scene_ = MakeRef<Scene>(type, passed);
+  scene_ = MakeRef<Scene>(type, passed, runsBattle ? battle : Ref<SceneGame>());
+  if (battle && runsBattle) battle->Begin();
   for (const auto& weak : std::vector(scriptScenes)) {
     const Ref<ScriptScene> script = weak;
     if (!script || host::Ask("scene type", script->callbackGetSceneType, 0) != type) continue;
@@ -165,14 +357,22 @@ void HostSceneManager::Switch() {
     WindowManager.OpenDefaultWindows(windows->second);
   }
   if (type == SCENE_TYPE::SCENE_MAIN_CITY) host::Tell("city init", GameScriptHandler.callbackOnGameCityInit);
-  const auto post = [](const Event& event) {
-    host::Guarded("scene event", [&] { EventManager.PushEvent_Immiditly(event); });
-  };
+  if (battle && type == SCENE_TYPE::SCENE_BATTLE) {
+    const bool isArena = host::Ask("is arena battle", GameScriptHandler.callbackIsArenaBattle, false);
+    WindowManager.OpenDefaultWindows({isArena ? kArenaHud : WINDOW_TYPE::WINDOW_BATTLE_HUD});
+  }
+  post(EVENT_TYPE::e_event_game_init);
+  if (battle && type == SCENE_TYPE::SCENE_BATTLE) {
+    post(EVENT_TYPE::e_event_scene_enter);
+    post(EVENT_TYPE::e_event_trigger_event_enter_battle);
+  }
   if (const int announced = SwitchEventOf(type)) post(announced);
   if (passed.GetEvent() != 0 && !passed.HasCommand()) post(passed);
 }
 
 namespace host {
+
+void StopLoading(const std::string& why) { SceneManager.StopLoading(why); }
 
 void ResetScenes() {
   SceneManager = {};

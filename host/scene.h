@@ -3,11 +3,16 @@
 // Both replacing calls return at once and switch in a later frame; callers go on to leave targets for the arrival. The
 // switch: loading commands, old windows closed, new scene current, its default windows opened, the city's init
 // callback, the scene's switch event, and last the event that the caller passed.
+//
+// Loading commands belong to the replacing call that comes after them. A later one drops what is left of them, and the
+// world that they have made: else a city scene would run a battle. A command that throws stops the loading, and the
+// player stays where he is.
 #pragma once
 
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,7 +21,7 @@
 #include "host/ui/geometry.h"
 #include "host/ui/window.h"
 
-// A thing on a map that can be selected.
+// A thing on a map that can be selected. What it is and does stands in the record of its building.
 class SceneObject {
  public:
   SceneObject(std::int64_t objId, std::int64_t buildingId)
@@ -24,28 +29,55 @@ class SceneObject {
 
   std::int64_t GetObjID() const { return objId_; }
   std::int64_t GetBuildingId() const { return buildingId_; }
-  bool isBusy() const;  // being built or upgraded, or working
-  Ref<Node> GetObjectShow() const { return show_; }
+  std::string GetObjectData() const;  // its TRBBuilding; empty when the building has gone
+  std::int64_t GetModelID() const;
+  int GetObjectType() const, GetObjectCustomType() const;  // both of ENUM_OBJECT_TYPE; 0 for an ordinary building
+  int GetState() const;                                    // of BUILDING_STATE
+  int GetIconState() const;                                // 1: its job can be ended for free
+  int GetCurArmyGroupState() const;                        // of the alliance's headquarters: 1 a ruin, 3 with a turret
+  int GetAIType() const;                                   // of PATROL_AI_TYPE
+  bool isBusy() const;                                     // being built or upgraded, or working
+  bool IsCanBeMove() const, IsCityLayoutObject() const, IsPlayerResourcePointObject() const;
+
+  Ref<Node> GetObjectShow() const;
+  Point GetOrigin() const, GetAnimIconPoint() const;
+  void SetOrigin(const Point& origin) { origin_ = origin; }  // moves what is shown, not the record
+  void DoChangeEffect(int effect) { changeEffects.push_back(effect); }
+  void setUnSelected();
+
+  std::vector<int> changeEffects;  // that were played
 
  private:
   std::int64_t objId_, buildingId_;
   Ref<Node> show_;
+  std::optional<Point> origin_;  // where it was moved to
 };
 
 // The game that runs in a scene.
 class SceneGame {
  public:
   explicit SceneGame(int type) : type_(type) {}
+  virtual ~SceneGame() = default;
 
   int GetGameType() const { return type_; }  // of ENUM_GAME_DEF
+  bool IsPeaceGame() const;                  // false in battles and replays
   Ref<SceneObject> GetBuildingByGid(int group, std::int64_t buildingId);
   Ref<SceneObject> GetObjectByObjID(std::int64_t objId);
+  Ref<SceneObject> GetObjectByObjType(int type);  // the first of that kind
+  std::vector<Ref<SceneObject>> GetObjectList(int group);
+  std::int64_t GetObjIdByBuildId(std::int64_t buildingId) const;  // 0: no such building
   // The building of a model whose level is nearest to the given one: 1000 asks for the highest.
   Ref<SceneObject> GetNearLevelObjectBuilding(std::int64_t modelId, int level);
-  void SelectBuildingByObjId(std::int64_t objId) { selected = objId; }  // opens its menu
+  void SelectBuildingByObjId(std::int64_t objId);  // opens its menu; -1: none
+  int GetPatrolNum() const;
+  // What the host's tutorial shows.
+  bool IsInAction() const { return inAction; }
+  bool IsInDialog() const { return inDialog; }
+  bool IsInFouceArrow() const { return inFouceArrow; }
   Point WorldToRenderPosition(const Point& point) const { return point; }
 
   std::int64_t selected = 0;
+  bool inAction = false, inDialog = false, inFouceArrow = false;
 
  private:
   int type_;
@@ -62,16 +94,28 @@ struct ScriptScene {
 
 class Scene {
  public:
-  explicit Scene(int type, Event command = {});
+  explicit Scene(int type, Event command = {}, Ref<SceneGame> game = {});
 
   int GetSceneType() const { return type_; }
   Ref<SceneGame> GetGame() const { return game_; }
-  const Event& GetCommand() const { return command_; }  // what the scene was replaced with
+  const Event& GetCommand() const { return command_; }             // what the scene was replaced with
+  void TakeScreenshot(const std::string& file, const Size& size);  // a PNG in the writable path
 
  private:
   int type_;
   Event command_;
   Ref<SceneGame> game_;
+};
+
+// What lies over the game while the next scene is loaded. The old windows are still open below its picture, and neither
+// touches nor the back key reach them.
+class LoadingScene {
+ public:
+  // What the next scene is built from.
+  void SetSaveParam(const Event& command) { saved = command; }
+  HostWindowManager& GetWindowManager() { return WindowManager; }
+
+  Event saved;
 };
 
 class HostSceneManager {
@@ -93,11 +137,14 @@ class HostSceneManager {
   void PushLoadingCommand(int order, const std::string& label, int awaitedEvent, std::function<void()> function);
 
   Ref<Scene> GetCurScene() const { return scene_; }
+  Ref<LoadingScene> GetLoadingScene() const { return loading_; }  // from the replacing call until the switch
   WindowFactory& GetWindowFactory() { return factory_; }
 
   // ---- For the host, the tests and the terminal client ----
   void Step();  // at the start of a frame
-  bool IsSwitching() const { return switching_; }
+  bool IsSwitching() const { return static_cast<bool>(loading_); }
+  bool IsPictureShown() const { return loading_ && picture_; }
+  void StopLoading(const std::string& why);
   const std::string& GetLoadingLabel() const { return label_; }  // what the loading screen says; empty without one
   std::map<int, std::vector<int>> defaultWindows;                // by scene type
   std::vector<std::weak_ptr<ScriptScene>> scriptScenes;
@@ -111,13 +158,16 @@ class HostSceneManager {
   };
 
   void Replace(int type, const Event& command, bool picture);
+  void DropLoading();
   void StopWaiting();
   void Switch();
 
   Ref<Scene> scene_;
   WindowFactory factory_;
-  std::vector<LoadingCommand> commands_;
-  bool switching_ = false, picture_ = false;
+  Ref<LoadingScene> loading_;
+  std::vector<LoadingCommand> pushed_;    // for the next replacing call
+  std::vector<LoadingCommand> commands_;  // of the present one
+  bool picture_ = false;
   HostEventManager::ListenerId waiting_ = 0;  // for the event that ends a loading command; 0: not waiting
   int next_ = 0;
   Event command_;
@@ -127,5 +177,9 @@ class HostSceneManager {
 extern HostSceneManager SceneManager;
 
 namespace host {
+
+// Ends the loading for a reason that the player is told: a text or its key. Without a loading it only tells.
+void StopLoading(const std::string& why);
 void ResetScenes();
-}
+
+}  // namespace host

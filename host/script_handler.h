@@ -41,6 +41,11 @@ struct HostScriptHandler {
   // Fills "{0}", "{1}" ... of the text for the key; a key without a text answers itself.
   std::string translate(const std::string& key, const std::vector<std::string>& args = {});
   Rect getSafeRect() const;
+  std::optional<int> getBattleVersion() const { return battleVersion; }
+  void setLockBuildingMenu(bool locked) { lockBuildingMenu = locked; }  // no other object can be selected
+
+  std::optional<int> battleVersion = 1;
+  bool lockBuildingMenu = false;
 
   // ---- Before login ----
   std::function<void(const std::string& channel)> callbackOnOpenWarning;
@@ -59,6 +64,7 @@ struct HostScriptHandler {
   std::function<void(int type, int msgId, std::string_view data, int state)> callbackOnResp;  // a push
   std::function<void(int type, int code)> callbackOnResponseError;  // the request's number plus 10000
   std::function<void(bool success, const std::string& message)> callbackOnMakePurchaseResult;
+  std::function<void(int kind)> callbackOnADWatched;  // an advert was watched to its end
 
   // ---- Windows ----
   std::function<void(int id)> callbackOnWindowClosed;
@@ -70,6 +76,7 @@ struct HostScriptHandler {
   std::function<void()> callbackOnClearUnforceGuide;
   std::function<void()> callbackOnFirstBattle;
   std::function<void()> callbackOnPVEBattle;
+  std::function<void()> callbackOnReplayEnd;
   std::function<std::vector<Ref<CommanderRecord>>()> callbackGetUserHeroes;
 
   // ---- The main city asks ----
@@ -98,11 +105,26 @@ struct HostScriptHandler {
   std::function<std::vector<CampHeroRecord>()> callbackGetVisitHeroList;
   std::function<std::vector<EliteArmyEntry>()> callbackGetVisitEliteArmyList;
 
+  // The attributes of buildings and troops, asked for where the host counts output. An absent ID is 0.
+  std::function<std::int64_t(std::int64_t cfgId, int cfgType, bool isTrans, int infotipType, std::int64_t objId,
+                             std::int64_t modelId)>
+      getBuildOrArmyInfoBase;
+  std::function<std::int64_t(double baseValue, int infotipType, int cfgType)> getBuildOrArmyInfoBuff;
+  std::function<double(double baseValue, int buffType)> getBuildOrArmyInfoBuff2;
+  std::function<std::int64_t(std::int64_t cfgId, int cfgType, std::int64_t objId, std::int64_t modelId)>
+      getBuildOrArmyFight;
+  // Build queues, by number: 1 free, 2 diamond, 3 charge, 0 none.
+  std::function<int()> getBuildIdleQueue;
+  std::function<int(std::int64_t buildingId)> getBuildingState;  // the queue that has the building
+  std::function<int()> callbackMaxBuildTask;                     // how many queues can be used
+
   // ---- The main city commands ----
   std::function<void()> callbackOnGameCityInit;
   std::function<void(std::int64_t buildId)> callbackOpenHeroCampWindow;
   std::function<void(std::int64_t buildId, int pageType, int componentIdx)> callbackOpenEliteArmyWindow;
   std::function<void(std::int64_t buildId, int tabIndex, int equipPos)> callbackOpenSoldierEquipWindow;
+  std::function<void(std::int64_t buildingId, int eventType)> callbackBuildTask;  // all queues are busy
+  std::function<void()> callbackMainSceneOpenCloud;                               // the way back from the world map
   std::function<void()> callbackOnOpenInstanceList;
   std::function<void()> callbackOnOpenShopList;
   std::function<void(const Ref<Node>& head, std::int64_t heroModelId, int star, int level, bool isAwake,

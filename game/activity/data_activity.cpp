@@ -2,35 +2,138 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
+#include <tuple>
 
-#include "game/activity/config_activity_model.h"
+#include "game/activity/config/config_activity_model.h"
+#include "game/common/enums.h"
+#include "game/common/stringutils.h"
 #include "host/config_table.h"
+#include "host/event.h"
 #include "host/platform.h"
 
 ActivityData gActivityData;
 
+namespace {
+
+double ServerSeconds() { return GameNetRequest.getServerTime() / 1000.0; }
+
+bool IsRunning(const ActivityRecord& record, double now) { return record.duration == -1 || record.endTime > now; }
+
+}  // namespace
+
 void ClearPayActivityCommandData() { gActivityData = {}; }
+
+// ---- Activities ----
+
+const std::vector<Ref<ActivityRecord>>& ActivityMap::OfKind(int activityType) const {
+  const ConfigTable& table = TD.getTable("ct_activity");
+  const Ref<ConfigRow> firstRow = table.m_rows.empty() ? Ref<ConfigRow>() : table.m_rows.front();
+  if (byKind_.empty() || firstRow != firstRow_) {
+    byKind_.clear();
+    firstRow_ = firstRow;
+    for (const auto& [id, record] : records_) {
+      const Ref<ConfigRow> row = table.row(id);
+      if (row && record) byKind_[static_cast<int>(row->intValue("module_id"))].push_back(record);
+    }
+  }
+  return byKind_[activityType];
+}
 
 Ref<ActivityRecord> GetActivityByActId(std::int64_t actId) {
   const auto found = gActivityData.activities.find(actId);
   return found == gActivityData.activities.end() ? Ref<ActivityRecord>() : found->second;
 }
 
+bool GetActivityIsOpen(std::int64_t activityId) { return static_cast<bool>(GetActivityByActId(activityId)); }
+
 std::vector<Ref<ActivityRecord>> GetActivityListByModuleId(int activityType) {
-  const double now = static_cast<double>(GameNetRequest.getServerTime()) / 1000;
   std::vector<Ref<ActivityRecord>> running;
-  for (const auto& [id, record] : gActivityData.activities) {
-    const Ref<ConfigRow> row = GetActivityCfgById(id);
-    if (!row || row->intValue("module_id") != activityType) continue;
-    if (record->duration == -1 || record->endTime > now) running.push_back(record);
+  const double now = ServerSeconds();
+  for (const auto& record : gActivityData.activities.OfKind(activityType)) {
+    if (IsRunning(*record, now)) running.push_back(record);
   }
   return running;
 }
 
 Ref<ActivityRecord> GetActivityByModuleId(int activityType) {
-  const auto running = GetActivityListByModuleId(activityType);
-  return running.empty() ? Ref<ActivityRecord>() : running.front();
+  const double now = ServerSeconds();
+  for (const auto& record : gActivityData.activities.OfKind(activityType)) {
+    if (IsRunning(*record, now)) return record;
+  }
+  return {};
 }
+
+std::vector<ActivityTab> GetActivityByFuncId(int funcId) {
+  // Orders of rice noodles are traded in on one channel alone.
+  const auto isListed = [](std::int64_t kind, std::int64_t activityId) {
+    switch (kind) {
+      case ActivityType::growth: return GrowthIsOpen(activityId);
+      case ActivityType::riceNoddles: return PreferencesStore.getStringForKey("userChannelKey") == "morvastile";
+      default: return true;
+    }
+  };
+  std::vector<ActivityTab> tabs;
+  for (const auto& [id, record] : gActivityData.activities) {
+    const Ref<ConfigRow> row = GetActivityCfgById(id);
+    if (!record || !row || row->intValue("type") != funcId) continue;
+    const std::int64_t kind = row->intValue("module_id");
+    const Ref<ConfigRow> module = GetActivityModuleCfg(kind);
+    // An entry goes in the last second of its activity.
+    const bool isRunning = record->duration == -1 || std::floor(record->endTime - ServerSeconds()) > 0;
+    if (!module || !isRunning || !isListed(kind, id)) continue;
+    tabs.push_back({.tOrder = module->intValue("order"),
+                    .data = row,
+                    .showRed = record->showRed,
+                    .activityId = id,
+                    .aniName = module->strValue("ui_type")});
+  }
+  const auto place = [](const ActivityTab& tab) { return std::tuple(tab.tOrder, tab.data->intValue("order")); };
+  std::ranges::stable_sort(tabs, {}, place);
+  return tabs;
+}
+
+void DeleteActivityByCode(std::int64_t code) {
+  for (const auto& record : gActivityData.activities.OfKind(ActivityType::vipContect)) {
+    const std::int64_t id = record->activityId;
+    if (ToNumber(GetActivityCfgById(id)->strValue("param2")) != static_cast<double>(code)) continue;
+    gActivityData.activities.erase(id);
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_activity_delete);
+    return;
+  }
+}
+
+// ---- Offered gifts ----
+
+void UpdateConditionGiftData(const std::vector<Ref<ConditionGiftRecord>>& gifts) {
+  auto& held = gActivityData.facConditionGift;
+  for (const auto& gift : gifts) {
+    gift->endTime = gift->startAt / 1000.0 + gift->duration;
+    const auto same = std::ranges::find(held, gift->id, [](const auto& one) { return one->id; });
+    if (same == held.end()) {
+      held.push_back(gift);
+    } else {
+      *same = gift;
+    }
+  }
+  std::ranges::stable_sort(held, std::ranges::greater(), [](const auto& gift) { return gift->startAt; });
+}
+
+std::vector<Ref<ConditionGiftRecord>> GetConditionGiftData() {
+  std::vector<Ref<ConditionGiftRecord>> gifts = gActivityData.facConditionGift;
+  std::erase_if(gifts, [now = ServerSeconds()](const auto& gift) {
+    return gift->buyNum >= gift->maxNum || gift->endTime <= now;
+  });
+  return gifts;
+}
+
+void UpdateConditionGiftCount(std::int64_t id) {
+  for (const auto& gift : gActivityData.facConditionGift) {
+    if (gift->id == id) ++gift->buyNum;
+  }
+}
+
+// ---- The first recharge ----
 
 bool GetFirstActivityIsOpen(const Ref<ConfigRow>& activity) {
   const std::int64_t actId = activity->intValue("activity_id");
@@ -44,4 +147,19 @@ bool GetFirstActivityIsOpen(const Ref<ConfigRow>& activity) {
       return std::ranges::find(goods->claimedDay, day) == goods->claimedDay.end();
     });
   });
+}
+
+// ---- The growth fund ----
+
+bool IsReceiveGrowthReward(std::int64_t actId, std::int64_t rewardId) {
+  const Ref<ActivityRecord> record = GetActivityByActId(actId);
+  return record && record->growth &&
+         std::ranges::find(record->growth->claimed, rewardId) != record->growth->claimed.end();
+}
+
+bool GrowthIsOpen(std::int64_t actId) {
+  const Ref<ActivityRecord> record = GetActivityByActId(actId);
+  if (!record || !record->growth) return true;
+  return std::ranges::any_of(TD.getTable("ct_recharge_growth").m_rows,
+                             [&](const auto& row) { return !IsReceiveGrowthReward(actId, row->intValue("id")); });
 }

@@ -1,52 +1,195 @@
-// The timed activities that the server runs.
+// The timed activities that the server runs, and the gifts that it offers beside them.
 //
-// The list of them comes at login and at each new day; what an activity of a kind knows beyond its time comes with
-// RequestActivityById (game/activity/data_activity_server.h).
+// The list of activities comes at login and at each new day; what an activity of a kind knows beyond its time comes
+// with RequestActivityById (game/activity/data_activity_server.h). An activity is held until the server no longer lists
+// it, so it may have ended: the look-ups by kind and by HUD entry give the running ones alone.
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <optional>
+#include <string>
 #include <vector>
 
+#include "game/activity/activity_records.h"
+#include "game/player/recruit.h"
 #include "host/ref.h"
 
 class ConfigRow;
+struct Award;
+struct FaceGiftsReply;
 
-// Goods of a first recharge: each rewards the day of the purchase and the two after it.
-struct FirstRechargeGoods {
-  std::int64_t id = 0;
-  std::int64_t time = 0;        // ms, of the purchase
-  std::vector<int> claimedDay;  // from 1
+// Empty before RequestActivityById, and in activities of other kinds.
+struct RechargeActivityDetails {
+  Ref<FirstRechargeRecord> firstRecharge;
+  Ref<RechargeSumRecord> dailyRecharge, accRecharge;
+  Ref<DiamondMallRecord> diamondMall;
+  Ref<SuperGiftRecord> superGift;
+  Ref<LimitGiftRecord> limitGift;
+  Ref<OptionalGiftRecord> optionalGift;
+  Ref<MonthCardRecord> monthCard;
+  Ref<VipRecord> vip;
+  Ref<TokenMallRecord> tokenMall;
+  Ref<ZeroBuyRecord> zeroBuy;
+  Ref<BuyoutRecord> buyout;
+  Ref<DailyOptionHeroRecord> dailyOptionHero;
+  Ref<ExchangeShopRecord> exchangeShop;
 };
-struct FirstRechargeRecord {
-  std::vector<FirstRechargeGoods> detail;  // the bought ones
+struct RewardActivityDetails {
+  Ref<SevenLoginRecord> login;
+  Ref<DailySignRecord> circleSign;
+  Ref<AccLoginRecord> accLogin;
+  Ref<TaskListRecord> accLogin2;
+  Ref<SevenDaysRecord> sevenDays;
+  Ref<GrowthRecord> growth;
+  Ref<ProgressRecord> limitRecruit;
+  Ref<ClaimedRecord> mainCityLv;
+  Ref<DailyCycleRecord> dailyCycle;
+  Ref<DoubleSurpriseRecord> doubleSurprise;
+  Ref<AllianceTreasureRecord> allianceTreasure;
+  Ref<BattlePassRecord> battlePass;
+  Ref<BattlePassBoxRecord> battlePassBox;
+  Ref<BingoRecord> bingo;
+  Ref<CommunityRecord> community;
+  Ref<BindRecord> bind;
+  Ref<TurntableRecord> turntable;
+  Ref<HolidayTurntableRecord> holidayTurntable;
+  Ref<SSGiftRecord> ssGift;
+  Ref<SSSGiftRecord> sssGift;
+  Ref<ScoreRecord> rich;  // the dice board
+};
+struct BattleActivityDetails {
+  Ref<BossChallengeRecord> bossChallenge;
+  Ref<SLGKvkRecord> slgKvk;
+  Ref<ResourceWarRecord> mapResWar;
 };
 
-struct ActivityRecord {
+struct ActivityRecord : RechargeActivityDetails, RewardActivityDetails, BattleActivityDetails {
   std::int64_t activityId = 0;
   std::int64_t startAt = 0;   // ms
   std::int64_t duration = 0;  // seconds; -1: endless
-  double endTime = 0;         // seconds; -1: endless. Kept by the client
-  bool showRed = false;       // its red point
 
-  // What the details of its kind bring: empty before RequestActivityById, and in activities of other kinds.
-  Ref<FirstRechargeRecord> firstRecharge;
+  // Kept by the client.
+  double endTime = 0;    // seconds; -1: endless
+  bool showRed = false;  // its red point
+};
+
+// The held activities by ID. Every attribute of a unit asks for the VIP level and the month cards, so the records stand
+// here by kind as well, until the activities or their configuration change.
+class ActivityMap {
+ public:
+  using Map = std::map<std::int64_t, Ref<ActivityRecord>>;
+
+  Map::const_iterator begin() const { return records_.begin(); }
+  Map::const_iterator end() const { return records_.end(); }
+  Map::const_iterator find(std::int64_t id) const { return records_.find(id); }
+  bool contains(std::int64_t id) const { return records_.contains(id); }
+  bool empty() const { return records_.empty(); }
+  std::size_t size() const { return records_.size(); }
+  // By ascending ID. An activity without a row in ct_activity is of no kind.
+  const std::vector<Ref<ActivityRecord>>& OfKind(int activityType) const;
+
+  Ref<ActivityRecord>& operator[](std::int64_t id) {
+    byKind_.clear();
+    return records_[id];
+  }
+  std::size_t erase(std::int64_t id) {
+    byKind_.clear();
+    return records_.erase(id);
+  }
+
+ private:
+  Map records_;
+  mutable std::map<int, std::vector<Ref<ActivityRecord>>> byKind_;
+  mutable Ref<ConfigRow> firstRow_;  // of the ct_activity that the kinds were read from
+};
+
+// A gift that is offered because the player has reached something.
+struct ConditionGiftRecord {
+  std::int64_t id = 0;
+  std::int64_t giftId = 0;    // row of ct_recharge_condition_gift
+  std::int64_t startAt = 0;   // ms
+  std::int64_t duration = 0;  // seconds
+  std::int64_t maxNum = 0, buyNum = 0;
+  double endTime = 0;  // seconds; kept by the client
+};
+
+// A gift that is recommended to this player.
+struct FaceGiftRecord {
+  std::int64_t id = 0;  // row of ct_recharge_super
+  std::int64_t buyCount = 0;
+  double endTime = 0;  // seconds
+};
+struct FaceGiftEntry {
+  FaceGiftRecord data;
+  Ref<ConfigRow> cfg;  // empty when this version doesn't know the gift
+};
+
+// What opens by itself after a purchase: one after the other, each when the one before was closed.
+struct PaymentPopup {
+  enum ViewType { kAward = 1, kVip = 2 };
+  ViewType viewType = kAward;
+  Ref<Award> award;
+  int vip = 0;  // the new level
 };
 
 struct ActivityData {
-  std::map<std::int64_t, Ref<ActivityRecord>> activities;  // by activityId
-  bool firstRechargeIsOpen = true;                         // the first recharge may still be offered in this login
+  ActivityMap activities;
+  std::vector<Ref<ConditionGiftRecord>> facConditionGift;  // the latest first, also those that have ended
+  std::map<std::int64_t, FaceGiftEntry> faceSuperGift;     // by gift
+
+  // These may still be offered in this login.
+  bool firstRechargeIsOpen = true, firstSuperGiftIsOpen = true, firstConditionGiftIsOpen = true,
+       firstOffLineIsOpen = true;
+
+  std::map<std::int64_t, std::vector<RecruitLogEntry>> ssLog;  // draws of SS events by activity, the newest first
+  std::map<int, std::int64_t> bossHeroFormationList;           // heroes of the boss challenge, by slot
+  std::vector<PaymentPopup> viewList;                          // waiting to open
+  bool battlePassShopRed = false;                              // a new level of a battle pass has unlocked goods
+  int paySuccess = 0;  // purchases that were credited: who waits for one compares the number with that of before
 };
 extern ActivityData gActivityData;
 
+// Called by the host at each login, before the activities are asked for.
 void ClearPayActivityCommandData();
+
+// ---- Activities ----
 
 // The record for as long as it is held, its end included: callers read what came with its details.
 Ref<ActivityRecord> GetActivityByActId(std::int64_t actId);
+bool GetActivityIsOpen(std::int64_t activityId);
+
 // The running activities of a kind (ActivityType), by ascending ID, and the first of them.
 std::vector<Ref<ActivityRecord>> GetActivityListByModuleId(int activityType);
 Ref<ActivityRecord> GetActivityByModuleId(int activityType);
+
+// The running activities of a HUD entry (FUNC_UNLOCK_TYPE), in the order of their tabs.
+struct ActivityTab {
+  std::int64_t tOrder = 0;  // of its kind
+  Ref<ConfigRow> data;      // of ct_activity
+  bool showRed = false;
+  std::int64_t activityId = 0;
+  std::string aniName;  // the layout of its page
+};
+std::vector<ActivityTab> GetActivityByFuncId(int funcId);
+
+// Drops the activity that shows this contact of the customer service.
+void DeleteActivityByCode(std::int64_t code);
+
+// ---- Red points ----
+
+bool UpdateActivityRed(std::int64_t actId);   // what the rule of its kind says; changes nothing
+void SetActivityShowRed(std::int64_t actId);  // stores that, and tells the windows
+bool GetActivityHUDRed(int funcId);           // of a HUD entry: any of its activities has one
+
+// ---- Offered gifts ----
+
+void UpdateConditionGiftData(const std::vector<Ref<ConditionGiftRecord>>& gifts);  // adds or replaces
+std::vector<Ref<ConditionGiftRecord>> GetConditionGiftData();                      // those that can still be bought
+void UpdateConditionGiftCount(std::int64_t id);                                    // one more was bought
+
+void UpdateFaceGiftData(const FaceGiftsReply& data);
 
 // ---- The first recharge ----
 
@@ -55,7 +198,33 @@ Ref<ConfigRow> GetFirstPayCfg(bool isOpen = false);
 // Whether its activity has a reward left.
 bool GetFirstActivityIsOpen(const Ref<ConfigRow>& activity);
 
-// ---- VIP and the hubs ----
+// ---- The growth fund ----
+
+bool IsReceiveGrowthReward(std::int64_t actId, std::int64_t rewardId);
+bool GrowthIsOpen(std::int64_t actId);  // a reward is left, or the details haven't come yet
+
+// ---- Month cards ----
+
+// The cards of an activity that are offered to this player on this device, in their order.
+std::vector<MonthCardEntry> GetMonthCardAll(std::int64_t actId);
+std::optional<MonthCardEntry> GetMonthCard(std::int64_t actId, std::int64_t cardId);
+bool IsMonthSubCard();  // a subscription runs
+
+struct BoughtCard {
+  bool isBought = false;
+  std::optional<std::int64_t> expireTime;  // ms; nothing for a card that is the player's for good
+  explicit operator bool() const { return isBought; }
+};
+// Card 2 and card 5 each let one more troop march, card 11 raises the output of resources.
+BoughtCard IsCardIsBuy(std::int64_t cardId);
+
+// ---- VIP ----
 
 int GetVipLevel();
+double GetVipBuffById(std::int64_t buffId);  // the first bonus of this kind (ENUM_BUFFER_TYPE) at the player's level
+// Fetches the details of the VIP activity. When they are there already, or none runs, there is no callback.
+void GetVipMsg(std::function<void()> callback = {});
+
+// ---- The hubs ----
+
 void OpenWelfareMainView(std::optional<int> activityType = {}, std::optional<std::int64_t> activityId = {});

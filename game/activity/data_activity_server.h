@@ -1,4 +1,4 @@
-// What the client asks the server about activities, and payments.
+// What the client asks the server about activities, and what the server tells unasked; payments.
 #pragma once
 
 #include <cstdint>
@@ -7,13 +7,15 @@
 #include <string_view>
 #include <vector>
 
+#include "game/activity/data_activity.h"
 #include "game/items/award.h"
 
 void ActivityPushHandler(int type, int msgId, std::string_view data);
 
 // ---- Activities ----
 
-// Adds the running activities that aren't held yet, and drops those that the server no longer lists.
+// Adds the running activities that aren't held yet, and drops those that the server no longer lists. What is held
+// already stays as it is, its time and its details included.
 void RequestAllActivity(std::function<void()> callback = {});
 
 // Brings the details of an activity into its held record, which the callback finds renewed. A reward that comes with
@@ -21,6 +23,24 @@ void RequestAllActivity(std::function<void()> callback = {});
 void RequestActivityById(std::int64_t activityId, std::function<void()> callback = {});
 
 void RequestConditionGiftData(std::function<void()> callback = {});  // gifts offered when the player reaches something
+void RequestFaceGiftData(std::function<void()> callback = {});       // gifts recommended to the player
+
+// ---- Rewards ----
+
+// The last step of every claim: shows the reward of a reply, `award` or `winAward`, has the red points drawn anew, and
+// calls back. It books nothing: the caller has done that with HandleRewardData.
+struct ActivityRewardOptions {
+  bool notSetEvent = false;                // closing the pop-up posts no e_event_activity_reward_update
+  std::optional<std::int64_t> activityId;  // whose activity points it holds
+};
+void UpdateActivityRewardAndOpenView(const Ref<Award>& award, const std::function<void()>& callback = {},
+                                     const ActivityRewardOptions& options = {});
+
+// Opens what waits after a purchase, and the new one with it.
+void OpenViewList();
+void OpenViewList(PaymentPopup popup);
+
+// ---- The calendar ----
 
 struct ActivityCalendarEntry {
   std::int64_t activityId = 0;

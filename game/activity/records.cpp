@@ -1,18 +1,122 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/activity/activity_messages.h"
 #include "game/activity/activity_pages.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
+#include "game/activity/windows/window_1104_vip_up.h"
 #include "game/activity/windows/window_931_first_pay_activity.h"
 #include "game/items/award.h"
+#include "game/task/data_task.h"
 #include "host/net/record.h"
 
-DESCRIBE_RECORD(ActivityPageParam, (), (activityType, activityId, functionId))
+// ---- Details by kind ----
+
+DESCRIBE_RECORD(ClaimedRecord, (), (claimed))
+DESCRIBE_RECORD(ProgressRecord, (ClaimedRecord), (progress))
+DESCRIBE_RECORD(ScoreRecord, (ClaimedRecord), (score))
+DESCRIBE_RECORD(TaskListRecord, (), (tasks))
+DESCRIBE_RECORD(BoughtGift, (), (id, buyCount))
+
 DESCRIBE_RECORD(FirstRechargeGoods, (), (id, time, claimedDay))
 DESCRIBE_RECORD(FirstRechargeRecord, (), (detail))
-DESCRIBE_RECORD(ActivityRecord, (), (activityId, startAt, duration, endTime, showRed, firstRecharge))
+DESCRIBE_RECORD(RechargeSumRecord, (), (addPrice, claimedId))
+DESCRIBE_RECORD(DiamondGoods, (), (id, firstRecharge))
+DESCRIBE_RECORD(DiamondMallRecord, (), (goods))
+DESCRIBE_RECORD(SuperGiftRecord, (), (detail, score, scoreId))
+DESCRIBE_RECORD(LimitGiftRecord, (), (gifts))
+DESCRIBE_RECORD(OptionalGift, (), (optionalIds, buyCount))
+DESCRIBE_RECORD(OptionalGiftRecord, (), (details, score, scoreId))
+DESCRIBE_RECORD(MonthCardEntry, (), (cardId, isShow, expireTime, claimed))
+DESCRIBE_RECORD(MonthCardRecord, (), (detail))
+DESCRIBE_RECORD(VipRecord, (), (level, todayAward))
+DESCRIBE_RECORD(TokenCoupon, (), (id))
+DESCRIBE_RECORD(TokenMallRecord, (), (card))
+DESCRIBE_RECORD(ZeroBuyRecord, (), (buyIds))
+DESCRIBE_RECORD(DailyPayGift, (), (id))
+DESCRIBE_RECORD(BuyoutRecord, (), (gifts))
+DESCRIBE_RECORD(DailyOptionHeroRecord, (), (todayRecharge, selectId))
+DESCRIBE_RECORD(ExchangeShopRecord, (), (exchangeGoods, redPoint))
+
+DESCRIBE_RECORD(SevenLoginRecord, (), (stage, currentDay, days))
+DESCRIBE_RECORD(DailySignDetail, (), (currentDay, days, revertCount, accId, modelId, isSureModelId))
+DESCRIBE_RECORD(DailySignRecord, (), (detail))
+DESCRIBE_RECORD(AccLoginRecord, (), (claimMap, loginDay))
+DESCRIBE_RECORD(SevenDaysRecord, (ClaimedRecord), (totalScore, currentDay, tasks))
+DESCRIBE_RECORD(GrowthRecord, (ClaimedRecord), (recharge))
+DESCRIBE_RECORD(DailyCycleRecord, (), (tasks, historyMaxPower))
+DESCRIBE_RECORD(SurpriseTask, (), (completedTimes, claimedTimes))
+DESCRIBE_RECORD(DoubleSurpriseRecord, (), (tasks))
+DESCRIBE_RECORD(AllianceTreasureRecord, (ClaimedRecord), (allianceProgress, mineProgress))
+DESCRIBE_RECORD(BattlePassAwards, (), (paid, freeAwardId, paidAwardId))
+DESCRIBE_RECORD(BattlePassRecord, (BattlePassAwards), (level, tasks))
+DESCRIBE_RECORD(BattlePassBoxRecord, (BattlePassAwards), (score, boxScore, dailyTasks, targetTasks))
+DESCRIBE_RECORD(BingoRecord, (), (totalScore, claimed))
+DESCRIBE_RECORD(CommunityRecord, (), (channelDetails, awardDetails))
+DESCRIBE_RECORD(BindRecord, (), (isBind, awarded))
+DESCRIBE_RECORD(TurntableRecord, (ClaimedRecord), (optionalSelect, totalTimes, freeTimes))
+DESCRIBE_RECORD(HolidayWheel, (), (optionalSelect))
+DESCRIBE_RECORD(HolidayTurntableRecord, (ScoreRecord), (details))
+DESCRIBE_RECORD(SSLoginRecord, (), (days, claimed))
+DESCRIBE_RECORD(SSTaskRecord, (ClaimedRecord), (value))
+DESCRIBE_RECORD(SSGiftRecord, (), (login, task, gifts, recruit))
+DESCRIBE_RECORD(SSSShopRecord, (), (shopId, buyInfo))
+DESCRIBE_RECORD(SSSGiftRecord, (), (recruit, taskHeroModelId, task, shopInfo, gifts))
+
+DESCRIBE_RECORD(BossChallengeRecord, (), (heroModelId, score))
+DESCRIBE_RECORD(SLGKvkRecord, (), (stage, matched))
+DESCRIBE_RECORD(ResourceWarSetting, (), (difficulty))
+DESCRIBE_RECORD(ResourceWarRecord, (ClaimedRecord), (state, setting, maxDifficulty, memberCount, appoints, timing))
+
+// ---- Activities ----
+
+DESCRIBE_RECORD(RechargeActivityDetails, (),
+                (firstRecharge, dailyRecharge, accRecharge, diamondMall, superGift, limitGift, optionalGift, monthCard,
+                 vip, tokenMall, zeroBuy, buyout, dailyOptionHero, exchangeShop))
+DESCRIBE_RECORD(RewardActivityDetails, (),
+                (login, circleSign, accLogin, accLogin2, sevenDays, growth, limitRecruit, mainCityLv, dailyCycle,
+                 doubleSurprise, allianceTreasure, battlePass, battlePassBox, bingo, community, bind, turntable,
+                 holidayTurntable, ssGift, sssGift, rich))
+DESCRIBE_RECORD(BattleActivityDetails, (), (bossChallenge, slgKvk, mapResWar))
+DESCRIBE_RECORD(ActivityRecord, (RechargeActivityDetails, RewardActivityDetails, BattleActivityDetails),
+                (activityId, startAt, duration))
+
+void TakeDetails(const ActivityRecord& details, ActivityRecord& held) {
+  namespace describe = boost::describe;
+  boost::mp11::mp_for_each<
+      describe::describe_members<ActivityRecord, describe::mod_any_access | describe::mod_inherited>>([&](auto member) {
+    const auto& value = details.*member.pointer;
+    if (value != std::remove_cvref_t<decltype(value)>()) held.*member.pointer = value;
+  });
+}
+
+// ---- Messages ----
+
+DESCRIBE_RECORD(ActivityListReply, (), (activities))
+DESCRIBE_RECORD(ActivityListRequest, (), ())
+DESCRIBE_RECORD(ActivityDetailReply, (), (activities, award))
+DESCRIBE_RECORD(ActivityDetailRequest, (), (activityId))
+DESCRIBE_RECORD(ConditionGiftRecord, (), (id, giftId, startAt, duration, maxNum, buyNum))
+DESCRIBE_RECORD(ConditionGiftsReply, (), (gifts))
+DESCRIBE_RECORD(ConditionGiftsRequest, (), ())
+DESCRIBE_RECORD(FaceGiftRecord, (), (id, buyCount, endTime))
+DESCRIBE_RECORD(FaceGiftList, (), (superGifts))
+DESCRIBE_RECORD(FaceGiftGroup, (), (type, superGift))
+DESCRIBE_RECORD(FaceGiftsReply, (), (details))
+DESCRIBE_RECORD(FaceGiftsRequest, (), ())
+DESCRIBE_RECORD(PaymentPush, (), (award, rechargeType))
+DESCRIBE_RECORD(ConditionGiftPush, (), (gift))
+DESCRIBE_RECORD(ActivityRedPush, (), (activityId, red))
+DESCRIBE_RECORD(SSLogPush, (), (activityId, log))
+DESCRIBE_RECORD(RecruitLogPush, (), (id, log))
+DESCRIBE_RECORD(VipPush, (), (vip, activityId))
 DESCRIBE_RECORD(ActivityCalendarEntry, (), (activityId, startAt))
 DESCRIBE_RECORD(ActivityCalendarReply, (), (actCalendar))
 DESCRIBE_RECORD(SRecruitStartParam, (), (id, recruitType))
 DESCRIBE_RECORD(SRecruitStartReply, (), (award))
 DESCRIBE_RECORD(MoneyPayParam, (), (activityId, rechargeType, goodsId))
+
+// ---- Windows ----
+
+DESCRIBE_RECORD(ActivityPageParam, (), (activityType, activityId, functionId))
 DESCRIBE_RECORD(FirstPayWindowParam, (), (actId, pageIndex))
+DESCRIBE_RECORD(VipUpParam, (), (vipLv))

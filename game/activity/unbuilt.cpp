@@ -1,6 +1,6 @@
 #include "game/common/unbuilt.h"
 
-#include "game/activity/config_activity_model.h"
+#include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 
@@ -22,6 +22,11 @@ template <class Reply> void NotBuiltReply(const char* name, const std::function<
   return {};
 }
 [[gnu::weak]] void RequestRechargeLocalPriceAll(bool) { NotBuilt("RequestRechargeLocalPriceAll"); }
+[[gnu::weak]] const std::vector<Ref<ConfigRow>>& GetVipBuffByLevel(int) {
+  static const std::vector<Ref<ConfigRow>> none;
+  NotBuilt("GetVipBuffByLevel");
+  return none;
+}
 
 // ---- data_activity ----
 
@@ -29,24 +34,13 @@ template <class Reply> void NotBuiltReply(const char* name, const std::function<
   NotBuilt("GetFirstPayCfg");
   return {};
 }
-[[gnu::weak]] int GetVipLevel() {
-  NotBuilt("GetVipLevel");
-  return 0;
-}
+[[gnu::weak]] void UpdateFaceGiftData(const FaceGiftsReply&) { NotBuilt("UpdateFaceGiftData"); }
 [[gnu::weak]] void OpenWelfareMainView(std::optional<int>, std::optional<std::int64_t>) {
   NotBuilt("OpenWelfareMainView");
 }
 
 // ---- data_activity_server ----
 
-[[gnu::weak]] void ActivityPushHandler(int, int, std::string_view) { NotBuilt("ActivityPushHandler"); }
-[[gnu::weak]] void RequestAllActivity(std::function<void()> callback) { NotBuilt("RequestAllActivity", callback); }
-[[gnu::weak]] void RequestActivityById(std::int64_t, std::function<void()> callback) {
-  NotBuilt("RequestActivityById", callback);
-}
-[[gnu::weak]] void RequestConditionGiftData(std::function<void()> callback) {
-  NotBuilt("RequestConditionGiftData", callback);
-}
 [[gnu::weak]] void RequestActivityCalendar(std::function<void(const ActivityCalendarReply*)> callback) {
   NotBuiltReply("RequestActivityCalendar", callback);
 }

@@ -1,9 +1,7 @@
 // The first battle of a new player, who defends the own city. The client makes it up without the server.
 #pragma once
 
-#include "host/ref.h"
-
-class GameBattle;
+#include "game/battle/game_battle.h"
 
 namespace GameBattleTutorialDefend {
 // The caller keeps the world alive until the host releases it.

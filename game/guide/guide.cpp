@@ -3,7 +3,7 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/enums.h"
 #include "host/net/network.h"
 #include "host/net/record.h"

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "game/activity/activity_pages.h"
-#include "game/activity/config_activity_model.h"
+#include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/windows/window_931_first_pay_activity.h"
 #include "game/arena/data_hero_arena.h"
@@ -34,7 +34,9 @@
 #include "game/task/data_build_task.h"
 #include "game/task/data_task.h"
 #include "game/task/windows/window_500_task.h"
-#include "host/data.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
 #include "host/net/codec.h"
 #include "host/platform.h"
 #include "host/scene.h"

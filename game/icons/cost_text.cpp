@@ -7,7 +7,7 @@
 #include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/platform.h"
 
 namespace {

@@ -5,7 +5,8 @@
 #include "game/player/data_player.h"
 #include "game/shop/data_shop.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
 #include "host/platform.h"
 
 namespace {

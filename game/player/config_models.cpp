@@ -6,7 +6,7 @@
 #include "game/common/stringutils.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/models.h"
 #include "host/enums.h"
 #include "host/ui/node.h"
 

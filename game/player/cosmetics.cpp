@@ -10,7 +10,7 @@
 #include "game/items/items.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/event.h"
 #include "host/net/network.h"
 #include "host/platform.h"

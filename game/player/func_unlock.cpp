@@ -8,7 +8,8 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
 #include "host/platform.h"
 
 namespace {

@@ -15,7 +15,7 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
-#include "host/data.h"
+#include "host/data/center.h"
 #include "host/enums.h"
 #include "host/net/network.h"
 #include "host/net/record.h"

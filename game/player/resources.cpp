@@ -8,7 +8,7 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/enums.h"
 #include "host/scene.h"
 #include "host/ui/window.h"

@@ -5,7 +5,7 @@
 #include "game/player/func_unlock.h"
 #include "game/player/service_messages.h"
 #include "game/task/data_task.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/event.h"
 #include "host/net/network.h"
 #include "host/net/record.h"

@@ -6,7 +6,7 @@
 #include "game/player/data_player.h"
 #include "game/player/transfer_messages.h"
 #include "host/commands.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/net/network.h"
 #include "host/net/record.h"
 #include "host/net/records.h"

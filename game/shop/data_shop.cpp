@@ -4,11 +4,13 @@
 
 #include "game/player/data_player.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
 
 ShopData gShopData;
 
 void ClearShopData() {
+  gShopData.shopCache.clear();
   gShopData.redPointState.clear();
   gShopData.funcAdvertismentInfo.clear();
   gShopData.adFree = false;

@@ -32,10 +32,13 @@ struct AdvertCounts {
   int watched = 0, claimed = 0;
 };
 
+struct ShopRecord;
+
 struct ShopData {
-  std::map<int, int> redPointState;  // by shop: 1 while free goods wait
-  int pvpTier = 0;                   // the player's tier in the PvP season; 0 before the first shop list
-  bool adFree = false;               // adverts give their benefit without a video
+  std::map<int, Ref<ShopRecord>> shopCache;  // by shop
+  std::map<int, int> redPointState;          // by shop: 1 while free goods wait
+  int pvpTier = 0;                           // the player's tier in the PvP season; 0 before the first shop list
+  bool adFree = false;                       // adverts give their benefit without a video
   std::map<std::int64_t, AdvertCounts> funcAdvertismentInfo;  // by advert
 };
 extern ShopData gShopData;
@@ -47,6 +50,7 @@ void ShopPushHandler(int type, int msgId, std::string_view data);
 
 // In an alliance it also brings the player's contribution (gPlayerData.contributionNum).
 void RequestShopList(std::function<void()> callback = {});
+void RequestSingleShopData(int shopType, std::function<void()> callback = {});  // renews a shop in the cache
 void OpenShopList(std::optional<int> shopType = {});  // window 212, which has a shop of its own choice
 void OpenSingleShopByType(int shopType);              // window 219 with the resource bar
 int CheckShopRedState();                              // 1 while free goods wait in any shop

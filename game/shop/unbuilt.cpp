@@ -4,6 +4,9 @@
 
 [[gnu::weak]] void ShopPushHandler(int, int, std::string_view) { NotBuilt("ShopPushHandler"); }
 [[gnu::weak]] void RequestShopList(std::function<void()> callback) { NotBuilt("RequestShopList", callback); }
+[[gnu::weak]] void RequestSingleShopData(int, std::function<void()> callback) {
+  NotBuilt("RequestSingleShopData", callback);
+}
 [[gnu::weak]] void OpenShopList(std::optional<int>) { NotBuilt("OpenShopList"); }
 [[gnu::weak]] void OpenSingleShopByType(int) { NotBuilt("OpenSingleShopByType"); }
 [[gnu::weak]] void RequestFuncAdvertismentInfo(std::function<void()> callback) {

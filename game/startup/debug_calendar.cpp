@@ -7,7 +7,7 @@
 #include <tuple>
 #include <utility>
 
-#include "game/activity/config_activity_model.h"
+#include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"

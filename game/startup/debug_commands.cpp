@@ -5,7 +5,7 @@
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
-#include "host/data.h"
+#include "host/data/center.h"
 #include "host/event.h"
 #include "host/net/network.h"
 #include "host/net/record.h"

@@ -21,7 +21,9 @@
 #include "host/commands.h"
 #include "host/config_table.h"
 #include "host/console.h"
-#include "host/data.h"
+#include "host/data/enemy_city.h"
+#include "host/data/models.h"
+#include "host/data/world_map.h"
 #include "host/files.h"
 #include "host/net/network.h"
 #include "host/net/record.h"
@@ -144,7 +146,7 @@ void OnFirstBattle() {
   const auto battle = GameBattleTutorialDefend::createGame();
   addref(battle);  // it lets go of itself when the host does
   event_create_battle_scene command;
-  command.game_battle = battle.shared();
+  command.game_battle = battle;
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_BATTLE, command.Make());
 }
 

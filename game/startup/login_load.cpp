@@ -4,7 +4,7 @@
 #include <memory>
 #include <utility>
 
-#include "game/activity/config_activity_model.h"
+#include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/air_command/data_air_command.h"
@@ -107,7 +107,7 @@ void RequestPlayerData(const Done& onFinish) {
       {IsHasCorps, RequestRallyList},
       {nullptr, RequestAirCommandInfo},
       {nullptr, [](Done done) { RequestShieldList(false, done); }},
-      {nullptr, [](Done done) { RequestChatData({.channel = CHAT_TYPE::world}, done); }},
+      {nullptr, [](Done done) { RequestChatData({}, done); }},
       {IsHasCorps, [](Done done) { RequestChatData({.channel = CHAT_TYPE::alliance}, done); }},
       {nullptr, RequestPrivateChatList},
       {nullptr, [](Done done) { RequestAllMailData(0, done); }},

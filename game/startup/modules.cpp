@@ -1,6 +1,6 @@
 #include "game/startup/modules.h"
 
-#include "game/activity/config_activity_model.h"
+#include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/air_command/data_air_command.h"

@@ -2,7 +2,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/enums.h"
 #include "host/platform.h"
 #include "host/ui/window.h"

@@ -12,7 +12,7 @@
 #include "game/tips/simple_tips.h"
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/army.h"
 #include "host/enums.h"
 #include "host/ui/node.h"
 

@@ -7,7 +7,7 @@
 #include "game/player/config_models.h"
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/ui/node.h"
 
 namespace {

@@ -62,6 +62,8 @@ class LocalServer {
   std::vector<TRBTechnology> technologies;
   // Pushed at login, in this order; the login push 11101 among them.
   std::function<void(LocalServer&)> onLogin;
+  // The store has been paid: the server pushes what was bought.
+  std::function<void(const std::string& order)> onPay;
 
   // ---- For the network ----
   struct Answer {

@@ -11,11 +11,25 @@
 
 struct EmptyReply {};  // for replies whose fields nobody reads
 
+struct TRBGarrisonHero {
+  std::int64_t heroId = 0;
+  int star = 0, quality = 0;
+  bool awake = false;
+};
+
+// A building, and the job that runs in it: state, startTime and completeTime.
 struct TRBBuilding {
   static constexpr auto kMessage = "TRBBuilding";
   std::optional<std::int64_t> id, modelId;
-  std::optional<int> level, state;
-  std::optional<std::int64_t> completeTime;  // ms
+  std::optional<int> level, state, nation, flag;
+  std::optional<std::int64_t> startTime, completeTime;            // ms
+  std::optional<std::int64_t> origCompleteTime;                   // before anything shortened it, ms
+  std::optional<double> x, y;                                     // the object's origin
+  std::optional<std::int64_t> armyModelId;                        // the troop type of a barracks
+  std::optional<int> armyCount, outArmyCount, trainingArmyCount;  // armyCount holds those that are out, too
+  std::optional<TRBGarrisonHero> garrisonHero;
+  // armyGroupBuildingState (1 a ruin, 3 with a turret) and armyGroupBuildingShapeType of the alliance's headquarters
+  std::optional<std::string> jsonExtData;
   UnknownFields unknown;
 };
 
@@ -41,4 +55,41 @@ struct TRBGamePlayer {
   std::optional<double> maxGold, maxWood, maxOil, maxIron, maxBadge;
   std::vector<int> unlockedResources;
   UnknownFields unknown;
+};
+
+// A point of the rally map.
+struct TRBGvePoint {
+  static constexpr auto kMessage = "TRBGvePoint";
+  std::optional<std::int64_t> pointId, cfgId, startAt, endAt;  // times in seconds
+  std::optional<std::int64_t> rallyId;                         // -1 a new point, 0 one that was seen
+  UnknownFields unknown;
+};
+
+// The map of a level, as LevelLoader hands it over.
+struct TRBDataMap {
+  static constexpr auto kMessage = "TRBDataMap";
+  double mapOriginX = 0, mapOriginY = 0, mapWidth = 0, mapHeight = 0;
+};
+
+struct TRBLevelObject {
+  double posx = 0, posy = 0;
+  std::int64_t gid = 0;
+};
+
+struct TRBLevelBuilding {
+  std::optional<TRBLevelObject> levelObject;
+  std::int64_t groupID = 0;
+  int unitCamp = 0, unitLevel = 0;  // camp 1 the enemy's, 2 the player's
+};
+
+struct TRBLevelUnit {
+  int num = 0, level = 0;
+  std::int64_t groupID = 0, sourceBuildingID = 0;
+};
+
+// What stands in a level.
+struct TRBDataLevel {
+  static constexpr auto kMessage = "TRBDataLevel";
+  std::vector<TRBLevelUnit> unitSettings;
+  std::vector<TRBLevelBuilding> buildings;
 };

@@ -6,6 +6,12 @@ struct Point {
   friend bool operator==(const Point&, const Point&) = default;
 };
 
+// A place in a game's own space, in which y is the height.
+struct LogicPoint {
+  double x = 0, y = 0, z = 0;
+  friend bool operator==(const LogicPoint&, const LogicPoint&) = default;
+};
+
 struct Size {
   double width = 0, height = 0;
   friend bool operator==(const Size&, const Size&) = default;

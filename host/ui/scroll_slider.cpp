@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "host/call.h"
+#include "host/clock.h"
 
 Ref<GUIScrollSlider> GUIScrollSlider::create() {
   auto list = MakeRef<GUIScrollSlider>();
@@ -13,6 +14,10 @@ Ref<GUIScrollSlider> GUIScrollSlider::create() {
 
 double GUIScrollSlider::GetLength() const {
   return direction_ == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN ? getContentSize().height : getContentSize().width;
+}
+
+double GUIScrollSlider::GetEnd() const {
+  return rows_.empty() ? 0 : std::max(0.0, rows_.back().start + rows_.back().extent - GetLength());
 }
 
 void GUIScrollSlider::refresh(bool fromTop) {
@@ -31,7 +36,8 @@ void GUIScrollSlider::refresh(bool fromTop) {
     rows_.push_back({prototype, start, extent->second});
     start += extent->second;
   }
-  offset_ = fromTop ? 0 : std::clamp(offset_, 0.0, std::max(0.0, start - GetLength()));
+  offset_ = fromTop ? 0 : std::clamp(offset_, 0.0, GetEnd());
+  if (fromTop) current_ = 0;
   // Every visible row is filled anew; one that keeps its place and prototype keeps its item.
   Layout();
 }
@@ -39,13 +45,74 @@ void GUIScrollSlider::refresh(bool fromTop) {
 void GUIScrollSlider::jumpToRow(int row) {
   if (rows_.empty()) refresh();
   if (rows_.empty()) return;
-  const double end = rows_.back().start + rows_.back().extent;
+  unschedule("scroll");
   row = std::clamp(row, 0, GetRowCount() - 1);
-  offset_ = std::clamp(rows_[row].start, 0.0, std::max(0.0, end - GetLength()));
+  current_ = offset_ = std::clamp(rows_[row].start, 0.0, GetEnd());
   Layout();
 }
 
-void GUIScrollSlider::Layout() {
+// ---- Scrolling ----
+
+Point GUIScrollSlider::getPointFromSingleValue(double value) const {
+  return direction_ == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN ? Point{0, value} : Point{value, 0};
+}
+
+void GUIScrollSlider::MoveTo(double offset) {
+  const host::CallScope call;
+  const Ref<GUIScrollSlider> self = RefCast<GUIScrollSlider>(Self());
+  offset_ = offset;
+  main_->setPosition(getPointFromSingleValue(offset_ - current_));
+  host::Tell("list moved", callbackSliderMoved, self);
+  const Point& main = main_->getPosition();
+  offset_ = current_ + (direction_ == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN ? main.y : main.x);
+  Layout(false);
+}
+
+void GUIScrollSlider::scrollTo(const Point& offset, bool animated) {
+  const double to = current_ + (direction_ == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN ? offset.y : offset.x);
+  unschedule("scroll");
+  if (animated) {
+    ScrollOn(offset_, to, host::clocks.frameTime);
+  } else {
+    MoveTo(to);
+  }
+}
+
+void GUIScrollSlider::ScrollOn(double from, double to, double begin) {
+  constexpr double kSeconds = 0.3;
+  const double share = std::min(1.0, (host::clocks.frameTime - begin) / kSeconds);
+  if (share > 0) MoveTo(from + (to - from) * share);
+  if (share < 1) scheduleOnce([this, from, to, begin] { ScrollOn(from, to, begin); }, 0, "scroll");
+}
+
+bool GUIScrollSlider::BeginScroll() {
+  if (!scroll_ || rows_.empty() || !host::Ask("list scrolls", callbackSliderCanScroll, true)) return false;
+  unschedule("scroll");
+  host::Tell("list touched", callbackSliderBegan, RefCast<GUIScrollSlider>(Self()));
+  return true;
+}
+
+void GUIScrollSlider::ScrollBy(const Point& delta) {
+  // The rows follow the finger: upwards in a list that runs down brings later ones.
+  double distance = direction_ == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN ? delta.y : -delta.x;
+  if (direction_ == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_LEFT) distance = delta.x;
+  if (distance != 0) MoveTo(std::clamp(offset_ + distance, 0.0, GetEnd()));
+}
+
+void GUIScrollSlider::EndScroll() { host::Tell("list let go", callbackSliderEnded, RefCast<GUIScrollSlider>(Self())); }
+
+void GUIScrollSlider::TellPositions() {
+  if (!callbackSliderUpdatePosition || GetLength() <= 0) return;
+  const auto self = RefCast<GUIScrollSlider>(Self());
+  for (const auto& [row, item] : std::map(shown_)) {
+    if (row >= GetRowCount()) break;
+    const double middle = rows_[row].start + rows_[row].extent / 2 - offset_;
+    host::Tell("list position", callbackSliderUpdatePosition, self, row, item,
+               std::clamp(middle / GetLength(), 0.0, 1.0));
+  }
+}
+
+void GUIScrollSlider::Layout(bool fillAll) {
   // A row's handler may refresh the list that is being filled: that waits until this filling is done.
   if (filling_) {
     again_ = true;
@@ -75,7 +142,8 @@ void GUIScrollSlider::Layout() {
       if (again_) break;
       Ref<Node>& item = shown_[row];
       const int prototype = rows_[row].prototype;
-      if (!item) {
+      const bool isNew = !item;
+      if (isNew) {
         auto& spare = spare_[prototype];
         if (!spare.empty()) {
           item = spare.back();
@@ -97,11 +165,15 @@ void GUIScrollSlider::Layout() {
                           size.height / 2);
       }
       const Ref<Node> held = item;
+      if (!fillAll && !isNew) continue;
       host::Tell("list row", callbackSliderUpdate, RefCast<GUIScrollSlider>(Self()), row, held);
     }
     if (!again_) break;
+    fillAll = true;
   }
   filling_ = false;
+  main_->setPosition(getPointFromSingleValue(offset_ - current_));
+  TellPositions();
 }
 
 Ref<Node> GUIScrollSlider::GetItem(int row) const {

@@ -26,6 +26,11 @@ class GUIScrollSlider : public Node {
   std::function<double(int prototype)> callbackItemHeightForPrototype;  // the extent along the scroll direction
   std::function<Ref<Node>(int prototype)> callbackCreateItemForPrototype;
   std::function<void(const Ref<GUIScrollSlider>& list, int index, const Ref<Node>& item)> callbackSliderUpdate;
+  // Each visible row, when it moves: its place from 0 to 1 along the view.
+  std::function<void(const Ref<GUIScrollSlider>& list, int index, const Ref<Node>& item, double share)>
+      callbackSliderUpdatePosition;
+  std::function<void(const Ref<GUIScrollSlider>&list)> callbackSliderBegan, callbackSliderMoved, callbackSliderEnded;
+  std::function<bool()> callbackSliderCanScroll;
 
   void setDirection(int direction) { direction_ = direction; }
   int getDirection() const { return direction_; }
@@ -37,6 +42,17 @@ class GUIScrollSlider : public Node {
   // Asks for all counts and fills the visible rows again, where the list stands or from the top.
   void refresh(bool fromTop = false);
   void jumpToRow(int row);  // the row becomes the first one that shows, as far as the list reaches
+
+  // Scrolls to a distance from the current row, the one that was jumped to last; positive towards later rows.
+  void scrollTo(const Point& offset, bool animated);
+  // Its position is that distance, and callbackSliderMoved may set it back.
+  Ref<Node> getMainNode() const { return main_; }
+  Point getPointFromSingleValue(double value) const;  // that position for a distance
+
+  // The finger on the list. False when it doesn't scroll now.
+  bool BeginScroll();
+  void ScrollBy(const Point& delta);  // how far the finger has moved since the last call
+  void EndScroll();
 
   int GetRowCount() const { return static_cast<int>(rows_.size()); }
   // The item that shows a row now; empty when the row is out of sight.
@@ -50,14 +66,19 @@ class GUIScrollSlider : public Node {
     double start = 0, extent = 0;
   };
 
-  void Layout();
-  double GetLength() const;  // the visible extent
+  void Layout(bool fillAll = true);
+  void MoveTo(double offset);
+  void TellPositions();
+  void ScrollOn(double from, double to, double begin);  // one step of an animated scroll
+  double GetLength() const;                             // the visible extent
+  double GetEnd() const;                                // the largest offset
 
   std::vector<Row> rows_;
   std::map<int, Ref<Node>> shown_;               // by row
   std::map<int, std::vector<Ref<Node>>> spare_;  // by prototype
   int direction_ = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN;
-  double offset_ = 0;
+  Ref<Node> main_ = Node::create();
+  double offset_ = 0, current_ = 0;  // what is scrolled away; the same at the current row
   bool bounce_ = true, scroll_ = true;
   bool filling_ = false, again_ = false;
 };

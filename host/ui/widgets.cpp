@@ -28,7 +28,9 @@ void EditBox::Tell(EditBoxEvent event) {
   if (!IsStopped()) host::Tell("edit box", callbackEdit, event, RefCast<EditBox>(Self()));
 }
 
-void EditBox::ChangeText(const std::string& text) {
+void EditBox::ChangeText(const std::string& typed) {
+  std::string text = typed;
+  if (numeric_) std::erase_if(text, [](char c) { return c < '0' || c > '9'; });
   std::size_t end = 0;
   for (int points = 0; end < text.size() && (maxLength_ <= 0 || points < maxLength_); ++points) {
     host::NextCodePoint(text, end);

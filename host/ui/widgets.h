@@ -34,6 +34,8 @@ class EditBox : public Node {
   std::uint32_t getPlaceholderFontColor() const { return placeHolderColor_; }
   void setMaxLength(int codePoints) { maxLength_ = codePoints; }  // 0: no limit
   int getMaxLength() const { return maxLength_; }
+  void setNumeric(bool numeric) { numeric_ = numeric; }  // takes digits alone
+  bool isNumeric() const { return numeric_; }
   void setText(const std::string& text) { setString(text); }
   const std::string& getText() const { return getString(); }
 
@@ -52,6 +54,7 @@ class EditBox : public Node {
   std::string placeHolder_;
   std::uint32_t placeHolderColor_ = 0xffffffff;
   int maxLength_ = 0;
+  bool numeric_ = false;
 };
 
 class VideoPlayer : public Node {

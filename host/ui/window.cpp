@@ -249,6 +249,7 @@ Ref<WindowBase> HostWindowManager::GetTopWindow() const {
 }
 
 bool HostWindowManager::PressBack() {
+  if (SceneManager.IsPictureShown()) return false;
   for (const auto& window : FromTop()) {
     if (window->isDefault_) continue;
     if (!window->acceptBackKey_) {

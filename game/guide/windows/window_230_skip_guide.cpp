@@ -2,7 +2,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/scene.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/spine_figure.h"
-#include "host/data.h"
+#include "host/data/player.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include "game/guide/scenes.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/scene.h"
 
 namespace {

@@ -12,7 +12,7 @@
 #include "game/tips/item_tips.h"
 #include "host/commands.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/center.h"
 #include "host/enums.h"
 #include "host/scene.h"
 

@@ -1,5 +1,5 @@
 // The servers to which the player can move.
-#include "game/activity/config_activity_model.h"
+#include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity_server.h"
 #include "game/chat/windows/window_322_chat.h"
 #include "game/common/controls/countdown_labels.h"
@@ -18,7 +18,7 @@
 #include "game/player/data_player.h"
 #include "game/player/player_icons.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/enums.h"
 #include "host/platform.h"
 

@@ -13,7 +13,8 @@
 #include "game/player/data_player.h"
 #include "game/player/player_icons.h"
 #include "host/config_table.h"
-#include "host/data.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
 #include "host/platform.h"
 
 namespace {

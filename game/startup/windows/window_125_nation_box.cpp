@@ -8,7 +8,7 @@
 #include "game/player/config_models.h"
 #include "game/startup/windows/window_70_select_nation.h"
 #include "host/commands.h"
-#include "host/data.h"
+#include "host/data/player.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "game/guide/guide.h"
 
 #include "game/player/data_player.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"
 

@@ -11,7 +11,7 @@
 #include "game/guide/guide.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
-#include "host/data.h"
+#include "host/data/center.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -5,7 +5,8 @@
 #include "game/guide/windows/window_232_guide_arrow.h"
 #include "game/player/data_player.h"
 #include "game/startup/window_factory.h"
-#include "host/data.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "game/icons/attribute_sheet.h"
 
 #include "game/building/data_attribute_buff.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/enums.h"
 #include "tests/fixture.h"
 

@@ -5,7 +5,7 @@
 #include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "game/common/enums.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/data_player.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "tests/fixture.h"
 
 namespace {

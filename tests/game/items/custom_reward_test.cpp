@@ -4,7 +4,7 @@
 #include "game/items/award.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "host/commands.h"
-#include "host/data.h"
+#include "host/data/center.h"
 #include "host/enums.h"
 #include "tests/fixture.h"
 

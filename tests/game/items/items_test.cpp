@@ -4,7 +4,7 @@
 #include "game/common/logger.h"
 #include "game/items/item_messages.h"
 #include "game/player/data_player.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"
 

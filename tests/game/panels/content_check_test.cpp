@@ -1,6 +1,6 @@
 #include "game/panels/content_check.h"
 
-#include "host/data.h"
+#include "host/data/models.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "game/player/config_models.h"
 
 #include "game/player/data_player.h"
-#include "host/data.h"
+#include "host/data/models.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "game/player/banners.h"
 #include "game/player/data_player.h"
 #include "game/player/player_icons.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -1,7 +1,8 @@
 #include "game/player/func_unlock.h"
 
 #include "game/player/data_player.h"
-#include "host/data.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
 #include "tests/fixture.h"
 
 namespace {

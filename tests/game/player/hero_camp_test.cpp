@@ -8,7 +8,7 @@
 #include "game/player/camp_messages.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
-#include "host/data.h"
+#include "host/data/center.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -2,7 +2,8 @@
 
 #include "game/equip/data_chief_equip.h"
 #include "game/player/data_player.h"
-#include "host/data.h"
+#include "host/data/enemy_city.h"
+#include "host/data/player.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "game/player/data_player.h"
 #include "game/shop/data_shop.h"
 #include "host/clock.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "tests/fixture.h"
 
 namespace {

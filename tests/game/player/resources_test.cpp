@@ -2,7 +2,7 @@
 
 #include "game/player/data_player.h"
 #include "host/commands.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "game/player/data_player.h"
 #include "game/player/service_messages.h"
 #include "game/task/data_task.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"
 

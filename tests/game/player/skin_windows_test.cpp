@@ -1,7 +1,6 @@
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
 #include "game/player/windows/window_341_skin_active.h"
-#include "host/data.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "game/common/enums.h"
 #include "game/player/data_player.h"
 #include "game/player/transfer_messages.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "tests/fixture.h"
 
 namespace {

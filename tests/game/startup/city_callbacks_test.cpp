@@ -7,7 +7,8 @@
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/items/windows/window_225_resource_limited.h"
 #include "game/player/data_player.h"
-#include "host/data.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
 #include "host/script_handler.h"
 #include "tests/fixture.h"
 
@@ -57,11 +58,11 @@ TEST_F(CityCallbacksTest, OnlyCampsWithHeroesAreListed) {
 }
 
 TEST_F(CityCallbacksTest, TheBuildingHoldsAsManyElitesAsFit) {
-  Config("ct_country_model", "id,type,usa_data_id\n105,2,1000\n501,5,2000");
+  Config("ct_country_model", "id,type,usa_data_id\n1046,2,1000\n501,5,2000");
   Config("ct_new_buildings", "id,population\n1000,50");
   Config("ct_new_elite_army", "id,population\n2000,7\n2002,12");
   DataPlayer.SetNationType(1);
-  GameScriptDataCenter.buildings = {TRBBuilding{.id = 1, .modelId = 105, .level = 1}};
+  GameScriptDataCenter.buildings = {TRBBuilding{.id = 1, .modelId = 1046, .level = 1}};
   const auto troop = MakeRef<EliteTroopRecord>(EliteTroopRecord{.eliteId = 501, .level = 3});
   const struct {
     EliteArmyGarrison garrison;

@@ -5,7 +5,9 @@
 #include "game/player/data_player.h"
 #include "game/startup/windows/window_70_select_nation.h"
 #include "host/commands.h"
-#include "host/data.h"
+#include "host/data/center.h"
+#include "host/data/enemy_city.h"
+#include "host/data/player.h"
 #include "host/net/network.h"
 #include "host/ui/scroll_slider.h"
 #include "tests/fixture.h"
@@ -153,12 +155,12 @@ TEST_F(FirstRunTest, AChangeOfNationCostsMoreEachTime) {
   DataPlayer.diamond = 300;
   Open(70);
   Tap("normalBtn");
-  DataPlayer.levelUpSth = true;
+  GameScriptDataCenter.buildings = {TRBBuilding{.id = 1, .state = BUILDING_STATE::kBuildingState_Levelup}};
   Tap("nation", "1");
   Tap("normalBtn");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_countrychange_info3", "loc_change_nation_limited"}));
   EXPECT_FALSE(IsOpen(125));
-  DataPlayer.levelUpSth = false;
+  GameScriptDataCenter.buildings.clear();
 
   struct {
     int count;

@@ -12,7 +12,6 @@
 #include "game/startup/notice.h"
 #include "game/startup/window_factory.h"
 #include "host/console.h"
-#include "host/data.h"
 #include "host/net/network.h"
 #include "host/script_handler.h"
 #include "host/ui/text.h"

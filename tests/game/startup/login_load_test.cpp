@@ -7,7 +7,7 @@
 #include "game/startup/async_requests.h"
 #include "game/startup/game_loading.h"
 #include "game/startup/login_messages.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"
 

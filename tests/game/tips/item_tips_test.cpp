@@ -5,7 +5,7 @@
 #include "game/items/reward_filter.h"
 #include "game/player/data_player.h"
 #include "game/shop/data_shop.h"
-#include "host/data.h"
+#include "host/data/player.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -1,0 +1,99 @@
+#include "app/world/activities.h"
+
+#include <utility>
+
+#include "app/world.h"
+#include "game/activity/activity_messages.h"
+#include "host/clock.h"
+
+std::map<std::int64_t, Ref<ActivityRecord>> sampleActivities;
+
+namespace {
+
+constexpr int kDay = 86'400;  // seconds
+constexpr int kEndless = -1;
+
+// When it begins, in days from now, and how many it lasts.
+ActivityRecord& Plan(std::int64_t id, int begin, int days) {
+  auto& activity = sampleActivities[id] = MakeRef<ActivityRecord>();
+  activity->activityId = id;
+  activity->startAt = host::clocks.serverTime + std::int64_t{begin} * kDay * 1000;
+  activity->duration = days == kEndless ? kEndless : days * kDay;
+  return *activity;
+}
+
+template <class Record> Ref<Record> Details(Record record) { return MakeRef<Record>(std::move(record)); }
+
+void PlanShops() {
+  constexpr std::int64_t kTwoWeeks = 14 * kDay;
+  const std::int64_t now = host::clocks.serverTime;
+  Plan(1901, -11, kEndless).diamondMall = Details<DiamondMallRecord>({});
+  Plan(2301, -11, kEndless).firstRecharge = Details<FirstRechargeRecord>({});
+  Plan(2401, -11, kEndless).growth = Details<GrowthRecord>({});
+  Plan(3201, -11, kEndless).monthCard =
+      Details<MonthCardRecord>({{{.cardId = 1, .isShow = true, .expireTime = now + kTwoWeeks * 1000},
+                                 {.cardId = 2, .isShow = true, .expireTime = now - 1000},
+                                 {.cardId = 3, .isShow = true},
+                                 {.cardId = 4, .isShow = true},
+                                 {.cardId = 5, .isShow = true},
+                                 {.cardId = 11, .isShow = true}}});
+  Plan(4601, -11, kEndless).vip = Details<VipRecord>({.level = 3});
+  Plan(3501, -2, 7).superGift = Details<SuperGiftRecord>({});
+  Plan(2901, -2, 7).limitGift = Details<LimitGiftRecord>({});
+  Plan(4901, -2, 7).optionalGift = Details<OptionalGiftRecord>({});
+  Plan(5001, -11, kEndless).buyout = Details<BuyoutRecord>({});
+  Plan(5101, -2, 7).dailyOptionHero = Details<DailyOptionHeroRecord>({});
+  Plan(4801, -2, 7).zeroBuy = Details<ZeroBuyRecord>({});
+  Plan(4301, -2, 7).tokenMall = Details<TokenMallRecord>({});
+  Plan(1201, -2, 7).exchangeShop = Details<ExchangeShopRecord>({.redPoint = true});
+  Plan(201, -2, 7).accRecharge = Details<RechargeSumRecord>({});
+  Plan(1601, -2, 7).dailyRecharge = Details<RechargeSumRecord>({});
+}
+
+void PlanRewards() {
+  Plan(4001, -11, kEndless).login = Details<SevenLoginRecord>({.stage = 2, .currentDay = 4, .days = {8, 9}});
+  Plan(1801, -11, kEndless).circleSign =
+      Details<DailySignRecord>({{.currentDay = 11, .days = {1, 2, 3, 5, 6, 7, 8, 10}, .revertCount = 1}});
+  Plan(101, -2, 7).accLogin = Details<AccLoginRecord>({.claimMap = {{1, true}}, .loginDay = 3});
+  Plan(3901, -2, 7).sevenDays = Details<SevenDaysRecord>({.currentDay = 3});
+  Plan(1001, -11, 14).mainCityLv = Details<ClaimedRecord>({});
+  Plan(401, -2, 28).battlePass = Details<BattlePassRecord>({{.freeAwardId = {0, 1}}, 2});
+  Plan(4501, -2, 7).turntable = Details<TurntableRecord>({.freeTimes = 1});
+  Plan(701, -2, 7).bingo = Details<BingoRecord>({});
+  Plan(601, -11, kEndless).bind = Details<BindRecord>({});
+  Plan(1101, -11, kEndless).community = Details<CommunityRecord>({});
+  Plan(3101, -2, 7).rich = Details<ScoreRecord>({});
+  Plan(3601, 2, 7).limitRecruit = Details<ProgressRecord>({});
+  Plan(2201, 5, 7).holidayTurntable = Details<HolidayTurntableRecord>({});
+}
+
+const SampleWorldPart kActivities([](LocalServer& server) {
+  sampleActivities.clear();
+  PlanShops();
+  PlanRewards();
+
+  server.On<ActivityListRequest>([](const ActivityListRequest&) {
+    const std::int64_t now = host::clocks.serverTime;
+    ActivityListReply reply;
+    for (const auto& [id, activity] : sampleActivities) {
+      const bool isOver = activity->duration != kEndless && activity->startAt + activity->duration * 1000 <= now;
+      if (activity->startAt > now || isOver) continue;
+      ActivityRecord listed;  // without its details
+      listed.activityId = id;
+      listed.startAt = activity->startAt;
+      listed.duration = activity->duration;
+      reply.activities.push_back(MakeRef<ActivityRecord>(std::move(listed)));
+    }
+    return reply;
+  });
+  server.On<ActivityDetailRequest>([](const ActivityDetailRequest& request) {
+    const auto activity = sampleActivities.find(request.activityId);
+    return ActivityDetailReply{.activities = activity == sampleActivities.end() ? nullptr : activity->second};
+  });
+  server.On<ConditionGiftsRequest>([now = host::clocks.serverTime](const ConditionGiftsRequest&) {
+    const ConditionGiftRecord gift{.id = 1, .giftId = 1, .startAt = now, .duration = kDay, .maxNum = 1};
+    return ConditionGiftsReply{{MakeRef<ConditionGiftRecord>(gift)}};
+  });
+});
+
+}  // namespace

@@ -1,0 +1,47 @@
+#include "game/activity/config/config_activity_model.h"
+
+#include "game/common/stringutils.h"
+#include "game/items/award.h"
+#include "game/player/config_models.h"
+#include "host/config_table.h"
+
+ActivityCfg gActivityCfg;
+
+void ClearActivityCfg() { gActivityCfg = {}; }
+
+Ref<ConfigRow> GetActivityCfgById(std::int64_t activityId) { return TD.getTable("ct_activity").row(activityId); }
+
+std::vector<Ref<ConfigRow>> GetActivityAllCfg() { return GetActivityCommonCfg2("ct_activity"); }
+
+Ref<ConfigRow> GetActivityModuleCfg(std::int64_t module) { return TD.getTable("ct_activity_module").row(module); }
+
+std::vector<Ref<ConfigRow>> GetActivityCommonCfg(std::string_view table, std::int64_t activityId,
+                                                 std::string_view sortColumn) {
+  return SortRows(TD.getTable(table).rowsInt("activity_id", activityId), sortColumn);
+}
+
+std::vector<Ref<ConfigRow>> GetActivityCommonCfg2(std::string_view table, std::string_view sortColumn) {
+  return SortRows(TD.getTable(table).m_rows, sortColumn);
+}
+
+std::vector<RewardEntry> GetRewardListByCfg(const Ref<ConfigRow>& row) {
+  if (!row) return {};
+  std::vector<RewardEntry> rewards = GetRewardListByCfg2(row->strValue("item_reward"));
+  const auto resource = split(row->strValue("res_reward"), ",");
+  const std::int64_t count = resource.size() > 1 ? ToWholeNumber(resource[1]).value_or(0) : 0;
+  if (count > 0) {
+    rewards.insert(rewards.begin(), {.rewardId = ToWholeNumber(resource[0]).value_or(0), .rewardCount = count});
+  }
+  return rewards;
+}
+
+std::vector<RewardEntry> GetRewardListByCfg2(const std::string& text) {
+  std::vector<RewardEntry> rewards;
+  if (text.empty()) return rewards;
+  for (const ItemCount& reward : SplitItemRewards(text)) {
+    rewards.push_back({.rewardId = reward.id.value_or(0), .rewardCount = reward.count.value_or(0)});
+  }
+  return rewards;
+}
+
+std::vector<RewardEntry> GetCommonRewardByCfg(const std::string& text) { return GetRewardListByCfg2(text); }

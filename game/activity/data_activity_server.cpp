@@ -1,0 +1,228 @@
+#include "game/activity/data_activity_server.h"
+
+#include <algorithm>
+#include <set>
+#include <utility>
+
+#include "game/activity/activity_messages.h"
+#include "game/activity/config/config_activity_model.h"
+#include "game/activity/windows/window_1104_vip_up.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/record_list.h"
+#include "game/items/windows/window_203_custom_reward.h"
+#include "game/player/data_player.h"
+#include "game/player/func_unlock.h"
+#include "game/shop/data_shop.h"
+#include "game/slg/data_slg.h"
+#include "game/task/data_task.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+// ---- Activities ----
+
+// The one whose ranking the map of several servers shows.
+bool IsCorpsKvk(std::int64_t activityId) {
+  const Ref<ConfigRow> row = GetActivityCfgById(activityId);
+  const Ref<ConfigRow> module = row ? GetActivityModuleCfg(row->intValue("module_id")) : Ref<ConfigRow>();
+  return module && module->strValue("ui_type") == "corps_kvk";
+}
+
+void MergeActivities(const std::vector<Ref<ActivityRecord>>& listed) {
+  auto& held = gActivityData.activities;
+  const double now = GameNetRequest.getServerTime() / 1000.0;
+  std::set<std::int64_t> ids;
+  gSLGData.kvkActivityId.reset();
+  for (const auto& record : listed) {
+    const std::int64_t id = record->activityId;
+    ids.insert(id);
+    record->endTime = record->duration == -1 ? -1 : record->startAt / 1000.0 + record->duration;
+    if (record->duration != -1 && record->endTime <= now) continue;
+    if (!held.contains(id)) held[id] = record;
+    if (IsCorpsKvk(id)) gSLGData.kvkActivityId = id;
+  }
+  std::vector<std::int64_t> dropped;
+  for (const auto& [id, record] : held) {
+    if (!ids.contains(id)) dropped.push_back(id);
+  }
+  for (const std::int64_t id : dropped) held.erase(id);
+}
+
+void UpdateDetails(const ActivityRecord& details) {
+  const Ref<ActivityRecord> held = GetActivityByActId(details.activityId);
+  if (!held) return;
+  TakeDetails(details, *held);
+  if (held->sevenDays) {
+    SevenDaysRecord& days = *held->sevenDays;
+    StoreRecords(days.tasks, days.tasksCache, &TaskRecord::taskId, std::vector(days.tasks));
+  }
+}
+
+// ---- After a purchase ----
+
+// False when the pop-up can't open yet: then the next ones wait, too.
+bool ShowPopup(const PaymentPopup& popup) {
+  const auto next = [] { OpenViewList(); };
+  if (popup.viewType == PaymentPopup::kVip) {
+    constexpr int kVipUp = 1104;
+    if (!IsFuncOpen(FUNC_UNLOCK_TYPE::welfare)) return false;
+    OpenWindow(kVipUp, VipUpParam{.vipLv = popup.vip, .callback = next});
+  } else if (popup.award && (popup.award->HasGoods() || popup.award->exp > 0)) {
+    constexpr int kReward = 203;
+    OpenWindow(kReward, RewardPopupParam{.rewardData = popup.award, .callback = next});
+  }
+  return true;
+}
+
+void OnPayment(const PaymentPush& push) {
+  HandleRewardData(push.award);
+  if (push.award) OpenViewList({.viewType = PaymentPopup::kAward, .award = push.award});
+  Post(EVENT_TYPE::e_event_type_pay_success);
+  Post(EVENT_TYPE::e_event_type_items_updated);
+  RequestAllActivity();
+  switch (push.rechargeType) {
+    case RECHARGE_TYPE::RECHARGE_AD_FREE:
+      gShopData.adFree = true;
+      if (gShopData.shopCache.contains(ShopType::AdShop)) RequestSingleShopData(ShopType::AdShop);
+      break;
+    case RECHARGE_TYPE::RECHARGE_BUILD_QUEUE:
+      GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_queue_payment_success"));
+      break;
+    default: break;
+  }
+}
+
+// ---- Other pushes ----
+
+void OnRedPoint(const ActivityRedPush& push) {
+  if (const Ref<ActivityRecord> held = GetActivityByActId(push.activityId)) {
+    held->showRed = push.red;
+    Post(EVENT_TYPE::e_event_type_activity_red_point_update);
+  }
+  const Ref<ConfigRow> row = GetActivityCfgById(push.activityId);
+  switch (row ? row->intValue("module_id") : 0) {
+    case ActivityType::invade: return Post(EVENT_TYPE::e_event_type_activity_invade_wave_update);
+    case ActivityType::topPvp: return Post(EVENT_TYPE::e_event_type_top_arena_update_data);
+    default: return;
+  }
+}
+
+// The newest first, eleven at most.
+void AddToLog(std::vector<RecruitLogEntry>& log, const RecruitLogEntry& draw) {
+  constexpr std::size_t kKept = 10;
+  if (log.size() > kKept) log.pop_back();
+  log.insert(log.begin(), draw);
+  Post(EVENT_TYPE::e_event_ss_recruit_log);
+}
+
+void OnVip(const VipPush& push) {
+  if (!push.vip) return;
+  const int level = push.vip->level;
+  if (gPlayerData.vipLv != level) OpenViewList({.viewType = PaymentPopup::kVip, .vip = level});
+  gPlayerData.vipLv = level;
+  if (const Ref<ActivityRecord> held = GetActivityByActId(push.activityId)) held->vip = push.vip;
+}
+
+// Runs the function on the decoded push. Bytes that don't decode change nothing.
+template <class Push, class Function> void With(std::string_view data, Function function) {
+  if (const auto push = MessageCodec::Decode<Push>(data)) function(*push);
+}
+
+}  // namespace
+
+void ActivityPushHandler(int type, int, std::string_view data) {
+  switch (type) {
+    case 13990: ++gActivityData.paySuccess; return With<PaymentPush>(data, OnPayment);
+    case 13991:
+      return With<ConditionGiftPush>(data, [](const auto& push) {
+        if (!push.gift) return;
+        gActivityData.firstConditionGiftIsOpen = true;
+        UpdateConditionGiftData({push.gift});
+        Post(EVENT_TYPE::e_event_type_condition_gift_push);
+        Post(EVENT_TYPE::e_event_type_update_home_activity_icon);
+      });
+    case 12180: return With<ActivityRedPush>(data, OnRedPoint);
+    case 22181:
+      return With<SSLogPush>(data, [](const auto& push) { AddToLog(gActivityData.ssLog[push.activityId], push.log); });
+    case 23501:
+      return With<RecruitLogPush>(data, [](const auto& push) {
+        if (const auto pool = FindRecord(gPlayerData.recruitInfoCache, push.id)) AddToLog(pool->logs, push.log);
+      });
+    case 22182: return With<VipPush>(data, OnVip);
+    default: return;
+  }
+}
+
+// ---- Activities ----
+
+void RequestAllActivity(std::function<void()> callback) {
+  SendRequest(ActivityListRequest{}, [callback](const ActivityListReply* reply) {
+    if (reply) {
+      MergeActivities(reply->activities);
+      Post(EVENT_TYPE::e_event_type_activity_list_update);
+    }
+    if (callback) callback();
+  });
+}
+
+void RequestActivityById(std::int64_t activityId, std::function<void()> callback) {
+  SendRequest(ActivityDetailRequest{activityId}, [activityId, callback](const ActivityDetailReply* reply) {
+    if (!reply) {
+      if (callback) callback();
+      return;
+    }
+    HandleRewardData(reply->award);
+    if (reply->activities) UpdateDetails(*reply->activities);
+    SetActivityShowRed(activityId);
+    UpdateActivityRewardAndOpenView(reply->award, callback);
+  });
+}
+
+void RequestConditionGiftData(std::function<void()> callback) {
+  SendRequest(ConditionGiftsRequest{}, [callback](const ConditionGiftsReply* reply) {
+    if (reply) UpdateConditionGiftData(reply->gifts);
+    if (callback) callback();
+  });
+}
+
+void RequestFaceGiftData(std::function<void()> callback) {
+  SendRequest(FaceGiftsRequest{}, [callback](const FaceGiftsReply* reply) {
+    if (reply) UpdateFaceGiftData(*reply);
+    if (callback) callback();
+  });
+}
+
+// ---- Rewards ----
+
+void UpdateActivityRewardAndOpenView(const Ref<Award>& award, const std::function<void()>& callback,
+                                     const ActivityRewardOptions& options) {
+  if (award && (award->HasGoods() || award->exp > 0 || award->actExp > 0)) {
+    constexpr int kReward = 203;
+    RewardPopupParam popup{.rewardData = award, .activityId = options.activityId};
+    if (!options.notSetEvent) popup.callback = [] { Post(EVENT_TYPE::e_event_activity_reward_update); };
+    OpenWindow(kReward, std::move(popup));
+  }
+  Post(EVENT_TYPE::e_event_type_activity_red_point_update);
+  if (callback) callback();
+}
+
+void OpenViewList() {
+  auto& waiting = gActivityData.viewList;
+  while (!waiting.empty()) {
+    const PaymentPopup popup = std::move(waiting.front());
+    waiting.erase(waiting.begin());
+    if (!ShowPopup(popup)) return;
+  }
+}
+
+void OpenViewList(PaymentPopup popup) {
+  gActivityData.viewList.push_back(std::move(popup));
+  OpenViewList();
+}

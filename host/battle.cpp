@@ -1,0 +1,381 @@
+#include "host/battle.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+#include <nlohmann/json.hpp>
+#include <protozero/pbf_writer.hpp>
+#include <stdexcept>
+
+#include "host/call.h"
+#include "host/enums.h"
+#include "host/files.h"
+#include "host/net/codec.h"
+#include "host/platform.h"
+#include "host/script_handler.h"
+
+HostLevelLoader LevelLoader;
+
+using nlohmann::json;
+using Vars = BattleContext::Vars;
+
+namespace {
+
+constexpr int kDefaultBattleTicks = 5400;  // three minutes at the usual multiplier
+constexpr int kFrames = 60;                // of a simulation in a second
+
+// The number with which a text begins: "1200D" is 1200.
+double ToDouble(const BattleContext::Value& value) {
+  const std::string* text = std::get_if<std::string>(&value);
+  if (!text) return std::holds_alternative<double>(value) ? std::get<double>(value) : std::get<std::int64_t>(value);
+  double number = 0;
+  std::from_chars(text->data(), text->data() + text->size(), number);
+  return number;
+}
+
+// What a record of the configuration knows. Its empty tables may come as lists.
+void AddVars(const json& object, Vars& vars) {
+  if (!object.is_object()) return;
+  for (const auto& [name, value] : object.items()) {
+    if (value.is_string()) vars[name] = value.get<std::string>();
+    if (value.is_number_integer() || value.is_boolean()) vars[name] = value.get<std::int64_t>();
+    if (value.is_number_float()) vars[name] = value.get<double>();
+  }
+}
+
+int ReadInt(const json& object, const char* name, int fallback = 0) {
+  const auto found = object.find(name);
+  return found != object.end() && found->is_number() ? found->get<int>() : fallback;
+}
+
+// The encoded record of a JSON object: whole numbers and real ones are read alike.
+std::string EncodeJson(const json& object) {
+  std::string bytes;
+  protozero::pbf_writer writer(bytes);
+  const auto add = [&](std::uint32_t field, const json& value) {
+    if (value.is_object()) writer.add_message(field, EncodeJson(value));
+    if (value.is_string()) writer.add_string(field, value.get<std::string>());
+    if (value.is_number_integer()) writer.add_int64(field, value.get<std::int64_t>());
+    if (value.is_boolean()) writer.add_bool(field, value.get<bool>());
+    if (value.is_number_float()) writer.add_double(field, value.get<double>());
+  };
+  if (!object.is_object()) return bytes;
+  for (const auto& [name, value] : object.items()) {
+    const std::uint32_t field = host::FieldNumber("", name);
+    if (value.is_array()) {
+      for (const json& entry : value) add(field, entry);
+    } else {
+      add(field, value);
+    }
+  }
+  return bytes;
+}
+
+json ReadLevel(const std::string& name, const std::map<std::string, std::string>& levels) {
+  if (!host::IsPlainFileName(name)) throw std::runtime_error("\"" + name + "\" is no name of a level");
+  if (const auto found = levels.find(name); found != levels.end()) return json::parse(found->second);
+  for (const auto& file : host::FindDataFiles("levels/" + name, ".json")) {
+    if (file.stem() == name) return json::parse(host::ReadFile(file));
+  }
+  return json::object();
+}
+
+}  // namespace
+
+// ---- Contexts ----
+
+const BattleContext::Value* BattleContext::Find(std::string_view name) const {
+  if (const auto found = event_.find(name); found != event_.end()) return &found->second;
+  if (!entity_) return nullptr;
+  const auto found = entity_->find(name);
+  return found == entity_->end() ? nullptr : &found->second;
+}
+
+std::int64_t BattleContext::getVarIntDef(std::string_view name, std::int64_t fallback) const {
+  const Value* value = Find(name);
+  if (!value) return fallback;
+  const std::int64_t* whole = std::get_if<std::int64_t>(value);
+  return whole ? *whole : static_cast<std::int64_t>(ToDouble(*value));
+}
+
+double BattleContext::getVarFloat64(std::string_view name) const {
+  const Value* value = Find(name);
+  return value ? ToDouble(*value) : 0;
+}
+
+// ---- The simulation ----
+
+void BattleWorld::Load(const std::string& text) {
+  const json config = json::parse(text);
+  if (!config.is_object()) throw std::runtime_error("the battle's configuration is no object");
+  isReplay_ = config.value("replay_mode", false);
+  prepareTicks_ = ReadInt(config, "prepare_ticks");
+  battleTicks_ = ReadInt(config, "battle_ticks", kDefaultBattleTicks);
+
+  struct List {
+    const char* name;
+    int type, side, team;
+  };
+  using namespace GAME_ENTITY_TYPE;
+  using namespace GAME_ENTITY_SIDE;
+  using namespace GAME_ENTITY_TEAM;
+  constexpr List kLists[] = {
+      {"buildings", GAME_ENTITY_BUILDING, GAME_ENTITY_SIDE_DEFENDER, GAME_ENTITY_TEAM_ENEMY},
+      {"defender_heroes", GAME_ENTITY_HERO, GAME_ENTITY_SIDE_DEFENDER, GAME_ENTITY_TEAM_ENEMY},
+      {"attacker_heroes", GAME_ENTITY_HERO, GAME_ENTITY_SIDE_ATTACKER, GAME_ENTITY_TEAM_PLAYER},
+      {"attacker_squads", GAME_ENTITY_SQUAD, GAME_ENTITY_SIDE_ATTACKER, GAME_ENTITY_TEAM_PLAYER},
+  };
+  for (const List& list : kLists) {
+    const json descriptors = config.value(list.name, json::array());
+    if (!descriptors.is_array()) continue;
+    for (const json& descriptor : descriptors) {
+      Entity entity;
+      entity.vars = {{"entity_type", list.type}, {"side_id", list.side}, {"team_id", list.team}};
+      AddVars(descriptor, entity.vars);
+      if (descriptor.is_object()) AddVars(descriptor.value("vars", json::object()), entity.vars);
+      const double hp = BattleContext(entity.vars).getVarFloat64("hp");
+      entity.vars.try_emplace("cur_hp", hp);
+      entity.vars.try_emplace("max_hp", hp);
+      entity.isGuard = list.name == std::string_view("defender_heroes");
+      if (list.type != GAME_ENTITY_SQUAD) {
+        const auto id = entity.vars.find("entity_id");
+        const std::string* name = id == entity.vars.end() ? nullptr : std::get_if<std::string>(&id->second);
+        entity.show = Node::createNodeFromFile((name ? *name : "unit") + ".ani");
+      }
+      entities_.push_back(std::move(entity));
+    }
+  }
+
+  for (const json& written : config.value("script", json::array())) {
+    if (!written.is_object()) throw std::runtime_error("a step of the battle's script is no object");
+    ScriptStep step{
+        ReadInt(written, "tick"), ReadInt(written, "entity"), written.value("event", ""), ReadInt(written, "post"), {}};
+    AddVars(written.value("vars", json::object()), step.vars);
+    script_.push_back(std::move(step));
+  }
+  std::stable_sort(script_.begin(), script_.end(), [](const auto& a, const auto& b) { return a.tick < b.tick; });
+  std::reverse(script_.begin(), script_.end());
+}
+
+const BattleWorld::Entity* BattleWorld::Find(BattleEntity entity) const {
+  return entity > 0 && entity <= CountEntities() ? &entities_[entity - 1] : nullptr;
+}
+
+bool BattleWorld::isEntityValid(BattleEntity entity) const {
+  const Entity* found = Find(entity);
+  return found && !found->isDead;
+}
+
+void BattleWorld::attachListenerEntity(BattleEntity entity, BattleListener listener) {
+  if (Find(entity)) entities_[entity - 1].listeners.push_back(std::move(listener));
+}
+
+void BattleWorld::attachListenerBattle(BattleListener listener) { listeners_.push_back(std::move(listener)); }
+
+void BattleWorld::attachInputHandler(std::function<void(const std::string&)> handler) {
+  inputHandler_ = std::move(handler);
+}
+
+std::int64_t BattleWorld::elapsed_prepare_phase() const { return std::max<std::int64_t>(prepareTicks_ - elapsed_, 0); }
+
+std::int64_t BattleWorld::elapsed_battle_phase() const {
+  return std::clamp<std::int64_t>(prepareTicks_ + battleTicks_ - elapsed_, 0, battleTicks_);
+}
+
+void BattleWorld::Note(const char* slots, int slot, const Point& point) {
+  triggers.push_back({slots, slot, point});
+  host::Tell("battle input", inputHandler_, fmt::format("{} {} {} {} {}", elapsed_, slots, slot, point.x, point.y));
+}
+
+int BattleWorld::triggerHeroSlot(bool, int slot, const Point& point) {
+  int before = slot;  // own heroes that stand in earlier slots
+  for (BattleEntity entity = 1; entity <= CountEntities(); ++entity) {
+    const BattleContext hero(entities_[entity - 1].vars);
+    const bool isOwn = hero.getVarInt("entity_type") == GAME_ENTITY_TYPE::GAME_ENTITY_HERO &&
+                       hero.getVarInt("team_id") == GAME_ENTITY_TEAM::GAME_ENTITY_TEAM_PLAYER;
+    if (!isOwn || before-- != 0) continue;
+    if (!isEntityValid(entity) || paused_ || over_) break;
+    Note("hero", slot, point);
+    // His answer comes with the next tick, never inside this call.
+    script_.push_back({elapsed_, entity, "on_use_primary_skill", 0, {}});
+    return GAME_INPUT_RETURN_STATUS::GAME_INPUT_SUCCEED;
+  }
+  return GAME_INPUT_RETURN_STATUS::GAME_INPUT_ERROR_HERO_SKILL_USE_FAILED;
+}
+
+void BattleWorld::triggerSquadSlot(int slot, const Point& point) { Note("squad", slot, point); }
+
+void BattleWorld::triggerWeaponSlot(int slot, const Point& point) { Note("weapon", slot, point); }
+
+std::vector<BattleEntity> BattleWorld::GetGuardHeroes() const {
+  std::vector<BattleEntity> heroes;
+  for (BattleEntity entity = 1; entity <= CountEntities(); ++entity) {
+    if (entities_[entity - 1].isGuard) heroes.push_back(entity);
+  }
+  return heroes;
+}
+
+void BattleWorld::getEntityEvaluator(BattleEntity entity, const std::function<void(const BattleContext&)>& function) {
+  if (const Entity* found = Find(entity)) function(BattleContext(found->vars));
+}
+
+double BattleWorld::getRecordDamageTarget(BattleEntity entity, bool, bool) const {
+  const Entity* found = Find(entity);
+  return found ? found->damage : 0;
+}
+
+std::optional<double> BattleWorld::getEntityRealAttackInterval(BattleEntity entity) const {
+  const Entity* found = Find(entity);
+  const double seconds = found ? BattleContext(found->vars).getVarFloat64("attack_interval") : 0;
+  return seconds > 0 ? std::optional(seconds) : std::nullopt;
+}
+
+std::optional<double> BattleWorld::getEntityRealAttackPerSecond(BattleEntity entity) const {
+  const auto seconds = getEntityRealAttackInterval(entity);
+  return seconds ? std::optional(1 / *seconds) : std::nullopt;
+}
+
+void BattleWorld::Send(BattleEntity entity, const std::string& event, const Vars& vars) {
+  if (entity == 0) {
+    const BattleContext context(vars);
+    for (const BattleListener& listener : std::vector(listeners_)) {
+      host::Guarded("battle event " + event, listener, event, context);
+    }
+    return;
+  }
+  if (!Find(entity)) throw std::runtime_error(fmt::format("the battle has no entity {}", entity));
+  Entity& sender = entities_[entity - 1];
+  for (const auto& [name, value] : vars) {
+    if (const auto known = sender.vars.find(name); known != sender.vars.end()) known->second = value;
+  }
+  const BattleContext context(vars, &sender.vars);
+  if (event == "on_damaged") {
+    const BattleEntity source = context.getVarTargetDef("damage_source");
+    if (Find(source)) entities_[source - 1].damage += context.getVarFloat64("damage");
+  }
+  if (context.hasVar("cur_energy") && context.getVarFloat64("max_energy") > 0) {
+    const double share =
+        std::clamp(context.getVarFloat64("cur_energy") / context.getVarFloat64("max_energy"), 0.0, 1.0);
+    for (const auto& [weak, width] : sender.energyBars) {
+      if (const Ref<Node> bar = weak) bar->setContentSize({width * share, bar->getContentSize().height});
+    }
+  }
+  for (const BattleListener& listener : std::vector(sender.listeners)) {
+    host::Guarded(fmt::format("event {} of entity {}", event, entity), listener, event, context);
+  }
+  if (event == "on_dead") sender.isDead = true;
+}
+
+void BattleWorld::End(bool win, const Vars& vars) {
+  if (std::exchange(over_, true)) return;
+  // Some listen to the one name of a victory, some to the other.
+  if (win) Send(0, "on_win_battle", vars);
+  Send(0, win ? "on_battle_win" : "on_lose_battle", vars);
+  if (isReplay_) host::Tell("replay end", GameScriptHandler.callbackOnReplayEnd);
+}
+
+void BattleWorld::Play(const ScriptStep& step) {
+  if (step.post != 0) EventManager.PushEvent_Immiditly(step.post);
+  if (step.event == "win" || step.event == "lose") {
+    End(step.event == "win", step.vars);
+  } else if (!step.event.empty()) {
+    Send(step.entity, step.event, step.vars);
+  }
+}
+
+void BattleWorld::Tick() {
+  if (!started_ && elapsed_ >= prepareTicks_) {
+    started_ = true;
+    Send(0, "on_battle_start");
+  }
+  ++elapsed_;
+  while (!script_.empty() && script_.back().tick <= elapsed_ && !over_) {
+    const ScriptStep step = std::move(script_.back());
+    script_.pop_back();
+    host::Guarded("battle script", [&] { Play(step); });
+  }
+  if (elapsed_ < prepareTicks_ + battleTicks_ || over_) return;
+  Send(0, "on_battle_time_out");
+  End(false);
+}
+
+void BattleWorld::Step(double seconds) {
+  if (paused_ || over_) return;
+  owed_ += seconds * kFrames / std::max(multiplier_, 1) * speed_;
+  for (; owed_ >= 1 && !paused_ && !over_; --owed_) Tick();
+}
+
+std::string BattleWorld::DescribeEntity(BattleEntity entity) const {
+  const Entity* found = Find(entity);
+  if (!found) return "";
+  const BattleContext context(found->vars);
+  const auto type = context.getVarInt("entity_type");
+  const char* kind = type == GAME_ENTITY_TYPE::GAME_ENTITY_BUILDING ? "building"
+                     : type == GAME_ENTITY_TYPE::GAME_ENTITY_HERO   ? "hero"
+                     : type == GAME_ENTITY_TYPE::GAME_ENTITY_SQUAD  ? "squad"
+                                                                    : "unit";
+  const bool isOwn = context.getVarInt("team_id") == GAME_ENTITY_TEAM::GAME_ENTITY_TEAM_PLAYER;
+  return fmt::format("{} {} {}, model {}, level {}, {:.0f}/{:.0f}{}", entity, isOwn ? "own" : "enemy", kind,
+                     context.getVarInt("model_id"), context.getVarInt("level"), context.getVarFloat64("cur_hp"),
+                     context.getVarFloat64("max_hp"), found->isDead ? ", dead" : "");
+}
+
+Ref<Node> BattleWorld::GetEntityShow(BattleEntity entity) const {
+  const Entity* found = Find(entity);
+  return found ? found->show : Ref<Node>();
+}
+
+// ---- The battle in its scene ----
+
+ScriptGameBattle::ScriptGameBattle() : SceneGame(ENUM_GAME_DEF::GAME_BATTLE) {}
+
+void ScriptGameBattle::ConnectEnergyBar(BattleEntity entity, const Ref<Node>& bar, int) {
+  if (!world_->Find(entity)) return;
+  world_->entities_[entity - 1].energyBars.emplace_back(bar.weak(), bar->getContentSize().width);
+}
+
+void ScriptGameBattle::Begin() {
+  host::Tell("initialize battle", callbackOnInitialize);
+  for (BattleEntity entity = 1; entity <= world_->CountEntities(); ++entity) {
+    const auto& connected = world_->entities_[entity - 1];
+    host::Tell("connect entity", callbackOnEntityConnect, entity, connected.show, BattleContext(connected.vars));
+    world_->Send(entity, "on_create");
+  }
+  // A replay hears no trigger that would start it.
+  if (world_->isReplay_) Pause(false);
+}
+
+void ScriptGameBattle::Step(double delta) {
+  world_->Step(delta);
+  host::Tell("frame of the battle", callbackOnUpdate, delta);
+}
+
+void ScriptGameBattle::Release() {
+  if (std::exchange(released_, true)) return;
+  host::Tell("release battle", callbackOnRelease);
+  world_->listeners_.clear();
+  world_->inputHandler_ = nullptr;
+  for (auto& entity : world_->entities_) entity.listeners.clear();
+}
+
+Ref<ScriptGameBattle> host::GetBattle() {
+  const auto scene = SceneManager.GetCurScene();
+  return scene ? RefCast<ScriptGameBattle>(scene->GetGame()) : Ref<ScriptGameBattle>();
+}
+
+// ---- Levels ----
+
+std::string HostLevelLoader::loadGame(
+    const std::string& levelName,
+    const std::function<std::string(const std::string& level, const std::string& map)>& builder) {
+  const json level = ReadLevel(levelName, levels);
+  const std::string config =
+      builder(EncodeJson(level.value("level", json::object())), EncodeJson(level.value("map", json::object())));
+  if (!level.contains("script")) return config;
+  json whole = json::parse(config);
+  for (const char* name : {"prepare_ticks", "battle_ticks", "script"}) {
+    if (level.contains(name) && !whole.contains(name)) whole[name] = level[name];
+  }
+  return whole.dump();
+}

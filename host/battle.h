@@ -1,0 +1,194 @@
+// The battle's stand-in. It simulates nothing: it makes the entities that the configuration names, counts ticks, and
+// plays the configuration's script. The server writes such a script into its battle's configuration, and a level file
+// may bring one:
+//
+//   "prepare_ticks": 60, "battle_ticks": 1800, "script": [
+//     {"tick": 90, "entity": 2, "event": "on_hp_changed", "vars": {"cur_hp": 450, "max_hp": 900}},
+//     {"tick": 120, "post": 2112}, {"tick": 150, "event": "win", "vars": {"star": 2}}]
+//
+// An event without an entity is the battle's own; "post" posts a host event. "win" and "lose" end the battle. Without
+// an end it is lost when its ticks are over.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "host/event.h"
+#include "host/scene.h"
+#include "host/ui/geometry.h"
+#include "host/ui/node.h"
+
+// From 1, in the order of the configuration's "buildings", "defender_heroes", "attacker_heroes" and "attacker_squads";
+// 0: none.
+using BattleEntity = int;
+
+// The values that an event brings, above those of its entity. For the time of the call alone.
+class BattleContext {
+ public:
+  using Value = std::variant<std::int64_t, double, std::string>;
+  using Vars = std::map<std::string, Value, std::less<>>;
+
+  explicit BattleContext(const Vars& event, const Vars* entity = nullptr) : event_(event), entity_(entity) {}
+  BattleContext(const BattleContext&) = delete;
+  BattleContext& operator=(const BattleContext&) = delete;
+
+  bool hasVar(std::string_view name) const { return Find(name) != nullptr; }
+  // 0 when absent. A text such as "1200D" counts as its number.
+  std::int64_t getVarInt(std::string_view name) const { return getVarIntDef(name, 0); }
+  std::int64_t getVarIntDef(std::string_view name, std::int64_t fallback) const;
+  double getVarFloat(std::string_view name) const { return getVarFloat64(name); }
+  double getVarFloat64(std::string_view name) const;
+  bool getVarBool(std::string_view name) const { return getVarFloat64(name) != 0; }
+  BattleEntity getVarTargetDef(std::string_view name) const { return static_cast<BattleEntity>(getVarInt(name)); }
+
+ private:
+  const Value* Find(std::string_view name) const;
+
+  const Vars& event_;
+  const Vars* entity_;
+};
+
+using BattleListener = std::function<void(const std::string& event, const BattleContext& context)>;
+
+// The simulation of a battle.
+class BattleWorld {
+ public:
+  bool isEntityValid(BattleEntity entity) const;  // it exists, and isn't dead
+  void attachListenerEntity(BattleEntity entity, BattleListener listener);
+  void attachListenerBattle(BattleListener listener);
+  void attachInputHandler(std::function<void(const std::string& bytes)> handler);  // what the player does
+
+  std::int64_t elapsed() const { return elapsed_; }  // ticks
+  std::int64_t elapsed_prepare_phase() const;        // ticks that are left of the phase
+  std::int64_t elapsed_battle_phase() const;
+  void setUpdateMultiplier(int multiplier) { multiplier_ = multiplier; }  // 60 / this are the ticks of a second
+  void pause(bool paused) { paused_ = paused; }
+  void ignoreEntryAreaCheck(bool ignore) { entryAreaIgnored = ignore; }
+  // By GAME_ENTITY_SIDE: its heroes use their skills unasked.
+  void setAICastStrategy(int side, bool cast) { castStrategy[side] = cast; }
+
+  // What the player places or fires, by slots from 0. The hero's skill is answered by his events.
+  int triggerHeroSlot(bool, int slot, const Point& point);  // of GAME_INPUT_RETURN_STATUS
+  void triggerSquadSlot(int slot, const Point& point);
+  void triggerWeaponSlot(int slot, const Point& point);
+
+  bool isRetreating() const { return retreating; }
+  std::vector<BattleEntity> GetGuardHeroes() const;  // in the order of "defender_heroes"
+  void getEntityEvaluator(BattleEntity entity, const std::function<void(const BattleContext&)>& function);  // at once
+  double getRecordDamageTarget(BattleEntity entity, bool, bool) const;           // the damage that it has done
+  std::optional<double> getEntityRealAttackInterval(BattleEntity entity) const;  // seconds
+  std::optional<double> getEntityRealAttackPerSecond(BattleEntity entity) const;
+
+  // ---- For the host, the tests and the terminal client ----
+  // Sends an event of an entity, or of the battle itself (0). A value that the entity has already changes for good.
+  void Send(BattleEntity entity, const std::string& event, const BattleContext::Vars& vars = {});
+  void End(bool win, const BattleContext::Vars& vars = {});  // once
+  bool IsOver() const { return over_; }
+  bool IsPaused() const { return paused_; }
+  int CountEntities() const { return static_cast<int>(entities_.size()); }
+  Ref<Node> GetEntityShow(BattleEntity entity) const;  // empty for squads
+  std::string DescribeEntity(BattleEntity entity) const;
+
+  struct Trigger {
+    std::string slots;  // "hero", "squad" or "weapon"
+    int slot;
+    Point point;
+  };
+  std::vector<Trigger> triggers;     // what the player did
+  std::map<int, bool> castStrategy;  // by side
+  bool entryAreaIgnored = false, retreating = false;
+
+ private:
+  friend class ScriptGameBattle;
+
+  struct Entity {
+    BattleContext::Vars vars;
+    Ref<Node> show;
+    std::vector<BattleListener> listeners;
+    std::vector<std::pair<std::weak_ptr<Node>, double>> energyBars;  // with their full widths
+    double damage = 0;                                               // that it has done
+    bool isGuard = false, isDead = false;
+  };
+  struct ScriptStep {
+    std::int64_t tick = 0;
+    BattleEntity entity = 0;
+    std::string event;
+    int post = 0;
+    BattleContext::Vars vars;
+  };
+
+  void Load(const std::string& json);
+  void Step(double seconds);
+  void Tick();
+  void Play(const ScriptStep& step);
+  void Note(const char* slots, int slot, const Point& point);
+  const Entity* Find(BattleEntity entity) const;
+
+  std::vector<Entity> entities_;
+  std::vector<ScriptStep> script_;  // what is still to come, the next one last
+  std::vector<BattleListener> listeners_;
+  std::function<void(const std::string&)> inputHandler_;
+  std::int64_t elapsed_ = 0, prepareTicks_ = 0, battleTicks_ = 0;
+  double owed_ = 0;  // of a tick
+  int multiplier_ = 1, speed_ = 1;
+  bool paused_ = true, started_ = false, over_ = false, isReplay_ = false;
+};
+
+// A battle as the host's scenes run it. The layer derives its worlds from it and hands them over in
+// event_create_battle_scene; GetCurScene()->GetGame() gives them back.
+class ScriptGameBattle : public SceneGame {
+ public:
+  ScriptGameBattle();
+
+  void LoadConfig(const std::string& json) { world_->Load(json); }  // throws when the text is none
+  Ref<BattleWorld> GetWorld() const { return world_; }
+  void SetUpdateFrame(int frames) { updateFrame = frames; }
+  void Pause(bool paused) { world_->pause(paused); }
+  void PlaySpeed(int speed) { world_->speed_ = speed; }
+  // The host fills the bar with the hero's energy from now on: 1 the bar above the unit, 0 one of the HUD.
+  void ConnectEnergyBar(BattleEntity entity, const Ref<Node>& bar, int mode);
+  LogicPoint GetLogicWorldOffset() const { return {}; }
+
+  // ---- What the layer installs ----
+  std::function<void()> callbackOnInitialize;
+  std::function<void(BattleEntity entity, const Ref<Node>& show, const BattleContext& context)> callbackOnEntityConnect;
+  std::function<void(double delta)> callbackOnUpdate;
+  std::function<bool(const Event& event)> callbackDoEvent;  // before the windows; false keeps it from them
+  std::function<void()> callbackOnRelease;
+
+  int updateFrame = 0;
+
+  // ---- For the host ----
+  void Begin();             // the scene stands: the entities connect
+  void Step(double delta);  // once a frame
+  void Release();           // the scene has ended, or the battle never began
+
+ private:
+  Ref<BattleWorld> world_ = MakeRef<BattleWorld>();
+  bool released_ = false;
+};
+
+// Levels: data/<feature>/levels/<name>.json with "map" (a TRBDataMap), "level" (a TRBDataLevel) and, as above, a
+// script. An unknown level is an empty one.
+struct HostLevelLoader {
+  // The builder makes the battle's configuration from the level and its map, both encoded, before this returns. The
+  // result is what LoadConfig takes.
+  std::string loadGame(const std::string& levelName,
+                       const std::function<std::string(const std::string& level, const std::string& map)>& builder);
+
+  std::map<std::string, std::string> levels;  // JSON by name, before those of the files: for tests
+};
+extern HostLevelLoader LevelLoader;
+
+namespace host {
+
+Ref<ScriptGameBattle> GetBattle();  // that of the current scene; empty outside battles
+
+}  // namespace host

@@ -1,0 +1,20 @@
+// Checksums, packing and Base64 for files and messages.
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+namespace host {
+
+std::string Md5(std::string_view bytes);  // 32 hexadecimal digits in small letters
+
+std::string EncodeBase64(std::string_view bytes);
+std::string DecodeBase64(std::string_view text);  // throws when it is none; line breaks are skipped
+
+std::string Deflate(std::string_view bytes);
+// Unpacks what Deflate or gzip has packed. Throws when it is damaged, or larger than the limit: packed bytes from
+// outside can grow a thousandfold.
+std::string Inflate(std::string_view bytes, std::size_t limit = std::size_t{64} << 20);
+
+}  // namespace host

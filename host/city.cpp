@@ -1,0 +1,302 @@
+#include "host/city.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "host/call.h"
+#include "host/clock.h"
+#include "host/commands.h"
+#include "host/data/army.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/data/models.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/net/local_server.h"
+#include "host/script_handler.h"
+
+namespace host {
+
+City city;
+
+namespace {
+
+constexpr std::int64_t kResearchCentre = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter;
+constexpr std::int64_t kFreeTime = 240'000;  // ms at the end of a building's job that cost nothing
+
+template <class Record, class Key, class Member> Record* FindIn(std::vector<Record>& records, Key key, Member member) {
+  const auto found = std::ranges::find(records, key, member);
+  return found == records.end() ? nullptr : &*found;
+}
+
+template <class Record> void Put(std::vector<Record>& records, const Record& record) {
+  const auto found = std::ranges::find(records, record.id, &Record::id);
+  if (found == records.end()) {
+    records.push_back(record);
+  } else {
+    *found = record;
+  }
+}
+
+// The record to work on: the server's, which still has a job that the host has ended ahead of it.
+const TRBBuilding* FindServed(std::int64_t buildingId) {
+  const TRBBuilding* served = FindIn(server.buildings, buildingId, &TRBBuilding::id);
+  return served ? served : FindBuilding(buildingId);
+}
+
+bool HasJob(const TRBBuilding& building) {
+  const int state = building.state.value_or(0);
+  return state == BUILDING_STATE::kBuildingState_Build || state == BUILDING_STATE::kBuildingState_Levelup ||
+         state == BUILDING_STATE::kBuildingState_Build_Busy;
+}
+
+bool IsTraining(const TRBBuilding& building) { return building.trainingArmyCount.value_or(0) > 0; }
+
+TRBBuilding Idle(TRBBuilding building) {
+  building.state = BUILDING_STATE::kBuildingState_Normal;
+  building.startTime = building.completeTime = building.origCompleteTime = 0;
+  if (IsTraining(building)) building.trainingArmyCount = 0;
+  return building;
+}
+
+TRBBuilding Finished(const TRBBuilding& building) {
+  TRBBuilding finished = Idle(building);
+  if (building.state == BUILDING_STATE::kBuildingState_Levelup) finished.level = building.level.value_or(0) + 1;
+  if (IsTraining(building)) finished.armyCount = building.armyCount.value_or(0) + *building.trainingArmyCount;
+  return finished;
+}
+
+// A storage building that has grown holds more.
+void ExtendStorage(const TRBBuilding& before, const TRBBuilding& after) {
+  struct Storage {
+    int info, event;
+    double HostDataPlayer::*held;
+    std::optional<double> TRBGamePlayer::*served;
+  };
+  static constexpr Storage kStorages[] = {
+      {ENUM_INFOTIP_TYPE::INFOTIP_RESOURCE_EXTEND_GOLD, EVENT_TYPE::e_event_resource_max_gold_change,
+       &HostDataPlayer::maxGold, &TRBGamePlayer::maxGold},
+      {ENUM_INFOTIP_TYPE::INFOTIP_RESOURCE_EXTEND_WOOD, EVENT_TYPE::e_e_event_resource_max_wood_change,
+       &HostDataPlayer::maxWood, &TRBGamePlayer::maxWood},
+      {ENUM_INFOTIP_TYPE::INFOTIP_RESOURCE_EXTEND_OIL, EVENT_TYPE::e_event_resource_max_oil_change,
+       &HostDataPlayer::maxOil, &TRBGamePlayer::maxOil},
+      {ENUM_INFOTIP_TYPE::INFOTIP_RESOURCE_EXTEND_IRON, EVENT_TYPE::e_event_resource_max_iron_change,
+       &HostDataPlayer::maxIron, &TRBGamePlayer::maxIron}};
+  const auto infoOf = [](const TRBBuilding& building) {
+    return InfoOfRow(
+        DataBuilding.GetSelfBuildingDataByGroupID(building.modelId.value_or(0), building.level.value_or(0)));
+  };
+  auto older = before.state == BUILDING_STATE::kBuildingState_Build ? std::map<int, double>() : infoOf(before);
+  auto newer = infoOf(after);
+  for (const Storage& storage : kStorages) {
+    const double more = newer[storage.info] - older[storage.info];
+    if (more == 0) continue;
+    DataPlayer.*storage.held += more;
+    auto& served = server.player.*storage.served;
+    served = served.value_or(0) + more;
+    EventManager.PushEvent_Immiditly(storage.event);
+  }
+}
+
+// Tells the windows and the tutorial about a job that the host's record had until now.
+void TellEnd(const TRBBuilding& before, const TRBBuilding& after) {
+  if (before.state == BUILDING_STATE::kBuildingState_Build_Busy) {
+    city.trainingEnded |= IsTraining(before);
+  } else {
+    if (before.state == BUILDING_STATE::kBuildingState_Build) city.gatheredAt[*after.id] = clocks.serverTime;
+    ExtendStorage(before, after);
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_building_upgrade_complete);
+    event_trigger_event_building_up_to_level reached;
+    reached.m_buildingGroupId = after.modelId.value_or(0);
+    EventManager.PushEvent_Immiditly(reached.Make());
+  }
+  DataBuilding.updateBuildingProgressPipe();
+}
+
+std::int64_t PriceOf(std::int64_t left) {
+  return DataPlayer.getDiamondForSpeedupCost((clocks.serverTime + std::max<std::int64_t>(0, left) + 999) / 1000, 0);
+}
+
+TRBTechnology* FindResearch(std::vector<TRBTechnology>& technologies) {
+  const auto found = std::ranges::find_if(
+      technologies, [](const TRBTechnology& technology) { return technology.completeTime.value_or(0) > 0; });
+  return found == technologies.end() ? nullptr : &*found;
+}
+
+// The centre works while something is researched.
+void SetCentreState(int state) {
+  for (auto* buildings : {&GameScriptDataCenter.buildings, &server.buildings}) {
+    if (TRBBuilding* centre = FindIn(*buildings, kResearchCentre, &TRBBuilding::modelId)) centre->state = state;
+  }
+}
+
+TRBTechnology& TechnologyIn(std::vector<TRBTechnology>& technologies, std::int64_t group) {
+  if (TRBTechnology* held = FindIn(technologies, group, &TRBTechnology::modelId)) return *held;
+  return technologies.emplace_back(TRBTechnology{.modelId = group, .level = 1});
+}
+
+void FinishResearch(std::vector<TRBTechnology>& technologies, std::int64_t group) {
+  TRBTechnology& technology = TechnologyIn(technologies, group);
+  if (technology.completeTime.value_or(0) == 0) return;
+  technology.level = technology.level.value_or(1) + 1;
+  technology.completeTime = 0;
+}
+
+}  // namespace
+
+// ---- Records ----
+
+const TRBBuilding* FindBuilding(std::int64_t buildingId) {
+  return FindIn(GameScriptDataCenter.buildings, buildingId, &TRBBuilding::id);
+}
+
+void SaveBuilding(const TRBBuilding& building) {
+  Put(GameScriptDataCenter.buildings, building);
+  Put(server.buildings, building);
+}
+
+void RemoveBuilding(std::int64_t buildingId) {
+  const auto isIt = [buildingId](const TRBBuilding& building) { return building.id == buildingId; };
+  std::erase_if(GameScriptDataCenter.buildings, isIt);
+  std::erase_if(server.buildings, isIt);
+}
+
+// ---- Jobs ----
+
+bool StartJob(std::int64_t buildingId, int state, double seconds) {
+  const TRBBuilding* held = FindServed(buildingId);
+  if (!held || HasJob(*held)) return false;
+  TRBBuilding building = *held;
+  building.state = state;
+  building.startTime = clocks.serverTime;
+  building.completeTime = building.origCompleteTime =
+      clocks.serverTime + std::max<std::int64_t>(1, std::llround(seconds * 1000));
+  SaveBuilding(building);
+  Tell("job", city.onJob, building);
+  DataBuilding.updateBuildingProgressPipe();
+  return true;
+}
+
+void EndJob(std::int64_t buildingId) {
+  const TRBBuilding* served = FindServed(buildingId);
+  if (!served || !HasJob(*served)) return;
+  if (served->modelId == kResearchCentre && served->state == BUILDING_STATE::kBuildingState_Build_Busy) {
+    if (const TRBTechnology* research = FindResearch(server.technologies)) EndResearch(research->modelId.value_or(0));
+    return;
+  }
+  const TRBBuilding finished = Finished(*served);
+  const TRBBuilding* shown = FindBuilding(buildingId);
+  const TRBBuilding before = shown ? *shown : *served;
+  SaveBuilding(finished);
+  Tell("job", city.onJob, finished);
+  if (HasJob(before)) TellEnd(before, finished);
+}
+
+void EndJobAhead(std::int64_t buildingId) {
+  TRBBuilding* shown = FindIn(GameScriptDataCenter.buildings, buildingId, &TRBBuilding::id);
+  if (!shown || !HasJob(*shown)) return;
+  const TRBBuilding before = *shown;
+  const TRBBuilding after = *shown = Finished(before);
+  TellEnd(before, after);
+}
+
+void CancelJob(std::int64_t buildingId) {
+  const TRBBuilding* served = FindServed(buildingId);
+  if (!served || !HasJob(*served)) return;
+  const TRBBuilding cancelled = Idle(*served);
+  if (served->state == BUILDING_STATE::kBuildingState_Build) {
+    RemoveBuilding(buildingId);
+  } else {
+    SaveBuilding(cancelled);
+  }
+  Tell("job", city.onJob, cancelled);
+  DataBuilding.updateBuildingProgressPipe();
+}
+
+void ShortenJob(std::int64_t buildingId, double seconds) {
+  const TRBBuilding* served = FindServed(buildingId);
+  if (!served || !HasJob(*served)) return;
+  TRBBuilding building = *served;
+  building.completeTime = building.completeTime.value_or(0) - std::llround(seconds * 1000);
+  if (*building.completeTime <= clocks.serverTime) return EndJob(buildingId);
+  SaveBuilding(building);
+  DataBuilding.updateBuildingProgressPipe();
+}
+
+std::int64_t PriceOfEnding(std::int64_t buildingId) {
+  const TRBBuilding* building = FindBuilding(buildingId);
+  if (!building || !HasJob(*building)) return 0;
+  if (building->state != BUILDING_STATE::kBuildingState_Build_Busy) {
+    return PriceOf(building->completeTime.value_or(0) - clocks.serverTime - kFreeTime);
+  }
+  const TRBTechnology* research =
+      building->modelId == kResearchCentre ? FindResearch(GameScriptDataCenter.technologies) : nullptr;
+  return PriceOf((research ? research->completeTime : building->completeTime).value_or(0) - clocks.serverTime);
+}
+
+// ---- Research ----
+
+bool StartResearch(std::int64_t group, double seconds) {
+  if (FindResearch(server.technologies) || FindResearch(GameScriptDataCenter.technologies)) return false;
+  for (auto* technologies : {&GameScriptDataCenter.technologies, &server.technologies}) {
+    TechnologyIn(*technologies, group).completeTime =
+        clocks.serverTime + std::max<std::int64_t>(1, std::llround(seconds * 1000));
+  }
+  SetCentreState(BUILDING_STATE::kBuildingState_Build_Busy);
+  DataBuilding.updateBuildingProgressPipe();
+  return true;
+}
+
+void EndResearch(std::int64_t group) {
+  FinishResearch(GameScriptDataCenter.technologies, group);
+  FinishResearch(server.technologies, group);
+  SetCentreState(BUILDING_STATE::kBuildingState_Normal);
+  DataBuilding.updateBuildingProgressPipe();
+}
+
+void EndResearchAhead(std::int64_t group) {
+  FinishResearch(GameScriptDataCenter.technologies, group);
+  if (TRBBuilding* centre = FindIn(GameScriptDataCenter.buildings, kResearchCentre, &TRBBuilding::modelId)) {
+    centre->state = BUILDING_STATE::kBuildingState_Normal;
+  }
+}
+
+void CancelResearch() {
+  for (auto* technologies : {&GameScriptDataCenter.technologies, &server.technologies}) {
+    if (TRBTechnology* research = FindResearch(*technologies)) research->completeTime = 0;
+  }
+  SetCentreState(BUILDING_STATE::kBuildingState_Normal);
+  DataBuilding.updateBuildingProgressPipe();
+}
+
+void ShortenResearch(double seconds) {
+  TRBTechnology* served = FindResearch(server.technologies);
+  if (!served) return;
+  const std::int64_t end = *served->completeTime - std::llround(seconds * 1000);
+  const std::int64_t group = served->modelId.value_or(0);
+  if (end <= clocks.serverTime) return EndResearch(group);
+  served->completeTime = end;
+  if (TRBTechnology* shown = FindResearch(GameScriptDataCenter.technologies)) shown->completeTime = end;
+}
+
+// ---- Time ----
+
+void StepCity() {
+  if (!city.runs) return;
+  const auto isOver = [](const std::optional<std::int64_t>& end) {
+    return end.value_or(0) > 0 && *end <= clocks.serverTime;
+  };
+  std::vector<std::int64_t> over;
+  for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
+    if (HasJob(building) && isOver(building.completeTime)) over.push_back(building.id.value_or(0));
+  }
+  for (const std::int64_t id : over) Guarded("end of a job", [id] { EndJob(id); });
+  const TRBTechnology* research = FindResearch(GameScriptDataCenter.technologies);
+  if (research && isOver(research->completeTime)) {
+    Guarded("end of research", [group = research->modelId.value_or(0)] { EndResearch(group); });
+  }
+}
+
+void ResetCity() { city = {}; }
+
+}  // namespace host

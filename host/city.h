@@ -1,0 +1,89 @@
+// The city at work: buildings are built and upgraded, troops trained, research done, and output gathered.
+//
+// A job is the record of its building (state, startTime, completeTime): there is no list of jobs beside it. Prices,
+// queues and shortfalls are the player's side (Build, Upgrade, Train ...); the sample server answers its requests about
+// the city with StartJob, EndJob and their kin.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "host/net/records.h"
+
+namespace host {
+
+struct City {
+  bool runs = true;                                 // false: a job stays when its time is over
+  std::function<void(const TRBBuilding&)> onJob;    // a job has begun or ended: the server pushes its build queues
+  std::map<std::int64_t, std::int64_t> gatheredAt;  // by building: when its output was last gathered, ms
+  std::map<std::int64_t, int> patrolAI;             // by patrol camp, of PATROL_AI_TYPE
+  bool trainingEnded = false;                       // and nobody has asked yet
+};
+extern City city;
+
+void ConnectCity();  // to the operations of the building menu and the dialogs' answers
+void StepCity();     // once a frame: ends the jobs and the research whose time is over
+void ResetCity();
+
+// ---- Records ----
+
+const TRBBuilding* FindBuilding(std::int64_t buildingId);  // null when there is none
+// Into the host's store and the server's: the next load of the player's data would bring the old city back.
+void SaveBuilding(const TRBBuilding& building);
+void RemoveBuilding(std::int64_t buildingId);
+
+// ---- Jobs ----
+
+bool StartJob(std::int64_t buildingId, int state, double seconds);  // false while one runs there
+void EndJob(std::int64_t buildingId), CancelJob(std::int64_t buildingId);
+void ShortenJob(std::int64_t buildingId, double seconds);  // by items or an advert; ends it when nothing is left
+void EndJobAhead(std::int64_t buildingId);                 // in the host's store alone, before the server has answered
+std::int64_t PriceOfEnding(std::int64_t buildingId);       // diamonds; 0: free, or nothing runs
+void SpeedUpJob(std::int64_t buildingId);                  // charges that price and ends it
+
+// ---- Research on troop types ----
+
+bool StartResearch(std::int64_t group, double seconds);  // false while one runs
+void EndResearch(std::int64_t group), CancelResearch();
+void ShortenResearch(double seconds);
+void EndResearchAhead(std::int64_t group);
+void SpeedUpResearch();
+
+// ---- What the player orders ----
+
+// What something costs, in the resources that it takes.
+struct CityCost {
+  double gold = 0, wood = 0, oil = 0, iron = 0;
+};
+
+// How an order that lacks resources goes on: the player answers window 209.
+enum class Shortfall { kAsk, kPayDiamonds };
+
+void PlaceBuilding(std::int64_t group, int nation, int level);  // where it will be built, to be confirmed
+// False when it can't begin now; the player has been told why, or asked.
+bool Build(std::int64_t placedId, Shortfall shortfall = Shortfall::kAsk);
+bool Upgrade(std::int64_t buildingId, Shortfall shortfall = Shortfall::kAsk);
+bool Research(std::int64_t group, Shortfall shortfall = Shortfall::kAsk);
+bool Train(std::int64_t buildingId, std::int64_t armyModelId, std::optional<int> count,
+           Shortfall shortfall = Shortfall::kAsk);
+
+// ---- Barracks ----
+
+std::vector<TRBBuilding> Barracks();       // those of the assembly area, in the order in which they were built
+int GetRoom(const TRBBuilding& barracks);  // for more troops of its type
+double GetTrainingCost(std::int64_t armyModelId, int count);  // gold
+std::int64_t PriceOfFillingAll();                             // diamonds for filling and finishing them all at once
+
+// ---- Output ----
+
+struct Output {
+  int type = 0;  // of ENUM_RSOURCE_PROP_TYPE; 0: it yields nothing
+  double amount = 0, limit = 0;
+};
+Output GetOutput(std::int64_t buildingId);
+void Gather(std::int64_t buildingId);
+
+}  // namespace host

@@ -1,0 +1,81 @@
+#include "host/data/center.h"
+
+#include <algorithm>
+
+#include "host/clock.h"
+#include "host/data/player.h"
+#include "host/net/record.h"
+
+DESCRIBE_RECORD(EmptyReply, (), ())
+DESCRIBE_RECORD(TRBGarrisonHero, (), (heroId, star, quality, awake))
+DESCRIBE_RECORD(TRBBuilding, (),
+                (id, modelId, level, state, nation, flag, startTime, completeTime, origCompleteTime, x, y, armyModelId,
+                 armyCount, outArmyCount, trainingArmyCount, garrisonHero, jsonExtData, unknown))
+DESCRIBE_RECORD(TRBBuildingList, (), (allBuildings))
+DESCRIBE_RECORD(TRBTechnology, (), (type, modelId, level, completeTime, unknown))
+DESCRIBE_RECORD(TRBGamePlayer, (),
+                (id, name, level, nation, changeNationNum, guideValue, gold, wood, oil, iron, diamond, badge, maxGold,
+                 maxWood, maxOil, maxIron, maxBadge, unlockedResources, unknown))
+DESCRIBE_RECORD(TRBGvePoint, (), (pointId, cfgId, startAt, endAt, rallyId, unknown))
+DESCRIBE_RECORD(TRBDataMap, (), (mapOriginX, mapOriginY, mapWidth, mapHeight))
+DESCRIBE_RECORD(TRBLevelObject, (), (posx, posy, gid))
+DESCRIBE_RECORD(TRBLevelBuilding, (), (levelObject, groupID, unitCamp, unitLevel))
+DESCRIBE_RECORD(TRBLevelUnit, (), (num, level, groupID, sourceBuildingID))
+DESCRIBE_RECORD(TRBDataLevel, (), (unitSettings, buildings))
+
+HostDataCenter GameScriptDataCenter;
+
+namespace {
+
+template <class Record, class Same> void MergeInto(std::vector<Record>& records, std::string_view bytes, Same same) {
+  const auto update = MessageCodec::Decode<Record>(bytes);
+  if (!update) return;
+  const auto held = std::find_if(records.begin(), records.end(), [&](const Record& r) { return same(r, *update); });
+  if (held == records.end()) {
+    records.push_back(*update);
+  } else {
+    MessageCodec::Merge(bytes, *held);
+  }
+}
+
+bool IsSameBuilding(const TRBBuilding& a, const TRBBuilding& b) { return a.id == b.id; }
+
+}  // namespace
+
+std::string HostDataCenter::GetBuidlingsByModelID(std::int64_t modelId) const {
+  TRBBuildingList list;
+  std::copy_if(buildings.begin(), buildings.end(), std::back_inserter(list.allBuildings),
+               [modelId](const TRBBuilding& building) { return building.modelId == modelId; });
+  return MessageCodec::Encode(list);
+}
+
+std::string HostDataCenter::GetAllBuildings() const { return MessageCodec::Encode(TRBBuildingList{buildings}); }
+
+void HostDataCenter::UpdateBuilding(std::string_view building, bool) { MergeInto(buildings, building, IsSameBuilding); }
+
+void HostDataCenter::InsertOneTechnology(std::string_view technology) { UpdateTechnology(technology); }
+
+void HostDataCenter::UpdateTechnology(std::string_view technology) {
+  MergeInto(technologies, technology,
+            [](const TRBTechnology& a, const TRBTechnology& b) { return a.type == b.type && a.modelId == b.modelId; });
+}
+
+std::string HostDataCenter::GetCurrentTechnology() const {
+  const TRBTechnology* current = nullptr;
+  for (const TRBTechnology& technology : technologies) {
+    if (technology.completeTime.value_or(0) > host::clocks.serverTime) current = &technology;
+  }
+  return current ? MessageCodec::Encode(*current) : "";
+}
+
+void HostDataCenter::UpdatePlayer(std::string_view player) {
+  if (const auto update = MessageCodec::Decode<TRBGamePlayer>(player)) host::MergePlayer(*update);
+}
+
+void HostDataCenter::UpdateGvePointData(std::string_view point) {
+  MergeInto(gvePoints, point, [](const TRBGvePoint& a, const TRBGvePoint& b) { return a.pointId == b.pointId; });
+}
+
+void HostDataCenter::EnemyAddBuilding(std::string_view building) {
+  MergeInto(enemyBuildings, building, IsSameBuilding);
+}

@@ -1,0 +1,118 @@
+#include "host/data/player.h"
+
+#include <algorithm>
+
+#include "host/clock.h"
+#include "host/data/center.h"
+#include "host/enums.h"
+#include "host/event.h"
+
+HostDataPlayer DataPlayer;
+
+namespace {
+
+constexpr int kBadge = 21;
+
+// The member that holds a resource; null for a code that is none.
+double HostDataPlayer::*HeldOf(int type) {
+  switch (type) {
+    case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_GOLD: return &HostDataPlayer::gold;
+    case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_WOOD: return &HostDataPlayer::wood;
+    case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_OIL: return &HostDataPlayer::oil;
+    case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_IRON: return &HostDataPlayer::iron;
+    case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_DIAMOND: return &HostDataPlayer::diamond;
+    case kBadge: return &HostDataPlayer::badge;
+    default: return nullptr;
+  }
+}
+
+}  // namespace
+
+void HostDataPlayer::AddResourceByType(int type, double diff) {
+  if (const auto held = HeldOf(type)) this->*held = std::max(0.0, this->*held + diff);
+}
+
+void HostDataPlayer::SetResourceByType(int type, double value) {
+  if (const auto held = HeldOf(type)) this->*held = std::max(0.0, value);
+}
+
+double HostDataPlayer::GetResourceByType(int type) const {
+  const auto held = HeldOf(type);
+  return held ? this->*held : 0;
+}
+
+double HostDataPlayer::GetMaxResourceByType(int type) const {
+  switch (type) {
+    case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_GOLD: return maxGold;
+    case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_WOOD: return maxWood;
+    case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_OIL: return maxOil;
+    case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_IRON: return maxIron;
+    case kBadge: return maxBadge;
+    default: return 0;
+  }
+}
+
+bool HostDataPlayer::IsResouceUnlock(int code) const {
+  return std::find(unlockedResources.begin(), unlockedResources.end(), code) != unlockedResources.end();
+}
+
+void HostDataPlayer::askPlayerWhetherBuyDiamond() { ++askedToBuyDiamond; }
+
+std::int64_t HostDataPlayer::getDiamondForSpeedupCost(std::int64_t endTime, std::int64_t, int) const {
+  constexpr std::int64_t kMinute = 60'000;
+  const std::int64_t left = std::max<std::int64_t>(0, endTime * 1000 - host::clocks.serverTime);
+  return (left + kMinute - 1) / kMinute;
+}
+
+bool HostDataPlayer::IsLevelUpSth() const {
+  return std::ranges::any_of(GameScriptDataCenter.buildings, [](const TRBBuilding& building) {
+    return building.state == BUILDING_STATE::kBuildingState_Levelup;
+  });
+}
+
+std::string HostDataPlayer::getModelSkin(std::int64_t armyModelId) const {
+  const auto found = modelSkins.find(armyModelId);
+  return found == modelSkins.end() ? "" : found->second;
+}
+
+void HostDataPlayer::saveGuideValueToServer(int value) {
+  constexpr int kSkipped = 200;
+  SetGuideValueForTrigger(value);
+  if (value != kSkipped) return;
+  inGuide = false;
+  EventManager.PushEvent(EVENT_TYPE::e_event_type_skip_guide);
+}
+
+void HostDataPlayer::SetGuideValueForTrigger(int value) {
+  if (value != guideValue) EventManager.PushEvent(EVENT_TYPE::e_event_trigger_event_guide_value_change);
+  guideValue = value;
+  guideSubStep = guideSubDialog = 1;
+}
+
+namespace host {
+
+void MergePlayer(const TRBGamePlayer& player) {
+  const auto take = [](auto& held, const auto& update) {
+    if (update) held = *update;
+  };
+  if (player.id) DataPlayer.id = player.id;
+  take(DataPlayer.name, player.name);
+  take(DataPlayer.level, player.level);
+  take(DataPlayer.nation, player.nation);
+  take(DataPlayer.changeNationNum, player.changeNationNum);
+  take(DataPlayer.guideValue, player.guideValue);
+  take(DataPlayer.gold, player.gold);
+  take(DataPlayer.wood, player.wood);
+  take(DataPlayer.oil, player.oil);
+  take(DataPlayer.iron, player.iron);
+  take(DataPlayer.diamond, player.diamond);
+  take(DataPlayer.badge, player.badge);
+  take(DataPlayer.maxGold, player.maxGold);
+  take(DataPlayer.maxWood, player.maxWood);
+  take(DataPlayer.maxOil, player.maxOil);
+  take(DataPlayer.maxIron, player.maxIron);
+  take(DataPlayer.maxBadge, player.maxBadge);
+  if (!player.unlockedResources.empty()) DataPlayer.unlockedResources = player.unlockedResources;
+}
+
+}  // namespace host

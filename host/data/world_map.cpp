@@ -1,0 +1,60 @@
+#include "host/data/world_map.h"
+
+#include <algorithm>
+
+#include "host/config_table.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/enums.h"
+#include "host/scene.h"
+
+HostDataWorldMap DataWorldMap;
+HostDataBattleHistory DataBattleHistory;
+
+namespace {
+
+// Points that the player holds and that yield a resource (ct_worldmap_point).
+int CountIslands(int resource) {
+  return static_cast<int>(std::ranges::count_if(DataWorldMap.m_pLevel_Data, [resource](const WorldMapLevel& level) {
+    const Ref<ConfigRow> point = TD.getTable("ct_worldmap_point").row(level.ctCloudId);
+    return level.isOccupied && point && point->intValue("resource_type") == resource;
+  }));
+}
+
+}  // namespace
+
+void HostDataWorldMap::SetSelectLevelKey(std::int64_t ctCloudId) {
+  const auto level = std::ranges::find(m_pLevel_Data, ctCloudId, &WorldMapLevel::ctCloudId);
+  selected = ctCloudId == 0 || level == m_pLevel_Data.end() ? WorldMapLevel() : *level;
+}
+
+void HostDataWorldMap::DoShowWorldMap() { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP); }
+
+void HostDataWorldMap::ClearGvePointData() { GameScriptDataCenter.gvePoints.clear(); }
+
+bool HostDataWorldMap::checkPointCanAttack(std::int64_t areaId, std::int64_t ctCloudId) const {
+  const auto level = std::ranges::find(m_pLevel_Data, ctCloudId, &WorldMapLevel::ctCloudId);
+  if (level == m_pLevel_Data.end() || level->isOccupied) return false;
+  const Ref<ConfigRow> area = TD.getTable("ct_worldmap_area").row(areaId);
+  return area && area->intValue("radar_level") <= DataBuilding.GetRadarLevel();
+}
+
+bool HostDataWorldMap::checkAreaCanAttack(std::int64_t areaId) const {
+  return std::ranges::any_of(
+      m_pLevel_Data, [areaId](const WorldMapLevel& level) { return level.areaId == areaId && !level.isOccupied; });
+}
+
+bool HostDataWorldMap::isInCurHistoryBattle(std::int64_t entityId) const {
+  return std::ranges::find(curHistoryBattles, entityId) != curHistoryBattles.end();
+}
+
+int HostDataWorldMap::GetGoldIslandSize() const {
+  return CountIslands(ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_GOLD);
+}
+int HostDataWorldMap::GetWoodIslandSize() const {
+  return CountIslands(ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_WOOD);
+}
+int HostDataWorldMap::GetOilIslandSize() const { return CountIslands(ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_OIL); }
+int HostDataWorldMap::GetIronIslandSize() const {
+  return CountIslands(ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_IRON);
+}
