@@ -1,25 +1,30 @@
 // The terminal client: takes commands line by line and plays the game with them.
 #pragma once
 
+#include <optional>
 #include <string>
-#include <vector>
+
+#include "app/screen.h"
 
 class Client {
  public:
   struct Result {
     bool ok = true;
-    std::string text;  // what the command shows, or why it failed
+    std::string text;  // what the command shows and what it has changed, or why it failed
   };
 
   Result Execute(const std::string& line);
   bool IsOver() const { return over_; }
 
  private:
-  Result Run(const std::vector<std::string>& words, const std::string& rest);
+  Result Run(const std::string& line);
   std::string News();  // what the game has told the player since the last command
 
   bool over_ = false;
+  std::optional<Picture> shown_;  // after the last command
 };
+
+std::string PrintHelp();
 
 // Boots the layer through its real road into the main city of the sample world. Gives why it failed; empty when it
 // didn't.

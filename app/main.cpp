@@ -18,15 +18,18 @@ int Play(bool newRole) {
     return 1;
   }
   const bool person = isatty(STDIN_FILENO);
-  if (person) std::cout << PrintScreen() << "\nhelp lists the commands.\n";
+  std::cout << (person ? Print(TakePicture()) + "\nhelp lists the commands.\n" : "");
   Client client;
+  int number = 0;
   for (std::string line; !client.IsOver();) {
     if (person) std::cout << "> " << std::flush;
     if (!std::getline(std::cin, line)) break;
+    ++number;
+    if (!person) std::cout << "> " << line << "\n";
     const Client::Result result = client.Execute(line);
     std::cout << result.text << std::flush;
     if (!result.ok && !person) {
-      std::cerr << "stopped at: " << line << "\n";
+      std::cerr << "stopped at line " << number << ": " << line << "\n";
       return 1;
     }
   }

@@ -1,34 +1,19 @@
 #include "app/screen.h"
 
-#include <vector>
+#include <algorithm>
+#include <cmath>
 
-#include "game/common/localization.h"
-#include "game/player/config_models.h"
-#include "game/player/data_player.h"
-#include "game/player/func_unlock.h"
-#include "game/player/resources.h"
 #include "game/startup/window_factory.h"
-#include "host/config_table.h"
-#include "host/data/building.h"
-#include "host/data/player.h"
 #include "host/net/network.h"
-#include "host/platform.h"
 #include "host/scene.h"
+#include "host/ui/layout.h"
 #include "host/ui/scroll_slider.h"
 #include "host/ui/text.h"
 #include "host/ui/widgets.h"
 
 namespace {
 
-constexpr int kMostRows = 100;
-
 using Lines = std::vector<std::string>;
-
-void Indent(Lines& lines, const Lines& inner, const std::string& first) {
-  for (std::size_t i = 0; i < inner.size(); ++i) {
-    lines.push_back((i == 0 ? first : std::string(first.size(), ' ')) + inner[i]);
-  }
-}
 
 std::string Join(const Lines& parts, const std::string& between) {
   std::string text;
@@ -36,116 +21,272 @@ std::string Join(const Lines& parts, const std::string& between) {
   return text;
 }
 
-void Print(const Ref<Node>& node, Lines& lines);
-
-void PrintChildren(const Ref<Node>& node, Lines& lines) {
-  const auto children = node->getChildren();
-  for (const auto& child : children) Print(child, lines);
+std::string FileName(const std::string& path) {
+  const std::size_t slash = path.rfind('/');
+  const std::string name = slash == path.npos ? path : path.substr(slash + 1);
+  return name.substr(0, name.rfind('.'));
 }
 
-void PrintList(const Ref<GUIScrollSlider>& list, Lines& lines) {
-  const int count = list->GetRowCount();
-  if (count == 0) lines.push_back("(an empty list)");
-  for (int row = 0; row < count && row < kMostRows; ++row) {
-    Lines inner;
-    if (const auto item = list->ShowRow(row)) Print(item, inner);
-    Indent(lines, {Join(inner, "  ")}, std::to_string(row + 1) + ". ");
+// ---- Texts ----
+
+// What a colour says; most are mere design.
+std::string MeaningOf(std::uint32_t rgb) {
+  const int red = rgb >> 16 & 0xff, green = rgb >> 8 & 0xff, blue = rgb & 0xff;
+  if (red == green && green == blue && red >= 0x60 && red < 0xe0) return " (grey)";
+  if (red - std::max(green, blue) > 0x60 && std::abs(green - blue) < 0x40) return " (red)";
+  if (green - std::max(red, blue) > 0x30) return " (green)";
+  return "";
+}
+
+Lines ReadText(const Node& node) {
+  std::string text;
+  for (const host::TextSpan& span : host::ParseRichText(node.getString())) {
+    if (!span.picture.empty()) {
+      text += "{" + FileName(span.picture) + "}";
+      continue;
+    }
+    const std::string meaning = span.colored ? MeaningOf(span.color) : MeaningOf(node.getTextColor() >> 8);
+    const std::size_t end = span.text.find_last_not_of(" \n");
+    text += end == span.text.npos ? span.text : span.text.substr(0, end + 1) + meaning + span.text.substr(end + 1);
   }
-  if (count > kMostRows) lines.push_back("... and " + std::to_string(count - kMostRows) + " more rows");
-  if (count > 0) list->jumpToRow(0);
-}
-
-std::string ButtonName(const Node& button) {
-  return button.buttonType() + (button.buttonID().empty() ? "" : " " + button.buttonID());
-}
-
-// What shows no text may tell by its look: a page that is a picture, a light, a tick.
-void PrintLook(const Node& node, Lines& lines) {
-  if (lines.empty() && node.hasSkin(node.getSkin())) lines.push_back("(" + node.getSkin() + ")");
-}
-
-void Print(const Ref<Node>& node, Lines& lines) {
-  if (!node->isVisible()) return;
-  if (const auto list = RefCast<GUIScrollSlider>(node)) return PrintList(list, lines);
-  if (const auto box = RefCast<EditBox>(node)) {
-    lines.push_back("<" + (box->getText().empty() ? box->getPlaceHolder() : box->getText()) + ">");
-    return;
+  Lines lines;
+  for (std::size_t start = 0; start < text.size();) {
+    const std::size_t end = std::min(text.find('\n', start), text.size());
+    if (end > start) lines.push_back(text.substr(start, end - start));
+    start = end + 1;
   }
-  if (node->IsButton()) {
-    Lines inner;
-    if (!node->getString().empty()) inner.push_back(host::PlainText(node->getString()));
-    PrintChildren(node, inner);
-    PrintLook(*node, inner);
-    lines.push_back("[" + ButtonName(*node) + "]" + (node->isEnabled() ? "" : " (off)") +
-                    (inner.empty() ? "" : " " + Join(inner, " ")));
-    return;
+  return lines;
+}
+
+// Numbers name the frames behind icons.
+bool IsPicture(const std::string& name) { return name.find_first_not_of("0123456789") != name.npos; }
+
+// ---- Nodes ----
+
+// A node and where it stands in its layout file.
+struct Place {
+  Ref<Node> node;
+  std::shared_ptr<const host::LayoutFacts> layout;
+  std::string path;
+
+  explicit Place(const Ref<Node>& root) : node(root), layout(FactsOf(*root)) {}
+  Place(const Place& parent, const Ref<Node>& child) : node(child), layout(FactsOf(*child)) {
+    if (!child->getFile().empty()) return;
+    layout = parent.layout;
+    path = (parent.path.empty() ? "" : parent.path + "/") + child->getName();
   }
-  Lines inner;
-  if (!node->getString().empty()) {
-    const std::string text = host::PlainText(node->getString());
-    for (std::size_t start = 0; start <= text.size();) {
-      const std::size_t end = std::min(text.find('\n', start), text.size());
-      inner.push_back(text.substr(start, end - start));
-      start = end + 1;
+
+  const host::NodeFacts* GetFacts() const {
+    if (!layout) return nullptr;
+    if (path.empty()) return &layout->root;
+    for (const auto& [known, facts] : layout->nodes) {
+      if (known == path) return &facts;
+    }
+    return nullptr;
+  }
+
+ private:
+  static std::shared_ptr<const host::LayoutFacts> FactsOf(const Node& node) {
+    return node.getFile().empty() ? nullptr : host::FindLayout(node.getFile());
+  }
+};
+
+// How much of a bar is filled: windows make it as wide as its share.
+std::optional<double> GetShare(const Place& place) {
+  const std::string& name = place.node->getName();
+  if (name.find("progress") == name.npos && !name.ends_with("bar")) return {};
+  if (place.node->IsLabel() || !place.node->getChildren().empty()) return {};
+  const host::NodeFacts* facts = place.GetFacts();
+  if (!facts || !facts->size || facts->size->width <= 0) return {};
+  return place.node->getContentSize().width / facts->size->width;
+}
+
+std::string PrintBar(double share) {
+  const int percent = static_cast<int>(std::lround(std::clamp(share, 0.0, 1.0) * 100));
+  const int filled = percent / 10;
+  return "[" + std::string(filled, '#') + std::string(10 - filled, '-') + "] " + std::to_string(percent) + "%";
+}
+
+// The look that tells a state: a skin, or an animation other than the layout's first.
+std::string GetState(const Place& place) {
+  const Node& node = *place.node;
+  if (node.hasSkin(node.getSkin()) && node.getSkin() != "ordinary") return "(" + node.getSkin() + ")";
+  const std::string& animation = node.getCurrentAnimation();
+  const host::NodeFacts* facts = animation.empty() ? nullptr : place.GetFacts();
+  const bool isOther = facts && node.hasAnimation(animation) && facts->animations.front().name != animation;
+  return isOther ? "(" + animation + ")" : "";
+}
+
+class Painter {
+ public:
+  explicit Painter(const RowRange& rows) : rows_(rows) {}
+
+  void Paint(const Place& place, bool inButton, Lines& lines) {
+    const Ref<Node>& node = place.node;
+    if (!node->isVisible()) return;
+    if (const auto list = RefCast<GUIScrollSlider>(node)) return PaintList(list, lines);
+    if (const auto box = RefCast<EditBox>(node)) {
+      lines.push_back("<" + (box->getText().empty() ? box->getPlaceHolder() : box->getText()) + ">");
+      return;
+    }
+    if (const auto share = GetShare(place)) {
+      lines.push_back(PrintBar(*share));
+      return;
+    }
+    const bool isButton = node->IsButton();
+    const int buttons = buttons_ += isButton;
+    Lines inner = ReadText(*node);
+    if (const std::string picture = FileName(node->getTextureName()); IsPicture(picture)) {
+      inner.push_back("{" + picture + "}");
+    }
+    PaintChildren(place, inButton || isButton, inner);
+    if (inner.empty() || inButton || isButton) {
+      if (std::string state = GetState(place); !state.empty()) inner.push_back(std::move(state));
+    }
+    if (isButton) {
+      std::string name = "[" + node->buttonType() + (node->buttonID().empty() ? "" : " " + node->buttonID()) + "]";
+      inner.insert(inner.begin(), name + (node->isEnabled() ? "" : " (off)"));
+      inner = {Join(inner, " ")};
+    } else if (!RefCast<WindowBase>(node->getParent()) && buttons_ - buttons <= 1) {
+      // What hangs together is one thing: an icon with its count and name.
+      if (std::string line = Join(inner, "  "); line.size() <= kWidth) inner = {line};
+    }
+    for (std::string& line : inner) {
+      if (!line.empty()) lines.push_back(std::move(line));
     }
   }
-  PrintChildren(node, inner);
-  PrintLook(*node, inner);
-  Indent(lines, inner, "");
+
+  void PaintChildren(const Place& place, bool inButton, Lines& lines) {
+    for (const auto& child : std::vector(place.node->getChildren())) Paint(Place(place, child), inButton, lines);
+  }
+
+ private:
+  static constexpr std::size_t kWidth = 100;
+
+  void PaintList(const Ref<GUIScrollSlider>& list, Lines& lines) {
+    const int count = list->GetRowCount();
+    if (count == 0) return lines.push_back("(an empty list)");
+    int first = 0;  // where the player has scrolled to
+    while (first + 1 < count && !list->GetItem(first)) ++first;
+    if (rows_.from > 1)
+      lines.push_back("(rows from " + std::to_string(rows_.from) + " of " + std::to_string(count) + ")");
+    for (int row = rows_.from; row <= std::min(rows_.to, count); ++row) {
+      Lines inner;
+      if (const auto item = list->ShowRow(row - 1)) Paint(Place(item), false, inner);
+      lines.push_back(std::to_string(row) + ". " + Join(inner, "  "));
+    }
+    if (count > rows_.to) lines.push_back("(" + std::to_string(count - rows_.to) + " more rows)");
+    if (!list->GetItem(first)) list->jumpToRow(first);
+  }
+
+  RowRange rows_;
+  int buttons_ = 0;  // painted so far
+};
+
+WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
+  WindowPicture picture{.id = window->GetWindowId(), .title = GetWindowTitle(window->GetWindowId())};
+  picture.isBuilt = !window->root || window->root->getFile() != "placeholder.ani";
+  if (picture.isBuilt) Painter(rows).PaintChildren(Place(window), false, picture.lines);
+  return picture;
+}
+
+std::string Print(const WindowPicture& window) {
+  return "--- " + window.title + (window.isBuilt ? "" : " (not built yet)") + " ---\n" +
+         (window.lines.empty() ? "" : Join(window.lines, "\n") + "\n");
+}
+
+// The lines that weren't there before, in their order.
+Lines FindNew(const Lines& before, const Lines& now) {
+  // The longest common sequence stays; what else is there now is new.
+  std::vector<std::vector<int>> common(before.size() + 1, std::vector<int>(now.size() + 1));
+  for (std::size_t i = before.size(); i-- > 0;) {
+    for (std::size_t j = now.size(); j-- > 0;) {
+      common[i][j] = before[i] == now[j] ? common[i + 1][j + 1] + 1 : std::max(common[i + 1][j], common[i][j + 1]);
+    }
+  }
+  Lines found;
+  for (std::size_t i = 0, j = 0; j < now.size();) {
+    if (i < before.size() && before[i] == now[j]) {
+      ++i, ++j;
+    } else if (i < before.size() && common[i + 1][j] >= common[i][j + 1]) {
+      ++i;
+    } else {
+      found.push_back(now[j++]);
+    }
+  }
+  return found;
+}
+
+const WindowPicture* Find(const Picture& picture, int id) {
+  const auto found = std::ranges::find(picture.windows, id, &WindowPicture::id);
+  return found == picture.windows.end() ? nullptr : &*found;
 }
 
 }  // namespace
 
-std::string PrintWindow(const Ref<WindowBase>& window) {
-  const int id = window->GetWindowId();
-  const char* name = GetWindowName(id);
-  Lines lines{"--- " + std::to_string(id) + (name ? std::string(" ") + name : id == 2 ? " login" : "") + " ---"};
-  Lines inner;
-  PrintChildren(window, inner);
-  Indent(lines, inner, "");
-  return Join(lines, "\n") + "\n";
+std::string GetWindowTitle(int id) {
+  const char* name = id == 2 ? "login" : GetWindowName(id);
+  return std::to_string(id) + (name ? std::string(" ") + name : "");
 }
 
-std::string PrintScreen() {
-  std::string text;
+std::vector<std::pair<int, std::string>> GetScenes() {
+  using namespace SCENE_TYPE;
+  return {{SCENE_MAIN_CITY, "main city"},      {SCENE_BATTLE, "battle"},
+          {SCENE_WORLD_MAP, "world map"},      {SCENE_REPLAY, "replay"},
+          {SCENE_VISIT_CITY, "visited city"},  {SCENE_CITY_LAYOUT, "city layout"},
+          {SCENE_CORPS_BATTLE, "legion war"},  {SCENE_SELECT_NATION, "choice of a nation"},
+          {SCENE_CORPS_CARD, "table war"},     {SCENE_SLG_UNION, "alliance map"},
+          {SCENE_SLG_KVK, "cross-server map"}, {SCENE_SLG_CAPITAL, "capital map"},
+          {SCENE_CORPS_BATTLE4, "scrum war"}};
+}
+
+Picture TakePicture() {
+  Picture picture;
   const auto scene = SceneManager.GetCurScene();
-  text += scene ? "scene " + std::to_string(scene->GetSceneType()) : "login scene";
-  if (!SceneManager.GetLoadingLabel().empty()) text += ", loading: " + SceneManager.GetLoadingLabel();
-  if (host::IsBusy()) text += ", busy";
-  text += "\n";
+  picture.place = scene ? "scene " + std::to_string(scene->GetSceneType()) : "login";
+  for (const auto& [type, name] : GetScenes()) {
+    if (scene && type == scene->GetSceneType()) picture.place += " " + name;
+  }
+  if (!SceneManager.GetLoadingLabel().empty()) picture.place += ", loading: " + SceneManager.GetLoadingLabel();
+  if (host::IsBusy()) picture.place += ", busy";
   const auto windows = WindowManager.GetCurrentWindowManager().FromTop();
-  std::string unbuilt;
   for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
-    const Ref<WindowBase>& shown = *window;
-    if (shown->root && shown->root->getFile() == "placeholder.ani") {
-      unbuilt += (unbuilt.empty() ? "" : ", ") + shown->root->At("title")->getString();
+    picture.windows.push_back(TakePicture(*window, {}));
+  }
+  return picture;
+}
+
+std::string Print(const Picture& picture) {
+  std::string text = "=== " + picture.place + " ===\n", unbuilt;
+  for (const WindowPicture& window : picture.windows) {
+    if (window.isBuilt) {
+      text += Print(window);
     } else {
-      text += PrintWindow(shown);
+      unbuilt += (unbuilt.empty() ? "" : ", ") + window.title;
     }
   }
-  return text + (unbuilt.empty() ? "" : "(windows without content: " + unbuilt + ")\n");
+  return text + (unbuilt.empty() ? "" : "(open and not built yet: " + unbuilt + ")\n");
 }
 
-std::string PrintPlayer() {
-  const PlayerInfoRecord& info = gPlayerData.playerInfo;
-  std::string text = info.name + ", level " + ToText(DataPlayer.GetPlayerLevel()) + ", nation " +
-                     GetNationName(DataPlayer.GetNationType()) + ", power " + ToText(gPlayerData.power.value_or(0)) +
-                     ", headquarters level " + ToText(DataBuilding.GetPlayerHQLevel()) + "\n";
-  for (const int code : {1, 2, 3, 4, 11}) {
-    const int own = code == 11 ? 5 : code;  // diamonds among the player's own resources
-    text += Local::GetResourceTypeName(code) + " " + GlobleFunc.FormatThousand(GetPlayerResource(own));
-    if (code != 11) text += " of " + GlobleFunc.FormatThousand(GetPlayerMaxResource(own));
-    text += code == 11 ? "\n" : ", ";
+std::string PrintChanges(const Picture& before, const Picture& now) {
+  std::string text;
+  if (now.place != before.place) text += "=== " + now.place + " ===\n";
+  for (const WindowPicture& window : before.windows) {
+    if (!Find(now, window.id)) text += "closed: " + window.title + "\n";
   }
-  text += "Items:\n";
-  for (const auto& item : gPlayerData.items) {
-    text += "  " + ToText(item->itemId) + " " + Local::GetItemName(item->itemId) + " x" + ToText(item->count) + "\n";
+  for (const WindowPicture& window : now.windows) {
+    const WindowPicture* old = Find(before, window.id);
+    if (!old) {
+      text += Print(window);
+    } else if (old->lines != window.lines) {
+      const Lines fresh = FindNew(old->lines, window.lines);
+      text += "changed: " + window.title + (fresh.empty() ? " shows less\n" : "\n");
+      for (const std::string& line : fresh) text += "  " + line + "\n";
+    }
   }
-  std::string open, closed;
-  for (const auto& row : TD.getTable("ct_function_unlock").m_rows) {
-    const std::int64_t id = row->intValue("ID");
-    std::string& list = IsFuncOpen(id) ? open : closed;
-    list += (list.empty() ? "" : ", ") + tr(row->strValue("func_name"));
-  }
-  return text + "Open: " + open + "\nStill closed: " + closed + "\n";
+  return text;
+}
+
+std::string PrintWindow(const Ref<WindowBase>& window, const RowRange& rows) {
+  return Print(TakePicture(window, rows));
 }

@@ -1,10 +1,42 @@
-// The open windows as a person reads them: texts without their tags, lists row by row, buttons by their names.
+// The screen as a person reads it.
+//
+//   [confirm] Yes            a button by its name, with what stands on it; "(off)" when it is switched off
+//   <Alex>                   an edit box
+//   {btn_consume_11_gold}    a picture
+//   500 (red)                a colour that says something, such as a price that doesn't suffice
+//   Daily (select)           how a thing looks: a chosen tab, a light, a tick
+//   [####------] 40%         a bar
+//   3. ...                   a row of a list
 #pragma once
 
+#include <optional>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "host/ui/window.h"
 
-std::string PrintWindow(const Ref<WindowBase>& window);
-std::string PrintScreen();  // all visible windows, the uppermost last
-std::string PrintPlayer();  // who the player is, and what the player has and may use
+struct WindowPicture {
+  int id = 0;
+  std::string title;  // "210 mail"
+  bool isBuilt = true;
+  std::vector<std::string> lines;
+};
+
+struct Picture {
+  std::string place;                   // the scene, and what keeps the player waiting
+  std::vector<WindowPicture> windows;  // the visible ones, the uppermost last
+};
+
+Picture TakePicture();
+std::string Print(const Picture& picture);
+// What differs: windows opened and closed, and lines that are new. Empty when nothing does.
+std::string PrintChanges(const Picture& before, const Picture& now);
+
+struct RowRange {
+  int from = 1, to = 100;
+};
+std::string PrintWindow(const Ref<WindowBase>& window, const RowRange& rows = {});
+
+std::string GetWindowTitle(int id);                    // "210 mail"
+std::vector<std::pair<int, std::string>> GetScenes();  // by type

@@ -2,13 +2,17 @@
 
 #include <cxxabi.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <map>
 #include <string>
 
 #include "host/console.h"
+#include "host/net/record.h"
 
 namespace host {
+
+Filling lastFilling;
 
 namespace {
 
@@ -74,13 +78,22 @@ bool TakeNamedValues(int handle, std::vector<NamedValue>& values) {
 }
 
 void FillRecord(const std::type_info& type, const std::vector<NamedValue>& values, void* record) {
+  lastFilling = {};
   const RecordTable* table = FindTable(type);
   if (!table) {
-    Console("no description of " + NameOf(type) + ": its named values are lost");
-    return;
+    lastFilling.problem = "no description of " + NameOf(type) + ": its named values are lost";
+    return Console(lastFilling.problem);
+  }
+  std::string known;
+  for (const FieldTable& field : table->fields) {
+    lastFilling.fields.push_back(field.name);
+    known += (known.empty() ? "" : ", ") + field.name;
   }
   for (const std::string& name : MessageCodec::Fill(*table, values, record)) {
-    Console(NameOf(type) + " takes no value \"" + name + "\"");
+    const bool isField = std::ranges::find(lastFilling.fields, name) != lastFilling.fields.end();
+    lastFilling.problem = isField ? NameOf(type) + " can't take that value as its \"" + name + "\""
+                                  : NameOf(type) + " takes no value \"" + name + "\", but " + known;
+    Console(lastFilling.problem);
   }
 }
 

@@ -33,6 +33,13 @@ AnyTable TakeAnyHandle(int handle);
 bool TakeNamedValues(int handle, std::vector<NamedValue>& values);
 void FillRecord(const std::type_info& type, const std::vector<NamedValue>& values, void* record);
 
+// What came of the latest named values that were taken as a record.
+struct Filling {
+  std::vector<std::string> fields;  // that the record takes
+  std::string problem;              // a name or value that didn't fit; empty when all did
+};
+extern Filling lastFilling;
+
 // A registration by its own number: by the time a delivery is over, its handle may name another table.
 std::int64_t RegistrationOf(int handle);
 void DropRegistration(std::int64_t registration);

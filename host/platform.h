@@ -291,6 +291,8 @@ namespace host {
 void HttpGet(const std::string& url, const std::vector<std::string>& headers, double timeoutSeconds,
              std::function<void(const HttpResponse&)> callback);
 bool IsHttpBusy();
+// Answers in place of the web while set: the same steps give the same result.
+extern std::function<HttpResponse(const std::string& url)> localWeb;
 void StepHttp();
 void ResetHttp();
 

@@ -25,3 +25,5 @@ Ref<WindowBase> window_factory::Create(int id) {
   const auto found = All().find(id);
   return found == All().end() ? Ref<WindowBase>() : found->second();
 }
+
+bool window_factory::Has(int id) { return All().contains(id); }

@@ -10,6 +10,7 @@
 namespace window_factory {
 void Register(int id, std::function<Ref<WindowBase>()> create);
 Ref<WindowBase> Create(int id);  // empty when no class serves the ID
+bool Has(int id);
 }  // namespace window_factory
 
 template <class Window> struct RegisterWindow {

@@ -1,6 +1,8 @@
 // The window factory: which class serves which window ID.
 #pragma once
 
+#include <vector>
+
 #include "host/ui/window.h"
 
 // Makes the window for an ID; empty for IDs that the game doesn't know. Windows that aren't there yet are stood in for.
@@ -8,3 +10,4 @@ Ref<WindowBase> CreateWindowById(int id);
 
 // The short name of a window, such as "mail"; null for IDs that the game doesn't know.
 const char* GetWindowName(int id);
+std::vector<int> GetWindowIds();  // of all windows that it knows

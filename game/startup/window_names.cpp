@@ -446,3 +446,9 @@ const char* GetWindowName(int id) {
   }
   return nullptr;
 }
+
+std::vector<int> GetWindowIds() {
+  std::vector<int> ids;
+  for (const WindowRow& row : kWindows) ids.push_back(row.id);
+  return ids;
+}

@@ -6,8 +6,11 @@
 
 #include "host/call.h"
 #include "host/platform.h"
+#include "host/scheduler.h"
 
 namespace host {
+
+std::function<HttpResponse(const std::string&)> localWeb;
 
 namespace {
 
@@ -39,6 +42,10 @@ std::size_t Receive(char* data, std::size_t size, std::size_t count, void* trans
 
 void HttpGet(const std::string& url, const std::vector<std::string>& headers, double timeoutSeconds,
              std::function<void(const HttpResponse&)> callback) {
+  if (localWeb) {
+    timers.Once(0, [callback = std::move(callback), response = localWeb(url)] { callback(response); });
+    return;
+  }
   if (!multi) {
     curl_global_init(CURL_GLOBAL_DEFAULT);
     multi = curl_multi_init();
@@ -90,6 +97,7 @@ void StepHttp() {
 void ResetHttp() {
   for (const auto& transfer : transfers) curl_multi_remove_handle(multi, transfer->handle);
   transfers.clear();
+  localWeb = nullptr;
 }
 
 }  // namespace host

@@ -1,0 +1,99 @@
+#include "app/command.h"
+
+#include <cctype>
+#include <charconv>
+#include <cmath>
+#include <map>
+#include <utility>
+
+namespace {
+
+std::map<std::string, Command>& All() {
+  static std::map<std::string, Command> commands;
+  return commands;
+}
+
+template <class Number> std::optional<Number> Read(const std::string& text) {
+  Number number{};
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
+  return number;
+}
+
+bool IsBlank(char c) { return std::isspace(static_cast<unsigned char>(c)); }
+
+}  // namespace
+
+std::optional<double> ReadNumber(const std::string& text) {
+  const auto number = Read<double>(text);
+  return number && std::isfinite(*number) ? number : std::nullopt;
+}
+
+std::optional<int> ReadWhole(const std::string& text) { return Read<int>(text); }
+
+CommandLine::CommandLine(const std::string& line) {
+  bool inWord = false, quoted = false;
+  std::size_t behindName = line.size();
+  for (std::size_t i = 0; i < line.size(); ++i) {
+    if (!quoted && IsBlank(line[i])) {
+      if (inWord && words.size() == 1) behindName = i;
+      inWord = false;
+      continue;
+    }
+    if (!inWord) words.emplace_back();
+    inWord = true;
+    // A quote that nobody closes is a character like any other.
+    if (line[i] == '"' && (quoted || line.find('"', i + 1) != line.npos)) {
+      quoted = !quoted;
+    } else {
+      words.back() += line[i];
+    }
+  }
+  while (behindName < line.size() && IsBlank(line[behindName])) ++behindName;
+  rest = line.substr(behindName);
+}
+
+const std::string& CommandLine::Word(std::size_t index, const std::string& question) const {
+  if (index >= words.size()) throw Refusal(words[0] + " " + question);
+  return words[index];
+}
+
+double CommandLine::Number(std::size_t index, const std::string& question) const {
+  const std::string& word = Word(index, question);
+  const auto number = ReadNumber(word);
+  if (!number) throw Refusal("\"" + word + "\" is no number: " + words[0] + " " + question);
+  return *number;
+}
+
+int CommandLine::Whole(std::size_t index, const std::string& question) const {
+  const std::string& word = Word(index, question);
+  const auto number = ReadWhole(word);
+  if (!number) throw Refusal("\"" + word + "\" is no whole number: " + words[0] + " " + question);
+  return *number;
+}
+
+std::vector<std::pair<std::string, std::string>> CommandLine::Values(std::size_t first) const {
+  std::vector<std::pair<std::string, std::string>> values;
+  for (std::size_t i = first; i < words.size(); ++i) {
+    const std::size_t equals = words[i].find('=');
+    if (equals == 0 || equals == words[i].npos) throw Refusal("\"" + words[i] + "\" isn't of the form name=value");
+    values.emplace_back(words[i].substr(0, equals), words[i].substr(equals + 1));
+  }
+  return values;
+}
+
+RegisterCommand::RegisterCommand(Command command) {
+  const std::string name = command.Name();
+  if (!All().emplace(name, std::move(command)).second) throw std::logic_error("two commands \"" + name + "\"");
+}
+
+const Command* FindCommand(const std::string& name) {
+  const auto found = All().find(name);
+  return found == All().end() ? nullptr : &found->second;
+}
+
+std::vector<const Command*> GetCommands() {
+  std::vector<const Command*> commands;
+  for (const auto& [name, command] : All()) commands.push_back(&command);
+  return commands;
+}

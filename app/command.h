@@ -1,0 +1,56 @@
+// The program's commands. Those of a feature stand in a file of their own, app/commands/<feature>.cpp, and register
+// themselves:
+//
+//   const RegisterCommand kRadar({
+//       .usage = "radar [LEVEL]",
+//       .purpose = "what the radar shows",
+//       .run = [](const CommandLine& line) { return PrintRadar(line.Whole(1, "which level?")); },
+//   });
+//
+// What it returns is shown, and behind it everything that has changed on the screen.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <utility>
+#include <vector>
+
+// Why a command can't do what is asked.
+struct Refusal : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// A line that was entered. Its words are parted by blanks; double quotes hold them together.
+struct CommandLine {
+  explicit CommandLine(const std::string& line);
+
+  std::vector<std::string> words;  // the first is the command's name; none for an empty line
+  std::string rest;                // all behind the name, as it was typed
+
+  // The word at a place. Refuses a line that lacks it with the question, and one where it is no number.
+  const std::string& Word(std::size_t index, const std::string& question) const;
+  double Number(std::size_t index, const std::string& question) const;
+  int Whole(std::size_t index, const std::string& question) const;
+  // The words from a place on, each of the form name=value.
+  std::vector<std::pair<std::string, std::string>> Values(std::size_t first) const;
+};
+
+std::optional<double> ReadNumber(const std::string& text);
+std::optional<int> ReadWhole(const std::string& text);
+
+struct Command {
+  std::string usage;  // its name, then what it takes
+  std::string purpose;
+  std::function<std::string(const CommandLine& line)> run;
+
+  std::string Name() const { return usage.substr(0, usage.find(' ')); }
+};
+
+struct RegisterCommand {
+  explicit RegisterCommand(Command command);
+};
+
+const Command* FindCommand(const std::string& name);  // null when there is none
+std::vector<const Command*> GetCommands();            // by name

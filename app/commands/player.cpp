@@ -1,0 +1,45 @@
+#include "host/data/player.h"
+
+#include "app/command.h"
+#include "game/common/localization.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "game/player/func_unlock.h"
+#include "game/player/resources.h"
+#include "host/config_table.h"
+#include "host/data/building.h"
+#include "host/platform.h"
+
+namespace {
+
+std::string PrintPlayer(const CommandLine&) {
+  const PlayerInfoRecord& info = gPlayerData.playerInfo;
+  std::string text = info.name + ", level " + ToText(DataPlayer.GetPlayerLevel()) + ", nation " +
+                     GetNationName(DataPlayer.GetNationType()) + ", power " + ToText(gPlayerData.power.value_or(0)) +
+                     ", headquarters level " + ToText(DataBuilding.GetPlayerHQLevel()) + "\n";
+  for (const int code : {1, 2, 3, 4, 11}) {
+    const int own = code == 11 ? 5 : code;  // diamonds among the player's own resources
+    text += Local::GetResourceTypeName(code) + " " + GlobleFunc.FormatThousand(GetPlayerResource(own));
+    if (code != 11) text += " of " + GlobleFunc.FormatThousand(GetPlayerMaxResource(own));
+    text += code == 11 ? "\n" : ", ";
+  }
+  text += "Items:\n";
+  for (const auto& item : gPlayerData.items) {
+    text += "  " + ToText(item->itemId) + " " + Local::GetItemName(item->itemId) + " x" + ToText(item->count) + "\n";
+  }
+  std::string open, closed;
+  for (const auto& row : TD.getTable("ct_function_unlock").m_rows) {
+    const std::int64_t id = row->intValue("ID");
+    std::string& list = IsFuncOpen(id) ? open : closed;
+    list += (list.empty() ? "" : ", ") + tr(row->strValue("func_name"));
+  }
+  return text + "Open: " + open + "\nStill closed: " + closed + "\n";
+}
+
+const RegisterCommand kPlayer({
+    .usage = "player",
+    .purpose = "who the player is, what he has and may use",
+    .run = PrintPlayer,
+});
+
+}  // namespace

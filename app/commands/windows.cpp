@@ -1,0 +1,151 @@
+// Opening, closing and looking at windows.
+#include <algorithm>
+
+#include "app/command.h"
+#include "app/screen.h"
+#include "game/common/register_window.h"
+#include "game/startup/window_factory.h"
+#include "host/handles.h"
+#include "host/host.h"
+#include "host/ui/layout.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/widgets.h"
+
+namespace {
+
+bool Fits(int id, const std::string& word) { return GetWindowTitle(id).find(word) != std::string::npos; }
+
+// A window by its ID, its name, or a part of the name that no other has.
+int FindWindow(const std::string& word) {
+  if (const auto id = ReadWhole(word)) return *id;
+  std::vector<int> fitting;
+  for (const int id : GetWindowIds()) {
+    if (GetWindowName(id) == word) return id;
+    if (Fits(id, word)) fitting.push_back(id);
+  }
+  if (fitting.size() == 1) return fitting[0];
+  if (fitting.empty()) throw Refusal("no window is called \"" + word + "\"; see: windows");
+  std::string text = "\"" + word + "\" may be ";
+  for (const int id : fitting) text += (id == fitting[0] ? "" : ", ") + GetWindowTitle(id);
+  throw Refusal(text);
+}
+
+Ref<WindowBase> FindOpenWindow(const std::string& word) {
+  const int id = FindWindow(word);
+  const auto window = WindowManager.GetCurrentWindowManager().GetWindowByID(id);
+  if (!window) throw Refusal("window " + GetWindowTitle(id) + " isn't open");
+  return window;
+}
+
+std::string Open(const CommandLine& line) {
+  const int id = FindWindow(line.Word(1, "what? Give a window's ID or name"));
+  std::vector<NamedValue> values;
+  for (const auto& [name, value] : line.Values(2)) values.push_back({name, value});
+  auto& windows = WindowManager.GetCurrentWindowManager();
+  const bool withValues = !values.empty();
+  host::lastFilling = {};
+  const auto window = withValues ? windows.OpenWindow(id, WindowParam(std::move(values))) : windows.OpenWindow(id);
+  if (!window) throw Refusal("there is no window " + GetWindowTitle(id));
+  if (withValues && !host::lastFilling.problem.empty()) {
+    windows.CloseWindow(id);
+    throw Refusal(host::lastFilling.problem);
+  }
+  host::Settle();
+  return withValues && host::lastFilling.fields.empty() ? "(the window takes no parameter)\n" : "";
+}
+
+std::string Close(const CommandLine& line) {
+  const auto window = FindOpenWindow(line.Word(1, "what? Give a window's ID or name"));
+  WindowManager.GetCurrentWindowManager().CloseWindow(window->GetWindowId());
+  return {};
+}
+
+std::string List(const CommandLine& line) {
+  std::string text;
+  for (const int id : GetWindowIds()) {
+    if (line.rest.empty() || Fits(id, line.rest)) {
+      text += GetWindowTitle(id) + (window_factory::Has(id) ? "" : " (not built yet)") + "\n";
+    }
+  }
+  if (text.empty()) throw Refusal("no window is called \"" + line.rest + "\"");
+  return text;
+}
+
+std::string Show(const CommandLine& line) {
+  if (line.words.size() < 2) return Print(TakePicture());
+  const auto window = FindOpenWindow(line.words[1]);
+  if (line.words.size() < 3) return PrintWindow(window);
+  const std::string& rows = line.words[2];
+  const std::size_t dash = rows.find('-');
+  const auto from = ReadWhole(rows.substr(std::min<std::size_t>(1, rows.size()), dash - 1));
+  const auto to = dash == rows.npos ? from : ReadWhole(rows.substr(dash + 1));
+  if (!rows.starts_with('@') || !from || !to || *from < 1 || *to < *from) {
+    throw Refusal("\"" + rows + "\" names no rows: write @FROM-TO, such as @101-200");
+  }
+  return PrintWindow(window, {*from, *to});
+}
+
+// ---- The tree of nodes ----
+
+std::string Describe(const Node& node) {
+  std::string text;
+  const auto add = [&text](const std::string& what) { text += "  " + what; };
+  if (node.IsButton()) add("[" + node.buttonType() + (node.buttonID().empty() ? "" : " " + node.buttonID()) + "]");
+  if (!node.getString().empty()) add("\"" + node.getString() + "\"");
+  if (!node.getSkin().empty()) add("skin " + node.getSkin());
+  if (!node.getTextureName().empty()) add("picture " + node.getTextureName());
+  if (!node.getCurrentAnimation().empty()) add("animation " + node.getCurrentAnimation());
+  if (node.getTag() != Node::kNoTag) add("tag " + std::to_string(node.getTag()));
+  if (!node.isEnabled()) add("(off)");
+  if (!node.isVisible()) add("(hidden)");
+  return text;
+}
+
+// Paths begin anew below each layout file and each nameless node: At finds them from there.
+void PrintTree(const Ref<Node>& node, const std::string& path, int depth, std::string& text) {
+  const std::string& file = node->getFile();
+  const auto parent = node->getParent();
+  std::string name = path;
+  if (!file.empty()) {
+    name += (name.empty() ? "" : ": ") + file + (host::FindLayout(file) ? "" : " (a layout without facts)");
+  } else if (name.empty()) {
+    name = RefCast<GUIScrollSlider>(node) ? "(a list)" : RefCast<EditBox>(node) ? "(an edit box)" : "(a node)";
+  }
+  const bool isUnknown = !path.empty() && file.empty() && !parent->Find(node->getName());
+  text += std::string(2 * depth, ' ') + name + Describe(*node) + (isUnknown ? "  (not in the layout)" : "") + "\n";
+  const bool begins = !file.empty() || path.empty();
+  for (const auto& child : node->getChildren()) {
+    const std::string& own = child->getName();
+    PrintTree(child, own.empty() || begins ? own : path + "/" + own, depth + (begins || own.empty()), text);
+  }
+}
+
+const RegisterCommand kOpen({
+    .usage = "open WINDOW [NAME=VALUE ...]",
+    .purpose = "open a window by its ID or name, with a parameter; \"NAME=some text\" holds blanks",
+    .run = Open,
+});
+const RegisterCommand kClose({.usage = "close WINDOW", .purpose = "close a window", .run = Close});
+const RegisterCommand kWindows({
+    .usage = "windows [WORD]",
+    .purpose = "the game's windows, or those with the word in their names",
+    .run = List,
+});
+const RegisterCommand kShow({
+    .usage = "show [WINDOW] [@FROM-TO]",
+    .purpose = "all that is open, or one window, or some rows of its lists",
+    .run = Show,
+});
+const RegisterCommand kTree({
+    .usage = "tree WINDOW",
+    .purpose = "the nodes of a window: paths, texts, looks, and which of them its layout doesn't know",
+    .run =
+        [](const CommandLine& line) {
+          const auto window = FindOpenWindow(line.Word(1, "of what? Give a window's ID or name"));
+          std::string text;
+          for (const auto& child : window->getChildren()) PrintTree(child, "", 0, text);
+          return text;
+        },
+});
+
+}  // namespace
