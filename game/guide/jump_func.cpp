@@ -257,10 +257,7 @@ void JumpToScene() {
     default: isLeaving = false;
   }
   // Only now: a command that no change of scene takes would wait for the next one.
-  if (std::exchange(gJumpData.loadsPlayer, false) && isLeaving) {
-    SceneManager.PushLoadingCommand(10, "Fetching Player Data", EVENT_TYPE::e_event_fetch_player_data_done,
-                                    [] { GameNetRequest.requestAllPlayerData(); });
-  }
+  if (std::exchange(gJumpData.loadsPlayer, false) && isLeaving) PushPlayerReload();
   if (target == SCENE_TYPE::SCENE_WORLD_MAP) ClearJumpData();
 }
 
