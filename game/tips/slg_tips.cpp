@@ -76,20 +76,20 @@ void ShowBreakdownRow(const Ref<Node>& row, const SLGTeamViewRow& entry, std::st
   }
 }
 
-// Fills the list. It and the background are as high as the rows, of which two are titles.
-void FillBreakdown(const Breakdown& breakdown) {
+// Fills the list, which is as high as its rows, of which two are titles. Gives the size of the background.
+Size FillBreakdown(const Breakdown& breakdown) {
   constexpr double kFrame = 40;
   const double height = (Count(breakdown.view.rows) - 2) * kRowHeight + 2 * kTitleHeight;
-  breakdown.tip->At("board_node")->setContentSize({214, height + kFrame});
   breakdown.list->setContentSize({210, height});
   breakdown.list->refresh();
+  return {214, height + kFrame};
 }
 
 void OpenOrClosePart(Breakdown& breakdown, int viewType) {
   if (viewType == kHpBonus) gSLGData.slgFightHpPop = !gSLGData.slgFightHpPop;
   if (viewType == kAtkBonus) gSLGData.slgFightAtkPop = !gSLGData.slgFightAtkPop;
   breakdown.view.rows = breakdown.fetch().rows;
-  FillBreakdown(breakdown);
+  ResizeTip(breakdown.tip->At("board_node"), FillBreakdown(breakdown));
 }
 
 void OpenBreakdown(const Ref<Node>& parent, const Point& anchor, const Point& offsetPos, Breakdown breakdown) {
@@ -115,7 +115,7 @@ void OpenBreakdown(const Ref<Node>& parent, const Point& anchor, const Point& of
   list->callbackItemHeightForPrototype = [](int viewType) { return viewType == kTitle ? kTitleHeight : kRowHeight; };
   shown->tip = tip.get();
   shown->list = list.get();
-  FillBreakdown(*shown);
+  background->setContentSize(FillBreakdown(*shown));
   OpenTip(
       tip,
       {.parent = parent, .offsetPos = offsetPos, .background = background, .windowId = kTipWindow, .isKeepOpen = true});

@@ -68,7 +68,8 @@ void LoadSchemas() {}
 void LoadGameLibrary() {
   gGameLibrary = {};
   for (const auto& row : TD.getTable("ct_show_model").m_rows) {
-    gGameLibrary.models[row->intValue("model_id")].anims[row->strValue("outfit")] = {
-        row->strValue("file"), row->strValue("animation"), row->strValue("skin")};
+    Ref<ShowModel>& model = gGameLibrary.models[row->intValue("model_id")];
+    if (!model) model = MakeRef<ShowModel>();
+    model->anims[row->strValue("outfit")] = {row->strValue("file"), row->strValue("animation"), row->strValue("skin")};
   }
 }

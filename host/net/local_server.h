@@ -61,7 +61,7 @@ class LocalServer {
   }
   int CountSent(std::string_view message) const;
 
-  std::vector<ServerRequest> requests;  // everything that was asked, in order
+  std::deque<ServerRequest> requests;  // the latest that was asked, in order
 
   // What the host loads at login and on requestAllPlayerData.
   TRBGamePlayer player;
