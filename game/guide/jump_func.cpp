@@ -246,18 +246,26 @@ void JumpToScene() {
   const auto goOn = [id = gJumpData.jumpId] {
     if (gJumpData.jumpId == id) JumpToManager();
   };
-  bool isLeaving = true;
+  // Only behind the gates: a command that no change of scene takes would wait for the next one.
+  const auto loadPlayer = [] {
+    if (std::exchange(gJumpData.loadsPlayer, false)) PushPlayerReload();
+  };
   switch (target) {
-    case SCENE_TYPE::SCENE_MAIN_CITY: EnterMainCityScene(goOn); break;
-    case SCENE_TYPE::SCENE_WORLD_MAP: EnterWorldMapScene(); break;
+    case SCENE_TYPE::SCENE_MAIN_CITY:
+      loadPlayer();
+      EnterMainCityScene(goOn);
+      break;
+    case SCENE_TYPE::SCENE_WORLD_MAP:
+      loadPlayer();
+      EnterWorldMapScene();
+      break;
     case SCENE_TYPE::SCENE_SLG_UNION:
       EnterSLGMap(goOn, ClearJumpData);
-      isLeaving = gJumpData.jumpId != -1;  // the map may be locked
+      if (gJumpData.jumpId != -1) loadPlayer();  // the map may be locked; it changes the scene later
       break;
-    default: isLeaving = false;
+    default: break;
   }
-  // Only now: a command that no change of scene takes would wait for the next one.
-  if (std::exchange(gJumpData.loadsPlayer, false) && isLeaving) PushPlayerReload();
+  gJumpData.loadsPlayer = false;
   if (target == SCENE_TYPE::SCENE_WORLD_MAP) ClearJumpData();
 }
 

@@ -264,7 +264,7 @@ Ref<WindowBase> HostWindowManager::GetTopWindow() const {
 bool HostWindowManager::PressBack() {
   if (SceneManager.IsPictureShown()) return false;
   for (const auto& window : FromTop()) {
-    if (window->isDefault_) continue;
+    if (!window->AnswersBackKey()) continue;
     if (!window->acceptBackKey_) {
       if (window->TakesAllTouches()) return false;
       continue;

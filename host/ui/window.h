@@ -61,6 +61,8 @@ class WindowBase : public Node {
   bool IsAcceptBackKey() const { return acceptBackKey_; }
   // While a modal or closeable mask is on. Such a window that refuses the back key keeps it from those beneath, too.
   virtual bool TakesAllTouches() const { return needMask_ || CloseableMask; }
+  // The scene's default windows leave the key to those who can be closed. A battle's HUD asks whether to quit.
+  virtual bool AnswersBackKey() const { return !isDefault_; }
   void AddSpineTexture(const std::string& path);
   Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {});
   virtual bool IsDefaultShow() const { return isDefault_; }  // one of the scene's default windows
