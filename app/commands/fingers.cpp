@@ -47,14 +47,14 @@ std::string Tap(const CommandLine& line) {
   }
   const std::string problem = row ? TapInRow(type, id, *row) : host::TapButton(type, id);
   if (!problem.empty()) throw Refusal(problem);
-  host::Settle();
+  LetGameAnswer();
   return {};
 }
 
 std::string Touch(const CommandLine& line) {
   const Point point{line.Number(1, "where? Give X and Y"), line.Number(2, "where? Give X and Y")};
   const int id = host::TouchPoint(point);
-  host::Settle();
+  LetGameAnswer();
   if (id == host::kBusyOverlay) return "the busy overlay took it\n";
   return id == 0 ? "the scene took it\n" : "window " + std::to_string(id) + " took it\n";
 }
@@ -70,14 +70,13 @@ std::string Type(const CommandLine& line) {
   const auto box = FindEditBox();
   if (!box) throw Refusal("there is no edit box");
   box->Type(line.rest);
-  host::Run(0.2);  // until the keyboard has gone
-  host::Settle();
+  LetGameAnswer();
   return {};
 }
 
 std::string Back(const CommandLine&) {
   if (!WindowManager.GetCurrentWindowManager().PressBack()) throw Refusal("no window takes the back key");
-  host::Settle();
+  LetGameAnswer();
   return {};
 }
 

@@ -31,7 +31,7 @@ std::string Wait(const CommandLine& line) {
 
 std::string GoHome(const CommandLine&) {
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
-  const bool arrived = host::Settle() && SceneManager.GetCurScene() &&
+  const bool arrived = LetGameAnswer() && SceneManager.GetCurScene() &&
                        SceneManager.GetCurScene()->GetSceneType() == SCENE_TYPE::SCENE_MAIN_CITY;
   if (!arrived || host::IsBusy()) throw Refusal("the way home is blocked: " + TakePicture().place);
   return {};
@@ -57,7 +57,7 @@ std::string ChangeScene(const CommandLine& line) {
   for (const auto& [type, name] : GetScenes()) {
     if (id != type && line.rest != name) continue;
     SceneManager.ReplaceScene(type);
-    if (!host::Settle()) throw Refusal("the scene doesn't come");
+    if (!LetGameAnswer()) throw Refusal("the scene doesn't come");
     return {};
   }
   throw Refusal("there is no scene \"" + line.rest + "\"; see: scene");
@@ -65,7 +65,7 @@ std::string ChangeScene(const CommandLine& line) {
 
 std::string Login(const CommandLine&) {
   host::Relogin();
-  if (!host::Settle()) throw Refusal("the login doesn't end");
+  if (!LetGameAnswer()) throw Refusal("the login doesn't end");
   return {};
 }
 
