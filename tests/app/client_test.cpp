@@ -121,7 +121,7 @@ TEST_F(ClientTest, TheCityIsAtWork) {
   EXPECT_FALSE(client.Execute("city upgrade 9").ok);
   Do("wait 751");
   EXPECT_TRUE(Do("city gather 9").starts_with("  9  Sawmill, level 5, 0 of"));
-  EXPECT_NE(Do("city train 6 bazooka 3").find("training 3"), std::string::npos);
+  EXPECT_NE(Do("city train 5 rifle 3").find("12 Riflemen, training 3: 00:00:18"), std::string::npos);
   EXPECT_NE(Do("city build steel").find("Steel mill, level 1, being built"), std::string::npos);
   EXPECT_FALSE(client.Execute("city build castle").ok);
 }
