@@ -1,9 +1,12 @@
 // What a player does with the screen and the keys of the device.
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <functional>
 
 #include "app/command.h"
 #include "host/host.h"
+#include "host/scene.h"
 #include "host/ui/scroll_slider.h"
 #include "host/ui/text.h"
 #include "host/ui/widgets.h"
@@ -85,6 +88,36 @@ std::string Touch(const CommandLine& line) {
   return id == 0 ? "the scene took it\n" : "window " + std::to_string(id) + " took it\n";
 }
 
+Point GetMiddle() { return {host::screen.size.width / 2, host::screen.size.height / 2}; }
+
+Ref<SceneGame> GetGame() {
+  const auto scene = SceneManager.GetCurScene();
+  if (!scene) throw Refusal("there is no scene yet");
+  return scene->GetGame();
+}
+
+std::string PrintCamera(const SceneGame& game) {
+  const Point centre = game.GetCameraCentre();
+  return fmt::format("the camera looks at {:.0f}, {:.0f}, zoom {:.2f}\n", centre.x, centre.y, game.GetCameraScale());
+}
+
+std::string Drag(const CommandLine& line) {
+  const double x = line.Number(1, "how far? Give X and Y"), y = line.Number(2, "how far? Give X and Y");
+  const auto game = GetGame();
+  const Point middle = GetMiddle(), before = game->GetCameraCentre();
+  host::Drag(middle, {middle.x + x, middle.y + y});
+  host::Settle();
+  return game->GetCameraCentre() == before ? "the scene doesn't move\n" : PrintCamera(*game);
+}
+
+std::string Zoom(const CommandLine& line) {
+  const double scale = line.Number(1, "how near? Give a scale, such as 0.5");
+  const auto game = GetGame();
+  if (!host::ZoomBy(scale / game->GetCameraScale(), GetMiddle())) throw Refusal("the scene can't be zoomed now");
+  host::Settle();
+  return PrintCamera(*game);
+}
+
 Ref<EditBox> FindEditBox() {
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
     if (const auto box = FindWidget<EditBox>(window, [](const auto&) { return true; })) return box;
@@ -155,6 +188,15 @@ std::string TouchAnything(Dice& dice) {
          std::to_string(dice.Roll(static_cast<int>(size.height)));
 }
 
+std::string DragAnywhere(Dice& dice) {
+  if (!SceneManager.GetCurScene()) return "";
+  return "drag " + std::to_string(dice.Roll(600) - 300) + " " + std::to_string(dice.Roll(300) - 150);
+}
+
+std::string ZoomAnyhow(Dice& dice) {
+  return SceneManager.GetCurScene() ? "zoom 0." + std::to_string(dice.Roll(9)) : "";
+}
+
 const RegisterCommand kTap({
     .usage = "tap BUTTON [ID] [@ROW]",
     .purpose = "tap a button by its name or the text on it, in a row of a list when given",
@@ -168,6 +210,19 @@ const RegisterCommand kTouch({
     .run = Touch,
     .any = TouchAnything,
     .often = 4,
+});
+const RegisterCommand kDrag({
+    .usage = "drag X Y",
+    .purpose = "drag the finger that far from the middle of the screen",
+    .run = Drag,
+    .any = DragAnywhere,
+    .often = 2,
+});
+const RegisterCommand kZoom({
+    .usage = "zoom SCALE",
+    .purpose = "look at the scene from nearer or farther; 1 is its own size",
+    .run = Zoom,
+    .any = ZoomAnyhow,
 });
 const RegisterCommand kType({
     .usage = "type TEXT",

@@ -79,6 +79,14 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
   EXPECT_FALSE(WindowManager.IsWindowShow(231)) << "it leads a player once";
 }
 
+TEST_F(ClientTest, TheFingerMovesTheScene) {
+  EXPECT_EQ(Do("drag 100 -50"), "the camera looks at 205, 212, zoom 1.00\n");
+  EXPECT_EQ(Do("zoom 0.5"), "the camera looks at 205, 212, zoom 0.50\n");
+  Do("open confirm_today");
+  EXPECT_EQ(Do("drag 100 0"), "the scene doesn't move\n");
+  EXPECT_FALSE(client.Execute("zoom 1").ok);
+}
+
 TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
   const std::pair<const char*, const char*> cases[] = {
       {"tapp x", "\"tapp\" is no command"},
@@ -105,6 +113,17 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
     EXPECT_NE(result.text.find(reason), std::string::npos) << line << "\n" << result.text;
   }
   EXPECT_EQ(Do("show").find("confirm"), std::string::npos) << "a refused window stays closed";
+}
+
+TEST_F(ClientTest, TheCityIsAtWork) {
+  EXPECT_NE(Do("city").find("  9  Sawmill, level 4, 1800 of 6000 to gather\n"), std::string::npos);
+  EXPECT_TRUE(Do("city upgrade 9").starts_with("  9  Sawmill, level 4, being upgraded: 00:12:30"));
+  EXPECT_FALSE(client.Execute("city upgrade 9").ok);
+  Do("wait 751");
+  EXPECT_TRUE(Do("city gather 9").starts_with("  9  Sawmill, level 5, 0 of"));
+  EXPECT_NE(Do("city train 5 rifle 3").find("12 Riflemen, training 3: 00:00:18"), std::string::npos);
+  EXPECT_NE(Do("city build steel").find("Steel mill, level 1, being built"), std::string::npos);
+  EXPECT_FALSE(client.Execute("city build castle").ok);
 }
 
 }  // namespace
