@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/heroes/hero_skins.h"
+#include "game/heroes/hero_weapon.h"
 #include "game/icons/hero_icons.h"
 #include "host/config_table.h"
 
