@@ -26,6 +26,7 @@ class Client {
 };
 
 std::string PrintHelp();
+std::string PrintWelcome();  // where the player is, and what he can do there
 
 // Boots the layer through its real road into the main city of the sample world. Gives why it failed; empty when it
 // didn't.

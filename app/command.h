@@ -5,6 +5,7 @@
 //       .usage = "radar [LEVEL]",
 //       .purpose = "what the radar shows",
 //       .run = [](const CommandLine& line) { return PrintRadar(line.Whole(1, "which level?")); },
+//       .any = [](Dice& dice) { return "radar " + std::to_string(dice.Roll(10)); },
 //   });
 //
 // What it returns is shown, and behind it everything that has changed on the screen.
@@ -16,6 +17,8 @@
 #include <string>
 #include <utility>
 #include <vector>
+
+#include "app/dice.h"
 
 // Why a command can't do what is asked.
 struct Refusal : std::runtime_error {
@@ -44,9 +47,17 @@ struct Command {
   std::string usage;  // its name, then what it takes
   std::string purpose;
   std::function<std::string(const CommandLine& line)> run;
+  // For the player who does anything: a line that somebody may enter now, or an empty one when there is nothing to do.
+  std::function<std::string(Dice& dice)> any = {};
+  int often = 1;  // how often he takes it, compared with others
 
   std::string Name() const { return usage.substr(0, usage.find(' ')); }
 };
+
+// Lets the game answer: replies come, and what moves comes to rest. Every command that acts ends with it; false when
+// the game doesn't settle.
+bool LetGameAnswer();
+extern bool isInHurry;  // no time is left for movements: the line began with "!"
 
 struct RegisterCommand {
   explicit RegisterCommand(Command command);

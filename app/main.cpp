@@ -1,10 +1,12 @@
 #include <unistd.h>
 
-#include <cstring>
 #include <iostream>
 #include <string>
+#include <vector>
 
 #include "app/client.h"
+#include "app/command.h"
+#include "app/random_player.h"
 #include "app/screen.h"
 #include "game/startup/bootstrap.h"
 #include "host/host.h"
@@ -18,7 +20,7 @@ int Play(bool newRole) {
     return 1;
   }
   const bool person = isatty(STDIN_FILENO);
-  std::cout << (person ? Print(TakePicture()) + "\nhelp lists the commands.\n" : "");
+  std::cout << PrintWelcome();
   Client client;
   int number = 0;
   for (std::string line; !client.IsOver();) {
@@ -36,15 +38,40 @@ int Play(bool newRole) {
   return 0;
 }
 
+// A player who does anything, for a number of steps.
+int LetRandomPlay(std::uint32_t seed, int steps) {
+  int findings = 0;
+  const std::string problem = StartSampleGame();
+  if (!problem.empty()) {
+    std::cerr << problem << "\n";
+    return 1;
+  }
+  PlayRandomly(seed, steps, [&](const Finding& finding) {
+    ++findings;
+    std::cout << Print(finding) << "\n" << std::flush;
+  });
+  std::cout << steps << " steps from seed " << seed << ": " << findings << " failures\n";
+  return findings ? 1 : 0;
+}
+
+constexpr char kUsage[] =
+    "usage: game_client [--new-role]            play; commands may come through a pipe\n"
+    "       game_client --random STEPS [SEED]   let a player do anything, and see what breaks\n";
+
 }  // namespace
 
 int main(int argc, char** argv) {
-  const bool newRole = argc == 2 && std::strcmp(argv[1], "--new-role") == 0;
-  if (argc > 1 && !newRole) {
-    std::cerr << "usage: " << argv[0] << " [--new-role]\n";
-    return 2;
+  const std::vector<std::string> words(argv + 1, argv + argc);
+  int status = 2;
+  if (words.empty() || (words.size() == 1 && words[0] == "--new-role")) {
+    status = Play(!words.empty());
+  } else if (const auto steps = words.size() > 1 ? ReadWhole(words[1]) : std::nullopt,
+             seed = words.size() > 2 ? ReadWhole(words[2]) : 1;
+             words[0] == "--random" && steps && seed && words.size() <= 3) {
+    status = LetRandomPlay(*seed, *steps);
+  } else {
+    std::cerr << kUsage;
   }
-  const int status = Play(newRole);
   host::Reset();
   bootstrap::Exit();
   return status;

@@ -191,8 +191,20 @@ WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
 }
 
 std::string Print(const WindowPicture& window) {
-  return "--- " + window.title + (window.isBuilt ? "" : " (not built yet)") + " ---\n" +
-         (window.lines.empty() ? "" : Join(window.lines, "\n") + "\n");
+  return "--- " + window.title + " ---\n" + (window.lines.empty() ? "" : Join(window.lines, "\n") + "\n");
+}
+
+std::string PrintAll(const std::vector<const WindowPicture*>& windows) {
+  std::string text;
+  Lines unbuilt;
+  for (const WindowPicture* window : windows) {
+    if (window->isBuilt) {
+      text += Print(*window);
+    } else {
+      unbuilt.push_back(window->title);
+    }
+  }
+  return text + (unbuilt.empty() ? "" : "open, but not built yet: " + Join(unbuilt, ", ") + "\n");
 }
 
 // The lines that weren't there before, in their order.
@@ -257,34 +269,32 @@ Picture TakePicture() {
 }
 
 std::string Print(const Picture& picture) {
-  std::string text = "=== " + picture.place + " ===\n", unbuilt;
-  for (const WindowPicture& window : picture.windows) {
-    if (window.isBuilt) {
-      text += Print(window);
-    } else {
-      unbuilt += (unbuilt.empty() ? "" : ", ") + window.title;
-    }
-  }
-  return text + (unbuilt.empty() ? "" : "(open and not built yet: " + unbuilt + ")\n");
+  std::string text = "=== " + picture.place + " ===\n";
+  std::vector<const WindowPicture*> windows;
+  for (const WindowPicture& window : picture.windows) windows.push_back(&window);
+  return text + PrintAll(windows);
 }
 
 std::string PrintChanges(const Picture& before, const Picture& now) {
   std::string text;
   if (now.place != before.place) text += "=== " + now.place + " ===\n";
+  Lines closed;
   for (const WindowPicture& window : before.windows) {
-    if (!Find(now, window.id)) text += "closed: " + window.title + "\n";
+    if (!Find(now, window.id)) closed.push_back(window.title);
   }
+  if (!closed.empty()) text += "closed: " + Join(closed, ", ") + "\n";
+  std::vector<const WindowPicture*> opened;
   for (const WindowPicture& window : now.windows) {
     const WindowPicture* old = Find(before, window.id);
     if (!old) {
-      text += Print(window);
+      opened.push_back(&window);
     } else if (old->lines != window.lines) {
       const Lines fresh = FindNew(old->lines, window.lines);
       text += "changed: " + window.title + (fresh.empty() ? " shows less\n" : "\n");
       for (const std::string& line : fresh) text += "  " + line + "\n";
     }
   }
-  return text;
+  return text + PrintAll(opened);
 }
 
 std::string PrintWindow(const Ref<WindowBase>& window, const RowRange& rows) {

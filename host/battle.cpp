@@ -254,7 +254,7 @@ void BattleWorld::Send(BattleEntity entity, const std::string& event, const Vars
     const BattleEntity source = context.getVarTargetDef("damage_source");
     if (Find(source)) entities_[source - 1].damage += context.getVarFloat64("damage");
   }
-  if (context.hasVar("cur_energy") && context.getVarFloat64("max_energy") > 0) {
+  if (vars.contains("cur_energy") && context.getVarFloat64("max_energy") > 0) {
     const double share =
         std::clamp(context.getVarFloat64("cur_energy") / context.getVarFloat64("max_energy"), 0.0, 1.0);
     for (const auto& [weak, width] : sender.energyBars) {

@@ -13,6 +13,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -143,7 +144,7 @@ class BattleWorld {
 
 // A battle as the host's scenes run it. The layer derives its worlds from it and hands them over in
 // event_create_battle_scene; GetCurScene()->GetGame() gives them back.
-class ScriptGameBattle : public SceneGame {
+class ScriptGameBattle : public SceneGame, public std::enable_shared_from_this<ScriptGameBattle> {
  public:
   ScriptGameBattle();
 

@@ -2,8 +2,13 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "app/command.h"
+#include "host/call.h"
+#include "host/data/world_map.h"
 #include "host/host.h"
+#include "host/script_handler.h"
 
 namespace {
 
@@ -39,14 +44,37 @@ std::string Battle(const CommandLine& line) {
   } else {
     world->Send(entity.value_or(0), event, vars);
   }
-  host::Settle();
+  LetGameAnswer();
   return PrintBattle(*world);
 }
+
+std::string Attack(const CommandLine& line) {
+  const auto& levels = DataWorldMap.m_pLevel_Data;
+  const int point = line.Whole(1, "which point of the campaign map?");
+  const auto level = std::ranges::find(levels, point, &WorldMapLevel::ctCloudId);
+  if (level == levels.end()) throw Refusal("the map has the points 1 to " + std::to_string(levels.size()));
+  if (level->isOccupied) throw Refusal("this point is yours");
+  DataWorldMap.SetSelectLevelKey(point);
+  host::Tell("attack", GameScriptHandler.callbackOnPVEBattle);
+  host::Settle();
+  const auto battle = host::GetBattle();
+  if (!battle) throw Refusal("no battle begins");
+  return PrintBattle(*battle->GetWorld());
+}
+
+const RegisterCommand kAttack({.usage = "attack POINT",
+                               .purpose = "attack a point of the campaign map",
+                               .run = Attack});
 
 const RegisterCommand kBattle({
     .usage = "battle [EVENT] [ENTITY] [NAME=VALUE ...]",
     .purpose = "how the battle stands; send an event to it or to one who fights; \"win\" and \"lose\" end it",
     .run = Battle,
+    .any =
+        [](Dice& dice) {
+          return host::GetBattle() ? dice.Pick({"battle", "battle win", "battle lose"}) : "";
+        },
+    .often = 3,
 });
 
 }  // namespace

@@ -1,4 +1,5 @@
 // What a player does with the screen and the keys of the device.
+#include <algorithm>
 #include <functional>
 
 #include "app/command.h"
@@ -46,43 +47,113 @@ std::string Tap(const CommandLine& line) {
   }
   const std::string problem = row ? TapInRow(type, id, *row) : host::TapButton(type, id);
   if (!problem.empty()) throw Refusal(problem);
-  host::Settle();
+  LetGameAnswer();
   return {};
 }
 
 std::string Touch(const CommandLine& line) {
   const Point point{line.Number(1, "where? Give X and Y"), line.Number(2, "where? Give X and Y")};
   const int id = host::TouchPoint(point);
-  host::Settle();
+  LetGameAnswer();
   if (id == host::kBusyOverlay) return "the busy overlay took it\n";
   return id == 0 ? "the scene took it\n" : "window " + std::to_string(id) + " took it\n";
 }
 
-std::string Type(const CommandLine& line) {
+Ref<EditBox> FindEditBox() {
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
-    const auto box = FindWidget<EditBox>(window, [](const auto&) { return true; });
-    if (!box) continue;
-    box->Type(line.rest);
-    host::Run(0.2);  // until the keyboard has gone
-    host::Settle();
-    return {};
+    if (const auto box = FindWidget<EditBox>(window, [](const auto&) { return true; })) return box;
   }
-  throw Refusal("there is no edit box");
+  return {};
+}
+
+std::string Type(const CommandLine& line) {
+  const auto box = FindEditBox();
+  if (!box) throw Refusal("there is no edit box");
+  box->Type(line.rest);
+  LetGameAnswer();
+  return {};
 }
 
 std::string Back(const CommandLine&) {
   if (!WindowManager.GetCurrentWindowManager().PressBack()) throw Refusal("no window takes the back key");
-  host::Settle();
+  LetGameAnswer();
   return {};
+}
+
+// ---- Whatever a player may do ----
+
+void CollectButtons(const Ref<Node>& below, const std::string& row, std::vector<std::string>& lines) {
+  if (!below->isVisible()) return;
+  if (below->IsButton() && below->isEnabled()) {
+    const std::string id = below->buttonID().empty() ? "" : " " + below->buttonID();
+    lines.push_back("tap " + below->buttonType() + id + row);
+  }
+  const auto list = RefCast<GUIScrollSlider>(below);
+  for (int i = 0; list && i < list->GetRowCount(); ++i) {
+    if (const auto item = list->GetItem(i)) CollectButtons(item, " @" + std::to_string(i + 1), lines);
+  }
+  if (list) return;
+  for (const auto& child : below->getChildren()) CollectButtons(child, row, lines);
+}
+
+std::string TapAnything(Dice& dice) {
+  std::vector<std::string> lines;
+  for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
+    CollectButtons(window, "", lines);
+    // What lies on top is nearer.
+    if (!lines.empty() && dice.OneIn(2)) break;
+  }
+  std::ranges::sort(lines);
+  lines.erase(std::unique(lines.begin(), lines.end()), lines.end());
+  return lines.empty() ? "" : dice.Pick(lines);
+}
+
+std::string TypeAnything(Dice& dice) {
+  if (!FindEditBox()) return "";
+  constexpr const char* kTexts[] = {
+      "",         "Anna",
+      "0",        "7",
+      "-1",       "99999999999999999999",
+      "1.5",      "{C=#ff0000}red{N}{T=",
+      "%s%d%n",   "a,b|c;d",
+      "\"'\\",    "\xc3\xa4\xe4\xb8\xad\xf0\x9f\x98\x80",
+      "\xff\xc3", "a text that is longer than most boxes take, much longer, and longer still"};
+  return std::string("type ") + dice.Pick(kTexts);
+}
+
+std::string TouchAnything(Dice& dice) {
+  const Size& size = host::screen.size;
+  return "touch " + std::to_string(dice.Roll(static_cast<int>(size.width))) + " " +
+         std::to_string(dice.Roll(static_cast<int>(size.height)));
 }
 
 const RegisterCommand kTap({
     .usage = "tap BUTTON [ID] [@ROW]",
     .purpose = "tap a button by its name, in a row of a list when given",
     .run = Tap,
+    .any = TapAnything,
+    .often = 30,
 });
-const RegisterCommand kTouch({.usage = "touch X Y", .purpose = "touch the screen at a point", .run = Touch});
-const RegisterCommand kType({.usage = "type TEXT", .purpose = "type into the uppermost edit box", .run = Type});
-const RegisterCommand kBack({.usage = "back", .purpose = "press the device's back key", .run = Back});
+const RegisterCommand kTouch({
+    .usage = "touch X Y",
+    .purpose = "touch the screen at a point",
+    .run = Touch,
+    .any = TouchAnything,
+    .often = 4,
+});
+const RegisterCommand kType({
+    .usage = "type TEXT",
+    .purpose = "type into the uppermost edit box",
+    .run = Type,
+    .any = TypeAnything,
+    .often = 8,
+});
+const RegisterCommand kBack({
+    .usage = "back",
+    .purpose = "press the device's back key",
+    .run = Back,
+    .any = [](Dice&) { return "back"; },
+    .often = 4,
+});
 
 }  // namespace

@@ -44,6 +44,7 @@ std::string ShowRewards(const CommandLine& line) {
   for (std::size_t i = 1; i < line.words.size(); ++i) AddReward(line.words[i], *award);
   OpenWindow(203, RewardPopupParam{.rewardData = award});
   host::Run(2);  // until it is revealed
+  LetGameAnswer();
   return {};
 }
 
@@ -51,6 +52,15 @@ const RegisterCommand kReward({
     .usage = "reward ID,COUNT ...",
     .purpose = "show the reward pop-up; \"hero MODEL,STAR\" shows a hero",
     .run = ShowRewards,
+    .any =
+        [](Dice& dice) {
+          std::string line = "reward";
+          for (int i = dice.Roll(12); i >= 0; --i) {
+            line +=
+                dice.Pick({" 110120001,3", " 11,50", " 1,1000", " \"hero 1,3\"", " \"hero 10100,0\"", " 150130001"});
+          }
+          return line;
+        },
 });
 
 }  // namespace

@@ -5,15 +5,46 @@
 #include "app/screen.h"
 #include "host/console.h"
 #include "host/host.h"
+#include "host/net/local_server.h"
+#include "host/net/network.h"
 #include "host/scene.h"
 
 namespace {
+
+constexpr struct {
+  const char* name;
+  LocalServer::Trouble::Kind kind;
+  double number;  // unless the line gives one
+} kTroubles[] = {{"refuse", LocalServer::Trouble::kRefuse, 1},
+                 {"lose", LocalServer::Trouble::kLose, 0},
+                 {"garble", LocalServer::Trouble::kGarble, 0},
+                 {"empty", LocalServer::Trouble::kEmpty, 0},
+                 {"delay", LocalServer::Trouble::kDelay, 3}};
 
 std::string Wait(const CommandLine& line) {
   const double seconds = line.Number(1, "how long? Give seconds");
   if (seconds < 0 || seconds > 1e6) throw Refusal("wait from 0 to 1000000 seconds");
   host::Run(seconds);
+  host::Settle();
   return {};
+}
+
+std::string GoHome(const CommandLine&) {
+  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
+  const bool arrived = LetGameAnswer() && SceneManager.GetCurScene() &&
+                       SceneManager.GetCurScene()->GetSceneType() == SCENE_TYPE::SCENE_MAIN_CITY;
+  if (!arrived || host::IsBusy()) throw Refusal("the way home is blocked: " + TakePicture().place);
+  return {};
+}
+
+std::string SpoilAnswer(const CommandLine& line) {
+  const std::string& what = line.Word(1, "does what? Refuse, lose, garble, empty or delay the next answer");
+  for (const auto& [name, kind, number] : kTroubles) {
+    if (what != name) continue;
+    server.troubles.push_back({kind, line.words.size() > 2 ? line.Number(2, "a number") : number});
+    return {};
+  }
+  throw Refusal("the server can't \"" + what + "\" an answer");
 }
 
 std::string ChangeScene(const CommandLine& line) {
@@ -26,7 +57,7 @@ std::string ChangeScene(const CommandLine& line) {
   for (const auto& [type, name] : GetScenes()) {
     if (id != type && line.rest != name) continue;
     SceneManager.ReplaceScene(type);
-    if (!host::Settle()) throw Refusal("the scene doesn't come");
+    if (!LetGameAnswer()) throw Refusal("the scene doesn't come");
     return {};
   }
   throw Refusal("there is no scene \"" + line.rest + "\"; see: scene");
@@ -34,7 +65,7 @@ std::string ChangeScene(const CommandLine& line) {
 
 std::string Login(const CommandLine&) {
   host::Relogin();
-  if (!host::Settle()) throw Refusal("the login doesn't end");
+  if (!LetGameAnswer()) throw Refusal("the login doesn't end");
   return {};
 }
 
@@ -49,11 +80,36 @@ std::string Log(const CommandLine& line) {
   return text;
 }
 
-const RegisterCommand kWait({.usage = "wait SECONDS", .purpose = "let time pass", .run = Wait});
-const RegisterCommand kScene({.usage = "scene [SCENE]",
-                              .purpose = "change the scene, or list them",
-                              .run = ChangeScene});
-const RegisterCommand kLogin({.usage = "login", .purpose = "log in again", .run = Login});
+const RegisterCommand kWait({
+    .usage = "wait SECONDS",
+    .purpose = "let time pass",
+    .run = Wait,
+    .any =
+        [](Dice& dice) {
+          return std::string("wait ") + dice.Pick({"0.1", "0.1", "1", "1", "1", "5", "5", "60"});
+        },
+    .often = 2,
+});
+const RegisterCommand kScene({
+    .usage = "scene [SCENE]",
+    .purpose = "change the scene, or list them",
+    .run = ChangeScene,
+    .any = [](Dice& dice) { return "scene " + std::to_string(dice.Pick(GetScenes()).first); },
+});
+const RegisterCommand kHome({.usage = "home", .purpose = "go back to the city", .run = GoHome});
+const RegisterCommand kLogin({
+    .usage = "login",
+    .purpose = "log in again",
+    .run = Login,
+    .any = [](Dice& dice) { return dice.OneIn(4) ? "login" : ""; },
+});
+const RegisterCommand kServer({
+    .usage = "server WHAT [NUMBER]",
+    .purpose = "the server will refuse, lose, garble, empty or delay its next answer",
+    .run = SpoilAnswer,
+    .any = [](Dice& dice) { return std::string("server ") + dice.Pick(kTroubles).name; },
+    .often = 3,
+});
 const RegisterCommand kLog({.usage = "log [N]", .purpose = "the latest lines of the game's console", .run = Log});
 
 }  // namespace

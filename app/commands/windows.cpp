@@ -1,7 +1,9 @@
 // Opening, closing and looking at windows.
 #include <algorithm>
+#include <map>
 
 #include "app/command.h"
+#include "app/copy.h"
 #include "app/screen.h"
 #include "game/common/register_window.h"
 #include "game/startup/window_factory.h"
@@ -37,6 +39,8 @@ Ref<WindowBase> FindOpenWindow(const std::string& word) {
   return window;
 }
 
+std::map<int, std::vector<std::string>> fieldsOf;  // what windows take, as far as somebody has tried
+
 std::string Open(const CommandLine& line) {
   const int id = FindWindow(line.Word(1, "what? Give a window's ID or name"));
   std::vector<NamedValue> values;
@@ -46,29 +50,64 @@ std::string Open(const CommandLine& line) {
   host::lastFilling = {};
   const auto window = withValues ? windows.OpenWindow(id, WindowParam(std::move(values))) : windows.OpenWindow(id);
   if (!window) throw Refusal("there is no window " + GetWindowTitle(id));
+  if (withValues) fieldsOf[id] = host::lastFilling.fields;
   if (withValues && !host::lastFilling.problem.empty()) {
     windows.CloseWindow(id);
     throw Refusal(host::lastFilling.problem);
   }
-  host::Settle();
+  LetGameAnswer();
   return withValues && host::lastFilling.fields.empty() ? "(the window takes no parameter)\n" : "";
+}
+
+std::string OpenAnything(Dice& dice) {
+  std::vector<int> ids = GetWindowIds();
+  if (!dice.OneIn(5)) std::erase_if(ids, [](int id) { return !window_factory::Has(id); });
+  const int id = dice.Pick(ids);
+  std::string line = "open " + std::to_string(id);
+  if (dice.OneIn(2)) return line;
+  const auto fields = fieldsOf.find(id);
+  if (fields == fieldsOf.end()) return line + " anything=1";
+  for (const std::string& field : fields->second) {
+    if (dice.OneIn(2)) continue;
+    line +=
+        " " + field + "=" +
+        dice.Pick({"", "0", "1", "2", "3", "5", "-1", "1.5", "1001", "110120001", "2301", "a,b", "1,2|3,4", "true"});
+  }
+  return line;
 }
 
 std::string Close(const CommandLine& line) {
   const auto window = FindOpenWindow(line.Word(1, "what? Give a window's ID or name"));
   WindowManager.GetCurrentWindowManager().CloseWindow(window->GetWindowId());
+  LetGameAnswer();
   return {};
 }
 
+// What a window takes shows when it is opened; that is tried in a copy of the game.
+std::string DescribeParameter(int id) {
+  const CopyReport report = TryInCopy(
+      [id](const auto& say) {
+        host::lastFilling = {};
+        OpenWindow(id, WindowParam(std::vector<NamedValue>{{"", ""}}));
+        for (const std::string& field : host::lastFilling.fields) say(" " + field);
+      },
+      10);
+  return !report.whole ? " (breaks when it is opened)" : report.said.empty() ? "" : ", takes" + report.said;
+}
+
 std::string List(const CommandLine& line) {
-  std::string text;
+  std::string built, unbuilt;
+  int count = 0;
   for (const int id : GetWindowIds()) {
-    if (line.rest.empty() || Fits(id, line.rest)) {
-      text += GetWindowTitle(id) + (window_factory::Has(id) ? "" : " (not built yet)") + "\n";
-    }
+    if (!line.rest.empty() && !Fits(id, line.rest)) continue;
+    const bool isBuilt = window_factory::Has(id);
+    (isBuilt ? built : unbuilt) += "  " + GetWindowTitle(id);
+    if (isBuilt && !line.rest.empty()) built += DescribeParameter(id);
+    (isBuilt ? built : unbuilt) += "\n";
+    ++count;
   }
-  if (text.empty()) throw Refusal("no window is called \"" + line.rest + "\"");
-  return text;
+  if (count == 0) throw Refusal("no window is called \"" + line.rest + "\"");
+  return built + (unbuilt.empty() ? "" : "not built yet:\n" + unbuilt);
 }
 
 std::string Show(const CommandLine& line) {
@@ -124,11 +163,22 @@ const RegisterCommand kOpen({
     .usage = "open WINDOW [NAME=VALUE ...]",
     .purpose = "open a window by its ID or name, with a parameter; \"NAME=some text\" holds blanks",
     .run = Open,
+    .any = OpenAnything,
+    .often = 8,
 });
-const RegisterCommand kClose({.usage = "close WINDOW", .purpose = "close a window", .run = Close});
+const RegisterCommand kClose({
+    .usage = "close WINDOW",
+    .purpose = "close a window",
+    .run = Close,
+    .any =
+        [](Dice& dice) {
+          const auto windows = WindowManager.GetCurrentWindowManager().InOpeningOrder();
+          return windows.empty() ? "" : "close " + std::to_string(dice.Pick(windows)->GetWindowId());
+        },
+});
 const RegisterCommand kWindows({
     .usage = "windows [WORD]",
-    .purpose = "the game's windows, or those with the word in their names",
+    .purpose = "the game's windows; with a word, those that have it in their names, and what they take",
     .run = List,
 });
 const RegisterCommand kShow({

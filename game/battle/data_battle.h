@@ -1,14 +1,30 @@
-// Battles: which one runs, how others start theirs, and what the player may attack: other cities in the season, the
-// warlord's island, the instances.
+// Battles: which one runs, and the requests that start and finish those of the campaign map, the season and friends.
+// What the player may attack beyond that stands beside it: the warlord's island and the instances.
+//
+// Starts return at once. Their callbacks run when the battle begins to load.
 #pragma once
 
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <string>
 #include <string_view>
+#include <vector>
+
+#include "game/battle/game_battle.h"
+#include "host/ref.h"
+
+struct Award;
+struct BattleStartReply;
+
+// What a finish request answers, for the result windows.
+struct BattleResultReply {
+  Ref<Award> award;
+};
 
 // Forgotten at every login.
 struct BattleSeasonData {
+  Ref<BattleResultReply> battleResultData;
   bool pvpSeasonResult = false;  // a new season began, which the player hasn't seen yet
   std::int64_t pvpFromSeasonId = 0, pvpToSeasonId = 0;
   bool pvpIsTier = false;  // so did a new tier
@@ -17,25 +33,53 @@ struct BattleSeasonData {
 
 struct BattleData : BattleSeasonData {
   // The battle that was started last.
-  int battleMode = 1;        // of BattleMode
-  int battleType = -1;       // of BattlePveType or BattlePvpType
-  bool isNewBattle = false;  // a new player's first battle
+  int battleMode = 1;                // of BattleMode
+  int battleType = -1;               // of BattlePveType or BattlePvpType
+  bool isNewBattle = false;          // a new player's first battle
+  Ref<BattleStartReply> battleData;  // of a season's match, a rehearsal, a friend's challenge or the defence war
 };
 extern BattleData gBattleData;
 
 void ClearPvpSeasonData();
 void BattlePushHandler(int type, int msgId, std::string_view data, int state);
 
-// ---- Battles against the computer ----
+// ---- Starts ----
 
 // Which level to fight; what is absent isn't sent.
 struct PveStartParam {
   std::optional<int> pveType;  // of BattlePveType; 1 when absent
   std::optional<std::int64_t> areaId, passId, rallyId;
 };
-
-// Saves the guide's step and, with a param, changes to the battle. The callback runs at once, before it is loaded.
+// Saves the guide's step and, with a param, changes to the battle. The server is asked while it loads.
 void RequestPveStartBattle(const std::optional<PveStartParam>& param, std::function<void()> callback = {});
+
+struct PvpStartParam {
+  std::int64_t fightBackId = 0;  // the report of the attack to answer; 0: a new match
+};
+void RequestPvpStartBattle(const PvpStartParam& param, std::function<void()> callback = {});
+void RequestBeatSelfStartBattle(std::function<void()> callback = {});  // a rehearsal against the own city
+
+struct FriendBattleParam {
+  int type = 2;
+  std::int64_t targetId = 0, msgId = 0;  // the partner of the talk, and the message with the challenge
+};
+void RequestBattleFirendData(const FriendBattleParam& param, std::function<void()> callback = {});
+
+// ---- While they run, and when they end ----
+
+// The callbacks need a readable answer; a refused finish is GameBattle::End's to mend.
+void RequestPveBattleFinish(const BattleOutcome& outcome, std::function<void()> callback = {});
+void RequestPvpBattleFinish(const BattleOutcome& outcome, std::function<void()> callback = {});
+void RequestBeatSelfBattleFinish(const BattleOutcome& outcome, std::function<void()> callback = {});
+void RequestFriendBattleResult(int battleStar, std::function<void(int battleStar)> callback = {});
+
+void FreshBattleSyncToServer(const BattleOutcome& outcome, std::function<void()> callback = {});
+void RequestSyncBattleStarToServer(int starNum, std::function<void()> callback = {});  // calls back on every answer
+struct BattleOperationParam {
+  std::int64_t recordId = 0;
+  std::vector<std::string> operation;  // what the player did, in the host's form
+};
+void RequestBattleOperationSync(const BattleOperationParam& param);
 
 // ---- The season, the warlord's island, the instances ----
 
@@ -47,8 +91,3 @@ void OpenWarLordUI();
 bool CheckIconShowByWarLord();  // attacks on the island are left today
 
 void OpenInstanceList(std::optional<std::int64_t> cfgId = {});
-
-// ---- Reports ----
-
-// Reports the comment that somebody left on a battle. pvpType: of BattlePvpType.
-void RequestReportBattleLeaveMessage(int pvpType, std::int64_t reportId);

@@ -1,6 +1,109 @@
-// The world of a battle, as the layer sees it.
+// The world of a battle, as the layer sees it: bars and effects over those who fight, look-ups for the HUDs, and the
+// end, which comes once.
+//
+// A HUD takes the running world when the host posts e_event_game_init:
+//
+//   game = RefCast<GameBattle>(GetCurGame());
+//   game->heroEventListener = [this](BattleEntity hero, const std::string& event, const BattleContext& context) {...};
 #pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+#include <unordered_map>
+#include <vector>
 
 #include "host/battle.h"
 
-class GameBattle : public ScriptGameBattle {};
+// How a battle went: what its finish request says and its result window shows.
+struct BattleOutcome {
+  int starNum = 0;              // 0: lost
+  double buildDestoryRate = 0;  // the share of the city that was destroyed, 0 to 1
+};
+
+// ---- What the world was made from, for the HUDs ----
+
+struct BattleEntityVars {
+  std::int64_t build_id = 0;  // the building or camp that it belongs to
+  std::int64_t hero_id = 0, model_id = 0;
+  int level = 0;
+  double hp = 0, atk = 0;
+  std::string heroType;  // "Attacker" for a hero of the attacking side in a battle of heroes alone
+  int cast_limit = 0;    // -1: the hero's skill fires by itself; above 0: the player fires it
+  int is_elite = 0;      // 1: the elite squad
+  int num = 0;           // a squad's size at the start
+};
+
+struct BattleEntityRecord {
+  std::string entity_id;
+  int team_id = 0, enemy_team_id = 0;  // of GAME_ENTITY_TEAM
+  int side_id = 0;                     // of GAME_ENTITY_SIDE
+  double x = 0, y = 0;
+  int max_num = 0;
+  BattleEntityVars vars;
+};
+
+struct BattleWorldConfig {
+  std::int64_t recordId = 0;
+  std::string levelName;
+  int battleType = 1;
+  int pveType = 1;  // of BattlePveType
+  int pvpType = 0;  // of BattlePvpType
+  bool isPvP = false;
+  std::vector<BattleEntityRecord> attacker_heroes, attacker_squads, buildings;
+  std::vector<BattleEntityRecord> defender_heroes;  // in a battle of heroes alone those of both sides
+};
+
+// ---- The world ----
+
+class GameBattle : public ScriptGameBattle {
+ public:
+  using EntityListener =
+      std::function<void(BattleEntity entity, const std::string& event, const BattleContext& context)>;
+
+  GameBattle();
+
+  virtual bool OnDoEvent(const Event&) { return true; }  // false keeps the event from the windows
+  virtual void OnInitCallback() {}
+
+  // By building ID; 0 when there is none.
+  BattleEntity GetBuidingEntity(std::int64_t buildId) const;
+  BattleEntity GetEliteEntity(std::int64_t buildId) const;  // the enemy's squad that belongs to the building
+
+  static void SendBattleIdToCrashReporter(std::int64_t battleId);
+
+  // Pauses the world, sends the feature's finish request and, when that is answered, shows the result. Only the first
+  // call counts, whoever decides the battle. A refused request asks the player: again, or leave? A battle without a
+  // finish request is ended by its level alone.
+  void End(const BattleOutcome& outcome);
+
+  Ref<BattleWorld> gameworld;                                                // from the first connected entity on
+  Ref<const BattleWorldConfig> initConfig;                                   // empty in the tutorial's battle
+  EntityListener heroEventListener, squadEventListener, buildEventListener;  // the HUD's; never empty
+
+  // What starts the battle sets both.
+  std::function<void(const BattleOutcome& outcome, std::function<void()> answered)> finish;
+  std::function<void(const BattleOutcome& outcome)> showResult;
+
+ private:
+  struct Displays;  // of one entity
+  struct Progress {
+    Ref<Node> proNode;
+    std::int64_t cdTicks = 0;
+    std::int64_t startTicks = -1;  // below 0: the cycle begins with the next update
+  };
+
+  void OnUpdate();
+  void UpdateBuildProgress();
+  void OnEntityConnect(BattleEntity entity, const Ref<Node>& show, const BattleContext& context);
+  void OnEntityEvent(const Displays& displays, const std::string& event, const BattleContext& context);
+  void UpdateHealth(const Displays& displays, const BattleContext& context);
+  void SendFinish(const BattleOutcome& outcome);
+
+  std::unordered_map<std::int64_t, BattleEntity> buildingEntity_, eliteEntity_;
+  std::map<std::int64_t, Progress> progress_;  // of the buildings that summon
+  std::int64_t lastUpdateTime_ = 0;            // of the progress, ms
+  bool openTimer_ = false, ended_ = false;
+  bool left_ = false;  // the scene is on its way out
+};

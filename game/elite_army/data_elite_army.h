@@ -70,6 +70,7 @@ void ClearEliteArmyData();
 void EliteArmyPushHandler(int type, int msgId, std::string_view data, int state);
 
 Ref<EliteTroopRecord> GetEliteArmyDataById(std::int64_t eliteId);
+bool CheckEliteArmyAttackFormation(bool checkWound = false);  // one attacks; a wounded one may not count
 // What the components offer, from 1 research to 4 a better one; 0 nothing. With the position that shows it.
 BubbleState GetEliteComponentBubbleState();
 

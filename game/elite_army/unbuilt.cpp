@@ -35,3 +35,7 @@
   NotBuilt("GetEliteArmySkillDescParam");
   return {};
 }
+[[gnu::weak]] bool CheckEliteArmyAttackFormation(bool) {
+  NotBuilt("CheckEliteArmyAttackFormation");
+  return false;
+}

@@ -202,8 +202,7 @@ void OpenJumpWindow(const Ref<ConfigRow>& cfg) {
 // The player's data is loaded anew behind the clouds, for the battle has changed it.
 void LeaveBattleFor(std::int64_t jumpId) {
   const auto leave = [jumpId] {
-    SceneManager.PushLoadingCommand(10, "Fetching Player Data", EVENT_TYPE::e_event_fetch_player_data_done,
-                                    [] { GameNetRequest.requestAllPlayerData(); });
+    PushPlayerReload();
     JumpToManager(jumpId);
   };
   OpenWindow(970, SwitchSceneCloudParam{.callBack = leave});

@@ -59,6 +59,11 @@ void EnterWorldMapScene(std::optional<std::int64_t> areaId, std::optional<std::i
   if (gvePointId) SetAutoGvePointIdId(gvePointId);
 }
 
+void PushPlayerReload() {
+  SceneManager.PushLoadingCommand(10, "Fetching Player Data", EVENT_TYPE::e_event_fetch_player_data_done,
+                                  [] { GameNetRequest.requestAllPlayerData(); });
+}
+
 void PlayCityBgMusic() {
   constexpr int kMusic[] = {ENUM_SOUND_INDEX::MUSIC_CITY_HOME_USA, ENUM_SOUND_INDEX::MUSIC_CITY_HOME_DEU,
                             ENUM_SOUND_INDEX::MUSIC_CITY_HOME_ENG, ENUM_SOUND_INDEX::MUSIC_CITY_HOME_JAP,

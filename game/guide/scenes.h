@@ -24,6 +24,9 @@ void EnterMainCityScene(std::function<void()> callback = {});
 // The map shows the area on arrival, and opens the window of the rally point.
 void EnterWorldMapScene(std::optional<std::int64_t> areaId = {}, std::optional<std::int64_t> gvePointId = {});
 
+// For the next change of scene: loads the player's data anew, for a battle has changed it.
+void PushPlayerReload();
+
 // What a change of scene is given to go on with the callback once the new scene stands. It needs the HUD there.
 event_cache_script ThenInScene(std::function<void()> callback);
 

@@ -1,6 +1,6 @@
 #include "game/tips/simple_tips.h"
 
-#include "game/battle/data_battle.h"
+#include "game/battle/replays.h"
 #include "game/chat/data_chat.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"

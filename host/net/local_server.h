@@ -38,6 +38,13 @@ class LocalServer {
   template <class Request> void Hold() { held_[Request::kMessage] = true; }
   template <class Request> void Release() { held_.erase(Request::kMessage); }
 
+  // What goes wrong with the next requests, one after the other, whatever their message.
+  struct Trouble {
+    enum Kind { kNone, kRefuse, kLose, kGarble, kEmpty, kDelay } kind = kNone;
+    double number = 0;  // the code of a refusal, the seconds of a delay
+  };
+  std::deque<Trouble> troubles;
+
   // Sends a push with the record's message number; a state other than 0 marks an unusual one.
   template <class Push> void Push(const Push& push, int state = 0) {
     PushBytes(Push::kMessage, MessageCodec::Encode(push), state);

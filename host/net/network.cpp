@@ -23,16 +23,35 @@ struct Outstanding {
   bool overlay;
   std::shared_ptr<Waiter> waiter;
   double sentAt;
+  LocalServer::Trouble trouble;
+  bool heard = false;
 };
 
 std::vector<Outstanding> outstanding;
 std::shared_ptr<Waiter> currentWaiter;
 std::int64_t lastArrival = 0;
 
+LocalServer::Answer GetAnswer(Outstanding& request) {
+  using Answer = LocalServer::Answer;
+  using Trouble = LocalServer::Trouble;
+  const double number = request.trouble.number;
+  if (server.IsHeld(request.request)) return {};
+  switch (request.trouble.kind) {
+    case Trouble::kNone: return server.Handle(request.request);
+    case Trouble::kRefuse: return {Answer::kRefused, static_cast<int>(number), {}};
+    case Trouble::kDelay: return clocks.frameTime < request.sentAt + number ? Answer() : server.Handle(request.request);
+    case Trouble::kLose: break;
+    case Trouble::kGarble: return {Answer::kReply, 0, server.Handle(request.request).bytes + "\xff"};
+    case Trouble::kEmpty: server.Handle(request.request); return {Answer::kReply, 0, {}};
+  }
+  // The server does what it was asked, once; only its answer is lost.
+  if (!std::exchange(request.heard, true)) server.Handle(request.request);
+  return {};
+}
+
 void Deliver(Outstanding request) {
   const CallScope call;
-  LocalServer::Answer answer;
-  if (!server.IsHeld(request.request)) answer = server.Handle(request.request);
+  LocalServer::Answer answer = GetAnswer(request);
   if (answer.kind == LocalServer::Answer::kNone) {
     if (clocks.frameTime - request.sentAt < kRequestTimeout) {
       outstanding.push_back(std::move(request));
@@ -121,8 +140,13 @@ int ServerRequest::Number() const {
 
 void HostScriptHandler::sendRequest(const ServerRequest& request, ReplyCallback callback, bool withOverlay) {
   server.requests.push_back(request);
-  host::outstanding.push_back(
-      {host::NextArrival(), request, std::move(callback), withOverlay, host::currentWaiter, host::clocks.frameTime});
+  LocalServer::Trouble trouble;
+  if (!server.troubles.empty()) {
+    trouble = server.troubles.front();
+    server.troubles.pop_front();
+  }
+  host::outstanding.push_back({host::NextArrival(), request, std::move(callback), withOverlay, host::currentWaiter,
+                               host::clocks.frameTime, trouble});
 }
 
 void LocalServer::PushBytes(const std::string& message, std::string bytes, int state) {

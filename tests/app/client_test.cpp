@@ -34,7 +34,27 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
   EXPECT_EQ(Do("reward 110120001,3"),
             "--- 203 custom_reward ---\nYou have received\n[daoju 1]  3  1,000  {gold_1}  Gold pouch\n"
             "Tap beside the rewards to go on\n");
-  EXPECT_EQ(Do("scene world map"), "=== scene 5 world map ===\nclosed: 33 building_menu\nclosed: 203 custom_reward\n");
+  EXPECT_EQ(Do("scene world map"), "=== scene 5 world map ===\nclosed: 33 building_menu, 203 custom_reward\n");
+}
+
+TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
+  ASSERT_EQ(StartSampleGame(true), "");
+  Client newcomer;
+  const std::pair<const char*, const char*> steps[] = {
+      {"tap nation 2", "[nation 2] Soviet Union (Selected)"},
+      {"tap normalBtn", "--- 125 nation_box ---"},
+      {"tap yes", "Welcome, commander!"},
+      {"touch 10 10", "Touch the screen to go on"},
+      {"touch 10 10", "This is your headquarters"},
+      {"touch 10 300", "closed: 232 guide_arrow"},
+      {"login", ""},
+  };
+  for (const auto& [line, shown] : steps) {
+    const Client::Result result = newcomer.Execute(line);
+    EXPECT_TRUE(result.ok) << line << "\n" << result.text;
+    EXPECT_NE(result.text.find(shown), std::string::npos) << line << "\n" << result.text;
+  }
+  EXPECT_FALSE(WindowManager.IsWindowShow(231)) << "it leads a player once";
 }
 
 TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {

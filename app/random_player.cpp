@@ -1,0 +1,165 @@
+#include "app/random_player.h"
+
+#include <algorithm>
+#include <chrono>
+#include <numeric>
+#include <set>
+
+#include "app/client.h"
+#include "app/command.h"
+#include "app/copy.h"
+#include "host/call.h"
+#include "host/net/network.h"
+
+namespace {
+
+constexpr int kStepsInGame = 200, kStepsToHome = 40;
+constexpr double kLongestGame = 120;    // seconds
+constexpr double kLongestSearch = 180;  // for the shortest way to a failure
+
+// A copy tells each line before it tries it, and then how it went.
+constexpr char kTried = '\x1e', kRefused = '\x1f', kFailed = '\x1d';
+
+// Empty when all is well.
+std::string Judge(const std::string& line, const Client::Result& result) {
+  for (const auto& failure : host::failures) return "error in " + failure.where + ": " + failure.what;
+  if (host::IsBusy()) return "the busy overlay stays";
+  return line == "home" && !result.ok ? result.text : "";
+}
+
+using Say = std::function<void(const std::string&)>;
+
+// False when the game can't go on.
+bool Try(Client& client, const std::string& line, const Say& say) {
+  say(line + kTried);
+  const Client::Result result = client.Execute(line);
+  if (const std::string failure = Judge(line, result); !failure.empty()) {
+    say(failure + kFailed);
+    return false;
+  }
+  if (!result.ok) say(std::string(1, kRefused));
+  return !client.IsOver();
+}
+
+std::string ChooseLine(Dice& dice) {
+  const auto commands = GetCommands();
+  const int all = std::accumulate(commands.begin(), commands.end(), 0, [](int sum, const Command* command) {
+    return sum + (command->any ? command->often : 0);
+  });
+  for (;;) {
+    int drawn = dice.Roll(all);
+    for (const Command* command : commands) {
+      if (!command->any || (drawn -= command->often) >= 0) continue;
+      if (const std::string line = command->any(dice); !line.empty()) return (dice.OneIn(2) ? "!" : "") + line;
+      break;
+    }
+  }
+}
+
+void PlayGame(std::uint32_t seed, const Say& say) {
+  Dice dice(seed);
+  Client client;
+  for (int step = 1; step <= kStepsInGame; ++step) {
+    if (!Try(client, step % kStepsToHome == 0 ? "home" : ChooseLine(dice), say)) return;
+  }
+}
+
+void Replay(const std::vector<std::string>& lines, const Say& say) {
+  Client client;
+  for (const std::string& line : lines) {
+    if (!Try(client, line, say)) return;
+  }
+}
+
+// What killed the program, from what it wrote.
+std::string FindCause(const std::string& errors) {
+  for (const char* sign : {"SUMMARY: ", "runtime error: ", "Assertion ", "it takes too long"}) {
+    const std::size_t found = errors.find(sign);
+    if (found != errors.npos) return errors.substr(found, errors.find('\n', found) - found);
+  }
+  return "the program died";
+}
+
+struct Played {
+  std::vector<std::string> lines;
+  std::vector<bool> refused;
+  std::string failure, errors;
+};
+
+Played Play(const std::function<void(const Say&)>& game) {
+  const CopyReport report = TryInCopy(game, kLongestGame);
+  Played played;
+  std::string part;
+  for (const char c : report.said) {
+    if (c == kTried) {
+      played.lines.push_back(std::exchange(part, {}));
+      played.refused.push_back(false);
+    } else if (c == kRefused) {
+      played.refused.back() = true;
+    } else if (c == kFailed) {
+      played.failure = std::exchange(part, {});
+    } else {
+      part += c;
+    }
+  }
+  if (!report.whole) {
+    played.failure = FindCause(report.errors);
+    played.errors = report.errors;
+  }
+  return played;
+}
+
+// Two failures are the same when only numbers differ.
+std::string KindOf(std::string failure) {
+  std::erase_if(failure, [](char c) { return c >= '0' && c <= '9'; });
+  return failure;
+}
+
+// Leaves out whatever isn't needed to get there.
+Played Shorten(Played played) {
+  const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(kLongestSearch);
+  const auto stillFails = [&played](const std::vector<std::string>& lines) {
+    Played again = Play([&](const Say& say) { Replay(lines, say); });
+    const bool fails = KindOf(again.failure) == KindOf(played.failure);
+    if (fails) played = std::move(again);
+    return fails;
+  };
+  for (std::size_t size = played.lines.size() / 2; size > 0; size /= 2) {
+    for (std::size_t start = 0; start < played.lines.size();) {
+      if (std::chrono::steady_clock::now() > end) return played;
+      std::vector<std::string> fewer = played.lines;
+      fewer.erase(fewer.begin() + start, fewer.begin() + std::min(start + size, fewer.size()));
+      if (!stillFails(fewer)) start += size;
+    }
+  }
+  for (std::size_t i = 0; i < played.lines.size(); ++i) {
+    if (!played.lines[i].starts_with('!')) continue;
+    std::vector<std::string> slower = played.lines;
+    slower[i].erase(0, 1);
+    stillFails(slower);
+  }
+  return played;
+}
+
+}  // namespace
+
+void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const Finding&)>& onFinding) {
+  std::set<std::string> known;
+  for (int done = 0; done < steps; done += kStepsInGame, ++seed) {
+    Played played = Play([&](const Say& say) { PlayGame(seed, say); });
+    if (played.failure.empty() || !known.insert(KindOf(played.failure)).second) continue;
+    played = Shorten(std::move(played));
+    Finding finding{.what = played.failure, .errors = played.errors};
+    for (std::size_t i = 0; i < played.lines.size(); ++i) {
+      // A line that may be refused says so: the program would stop there.
+      finding.lines.push_back((played.refused[i] ? "-" : "") + played.lines[i]);
+    }
+    onFinding(finding);
+  }
+}
+
+std::string Print(const Finding& finding) {
+  std::string text = finding.what + "\nThe program gets there with\n";
+  for (const std::string& line : finding.lines) text += "    " + line + "\n";
+  return text + finding.errors.substr(0, 4000);
+}

@@ -1,0 +1,23 @@
+// A player who does anything: opens windows, taps what he finds, types, goes back, changes scenes and logs in again,
+// while the server refuses, loses, delays or garbles some answers. What a command offers him stands with the command
+// (Command::any).
+//
+// After each step no call into the layer has failed, no overlay stays, and from time to time he goes home to the city.
+// He plays in copies of the game that runs, so a crash is a finding, too.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+struct Finding {
+  std::string what;                // the failure
+  std::vector<std::string> lines;  // the commands that lead there from a fresh start, no more than it takes
+  std::string errors;              // what the program wrote when it died
+};
+
+// The same seed gives the same steps. Each failure is told once, as it is found.
+void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const Finding&)>& onFinding);
+
+std::string Print(const Finding& finding);

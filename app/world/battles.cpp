@@ -1,0 +1,94 @@
+#include "app/world/battles.h"
+
+#include <nlohmann/json.hpp>
+
+#include "app/world.h"
+#include "game/battle/battle_messages.h"
+#include "game/items/award.h"
+#include "game/player/player_records.h"
+#include "host/bytes.h"
+#include "host/config_table.h"
+#include "host/data/world_map.h"
+#include "host/enums.h"
+#include "host/platform.h"
+#include "host/resources.h"
+
+namespace {
+
+constexpr char kBattleData[] = "sample battle data", kBattleDataPath[] = "battle/sample.bd";
+
+constexpr char kField[] = R"({
+  "buildings": [
+    {"entity_id": "build_base", "vars": {"build_id": 1, "model_id": 1, "level": 5, "hp": "9000D"}},
+    {"entity_id": "build_tower", "vars": {"build_id": 2, "model_id": 7, "level": 3, "hp": "2500D"}}],
+  "defender_heroes": [{"entity_id": "hero_1002", "vars": {"build_id": 2, "model_id": 1002, "level": 8, "hp": "1800D"}}],
+  "attacker_heroes": [{"entity_id": "hero_1001", "vars": {"build_id": 11, "model_id": 1001, "level": 10, "hp": "2200D",
+                       "cast_limit": -1, "cur_energy": 0, "max_energy": 100}}],
+  "attacker_squads": [{"entity_id": "army_101", "max_num": 12, "vars": {"build_id": 21, "model_id": 101, "num": 12}}],
+  "prepare_ticks": 30, "battle_ticks": 5400, "script": []})";
+
+constexpr char kCourse[] = R"([
+  {"tick": 60, "entity": 2, "event": "on_hp_changed", "vars": {"cur_hp": 1200}},
+  {"tick": 90, "entity": 2, "event": "on_dead"},
+  {"tick": 90, "event": "on_update_team_status_done", "vars": {"destroy_rate": 0.4}},
+  {"tick": 120, "entity": 4, "event": "on_energy_full", "vars": {"cur_energy": 100}},
+  {"tick": 150, "entity": 4, "event": "on_use_primary_skill", "vars": {"cur_energy": 0}},
+  {"tick": 180, "entity": 1, "event": "on_hp_changed", "vars": {"cur_hp": 2000}},
+  {"tick": 240, "entity": 1, "event": "on_dead"},
+  {"tick": 240, "event": "on_update_team_status_done", "vars": {"destroy_rate": 1}},
+  {"tick": 240, "event": "win", "vars": {"star": 3, "destroy_rate": 1}}])";
+
+// Gold for each star, which the server books as the player's client does.
+BattleResultReply GetSpoils(LocalServer& server, const BattleOutcome& outcome) {
+  if (outcome.starNum <= 0) return {};
+  const std::int64_t gold = 500 * outcome.starNum;
+  server.player.gold = server.player.gold.value_or(0) + static_cast<double>(gold);
+  return {MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, gold}}})};
+}
+
+// The campaign map as the config tables draw it.
+std::vector<WorldMapLevel> MakeWorldMap() {
+  std::vector<WorldMapLevel> levels;
+  for (const auto& point : TD.getTable("ct_worldmap_point").m_rows) {
+    const std::int64_t id = point->intValue("id");
+    const auto entity = TD.getTable("ct_map_entity").row(point->intValue("map_entity_id"));
+    levels.push_back({.areaId = 1, .type = BattlePveType::WorldMapPoint, .ownerId = id, .ctCloudId = id});
+    if (entity) levels.back().levelName = entity->strValue("name");
+  }
+  return levels;
+}
+
+const SampleWorldPart kBattles([](LocalServer& server) {
+  DataWorldMap.m_pLevel_Data = MakeWorldMap();
+  ResourceManager.web[DataLibrary.getCDNServer() + "/" + kBattleDataPath] = kBattleData;
+  server.On<PveStartRequest>([](const auto&) { return MakeSampleBattle(); });
+  server.On<PvpStartRequest>([](const auto&) { return MakeSampleBattle(); });
+  server.On<BeatSelfStartRequest>([](const auto&) { return MakeSampleBattle(); });
+  server.On<FriendBattleRequest>([](const auto&) { return MakeSampleBattle(); });
+  server.On<PveFinishRequest>([&server](const PveFinishRequest& request) {
+    if (request.starNum > 0) {
+      for (WorldMapLevel& level : DataWorldMap.m_pLevel_Data) {
+        if (level.ctCloudId == DataWorldMap.selected.ctCloudId) level.isOccupied = true;
+      }
+    }
+    return GetSpoils(server, request);
+  });
+  server.On<PvpFinishRequest>([&server](const PvpFinishRequest& request) { return GetSpoils(server, request); });
+  server.On<FriendFinishRequest>(
+      [](const FriendFinishRequest& request) { return FriendFinishReply{request.battleStar}; });
+});
+
+}  // namespace
+
+BattleStartReply MakeSampleBattle(const std::string& script) {
+  auto field = nlohmann::json::parse(kField);
+  field["script"] = nlohmann::json::parse(script.empty() ? kCourse : script);
+  BattleStartReply reply;
+  reply.battleJson.text = field.dump();
+  reply.battleJson.recordId = 1;
+  reply.battleJson.battleBinPath = kBattleDataPath;
+  reply.battleJson.battleBinMd5 = host::Md5(kBattleData);
+  reply.enemyPlayer =
+      MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 2001, .name = "Ben", .level = 11, .nation = 2});
+  return reply;
+}

@@ -1,0 +1,14 @@
+// The configuration of a battle world: a JSON text between the server and the host's battle. The layer reads what its
+// HUDs need, and passes on all else as it came.
+#pragma once
+
+#include <nlohmann/json_fwd.hpp>
+#include <string>
+
+#include "game/battle/game_battle.h"
+
+// The text for the host, which wants every empty table as an empty list.
+std::string WriteBattleJson(const nlohmann::json& config);
+
+// What the HUDs read. A value of another type than expected counts as absent.
+Ref<const BattleWorldConfig> ReadBattleConfig(const nlohmann::json& config);

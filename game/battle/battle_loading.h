@@ -1,0 +1,93 @@
+// The one road into a battle: the feature's start request is answered, and a chain of loading commands fetches what is
+// out of date, builds the world and changes to the battle scene.
+//
+//   SendRequest(OreStartRequest{...}, [=](OreStartReply* reply) {
+//     if (!reply) return;
+//     BattleLoading loading{.battleMode = BattleMode::PVP, .battleType = BattlePvpType::Ore};
+//     loading.levelName = GetPvpLevelName(reply->enemyPlayer ? reply->enemyPlayer->nation : 0);
+//     loading.reply = MakeRef<BattleStartReply>(*reply);
+//     loading.load = [](const std::string& level, const Ref<BattleStartReply>& start) {
+//       return LoadPvpBattleData(BattlePvpType::Ore, level, start);
+//     };
+//     loading.finish = ...;      // the feature's finish request
+//     loading.showResult = ...;  // its result window
+//     if (LoadBattle(loading) && callback) callback();
+//   });
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "game/battle/game_battle.h"
+#include "game/hud/hud.h"
+#include "host/ref.h"
+
+struct PlayerSimpleRecord;
+
+// ---- The start request and its reply ----
+
+std::string GetBattleBinMD5();  // of the local battle data; empty without any
+int GetBattleVersion();         // of the battle engine
+
+// Every start request tells them. They are filled in when the record is made.
+struct BattleVersionFields {
+  std::string battleBinMd5 = GetBattleBinMD5();
+  int battleClientVer = GetBattleVersion();
+};
+
+struct BattleJsonRecord {
+  std::optional<std::string> text, gzip;  // the world's configuration; the packed one holds when both are there
+  std::int64_t recordId = 0;
+  std::string battleBinPath, battleBinMd5;  // the battle data to use: its path below the CDN, and its checksum
+};
+
+// What the start requests of all features answer; their own replies derive from it.
+struct BattleStartReply {
+  BattleJsonRecord battleJson;
+  Ref<PlayerSimpleRecord> enemyPlayer;
+  int newGuideValue = 0;
+  std::string bin_filepath;  // where the battle data lie; not from the server
+};
+
+// ---- Loading ----
+
+struct BattleLoading {
+  int battleMode = 0;  // of BattleMode
+  int battleType = 0;  // of BattlePveType or BattlePvpType
+  std::string levelName;
+
+  // The answered start. A feature whose request belongs into the loading brings `fetch` in its place: it asks, and
+  // hands over the reply. Without one the loading stops.
+  Ref<BattleStartReply> reply;
+  std::function<void(std::function<void(const Ref<BattleStartReply>&)> answered)> fetch;
+
+  // Builds the world and hands it over: one of the three functions below.
+  std::function<Ref<GameBattle>(const std::string& levelName, const Ref<BattleStartReply>& reply)> load;
+  std::function<void(const BattleOutcome& outcome, std::function<void()> answered)> finish;
+  std::function<void(const BattleOutcome& outcome)> showResult;
+};
+
+// False when a scene is loading already: then the first start holds, and the caller does nothing more.
+bool LoadBattle(BattleLoading loading);
+
+std::string GetPvpLevelName(int nation);  // the city of a nation; an unknown one counts as 1
+
+Ref<GameBattle> LoadPveBattleData(int pveType, const std::string& levelName, const Ref<BattleStartReply>& reply);
+Ref<GameBattle> LoadPvpBattleData(int pvpType, const std::string& levelName, const Ref<BattleStartReply>& reply);
+Ref<GameBattle> LoadArenaBattleData(const std::string& levelName, const Ref<BattleStartReply>& reply);
+
+// The way out of a battle, to the main city: the player's data are loaded anew, and the HUD there goes on with the
+// event.
+void LeaveBattle(int returnEvent = 0, const BattleBackParam& param = {});
+
+// ---- For chains of other kinds: replays and visits ----
+
+// Two commands, at `order` and 5 behind it: the level's file, and its further files.
+void PushLevelFiles(int order, std::function<std::string()> levelName);
+// Fetches a file of battle data into the folder of the replays unless it lies there. e_event_resouce_download_success
+// tells when, in any case. Gives the local path.
+std::string FetchBattleFile(const std::string& address, const std::string& path, const std::string& md5);
+// Keeps the world alive, and gives it to the scene that is being loaded.
+void HandOverWorld(const Ref<GameBattle>& world);

@@ -1,0 +1,336 @@
+#include "game/battle/game_battle.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <utility>
+
+#include "game/battle/battle_loading.h"
+#include "game/battle/data_battle.h"
+#include "game/common/cache.h"
+#include "game/common/localization.h"
+#include "game/common/logger.h"
+#include "game/common/texture_pool.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/player/config_models.h"
+#include "game/player/player_icons.h"
+#include "host/config_table.h"
+#include "host/data/army.h"
+#include "host/enums.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+using namespace GAME_ENTITY_TYPE;
+using GAME_ENTITY_TEAM::GAME_ENTITY_TEAM_ENEMY;
+using GAME_ENTITY_TEAM::GAME_ENTITY_TEAM_PLAYER;
+
+// What hangs over an entity, and what was settled when it connected.
+struct GameBattle::Displays {
+  BattleEntity entity = 0;
+  std::int64_t kind = 0, team = 0;
+  bool showsUnitHealth = true;
+  Ref<Node> bar, health, energy;  // empty when the entity isn't shown; squads and their like have no health
+  Size healthSize, energySize;
+  std::array<Ref<Node>, 3> effects;  // before, behind and below a hero whose energy is full
+  Ref<Node> progress;                // of a building that summons
+};
+
+namespace {
+
+constexpr double kProgressWidth = 173, kProgressHeight = 28;
+
+// ---- Places on an entity ----
+
+Point MiddleOf(const Ref<Node>& node) {
+  const Rect box = node->GetWorldBoundingBox();
+  return node->convertToNodeSpace({box.x + box.width / 2, box.y + box.height / 2});
+}
+
+Point FootOf(const Ref<Node>& node) {
+  const Rect box = node->GetWorldBoundingBox();
+  return node->convertToNodeSpace({box.x + box.width / 2, box.y});
+}
+
+// A display that the node carries already stays as it is.
+Ref<Node> FindOrAdd(const Ref<Node>& node, const char* name, const std::string& file, int zOrder, const Point& place) {
+  if (const auto child = node->getChildByName(name)) return child;
+  const auto child = YXAnimNode::createNodeFromFile(file);
+  child->setName(name);
+  child->setVisible(false);
+  child->setPosition(place);
+  node->addChild(child, zOrder);
+  return child;
+}
+
+Ref<Node> AddHealthBar(const Ref<Node>& show) {
+  const auto& rows = TD.getTable("ct_animation_data").rowsStr("animation", show->getFile());
+  Point place = MiddleOf(show);
+  if (!rows.empty()) place.y += rows.front()->doubleValue("top_point_y");
+  return FindOrAdd(show, "barNode", "battle_health_bar.ani", 100, place);
+}
+
+std::array<Ref<Node>, 3> AddHeroEffects(const Ref<Node>& show, bool isArmour, bool isEnemy) {
+  struct Effect {
+    const char* name;
+    int zOrder;
+    const char *ownArmour, *own, *enemyArmour, *enemy;
+  };
+  constexpr Effect kEffects[] = {
+      {"frontEffect", 1000, "eff_tanketexiaofront.ani", "eff_shibingtexiaofront.ani", "eff_tanketexiaofront_army.ani",
+       "eff_shibingtexiaofront_enemy.ani"},
+      {"backEffect", 0, "eff_tanketexiaoback.ani", "eff_shibingtexiaoback.ani", "eff_tanketexiaoback_army.ani",
+       "eff_shibingtexiaoback_enemy.ani"},
+      {"bottomEffect", -1, "eff_tanketexiaobottom.ani", "eff_tanketexiaobottom.ani", "eff_tanketexiaobottom_army.ani",
+       "eff_tanketexiaobottom_army.ani"},
+  };
+  std::array<Ref<Node>, 3> effects;
+  std::ranges::transform(kEffects, effects.begin(), [&](const Effect& effect) {
+    const char* file =
+        isEnemy ? (isArmour ? effect.enemyArmour : effect.enemy) : (isArmour ? effect.ownArmour : effect.own);
+    return FindOrAdd(show, effect.name, file, effect.zOrder, MiddleOf(show));
+  });
+  return effects;
+}
+
+// ---- Buildings that summon troops ----
+
+bool IsSummoning(const BattleContext& context) {
+  constexpr std::int64_t kFirst = 1024, kSecond = 1026, kStation = 1044;
+  const std::int64_t model = context.getVarInt("model_id");
+  if (model != kStation) return model == kFirst || model == kSecond;
+  return GetEntityId(model) + "_" + std::to_string(context.getVarInt("stationArmyIndex")) == "build_1044_401";
+}
+
+Ref<Node> AddProgress(const Ref<Node>& show, const BattleContext& context) {
+  if (const auto progress = show->getChildByName("progressNode")) return progress;
+  if (!IsSummoning(context)) return {};
+  const auto progress = FindOrAdd(show, "progressNode", "ui_jianzhujiesuan.ani", 1000, FootOf(show));
+  progress->playAnimation("jianzaoshengji1");
+  progress->setSkin("F1");
+  progress->At("progressBar_1")->setContentSize({0, kProgressHeight});
+  const auto troop =
+      DataArmy.GetArmyCountryData(context.getVarInt("call_model"), static_cast<int>(context.getVarInt("nation")));
+  if (troop) {
+    const std::string& icon = troop->strValue("icon");
+    CommanderTexPool.LoadTextureFromFrame(icon);
+    DataLibrary.changeModelSkin(progress->At("icon/tex"), icon, "");
+  }
+  return progress;
+}
+
+// ---- Energy ----
+
+bool IsArenaBattle() {
+  return gBattleData.battleMode == BattleMode::PVP &&
+         (gBattleData.battleType == BattlePvpType::Arena || gBattleData.battleType == BattlePvpType::TopArena);
+}
+
+// A hero whose skill the player fires shows his energy in the HUD, but for arena battles.
+bool ShowsEnergyInHud(const BattleContext& context) { return context.getVarInt("cast_limit") > 0 && !IsArenaBattle(); }
+
+double ShareOf(double value, double whole) { return whole > 0 ? std::clamp(value / whole, 0.0, 1.0) : 0; }
+
+}  // namespace
+
+GameBattle::GameBattle() {
+  constexpr int kUpdateFrame = 267;  // row of ct_battle_config
+  const auto nobody = [](BattleEntity, const std::string&, const BattleContext&) {};
+  heroEventListener = squadEventListener = buildEventListener = nobody;
+  callbackDoEvent = [this](const Event& event) {
+    if (event.GetEvent() == EVENT_TYPE::e_event_scene_exit) left_ = true;
+    return OnDoEvent(event);
+  };
+  callbackOnRelease = [this] { delref(shared_from_this()); };
+  callbackOnEntityConnect = [this](BattleEntity entity, const Ref<Node>& show, const BattleContext& context) {
+    OnEntityConnect(entity, show, context);
+  };
+  callbackOnUpdate = [this](double) { OnUpdate(); };
+  SetUpdateFrame(static_cast<int>(GetBattelCfgNumberById(kUpdateFrame)));
+}
+
+BattleEntity GameBattle::GetBuidingEntity(std::int64_t buildId) const {
+  const auto found = buildingEntity_.find(buildId);
+  return found == buildingEntity_.end() ? 0 : found->second;
+}
+
+BattleEntity GameBattle::GetEliteEntity(std::int64_t buildId) const {
+  const auto found = eliteEntity_.find(buildId);
+  const BattleEntity entity = found == eliteEntity_.end() ? 0 : found->second;
+  logger.debug("the squad of building %lld is entity %d", static_cast<long long>(buildId), entity);
+  return entity;
+}
+
+void GameBattle::SendBattleIdToCrashReporter(std::int64_t battleId) {
+  if (PlatformHelper.IsPhone()) CrashReporter.setUserValue("last_battle_id", std::to_string(battleId));
+}
+
+// ---- Entities ----
+
+void GameBattle::OnEntityConnect(BattleEntity entity, const Ref<Node>& show, const BattleContext& context) {
+  gameworld = GetWorld();
+  Displays displays{.entity = entity, .kind = context.getVarInt("entity_type"), .team = context.getVarInt("team_id")};
+  displays.showsUnitHealth = PreferencesStore.getBoolForKey("game_show_units_hp", true);
+  const bool isEnemy = displays.team == GAME_ENTITY_TEAM_ENEMY;
+  if (show) {
+    displays.bar = AddHealthBar(show);
+    if (displays.kind == GAME_ENTITY_HERO) {
+      displays.effects = AddHeroEffects(show, context.getVarInt("is_armor") == 1, isEnemy);
+    }
+    if (displays.kind == GAME_ENTITY_BUILDING) displays.progress = AddProgress(show, context);
+  }
+  const auto showKind = [&](const char* animation, const char* health) {
+    if (!displays.bar) return;
+    displays.bar->playAnimation(animation);
+    displays.health = displays.bar->At(health);
+    displays.healthSize = displays.health->getContentSize();
+  };
+  const std::int64_t buildId = context.getVarInt("build_id");
+  const bool isValid = gameworld->isEntityValid(entity);
+
+  switch (displays.kind) {
+    case GAME_ENTITY_BUILDING: {
+      const std::int64_t subType = context.getVarInt("sub_type");
+      if (subType == ENUM_BUILDING_SUBTYPE::EBS_SCENE || subType == ENUM_BUILDING_SUBTYPE::EBS_REMOVABLE) return;
+      if (isValid) buildingEntity_[buildId] = entity;
+      showKind("build", "hpbar_build");
+      if (displays.bar) displays.bar->setSkin(displays.team == GAME_ENTITY_TEAM_PLAYER ? "green" : "red");
+      break;
+    }
+    case GAME_ENTITY_HERO:
+      showKind("hero_battle", "hpbar_hero_battle");
+      if (!displays.bar) break;
+      displays.bar->At("hero_head/lv_label")->setString(tr("loc_hero_level", {context.getVarInt("level")}));
+      UpdatePlayerHeadAndFrame(displays.bar->At("hero_head"), context.getVarInt("model_id"), 0, "world_chat");
+      displays.bar->setVisible(true);
+      displays.energy = displays.bar->At("energy_progress_bar");
+      displays.energySize = displays.energy->getContentSize();
+      ConnectEnergyBar(entity, displays.energy, 1);
+      break;
+    case GAME_ENTITY_UNIT: showKind("soldier", "hpbar_soldier"); break;
+    case GAME_ENTITY_SQUAD:
+      if (isValid && isEnemy) eliteEntity_[buildId] = entity;
+      break;
+    default: break;
+  }
+  gameworld->attachListenerEntity(entity, [this, displays](const std::string& event, const BattleContext& values) {
+    OnEntityEvent(displays, event, values);
+  });
+}
+
+void GameBattle::OnEntityEvent(const Displays& displays, const std::string& event, const BattleContext& context) {
+  const auto hide = [](const Ref<Node>& node) {
+    if (node) node->setVisible(false);
+  };
+  const auto setEnergy = [&](double share) {
+    if (displays.energy)
+      displays.energy->setContentSize({displays.energySize.width * share, displays.energySize.height});
+  };
+  const auto showEffects = [&](bool isOn) {
+    const auto& effects = displays.effects;
+    if (ShowsEnergyInHud(context) || !std::ranges::all_of(effects, [](const auto& node) { return bool(node); })) return;
+    for (const auto& effect : effects) effect->setVisible(isOn);
+  };
+  const bool isHero = displays.kind == GAME_ENTITY_HERO;
+
+  if (event == "on_create" || event == "on_hp_changed") {
+    UpdateHealth(displays, context);
+    if (isHero && event == "on_create" && !ShowsEnergyInHud(context)) {
+      setEnergy(ShareOf(context.getVarFloat("cur_energy"), context.getVarFloat("max_energy")));
+    }
+    const bool hidesHealth = displays.kind == GAME_ENTITY_UNIT && !displays.showsUnitHealth;
+    if (hidesHealth && event == "on_hp_changed") hide(displays.bar);
+  } else if (event == "on_dead") {
+    hide(displays.bar);
+    if (isHero) showEffects(false);
+    if (displays.kind == GAME_ENTITY_BUILDING) {
+      openTimer_ = false;
+      hide(displays.progress);
+    }
+  } else if (event == "show_progress" && displays.kind == GAME_ENTITY_BUILDING) {
+    openTimer_ = true;
+    if (displays.progress) displays.progress->setVisible(true);
+    progress_[context.getVarInt("build_id")] = {displays.progress, context.getVarInt("cast_time")};
+  } else if (event == "on_energy_full" && isHero) {
+    showEffects(true);
+  } else if (event == "on_use_primary_skill" && isHero) {
+    if (context.getVarInt("cast_limit") >= context.getVarInt("cast_count")) setEnergy(0);
+    showEffects(false);
+  }
+
+  // By value: a HUD may replace its listener while it runs.
+  const EntityListener listener = displays.kind == GAME_ENTITY_BUILDING ? buildEventListener
+                                  : isHero                              ? heroEventListener
+                                  : displays.kind == GAME_ENTITY_SQUAD  ? squadEventListener
+                                                                        : nullptr;
+  if (listener) listener(displays.entity, event, context);
+}
+
+void GameBattle::UpdateHealth(const Displays& displays, const BattleContext& context) {
+  if (!displays.health) return;
+  const double current = context.getVarFloat64("cur_hp"), most = context.getVarFloat64("max_hp");
+  if (current < most) displays.bar->setVisible(true);
+  displays.bar->setSkin(displays.team == GAME_ENTITY_TEAM_ENEMY ? "red" : "green");
+  displays.health->setContentSize({displays.healthSize.width * ShareOf(current, most), displays.healthSize.height});
+}
+
+// ---- Frames ----
+
+void GameBattle::OnUpdate() {
+  if (openTimer_) UpdateBuildProgress();
+}
+
+void GameBattle::UpdateBuildProgress() {
+  constexpr std::int64_t kInterval = 500;  // ms
+  const std::int64_t now = GameNetRequest.getServerTime();
+  if (now - lastUpdateTime_ < kInterval) return;
+  lastUpdateTime_ = now;
+  const std::int64_t tick = GetWorld()->elapsed();
+  for (auto& [buildId, progress] : progress_) {
+    if (!progress.proNode) continue;
+    if (progress.startTicks < 0) progress.startTicks = tick;
+    double width = 0;
+    if (tick > progress.startTicks + progress.cdTicks) {
+      progress.startTicks = tick;
+    } else {
+      width = std::floor(kProgressWidth * ShareOf(static_cast<double>(tick - progress.startTicks),
+                                                  static_cast<double>(progress.cdTicks)));
+    }
+    progress.proNode->At("progressBar_1")->setContentSize({width, kProgressHeight});
+  }
+}
+
+// ---- The end ----
+
+void GameBattle::End(const BattleOutcome& outcome) {
+  if (!finish || std::exchange(ended_, true)) return;
+  Pause(true);
+  SendFinish(outcome);
+}
+
+void GameBattle::SendFinish(const BattleOutcome& outcome) {
+  const auto isHere = [weak = weak_from_this()] {
+    const Ref<ScriptGameBattle> battle = weak;
+    return battle && battle == host::GetBattle() && !SceneManager.IsSwitching();
+  };
+  const auto isAnswered = std::make_shared<bool>(false);
+  // Whoever waits here hears of a refusal, a time-out and an unreadable answer.
+  const host::WaiterScope waiter(std::make_shared<host::Waiter>([=, this] {
+    if (*isAnswered || !isHere()) return;
+    ConfirmDialogParam question;
+    question.title = tr("loc_title_tips");
+    question.content = tr("loc_battle_result_not_sent");
+    question.buttons = {tr("loc_battle_send_again"), tr("loc_battle_leave")};
+    question.onOK = [=, this] {
+      if (isHere()) SendFinish(outcome);
+    };
+    question.onCancel = [=, this] {
+      if (isHere() && !left_) LeaveBattle();
+    };
+    OpenWindow(201, question);
+  }));
+  finish(outcome, [=, this] {
+    if (std::exchange(*isAnswered, true) || !isHere()) return;
+    if (showResult) showResult(outcome);
+  });
+}

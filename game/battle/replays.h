@@ -1,0 +1,28 @@
+// Finished battles: watching them again, and the comments that players leave on them.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+struct ReplayOptions {
+  int returnEvent = 0;                         // with which the end of the replay returns to the city; see LeaveBattle
+  std::function<void(bool started)> callback;  // runs in any case: what lies open may only be left when it started
+  bool skipCheck = false;                      // plays what another version of the engine has recorded, too
+};
+
+// Changes to the replay. Don't leave a shared map by its own road before: that change of scene would throw the replay
+// away.
+void RequestBattleReplayByID(std::int64_t battleId, ReplayOptions options = {});
+// The address of the replay's file; empty without one.
+void RequestBattleReplayByID2(std::int64_t battleId, std::function<void(const std::string& url)> callback);
+
+void RequestPlayerBattleHistory(std::function<void()> callback = {});
+void RequestSubmitBattleIssue(std::int64_t battleId, const std::string& reason, std::function<void()> callback = {});
+
+// ---- Comments on reports; pvpType: of BattlePvpType ----
+
+void RequestBattleLeaveMessage(int pvpType, std::int64_t reportId, const std::string& content,
+                               std::function<void()> callback = {});
+void RequestReadBattleLeaveMessage(int pvpType, std::int64_t reportId);
+void RequestReportBattleLeaveMessage(int pvpType, std::int64_t reportId);

@@ -1,0 +1,80 @@
+// The HUD of most battles: how much of the city is destroyed, and the way out. It ends the battle as the world decides;
+// what follows is the business of whoever started it.
+#include <cmath>
+
+#include "game/battle/data_battle.h"
+#include "game/battle/game_battle.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/guide/scenes.h"
+
+namespace {
+
+class WindowBattleHud : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    LoadLayout("ui_battlefield.ani");
+    root->At("quit_btn/btn_label")->setString(tr("loc_commander_battle_quit"));
+    ShowDestroyedShare(0);
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "chetui") AskToQuit();
+    });
+  }
+
+  int OnGetWindowType() const override { return 910; }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_game_init: FollowBattle(); break;
+      case EVENT_TYPE::e_event_trigger_action_show_battle_ui: root->setVisible(true); break;
+      case EVENT_TYPE::e_event_trigger_action_hide_battle_ui: root->setVisible(false); break;
+    }
+    return true;
+  }
+
+  void GoBack() override { AskToQuit(); }  // the back key leads out of the battle, not out of its HUD
+
+ private:
+  void FollowBattle() {
+    game_ = RefCast<GameBattle>(GetCurGame());
+    if (!game_) return;
+    game_->GetWorld()->attachListenerBattle(
+        WhileOpen([this](const std::string& event, const BattleContext& context) { OnBattleEvent(event, context); }));
+  }
+
+  void OnBattleEvent(const std::string& event, const BattleContext& context) {
+    constexpr int kAllStars = 3;
+    const bool isWon = event == "on_win_battle", isLost = event == "on_lose_battle" || event == "on_retreat_done";
+    if (context.hasVar("destroy_rate")) ShowDestroyedShare(context.getVarFloat("destroy_rate"));
+    if (isWon) End(static_cast<int>(context.getVarIntDef("star", kAllStars)));
+    if (isLost) End(0);
+  }
+
+  void ShowDestroyedShare(double share) {
+    destroyed_ = share;
+    root->At("destroy_label")->setString(ToText(static_cast<int>(std::floor(share * 100 + 1e-9))) + "%");
+  }
+
+  void End(int stars) { game_->End({.starNum = stars, .buildDestoryRate = destroyed_}); }
+
+  void AskToQuit() {
+    // The tutorial's battle is ended by its level alone.
+    if (!game_ || gBattleData.isNewBattle) return;
+    ConfirmDialogParam question;
+    question.title = tr("loc_title_tips");
+    question.content = tr("loc_commander_battle_quit_warning2");
+    question.buttons = {tr("loc_confirm"), tr("loc_cancel")};
+    question.onOK = WhileOpen([this] { End(0); });
+    OpenWindow(201, question);
+  }
+
+  Ref<GameBattle> game_;
+  double destroyed_ = 0;
+};
+
+const RegisterWindow<WindowBattleHud> kBattleHud(910);
+
+}  // namespace

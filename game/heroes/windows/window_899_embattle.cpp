@@ -1,0 +1,146 @@
+#include "game/heroes/windows/window_899_embattle.h"
+
+#include <map>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/corps_battle4/data_corps_battle4.h"
+#include "game/corps_card/data_corps_card.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/windows/window_430_hero_garrison_list.h"
+#include "game/icons/hero_icons.h"
+#include "game/maze/data_ore.h"
+#include "game/player/data_player.h"
+#include "game/player/hero_camp.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/enums.h"
+
+namespace {
+
+constexpr int kCamps = 5, kBarracks = 4;
+
+enum FormationKind { kOwnCamps = 1, kLegionWar = 2, kMineWar = 3, kTableWar = 6, kScrumWar = 8 };
+
+// The attacker that a line-up has in a camp; 0: nobody.
+std::int64_t GetAttacker(int kind, std::int64_t buildId) {
+  const auto in = [buildId](const std::map<std::int64_t, std::int64_t>& heroes) {
+    const auto found = heroes.find(buildId);
+    return found == heroes.end() ? 0 : found->second;
+  };
+  switch (kind) {
+    case kLegionWar: return in(gCorpsBattleData.attackList);
+    case kMineWar: return in(gOreData.attackList);
+    case kTableWar: return in(gCorpsCard.joinHeroes);
+    case kScrumWar: return in(gCorpsBattle4Data.attackList);
+    default: break;
+  }
+  const auto camp = gPlayerData.garrisonListCache.find(buildId);
+  return camp == gPlayerData.garrisonListCache.end() ? 0 : camp->second->attackHeroId;
+}
+
+class WindowEmbattle : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    LoadLayout("ui_embattle.ani");
+    root->At("title/title_label")->setString(tr("loc_embattle_title"));
+    root->At("start_btn/btn_label")->setString(tr("loc_embattle_start"));
+    root->OnClick([this](const Ref<Node>& button) { OnButton(*button); });
+  }
+
+  int OnGetWindowType() const override { return 899; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<EmbattleWindowParam>(param);
+    Show();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_ctype_garrison_herodata_to_player:
+      case EVENT_TYPE::e_event_type_player_garrison_update:
+      case EVENT_TYPE::e_event_type_hero_wound_refresh:
+      case EVENT_TYPE::e_event_type_corps_battle_red_point_refresh:
+      case EVENT_TYPE::e_event_type_ore_red_point_refresh:
+      case EVENT_TYPE::e_event_type_corps_card_update_hero:
+      case EVENT_TYPE::e_event_trigger_event_close_supply_army_ui: Show(); break;
+    }
+    return true;
+  }
+
+ private:
+  int Kind() const { return param_.emBattleType.value_or(kOwnCamps); }
+
+  void Show() {
+    root->At("start_btn")->setVisible(static_cast<bool>(param_.callback));
+    ShowCamps();
+    ShowBarracks();
+  }
+
+  void ShowCamps() {
+    camps_.clear();
+    for (const CampBuildingRecord& camp : gPlayerData.campDataList) {
+      if (camp.state == BUILDING_STATE::kBuildingState_Normal) camps_.push_back(camp.buildId);
+    }
+    for (int i = 0; i < kCamps; ++i) {
+      const Ref<Node> slot = root->At("camp" + ToText(i + 1));
+      slot->setVisible(i < Count(camps_));
+      if (slot->isVisible()) ShowCamp(slot, GetHeroDataByHeroId(GetAttacker(Kind(), camps_[i])));
+    }
+  }
+
+  void ShowCamp(const Ref<Node>& slot, const Ref<HeroRecord>& hero) {
+    const Ref<Node> head = slot->At("head");
+    head->setVisible(static_cast<bool>(hero));
+    slot->At("name_label")->setString(hero ? Local::GetCommanderName(hero->modelId) : tr("loc_embattle_empty"));
+    const bool isWounded = hero && param_.showWoundState && CheckIsWoundHero(hero->heroId);
+    slot->setSkin(isWounded ? "healing" : "ordinary");
+    if (hero) ShowHeroHeadIcon(head, {.heroModelId = hero->modelId, .star = hero->star, .level = hero->level});
+  }
+
+  void ShowBarracks() {
+    constexpr std::int64_t kAssemblyArea = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
+    const auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(kAssemblyArea));
+    barracks_ = list ? list->allBuildings : std::vector<TRBBuilding>();
+    for (int i = 0; i < kBarracks; ++i) {
+      const Ref<Node> slot = root->At("army" + ToText(i + 1));
+      slot->setVisible(i < Count(barracks_));
+      if (!slot->isVisible()) continue;
+      const TRBBuilding& building = barracks_[i];
+      slot->At("number_label")
+          ->setString(ToText(GetArmyNumByAttackBarracksId(building.id.value_or(0))) + "/" +
+                      ToText(building.armyCount.value_or(0)));
+    }
+  }
+
+  void OnButton(const Node& button) {
+    const std::string& type = button.buttonType();
+    const int index = GetButtonNumber(button) - 1;
+    if (type == "guanbi") {
+      GoBack();
+    } else if (type == "camp" && index >= 0 && index < Count(camps_)) {
+      OpenWindow(430, HeroGarrisonListParam{.buildId = camps_[index], .emBattleType = Kind()});
+    } else if (type == "army" && index >= 0 && index < Count(barracks_)) {
+      const double buildId = static_cast<double>(barracks_[index].id.value_or(0));
+      OpenWindow(514, std::vector<NamedValue>{{"buildId", buildId}, {"isSupplementArmy", 1.0}});
+    } else if (type == "kaishi" && param_.callback) {
+      const auto fight = param_.callback;
+      fight();
+    }
+  }
+
+  EmbattleWindowParam param_;
+  std::vector<std::int64_t> camps_;  // the finished ones
+  std::vector<TRBBuilding> barracks_;
+};
+
+const RegisterWindow<WindowEmbattle> kEmbattle(899);
+
+}  // namespace

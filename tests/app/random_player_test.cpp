@@ -1,0 +1,55 @@
+#include "app/random_player.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "app/client.h"
+#include "app/command.h"
+#include "game/startup/bootstrap.h"
+#include "host/host.h"
+
+namespace {
+
+class RandomPlayerTest : public testing::Test {
+ protected:
+  RandomPlayerTest() { EXPECT_EQ(StartSampleGame(), ""); }
+  ~RandomPlayerTest() override {
+    host::Reset();
+    bootstrap::Exit();
+  }
+};
+
+// A trap: who sets it and then steps on it dies.
+bool hasTrap = false, isSet = false;
+
+const RegisterCommand kSetTrap({
+    .usage = "set_trap",
+    .purpose = "a test's",
+    .run = [](const CommandLine&) { return isSet = true, ""; },
+    .any = [](Dice&) { return hasTrap ? "set_trap" : ""; },
+    .often = 10,
+});
+const RegisterCommand kStepOnTrap({
+    .usage = "step_on_trap",
+    .purpose = "a test's",
+    .run = [](const CommandLine&) { return isSet ? std::abort() : void(), ""; },
+    .any = [](Dice&) { return hasTrap ? "step_on_trap" : ""; },
+    .often = 10,
+});
+
+TEST_F(RandomPlayerTest, ACrashIsToldOnceWithTheFewestLinesThatLeadToIt) {
+  hasTrap = true;
+  std::vector<Finding> findings;
+  PlayRandomly(3, 600, [&](const Finding& finding) { findings.push_back(finding); });
+  hasTrap = false;
+  ASSERT_EQ(findings.size(), 1u);
+  EXPECT_EQ(findings[0].lines, (std::vector<std::string>{"set_trap", "step_on_trap"}));
+}
+
+// Longer, or from another seed: build/test/game_client --random STEPS [SEED]
+TEST_F(RandomPlayerTest, NothingThatAPlayerDoesBreaksTheGame) {
+  PlayRandomly(1, 1000, [](const Finding& finding) { ADD_FAILURE() << Print(finding); });
+}
+
+}  // namespace
