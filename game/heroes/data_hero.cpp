@@ -80,7 +80,7 @@ void UpdateHeroesData(const HeroesReply& data) {
     StoreRecords(gHeroData.heroes, gHeroData.heroesCache, &HeroRecord::heroId, data.heroes);
   }
   UpdateWoundHeroList(data.wounded);
-  if (!data.skins.empty()) UpdateHeroSkinList(data.skins);
+  UpdateHeroSkinList(data.skins);  // also when none was sent: the default ones are owned
   TellHeroNum();
 }
 
