@@ -106,7 +106,7 @@ TEST_F(HeroSkinsTest, AttributesReadAsLines) {
 }
 
 TEST_F(HeroSkinsTest, OnlyTheDefaultLookChangesWithTheWeapon) {
-  Config("ct_function_unlock", "ID,open,unlock\n20,1,0");
+  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n20,1,1,1");
   Config("ct_hero", "id,exclusive_star\n1001,5");
   Config("ct_hero_exclusive_weapon", "id,hero_id,level,skin_model\n1,1001,1,tank_gold.ani");
   const auto look = [](std::int64_t skinId, int star, int weaponLvl) {

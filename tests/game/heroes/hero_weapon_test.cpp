@@ -15,7 +15,7 @@ constexpr std::int64_t kOwn = 501, kUniversal = 502;
 
 struct HeroWeaponTest : GameTest {
   HeroWeaponTest() {
-    Config("ct_function_unlock", "ID,open,unlock\n20,1,0");
+    Config("ct_function_unlock", "ID,open,unlock,unlock_para\n20,1,1,1");
     Config("ct_item", "ID,access,apear_level,recommend\n501,1,1,0\n502,1,1,0");
     Config("ct_hero",
            "id,skill1_id,awake_star,exclusive_star,exclusive_shard1,exclusive_shard2\n"
