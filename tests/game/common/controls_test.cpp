@@ -191,7 +191,6 @@ TEST_F(ControlsTest, ASliderChoosesACountAndWaitsAtItsEnds) {
   counts.clear();
   set(1, 10, 1, true);
   EXPECT_EQ(knob->getPosition().x, 0);
-  host::Drag({0, 0}, {0, 0}, 0);
   host::TouchDown({0, 100}, knob);
   host::TouchMove({70, 100});
   host::TouchMove({139, 100});
