@@ -10,8 +10,10 @@
 #include "host/call.h"
 #include "host/config_table.h"
 #include "host/console.h"
+#include "host/data/player.h"
 #include "host/host.h"
 #include "host/platform.h"
+#include "host/scene.h"
 
 namespace {
 
@@ -28,8 +30,11 @@ class Remarks {
  public:
   Remarks() {
     host::onConsole = [this](const std::string& line) {
-      const bool isCounter = line.starts_with("open requests: ");
-      if (!isCounter && std::ranges::find(lines_, line) == lines_.end()) lines_.push_back(line);
+      if (line.starts_with("open requests: ")) return;  // a counter
+      const bool isUnbuilt = line.starts_with(kUnbuilt);
+      std::vector<std::string>& list = isUnbuilt ? unbuilt_ : lines_;
+      const std::string text = isUnbuilt ? line.substr(kUnbuilt.size()) : line;
+      if (std::ranges::find(list, text) == list.end()) list.push_back(text);
     };
   }
   ~Remarks() { host::onConsole = nullptr; }
@@ -38,16 +43,22 @@ class Remarks {
 
   // But for what was said already.
   std::string Print(const std::string& said) {
-    constexpr std::size_t kMost = 8;
-    std::string text;
     std::erase_if(lines_, [&](const std::string& line) { return said.find(line) != said.npos; });
+    std::string text;
     for (std::size_t i = 0; i < std::min(lines_.size(), kMost); ++i) text += "(" + lines_[i] + ")\n";
     if (lines_.size() > kMost) text += "(" + std::to_string(lines_.size() - kMost) + " more remarks; see: log)\n";
-    return text;
+    if (unbuilt_.empty()) return text;
+    text += "(" + std::string(kUnbuilt);
+    for (std::size_t i = 0; i < std::min(unbuilt_.size(), kMost); ++i) text += (i == 0 ? "" : ", ") + unbuilt_[i];
+    if (unbuilt_.size() > kMost) text += " and " + std::to_string(unbuilt_.size() - kMost) + " more";
+    return text + ")\n";
   }
 
  private:
-  std::vector<std::string> lines_;
+  static constexpr std::string_view kUnbuilt = "not built yet: ";
+  static constexpr std::size_t kMost = 8;
+
+  std::vector<std::string> lines_, unbuilt_;
 };
 
 }  // namespace
@@ -58,7 +69,9 @@ std::string PrintHelp() {
     text += command->usage + std::string(std::max<int>(2, 34 - static_cast<int>(command->usage.size())), ' ') +
             command->purpose + "\n";
   }
-  return text + "\nA line from a pipe that is refused ends the program, unless it begins with \"-\".\n";
+  return text +
+         "\nA line that begins with \"!\" leaves the game no time to finish its movements.\n"
+         "A line from a pipe that is refused ends the program, unless it begins with \"-\".\n";
 }
 
 Client::Result Client::Execute(const std::string& line) {
@@ -69,6 +82,9 @@ Client::Result Client::Execute(const std::string& line) {
   Picture now = TakePicture();
   result.text += News() + PrintChanges(*shown_, now);
   result.text += remarks.Print(result.text);
+  if (result.text.empty() && !CommandLine(line).words.empty() && !line.starts_with('#')) {
+    result.text = "(nothing changes on the screen)\n";
+  }
   shown_ = std::move(now);
   if (DataLibrary.exited && !over_) {
     over_ = true;
@@ -83,6 +99,12 @@ Client::Result Client::Execute(const std::string& line) {
 
 Client::Result Client::Run(const std::string& text) {
   if (text.starts_with('-')) return {true, Run(text.substr(1)).text};
+  if (text.starts_with('!')) {
+    isInHurry = true;
+    Result result = Run(text.substr(1));
+    isInHurry = false;
+    return result;
+  }
   const CommandLine line(text);
   if (line.words.empty() || line.words[0].starts_with('#')) return {};
   const Command* command = FindCommand(line.words[0]);
@@ -96,23 +118,30 @@ Client::Result Client::Run(const std::string& text) {
 
 std::string Client::News() {
   std::string text;
-  const auto& messages = GlobleFunc.messages;
-  for (std::size_t i = std::min(messagesRead_, messages.size()); i < messages.size(); ++i) {
-    text += (messages[i].warning ? "warning: " : "message: ") + messages[i].text + "\n";
+  for (const ShownMessage& message : std::exchange(GlobleFunc.messages, {})) {
+    text += (message.warning ? "warning: " : "message: ") + message.text + "\n";
   }
-  messagesRead_ = messages.size();
-  const auto& pages = PlatformHelper.openedUrls;
-  for (std::size_t i = std::min(pagesRead_, pages.size()); i < pages.size(); ++i) {
-    text += "the browser shows " + pages[i] + "\n";
+  for (const std::string& page : std::exchange(PlatformHelper.openedUrls, {})) {
+    text += "the browser shows " + page + "\n";
   }
-  pagesRead_ = pages.size();
   return text;
+}
+
+std::string PrintWelcome() {
+  const auto scene = SceneManager.GetCurScene();
+  const bool isNew = scene && scene->GetSceneType() == SCENE_TYPE::SCENE_SELECT_NATION;
+  return Print(TakePicture()) + "\nYou are " +
+         (isNew ? "a new player, who chooses a nation"
+                : DataPlayer.GetPlayerName() + ", level " + std::to_string(DataPlayer.GetPlayerLevel())) +
+         ". What stands in [brackets] can be tapped: tap NAME.\n"
+         "windows WORD finds a window, open NAME opens it; help lists all commands.\n";
 }
 
 std::string StartSampleGame(bool newRole) {
   host::Reset();
   TD.Reset(true);
   SetUpSampleWorld(server);
+  if (newRole) BeginAsNewPlayer(server);
   host::localWeb = [](const std::string&) { return HttpResponse(); };  // nobody answers
   host::Boot(kGameLayer);
   host::Run(0.2);  // the notices come before the login

@@ -21,11 +21,11 @@ class Client {
   std::string News();  // what the game has told the player since the last command
 
   bool over_ = false;
-  std::size_t messagesRead_ = 0, pagesRead_ = 0;
   std::optional<Picture> shown_;  // after the last command
 };
 
 std::string PrintHelp();
+std::string PrintWelcome();  // where the player is, and what he can do there
 
 // Boots the layer through its real road into the main city of the sample world. Gives why it failed; empty when it
 // didn't.

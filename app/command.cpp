@@ -6,6 +6,8 @@
 #include <map>
 #include <utility>
 
+#include "host/host.h"
+
 namespace {
 
 std::map<std::string, Command>& All() {
@@ -80,6 +82,15 @@ std::vector<std::pair<std::string, std::string>> CommandLine::Values(std::size_t
     values.emplace_back(words[i].substr(0, equals), words[i].substr(equals + 1));
   }
   return values;
+}
+
+bool isInHurry = false;
+
+bool LetGameAnswer() {
+  constexpr double kMovement = 0.6;  // seconds
+  const bool settled = host::Settle();
+  if (!isInHurry) host::Run(kMovement);
+  return settled && host::Settle();
 }
 
 RegisterCommand::RegisterCommand(Command command) {

@@ -54,6 +54,11 @@ struct Command {
   std::string Name() const { return usage.substr(0, usage.find(' ')); }
 };
 
+// Lets the game answer: replies come, and what moves comes to rest. Every command that acts ends with it; false when
+// the game doesn't settle.
+bool LetGameAnswer();
+extern bool isInHurry;  // no time is left for movements: the line began with "!"
+
 struct RegisterCommand {
   explicit RegisterCommand(Command command);
 };

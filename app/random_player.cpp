@@ -9,13 +9,14 @@
 #include "app/command.h"
 #include "app/copy.h"
 #include "host/call.h"
+#include "host/handles.h"
 #include "host/net/network.h"
 
 namespace {
 
 constexpr int kStepsInGame = 200, kStepsToHome = 40;
-constexpr double kLongestGame = 120;   // seconds
-constexpr double kLongestSearch = 60;  // for the shortest way to a failure
+constexpr double kLongestGame = 120;    // seconds
+constexpr double kLongestSearch = 180;  // for the shortest way to a failure
 
 // A copy tells each line before it tries it, and then how it went.
 constexpr char kTried = '\x1e', kRefused = '\x1f', kFailed = '\x1d';
@@ -24,6 +25,7 @@ constexpr char kTried = '\x1e', kRefused = '\x1f', kFailed = '\x1d';
 std::string Judge(const std::string& line, const Client::Result& result) {
   for (const auto& failure : host::failures) return "error in " + failure.where + ": " + failure.what;
   if (host::IsBusy()) return "the busy overlay stays";
+  if (host::CountHandles() > 0) return "a parameter that nobody took stays";
   return line == "home" && !result.ok ? result.text : "";
 }
 
@@ -50,7 +52,7 @@ std::string ChooseLine(Dice& dice) {
     int drawn = dice.Roll(all);
     for (const Command* command : commands) {
       if (!command->any || (drawn -= command->often) >= 0) continue;
-      if (std::string line = command->any(dice); !line.empty()) return line;
+      if (const std::string line = command->any(dice); !line.empty()) return (dice.OneIn(2) ? "!" : "") + line;
       break;
     }
   }
@@ -118,27 +120,36 @@ std::string KindOf(std::string failure) {
 // Leaves out whatever isn't needed to get there.
 Played Shorten(Played played) {
   const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(kLongestSearch);
+  const auto stillFails = [&played](const std::vector<std::string>& lines) {
+    Played again = Play([&](const Say& say) { Replay(lines, say); });
+    const bool fails = KindOf(again.failure) == KindOf(played.failure);
+    if (fails) played = std::move(again);
+    return fails;
+  };
   for (std::size_t size = played.lines.size() / 2; size > 0; size /= 2) {
     for (std::size_t start = 0; start < played.lines.size();) {
       if (std::chrono::steady_clock::now() > end) return played;
       std::vector<std::string> fewer = played.lines;
       fewer.erase(fewer.begin() + start, fewer.begin() + std::min(start + size, fewer.size()));
-      Played again = Play([&](const Say& say) { Replay(fewer, say); });
-      if (KindOf(again.failure) == KindOf(played.failure)) {
-        played = std::move(again);
-      } else {
-        start += size;
-      }
+      if (!stillFails(fewer)) start += size;
     }
+  }
+  for (std::size_t i = 0; i < played.lines.size(); ++i) {
+    if (!played.lines[i].starts_with('!')) continue;
+    std::vector<std::string> slower = played.lines;
+    slower[i].erase(0, 1);
+    stillFails(slower);
   }
   return played;
 }
 
 }  // namespace
 
-void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const Finding&)>& onFinding) {
+void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const Finding&)>& onFinding,
+                  const std::function<void(int done)>& onProgress) {
   std::set<std::string> known;
   for (int done = 0; done < steps; done += kStepsInGame, ++seed) {
+    if (onProgress) onProgress(done);
     Played played = Play([&](const Say& say) { PlayGame(seed, say); });
     if (played.failure.empty() || !known.insert(KindOf(played.failure)).second) continue;
     played = Shorten(std::move(played));

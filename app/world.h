@@ -13,6 +13,8 @@
 #include "host/net/local_server.h"
 
 void SetUpSampleWorld(LocalServer& server);
+// Makes the sample player a new one, whom the tutorial's windows lead once he has chosen a nation.
+void BeginAsNewPlayer(LocalServer& server);
 
 struct SampleWorldPart {
   explicit SampleWorldPart(std::function<void(LocalServer&)> setUp);

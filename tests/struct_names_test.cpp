@@ -1,4 +1,5 @@
-// Two records of one name in different files would link silently into one and crash. Nothing else notices.
+// What the compiler can't see in one file: two records of one name in different files would link silently into one and
+// crash, and a server's handler knows one type of request a message.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -6,6 +7,8 @@
 #include <map>
 #include <regex>
 #include <string>
+
+#include "host/files.h"
 
 TEST(SourceTest, ARecordsNameStandsOnce) {
   const std::regex definition(R"(^(?:struct|class|enum class|enum) (\w+)(?: :[^;]*)?(?: final)? ?\{.*)");
@@ -31,4 +34,19 @@ TEST(SourceTest, ARecordsNameStandsOnce) {
     }
   }
   EXPECT_GT(found.size(), 100u);
+}
+
+TEST(SourceTest, AMessageIsAskedForWithOneType) {
+  const std::regex request(R"re(struct (\w+)[^;{]*\{\s*static constexpr auto kMessage = "(\w+)";\s*using Reply\b)re");
+  std::map<std::string, std::string> found;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator("game")) {
+    if (!entry.is_regular_file()) continue;
+    const std::string text = host::ReadFile(entry.path());
+    for (std::sregex_iterator at(text.begin(), text.end(), request), end; at != end; ++at) {
+      const auto [first, isNew] = found.emplace((*at)[2], (*at)[1]);
+      EXPECT_TRUE(isNew) << (*at)[1] << " in " << entry.path() << " asks for " << first->first << " as "
+                         << first->second << " does: send that one";
+    }
+  }
+  EXPECT_GT(found.size(), 40u);
 }

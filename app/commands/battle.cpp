@@ -44,7 +44,7 @@ std::string Battle(const CommandLine& line) {
   } else {
     world->Send(entity.value_or(0), event, vars);
   }
-  host::Settle();
+  LetGameAnswer();
   return PrintBattle(*world);
 }
 
@@ -62,9 +62,12 @@ std::string Attack(const CommandLine& line) {
   return PrintBattle(*battle->GetWorld());
 }
 
-const RegisterCommand kAttack({.usage = "attack POINT",
-                               .purpose = "attack a point of the campaign map",
-                               .run = Attack});
+const RegisterCommand kAttack({
+    .usage = "attack POINT",
+    .purpose = "attack a point of the campaign map",
+    .run = Attack,
+    .any = [](Dice& dice) { return "attack " + std::to_string(dice.Roll(10)); },
+});
 
 const RegisterCommand kBattle({
     .usage = "battle [EVENT] [ENTITY] [NAME=VALUE ...]",

@@ -8,6 +8,7 @@
 #include "host/host.h"
 #include "host/scene.h"
 #include "host/ui/scroll_slider.h"
+#include "host/ui/text.h"
 #include "host/ui/widgets.h"
 
 namespace {
@@ -36,6 +37,28 @@ std::string TapInRow(const std::string& type, const std::string& id, int row) {
   return "no list has a button \"" + type + "\" in row " + std::to_string(row);
 }
 
+// A button by the text that stands on it.
+Ref<Node> FindByText(const Ref<Node>& below, const std::string& text) {
+  if (!below->isVisible()) return {};
+  const std::function<bool(const Node&)> shows = [&](const Node& node) {
+    return node.isVisible() &&
+           (host::PlainText(node.getString()) == text ||
+            std::ranges::any_of(node.getChildren(), [&](const auto& child) { return shows(*child); }));
+  };
+  if (below->IsButton() && shows(*below)) return below;
+  for (const auto& child : below->getChildren()) {
+    if (auto found = FindByText(child, text)) return found;
+  }
+  return {};
+}
+
+Ref<Node> FindByText(const std::string& text) {
+  for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
+    if (auto found = FindByText(window, text)) return found;
+  }
+  return {};
+}
+
 std::string Tap(const CommandLine& line) {
   const std::string& type = line.Word(1, "what? Give a button's name");
   std::string id;
@@ -48,16 +71,19 @@ std::string Tap(const CommandLine& line) {
       id = line.words[i];
     }
   }
-  const std::string problem = row ? TapInRow(type, id, *row) : host::TapButton(type, id);
+  std::string problem = row ? TapInRow(type, id, *row) : host::TapButton(type, id);
+  if (problem.starts_with("no open window has")) {
+    if (const auto button = FindByText(line.rest)) problem = host::Tap(button);
+  }
   if (!problem.empty()) throw Refusal(problem);
-  host::Settle();
+  LetGameAnswer();
   return {};
 }
 
 std::string Touch(const CommandLine& line) {
   const Point point{line.Number(1, "where? Give X and Y"), line.Number(2, "where? Give X and Y")};
   const int id = host::TouchPoint(point);
-  host::Settle();
+  LetGameAnswer();
   if (id == host::kBusyOverlay) return "the busy overlay took it\n";
   return id == 0 ? "the scene took it\n" : "window " + std::to_string(id) + " took it\n";
 }
@@ -103,14 +129,13 @@ std::string Type(const CommandLine& line) {
   const auto box = FindEditBox();
   if (!box) throw Refusal("there is no edit box");
   box->Type(line.rest);
-  host::Run(0.2);  // until the keyboard has gone
-  host::Settle();
+  LetGameAnswer();
   return {};
 }
 
 std::string Back(const CommandLine&) {
   if (!WindowManager.GetCurrentWindowManager().PressBack()) throw Refusal("no window takes the back key");
-  host::Settle();
+  LetGameAnswer();
   return {};
 }
 
@@ -172,7 +197,7 @@ std::string ZoomAnyhow(Dice& dice) {
 
 const RegisterCommand kTap({
     .usage = "tap BUTTON [ID] [@ROW]",
-    .purpose = "tap a button by its name, in a row of a list when given",
+    .purpose = "tap a button by its name or the text on it, in a row of a list when given",
     .run = Tap,
     .any = TapAnything,
     .often = 30,

@@ -44,6 +44,7 @@ std::string ShowRewards(const CommandLine& line) {
   for (std::size_t i = 1; i < line.words.size(); ++i) AddReward(line.words[i], *award);
   OpenWindow(203, RewardPopupParam{.rewardData = award});
   host::Run(2);  // until it is revealed
+  LetGameAnswer();
   return {};
 }
 

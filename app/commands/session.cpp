@@ -31,7 +31,7 @@ std::string Wait(const CommandLine& line) {
 
 std::string GoHome(const CommandLine&) {
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
-  const bool arrived = host::Settle() && SceneManager.GetCurScene() &&
+  const bool arrived = LetGameAnswer() && SceneManager.GetCurScene() &&
                        SceneManager.GetCurScene()->GetSceneType() == SCENE_TYPE::SCENE_MAIN_CITY;
   if (!arrived || host::IsBusy()) throw Refusal("the way home is blocked: " + TakePicture().place);
   return {};
@@ -41,8 +41,8 @@ std::string SpoilAnswer(const CommandLine& line) {
   const std::string& what = line.Word(1, "does what? Refuse, lose, garble, empty or delay the next answer");
   for (const auto& [name, kind, number] : kTroubles) {
     if (what != name) continue;
-    server.troubles.push_back({kind, line.words.size() > 2 ? line.Number(2, "a number") : number});
-    return {};
+    server.troubles.push_back({kind, line.words.size() > 2 ? line.Number(2, "with which number?") : number});
+    return "(it will " + what + " its next answer)\n";
   }
   throw Refusal("the server can't \"" + what + "\" an answer");
 }
@@ -57,7 +57,7 @@ std::string ChangeScene(const CommandLine& line) {
   for (const auto& [type, name] : GetScenes()) {
     if (id != type && line.rest != name) continue;
     SceneManager.ReplaceScene(type);
-    if (!host::Settle()) throw Refusal("the scene doesn't come");
+    if (!LetGameAnswer()) throw Refusal("the scene doesn't come");
     return {};
   }
   throw Refusal("there is no scene \"" + line.rest + "\"; see: scene");
@@ -65,7 +65,7 @@ std::string ChangeScene(const CommandLine& line) {
 
 std::string Login(const CommandLine&) {
   host::Relogin();
-  if (!host::Settle()) throw Refusal("the login doesn't end");
+  if (!LetGameAnswer()) throw Refusal("the login doesn't end");
   return {};
 }
 

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "app/command.h"
+#include "app/copy.h"
 #include "app/screen.h"
 #include "game/common/register_window.h"
 #include "game/startup/window_factory.h"
@@ -54,7 +55,7 @@ std::string Open(const CommandLine& line) {
     windows.CloseWindow(id);
     throw Refusal(host::lastFilling.problem);
   }
-  host::Settle();
+  LetGameAnswer();
   return withValues && host::lastFilling.fields.empty() ? "(the window takes no parameter)\n" : "";
 }
 
@@ -78,18 +79,35 @@ std::string OpenAnything(Dice& dice) {
 std::string Close(const CommandLine& line) {
   const auto window = FindOpenWindow(line.Word(1, "what? Give a window's ID or name"));
   WindowManager.GetCurrentWindowManager().CloseWindow(window->GetWindowId());
+  LetGameAnswer();
   return {};
 }
 
+// What a window takes shows when it is opened; that is tried in a copy of the game.
+std::string DescribeParameter(int id) {
+  const CopyReport report = TryInCopy(
+      [id](const auto& say) {
+        host::lastFilling = {};
+        OpenWindow(id, WindowParam(std::vector<NamedValue>{{"", ""}}));
+        for (const std::string& field : host::lastFilling.fields) say(" " + field);
+      },
+      10);
+  return !report.whole ? " (breaks when it is opened)" : report.said.empty() ? "" : ", takes" + report.said;
+}
+
 std::string List(const CommandLine& line) {
-  std::string text;
+  std::string built, unbuilt;
+  int count = 0;
   for (const int id : GetWindowIds()) {
-    if (line.rest.empty() || Fits(id, line.rest)) {
-      text += GetWindowTitle(id) + (window_factory::Has(id) ? "" : " (not built yet)") + "\n";
-    }
+    if (!line.rest.empty() && !Fits(id, line.rest)) continue;
+    const bool isBuilt = window_factory::Has(id);
+    (isBuilt ? built : unbuilt) += "  " + GetWindowTitle(id);
+    if (isBuilt && !line.rest.empty()) built += DescribeParameter(id);
+    (isBuilt ? built : unbuilt) += "\n";
+    ++count;
   }
-  if (text.empty()) throw Refusal("no window is called \"" + line.rest + "\"");
-  return text;
+  if (count == 0) throw Refusal("no window is called \"" + line.rest + "\"");
+  return built + (unbuilt.empty() ? "" : "not built yet:\n" + unbuilt);
 }
 
 std::string Show(const CommandLine& line) {
@@ -160,7 +178,7 @@ const RegisterCommand kClose({
 });
 const RegisterCommand kWindows({
     .usage = "windows [WORD]",
-    .purpose = "the game's windows, or those with the word in their names",
+    .purpose = "the game's windows; with a word, those that have it in their names, and what they take",
     .run = List,
 });
 const RegisterCommand kShow({

@@ -38,14 +38,15 @@ Ref<CosmeticRecord> Own(std::int64_t cfgId, std::int64_t expireAt = 0) {
   return MakeRef<CosmeticRecord>(CosmeticRecord{cfgId, expireAt});
 }
 
-PlayerLoginPush MakeLogin(const TRBGamePlayer& player, const Wardrobe& wardrobe) {
+PlayerLoginPush MakeLogin(const LocalServer& server, const Wardrobe& wardrobe) {
+  const TRBGamePlayer& player = server.player;
   PlayerLoginPush login;
   PlayerInfoRecord& info = login.playerInfo;
   info.playerId = player.id.value_or(0);
   info.name = player.name.value_or("");
   info.level = player.level.value_or(1);
   info.nation = player.nation.value_or(1);
-  info.baseLevel = 8;
+  info.baseLevel = server.buildings.front().level.value_or(1);  // the headquarters
   info.power = 48'200;
   info.maxPower = 51'000;
   info.serverId = info.zoneId = DataLibrary.GetZoneID();
@@ -56,7 +57,7 @@ PlayerLoginPush MakeLogin(const TRBGamePlayer& player, const Wardrobe& wardrobe)
   info.tokenCoin = 40;
   info.maxTokenCoin = 500;
   info.vipLv = 3;
-  info.guideValue = 40;
+  info.guideValue = player.guideValue.value_or(40);
   info.historyMaxRank = 3;
   info.historyMaxTier = 1;
   info.headIcon.cfgId = wardrobe.inUse[0];
@@ -124,7 +125,7 @@ const SampleWorldPart kPlayerPushes([](LocalServer& server) {
   const auto wardrobe = std::make_shared<Wardrobe>();
   KeepCosmetics(server, wardrobe);
   ShowOthers(server);
-  InLoginPush<PlayerLoginPush>([wardrobe](LocalServer& asked) { return MakeLogin(asked.player, *wardrobe); });
+  InLoginPush<PlayerLoginPush>([wardrobe](LocalServer& asked) { return MakeLogin(asked, *wardrobe); });
   AtSampleLogin([](LocalServer& asked) {
     asked.Push(PlayerSettingsPush{.openCrossRank = true});
     asked.Push(PayRebatePush{.amount = 300});

@@ -17,15 +17,15 @@ struct Moves {
   bool isFree = true;
 };
 
-TransferPlayerRecord MakePlayer(std::int64_t id) {
-  TransferPlayerRecord player;
-  player.player.playerId = id;
-  player.player.name = "Commander " + std::to_string(id);
-  player.player.level = 15;
-  player.player.power = 61'000;
-  player.player.headIcon.cfgId = kDefaultHead;
-  player.player.headFrame.cfgId = kDefaultSkin;
-  return player;
+PlayerCardRecord MakePlayer(std::int64_t id) {
+  const auto player = MakeRef<PlayerSimpleRecord>();
+  player->playerId = id;
+  player->name = "Commander " + std::to_string(id);
+  player->level = 15;
+  player->power = 61'000;
+  player->headIcon.cfgId = kDefaultHead;
+  player->headFrame.cfgId = kDefaultSkin;
+  return {.player = player};
 }
 
 // Nobody votes against: an application is approved once its time is over.
@@ -43,7 +43,7 @@ TransferListReply ListServers(const Moves& moves) {
   for (std::int64_t id = 1; id <= std::ssize(kTypes); ++id) {
     const auto zone = MakeRef<TransferZoneRecord>(TransferZoneRecord{.id = id, .type = kTypes[id - 1]});
     zone->audit = FindApplication(moves, id);
-    zone->top1 = MakeRef<TransferPlayerRecord>(MakePlayer(2000 + id));
+    zone->top1 = MakeRef<PlayerCardRecord>(MakePlayer(2000 + id));
     reply.zone.push_back(zone);
   }
   return reply;

@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "game/activity/activity_records.h"
+#include "game/activity/event_records.h"
 #include "game/player/recruit.h"
 #include "host/ref.h"
 
@@ -63,6 +64,11 @@ struct BattleActivityDetails {
   Ref<BossChallengeRecord> bossChallenge;
   Ref<SLGKvkRecord> slgKvk;
   Ref<ResourceWarRecord> mapResWar;
+  Ref<InvasionRecord> slgInvasion;
+  Ref<ScrumWarActivityRecord> scrumWar;
+  Ref<FrontScrambleRecord> frontScramble;
+  Ref<MapBoss1Record> mapBoss1;
+  Ref<MapBoss2Record> mapBoss2;
 };
 
 struct ActivityRecord : RechargeActivityDetails, RewardActivityDetails, BattleActivityDetails {

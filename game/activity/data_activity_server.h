@@ -53,16 +53,8 @@ void RequestActivityCalendar(std::function<void(const ActivityCalendarReply* rep
 
 // ---- Special recruitment ----
 
-struct SRecruitStartParam {
-  std::int64_t id = 0;  // the pool: 4 SS, 5 SSS
-  int recruitType = 0;  // 1: ten draws
-};
-struct SRecruitStartReply {
-  std::optional<Award> award;
-};
 // Heroes that the player holds already turn into their fragments.
-void RequestSRecruitStart(const SRecruitStartParam& param,
-                          std::function<void(const SRecruitStartReply* reply)> callback = {});
+void RequestSRecruitStart(const RecruitRequest& request, std::function<void(const RecruitReply* reply)> callback = {});
 
 // ---- Payment ----
 

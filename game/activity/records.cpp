@@ -5,6 +5,8 @@
 #include "game/activity/data_activity_server.h"
 #include "game/activity/windows/window_1104_vip_up.h"
 #include "game/activity/windows/window_931_first_pay_activity.h"
+#include "game/common/server_timing.h"
+#include "game/corps/data_corps.h"
 #include "game/items/award.h"
 #include "game/task/data_task.h"
 #include "host/net/record.h"
@@ -76,7 +78,8 @@ DESCRIBE_RECORD(RewardActivityDetails, (),
                 (login, circleSign, accLogin, accLogin2, sevenDays, growth, limitRecruit, mainCityLv, dailyCycle,
                  doubleSurprise, allianceTreasure, battlePass, battlePassBox, bingo, community, bind, turntable,
                  holidayTurntable, ssGift, sssGift, rich))
-DESCRIBE_RECORD(BattleActivityDetails, (), (bossChallenge, slgKvk, mapResWar))
+DESCRIBE_RECORD(BattleActivityDetails, (),
+                (bossChallenge, slgKvk, mapResWar, slgInvasion, scrumWar, frontScramble, mapBoss1, mapBoss2))
 DESCRIBE_RECORD(ActivityRecord, (RechargeActivityDetails, RewardActivityDetails, BattleActivityDetails),
                 (activityId, startAt, duration))
 
@@ -111,8 +114,6 @@ DESCRIBE_RECORD(RecruitLogPush, (), (id, log))
 DESCRIBE_RECORD(VipPush, (), (vip, activityId))
 DESCRIBE_RECORD(ActivityCalendarEntry, (), (activityId, startAt))
 DESCRIBE_RECORD(ActivityCalendarReply, (), (actCalendar))
-DESCRIBE_RECORD(SRecruitStartParam, (), (id, recruitType))
-DESCRIBE_RECORD(SRecruitStartReply, (), (award))
 DESCRIBE_RECORD(MoneyPayParam, (), (activityId, rechargeType, goodsId))
 
 // ---- Windows ----
@@ -120,3 +121,22 @@ DESCRIBE_RECORD(MoneyPayParam, (), (activityId, rechargeType, goodsId))
 DESCRIBE_RECORD(ActivityPageParam, (), (activityType, activityId, functionId))
 DESCRIBE_RECORD(FirstPayWindowParam, (), (actId, pageIndex))
 DESCRIBE_RECORD(VipUpParam, (), (vipLv))
+
+// ---- Wars and events, also within the alliance's hub ----
+
+DESCRIBE_RECORD(ScrumWarActivityRecord, (), (regionId, state, applied, matchResult, combatant, rank, energy, timing))
+DESCRIBE_RECORD(TableWarActivityRecord, (), (stage, remainTimes, applied, matchResult, participant, stateTiming))
+DESCRIBE_RECORD(MapBoss1Record, (), (energy, remain, remainAlliBossReward))
+DESCRIBE_RECORD(AutoRallyRecord, (), (remainCount))
+DESCRIBE_RECORD(MapBoss2Record, (), (lvl, totalLvl, historyLvl, claimed, autoRally))
+DESCRIBE_RECORD(InvasionMember, (), (player, defeated, score))
+DESCRIBE_RECORD(InvasionRecord, (),
+                (state, wave, difficulty, maxDifficulty, defeated, waveTime, personalScore, alliScore, timing, claimed,
+                 member))
+DESCRIBE_RECORD(RewardPackage, (), (pkgId, cap, assigned))
+DESCRIBE_RECORD(ContestedFront, (), (cfgId, occupier))
+DESCRIBE_RECORD(FrontScrambleRecord, (), (state, stateTiming, score, claimedTask, front, package))
+DESCRIBE_RECORD(AvaWarState, (), (state, pointNum, applied, matchResult, isCombatant, value))
+DESCRIBE_RECORD(MazeState, (), (state, moveValue, moveLastCd, atkValue, attackCd))
+DESCRIBE_RECORD(AllianceActivityRecord, (),
+                (id, openTiming, avaWar, alliMaze, tableWar, scrumWar, mapBoss1, mapBoss2, invasion))

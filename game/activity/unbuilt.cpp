@@ -22,11 +22,6 @@ template <class Reply> void NotBuiltReply(const char* name, const std::function<
   return {};
 }
 [[gnu::weak]] void RequestRechargeLocalPriceAll(bool) { NotBuilt("RequestRechargeLocalPriceAll"); }
-[[gnu::weak]] const std::vector<Ref<ConfigRow>>& GetVipBuffByLevel(int) {
-  static const std::vector<Ref<ConfigRow>> none;
-  NotBuilt("GetVipBuffByLevel");
-  return none;
-}
 
 // ---- data_activity ----
 
@@ -44,8 +39,7 @@ template <class Reply> void NotBuiltReply(const char* name, const std::function<
 [[gnu::weak]] void RequestActivityCalendar(std::function<void(const ActivityCalendarReply*)> callback) {
   NotBuiltReply("RequestActivityCalendar", callback);
 }
-[[gnu::weak]] void RequestSRecruitStart(const SRecruitStartParam&,
-                                        std::function<void(const SRecruitStartReply*)> callback) {
+[[gnu::weak]] void RequestSRecruitStart(const RecruitRequest&, std::function<void(const RecruitReply*)> callback) {
   NotBuiltReply("RequestSRecruitStart", callback);
 }
 [[gnu::weak]] void RequestMoneyPay(const MoneyPayParam&, std::optional<std::int64_t>) { NotBuilt("RequestMoneyPay"); }

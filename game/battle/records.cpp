@@ -1,8 +1,12 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/battle/battle_messages.h"
+#include "game/battle/battle_reports.h"
+#include "game/battle/data_battle.h"
 #include "game/battle/windows/window_911_battle_result.h"
+#include "game/equip/data_equip.h"
 #include "game/items/award.h"
 #include "game/player/player_records.h"
+#include "game/player/player_records_description.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(PveStartParam, (), (pveType, areaId, passId, rallyId))
@@ -27,3 +31,22 @@ DESCRIBE_RECORD(BattleSyncRequest, (BattleOutcome), ())
 DESCRIBE_RECORD(BattleStarRequest, (), (battleStar))
 DESCRIBE_RECORD(BattleOperationRequest, (BattleOperationParam), ())
 DESCRIBE_RECORD(BattleResultParam, (BattleOutcome), (battleType, pveType, pvpType, isPvP, award))
+
+// ---- Units and reports ----
+
+DESCRIBE_RECORD(HeroStatRecord, (), (damage, hurt, cure))
+DESCRIBE_RECORD(BattleHeroRecord, (), (heroId, modelId, skinId, level, star, stage, weaponLvl, awaken, equips, stat))
+DESCRIBE_RECORD(BattleEliteRecord, (), (modelId, level, fightCount, lostCount))
+DESCRIBE_RECORD(BattleTroopRecord, (), (ctArmyId, nation, techLevel, count, maxCount))
+DESCRIBE_RECORD(LeaveMessageRecord, (), (content, read))
+DESCRIBE_RECORD(BattleSideRecord, (PlayerCardRecord), (heroes, elite))
+DESCRIBE_RECORD(BattleReportRecord, (),
+                (reportId, pointId, createdAt, attacker, defender, atkArmies, win, defeated, battleStar, destroy,
+                 leaveMsg))
+DESCRIBE_RECORD(ResourceValue, (), (type, value))
+DESCRIBE_RECORD(PvpBattleRecord, (),
+                (recordId, battleId, attackerId, winnerId, recordAt, attacker, defender, alliance, resource,
+                 defResource, heroes, elite, armies, message, beatBack))
+DESCRIBE_RECORD(LostHeroRecord, (), (heroId, currHp))
+DESCRIBE_RECORD(LostTroopRecord, (), (ctId, deadCount))
+DESCRIBE_RECORD(BattleLossRecord, (), (mineHeroes, mineElite, mineTroops))

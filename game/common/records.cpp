@@ -1,4 +1,6 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/common/log_entry.h"
+#include "game/common/map_marks_description.h"
 #include "game/common/server_timing.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_202_floating_window.h"
@@ -15,3 +17,5 @@ DESCRIBE_RECORD(DailyConfirmParam, (), (title, content, okStr))
 DESCRIBE_RECORD(RuleTextParam, (), (title, content))
 DESCRIBE_RECORD(CodeInputParam, (), (title, content, placeHolder, btnName))
 DESCRIBE_RECORD(TextInputParam, (), (skin, title, maxLength, defaultText, confirmText, cancelText))
+DESCRIBE_RECORD(LogEntryRecord, (), (time, logKey, logArgs))
+CODE_RECORD(MapMarkRecord)

@@ -22,3 +22,15 @@ std::optional<double> GetCorpsConstValue(int constKey) {
 }
 
 void CorpsPushTime() { gPlayerData.corpsPushTime = GameNetRequest.getServerTime() / 1000; }
+
+Ref<AllianceSimpleRecord> GetSimpleAlliance(const AllianceRecord& alliance) {
+  return MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = alliance.id,
+                                                            .name = alliance.name,
+                                                            .leaderName = alliance.ownerName,
+                                                            .flagBack = alliance.flagBack,
+                                                            .flagFront = alliance.flagFront,
+                                                            .countryId = alliance.countryId,
+                                                            .zoneId = alliance.zoneId,
+                                                            .allyCount = alliance.curNum,
+                                                            .allyCapacity = alliance.maxNum});
+}

@@ -10,6 +10,8 @@
 #include <string>
 #include <string_view>
 
+#include "game/corps/enums.h"
+#include "game/player/player_records.h"
 #include "host/ref.h"
 
 // An alliance as the server describes it, the player's own or another one.
@@ -29,14 +31,28 @@ struct AllianceRecord {
   std::string languageCode;    // empty, allLanguage or a language
   std::int64_t countryId = 0;  // row of ct_corps_nation; 0 counts as 1
   std::int64_t zoneId = 0;
+  CosmeticRecord headIcon, headFrame;  // of the leader
 };
 
 // What lists, maps and wars tell of an alliance.
 struct AllianceSimpleRecord {
   std::int64_t alliId = 0;
-  std::string name;
+  std::string name, leaderName;
   std::int64_t flagBack = 0, flagFront = 0;
-  int allyCount = 0;  // members
+  std::int64_t countryId = 0, zoneId = 0;
+  int allyCount = 0, allyCapacity = 0;  // members, and the most there can be
+};
+Ref<AllianceSimpleRecord> GetSimpleAlliance(const AllianceRecord& alliance);
+
+struct AllianceMemberRecord {
+  std::int64_t memberId = 0;
+  std::string memberName;
+  int title = 0;  // of CORPS_JOB_TYPE
+  int level = 0, nation = 0;
+  std::int64_t power = 0;
+  std::int64_t lastLoginTime = 0;  // ms
+  std::int64_t contributionNum = 0;
+  CosmeticRecord headIcon, headFrame;
 };
 
 struct CorpsData {

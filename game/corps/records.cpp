@@ -5,6 +5,11 @@
 
 DESCRIBE_RECORD(AllianceRecord, (),
                 (id, name, notice, flagBack, flagFront, ownerId, ownerName, ownerLevel, ownerNation, ownerPower, curNum,
-                 maxNum, materialNum, totalPower, examine, medalLimitIndex, languageCode, countryId, zoneId))
-DESCRIBE_RECORD(AllianceSimpleRecord, (), (alliId, name, flagBack, flagFront, allyCount))
+                 maxNum, materialNum, totalPower, examine, medalLimitIndex, languageCode, countryId, zoneId, headIcon,
+                 headFrame))
+DESCRIBE_RECORD(AllianceSimpleRecord, (),
+                (alliId, name, leaderName, flagBack, flagFront, countryId, zoneId, allyCount, allyCapacity))
+DESCRIBE_RECORD(AllianceMemberRecord, (),
+                (memberId, memberName, title, level, nation, power, lastLoginTime, contributionNum, headIcon,
+                 headFrame))
 DESCRIBE_RECORD(AllianceInfoParam, (), (otherCorpsInfo))

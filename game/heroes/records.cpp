@@ -1,5 +1,6 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/heroes/data_hero.h"
+#include "game/heroes/formation_records_description.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "host/net/record.h"
 
@@ -15,3 +16,7 @@ DESCRIBE_RECORD(SymbiosisInfoRecord, (), (slots, heroId, level, stage))
 DESCRIBE_RECORD(HeroRebornInfo, (), (modelId, remainTimes))
 DESCRIBE_RECORD(HeroesReply, (), (capacity, heroes, wounded, skins))
 DESCRIBE_RECORD(HeroGarrisonListParam, (), (buildId, selectTabIndex, emBattleType, isBossBattle, actId, onlyShowDefend))
+DESCRIBE_RECORD(BarrackTroopRecord, (), (bid, modelId, count))
+DESCRIBE_RECORD(TeamRecord, (), (hero, eliteId, soldier))
+CODE_RECORD(FormationsReply)
+CODE_RECORD(SaveFormationFields)

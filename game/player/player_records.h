@@ -5,6 +5,10 @@
 #include <map>
 #include <string>
 
+#include "host/ref.h"
+
+struct AllianceSimpleRecord;
+
 // A head, a frame or a skin that a player owns or uses.
 struct CosmeticRecord {
   std::int64_t cfgId = 0;     // the row in the table of its kind; 0: none
@@ -46,6 +50,13 @@ struct PlayerSimpleRecord {
   std::int64_t alliId = 0;  // 0: no alliance
   CosmeticRecord headIcon, headFrame;
   CurSkinsRecord curSkins;
+  bool isRobot = false;
+};
+
+// A player with his alliance: in rankings, chats, reports and tournaments.
+struct PlayerCardRecord {
+  Ref<PlayerSimpleRecord> player;
+  Ref<AllianceSimpleRecord> alliance;  // empty for players without one
 };
 
 // The player's own record, which the login push brings.

@@ -15,6 +15,7 @@
 
 class ConfigRow;
 struct AirCommandRecord;
+struct BattleEliteRecord;
 struct AllianceSimpleRecord;
 struct ChiefEquipRecord;
 
@@ -63,12 +64,6 @@ struct DefenseHeroRecord {
   double hp = 0, attack = 0;
 };
 
-struct DefenseEliteRecord {
-  std::int64_t modelId = 0;
-  int level = 0;
-  std::int64_t fightCount = 0, lostCount = 0;
-};
-
 // A building for the host, which knows the rest of its fields.
 struct EnemyBuildingRecord {
   static constexpr auto kMessage = "TRBBuilding";
@@ -81,7 +76,7 @@ struct EnemyBuildingRecord {
 struct OtherPlayerInfoRecord : PlayerSimpleRecord {
   bool robot = false;
   std::vector<DefenseHeroRecord> defense;
-  Ref<DefenseEliteRecord> elite;
+  Ref<BattleEliteRecord> elite;
   Ref<AirCommandRecord> airCmd;
   std::vector<EnemyBuildingRecord> enemyBuildings;
   std::map<std::int64_t, double> buildingMaxHp;  // by building
@@ -101,6 +96,12 @@ void OpenOtherPlayerInfoWindow(std::int64_t playerId);  // nothing for the playe
 
 // Shows another player's city. `windowId` is opened on the return.
 void RequestVisitOtherCity(std::int64_t playerId, std::optional<int> windowId = {}, const std::string& skinName = "");
+
+// Goes home from there. The new scene hears e_event_type_visit_back_open_window with this.
+struct VisitBackParam {
+  std::optional<int> windowId;  // that was given for the return
+};
+void LeaveVisitedCity();
 
 // ---- Military ranks ----
 

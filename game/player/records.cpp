@@ -1,5 +1,6 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/air_command/data_air_command.h"
+#include "game/battle/battle_units.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/data_chief_equip.h"
@@ -12,6 +13,7 @@
 #include "game/player/hero_camp.h"
 #include "game/player/player_pushes.h"
 #include "game/player/player_records.h"
+#include "game/player/player_records_description.h"
 #include "game/player/profile.h"
 #include "game/player/recruit.h"
 #include "game/player/services.h"
@@ -29,14 +31,14 @@ DESCRIBE_RECORD(HeroCampRecord, (), (bid, attackHeroId, defenseHeroId))
 DESCRIBE_RECORD(CosmeticRecord, (), (cfgId, expireAt))
 DESCRIBE_RECORD(CurSkinsRecord, (), (skins))
 DESCRIBE_RECORD(PlayerSimpleRecord, (),
-                (playerId, name, level, baseLevel, nation, power, serverId, alliId, headIcon, headFrame, curSkins))
+                (playerId, name, level, baseLevel, nation, power, serverId, alliId, headIcon, headFrame, curSkins,
+                 isRobot))
 DESCRIBE_RECORD(PlayerInfoRecord, (PlayerSimpleRecord),
                 (zoneId, zoneDay, createTime, townsNum, maxPower, ammo, tokenCoin, maxTokenCoin, vipLv, guideValue,
                  historyMaxRank, historyMaxTier))
 DESCRIBE_RECORD(PlayerRoleRecord, (), (roleId, serverId))
 DESCRIBE_RECORD(ServerZoneRecord, (), (id, mergedId, fresh, state))
 DESCRIBE_RECORD(DefenseHeroRecord, (), (bid, heroId, modelId, skinId, level, stage, star, hp, attack))
-DESCRIBE_RECORD(DefenseEliteRecord, (), (modelId, level, fightCount, lostCount))
 DESCRIBE_RECORD(EnemyBuildingRecord, (), (id, buildingHP, unknown))
 DESCRIBE_RECORD(OtherPlayerInfoRecord, (PlayerSimpleRecord),
                 (robot, defense, elite, airCmd, enemyBuildings, buildingMaxHp, chiefEquips, alliance))
@@ -50,7 +52,7 @@ DESCRIBE_RECORD(RecruitScoreRecord, (), (score, cycle))
 DESCRIBE_RECORD(SRecruitRecord, (), (id, round, progress, claimed, isFree))
 DESCRIBE_RECORD(CustomerTicket, (), (id, red))
 DESCRIBE_RECORD(CustomerMessage, (), (content, time, sys))
-DESCRIBE_RECORD(TransferPlayerRecord, (), (player, alliance))
+CODE_RECORD(PlayerCardRecord)
 DESCRIBE_RECORD(TransferAuditRecord, (), (chatId, cd, acceptCount, voteMax))
 DESCRIBE_RECORD(TransferZoneRecord, (), (id, type, audit, top1, endTime))
 DESCRIBE_RECORD(TransferApplicantRecord, (), (chatId, appliedCd, player, acceptCount, voteMax))

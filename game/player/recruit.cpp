@@ -9,6 +9,7 @@
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_hero.h"
+#include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/shop/data_shop.h"
@@ -18,6 +19,8 @@
 #include "host/net/record.h"
 #include "host/platform.h"
 
+DESCRIBE_RECORD(RecruitReply, (), (award, recruitInfo, scoreInfo))
+DESCRIBE_RECORD(RecruitRequest, (), (id, recruitType))
 DESCRIBE_RECORD(RecruitStateReply, (), (recruitInfo, scoreInfo, sRecruitInfo))
 DESCRIBE_RECORD(RecruitStateRequest, (), ())
 

@@ -9,6 +9,7 @@
 
 #include "host/ref.h"
 
+struct Award;
 class ConfigRow;
 
 // A draw that everybody hears of.
@@ -52,6 +53,19 @@ struct SRecruitRecord {
   std::int64_t progress = 0;          // draws
   std::vector<std::int64_t> claimed;  // rows of ct_hero_recruit_sp_progress
   bool isFree = false;
+};
+
+// A draw.
+struct RecruitReply {
+  Ref<Award> award;
+  Ref<RecruitPoolRecord> recruitInfo;
+  RecruitScoreRecord scoreInfo;
+};
+struct RecruitRequest {
+  static constexpr auto kMessage = "Protocol3501";
+  using Reply = RecruitReply;
+  std::int64_t id = 0;  // the pool
+  int recruitType = 0;  // 0 one, 1 ten, 2 one for an advert
 };
 
 struct RecruitStateReply {

@@ -95,7 +95,8 @@ std::vector<Ref<TransferApprovalEntry>> GetTransferZoneApprove() {
 
 void AddTransferZoneApprove(const TransferApplicationRecord& record) {
   const bool isBare = !record.base;
-  if (isBare && record.player.player.playerId == DataPlayer.GetPlayerID()) return;
+  const auto& player = record.player.player;
+  if (isBare && player && player->playerId == DataPlayer.GetPlayerID()) return;
   const auto entry = MakeRef<TransferApprovalEntry>();
   entry->base = isBare ? static_cast<const TransferApplicantRecord&>(record) : *record.base;
   entry->endTime = EndOf(entry->base.appliedCd);

@@ -11,13 +11,6 @@
 #include "game/player/player_records.h"
 #include "host/ref.h"
 
-struct AllianceRecord;
-
-struct TransferPlayerRecord {
-  PlayerSimpleRecord player;
-  Ref<AllianceRecord> alliance;
-};
-
 // The player's application to a server.
 struct TransferAuditRecord {
   std::int64_t chatId = 0;  // 0: approved
@@ -30,7 +23,7 @@ struct TransferZoneRecord {
   std::int64_t id = 0;
   std::string type;                // "direct", "audit" (after an approval) or "reject" (closed)
   Ref<TransferAuditRecord> audit;  // empty until the player applies
-  Ref<TransferPlayerRecord> top1;  // its leading player
+  Ref<PlayerCardRecord> top1;      // its leading player
   std::int64_t endTime = 0;        // of the vote, in seconds; set here
 };
 
@@ -38,7 +31,7 @@ struct TransferZoneRecord {
 struct TransferApplicantRecord {
   std::int64_t chatId = 0;
   ServerTiming appliedCd;  // the time to vote
-  TransferPlayerRecord player;
+  PlayerCardRecord player;
   int acceptCount = 0, voteMax = 0;
 };
 

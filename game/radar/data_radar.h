@@ -12,6 +12,7 @@
 #include "game/slg/data_slg.h"
 #include "host/ref.h"
 
+struct PlayerSimpleRecord;
 struct RadarInfoReply;
 
 // A kind of special unit on the current map.
@@ -22,6 +23,15 @@ struct RadarUnitDetails {
   ServerTiming timing;             // until the next ones come, or until the cannon goes
   std::optional<TilePoint> point;  // of the cannon
   int deleteType = 0;              // why the cannon has gone: 1 or 2
+};
+
+// A task that the radar has found.
+struct RadarTaskRecord {
+  std::int64_t taskId = 0, configId = 0;  // row of ct_radar_task
+  bool isCompleted = false, isDoing = false, isBind = false;
+  Ref<PlayerSimpleRecord> friend_;
+  std::optional<TilePoint> point;
+  std::optional<ServerTiming> lifeTiming, marchTiming;
 };
 
 struct RadarData {

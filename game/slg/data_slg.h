@@ -12,16 +12,12 @@
 #include <string_view>
 #include <vector>
 
+#include "game/slg/enums.h"
+#include "game/slg/slg_records.h"
 #include "host/ref.h"
 
 struct AutoJoinState;
 struct SLGBattleSide;
-
-// A place on a map, in whole tiles.
-struct TilePoint {
-  int x = 0, y = 0;
-  friend bool operator==(const TilePoint&, const TilePoint&) = default;
-};
 
 struct SLGMapDesc {
   std::string type;                   // "union", "kvk" (several servers) or "capital"

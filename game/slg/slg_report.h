@@ -18,13 +18,6 @@ struct SLGReportHero {
   double maxHp = 0;
 };
 
-// A group of soldiers, or an elite army on its card.
-struct SLGReportTroop {
-  std::int64_t ctArmyId = 0;  // its model group
-  int nation = 0, techLevel = 0;
-  double count = 0, maxCount = 0;  // left, and sent
-};
-
 // A hero in one round.
 struct SLGRoundHero {
   int bid = 0;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/air_command/data_air_command.h"
+#include "game/battle/battle_units.h"
 #include "game/battle/data_battle.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/building/windows/window_800_soldier_upgrade_list.h"
@@ -155,7 +156,7 @@ std::vector<CampHeroRecord> GetVisitHeroes() {
 std::vector<EliteArmyEntry> GetVisitEliteArmy() {
   const auto& visited = gPlayerData.otherPlayerInfo;
   if (!visited || !visited->elite) return {{}};
-  const DefenseEliteRecord& elite = *visited->elite;
+  const BattleEliteRecord& elite = *visited->elite;
   // The server includes the fallen ones only for a city that the computer runs.
   const std::int64_t lost = visited->robot ? elite.lostCount : 0;
   return {{elite.modelId, elite.level, static_cast<double>(elite.fightCount - lost)}};

@@ -15,6 +15,17 @@
 
 #include "host/ref.h"
 
+// Kinds of tasks by the server's numbers.
+namespace SERVER_TASK_TYPE {
+inline constexpr int daily = 0;
+inline constexpr int weekly = 1;
+inline constexpr int chapter = 2;
+inline constexpr int sevenDays = 3;
+inline constexpr int dailyCycle = 4;
+inline constexpr int ava = 5;  // the legion war
+inline constexpr int func = 6;
+}  // namespace SERVER_TASK_TYPE
+
 struct TaskRecord {
   std::int64_t taskId = 0;  // a row of its kind's config table
   int state = 0;            // 0 not finished, 1 the reward waits, 2 claimed

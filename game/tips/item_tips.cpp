@@ -128,7 +128,7 @@ void ShowItemTips(const Ref<Node>& anchor, std::int64_t itemId, std::optional<st
 
 void ShowRewardItemView(const Ref<Node>& anchor, const RewardEntry& entry) {
   if (entry.rewardId < kFirstItem) {
-    ShowResourceTips(anchor, static_cast<int>(entry.rewardId), static_cast<double>(entry.rewardCount));
+    ShowResourceTips(anchor, static_cast<int>(entry.rewardId), static_cast<double>(entry.rewardCount.value_or(0)));
   } else {
     ShowItemTips(anchor, entry.rewardId, entry.rewardCount);
   }

@@ -76,20 +76,20 @@ void ShowBreakdownRow(const Ref<Node>& row, const SLGTeamViewRow& entry, std::st
   }
 }
 
-// Fills the list. It and the background are as high as the rows, of which two are titles.
-void FillBreakdown(const Breakdown& breakdown) {
+// Fills the list, which is as high as its rows, of which two are titles. Gives the size of the background.
+Size FillBreakdown(const Breakdown& breakdown) {
   constexpr double kFrame = 40;
   const double height = (Count(breakdown.view.rows) - 2) * kRowHeight + 2 * kTitleHeight;
-  breakdown.tip->At("board_node")->setContentSize({214, height + kFrame});
   breakdown.list->setContentSize({210, height});
   breakdown.list->refresh();
+  return {214, height + kFrame};
 }
 
 void OpenOrClosePart(Breakdown& breakdown, int viewType) {
   if (viewType == kHpBonus) gSLGData.slgFightHpPop = !gSLGData.slgFightHpPop;
   if (viewType == kAtkBonus) gSLGData.slgFightAtkPop = !gSLGData.slgFightAtkPop;
   breakdown.view.rows = breakdown.fetch().rows;
-  FillBreakdown(breakdown);
+  ResizeTip(breakdown.tip->At("board_node"), FillBreakdown(breakdown));
 }
 
 void OpenBreakdown(const Ref<Node>& parent, const Point& anchor, const Point& offsetPos, Breakdown breakdown) {
@@ -115,7 +115,7 @@ void OpenBreakdown(const Ref<Node>& parent, const Point& anchor, const Point& of
            }});
   shown->tip = tip.get();
   shown->list = list.get();
-  FillBreakdown(*shown);
+  background->setContentSize(FillBreakdown(*shown));
   OpenTip(
       tip,
       {.parent = parent, .offsetPos = offsetPos, .background = background, .windowId = kTipWindow, .isKeepOpen = true});
@@ -202,7 +202,7 @@ void ShowSLGMailHeroAndEliteFight(const SLGMailFightTipParam& param) {
                 {GetSLGMailHeroAndElitePowerData(*param.mailData), "loc_slg_mai_tips_team_power", WithThousands, {}});
 }
 
-void UpdateArmyItem(const Ref<Node>& card, const SLGReportTroop& army) {
+void UpdateArmyItem(const Ref<Node>& card, const BattleTroopRecord& army) {
   card->setSkin("ordinary");
   card->RestoreChildren({"unhicon"});
   if (const auto row = GetArmyCountryConfig(GetEntityDataArmyCountryId(army.ctArmyId, army.nation))) {
@@ -212,7 +212,7 @@ void UpdateArmyItem(const Ref<Node>& card, const SLGReportTroop& army) {
   card->At("lv_label")->setString("Lv." + ToText(army.techLevel));
 }
 
-void UpdateArmyItemProgress(const Ref<Node>& card, const SLGReportTroop& army) {
+void UpdateArmyItemProgress(const Ref<Node>& card, const BattleTroopRecord& army) {
   const double share = GetShare(army.count, army.maxCount);
   ShowShare(card, share, std::floor(GetPercent(share)));
   UpdateArmyItem(card->At("army_card"), army);

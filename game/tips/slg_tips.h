@@ -13,7 +13,7 @@ struct RadarUnitDetails;
 struct SLGBattleSide;
 struct SLGReportEntry;
 struct SLGReportHero;
-struct SLGReportTroop;
+struct BattleTroopRecord;
 struct SLGRoundHero;
 
 // ---- What a strength is made of ----
@@ -39,8 +39,8 @@ void ShowSLGMailHeroAndEliteFight(const SLGMailFightTipParam& param);  // the po
 
 // ---- Cards in battle reports ----
 
-void UpdateArmyItem(const Ref<Node>& card, const SLGReportTroop& army);
-void UpdateArmyItemProgress(const Ref<Node>& card, const SLGReportTroop& army);  // with a bar of what is left
+void UpdateArmyItem(const Ref<Node>& card, const BattleTroopRecord& army);
+void UpdateArmyItemProgress(const Ref<Node>& card, const BattleTroopRecord& army);  // with a bar of what is left
 // For a robot the head is that of the monster that the report is about.
 void UpdateSLGMailHeroHead(const Ref<Node>& card, const SLGReportHero& hero, const std::string& skin = "green",
                            bool isRobot = false, const Ref<SLGReportEntry>& mailData = {});

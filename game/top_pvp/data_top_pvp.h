@@ -2,7 +2,12 @@
 // only what is kept beside it.
 #pragma once
 
+#include <array>
 #include <optional>
+#include <string_view>
+
+// The letters of the tournament's groups, by group number from 1.
+inline constexpr std::array<std::string_view, 9> TopGroup = {"", "A", "B", "C", "D", "E", "F", "G", "H"};
 
 struct TopPvpData {
   std::optional<int> backFuncType;  // which tournament the HUD opens again after a battle

@@ -566,8 +566,13 @@ template <class E> std::optional<E> EnumFromName(std::string_view name) {
 #define RECORD_JOIN_INNER(a, b) a##b
 #define RECORD_JOIN(a, b) RECORD_JOIN_INNER(a, b)
 
-#define DESCRIBE_RECORD(Type, Bases, Members)                                  \
-  BOOST_DESCRIBE_STRUCT(Type, Bases, Members)                                  \
+#define DESCRIBE_RECORD(Type, Bases, Members) \
+  BOOST_DESCRIBE_STRUCT(Type, Bases, Members) \
+  CODE_RECORD(Type)
+
+// The codec's half alone, for a record that other features' records inherit: its BOOST_DESCRIBE_STRUCT then stands in a
+// header beside it, for the .cpp files that describe them.
+#define CODE_RECORD(Type)                                                      \
   template <> const host::RecordTable& host::TableOf<Type>() {                 \
     static const host::RecordTable table = host::MakeRecordTable<Type>(#Type); \
     return table;                                                              \

@@ -95,10 +95,10 @@ class Window_Custom_Reward : public WindowBase {
 
   void GoBack() override {
     if (!CloseableMask) return;  // the back key doesn't cut the reveal short either
-    const auto callback = std::exchange(param_.callback, {});
-    if (callback) callback();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_close_reward_ui);
-    WindowBase::GoBack();
+    CloseAfter([callback = std::exchange(param_.callback, {})] {
+      if (callback) callback();
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_close_reward_ui);
+    });
   }
 
  private:

@@ -89,8 +89,9 @@ class WindowTransferZone : public WindowBase {
     root->At("number_label")->setString(tr("loc_bag_owned", {GetItemNum(cards.itemId)}));
     root->At("buy_label")->setString(tr("loc_trans_server_buy_tips", {cards.count}));
     root->At("buy_anim/btn_label")->setString(GetRechargeCfgPriceTxt(GetRechargeId()));
-    if (gPlayerData.transferZoneCd == 0) root->At("cool_label")->setString("");
-    root->setSkin(gPlayerData.transferZoneCd > 0 ? "cool" : tab_ == kReject ? "immediate" : "examine");
+    const bool isCooling = GetCooldown() > 0;
+    if (!isCooling) root->At("cool_label")->setString("");
+    root->setSkin(isCooling ? "cool" : tab_ == kReject ? "immediate" : "examine");
     for (int tab = kDirect; tab <= kReject; ++tab) {
       root->At("tag_anim" + ToText(tab))->setSkin(tab == tab_ ? "select" : "ordinary");
     }
@@ -99,17 +100,20 @@ class WindowTransferZone : public WindowBase {
     list_->refresh();
   }
 
+  // Seconds until the player may move again.
+  static std::int64_t GetCooldown() { return gPlayerData.transferZoneCd - GameNetRequest.getServerTime() / 1000; }
   static std::int64_t GetRechargeId() { return static_cast<std::int64_t>(GetBattelCfgNumberById(kRechargeOfCards)); }
 
   void ShowZone(const TransferZoneRecord& zone, const Ref<Node>& row) {
     // A server without a leading player shows the player himself.
+    const bool isLed = zone.top1 && zone.top1->player;
     UpdatePlayerHead(row->At("player_head_anim"),
-                     zone.top1 ? PlayerHead(zone.top1->player)
-                               : PlayerHead(gPlayerData.useHead, gPlayerData.useFrame, DataPlayer.GetPlayerLevel(),
-                                            DataPlayer.GetNationType()));
-    row->At("name_label")->setString(zone.top1 ? zone.top1->player.name : gPlayerData.playerInfo.name);
+                     isLed ? PlayerHead(*zone.top1->player)
+                           : PlayerHead(gPlayerData.useHead, gPlayerData.useFrame, DataPlayer.GetPlayerLevel(),
+                                        DataPlayer.GetNationType()));
+    row->At("name_label")->setString(isLed ? zone.top1->player->name : gPlayerData.playerInfo.name);
     UpdateAllianceIconAndName(row->At("badge_design_corps"), row->At("corps_name_label"),
-                              zone.top1 ? AllianceEmblem(zone.top1->alliance) : AllianceEmblem(gCorpsData.corpsInfo));
+                              isLed ? AllianceEmblem(zone.top1->alliance) : AllianceEmblem(gCorpsData.corpsInfo));
     row->At("zone_label")->setString(tr("loc_trans_server_num", {zone.id}));
     const Ref<Node> time = row->At("time_label");
     time->setString("");
@@ -195,8 +199,7 @@ class WindowTransferZone : public WindowBase {
     countdowns_.Update([](std::int64_t left) {
       return tr("loc_chat_trans_application_countdown", {timeutils::FormatTimePeriod2(left)});
     });
-    const std::int64_t left = gPlayerData.transferZoneCd - GameNetRequest.getServerTime() / 1000;
-    if (left > 0) {
+    if (const std::int64_t left = GetCooldown(); left > 0) {
       root->At("cool_label")->setString(tr("loc_trans_server_in_cd", {timeutils::FormatTimePeriod2(left)}));
     } else if (gPlayerData.transferZoneCd > 0) {
       gPlayerData.transferZoneCd = 0;

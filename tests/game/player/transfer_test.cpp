@@ -66,13 +66,13 @@ TEST_F(TransferTest, ApplicationsToThisServerTakeTheUsualVote) {
   DataPlayer.id = 100;
   TransferApplicationRecord record;
   record.chatId = 1;
-  record.player.player.playerId = 100;
+  record.player.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 100});
   AddTransferZoneApprove(record);  // the player's own
   EXPECT_TRUE(gPlayerData.migrateIn.empty());
   gPlayerData.defaultVote = "reject";
   for (int i = 2; i <= 3; ++i) {
     record.chatId = i;
-    record.player.player.playerId = 200 + i;
+    record.player.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 200 + i});
     record.appliedCd = {now, i * 10};
     AddTransferZoneApprove(record);
   }
@@ -125,6 +125,13 @@ TEST_F(TransferTest, AnApplicationRunsUntilItIsApproved) {
   Tap("liaotian");
   EXPECT_FALSE(IsOpen(1080));
   EXPECT_TRUE(IsOpen(322));
+}
+
+TEST_F(TransferTest, AWaitThatWasOverBeforeTheOpeningIsntShown) {
+  gPlayerData.transferZoneCd = now / 1000 - 5;
+  const auto window = Open(1080);
+  EXPECT_EQ(window->root->getSkin(), "examine");
+  EXPECT_EQ(LabelOf(window, "cool_label"), "");
 }
 
 TEST_F(TransferTest, TheListIsAskedForWhenTheWaitIsOver) {

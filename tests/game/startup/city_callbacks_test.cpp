@@ -1,5 +1,6 @@
 // What the host asks about the cities, and the windows that it has the layer open.
 #include "game/air_command/data_air_command.h"
+#include "game/battle/battle_units.h"
 #include "game/battle/data_battle.h"
 #include "game/common/enums.h"
 #include "game/elite_army/data_elite_army.h"
@@ -138,7 +139,7 @@ TEST_F(CityCallbacksTest, AVisitedCityAsTheServerDescribesIt) {
   OtherPlayerInfoRecord city;
   city.defense = {{.bid = 9, .heroId = 1, .modelId = 4}, {.bid = 3, .heroId = 2, .modelId = 4, .skinId = 42, .hp = 50}};
   city.elite =
-      MakeRef<DefenseEliteRecord>(DefenseEliteRecord{.modelId = 501, .level = 2, .fightCount = 10, .lostCount = 3});
+      MakeRef<BattleEliteRecord>(BattleEliteRecord{.modelId = 501, .level = 2, .fightCount = 10, .lostCount = 3});
   city.airCmd = MakeRef<AirCommandRecord>(AirCommandRecord{.chapterId = 3, .tasks = {{.state = 1}}});
   city.curSkins.skins[SKIN_TYPE::CASTLE] = {.cfgId = 10005};
   gPlayerData.otherPlayerInfo =

@@ -40,8 +40,9 @@ class ScriptedWindow : public WindowBase {
     return script_.touch ? script_.touch(*this, touch) : WindowBase::OnTouchBegan(touch);
   }
   void GoBack() override {
-    if (script_.back) script_.back(*this);
-    WindowBase::GoBack();
+    CloseAfter([this] {
+      if (script_.back) script_.back(*this);
+    });
   }
   void OnClose() override {
     if (script_.close) script_.close(*this);
@@ -136,8 +137,40 @@ TEST_F(WindowTest, AParameterIsTakenOnceAndDroppedWhenNobodyTakesIt) {
   const int next = GetAddressFromTable(Param{2});
   EXPECT_EQ(next, handle + 1);
   EXPECT_EQ(TakeTableFromAddress<std::string>(next)->size(), 0u);  // another type: empty
+  EXPECT_EQ(TakeTableFromAddress<Param>(next)->number, 2);         // and it stays for the one it was meant for
   EXPECT_EQ(TakeTableFromAddress<Param>(handle).get(), table.get());
   EXPECT_EQ(TakeTableFromAddress<Param>(0)->number, 0);
+}
+
+TEST_F(WindowTest, AWindowThatOpensItselfWhileItIsBuiltStandsOnce) {
+  std::vector<int> numbers;
+  int built = 0;
+  scripts[kFirst].init = [&](WindowBase& window) {
+    ++built;
+    window.OpenWindow(kFirst, event_script{.tableAddress = GetAddressFromTable(std::to_string(7))});
+  };
+  scripts[kFirst].open = [&](WindowBase&, const WindowParam& param) {
+    numbers.push_back(static_cast<int>(TakeTableFromAddress<std::string>(param.tableAddress)->size()));
+  };
+  Open(kFirst);
+  EXPECT_EQ(built, 1);
+  EXPECT_EQ(numbers, (std::vector<int>{0, 1}));
+  EXPECT_EQ(WindowManager.InOpeningOrder().size(), WindowManager.m_WindowList.size());
+}
+
+TEST_F(WindowTest, TheBackKeyStopsAtAWindowThatTakesEverything) {
+  scripts = {{kFirst, {}}, {kSecond, {}}};
+  Open(kFirst);
+  const auto upper = Open(kSecond);
+  upper->SetAcceptBackKey(false);
+  upper->SetNeedMask(true);
+  EXPECT_FALSE(WindowManager.PressBack());
+  EXPECT_TRUE(IsOpen(kFirst));
+  upper->SetNeedMask(false);  // a bar over the window
+  EXPECT_TRUE(WindowManager.PressBack());
+  EXPECT_FALSE(IsOpen(kFirst));
+  EXPECT_TRUE(IsOpen(kSecond));
+  EXPECT_FALSE(WindowManager.PressBack());
 }
 
 TEST_F(WindowTest, APopupMayOpenTheNextOneFromItsClosingCallback) {

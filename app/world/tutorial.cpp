@@ -1,0 +1,42 @@
+// A short tutorial for the sample world: what the host's own would do with the layer's windows.
+#include "app/world.h"
+#include "game/common/localization.h"
+#include "game/guide/windows/window_231_guide_dialog.h"
+#include "game/guide/windows/window_232_guide_arrow.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/event.h"
+#include "host/scene.h"
+
+namespace {
+
+constexpr int kFirstStep = 1, kFinished = 40;
+
+// The last step: an arrow that the player may follow or not.
+void PointAtHeadquarters() {
+  server.player.guideValue = kFinished;
+  DataPlayer.inGuide = false;
+  DataPlayer.saveGuideValueToServer(kFinished);
+  EventManager.PushEvent(EVENT_TYPE::e_event_trigger_action_guide_end);
+  const auto game = SceneManager.GetCurScene()->GetGame();
+  const auto headquarters = game->GetNearLevelObjectBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, 1);
+  if (!headquarters) return;
+  OpenWindow(232,
+             GuideArrowParam{.focusObjId = headquarters->GetObjID(), .arrowText = tr("loc_sample_guide_headquarters")});
+}
+
+}  // namespace
+
+void BeginAsNewPlayer(LocalServer& server) {
+  server.player.level = 1;
+  server.player.guideValue = kFirstStep;
+  for (TRBBuilding& building : server.buildings) building.level = 1;
+  EventManager.Listen(EVENT_TYPE::e_event_maincity_scene_switch_head, [&server](const Event&) {
+    if (server.player.guideValue != kFirstStep) return;
+    DataPlayer.inGuide = true;
+    OpenWindow(231, GuideDialogParam{.isLeft = true,
+                                     .dialogList = {"loc_sample_guide_welcome", "loc_sample_guide_touch"},
+                                     .isShowShadow = true,
+                                     .callback = PointAtHeadquarters});
+  });
+}

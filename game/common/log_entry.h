@@ -1,0 +1,12 @@
+// A line of a log that the server keeps: a text and what fills it.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+struct LogEntryRecord {
+  std::int64_t time = 0;  // ms
+  std::string logKey;     // translation key
+  std::vector<std::string> logArgs;
+};

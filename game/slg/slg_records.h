@@ -1,0 +1,256 @@
+// What stands and moves on the shared maps, as the server tells it.
+//
+// Units, players and alliances are held as they came: a newer record takes the place of the held one, and whoever drew
+// the old one can tell by the reference that it has changed.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/battle/battle_units.h"
+#include "game/common/map_marks.h"
+#include "game/common/server_timing.h"
+#include "game/heroes/formation_records.h"
+#include "host/ref.h"
+
+struct AllianceSimpleRecord;
+struct PlayerSimpleRecord;
+
+// A place on a map, in whole tiles.
+struct TilePoint {
+  int x = 0, y = 0;
+  friend bool operator==(const TilePoint&, const TilePoint&) = default;
+};
+
+// ---- Units ----
+
+struct SLGBattling {
+  std::int64_t tgtId = 0, objId = 0;
+  double initHp = 0, maxHp = 0, initDef = 0;
+};
+
+// Whose troops hold a place.
+struct SLGOccupier {
+  std::int64_t pid = 0, alliId = 0, marchId = 0;
+  int marchCount = 0;
+  double power = 0;
+  double speed = 0, claimed = 0;  // of gathering
+  bool destroy = false;
+  std::int64_t settledAt = 0, refreshedAt = 0, occupiedAt = 0;  // ms
+  std::optional<ServerTiming> timing, abandon;
+};
+
+// Which alliance owns a building.
+struct SLGOwner {
+  std::int64_t alliId = 0;
+  bool owned = false;
+  double currHp = 0, maxHp = 0;
+};
+
+struct SLGCity {
+  std::int64_t pid = 0;
+  double power = 0, defense = 0;
+  int defendCount = 0;
+  std::optional<ServerTiming> protecting;  // the shield
+  std::optional<TilePoint> shadowPoint;    // where the city stands on the other map
+};
+
+struct SLGMonster {
+  std::int64_t cfgId = 0;
+  std::int64_t pid = 0, alliId = 0, firstAtkPid = 0;
+  double power = 0, curHp = 0, maxHp = 0;
+  std::optional<ServerTiming> lifetime;
+};
+
+// A resource point or a box.
+struct SLGDeposit {
+  std::int64_t cfgId = 0;
+  double capacity = 0, claimed = 0;
+  std::optional<SLGOccupier> occupier;
+};
+
+// The goal of a radar task: a monster or a resource.
+struct SLGRadarUnit {
+  std::int64_t cfgId = 0, taskId = 0, pid = 0;
+  Ref<SLGMonster> monster;
+  Ref<SLGDeposit> resource;
+};
+
+struct SLGFrontEvent {
+  std::int64_t actId = 0;
+  int npcNum = 0;
+};
+struct SLGFront {
+  std::int64_t cfgId = 0, activityId = 0;
+  std::int64_t occupiedStartAt = 0;  // seconds
+  int difficulty = 0;
+  bool occupied = false;
+  double power = 0;
+  std::optional<SLGFrontEvent> actInfo;
+};
+
+// An alliance's declaration of war on a building.
+struct DeclarationRecord {
+  std::int64_t alliId = 0;
+  std::int64_t markTime = 0;  // ms
+  std::int64_t score = 0;
+  std::string word;
+};
+
+// A building of the map of several servers, or of the capital's.
+struct SLGBuilding {
+  std::int64_t cfgId = 0, alliId = 0;
+  std::int64_t openStartAt = 0;  // ms
+  std::optional<SLGOwner> owner;
+  std::optional<SLGOccupier> occupier;
+  int strengthen = 0, npcNum = 0;
+  bool firstClaimed = false;
+  double hp = 0, npcPower = 0;
+  std::optional<ServerTiming> guard;
+  std::map<std::int64_t, DeclarationRecord> markAllis;  // by alliance
+  std::map<std::int64_t, std::int64_t> occupiedTime;    // by alliance
+};
+
+// What is one of many kinds stands in the member that `type` names.
+struct SLGUnitKinds {
+  Ref<SLGCity> city, shadowCity;
+  Ref<SLGMonster> monster, assembleMonster, placementBoss, rebelsBoss;
+  Ref<SLGDeposit> resource, box;
+  Ref<SLGRadarUnit> radarUnit;
+  Ref<SLGFront> front, alliFront;
+  Ref<SLGBuilding> kvkAlliBase, kvkFlag, kvkDoor, kvkFront, kvkThrone, capitalBuilding, capitalCenter;
+};
+struct SLGUnitData : SLGUnitKinds {
+  std::int64_t id = 0, mapId = 0, alliId = 0;
+  std::string type;
+  TilePoint point;
+  std::optional<SLGBattling> battling;
+};
+
+// ---- Marches ----
+
+struct SLGTarget {
+  std::int64_t cfgId = 0, pid = 0;
+};
+// `target` names the member that is set.
+struct SLGTargets {
+  std::string target;
+  std::optional<SLGTarget> city, monster, assembleMonster, placementBoss, boss, front, kvkBuilding, kvkFlag, kvkDoor,
+      kvkFront, kvkThrone, capitalBuilding, capitalCenter;
+};
+
+struct SLGWalking {
+  double passed = 0, speed = 0, skipped = 0;
+  ServerTiming timing;
+};
+struct SLGStay {
+  TilePoint pos;
+  ServerTiming timing;
+};
+
+struct SLGMarchData : SLGTargets {
+  std::int64_t id = 0, mapId = 0, senderId = 0;
+  Ref<PlayerSimpleRecord> player;
+  std::string action, state, display;
+  std::vector<TilePoint> line;
+  std::optional<SLGWalking> walking;
+  std::optional<SLGStay> garrisoning, assembling;
+  std::optional<SLGBattling> battling;
+  std::vector<BattleHeroRecord> hero;
+  double power = 0;
+  std::optional<SLGTarget> tramcar;
+};
+
+// ---- The player's troops ----
+
+struct SLGFormSlot {
+  std::int64_t id = 0;
+  bool hero = false;  // else an elite army
+};
+struct SLGTroopForm {
+  std::map<int, SLGFormSlot> heroOrElite;             // by slot
+  std::map<std::int64_t, BarrackTroopRecord> armies;  // by barracks
+};
+struct SLGTroopProps {
+  std::map<int, double> heroPowers;  // by slot
+  double elitePower = 0, buildBenefit = 0;
+  std::map<std::int64_t, double> armyBenefits;  // by barracks
+};
+struct SLGTreatingHero {
+  int bid = 0;                             // the slot
+  std::int64_t startAt = 0, duration = 0;  // ms, seconds
+  double remain = 1;                       // fraction of the hit points left
+  bool isBadly = false;
+};
+struct SLGTreating {
+  std::map<int, SLGTreatingHero> heroes;  // by slot
+};
+struct SLGTroopData {
+  int troopId = 0;
+  std::int64_t marchId = 0;  // 0: at home
+  std::string state;
+  std::optional<SLGTroopForm> form;
+  std::optional<SLGTroopProps> props;
+  std::optional<SLGTreating> treating;
+  Ref<SLGMarchData> march;
+};
+
+struct SLGEnergy {
+  int value = 0, maxValue = 0;
+  std::int64_t recoverAt = 0;  // ms
+};
+
+// ---- Rallies and reinforcements ----
+
+// The players and alliances that the rest of a message names by ID.
+struct SLGPeople {
+  std::map<std::int64_t, Ref<PlayerSimpleRecord>> player;
+  std::map<std::int64_t, Ref<AllianceSimpleRecord>> alliance;
+};
+
+struct SLGBenefit {
+  double value = 0;
+  std::int64_t pid = 0;
+};
+struct SLGSupportData : SLGPeople {
+  std::vector<Ref<SLGMarchData>> march;
+  std::map<int, SLGBenefit> benefit;
+};
+struct SLGMilitaryData : SLGPeople, SLGTargets {
+  Ref<SLGMarchData> march;
+  std::vector<Ref<SLGMarchData>> joiner;
+  std::int64_t pid = 0;
+  std::map<int, SLGBenefit> benefit;
+
+  // Kept by the client.
+  int militaryState = 0, joinNum = 0;
+  std::int64_t endTime = 0;  // seconds
+};
+struct BossRallyData : SLGPeople {
+  std::int64_t bossId = 0, cfgId = 0;
+  TilePoint point;
+  std::vector<Ref<SLGMarchData>> rally;
+  ServerTiming timing;
+  int militaryState = 0;  // kept by the client
+};
+
+// ---- Alliances on the map ----
+
+struct SLGDeclaredBuilding {
+  std::int64_t bid = 0, cfgId = 0;
+  std::int64_t markEndAt = 0;  // ms
+  TilePoint point;
+};
+struct SLGMapAlliance {
+  std::int64_t zone = 0, baseCfgId = 0, firstCfgId = 0;
+  std::vector<std::int64_t> chunkId;  // its territory
+};
+// A mark of the alliance on the map; the rally point has the key -1.
+struct SLGFlag : MapMarkRecord {
+  std::int64_t objId = 0;
+  TilePoint point;
+  std::string content2;
+};
