@@ -46,8 +46,8 @@ struct Diamond {
   }
   // Whether a way between two places may pass through it.
   bool Meets(const TilePoint& a, const TilePoint& b) const {
-    const auto [west, east] = std::minmax(a.x - a.y, b.x - b.y);
-    const auto [north, south] = std::minmax(a.x + a.y, b.x + b.y);
+    const auto [west, east] = std::minmax({a.x - a.y, b.x - b.y});
+    const auto [north, south] = std::minmax({a.x + a.y, b.x + b.y});
     return east >= left && west <= right && south >= top && north <= bottom;
   }
 };

@@ -1,10 +1,10 @@
 #include "game/icons/item_icon.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
+#include "game/common/utils.h"
 #include "game/icons/cost_text.h"
 #include "game/items/award.h"
 #include "game/items/items.h"

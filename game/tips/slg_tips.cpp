@@ -11,6 +11,7 @@
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
+#include "game/common/utils.h"
 #include "game/icons/hero_icons.h"
 #include "game/mail/data_mail.h"
 #include "game/player/config_models.h"

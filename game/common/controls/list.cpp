@@ -4,7 +4,7 @@
 #include <memory>
 #include <utility>
 
-#include "game/common/stringutils.h"
+#include "game/common/localization.h"
 #include "game/common/utils.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/controls/slot_drag.h"
-#include "game/common/stringutils.h"
+#include "game/common/localization.h"
 #include "host/clock.h"
 #include "host/net/network.h"
 #include "host/net/record.h"

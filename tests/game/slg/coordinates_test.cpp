@@ -46,6 +46,7 @@ TEST_F(MapCoordinatesTest, TheScreenLeadsBackToTheTile) {
   camera.m_fCameraZoom = 0.4;
   camera.m_posBase = {0, -12};  // centres tile (54, 54)
   EventManager.PushEvent_Immiditly(camera.Make());
+  window->FollowCamera();  // it isn't open
   const Point middle = window->GetScreenCenter();
   EXPECT_EQ(window->ScreenToTilePos(middle), (TilePoint{54, 54}));
   EXPECT_NEAR(window->ScreenToTilePosFloat(middle).x, 54.5, 1e-9);

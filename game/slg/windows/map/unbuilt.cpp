@@ -16,30 +16,6 @@
   NotBuilt("GetShownObjects");
   return {};
 }
-[[gnu::weak]] TilePlace WindowSLGUnionMap::TileToMapPos(double posX, double posY, bool isFloat) const {
-  NotBuilt("TileToMapPos");
-  return {};
-}
-[[gnu::weak]] TilePoint WindowSLGUnionMap::ScreenToTilePos(const Point& screen) const {
-  NotBuilt("ScreenToTilePos");
-  return {};
-}
-[[gnu::weak]] Point WindowSLGUnionMap::ScreenToTilePosFloat(const Point& screen) const {
-  NotBuilt("ScreenToTilePosFloat");
-  return {};
-}
-[[gnu::weak]] Point WindowSLGUnionMap::TileToScreen(const Point& tile) const {
-  NotBuilt("TileToScreen");
-  return {};
-}
-[[gnu::weak]] int WindowSLGUnionMap::CheckTileXValid(int tileX, int offsetX) const {
-  NotBuilt("CheckTileXValid");
-  return {};
-}
-[[gnu::weak]] int WindowSLGUnionMap::CheckTileYValid(int tileY, int offsetY) const {
-  NotBuilt("CheckTileYValid");
-  return {};
-}
 [[gnu::weak]] bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
   NotBuilt("OnDoEvent");
   return {};
