@@ -29,7 +29,11 @@ const SampleWorldPart kPlayer([](LocalServer& server) {
   radar.id = 2;
   radar.modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Radar;
   radar.level = 3;
-  server.buildings = {headquarters, radar};
+  TRBBuilding commanderCenter = headquarters;
+  commanderCenter.id = 3;
+  commanderCenter.modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Commander_Center;
+  commanderCenter.level = 6;
+  server.buildings = {headquarters, radar, commanderCenter};
 });
 
 }  // namespace
