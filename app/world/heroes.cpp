@@ -5,6 +5,7 @@
 
 #include "app/world.h"
 #include "app/world/items.h"
+#include "game/common/stringutils.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_weapon.h"
 #include "host/clock.h"
@@ -96,10 +97,9 @@ Ref<HeroBookRecord> RaiseBook(std::int64_t modelId) {
 HeroWeaponUpReply RaiseWeapon(const HeroWeaponUpRequest& request) {
   const auto hero = FindSampleHero(request.heroId);
   if (!hero || !GetHeroWeaponCfg(hero->modelId).contains(hero->weaponLvl + 1)) return {};
-  const auto isHeld = [](const auto& item) { return sampleItems[item.first] >= item.second; };
-  if (!std::ranges::all_of(request.useItems, isHeld)) return {};
-  for (const auto& [item, count] : request.useItems) TakeSampleItem(item, count);
-  return {++hero->weaponLvl};
+  std::vector<ItemCount> cost;
+  for (const auto& [item, count] : request.useItems) cost.push_back({item, count});
+  return TakeSampleItems(cost) ? HeroWeaponUpReply{++hero->weaponLvl} : HeroWeaponUpReply{};
 }
 
 const SampleWorldPart kHeroes([](LocalServer& server) {

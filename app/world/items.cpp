@@ -1,9 +1,11 @@
 #include "app/world/items.h"
 
-#include <memory>
+#include <algorithm>
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/equipment.h"
+#include "game/common/stringutils.h"
 #include "game/items/item_messages.h"
 #include "game/player/config_models.h"
 #include "game/startup/debug_commands.h"
@@ -12,38 +14,14 @@
 
 std::map<std::int64_t, std::int64_t> sampleItems;
 
-bool TakeSampleItem(std::int64_t itemId, std::int64_t count) {
-  const auto held = sampleItems.find(itemId);
-  if (count < 0 || held == sampleItems.end() || held->second < count) return false;
-  held->second -= count;
-  return true;
-}
-
 namespace {
 
 const std::map<std::int64_t, std::int64_t> kFirstItems = {
-    // Resources, speed-ups, recruitment, skins of the player.
-    {110120001, 12},
-    {110130001, 3},
-    {110220001, 8},
-    {110320001, 5},
-    {110420001, 4},
-    {120120001, 10},
-    {120130001, 2},
-    {120220001, 6},
-    {150130001, 4},
-    {150240001, 1},
-    {180140000, 4},
-    // Fragments: universal ones, of heroes, of their weapons and skins.
-    {171000001, 25},
-    {171300601, 60},
-    {171400701, 35},
-    {171500101, 40},
-    {172000001, 12},
-    {172400101, 22},
-    {172400701, 4},
-    {173400702, 70},
-};
+    {110120001, 12}, {110130001, 3},   {110220001, 8},  {110320001, 5},  {110420001, 4},
+    {120120001, 10}, {120130001, 2},   {120220001, 6},  {140740102, 40}, {140750001, 20},
+    {140750002, 2},  {140760001, 200}, {140760002, 60}, {140770001, 10}, {150130001, 4},
+    {150240001, 1},  {180140000, 4},   {171000001, 25}, {171300601, 60}, {171400701, 35},
+    {171500101, 40}, {172000001, 12},  {172400101, 22}, {172400701, 4},  {173400702, 70}};
 
 std::optional<double>* FindResource(TRBGamePlayer& player, std::int64_t code) {
   switch (code) {
@@ -76,6 +54,7 @@ BackpackReply ListItems() {
   }
   reply.corpsItems.push_back(MakeRef<CorpsItemRecord>(
       CorpsItemRecord{.id = 1, .itemId = 190140001, .count = 1, .expireTime = host::clocks.serverTime + 3 * kDay}));
+  reply.heroEquips = ListSampleEquips();
   return reply;
 }
 
@@ -83,10 +62,10 @@ BackpackReply ListItems() {
 Ref<Award> Use(TRBGamePlayer& player, const UseItemRequest& request) {
   const Ref<ConfigRow> item = GetItemById(request.itemId);
   if (!item || item->strValue("item_type") != "resource" || request.useCount <= 0) return {};
-  const bool isPaid =
-      request.useDiamond ? Pay(player, item->intValue("item_price")) : TakeSampleItem(request.itemId, request.useCount);
-  if (!isPaid) return {};
+  std::int64_t& held = sampleItems[request.itemId];
+  if (request.useDiamond ? !Pay(player, item->intValue("item_price")) : held < request.useCount) return {};
   const std::int64_t used = request.useDiamond ? 1 : request.useCount;
+  if (!request.useDiamond) held -= used;
   return Grant(player, static_cast<int>(item->intValue("item_effect")), used * item->intValue("item_para1"));
 }
 
@@ -106,11 +85,19 @@ const SampleWorldPart kItems([](LocalServer& server) {
     BackpackReply held = ListItems();
     return GmAddItemReply{std::move(held.items), std::move(held.corpsItems)};
   });
-  const auto isCodeUsed = std::make_shared<bool>(false);
-  server.On<GiftCodeRequest>([isCodeUsed, &player](const GiftCodeRequest& request) {
-    if (request.cdKey != "WELCOME" || std::exchange(*isCodeUsed, true)) return ItemAwardReply{};
+  server.On<GiftCodeRequest>([&player, isUsed = false](const GiftCodeRequest& request) mutable {
+    if (request.cdKey != "WELCOME" || std::exchange(isUsed, true)) return ItemAwardReply{};
     return ItemAwardReply{Grant(player, 5, 100)};
   });
 });
 
 }  // namespace
+
+bool TakeSampleItems(const std::vector<ItemCount>& cost) {
+  const auto isHeld = [](const ItemCount& item) { return !item.id || sampleItems[*item.id] >= item.count.value_or(0); };
+  if (!std::ranges::all_of(cost, isHeld)) return false;
+  for (const ItemCount& item : cost) {
+    if (item.id) sampleItems[*item.id] -= item.count.value_or(0);
+  }
+  return true;
+}

@@ -63,18 +63,19 @@ std::optional<WeaponCost> GetNextCost(std::int64_t modelId, int weaponLvl) {
 
 using Items = std::map<std::int64_t, std::int64_t>;
 
-// What the upgrade spends. Nothing when there is too little, and then the missing item is told.
-std::optional<Items> ChooseItems(const WeaponCost& cost, int upType, std::int64_t& missing) {
-  enum UpType { kOwn = 1 };
-  const std::int64_t shortfall = cost.need - cost.own;
-  missing = upType == kOwn ? cost.ownItem : cost.universalItem;
-  if (upType == kOwn) return shortfall > 0 ? std::nullopt : std::optional(Items{{cost.ownItem, cost.need}});
-  const bool isMixed = cost.own > 0 && shortfall > 0;
-  const std::int64_t universal = isMixed ? shortfall : cost.need;
-  if (cost.universal < universal) return {};
-  Items items{{cost.universalItem, universal}};
-  if (isMixed) items[cost.ownItem] = cost.own;
-  return items;
+struct Payment {
+  Items items;
+  std::int64_t missing = 0;  // the item of which there are too few; 0: it can be paid
+};
+
+Payment ChooseItems(const WeaponCost& cost, int upType) {
+  enum UpType { kOwn = 1, kUniversal = 2 };
+  if (upType == kOwn) return {{{cost.ownItem, cost.need}}, cost.own < cost.need ? cost.ownItem : 0};
+  // Own fragments only count when there are some, but too few.
+  const std::int64_t own = cost.own < cost.need ? cost.own : 0;
+  Payment payment{{{cost.universalItem, cost.need - own}}, cost.universal < cost.need - own ? cost.universalItem : 0};
+  if (own > 0) payment.items[cost.ownItem] = own;
+  return payment;
 }
 
 void BookUpgrade(std::int64_t heroId, int weaponLvl, const Items& items) {
@@ -205,14 +206,13 @@ bool IsShowHeroWeaponRed(std::int64_t modelId) {
 void RequestHeroWeaponUp(const Ref<HeroRecord>& heroData, int upType) {
   const auto cost = GetNextCost(heroData->modelId, heroData->weaponLvl);
   if (!cost) return;
-  std::int64_t missing = 0;
-  const auto items = ChooseItems(*cost, upType, missing);
-  if (!items) {
+  const auto [items, missing] = ChooseItems(*cost, upType);
+  if (missing != 0) {
     OpenSourceJumpView(SourceCfgType::item, missing);
     return;
   }
-  SendRequest(HeroWeaponUpRequest{heroData->heroId, *items},
-              [heroId = heroData->heroId, items = *items](const HeroWeaponUpReply* reply) {
+  SendRequest(HeroWeaponUpRequest{heroData->heroId, items},
+              [heroId = heroData->heroId, items = items](const HeroWeaponUpReply* reply) {
                 if (reply && reply->weaponLvl) BookUpgrade(heroId, *reply->weaponLvl, items);
               });
 }
