@@ -294,7 +294,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   // put to its place over the object and given to be filled.
   Ref<Node> ShowOverlay(Overlay kind, const MapObject& object, bool isWanted = true);
   void RemoveOverlay(Overlay kind, std::int64_t unitId);
-  void AddOneObjectFalg(const SLGFlag& flagData);
+  void AddOneObjectFalg(const Ref<SLGFlag>& flagData);
 
   // name_plates.cpp
   void AddOneObjectText(const MapObject& object);
