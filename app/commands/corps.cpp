@@ -35,9 +35,9 @@ std::string PrintAlliance() {
     const std::string_view title = CORPS_JOB_NAME.at(member->title);
     text += "  " + member->memberName + ", " + tr(std::string(title)) + ", level " + ToText(member->level) + "\n";
   }
-  text += ToText(GetCorpsHelpExceptSelfNum()) + " members ask for help, " + ToText(gCorpsData.techList.size()) +
-          " techs, " + ToText(GetCanReceiveCorpsGiftNum()) + " gifts to claim, " + ToText(GetUnReadCorpsNoticeNum()) +
-          " new notices\n";
+  text += "asking for help: " + ToText(GetCorpsHelpExceptSelfNum()) + ", techs: " + ToText(gCorpsData.techList.size()) +
+          ", gifts to claim: " + ToText(GetCanReceiveCorpsGiftNum()) +
+          ", new notices: " + ToText(GetUnReadCorpsNoticeNum()) + "\n";
   return text;
 }
 
@@ -49,7 +49,7 @@ std::string RunAlliance(const CommandLine& line) {
     if (IsHasCorps()) throw Refusal("you have an alliance");
     RequestJoinCorps(id);
     LetGameAnswer();
-    if (!IsHasCorps()) throw Refusal("no such alliance");
+    if (!IsHasCorps()) throw Refusal("no alliance takes you under that number");
     return "";
   }
   if (!IsHasCorps()) throw Refusal("you have no alliance");

@@ -120,7 +120,10 @@ void ServeMembership(LocalServer& server) {
     return alliance ? CorpsMembersReply{alliance->members} : CorpsMembersReply();
   });
   server.On<CorpsJoinRequest>([&server](const CorpsJoinRequest& request) {
-    return CorpsJoinReply{Admit(server.player, request.allianceId == 0 ? ChooseAlliance() : request.allianceId)};
+    const std::int64_t id = request.allianceId == 0 ? ChooseAlliance() : request.allianceId;
+    const SampleAlliance* alliance = FindAlliance(id);
+    const bool isOpen = alliance && !alliance->record->examine;
+    return CorpsJoinReply{isOpen ? Admit(server.player, id) : Ref<AllianceRecord>()};
   });
   // Whoever applies is accepted a moment later.
   server.On<CorpsApplyRequest>([&server](const CorpsApplyRequest& request) {
