@@ -82,6 +82,9 @@ Client::Result Client::Execute(const std::string& line) {
   Picture now = TakePicture();
   result.text += News() + PrintChanges(*shown_, now);
   result.text += remarks.Print(result.text);
+  if (result.text.empty() && !CommandLine(line).words.empty() && !line.starts_with('#')) {
+    result.text = "(nothing changes on the screen)\n";
+  }
   shown_ = std::move(now);
   if (DataLibrary.exited && !over_) {
     over_ = true;
@@ -115,16 +118,12 @@ Client::Result Client::Run(const std::string& text) {
 
 std::string Client::News() {
   std::string text;
-  const auto& messages = GlobleFunc.messages;
-  for (std::size_t i = std::min(messagesRead_, messages.size()); i < messages.size(); ++i) {
-    text += (messages[i].warning ? "warning: " : "message: ") + messages[i].text + "\n";
+  for (const ShownMessage& message : std::exchange(GlobleFunc.messages, {})) {
+    text += (message.warning ? "warning: " : "message: ") + message.text + "\n";
   }
-  messagesRead_ = messages.size();
-  const auto& pages = PlatformHelper.openedUrls;
-  for (std::size_t i = std::min(pagesRead_, pages.size()); i < pages.size(); ++i) {
-    text += "the browser shows " + pages[i] + "\n";
+  for (const std::string& page : std::exchange(PlatformHelper.openedUrls, {})) {
+    text += "the browser shows " + page + "\n";
   }
-  pagesRead_ = pages.size();
   return text;
 }
 

@@ -21,7 +21,6 @@ class Client {
   std::string News();  // what the game has told the player since the last command
 
   bool over_ = false;
-  std::size_t messagesRead_ = 0, pagesRead_ = 0;
   std::optional<Picture> shown_;  // after the last command
 };
 

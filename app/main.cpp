@@ -46,9 +46,12 @@ int LetRandomPlay(std::uint32_t seed, int steps) {
     std::cerr << problem << "\n";
     return 1;
   }
-  PlayRandomly(seed, steps, [&](const Finding& finding) {
+  const auto tell = [&](const Finding& finding) {
     ++findings;
     std::cout << Print(finding) << "\n" << std::flush;
+  };
+  PlayRandomly(seed, steps, tell, [](int done) {
+    if (done > 0 && done % 10'000 == 0) std::cerr << done << " steps\n";
   });
   std::cout << steps << " steps from seed " << seed << ": " << findings << " failures\n";
   return findings ? 1 : 0;

@@ -9,6 +9,7 @@
 #include "app/command.h"
 #include "app/copy.h"
 #include "host/call.h"
+#include "host/handles.h"
 #include "host/net/network.h"
 
 namespace {
@@ -24,6 +25,7 @@ constexpr char kTried = '\x1e', kRefused = '\x1f', kFailed = '\x1d';
 std::string Judge(const std::string& line, const Client::Result& result) {
   for (const auto& failure : host::failures) return "error in " + failure.where + ": " + failure.what;
   if (host::IsBusy()) return "the busy overlay stays";
+  if (host::CountHandles() > 0) return "a parameter that nobody took stays";
   return line == "home" && !result.ok ? result.text : "";
 }
 
@@ -143,9 +145,11 @@ Played Shorten(Played played) {
 
 }  // namespace
 
-void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const Finding&)>& onFinding) {
+void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const Finding&)>& onFinding,
+                  const std::function<void(int done)>& onProgress) {
   std::set<std::string> known;
   for (int done = 0; done < steps; done += kStepsInGame, ++seed) {
+    if (onProgress) onProgress(done);
     Played played = Play([&](const Say& say) { PlayGame(seed, say); });
     if (played.failure.empty() || !known.insert(KindOf(played.failure)).second) continue;
     played = Shorten(std::move(played));

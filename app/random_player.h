@@ -18,6 +18,7 @@ struct Finding {
 };
 
 // The same seed gives the same steps. Each failure is told once, as it is found.
-void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const Finding&)>& onFinding);
+void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const Finding&)>& onFinding,
+                  const std::function<void(int done)>& onProgress = {});
 
 std::string Print(const Finding& finding);

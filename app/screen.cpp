@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/startup/window_factory.h"
+#include "host/data/building.h"
 #include "host/net/network.h"
 #include "host/scene.h"
 #include "host/ui/layout.h"
@@ -91,28 +92,36 @@ struct Place {
   }
 };
 
-// How much of a bar is filled: windows make it as wide as its share.
-std::optional<double> GetShare(const Place& place) {
-  const std::string& name = place.node->getName();
-  if (name.find("progress") == name.npos && !name.ends_with("bar")) return {};
-  if (place.node->IsLabel() || !place.node->getChildren().empty()) return {};
+// Windows make a bar as wide as its share of the width that it has in the layout.
+std::string PrintBar(const Place& place) {
+  const double width = place.node->getContentSize().width;
   const host::NodeFacts* facts = place.GetFacts();
-  if (!facts || !facts->size || facts->size->width <= 0) return {};
-  return place.node->getContentSize().width / facts->size->width;
-}
-
-std::string PrintBar(double share) {
-  const int percent = static_cast<int>(std::lround(std::clamp(share, 0.0, 1.0) * 100));
-  const int filled = percent / 10;
+  if (!facts || !facts->size || facts->size->width <= 0) return "[bar " + std::to_string(std::lround(width)) + " wide]";
+  const long percent = std::lround(std::clamp(width / facts->size->width, 0.0, 1.0) * 100);
+  const long filled = percent / 10;
   return "[" + std::string(filled, '#') + std::string(10 - filled, '-') + "] " + std::to_string(percent) + "%";
 }
 
-// The look that tells a state: a skin, or an animation other than the layout's first.
-std::string GetState(const Place& place) {
+bool IsBar(const Node& node) {
+  const std::string& name = node.getName();
+  const bool isCalledBar = name.find("progress") != name.npos || name.ends_with("bar");
+  return isCalledBar && !node.IsLabel() && !node.IsButton() && node.getChildren().empty();
+}
+
+// Looks that tell a state, whatever wears them.
+bool TellsState(const std::string& skin) {
+  constexpr const char* kSigns[] = {"select", "choose", "activ", "lock", "grey", "gray"};
+  return std::ranges::any_of(kSigns, [&](const char* sign) { return skin.find(sign) != skin.npos; });
+}
+
+// The look of a node, as far as it says something: a skin, or an animation other than the layout's first. Looks that
+// the layout knows speak for a node that has nothing else to show.
+std::string GetState(const Place& place, bool speaks) {
   const Node& node = *place.node;
-  if (node.hasSkin(node.getSkin()) && node.getSkin() != "ordinary") return "(" + node.getSkin() + ")";
+  const std::string& skin = node.getSkin();
+  if (TellsState(skin) || (speaks && skin != "ordinary" && node.hasSkin(skin))) return "(" + skin + ")";
   const std::string& animation = node.getCurrentAnimation();
-  const host::NodeFacts* facts = animation.empty() ? nullptr : place.GetFacts();
+  const host::NodeFacts* facts = animation.empty() || !speaks ? nullptr : place.GetFacts();
   const bool isOther = facts && node.hasAnimation(animation) && facts->animations.front().name != animation;
   return isOther ? "(" + animation + ")" : "";
 }
@@ -129,10 +138,7 @@ class Painter {
       lines.push_back("<" + (box->getText().empty() ? box->getPlaceHolder() : box->getText()) + ">");
       return;
     }
-    if (const auto share = GetShare(place)) {
-      lines.push_back(PrintBar(*share));
-      return;
-    }
+    if (IsBar(*node)) return lines.push_back(PrintBar(place));
     const bool isButton = node->IsButton();
     const int buttons = buttons_ += isButton;
     Lines inner = ReadText(*node);
@@ -140,8 +146,8 @@ class Painter {
       inner.push_back("{" + picture + "}");
     }
     PaintChildren(place, inButton || isButton, inner);
-    if (inner.empty() || inButton || isButton) {
-      if (std::string state = GetState(place); !state.empty()) inner.push_back(std::move(state));
+    if (const std::string state = GetState(place, inner.empty() || inButton || isButton); !state.empty()) {
+      inner.push_back(inner.empty() && !inButton && !isButton ? node->getName() + " " + state : state);
     }
     if (isButton) {
       std::string name = "[" + node->buttonType() + (node->buttonID().empty() ? "" : " " + node->buttonID()) + "]";
@@ -188,6 +194,21 @@ WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
   picture.isBuilt = !window->root || window->root->getFile() != "placeholder.ani";
   if (picture.isBuilt) Painter(rows).PaintChildren(Place(window), false, picture.lines);
   return picture;
+}
+
+// The city's buildings; empty where there are none.
+Lines PaintCity(const Scene& scene) {
+  Lines lines;
+  const auto game = scene.GetGame();
+  for (const auto& building : game ? game->GetObjectList(1) : std::vector<Ref<SceneObject>>()) {
+    const auto record = MessageCodec::Decode<TRBBuilding>(building->GetObjectData());
+    const std::string name = DataBuilding.GetBuildingName(building->GetModelID());
+    lines.push_back(std::to_string(building->GetBuildingId()) + ". " +
+                    (name.empty() ? "building of the model " + std::to_string(building->GetModelID()) : name) +
+                    ", level " + std::to_string(record ? record->level.value_or(0) : 0) +
+                    (building->isBusy() ? ", at work" : ""));
+  }
+  return lines;
 }
 
 std::string Print(const WindowPicture& window) {
@@ -261,6 +282,9 @@ Picture TakePicture() {
   }
   if (!SceneManager.GetLoadingLabel().empty()) picture.place += ", loading: " + SceneManager.GetLoadingLabel();
   if (host::IsBusy()) picture.place += ", busy";
+  if (Lines city = scene ? PaintCity(*scene) : Lines(); !city.empty()) {
+    picture.windows.push_back({.title = "buildings", .lines = std::move(city)});
+  }
   const auto windows = WindowManager.GetCurrentWindowManager().FromTop();
   for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
     picture.windows.push_back(TakePicture(*window, {}));

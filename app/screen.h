@@ -25,7 +25,7 @@ struct WindowPicture {
 
 struct Picture {
   std::string place;                   // the scene, and what keeps the player waiting
-  std::vector<WindowPicture> windows;  // the visible ones, the uppermost last
+  std::vector<WindowPicture> windows;  // the visible ones, the uppermost last; below them the buildings of a city
 };
 
 Picture TakePicture();

@@ -11,14 +11,11 @@ std::vector<Failure> failures;
 namespace {
 
 int depth = 0;
-std::int64_t serial = 0;
 std::vector<std::shared_ptr<const void>> kept;
 
 }  // namespace
 
-CallScope::CallScope() {
-  if (depth++ == 0) ++serial;
-}
+CallScope::CallScope() { ++depth; }
 
 CallScope::~CallScope() {
   if (depth > 1) {
@@ -31,8 +28,6 @@ CallScope::~CallScope() {
 }
 
 int CallScope::Depth() { return depth; }
-
-std::int64_t CallScope::Serial() { return serial; }
 
 void KeepUntilReturn(std::shared_ptr<const void> object) {
   if (depth > 0) kept.push_back(std::move(object));

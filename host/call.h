@@ -34,7 +34,6 @@ class CallScope {
   CallScope& operator=(const CallScope&) = delete;
 
   static int Depth();
-  static std::int64_t Serial();  // names the outermost call that runs
 };
 
 // Keeps an object alive until the outermost call has returned.
@@ -43,8 +42,7 @@ void KeepUntilReturn(std::shared_ptr<const void> object);
 void WriteFailure(std::string_view where, const char* what);
 
 // Runs a function of the layer. Gives its result, or nothing when an exception ended it.
-template <class Function, class... Args>
-auto Guarded(std::string_view where, Function&& function, Args&&... args) {
+template <class Function, class... Args> auto Guarded(std::string_view where, Function&& function, Args&&... args) {
   using Result = std::invoke_result_t<Function, Args...>;
   const CallScope scope;
   try {
@@ -69,8 +67,8 @@ auto Guarded(std::string_view where, Function&& function, Args&&... args) {
 
 // Calls a callback that the layer may not have installed. Its absence gives the fallback.
 template <class Result, class... Params, class... Args>
-Result Ask(std::string_view where, const std::function<Result(Params...)>& callback, std::type_identity_t<Result> fallback,
-           Args&&... args) {
+Result Ask(std::string_view where, const std::function<Result(Params...)>& callback,
+           std::type_identity_t<Result> fallback, Args&&... args) {
   if (!callback) return fallback;
   const auto copy = callback;  // a callback may replace itself
   return Guarded(where, copy, std::forward<Args>(args)...).value_or(std::move(fallback));

@@ -113,10 +113,6 @@ void TellEnd(const TRBBuilding& before, const TRBBuilding& after) {
   DataBuilding.updateBuildingProgressPipe();
 }
 
-std::int64_t PriceOf(std::int64_t left) {
-  return DataPlayer.getDiamondForSpeedupCost((clocks.serverTime + std::max<std::int64_t>(0, left) + 999) / 1000, 0);
-}
-
 TRBTechnology* FindResearch(std::vector<TRBTechnology>& technologies) {
   const auto found = std::ranges::find_if(
       technologies, [](const TRBTechnology& technology) { return technology.completeTime.value_or(0) > 0; });
@@ -223,15 +219,20 @@ void ShortenJob(std::int64_t buildingId, double seconds) {
   DataBuilding.updateBuildingProgressPipe();
 }
 
+std::int64_t PriceOfTime(std::int64_t ms) {
+  constexpr std::int64_t kMinute = 60'000;
+  return (std::max<std::int64_t>(0, ms) + kMinute - 1) / kMinute;
+}
+
 std::int64_t PriceOfEnding(std::int64_t buildingId) {
   const TRBBuilding* building = FindBuilding(buildingId);
   if (!building || !HasJob(*building)) return 0;
   if (building->state != BUILDING_STATE::kBuildingState_Build_Busy) {
-    return PriceOf(building->completeTime.value_or(0) - clocks.serverTime - kFreeTime);
+    return PriceOfTime(building->completeTime.value_or(0) - clocks.serverTime - kFreeTime);
   }
   const TRBTechnology* research =
       building->modelId == kResearchCentre ? FindResearch(GameScriptDataCenter.technologies) : nullptr;
-  return PriceOf((research ? research->completeTime : building->completeTime).value_or(0) - clocks.serverTime);
+  return PriceOfTime((research ? research->completeTime : building->completeTime).value_or(0) - clocks.serverTime);
 }
 
 // ---- Research ----

@@ -41,7 +41,8 @@ bool StartJob(std::int64_t buildingId, int state, double seconds);  // false whi
 void EndJob(std::int64_t buildingId), CancelJob(std::int64_t buildingId);
 void ShortenJob(std::int64_t buildingId, double seconds);  // by items or an advert; ends it when nothing is left
 void EndJobAhead(std::int64_t buildingId);                 // in the host's store alone, before the server has answered
-std::int64_t PriceOfEnding(std::int64_t buildingId);       // diamonds; 0: free, or nothing runs
+std::int64_t PriceOfTime(std::int64_t ms);                 // diamonds: one for each minute begun
+std::int64_t PriceOfEnding(std::int64_t buildingId);       // 0: free, or nothing runs
 void SpeedUpJob(std::int64_t buildingId);                  // charges that price and ends it
 
 // ---- Research on troop types ----
@@ -67,13 +68,18 @@ void PlaceBuilding(std::int64_t group, int nation, int level);  // where it will
 bool Build(std::int64_t placedId, Shortfall shortfall = Shortfall::kAsk);
 bool Upgrade(std::int64_t buildingId, Shortfall shortfall = Shortfall::kAsk);
 bool Research(std::int64_t group, Shortfall shortfall = Shortfall::kAsk);
+void Cancel(std::int64_t buildingId);         // what goes on there; gives back what it has cost
+void ClearObstacle(std::int64_t buildingId);  // when the headquarters are high enough
+void Select(std::int64_t buildingId);         // in the scene, as by a tap; 0: none
 bool Train(std::int64_t buildingId, std::int64_t armyModelId, std::optional<int> count,
            Shortfall shortfall = Shortfall::kAsk);
 
 // ---- Barracks ----
 
-std::vector<TRBBuilding> Barracks();       // those of the assembly area, in the order in which they were built
-int GetRoom(const TRBBuilding& barracks);  // for more troops of its type
+std::vector<TRBBuilding> Barracks();  // those of the assembly area, in the order in which they were built
+bool FillBarracks(Shortfall shortfall = Shortfall::kAsk);     // all of them; false when the gold is missing
+void FillAndFinishBarracks();                                 // at once, for diamonds
+int GetRoom(const TRBBuilding& barracks);                     // for more troops of its type
 double GetTrainingCost(std::int64_t armyModelId, int count);  // gold
 std::int64_t PriceOfFillingAll();                             // diamonds for filling and finishing them all at once
 
@@ -83,6 +89,7 @@ struct Output {
   int type = 0;  // of ENUM_RSOURCE_PROP_TYPE; 0: it yields nothing
   double amount = 0, limit = 0;
 };
+int GetOutputType(std::int64_t group);
 Output GetOutput(std::int64_t buildingId);
 void Gather(std::int64_t buildingId);
 

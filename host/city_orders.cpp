@@ -1,4 +1,4 @@
-// What the player orders in the city: queues, prices and shortfalls, and the operations of the building menu.
+// What the player orders in the city: queues, prices and shortfalls.
 #include <algorithm>
 #include <cmath>
 #include <sstream>
@@ -16,8 +16,6 @@
 #include "host/enums.h"
 #include "host/net/local_server.h"
 #include "host/platform.h"
-#include "host/scene.h"
-#include "host/scheduler.h"
 #include "host/script_handler.h"
 #include "host/ui/window.h"
 
@@ -46,12 +44,19 @@ constexpr Resource kResources[] = {
 
 // ---- Paying ----
 
+// Takes an amount, or gives back one below 0. The event refreshes the counters.
 void Charge(int type, double amount, std::optional<double> TRBGamePlayer::*served, int event) {
-  if (amount <= 0) return;
+  if (amount == 0) return;
   DataPlayer.AddResourceByType(type, -amount);
   auto& left = server.player.*served;
   left = std::max(0.0, left.value_or(0) - amount);
   EventManager.PushEvent_Immiditly(event);
+}
+
+void GiveBack(const CityCost& cost) {
+  for (const Resource& resource : kResources) {
+    Charge(resource.type, -(cost.*resource.cost), resource.served, resource.reduced);
+  }
 }
 
 void ChargeDiamonds(std::int64_t amount) {
@@ -149,11 +154,9 @@ void TellResearch(int operation, std::int64_t group) {
   EventManager.PushEvent_Immiditly(message.Make());
 }
 
-void Select(std::int64_t buildingId) {
-  const auto scene = SceneManager.GetCurScene();
-  if (!scene) return;
-  const auto object = scene->GetGame()->GetBuildingByGid(1, buildingId);
-  scene->GetGame()->SelectBuildingByObjId(object ? object->GetObjID() : -1);
+bool IsResearching(const TRBBuilding& building) {
+  return building.modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter &&
+         building.state == BUILDING_STATE::kBuildingState_Build_Busy;
 }
 
 std::int64_t RunningResearch() {
@@ -213,6 +216,11 @@ bool Upgrade(std::int64_t buildingId, Shortfall shortfall) {
   const Ref<ConfigRow> row =
       DataBuilding.GetSelfBuildingDataByGroupID(building->modelId.value_or(0), building->level.value_or(0) + 1);
   if (!row) return false;  // the top level
+  if (const std::int64_t needed = row->intValue("hq_level"); needed > DataBuilding.GetPlayerHQLevel()) {
+    GlobleFunc.ShowWarningMessageOnMessageLayer(
+        GameScriptHandler.translate("loc_upgradehq_unlock", {std::to_string(needed)}));
+    return false;
+  }
   event_message_box_resource_not_enough question;
   question.eventId = e_event_building_message_back_use_diamond_to_upgrade;
   question.useItemEventId = e_event_building_message_use_item_back_to_upgrade;
@@ -225,9 +233,29 @@ bool Upgrade(std::int64_t buildingId, Shortfall shortfall) {
   return true;
 }
 
+void ClearObstacle(std::int64_t buildingId) {
+  const TRBBuilding* held = FindBuilding(buildingId);
+  if (!held) return;
+  const TRBBuilding obstacle = *held;
+  const Ref<ConfigRow> row =
+      DataBuilding.GetSelfBuildingDataByGroupID(obstacle.modelId.value_or(0), obstacle.level.value_or(0));
+  if (row && row->intValue("hq_level") > DataBuilding.GetPlayerHQLevel()) {
+    GlobleFunc.ShowWarningMessageOnMessageLayer(
+        GameScriptHandler.translate("loc_clean_level_info", {std::to_string(row->intValue("hq_level"))}));
+    return;
+  }
+  event_message_box_resource_not_enough question;
+  if (!Pay(CostOf(row), Shortfall::kAsk, question)) return;
+  RemoveBuilding(buildingId);
+  Select(0);
+  TellJob(e_event_building_message_back_remove_building, buildingId);
+}
+
 void SpeedUpJob(std::int64_t buildingId) {
   const TRBBuilding* building = FindBuilding(buildingId);
-  if (!building || building->completeTime.value_or(0) == 0) return;
+  if (!building) return;
+  if (IsResearching(*building)) return SpeedUpResearch();
+  if (building->completeTime.value_or(0) == 0) return;
   const int state = building->state.value_or(0);
   const std::int64_t price = PriceOfEnding(buildingId);
   if (!HasDiamonds(price)) return;
@@ -258,7 +286,7 @@ bool Research(std::int64_t group, Shortfall shortfall) {
 void SpeedUpResearch() {
   const auto research = MessageCodec::Decode<TRBTechnology>(GameScriptDataCenter.GetCurrentTechnology());
   if (!research) return;
-  const std::int64_t price = DataPlayer.getDiamondForSpeedupCost((research->completeTime.value_or(0) + 999) / 1000, 0);
+  const std::int64_t price = PriceOfTime(research->completeTime.value_or(0) - clocks.serverTime);
   if (!HasDiamonds(price)) return;
   ChargeDiamonds(price);
   EndResearch(research->modelId.value_or(0));
@@ -297,28 +325,6 @@ void StartTraining(TRBBuilding barracks, std::int64_t armyModelId, int count) {
   barracks.trainingArmyCount = count;
   SaveBuilding(barracks);
   StartJob(*barracks.id, BUILDING_STATE::kBuildingState_Build_Busy, std::max(0.0, seconds));
-}
-
-// Fills all barracks. False when the gold was missing.
-bool FillAll(Shortfall shortfall) {
-  event_message_box_resource_not_enough question;
-  question.eventId = e_event_soldier_message_back_buy_resource_to_train_all;
-  question.useItemEventId = e_event_soldier_message_back_train_all;
-  if (!Pay({.gold = DataBuilding.GetAttackBarracksSupplementGoldCost()}, shortfall, question)) return false;
-  for (const TRBBuilding& barracks : Barracks()) {
-    if (const int room = GetRoom(barracks); room > 0) StartTraining(barracks, *barracks.armyModelId, room);
-  }
-  return true;
-}
-
-void FillAndFinishAll() {
-  const std::int64_t price = PriceOfFillingAll();
-  if (!HasDiamonds(price)) return;
-  ChargeDiamonds(price);
-  for (const TRBBuilding& barracks : Barracks()) {
-    if (const int room = GetRoom(barracks); room > 0) StartTraining(barracks, *barracks.armyModelId, room);
-    EndJob(*barracks.id);
-  }
 }
 
 }  // namespace
@@ -365,6 +371,27 @@ std::int64_t PriceOfFillingAll() {
   return price;
 }
 
+bool FillBarracks(Shortfall shortfall) {
+  event_message_box_resource_not_enough question;
+  question.eventId = e_event_soldier_message_back_buy_resource_to_train_all;
+  question.useItemEventId = e_event_soldier_message_back_train_all;
+  if (!Pay({.gold = DataBuilding.GetAttackBarracksSupplementGoldCost()}, shortfall, question)) return false;
+  for (const TRBBuilding& barracks : Barracks()) {
+    if (const int room = GetRoom(barracks); room > 0) StartTraining(barracks, *barracks.armyModelId, room);
+  }
+  return true;
+}
+
+void FillAndFinishBarracks() {
+  const std::int64_t price = PriceOfFillingAll();
+  if (!HasDiamonds(price)) return;
+  ChargeDiamonds(price);
+  for (const TRBBuilding& barracks : Barracks()) {
+    if (const int room = GetRoom(barracks); room > 0) StartTraining(barracks, *barracks.armyModelId, room);
+    EndJob(*barracks.id);
+  }
+}
+
 bool Train(std::int64_t buildingId, std::int64_t armyModelId, std::optional<int> count, Shortfall shortfall) {
   const TRBBuilding* held = FindBuilding(buildingId);
   if (!held || held->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal) return false;
@@ -385,9 +412,50 @@ bool Train(std::int64_t buildingId, std::int64_t armyModelId, std::optional<int>
   return true;
 }
 
+void Cancel(std::int64_t buildingId) {
+  const TRBBuilding* held = FindBuilding(buildingId);
+  if (!held) return;
+  const TRBBuilding building = *held;
+  const std::int64_t model = building.modelId.value_or(0);
+  const int level = building.level.value_or(0);
+  switch (building.state.value_or(0)) {
+    case BUILDING_STATE::kBuildingState_Build:
+      CancelJob(buildingId);
+      GiveBack(CostOf(DataBuilding.GetSelfBuildingDataByGroupID(model, level)));
+      Select(0);
+      TellJob(e_event_building_message_back_remove_building, buildingId);
+      break;
+    case BUILDING_STATE::kBuildingState_Levelup:
+      CancelJob(buildingId);
+      GiveBack(CostOf(DataBuilding.GetSelfBuildingDataByGroupID(model, level + 1)));
+      TellJob(e_event_building_message_back_cancel_upgrade, buildingId);
+      break;
+    case BUILDING_STATE::kBuildingState_Build_Busy:
+      if (IsResearching(building)) {
+        const std::int64_t group = RunningResearch();
+        const int next = DataArmyTechnology.getTechnologyLevelByGroupID(group) + 1;
+        CancelResearch();
+        GiveBack(CostOf(DataArmy.GetSelfArmyDataByGroupID(group, next)));
+        TellResearch(e_event_army_upgrade_message_back_cancel_upgrade, group);
+      } else {
+        CancelJob(buildingId);
+        GiveBack({.gold = GetTrainingCost(building.armyModelId.value_or(0), building.trainingArmyCount.value_or(0))});
+        TellTraining(e_event_soldier_message_back_cancel_train, buildingId);
+      }
+      break;
+    default: break;
+  }
+}
+
 // ---- Output ----
 
-Output GetOutput(std::int64_t buildingId) {
+namespace {
+
+constexpr double kHour = 3'600'000;  // ms
+constexpr double kHoursKept = 10;    // then a building is full
+
+// What a building of a level makes in an hour; the amount alone is set.
+Output OutputOfLevel(std::int64_t group, int level) {
   struct Kind {
     int info, type;
   };
@@ -395,23 +463,35 @@ Output GetOutput(std::int64_t buildingId) {
                                     {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_WOOD, RESOURCE_PROP_TYPE_WOOD},
                                     {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_OIL, RESOURCE_PROP_TYPE_OIL},
                                     {ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_IRON, RESOURCE_PROP_TYPE_IRON}};
-  constexpr double kHoursKept = 10, kHour = 3'600'000;
-  const TRBBuilding* building = FindBuilding(buildingId);
-  if (!building) return {};
-  auto info =
-      InfoOfRow(DataBuilding.GetSelfBuildingDataByGroupID(building->modelId.value_or(0), building->level.value_or(0)));
+  auto info = InfoOfRow(DataBuilding.GetSelfBuildingDataByGroupID(group, level));
   for (const Kind& kind : kKinds) {
-    double perHour = info[kind.info];
-    if (perHour <= 0) continue;
-    perHour += static_cast<double>(Ask("output", GameScriptHandler.getBuildOrArmyInfoBuff, 0, perHour, kind.info, 1));
-    Output output{kind.type, perHour * kHoursKept, perHour * kHoursKept};
-    if (const auto gathered = city.gatheredAt.find(buildingId); gathered != city.gatheredAt.end()) {
-      const double hours = static_cast<double>(clocks.serverTime - gathered->second) / kHour;
-      output.amount = std::clamp(perHour * hours, 0.0, output.limit);
-    }
-    return output;
+    const double base = info[kind.info];
+    if (base <= 0) continue;
+    const auto bonus = Ask("output", GameScriptHandler.getBuildOrArmyInfoBuff, 0, base, kind.info, 1);
+    return {.type = kind.type, .amount = base + static_cast<double>(bonus)};
   }
   return {};
+}
+
+}  // namespace
+
+int GetOutputType(std::int64_t group) { return OutputOfLevel(group, 1).type; }
+
+Output GetOutput(std::int64_t buildingId) {
+  const TRBBuilding* building = FindBuilding(buildingId);
+  const int state = building ? building->state.value_or(0) : 0;
+  if (!building || state == BUILDING_STATE::kBuildingState_Select_Place ||
+      state == BUILDING_STATE::kBuildingState_Build) {
+    return {};
+  }
+  Output output = OutputOfLevel(building->modelId.value_or(0), building->level.value_or(0));
+  const double perHour = output.amount;
+  output.amount = output.limit = perHour * kHoursKept;
+  if (const auto gathered = city.gatheredAt.find(buildingId); gathered != city.gatheredAt.end()) {
+    const double hours = static_cast<double>(clocks.serverTime - gathered->second) / kHour;
+    output.amount = std::clamp(perHour * hours, 0.0, output.limit);
+  }
+  return output;
 }
 
 void Gather(std::int64_t buildingId) {
@@ -421,9 +501,8 @@ void Gather(std::int64_t buildingId) {
   const auto resource = std::ranges::find(kResources, output.type, &Resource::type);
   if (resource == std::end(kResources) || amount < 1) return;
   // What the store has no room for stays in the building.
-  const double left = (output.amount - amount) / output.limit;
-  const TRBBuilding* building = FindBuilding(buildingId);
-  city.gatheredAt[buildingId] = clocks.serverTime - static_cast<std::int64_t>(left * 36'000'000);
+  const double hoursLeft = (output.amount - amount) / output.limit * kHoursKept;
+  city.gatheredAt[buildingId] = clocks.serverTime - std::llround(hoursLeft * kHour);
   DataPlayer.AddResourceByType(output.type, amount);
   auto& served = server.player.*resource->served;
   served = served.value_or(0) + amount;
@@ -431,162 +510,9 @@ void Gather(std::int64_t buildingId) {
   fly.m_resourceType = output.type;
   fly.m_resourceNum = amount;
   fly.m_bFlyAtScene = true;
+  const TRBBuilding* building = FindBuilding(buildingId);
   fly.m_StartPoint = {building->x.value_or(0), building->y.value_or(0)};
   EventManager.PushEvent_Immiditly(fly.Make());
-}
-
-// ---- The building menu, and the answers to dialogs ----
-
-namespace {
-
-void OpenWindow(int id, std::vector<NamedValue> values = {}) {
-  auto& windows = WindowManager.GetCurrentWindowManager();
-  if (values.empty()) {
-    windows.OpenWindow(id);
-  } else {
-    windows.OpenWindow(id, std::move(values));
-  }
-}
-
-// An obstacle goes when the headquarters are high enough, for what its row costs.
-void ClearObstacle(const TRBBuilding& obstacle) {
-  const Ref<ConfigRow> row =
-      DataBuilding.GetSelfBuildingDataByGroupID(obstacle.modelId.value_or(0), obstacle.level.value_or(0));
-  if (row && row->intValue("hq_level") > DataBuilding.GetPlayerHQLevel()) {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(
-        GameScriptHandler.translate("loc_clean_level_info", {std::to_string(row->intValue("hq_level"))}));
-    return;
-  }
-  event_message_box_resource_not_enough question;
-  if (!Pay(CostOf(row), Shortfall::kAsk, question)) return;
-  RemoveBuilding(*obstacle.id);
-  Select(0);
-  TellJob(e_event_building_message_back_remove_building, *obstacle.id);
-}
-
-void RunOperation(int operation, const Ref<SceneObject>& object) {
-  using namespace BUILDING_MENU_OPERATION;
-  if (!object) return;
-  const std::int64_t id = object->GetBuildingId();
-  const TRBBuilding* held = FindBuilding(id);
-  if (!held) return;
-  const TRBBuilding building = *held;
-  const auto number = [](std::int64_t value) { return static_cast<double>(value); };
-  switch (operation) {
-    case kBuildingOperation_confirmBuild: Build(id); break;
-    case kBuildingOperation_cancelBuildWhenSelectPlace:
-      RemoveBuilding(id);
-      Select(0);
-      break;
-    case kBuildingOperation_cancelBuildWhenBuilding:
-      CancelJob(id);
-      Select(0);
-      TellJob(e_event_building_message_back_remove_building, id);
-      break;
-    case kBuildingOperation_showInfo: DataBuilding.showBuildingInfoOrUpgradeUI(id, false, 0); break;
-    case kBuildingOperation_showUpgradeUI: Upgrade(id); break;
-    case kBuildingOperation_cancelUpgrade:
-      CancelJob(id);
-      TellJob(e_event_building_message_back_cancel_upgrade, id);
-      break;
-    case kBuildingOperation_ChangeNationUI: OpenWindow(WINDOW_TYPE::WINDOW_SELECTNATION_UI); break;
-    case kBuildingOperation_modifyUnit:
-      OpenWindow(514, {{"buildId", number(id)},
-                       {"buildGroupID", number(building.modelId.value_or(0))},
-                       {"buildLevel", number(building.level.value_or(0))}});
-      break;
-    case kBuildingOperation_training_Cancel:
-      CancelJob(id);
-      TellTraining(e_event_soldier_message_back_cancel_train, id);
-      break;
-    case kBuildingOperation_switch_patrol_ai:
-      city.patrolAI[id] = object->GetAIType() == PATROL_AI_TYPE::PATROL_AI_TYPE_STATION
-                              ? PATROL_AI_TYPE::PATROL_AI_TYPE_PATROL
-                              : PATROL_AI_TYPE::PATROL_AI_TYPE_STATION;
-      break;
-    case kBuildingOperation_resource_gather: Gather(id); break;
-    case kBuildingOperation_soldierCenter_showSoldierUI: OpenWindow(800, {{"buildId", number(id)}}); break;
-    case kBuildingOperation_soldierCenter_cancelUpgrade: {
-      const std::int64_t group = RunningResearch();
-      CancelResearch();
-      TellResearch(e_event_army_upgrade_message_back_cancel_upgrade, group);
-      break;
-    }
-    case kBuildingOperation_superWeapon_cancelSwitch: CancelJob(id); break;
-    case kBuildingOperation_superWeapon_speedUpSwitch: SpeedUpJob(id); break;
-    case kBuildingOperation_remove: ClearObstacle(building); break;
-    case kBuildingOperation_shape_change: OpenWindow(716); break;
-    default: break;  // the layer's own
-  }
-}
-
-void FlyResource(const event_fly_resource_item& fly) {
-  const auto end = GlobleFunc.flyEnds.find(fly.m_resourceType);
-  if (end == GlobleFunc.flyEnds.end() || end->second.expired()) return;
-  timers.Once(1, [type = fly.m_resourceType] {
-    event_fly_resource_item_move_end arrived;
-    arrived.m_resourceType = type;
-    EventManager.PushEvent_Immiditly(arrived.Make());
-  });
-}
-
-// Calls a function with the fields of a command, when the event carries them.
-template <class Command, class Function> void On(Function function) {
-  EventManager.Listen(Command::kEvent, [function](const Event& event) {
-    if (const Command* command = event.As<Command>()) function(*command);
-  });
-}
-
-}  // namespace
-
-void ConnectCity() {
-  On<event_building_operation_back>([](const auto& chosen) { RunOperation(chosen.m_iOperationId, chosen.m_pSender); });
-  On<event_building_message_back>([](const auto& answer) {
-    switch (answer.operationId) {
-      case e_event_building_message_back_use_diamond_to_build: Build(answer.buildingId, Shortfall::kPayDiamonds); break;
-      case e_event_building_message_use_item_back_to_build: Build(answer.buildingId); break;
-      case e_event_building_message_back_use_diamond_to_upgrade:
-        Upgrade(answer.buildingId, Shortfall::kPayDiamonds);
-        break;
-      case e_event_building_message_use_item_back_to_upgrade: Upgrade(answer.buildingId); break;
-      default: break;  // the host's own news
-    }
-  });
-  On<event_soldier_message_back>([](const auto& answer) {
-    const auto train = [&](Shortfall shortfall) {
-      Train(answer.buildingId, answer.soldierModelId,
-            answer.trainNum > 0 ? std::optional(answer.trainNum) : std::nullopt, shortfall);
-    };
-    switch (answer.operationId) {
-      case e_event_soldier_message_back_use_diamond_to_train: train(Shortfall::kPayDiamonds); break;
-      case e_event_soldier_message_use_item_back_to_train: train(Shortfall::kAsk); break;
-      case e_event_soldier_message_back_train_all: FillAll(Shortfall::kAsk); break;
-      case e_event_soldier_message_back_buy_resource_to_train_all: FillAll(Shortfall::kPayDiamonds); break;
-      case e_event_soldier_message_back_direct_to_apeedup_all: FillAndFinishAll(); break;
-      default: break;
-    }
-  });
-  On<event_army_technology_message_back>([](const auto& answer) {
-    switch (answer.operationID) {
-      case e_event_army_upgrade_message_back_use_diamond_buy_resource_to_upgrade:
-        Research(answer.soldierID, Shortfall::kPayDiamonds);
-        break;
-      case e_event_technology_message_use_item_back_to_upgrade: Research(answer.soldierID); break;
-      default: break;
-    }
-  });
-  // Window 209 answers for all barracks without a command.
-  EventManager.Listen(e_event_soldier_message_back_train_all, [](const Event&) { FillAll(Shortfall::kAsk); });
-  EventManager.Listen(e_event_soldier_message_back_buy_resource_to_train_all,
-                      [](const Event&) { FillAll(Shortfall::kPayDiamonds); });
-  On<event_cancel_create_building>([](const auto& cancelled) {
-    const TRBBuilding* placed = FindBuilding(cancelled.m_lBuildingId);
-    if (!placed || placed->state != BUILDING_STATE::kBuildingState_Select_Place) return;
-    RemoveBuilding(cancelled.m_lBuildingId);
-    Select(0);
-  });
-  On<event_fly_resource_item>(FlyResource);
-  EventManager.Listen(e_event_game_city_unselect_building, [](const Event&) { Select(0); });
 }
 
 }  // namespace host

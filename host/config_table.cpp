@@ -1,5 +1,8 @@
 #include "host/config_table.h"
 
+#include <fmt/ranges.h>
+
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <set>
@@ -88,7 +91,8 @@ Ref<ConfigRow> ConfigTable::row(std::string_view key) const {
 Ref<ConfigRow> ConfigTable::row(std::int64_t id, std::int64_t sub) const {
   if (subFirst_.empty()) return {};
   if (bySub_.empty()) {
-    for (const auto& row : fileOrder_) bySub_.emplace(std::pair(row->intValue(subFirst_), row->intValue(subSecond_)), row);
+    for (const auto& row : fileOrder_)
+      bySub_.emplace(std::pair(row->intValue(subFirst_), row->intValue(subSecond_)), row);
   }
   const auto found = bySub_.find({id, sub});
   return found == bySub_.end() ? Ref<ConfigRow>() : found->second;
@@ -127,7 +131,11 @@ Ref<ConfigRow> ConfigTable::rowByIndex(std::size_t position) const {
 
 // ---- The store ----
 
-ConfigTable ConfigStore::Load(const std::string& name) const {
+ConfigTable ConfigStore::Load(const std::string& name) {
+  const auto report = [this](const std::string& source, const std::string& problem) {
+    host::Remember(problems, source + ": " + problem);
+    host::Console("config table " + problems.back());
+  };
   std::vector<std::pair<std::string, std::string>> sources;  // name and text
   if (const auto defined = defined_.find(name); defined != defined_.end()) {
     for (const std::string& text : defined->second) sources.emplace_back(name, text);
@@ -142,7 +150,12 @@ ConfigTable ConfigStore::Load(const std::string& name) const {
   std::vector<std::string> key;
   std::vector<std::pair<std::string, std::vector<std::string>>> lines;  // the source and the cells in `columns` order
   for (const auto& [source, text] : sources) {
-    const auto cells = host::ParseCsv(text);
+    std::vector<std::vector<std::string>> cells;
+    try {
+      cells = host::ParseCsv(text);
+    } catch (const std::runtime_error& error) {
+      report(source, error.what());
+    }
     if (cells.empty()) continue;
     std::vector<int> places;  // the file's columns among those of the table
     std::vector<std::string> fileKey;
@@ -160,13 +173,13 @@ ConfigTable ConfigStore::Load(const std::string& name) const {
     }
     if (fileKey.empty()) fileKey.push_back(columns->list[places.front()].name);
     if (key.empty()) key = fileKey;
-    if (key != fileKey) throw std::runtime_error(source + ": another key than in the table's other files");
+    if (key != fileKey) report(source, "another key than in the table's other files");
     for (std::size_t line = 1; line < cells.size(); ++line) {
       if (cells[line].size() > places.size()) {
-        throw std::runtime_error(source + ": line " + std::to_string(line + 1) + " has more cells than columns");
+        report(source, "line " + std::to_string(line + 1) + " has more cells than columns");
       }
       std::vector<std::string> row(columns->list.size());
-      for (std::size_t i = 0; i < cells[line].size(); ++i) row[places[i]] = cells[line][i];
+      for (std::size_t i = 0; i < std::min(cells[line].size(), places.size()); ++i) row[places[i]] = cells[line][i];
       lines.emplace_back(source, std::move(row));
     }
   }
@@ -176,7 +189,10 @@ ConfigTable ConfigStore::Load(const std::string& name) const {
     texts.resize(columns->list.size());
     std::vector<std::string> id;
     for (const std::string& column : key) id.push_back(texts[columns->positions.find(column)->second]);
-    if (!seen.insert(id).second) throw std::runtime_error(source + ": the key " + id.front() + " is given twice");
+    if (!seen.insert(id).second) {
+      report(source, "the key " + fmt::format("{}", fmt::join(id, ", ")) + " is given twice");
+      continue;
+    }
     table.fileOrder_.push_back(MakeRef<ConfigRow>(columns, std::move(texts)));
   }
   table.columns_ = columns;
@@ -230,6 +246,7 @@ void ConfigStore::Define(std::string_view name, std::string_view csv) {
 void ConfigStore::Reset(bool readFiles) {
   tables_.clear();
   defined_.clear();
+  problems.clear();
   readFiles_ = readFiles;
 }
 

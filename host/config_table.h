@@ -1,9 +1,9 @@
-// Config tables: read-only rows, kept in files data/<feature>/ct_name.csv. A table that several features read is the sum
-// of its files.
+// Config tables: read-only rows, kept in files data/<feature>/ct_name.csv. A table that several features read is the
+// sum of its files.
 //
 // The first line of a file names the columns. The first column is the key, unless columns are marked as the key with a
-// star ("hero_id*,star*,hp"); a key given twice is an error. Cells with commas stand in double quotes. A column may name
-// its kind behind a colon ("value:float").
+// star ("hero_id*,star*,hp"); a key stands once. Cells with commas stand in double quotes. A column may
+// name its kind behind a colon ("value:float").
 //
 // Any column reads as a whole number, a number or a text; a missing column reads as 0 or "". All orders are that of the
 // file. Rows live as long as somebody holds them, but an unloaded table makes new ones: look them up again.
@@ -12,6 +12,7 @@
 #include <any>
 #include <cstdint>
 #include <deque>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -27,8 +28,7 @@ struct TextHash {
   std::size_t operator()(std::string_view text) const noexcept { return std::hash<std::string_view>()(text); }
 };
 
-template <class Value>
-using TextMap = std::unordered_map<std::string, Value, TextHash, std::equal_to<>>;
+template <class Value> using TextMap = std::unordered_map<std::string, Value, TextHash, std::equal_to<>>;
 
 struct ConfigColumn {
   std::string name;
@@ -52,8 +52,7 @@ class ConfigRow {
   bool HasColumn(std::string_view column) const { return columns_->positions.contains(column); }
 
   // The parsed form of a composite cell, made once: row->Parsed("cost", SplitItemRewards).
-  template <class Result>
-  const Result& Parsed(std::string_view column, Result (*parse)(const std::string&)) const {
+  template <class Result> const Result& Parsed(std::string_view column, Result (*parse)(const std::string&)) const {
     std::any& kept = ParsedCell(column, reinterpret_cast<void (*)()>(parse));
     if (const Result* result = std::any_cast<Result>(&kept)) return *result;
     return kept.emplace<Result>(parse(strValue(column)));
@@ -84,13 +83,20 @@ class ConfigTable {
   using Rows = std::vector<Ref<ConfigRow>>;
 
   // A missing row is an answer: an empty Ref.
-  Ref<ConfigRow> row(std::int64_t id) const;                      // by the first key column, or by the one it was loaded by
-  Ref<ConfigRow> row(std::string_view key) const;                 // the same for texts
-  Ref<ConfigRow> row(std::int64_t id, std::int64_t sub) const;    // by the two columns of addSubIndex, or of the key
+  Ref<ConfigRow> row(std::int64_t id) const;       // by the first key column, or by the one it was loaded by
+  Ref<ConfigRow> row(std::string_view key) const;  // the same for texts
+  Ref<ConfigRow> row(std::int64_t id, std::int64_t sub) const;  // by the two columns of addSubIndex, or of the key
   const Rows& rowsInt(std::string_view column, std::int64_t value) const;
   const Rows& rowsStr(std::string_view column, std::string_view value) const;
   Ref<ConfigRow> rowByIndex(std::size_t position) const;  // from 0, in the order of m_rows
   std::size_t count() const { return m_rows.size(); }
+
+  // What is worked out of all rows, made once: table.Derived(IndexByLevel). It goes with the table.
+  template <class Result> const Result& Derived(Result (*make)(const ConfigTable&)) const {
+    std::any& kept = derived_[reinterpret_cast<void (*)()>(make)];
+    if (!kept.has_value()) kept = make(*this);
+    return std::any_cast<const Result&>(kept);
+  }
 
   Rows m_rows;  // readers may sort it, and positions follow
 
@@ -101,7 +107,8 @@ class ConfigTable {
   friend class ConfigStore;
   struct PairHash {
     std::size_t operator()(const std::pair<std::int64_t, std::int64_t>& key) const noexcept {
-      return std::hash<std::int64_t>()(key.first * 1'000'003 + key.second);
+      return std::hash<std::uint64_t>()(static_cast<std::uint64_t>(key.first) * 1'000'003 +
+                                        static_cast<std::uint64_t>(key.second));
     }
   };
 
@@ -113,6 +120,7 @@ class ConfigTable {
   mutable std::unordered_map<std::pair<std::int64_t, std::int64_t>, Ref<ConfigRow>, PairHash> bySub_;
   mutable host::TextMap<std::unordered_map<std::int64_t, Rows>> byInt_;
   mutable host::TextMap<host::TextMap<Rows>> byText_;
+  mutable std::map<void (*)(), std::any> derived_;
 };
 
 class ConfigStore {
@@ -134,8 +142,12 @@ class ConfigStore {
   // Empty: every table holds only what is defined. Otherwise the files in data/ are read.
   void Reset(bool readFiles);
 
+  // What was wrong with the tables that were loaded. None of it keeps a table from loading: of two rows with one key
+  // the first counts, and a text that isn't CSV adds nothing.
+  std::deque<std::string> problems;
+
  private:
-  ConfigTable Load(const std::string& name) const;
+  ConfigTable Load(const std::string& name);
 
   host::TextMap<std::unique_ptr<ConfigTable>> tables_;
   host::TextMap<std::vector<std::string>> defined_;

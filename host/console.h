@@ -4,8 +4,17 @@
 #include <deque>
 #include <functional>
 #include <string>
+#include <type_traits>
+#include <utility>
 
 namespace host {
+
+// What the host has said, shown or sent is kept, so that it can be read back. The oldest entries go.
+template <class T> void Remember(std::deque<T>& entries, std::type_identity_t<T> entry) {
+  constexpr std::size_t kKept = 5000;
+  entries.push_back(std::move(entry));
+  if (entries.size() > kKept) entries.pop_front();
+}
 
 void Console(std::string line);
 

@@ -6,6 +6,7 @@
 
 #include "host/battle.h"
 #include "host/call.h"
+#include "host/console.h"
 #include "host/ui/window.h"
 
 HostEventManager EventManager;
@@ -13,7 +14,6 @@ HostEventManager EventManager;
 namespace {
 
 constexpr int kDeepestNesting = 100;
-constexpr std::size_t kPostedKept = 2000;
 
 struct NestingScope {
   explicit NestingScope(int& nesting) : nesting(nesting) { ++nesting; }
@@ -30,8 +30,7 @@ void HostEventManager::PushEvent_Immiditly(const Event& event, int) {
   }
   const NestingScope nesting(nesting_);
   const host::CallScope call;
-  posted.push_back(event);
-  if (posted.size() > kPostedKept) posted.pop_front();
+  host::Remember(posted, event);
   const std::int64_t payload = host::RegistrationOf(event.tableAddress);
 
   std::vector<ListenerId> hearing;

@@ -58,9 +58,8 @@ int RegisterHandle(std::shared_ptr<void> table, const std::type_info& type) {
 std::shared_ptr<void> TakeHandle(int handle, const std::type_info& type) {
   const auto found = entries.find(handle);
   if (found == entries.end()) return nullptr;
-  const Entry entry = Remove(found);
-  if (*entry.type == type) return entry.table;
-  Console("a parameter of the type " + NameOf(*entry.type) + " was taken as " + NameOf(type));
+  if (*found->second.type == type) return Remove(found).table;
+  Console("a parameter of the type " + NameOf(*found->second.type) + " isn't " + NameOf(type));
   return nullptr;
 }
 

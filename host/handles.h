@@ -20,7 +20,8 @@
 namespace host {
 
 int RegisterHandle(std::shared_ptr<void> table, const std::type_info& type);
-// Null when the handle names nothing, or a record of another type (which is written down and lost).
+// Null when the handle names nothing, or a record of another type: that one stays for whom it is meant, and it is
+// written down.
 std::shared_ptr<void> TakeHandle(int handle, const std::type_info& type);
 // Takes whatever the handle names.
 struct AnyTable {

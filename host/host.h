@@ -43,9 +43,29 @@ bool Settle(double longest = 60);
 
 // ---- The player acts ----
 
-// A touch that starts and ends at a point. It goes from the uppermost window down: first the window's buttons and
-// listeners, then its OnTouchBegan; whoever takes it ends the walk and also gets its end. Gives the ID of the window
-// that took it; 0 when it fell through to the scene. A busy overlay and the loading picture take every touch.
+// One finger. Its touch goes from the uppermost window down: first the window's buttons and listeners, then its
+// OnTouchBegan; whoever takes it ends the walk and also gets its end. Otherwise the scene has it. A busy overlay and
+// the loading picture take every touch.
+//
+// A button hears the touch-down at once, before the listeners that let a touch go on, and the click last of all. There
+// is no click when the finger is lifted outside the button, or has moved a list or the scene. A button that doesn't
+// swallow touches keeps its click while the scene gets the touch, but not a click of its own.
+//
+// Beyond 10 units from its start a touch is a drag: it scrolls the list in which the button stands, or moves the
+// scene's camera unless that is locked.
+void TouchDown(const Point& point, const Ref<Node>& button = {});  // `button`: one that the layout gives no place
+void TouchMove(const Point& to);
+void TouchUp();
+void TouchCancel();  // the device takes the finger away: listeners hear it, nothing is clicked or dropped
+// Frames pass while the finger moves; without time it jumps.
+void Drag(const Point& from, const Point& to, double seconds = 0.2);
+// Two fingers or a wheel: what lies at the point stays there. False when the scene doesn't get it.
+bool ZoomBy(double factor, const Point& at);
+Touch GetTouch();  // for handlers: where the finger is, or was last
+void ResetTouch();
+
+// A touch that starts and ends at a point. Gives the ID of the window that took it; 0 when it fell through to the
+// scene.
 constexpr int kBusyOverlay = -1;
 int TouchPoint(const Point& point);
 
@@ -54,6 +74,7 @@ std::string Tap(const Ref<Node>& button);
 // The same by the button's type, or its type and ID, in the uppermost window that has such a button.
 std::string TapButton(std::string_view type, std::string_view id = "");
 
+// A button without an ID is found by the nearest tag at or above it.
 Ref<Node> FindButton(const Ref<Node>& below, std::string_view type, std::string_view id = "");
 Ref<WindowBase> WindowOf(const Ref<Node>& node);  // empty when it stands in none
 

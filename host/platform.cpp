@@ -38,7 +38,10 @@ HostDataLocal DataLocal;
 
 // ---- SDK ----
 
-void HostDataLibrary::GameReload(bool) { host::Relogin(); }
+void HostDataLibrary::GameReload(bool now) {
+  reloadedNow = now;
+  host::Relogin();
+}
 
 void HostDataLibrary::GameSwitchAccount() {
   ++switchedAccounts;
@@ -111,14 +114,14 @@ std::string HostStringFunc::formateRestTime(std::int64_t seconds) const {
 
 void HostSoundManager::PlaySoundEffect(int id, bool) {
   music = id;
-  played.push_back(id);
+  host::Remember(played, id);
 }
 
 void HostSoundManager::StopSoundEffect(int id) {
   if (music == id) music.reset();
 }
 
-void HostSoundManager::PlayEffect(int id, const std::string&, double) { played.push_back(id); }
+void HostSoundManager::PlayEffect(int id, const std::string&, double) { host::Remember(played, id); }
 
 void HostAnimManager::unuseSpriteframesFromPath(const std::string& sheet) {
   const auto found = sheets.find(sheet);

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <map>
 #include <optional>
@@ -11,6 +12,7 @@
 #include <variant>
 #include <vector>
 
+#include "host/console.h"
 #include "host/ui/node.h"
 
 // ---- The game's version ----
@@ -55,7 +57,7 @@ struct HostDataLibrary {
   void GameSwitchAccount();
   void DoExit() { exited = true; }
   void GameLogAction(const std::string& name, const std::string& key, std::optional<std::int64_t> number = {}) {
-    actions.push_back({name, key, number});
+    host::Remember(actions, {name, key, number});
   }
   bool GetIsAuditVersion() const { return isAuditVersion; }
   int GetZoneID() const { return zoneId; }
@@ -87,7 +89,8 @@ struct HostDataLibrary {
   std::vector<int> clientVersionNumber{1, 0, 0};
   std::optional<int> apiVersion;
   std::string ipCountry = "CN", cdnServer = "http://127.0.0.1:8080";
-  std::vector<LoggedAction> actions;
+  std::optional<bool> reloadedNow;  // the flag of the last GameReload
+  std::deque<LoggedAction> actions;
   std::vector<std::string> paidOrders, askedProducts;
   std::map<std::string, std::string> storePrices;                  // by product, as the store writes them
   std::vector<int> shownAdverts, missingAdverts;                   // kinds; what is missing isn't ready
@@ -145,16 +148,16 @@ struct HostGlobleFunc {
   // An overlay of its own count, beside those of the requests. Never below zero: some callers remove without adding.
   void AddWindowLoding() { ++windowLoadings; }
   void RemoveWindowLoding() { windowLoadings = windowLoadings > 0 ? windowLoadings - 1 : 0; }
-  void ShowNormalMessageOnMessageLayer(const std::string& text) { messages.push_back({text, false}); }
-  void ShowWarningMessageOnMessageLayer(const std::string& text) { messages.push_back({text, true}); }
+  void ShowNormalMessageOnMessageLayer(const std::string& text) { host::Remember(messages, {text, false}); }
+  void ShowWarningMessageOnMessageLayer(const std::string& text) { host::Remember(messages, {text, true}); }
   std::string FormatThousand(double number) const;  // 1,234,567
   void RegisterResouceInfo(int flyKind, const Ref<Node>& icon) { flyEnds[flyKind] = icon.weak(); }
-  void AddGameTip(std::int64_t id, const Ref<Node>& node, int = 0) { gameTips.push_back({id, node.weak()}); }
+  void AddGameTip(std::int64_t id, const Ref<Node>& node, int = 0) { host::Remember(gameTips, {id, node.weak()}); }
 
   int windowLoadings = 0;
-  std::vector<ShownMessage> messages;
+  std::deque<ShownMessage> messages;
   std::map<int, std::weak_ptr<Node>> flyEnds;  // where flying resources go, by kResourceFlyItemType
-  std::vector<std::pair<std::int64_t, std::weak_ptr<Node>>> gameTips;  // rows of ct_tips and where they were shown
+  std::deque<std::pair<std::int64_t, std::weak_ptr<Node>>> gameTips;  // rows of ct_tips and where they were shown
 };
 extern HostGlobleFunc GlobleFunc;
 
@@ -170,7 +173,7 @@ struct HostSoundManager {
   void PlayEffect(int id, const std::string& tag = "", double = 0);
 
   std::optional<int> music;
-  std::vector<int> played;
+  std::deque<int> played;
 };
 extern HostSoundManager SoundManager;
 

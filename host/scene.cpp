@@ -15,7 +15,9 @@
 #include "host/console.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
+#include "host/files.h"
 #include "host/platform.h"
+#include "host/png.h"
 #include "host/script_handler.h"
 
 HostSceneManager SceneManager;
@@ -182,6 +184,10 @@ void SceneObject::setUnSelected() {
   if (scene && scene->GetGame()->selected == objId_) scene->GetGame()->selected = 0;
 }
 
+SceneGame::SceneGame(int type) : type_(type) {
+  if (type == ENUM_GAME_DEF::GAME_OTHER) centre_ = Point{};  // a map
+}
+
 Ref<SceneObject> SceneGame::GetBuildingByGid(int, std::int64_t buildingId) {
   if (!FindBuilding(buildingId)) return {};
   Ref<SceneObject>& object = objects_[buildingId];
@@ -240,6 +246,23 @@ Ref<SceneObject> SceneGame::GetNearLevelObjectBuilding(std::int64_t modelId, int
   return nearest ? GetBuildingByGid(1, *nearest->id) : Ref<SceneObject>();
 }
 
+// The ground and the buildings on it, as blocks.
+void Scene::TakeScreenshot(const std::string& file, const Size& size) {
+  if (!host::IsPlainFileName(file)) throw std::runtime_error("\"" + file + "\" is no name of a picture");
+  constexpr std::uint32_t kGround = 0x6f8f57, kBuilding = 0xd8c9a3, kObstacle = 0x808080;
+  constexpr double kBlock = 36;
+  const double scaleX = size.width / host::screen.size.width, scaleY = size.height / host::screen.size.height;
+  host::Picture picture(static_cast<int>(size.width), static_cast<int>(size.height), kGround);
+  for (const auto& object : game_->GetObjectList(1)) {
+    const Point at = object->GetOrigin();
+    picture.Fill(static_cast<int>((at.x - kBlock / 2) * scaleX),
+                 static_cast<int>((host::screen.size.height - at.y - kBlock / 2) * scaleY),
+                 static_cast<int>(kBlock * scaleX), static_cast<int>(kBlock * scaleY),
+                 object->GetObjectType() == ENUM_OBJECT_TYPE::OBJECT_OBSTACLE ? kObstacle : kBuilding);
+  }
+  host::WriteFile(host::WritablePath() / file, host::EncodePng(picture));
+}
+
 Ref<ScriptScene> ScriptScene::create() {
   auto scene = MakeRef<ScriptScene>();
   SceneManager.scriptScenes.push_back(scene.weak());
@@ -284,6 +307,7 @@ void HostSceneManager::StopLoading(const std::string& why) {
 void HostSceneManager::StopWaiting() { EventManager.StopListening(std::exchange(waiting_, 0)); }
 
 void HostSceneManager::LoadScene(int) {}
+void HostSceneManager::UnloadScene(int) {}
 
 void HostSceneManager::ShowScene(int type) { Replace(type, {}, false); }
 
@@ -376,8 +400,17 @@ void StopLoading(const std::string& why) { SceneManager.StopLoading(why); }
 
 void ResetScenes() {
   SceneManager = {};
-  SceneManager.defaultWindows = {{SCENE_TYPE::SCENE_MAIN_CITY, {33, 200, 204, 205, 215, 321, 898, 900}},
-                                 {SCENE_TYPE::SCENE_WORLD_MAP, {200, 204, 205, 215, 321, 898, 900}}};
+  // A map comes first, so that it lies lowest.
+  const std::vector<int> strategyMap{620, 200, 204, 205, 215, 321, 898, 900};
+  SceneManager.defaultWindows = {{SCENE_TYPE::SCENE_VISIT_CITY, {WINDOW_TYPE::WINDOW_CITY_VISIT}},
+                                 {SCENE_TYPE::SCENE_MAIN_CITY, {33, 200, 204, 205, 215, 321, 898, 900}},
+                                 {SCENE_TYPE::SCENE_WORLD_MAP, {200, 204, 205, 215, 321, 898, 900}},
+                                 {SCENE_TYPE::SCENE_SLG_UNION, strategyMap},
+                                 {SCENE_TYPE::SCENE_SLG_KVK, strategyMap},
+                                 {SCENE_TYPE::SCENE_SLG_CAPITAL, strategyMap},
+                                 {SCENE_TYPE::SCENE_CORPS_BATTLE, {752, 753}},
+                                 {SCENE_TYPE::SCENE_CORPS_CARD, {1110, 1111}},
+                                 {SCENE_TYPE::SCENE_CORPS_BATTLE4, {1200, 1201}}};
 }
 
 }  // namespace host

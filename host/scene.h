@@ -56,7 +56,7 @@ class SceneObject {
 // The game that runs in a scene.
 class SceneGame {
  public:
-  explicit SceneGame(int type) : type_(type) {}
+  explicit SceneGame(int type);
   virtual ~SceneGame() = default;
 
   int GetGameType() const { return type_; }  // of ENUM_GAME_DEF
@@ -74,14 +74,42 @@ class SceneGame {
   bool IsInAction() const { return inAction; }
   bool IsInDialog() const { return inDialog; }
   bool IsInFouceArrow() const { return inFouceArrow; }
-  Point WorldToRenderPosition(const Point& point) const { return point; }
+
+  // ---- The camera ----
+  // It looks at the render plane: (0, 0) is the middle of a map, in a city the lower left corner of the screen as it is
+  // at first. Commands move it by event_scene_camera and event_corps_battle_map_move. Each change, also one to the same
+  // place, is answered in the next frame by event_scene_do_change_camera and e_event_scene_camera_changed, and the end
+  // of a move by e_event_scene_camera_end.
+  double GetCameraScale() const { return zoom_; }  // how much larger things look
+  Point GetCameraCentre() const;
+  Point WorldToRenderPosition(const Point& screen) const;
+  LogicPoint WorldToLogicPosition(const Point& screen) const;  // x and z are those of the render plane
+  Point GetRenderPosition(const LogicPoint& logic) const { return {logic.x, logic.z}; }
+  Rect GetMapContentRect() const;                                        // the part of the plane that shows
+  void SetCameraInputLock(bool locked) { cameraInputLocked_ = locked; }  // against the finger, not against commands
+  bool IsCameraInputLocked() const { return cameraInputLocked_; }
+  // What isn't given stays. A new move replaces the one before.
+  void SetCamera(std::optional<Point> centre, std::optional<double> zoom, double seconds);
+  void StepCamera();  // for the host, once a frame
 
   std::int64_t selected = 0;
   bool inAction = false, inDialog = false, inFouceArrow = false;
 
  private:
+  struct CameraMove {
+    Point from, to;
+    double fromZoom, toZoom;
+    double begin, seconds;
+  };
+
+  void PlaceCamera(const Point& centre, double zoom);
+
   int type_;
   std::map<std::int64_t, Ref<SceneObject>> objects_;  // by building ID
+  std::optional<Point> centre_;                       // absent: the middle of the screen, whatever its size
+  double zoom_ = 1;
+  std::optional<CameraMove> move_;
+  bool cameraChanged_ = false, cameraInputLocked_ = false;
 };
 
 // A scene object whose functions the layer brings.
@@ -125,6 +153,7 @@ class HostSceneManager {
   void ShowFirstScene();
 
   void LoadScene(int type);
+  void UnloadScene(int type);  // the next scene of that type is built anew, as every scene is here
   void ShowScene(int type);
   // The command may be an object or its Make().
   void ReplaceScene(int type, const Event& command = {});
@@ -181,5 +210,6 @@ namespace host {
 // Ends the loading for a reason that the player is told: a text or its key. Without a loading it only tells.
 void StopLoading(const std::string& why);
 void ResetScenes();
+void ConnectCamera();  // hears its commands from now on
 
 }  // namespace host

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <utility>
-#include <vector>
 
 #include "host/call.h"
 #include "host/clock.h"
@@ -11,18 +10,24 @@
 namespace host {
 
 Timers timers;
+Actions actions;
 Timers animations;
 
+// ---- Timers ----
+
 TimerId Timers::Add(Timer timer) {
+  const double due = timer.due;
   timers_.emplace(++lastId_, std::move(timer));
+  queue_.emplace(due, lastId_);
   return lastId_;
 }
 
-Timers::Entry Timers::Erase(Entry entry) {
+void Timers::Erase(Entry entry) {
   const Timer& timer = entry->second;
   const auto named = timer.key.empty() ? byKey_.end() : byKey_.find({timer.ownerKey, timer.key});
   if (named != byKey_.end() && named->second == entry->first) byKey_.erase(named);
-  return timers_.erase(entry);
+  queue_.erase({timer.due, entry->first});
+  timers_.erase(entry);
 }
 
 TimerId Timers::Once(double seconds, std::function<void()> function) {
@@ -52,35 +57,115 @@ void Timers::CancelFor(const ::Node* owner, const std::string& key) {
   if (const auto found = byKey_.find({owner, key}); found != byKey_.end()) Cancel(found->second);
 }
 
-void Timers::Step(double now) {
-  // What the functions start is for a later frame; what they cancel must not run any more.
-  constexpr double kRounding = 1e-9;
-  std::vector<std::pair<double, TimerId>> due;
-  for (auto entry = timers_.begin(); entry != timers_.end();) {
-    const Timer& timer = entry->second;
-    if (timer.ownerKey && timer.owner.expired()) {
-      entry = Erase(entry);
-      continue;
-    }
-    if (timer.due <= now + kRounding) due.emplace_back(timer.due, entry->first);
-    ++entry;
+void Timers::Wake(const ::Node* owner) {
+  const auto found = waiting_.find(owner);
+  if (found == waiting_.end()) return;
+  for (const TimerId id : found->second) {
+    if (const auto timer = timers_.find(id); timer != timers_.end()) queue_.emplace(timer->second.due, id);
   }
-  std::sort(due.begin(), due.end());
+  waiting_.erase(found);
+}
+
+void Timers::Sweep() {
+  for (auto entry = timers_.begin(); entry != timers_.end();) {
+    const auto next = std::next(entry);
+    if (entry->second.ownerKey && entry->second.owner.expired()) Erase(entry);
+    entry = next;
+  }
+  for (auto owner = waiting_.begin(); owner != waiting_.end();) {
+    std::erase_if(owner->second, [this](TimerId id) { return !timers_.contains(id); });
+    owner = owner->second.empty() ? waiting_.erase(owner) : std::next(owner);
+  }
+  sweepAt_ = std::max<std::size_t>(1000, 2 * timers_.size());
+}
+
+void Timers::Step(double now) {
+  constexpr double kRounding = 1e-9;
+  if (timers_.size() > sweepAt_) Sweep();
+  // What the functions start is for a later frame; what they cancel must not run any more.
+  std::vector<std::pair<double, TimerId>> due;
+  for (const auto& next : queue_) {
+    if (next.first > now + kRounding) break;
+    due.push_back(next);
+  }
   for (const auto& [when, id] : due) {
     const auto found = timers_.find(id);
     if (found == timers_.end()) continue;
     Timer& timer = found->second;
     const auto owner = timer.owner.lock();
-    if (timer.ownerKey && (!owner || owner->IsStopped())) continue;
+    if (timer.ownerKey && !owner) {
+      Erase(found);
+      continue;
+    }
+    if (owner && owner->IsStopped()) {
+      queue_.erase({when, id});
+      waiting_[owner.get()].push_back(id);
+      owner->NoteWaitingTimers();
+      continue;
+    }
     const auto function = timer.function;
     if (timer.interval < 0) {
       Erase(found);
     } else {
       // A long frame doesn't make up for missed turns.
+      queue_.erase({when, id});
       timer.due = std::max(timer.due + timer.interval, now);
+      queue_.emplace(timer.due, id);
     }
     Guarded("timer", function);
   }
+}
+
+// ---- Actions ----
+
+void Actions::Add(::Node& node, Action action) {
+  action.node = node.weak_from_this();
+  action.stops = node.actions_;
+  actions_.push_back(std::move(action));
+}
+
+void Actions::Move(::Node& node, const Point& to, double seconds, std::function<void()> done) {
+  Add(node, {.move = ++node.move_, .from = node.getPosition(), .to = to, .seconds = seconds, .done = std::move(done)});
+}
+
+void Actions::Tween(::Node& node, double seconds, std::function<void(double share)> step, std::function<void()> done) {
+  Add(node, {.seconds = seconds, .step = std::move(step), .done = std::move(done)});
+}
+
+void Actions::Step(double delta) {
+  constexpr double kRounding = 1e-9;
+  // What begins meanwhile is for the next frame; what has ended leaves the list behind the others.
+  const std::size_t count = actions_.size();
+  std::size_t kept = 0;
+  for (std::size_t i = 0; i < count; ++i) {
+    const auto node = actions_[i].node.lock();
+    const auto hasEnded = [&] {
+      const Action& action = actions_[i];
+      return action.stops != node->actions_ || (action.move != 0 && action.move != node->move_);
+    };
+    if (!node || hasEnded()) continue;
+    if (node->IsStopped()) {
+      std::swap(actions_[kept++], actions_[i]);
+      continue;
+    }
+    Action& action = actions_[i];
+    action.passed += delta;
+    const bool isOver = !(action.passed + kRounding < action.seconds);
+    const double share = isOver ? 1 : action.passed / action.seconds;
+    if (action.move != 0) {
+      const Point &from = action.from, &to = action.to;
+      node->setPosition(isOver ? to : Point{from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
+    } else {
+      host::Tell("tween", action.step, share);  // may begin others: the list moves
+    }
+    if (!isOver) {
+      std::swap(actions_[kept++], actions_[i]);
+    } else if (!hasEnded()) {
+      host::Tell("action", std::function(actions_[i].done));
+    }
+  }
+  actions_.erase(actions_.begin() + static_cast<std::ptrdiff_t>(kept),
+                 actions_.begin() + static_cast<std::ptrdiff_t>(count));
 }
 
 }  // namespace host

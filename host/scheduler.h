@@ -1,13 +1,18 @@
-// Timers. They run in the frame's own time, in the order in which they fall due, and never inside the call that
-// started them.
+// Timers and actions. They run in the frame's own time, timers in the order in which they fall due, and never inside
+// the call that started them.
 #pragma once
 
 #include <cstdint>
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
+#include <unordered_map>
 #include <utility>
+#include <vector>
+
+#include "host/ui/geometry.h"
 
 class Node;
 
@@ -28,7 +33,8 @@ class Timers {
                std::function<void()> function);
   void CancelFor(const ::Node* owner, const std::string& key);
 
-  void Step(double now);  // runs what is due
+  void Step(double now);           // runs what is due
+  void Wake(const ::Node* owner);  // stands somewhere again: what has fallen due meanwhile runs with the next step
 
  private:
   struct Timer {
@@ -39,17 +45,45 @@ class Timers {
     std::string key;
     std::function<void()> function;
   };
-  using Entry = std::map<TimerId, Timer>::iterator;
+  using Entry = std::unordered_map<TimerId, Timer>::iterator;
 
   TimerId Add(Timer timer);
-  Entry Erase(Entry entry);
+  void Erase(Entry entry);
+  void Sweep();
 
-  std::map<TimerId, Timer> timers_;  // in the order in which they were started
+  std::unordered_map<TimerId, Timer> timers_;
+  std::set<std::pair<double, TimerId>> queue_;                       // by the time at which they fall due
+  std::unordered_map<const ::Node*, std::vector<TimerId>> waiting_;  // due, but their owners stand nowhere
   std::map<std::pair<const ::Node*, std::string>, TimerId> byKey_;
   TimerId lastId_ = 0;
+  std::size_t sweepAt_ = 1000;  // so many timers are searched for those whose owners have gone
+};
+
+// What moves nodes from frame to frame; see Node::moveTo and Node::tween.
+class Actions {
+ public:
+  void Move(::Node& node, const Point& to, double seconds, std::function<void()> done);
+  void Tween(::Node& node, double seconds, std::function<void(double share)> step, std::function<void()> done);
+  void Step(double delta);
+
+ private:
+  struct Action {
+    std::weak_ptr<::Node> node;
+    int stops = 0;   // of the node when it began
+    int move = 0;    // the number of the move; 0 for a tween
+    Point from, to;  // of a move
+    double seconds = 0, passed = 0;
+    std::function<void(double share)> step;
+    std::function<void()> done;
+  };
+
+  void Add(::Node& node, Action action);
+
+  std::vector<Action> actions_;
 };
 
 extern Timers timers;      // run after the frame's events
-extern Timers animations;  // ends and marks of animations, behind the timers
+extern Actions actions;    // behind the timers
+extern Timers animations;  // ends and marks of animations, behind the actions
 
 }  // namespace host

@@ -17,6 +17,7 @@ GameTest::GameTest() {
 
 GameTest::~GameTest() {
   for (const auto& failure : host::failures) ADD_FAILURE() << "in " << failure.where << ": " << failure.what;
+  for (const std::string& problem : TD.problems) ADD_FAILURE() << "config table " << problem;
   host::Reset();
   bootstrap::Exit();
 }

@@ -62,9 +62,12 @@ std::string Attack(const CommandLine& line) {
   return PrintBattle(*battle->GetWorld());
 }
 
-const RegisterCommand kAttack({.usage = "attack POINT",
-                               .purpose = "attack a point of the campaign map",
-                               .run = Attack});
+const RegisterCommand kAttack({
+    .usage = "attack POINT",
+    .purpose = "attack a point of the campaign map",
+    .run = Attack,
+    .any = [](Dice& dice) { return "attack " + std::to_string(dice.Roll(10)); },
+});
 
 const RegisterCommand kBattle({
     .usage = "battle [EVENT] [ENTITY] [NAME=VALUE ...]",

@@ -1,10 +1,14 @@
 // What a player does with the screen and the keys of the device.
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <functional>
 
 #include "app/command.h"
 #include "host/host.h"
+#include "host/scene.h"
 #include "host/ui/scroll_slider.h"
+#include "host/ui/text.h"
 #include "host/ui/widgets.h"
 
 namespace {
@@ -33,6 +37,28 @@ std::string TapInRow(const std::string& type, const std::string& id, int row) {
   return "no list has a button \"" + type + "\" in row " + std::to_string(row);
 }
 
+// A button by the text that stands on it.
+Ref<Node> FindByText(const Ref<Node>& below, const std::string& text) {
+  if (!below->isVisible()) return {};
+  const std::function<bool(const Node&)> shows = [&](const Node& node) {
+    return node.isVisible() &&
+           (host::PlainText(node.getString()) == text ||
+            std::ranges::any_of(node.getChildren(), [&](const auto& child) { return shows(*child); }));
+  };
+  if (below->IsButton() && shows(*below)) return below;
+  for (const auto& child : below->getChildren()) {
+    if (auto found = FindByText(child, text)) return found;
+  }
+  return {};
+}
+
+Ref<Node> FindByText(const std::string& text) {
+  for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
+    if (auto found = FindByText(window, text)) return found;
+  }
+  return {};
+}
+
 std::string Tap(const CommandLine& line) {
   const std::string& type = line.Word(1, "what? Give a button's name");
   std::string id;
@@ -45,7 +71,10 @@ std::string Tap(const CommandLine& line) {
       id = line.words[i];
     }
   }
-  const std::string problem = row ? TapInRow(type, id, *row) : host::TapButton(type, id);
+  std::string problem = row ? TapInRow(type, id, *row) : host::TapButton(type, id);
+  if (problem.starts_with("no open window has")) {
+    if (const auto button = FindByText(line.rest)) problem = host::Tap(button);
+  }
   if (!problem.empty()) throw Refusal(problem);
   LetGameAnswer();
   return {};
@@ -57,6 +86,36 @@ std::string Touch(const CommandLine& line) {
   LetGameAnswer();
   if (id == host::kBusyOverlay) return "the busy overlay took it\n";
   return id == 0 ? "the scene took it\n" : "window " + std::to_string(id) + " took it\n";
+}
+
+Point GetMiddle() { return {host::screen.size.width / 2, host::screen.size.height / 2}; }
+
+Ref<SceneGame> GetGame() {
+  const auto scene = SceneManager.GetCurScene();
+  if (!scene) throw Refusal("there is no scene yet");
+  return scene->GetGame();
+}
+
+std::string PrintCamera(const SceneGame& game) {
+  const Point centre = game.GetCameraCentre();
+  return fmt::format("the camera looks at {:.0f}, {:.0f}, zoom {:.2f}\n", centre.x, centre.y, game.GetCameraScale());
+}
+
+std::string Drag(const CommandLine& line) {
+  const double x = line.Number(1, "how far? Give X and Y"), y = line.Number(2, "how far? Give X and Y");
+  const auto game = GetGame();
+  const Point middle = GetMiddle(), before = game->GetCameraCentre();
+  host::Drag(middle, {middle.x + x, middle.y + y});
+  host::Settle();
+  return game->GetCameraCentre() == before ? "the scene doesn't move\n" : PrintCamera(*game);
+}
+
+std::string Zoom(const CommandLine& line) {
+  const double scale = line.Number(1, "how near? Give a scale, such as 0.5");
+  const auto game = GetGame();
+  if (!host::ZoomBy(scale / game->GetCameraScale(), GetMiddle())) throw Refusal("the scene can't be zoomed now");
+  host::Settle();
+  return PrintCamera(*game);
 }
 
 Ref<EditBox> FindEditBox() {
@@ -127,9 +186,18 @@ std::string TouchAnything(Dice& dice) {
          std::to_string(dice.Roll(static_cast<int>(size.height)));
 }
 
+std::string DragAnywhere(Dice& dice) {
+  if (!SceneManager.GetCurScene()) return "";
+  return "drag " + std::to_string(dice.Roll(600) - 300) + " " + std::to_string(dice.Roll(300) - 150);
+}
+
+std::string ZoomAnyhow(Dice& dice) {
+  return SceneManager.GetCurScene() ? "zoom 0." + std::to_string(dice.Roll(9)) : "";
+}
+
 const RegisterCommand kTap({
     .usage = "tap BUTTON [ID] [@ROW]",
-    .purpose = "tap a button by its name, in a row of a list when given",
+    .purpose = "tap a button by its name or the text on it, in a row of a list when given",
     .run = Tap,
     .any = TapAnything,
     .often = 30,
@@ -140,6 +208,19 @@ const RegisterCommand kTouch({
     .run = Touch,
     .any = TouchAnything,
     .often = 4,
+});
+const RegisterCommand kDrag({
+    .usage = "drag X Y",
+    .purpose = "drag the finger that far from the middle of the screen",
+    .run = Drag,
+    .any = DragAnywhere,
+    .often = 2,
+});
+const RegisterCommand kZoom({
+    .usage = "zoom SCALE",
+    .purpose = "look at the scene from nearer or farther; 1 is its own size",
+    .run = Zoom,
+    .any = ZoomAnyhow,
 });
 const RegisterCommand kType({
     .usage = "type TEXT",

@@ -41,8 +41,8 @@ std::string SpoilAnswer(const CommandLine& line) {
   const std::string& what = line.Word(1, "does what? Refuse, lose, garble, empty or delay the next answer");
   for (const auto& [name, kind, number] : kTroubles) {
     if (what != name) continue;
-    server.troubles.push_back({kind, line.words.size() > 2 ? line.Number(2, "a number") : number});
-    return {};
+    server.troubles.push_back({kind, line.words.size() > 2 ? line.Number(2, "with which number?") : number});
+    return "(it will " + what + " its next answer)\n";
   }
   throw Refusal("the server can't \"" + what + "\" an answer");
 }

@@ -1,6 +1,5 @@
 // The sample player.
 #include "app/world.h"
-#include "host/enums.h"
 
 namespace {
 
@@ -20,16 +19,6 @@ const SampleWorldPart kPlayer([](LocalServer& server) {
   server.player.maxOil = 200'000;
   server.player.maxIron = 200'000;
   server.player.unlockedResources = {1, 2, 3, 4};
-  TRBBuilding headquarters;
-  headquarters.id = 1;
-  headquarters.modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base;
-  headquarters.level = 8;
-  headquarters.state = BUILDING_STATE::kBuildingState_Normal;
-  TRBBuilding radar = headquarters;
-  radar.id = 2;
-  radar.modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Radar;
-  radar.level = 3;
-  server.buildings = {headquarters, radar};
 });
 
 }  // namespace

@@ -22,11 +22,6 @@ template <class Reply> void NotBuiltReply(const char* name, const std::function<
   return {};
 }
 [[gnu::weak]] void RequestRechargeLocalPriceAll(bool) { NotBuilt("RequestRechargeLocalPriceAll"); }
-[[gnu::weak]] const std::vector<Ref<ConfigRow>>& GetVipBuffByLevel(int) {
-  static const std::vector<Ref<ConfigRow>> none;
-  NotBuilt("GetVipBuffByLevel");
-  return none;
-}
 
 // ---- data_activity ----
 

@@ -45,6 +45,7 @@ void AskForStart(const Ref<BattleLoading>& loading) {
   }));
   loading->fetch([=](const Ref<BattleStartReply>& reply) {
     if (!isCurrent() || !reply) return;
+    if (reply->battleJson.battleBinPath.empty()) return host::StopLoading("loc_loading_failed");
     loading->reply = reply;
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_enemy_data_requested);
   });

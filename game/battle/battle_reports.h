@@ -51,3 +51,21 @@ struct PvpBattleRecord {
   std::optional<LeaveMessageRecord> message;
   bool beatBack = false;  // it was answered already
 };
+
+// What a won or lost fight has cost the player, in the answers to the finish requests of the wars.
+struct LostHeroRecord {
+  std::int64_t heroId = 0;
+  double currHp = 0;  // 0: fallen
+};
+struct LostTroopRecord {
+  std::int64_t ctId = 0;  // its model group
+  std::int64_t deadCount = 0;
+};
+struct BattleLossRecord {
+  std::vector<LostHeroRecord> mineHeroes;
+  BattleEliteRecord mineElite;
+  std::vector<LostTroopRecord> mineTroops;
+};
+
+// How long ago a battle was, in words; at least a minute. createdAt in ms.
+std::string GetReportAge(std::int64_t createdAt);

@@ -6,6 +6,7 @@
 #include "game/battle/battle_messages.h"
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
+#include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/guide/scenes.h"
 #include "game/player/data_player.h"
@@ -14,6 +15,7 @@
 #include "host/data/enemy_city.h"
 #include "host/data/world_map.h"
 #include "host/net/network.h"
+#include "host/platform.h"
 #include "host/ui/window.h"
 
 BattleData gBattleData;
@@ -133,7 +135,7 @@ void RequestPveStartBattle(const std::optional<PveStartParam>& param, std::funct
   loading.levelName = GetPveLevelName(pveType, param->passId.value_or(0));
   if (loading.levelName.empty()) {
     logger.info("no level for a battle of kind %d", pveType);
-    return host::StopLoading("loc_loading_failed");
+    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_loading_failed"));
   }
   loading.fetch = [start = *param, pveType](const auto& answered) { AskForPveBattle(start, pveType, answered); };
   loading.load = [pveType](const std::string& level, const Ref<BattleStartReply>& reply) {
@@ -147,11 +149,8 @@ void RequestPveStartBattle(const std::optional<PveStartParam>& param, std::funct
     ShowResult(outcome, result);
   };
   if (!LoadBattle(std::move(loading))) return;
-  if (IsOnWorldMap(pveType)) {
-    DataEnemyCity.setBattleData();
-  } else {
-    DataWorldMap.SetSelectLevelKey(0);
-  }
+  if (IsOnWorldMap(pveType)) DataEnemyCity.setBattleData();
+  if (pveType == GVE || pveType == WarLord) DataWorldMap.SetSelectLevelKey(0);
   if (callback) callback();
 }
 

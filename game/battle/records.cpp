@@ -47,3 +47,6 @@ DESCRIBE_RECORD(ResourceValue, (), (type, value))
 DESCRIBE_RECORD(PvpBattleRecord, (),
                 (recordId, battleId, attackerId, winnerId, recordAt, attacker, defender, alliance, resource,
                  defResource, heroes, elite, armies, message, beatBack))
+DESCRIBE_RECORD(LostHeroRecord, (), (heroId, currHp))
+DESCRIBE_RECORD(LostTroopRecord, (), (ctId, deadCount))
+DESCRIBE_RECORD(BattleLossRecord, (), (mineHeroes, mineElite, mineTroops))

@@ -11,6 +11,7 @@
 #include "host/ui/text.h"
 
 std::string ToText(double number) {
+  if (!std::isfinite(number)) return "";
   // Large amounts are written out, too: no "1e+15".
   const bool isWhole = std::abs(number) < 9e18 && number == std::trunc(number);
   return isWhole ? ToText(static_cast<std::int64_t>(number)) : fmt::format("{:.14g}", number);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "game/activity/activity_pages.h"
 #include "game/activity/config/config_activity_model.h"
@@ -203,7 +204,7 @@ void OpenJumpWindow(const Ref<ConfigRow>& cfg) {
 // The player's data is loaded anew behind the clouds, for the battle has changed it.
 void LeaveBattleFor(std::int64_t jumpId) {
   const auto leave = [jumpId] {
-    PushPlayerReload();
+    gJumpData.loadsPlayer = true;
     JumpToManager(jumpId);
   };
   OpenWindow(970, SwitchSceneCloudParam{.callBack = leave});
@@ -219,7 +220,7 @@ void JumpToManager(std::optional<std::int64_t> jumpId) {
   const std::int64_t id = jumpId.value_or(gJumpData.jumpId);
   const bool isWindowStage = id == gJumpData.jumpId;
   gJumpData.jumpId = id;
-  if (id == -1) return;
+  if (id == -1) return ClearJumpData();
   const auto cfg = GetJumpCfg(id);
   if (!cfg || !IsFuncOpen(cfg->intValue("function_id"), true)) return ClearJumpData();
   if (!IsActivityOpen(cfg->intValue("activity_id"))) {
@@ -246,12 +247,27 @@ void JumpToScene() {
   const auto goOn = [id = gJumpData.jumpId] {
     if (gJumpData.jumpId == id) JumpToManager();
   };
+  // Only behind the gates: a command that no change of scene takes would wait for the next one.
+  const auto loadPlayer = [] {
+    if (std::exchange(gJumpData.loadsPlayer, false)) PushPlayerReload();
+  };
   switch (target) {
-    case SCENE_TYPE::SCENE_MAIN_CITY: return EnterMainCityScene(goOn);
-    case SCENE_TYPE::SCENE_WORLD_MAP: EnterWorldMapScene(); return ClearJumpData();
-    case SCENE_TYPE::SCENE_SLG_UNION: return EnterSLGMap(goOn, ClearJumpData);
-    default: return;
+    case SCENE_TYPE::SCENE_MAIN_CITY:
+      loadPlayer();
+      EnterMainCityScene(goOn);
+      break;
+    case SCENE_TYPE::SCENE_WORLD_MAP:
+      loadPlayer();
+      EnterWorldMapScene();
+      break;
+    case SCENE_TYPE::SCENE_SLG_UNION:
+      EnterSLGMap(goOn, ClearJumpData);
+      if (gJumpData.jumpId != -1) loadPlayer();  // the map may be locked; it changes the scene later
+      break;
+    default: break;
   }
+  gJumpData.loadsPlayer = false;
+  if (target == SCENE_TYPE::SCENE_WORLD_MAP) ClearJumpData();
 }
 
 void JumpToView() {

@@ -17,6 +17,7 @@ class Node;
 
 struct JumpData {
   std::int64_t jumpId = -1;  // the jump that waits; -1: none
+  bool loadsPlayer = false;  // a change of scene loads the player's data anew
 };
 extern JumpData gJumpData;
 

@@ -42,7 +42,7 @@ int ChangeServerResEnumToPropId(int serverType) {
   }
 }
 
-void HandleRewardData(const Ref<Award>& award, bool isHeroExchangeFragment) {
+void HandleRewardData(Ref<Award> award, bool isHeroExchangeFragment) {
   if (!award) return;
   std::vector<ItemRecord> items = award->items;
   for (const auto& hero : award->heroes) {

@@ -5,6 +5,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -45,15 +46,15 @@ struct Award {
 
 // One reward in a list.
 struct RewardEntry {
-  std::int64_t rewardId = 0;  // below 100 a resource code (diamonds: 11), else a row of ct_item
-  std::int64_t rewardCount = 0;
-  bool withStatus = false;  // the item's icon may carry a red point or a new mark
-  std::string skin;         // of the item's icon; empty: its usual one
+  std::int64_t rewardId = 0;                // below 100 a resource code (diamonds: 11), else a row of ct_item
+  std::optional<std::int64_t> rewardCount;  // absent in previews: the icon and the tip show no number
+  bool withStatus = false;                  // the item's icon may carry a red point or a new mark
+  std::string skin;                         // of the item's icon; empty: its usual one
 };
 
 // Books an award; an empty Ref books nothing. With the flag, a hero whom the player has already becomes that hero's
 // fragments.
-void HandleRewardData(const Ref<Award>& award, bool isHeroExchangeFragment = false);
+void HandleRewardData(Ref<Award> award, bool isHeroExchangeFragment = false);
 
 // Opens the reward pop-up in its ordinary form.
 void ShowReward(const Ref<Award>& award);

@@ -1,6 +1,7 @@
 #include "game/items/items.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "game/common/enums.h"
 #include "game/common/logger.h"
@@ -71,7 +72,7 @@ void ModifyItemNum(std::int64_t itemId, std::int64_t diff, bool isDispatchEvent)
   constexpr int kNew = 2;
   if (IsCorpsGift(itemId)) return;
   if (const auto item = GetItemData(itemId)) {
-    item->count += diff;
+    if (__builtin_add_overflow(item->count, diff, &item->count)) item->count = std::numeric_limits<std::int64_t>::max();
     if (item->count <= 0) Drop(itemId);
   } else {
     if (diff <= 0) logger.error("使用道具出错：无法找到道具 %lld", static_cast<long long>(itemId));

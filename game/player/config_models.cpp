@@ -110,8 +110,7 @@ std::string GetEliteArmyOutfit(std::int64_t modelGroupId, int nation, std::optio
 
 Ref<ShowModel> GetEntityShowModel(std::int64_t modelGroupId) {
   const auto found = gGameLibrary.models.find(modelGroupId);
-  // A copy: the library is read anew after a download.
-  return found == gGameLibrary.models.end() ? Ref<ShowModel>() : MakeRef<ShowModel>(found->second);
+  return found == gGameLibrary.models.end() ? Ref<ShowModel>() : found->second;
 }
 
 Ref<AnimationSet> GetAnimationSet(const Ref<ShowModel>& entityModel, const std::string& outfit) {
@@ -181,18 +180,20 @@ std::optional<std::string> GetRecruitScoreCfg() {
 
 // ---- Whole tables ----
 
-std::map<std::string, Ref<ConfigRow>> GetEquipChipCfg() {
-  std::map<std::string, Ref<ConfigRow>> rows;
-  for (const auto& row : TD.getTable("ct_equip_chip").m_rows) {
-    rows[row->strValue("position") + "_" + row->strValue("level")] = row;
-  }
-  return rows;
+const std::map<std::string, Ref<ConfigRow>>& GetEquipChipCfg() {
+  return TD.getTable("ct_equip_chip").Derived(+[](const ConfigTable& table) {
+    std::map<std::string, Ref<ConfigRow>> rows;
+    for (const auto& row : table.m_rows) rows[row->strValue("position") + "_" + row->strValue("level")] = row;
+    return rows;
+  });
 }
 
-std::map<std::int64_t, Ref<ConfigRow>> GetInstanceBossScore() {
-  std::map<std::int64_t, Ref<ConfigRow>> rows;
-  for (const auto& row : TD.getTable("ct_instance_boss_score").m_rows) rows[row->intValue("id")] = row;
-  return rows;
+const std::map<std::int64_t, Ref<ConfigRow>>& GetInstanceBossScore() {
+  return TD.getTable("ct_instance_boss_score").Derived(+[](const ConfigTable& table) {
+    std::map<std::int64_t, Ref<ConfigRow>> rows;
+    for (const auto& row : table.m_rows) rows[row->intValue("id")] = row;
+    return rows;
+  });
 }
 
 std::vector<Ref<ConfigRow>> GetStrongerGoto() { return SortRows(TD.getTable("ct_stronger").m_rows, "id"); }

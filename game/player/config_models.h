@@ -86,6 +86,7 @@ std::optional<std::string> GetRecruitScoreCfg();
 
 // ---- Whole tables ----
 
-std::map<std::string, Ref<ConfigRow>> GetEquipChipCfg();        // by position and level: "3_10"
-std::map<std::int64_t, Ref<ConfigRow>> GetInstanceBossScore();  // by ID
-std::vector<Ref<ConfigRow>> GetStrongerGoto();                  // by ID: the shortcuts of the get-stronger guide
+// The first two live as long as their table: until the next download.
+const std::map<std::string, Ref<ConfigRow>>& GetEquipChipCfg();        // by position and level: "3_10"
+const std::map<std::int64_t, Ref<ConfigRow>>& GetInstanceBossScore();  // by ID
+std::vector<Ref<ConfigRow>> GetStrongerGoto();                         // by ID: the shortcuts of the get-stronger guide

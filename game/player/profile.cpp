@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <utility>
 
 #include "game/equip/data_chief_equip.h"
 #include "game/player/data_player.h"
@@ -12,6 +13,7 @@
 #include "host/handles.h"
 #include "host/net/network.h"
 #include "host/net/record.h"
+#include "host/scene.h"
 #include "host/ui/window.h"
 
 DESCRIBE_RECORD(ChangeRoleRequest, (), (roleId, zoneId))
@@ -95,6 +97,15 @@ void RequestVisitOtherCity(std::int64_t playerId, std::optional<int> windowId, c
   } else {
     FetchOtherPlayer(playerId, [visit](const auto&) { visit(); });
   }
+}
+
+void LeaveVisitedCity() {
+  gPlayerData.otherPlayerInfo = nullptr;
+  gPlayerData.otherSkinName.clear();
+  event_cache_script back;
+  back.m_Event = EVENT_TYPE::e_event_type_visit_back_open_window;
+  back.tableAddress = GetAddressFromTable(VisitBackParam{std::exchange(gPlayerData.visitBackOpenWindowId, {})});
+  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, back);
 }
 
 // ---- Military ranks ----

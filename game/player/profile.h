@@ -97,6 +97,12 @@ void OpenOtherPlayerInfoWindow(std::int64_t playerId);  // nothing for the playe
 // Shows another player's city. `windowId` is opened on the return.
 void RequestVisitOtherCity(std::int64_t playerId, std::optional<int> windowId = {}, const std::string& skinName = "");
 
+// Goes home from there. The new scene hears e_event_type_visit_back_open_window with this.
+struct VisitBackParam {
+  std::optional<int> windowId;  // that was given for the return
+};
+void LeaveVisitedCity();
+
 // ---- Military ranks ----
 
 struct MilitaryRank {

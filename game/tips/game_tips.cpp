@@ -48,7 +48,8 @@ void showGameTips(const GameTipParam& param) {
     case 3: frame->setAnchorPoint({0, along}); break;
     default: break;
   }
-  PlaceOnBackground(label, frame, {size.width / 2 + 3, size.height - 10});
+  const Rect box = frame->getBoundingBox();
+  label->setPosition(box.x + size.width / 2 + 3, box.y + size.height - 10);
   if (direction == 3) {
     position.x += away;
   } else {

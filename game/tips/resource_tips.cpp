@@ -12,11 +12,12 @@
 
 namespace {
 
-int OpenBesideIcon(const Ref<Node>& tip, const Ref<Node>& anchor, int levels) {
-  return OpenTip(tip, {.parent = anchor,
-                       .background = tip->At("tips_bg"),
-                       .edges = {{TipEdge::JumpRight, TipWhen::Always}, {TipEdge::Top, TipWhen::Always}},
-                       .levels = levels});
+void OpenBesideIcon(const Ref<Node>& tip, const Ref<Node>& anchor, int levels) {
+  OpenTip(tip, {.parent = anchor,
+                .background = tip->At("tips_bg"),
+                .anchorOverTip = Point{1, 1},  // it hangs down from its place
+                .edges = {{TipEdge::JumpRight, TipWhen::Always}, {TipEdge::Top, TipWhen::Always}},
+                .levels = levels});
 }
 
 }  // namespace
@@ -28,8 +29,7 @@ void ShowResourceTips(const Ref<Node>& anchor, int resourceType, double count) {
   const auto row = TD.getTable("ct_prop").row(resourceType);
   tip->At("descLabel")->setString(row ? tr(row->strValue("prop_desc")) : "");
   tip->setSkin(GetItemQualityBgSkinName(1));
-  // A tip over another one hangs down from its place.
-  if (OpenBesideIcon(tip, anchor, 3) != 202) tip->At("tips_bg")->setAnchorPoint({1, 1});
+  OpenBesideIcon(tip, anchor, 3);
 }
 
 void ShowWeaponTips(const Ref<Node>& anchor, std::int64_t weaponModelId, bool) {

@@ -1,5 +1,8 @@
 #include "game/tips/simple_tips.h"
 
+#include <utility>
+
+#include "game/battle/battle_reports.h"
 #include "game/battle/replays.h"
 #include "game/chat/data_chat.h"
 #include "game/common/localization.h"
@@ -60,7 +63,7 @@ void ShowDescTips(const DescTipParam& param) {
   label->setString(param.desc);
   const Size size{width, label->getContentSize().height + param.addHeight};
   background->setContentSize(size);
-  PlaceOnBackground(label, background, {size.width / 2, size.height / 2});
+  label->setPosition(size.width / 2, size.height / 2);
   OpenTip(tip, {.parent = param.parent,
                 .offsetPos = param.offsetPos,
                 .background = background,
@@ -104,6 +107,14 @@ void ShowBattleLeaveMessageTips(const LeaveMessageTipParam& param) {
                 .background = board,
                 .edges = {{TipEdge::Left, TipWhen::Always}, {TipEdge::TopCentred, TipWhen::Always}},
                 .isKeepOpen = true});
+}
+
+void ShowLeaveMessage(const Ref<Node>& badge, LeaveMessageRecord& message, int pvpType, std::int64_t reportId) {
+  ShowBattleLeaveMessageTips(
+      {.parent = badge, .message = message.content, .pvpType = pvpType, .reportId = reportId, .offsetPos = {-15, 0}});
+  if (std::exchange(message.read, true)) return;
+  badge->setSkin("read1");
+  RequestReadBattleLeaveMessage(pvpType, reportId);
 }
 
 void ShowPlayerBubble(const PlayerBubbleParam& param) {

@@ -10,6 +10,7 @@
 
 class Node;
 struct AllianceSimpleRecord;
+struct LeaveMessageRecord;
 struct PlayerSimpleRecord;
 
 // A text. The background takes the text's height; most callers make it 208 wide.
@@ -41,6 +42,8 @@ struct LeaveMessageTipParam {
   Point offsetPos;
 };
 void ShowBattleLeaveMessageTips(const LeaveMessageTipParam& param);
+// The same from a report's badge. The first look marks the comment as read, on the badge and for the server.
+void ShowLeaveMessage(const Ref<Node>& badge, LeaveMessageRecord& message, int pvpType, std::int64_t reportId);
 
 // Another player: look up, visit, see the alliance, talk. Don't open it for the player's own record.
 struct PlayerBubbleParam {

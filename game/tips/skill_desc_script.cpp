@@ -1,9 +1,12 @@
 #include "game/tips/skill_desc_script.h"
 
+#include <cmath>
 #include <cstdlib>
+#include <cstring>
 #include <lua.hpp>
 #include <memory>
 
+#include "game/common/localization.h"
 #include "game/tips/skill_desc.h"
 #include "host/net/codec.h"
 
@@ -18,7 +21,7 @@ constexpr std::size_t kMostMemory = 256 << 10;  // bytes that one run may ask fo
 constexpr int kMostSnippets = 512;              // kept compiled
 
 // Places in the interpreter's registry.
-enum Slot { kCompiled = 1, kTextFunctions, kNumberFunctions, kResult };
+enum Slot { kCompiled = 1, kTextFunctions, kNumberFunctions, kJointTable, kResult };
 
 struct Machine {
   ~Machine() {
@@ -42,23 +45,123 @@ void* Allocate(void* machine, void* block, std::size_t oldSize, std::size_t newS
   return std::realloc(block, newSize);
 }
 
+// ---- Numbers as texts ----
+
+// A number at that place becomes its text, written as everywhere in the game.
+void WriteNumber(lua_State* lua, int place) {
+  if (lua_type(lua, place) != LUA_TNUMBER) return;
+  char text[64];
+  const std::size_t size = ToText(lua_tonumber(lua, place)).copy(text, sizeof(text));
+  lua_pushlstring(lua, text, size);
+  lua_replace(lua, place);
+}
+
+// The interpreter joins texts and numbers by itself, and writes numbers in its own way. So each ".." of a snippet gets
+// a partner between its sides, "a .. joint .. b", which isn't a text: then Concat is asked. It works from the right:
+// the partner and b become a table that holds b, and a and that table the joined text.
+constexpr char kJoint[] = "__joint";
+
+int Concat(lua_State* lua) {
+  const bool isRight = lua_istable(lua, 1);
+  const int given = isRight ? 2 : 1;
+  if (!lua_isstring(lua, given)) return luaL_error(lua, "this can't be joined to a text");
+  WriteNumber(lua, given);
+  if (isRight) {
+    lua_createtable(lua, 1, 0);
+    lua_pushvalue(lua, 2);
+    lua_rawseti(lua, -2, 1);
+    lua_getmetatable(lua, 1);
+    lua_setmetatable(lua, -2);
+  } else {
+    lua_rawgeti(lua, 2, 1);
+    lua_replace(lua, 2);
+    lua_concat(lua, 2);
+  }
+  return 1;
+}
+
+// Puts the partners in; what stands in quotes, long brackets and comments stays.
+std::string AddJoints(const std::string& snippet) {
+  std::string text;
+  for (std::size_t at = 0; at < snippet.size();) {
+    std::size_t end = at + 1;
+    const std::size_t start = snippet.compare(at, 2, "--") == 0 ? at + 2 : at;
+    std::size_t bracket =
+        start < snippet.size() && snippet[start] == '[' ? snippet.find_first_not_of('=', start + 1) : std::string::npos;
+    if (bracket != std::string::npos && snippet[bracket] != '[') bracket = std::string::npos;
+    if (bracket != std::string::npos) {
+      const std::string close = "]" + snippet.substr(start + 1, bracket - start - 1) + "]";
+      end = snippet.find(close, bracket);
+      end = end == std::string::npos ? snippet.size() : end + close.size();
+    } else if (start > at) {
+      end = std::min(snippet.find('\n', at), snippet.size());
+    } else if (snippet[at] == '"' || snippet[at] == '\'') {
+      while (end < snippet.size() && snippet[end] != snippet[at]) end += snippet[end] == '\\' ? 2 : 1;
+      end = std::min(end + 1, snippet.size());
+    } else if (snippet[at] == '.') {
+      end = std::min(snippet.find_first_not_of('.', at), snippet.size());
+      if (end - at == 2) text += std::string("..") + kJoint + " ";
+    }
+    text.append(snippet, at, end - at);
+    at = end;
+  }
+  return text;
+}
+
 // ---- What a snippet can call ----
 
 // "Lv." + 5: texts are joined, as everywhere in the game. Two texts that read as numbers never come here.
 int Join(lua_State* lua) {
   if (!lua_isstring(lua, 1) || !lua_isstring(lua, 2)) return luaL_error(lua, "this can't be joined to a text");
   lua_settop(lua, 2);
+  WriteNumber(lua, 1);
+  WriteNumber(lua, 2);
   lua_concat(lua, 2);
   return 1;
 }
 
-int ToText(lua_State* lua) {
+int MakeText(lua_State* lua) {
   if (lua_isboolean(lua, 1)) {
     lua_pushstring(lua, lua_toboolean(lua, 1) ? "true" : "false");
   } else {
-    luaL_checkstring(lua, 1);  // a number becomes its text in place
+    luaL_checkstring(lua, 1);
     lua_settop(lua, 1);
+    WriteNumber(lua, 1);
   }
+  return 1;
+}
+
+// The library's format, where what is no number shows nothing.
+int Format(lua_State* lua) {
+  std::size_t size = 0;
+  const char* const format = luaL_checklstring(lua, 1, &size);
+  char* const changed = static_cast<char*>(lua_newuserdata(lua, size + 1));
+  lua_insert(lua, 1);
+  std::size_t length = 0;
+  for (std::size_t at = 0, argument = 2; at < size;) {
+    std::size_t end = at + 1;
+    if (format[at] == '%' && end < size && format[end] == '%') {
+      ++end;
+    } else if (format[at] == '%') {
+      end = std::min(size, end + std::strcspn(format + end, "cdiouxXeEfgGqs") + 1);
+      const int place = static_cast<int>(++argument);
+      if (lua_type(lua, place) == LUA_TNUMBER && (format[end - 1] == 's' || !std::isfinite(lua_tonumber(lua, place)))) {
+        WriteNumber(lua, place);
+        changed[length++] = '%';
+        changed[length++] = 's';
+        at = end;
+        continue;
+      }
+    }
+    std::memcpy(changed + length, format + at, end - at);
+    length += end - at;
+    at = end;
+  }
+  lua_pushlstring(lua, changed, length);
+  lua_replace(lua, 2);
+  lua_pushvalue(lua, lua_upvalueindex(1));
+  lua_replace(lua, 1);
+  lua_call(lua, lua_gettop(lua) - 1, 1);
   return 1;
 }
 
@@ -94,6 +197,9 @@ int SetUp(lua_State* lua) {
   KeepFunctions(lua, kNumberFunctions, kNumbers);
   lua_pushcfunction(lua, luaopen_string);
   lua_call(lua, 0, 1);
+  lua_getfield(lua, -1, "format");
+  lua_pushcclosure(lua, Format, 1);
+  lua_setfield(lua, -2, "format");
   KeepFunctions(lua, kTextFunctions, kTexts);
 
   lua_pushliteral(lua, "");
@@ -103,6 +209,13 @@ int SetUp(lua_State* lua) {
   lua_rawgeti(lua, LUA_REGISTRYINDEX, kTextFunctions);
   lua_setfield(lua, -2, "__index");
   lua_setmetatable(lua, -2);
+
+  lua_newtable(lua);
+  lua_newtable(lua);
+  lua_pushcfunction(lua, Concat);
+  lua_setfield(lua, -2, "__concat");
+  lua_setmetatable(lua, -2);
+  lua_rawseti(lua, LUA_REGISTRYINDEX, kJointTable);
   return 0;
 }
 
@@ -111,6 +224,7 @@ int SetUp(lua_State* lua) {
 struct Run {
   const std::string& aliasName;
   const std::string& snippet;
+  const std::string& source;  // the snippet as it is compiled
   const ScriptValue::Record& params;
   Machine& machine;
 };
@@ -168,7 +282,9 @@ void PushVariables(lua_State* lua, const Run& run) {
   lua_setfield(lua, -2, "string");
   PushCopy(lua, kNumberFunctions);
   lua_setfield(lua, -2, "math");
-  lua_pushcfunction(lua, ToText);
+  lua_rawgeti(lua, LUA_REGISTRYINDEX, kJointTable);
+  lua_setfield(lua, -2, kJoint);
+  lua_pushcfunction(lua, MakeText);
   lua_setfield(lua, -2, "tostring");
   lua_pushcfunction(lua, ToNumber);
   lua_setfield(lua, -2, "tonumber");
@@ -181,7 +297,7 @@ void PushSnippet(lua_State* lua, const Run& run) {
   if (!lua_isfunction(lua, -1)) {
     lua_pop(lua, 1);
     lua_pushlstring(lua, run.snippet.data(), run.snippet.size());
-    if (luaL_loadbuffer(lua, run.snippet.data(), run.snippet.size(), "description") != 0) lua_error(lua);
+    if (luaL_loadbuffer(lua, run.source.data(), run.source.size(), "description") != 0) lua_error(lua);
     lua_pushvalue(lua, -1);
     lua_insert(lua, -3);
     lua_rawset(lua, -4);
@@ -207,7 +323,7 @@ int Execute(lua_State* lua) {
   lua_setfenv(lua, -2);
   lua_getfield(lua, -2, "data");
   if (lua_isstring(lua, -1)) {
-    lua_tostring(lua, -1);  // in place
+    WriteNumber(lua, lua_gettop(lua));
     lua_rawseti(lua, LUA_REGISTRYINDEX, kResult);
   }
   return 0;
@@ -227,15 +343,21 @@ std::optional<std::string> ExcuteDescScript(const std::string& aliasName, const 
                                             const ScriptValue::Record& params) {
   static std::unique_ptr<Machine> machine;
   if (snippet.starts_with(LUA_SIGNATURE[0])) return {};  // compiled code can break out of everything
-  if (!machine || machine->snippets >= kMostSnippets) machine = MakeMachine();
-  if (!machine) return {};
-  lua_State* const lua = machine->state;
-  machine->memoryLeft = kMostMemory;
-  Run run{aliasName, snippet, params, *machine};
-  if (lua_cpcall(lua, Execute, &run) != 0) {
+  const std::string source = AddJoints(snippet);
+  for (bool isDone = false; !isDone;) {
+    if (!machine || machine->snippets >= kMostSnippets) machine = MakeMachine();
+    if (!machine) return {};
+    const bool isFresh = machine->snippets == 0;
+    machine->memoryLeft = kMostMemory;
+    Run run{aliasName, snippet, source, params, *machine};
+    isDone = lua_cpcall(machine->state, Execute, &run) == 0;
+    if (isDone) break;
     machine.reset();  // whatever it left behind goes with it
-    return {};
+    // What a machine keeps for all snippets grows now and then, at the cost of the one that runs: that one isn't to
+    // blame, and a fresh machine tells.
+    if (isFresh) return {};
   }
+  lua_State* const lua = machine->state;
   lua_rawgeti(lua, LUA_REGISTRYINDEX, kResult);
   std::optional<std::string> result;
   if (lua_isstring(lua, -1)) {

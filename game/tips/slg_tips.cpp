@@ -11,6 +11,7 @@
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
+#include "game/common/utils.h"
 #include "game/icons/hero_icons.h"
 #include "game/mail/data_mail.h"
 #include "game/player/config_models.h"
@@ -76,20 +77,20 @@ void ShowBreakdownRow(const Ref<Node>& row, const SLGTeamViewRow& entry, std::st
   }
 }
 
-// Fills the list. It and the background are as high as the rows, of which two are titles.
-void FillBreakdown(const Breakdown& breakdown) {
+// Fills the list, which is as high as its rows, of which two are titles. Gives the size of the background.
+Size FillBreakdown(const Breakdown& breakdown) {
   constexpr double kFrame = 40;
   const double height = (Count(breakdown.view.rows) - 2) * kRowHeight + 2 * kTitleHeight;
-  breakdown.tip->At("board_node")->setContentSize({214, height + kFrame});
   breakdown.list->setContentSize({210, height});
   breakdown.list->refresh();
+  return {214, height + kFrame};
 }
 
 void OpenOrClosePart(Breakdown& breakdown, int viewType) {
   if (viewType == kHpBonus) gSLGData.slgFightHpPop = !gSLGData.slgFightHpPop;
   if (viewType == kAtkBonus) gSLGData.slgFightAtkPop = !gSLGData.slgFightAtkPop;
   breakdown.view.rows = breakdown.fetch().rows;
-  FillBreakdown(breakdown);
+  ResizeTip(breakdown.tip->At("board_node"), FillBreakdown(breakdown));
 }
 
 void OpenBreakdown(const Ref<Node>& parent, const Point& anchor, const Point& offsetPos, Breakdown breakdown) {
@@ -103,6 +104,7 @@ void OpenBreakdown(const Ref<Node>& parent, const Point& anchor, const Point& of
       tip->At("slider"),
       {.count = [shown] { return Count(shown->view.rows); },
        .file = "tips_hero_army_arraying_fighting_capacity_res.ani",
+       .height = [](int viewType) { return viewType == kTitle ? kTitleHeight : kRowHeight; },
        .kind = [shown](int index) { return shown->view.rows[index].viewType; },
        .show = [shown](int index,
                        const Ref<Node>& row) { ShowBreakdownRow(row, shown->view.rows[index], shown->format); },
@@ -112,10 +114,9 @@ void OpenBreakdown(const Ref<Node>& parent, const Point& anchor, const Point& of
                OpenOrClosePart(*shown, shown->view.rows.at(index).viewType);
              }
            }});
-  list->callbackItemHeightForPrototype = [](int viewType) { return viewType == kTitle ? kTitleHeight : kRowHeight; };
   shown->tip = tip.get();
   shown->list = list.get();
-  FillBreakdown(*shown);
+  background->setContentSize(FillBreakdown(*shown));
   OpenTip(
       tip,
       {.parent = parent, .offsetPos = offsetPos, .background = background, .windowId = kTipWindow, .isKeepOpen = true});
@@ -123,13 +124,9 @@ void OpenBreakdown(const Ref<Node>& parent, const Point& anchor, const Point& of
 
 // ---- Cards ----
 
-// The part of a whole, from 0 to 1; nothing of a whole that is 0.
-double GetShare(double part, double whole) { return whole > 0 ? std::clamp(part / whole, 0.0, 1.0) : 0; }
-
 void ShowShare(const Ref<Node>& card, double share, double percent) {
   constexpr double kBarWidth = 46;
-  const Ref<Node> bar = card->At("progress_bar");
-  bar->setContentSize({kBarWidth * share, bar->getContentSize().height});
+  ShowBar(card->At("progress_bar"), kBarWidth, share);
   card->At("number_label")->setString(ToText(percent) + "%");
 }
 

@@ -40,6 +40,20 @@ int GetTipWindowId(int levels) {
   return kTipWindows[level];
 }
 
+Point GetCorner(const Ref<Node>& background) {
+  const Rect box = background->getBoundingBox();
+  return {box.x, box.y};
+}
+
+// The parts of the tip that stand on its background move as its lower left corner has moved.
+void MoveParts(const Ref<Node>& background, const Point& from) {
+  const Point corner = GetCorner(background);
+  for (const auto& part : background->getParent()->getChildren()) {
+    const Point& place = part->getPosition();
+    if (part != background) part->setPosition(place.x + corner.x - from.x, place.y + corner.y - from.y);
+  }
+}
+
 }  // namespace
 
 Point HoldTipOnScreen(const Point& position, const Size& size, const Point& anchor,
@@ -68,8 +82,10 @@ Point HoldTipOnScreen(const Point& position, const Size& size, const Point& anch
   return held;
 }
 
-void PlaceOnBackground(const Ref<Node>& part, const Ref<Node>& background, const Point& point) {
-  part->setPosition(part->getParent()->convertToNodeSpace(background->convertToWorldSpace(point)));
+void ResizeTip(const Ref<Node>& background, const Size& size) {
+  const Point before = GetCorner(background);
+  background->setContentSize(size);
+  MoveParts(background, before);
 }
 
 int OpenTip(const Ref<Node>& tip, const TipPlacement& placement) {
@@ -84,6 +100,8 @@ int OpenTip(const Ref<Node>& tip, const TipPlacement& placement) {
   if (placement.isKeepOpen) param.tipsBg = background;
   param.onUpdate = placement.onUpdate;
   const int id = placement.windowId.value_or(GetTipWindowId(placement.levels));
+  if (placement.anchorOverTip && id != kTipWindows[0]) background->setAnchorPoint(*placement.anchorOverTip);
+  if (background != tip) MoveParts(background, {0, 0});
   OpenWindow(id, param);
   return id;
 }

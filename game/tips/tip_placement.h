@@ -7,7 +7,8 @@
 //                 .edges = {{TipEdge::Left}, {TipEdge::Top}}, .levels = 2});
 //
 // The anchor point of the tip's background says on which side of the position the tip lies: x 1 left of it, 0 right of
-// it; y 0 above it, 1 below it, 0.5 beside it.
+// it; y 0 above it, 1 below it, 0.5 beside it. The other parts of the tip are placed from the lower left corner of the
+// background, wherever that will lie and however large it is: here and in the layout.
 //
 // In all parameters of tips `parent` comes first, and the tip doesn't open without it; where it stands (`offsetPos`,
 // `bgAnchorPoint`) comes last.
@@ -49,10 +50,12 @@ struct TipEdgeRule {
 
 struct TipPlacement {
   Ref<Node> parent;
-  Point offsetPos;                 // in the parent
-  std::optional<Point> worldPos;   // in place of both
-  Ref<Node> background;            // its size and anchor point count; the tip's own when empty
-  std::optional<Size> size;        // in place of the background's
+  Point offsetPos;                // in the parent
+  std::optional<Point> worldPos;  // in place of both
+  Ref<Node> background;           // its size and anchor point count; the tip's own when empty
+  std::optional<Size> size;       // in place of the background's
+  // The background's anchor point in a window over another tip. The edges count with its usual one.
+  std::optional<Point> anchorOverTip;
   std::vector<TipEdgeRule> edges;  // applied in this order, each once
   int levels = 1;                  // how many tips may lie over each other, 1 to 3: windows 202, 206, 932
   std::optional<int> windowId;     // in place of the choice by levels
@@ -63,8 +66,8 @@ struct TipPlacement {
 // Opens the tip and gives the window's ID; 0 without a parent or place.
 int OpenTip(const Ref<Node>& tip, const TipPlacement& placement);
 
-// Puts a part of the tip at a point of its background, which may lie on any side of the tip's position.
-void PlaceOnBackground(const Ref<Node>& part, const Ref<Node>& background, const Point& point);
+// Gives the background of an open tip another size. The other parts go along with its lower left corner.
+void ResizeTip(const Ref<Node>& background, const Size& size);
 
 // The edges' rules on their own.
 Point HoldTipOnScreen(const Point& position, const Size& size, const Point& anchor,

@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "host/city.h"
-#include "host/data/army.h"
 #include "host/data/center.h"
 #include "host/data/models.h"
 #include "host/data/player.h"
@@ -101,10 +100,7 @@ std::int64_t HostDataBuilding::getSuperWeaponModelId(std::int64_t buildingId) co
   return found == superWeapons.end() ? 0 : found->second;
 }
 
-int HostDataBuilding::getResourceBuildingOutputType(std::int64_t group) const {
-  const Ref<ConfigRow> row = DataNation.GetGroupDataByGroupID(group);
-  return row ? static_cast<int>(row->intValue("output_type")) : 0;
-}
+int HostDataBuilding::getResourceBuildingOutputType(std::int64_t group) const { return host::GetOutputType(group); }
 
 int HostDataBuilding::getResourceBuildingOutputState(std::int64_t buildingId) const {
   const host::Output output = host::GetOutput(buildingId);

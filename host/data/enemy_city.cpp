@@ -1,7 +1,11 @@
 #include "host/data/enemy_city.h"
 
+#include <stdexcept>
+
+#include "host/battle.h"
 #include "host/data/center.h"
 #include "host/enums.h"
+#include "host/net/local_server.h"
 #include "host/scene.h"
 
 HostDataEnemyCity DataEnemyCity;
@@ -10,6 +14,8 @@ HostDataPlayerCity DataPlayerCity;
 
 void HostDataEnemyCity::VisitPlayerCityById(std::int64_t playerId) {
   visited = playerId;
+  const auto city = server.cities.find(playerId);
+  GameScriptDataCenter.enemyBuildings = city == server.cities.end() ? std::vector<TRBBuilding>() : city->second;
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_VISIT_CITY);
 }
 
@@ -20,7 +26,27 @@ void HostDataEnemyCity::setBattleData() {
 
 void HostDataEnemyCity::setVisitCityBattleData() { GameScriptDataCenter.enemyBuildings.clear(); }
 
-void HostDataEnemyCity::loadLocalFileVisit(const std::string& levelFile) { visitedLevelFile = levelFile; }
+void HostDataEnemyCity::loadLocalFileVisit(const std::string& levelFile) {
+  constexpr std::string_view kExtension = ".ld";
+  const std::string name =
+      levelFile.ends_with(kExtension) ? levelFile.substr(0, levelFile.size() - kExtension.size()) : levelFile;
+  std::string level;
+  LevelLoader.loadGame(name, [&level](const std::string& bytes, const std::string&) {
+    level = bytes;
+    return "{}";
+  });
+  const auto data = MessageCodec::Decode<TRBDataLevel>(level);
+  if (!data) throw std::runtime_error("the level " + name + " can't be read");
+  for (const TRBLevelBuilding& building : data->buildings) {
+    const TRBLevelObject object = building.levelObject.value_or(TRBLevelObject());
+    GameScriptDataCenter.enemyBuildings.push_back(TRBBuilding{.id = object.gid,
+                                                              .modelId = building.groupID,
+                                                              .level = building.unitLevel,
+                                                              .state = BUILDING_STATE::kBuildingState_Normal,
+                                                              .x = object.posx,
+                                                              .y = object.posy});
+  }
+}
 
 void HostDataCountRecord::saveGuideStepValue(std::optional<int> value) {
   steps.push_back(value.value_or(steps.empty() ? 1 : steps.back() + 1));

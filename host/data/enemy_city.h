@@ -20,7 +20,6 @@ struct HostDataEnemyCity {
   bool demoBattle = false;
   std::int64_t visited = 0;
   int nextRequestGuideValue = 0;
-  std::string visitedLevelFile;
 };
 extern HostDataEnemyCity DataEnemyCity;
 

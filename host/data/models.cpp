@@ -41,7 +41,7 @@ std::map<int, double> InfoOfRow(const Ref<ConfigRow>& row) {
   if (!row) return values;
   for (const auto& info : TD.getTable("ct_info").m_rows) {
     const std::string& column = info->strValue("column");
-    if (!column.empty() && row->HasColumn(column)) {
+    if (!column.empty() && !row->strValue(column).empty()) {
       values[static_cast<int>(info->intValue("id"))] = row->doubleValue(column);
     }
   }
@@ -68,7 +68,8 @@ void LoadSchemas() {}
 void LoadGameLibrary() {
   gGameLibrary = {};
   for (const auto& row : TD.getTable("ct_show_model").m_rows) {
-    gGameLibrary.models[row->intValue("model_id")].anims[row->strValue("outfit")] = {
-        row->strValue("file"), row->strValue("animation"), row->strValue("skin")};
+    Ref<ShowModel>& model = gGameLibrary.models[row->intValue("model_id")];
+    if (!model) model = MakeRef<ShowModel>();
+    model->anims[row->strValue("outfit")] = {row->strValue("file"), row->strValue("animation"), row->strValue("skin")};
   }
 }

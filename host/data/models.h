@@ -20,7 +20,7 @@ struct ShowModel {
 };
 
 struct GameLibrary {
-  std::map<std::int64_t, ShowModel> models;
+  std::map<std::int64_t, Ref<ShowModel>> models;
 };
 extern GameLibrary gGameLibrary;
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "host/city.h"
 #include "host/clock.h"
 #include "host/data/center.h"
 #include "host/enums.h"
@@ -59,9 +60,7 @@ bool HostDataPlayer::IsResouceUnlock(int code) const {
 void HostDataPlayer::askPlayerWhetherBuyDiamond() { ++askedToBuyDiamond; }
 
 std::int64_t HostDataPlayer::getDiamondForSpeedupCost(std::int64_t endTime, std::int64_t, int) const {
-  constexpr std::int64_t kMinute = 60'000;
-  const std::int64_t left = std::max<std::int64_t>(0, endTime * 1000 - host::clocks.serverTime);
-  return (left + kMinute - 1) / kMinute;
+  return host::PriceOfTime(endTime * 1000 - host::clocks.serverTime);
 }
 
 bool HostDataPlayer::IsLevelUpSth() const {

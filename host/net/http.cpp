@@ -55,9 +55,12 @@ void HttpGet(const std::string& url, const std::vector<std::string>& headers, do
   transfer->callback = std::move(callback);
   for (const std::string& header : headers) {
     // A line break would start a header of its own.
-    if (header.find_first_of("\r\n") == header.npos) {
-      transfer->headers = curl_slist_append(transfer->headers, header.c_str());
-    }
+    if (header.find_first_of("\r\n") != header.npos) continue;
+    // The library drops "Name:" without a value, and sends it for "Name;".
+    const std::size_t colon = header.find(':');
+    const bool isEmpty = header.find_first_not_of(" ", colon + 1) == header.npos;
+    const std::string line = isEmpty ? header.substr(0, colon) + ";" : header;
+    transfer->headers = curl_slist_append(transfer->headers, line.c_str());
   }
   curl_easy_setopt(transfer->handle, CURLOPT_URL, url.c_str());
   curl_easy_setopt(transfer->handle, CURLOPT_PROTOCOLS_STR, "http,https");

@@ -61,12 +61,13 @@ class LocalServer {
   }
   int CountSent(std::string_view message) const;
 
-  std::vector<ServerRequest> requests;  // everything that was asked, in order
+  std::deque<ServerRequest> requests;  // the latest that was asked, in order
 
   // What the host loads at login and on requestAllPlayerData.
   TRBGamePlayer player;
   std::vector<TRBBuilding> buildings;
   std::vector<TRBTechnology> technologies;
+  std::map<std::int64_t, std::vector<TRBBuilding>> cities;  // of other players, for visits
   // Pushed at login, in this order; the login push 11101 among them.
   std::function<void(LocalServer&)> onLogin;
   // The store has been paid: the server pushes what was bought.

@@ -7,6 +7,7 @@
 
 #include "host/call.h"
 #include "host/clock.h"
+#include "host/console.h"
 #include "host/net/local_server.h"
 #include "host/platform.h"
 
@@ -139,7 +140,7 @@ int ServerRequest::Number() const {
 }
 
 void HostScriptHandler::sendRequest(const ServerRequest& request, ReplyCallback callback, bool withOverlay) {
-  server.requests.push_back(request);
+  host::Remember(server.requests, request);
   LocalServer::Trouble trouble;
   if (!server.troubles.empty()) {
     trouble = server.troubles.front();

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "host/call.h"
+#include "host/clock.h"
 #include "host/scheduler.h"
 #include "host/ui/layout.h"
 #include "host/ui/text.h"
@@ -16,6 +17,8 @@ const std::string kNoText;
 const std::string kAnimationKey =
     "\x01"
     "animation";
+
+std::uint64_t lastArrival = 0;
 
 constexpr double kDefaultAnimationLength = 0.5;  // seconds
 constexpr Size kMadeNodeSize{100, 30};
@@ -71,22 +74,30 @@ void Node::addChild(const Ref<Node>& child, int zOrder, int tag) {
   for (const Node* node = this; node; node = node->parent_) {
     if (node == child.get()) throw std::logic_error("a node can't stand below itself");
   }
-  child->removeFromParent();
-  child->parent_ = this;
-  child->detached_ = false;
-  if (tag != kNoTag) child->tag_ = tag;
-  child->zOrder_ = zOrder;
-  const auto behind = std::upper_bound(children_.begin(), children_.end(), zOrder,
-                                       [](int order, const Ref<Node>& other) { return order < other->zOrder_; });
-  children_.insert(behind, child);
+  const Ref<Node> held = child;  // may be the former parent's own reference
+  held->removeFromParent();
+  held->parent_ = this;
+  held->detached_ = false;
+  if (tag != kNoTag) held->tag_ = tag;
+  held->zOrder_ = zOrder;
+  held->arrival_ = ++lastArrival;
+  held->place_ = static_cast<std::uint32_t>(children_.size());
+  sorted_ = sorted_ && (children_.empty() || children_.back()->zOrder_ <= zOrder);
+  children_.push_back(held);
+  held->WakeTimers();
 }
 
 void Node::removeChild(const Ref<Node>& child) {
-  const auto found = std::find(children_.begin(), children_.end(), child);
-  if (found == children_.end()) return;
-  host::KeepUntilReturn(child.shared());
-  child->Detach();
-  children_.erase(found);
+  if (!child || child->parent_ != this) return;
+  const Ref<Node> held = child;
+  host::KeepUntilReturn(held.shared());
+  held->Detach();
+  if (held != children_.back()) {
+    sorted_ = false;
+    children_.back()->place_ = held->place_;
+    std::swap(children_[held->place_], children_.back());
+  }
+  children_.pop_back();
 }
 
 void Node::removeFromParent() {
@@ -102,25 +113,43 @@ void Node::removeAllChildren() {
 
 Ref<Node> Node::getParent() const { return parent_ ? parent_->Self() : Ref<Node>(); }
 
+bool Node::IsBefore(const Node& other) const {
+  return zOrder_ != other.zOrder_ ? zOrder_ < other.zOrder_ : arrival_ < other.arrival_;
+}
+
+void Node::SortChildren() const {
+  std::sort(children_.begin(), children_.end(), [](const Ref<Node>& a, const Ref<Node>& b) { return a->IsBefore(*b); });
+  for (std::size_t i = 0; i < children_.size(); ++i) children_[i]->place_ = static_cast<std::uint32_t>(i);
+  sorted_ = true;
+}
+
+const std::vector<Ref<Node>>& Node::getChildren() const {
+  if (!sorted_) SortChildren();
+  return children_;
+}
+
+// Both give the first in the order of drawing, without sorting for it.
 Ref<Node> Node::getChildByTag(int tag) const {
+  const Ref<Node>* first = nullptr;
   for (const auto& child : children_) {
-    if (child->tag_ == tag) return child;
+    if (child->tag_ == tag && (!first || child->IsBefore(**first))) first = &child;
   }
-  return {};
+  return first ? *first : Ref<Node>();
 }
 
 Ref<Node> Node::getChildByName(std::string_view name) const {
+  const Ref<Node>* first = nullptr;
   for (const auto& child : children_) {
-    if (child->name_ == name) return child;
+    if (child->name_ == name && (!first || child->IsBefore(**first))) first = &child;
   }
-  return {};
+  return first ? *first : Ref<Node>();
 }
 
 void Node::setLocalZOrder(int zOrder) {
+  if (zOrder == zOrder_) return;
   zOrder_ = zOrder;
-  if (!parent_) return;
-  std::stable_sort(parent_->children_.begin(), parent_->children_.end(),
-                   [](const Ref<Node>& a, const Ref<Node>& b) { return a->zOrder_ < b->zOrder_; });
+  arrival_ = ++lastArrival;
+  if (parent_) parent_->sorted_ = false;
 }
 
 Ref<Node> Node::MakeChild(std::string_view name, bool fromLayout) {
@@ -250,6 +279,10 @@ Node::Matrix Node::LocalMatrix() const {
     const double cosine = std::cos(angle), sine = std::sin(angle);
     matrix = Matrix{cosine, sine, -sine, cosine, 0, 0}.Times(matrix);
   }
+  if (getSkewX() != 0 || getSkewY() != 0) {
+    constexpr double kRadian = std::numbers::pi / 180;
+    matrix = matrix.Times({1, std::tan(getSkewY() * kRadian), std::tan(getSkewX() * kRadian), 1, 0, 0});
+  }
   const Point corner = Corner();
   const Point shift = matrix.Apply({-anchor_.x * size_.width - corner.x, -anchor_.y * size_.height - corner.y});
   matrix.e = position_.x + shift.x;
@@ -264,7 +297,10 @@ Point Node::Corner() const {
 
 Node::Matrix Node::WorldMatrix() const {
   Matrix matrix = LocalMatrix();
-  for (const Node* node = parent_; node; node = node->parent_) matrix = node->LocalMatrix().Times(matrix);
+  for (const Node* node = this; !node->onScreen_ && node->parent_;) {
+    node = node->parent_;
+    matrix = node->LocalMatrix().Times(matrix);
+  }
   return matrix;
 }
 
@@ -289,6 +325,8 @@ bool Node::hasSkin(std::string_view skin) const {
   return std::find(skins.begin(), skins.end(), skin) != skins.end();
 }
 
+int Node::CountSkins() const { return look_ && look_->facts ? static_cast<int>(look_->facts->skins.size()) : 0; }
+
 void Node::changeTextureName(const std::string& frame) { LookPart().texture = frame; }
 const std::string& Node::getTextureName() const { return look_ ? look_->texture : kNoText; }
 
@@ -311,6 +349,8 @@ void Node::Play(const std::string& name, bool loop, bool pose) {
   Look& look = LookPart();
   look.animation = name;
   look.playing = !pose;
+  look.pausedAt.reset();
+  look.delay = 0;
   const int play = ++look.play;
   const auto self = Self();
   if (loop || pose || !self) return;
@@ -329,15 +369,36 @@ void Node::Play(const std::string& name, bool loop, bool pose) {
       host::Tell("animation", (*node).*member, Self(), what);
   };
   for (const auto& [mark, time] : marks) {
-    host::animations.OnceFor(self.shared(), time, "", [this, play, tell, mark = mark] {
-      if (look_->play == play) tell(&Node::callbackAnimEvent, mark);
-    });
+    ScheduleInPlay(play, host::clocks.frameTime + time, "",
+                   [tell, mark = mark] { tell(&Node::callbackAnimEvent, mark); });
   }
-  host::animations.OnceFor(self.shared(), length, kAnimationKey, [this, play, tell, name] {
-    if (look_->play != play) return;
+  ScheduleInPlay(play, host::clocks.frameTime + length, kAnimationKey, [this, tell, name] {
     look_->playing = false;
     tell(&Node::callbackAnimEnd, name);
   });
+}
+
+void Node::ScheduleInPlay(int play, double due, const std::string& key, std::function<void()> function) {
+  const double wait = due + look_->delay - host::clocks.frameTime;
+  host::animations.OnceFor(Self().shared(), std::max(0.0, wait), key, [this, play, due, key, function] {
+    constexpr double kRounding = 1e-9;
+    if (look_->play != play) return;
+    if (look_->pausedAt || due + look_->delay > host::clocks.frameTime + kRounding) {
+      ScheduleInPlay(play, due, key, function);
+    } else {
+      function();
+    }
+  });
+}
+
+void Node::pauseAnimation() {
+  if (IsPlaying() && !look_->pausedAt) look_->pausedAt = host::clocks.frameTime;
+}
+
+void Node::resumeAnimation() {
+  if (!look_ || !look_->pausedAt) return;
+  look_->delay += host::clocks.frameTime - *look_->pausedAt;
+  look_->pausedAt.reset();
 }
 
 // ---- Text ----
@@ -400,6 +461,8 @@ void Node::setEnabled(bool enabled) { ButtonPart().enabled = enabled; }
 bool Node::isEnabled() const { return !button_ || button_->enabled; }
 void Node::setControlParent(bool control) { ButtonPart().controlParent = control; }
 bool Node::isControlParent() const { return button_ && button_->controlParent; }
+void Node::setSwallowTouches(bool swallow) { ButtonPart().swallow = swallow; }
+bool Node::isSwallowTouches() const { return !button_ || button_->swallow; }
 
 void Node::OnClick(std::function<void(const Ref<Node>& button)> handler) {
   callbackButton = [handler = std::move(handler)](const Ref<Node>& button, YXButtonEvent event) {
@@ -427,6 +490,28 @@ void Node::scheduleOnce(std::function<void()> function, double seconds, const st
 }
 
 void Node::unschedule(const std::string& key) { host::timers.CancelFor(this, key); }
+
+void Node::NoteWaitingTimers() {
+  for (Node* node = this; node && !node->waiting_; node = node->parent_) node->waiting_ = true;
+}
+
+void Node::WakeTimers() {
+  if (!waiting_) return;
+  waiting_ = false;
+  host::timers.Wake(this);
+  host::animations.Wake(this);
+  for (const auto& child : children_) child->WakeTimers();
+}
+
+void Node::moveTo(const Point& point, double seconds, std::function<void()> done) {
+  host::actions.Move(*this, point, seconds, std::move(done));
+}
+
+void Node::tween(double seconds, std::function<void(double share)> step, std::function<void()> done) {
+  host::actions.Tween(*this, seconds, std::move(step), std::move(done));
+}
+
+void Node::stopAllActions() { ++actions_; }
 
 std::map<std::string, std::any>& Node::Fields() {
   if (!fields_) fields_ = std::make_unique<std::map<std::string, std::any>>();

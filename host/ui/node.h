@@ -11,6 +11,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,6 +22,8 @@
 namespace host {
 struct NodeFacts;
 struct LayoutFacts;
+class Timers;
+class Actions;
 }  // namespace host
 
 enum YXButtonEvent {
@@ -66,7 +69,7 @@ class Node : public std::enable_shared_from_this<Node> {
   void removeFromParent();
   void removeAllChildren();
   Ref<Node> getParent() const;
-  const std::vector<Ref<Node>>& getChildren() const { return children_; }  // in the order of drawing
+  const std::vector<Ref<Node>>& getChildren() const;  // in the order of drawing
   Ref<Node> getChildByTag(int tag) const;
   Ref<Node> getChildByName(std::string_view name) const;
   void setName(std::string name) { name_ = std::move(name); }
@@ -102,6 +105,10 @@ class Node : public std::enable_shared_from_this<Node> {
   double getScaleY() const { return scaleY_; }
   void setRotation(double degrees) { rotation_ = degrees; }  // clockwise
   double getRotation() const { return rotation_; }
+  void setSkewX(double degrees) { LookPart().skewX = degrees; }
+  void setSkewY(double degrees) { LookPart().skewY = degrees; }
+  double getSkewX() const { return look_ ? look_->skewX : 0; }
+  double getSkewY() const { return look_ ? look_->skewY : 0; }
   void setAnchorPoint(const Point& anchor) { anchor_ = anchor; }
   const Point& getAnchorPoint() const { return anchor_; }
   void setContentSize(const Size& size);
@@ -123,9 +130,12 @@ class Node : public std::enable_shared_from_this<Node> {
   void setSkin(const std::string& skin);
   const std::string& getSkin() const;
   bool hasSkin(std::string_view skin) const;
+  int CountSkins() const;                            // that the layout has
   void changeTextureName(const std::string& frame);  // a picture, also by number (quality frames: 100 + quality)
   void changeTextureName(int frame) { changeTextureName(std::to_string(frame)); }
   const std::string& getTextureName() const;
+  // Shows that part of the picture, which repeats beyond its own size; the node takes the part's size.
+  void setTextureRect(const Rect& rect) { setContentSize({rect.width, rect.height}); }
 
   void playAnimation(const std::string& name);  // once; its end is reported
   void playLoop(const std::string& name);       // endlessly
@@ -134,6 +144,8 @@ class Node : public std::enable_shared_from_this<Node> {
   const std::string& getCurrentAnimation() const;
   bool hasAnimation(std::string_view name) const;
   bool IsPlaying() const;
+  void pauseAnimation();  // its marks and its end come so much later
+  void resumeAnimation();
 
   // ---- Text ----
   void setString(const std::string& text);  // the laid-out size is right at once
@@ -164,6 +176,8 @@ class Node : public std::enable_shared_from_this<Node> {
   bool isEnabled() const;
   void setControlParent(bool control);
   bool isControlParent() const;
+  void setSwallowTouches(bool swallow);  // false: a touch on the button goes on to what lies below it
+  bool isSwallowTouches() const;
   // Hands an event of this button to the nearest handler at or above it.
   bool SendButtonEvent(YXButtonEvent event);
 
@@ -180,6 +194,13 @@ class Node : public std::enable_shared_from_this<Node> {
   // Runs once after the given seconds, unless the node has gone; a new one under the same key replaces the old.
   void scheduleOnce(std::function<void()> function, double seconds, const std::string& key = "");
   void unschedule(const std::string& key);
+
+  // ---- Actions: they stand still with the node, and end with it ----
+  // In a straight line; a new move replaces the one before. Without time the node is there in the next frame.
+  void moveTo(const Point& point, double seconds, std::function<void()> done = {});
+  // Calls the step in each frame with the share of the time that has passed; 1 comes last.
+  void tween(double seconds, std::function<void(double share)> step, std::function<void()> done = {});
+  void stopAllActions();  // those that run tell nobody
 
   // ---- Values that hang on a node ----
   template <class T> void SetField(const std::string& key, T value) { Fields()[key] = std::move(value); }
@@ -199,6 +220,10 @@ class Node : public std::enable_shared_from_this<Node> {
   Ref<Node> Self() const { return std::const_pointer_cast<Node>(weak_from_this().lock()); }
 
  private:
+  friend class WindowScene;
+  friend class host::Timers;
+  friend class host::Actions;
+
   struct Matrix;
   struct Text {
     std::string text, font = "default";
@@ -209,7 +234,7 @@ class Node : public std::enable_shared_from_this<Node> {
   };
   struct Button {
     std::string type, id;
-    bool enabled = true, controlParent = false;
+    bool enabled = true, controlParent = false, swallow = true;
   };
   struct Look {
     std::string file, skin, texture, animation;
@@ -218,16 +243,24 @@ class Node : public std::enable_shared_from_this<Node> {
     const host::NodeFacts* facts = nullptr;  // inside `layout`
     bool playing = false;
     int play = 0;  // counts the animations started: a replaced one reports no end
+    double skewX = 0, skewY = 0;
+    std::optional<double> pausedAt;
+    double delay = 0;  // of the present animation, by its pauses
   };
 
   Point Corner() const;  // the lower left one in the node's own space
   void Detach();
+  bool IsBefore(const Node& other) const;  // in the order of drawing
+  void SortChildren() const;
+  void NoteWaitingTimers();
+  void WakeTimers();
   Matrix LocalMatrix() const;
   Matrix WorldMatrix() const;
   void Load(const std::string& file);
   void ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, const host::NodeFacts& facts);
   Ref<Node> MakeChild(std::string_view name, bool fromLayout);
   void Play(const std::string& name, bool loop, bool pose);
+  void ScheduleInPlay(int play, double due, const std::string& key, std::function<void()> function);
   void Measure();
   Text& TextPart();
   Button& ButtonPart();
@@ -235,15 +268,23 @@ class Node : public std::enable_shared_from_this<Node> {
   std::map<std::string, std::any>& Fields();
 
   Node* parent_ = nullptr;
-  std::vector<Ref<Node>> children_;
+  // A map has thousands of children that come and go: each knows its place, the last one fills a gap, and they are
+  // sorted when somebody asks for their order.
+  mutable std::vector<Ref<Node>> children_;
+  mutable bool sorted_ = true;
+  std::uint32_t place_ = 0;    // among the parent's children
+  std::uint64_t arrival_ = 0;  // of two with the same z-order the later one lies above
   std::string name_;
   Point position_, anchor_{0.5, 0.5};
   Size size_;
   double scaleX_ = 1, scaleY_ = 1, rotation_ = 0;
   int zOrder_ = 0, tag_ = kNoTag, opacity_ = 255;
   std::uint32_t color_ = 0xffffff;
+  int move_ = 0, actions_ = 0;  // count the moves begun and the stops: what is older has ended
   bool visible_ = true;
   bool detached_ = false;  // has stood somewhere, and stands nowhere now
+  bool onScreen_ = false;  // its position counts from the corner of the screen, wherever its parent stands
+  bool waiting_ = false;   // timers of this node or of some below it wait until it stands somewhere
   bool made_ = false;      // by At alone: no part of the layout
   bool placed_ = false;
   bool fromLayout_ = false;  // goes when the file changes

@@ -47,6 +47,14 @@ void EditBox::Type(const std::string& text) {
   PressReturn();
 }
 
+Ref<RadialFill> RadialFill::create(const std::string& picture) {
+  auto fill = MakeRef<RadialFill>();
+  fill->changeTextureName(picture);
+  return fill;
+}
+
+void RadialFill::setPercentage(double percentage) { percentage_ = std::clamp(percentage, 0.0, 100.0); }
+
 void VideoPlayer::Tell(int event) { host::Tell("video", callbackVideo, event); }
 
 void VideoPlayer::play() {

@@ -1,4 +1,4 @@
-// Scroll views, edit boxes, videos and skeletal figures.
+// Scroll views, edit boxes, radial fills, videos and skeletal figures.
 #pragma once
 
 #include <cstdint>
@@ -55,6 +55,17 @@ class EditBox : public Node {
   std::uint32_t placeHolderColor_ = 0xffffffff;
   int maxLength_ = 0;
   bool numeric_ = false;
+};
+
+// A picture of which a sector shows, clockwise from the top: 0 nothing, 100 all of it.
+class RadialFill : public Node {
+ public:
+  static Ref<RadialFill> create(const std::string& picture);
+  void setPercentage(double percentage);
+  double getPercentage() const { return percentage_; }
+
+ private:
+  double percentage_ = 0;
 };
 
 class VideoPlayer : public Node {

@@ -9,6 +9,7 @@
 #include "host/scene.h"
 #include "host/script_handler.h"
 #include "host/ui/debug_layer.h"
+#include "host/ui/focus_layer.h"
 
 HostWindowManager WindowManager;
 
@@ -32,6 +33,7 @@ class LoginWindow : public WindowBase {
 
 Ref<WindowBase> CreateHostWindow(int id) {
   if (id == 2) return MakeRef<LoginWindow>();
+  if (id == FocusLayer::kWindowId) return MakeRef<FocusLayer>();
   const bool isDevelopment = ClientVersion.getPublishVersion().value_or(0) == 0;
   return id == WINDOW_TYPE::LAYER_DEBUG_UI && isDevelopment ? CreateDebugLayer() : Ref<WindowBase>();
 }
@@ -40,16 +42,18 @@ Ref<WindowBase> CreateHostWindow(int id) {
 
 // ---- WindowBase ----
 
-bool WindowBase::OnTouchBegan(const Touch&) { return needMask_ || CloseableMask; }
-
 void WindowBase::OnTouchEnded(const Touch& touch) {
   if (CloseableMask && !RectUtils::containsPoint(ClickBoundBox, touch.startLocation)) GoBack();
 }
 
 void WindowBase::GoBack() {
-  const bool reopened = host::CallScope::Depth() > 0 && reopenedIn_ == host::CallScope::Serial();
-  if (reopened && !opening_) return;
   if (open_ && WindowManager.GetWindowByID(id_).get() == this) WindowManager.CloseWindow(id_);
+}
+
+void WindowBase::CloseAfter(const std::function<void()>& callback) {
+  const int opening = openings_;
+  if (callback) callback();
+  if (openings_ == opening) WindowBase::GoBack();
 }
 
 void WindowBase::LoadLayout(const std::string& file) {
@@ -84,11 +88,22 @@ Ref<WindowBase> WindowBase::OpenWindow(int id, const WindowParam& param) {
 }
 
 Ref<Node> WindowScene::GetUILayer() {
-  if (const auto layer = getChildByName("ui_layer")) return layer;
-  const auto layer = Node::create();
-  layer->setName("ui_layer");
-  addChild(layer, 1);
-  return layer;
+  if (uiLayer_) return uiLayer_;
+  uiLayer_ = Node::create();
+  uiLayer_->setName("ui_layer");
+  uiLayer_->onScreen_ = true;
+  addChild(uiLayer_, 1);
+  FollowCamera();
+  return uiLayer_;
+}
+
+void WindowScene::FollowCamera() {
+  const auto scene = SceneManager.GetCurScene();
+  if (!uiLayer_ || !scene) return;
+  const double zoom = scene->GetGame()->GetCameraScale();
+  const Point centre = scene->GetGame()->GetCameraCentre(), middle = GetScreenCenter();
+  uiLayer_->setScale(zoom);
+  uiLayer_->setPosition(middle.x - centre.x * zoom, middle.y - centre.y * zoom);
 }
 
 // ---- The manager ----
@@ -99,6 +114,16 @@ Ref<WindowBase> HostWindowManager::Create(int id) {
   return host::Ask("create window " + std::to_string(id), factory, Ref<WindowBase>(), id);
 }
 
+Ref<WindowBase> HostWindowManager::Build(int id) {
+  const Ref<WindowBase> window = Create(id);
+  if (!window) return {};
+  window->id_ = id;
+  window->open_ = true;
+  if (host::Guarded("build window " + std::to_string(id), [&] { window->InitUI(); })) return window;
+  window->open_ = false;
+  return {};
+}
+
 Ref<WindowBase> HostWindowManager::OpenWindow(int id, const WindowParam& param) {
   const host::CallScope call;
   const std::int64_t registration = host::RegistrationOf(param.tableAddress);
@@ -106,34 +131,38 @@ Ref<WindowBase> HostWindowManager::OpenWindow(int id, const WindowParam& param) 
   const int top = before ? before->id_ : 0;
 
   Ref<WindowBase> window = GetWindowByID(id);
+  std::vector<WindowParam> waiting;
   if (window) {
-    if (window->ready_) window->reopenedIn_ = host::CallScope::Serial();
     opened_.erase(std::find(opened_.begin(), opened_.end(), window));
-    opened_.push_back(window);
   } else {
-    window = Create(id);
-    if (window) {
-      window->id_ = id;
-      window->open_ = true;
-      if (!host::Guarded("build window " + std::to_string(id), [&] { window->InitUI(); })) {
-        window->open_ = false;
-        window = nullptr;
-      }
+    const auto [building, isFirst] = building_.try_emplace(id);
+    if (!isFirst) {
+      building->second.push_back(param);
+      return {};
     }
+    window = Build(id);
+    waiting = std::move(building_.extract(id).mapped());
     if (!window) {
       host::DropRegistration(registration);
+      for (const WindowParam& other : waiting) host::DropRegistration(host::RegistrationOf(other.tableAddress));
       return {};
     }
     m_WindowList[id] = window;
-    opened_.push_back(window);
   }
+  opened_.push_back(window);
 
-  const bool outer = std::exchange(window->opening_, true);
+  ++window->openings_;
   host::Guarded("open window " + std::to_string(id), [&] { window->OnOpenWindow(param); });
-  window->opening_ = outer;
   window->ready_ = true;
   host::DropRegistration(registration);
   TellTop(top);
+  for (const WindowParam& next : waiting) {
+    if (window->open_) {
+      OpenWindow(id, next);
+    } else {
+      host::DropRegistration(host::RegistrationOf(next.tableAddress));
+    }
+  }
   return window;
 }
 
@@ -235,7 +264,11 @@ Ref<WindowBase> HostWindowManager::GetTopWindow() const {
 bool HostWindowManager::PressBack() {
   if (SceneManager.IsPictureShown()) return false;
   for (const auto& window : FromTop()) {
-    if (!window->acceptBackKey_) continue;
+    if (!window->AnswersBackKey()) continue;
+    if (!window->acceptBackKey_) {
+      if (window->TakesAllTouches()) return false;
+      continue;
+    }
     host::Guarded("back key", [&] { window->GoBack(); });
     return true;
   }

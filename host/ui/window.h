@@ -29,13 +29,10 @@ class WindowBase : public Node {
   virtual int OnGetWindowType() const { return 0; }
   virtual void OnOpenWindow(const WindowParam&) {}
   virtual bool OnDoEvent(const Event&) { return true; }
-  // Takes every touch while a modal or closeable mask is on.
-  virtual bool OnTouchBegan(const Touch& touch);
+  virtual bool OnTouchBegan(const Touch&) { return TakesAllTouches(); }
   // Asks to close when the touch started outside the click box of a closeable mask.
   virtual void OnTouchEnded(const Touch& touch);
-  // A close request. The base closes, unless the window was opened again during the same call from the host: a pop-up's
-  // closing callback may open the next one.
-  virtual void GoBack();
+  virtual void GoBack();  // a close request; the base closes
   virtual void OnClose() {}
 
   // Runs every frame while set; the time in seconds.
@@ -49,6 +46,9 @@ class WindowBase : public Node {
   void SetZOrderLayer(int layer);  // 1 windows, 2 tips and guides, 10 second tip, 11 dialogs, 20 skip-guide
   int GetZOrderLayer() const { return zOrderLayer_; }
   void AlignCenter();
+  // Calls back, then closes, unless the callback has opened this very window again: the answer to one question may lead
+  // to the next. For whatever a window calls before it closes.
+  void CloseAfter(const std::function<void()>& callback);
   void SetNeedMask(bool need) { needMask_ = need; }  // a screen mask behind
   bool IsNeedMask() const { return needMask_; }
   void SetCloseableMask(bool closeable) { CloseableMask = closeable; }
@@ -59,6 +59,10 @@ class WindowBase : public Node {
   Size GetSafeAreaSize() const;
   void SetAcceptBackKey(bool accept) { acceptBackKey_ = accept; }
   bool IsAcceptBackKey() const { return acceptBackKey_; }
+  // While a modal or closeable mask is on. Such a window that refuses the back key keeps it from those beneath, too.
+  virtual bool TakesAllTouches() const { return needMask_ || CloseableMask; }
+  // The scene's default windows leave the key to those who can be closed. A battle's HUD asks whether to quit.
+  virtual bool AnswersBackKey() const { return !isDefault_; }
   void AddSpineTexture(const std::string& path);
   Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {});
   virtual bool IsDefaultShow() const { return isDefault_; }  // one of the scene's default windows
@@ -83,17 +87,22 @@ class WindowBase : public Node {
   friend class HostWindowManager;
 
   int id_ = 0, zOrderLayer_ = 1;
-  bool open_ = false, ready_ = false, isDefault_ = false, opening_ = false;
+  bool open_ = false, ready_ = false, isDefault_ = false;
   bool needMask_ = false, acceptBackKey_ = true;
-  std::int64_t reopenedIn_ = 0;  // the call from the host in which it was opened again
+  int openings_ = 0;  // how often it was opened since it was built
   std::vector<std::string> spineTextures_;
 };
 
-// A map-like window.
+// A window that lies in the scene: a map, or what belongs to things on it.
 class WindowScene : public WindowBase {
  public:
-  // The node that stands still over the moving map; such windows use it as their root.
+  // The plane that the scene's camera looks at; such windows use it as their root. It moves and grows with the camera,
+  // so what hangs there knows its place on the screen.
   Ref<Node> GetUILayer();
+  void FollowCamera();  // for the host: the camera has changed
+
+ private:
+  Ref<Node> uiLayer_;
 };
 
 class HostWindowManager {
@@ -101,7 +110,8 @@ class HostWindowManager {
   // Everybody asks anew: a scene may bring its own manager.
   HostWindowManager& GetCurrentWindowManager() { return *this; }
 
-  // Opens the window, or raises the open one and gives it the new parameter. Empty when nobody makes this window.
+  // Opens the window, or raises the open one and gives it the new parameter. Empty when nobody makes this window, and
+  // when it is being built: it is then opened again once it stands.
   Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {});
   void CloseWindow(int id);
   void ToggleWindow(int id, const WindowParam& param = {});
@@ -120,7 +130,9 @@ class HostWindowManager {
   std::vector<Ref<WindowBase>> InOpeningOrder() const { return opened_; }
   std::vector<Ref<WindowBase>> FromTop() const;  // visible ones, the uppermost first
   Ref<WindowBase> GetTopWindow() const;
-  bool PressBack();  // the device's back key; false when no window takes it
+  // The device's back key: the uppermost window that takes it is asked to close. False when there is none; windows that
+  // belong to the scene don't take it.
+  bool PressBack();
 
   // Hides the interface for a screenshot, and shows again what was shown.
   void freshAllLayerVisibleForCitylayoutScreenshot();
@@ -128,9 +140,11 @@ class HostWindowManager {
 
  private:
   Ref<WindowBase> Create(int id);
+  Ref<WindowBase> Build(int id);
   void TellTop(int before);
 
-  std::vector<Ref<WindowBase>> opened_;  // in opening order
+  std::vector<Ref<WindowBase>> opened_;               // in opening order
+  std::map<int, std::vector<WindowParam>> building_;  // by ID, with the openings that wait
   std::vector<std::weak_ptr<Node>> hidden_;
 };
 
@@ -155,7 +169,7 @@ struct Screen {
 };
 extern Screen screen;
 
-// Shows all that the stand-in has nothing to show for: the host's own windows 2 (login) and 38 (the guide's focus).
+// The host's own windows: 2 (login), 38 (the guide's focus, see focus_layer.h) and the developers' menu.
 Ref<WindowBase> CreateHostWindow(int id);
 
 }  // namespace host

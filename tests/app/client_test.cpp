@@ -5,6 +5,7 @@
 
 #include "game/startup/bootstrap.h"
 #include "host/host.h"
+#include "host/ui/layout.h"
 
 namespace {
 
@@ -27,14 +28,35 @@ class ClientTest : public testing::Test {
 
 TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
   EXPECT_EQ(Do("open confirm_today \"title=Delete?\" content=007"),
-            "--- 207 confirm_today_not_prompt ---\nDelete?\n007\n[xuanze]\nDon't ask again today\n(not_activation)\n"
+            "--- 207 confirm_today_not_prompt ---\nDelete?\n007\n[xuanze]\nDon't ask again today\ntick_anim "
+            "(not_activation)\n"
             "[confirm] Confirm\n[quxiao] Cancel\n[guanbi]\n");
-  EXPECT_EQ(Do("tap xuanze"), "changed: 207 confirm_today_not_prompt\n  (activation)\n");
-  EXPECT_EQ(Do("tap quxiao"), "closed: 207 confirm_today_not_prompt\n");
+  EXPECT_EQ(Do("tap xuanze"), "changed: 207 confirm_today_not_prompt\n  tick_anim (activation)\n");
+  EXPECT_EQ(Do("tap Cancel"), "closed: 207 confirm_today_not_prompt\n");
   EXPECT_EQ(Do("reward 110120001,3"),
             "--- 203 custom_reward ---\nYou have received\n[daoju 1]  3  1,000  {gold_1}  Gold pouch\n"
             "Tap beside the rewards to go on\n");
   EXPECT_EQ(Do("scene world map"), "=== scene 5 world map ===\nclosed: 33 building_menu, 203 custom_reward\n");
+}
+
+TEST_F(ClientTest, ThePictureTellsStates) {
+  host::DefineLayouts(R"({"states.ani": {"nodes": {
+      "progress_bar": {"size": [200, 10]},
+      "tab": {"button": "tab", "id": "2", "skins": ["ordinary", "select"]},
+      "tab/label": {"text": "Daily"},
+      "buy": {"button": "buy"},
+      "price": {"text": "{T=rich/gold.png}{C=#ff201a}500{C=#ffffff} each"},
+      "lamp": {"skins": ["on", "off"]}}}})",
+                      "test");
+  const auto window = MakeRef<WindowBase>();
+  window->LoadLayout("states.ani");
+  window->root->At("progress_bar")->setContentSize({80, 10});
+  window->root->At("tab")->setSkin("select");
+  window->root->At("buy")->setEnabled(false);
+  window->root->At("lamp")->setSkin("off");
+  EXPECT_EQ(PrintWindow(window),
+            "--- 0 ---\n[####------] 40%\n[tab 2] Daily (select)\n[buy] (off)\n{gold}500 (red) each\nlamp (off)\n");
+  host::ResetLayouts();
 }
 
 TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
@@ -55,6 +77,14 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
     EXPECT_NE(result.text.find(shown), std::string::npos) << line << "\n" << result.text;
   }
   EXPECT_FALSE(WindowManager.IsWindowShow(231)) << "it leads a player once";
+}
+
+TEST_F(ClientTest, TheFingerMovesTheScene) {
+  EXPECT_EQ(Do("drag 100 -50"), "the camera looks at 205, 212, zoom 1.00\n");
+  EXPECT_EQ(Do("zoom 0.5"), "the camera looks at 205, 212, zoom 0.50\n");
+  Do("open confirm_today");
+  EXPECT_EQ(Do("drag 100 0"), "the scene doesn't move\n");
+  EXPECT_FALSE(client.Execute("zoom 1").ok);
 }
 
 TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
@@ -83,6 +113,17 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
     EXPECT_NE(result.text.find(reason), std::string::npos) << line << "\n" << result.text;
   }
   EXPECT_EQ(Do("show").find("confirm"), std::string::npos) << "a refused window stays closed";
+}
+
+TEST_F(ClientTest, TheCityIsAtWork) {
+  EXPECT_NE(Do("city").find("  9  Sawmill, level 4, 1800 of 6000 to gather\n"), std::string::npos);
+  EXPECT_TRUE(Do("city upgrade 9").starts_with("  9  Sawmill, level 4, being upgraded: 00:12:30"));
+  EXPECT_FALSE(client.Execute("city upgrade 9").ok);
+  Do("wait 751");
+  EXPECT_TRUE(Do("city gather 9").starts_with("  9  Sawmill, level 5, 0 of"));
+  EXPECT_NE(Do("city train 5 rifle 3").find("12 Riflemen, training 3: 00:00:18"), std::string::npos);
+  EXPECT_NE(Do("city build steel").find("Steel mill, level 1, being built"), std::string::npos);
+  EXPECT_FALSE(client.Execute("city build castle").ok);
 }
 
 }  // namespace

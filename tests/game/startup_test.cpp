@@ -130,6 +130,29 @@ TEST_F(StartupTest, AnAnswerOpensTheNextQuestionWithALookOfItsOwn) {
   EXPECT_EQ(Window(201)->root->At("cancel_btn")->getSkin(), "");
 }
 
+// A close event in the middle of an answer belongs to the question that the answer has opened.
+TEST_F(StartupTest, TheNextQuestionCanBeClosedWithinTheAnswer) {
+  EnterScene();
+  std::string told;
+  const ConfirmDialogParam second{.buttons = {"Yes", "No"},
+                                  .onOK = [&] { told += "ok "; },
+                                  .onCancel = [&] { told += "cancel "; },
+                                  .onEvent =
+                                      [](WindowBase& window, const Event& event) {
+                                        if (event.GetEvent() == EVENT_TYPE::e_event_type_close_confirm_dialog) {
+                                          window.GoBack();
+                                        }
+                                        return true;
+                                      }};
+  Open(201, ConfirmDialogParam{.buttons = {"Yes", "No"}, .onOK = [&] {
+                                 Open(201, second);
+                                 EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_confirm_dialog);
+                               }});
+  Tap("confirm");
+  EXPECT_FALSE(IsOpen(201));
+  EXPECT_EQ(told, "cancel ");
+}
+
 TEST_F(StartupTest, AReplyAfterItsWindowHasClosedStillCounts) {
   server.Reply<SliceRequest>({42});
   const auto window = Open(kAskingWindow);

@@ -1,5 +1,8 @@
 #include "host/config_table.h"
 
+#include <set>
+
+#include "host/files.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -47,9 +50,31 @@ TEST_F(ConfigTableTest, ATableIsTheSumOfItsFilesAndAKeyStandsOnce) {
   EXPECT_EQ(TD.getTable("ct_sum").row(2)->intValue("level"), 5);
   EXPECT_EQ(TD.getTable("ct_sum").row(1)->strValue("name"), "a");
   const Ref<ConfigRow> held = TD.getTable("ct_sum").row(1);
-  Config("ct_sum", "id\n1\n");
-  EXPECT_THROW(TD.getTable("ct_sum"), std::runtime_error);
+  EXPECT_TRUE(TD.problems.empty());
+  TD.unloadTable("ct_sum");
   EXPECT_EQ(held->strValue("name"), "a");  // a held row stays readable
+}
+
+// Tables come from outside: what is wrong in them is written down, and the game goes on.
+TEST_F(ConfigTableTest, ADamagedTableGivesWhatItHas) {
+  Config("ct_sum", "id,name\n1,first\n1,second\n2,b,more\n");
+  Config("ct_sum", "id,name\n3,\"open\n");
+  Config("ct_sum", "id,name\n4,d\n");
+  const ConfigTable& table = TD.getTable("ct_sum");
+  EXPECT_EQ(table.count(), 3u);
+  EXPECT_EQ(table.row(1)->strValue("name"), "first");
+  EXPECT_EQ(table.row(2)->strValue("name"), "b");
+  EXPECT_EQ(table.row(4)->strValue("name"), "d");
+  EXPECT_EQ(TD.problems.size(), 3u);
+  TD.problems.clear();
+}
+
+TEST_F(ConfigTableTest, TheSampleWorldsTablesAreSound) {
+  TD.Reset(true);
+  std::set<std::string> names;
+  for (const auto& path : host::FindDataFiles("", ".csv")) names.insert(path.stem().string());
+  EXPECT_GT(names.size(), 20u);
+  for (const std::string& name : names) TD.loadTable(name);
 }
 
 std::vector<int> Lengths(const std::string& text) { return {static_cast<int>(text.size())}; }

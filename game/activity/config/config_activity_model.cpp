@@ -45,3 +45,9 @@ std::vector<RewardEntry> GetRewardListByCfg2(const std::string& text) {
 }
 
 std::vector<RewardEntry> GetCommonRewardByCfg(const std::string& text) { return GetRewardListByCfg2(text); }
+
+const std::vector<Ref<ConfigRow>>& GetVipBuffByLevel(int vipLevel) {
+  const auto [kept, isNew] = gActivityCfg.vipLevelCfg.try_emplace(vipLevel);
+  if (isNew) kept->second = SortRows(TD.getTable("ct_vip_level").rowsInt("vip", vipLevel), "order");
+  return kept->second;
+}

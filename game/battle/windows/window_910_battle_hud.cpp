@@ -35,6 +35,7 @@ class WindowBattleHud : public WindowBase {
     return true;
   }
 
+  bool AnswersBackKey() const override { return true; }
   void GoBack() override { AskToQuit(); }  // the back key leads out of the battle, not out of its HUD
 
  private:

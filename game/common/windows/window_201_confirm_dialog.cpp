@@ -39,8 +39,7 @@ class WindowConfirmDialog : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "confirm") {
         param_.onCancel = {};
-        if (const auto onOK = std::exchange(param_.onOK, {})) onOK();
-        WindowBase::GoBack();
+        CloseAfter(std::exchange(param_.onOK, {}));
       } else if (button->buttonType() == "quxiao" || button->buttonType() == "guanbi") {
         GoBack();
       }
@@ -53,8 +52,8 @@ class WindowConfirmDialog : public WindowBase {
   }
 
   void GoBack() override {
-    if (const auto onCancel = std::exchange(param_.onCancel, {})) onCancel();
-    WindowBase::GoBack();
+    param_.onOK = {};
+    CloseAfter(std::exchange(param_.onCancel, {}));
   }
 
  protected:

@@ -42,14 +42,13 @@ class WindowConfirmTodayNotPrompt : public WindowBase {
       notToday_ = !notToday_;
       DrawTick();
     } else if (type == "confirm") {
-      if (param.onOK) param.onOK(notToday_);
-      GoBack();
+      CloseAfter([&] {
+        if (param.onOK) param.onOK(notToday_);
+      });
     } else if (type == "quxiao") {
-      if (param.onCancel) param.onCancel();
-      GoBack();
+      CloseAfter(param.onCancel);
     } else if (type == "guanbi") {
-      if (param.onQuit) param.onQuit();
-      GoBack();
+      CloseAfter(param.onQuit);
     }
   }
 

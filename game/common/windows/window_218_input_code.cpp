@@ -39,9 +39,9 @@ class WindowInputCode : public WindowBase {
   void Submit() {
     const std::string text = box_->getText();
     if (GetStringCharCount(text).width == 0) return;
-    const auto callback = param_.callback;
-    if (callback) callback(text);
-    GoBack();
+    CloseAfter([&text, callback = param_.callback] {
+      if (callback) callback(text);
+    });
   }
 
   CodeInputParam param_;

@@ -53,8 +53,7 @@ class WindowCustomInput : public WindowBase {
     if (type == "guanbi") {
       GoBack();
     } else if (type == "quxiao") {
-      if (param.cancelCallback) param.cancelCallback();
-      GoBack();
+      CloseAfter(param.cancelCallback);
     } else if (type == "confirm" && param.confirmCallback) {
       param.confirmCallback(box_->getText());
     }

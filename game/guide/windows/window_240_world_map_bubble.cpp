@@ -29,7 +29,7 @@ std::string GetRewardText(const char* table, std::int64_t id) {
 std::vector<RewardEntry> ReadRewards(const std::string& text) {
   std::vector<RewardEntry> rewards;
   for (const ItemCount& reward : SplitItemRewards(text)) {
-    if (reward.id) rewards.push_back({.rewardId = *reward.id, .rewardCount = reward.count.value_or(0)});
+    if (reward.id) rewards.push_back({.rewardId = *reward.id, .rewardCount = reward.count});
   }
   return rewards;
 }

@@ -32,7 +32,7 @@ class WindowSwitchSceneCloud : public WindowBase {
     root->playAnimation(cloud->anim);
   }
 
-  bool OnTouchBegan(const Touch&) override { return true; }
+  bool TakesAllTouches() const override { return true; }
 
   // Whoever waits for the clouds goes on, even when something else has taken them away. Without a scene the session has
   // ended, and the next player waits for nothing.

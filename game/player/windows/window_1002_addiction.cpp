@@ -3,8 +3,11 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "host/platform.h"
+#include "host/scheduler.h"
 
 namespace {
+
+constexpr int kWindowId = 1002;
 
 // There is one way out, its button.
 class WindowAddiction : public WindowBase {
@@ -20,7 +23,8 @@ class WindowAddiction : public WindowBase {
     root->At("yesButtonAnim/btn_label")->setString(tr("loc_button_confirm"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() != "queren") return;
-      if (warning_) {
+      isRead_ = true;
+      if (param_.warning) {
         GoBack();
       } else {
         DataLibrary.DoExit();
@@ -28,20 +32,31 @@ class WindowAddiction : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return 1002; }
+  int OnGetWindowType() const override { return kWindowId; }
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    warning_ = ReadParam<AddictionParam>(param)->warning;
-    root->At("infoLabel")->setString(tr(warning_ ? "loc_addiction_warning_content" : "loc_addiction_closing_content"));
+    param_ = *ReadParam<AddictionParam>(param);
+    isRead_ = false;
+    root->At("infoLabel")
+        ->setString(tr(param_.warning ? "loc_addiction_warning_content" : "loc_addiction_closing_content"));
   }
 
-  bool OnTouchBegan(const Touch&) override { return true; }
+  bool TakesAllTouches() const override { return true; }
+
+  // A change of scene takes it away, yet whoever has to rest doesn't play on: it stands again in the new one.
+  void OnClose() override {
+    if (isRead_) return;
+    host::timers.Once(0, [param = param_] {
+      if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kWindowId)) ::OpenWindow(kWindowId, param);
+    });
+  }
 
  private:
-  bool warning_ = false;
+  AddictionParam param_;
+  bool isRead_ = false;  // its button was tapped
 };
 
-const RegisterWindow<WindowAddiction> kAddiction(1002);
+const RegisterWindow<WindowAddiction> kAddiction(kWindowId);
 
 }  // namespace

@@ -89,8 +89,9 @@ class WindowTransferZone : public WindowBase {
     root->At("number_label")->setString(tr("loc_bag_owned", {GetItemNum(cards.itemId)}));
     root->At("buy_label")->setString(tr("loc_trans_server_buy_tips", {cards.count}));
     root->At("buy_anim/btn_label")->setString(GetRechargeCfgPriceTxt(GetRechargeId()));
-    if (gPlayerData.transferZoneCd == 0) root->At("cool_label")->setString("");
-    root->setSkin(gPlayerData.transferZoneCd > 0 ? "cool" : tab_ == kReject ? "immediate" : "examine");
+    const bool isCooling = GetCooldown() > 0;
+    if (!isCooling) root->At("cool_label")->setString("");
+    root->setSkin(isCooling ? "cool" : tab_ == kReject ? "immediate" : "examine");
     for (int tab = kDirect; tab <= kReject; ++tab) {
       root->At("tag_anim" + ToText(tab))->setSkin(tab == tab_ ? "select" : "ordinary");
     }
@@ -99,6 +100,8 @@ class WindowTransferZone : public WindowBase {
     list_->refresh();
   }
 
+  // Seconds until the player may move again.
+  static std::int64_t GetCooldown() { return gPlayerData.transferZoneCd - GameNetRequest.getServerTime() / 1000; }
   static std::int64_t GetRechargeId() { return static_cast<std::int64_t>(GetBattelCfgNumberById(kRechargeOfCards)); }
 
   void ShowZone(const TransferZoneRecord& zone, const Ref<Node>& row) {
@@ -196,8 +199,7 @@ class WindowTransferZone : public WindowBase {
     countdowns_.Update([](std::int64_t left) {
       return tr("loc_chat_trans_application_countdown", {timeutils::FormatTimePeriod2(left)});
     });
-    const std::int64_t left = gPlayerData.transferZoneCd - GameNetRequest.getServerTime() / 1000;
-    if (left > 0) {
+    if (const std::int64_t left = GetCooldown(); left > 0) {
       root->At("cool_label")->setString(tr("loc_trans_server_in_cd", {timeutils::FormatTimePeriod2(left)}));
     } else if (gPlayerData.transferZoneCd > 0) {
       gPlayerData.transferZoneCd = 0;

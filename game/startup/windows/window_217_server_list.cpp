@@ -89,9 +89,9 @@ class WindowServerList : public WindowBase {
     const bool exists = position < Count(gPlayerData.zoneList);
     face->setVisible(exists);
     button->setVisible(exists);
-    button->setTag(position);
     if (!exists) return;
     const ServerZoneRecord& zone = gPlayerData.zoneList[position];
+    button->SetField("zoneId", zone.id);  // the list may be fetched anew before a tap
     face->At("war_zone_label")->setString(tr("loc_commander_battle_server2", {position + 1}));
     face->At("state")->setSkin(zone.state == 0 ? "red" : "green");
     face->At("have_icon")->setVisible(CheckHaveRoleInZone(zone.id));
@@ -110,13 +110,11 @@ class WindowServerList : public WindowBase {
       tab_ = button.getTag();
       Draw();
     } else if (type == "res") {
-      OnZone(button.getTag());
+      if (const auto* zoneId = button.GetField<std::int64_t>("zoneId")) OnZone(*zoneId);
     }
   }
 
-  void OnZone(int position) {
-    if (position < 0 || position >= Count(gPlayerData.zoneList)) return;
-    const std::int64_t zoneId = gPlayerData.zoneList[position].id;
+  void OnZone(std::int64_t zoneId) {
     if (Count(gPlayerData.roleList) >= gPlayerData.maxRoles) {
       GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_role_max_tips"));
     } else if (CheckHaveRoleInZone(zoneId)) {

@@ -9,7 +9,7 @@ using Rewards = std::vector<std::pair<std::int64_t, std::int64_t>>;
 
 Rewards Pairs(const std::vector<RewardEntry>& entries) {
   Rewards pairs;
-  for (const RewardEntry& entry : entries) pairs.emplace_back(entry.rewardId, entry.rewardCount);
+  for (const RewardEntry& entry : entries) pairs.emplace_back(entry.rewardId, entry.rewardCount.value_or(0));
   return pairs;
 }
 

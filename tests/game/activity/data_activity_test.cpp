@@ -1,5 +1,6 @@
 #include "game/activity/data_activity.h"
 
+#include "game/activity/config/config_activity_model.h"
 #include "game/common/enums.h"
 #include "game/player/data_player.h"
 #include "tests/fixture.h"
@@ -191,6 +192,18 @@ TEST_F(MonthCardTest, TheVipLevelIsTheActivitysOnceItIsKnown) {
   EXPECT_EQ(GetVipLevel(), 5);
   activity->duration = 100;  // and has ended
   EXPECT_EQ(GetVipLevel(), 3);
+}
+
+TEST_F(MonthCardTest, AVipBonusIsTheFirstOfItsKind) {
+  Config("ct_vip_level",
+         "id,vip,order,buff\n1,5,2,\"1012,10\"\n2,5,1,\"1012,2.5\"\n3,5,3,\"1087,1\"\n4,6,1,\"1012,30\"");
+  ClearActivityCfg();
+  EXPECT_EQ(GetVipBuffById(1012), 0);
+  Hold(3)->vip = MakeRef<VipRecord>(VipRecord{.level = 5});
+  EXPECT_EQ(GetVipBuffById(1012), 2.5);
+  EXPECT_EQ(GetVipBuffById(1087), 1);
+  EXPECT_EQ(GetVipBuffById(1), 0);
+  EXPECT_EQ(&GetVipBuffByLevel(5), &GetVipBuffByLevel(5));  // kept
 }
 
 }  // namespace

@@ -202,6 +202,7 @@ TEST_F(BattleRoadTest, AFailureWhileLoadingLeavesThePlayerInTheCity) {
       {"refused", [] { server.Refuse<PveStartRequest>(); }},
       {"unreadable", [] { server.Garble<PveStartRequest>(); }},
       {"timed out", [] { server.Lose<PveStartRequest>(); }},
+      {"without a battle", answer([](auto& battle) { battle = {}; })},
       {"missing download", answer([](auto& battle) { battle.battleBinPath = "bin/8.bd"; }), "loc_download_failed"},
       {"checksum", answer([](auto& battle) { battle.battleBinMd5 = "0"; }), "loc_download_failed"},
       {"path", answer([](auto& battle) { battle.battleBinPath = "../7.bd"; }), "loc_loading_failed", true},

@@ -16,7 +16,7 @@ class FloatingWindowTest : public GameTest {
 
   FloatingWindowParam Tip(bool withBackground = true) {
     const Ref<Node> tip = Node::createNodeFromFile("test_tip.ani");
-    tip->callbackButton = [this](const Ref<Node>&, YXButtonEvent) { ++taps; };
+    tip->OnClick([this](const Ref<Node>&) { ++taps; });
     FloatingWindowParam param{.node = tip, .position = Point{200, 100}};
     if (withBackground) param.tipsBg = tip->At("bg");
     return param;

@@ -112,6 +112,25 @@ TEST_F(JumpTest, TheWorldMapHasNoWindowStageAfterAChange) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_jump_world_map_scene_but_not_jump), 1);
 }
 
+// The way out of a lost battle loads the player's data on the change of scene that it makes, and on no later one.
+TEST_F(JumpTest, ABattleIsLeftWithThePlayersNewData) {
+  Config("ct_stronger", "id,jumpid\n1,3\n2,1\n3,2");  // closed, in any scene, in the city
+  Layout(R"({"icon_stronger_battle_settle_accounts_btn.ani": {"nodes": {"b": {"button": "icon"}}}})");
+  constexpr int kLoaded = EVENT_TYPE::e_event_fetch_player_data_done;
+  for (const int way : {0, 1, 2}) {
+    EnterScene(SCENE_TYPE::SCENE_BATTLE);
+    Forget();
+    const Ref<Node> area = Node::create();
+    area->setContentSize({300, 80});
+    Tap(StrongJump(area)->ShowRow(way)->At("b"));
+    Run(2);
+    EXPECT_EQ(CountPosted(kLoaded), way == 2) << way;
+    EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
+    Settle();
+    EXPECT_EQ(CountPosted(kLoaded), way == 2) << way;
+  }
+}
+
 TEST_F(JumpTest, AMissingBuildingIsPointedAt) {
   JumpToManager(6);
   EXPECT_FALSE(IsOpen(523));

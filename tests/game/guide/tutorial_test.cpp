@@ -20,7 +20,7 @@ class BoardWindow : public WindowBase {
     root = Node::createNodeFromFile("board.ani");
     root->setPosition(GetScreenCenter());
     addChild(root);
-    root->callbackButton = [](const Ref<Node>&, YXButtonEvent) { ++taps; };
+    root->OnClick([](const Ref<Node>&) { ++taps; });
   }
   static inline int taps = 0;
 };

@@ -117,6 +117,9 @@ TEST_F(ItemIconTest, ARewardIsAResourceOrAnItem) {
   EXPECT_EQ(Shown("amount"), "-");
   EXPECT_EQ(UpdateRewardIcon(icon, {.rewardId = 1001, .rewardCount = 2, .skin = "reward"}), "Box");
   EXPECT_EQ(icon->At("baseIcon")->getTextureName(), "104");
+  EXPECT_EQ(Shown("amount"), "{C=#ffffff}2");
+  UpdateRewardIcon(icon, {.rewardId = 1001});  // a preview
+  EXPECT_EQ(Shown("amount"), "-");
   EXPECT_EQ(UpdateRewardIcon(icon, {.rewardId = 9999}), "loc_item_name_9999");
   UpdateExpIcon(icon, 1500);
   EXPECT_EQ(Shown("amount"), "1500");

@@ -52,7 +52,7 @@ TEST_F(AwardTest, ItemsAndResourcesAreBookedAndListed) {
 
   std::string listed;
   for (const auto& entry : convertRewardData(award)) {
-    listed += std::to_string(entry.rewardId) + "x" + std::to_string(entry.rewardCount) + " ";
+    listed += std::to_string(entry.rewardId) + "x" + std::to_string(*entry.rewardCount) + " ";
   }
   EXPECT_EQ(listed, "1001x2 1x10 11x50 4x0 ");
 }
@@ -71,6 +71,17 @@ TEST_F(AwardTest, HeldHeroesBecomeFragmentsWhenAskedTo) {
   EXPECT_EQ(gPlayerData.items.size(), 1u);
   EXPECT_EQ(CountPosted(kItems), 1);
   EXPECT_EQ(CountPosted(kHeroes), 1);
+}
+
+// A window that hears of the change lets go of the reply which it kept.
+TEST_F(AwardTest, AnAwardIsBookedWholeWhoeverLetsGoOfIt) {
+  Ref<Award> held = MakeRef<Award>(Award{.items = {{1001, 2}}, .resources = {{TRBResourceType::GOLD, 10}}});
+  held->resources.push_back({TRBResourceType::WOOD, 20});
+  EventManager.Listen(EVENT_TYPE::e_event_fly_resource_item, [&](const Event&) { held.reset(); });
+  HandleRewardData(held);
+  EXPECT_FALSE(held);
+  EXPECT_EQ(DataPlayer.wood, 20);
+  EXPECT_EQ(CountPosted(kItems), 1);
 }
 
 TEST_F(AwardTest, NothingIsBookedWithoutAnAward) {

@@ -63,6 +63,14 @@ TEST_F(ItemsTest, ChangesShowInTheListTheIndexAndWhatIsHeld) {
   EXPECT_EQ(CountPosted(kUpdated), 3);
 }
 
+TEST_F(ItemsTest, ACountStopsAtTheLargestNumber) {
+  constexpr std::int64_t kMost = std::numeric_limits<std::int64_t>::max();
+  ModifyItemNum(1001, kMost);
+  EXPECT_EQ(GetItemNum(1001), kMost);
+  ModifyItemNum(1001, -1);
+  EXPECT_EQ(GetItemNum(1001), kMost - 1);
+}
+
 TEST_F(ItemsTest, OnlyHeldItemsCanBeSpentAndGiftsAreLeftAlone) {
   EXPECT_THROW(ModifyItemNum(1002, -1), LoggedError);
   EXPECT_THROW(ModifyItemNum(1002, 0), LoggedError);

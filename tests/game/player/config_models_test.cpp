@@ -56,9 +56,9 @@ TEST_F(ConfigModelsTest, OutfitsNameTheNationAndTheSkin) {
 }
 
 TEST_F(ConfigModelsTest, AModelIsShownInItsOutfitOrInAnyOther) {
-  gGameLibrary.models[12].anims = {{"deu_2", {"bu_depot_deu", "idle", ""}},
-                                   {"usa_2", {"bu_depot_usa", "idle", "snow"}}};
-  gGameLibrary.models[11];
+  gGameLibrary.models[12] = MakeRef<ShowModel>(
+      ShowModel{{{"deu_2", {"bu_depot_deu", "idle", ""}}, {"usa_2", {"bu_depot_usa", "idle", "snow"}}}});
+  gGameLibrary.models[11] = MakeRef<ShowModel>();
   const auto node = Node::create();
   ApplyAnimationSet(node, GetAnimationSet(GetEntityShowModel(12), "usa_2"));
   EXPECT_EQ(node->getFile(), "bu_depot_usa.ani");
@@ -69,7 +69,7 @@ TEST_F(ConfigModelsTest, AModelIsShownInItsOutfitOrInAnyOther) {
   LoadGameLibrary();  // what is held outlives a reload
   EXPECT_EQ(any->animationName, "idle");
 
-  gGameLibrary.models[11];
+  gGameLibrary.models[11] = MakeRef<ShowModel>();
   EXPECT_FALSE(GetAnimationSet(GetEntityShowModel(11), "usa"));
   EXPECT_FALSE(GetEntityShowModel(13));
   ApplyAnimationSet(node, GetAnimationSet(GetEntityShowModel(13), "usa"));

@@ -127,6 +127,13 @@ TEST_F(TransferTest, AnApplicationRunsUntilItIsApproved) {
   EXPECT_TRUE(IsOpen(322));
 }
 
+TEST_F(TransferTest, AWaitThatWasOverBeforeTheOpeningIsntShown) {
+  gPlayerData.transferZoneCd = now / 1000 - 5;
+  const auto window = Open(1080);
+  EXPECT_EQ(window->root->getSkin(), "examine");
+  EXPECT_EQ(LabelOf(window, "cool_label"), "");
+}
+
 TEST_F(TransferTest, TheListIsAskedForWhenTheWaitIsOver) {
   gPlayerData.transferZoneCd = now / 1000 + 2;
   server.Reply<TransferListRequest>({.cd = ServerTiming{now, 2}});  // the server still tells the old one

@@ -236,6 +236,7 @@ TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
   EXPECT_TRUE(IsOpen(217));
 
   gPlayerData.roleList = {{.roleId = 1, .serverId = 190}};
+  gPlayerData.zoneList.erase(gPlayerData.zoneList.begin());  // fetched anew, while the rows still show the old list
   Tap(last->At("res_btn1"));
   EXPECT_EQ(Messages().back(), "loc_already_created_tips");
 
@@ -246,6 +247,7 @@ TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
   Run(0.5);
   Settle();
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_login_load_done), 1);
+  EXPECT_EQ(DataLibrary.reloadedNow, true);
 
   // The new role isn't in the list that is held.
   Open(217);

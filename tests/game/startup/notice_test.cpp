@@ -90,6 +90,9 @@ TEST_F(NoticeTest, NoticesAreShownByTheirOrder) {
   Ask();
   EXPECT_TRUE(web.lastRequest.starts_with("GET /api/notice "));
   EXPECT_NE(web.lastRequest.find("Channel: zaro\r\n"), std::string::npos);
+  ClientVersion.channelName = "";
+  Ask();
+  EXPECT_NE(web.lastRequest.find("Channel:\r\n"), std::string::npos);
   EXPECT_FALSE(Layer("notice"));
   GameScriptHandler.callbackOnOpenNotice();
   const Ref<Node> layer = Layer("notice");
@@ -216,7 +219,11 @@ TEST_F(NoticeTest, APlayerWhoHasToRestHasOneWayOut) {
   TapOutside();
   WindowManager.GetCurrentWindowManager().PressBack();
   EXPECT_TRUE(IsOpen(1002));
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  EXPECT_TRUE(IsOpen(1002));
+  EXPECT_EQ(LabelOf(Window(1002), "infoLabel"), "loc_addiction_warning_content");
   Tap("queren");
+  EnterScene();
   EXPECT_FALSE(IsOpen(1002));
   EXPECT_FALSE(DataLibrary.exited);
   Open(1002, AddictionParam{});

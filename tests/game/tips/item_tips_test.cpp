@@ -49,7 +49,7 @@ TEST_F(ItemTipsTest, ABoxGrowsWithItsContents) {
       const auto list = ListIn(area);
       EXPECT_EQ(list->GetRowCount(), rows);
       EXPECT_EQ(list->isScrollEnabled(), scrolls);
-      EXPECT_EQ(area->getPosition().y, lift);
+      EXPECT_EQ(area->getPosition().y, tip->At("tips_bg")->getBoundingBox().y + lift);
     }
     WindowManager.GetCurrentWindowManager().CloseWindow(202);
   }

@@ -34,12 +34,26 @@ TEST(SkillDescScriptTest, ADescriptionIsWorkedOut) {
       {"data = hero.buff[2].buff_value[3] + hero.buff[2].buff_duration", "33"},
       {"data = tostring(hero.buff[1] == nil)", "true"},
       {"data = ''", ""},
+      {"data = hero.hp * 1e13 .. ' ' .. 1 / 3 .. 'x'", "12000000000000000 0.33333333333333x"},
+      {"data = 0 / 0", ""},
+      {"data = 'a' .. 0 / 0 .. 'b' + 0 / 0", "ab"},
+      {"data = string.format('%d%% %s %.1f|', 0 / 0, 1e16, 1 / 0)", "% 10000000000000000 |"},
+      {"local s = 'a' .. 1 s = s .. s data = (s .. 2):upper() .. #s -- '..' \n", "A1A124"},
+      {"data = 'it\\'s ..' .. [[..]] .. [=[ ]] .. ]=] .. \"..\" --[[ .. ]] .. 'end'", "it's .... ]] .. ..end"},
       {"local x = 1", "(none)"},
       {"data = {}", "(none)"},
   };
   for (const auto& [snippet, text] : cases) EXPECT_EQ(Describe(snippet), text) << snippet;
   EXPECT_EQ(ExcuteEliteSkillDescScript("data = elite.name + ' ' + elite.hp", {{"name", "Tank"}, {"hp", 7.5}}),
             "Tank 7.5");
+}
+
+TEST(SkillDescScriptTest, ADescriptionNeverPaysForThoseBeforeIt) {
+  for (int i = 0; i < 600; ++i) {
+    std::string snippet = "local t = {";
+    for (int part = 0; part < 60; ++part) snippet += "'" + std::to_string(i) + "_" + std::to_string(part) + "',";
+    ASSERT_EQ(Describe(snippet + "} data = t[60]"), std::to_string(i) + "_59");
+  }
 }
 
 TEST(SkillDescScriptTest, NothingElseIsReached) {

@@ -6,8 +6,11 @@
 #include "game/tips/benefits_tip.h"
 #include "game/tips/explain_tips.h"
 #include "game/tips/game_tips.h"
+#include "game/tips/hero_attr_tips.h"
+#include "game/tips/item_tips.h"
 #include "game/tips/resource_tips.h"
 #include "game/tips/simple_tips.h"
+#include "game/tips/skill_tips.h"
 #include "game/tips/tip_placement.h"
 #include "host/enums.h"
 #include "host/net/network.h"
@@ -89,6 +92,44 @@ TEST_F(TipsTest, ATextGivesItsTipItsHeight) {
   const Rect box = background->GetWorldBoundingBox(), text = label->GetWorldBoundingBox();
   EXPECT_EQ(text.x + text.width / 2, box.x + box.width / 2);
   EXPECT_EQ(text.y + text.height / 2, box.y + box.height / 2);
+}
+
+// Wherever the background lies around the tip's position, and however far it grows.
+TEST_F(TipsTest, TheContentsOfATipStandOnItsBackground) {
+  Config("ct_item", "id,item_effect,item_para1\n5,12,50\n7,1,0");
+  Config("ct_dropbag", "id,drop_bag_id,drop_type,drop_prop_id,num_min\n1,50,1,7,1\n2,50,1,7,1");
+  Config("ct_hero", "id,hero_id,quality,type,nation\n7,7,3,2,1");
+  Config("ct_hero_skill", "id,type\n11,0");
+  Config("ct_hero_level", "quality*,level*\n3,1");
+  Text("loc_hero_skill_desc_11", "data = 'a long text that needs more than a single line of this width'");
+  const auto hero = TD.getTable("ct_hero").row(7);
+  const auto expectInside = [&](const Ref<Node>& part) {
+    const Rect board = TipIn(202)->At("tips_bg")->GetWorldBoundingBox(), box = part->GetWorldBoundingBox();
+    EXPECT_GE(box.x, board.x) << part->getName();
+    EXPECT_GE(box.y, board.y) << part->getName();
+    EXPECT_LE(box.x + box.width, board.x + board.width) << part->getName();
+    EXPECT_LE(box.y + box.height, board.y + board.height) << part->getName();
+  };
+
+  ShowHeroAttrTips({.parent = AnchorAt(400, 300), .heroConfig = hero, .attrName = "hp"});
+  const auto rows = TipIn(202)->At("slider")->getChildren();
+  EXPECT_GT(rows.size(), 5u);
+  for (const auto& row : rows) expectInside(row);
+  WindowManager.GetCurrentWindowManager().CloseWindow(202);
+
+  for (const Point& side : {Point{1, 0}, Point{1, 1}, Point{0, 1}}) {
+    ShowHeroSkillTips({.parent = anchor, .skillId = 11, .heroConfig = hero, .bgAnchorPoint = side});
+    for (const char* label : {"name_label", "info_label", "desc_label"}) expectInside(TipIn(202)->At(label));
+    WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  }
+
+  ShowItemTips(anchor, 5);
+  Run(1);
+  const auto row = ListIn(TipIn(202)->At("slider"))->GetItem(0);
+  expectInside(row);
+  const Rect box = row->GetWorldBoundingBox();
+  EXPECT_EQ(host::TouchPoint({box.x + 2, box.y + box.height / 2}), 202);
+  EXPECT_TRUE(IsOpen(202));
 }
 
 TEST_F(TipsTest, APlayersBubbleActsAndCloses) {

@@ -69,4 +69,46 @@ TEST_F(ScrollSliderTest, ARowMayRefreshItsOwnList) {
   EXPECT_EQ(updates, (std::vector<int>{0, 1, 0, 1, 2, 3}));
 }
 
+// Pages that turn: the list may not leave its current row by more than one.
+TEST_F(ScrollSliderTest, AHandlerHoldsTheListWhileItScrolls) {
+  list->callbackItemPrototype = nullptr;
+  std::vector<std::string> heard;
+  std::map<int, double> places;
+  bool mayScroll = false;
+  list->callbackSliderCanScroll = [&] { return mayScroll; };
+  list->callbackSliderBegan = [&](const auto&) { heard.push_back("began"); };
+  list->callbackSliderEnded = [&](const auto&) { heard.push_back("ended"); };
+  list->callbackSliderMoved = [&](const Ref<GUIScrollSlider>& moved) {
+    if (moved->getMainNode()->getPosition().y > 20) {
+      moved->getMainNode()->setPosition(moved->getPointFromSingleValue(20));
+    }
+  };
+  list->callbackSliderUpdatePosition = [&](const auto&, int index, const auto&, double share) {
+    places[index] = share;
+  };
+  list->jumpToRow(10);
+  EXPECT_DOUBLE_EQ(places[10], 0.1);
+  EXPECT_FALSE(list->BeginScroll());
+  mayScroll = true;
+  EXPECT_TRUE(list->BeginScroll());
+  updates.clear();
+  list->ScrollBy({3, 10});
+  EXPECT_DOUBLE_EQ(places[10], 0);
+  EXPECT_EQ(updates, (std::vector<int>{15}));  // the others keep what they show
+  list->ScrollBy({0, 500});
+  EXPECT_DOUBLE_EQ(list->getMainNode()->getPosition().y, 20);
+  EXPECT_FALSE(list->GetItem(10));
+  list->EndScroll();
+  EXPECT_EQ(heard, (std::vector<std::string>{"began", "ended"}));
+
+  list->jumpToRow(11);
+  list->scrollTo({0, -20}, true);
+  EXPECT_FALSE(list->GetItem(10));
+  Run(0.1);
+  EXPECT_TRUE(list->GetItem(10));
+  EXPECT_LT(list->getMainNode()->getPosition().y, 0);
+  Run(0.4);
+  EXPECT_DOUBLE_EQ(list->getMainNode()->getPosition().y, -20);
+}
+
 }  // namespace

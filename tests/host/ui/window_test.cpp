@@ -40,8 +40,9 @@ class ScriptedWindow : public WindowBase {
     return script_.touch ? script_.touch(*this, touch) : WindowBase::OnTouchBegan(touch);
   }
   void GoBack() override {
-    if (script_.back) script_.back(*this);
-    WindowBase::GoBack();
+    CloseAfter([this] {
+      if (script_.back) script_.back(*this);
+    });
   }
   void OnClose() override {
     if (script_.close) script_.close(*this);
@@ -136,8 +137,40 @@ TEST_F(WindowTest, AParameterIsTakenOnceAndDroppedWhenNobodyTakesIt) {
   const int next = GetAddressFromTable(Param{2});
   EXPECT_EQ(next, handle + 1);
   EXPECT_EQ(TakeTableFromAddress<std::string>(next)->size(), 0u);  // another type: empty
+  EXPECT_EQ(TakeTableFromAddress<Param>(next)->number, 2);         // and it stays for the one it was meant for
   EXPECT_EQ(TakeTableFromAddress<Param>(handle).get(), table.get());
   EXPECT_EQ(TakeTableFromAddress<Param>(0)->number, 0);
+}
+
+TEST_F(WindowTest, AWindowThatOpensItselfWhileItIsBuiltStandsOnce) {
+  std::vector<int> numbers;
+  int built = 0;
+  scripts[kFirst].init = [&](WindowBase& window) {
+    ++built;
+    window.OpenWindow(kFirst, event_script{.tableAddress = GetAddressFromTable(std::to_string(7))});
+  };
+  scripts[kFirst].open = [&](WindowBase&, const WindowParam& param) {
+    numbers.push_back(static_cast<int>(TakeTableFromAddress<std::string>(param.tableAddress)->size()));
+  };
+  Open(kFirst);
+  EXPECT_EQ(built, 1);
+  EXPECT_EQ(numbers, (std::vector<int>{0, 1}));
+  EXPECT_EQ(WindowManager.InOpeningOrder().size(), WindowManager.m_WindowList.size());
+}
+
+TEST_F(WindowTest, TheBackKeyStopsAtAWindowThatTakesEverything) {
+  scripts = {{kFirst, {}}, {kSecond, {}}};
+  Open(kFirst);
+  const auto upper = Open(kSecond);
+  upper->SetAcceptBackKey(false);
+  upper->SetNeedMask(true);
+  EXPECT_FALSE(WindowManager.PressBack());
+  EXPECT_TRUE(IsOpen(kFirst));
+  upper->SetNeedMask(false);  // a bar over the window
+  EXPECT_TRUE(WindowManager.PressBack());
+  EXPECT_FALSE(IsOpen(kFirst));
+  EXPECT_TRUE(IsOpen(kSecond));
+  EXPECT_FALSE(WindowManager.PressBack());
 }
 
 TEST_F(WindowTest, APopupMayOpenTheNextOneFromItsClosingCallback) {
@@ -182,13 +215,10 @@ TEST_F(WindowTest, WhatOutlivesItsWindowIsSilent) {
 
 TEST_F(WindowTest, TouchesGoFromTheTopDownAndButtonsComeFirst) {
   std::string order;
-  const auto note = [&](WindowBase& window, YXButtonEvent) {
-    order += "b" + std::to_string(window.GetWindowId() % 10);
-  };
   for (const int id : {kFirst, kSecond}) {
-    scripts[id].init = [&, note](WindowBase& window) {
+    scripts[id].init = [&](WindowBase& window) {
       window.root->setPosition(150, 100);
-      window.root->callbackButton = [&window, note](const Ref<Node>&, YXButtonEvent event) { note(window, event); };
+      window.root->OnClick([&](const Ref<Node>&) { order += "b" + std::to_string(window.GetWindowId() % 10); });
     };
     scripts[id].touch = [&](WindowBase& window, const Touch&) {
       order += "t" + std::to_string(window.GetWindowId() % 10);
@@ -231,11 +261,22 @@ TEST_F(WindowTest, AnimationsTellTheirMarksAndEndsUnlessReplacedOrClosed) {
   EXPECT_TRUE(window->root->hasAnimation("out"));
   EXPECT_FALSE(window->root->hasAnimation("own"));
 
+  heard.clear();
+  window->root->playAnimation("enter");
+  Run(0.25);
+  window->root->pauseAnimation();
+  Run(3);
+  window->root->resumeAnimation();
+  Run(0.2);
+  EXPECT_EQ(heard, "");
+  Run(0.6);
+  EXPECT_EQ(heard, "half.enter!");
+
   window->root->playAnimation("out");
   window->scheduleOnce([&] { heard += "late"; }, 0.1);
   WindowManager.CloseWindow(kFirst);
   Run(1);
-  EXPECT_EQ(heard, "half.enter!own!");
+  EXPECT_EQ(heard, "half.enter!");
 }
 
 TEST_F(WindowTest, ANodeTellsWhatTheLayoutHas) {

@@ -1,0 +1,167 @@
+// The city: what stands in it, and what the player lets it do.
+#include "host/city.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+
+#include "app/command.h"
+#include "host/clock.h"
+#include "host/data/army.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/host.h"
+#include "host/platform.h"
+#include "host/scene.h"
+#include "host/script_handler.h"
+
+namespace {
+
+constexpr int kBuildings = ENUM_COUNTRY_GID_GROUP::COUNTRY_GID_GROUP_BUILDING;
+constexpr int kTroops = ENUM_COUNTRY_GID_GROUP::COUNTRY_GID_GROUP_ARMY;
+
+std::string NameOf(std::int64_t group) {
+  if (DataNation.GetTypeByGroupID(group) == kBuildings) return DataBuilding.GetBuildingName(group);
+  const auto row = DataNation.GetConuntryDataByGroupId(group, DataPlayer.GetNationType());
+  return row ? GameScriptHandler.translate(row->strValue("namekey")) : fmt::format("troops {}", group);
+}
+
+std::string TimeUntil(std::int64_t end) {
+  return StringFunc.formateRestTime((end - host::clocks.serverTime + 999) / 1000);
+}
+
+std::string Describe(const TRBBuilding& building) {
+  const std::int64_t id = building.id.value_or(0), end = building.completeTime.value_or(0);
+  const int state = building.state.value_or(0);
+  std::string text =
+      fmt::format("  {}  {}, level {}", id, NameOf(building.modelId.value_or(0)), building.level.value_or(0));
+  if (building.armyModelId.value_or(0) > 0) {
+    text += fmt::format(", {} {}", building.armyCount.value_or(0), NameOf(*building.armyModelId));
+  }
+  if (state == BUILDING_STATE::kBuildingState_Select_Place) text += ", to be placed";
+  if (state == BUILDING_STATE::kBuildingState_Build) text += ", being built: " + TimeUntil(end);
+  if (state == BUILDING_STATE::kBuildingState_Levelup) text += ", being upgraded: " + TimeUntil(end);
+  if (building.trainingArmyCount.value_or(0) > 0) {
+    text += fmt::format(", training {}: {}", *building.trainingArmyCount, TimeUntil(end));
+  }
+  if (const host::Output output = host::GetOutput(id); output.limit > 0) {
+    text += fmt::format(", {:.0f} of {:.0f} to gather", output.amount, output.limit);
+  }
+  return text + "\n";
+}
+
+std::string PrintCity() {
+  std::string text;
+  for (const TRBBuilding& building : GameScriptDataCenter.buildings) text += Describe(building);
+  for (const TRBTechnology& technology : GameScriptDataCenter.technologies) {
+    text +=
+        fmt::format("  {}: research level {}", NameOf(technology.modelId.value_or(0)), technology.level.value_or(1));
+    if (technology.completeTime.value_or(0) > 0) text += ", being raised: " + TimeUntil(*technology.completeTime);
+    text += "\n";
+  }
+  return text;
+}
+
+// A kind of buildings or troops, by its number or a part of its name.
+std::int64_t FindKind(const std::string& word, int type) {
+  const auto lower = [](std::string text) {
+    for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+    return text;
+  };
+  for (const std::int64_t group : DataNation.GetGroupDataIDsByType(type)) {
+    if (word == std::to_string(group) || lower(NameOf(group)).find(lower(word)) != std::string::npos) return group;
+  }
+  throw Refusal("there is no \"" + word + "\"");
+}
+
+std::string RunCity(const CommandLine& line) {
+  if (line.words.size() < 2) return PrintCity();
+  const std::string& action = line.words[1];
+  if (action == "build") {
+    const std::int64_t group = FindKind(line.Word(2, "build what?"), kBuildings);
+    DataBuilding.AddPlayerBuilding(group, DataPlayer.GetNationType(), 1);
+    const auto game = SceneManager.GetCurScene()->GetGame();
+    const auto placed = game->GetObjectByObjID(game->selected);
+    if (!placed || !host::Build(placed->GetBuildingId())) return {};
+    host::Settle();
+    return PrintCity();
+  }
+  if (action == "research") {
+    const std::int64_t group = FindKind(line.Word(2, "research which troops?"), kTroops);
+    if (!GameScriptDataCenter.GetCurrentTechnology().empty()) throw Refusal("something is researched already");
+    host::Research(group);
+    host::Settle();
+    return PrintCity();
+  }
+
+  const std::int64_t id = line.Whole(2, action + " which building? See: city");
+  const TRBBuilding* building = host::FindBuilding(id);
+  if (!building) throw Refusal("there is no building " + line.words[2]);
+  const bool works = building->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal;
+  if (action == "select") {
+    const auto game = SceneManager.GetCurScene()->GetGame();
+    game->SelectBuildingByObjId(game->GetObjIdByBuildId(id));
+  } else if (action == "gather") {
+    host::Gather(id);
+  } else if (action == "finish" || action == "cancel") {
+    if (!works) throw Refusal("nothing goes on there");
+    if (action == "cancel") {
+      host::Cancel(id);
+    } else {
+      DataBuilding.speedupUpgradeOperation(id);
+    }
+  } else if (action == "upgrade" || action == "train") {
+    if (works) throw Refusal("it is at work");
+    if (action == "train") {
+      const std::int64_t group = FindKind(line.Word(3, "train whom?"), kTroops);
+      DataBuilding.trainSoldier(id, group,
+                                line.words.size() > 4 ? std::optional(line.Whole(4, "train how many?")) : std::nullopt);
+    } else if (building->level == DataBuilding.getBuildingMaxLevel(building->modelId.value_or(0))) {
+      throw Refusal("it has its highest level");
+    } else {
+      host::Upgrade(id);
+    }
+  } else {
+    throw Refusal("\"" + action + "\" is nothing that a city does; see: help");
+  }
+  host::Settle();
+  building = host::FindBuilding(id);
+  return building ? Describe(*building) : "";
+}
+
+const RegisterCommand kCity({
+    .usage = "city [ACTION] [WHAT ...]",
+    .purpose = "what stands in the city; upgrade, cancel, finish, gather or select ID; train ID TROOPS [COUNT];\n"
+               "                                  build KIND; research TROOPS",
+    .run = RunCity,
+});
+
+Ref<SceneGame> GetGame() {
+  const auto scene = SceneManager.GetCurScene();
+  const auto game = scene ? scene->GetGame() : Ref<SceneGame>();
+  if (!game || game->GetObjectList(1).empty()) throw Refusal("there is no city here");
+  return game;
+}
+
+std::string Select(const CommandLine& line) {
+  const auto game = GetGame();
+  const int id = line.Whole(1, "which building? Give the number that stands before it");
+  const auto building = game->GetBuildingByGid(1, id);
+  if (!building) throw Refusal("the city has no building " + line.words[1]);
+  game->SelectBuildingByObjId(building->GetObjID());
+  LetGameAnswer();
+  return {};
+}
+
+const RegisterCommand kSelect({
+    .usage = "select BUILDING",
+    .purpose = "touch a building of the city",
+    .run = Select,
+    .any = [](Dice& dice) { return "select " + std::to_string(dice.Roll(10)); },
+    .often = 2,
+});
+
+}  // namespace

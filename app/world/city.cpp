@@ -1,0 +1,102 @@
+// The sample player's city: its buildings, troops and research, and the server's build queues.
+#include "host/city.h"
+
+#include <algorithm>
+#include <memory>
+#include <vector>
+
+#include "app/world.h"
+#include "host/clock.h"
+#include "host/enums.h"
+#include "host/net/record.h"
+
+struct SampleBuildQueue {
+  int queue = 0;                // of BUILD_TASK
+  std::int64_t bid = 0;         // the building under work
+  std::int64_t expireTime = 0;  // ms; -1: for good
+};
+
+struct SampleQueuePush {
+  std::vector<SampleBuildQueue> buildTask;
+  std::optional<TRBBuilding> building;
+};
+
+struct SampleQueueLogin {
+  std::vector<SampleBuildQueue> buildTasks;
+};
+
+DESCRIBE_RECORD(SampleBuildQueue, (), (queue, bid, expireTime))
+DESCRIBE_RECORD(SampleQueuePush, (), (buildTask, building))
+DESCRIBE_RECORD(SampleQueueLogin, (), (buildTasks))
+
+namespace {
+
+using namespace ENUM_BUILDING_MODEL_ID;
+
+constexpr std::int64_t kHour = 3'600'000;  // ms
+constexpr std::int64_t kRiflemen = 1101, kGunners = 1102;
+
+std::vector<TRBBuilding> MakeCity() {
+  struct Place {
+    std::int64_t modelId;
+    int level;
+    double x, y;
+  };
+  constexpr Place kPlaces[] = {
+      {BUILDING_MODEL_ID_Base, 8, 305, 162},
+      {BUILDING_MODEL_ID_Radar, 3, 415, 202},
+      {BUILDING_MODEL_ID_Commander_Center, 5, 195, 202},
+      {BUILDING_MODEL_ID_SoldierCenter, 4, 195, 122},
+      {BUILDING_MODEL_ID_AttackArmy, 4, 255, 272},
+      {BUILDING_MODEL_ID_AttackArmy, 3, 355, 272},
+      {BUILDING_MODEL_ID_MarshalCenter, 3, 305, 272},
+      {1001, 5, 415, 122},  // refinery
+      {1002, 4, 355, 52},   // sawmill
+      {1003, 2, 305, 52},   // oil well
+      {BUILDING_MODEL_ID_Gold_Storage, 4, 255, 52},
+      {BUILDING_MODEL_ID_Wood_Storage, 4, 145, 162},
+      {1010, 1, 465, 262},  // a boulder in the way
+  };
+  std::vector<TRBBuilding> buildings;
+  for (const Place& place : kPlaces) {
+    TRBBuilding building;
+    building.id = std::ssize(buildings) + 1;
+    building.modelId = place.modelId;
+    building.level = place.level;
+    building.state = BUILDING_STATE::kBuildingState_Normal;
+    building.x = place.x;
+    building.y = place.y;
+    if (place.modelId == BUILDING_MODEL_ID_AttackArmy) {
+      building.armyModelId = place.level == 4 ? kRiflemen : kGunners;
+      building.armyCount = 12;
+    }
+    buildings.push_back(building);
+  }
+  return buildings;
+}
+
+const SampleWorldPart kCity([](LocalServer& server) {
+  server.buildings = MakeCity();
+  server.technologies = {TRBTechnology{.modelId = kRiflemen, .level = 3},
+                         TRBTechnology{.modelId = kGunners, .level = 1}};
+  for (const TRBBuilding& building : server.buildings) {
+    host::city.gatheredAt[*building.id] = host::clocks.serverTime - 3 * kHour;
+  }
+
+  const auto queues = std::make_shared<std::vector<SampleBuildQueue>>();
+  *queues = {{BUILD_TASK::BUILD_QUEUE_FREE, 0, -1},
+             {BUILD_TASK::BUILD_QUEUE_DIAMOND, 0, host::clocks.serverTime + 48 * kHour}};
+  AddToLoginPush([queues](LocalServer&) { return MessageCodec::Encode(SampleQueueLogin{*queues}); });
+  host::city.onJob = [&server, queues](const TRBBuilding& building) {
+    const int state = building.state.value_or(0);
+    const bool begins =
+        state == BUILDING_STATE::kBuildingState_Build || state == BUILDING_STATE::kBuildingState_Levelup;
+    const auto taken = std::ranges::find(*queues, begins ? 0 : *building.id, &SampleBuildQueue::bid);
+    if (taken == queues->end()) return;  // training needs none
+    taken->bid = begins ? *building.id : 0;
+    server.PushBytes(begins ? "Protocol11200" : "Protocol11201",
+                     MessageCodec::Encode(SampleQueuePush{{*taken}, building}));
+  };
+});
+
+}  // namespace

@@ -1,0 +1,169 @@
+// The operations of the building menu, taps on the city, and the answers to the dialogs that its orders have opened.
+#include <cmath>
+
+#include "host/city.h"
+#include "host/commands.h"
+#include "host/data/building.h"
+#include "host/enums.h"
+#include "host/platform.h"
+#include "host/scene.h"
+#include "host/scheduler.h"
+#include "host/ui/window.h"
+
+namespace host {
+
+using namespace EVENT_TYPE;
+
+void Select(std::int64_t buildingId) {
+  const auto scene = SceneManager.GetCurScene();
+  if (!scene) return;
+  const auto object = scene->GetGame()->GetBuildingByGid(1, buildingId);
+  scene->GetGame()->SelectBuildingByObjId(object ? object->GetObjID() : -1);
+}
+
+namespace {
+
+void OpenWindow(int id, std::vector<NamedValue> values = {}) {
+  auto& windows = WindowManager.GetCurrentWindowManager();
+  if (values.empty()) {
+    windows.OpenWindow(id);
+  } else {
+    windows.OpenWindow(id, std::move(values));
+  }
+}
+
+void RunOperation(int operation, const Ref<SceneObject>& object) {
+  using namespace BUILDING_MENU_OPERATION;
+  if (!object) return;
+  const std::int64_t id = object->GetBuildingId();
+  const TRBBuilding* held = FindBuilding(id);
+  if (!held) return;
+  const TRBBuilding building = *held;
+  const auto number = [](std::int64_t value) { return static_cast<double>(value); };
+  switch (operation) {
+    case kBuildingOperation_confirmBuild: Build(id); break;
+    case kBuildingOperation_cancelBuildWhenSelectPlace:
+      RemoveBuilding(id);
+      Select(0);
+      break;
+    case kBuildingOperation_cancelBuildWhenBuilding:
+    case kBuildingOperation_cancelUpgrade:
+    case kBuildingOperation_training_Cancel:
+    case kBuildingOperation_soldierCenter_cancelUpgrade:
+    case kBuildingOperation_superWeapon_cancelSwitch: Cancel(id); break;
+    case kBuildingOperation_showInfo: DataBuilding.showBuildingInfoOrUpgradeUI(id, false, 0); break;
+    case kBuildingOperation_showUpgradeUI: Upgrade(id); break;
+    case kBuildingOperation_ChangeNationUI: OpenWindow(WINDOW_TYPE::WINDOW_SELECTNATION_UI); break;
+    case kBuildingOperation_modifyUnit:
+      OpenWindow(514, {{"buildId", number(id)},
+                       {"buildGroupID", number(building.modelId.value_or(0))},
+                       {"buildLevel", number(building.level.value_or(0))}});
+      break;
+    case kBuildingOperation_switch_patrol_ai:
+      city.patrolAI[id] = object->GetAIType() == PATROL_AI_TYPE::PATROL_AI_TYPE_STATION
+                              ? PATROL_AI_TYPE::PATROL_AI_TYPE_PATROL
+                              : PATROL_AI_TYPE::PATROL_AI_TYPE_STATION;
+      break;
+    case kBuildingOperation_resource_gather: Gather(id); break;
+    case kBuildingOperation_soldierCenter_showSoldierUI: OpenWindow(800, {{"buildId", number(id)}}); break;
+    case kBuildingOperation_superWeapon_speedUpSwitch: SpeedUpJob(id); break;
+    case kBuildingOperation_remove: ClearObstacle(id); break;
+    case kBuildingOperation_shape_change: OpenWindow(716); break;
+    default: break;  // the layer's own
+  }
+}
+
+// A tap on the scene selects the object under the finger, or none.
+void TapScene(const Point& screen) {
+  constexpr double kReach = 25;
+  const auto scene = SceneManager.GetCurScene();
+  const auto game = scene ? scene->GetGame() : Ref<SceneGame>();
+  const int type = game ? game->GetGameType() : 0;
+  if (type != ENUM_GAME_DEF::GAME_CITY && type != ENUM_GAME_DEF::GAME_CITY_LAYOUT &&
+      type != ENUM_GAME_DEF::GAME_RESOURCE_POINT) {
+    return;
+  }
+  const Point at = game->WorldToRenderPosition(screen);
+  Ref<SceneObject> nearest;
+  double distance = kReach;
+  for (const auto& object : game->GetObjectList(1)) {
+    const Point origin = object->GetOrigin();
+    const double away = std::hypot(origin.x - at.x, origin.y - at.y);
+    if (away > distance) continue;
+    distance = away;
+    nearest = object;
+  }
+  game->SelectBuildingByObjId(nearest ? nearest->GetObjID() : -1);
+}
+
+void FlyResource(const event_fly_resource_item& fly) {
+  const auto end = GlobleFunc.flyEnds.find(fly.m_resourceType);
+  if (end == GlobleFunc.flyEnds.end() || end->second.expired()) return;
+  timers.Once(1, [type = fly.m_resourceType] {
+    event_fly_resource_item_move_end arrived;
+    arrived.m_resourceType = type;
+    EventManager.PushEvent_Immiditly(arrived.Make());
+  });
+}
+
+// Calls a function with the fields of a command, when the event carries them.
+template <class Command, class Function> void On(Function function) {
+  EventManager.Listen(Command::kEvent, [function](const Event& event) {
+    if (const Command* command = event.As<Command>()) function(*command);
+  });
+}
+
+}  // namespace
+
+void ConnectCity() {
+  On<event_building_operation_back>([](const auto& chosen) { RunOperation(chosen.m_iOperationId, chosen.m_pSender); });
+  On<event_building_message_back>([](const auto& answer) {
+    switch (answer.operationId) {
+      case e_event_building_message_back_use_diamond_to_build: Build(answer.buildingId, Shortfall::kPayDiamonds); break;
+      case e_event_building_message_use_item_back_to_build: Build(answer.buildingId); break;
+      case e_event_building_message_back_use_diamond_to_upgrade:
+        Upgrade(answer.buildingId, Shortfall::kPayDiamonds);
+        break;
+      case e_event_building_message_use_item_back_to_upgrade: Upgrade(answer.buildingId); break;
+      default: break;  // the host's own news
+    }
+  });
+  On<event_soldier_message_back>([](const auto& answer) {
+    const auto train = [&](Shortfall shortfall) {
+      Train(answer.buildingId, answer.soldierModelId,
+            answer.trainNum > 0 ? std::optional(answer.trainNum) : std::nullopt, shortfall);
+    };
+    switch (answer.operationId) {
+      case e_event_soldier_message_back_use_diamond_to_train: train(Shortfall::kPayDiamonds); break;
+      case e_event_soldier_message_use_item_back_to_train: train(Shortfall::kAsk); break;
+      case e_event_soldier_message_back_train_all: FillBarracks(Shortfall::kAsk); break;
+      case e_event_soldier_message_back_buy_resource_to_train_all: FillBarracks(Shortfall::kPayDiamonds); break;
+      case e_event_soldier_message_back_direct_to_apeedup_all: FillAndFinishBarracks(); break;
+      default: break;
+    }
+  });
+  On<event_army_technology_message_back>([](const auto& answer) {
+    switch (answer.operationID) {
+      case e_event_army_upgrade_message_back_use_diamond_buy_resource_to_upgrade:
+        Research(answer.soldierID, Shortfall::kPayDiamonds);
+        break;
+      case e_event_technology_message_use_item_back_to_upgrade: Research(answer.soldierID); break;
+      default: break;
+    }
+  });
+  // Window 209 answers for all barracks without a command.
+  EventManager.Listen(e_event_soldier_message_back_train_all, [](const Event&) { FillBarracks(Shortfall::kAsk); });
+  EventManager.Listen(e_event_soldier_message_back_buy_resource_to_train_all,
+                      [](const Event&) { FillBarracks(Shortfall::kPayDiamonds); });
+  On<event_cancel_create_building>([](const auto& cancelled) {
+    const TRBBuilding* placed = FindBuilding(cancelled.m_lBuildingId);
+    if (!placed || placed->state != BUILDING_STATE::kBuildingState_Select_Place) return;
+    RemoveBuilding(cancelled.m_lBuildingId);
+    Select(0);
+  });
+  On<event_fly_resource_item>(FlyResource);
+  On<event_scene_clicked>([](const auto& clicked) { TapScene(clicked.m_posClick); });
+  EventManager.Listen(e_event_game_city_unselect_building, [](const Event&) { Select(0); });
+}
+
+}  // namespace host

@@ -1,0 +1,333 @@
+// The player's finger, and the taps that need none.
+#include <algorithm>
+#include <cmath>
+#include <utility>
+#include <vector>
+
+#include "host/call.h"
+#include "host/commands.h"
+#include "host/host.h"
+#include "host/net/network.h"
+#include "host/scene.h"
+#include "host/scheduler.h"
+#include "host/ui/scroll_slider.h"
+
+namespace host {
+
+namespace {
+
+constexpr double kDragDistance = 10;
+constexpr double kHoldSeconds = 0.5;
+constexpr double kSmallestZoom = 0.1, kLargestZoom = 3;  // that the finger reaches
+
+// A node whose listener took the touch. Its window lives until the listener has heard the end.
+struct Hearer {
+  Ref<Node> node;
+  Ref<WindowBase> window;
+};
+
+struct Finger {
+  Touch touch;
+  Ref<Node> button;  // found at the point, or named by the caller
+  std::vector<Hearer> hearers;
+  Ref<WindowBase> taker;      // took it behind its buttons and listeners
+  Ref<GUIScrollSlider> list;  // that it scrolls
+  int window = 0;             // that the touch ended in; 0: the scene
+  bool isDown = false;
+  bool isOnButton = false;  // the walk has come to the button
+  bool isOnScene = false;
+  bool isDrag = false;
+  bool hasMovedScene = false;
+};
+
+Finger finger;
+int touches = 0;  // counts them
+
+double Distance(const Point& a, const Point& b) { return std::hypot(a.x - b.x, a.y - b.y); }
+
+bool IsButtonHere(const Ref<Node>& node) {
+  if (finger.isOnButton) return false;
+  if (finger.button) return node == finger.button;
+  return node->IsButton() && node->isEnabled() && node->IsPlaced() &&
+         RectUtils::containsPoint(node->GetWorldBoundingBox(), finger.touch.startLocation);
+}
+
+void TellButton(const Finger& touch, YXButtonEvent event) {
+  if (touch.isOnButton && !touch.button->IsStopped()) touch.button->SendButtonEvent(event);
+}
+
+bool Listens(const Ref<Node>& node) {
+  const TouchListener* listener = node->GetTouchListener();
+  if (!listener || !Ask("touch", listener->began, false, finger.touch)) return false;
+  finger.hearers.push_back({node, WindowOf(node)});
+  return true;
+}
+
+// Offers the touch to a node from the uppermost down, each behind what it carries. True when it goes no further.
+bool Offer(const Ref<Node>& node, std::vector<Ref<Node>>& lettingGoOn) {
+  if (!node->isVisible()) return false;
+  const auto children = node->getChildren();
+  for (auto child = children.rbegin(); child != children.rend(); ++child) {
+    if (Offer(*child, lettingGoOn)) return true;
+  }
+  if (IsButtonHere(node)) {
+    finger.button = node;
+    finger.isOnButton = true;
+    TellButton(finger, YXButtonEventTouchDown);
+    if (node->isSwallowTouches()) return true;
+  }
+  const TouchListener* listener = node->GetTouchListener();
+  if (!listener) return false;
+  if (listener->swallow) return Listens(node);
+  lettingGoOn.push_back(node);
+  return false;
+}
+
+bool OfferTo(const Ref<WindowBase>& window) {
+  std::vector<Ref<Node>> lettingGoOn;
+  const bool isTaken = Offer(window, lettingGoOn);
+  for (const auto& node : lettingGoOn) {
+    if (!node->IsStopped()) Listens(node);
+  }
+  if (isTaken) return true;
+  const auto takes = Guarded("touch in window " + std::to_string(window->GetWindowId()),
+                             [&] { return window->OnTouchBegan(finger.touch); });
+  if (takes.value_or(false)) finger.taker = window;
+  return takes.value_or(false);
+}
+
+bool IsCovered() { return IsBusy() || SceneManager.IsPictureShown(); }
+
+Ref<SceneGame> GetGame() {
+  const auto scene = SceneManager.GetCurScene();
+  return scene ? scene->GetGame() : Ref<SceneGame>();
+}
+
+// The list around the button that runs the way of the finger.
+void BeginScroll() {
+  const double x = std::abs(finger.touch.location.x - finger.touch.startLocation.x);
+  const double y = std::abs(finger.touch.location.y - finger.touch.startLocation.y);
+  for (Ref<Node> node = finger.button; node; node = node->getParent()) {
+    const auto list = RefCast<GUIScrollSlider>(node);
+    if (!list || (list->getDirection() == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN) != (y > x)) continue;
+    if (!list->BeginScroll()) continue;
+    finger.list = list;
+    return;
+  }
+}
+
+void MoveScene(const Point& delta) {
+  const auto game = GetGame();
+  if (!game || game->IsCameraInputLocked()) return;
+  const Point centre = game->GetCameraCentre();
+  const double zoom = game->GetCameraScale();
+  finger.hasMovedScene = true;
+  game->SetCamera(Point{centre.x - delta.x / zoom, centre.y - delta.y / zoom}, {}, 0);
+}
+
+// Whether the click reached somebody who hears it.
+bool LiftFinger() {
+  const CallScope call;
+  if (!finger.isDown) return false;
+  const Finger touch = std::exchange(finger, Finger{.touch = finger.touch});
+  const Point& at = touch.touch.location;
+  const bool isInside = touch.isOnButton && (at == touch.touch.startLocation ||
+                                             RectUtils::containsPoint(touch.button->GetWorldBoundingBox(), at));
+  TellButton(touch, isInside ? YXButtonEventTouchUpInside : YXButtonEventTouchUpOutside);
+  for (const auto& [node, window] : touch.hearers) {
+    const TouchListener* listener = node->GetTouchListener();
+    if (listener) Tell("touch end", node->IsStopped() ? listener->cancelled : listener->ended, touch.touch);
+  }
+  if (touch.taker) Guarded("touch end", [&] { touch.taker->OnTouchEnded(touch.touch); });
+  if (touch.list) touch.list->EndScroll();
+  bool isHeard = true;
+  if (isInside && !touch.list && !touch.hasMovedScene && !touch.button->IsStopped()) {
+    isHeard = touch.button->SendButtonEvent(YXButtonEventClick);
+  }
+  if (!touch.isOnScene) return isHeard;
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_scene_touch_ended);
+  if (!touch.isOnButton && !touch.isDrag) {
+    event_scene_clicked clicked;
+    clicked.m_posClick = at;
+    EventManager.PushEvent_Immiditly(clicked.Make());
+  }
+  return isHeard;
+}
+
+}  // namespace
+
+void ResetTouch() { finger = {}; }
+
+Touch GetTouch() { return finger.touch; }
+
+void TouchDown(const Point& point, const Ref<Node>& button) {
+  const CallScope call;
+  if (finger.isDown) TouchCancel();
+  finger = Finger{.touch = {point, point}, .button = button, .isDown = true};
+  if (IsCovered()) {
+    finger.window = kBusyOverlay;
+    return;
+  }
+  for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
+    if (!window->IsOpen()) continue;
+    const int id = window->GetWindowId();
+    if (!OfferTo(window)) continue;
+    finger.window = id;
+    return;
+  }
+  if (!GetGame()) return;
+  finger.isOnScene = true;
+  timers.Once(kHoldSeconds, [touch = ++touches] {
+    const bool isHeld = touch == touches && finger.isOnScene && !finger.isDrag;
+    if (isHeld) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_scene_hold);
+  });
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_scene_touch_begin);
+}
+
+void TouchMove(const Point& to) {
+  const CallScope call;
+  if (!finger.isDown) return;
+  Point from = std::exchange(finger.touch.location, to);
+  const bool beginsDrag = !finger.isDrag && Distance(finger.touch.startLocation, to) > kDragDistance;
+  if (beginsDrag) {
+    finger.isDrag = true;
+    from = finger.touch.startLocation;
+  }
+  if (finger.isOnButton) {
+    const bool isInside = RectUtils::containsPoint(finger.button->GetWorldBoundingBox(), to);
+    TellButton(finger, isInside ? YXButtonEventTouchDragInside : YXButtonEventTouchDragOutside);
+  }
+  for (const auto& [node, window] : std::vector(finger.hearers)) {
+    const TouchListener* listener = node->GetTouchListener();
+    if (listener && !node->IsStopped()) Tell("touch move", listener->moved, finger.touch);
+  }
+  if (!finger.isDrag) return;
+  const Point delta{to.x - from.x, to.y - from.y};
+  if (finger.isOnScene) {
+    MoveScene(delta);
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_scene_touch_moved);
+    return;
+  }
+  if (beginsDrag && finger.isOnButton) BeginScroll();
+  if (finger.list && finger.list->isScrollEnabled()) finger.list->ScrollBy(delta);
+}
+
+void TouchUp() { LiftFinger(); }
+
+void TouchCancel() {
+  const CallScope call;
+  if (!finger.isDown) return;
+  const Finger touch = std::exchange(finger, Finger{.touch = finger.touch});
+  TellButton(touch, YXButtonEventTouchUpOutside);
+  for (const auto& [node, window] : touch.hearers) {
+    if (const TouchListener* listener = node->GetTouchListener()) Tell("touch end", listener->cancelled, touch.touch);
+  }
+  if (touch.list) touch.list->EndScroll();
+  if (touch.isOnScene) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_scene_touch_ended);
+}
+
+void Drag(const Point& from, const Point& to, double seconds) {
+  TouchDown(from);
+  const int frames = std::max(1, static_cast<int>(std::lround(seconds * frameRate)));
+  for (int i = 1; i <= frames; ++i) {
+    const double share = static_cast<double>(i) / frames;
+    TouchMove(i == frames ? to : Point{from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
+    if (seconds > 0) Step();
+  }
+  TouchUp();
+}
+
+bool ZoomBy(double factor, const Point& at) {
+  const CallScope call;
+  const auto game = GetGame();
+  if (!(factor > 0) || !game || game->IsCameraInputLocked() || IsCovered()) return false;
+  for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
+    if (window->IsNeedMask() || window->CloseableMask) return false;
+  }
+  const double zoom = std::clamp(game->GetCameraScale() * factor, kSmallestZoom, kLargestZoom);
+  const Point held = game->WorldToRenderPosition(at);
+  const Point centre{held.x - (at.x - screen.size.width / 2) / zoom, held.y - (at.y - screen.size.height / 2) / zoom};
+  game->SetCamera(centre, zoom, 0);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_scene_wheel_zoom);
+  return true;
+}
+
+// ---- Taps ----
+
+int TouchPoint(const Point& point) {
+  const CallScope call;
+  TouchDown(point);
+  const int window = finger.window;
+  TouchUp();
+  return window;
+}
+
+std::string Tap(const Ref<Node>& button) {
+  if (!button) return "there is no such button";
+  const std::string name = button->buttonType().empty() ? button->getName() : button->buttonType();
+  if (!button->IsButton()) return "\"" + name + "\" is no button";
+  if (!button->IsShown()) return "the button \"" + name + "\" isn't shown";
+  if (!button->isEnabled()) return "the button \"" + name + "\" is switched off";
+  if (IsBusy()) return "the busy overlay lies over \"" + name + "\"";
+  if (SceneManager.IsPictureShown()) return "the loading picture lies over \"" + name + "\"";
+  if (button->IsStopped()) return "the window of \"" + name + "\" is closed";
+  const CallScope call;
+  bool isHeard = false;
+  if (WindowOf(button)) {
+    const Rect box = button->GetWorldBoundingBox();
+    TouchDown({box.x + box.width / 2, box.y + box.height / 2}, button);
+    const bool hasReached = finger.isOnButton;
+    const int window = finger.window;
+    isHeard = LiftFinger();
+    if (!hasReached) return "window " + std::to_string(window) + " lies above \"" + name + "\" and took the tap";
+  } else {
+    for (const auto event : {YXButtonEventTouchDown, YXButtonEventTouchUpInside, YXButtonEventClick}) {
+      isHeard = button->SendButtonEvent(event);
+    }
+  }
+  return isHeard ? "" : "nobody hears the button \"" + name + "\"";
+}
+
+Ref<WindowBase> WindowOf(const Ref<Node>& node) {
+  for (Ref<Node> above = node; above; above = above->getParent()) {
+    if (auto window = RefCast<WindowBase>(above)) return window;
+  }
+  return {};
+}
+
+namespace {
+
+bool HasId(const Ref<Node>& button, std::string_view id) {
+  if (id.empty() || button->buttonID() == id) return true;
+  if (!button->buttonID().empty()) return false;
+  for (Ref<Node> node = button; node; node = node->getParent()) {
+    if (node->getTag() != Node::kNoTag) return std::to_string(node->getTag()) == id;
+  }
+  return false;
+}
+
+}  // namespace
+
+Ref<Node> FindButton(const Ref<Node>& below, std::string_view type, std::string_view id) {
+  if (!below->isVisible()) return {};
+  if (below->buttonType() == type && HasId(below, id)) return below;
+  const auto& children = below->getChildren();
+  // A layer that listens to touches covers what lies below it.
+  for (auto child = children.rbegin(); child != children.rend(); ++child) {
+    if (!(*child)->GetTouchListener()) continue;
+    if (auto button = FindButton(*child, type, id)) return button;
+  }
+  for (const auto& child : children) {
+    if (auto button = FindButton(child, type, id)) return button;
+  }
+  return {};
+}
+
+std::string TapButton(std::string_view type, std::string_view id) {
+  for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
+    if (const auto button = FindButton(window, type, id)) return Tap(button);
+  }
+  return "no open window has a button \"" + std::string(type) + (id.empty() ? "" : " " + std::string(id)) + "\"";
+}
+
+}  // namespace host

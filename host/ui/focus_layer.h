@@ -1,0 +1,30 @@
+// Window 38, the guide's focus: what the tutorial points at. It opens with event_trigger_layer_focus_button and lies
+// unseen; the window that holds the button asks it which taps it may let through.
+#pragma once
+
+#include "host/ui/window.h"
+
+class FocusLayer : public WindowBase {
+ public:
+  int OnGetWindowType() const override { return kWindowId; }
+  void InitUI() override;
+  void GoBack() override {}
+
+  Ref<Node> getFocusButtonNode() const { return button_; }  // empty when it points at nothing
+  void cleanFocusState() { button_ = nullptr; }
+  void Focus(const Ref<Node>& button) { button_ = button; }
+  // Until the tutorial goes on; here it does so at once, so the lock is only remembered.
+  void setLockScreen(bool lock) { isScreenLocked = lock; }
+
+  static constexpr int kWindowId = 38;
+  bool isScreenLocked = false;
+
+ private:
+  Ref<Node> button_;
+};
+
+namespace host {
+
+void ConnectFocus();  // hears the guide's command from now on
+
+}  // namespace host

@@ -1,0 +1,281 @@
+#include "host/city.h"
+
+#include "host/commands.h"
+#include "host/data/army.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
+#include "host/script_handler.h"
+#include "tests/fixture.h"
+
+using namespace BUILDING_MENU_OPERATION;
+using namespace EVENT_TYPE;
+
+class CityTest : public GameTest {
+ protected:
+  static constexpr std::int64_t kMill = 301, kBarracks = 103, kCentre = 115, kRifles = 501, kGunners = 502;
+
+  CityTest() {
+    Config("ct_info", "id,column\n" + Info(ENUM_INFOTIP_TYPE::INFOTIP_BUILD_PERHOUR_WOOD) + ",output\n" +
+                          Info(ENUM_INFOTIP_TYPE::INFOTIP_RESOURCE_EXTEND_WOOD) + ",store\n" +
+                          Info(ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE) + ",size\n" +
+                          Info(ENUM_INFOTIP_TYPE::INFOTIP_UNIT_TRAINTIME) + ",train_time\n");
+    Config("ct_country_model",
+           "id,type,usa_data_id\n301,2,30101\n103,2,10301\n115,2,11501\n501,1,50101\n502,1,50201\n");
+    Config("ct_new_buildings",
+           "id,namekey,levelup_time,cost_wood,cost_steel,output,store,population\n"
+           "30101,Mill,60,100,0,60,1000,0\n"
+           "30102,Mill,600,400,50,120,1500,0\n"
+           "30103,Mill,900,800,90,180,2100,0\n"
+           "10301,Barracks,60,0,0,0,0,20\n"
+           "11501,Centre,60,0,0,0,0,0\n");
+    Config("ct_new_army",
+           "id,cost_train_res,levelup_time,cost_oil,size,train_time\n"
+           "50101,\"1,25\",0,0,1,10\n50102,\"1,30\",120,70,1,12\n50201,\"1,90\",0,0,4,60\n");
+    Config("ct_battle_config", "id,value\n222,100\n223,50\n224,20\n225,10");
+    server.player = {.id = 1, .nation = 1, .gold = 1000, .wood = 500, .oil = 100, .iron = 100, .diamond = 40};
+    server.player.maxGold = server.player.maxWood = server.player.maxOil = server.player.maxIron = 5000;
+    server.buildings = {TRBBuilding{.id = 1, .modelId = kMill, .level = 1, .state = 0}};
+    EnterScene();
+    host::LoadPlayerData();
+    Forget();
+  }
+
+  static std::string Info(int kind) { return std::to_string(kind); }
+  static TRBBuilding Building(std::int64_t id) { return *host::FindBuilding(id); }
+  // The player taps an operation of a building's menu.
+  static void Choose(std::int64_t buildingId, int operation) {
+    event_building_operation_back chosen;
+    chosen.m_pSender = SceneManager.GetCurScene()->GetGame()->GetBuildingByGid(1, buildingId);
+    chosen.m_iOperationId = operation;
+    EventManager.PushEvent_Immiditly(chosen.Make());
+  }
+  // The operations that windows were told about.
+  static std::vector<int> Told() {
+    std::vector<int> told;
+    for (const Event& event : EventManager.posted) {
+      if (const auto* job = event.As<event_building_message_back>()) told.push_back(job->operationId);
+      if (const auto* training = event.As<event_soldier_message_back>()) told.push_back(training->operationId);
+      if (const auto* research = event.As<event_army_technology_message_back>()) told.push_back(research->operationID);
+    }
+    return told;
+  }
+};
+
+TEST_F(CityTest, AnUpgradeCostsTakesItsTimeAndSurvivesANewLoad) {
+  Choose(1, kBuildingOperation_showUpgradeUI);
+  EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Levelup);
+  EXPECT_TRUE(DataPlayer.IsLevelUpSth());
+  EXPECT_EQ(DataPlayer.wood, 100);
+  EXPECT_EQ(DataPlayer.iron, 50);
+  EXPECT_EQ(CountPosted(e_event_building_upgrade_start), 1);
+  EXPECT_EQ(CountPosted(e_event_resource_wood_reduce), 1);
+  EXPECT_FALSE(host::Upgrade(1));  // one job a building
+  EXPECT_EQ(DataPlayer.wood, 100);
+
+  GameNetRequest.requestAllPlayerData();
+  Run(599);
+  EXPECT_EQ(DataPlayer.wood, 100);
+  EXPECT_EQ(Building(1).level, 1);
+  Run(2);
+  EXPECT_EQ(Building(1).level, 2);
+  EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Normal);
+  EXPECT_EQ(DataPlayer.maxWood, 5500);  // it stores more, too
+  EXPECT_EQ(CountPosted(e_event_building_upgrade_complete), 1);
+  host::LoadPlayerData();
+  EXPECT_EQ(Building(1).level, 2);
+  EXPECT_EQ(DataPlayer.maxWood, 5500);
+}
+
+TEST_F(CityTest, AJobIsCancelledShortenedOrBoughtOut) {
+  host::Upgrade(1);
+  Choose(1, kBuildingOperation_cancelUpgrade);
+  EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Normal);
+  EXPECT_EQ(Building(1).level, 1);
+  EXPECT_EQ(DataPlayer.wood, 500);  // as before
+
+  // The last four minutes are free.
+  DataPlayer.wood = DataPlayer.iron = 5000;
+  host::Upgrade(1);
+  EXPECT_EQ(DataBuilding.getBuildingOperationSpeedupDiamond(1), 6);
+  host::ShortenJob(1, 301);
+  EXPECT_EQ(DataBuilding.getBuildingOperationSpeedupDiamond(1), 1);
+  DataPlayer.diamond = 0;
+  DataBuilding.speedupUpgradeOperation(1);
+  EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
+  EXPECT_EQ(Building(1).level, 1);
+  host::ShortenJob(1, 59);
+  DataBuilding.speedupUpgradeOperation(1);
+  EXPECT_EQ(Building(1).level, 2);
+  EXPECT_EQ(Told(), (std::vector<int>{e_event_building_message_back_cancel_upgrade,
+                                      e_event_building_message_back_speedup_upgrade}));
+
+  // Ended on the screen before the server has answered: one level, not two.
+  host::Upgrade(1);
+  DataBuilding.buildingUpdateEndClientHandle(1);
+  EXPECT_EQ(Building(1).level, 3);
+  EXPECT_EQ(server.buildings[0].level, 2);
+  host::ShortenJob(1, 900);
+  EXPECT_EQ(Building(1).level, 3);
+  EXPECT_EQ(server.buildings[0].level, 3);
+  EXPECT_EQ(CountPosted(e_event_building_upgrade_complete), 2);
+  EXPECT_FALSE(host::Upgrade(1));  // the top level
+}
+
+TEST_F(CityTest, WhatIsMissingIsBoughtOrBroughtWithItems) {
+  event_message_box_resource_not_enough question;
+  SceneManager.GetWindowFactory().callbackOnCreateWindow = [&](int) {
+    struct Asks : WindowBase {
+      explicit Asks(event_message_box_resource_not_enough& asked) : asked(asked) {}
+      void OnOpenWindow(const WindowParam& param) override {
+        asked = *ReadParam<event_message_box_resource_not_enough>(param);
+      }
+      event_message_box_resource_not_enough& asked;
+    };
+    return MakeRef<Asks>(question);
+  };
+  DataPlayer.wood = 290;
+  DataPlayer.iron = 45;
+  const auto answer = [&](int operation) {
+    event_building_message_back back;
+    back.SetOperationId(operation);
+    back.SetbuildingId(question.buildingId);
+    EventManager.PushEvent_Immiditly(back.Make());
+  };
+  EXPECT_FALSE(host::Upgrade(1));
+  EXPECT_TRUE(IsOpen(209));
+  EXPECT_EQ(question.costWood, 400);
+  EXPECT_EQ(question.costIron, 50);
+  EXPECT_FALSE(question.costOil);
+  EXPECT_EQ(DataPlayer.wood, 290);
+
+  // The items didn't suffice; diamonds do: 110 wood are 3, 5 steel are 1.
+  WindowManager.GetCurrentWindowManager().CloseWindow(209);
+  answer(question.useItemEventId);
+  EXPECT_TRUE(IsOpen(209));
+  answer(question.eventId);
+  EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Levelup);
+  EXPECT_EQ(DataPlayer.wood, 0);
+  EXPECT_EQ(DataPlayer.diamond, 36);
+  EXPECT_EQ(server.player.diamond, 36);
+}
+
+TEST_F(CityTest, TheLayerSaysWhetherAQueueIsFree) {
+  server.buildings.push_back(TRBBuilding{.id = 2, .modelId = kMill, .level = 1, .state = 0});
+  host::LoadPlayerData();
+  DataPlayer.wood = 5000;
+  int usable = 0, idle = 1;
+  std::vector<std::int64_t> offered;
+  GameScriptHandler.callbackMaxBuildTask = [&] { return usable; };
+  GameScriptHandler.getBuildIdleQueue = [&] { return idle; };
+  GameScriptHandler.callbackBuildTask = [&](std::int64_t buildingId, int) { offered.push_back(buildingId); };
+  EXPECT_FALSE(host::Upgrade(1));
+  usable = 1;
+  EXPECT_TRUE(host::Upgrade(1));
+  EXPECT_FALSE(host::Upgrade(2));
+  EXPECT_EQ(offered, (std::vector<std::int64_t>{1, 2}));
+  usable = 2;
+  idle = 0;
+  EXPECT_FALSE(host::Upgrade(2));
+  EXPECT_EQ(offered.size(), 2u);
+}
+
+TEST_F(CityTest, ABuildingIsPlacedConfirmedAndBuilt) {
+  const auto game = SceneManager.GetCurScene()->GetGame();
+  DataBuilding.AddPlayerBuilding(kMill, 1, 1);
+  const auto placed = game->GetObjectByObjID(game->selected);
+  ASSERT_TRUE(placed);
+  EXPECT_LE(placed->GetBuildingId(), -100'000);
+  EXPECT_GT(placed->GetObjID(), 0);
+  EXPECT_EQ(server.buildings.size(), 1u);
+  Choose(placed->GetBuildingId(), kBuildingOperation_cancelBuildWhenSelectPlace);
+  EXPECT_EQ(DataBuilding.GetBuildingNum(kMill), 1);
+  EXPECT_EQ(game->selected, 0);
+
+  DataBuilding.AddPlayerBuilding(kMill, 1, 1);
+  Choose(-100'000, kBuildingOperation_confirmBuild);
+  EXPECT_EQ(Building(2).state, BUILDING_STATE::kBuildingState_Build);
+  EXPECT_EQ(DataBuilding.GetBuildingNum(kMill), 2);
+  EXPECT_EQ(DataPlayer.wood, 400);
+  EXPECT_EQ(CountPosted(e_event_building_build_start), 1);
+  Run(61);
+  EXPECT_EQ(Building(2).state, BUILDING_STATE::kBuildingState_Normal);
+  EXPECT_EQ(Building(2).level, 1);
+  EXPECT_EQ(DataPlayer.maxWood, 6000);
+
+  DataBuilding.AddPlayerBuilding(kMill, 1, 1);
+  Choose(-100'000, kBuildingOperation_confirmBuild);
+  Choose(3, kBuildingOperation_cancelBuildWhenBuilding);
+  EXPECT_EQ(server.buildings.size(), 2u);
+}
+
+TEST_F(CityTest, BarracksTrainForGoldAndAreFilledAtOnce) {
+  server.buildings = {TRBBuilding{.id = 1, .modelId = kBarracks, .level = 1, .state = 0},
+                      TRBBuilding{.id = 2, .modelId = kBarracks, .level = 1, .state = 0}};
+  host::LoadPlayerData();
+  EXPECT_EQ(DataBuilding.GetAttackBarracksState(0), 1);
+  EXPECT_TRUE(DataBuilding.trainSoldier(1, kRifles, 8));
+  EXPECT_EQ(DataPlayer.gold, 800);
+  EXPECT_EQ(DataBuilding.GetAttackBarracksState(0), 2);
+  EXPECT_EQ(DataBuilding.GetAttackBarracksState(), 1);  // the other one is empty
+  EXPECT_FALSE(DataBuilding.trainSoldier(1, kRifles));  // it is at work
+  Run(81);
+  EXPECT_EQ(Building(1).armyCount, 8);
+  EXPECT_TRUE(DataBuilding.checkTrainFinishAtWorldMap());
+  EXPECT_FALSE(DataBuilding.checkTrainFinishAtWorldMap());
+  EXPECT_EQ(DataBuilding.GetAttackBarracksState(0), 3);
+
+  // Another type takes their place, and the time that they took counts.
+  EXPECT_TRUE(DataBuilding.trainSoldier(1, kGunners, 2));
+  EXPECT_EQ(*Building(1).completeTime - *Building(1).startTime, 40'000);
+  EXPECT_EQ(DataBuilding.getShowSoldierNumAtBusyModeByBuildingId(1), 0);
+  Run(41);
+  EXPECT_EQ(Building(1).armyCount, 2);
+  EXPECT_EQ(Building(1).armyModelId, kGunners);
+
+  // Room for three more gunners; the empty barracks has no type to fill up with.
+  const auto supply = DataBuilding.GetBuildingArmySupplyCount();
+  ASSERT_EQ(supply.size(), 1u);
+  EXPECT_EQ(supply[0].count, 3);
+  EXPECT_EQ(DataBuilding.GetAttackBarracksSupplementGoldCost(), 270);
+  EXPECT_EQ(DataBuilding.getTrainSpeedupDirectCostDiamond(), 3 + 3);
+  event_soldier_message_back all;
+  all.SetOperationId(e_event_soldier_message_back_direct_to_apeedup_all);
+  EventManager.PushEvent_Immiditly(all.Make());
+  EXPECT_EQ(Building(1).armyCount, 5);
+  EXPECT_EQ(DataPlayer.diamond, 34);
+  EXPECT_EQ(DataPlayer.gold, 620);
+}
+
+TEST_F(CityTest, ResearchRunsInTheCentre) {
+  server.buildings = {TRBBuilding{.id = 1, .modelId = kCentre, .level = 1, .state = 0}};
+  host::LoadPlayerData();
+  EXPECT_TRUE(host::Research(kRifles));
+  EXPECT_EQ(DataPlayer.oil, 30);
+  EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Build_Busy);
+  EXPECT_FALSE(host::Research(kRifles));
+  EXPECT_EQ(DataBuilding.getBuildingOperationSpeedupDiamond(1), 2);
+  Run(121);
+  EXPECT_EQ(DataArmyTechnology.getTechnologyLevelByGroupID(kRifles), 2);
+  EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Normal);
+  EXPECT_FALSE(host::Research(kRifles));  // nothing above
+}
+
+TEST_F(CityTest, OutputIsGatheredAsFarAsThereIsRoom) {
+  const auto node = Node::create();
+  GlobleFunc.RegisterResouceInfo(resourceFlyItemType::kResourceFlyItemType_Wood, node);
+  host::city.gatheredAt[1] = host::clocks.serverTime;
+  EXPECT_EQ(DataBuilding.getResourceBuildingOutputType(kMill), ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_WOOD);
+  EXPECT_EQ(DataBuilding.getResourceBuildingOutputState(1), 1);
+  host::clocks.serverTime += 3'600'000 * 2;
+  EXPECT_EQ(DataBuilding.getResourceBuildingOutputState(1), 2);
+  DataPlayer.maxWood = 580;
+  Choose(1, kBuildingOperation_resource_gather);
+  EXPECT_EQ(DataPlayer.wood, 580);
+  EXPECT_EQ(host::GetOutput(1).amount, 40);  // the rest waits
+  Run(1.1);
+  EXPECT_EQ(CountPosted(e_event_fly_resource_item_move_end), 1);
+  host::clocks.serverTime += 3'600'000 * 20;
+  EXPECT_EQ(DataBuilding.getResourceBuildingOutputState(1), 3);
+  EXPECT_EQ(host::GetOutput(1).amount, 600);
+}

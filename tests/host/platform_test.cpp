@@ -1,0 +1,51 @@
+#include "host/platform.h"
+
+#include "host/script_handler.h"
+#include "tests/fixture.h"
+
+class PlatformTest : public GameTest {};
+
+TEST_F(PlatformTest, APaymentIsDoneThenToldThenDelivered) {
+  std::vector<std::string> steps;
+  GameScriptHandler.callbackOnMakePurchaseResult = [&](bool success, const std::string&) {
+    steps.push_back(success ? "paid" : "refused");
+  };
+  server.onPay = [&](const std::string& order) { steps.push_back("delivered " + order); };
+  DataLibrary.DoGameSDKPay(
+      "pack", [&] { steps.push_back("done"); }, false);
+  EXPECT_TRUE(steps.empty());
+  Step();
+  EXPECT_EQ(steps, (std::vector<std::string>{"done", "paid", "delivered pack"}));
+
+  DataLibrary.storePrices = {{"a", "4,99 €"}, {"b", "$9.99"}};
+  EXPECT_EQ(DataLibrary.GetGamePayInfo(), "");
+  DataLibrary.GameSDK_GetPayInfo({"b", "c"});
+  EXPECT_EQ(DataLibrary.GetGamePayInfo(), R"({"products":[{"price":"$9.99","productId":"b"}]})");
+}
+
+TEST_F(PlatformTest, AnAdvertIsToldWhenItHasBeenWatched) {
+  int watched = 0;
+  GameScriptHandler.callbackOnADWatched = [&](int kind) { watched = kind; };
+  DataLibrary.GameSDK_ShowAD(1);
+  Run(2.9);
+  EXPECT_EQ(watched, 0);
+  Run(0.2);
+  EXPECT_EQ(watched, 1);
+}
+
+TEST_F(PlatformTest, NamesAreChecked) {
+  WordFilter.words = {"Darn"};
+  EXPECT_TRUE(WordFilter.IsHaveInvalidWord("oh dARN it"));
+  EXPECT_FALSE(WordFilter.IsHaveInvalidWord("oh dear"));
+  EXPECT_TRUE(WordFilter.IsHaveUnaviliableWord("{C=#ff0000}red"));
+  EXPECT_TRUE(WordFilter.IsHaveUnaviliableWord("two\nlines"));
+  EXPECT_FALSE(WordFilter.IsHaveUnaviliableWord("Jürgen 王"));
+  EXPECT_TRUE(WordFilter.IsHaveEmoji("gg \U0001F600"));
+  EXPECT_FALSE(WordFilter.IsHaveEmoji("Jürgen 王"));
+
+  const auto box = EditBox::create({100, 20});
+  box->setNumeric(true);
+  box->setMaxLength(3);
+  box->ChangeText("-1a2 345");
+  EXPECT_EQ(box->getText(), "123");
+}

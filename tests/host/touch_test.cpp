@@ -1,0 +1,163 @@
+// The finger: who hears what of a touch, and when.
+#include "host/commands.h"
+#include "host/ui/focus_layer.h"
+#include "tests/fixture.h"
+
+namespace {
+
+constexpr int kMap = 9001, kPanel = 9002;
+
+class TouchTest : public GameTest {
+ protected:
+  class TestWindow : public WindowScene {
+   public:
+    explicit TestWindow(TouchTest& test) : test_(test) {}
+    void InitUI() override {
+      root = GetWindowId() == kMap ? GetUILayer() : Node::create();
+      if (!root->getParent()) addChild(root);
+      test_.build[GetWindowId()](*root);
+    }
+
+   private:
+    TouchTest& test_;
+  };
+
+  TouchTest() {
+    SceneManager.GetWindowFactory().callbackOnCreateWindow = [this](int id) {
+      return build.contains(id) ? Ref<WindowBase>(MakeRef<TestWindow>(*this)) : Ref<WindowBase>();
+    };
+    Layout(R"({"house.ani": {"nodes": {"body_btn": {"button": "house", "position": [0, 0], "size": [40, 40]}}}})");
+    EnterScene(SCENE_TYPE::SCENE_SLG_UNION);
+    for (const int event : {EVENT_TYPE::e_event_scene_touch_begin, EVENT_TYPE::e_event_scene_clicked}) {
+      EventManager.Listen(event, [this, event](const Event&) {
+        heard += event == EVENT_TYPE::e_event_scene_clicked ? "scene! " : "scene ";
+      });
+    }
+  }
+
+  // A house in the middle of the screen that notes what it hears.
+  void AddHouse(Node& parent, const Point& at, bool swallows) {
+    const Ref<Node> house = Node::createNodeFromFile("house.ani");
+    house->setPosition(at);
+    house->At("body_btn")->setSwallowTouches(swallows);
+    house->callbackButton = [this](const Ref<Node>&, YXButtonEvent event) {
+      constexpr const char* kNames[] = {"click ", "down ", "inside ", "outside ", "up ", "away "};
+      heard += kNames[event];
+    };
+    parent.addChild(house);
+  }
+  void AddListener(Node& node, bool swallows) {
+    node.SetTouchListener({.began = [this](const Touch&) { return heard += "began ", true; },
+                           .moved = [this](const Touch&) { heard += "moved "; },
+                           .ended = [this](const Touch&) { heard += "ended "; },
+                           .cancelled = [this](const Touch&) { heard += "cancelled "; },
+                           .swallow = swallows});
+  }
+  std::string Heard() { return std::exchange(heard, ""); }
+
+  std::map<int, std::function<void(Node& root)>> build;
+  std::string heard;
+};
+
+constexpr Point kMiddle{305, 162};
+
+TEST_F(TouchTest, AButtonOnTheMapLetsTheTouchGoOnAndKeepsItsClick) {
+  build[kMap] = [this](Node& root) {
+    AddHouse(root, {0, 0}, false);
+    AddListener(root, false);
+  };
+  Open(kMap);
+  EXPECT_EQ(host::TouchPoint(kMiddle), 0);
+  EXPECT_EQ(Heard(), "down began scene up ended click ");
+  EXPECT_EQ(host::TouchPoint({100, 100}), 0);
+  EXPECT_EQ(Heard(), "began scene ended scene! ");
+
+  // The map moves under the finger, and the house with it: that is no click.
+  host::TouchDown(kMiddle);
+  host::TouchMove({kMiddle.x + 5, kMiddle.y});
+  host::TouchMove({kMiddle.x + 50, kMiddle.y});
+  host::TouchUp();
+  EXPECT_EQ(Heard(), "down began scene inside moved outside moved up ended ");
+  Tap("house");  // where it stands now
+  EXPECT_EQ(Heard(), "down began scene up ended click ");
+  EXPECT_EQ(host::GetTouch().location, (Point{kMiddle.x + 50, kMiddle.y}));
+}
+
+TEST_F(TouchTest, AButtonKeepsATouchToItselfAndForgetsItOutside) {
+  build[kMap] = [this](Node& root) { AddHouse(root, {0, 0}, true); };
+  build[kPanel] = [this](Node& root) { AddListener(root, true); };
+  Open(kMap);
+  host::TouchDown(kMiddle);
+  host::TouchMove({kMiddle.x + 15, kMiddle.y});
+  host::TouchUp();
+  EXPECT_EQ(Heard(), "down inside up click ");
+  host::Drag(kMiddle, {10, 10}, 0);
+  EXPECT_EQ(Heard(), "down outside away ");
+
+  Open(kPanel);
+  EXPECT_EQ(host::TouchPoint(kMiddle), kPanel);
+  EXPECT_EQ(Heard(), "began ended ");
+  EXPECT_NE(host::TapButton("house"), "");
+  Heard();
+  host::TouchDown(kMiddle);
+  host::TouchCancel();
+  host::TouchUp();
+  EXPECT_EQ(Heard(), "began cancelled ");
+  host::TouchDown(kMiddle);
+  WindowManager.CloseWindow(kPanel);
+  host::TouchUp();  // its window has gone meanwhile
+  EXPECT_EQ(Heard(), "began cancelled ");
+}
+
+TEST_F(TouchTest, ADragInAListScrollsIt) {
+  Ref<GUIScrollSlider> list;
+  int clicks = 0;
+  build[kPanel] = [&](Node& root) {
+    list = GUIScrollSlider::create();
+    list->setContentSize({100, 100});
+    list->callbackItemsCountForSlider = [] { return 20; };
+    list->callbackItemHeightForPrototype = [](int) { return 25.0; };
+    list->callbackCreateItemForPrototype = [](int) { return Node::createNodeFromFile("house.ani"); };
+    root.OnClick([&](const Ref<Node>&) { ++clicks; });
+    root.addChild(list);
+    list->refresh();
+  };
+  Open(kPanel);
+  const Ref<Node> button = list->GetItem(0)->At("body_btn");
+  host::TouchDown({50, 90}, button);
+  host::TouchMove({50, 150});
+  host::TouchUp();
+  EXPECT_FALSE(list->GetItem(0));
+  EXPECT_TRUE(list->GetItem(3));
+  EXPECT_EQ(clicks, 0);
+  Tap(list->GetItem(3)->At("body_btn"));
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(TouchTest, AButtonWithoutAnIdIsFoundByItsTagOrTheOneAbove) {
+  Ref<Node> root = Node::create(), second;
+  for (const int tag : {1, 2}) {
+    const Ref<Node> house = Node::createNodeFromFile("house.ani");
+    house->setTag(tag);
+    root->addChild(house);
+    second = house->At("body_btn");
+  }
+  EXPECT_EQ(host::FindButton(root, "house", "2"), second);
+  second->setTag(7);
+  EXPECT_EQ(host::FindButton(root, "house", "7"), second);
+  EXPECT_FALSE(host::FindButton(root, "house", "2"));
+}
+
+TEST_F(TouchTest, TheGuidesFocusKnowsItsButton) {
+  const Ref<Node> button = Node::create();
+  event_trigger_layer_focus_button command;
+  command.m_pButtonNode = button;
+  EventManager.PushEvent_Immiditly(command.Make());
+  const auto layer = RefCast<FocusLayer>(Window(FocusLayer::kWindowId));
+  EXPECT_EQ(layer->getFocusButtonNode(), button);
+  layer->cleanFocusState();
+  EXPECT_FALSE(layer->getFocusButtonNode());
+  EXPECT_EQ(host::TouchPoint({100, 100}), 0);  // it lies unseen
+}
+
+}  // namespace

@@ -1,0 +1,131 @@
+// Nodes by the thousand: their order, their timers and their moves.
+#include "host/ui/node.h"
+
+#include <chrono>
+
+#include "host/scheduler.h"
+#include "host/ui/widgets.h"
+#include "tests/fixture.h"
+
+namespace {
+
+class NodeTest : public GameTest {
+ protected:
+  std::string Order() const {
+    std::string names;
+    for (const auto& child : parent->getChildren()) names += child->getName();
+    return names;
+  }
+  Ref<Node> Add(const std::string& name, int zOrder) {
+    const auto node = Node::create();
+    node->setName(name);
+    parent->addChild(node, zOrder);
+    return node;
+  }
+  Ref<Node> parent = Node::create();
+};
+
+TEST_F(NodeTest, ChildrenAreDrawnByZOrderThenByArrival) {
+  const auto a = Add("a", 5), b = Add("b", 1), c = Add("c", 5), d = Add("d", 1);
+  EXPECT_EQ(Order(), "bdac");
+  parent->removeChild(b);
+  Add("e", 1);
+  EXPECT_EQ(Order(), "deac");
+  a->setLocalZOrder(1);
+  EXPECT_EQ(Order(), "deac");
+  d->removeFromParent();
+  parent->addChild(d, 5);
+  EXPECT_EQ(Order(), "eacd");
+  Add("c", 0)->setTag(3);
+  c->setTag(3);
+  EXPECT_EQ(parent->getChildByName("c"), parent->getChildByTag(3));
+  EXPECT_EQ(parent->getChildByTag(3)->getLocalZOrder(), 0);
+}
+
+TEST_F(NodeTest, ThousandsOfNodesComeAndGoQuickly) {
+  std::vector<Ref<Node>> nodes;
+  for (int i = 0; i < 20'000; ++i) {
+    nodes.push_back(Add("", i * 7919 % 1000));
+    nodes.back()->scheduleOnce([] {}, 0);
+  }
+  for (const auto& node : nodes) node->removeFromParent();
+  Step();
+  const auto begin = std::chrono::steady_clock::now();
+  for (int round = 0; round < 10; ++round) {
+    for (const auto& node : nodes) parent->addChild(node, round);
+    for (const auto& node : nodes) node->removeFromParent();
+  }
+  Step(1000);
+  // Each child looked for among its siblings, or each timer in every frame, would take minutes.
+  EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(20));
+}
+
+TEST_F(NodeTest, TimersWaitUntilTheirNodeStandsSomewhere) {
+  std::string heard;
+  const auto holder = Add("holder", 0), inner = Node::create();
+  holder->addChild(inner);
+  inner->scheduleOnce([&] { heard += "a"; }, 0.1);
+  inner->scheduleOnce([&] { heard += "b"; }, 0.3, "key");
+  holder->removeFromParent();
+  Run(0.2);
+  EXPECT_EQ(heard, "");
+  parent->addChild(holder);
+  EXPECT_EQ(heard, "");
+  Step();
+  EXPECT_EQ(heard, "a");
+  holder->removeFromParent();
+  Run(1);
+  inner->unschedule("key");
+  parent->addChild(holder);
+  Run(1);
+  EXPECT_EQ(heard, "a");
+}
+
+TEST_F(NodeTest, MovesAndTweensRunFromFrameToFrame) {
+  std::string heard;
+  const auto node = Add("", 0);
+  node->moveTo({100, 50}, 1, [&] {
+    heard += "first ";
+    node->moveTo({0, 0}, 0, [&] { heard += "second "; });
+  });
+  Run(0.5);
+  EXPECT_NEAR(node->getPosition().x, 50, 1e-6);
+  EXPECT_NEAR(node->getPosition().y, 25, 1e-6);
+  Run(0.5);
+  EXPECT_EQ(node->getPosition(), (Point{100, 50}));
+  EXPECT_EQ(heard, "first ");
+  Step();
+  EXPECT_EQ(node->getPosition(), (Point{}));
+  EXPECT_EQ(heard, "first second ");
+
+  const auto fill = RadialFill::create("ring.png");
+  parent->addChild(fill);
+  fill->tween(
+      1, [&](double share) { fill->setPercentage(100 * share); }, [&] { heard += "full"; });
+  Run(0.25);
+  EXPECT_NEAR(fill->getPercentage(), 25, 1e-6);
+  fill->removeFromParent();  // stands still meanwhile
+  Run(1);
+  parent->addChild(fill);
+  Run(0.75);
+  EXPECT_EQ(fill->getPercentage(), 100);
+  EXPECT_EQ(heard, "first second full");
+}
+
+TEST_F(NodeTest, AReplacedOrStoppedActionEndsWithoutAWord) {
+  int ended = 0;
+  const auto node = Add("", 0);
+  node->moveTo({100, 0}, 1, [&] { ++ended; });
+  Run(0.5);
+  node->moveTo({50, 100}, 1);
+  Run(0.5);
+  EXPECT_NEAR(node->getPosition().x, 50, 1e-6);
+  EXPECT_NEAR(node->getPosition().y, 50, 1e-6);
+  node->tween(
+      1, [&](double) { node->stopAllActions(); }, [&] { ++ended; });
+  Run(2);
+  EXPECT_LT(node->getPosition().y, 52);
+  EXPECT_EQ(ended, 0);
+}
+
+}  // namespace
