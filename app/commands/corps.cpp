@@ -68,8 +68,8 @@ std::string RunAlliance(const CommandLine& line) {
 }
 
 const RegisterCommand kAlliance({
-    .usage = "alliance [join [ID] | help | gift]",
-    .purpose = "your alliance, or those you may join; helps its members, claims a gift",
+    .usage = "alliance [WHAT] [ID]",
+    .purpose = "your alliance, or those that you may join; join ID, help its members, or claim a gift",
     .run = RunAlliance,
     .any =
         [](Dice& dice) {
