@@ -132,36 +132,24 @@ std::string RunCity(const CommandLine& line) {
   return building ? Describe(*building) : "";
 }
 
+std::string DoAnythingInCity(Dice& dice) {
+  const std::string id = std::to_string(dice.Roll(16));
+  switch (dice.Roll(8)) {
+    case 0: return "city";
+    case 1: return "city build " + id;
+    case 2: return "city research rifle";
+    case 3: return "city train " + id + " rifle";
+    default: return "city " + std::string(dice.Pick({"select", "upgrade", "cancel", "finish", "gather"})) + " " + id;
+  }
+}
+
 const RegisterCommand kCity({
     .usage = "city [ACTION] [WHAT ...]",
     .purpose = "what stands in the city; upgrade, cancel, finish, gather or select ID; train ID TROOPS [COUNT];\n"
-               "                                  build KIND; research TROOPS",
+               "build KIND; research TROOPS",
     .run = RunCity,
-});
-
-Ref<SceneGame> GetGame() {
-  const auto scene = SceneManager.GetCurScene();
-  const auto game = scene ? scene->GetGame() : Ref<SceneGame>();
-  if (!game || game->GetObjectList(1).empty()) throw Refusal("there is no city here");
-  return game;
-}
-
-std::string Select(const CommandLine& line) {
-  const auto game = GetGame();
-  const int id = line.Whole(1, "which building? Give the number that stands before it");
-  const auto building = game->GetBuildingByGid(1, id);
-  if (!building) throw Refusal("the city has no building " + line.words[1]);
-  game->SelectBuildingByObjId(building->GetObjID());
-  LetGameAnswer();
-  return {};
-}
-
-const RegisterCommand kSelect({
-    .usage = "select BUILDING",
-    .purpose = "touch a building of the city",
-    .run = Select,
-    .any = [](Dice& dice) { return "select " + std::to_string(dice.Roll(10)); },
-    .often = 2,
+    .any = DoAnythingInCity,
+    .often = 6,
 });
 
 }  // namespace

@@ -20,6 +20,7 @@
 #include "game/gve/data_gve.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/hero_books.h"
 #include "game/items/items.h"
 #include "game/mail/data_mail.h"
 #include "game/maze/data_maze.h"
