@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "game/common/stringutils.h"
 #include "game/equip/chief_equip_messages.h"
@@ -61,6 +62,14 @@ Ref<HeroEquipRecord> Copy(const HeroEquipRecord& piece) { return MakeRef<HeroEqu
 HeroEquipRecord* FindPiece(std::int64_t id) {
   const auto found = workshop.pieces.find(id);
   return found == workshop.pieces.end() ? nullptr : &found->second;
+}
+
+void TakeOff(const HeroEquipRecord& piece) {
+  const auto hero = FindSampleHero(piece.heroId);
+  if (!hero) return;
+  for (auto& [slot, worn] : hero->equips) {
+    if (worn == piece.id) worn = 0;
+  }
 }
 
 HeroEquipRecord& MakePiece(std::int64_t cfgId) {
@@ -223,8 +232,13 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
     for (const auto& [slot, change] : request.param) {
       if (HeroEquipRecord* before = FindPiece(change.prevId)) before->heroId = 0;
     }
+    const auto wearer = FindSampleHero(request.heroId);
     for (const auto& [slot, change] : request.param) {
-      if (HeroEquipRecord* piece = FindPiece(change.equipId)) piece->heroId = request.heroId;
+      if (HeroEquipRecord* piece = FindPiece(change.equipId)) {
+        TakeOff(*piece);
+        piece->heroId = request.heroId;
+      }
+      if (wearer) wearer->equips[slot] = change.equipId;
     }
     return EmptyReply{};
   });

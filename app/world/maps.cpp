@@ -432,6 +432,7 @@ SLGEnterReply MakeSnapshot() {
 
 const SampleWorldPart kMaps([](LocalServer& server) {
   sampleMap = nullptr;
+  host::clocks.processorTick = 50;  // what a map does in a frame is the same on every machine
   server.On<SLGEnterRequest>([](const SLGEnterRequest&) { return MakeSnapshot(); });
   server.On<SLGChangeViewRequest>(
       [](const SLGChangeViewRequest& request) { return GetSampleMap().Look(request.area); });

@@ -5,16 +5,26 @@
 #include <cstdint>
 #include <vector>
 
+#include "game/slg/slg_records.h"
 #include "host/ui/window.h"
-
-struct SLGMarchData;
-struct SLGUnitData;
 
 // A thing that the map shows: a unit or a march.
 struct ShownMapObject {
   Ref<SLGUnitData> unit;
   Ref<SLGMarchData> march;
   Point tile;  // where it is now; a march is between tiles
+};
+
+// ---- What its events carry ----
+
+struct SLGSelectMarchParam {  // e_event_type_slg_select_march
+  std::int64_t marchId = 0;
+};
+struct SLGSearchGuildParam {  // e_event_type_slg_search_guild: an arrow points there
+  TilePoint pos;
+};
+struct RadarOneKeyParam {  // e_event_type_radar_one_key
+  std::vector<std::int64_t> helpTasksId;
 };
 
 class SLGUnionMapView : public WindowScene {

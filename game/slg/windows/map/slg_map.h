@@ -115,6 +115,9 @@ struct MarchObject {
   int mapViewIdx = 0;             // as of the anim, like MapObject's
   std::string viewParam;
   bool isDie = false;  // goes when its way ends
+  // The way that the anim goes: on the last leg the same record and level would give it the very move that it has.
+  Ref<SLGMarchData> moving;
+  bool isOnLastLeg = false;
 };
 
 // A piece of a march's way, between places on the map.
@@ -266,6 +269,8 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   int mapViewIdx = 1;
   Ref<ConfigRow> mapViewCfg, mapMaxViewCfg, mapMinViewCfg;  // of this level, the nearest and the farthest
+  double scaledZoom = 0;                                    // the zoom and the level that the objects are scaled for
+  int scaledViewIdx = 0;
 
   // detail_levels.cpp
   bool CheckMapViewIdx();  // whether the level has changed
@@ -294,7 +299,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   // put to its place over the object and given to be filled.
   Ref<Node> ShowOverlay(Overlay kind, const MapObject& object, bool isWanted = true);
   void RemoveOverlay(Overlay kind, std::int64_t unitId);
-  void AddOneObjectFalg(const SLGFlag& flagData);
+  void AddOneObjectFalg(const Ref<SLGFlag>& flagData);
 
   // name_plates.cpp
   void AddOneObjectText(const MapObject& object);

@@ -118,7 +118,7 @@
   return {};
 }
 [[gnu::weak]] void WindowSLGUnionMap::RemoveOverlay(Overlay kind, std::int64_t unitId) { NotBuilt("RemoveOverlay"); }
-[[gnu::weak]] void WindowSLGUnionMap::AddOneObjectFalg(const SLGFlag& flagData) { NotBuilt("AddOneObjectFalg"); }
+[[gnu::weak]] void WindowSLGUnionMap::AddOneObjectFalg(const Ref<SLGFlag>& flagData) { NotBuilt("AddOneObjectFalg"); }
 [[gnu::weak]] void WindowSLGUnionMap::AddOneObjectText(const MapObject& object) { NotBuilt("AddOneObjectText"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateCityCover(const MapObject& object) { NotBuilt("UpdateCityCover"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateAssembleTip() { NotBuilt("UpdateAssembleTip"); }
