@@ -12,6 +12,7 @@
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/logger.h"
+#include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/equip/data_equip.h"
