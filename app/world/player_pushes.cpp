@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "app/world.h"
+#include "app/world/equipment.h"
 #include "game/player/cosmetics.h"
 #include "game/player/profile.h"
 #include "host/clock.h"
@@ -65,7 +66,9 @@ PlayerLoginPush MakeLogin(const LocalServer& server, const Wardrobe& wardrobe) {
   for (const int skin : {SKIN_TYPE::CASTLE, SKIN_TYPE::NAME_BOARD, SKIN_TYPE::MARCH}) {
     info.curSkins.skins[skin].cfgId = wardrobe.inUse[skin];
   }
-  login.triggerGuides = {{TRIGGER_GUIDE::Elite_Component_Unlock, 1}, {TRIGGER_GUIDE::Ore_Unlock, 1}};
+  login.triggerGuides = {{TRIGGER_GUIDE::Elite_Component_Unlock, 1},
+                         {TRIGGER_GUIDE::Ore_Unlock, 1},
+                         {TRIGGER_GUIDE::Hero_Weapon_Unlock, 1}};
   return login;
 }
 
@@ -105,6 +108,7 @@ void ShowOthers(LocalServer& server) {
     player.power = 52'300;
     player.headIcon.cfgId = kDefaultHead;
     player.headFrame.cfgId = kDefaultSkin;
+    if (isOwn) player.chiefEquips = ListSampleChiefEquips();
     return player;
   });
   // There is one player to play: a role on another server is only listed.
