@@ -77,23 +77,30 @@ std::int64_t FindKind(const std::string& word, int type) {
   throw Refusal("there is no \"" + word + "\"");
 }
 
+Ref<SceneGame> GetGame() {
+  const auto scene = SceneManager.GetCurScene();
+  const auto game = scene ? scene->GetGame() : Ref<SceneGame>();
+  if (!game || game->GetObjectList(1).empty()) throw Refusal("there is no city here");
+  return game;
+}
+
 std::string RunCity(const CommandLine& line) {
   if (line.words.size() < 2) return PrintCity();
   const std::string& action = line.words[1];
   if (action == "build") {
+    const auto game = GetGame();
     const std::int64_t group = FindKind(line.Word(2, "build what?"), kBuildings);
     DataBuilding.AddPlayerBuilding(group, DataPlayer.GetNationType(), 1);
-    const auto game = SceneManager.GetCurScene()->GetGame();
     const auto placed = game->GetObjectByObjID(game->selected);
     if (!placed || !host::Build(placed->GetBuildingId())) return {};
-    host::Settle();
+    LetGameAnswer();
     return PrintCity();
   }
   if (action == "research") {
     const std::int64_t group = FindKind(line.Word(2, "research which troops?"), kTroops);
     if (!GameScriptDataCenter.GetCurrentTechnology().empty()) throw Refusal("something is researched already");
     host::Research(group);
-    host::Settle();
+    LetGameAnswer();
     return PrintCity();
   }
 
@@ -101,10 +108,7 @@ std::string RunCity(const CommandLine& line) {
   const TRBBuilding* building = host::FindBuilding(id);
   if (!building) throw Refusal("there is no building " + line.words[2]);
   const bool works = building->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal;
-  if (action == "select") {
-    const auto game = SceneManager.GetCurScene()->GetGame();
-    game->SelectBuildingByObjId(game->GetObjIdByBuildId(id));
-  } else if (action == "gather") {
+  if (action == "gather") {
     host::Gather(id);
   } else if (action == "finish" || action == "cancel") {
     if (!works) throw Refusal("nothing goes on there");
@@ -127,24 +131,25 @@ std::string RunCity(const CommandLine& line) {
   } else {
     throw Refusal("\"" + action + "\" is nothing that a city does; see: help");
   }
-  host::Settle();
+  LetGameAnswer();
   building = host::FindBuilding(id);
   return building ? Describe(*building) : "";
 }
 
 const RegisterCommand kCity({
     .usage = "city [ACTION] [WHAT ...]",
-    .purpose = "what stands in the city; upgrade, cancel, finish, gather or select ID; train ID TROOPS [COUNT];\n"
+    .purpose = "what stands in the city; upgrade, cancel, finish or gather ID; train ID TROOPS [COUNT];\n"
                "                                  build KIND; research TROOPS",
     .run = RunCity,
+    .any =
+        [](Dice& dice) {
+          const std::string what = dice.Pick({"upgrade", "cancel", "finish", "gather", "train", "build", "research"});
+          if (what == "build") return std::string("city build sawmill");
+          if (what == "research") return std::string("city research gunners");
+          return "city " + what + " " + std::to_string(dice.Roll(16)) + (what == "train" ? " rifle" : "");
+        },
+    .often = 3,
 });
-
-Ref<SceneGame> GetGame() {
-  const auto scene = SceneManager.GetCurScene();
-  const auto game = scene ? scene->GetGame() : Ref<SceneGame>();
-  if (!game || game->GetObjectList(1).empty()) throw Refusal("there is no city here");
-  return game;
-}
 
 std::string Select(const CommandLine& line) {
   const auto game = GetGame();
