@@ -64,10 +64,14 @@ class Remarks {
 }  // namespace
 
 std::string PrintHelp() {
+  constexpr std::size_t kColumn = 32;
+  const std::string indent(kColumn, ' ');
   std::string text;
   for (const Command* command : GetCommands()) {
-    text += command->usage + std::string(std::max<int>(2, 34 - static_cast<int>(command->usage.size())), ' ') +
-            command->purpose + "\n";
+    const std::size_t width = command->usage.size();
+    text += command->usage + (width < kColumn - 1 ? indent.substr(width) : "\n" + indent);
+    for (const char c : command->purpose) text += c == '\n' ? "\n" + indent : std::string(1, c);
+    text += "\n";
   }
   return text +
          "\nA line that begins with \"!\" leaves the game no time to finish its movements.\n"

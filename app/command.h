@@ -44,8 +44,8 @@ std::optional<double> ReadNumber(const std::string& text);
 std::optional<int> ReadWhole(const std::string& text);
 
 struct Command {
-  std::string usage;  // its name, then what it takes
-  std::string purpose;
+  std::string usage;    // its name, then what it takes
+  std::string purpose;  // a line or two
   std::function<std::string(const CommandLine& line)> run;
   // For the player who does anything: a line that somebody may enter now, or an empty one when there is nothing to do.
   std::function<std::string(Dice& dice)> any = {};

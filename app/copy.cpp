@@ -2,11 +2,12 @@
 
 #include <fcntl.h>
 #include <poll.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <chrono>
 #include <csignal>
+#include <cstring>
 #include <filesystem>
 #include <iostream>
 #include <stdexcept>
@@ -33,13 +34,11 @@ struct Pipe {
   int ends[2] = {-1, -1};
 };
 
-// Reads both pipes until the copy has closed them; false when that takes too long.
-bool Listen(Pipe* const (&pipes)[2], std::string* const (&texts)[2], double longest) {
-  const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(longest);
+// Reads both pipes until the copy has closed them.
+void Listen(Pipe* const (&pipes)[2], std::string* const (&texts)[2]) {
   while (pipes[0]->ends[0] >= 0 || pipes[1]->ends[0] >= 0) {
     pollfd waiting[] = {{pipes[0]->ends[0], POLLIN, 0}, {pipes[1]->ends[0], POLLIN, 0}};
-    if (std::chrono::steady_clock::now() > end) return false;
-    poll(waiting, 2, 100);
+    poll(waiting, 2, -1);
     for (int i = 0; i < 2; ++i) {
       if (!waiting[i].revents) continue;
       char bytes[4096];
@@ -51,19 +50,20 @@ bool Listen(Pipe* const (&pipes)[2], std::string* const (&texts)[2], double long
       }
     }
   }
-  return true;
 }
 
 }  // namespace
 
 CopyReport TryInCopy(const std::function<void(const std::function<void(const std::string&)>& say)>& function,
-                     double longest) {
+                     int longest) {
   Pipe said, errors;
   std::cout << std::flush;
   const pid_t copy = fork();
   if (copy < 0) throw std::runtime_error("no copy of this process");
   if (copy == 0) {
     dup2(errors.ends[1], STDERR_FILENO);
+    const rlimit time{static_cast<rlim_t>(longest), static_cast<rlim_t>(longest + 5)};
+    setrlimit(RLIMIT_CPU, &time);
     host::SetWritablePath({});  // a folder of its own
     function([&](const std::string& text) {
       for (std::size_t sent = 0; sent < text.size();) {
@@ -78,13 +78,13 @@ CopyReport TryInCopy(const std::function<void(const std::function<void(const std
   said.Close(1);
   errors.Close(1);
   CopyReport report;
-  const bool inTime = Listen({&said, &errors}, {&report.said, &report.errors}, longest);
-  if (!inTime) {
-    kill(copy, SIGKILL);
-    report.errors += "it takes too long\n";
-  }
+  Listen({&said, &errors}, {&report.said, &report.errors});
   int status = 0;
   waitpid(copy, &status, 0);
-  report.whole = inTime && WIFEXITED(status) && WEXITSTATUS(status) == 0;
+  report.whole = WIFEXITED(status) && WEXITSTATUS(status) == 0;
+  if (WIFSIGNALED(status)) {
+    report.errors += WTERMSIG(status) == SIGXCPU ? "it takes too long\n"
+                                                 : std::string("it died: ") + strsignal(WTERMSIG(status)) + "\n";
+  }
   return report;
 }

@@ -11,6 +11,6 @@ struct CopyReport {
 };
 
 // Runs a function in a copy of this process, whose game goes on unchanged. What the function says reaches the report,
-// however the copy ends; it is ended when it takes longer than the given seconds.
+// however the copy ends; it is ended when it has computed for longer than the given seconds.
 CopyReport TryInCopy(const std::function<void(const std::function<void(const std::string&)>& say)>& function,
-                     double longest);
+                     int longest);

@@ -20,7 +20,7 @@ int Play(bool newRole) {
     return 1;
   }
   const bool person = isatty(STDIN_FILENO);
-  std::cout << PrintWelcome();
+  std::cout << (person ? PrintWelcome() : "=== " + TakePicture().place + " ===\n");
   Client client;
   int number = 0;
   for (std::string line; !client.IsOver();) {

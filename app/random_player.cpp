@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <numeric>
+#include <regex>
 #include <set>
 
 #include "app/client.h"
@@ -21,11 +22,18 @@ constexpr double kLongestSearch = 180;  // for the shortest way to a failure
 // A copy tells each line before it tries it, and then how it went.
 constexpr char kTried = '\x1e', kRefused = '\x1f', kFailed = '\x1d';
 
+// A number that is none has reached the screen.
+bool ShowsNoNumber(const std::string& text) {
+  static const std::regex kNoNumber("(^|[^A-Za-z])(nan|inf)($|[^A-Za-z])");
+  return std::regex_search(text, kNoNumber);
+}
+
 // Empty when all is well.
 std::string Judge(const std::string& line, const Client::Result& result) {
   for (const auto& failure : host::failures) return "error in " + failure.where + ": " + failure.what;
   if (host::IsBusy()) return "the busy overlay stays";
   if (host::CountHandles() > 0) return "a parameter that nobody took stays";
+  if (ShowsNoNumber(result.text)) return "a number that is none: " + result.text;
   return line == "home" && !result.ok ? result.text : "";
 }
 
@@ -75,7 +83,7 @@ void Replay(const std::vector<std::string>& lines, const Say& say) {
 
 // What killed the program, from what it wrote.
 std::string FindCause(const std::string& errors) {
-  for (const char* sign : {"SUMMARY: ", "runtime error: ", "Assertion ", "it takes too long"}) {
+  for (const char* sign : {"SUMMARY: ", "runtime error: ", "Assertion ", "it takes too long", "it died: "}) {
     const std::size_t found = errors.find(sign);
     if (found != errors.npos) return errors.substr(found, errors.find('\n', found) - found);
   }

@@ -200,7 +200,10 @@ WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
 Lines PaintCity(const Scene& scene) {
   Lines lines;
   const auto game = scene.GetGame();
-  for (const auto& building : game ? game->GetObjectList(1) : std::vector<Ref<SceneObject>>()) {
+  // The host knows the player's buildings on every map.
+  const int type = game->GetGameType();
+  if (type == ENUM_GAME_DEF::GAME_WORLD_MAP || type == ENUM_GAME_DEF::GAME_OTHER) return lines;
+  for (const auto& building : game->GetObjectList(1)) {
     const auto record = MessageCodec::Decode<TRBBuilding>(building->GetObjectData());
     const std::string name = DataBuilding.GetBuildingName(building->GetModelID());
     lines.push_back(std::to_string(building->GetBuildingId()) + ". " +

@@ -13,7 +13,6 @@
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/host.h"
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/script_handler.h"
@@ -108,7 +107,10 @@ std::string RunCity(const CommandLine& line) {
   const TRBBuilding* building = host::FindBuilding(id);
   if (!building) throw Refusal("there is no building " + line.words[2]);
   const bool works = building->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal;
-  if (action == "gather") {
+  if (action == "select") {
+    const auto game = GetGame();
+    game->SelectBuildingByObjId(game->GetObjIdByBuildId(id));
+  } else if (action == "gather") {
     host::Gather(id);
   } else if (action == "finish" || action == "cancel") {
     if (!works) throw Refusal("nothing goes on there");
@@ -136,37 +138,24 @@ std::string RunCity(const CommandLine& line) {
   return building ? Describe(*building) : "";
 }
 
-const RegisterCommand kCity({
-    .usage = "city [ACTION] [WHAT ...]",
-    .purpose = "what stands in the city; upgrade, cancel, finish or gather ID; train ID TROOPS [COUNT];\n"
-               "                                  build KIND; research TROOPS",
-    .run = RunCity,
-    .any =
-        [](Dice& dice) {
-          const std::string what = dice.Pick({"upgrade", "cancel", "finish", "gather", "train", "build", "research"});
-          if (what == "build") return std::string("city build sawmill");
-          if (what == "research") return std::string("city research gunners");
-          return "city " + what + " " + std::to_string(dice.Roll(16)) + (what == "train" ? " rifle" : "");
-        },
-    .often = 3,
-});
-
-std::string Select(const CommandLine& line) {
-  const auto game = GetGame();
-  const int id = line.Whole(1, "which building? Give the number that stands before it");
-  const auto building = game->GetBuildingByGid(1, id);
-  if (!building) throw Refusal("the city has no building " + line.words[1]);
-  game->SelectBuildingByObjId(building->GetObjID());
-  LetGameAnswer();
-  return {};
+std::string DoAnythingInCity(Dice& dice) {
+  const std::string id = std::to_string(dice.Roll(16));
+  switch (dice.Roll(8)) {
+    case 0: return "city";
+    case 1: return "city build " + id;
+    case 2: return "city research rifle";
+    case 3: return "city train " + id + " rifle";
+    default: return "city " + std::string(dice.Pick({"select", "upgrade", "cancel", "finish", "gather"})) + " " + id;
+  }
 }
 
-const RegisterCommand kSelect({
-    .usage = "select BUILDING",
-    .purpose = "touch a building of the city",
-    .run = Select,
-    .any = [](Dice& dice) { return "select " + std::to_string(dice.Roll(10)); },
-    .often = 2,
+const RegisterCommand kCity({
+    .usage = "city [ACTION] [WHAT ...]",
+    .purpose = "what stands in the city; upgrade, cancel, finish, gather or select ID; train ID TROOPS [COUNT];\n"
+               "build KIND; research TROOPS",
+    .run = RunCity,
+    .any = DoAnythingInCity,
+    .often = 6,
 });
 
 }  // namespace

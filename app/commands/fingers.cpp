@@ -164,6 +164,8 @@ std::string TapAnything(Dice& dice) {
   }
   std::ranges::sort(lines);
   lines.erase(std::unique(lines.begin(), lines.end()), lines.end());
+  // Every window has a way to close it: taken each time, he would see little else.
+  if (lines.size() > 1 && !dice.OneIn(4)) std::erase(lines, "tap guanbi");
   return lines.empty() ? "" : dice.Pick(lines);
 }
 

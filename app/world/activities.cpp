@@ -67,10 +67,17 @@ void PlanRewards() {
   Plan(2201, 5, 7).holidayTurntable = Details<HolidayTurntableRecord>({});
 }
 
+void PlanBattles() {
+  Plan(2101, -1, 7).mapBoss1 = Details<MapBoss1Record>({.energy = 5, .remain = 3, .remainAlliBossReward = 2});
+  Plan(3301, -1, 7).mapBoss2 = Details<MapBoss2Record>({.lvl = 2, .totalLvl = 14, .historyLvl = 3});
+  Plan(2601, -1, 7).slgInvasion = Details<InvasionRecord>({.state = "NOT_OPEN", .maxDifficulty = 2});
+}
+
 const SampleWorldPart kActivities([](LocalServer& server) {
   sampleActivities.clear();
   PlanShops();
   PlanRewards();
+  PlanBattles();
 
   server.On<ActivityListRequest>([](const ActivityListRequest&) {
     const std::int64_t now = host::clocks.serverTime;

@@ -1,23 +1,27 @@
-// The sample player's bag.
-#include <map>
-#include <memory>
+#include "app/world/items.h"
+
+#include <algorithm>
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/equipment.h"
+#include "game/common/stringutils.h"
 #include "game/items/item_messages.h"
 #include "game/player/config_models.h"
 #include "game/startup/debug_commands.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 
+std::map<std::int64_t, std::int64_t> sampleItems;
+
 namespace {
 
-struct Bag {
-  std::map<std::int64_t, std::int64_t> counts = {{110120001, 12}, {110130001, 3},  {110220001, 8}, {110320001, 5},
-                                                 {110420001, 4},  {120120001, 10}, {120130001, 2}, {120220001, 6},
-                                                 {150130001, 4},  {150240001, 1},  {180140000, 4}};
-  bool isCodeUsed = false;
-};
+const std::map<std::int64_t, std::int64_t> kFirstItems = {
+    {110120001, 12}, {110130001, 3},   {110220001, 8},  {110320001, 5},  {110420001, 4},
+    {120120001, 10}, {120130001, 2},   {120220001, 6},  {140740102, 40}, {140750001, 20},
+    {140750002, 2},  {140760001, 200}, {140760002, 60}, {140770001, 10}, {150130001, 4},
+    {150240001, 1},  {180140000, 4},   {171000001, 25}, {171300601, 60}, {171400701, 35},
+    {171500101, 40}, {172000001, 12},  {172400101, 22}, {172400701, 4},  {173400702, 70}};
 
 std::optional<double>* FindResource(TRBGamePlayer& player, std::int64_t code) {
   switch (code) {
@@ -42,22 +46,23 @@ bool Pay(TRBGamePlayer& player, std::int64_t diamonds) {
   return true;
 }
 
-BackpackReply ListItems(const Bag& bag) {
+BackpackReply ListItems() {
   constexpr std::int64_t kDay = 86'400'000;  // ms
   BackpackReply reply;
-  for (const auto& [id, count] : bag.counts) {
+  for (const auto& [id, count] : sampleItems) {
     if (count > 0) reply.items.push_back(MakeRef<ItemRecord>(ItemRecord{id, count}));
   }
   reply.corpsItems.push_back(MakeRef<CorpsItemRecord>(
       CorpsItemRecord{.id = 1, .itemId = 190140001, .count = 1, .expireTime = host::clocks.serverTime + 3 * kDay}));
+  reply.heroEquips = ListSampleEquips();
   return reply;
 }
 
 // Only the items that hold resources can be used here.
-Ref<Award> Use(Bag& bag, TRBGamePlayer& player, const UseItemRequest& request) {
+Ref<Award> Use(TRBGamePlayer& player, const UseItemRequest& request) {
   const Ref<ConfigRow> item = GetItemById(request.itemId);
   if (!item || item->strValue("item_type") != "resource" || request.useCount <= 0) return {};
-  std::int64_t& held = bag.counts[request.itemId];
+  std::int64_t& held = sampleItems[request.itemId];
   if (request.useDiamond ? !Pay(player, item->intValue("item_price")) : held < request.useCount) return {};
   const std::int64_t used = request.useDiamond ? 1 : request.useCount;
   if (!request.useDiamond) held -= used;
@@ -65,27 +70,34 @@ Ref<Award> Use(Bag& bag, TRBGamePlayer& player, const UseItemRequest& request) {
 }
 
 const SampleWorldPart kItems([](LocalServer& server) {
-  const auto bag = std::make_shared<Bag>();
+  sampleItems = kFirstItems;
   TRBGamePlayer& player = server.player;
-  server.On<BackpackRequest>([bag](const BackpackRequest&) { return ListItems(*bag); });
-  server.On<UseItemRequest>(
-      [bag, &player](const UseItemRequest& request) { return ItemAwardReply{Use(*bag, player, request)}; });
-  server.On<BuyItemRequest>([bag, &player](const BuyItemRequest& request) {
+  server.On<BackpackRequest>([](const BackpackRequest&) { return ListItems(); });
+  server.On<UseItemRequest>([&player](const UseItemRequest& request) { return ItemAwardReply{Use(player, request)}; });
+  server.On<BuyItemRequest>([&player](const BuyItemRequest& request) {
     const Ref<ConfigRow> item = GetItemById(request.itemId);
     if (!item || !Pay(player, item->intValue("item_price"))) return ItemAwardReply{};
-    ++bag->counts[request.itemId];
+    ++sampleItems[request.itemId];
     return ItemAwardReply{MakeRef<Award>(Award{.items = {{request.itemId, 1}}})};
   });
-  server.On<GmAddItemRequest>([bag](const GmAddItemRequest& request) {
-    bag->counts[request.itemId] += request.addCount;
-    BackpackReply held = ListItems(*bag);
+  server.On<GmAddItemRequest>([](const GmAddItemRequest& request) {
+    sampleItems[request.itemId] += request.addCount;
+    BackpackReply held = ListItems();
     return GmAddItemReply{std::move(held.items), std::move(held.corpsItems)};
   });
-  server.On<GiftCodeRequest>([bag, &player](const GiftCodeRequest& request) {
-    if (request.cdKey != "WELCOME" || bag->isCodeUsed) return ItemAwardReply{};
-    bag->isCodeUsed = true;
+  server.On<GiftCodeRequest>([&player, isUsed = false](const GiftCodeRequest& request) mutable {
+    if (request.cdKey != "WELCOME" || std::exchange(isUsed, true)) return ItemAwardReply{};
     return ItemAwardReply{Grant(player, 5, 100)};
   });
 });
 
 }  // namespace
+
+bool TakeSampleItems(const std::vector<ItemCount>& cost) {
+  const auto isHeld = [](const ItemCount& item) { return !item.id || sampleItems[*item.id] >= item.count.value_or(0); };
+  if (!std::ranges::all_of(cost, isHeld)) return false;
+  for (const ItemCount& item : cost) {
+    if (item.id) sampleItems[*item.id] -= item.count.value_or(0);
+  }
+  return true;
+}

@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "app/world.h"
+#include "app/world/equipment.h"
 #include "game/player/cosmetics.h"
 #include "game/player/profile.h"
 #include "host/clock.h"
@@ -105,6 +106,7 @@ void ShowOthers(LocalServer& server) {
     player.power = 52'300;
     player.headIcon.cfgId = kDefaultHead;
     player.headFrame.cfgId = kDefaultSkin;
+    if (isOwn) player.chiefEquips = ListSampleChiefEquips();
     return player;
   });
   // There is one player to play: a role on another server is only listed.

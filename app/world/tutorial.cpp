@@ -1,5 +1,6 @@
 // A short tutorial for the sample world: what the host's own would do with the layer's windows.
 #include "app/world.h"
+#include "app/world/corps.h"
 #include "game/common/localization.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
@@ -30,6 +31,7 @@ void PointAtHeadquarters() {
 void BeginAsNewPlayer(LocalServer& server) {
   server.player.level = 1;
   server.player.guideValue = kFirstStep;
+  sampleCorps.first = 0;
   for (TRBBuilding& building : server.buildings) building.level = 1;
   EventManager.Listen(EVENT_TYPE::e_event_maincity_scene_switch_head, [&server](const Event&) {
     if (server.player.guideValue != kFirstStep) return;

@@ -12,6 +12,7 @@
 #include "game/common/server_timing.h"
 #include "host/ref.h"
 
+struct RankReply;
 struct SRecruitRecord;
 struct TaskRecord;
 
@@ -240,6 +241,7 @@ struct SSSShopRecord {
 };
 struct SSSGiftRecord {
   Ref<SRecruitRecord> recruit;
+  Ref<RankReply> rank;
   std::int64_t taskHeroModelId = 0;
   SSTaskRecord task;
   SSSShopRecord shopInfo;

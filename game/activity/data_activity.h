@@ -66,6 +66,8 @@ struct BattleActivityDetails {
   Ref<ResourceWarRecord> mapResWar;
   Ref<InvasionRecord> slgInvasion;
   Ref<ScrumWarActivityRecord> scrumWar;
+  Ref<TableWarActivityRecord> tableWar;
+  Ref<CapitalWarRecord> capitalWar;
   Ref<FrontScrambleRecord> frontScramble;
   Ref<MapBoss1Record> mapBoss1;
   Ref<MapBoss2Record> mapBoss2;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -59,6 +60,16 @@ struct InvasionRecord {
 struct RewardPackage {
   std::int64_t pkgId = 0;
   int cap = 0, assigned = 0;
+};
+
+// Who holds a title of the capital; title 1 is the king's.
+struct TitleHolderRecord : PlayerCardRecord {
+  std::int64_t startTime = 0;  // ms, when the title was given
+};
+struct CapitalWarRecord {
+  std::map<int, std::int64_t> levelTimings;         // ms, when buildings of a level open
+  std::map<int, Ref<TitleHolderRecord>> positions;  // by title
+  std::vector<RewardPackage> package;
 };
 
 struct ContestedFront {

@@ -8,6 +8,8 @@
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/items/award.h"
+#include "game/player/player_records_description.h"
+#include "game/rank/data_rank.h"
 #include "game/task/data_task.h"
 #include "host/net/record.h"
 
@@ -62,7 +64,7 @@ DESCRIBE_RECORD(SSLoginRecord, (), (days, claimed))
 DESCRIBE_RECORD(SSTaskRecord, (ClaimedRecord), (value))
 DESCRIBE_RECORD(SSGiftRecord, (), (login, task, gifts, recruit))
 DESCRIBE_RECORD(SSSShopRecord, (), (shopId, buyInfo))
-DESCRIBE_RECORD(SSSGiftRecord, (), (recruit, taskHeroModelId, task, shopInfo, gifts))
+DESCRIBE_RECORD(SSSGiftRecord, (), (recruit, rank, taskHeroModelId, task, shopInfo, gifts))
 
 DESCRIBE_RECORD(BossChallengeRecord, (), (heroModelId, score))
 DESCRIBE_RECORD(SLGKvkRecord, (), (stage, matched))
@@ -79,7 +81,8 @@ DESCRIBE_RECORD(RewardActivityDetails, (),
                  doubleSurprise, allianceTreasure, battlePass, battlePassBox, bingo, community, bind, turntable,
                  holidayTurntable, ssGift, sssGift, rich))
 DESCRIBE_RECORD(BattleActivityDetails, (),
-                (bossChallenge, slgKvk, mapResWar, slgInvasion, scrumWar, frontScramble, mapBoss1, mapBoss2))
+                (bossChallenge, slgKvk, mapResWar, slgInvasion, scrumWar, tableWar, capitalWar, frontScramble, mapBoss1,
+                 mapBoss2))
 DESCRIBE_RECORD(ActivityRecord, (RechargeActivityDetails, RewardActivityDetails, BattleActivityDetails),
                 (activityId, startAt, duration))
 
@@ -134,6 +137,8 @@ DESCRIBE_RECORD(InvasionRecord, (),
                 (state, wave, difficulty, maxDifficulty, defeated, waveTime, personalScore, alliScore, timing, claimed,
                  member))
 DESCRIBE_RECORD(RewardPackage, (), (pkgId, cap, assigned))
+DESCRIBE_RECORD(TitleHolderRecord, (PlayerCardRecord), (startTime))
+DESCRIBE_RECORD(CapitalWarRecord, (), (levelTimings, positions, package))
 DESCRIBE_RECORD(ContestedFront, (), (cfgId, occupier))
 DESCRIBE_RECORD(FrontScrambleRecord, (), (state, stateTiming, score, claimedTask, front, package))
 DESCRIBE_RECORD(AvaWarState, (), (state, pointNum, applied, matchResult, isCombatant, value))

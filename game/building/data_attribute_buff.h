@@ -68,6 +68,14 @@ void RequestEquipChipUp(const EquipChipUpRequest& param, std::function<void()> c
 // What a VIP level adds: a share of the value, a count whatever the value, or 1 for something that it switches on.
 double GetVipBuffValue(double value, int buffType, int level);
 
+// Whether the player's VIP level switches something on, and if not, the first level that does: told to the player, or
+// returned when it is asked for (0: none does).
+struct VipFunction {
+  bool isOpen = false;
+  int needLevel = 0;
+};
+VipFunction GetVipFuncIsopen(int buffType, bool isTips = false, bool isReturnNeedVipLv = false);
+
 // What all buffs add to a stat of the city that is shown. cfgType: 1 building, 2 soldier.
 std::int64_t getBuildOrArmyInfoBuff(double baseValue, int infotipType, int cfgType);
 double getBuildOrArmyInfoBuff2(double baseValue, int buffType);  // not rounded

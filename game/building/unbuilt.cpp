@@ -18,6 +18,10 @@
   NotBuilt("GetVipBuffValue");
   return 0;
 }
+[[gnu::weak]] VipFunction GetVipFuncIsopen(int, bool, bool) {
+  NotBuilt("GetVipFuncIsopen");
+  return {};
+}
 [[gnu::weak]] std::int64_t getBuildOrArmyInfoBuff(double, int, int) {
   NotBuilt("getBuildOrArmyInfoBuff");
   return 0;

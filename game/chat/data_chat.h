@@ -25,6 +25,24 @@ void ChatPushHandler(int type, int msgId, std::string_view data);
 
 // ---- Messages ----
 
+struct ChatBaseRecord {
+  std::int64_t id = 0;  // of the message, in its channel
+  std::int64_t senderId = 0;
+  std::string senderName;
+  int senderLv = 0, senderNation = 0;
+  int title = 0;              // in the alliance, of CORPS_JOB_TYPE; 0: none
+  std::int64_t sendTime = 0;  // ms as it comes, seconds once it is stored
+  CosmeticRecord headIcon, headFrame;
+  Ref<AllianceSimpleRecord> alliSimple;  // empty without an alliance
+};
+struct ChatMessageRecord {
+  ChatBaseRecord baseChat;
+};
+// Stores a message in the list of its channel (of CHAT_TYPE), or in saveChannel's alone when one is given.
+void AddOneChatMsg(int channel, const Ref<ChatMessageRecord>& chatMsgData, bool isNewMsg, std::int64_t targetId = 0,
+                   bool lockAddMsgEvent = false, int saveChannel = 0);
+void ClearChatMsgByType(int channelType);
+
 struct ChatHistoryParam {
   int channel = 0;
   std::int64_t targetId = 0;     // the conversation; 0 for world and alliance

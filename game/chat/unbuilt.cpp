@@ -3,6 +3,10 @@
 #include "game/chat/data_chat.h"
 
 [[gnu::weak]] void ChatPushHandler(int, int, std::string_view) { NotBuilt("ChatPushHandler"); }
+[[gnu::weak]] void AddOneChatMsg(int, const Ref<ChatMessageRecord>&, bool, std::int64_t, bool, int) {
+  NotBuilt("AddOneChatMsg");
+}
+[[gnu::weak]] void ClearChatMsgByType(int) { NotBuilt("ClearChatMsgByType"); }
 [[gnu::weak]] void RequestChatData(const ChatHistoryParam&, std::function<void()> callback) {
   NotBuilt("RequestChatData", callback);
 }

@@ -1,9 +1,22 @@
-// What players draw on the maps: marks with a text.
+// What several maps draw alike: the players' marks, and the ways of marches.
 #pragma once
 
+#include <cstdint>
 #include <string>
 
+#include "host/ref.h"
+#include "host/ui/geometry.h"
+
+class Node;
+
+// A mark that a player has set, with a text.
 struct MapMarkRecord {
   int flag = 0;  // the symbol
   std::string msg;
 };
+
+// The skin that shows a mark's symbol on a map; the dialogs that choose one have names of their own.
+std::string GetFlagSymbolSkin(int flag);
+
+// A line of arrows between two places, to be added to the map.
+Ref<Node> MakeMarchLine(const Point& from, const Point& to, std::uint32_t color, double opacity = 1);

@@ -1,32 +1,28 @@
 // Lists whose records are looked up by an ID as well. The list and its index hold the same objects, so that a change
-// made through one shows in the other.
+// made through one shows in the other. The index is a map of any kind.
 #pragma once
 
-#include <cstdint>
-#include <map>
 #include <vector>
 
 #include "host/ref.h"
 
 // Empty when there is none.
-template <class Id, class Record> Ref<Record> FindRecord(const std::map<Id, Ref<Record>>& index, Id id) {
+template <class Index> typename Index::mapped_type FindRecord(const Index& index, typename Index::key_type id) {
   const auto found = index.find(id);
-  return found == index.end() ? Ref<Record>() : found->second;
+  return found == index.end() ? typename Index::mapped_type() : found->second;
 }
 
 // Takes a whole new list.
-template <class Id, class Record>
-void StoreRecords(std::vector<Ref<Record>>& list, std::map<Id, Ref<Record>>& index, Id Record::*id,
-                  std::vector<Ref<Record>> records) {
+template <class Record, class Index, class Id>
+void StoreRecords(std::vector<Ref<Record>>& list, Index& index, Id Record::*id, std::vector<Ref<Record>> records) {
   index.clear();
   for (const auto& record : records) index[(*record).*id] = record;
   list = std::move(records);
 }
 
 // Puts the record in the place of the one with its ID, or at the end.
-template <class Id, class Record>
-void StoreRecord(std::vector<Ref<Record>>& list, std::map<Id, Ref<Record>>& index, Id Record::*id,
-                 const Ref<Record>& record) {
+template <class Record, class Index, class Id>
+void StoreRecord(std::vector<Ref<Record>>& list, Index& index, Id Record::*id, const Ref<Record>& record) {
   bool isHeld = false;
   for (auto& held : list) {
     if ((*held).*id != (*record).*id) continue;
@@ -37,8 +33,8 @@ void StoreRecord(std::vector<Ref<Record>>& list, std::map<Id, Ref<Record>>& inde
   index[(*record).*id] = record;
 }
 
-template <class Id, class Record>
-void DropRecord(std::vector<Ref<Record>>& list, std::map<Id, Ref<Record>>& index, Id Record::*id, Id dropped) {
+template <class Record, class Index, class Id>
+void DropRecord(std::vector<Ref<Record>>& list, Index& index, Id Record::*id, typename Index::key_type dropped) {
   std::erase_if(list, [&](const auto& held) { return (*held).*id == dropped; });
   index.erase(dropped);
 }

@@ -1,5 +1,7 @@
 #include "game/common/utils.h"
 
+#include <algorithm>
+
 #include "game/common/stringutils.h"
 #include "host/config_table.h"
 #include "host/platform.h"
@@ -10,6 +12,10 @@ void AdjustNodePos(const Ref<Node>& anchor, const Ref<Node>& follower, double ga
   if (anchor && follower) follower->setPositionX(anchor->getPosition().x + anchor->getContentSize().width + gap);
 }
 
+void ShowBar(const Ref<Node>& bar, double fullWidth, double share) {
+  bar->setContentSize({fullWidth * share, bar->getContentSize().height});
+}
+
 void ShowInfoTips(const Ref<Node>& node, int infoId, int sheetId) {
   if (sheetId <= 0) return;
   for (const auto& row : TD.getTable("ct_tips").rowsInt("sheet_id", sheetId)) {
@@ -17,6 +23,10 @@ void ShowInfoTips(const Ref<Node>& node, int infoId, int sheetId) {
     GlobleFunc.AddGameTip(row->intValue("id"), node, 0);
     return;
   }
+}
+
+double GetShare(double part, double whole, double ifNoWhole) {
+  return whole > 0 ? std::clamp(part / whole, 0.0, 1.0) : ifNoWhole;
 }
 
 std::optional<double> FormatThousandToNumber(const std::string& text) {

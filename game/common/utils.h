@@ -16,11 +16,15 @@ class Node;
 int GetButtonNumber(const Node& button);  // its ID as a number; 0 when it is none
 // Places the follower right of a node whose width varies, such as the info button behind a title.
 void AdjustNodePos(const Ref<Node>& anchor, const Ref<Node>& follower, double gap = 0);
+// Fills a bar to a share of its full width.
+void ShowBar(const Ref<Node>& bar, double fullWidth, double share);
 // The host's tip for a row of an info sheet. Nothing shows without a sheet.
 void ShowInfoTips(const Ref<Node>& node, int infoId, int sheetId);
 
 // ---- Values ----
 
+// The part of a whole, from 0 to 1.
+double GetShare(double part, double whole, double ifNoWhole = 0);
 // Reads a number with "," between its thousands.
 std::optional<double> FormatThousandToNumber(const std::string& text);
 // Whether the client's second version number is greater.

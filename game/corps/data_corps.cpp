@@ -1,11 +1,51 @@
 #include "game/corps/data_corps.h"
 
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "game/chat/data_chat.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/guide/scenes.h"
 #include "game/player/data_player.h"
+#include "game/player/player_icons.h"
+#include "game/player/services.h"
 #include "host/config_table.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
+#include "host/event.h"
 #include "host/platform.h"
+#include "host/scene.h"
 
 CorpsData gCorpsData;
+
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+Ref<ConfigRow> GetConstRow(int constKey) { return TD.getTable("ct_corps_config").row(constKey); }
+
+auto FindMember(std::int64_t memberId) {
+  return std::ranges::find_if(gCorpsData.memberList, [=](const auto& member) { return member->memberId == memberId; });
+}
+
+// The headquarters' state as the host's record has it.
+std::optional<int> ReadHeadquartersState() {
+  const auto list = MessageCodec::Decode<TRBBuildingList>(
+      GameScriptDataCenter.GetBuidlingsByModelID(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup));
+  if (!list || list->allBuildings.empty() || !list->allBuildings[0].jsonExtData) return {};
+  const auto json = nlohmann::json::parse(*list->allBuildings[0].jsonExtData, nullptr, false);
+  const auto state = json.is_object() ? json.find("armyGroupBuildingState") : json.end();
+  if (!json.is_object() || state == json.end() || !state->is_number_integer()) return {};
+  return state->get<int>();
+}
+
+}  // namespace
+
+// ---- The store ----
 
 void ClearCorpsData() {
   gCorpsData = CorpsData();
@@ -14,14 +54,49 @@ void ClearCorpsData() {
   gCorpsData.corpsPushTime3 = GetCorpsConstValue(66).value_or(0);
 }
 
-bool IsHasCorps() { return gCorpsData.corpsId > 0; }
-
-std::optional<double> GetCorpsConstValue(int constKey) {
-  const auto row = TD.getTable("ct_corps_config").row(constKey);
-  return row ? ToNumber(row->strValue("value")) : std::nullopt;
+void ClearCorpsInfo() {
+  ClearCorpsData();
+  DataPlayer.SetAllianceId(0);
+  ClearChatMsgByType(CHAT_TYPE::alliance);
+  Post(EVENT_TYPE::e_event_type_corps_update_red_point);
+  Post(EVENT_TYPE::e_event_type_is_has_corps_change);
+  CorpsPushTime();
 }
 
 void CorpsPushTime() { gPlayerData.corpsPushTime = GameNetRequest.getServerTime() / 1000; }
+
+// ---- Questions ----
+
+bool IsHasCorps() { return gCorpsData.corpsId > 0; }
+
+bool GetAuthorityByType(std::string_view authorityType) {
+  const Ref<ConfigRow> rights = TD.getTable("ct_corps_authority").row(gCorpsData.selfTitle);
+  return rights && rights->intValue(authorityType) == 1;
+}
+
+std::optional<double> GetCorpsConstValue(int constKey) {
+  const Ref<ConfigRow> row = GetConstRow(constKey);
+  return row ? ToNumber(row->strValue("value")) : std::nullopt;
+}
+
+std::string GetCupNeedNumByIdx(int index) {
+  const Ref<ConfigRow> row = GetConstRow(CORPS_CONST_KEY::join_cup_need);
+  const std::vector<std::string> tiers = row ? split(row->strValue("value"), ",") : std::vector<std::string>();
+  return index >= 1 && index <= std::ssize(tiers) ? tiers[index - 1] : "0";
+}
+
+Ref<ConfigRow> GetCorpsCountryConfigByIp(const std::string& countryCode) {
+  std::string code = countryCode;
+  for (char& letter : code) {
+    if (letter >= 'a' && letter <= 'z') letter = static_cast<char>(letter - 'a' + 'A');
+  }
+  ConfigTable& nations = TD.getTable("ct_corps_nation");
+  for (const std::string& nation : {code, std::string("UN")}) {
+    const auto& rows = nations.rowsStr("nation", nation);
+    if (!rows.empty()) return rows.back();
+  }
+  return {};
+}
 
 Ref<AllianceSimpleRecord> GetSimpleAlliance(const AllianceRecord& alliance) {
   return MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = alliance.id,
@@ -33,4 +108,106 @@ Ref<AllianceSimpleRecord> GetSimpleAlliance(const AllianceRecord& alliance) {
                                                             .zoneId = alliance.zoneId,
                                                             .allyCount = alliance.curNum,
                                                             .allyCapacity = alliance.maxNum});
+}
+
+// ---- The headquarters ----
+
+std::optional<int> GetArmyGroupState() {
+  if (!gCorpsData.state) gCorpsData.state = ReadHeadquartersState();
+  return gCorpsData.state;
+}
+
+std::pair<bool, int> CorpsBuildingIsCanRebuild() {
+  const int level = static_cast<int>(GetCorpsConstValue(CORPS_CONST_KEY::rebuild_base_level).value_or(0));
+  return {DataBuilding.GetPlayerHQLevel() >= level, level};
+}
+
+bool TryOpenCorps() {
+  const auto [isHighEnough, level] = CorpsBuildingIsCanRebuild();
+  if (!isHighEnough) {
+    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_create_tip_level_not_enough", {level}));
+    return false;
+  }
+  if (GetArmyGroupState() != kRuinedHeadquarters) return true;
+  // The city's menu offers to rebuild it.
+  const auto showRuin = [] { Post(EVENT_TYPE::e_event_click_repair_army_group_icon); };
+  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
+    showRuin();
+  } else {
+    SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, ThenInScene(showRuin));
+  }
+  return false;
+}
+
+// ---- Emblems ----
+
+std::string GetCorpsFlagBack(std::int64_t flagBack) {
+  const Ref<ConfigRow> part = TD.getTable("ct_corps").row(flagBack);
+  return part ? part->strValue("SWF") : "";
+}
+
+std::string GetCorpsFlagFront(std::int64_t flagFront) { return GetCorpsFlagBack(flagFront); }
+
+void UpdateCorpsFlag(const Ref<Node>& node, const Ref<AllianceRecord>& alliance) {
+  UpdateAllianceIconAndName(node, {}, alliance);
+}
+
+// ---- Changes ----
+
+void SetCorpsInfo(const Ref<AllianceRecord>& alliance) {
+  if (!alliance) return;
+  gCorpsData.corpsInfo = alliance;
+  SetCorpsId(alliance->id);
+  DataPlayer.SetAllianceId(alliance->id);
+}
+
+void SetCorpsId(std::int64_t corpsId, bool isLogin) {
+  if (!isLogin && gCorpsData.corpsId == -1) GameSDKDoAction("join_alliance");
+  gCorpsData.corpsId = corpsId;
+}
+
+void ReduceCorpsGoods(std::int64_t cost) {
+  std::int64_t& goods = gCorpsData.corpsInfo->materialNum;
+  goods = std::max<std::int64_t>(goods - cost, 0);
+}
+
+void SetCorpsMembers(std::vector<Ref<AllianceMemberRecord>> members) {
+  gCorpsData.memberList = std::move(members);
+  gCorpsData.corpsInfo->curNum = static_cast<int>(gCorpsData.memberList.size());
+  gCorpsData.onlineMemberNum = 0;
+  for (const auto& member : gCorpsData.memberList) {
+    if (member->memberId == DataPlayer.GetPlayerID()) gCorpsData.selfTitle = member->title;
+    if (timeutils::GetLastLoginStr(member->lastLoginTime).online) ++gCorpsData.onlineMemberNum;
+  }
+}
+
+void UpdateCorpsMember(const std::vector<Ref<AllianceMemberRecord>>& members) {
+  for (const auto& member : members) {
+    // The player's rights follow his title, whether or not he has looked at the list.
+    if (member->memberId == DataPlayer.GetPlayerID()) gCorpsData.selfTitle = member->title;
+    const auto held = FindMember(member->memberId);
+    if (held == gCorpsData.memberList.end()) continue;
+    *held = member;
+    if (member->title != CORPS_JOB_TYPE::leader) continue;
+    gCorpsData.corpsInfo->ownerId = member->memberId;
+    gCorpsData.corpsInfo->ownerName = member->memberName;
+    gCorpsData.corpsInfo->ownerLevel = member->level;
+  }
+}
+
+void DelCorpsMember(std::int64_t memberId) {
+  const auto held = FindMember(memberId);
+  if (held != gCorpsData.memberList.end()) gCorpsData.memberList.erase(held);
+}
+
+void DelCorpsJoinApply(std::int64_t applicantId) {
+  auto& list = gCorpsData.applyList;
+  const auto held = std::ranges::find_if(list, [=](const auto& entry) { return entry->applicantId == applicantId; });
+  if (held != list.end()) list.erase(held);
+}
+
+void ChangeMemberTitle(std::int64_t memberId, int newTitle) {
+  if (memberId == DataPlayer.GetPlayerID()) gCorpsData.selfTitle = newTitle;
+  const auto held = FindMember(memberId);
+  if (held != gCorpsData.memberList.end()) (*held)->title = newTitle;
 }

@@ -1,89 +1,151 @@
 // The player's alliance: who belongs to it, what it has, what it reports.
 //
 // `gCorpsData` is emptied by ClearCorpsData at every login, when the player leaves, and when the alliance is dissolved.
-// The login push then brings the alliance's ID; everything else is asked for.
+// The login push then brings the alliance's ID; everything else is asked for. Help, donations, tech, gifts and
+// activities have their functions in corps_services.h.
 #pragma once
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
+#include "game/corps/alliance_records.h"
 #include "game/corps/enums.h"
-#include "game/player/player_records.h"
 #include "host/ref.h"
 
-// An alliance as the server describes it, the player's own or another one.
-struct AllianceRecord {
-  std::int64_t id = 0;
-  std::string name, notice;
-  std::int64_t flagBack = 0, flagFront = 0;  // the emblem's parts, rows of ct_corps
-  std::int64_t ownerId = 0;
-  std::string ownerName;
-  int ownerLevel = 0, ownerNation = 0;
-  std::int64_t ownerPower = 0;
-  int curNum = 0, maxNum = 0;  // members
-  std::int64_t materialNum = 0;
-  std::int64_t totalPower = 0;
-  bool examine = false;        // joining needs an application
-  int medalLimitIndex = 0;     // from 0, in the list of join_cup_need
-  std::string languageCode;    // empty, allLanguage or a language
-  std::int64_t countryId = 0;  // row of ct_corps_nation; 0 counts as 1
-  std::int64_t zoneId = 0;
-  CosmeticRecord headIcon, headFrame;  // of the leader
-};
-
-// What lists, maps and wars tell of an alliance.
-struct AllianceSimpleRecord {
-  std::int64_t alliId = 0;
-  std::string name, leaderName;
-  std::int64_t flagBack = 0, flagFront = 0;
-  std::int64_t countryId = 0, zoneId = 0;
-  int allyCount = 0, allyCapacity = 0;  // members, and the most there can be
-};
-Ref<AllianceSimpleRecord> GetSimpleAlliance(const AllianceRecord& alliance);
-
-struct AllianceMemberRecord {
-  std::int64_t memberId = 0;
-  std::string memberName;
-  int title = 0;  // of CORPS_JOB_TYPE
-  int level = 0, nation = 0;
-  std::int64_t power = 0;
-  std::int64_t lastLoginTime = 0;  // ms
-  std::int64_t contributionNum = 0;
-  CosmeticRecord headIcon, headFrame;
-};
+class ConfigRow;
+class Node;
+struct AllianceActivityRecord;
+struct CorpsOperationRequest;
 
 struct CorpsData {
   std::int64_t corpsId = 0;  // above 0: the player's alliance; 0: none now; -1: never had one
   std::string allLanguage = "all";
   Ref<AllianceRecord> corpsInfo = MakeRef<AllianceRecord>();  // never absent; without an alliance it is an empty record
   int selfTitle = 0;                                          // of CORPS_JOB_TYPE; 0: none
-  // Minutes between two recommendations of an alliance.
-  double corpsPushTime1 = 0, corpsPushTime2 = 0, corpsPushTime3 = 0;
+
+  // ---- Members ----
+  std::vector<Ref<AllianceMemberRecord>> memberList;
+  int onlineMemberNum = 1;                                // when the list came
+  std::vector<Ref<AllianceApplicationRecord>> applyList;  // kept by window 704
+
+  // ---- Red points and notices ----
+  std::vector<AllianceRedPointRecord> redPointInfo;
+  std::map<int, int> redPointCache;                   // counts by type
+  std::vector<Ref<AllianceNoticeRecord>> noticeList;  // the newest last
+  std::int64_t unTopNoticeId = 0;                     // the last pinned notice that the player closed
+  std::int64_t readNoticeId = 0;                      // he has read all up to this one
+
+  // ---- Services ----
+  std::vector<Ref<AllianceHelpRecord>> helpInfo;
+  AllianceDonateRecord allianceDonateInfo;
+  std::optional<MemberDonateRecord> memberDonateInfo;  // absent until it is asked for
+  std::vector<Ref<AllianceTechRecord>> techList;
+  std::map<std::int64_t, Ref<AllianceTechRecord>> techCache;  // by techId
+  std::vector<Ref<AllianceGiftRecord>> giftList;              // those that members still hold, too
+  std::map<std::int64_t, Ref<AllianceGiftRecord>> giftCache;  // handed out, by giftId
+  std::vector<std::int64_t> canReceiveGiftIdList;
+  int todayHasReceiveGiftNum = 0;
+  std::vector<Ref<AllianceActivityRecord>> activityList;  // of the hub and of the shared maps
+
+  // ---- The headquarters in the player's city ----
+  std::optional<int> state;  // see GetArmyGroupState
+
+  // ---- Recommendations to players without an alliance ----
+  int corpsPushTimes = 0;                                             // so many since the last clear
+  double corpsPushTime1 = 0, corpsPushTime2 = 0, corpsPushTime3 = 0;  // minutes between them
 };
 extern CorpsData gCorpsData;
 
 void ClearCorpsData();
-void CorpsPushHandler(int type, int msgId, std::string_view data, int state);
+// When the player is outside again: clears the store and the alliance's chat, and tells everybody.
+void ClearCorpsInfo();
+void CorpsPushHandler(int type, int msgId, std::string_view data);
 
 // ---- Questions ----
 
 bool IsHasCorps();
+bool GetAuthorityByType(std::string_view authorityType);  // a right of CORPS_AUTHORITY_TYPE, by the player's title
 // A number of ct_corps_config, by CORPS_CONST_KEY; absent for a value that is no number.
 std::optional<double> GetCorpsConstValue(int constKey);
+// The trophies that an alliance asks for, by medalLimitIndex + 1; "0" outside the list.
+std::string GetCupNeedNumByIdx(int index);
+Ref<ConfigRow> GetCorpsCountryConfigByIp(const std::string& countryCode);  // that of "UN" for an unlisted one
+
+// ---- The headquarters ----
+
+constexpr int kRuinedHeadquarters = 1;
+// Its state: 1 a ruin, above that it stands. Kept from the first answer on; absent while the city has none.
+std::optional<int> GetArmyGroupState();
+// Whether the city's level suffices, and the level that it takes.
+std::pair<bool, int> CorpsBuildingIsCanRebuild();
+// Ask this before any of the alliance's windows opens. When it refuses, it has told the player why, or led him to the
+// ruin.
+bool TryOpenCorps();
+
+// ---- Emblems ----
+
+std::string GetCorpsFlagBack(std::int64_t flagBack);
+std::string GetCorpsFlagFront(std::int64_t flagFront);
+void UpdateCorpsFlag(const Ref<Node>& node, const Ref<AllianceRecord>& alliance);
+
+// ---- Changes. What is absent, and IDs that aren't held, change nothing. ----
+
+void SetCorpsInfo(const Ref<AllianceRecord>& alliance);  // the player's own from now on
+void SetCorpsId(std::int64_t corpsId, bool isLogin = false);
+void ReduceCorpsGoods(std::int64_t cost);
+void SetCorpsMembers(std::vector<Ref<AllianceMemberRecord>> members);
+void UpdateCorpsMember(const std::vector<Ref<AllianceMemberRecord>>& members);
+void DelCorpsMember(std::int64_t memberId);
+void DelCorpsJoinApply(std::int64_t applicantId);
+void ChangeMemberTitle(std::int64_t memberId, int newTitle);
+
+// Starts the time anew after which an alliance may be recommended.
+void CorpsPushTime();
 
 // ---- Requests ----
 
 // The record of any alliance. For the player's own one it is stored, and the red points are fetched before the
 // callback. The callback gets an empty Ref when the server knows no such alliance.
 void RequestCorpsInfo(std::int64_t allianceId, std::function<void(const Ref<AllianceRecord>& alliance)> callback = {});
-void RequestCorpsDonate(std::function<void()> callback = {});
+// Those that the server recommends.
+void RequestCorpsList(std::function<void(const std::vector<Ref<AllianceRecord>>& list)> callback = {});
+// The members of the player's own alliance are stored.
+void RequestCorpsMemberList(std::int64_t allianceId, std::function<void()> callback = {},
+                            bool isNotShowLoading = false);
+void RequestRebuildCorpsBuilding(std::function<void()> callback = {});  // no callback when it fails
+
+// ---- Joining ----
+
+// 0: the server chooses. There is no callback when it admits the player to none.
+void RequestJoinCorps(std::int64_t allianceId, std::function<void()> callback = {});
+// The end of every way into an alliance, once its ID is stored: fetches all that a member needs, opens window 704 and
+// tells everybody. The callback runs before the window opens.
+void EnterJoinedCorps(std::function<void()> callback = {});
+void RequestCorpsOtherInfo();  // chat, rallies, notices and the legion war
+void CloseCorpsWindows();      // when the player is outside again
+
+// ---- Red points ----
+
+void RequestCorpsRedPointInfo(std::function<void()> callback = {});
+void SetCorpsRedPointInfo(std::vector<AllianceRedPointRecord> redPoints);
+// Only for a kind that the server's list has.
+void UpdateCorpsOneRedPoint(const AllianceRedPointRecord& redPoint);
+int GetCorpsRedPointByType(int type);
+int GetCorpsRedPointNum();  // the number on the HUD's button
+
+// ---- Notices ----
+
 // With isRead the newest notice is then marked as read.
 void RequestCorpsNoticeList(bool isRead, std::function<void()> callback = {});
-// The activities of the alliance hub (1) or of the shared maps (2).
-void RequestCorpsActivity(int type, std::function<void()> callback = {});
-
-// Starts the time anew after which an alliance may be recommended.
-void CorpsPushTime();
+void RequestCorpsOperation(const CorpsOperationRequest& request, std::function<void()> callback = {});
+int GetUnReadCorpsNoticeNum();                      // of others
+Ref<AllianceNoticeRecord> GetTopCorpsNoticeData();  // the pinned one
+std::optional<std::int64_t> GetLastCorpsNoticeId();
+void AddOneNewCorpsNotice(const Ref<AllianceNoticeRecord>& notice);
+void DeleteOneCorpsNotice(std::int64_t noticeId);

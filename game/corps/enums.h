@@ -13,7 +13,7 @@ inline constexpr int member = 4;
 }  // namespace CORPS_JOB_TYPE
 
 inline constexpr std::array<std::string_view, 5> CORPS_JOB_NAME = {
-    "", "loc_corps_job_leader", "loc_corps_job_assistant", "loc_corps_job_elite", "loc_corps_job_member"};
+    "", "loc_guild_job_leader", "loc_guild_job_co_leader", "loc_guild_job_elite", "loc_guild_job_member"};
 inline constexpr std::array<std::string_view, 5> CORPS_JOB_RICH_COLOR = {"", "{C=#ffb400}", "{C=#d77bff}",
                                                                          "{C=#4fc3ff}", "{C=#ffffff}"};
 

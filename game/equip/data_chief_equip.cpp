@@ -1,24 +1,187 @@
 #include "game/equip/data_chief_equip.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "game/common/enums.h"
+#include "game/common/record_list.h"
+#include "game/common/stringutils.h"
+#include "game/equip/chief_equip_messages.h"
+#include "game/items/items.h"
 #include "host/config_table.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+
+DESCRIBE_RECORD(ChiefUpgradeReply, (), (equip))
+DESCRIBE_RECORD(ChiefEquipUpgradeRequest, (), (pos))
+DESCRIBE_RECORD(ChiefGemUpgradeRequest, (), (equipPos, gemType))
 
 ChiefEquipData gChiefEquipData;
 
+namespace {
+
+constexpr int kPositions = 6, kGems = 3, kQualities = 6;
+
+Ref<ConfigRow> GetPieceCfg(int pos, int level) { return TD.getTable("ct_chief_equip").row(pos, level); }
+
+int GetGemLevel(const ChiefEquipRecord& piece, int slot) {
+  return slot >= 1 && slot <= static_cast<int>(piece.gems.size()) ? piece.gems[slot - 1].lv : 0;
+}
+
+// Of the gems of a piece, which are all of one kind.
+Ref<ConfigRow> GetGemCfg(const ChiefEquipRecord& piece, int level) {
+  if (!piece.chiefEquipCfg) return {};
+  return TD.getTable("ct_chief_gems").row(piece.chiefEquipCfg->intValue("gem_type"), level);
+}
+
+// ---- Buffs ----
+
+// "buff,type|buff,type" and the values "5|7.5" beside them.
+std::vector<double> ReadBuffValues(const std::string& text) {
+  std::vector<double> values;
+  for (const std::string& value : split(text, "|")) values.push_back(ToNumber(value).value_or(0));
+  return values;
+}
+
+void AddBuffs(std::map<int, ChiefBuffEntry>& sum, const Ref<ConfigRow>& row) {
+  if (!row) return;
+  const auto& kinds = row->Parsed("buff_type", SplitItemRewards);
+  const auto& values = row->Parsed("buff_para", ReadBuffValues);
+  for (std::size_t i = 0; i < std::min(kinds.size(), values.size()); ++i) {
+    if (!kinds[i].id) continue;
+    const int buff = static_cast<int>(*kinds[i].id), type = static_cast<int>(kinds[i].count.value_or(0));
+    // What comes first tells the type of the sum.
+    sum.try_emplace(buff, ChiefBuffEntry{buff, type, 0}).first->second.buffValue += values[i];
+  }
+}
+
+std::map<int, ChiefBuffEntry> SumBuffs() {
+  std::map<int, ChiefBuffEntry> sum;
+  for (int pos = 1; pos <= kPositions; ++pos) {
+    const Ref<ChiefEquipRecord> piece = GetChiefEquipDataByPos(pos);
+    if (!piece || piece->lv <= 0) continue;
+    AddBuffs(sum, piece->chiefEquipCfg);
+    for (int slot = 1; slot <= kGems; ++slot) {
+      const int level = GetGemLevel(*piece, slot);
+      if (level > 0) AddBuffs(sum, GetGemCfg(*piece, level));
+    }
+  }
+  for (const int num : {3, 6}) {
+    const int level = GetChiefEquipResonanceInfo(num, true).level;
+    for (int reached = 1; reached <= level; ++reached) {
+      AddBuffs(sum, TD.getTable("ct_chief_equip_resonance").row(reached, num));
+    }
+  }
+  return sum;
+}
+
+bool CanPay(const Ref<ConfigRow>& row) { return row && IsEnoughItems(row->Parsed("cost_item", SplitItemRewards)); }
+
+// ---- Requests ----
+
+template <class Request>
+void RequestUpgrade(const Request& request, const std::vector<ItemCost>& materials, std::function<void()> callback) {
+  SendRequest(request, [materials, callback = std::move(callback)](const ChiefUpgradeReply* reply) {
+    PayItems(materials);
+    if (reply) UpdateOneChiefEquipData(reply->equip);
+    if (callback) callback();
+  });
+}
+
+}  // namespace
+
 void ClearChiefEquipData() { gChiefEquipData = {}; }
 
+// No push changes the store.
+void ChiefEquipPushHandler(int, int, std::string_view, int) {}
+
+// ---- The pieces ----
+
+Ref<ChiefEquipRecord> GetChiefEquipDataByPos(int pos) { return FindRecord(gChiefEquipData.chiefEquipsCache, pos); }
+
 Ref<ChiefEquipRecord> ExtendChiefEquipData(const Ref<ChiefEquipRecord>& chiefEquip) {
-  chiefEquip->chiefEquipCfg = TD.getTable("ct_chief_equip").row(chiefEquip->pos, std::max(chiefEquip->lv, 1));
+  chiefEquip->chiefEquipCfg = GetPieceCfg(chiefEquip->pos, std::max(chiefEquip->lv, 1));
+  return chiefEquip;
+}
+
+void UpdateChiefEquips(const std::vector<Ref<ChiefEquipRecord>>& chiefEquips) {
+  gChiefEquipData.chiefEquips.clear();
+  gChiefEquipData.chiefEquipsCache.clear();
+  gChiefEquipData.addAttr.reset();
+  for (const auto& chiefEquip : chiefEquips) UpdateOneChiefEquipData(chiefEquip, true);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_update_one_chief_equip_data);
+}
+
+Ref<ChiefEquipRecord> UpdateOneChiefEquipData(Ref<ChiefEquipRecord> chiefEquip, bool notPushEvent) {
+  if (!chiefEquip) return {};
+  StoreRecord(gChiefEquipData.chiefEquips, gChiefEquipData.chiefEquipsCache, &ChiefEquipRecord::pos,
+              ExtendChiefEquipData(chiefEquip));
+  gChiefEquipData.addAttr.reset();
+  if (!notPushEvent) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_update_one_chief_equip_data);
   return chiefEquip;
 }
 
 void UpdateOtherChiefEquips(const std::vector<Ref<ChiefEquipRecord>>& chiefEquips) {
   gChiefEquipData.otherchiefEquipsMap.clear();
   for (const auto& chiefEquip : chiefEquips) {
-    gChiefEquipData.otherchiefEquipsMap[chiefEquip->pos] = ExtendChiefEquipData(chiefEquip);
+    if (chiefEquip) gChiefEquipData.otherchiefEquipsMap[chiefEquip->pos] = ExtendChiefEquipData(chiefEquip);
   }
 }
 
-// No push changes the store.
-void ChiefEquipPushHandler(int, int, std::string_view, int) {}
+// ---- What they add ----
+
+ChiefResonance GetChiefEquipResonanceInfo(int num, bool isSelf) {
+  ChiefResonance resonance;
+  for (const auto& [pos, piece] : isSelf ? gChiefEquipData.chiefEquipsCache : gChiefEquipData.otherchiefEquipsMap) {
+    if (pos < 1 || pos > kPositions || piece->lv <= 0 || !piece->chiefEquipCfg) continue;
+    const int quality = std::min(static_cast<int>(piece->chiefEquipCfg->intValue("quality")), kQualities);
+    for (int reached = 1; reached <= quality; ++reached) ++resonance.counts[reached];
+  }
+  for (const auto& [quality, count] : resonance.counts) {
+    if (count >= num) resonance.level = quality;
+  }
+  return resonance;
+}
+
+const std::map<int, ChiefBuffEntry>& GetChiefEquipAddAttr() {
+  if (!gChiefEquipData.addAttr) gChiefEquipData.addAttr = SumBuffs();
+  return *gChiefEquipData.addAttr;
+}
+
+// ---- What the bag can pay ----
+
+bool IsShowChiefGemRedPointByIdx(int pos, int gemSlot) {
+  const Ref<ChiefEquipRecord> piece = GetChiefEquipDataByPos(pos);
+  if (!piece || piece->lv <= 0 || gemSlot < 1 || gemSlot > kGems) return false;
+  return CanPay(GetGemCfg(*piece, GetGemLevel(*piece, gemSlot) + 1));
+}
+
+bool IsShowChiefEquipRedPointByIdx(int pos, bool isContainEquip, bool isContainGem) {
+  const Ref<ChiefEquipRecord> piece = GetChiefEquipDataByPos(pos);
+  if (isContainEquip && piece && CanPay(GetPieceCfg(pos, piece->lv + 1))) return true;
+  for (int slot = 1; isContainGem && slot <= kGems; ++slot) {
+    if (IsShowChiefGemRedPointByIdx(pos, slot)) return true;
+  }
+  return false;
+}
+
+bool IsShowChiefRedPointByPage(int page) {
+  for (int pos = 1; pos <= kPositions; ++pos) {
+    if (IsShowChiefEquipRedPointByIdx(pos, page == 1, page == 2)) return true;
+  }
+  return false;
+}
+
+bool IsShowChiefRedPoint() { return IsShowChiefRedPointByPage(1) || IsShowChiefRedPointByPage(2); }
+
+// ---- Requests ----
+
+void RequestChiefEquipUpgrade(int pos, const std::vector<ItemCost>& materials, std::function<void()> callback) {
+  RequestUpgrade(ChiefEquipUpgradeRequest{pos}, materials, std::move(callback));
+}
+
+void RequestChiefGemUpgrade(int pos, int gemSlot, const std::vector<ItemCost>& materials,
+                            std::function<void()> callback) {
+  RequestUpgrade(ChiefGemUpgradeRequest{pos, gemSlot}, materials, std::move(callback));
+}

@@ -1,13 +1,19 @@
-// The chief's own equipment: six pieces with three gems each.
+// The chief's own equipment: six pieces with three gems each. Built pieces of one quality also form sets.
+//
+// Every query for a stat of the city asks for the sum of its buffs, so that is kept until a piece changes: pieces are
+// changed through the functions below.
 #pragma once
 
+#include <functional>
 #include <map>
+#include <optional>
 #include <string_view>
 #include <vector>
 
 #include "host/ref.h"
 
 class ConfigRow;
+struct ItemCost;
 
 struct ChiefGemRecord {
   int lv = 0;  // 0: not activated
@@ -20,10 +26,17 @@ struct ChiefEquipRecord {
   Ref<ConfigRow> chiefEquipCfg;  // ct_chief_equip; the first level's for a piece that isn't built. Not sent
 };
 
+struct ChiefBuffEntry {
+  int buffId = 0;    // of ENUM_BUFFER_TYPE
+  int buffType = 0;  // 0 an amount, 1 a percentage
+  double buffValue = 0;
+};
+
 struct ChiefEquipData {
   std::vector<Ref<ChiefEquipRecord>> chiefEquips;
   std::map<int, Ref<ChiefEquipRecord>> chiefEquipsCache;     // by position
   std::map<int, Ref<ChiefEquipRecord>> otherchiefEquipsMap;  // of the player viewed last
+  std::optional<std::map<int, ChiefBuffEntry>> addAttr;      // by buff ID, made on first use after a change
 };
 
 extern ChiefEquipData gChiefEquipData;
@@ -31,7 +44,36 @@ extern ChiefEquipData gChiefEquipData;
 void ClearChiefEquipData();
 void ChiefEquipPushHandler(int type, int msgId, std::string_view data, int state);
 
+// ---- The pieces ----
+
+Ref<ChiefEquipRecord> GetChiefEquipDataByPos(int pos);
 // Gives the record its config row and returns it.
 Ref<ChiefEquipRecord> ExtendChiefEquipData(const Ref<ChiefEquipRecord>& chiefEquip);
-void UpdateChiefEquips(const std::vector<Ref<ChiefEquipRecord>>& chiefEquips);
+void UpdateChiefEquips(const std::vector<Ref<ChiefEquipRecord>>& chiefEquips);  // all of them
+Ref<ChiefEquipRecord> UpdateOneChiefEquipData(Ref<ChiefEquipRecord> chiefEquip, bool notPushEvent = false);
 void UpdateOtherChiefEquips(const std::vector<Ref<ChiefEquipRecord>>& chiefEquips);
+
+// ---- What they add ----
+
+struct ChiefResonance {
+  int level = 0;              // the highest quality that the set reaches, 0 to 6
+  std::map<int, int> counts;  // the built pieces of each quality or a higher one
+};
+// Of a set of 3 or 6 pieces, the player's own or those of the player viewed last.
+ChiefResonance GetChiefEquipResonanceInfo(int num, bool isSelf);
+// By buff ID. Valid until a piece changes.
+const std::map<int, ChiefBuffEntry>& GetChiefEquipAddAttr();
+
+// ---- What the bag can pay ----
+
+bool IsShowChiefRedPoint();
+bool IsShowChiefRedPointByPage(int page);  // 1 the pieces, 2 the gems
+bool IsShowChiefEquipRedPointByIdx(int pos, bool isContainEquip, bool isContainGem);
+bool IsShowChiefGemRedPointByIdx(int pos, int gemSlot);
+
+// ---- Requests. `materials` is what the level costs ----
+
+// Builds a piece, or raises it by one level; likewise a gem.
+void RequestChiefEquipUpgrade(int pos, const std::vector<ItemCost>& materials, std::function<void()> callback = {});
+void RequestChiefGemUpgrade(int pos, int gemSlot, const std::vector<ItemCost>& materials,
+                            std::function<void()> callback = {});

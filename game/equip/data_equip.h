@@ -1,14 +1,25 @@
-// Hero equipment: the pieces, what remaking them offers, and the three upgrade queues.
+// Hero equipment: the pieces, what remaking them offers, and the three upgrade queues, with the requests that change
+// them.
+//
+// All of it is the server's. A record that comes takes the place of the held one: who keeps a piece over a request
+// looks it up again. What a piece gives its hero stands in equip_attributes.h, its colours in equip_quality.h.
 #pragma once
 
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
+#include <string>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
 
+#include "game/common/server_timing.h"
 #include "host/ref.h"
+
+class ConfigRow;
+struct EquipDecomposeReply;
+struct ItemCost;
 
 struct HeroEquipRecord {
   std::int64_t id = 0;
@@ -26,15 +37,10 @@ struct HeroEquipRecord {
   std::int64_t score = 0;
 };
 
-struct EquipUpgradeTiming {
-  std::int64_t startTime = 0;  // ms
-  std::int64_t duration = 0;   // seconds until the level is full
-};
-
 struct EquipUpgradeSlotRecord {
   int slot = 0;              // 1 to 3
   std::int64_t equipId = 0;  // 0: empty
-  EquipUpgradeTiming timing;
+  ServerTiming timing;       // until the level is full
 };
 
 struct EquipGearRange {
@@ -44,7 +50,7 @@ struct EquipGearRange {
 struct EquipData {
   int capacity = 0;
   std::vector<Ref<HeroEquipRecord>> equips;
-  std::unordered_map<std::int64_t, Ref<HeroEquipRecord>> equipsCache;      // by equipment ID
+  std::map<std::int64_t, Ref<HeroEquipRecord>> equipsCache;                // by equipment ID
   std::unordered_map<std::int64_t, Ref<HeroEquipRecord>> equipsRemakeMap;  // results that wait for a decision
   std::unordered_map<std::int64_t, int> equipsRemakeCountMap;
   std::map<int, EquipUpgradeSlotRecord> equipsUpgradeMap;  // by slot
@@ -56,12 +62,92 @@ extern EquipData gEquipData;
 void ClearEquipData();
 void EquipPushHandler(int type, int msgId, std::string_view data, int state);
 
+// ---- The pieces ----
+
 Ref<HeroEquipRecord> GetEquipDataById(std::int64_t equipId);
 // Computes total gear, quality and score of a piece, the player's or another's, and returns the same record.
 Ref<HeroEquipRecord> ExtendEquipData(const Ref<HeroEquipRecord>& equip);
 void UpdatePlayerEquips(const std::vector<Ref<HeroEquipRecord>>& equips);  // all of them
+// Gives the stored record; empty for an empty one.
+Ref<HeroEquipRecord> UpdateOneEquipData(Ref<HeroEquipRecord> equip, bool notPushEvent = false);
+void DeleteOneEquip(std::int64_t equipId);  // its wearer's slot becomes free
 
-void RequestEquipInfo(std::function<void()> callback = {});
+Ref<ConfigRow> GetEquipGearCfg(int gearId);
+struct EquipTotalGear {
+  int totalGear = 0;
+  std::int64_t score = 0;  // of the gears alone
+};
+EquipTotalGear GetEquipTotalGear(const HeroEquipRecord& equip);
+int GetEquipQuality(int totalGear);
+
+// ---- What remaking offers ----
+
+void UpdateEquipRemakeRecord(const std::unordered_map<std::int64_t, Ref<HeroEquipRecord>>& results);
+void DeleteEquipRemakeRecord(std::int64_t equipId);
+Ref<HeroEquipRecord> GetEquipRemakeRecord(std::int64_t equipId);
+std::optional<int> GetEquipRemakeCount(std::int64_t equipId);
+
+// ---- The upgrade queues: a piece grows while it stays in one ----
+
+std::optional<EquipUpgradeSlotRecord> GetEquipUpgradeInfoByIdx(int slot);
+void UpdateOneEquipUpgradeData(const EquipUpgradeSlotRecord& slot, bool notPushEvent = false);
+struct EquipSlotState {
+  bool isUnlock = false;
+  std::string desc;  // how to open it
+};
+EquipSlotState GetEquipUpgradeSlotIsUnlock(int slot);
+int GetFirstEmptyUpgradeSlotIdx();  // 0: none
+
+struct EquipUpgradeSpeed {
+  int maxLevel = 0;           // that a piece reaches in the queues
+  std::int64_t expSpeed = 0;  // a minute
+};
+EquipUpgradeSpeed GetEquipUpgradeExpSpeedAndMaxLevel();
+
+// How far the piece in a slot is within its level. The server alone raises the level.
+struct EquipLevelExp {
+  std::int64_t exp = 0, maxExp = 0;
+  bool isGrowing = false;  // false: full, or no piece there
+};
+EquipLevelExp GetEquipUpgradeExp(const EquipUpgradeSlotRecord& slot);
+
+// Whether experience would be lost on the piece in a slot.
+struct EquipExpOverflow {
+  int state = 0;     // 0 none, 1 above the present level cap, 2 above the highest level
+  std::string desc;  // the warning
+};
+EquipExpOverflow EquipUpgradeTryAddExp(int slot, std::int64_t exp);
 
 // The bubble over the equipment building: 1 something can be made, 2 a queue is idle, 3 a piece is fully grown, 0 none.
 int GetEquipUpgradeStatus();
+int GetHUDHeroEquipRed();  // the idle queues
+
+// ---- Requests. None shows a busy overlay, and none calls back when it was refused ----
+
+using EquipCallback = std::function<void(const Ref<HeroEquipRecord>& equip)>;  // empty when none came
+
+void RequestEquipInfo(std::function<void()> callback = {});
+void RequestOpenEquipUradeUI();  // and then the develop window
+
+void RequestEquipMake(std::int64_t cfgId, bool useDiamond, EquipCallback callback = {});
+// The result waits until it is saved or dropped.
+void RequestEquipRemake(std::int64_t equipId, bool combo, bool useDiamond, EquipCallback callback = {});
+void RequestSaveRemakeResult(std::int64_t equipId, bool replace, std::function<void()> callback = {});
+void RequestEquipDecompose(std::int64_t equipId, std::function<void(const EquipDecomposeReply& reply)> callback = {});
+void RequestEquipForge(std::int64_t equipId, const std::optional<ItemCost>& material, EquipCallback callback = {});
+void RequestEquipLock(std::int64_t equipId, bool lock, EquipCallback callback = {});
+void RequestEquipBagAdd(int num, std::function<void()> callback = {});
+
+struct EquipSlotChange {
+  std::int64_t prevId = 0;   // leaves the slot; 0: it was empty
+  std::int64_t equipId = 0;  // comes into it; 0: nothing
+};
+using EquipWearChange = std::map<int, EquipSlotChange>;  // by the hero's slot, 1 to 6
+void RequestEquipWear(std::int64_t heroId, const EquipWearChange& change, std::function<void()> callback = {});
+void RequestEquipShare(std::int64_t equipId, int channelType,
+                       std::function<void()> callback = {});  // 0 world, 2 alliance
+
+void RequestEquipUpgrade(std::int64_t equipId, int slot, std::function<void()> callback = {});
+void RequestEquipUpgradeSpeed(std::int64_t equipId, int slot, const std::map<std::int64_t, std::int64_t>& useItems,
+                              std::function<void()> callback = {});
+void RequestEquipStopUpgrade(std::int64_t equipId, int slot, std::function<void()> callback = {});

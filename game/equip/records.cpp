@@ -7,5 +7,4 @@ DESCRIBE_RECORD(ChiefGemRecord, (), (lv))
 DESCRIBE_RECORD(ChiefEquipRecord, (), (pos, lv, gems))
 DESCRIBE_RECORD(HeroEquipRecord, (),
                 (id, cfgId, lvl, exp, hpGear, atkGear, addition, forge, lock, heroId, totalGear, quality, score))
-DESCRIBE_RECORD(EquipUpgradeTiming, (), (startTime, duration))
 DESCRIBE_RECORD(EquipUpgradeSlotRecord, (), (slot, equipId, timing))

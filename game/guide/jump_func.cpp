@@ -16,6 +16,7 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
+#include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/expedition/data_expedition.h"
 #include "game/guide/focus.h"

@@ -13,3 +13,4 @@ void ClearGVEData();
 void CorpsRallyPushHandler(int type, int msgId, std::string_view data, int state);
 
 void RequestRallyList(std::function<void()> callback = {});
+int GetCorpsRallyRedPointNum();  // rallies that the player hasn't seen; 0 while they are locked

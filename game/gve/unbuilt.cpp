@@ -6,3 +6,7 @@
   NotBuilt("CorpsRallyPushHandler");
 }
 [[gnu::weak]] void RequestRallyList(std::function<void()> callback) { NotBuilt("RequestRallyList", callback); }
+[[gnu::weak]] int GetCorpsRallyRedPointNum() {
+  NotBuilt("GetCorpsRallyRedPointNum");
+  return 0;
+}

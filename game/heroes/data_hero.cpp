@@ -1,7 +1,17 @@
 #include "game/heroes/data_hero.h"
 
+#include "game/common/enums.h"
+#include "game/common/record_list.h"
+#include "game/equip/data_equip.h"
+#include "game/heroes/hero_skins.h"
+#include "game/items/reward_filter.h"
+#include "game/player/hero_camp.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
 #include "host/net/network.h"
 #include "host/net/record.h"
+#include "host/platform.h"
 
 DESCRIBE_RECORD(HeroesRequest, (), ())
 
@@ -9,17 +19,30 @@ HeroData gHeroData;
 
 void ClearHeroData() { gHeroData = {}; }
 
-Ref<HeroRecord> GetHeroDataByHeroId(std::int64_t heroId) {
-  const auto found = gHeroData.heroesCache.find(heroId);
-  return found == gHeroData.heroesCache.end() ? Ref<HeroRecord>() : found->second;
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+void TellHeroNum() { DataPlayer.SetHeroNum(static_cast<int>(gHeroData.heroes.size())); }
+
+// A model without a book is new until the books are stored.
+void NoteModel(std::int64_t modelId) {
+  if (gHeroData.booksCache.contains(modelId) || IsNewGetHero(modelId)) return;
+  gHeroData.getNewHeroModelIdList.push_back(modelId);
+  gHeroData.getNewHeroModelIdCache[modelId] = true;
 }
 
-Ref<WoundedHeroRecord> GetWoundHeroDataByHeroId(std::int64_t heroId) {
-  const auto found = gHeroData.woundHeroesCache.find(heroId);
-  return found == gHeroData.woundHeroesCache.end() ? Ref<WoundedHeroRecord>() : found->second;
-}
+}  // namespace
+
+// ---- Looking up ----
+
+Ref<HeroRecord> GetHeroDataByHeroId(std::int64_t heroId) { return FindRecord(gHeroData.heroesCache, heroId); }
 
 bool CheckIsWoundHero(std::int64_t heroId) { return gHeroData.woundHeroesCache.contains(heroId); }
+
+Ref<WoundedHeroRecord> GetWoundHeroDataByHeroId(std::int64_t heroId) {
+  return FindRecord(gHeroData.woundHeroesCache, heroId);
+}
 
 int GetHeroAwakeLevelByType(std::int64_t heroId, int awakeType) {
   const auto hero = GetHeroDataByHeroId(heroId);
@@ -30,9 +53,103 @@ int GetHeroAwakeLevelByType(std::int64_t heroId, int awakeType) {
 
 bool GetHeroIsAwake(std::int64_t heroId) { return GetHeroAwakeLevelByType(heroId, 4) >= 1; }
 
+bool IsNewGetHero(std::int64_t modelId) { return gHeroData.getNewHeroModelIdCache.contains(modelId); }
+
+MaxStarHero GetMaxStarHeroData(std::int64_t modelId) {
+  MaxStarHero best;
+  for (const auto& hero : gHeroData.heroes) {
+    if (hero->modelId != modelId || (best.heroId && hero->star <= best.star)) continue;
+    best = {hero->star, hero->heroId};
+  }
+  return best;
+}
+
+bool HeroIsShow(const Ref<ConfigRow>& row) {
+  return IsConditionReached(*row, "open_condition", "open_param").value_or(true);
+}
+
+bool HeroIsClose(const Ref<ConfigRow>& row) {
+  return IsConditionReached(*row, "disappear_condition", "disappear_param").value_or(false);
+}
+
+// ---- Storing what the server sends ----
+
+void UpdateHeroesData(const HeroesReply& data) {
+  if (data.capacity) gHeroData.capacity = *data.capacity;
+  if (!data.heroes.empty()) {
+    StoreRecords(gHeroData.heroes, gHeroData.heroesCache, &HeroRecord::heroId, data.heroes);
+  }
+  UpdateWoundHeroList(data.wounded);
+  UpdateHeroSkinList(data.skins);  // also when none was sent: the default ones are owned
+  TellHeroNum();
+}
+
+void UpdateOneHeroData(const Ref<HeroRecord>& hero, bool notPushEvent) {
+  if (!hero) return;
+  const std::int64_t heroId = hero->heroId;
+  const bool isNew = !gHeroData.heroesCache.contains(heroId);
+  StoreRecord(gHeroData.heroes, gHeroData.heroesCache, &HeroRecord::heroId, hero);
+  if (isNew) {
+    NoteModel(hero->modelId);
+    TellHeroNum();
+  }
+  if (!notPushEvent) Post(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
+  UpdateGarrisonHeroDataByHeroId(heroId);
+}
+
+void DeleteOneHero(std::int64_t heroId) {
+  if (const auto hero = GetHeroDataByHeroId(heroId)) {
+    for (const auto& [slot, equipId] : hero->equips) {
+      if (const auto equip = GetEquipDataById(equipId)) equip->heroId = 0;
+    }
+    DropRecord(gHeroData.heroes, gHeroData.heroesCache, &HeroRecord::heroId, heroId);
+    TellHeroNum();
+    event_hero_delete_one_hero command;
+    command.m_heroId = heroId;
+    EventManager.PushEvent_Immiditly(command.Make());
+    RemoveGarrisonHero(heroId);
+    Post(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
+  }
+  DeleteWoundHero(heroId);
+}
+
+void UpdateWoundHeroList(std::vector<Ref<WoundedHeroRecord>> list) {
+  const double now = static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+  for (const auto& wound : list) {
+    if (static_cast<double>(wound->startAt + wound->duration) <= now) {
+      DeleteWoundHero(wound->id);
+    } else {
+      UpdateWoundHeroData(wound);
+    }
+  }
+}
+
+void UpdateWoundHeroData(const Ref<WoundedHeroRecord>& wound) {
+  StoreRecord(gHeroData.woundHeroes, gHeroData.woundHeroesCache, &WoundedHeroRecord::id, wound);
+  UpdateGarrisonHeroListData();
+}
+
+void DeleteWoundHero(std::int64_t heroId) {
+  if (CheckIsWoundHero(heroId)) {
+    DropRecord(gHeroData.woundHeroes, gHeroData.woundHeroesCache, &WoundedHeroRecord::id, heroId);
+    Post(EVENT_TYPE::e_event_type_hero_wound_refresh);
+  }
+  UpdateGarrisonHeroListData();
+}
+
+// ---- Requests ----
+
 void RequestSyncHeroData(std::function<void()> callback) {
   SendRequestQuietly(HeroesRequest{}, [callback](const HeroesReply* reply) {
     if (reply) UpdateHeroesData(*reply);
     if (callback) callback();
+  });
+}
+
+void RequestHeroData() {
+  SendRequest(HeroesRequest{}, [](const HeroesReply* reply) {
+    if (!reply) return;
+    UpdateHeroesData(*reply);
+    Post(EVENT_TYPE::e_event_type_update_hero_all_data);
   });
 }

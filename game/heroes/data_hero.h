@@ -5,7 +5,8 @@
 // everywhere. Changes go through UpdateOneHeroData and DeleteOneHero, which keep list, cache, camps and host in step.
 // Several heroes may share a model; heroes that grow by fragments have their model's ID as hero ID.
 //
-// What a hero is worth stands in hero_stats.h, what it looks like in hero_icons.h, skins and weapons in hero_skins.h.
+// What a hero is worth stands in hero_stats.h, the books in hero_books.h, skins in hero_skins.h, exclusive weapons in
+// hero_weapon.h, and how all of that is drawn in game/icons/hero_icons.h.
 #pragma once
 
 #include <cstdint>
@@ -151,6 +152,13 @@ bool CheckIsWoundHero(std::int64_t heroId);  // also when its time has run out b
 Ref<WoundedHeroRecord> GetWoundHeroDataByHeroId(std::int64_t heroId);
 int GetHeroAwakeLevelByType(std::int64_t heroId, int awakeType);  // 0 for a hero that isn't owned
 bool GetHeroIsAwake(std::int64_t heroId);
+bool IsNewGetHero(std::int64_t modelId);  // first obtained since the books were stored
+
+struct MaxStarHero {
+  int star = 0;
+  std::optional<std::int64_t> heroId;  // absent when no hero of the model is owned
+};
+MaxStarHero GetMaxStarHeroData(std::int64_t modelId);  // the first one in the list, of equal ones
 
 // Whether a row's open_condition is met, and whether its disappear_condition is. For ct_hero, ct_dropbag and all rows
 // with the same columns.
@@ -159,15 +167,18 @@ bool HeroIsClose(const Ref<ConfigRow>& row);
 
 // ---- Storing what the server sends ----
 
-void UpdateHeroesData(const HeroesReply& data);
+void UpdateHeroesData(const HeroesReply& data);  // without an event
 // Adds the hero or takes the place of the record with its ID. An empty reference does nothing.
 void UpdateOneHeroData(const Ref<HeroRecord>& hero, bool notPushEvent = false);
+// Takes the hero out of everything that holds him, and frees his equipment.
 void DeleteOneHero(std::int64_t heroId);
+
+// Stores those who are still healing and drops the others. With the store's own list it clears the healed ones away.
+void UpdateWoundHeroList(std::vector<Ref<WoundedHeroRecord>> list);
+void UpdateWoundHeroData(const Ref<WoundedHeroRecord>& wound);
+void DeleteWoundHero(std::int64_t heroId);
 
 // ---- Requests ----
 
 void RequestSyncHeroData(std::function<void()> callback = {});  // at each login
 void RequestHeroData();                                         // all heroes anew
-void RequestHeroCollection(std::function<void()> callback = {});
-// Activates the next star of a model's book, or awakens it.
-void RequestUpgradeCollection(std::int64_t modelId, std::function<void()> callback = {});

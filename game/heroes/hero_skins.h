@@ -1,14 +1,13 @@
-// Hero skins and exclusive weapons: their config, what they add, and how a hero looks in them.
+// Hero skins: what a hero can wear, what it looks like, and what the owned ones add to all heroes of its model.
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <string>
 #include <vector>
 
 #include "game/heroes/data_hero.h"
 
-// ---- Skins ----
+// ---- Config ----
 
 Ref<ConfigRow> GetHeroSkinCfgById(std::int64_t skinId);
 // The skins of a model in their order, its default look first. Without a model all skins, in no order.
@@ -16,25 +15,51 @@ const std::vector<Ref<ConfigRow>>& GetHeroSkinCfgsById(std::int64_t modelId = 0)
 const std::vector<Ref<ConfigRow>>& GetSkinLevelCfg(std::int64_t skinId);  // from level 1 up
 bool IsHeroHaveSKin(std::int64_t modelId);                                // more than one
 
-// The worn skin; 0 without a hero, or when its model has no skins.
+// ---- Owned skins ----
+
+struct HeroSkinEntry {
+  Ref<ConfigRow> cfg;
+  bool unlock = false;       // owned
+  bool isUp = false;         // owned, and the fragments suffice for its next level
+  bool isActive = false;     // not owned, and the fragments suffice to activate it
+  Ref<HeroSkinRecord> data;  // empty when it isn't owned
+};
+std::vector<HeroSkinEntry> GetHeroSkinList(std::int64_t modelId = 0);  // as GetHeroSkinCfgsById
+std::optional<HeroSkinEntry> GetHeroSkinById(std::int64_t skinId);
+bool IsShowHeroSkinRed(std::int64_t modelId);
+
+// Adds these to the owned ones, and computes what all of them add. Everybody owns the default skins, at level 1.
+void UpdateHeroSkinList(const std::vector<Ref<HeroSkinRecord>>& skins);
+void UpdateHeroSkinTotalAttr(const HeroSkinRecord& skin);  // adds one skin to the sums
+// What the owned skins of a model add to an attribute.
+double GetHeroSkinTotalAttr(std::int64_t modelId, std::int64_t attrId);
+
+// Celebrates an activated skin (state 1) or a new level (state 3). Other states show nothing.
+struct HeroSkinSuccess {
+  std::int64_t skinSelectId = 0;
+  int state = 0;
+  int skinLevel = 0;  // the new one
+};
+void OpenHeroSkinActOrUpView(const HeroSkinSuccess& data);
+
+// ---- The worn skin ----
+
+// 0 without a hero, or when its model has no skins.
 std::int64_t GetHeroCurSkinId(const Ref<HeroRecord>& heroData);
 std::int64_t GetHeroCurSkinId(std::int64_t skinId, std::int64_t modelId);  // for the heroes of other players
-std::string GetHeroSkinAni(const Ref<HeroRecord>& heroData);               // an animation file, with its extension
+// An animation file, with its extension. The exclusive weapon changes the default look.
+std::string GetHeroSkinAni(const Ref<HeroRecord>& heroData);
 
-// A line in a list of attributes.
+// ---- Lines about attributes ----
+
 struct AttrDisplayEntry {
   std::int64_t attrId = 0;
   std::string title, valueStr;
   std::string param;  // the army group that it is for; empty for the hero itself
 };
 
+// `attrList` holds entries "attribute ID,kind" or "attribute ID,kind,parameter", with their values at the same places.
+// Kind 0 reads "+1,234", kind 1 "+5%"; with isNum both are bare numbers.
+std::vector<AttrDisplayEntry> GetCommonAttrStr(const std::vector<std::string>& attrList,
+                                               const std::vector<std::string>& values, bool isNum = false);
 std::vector<AttrDisplayEntry> GetHeroCurSkinAttr(const Ref<ConfigRow>& skinCfg, int level);
-
-// ---- Exclusive weapons ----
-
-std::map<int, Ref<ConfigRow>> GetHeroWeaponCfg(std::int64_t modelId);  // by weapon level; empty without a weapon
-// What the weapon's skills add to a base value of "hp" or "atk".
-double GetHeroWeaponSkillAdd(double baseValue, std::int64_t modelId, int weaponLvl, const std::string& addType,
-                             bool isRounding = false);
-int GetHeroWeaponUpSkill(std::int64_t skillId, std::int64_t modelId, int weaponLvl);  // levels added to the skill
-int GetHeroWeaponUnlockSkill(std::int64_t skillId, std::int64_t modelId);             // weapon level that brings it

@@ -61,16 +61,37 @@ HeroStat GetHeroSecondAtkValue(const Ref<ConfigRow>& heroConfig, int level, int 
 HeroExtraAttack GetHeroExtraSecondAtkValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData,
                                            double baseAtk, int level, int star, int stage, int weaponLvl = 0);
 
-// ---- The player's skins, in percent ----
+// ---- Power ----
 
-double GetCitySkinAddHpPro();
+// A whole number. Without the weapon's level its skills don't count.
+std::int64_t GetHeroFightValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+                               const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
+
+struct HeroFight {
+  Ref<HeroRecord> heroData;
+  std::int64_t fight = 0;
+};
+// The strongest of the owned heroes of a model; nothing when none is owned.
+std::optional<HeroFight> GetHeroMaxFightByHeroId(std::int64_t modelId);
+
+// ---- What the stars of the player's frames and skins add to everything that he has, in percent ----
+
+double GetCitySkinAddHpPro();  // to heroes
 double GetHeroSkinAddAtkPro();
+double GetSkinAddEliteHpPro();
+double GetSkinAddEliteAtkPro();
+double GetSkinAddBuildingHpPro();
+double GetSkinAddBuildingAtkPro();
+double GetSkinAddArmyHpPro();
+double GetSkinAddArmyAtkPro();
 
 // ---- Caps, by hero quality (1 to 6) ----
 
 int GetHeroMaxStar();
 int GetHeroLimitLevel(int quality);  // at the present headquarters level
 int GetHeroLimitStage(int quality);
+int GetHeroNextLimitLevel(int quality);  // at the next one
+int GetHeroNextLimitStage(int quality);
 int GetHeroMaxLevel(int quality);  // at the highest one
 int GetHeroMaxStage(int quality);
 

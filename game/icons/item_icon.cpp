@@ -1,10 +1,10 @@
 #include "game/icons/item_icon.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
+#include "game/common/utils.h"
 #include "game/icons/cost_text.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
@@ -73,12 +73,12 @@ void ShowProgress(const Ref<Node>& icon, std::int64_t held, double wanted) {
   constexpr double kBarWidth = 46;
   constexpr std::uint32_t kIncomplete = 0xd94b4b, kComplete = 0x56a92e;
   const double needed = std::floor(wanted);
-  const double share = needed > 0 ? std::clamp(static_cast<double>(held) / needed, 0.0, 1.0) : 0;
+  const double share = GetShare(static_cast<double>(held), needed);
   icon->At("progress")->setVisible(true);
   icon->At("amount")->setVisible(false);
   icon->At("progress_label")->setString(ToText(held) + "/" + ToText(needed));
   const Ref<Node> bar = icon->At("progress_bar");
-  bar->setContentSize({kBarWidth * share, bar->getContentSize().height});
+  ShowBar(bar, kBarWidth, share);
   bar->setColor(share < 1 ? kIncomplete : kComplete);
 }
 

@@ -6,6 +6,7 @@
 #include "game/common/enums.h"
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
+#include "game/common/stringutils.h"
 #include "game/items/item_messages.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
@@ -94,6 +95,19 @@ void UpdatePlayerItems(std::vector<Ref<ItemRecord>> items, std::vector<Ref<Corps
   StoreRecords(gPlayerData.items, gPlayerData.itemsCache, &ItemRecord::itemId, std::move(items));
   gPlayerData.corpsItems = std::move(corpsItems);
   SortCorpsItems();
+}
+
+// ---- Costs ----
+
+bool IsEnoughItems(const std::vector<ItemCount>& cost) {
+  return std::ranges::all_of(
+      cost, [](const ItemCount& item) { return !item.id || GetItemNum(*item.id) >= item.count.value_or(0); });
+}
+
+void PayItems(const std::vector<ItemCost>& cost) {
+  for (const auto& [itemId, itemNum] : cost) {
+    if (GetItemNum(itemId) > 0) ModifyItemNum(itemId, -itemNum);
+  }
 }
 
 // ---- Gifts for the alliance ----

@@ -10,6 +10,8 @@
 
 #include "host/ref.h"
 
+struct ItemCount;
+
 struct ItemRecord {
   std::int64_t itemId = 0;  // row of ct_item
   std::int64_t count = 0;
@@ -39,6 +41,16 @@ void ModifyItemNum(std::int64_t itemId, std::int64_t diff, bool isDispatchEvent 
 void UpdateOneItem(const Ref<ItemRecord>& record);
 // Replaces the bag and the gifts, without an event.
 void UpdatePlayerItems(std::vector<Ref<ItemRecord>> items, std::vector<Ref<CorpsItemRecord>> corpsItems = {});
+
+// ---- Costs ----
+
+struct ItemCost {
+  std::int64_t itemId = 0, itemNum = 0;
+};
+// Whether the bag holds a whole cost, as SplitItemRewards reads it from config.
+bool IsEnoughItems(const std::vector<ItemCount>& cost);
+// Books what a request has cost. What the bag doesn't hold any more was taken by a push.
+void PayItems(const std::vector<ItemCost>& cost);
 
 // ---- Gifts for the alliance, in the order of their expiry ----
 

@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr int kPvpTier = 8;
+
 std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
 
 // The code in a column; what isn't a number is no condition.
@@ -26,7 +28,7 @@ std::optional<bool> HasReached(int condition, const std::string& param) {
     case 2: return timeutils::diffDayNum(gPlayerData.createTime / 1000, Now()) + 1 >= wanted;
     case 4: return DataPlayer.GetPlayerLevel() >= wanted;
     case 5: return DataBuilding.GetPlayerHQLevel() >= wanted;
-    case 8: return gShopData.pvpTier >= wanted;
+    case kPvpTier: return gShopData.pvpTier >= wanted;
     case 99: return Now() >= timeutils::ToUnixTimeStamp(param + " 0:00:00");
     default: return {};
   }
@@ -35,12 +37,15 @@ std::optional<bool> HasReached(int condition, const std::string& param) {
 }  // namespace
 
 bool FilterRewardBox(const Ref<ConfigRow>& row) {
-  constexpr int kPvpTier = 8;  // closes nothing
-  if (!FilterRewardBox2(GetCondition(*row, "open_condition"), row->strValue("open_param"))) return false;
-  const int condition = GetCondition(*row, "disappear_condition");
-  return condition == kPvpTier || !HasReached(condition, row->strValue("disappear_param")).value_or(false);
+  return FilterRewardBox2(GetCondition(*row, "open_condition"), row->strValue("open_param")) &&
+         !IsConditionReached(*row, "disappear_condition", "disappear_param").value_or(false);
 }
 
 bool FilterRewardBox2(int openCondition, const std::string& openParam) {
   return HasReached(openCondition, openParam).value_or(true);
+}
+
+std::optional<bool> IsConditionReached(const ConfigRow& row, const char* conditionColumn, const char* paramColumn) {
+  const int condition = GetCondition(row, conditionColumn);
+  return condition == kPvpTier ? std::nullopt : HasReached(condition, row.strValue(paramColumn));
 }

@@ -96,6 +96,17 @@ void UpdateGarrisonHeroDataByHeroId(std::int64_t heroId) {
   TellHost();
 }
 
+void RedrawCampDefender(std::int64_t heroId) {
+  UpdateGarrisonHeroListData();
+  const auto& camps = gPlayerData.garrisonListCache;
+  const auto camp = std::ranges::find_if(camps, [=](const auto& held) { return held.second->defenseHeroId == heroId; });
+  if (camp == camps.end()) return;
+  event_change_hero command;
+  command.buildId = camp->first;
+  command.m_heroData = camp->second->defenseHeroData;
+  EventManager.PushEvent_Immiditly(command.Make());
+}
+
 void UpdateGarrisonHeroData(std::int64_t bid, int type, std::int64_t heroId, bool needUpdate) {
   auto camp = FindRecord(gPlayerData.garrisonListCache, bid);
   if (!camp) {

@@ -40,6 +40,8 @@ void GetPlayerGarrisonHeroList(std::vector<Ref<HeroCampRecord>> list);  // takes
 void UpdateAllHeroCampList();                                           // asks the host which camps there are
 void UpdateGarrisonHeroListData();                                      // makes all hero records anew, without an event
 void UpdateGarrisonHeroDataByHeroId(std::int64_t heroId);               // the same for one hero
+// After a change of his looks: makes all records anew, and the city draws the hero again where he defends a camp.
+void RedrawCampDefender(std::int64_t heroId);
 // Puts a hero into a slot: `type` 1 attack, 2 defence. Events only when needUpdate is set.
 void UpdateGarrisonHeroData(std::int64_t bid, int type, std::int64_t heroId, bool needUpdate = false);
 // Takes a hero who is gone out of the camps and the line-ups of the legion and mine war.

@@ -2,6 +2,7 @@
 
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/data_slg_create_unit.h"
 
 [[gnu::weak]] void SLGPushHandler(int type, int msgId, std::string_view data, int state) { NotBuilt("SLGPushHandler"); }
 [[gnu::weak]] void RequestIntoSLGMap(bool isFirst, std::function<void()> callback) {
@@ -35,3 +36,42 @@
   });
 }
 [[gnu::weak]] void RadarOpenMainView() { NotBuilt("RadarOpenMainView"); }
+
+namespace DataSLGCreateUnit {
+
+[[gnu::weak]] Ref<const SLGMapLayout> InitDecorationData() {
+  NotBuilt("InitDecorationData");
+  return MakeRef<SLGMapLayout>();
+}
+[[gnu::weak]] void ClearDecorationData() { NotBuilt("ClearDecorationData"); }
+[[gnu::weak]] Ref<const SLGMapLayout> GetLayout() {
+  NotBuilt("GetLayout");
+  return {};
+}
+[[gnu::weak]] std::optional<int> GetMapTileLevelByPos(const TilePoint& pos) {
+  NotBuilt("GetMapTileLevelByPos");
+  return {};
+}
+[[gnu::weak]] std::optional<TilePoint> GetCapitalBuildingPos(std::int64_t cfgId) {
+  NotBuilt("GetCapitalBuildingPos");
+  return {};
+}
+[[gnu::weak]] std::optional<TilePoint> GetAlliStartPosByZone(int zone) {
+  NotBuilt("GetAlliStartPosByZone");
+  return {};
+}
+[[gnu::weak]] void UpdateCitySkin(const Ref<Node>& city, const SLGUnitData& unit) { NotBuilt("UpdateCitySkin"); }
+[[gnu::weak]] std::string GetSLGCurMarchSkin(const SLGMarchData& march) {
+  NotBuilt("GetSLGCurMarchSkin");
+  return {};
+}
+[[gnu::weak]] TileRect GetObjAllTilePos(const SLGUnitData& unit) {
+  NotBuilt("GetObjAllTilePos");
+  return {};
+}
+[[gnu::weak]] TileRect GetObjTilesBySize2(const TilePoint& point, const Ref<ConfigRow>& cfg) {
+  NotBuilt("GetObjTilesBySize2");
+  return {};
+}
+
+}  // namespace DataSLGCreateUnit

@@ -17,6 +17,7 @@
 #include "game/common/logger.h"
 #include "game/common/timeutils.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/hero_books.h"
 #include "game/items/items.h"
 #include "game/panels/content_check.h"
 #include "game/startup/debug_calendar.h"

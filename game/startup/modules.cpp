@@ -68,7 +68,7 @@ const std::vector<Module>& GetModules() {
       {"flip_x", Fresh<Is_FlipX>, nullptr, nullptr},
       {"data_player", Fresh<gPlayerData>, ClearPlayerCache, PushToPlayer},
       {"data_task", Fresh<gTaskData>, ClearTaskData, WithoutState<TaskPushHandler>},
-      {"data_corps", FreshCorps, ClearCorpsData, CorpsPushHandler},
+      {"data_corps", FreshCorps, ClearCorpsData, WithoutState<CorpsPushHandler>},
       {"data_corps_battle", Fresh<gCorpsBattleData>, ClearCorpsBattleData, CorpsBattlePushHandler},
       {"data_gve", Fresh<gGVEData>, ClearGVEData, CorpsRallyPushHandler},
       {"data_hero", Fresh<gHeroData>, ClearHeroData, HeroPushHandler},

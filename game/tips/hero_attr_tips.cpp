@@ -8,6 +8,7 @@
 #include "game/common/utils.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
+#include "game/heroes/hero_weapon.h"
 #include "game/player/func_unlock.h"
 #include "game/tips/simple_tips.h"
 #include "game/tips/tip_placement.h"

@@ -97,15 +97,6 @@ void ShowEntry(const Ref<Node>& slot, const RewardBoxEntry& entry) {
   });
 }
 
-void ShowRow(const Ref<Node>& row, const std::vector<RewardBoxEntry>& entries, int index) {
-  for (int i = 0; i < kInRow; ++i) {
-    const Ref<Node> slot = row->At("item" + ToText(i + 1));
-    const int entry = index * kInRow + i;
-    slot->setVisible(entry < Count(entries));
-    if (slot->isVisible()) ShowEntry(slot, entries[entry]);
-  }
-}
-
 }  // namespace
 
 void ShowItemTips(const Ref<Node>& anchor, std::int64_t itemId, std::optional<std::int64_t> count) {
@@ -154,10 +145,12 @@ void updateRewardTipsLsit(const Ref<Node>& tip, const std::vector<RewardBoxEntry
   for (const Ref<Node>& node : {tip->At("res"), area}) node->setPositionY(node->getPosition().y + lift);
   area->removeAllChildren();
   const auto list =
-      CreateList(area, {.count = [rows] { return rows; },
+      CreateList(area, {.count = [count = Count(entries)] { return count; },
                         .file = "package_prop_1_5line_tips.ani",
                         .heights = {50},
-                        .show = [entries](int index, const Ref<Node>& row) { ShowRow(row, entries, index); }});
+                        .columns = kInRow,
+                        .cell = "item",
+                        .show = [entries](int index, const Ref<Node>& slot) { ShowEntry(slot, entries[index]); }});
   list->setScrollEnabled(rows > kWithoutScrolling);
   list->refresh();
 }

@@ -5,8 +5,8 @@
 #include "game/common/crash_report.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
-#include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
+#include "game/heroes/hero_weapon.h"
 #include "game/tips/skill_desc_script.h"
 #include "host/config_table.h"
 

@@ -2,8 +2,8 @@
 
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
-#include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
+#include "game/heroes/hero_weapon.h"
 #include "game/tips/skill_desc.h"
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"

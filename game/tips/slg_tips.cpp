@@ -11,6 +11,7 @@
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
+#include "game/common/utils.h"
 #include "game/icons/hero_icons.h"
 #include "game/mail/data_mail.h"
 #include "game/player/config_models.h"
@@ -103,6 +104,7 @@ void OpenBreakdown(const Ref<Node>& parent, const Point& anchor, const Point& of
       tip->At("slider"),
       {.count = [shown] { return Count(shown->view.rows); },
        .file = "tips_hero_army_arraying_fighting_capacity_res.ani",
+       .height = [](int viewType) { return viewType == kTitle ? kTitleHeight : kRowHeight; },
        .kind = [shown](int index) { return shown->view.rows[index].viewType; },
        .show = [shown](int index,
                        const Ref<Node>& row) { ShowBreakdownRow(row, shown->view.rows[index], shown->format); },
@@ -112,7 +114,6 @@ void OpenBreakdown(const Ref<Node>& parent, const Point& anchor, const Point& of
                OpenOrClosePart(*shown, shown->view.rows.at(index).viewType);
              }
            }});
-  list->callbackItemHeightForPrototype = [](int viewType) { return viewType == kTitle ? kTitleHeight : kRowHeight; };
   shown->tip = tip.get();
   shown->list = list.get();
   background->setContentSize(FillBreakdown(*shown));
@@ -123,13 +124,9 @@ void OpenBreakdown(const Ref<Node>& parent, const Point& anchor, const Point& of
 
 // ---- Cards ----
 
-// The part of a whole, from 0 to 1; nothing of a whole that is 0.
-double GetShare(double part, double whole) { return whole > 0 ? std::clamp(part / whole, 0.0, 1.0) : 0; }
-
 void ShowShare(const Ref<Node>& card, double share, double percent) {
   constexpr double kBarWidth = 46;
-  const Ref<Node> bar = card->At("progress_bar");
-  bar->setContentSize({kBarWidth * share, bar->getContentSize().height});
+  ShowBar(card->At("progress_bar"), kBarWidth, share);
   card->At("number_label")->setString(ToText(percent) + "%");
 }
 

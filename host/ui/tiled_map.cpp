@@ -76,8 +76,14 @@ Ref<TiledMap> TiledMap::create(const std::string& file) {
     layer->block_ = block;
     layer->tiles_ = ReadTiles(data.text().get(), static_cast<std::size_t>(width) * height, file);
     map->addChild(layer);
+    map->layers_.push_back(layer);
   }
   return map;
 }
 
-Ref<TiledLayer> TiledMap::getLayer(const std::string& name) const { return RefCast<TiledLayer>(getChildByName(name)); }
+Ref<TiledLayer> TiledMap::getLayer(const std::string& name) const {
+  for (const auto& layer : layers_) {
+    if (layer->getName() == name) return layer;
+  }
+  return {};
+}

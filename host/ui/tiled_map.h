@@ -31,4 +31,5 @@ class TiledMap : public Node {
 
  private:
   Size mapSize_;
+  std::vector<Ref<TiledLayer>> layers_;  // quicker to find than among all that stands on the map
 };

@@ -1,24 +1,33 @@
 #include "game/common/controls/countdown_labels.h"
 
 #include <algorithm>
+#include <utility>
+#include <vector>
 
+#include "host/call.h"
 #include "host/platform.h"
 
-void CountdownLabels::Set(const Ref<Node>& label, std::int64_t endTime) {
-  if (endTime == 0) {
-    labels_.erase(label.get());
-  } else {
-    labels_[label.get()] = {label.weak(), endTime};
-  }
+void CountdownLabels::Set(const Ref<Node>& label, Countdown countdown) {
+  std::erase_if(labels_, [&](const Label& held) { return held.node.expired() || held.node.lock() == label.shared(); });
+  if (countdown.endTime != 0) labels_.push_back({label.weak(), std::move(countdown)});
 }
 
 void CountdownLabels::Update(const std::function<std::string(std::int64_t seconds)>& text) {
   const std::int64_t now = GameNetRequest.getServerTime() / 1000;
-  std::erase_if(labels_, [](const auto& entry) { return entry.second.node.expired(); });
-  for (auto& [key, label] : labels_) {
-    const std::int64_t left = std::max<std::int64_t>(0, label.endTime - now);
-    if (left == label.shown) continue;
-    label.shown = left;
-    Ref<Node>(label.node)->setString(text(left));
-  }
+  std::vector<std::function<void()>> ended;
+  std::erase_if(labels_, [&](Label& label) {
+    const Ref<Node> node = label.node;
+    if (!node) return true;
+    const Countdown& countdown = label.countdown;
+    const std::int64_t left = countdown.endTime - now, shown = std::max<std::int64_t>(0, left);
+    if (shown != label.shown) {
+      label.shown = shown;
+      if (const auto& write = countdown.text ? countdown.text : text) node->setString(write(shown));
+    }
+    if (!countdown.ended || now == toldAt_ || left >= (countdown.showsZero ? 0 : 1)) return false;
+    ended.push_back(countdown.ended);
+    return true;
+  });
+  if (!ended.empty()) toldAt_ = now;
+  for (const auto& tell : ended) host::Guarded("countdown", tell);
 }

@@ -1,27 +1,42 @@
 // Labels that count down: each is given its end once, and the window updates all of them in each frame.
+//
+//   countdowns_.Set(label, {.endTime = end, .text = FormatTimePeriod2, .ended = [this] { Ask(); }});
+//   callbackOnUpdate = [this](double) { countdowns_.Update(); };
+//
+// Ends are told after all labels have been written, and at most once a second: who repaints at an end may set the same
+// end again, which the server hasn't moved yet.
 #pragma once
 
 #include <cstdint>
 #include <functional>
-#include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "host/ui/node.h"
+
+struct Countdown {
+  std::int64_t endTime = 0;                               // seconds
+  std::function<std::string(std::int64_t seconds)> text;  // of the seconds left; absent: that of the update
+  std::function<void()> ended;                            // the label has ended with it; absent: it goes on to show 0
+  bool showsZero = false;                                 // ends only a second later
+};
 
 class CountdownLabels {
  public:
   // An end of 0 stops the label, as when its row shows something else.
-  void Set(const Ref<Node>& label, std::int64_t endTime);
+  void Set(const Ref<Node>& label, Countdown countdown);
+  void Set(const Ref<Node>& label, std::int64_t endTime) { Set(label, Countdown{.endTime = endTime}); }
   void Clear() { labels_.clear(); }
   // The text is made of the seconds left, which never fall below 0. A label is written when they have changed.
-  void Update(const std::function<std::string(std::int64_t seconds)>& text);
+  void Update(const std::function<std::string(std::int64_t seconds)>& text = {});
 
  private:
   struct Label {
     std::weak_ptr<Node> node;
-    std::int64_t endTime;     // seconds
+    Countdown countdown;
     std::int64_t shown = -1;  // the seconds left that it tells
   };
-  std::map<const Node*, Label> labels_;
+  std::vector<Label> labels_;
+  std::int64_t toldAt_ = 0;  // the second in which ends were told last
 };

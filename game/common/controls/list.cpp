@@ -1,29 +1,95 @@
 #include "game/common/controls/list.h"
 
+#include <algorithm>
+#include <memory>
 #include <utility>
 
+#include "game/common/localization.h"
+#include "game/common/utils.h"
+
+namespace {
+
+constexpr auto kParamField = "listParam";
+using HeldParam = std::shared_ptr<ListParam>;
+
+const std::string& GetFile(const ListParam& param, int kind) {
+  return param.files.empty() ? param.file : param.files.at(kind);
+}
+
+void ShowRow(const ListParam& param, int index, const Ref<Node>& row) {
+  row->setTag(index);
+  const auto show = param.show;  // it may paint the same area anew
+  if (param.cell.empty()) return show(index, row);
+  const int count = param.count();
+  for (int i = 0; i < param.columns; ++i) {
+    const Ref<Node> cell = row->At(param.cell + ToText(i + 1));
+    const int entry = index * param.columns + i;
+    cell->setVisible(entry < count);
+    if (entry < count) show(entry, cell);
+  }
+}
+
+// The entry of a button in a row: the one of the cell around it, else the one that its ID counts.
+int GetEntry(const ListParam& param, const Node& row, const Ref<Node>& button) {
+  const int first = row.getTag() * param.columns;
+  if (param.cell.empty()) return row.getTag();
+  for (int i = 0; i < param.columns; ++i) {
+    const Ref<Node> cell = row.getChildByName(param.cell + ToText(i + 1));
+    for (Ref<Node> node = button; cell && node; node = node->getParent()) {
+      if (node == cell) return first + i;
+    }
+  }
+  return first + std::clamp(GetButtonNumber(*button), 1, param.columns) - 1;
+}
+
+Ref<Node> CreateRow(const HeldParam& held, int kind) {
+  const Ref<Node> row = Node::createNodeFromFile(GetFile(*held, kind));
+  if (!held->click) return row;
+  row->OnClick([held, row = row.get()](const Ref<Node>& button) {
+    const int entry = GetEntry(*held, *row, button);
+    const auto click = held->click;
+    if (entry < held->count()) click(entry, button);
+  });
+  return row;
+}
+
+}  // namespace
+
 Ref<GUIScrollSlider> CreateList(const Ref<Node>& area, ListParam param) {
+  const auto held = std::make_shared<ListParam>(std::move(param));
   const auto list = GUIScrollSlider::create();
   list->setAnchorPoint({0, 0});
   list->setContentSize(area->getContentSize());
-  list->setDirection(param.direction);
-  list->callbackItemsCountForSlider = std::move(param.count);
-  list->callbackItemPrototype = std::move(param.kind);
-  list->callbackItemHeightForPrototype = [heights = std::move(param.heights)](int kind) { return heights.at(kind); };
-  list->callbackCreateItemForPrototype = [file = std::move(param.file), click = std::move(param.click)](int) {
-    const Ref<Node> row = Node::createNodeFromFile(file);
-    if (click) {
-      row->callbackButton = [click, row = row.get()](const Ref<Node>& button, YXButtonEvent event) {
-        if (event == YXButtonEventClick) click(row->getTag(), button);
-      };
-    }
-    return row;
+  list->setDirection(held->direction);
+  list->callbackItemsCountForSlider = [held] { return (held->count() + held->columns - 1) / held->columns; };
+  list->callbackItemPrototype = [held](int index) { return held->kind ? held->kind(index * held->columns) : 0; };
+  list->callbackItemHeightForPrototype = [held](int kind) {
+    return held->height ? held->height(kind) : held->heights.at(kind);
   };
-  list->callbackSliderUpdate = [show = std::move(param.show)](const Ref<GUIScrollSlider>&, int index,
-                                                              const Ref<Node>& row) {
-    row->setTag(index);
-    show(index, row);
+  list->callbackCreateItemForPrototype = [held](int kind) { return CreateRow(held, kind); };
+  list->callbackSliderUpdate = [held](const Ref<GUIScrollSlider>&, int index, const Ref<Node>& row) {
+    ShowRow(*held, index, row);
   };
+  list->SetField(kParamField, held);
   area->addChild(list);
+  return list;
+}
+
+Ref<GUIScrollSlider> ShowList(const Ref<Node>& area, ListParam param) {
+  Ref<GUIScrollSlider> list;
+  for (const auto& child : std::vector(area->getChildren())) {
+    const HeldParam* held = child->GetField<HeldParam>(kParamField);
+    if (!held) continue;
+    // Rows of another layout can't be used again.
+    if ((*held)->file == param.file && (*held)->files == param.files && !(*held)->click == !param.click) {
+      list = RefCast<GUIScrollSlider>(child);
+      **held = std::move(param);
+    } else {
+      child->removeFromParent();
+    }
+    break;
+  }
+  if (!list) list = CreateList(area, std::move(param));
+  list->refresh();
   return list;
 }

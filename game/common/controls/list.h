@@ -7,6 +7,11 @@
 //                                           .click = [this](int index, const Ref<Node>& button) { ... }});
 //   list_->refresh();
 //
+// Where a row holds several cells ("hero_card1", "hero_card2" ...), everything speaks of entries instead of rows, and
+// the cells behind the last entry are hidden:
+//
+//   .columns = 5, .cell = "hero_card"
+//
 // The functions run while the window is open and may capture it. Rows are reused: `show` sets all that it ever sets.
 #pragma once
 
@@ -19,13 +24,21 @@
 struct ListParam {
   std::function<int()> count;
   std::string file;
-  std::vector<double> heights;         // of each kind of row, along the scroll direction
-  std::function<int(int index)> kind;  // absent: all rows are of the first kind
-  std::function<void(int index, const Ref<Node>& row)> show;
+  std::vector<std::string> files;          // by kind, in place of `file`
+  std::vector<double> heights;             // of each kind of row, along the scroll direction
+  std::function<double(int kind)> height;  // in place of `heights`
+  std::function<int(int index)> kind;      // absent: all rows are of the first kind
+  int columns = 1;
+  std::string cell;                                               // the cells' names, without their numbers
+  std::function<void(int index, const Ref<Node>& row)> show;      // gets the cell, where there are cells
   std::function<void(int index, const Ref<Node>& button)> click;  // on a button in a row; absent: the window hears it
   int direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN;
 };
 
 Ref<GUIScrollSlider> CreateList(const Ref<Node>& area, ListParam param);
+
+// A list in an area that is painted again and again, such as one in the row of another list: the area keeps its list,
+// which takes the functions of the last call. Fills it, too.
+Ref<GUIScrollSlider> ShowList(const Ref<Node>& area, ListParam param);
 
 template <class Container> int Count(const Container& container) { return static_cast<int>(container.size()); }

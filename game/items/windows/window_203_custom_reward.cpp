@@ -58,7 +58,12 @@ class Window_Custom_Reward : public WindowBase {
     InitPopup("reward_custom_ui.ani");
     SetNeedMask(true);
     root->At("tips_label")->setString(tr("loc_commander_recruit_show_close"));
-    root->OnClick([this](const Ref<Node>& button) { ShowTip(root->At("prop_icon"), 0, *button, true); });
+    root->OnClick([this](const Ref<Node>& button) {
+      const int index = GetButtonNumber(*button) - 1;
+      if (index >= 0 && index < Count(entries_) && !IsToken(entries_[index])) {
+        ShowTip(root->At("prop_icon"), 0, index, *button);
+      }
+    });
     const Ref<Node> slots = root->At("prop_icon");
     slots->callbackAnimEvent = [this](const Ref<Node>&, const std::string& mark) {
       const auto number = ToNumber(mark);
@@ -150,26 +155,23 @@ class Window_Custom_Reward : public WindowBase {
   }
 
   void UpdateRewardList() {
-    list_ = CreateList(root->At("slider"), {.count = [this] { return (Count(entries_) + kInRow - 1) / kInRow; },
+    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(entries_); },
                                             .file = "reward_outcome_task_chapter_line.ani",
                                             .heights = {90},
-                                            .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); },
+                                            .columns = kInRow,
+                                            .cell = "reward",
+                                            .show =
+                                                [this](int index, const Ref<Node>& slot) {
+                                                  if (index % kInRow == 0) slot->getParent()->playLoop(ToText(kInRow));
+                                                  ShowEntry(slot, entries_[index], false);
+                                                },
                                             .click =
                                                 [this](int index, const Ref<Node>& button) {
-                                                  ShowTip(list_->GetItem(index), index * kInRow, *button, false);
+                                                  const int row = index / kInRow;
+                                                  ShowTip(list_->GetItem(row), row * kInRow, index, *button);
                                                 }});
     list_->refresh();
     list_->setVisible(false);
-  }
-
-  void ShowRow(int index, const Ref<Node>& row) {
-    row->playLoop("5");
-    for (int i = 0; i < kInRow; ++i) {
-      const Ref<Node> slot = row->At("reward" + ToText(i + 1));
-      const int entry = index * kInRow + i;
-      slot->setVisible(entry < Count(entries_));
-      if (slot->isVisible()) ShowEntry(slot, entries_[entry], false);
-    }
   }
 
   void OnRevealed() {
@@ -243,11 +245,9 @@ class Window_Custom_Reward : public WindowBase {
   // ---- Its tip ----
 
   // `first` is the entry in the first of the slots.
-  void ShowTip(const Ref<Node>& slots, int first, const Node& button, bool isRevealed) {
+  void ShowTip(const Ref<Node>& slots, int first, int index, const Node& button) {
     if (button.buttonType() != "daoju") return;
-    const int slot = GetButtonNumber(button), index = first + slot - 1;
-    if (slot < 1 || index >= Count(entries_) || (isRevealed && IsToken(entries_[index]))) return;
-    const Ref<Node> icon = slots->At("reward" + ToText(slot) + "/prop_anim");
+    const Ref<Node> icon = slots->At("reward" + ToText(index - first + 1) + "/prop_anim");
     std::visit([&](const auto& content) { OpenTipFor(icon, content); }, entries_[index]);
   }
 

@@ -1,6 +1,7 @@
 #include "game/common/utils.h"
 
 #include "game/common/controls/countdown_labels.h"
+#include "game/common/map_marks.h"
 #include "tests/fixture.h"
 
 TEST_F(GameTest, AnInfoSheetShowsTheFirstRowThatFits) {
@@ -36,6 +37,15 @@ TEST_F(GameTest, ACountdownIsWrittenWhenItsSecondsChange) {
   countdowns.Set(label, end + 60);
   run();
   EXPECT_EQ(label->getString(), "63");
+}
+
+TEST(UtilsTest, AMarchLineRunsFromPlaceToPlace) {
+  const Ref<Node> line = MakeMarchLine({10, 10}, {10, 110.5}, 0xcdff61, 0.7);
+  const Rect band = line->getChildren()[0]->GetWorldBoundingBox();
+  EXPECT_NEAR(band.x + band.width / 2, 10, 1e-6);
+  EXPECT_NEAR(band.y + band.height / 2, 60, 1e-6);
+  EXPECT_NEAR(band.height, 99, 1e-6);
+  EXPECT_EQ(MakeMarchLine({1, 1}, {1, 1}, 0)->getRotation(), 0);
 }
 
 TEST(UtilsTest, ACopySharesNothing) {

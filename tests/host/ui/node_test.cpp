@@ -1,7 +1,7 @@
 // Nodes by the thousand: their order, their timers and their moves.
 #include "host/ui/node.h"
 
-#include <chrono>
+#include <ctime>
 
 #include "host/scheduler.h"
 #include "host/ui/widgets.h"
@@ -50,14 +50,14 @@ TEST_F(NodeTest, ThousandsOfNodesComeAndGoQuickly) {
   }
   for (const auto& node : nodes) node->removeFromParent();
   Step();
-  const auto begin = std::chrono::steady_clock::now();
+  const std::clock_t begin = std::clock();
   for (int round = 0; round < 10; ++round) {
     for (const auto& node : nodes) parent->addChild(node, round);
     for (const auto& node : nodes) node->removeFromParent();
   }
   Step(1000);
   // Each child looked for among its siblings, or each timer in every frame, would take minutes.
-  EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(20));
+  EXPECT_LT(std::clock() - begin, 20 * CLOCKS_PER_SEC);
 }
 
 TEST_F(NodeTest, TimersWaitUntilTheirNodeStandsSomewhere) {

@@ -1,0 +1,82 @@
+#include <memory>
+
+#include "app/command.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/corps/corps_services.h"
+#include "game/corps/data_corps.h"
+#include "game/items/award.h"
+
+namespace {
+
+std::string Describe(const AllianceRecord& alliance) {
+  return ToText(alliance.id) + " " + alliance.name + ", " + ToText(alliance.curNum) + " of " + ToText(alliance.maxNum) +
+         " members, led by " + alliance.ownerName + (alliance.examine ? ", on application" : "");
+}
+
+std::string ListAlliances() {
+  // Shared, for a late answer comes when this has returned.
+  const auto text = std::make_shared<std::string>("You have no alliance. Join one with \"alliance join ID\":\n");
+  RequestCorpsList([text](const auto& list) {
+    for (const auto& alliance : list) *text += "  " + Describe(*alliance) + "\n";
+  });
+  LetGameAnswer();
+  return *text;
+}
+
+std::string PrintAlliance() {
+  RequestCorpsInfo(gCorpsData.corpsId);
+  RequestCorpsMemberList(gCorpsData.corpsId);
+  RequestCorpsHelp();
+  RequestCorpsTech();
+  LetGameAnswer();
+  std::string text = Describe(*gCorpsData.corpsInfo) + "\n";
+  for (const auto& member : gCorpsData.memberList) {
+    const std::string_view title = CORPS_JOB_NAME.at(member->title);
+    text += "  " + member->memberName + ", " + tr(std::string(title)) + ", level " + ToText(member->level) + "\n";
+  }
+  text += "asking for help: " + ToText(GetCorpsHelpExceptSelfNum()) + ", techs: " + ToText(gCorpsData.techList.size()) +
+          ", gifts to claim: " + ToText(GetCanReceiveCorpsGiftNum()) +
+          ", new notices: " + ToText(GetUnReadCorpsNoticeNum()) + "\n";
+  return text;
+}
+
+std::string RunAlliance(const CommandLine& line) {
+  const std::string what = line.words.size() < 2 ? "" : line.words[1];
+  if (what.empty()) return IsHasCorps() ? PrintAlliance() : ListAlliances();
+  if (what == "join") {
+    const int id = line.words.size() < 3 ? 0 : line.Whole(2, "which alliance?");
+    if (IsHasCorps()) throw Refusal("you have an alliance");
+    RequestJoinCorps(id);
+    LetGameAnswer();
+    if (!IsHasCorps()) throw Refusal("no alliance takes you under that number");
+    return "";
+  }
+  if (!IsHasCorps()) throw Refusal("you have no alliance");
+  if (what == "help") {
+    RequestCorpsHelpAll();
+  } else if (what == "gift") {
+    RequestCorpsGiftData();
+    LetGameAnswer();
+    if (GetCanReceiveCorpsGiftNum() <= 0) throw Refusal("there is no gift to claim");
+    RequestReceiveCorpsGift(gCorpsData.canReceiveGiftIdList.front());
+  } else {
+    throw Refusal("join, help or gift?");
+  }
+  LetGameAnswer();
+  return "";
+}
+
+const RegisterCommand kAlliance({
+    .usage = "alliance [WHAT] [ID]",
+    .purpose = "your alliance, or those that you may join; join ID, help its members, or claim a gift",
+    .run = RunAlliance,
+    .any =
+        [](Dice& dice) {
+          if (!IsHasCorps()) return "alliance join";
+          if (GetCanReceiveCorpsGiftNum() > 0 && dice.OneIn(3)) return "alliance gift";
+          return dice.Pick({"alliance", "alliance help"});
+        },
+});
+
+}  // namespace

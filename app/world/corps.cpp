@@ -1,0 +1,222 @@
+#include "app/world/corps.h"
+
+#include <algorithm>
+
+#include "app/world.h"
+#include "game/corps/corps_messages.h"
+#include "game/corps/enums.h"
+#include "game/player/cosmetics.h"
+#include "host/clock.h"
+#include "host/enums.h"
+
+SampleCorps sampleCorps;
+
+namespace {
+
+constexpr std::int64_t kHour = 3'600'000;  // ms
+constexpr int kStanding = 2;
+
+std::int64_t Now() { return host::clocks.serverTime; }
+
+Ref<AllianceMemberRecord> MakeMember(std::int64_t id, int title) {
+  const auto member = MakeRef<AllianceMemberRecord>();
+  member->memberId = id;
+  member->memberName = "Commander " + std::to_string(id);
+  member->title = title;
+  member->level = 20 - static_cast<int>(id % 10);
+  member->nation = static_cast<int>(id % 7) + 1;
+  member->power = 40'000 + id % 10 * 1'500;
+  member->lastLoginTime = id % 3 == 0 ? 0 : Now() - id % 10 * 5 * kHour;  // some are online
+  member->contributionNum = 300 + id % 10 * 20;
+  member->headIcon.cfgId = kDefaultHead;
+  member->headFrame.cfgId = kDefaultSkin;
+  return member;
+}
+
+void AddAlliance(std::int64_t id, const std::string& name, int size, bool examine) {
+  SampleAlliance& alliance = sampleCorps.alliances[id];
+  for (int i = 0; i < size; ++i) {
+    const int title = i == 0   ? CORPS_JOB_TYPE::leader
+                      : i == 1 ? CORPS_JOB_TYPE::assistant
+                      : i < 4  ? CORPS_JOB_TYPE::elite
+                               : CORPS_JOB_TYPE::member;
+    alliance.members.push_back(MakeMember(id * 100 + i, title));
+  }
+  const AllianceMemberRecord& leader = *alliance.members[0];
+  const auto record = alliance.record = MakeRef<AllianceRecord>();
+  record->id = id;
+  record->name = name;
+  record->notice = "Welcome to our alliance!";
+  record->flagBack = id % 6 + 1;
+  record->flagFront = 101 + id % 8;
+  record->ownerId = leader.memberId;
+  record->ownerName = leader.memberName;
+  record->ownerLevel = leader.level;
+  record->ownerNation = leader.nation;
+  record->ownerPower = leader.power;
+  record->headIcon = leader.headIcon;
+  record->headFrame = leader.headFrame;
+  record->maxNum = 30;
+  record->materialNum = 12'000;
+  record->examine = examine;
+  record->medalLimitIndex = examine ? 1 : 0;
+  record->countryId = id % 5 + 1;
+  record->zoneId = 1;
+}
+
+// As it is now.
+Ref<AllianceRecord> Describe(const SampleAlliance& alliance) {
+  alliance.record->curNum = static_cast<int>(alliance.members.size());
+  alliance.record->totalPower = 0;
+  for (const auto& member : alliance.members) alliance.record->totalPower += member->power;
+  return alliance.record;
+}
+
+const SampleAlliance* FindAlliance(std::int64_t id) {
+  const auto found = sampleCorps.alliances.find(id);
+  return found == sampleCorps.alliances.end() ? nullptr : &found->second;
+}
+
+Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int title = CORPS_JOB_TYPE::member) {
+  const auto alliance = sampleCorps.alliances.find(id);
+  if (sampleCorps.own > 0 || alliance == sampleCorps.alliances.end()) return {};
+  const auto member = MakeMember(player.id.value_or(0), title);
+  member->memberName = player.name.value_or("");
+  member->level = player.level.value_or(1);
+  member->nation = player.nation.value_or(1);
+  member->lastLoginTime = 0;
+  alliance->second.members.push_back(member);
+  sampleCorps.own = id;
+  return Describe(alliance->second);
+}
+
+// The first alliance that takes everybody.
+std::int64_t ChooseAlliance() {
+  for (const auto& [id, alliance] : sampleCorps.alliances) {
+    if (!alliance.record->examine) return id;
+  }
+  return 0;
+}
+
+void ServeMembership(LocalServer& server) {
+  server.On<CorpsInfoRequest>([](const CorpsInfoRequest& request) {
+    CorpsInfoReply reply;
+    if (const SampleAlliance* alliance = FindAlliance(request.allianceId)) reply.alliance = Describe(*alliance);
+    if (request.allianceId == sampleCorps.own) reply.mine = CorpsMembership{FindOwnMember()->title};
+    return reply;
+  });
+  const auto find = [](const std::string& name) {
+    CorpsListReply reply;
+    for (const auto& [id, alliance] : sampleCorps.alliances) {
+      const bool isMeant = name.empty() ? id != sampleCorps.own : alliance.record->name.find(name) != name.npos;
+      if (isMeant) reply.alliance.push_back(Describe(alliance));
+    }
+    return reply;
+  };
+  server.On<CorpsListRequest>([find](const CorpsListRequest&) { return find(""); });
+  server.On<CorpsSearchRequest>([find](const CorpsSearchRequest& request) { return find(request.allianceName); });
+  server.On<CorpsMembersRequest>([](const CorpsMembersRequest& request) {
+    const SampleAlliance* alliance = FindAlliance(request.allianceId);
+    return alliance ? CorpsMembersReply{alliance->members} : CorpsMembersReply();
+  });
+  server.On<CorpsJoinRequest>([&server](const CorpsJoinRequest& request) {
+    const std::int64_t id = request.allianceId == 0 ? ChooseAlliance() : request.allianceId;
+    const SampleAlliance* alliance = FindAlliance(id);
+    const bool isOpen = alliance && !alliance->record->examine;
+    return CorpsJoinReply{isOpen ? Admit(server.player, id) : Ref<AllianceRecord>()};
+  });
+  // Whoever applies is accepted a moment later.
+  server.On<CorpsApplyRequest>([&server](const CorpsApplyRequest& request) {
+    if (const auto alliance = Admit(server.player, request.allianceId)) server.Push(CorpsVerdictPush{true, alliance});
+    return CorpsApplyReply{};
+  });
+  server.On<CorpsRebuildRequest>([&server](const CorpsRebuildRequest&) {
+    TRBBuilding* headquarters = FindHeadquarters(server);
+    if (!headquarters) return CorpsRebuildReply();
+    headquarters->jsonExtData = DescribeHeadquarters(kStanding, 0);
+    return CorpsRebuildReply{*headquarters};
+  });
+}
+
+void Publish(LocalServer& server, const std::string& text) {
+  const auto notice = MakeRef<AllianceNoticeRecord>();
+  notice->id = sampleCorps.notices.empty() ? 1 : sampleCorps.notices.back()->id + 1;
+  notice->sender.playerId = server.player.id.value_or(0);
+  notice->sender.name = server.player.name.value_or("");
+  notice->content = text;
+  notice->createdAt = Now();
+  sampleCorps.notices.push_back(notice);
+  server.Push(CorpsNoticePush{.announce = notice});
+}
+
+void ServeNotices(LocalServer& server) {
+  for (const auto& [id, text] : {std::pair(1, "The legion war begins on Saturday. Be there!"),
+                                 std::pair(2, "Please give your spare gold for the new headquarters.")}) {
+    const auto notice = MakeRef<AllianceNoticeRecord>();
+    notice->id = id;
+    notice->sender.playerId = 50'100;
+    notice->sender.name = "Commander 50100";
+    notice->content = text;
+    notice->createdAt = Now() - (3 - id) * 20 * kHour;
+    sampleCorps.notices.push_back(notice);
+  }
+  server.On<CorpsNoticeListRequest>([](const CorpsNoticeListRequest&) {
+    return CorpsNoticeListReply{sampleCorps.notices, sampleCorps.unTopNotice, sampleCorps.readNotice};
+  });
+  server.On<CorpsOperationRequest>([&server](const CorpsOperationRequest& request) {
+    if (request.untop) sampleCorps.unTopNotice = *request.untop;
+    if (request.read) sampleCorps.readNotice = *request.read;
+    if (request.send) Publish(server, *request.send);
+    if (request.delete_) {
+      std::erase_if(sampleCorps.notices, [&](const auto& notice) { return notice->id == *request.delete_; });
+      server.Push(CorpsNoticePush{.delete_ = *request.delete_});
+    }
+    return EmptyReply{};
+  });
+}
+
+const SampleWorldPart kCorps([](LocalServer& server) {
+  sampleCorps = {};
+  AddAlliance(501, "Iron Wolves", 9, false);
+  AddAlliance(502, "Northern Guard", 14, false);
+  AddAlliance(503, "Desert Eagles", 22, true);
+  ServeMembership(server);
+  ServeNotices(server);
+
+  TRBBuilding headquarters;
+  headquarters.id = 90;
+  headquarters.modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup;
+  headquarters.level = 2;
+  headquarters.state = BUILDING_STATE::kBuildingState_Normal;
+  headquarters.x = 465;
+  headquarters.y = 162;
+  headquarters.jsonExtData = DescribeHeadquarters(kStanding, 0);
+  server.buildings.push_back(headquarters);
+
+  InLoginPush<CorpsLoginPush>([](LocalServer& asked) {
+    if (sampleCorps.first > 0) Admit(asked.player, sampleCorps.first, CORPS_JOB_TYPE::assistant);
+    sampleCorps.first = 0;
+    return CorpsLoginPush{CorpsLoginInfo{sampleCorps.own}};
+  });
+});
+
+}  // namespace
+
+Ref<AllianceMemberRecord> FindOwnMember() {
+  const SampleAlliance* own = FindAlliance(sampleCorps.own);
+  if (!own) return {};
+  const auto member = std::ranges::find_if(
+      own->members, [](const auto& entry) { return entry->memberId == server.player.id.value_or(0); });
+  return member == own->members.end() ? Ref<AllianceMemberRecord>() : *member;
+}
+
+TRBBuilding* FindHeadquarters(LocalServer& server) {
+  constexpr std::int64_t kModel = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup;
+  const auto found = std::ranges::find(server.buildings, kModel, &TRBBuilding::modelId);
+  return found == server.buildings.end() ? nullptr : &*found;
+}
+
+std::string DescribeHeadquarters(int state, int shape) {
+  return "{\"armyGroupBuildingState\":" + std::to_string(state) +
+         ",\"armyGroupBuildingShapeType\":" + std::to_string(shape) + "}";
+}

@@ -1,0 +1,36 @@
+// The sample world's alliances. The player is a co-leader of the first one; a new player has none.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <vector>
+
+#include "game/corps/alliance_records.h"
+#include "host/net/local_server.h"
+#include "host/ref.h"
+
+struct SampleAlliance {
+  Ref<AllianceRecord> record;
+  std::vector<Ref<AllianceMemberRecord>> members;
+};
+
+struct SampleCorps {
+  std::map<std::int64_t, SampleAlliance> alliances;
+  std::int64_t own = -1;     // the player's; -1: he never had one
+  std::int64_t first = 501;  // joined at his first login; 0: none
+  std::vector<Ref<AllianceNoticeRecord>> notices;
+  std::int64_t unTopNotice = 0, readNotice = 0;
+
+  // Of the player's alliance.
+  std::vector<Ref<AllianceHelpRecord>> helps;
+  AllianceDonateRecord donated;
+  MemberDonateRecord ownDonated;
+  std::vector<Ref<AllianceTechRecord>> techs;
+  std::vector<Ref<AllianceGiftRecord>> gifts;
+  int claimedToday = 0;
+};
+extern SampleCorps sampleCorps;
+
+Ref<AllianceMemberRecord> FindOwnMember();  // empty for a player without an alliance
+TRBBuilding* FindHeadquarters(LocalServer& server);
+std::string DescribeHeadquarters(int state, int shape);  // its jsonExtData

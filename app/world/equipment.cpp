@@ -1,0 +1,304 @@
+// The workshop of the sample world: it makes, remakes, forges and takes apart equipment, and lets it grow.
+#include "app/world/equipment.h"
+
+#include <algorithm>
+#include <map>
+#include <numeric>
+#include <utility>
+
+#include "app/world.h"
+#include "app/world/heroes.h"
+#include "app/world/items.h"
+#include "game/common/stringutils.h"
+#include "game/equip/chief_equip_messages.h"
+#include "game/equip/equip_messages.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+#include "host/scheduler.h"
+
+namespace {
+
+struct Workshop {
+  std::map<std::int64_t, HeroEquipRecord> pieces, offers;  // by equipment ID; what remaking has rolled
+  std::map<std::int64_t, int> rolls;                       // how often a piece was remade
+  std::map<int, EquipUpgradeSlotRecord> queues;
+  std::vector<ChiefEquipRecord> chief;
+  std::int64_t lastId = 0;
+  int capacity = 200;
+  unsigned dice = 1;
+};
+Workshop workshop;
+
+Ref<ConfigRow> GetKind(std::int64_t cfgId) { return TD.getTable("ct_hero_equipment").row(cfgId); }
+std::vector<ItemCount> ReadCost(const Ref<ConfigRow>& row, const char* column) {
+  return row ? SplitItemRewards(row->strValue(column)) : std::vector<ItemCount>{{-1, 1}};  // which nobody has
+}
+
+// The same game has the same luck.
+int Roll(int sides) {
+  workshop.dice = workshop.dice * 1'103'515'245 + 12'345;
+  return static_cast<int>((workshop.dice >> 16) % static_cast<unsigned>(sides));
+}
+
+std::vector<std::int64_t> RollAdditions(const Ref<ConfigRow>& kind, const char* bagColumn) {
+  const std::int64_t bag = SplitItemRewards(kind->strValue(bagColumn)).front().id.value_or(0);
+  const auto& rows = TD.getTable("ct_hero_equipment_addition").rowsInt("addition_bag_id", bag);
+  std::vector<std::int64_t> additions;
+  for (int count = Roll(4); count > 0 && !rows.empty(); --count) {
+    additions.push_back(rows[Roll(static_cast<int>(rows.size()))]->intValue("id"));
+  }
+  return additions;
+}
+
+void RollValues(HeroEquipRecord& piece) {
+  constexpr int kGears = 15;
+  piece.hpGear = 1 + Roll(kGears);
+  piece.atkGear = 1 + Roll(kGears);
+  piece.addition = RollAdditions(GetKind(piece.cfgId), "init_addition");
+}
+
+Ref<HeroEquipRecord> Copy(const HeroEquipRecord& piece) { return MakeRef<HeroEquipRecord>(piece); }
+
+HeroEquipRecord* FindPiece(std::int64_t id) {
+  const auto found = workshop.pieces.find(id);
+  return found == workshop.pieces.end() ? nullptr : &found->second;
+}
+
+void TakeOff(const HeroEquipRecord& piece) {
+  const auto hero = FindSampleHero(piece.heroId);
+  if (!hero) return;
+  for (auto& [slot, worn] : hero->equips) {
+    if (worn == piece.id) worn = 0;
+  }
+}
+
+HeroEquipRecord& MakePiece(std::int64_t cfgId) {
+  HeroEquipRecord& piece = workshop.pieces[++workshop.lastId];
+  piece.id = workshop.lastId;
+  piece.cfgId = cfgId;
+  RollValues(piece);
+  return piece;
+}
+
+// ---- The queues ----
+
+std::int64_t GetExpOfLevel(int level) {
+  const auto row = TD.getTable("ct_hero_equipment_level").row(level);
+  return row ? row->intValue("exp") : 0;
+}
+
+void Grow(LocalServer& server, int slot, std::int64_t startTime);
+
+// Begins the present level of the piece in a queue anew, from the experience that it has.
+void StartLevel(LocalServer& server, EquipUpgradeSlotRecord& queue) {
+  const HeroEquipRecord& piece = workshop.pieces.at(queue.equipId);
+  const EquipUpgradeSpeed speed = GetEquipUpgradeExpSpeedAndMaxLevel();
+  const bool canGrow = piece.lvl < speed.maxLevel && speed.expSpeed > 0;
+  const std::int64_t left = std::max<std::int64_t>(0, GetExpOfLevel(piece.lvl) - piece.exp);
+  queue.timing = {host::clocks.serverTime, canGrow ? (left * 60 + speed.expSpeed - 1) / speed.expSpeed : 0};
+  if (!canGrow) return;
+  host::timers.Once(static_cast<double>(queue.timing.duration),
+                    [&server, slot = queue.slot, start = queue.timing.startTime] { Grow(server, slot, start); });
+}
+
+// Raises a piece as far as its experience reaches.
+void RaiseLevel(HeroEquipRecord& piece) {
+  const int cap = GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel;
+  while (piece.lvl < cap && GetExpOfLevel(piece.lvl) > 0 && piece.exp >= GetExpOfLevel(piece.lvl)) {
+    piece.exp -= GetExpOfLevel(piece.lvl++);
+  }
+}
+
+void Push(LocalServer& server, const EquipUpgradeSlotRecord& queue) {
+  server.Push(EquipGrownPush{Copy(workshop.pieces.at(queue.equipId)), queue});
+}
+
+// The level that began at that time is full.
+void Grow(LocalServer& server, int slot, std::int64_t startTime) {
+  EquipUpgradeSlotRecord& queue = workshop.queues[slot];
+  HeroEquipRecord* piece = FindPiece(queue.equipId);
+  if (!piece || queue.timing.startTime != startTime) return;
+  piece->exp = GetExpOfLevel(piece->lvl);
+  RaiseLevel(*piece);
+  StartLevel(server, queue);
+  Push(server, queue);
+}
+
+// What the piece has gathered so far becomes its own.
+void Gather(const EquipUpgradeSlotRecord& queue) {
+  HeroEquipRecord* piece = FindPiece(queue.equipId);
+  if (!piece) return;
+  const std::int64_t seconds =
+      std::min((host::clocks.serverTime - queue.timing.startTime) / 1000, queue.timing.duration);
+  piece->exp += seconds * GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed / 60;
+}
+
+EquipUpgradeReply SpeedUp(LocalServer& server, const EquipSpeedUpRequest& request) {
+  EquipUpgradeSlotRecord& queue = workshop.queues[request.slot];
+  std::vector<ItemCount> cost;
+  std::int64_t seconds = 0;
+  for (const auto& [itemId, count] : request.useItems) {
+    const auto item = TD.getTable("ct_item").row(itemId);
+    if (!item || item->strValue("item_type") != "equip_speedup" || count <= 0) return {};
+    cost.push_back({itemId, count});
+    seconds += item->intValue("item_para3") * count;
+  }
+  if (queue.equipId != request.equipId || !FindPiece(queue.equipId) || !TakeSampleItems(cost)) return {};
+  Gather(queue);
+  HeroEquipRecord& piece = workshop.pieces.at(queue.equipId);
+  piece.exp += seconds * GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed / 60;
+  RaiseLevel(piece);
+  StartLevel(server, queue);
+  Push(server, queue);
+  return {queue};
+}
+
+// ---- Forging ----
+
+void Forge(HeroEquipRecord& piece) {
+  std::vector<int> steps;
+  const std::string weight = "gear_weight_" + std::to_string(ExtendEquipData(Copy(piece))->totalGear);
+  for (const auto& row : TD.getTable("ct_hero_equipment_forge").m_rows) {
+    if (row->intValue(weight) > 0) steps.push_back(static_cast<int>(row->intValue("gear_add")));
+  }
+  if (steps.empty()) return;
+  const int added = steps[Roll(static_cast<int>(steps.size()))];
+  piece.hpGear += added;
+  piece.atkGear += added;
+  piece.forge = true;
+  const std::vector<std::int64_t> more = RollAdditions(GetKind(piece.cfgId), "forge_addition");
+  piece.addition.insert(piece.addition.end(), more.begin(), more.end());
+  piece.addition.resize(std::min<std::size_t>(piece.addition.size(), 3));
+}
+
+// ---- The chief ----
+
+ChiefUpgradeReply Upgrade(int pos, int& level, const Ref<ConfigRow>& next) {
+  if (!next || !TakeSampleItems(ReadCost(next, "cost_item"))) return {};
+  ++level;
+  return {MakeRef<ChiefEquipRecord>(workshop.chief[pos - 1])};
+}
+
+const SampleWorldPart kEquipment([](LocalServer& server) {
+  workshop = {};
+  for (int pos = 1; pos <= 6; ++pos) {
+    workshop.chief.push_back({.pos = pos, .lv = pos <= 3 ? 2 : 0, .gems = std::vector<ChiefGemRecord>(3)});
+  }
+  for (const std::int64_t kind : {1001, 1002, 1003}) MakePiece(kind);
+
+  server.On<EquipInfoRequest>([](const EquipInfoRequest&) {
+    EquipInfoReply reply{.upgrade = workshop.queues, .capacity = workshop.capacity};
+    for (const auto& [id, offer] : workshop.offers) reply.refresh[id] = Copy(offer);
+    reply.refreshGoodCount.insert(workshop.rolls.begin(), workshop.rolls.end());
+    return reply;
+  });
+  server.On<EquipMakeRequest>([](const EquipMakeRequest& request) {
+    if (!TakeSampleItems(ReadCost(GetKind(request.cfgId), "materials"))) return EquipReply{};
+    return EquipReply{Copy(MakePiece(request.cfgId))};
+  });
+  server.On<EquipRemakeRequest>([](const EquipRemakeRequest& request) {
+    const HeroEquipRecord* piece = FindPiece(request.equipId);
+    if (!piece || !TakeSampleItems(ReadCost(GetKind(piece->cfgId), "refresh_materials"))) return EquipRemakeReply{};
+    HeroEquipRecord& offer = workshop.offers[piece->id] = *piece;
+    RollValues(offer);
+    return EquipRemakeReply{Copy(offer), ++workshop.rolls[piece->id]};
+  });
+  server.On<EquipRemakeSaveRequest>([](const EquipRemakeSaveRequest& request) {
+    HeroEquipRecord* piece = FindPiece(request.equipId);
+    const auto offer = workshop.offers.find(request.equipId);
+    if (!piece || offer == workshop.offers.end()) return EquipReply{};
+    if (request.replace) {
+      piece->hpGear = offer->second.hpGear;
+      piece->atkGear = offer->second.atkGear;
+      piece->addition = offer->second.addition;
+    }
+    workshop.offers.erase(offer);
+    workshop.rolls.erase(request.equipId);
+    return EquipReply{Copy(*piece)};
+  });
+  server.On<EquipDecomposeRequest>([](const EquipDecomposeRequest& request) {
+    const HeroEquipRecord* piece = FindPiece(request.equipId);
+    if (!piece || piece->lock) return EquipDecomposeReply{};
+    const auto reward = MakeRef<Award>();
+    for (const ItemCount& item : ReadCost(GetKind(piece->cfgId), "decompose_materials")) {
+      if (!item.id) continue;
+      reward->items.push_back({*item.id, item.count.value_or(0)});
+      sampleItems[*item.id] += item.count.value_or(0);
+    }
+    workshop.pieces.erase(request.equipId);
+    return EquipDecomposeReply{reward};
+  });
+  server.On<EquipWearRequest>([](const EquipWearRequest& request) {
+    for (const auto& [slot, change] : request.param) {
+      if (HeroEquipRecord* before = FindPiece(change.prevId)) before->heroId = 0;
+    }
+    const auto wearer = FindSampleHero(request.heroId);
+    for (const auto& [slot, change] : request.param) {
+      if (HeroEquipRecord* piece = FindPiece(change.equipId)) {
+        TakeOff(*piece);
+        piece->heroId = request.heroId;
+      }
+      if (wearer) wearer->equips[slot] = change.equipId;
+    }
+    return EmptyReply{};
+  });
+  server.On<EquipUpgradeRequest>([&server](const EquipUpgradeRequest& request) {
+    if (!FindPiece(request.equipId) || request.slot < 1 || request.slot > 3) return EquipUpgradeReply{};
+    EquipUpgradeSlotRecord& queue = workshop.queues[request.slot] = {request.slot, request.equipId, {}};
+    StartLevel(server, queue);
+    return EquipUpgradeReply{queue};
+  });
+  server.On<EquipSpeedUpRequest>([&server](const EquipSpeedUpRequest& request) { return SpeedUp(server, request); });
+  server.On<EquipStopRequest>([&server](const EquipStopRequest& request) {
+    EquipUpgradeSlotRecord& queue = workshop.queues[request.slot];
+    Gather(queue);
+    if (const HeroEquipRecord* piece = FindPiece(queue.equipId)) server.Push(EquipGrownPush{Copy(*piece), {}});
+    queue = {.slot = request.slot};
+    return EmptyReply{};
+  });
+  server.On<EquipForgeRequest>([](const EquipForgeRequest& request) {
+    constexpr int kCost = 3;  // in ct_hero_equipment_config
+    HeroEquipRecord* piece = FindPiece(request.equipId);
+    const auto cost = ReadCost(TD.getTable("ct_hero_equipment_config").row(kCost), "para");
+    if (!piece || piece->forge || !TakeSampleItems(cost)) return EquipReply{};
+    Forge(*piece);
+    return EquipReply{Copy(*piece)};
+  });
+  server.On<EquipLockRequest>([](const EquipLockRequest& request) {
+    HeroEquipRecord* piece = FindPiece(request.equipId);
+    if (!piece) return EquipReply{};
+    piece->lock = request.lock;
+    return EquipReply{Copy(*piece)};
+  });
+  server.On<EquipBagRequest>(
+      [](const EquipBagRequest& request) { return EquipBagReply{workshop.capacity += std::max(0, request.num)}; });
+
+  server.On<ChiefEquipUpgradeRequest>([](const ChiefEquipUpgradeRequest& request) {
+    if (request.pos < 1 || request.pos > 6) return ChiefUpgradeReply{};
+    int& level = workshop.chief[request.pos - 1].lv;
+    return Upgrade(request.pos, level, TD.getTable("ct_chief_equip").row(request.pos, level + 1));
+  });
+  server.On<ChiefGemUpgradeRequest>([](const ChiefGemUpgradeRequest& request) {
+    if (request.equipPos < 1 || request.equipPos > 6 || request.gemType < 1 || request.gemType > 3) {
+      return ChiefUpgradeReply{};
+    }
+    ChiefEquipRecord& piece = workshop.chief[request.equipPos - 1];
+    const auto row = TD.getTable("ct_chief_equip").row(piece.pos, std::max(piece.lv, 1));
+    int& level = piece.gems[request.gemType - 1].lv;
+    return Upgrade(piece.pos, level, TD.getTable("ct_chief_gems").row(row ? row->intValue("gem_type") : 0, level + 1));
+  });
+});
+
+}  // namespace
+
+std::vector<Ref<HeroEquipRecord>> ListSampleEquips() {
+  std::vector<Ref<HeroEquipRecord>> equips;
+  for (const auto& [id, piece] : workshop.pieces) equips.push_back(Copy(piece));
+  return equips;
+}
+
+std::vector<Ref<ChiefEquipRecord>> ListSampleChiefEquips() {
+  std::vector<Ref<ChiefEquipRecord>> equips;
+  for (const ChiefEquipRecord& piece : workshop.chief) equips.push_back(MakeRef<ChiefEquipRecord>(piece));
+  return equips;
+}

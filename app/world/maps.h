@@ -1,0 +1,67 @@
+// The shared maps of the sample world: what stands there, who marches, and what the player has been told of it.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <set>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "game/corps/data_corps.h"
+#include "game/player/player_records.h"
+#include "game/slg/map_messages.h"
+
+class SampleMap {
+ public:
+  SampleMap(std::int64_t id, std::string kind, int side);
+
+  std::int64_t GetId() const { return id_; }
+  const std::string& GetKind() const { return kind_; }  // "union", "kvk" or "capital"
+  int GetSide() const { return side_; }                 // in tiles
+
+  // New, or in place of the one with its ID: goes out with the next view in which it is.
+  void PutUnit(SLGUnitData unit);
+  void PutMarch(SLGMarchData march);
+  void PutPlayer(PlayerSimpleRecord player);
+  void PutAlliance(AllianceSimpleRecord alliance);
+  void RemoveUnit(std::int64_t unitId);
+  void RemoveMarch(std::int64_t marchId);
+  Ref<const SLGUnitData> FindUnit(std::int64_t unitId) const;  // empty when there is none
+
+  // The player has come anew and knows nothing.
+  void Forget();
+  // What he sees now, and of it the records that he doesn't have.
+  SLGChangeViewReply Look(const SLGViewArea& area);
+
+ private:
+  template <class Record> struct Held {
+    Ref<Record> record;
+    std::int64_t changed = 0;  // counts the changes of the map
+  };
+  template <class Record> using HeldById = std::map<std::int64_t, Held<Record>>;
+
+  std::vector<std::int64_t>& ChunkOf(const TilePoint& point);
+  void TellPlayer(std::int64_t playerId, SLGChangeViewReply& reply);
+  void TellAlliance(std::int64_t allianceId, SLGChangeViewReply& reply);
+  void TurnMarches();  // those that have arrived go back, those at home set out again
+
+  std::int64_t id_;
+  std::string kind_;
+  int side_;
+  std::vector<std::vector<std::int64_t>> chunks_;  // the units of 10 by 10 tiles each
+  HeldById<SLGUnitData> units_;
+  HeldById<SLGMarchData> marches_;
+  HeldById<PlayerSimpleRecord> players_;
+  HeldById<AllianceSimpleRecord> alliances_;
+  std::int64_t changes_ = 0;
+
+  std::int64_t lookedAt_ = 0;                                         // the changes until the last view
+  std::set<std::int64_t> seenUnits_, seenMarches_;                    // in it
+  std::map<std::int64_t, std::int64_t> toldPlayers_, toldAlliances_;  // the change that was told
+};
+
+// The map that the player is on.
+SampleMap& GetSampleMap();
+// Moves him to another kind of map; he sees it when he enters the next time.
+void ChangeSampleMap(const std::string& kind);

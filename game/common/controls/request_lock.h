@@ -1,0 +1,34 @@
+// One request at a time, for buttons without a busy overlay and for countdowns that ask the server at their end.
+//
+//   if (lock_.IsBusy()) return;
+//   RequestHeroCompose(heroes, false, lock_.Hold(WhileOpen([this] { UpdateUI(); })));
+//
+// The held callback is the lock. It opens when the callback begins, or when nobody is left who could call it: the
+// request was refused, went unanswered, or was never sent.
+#pragma once
+
+#include <memory>
+#include <utility>
+
+class RequestLock {
+ public:
+  bool IsBusy() const {
+    const auto held = held_.lock();
+    return held && *held;
+  }
+
+  template <class Function> auto Hold(Function function) {
+    const auto held = std::make_shared<bool>(true);
+    held_ = held;
+    return [held, function = std::move(function)](auto&&... args) mutable {
+      *held = false;
+      function(std::forward<decltype(args)>(args)...);
+    };
+  }
+  auto Hold() {
+    return Hold([](auto&&...) {});
+  }
+
+ private:
+  std::weak_ptr<bool> held_;
+};

@@ -1,0 +1,197 @@
+// The gifts that members hand out to their alliance, and the activities that it shares.
+#include <algorithm>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/record_list.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/corps/corps_messages.h"
+#include "game/corps/corps_services.h"
+#include "game/corps/windows/services/window_742_corps_gift_detail.h"
+#include "game/items/award.h"
+#include "game/player/data_player.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }  // seconds
+
+// Whether a time in ms is still to come, counted in whole seconds. 0 never was one.
+bool IsAhead(std::int64_t time) { return time / 1000 > 0 && Now() < time / 1000; }
+
+bool CanClaim(const AllianceGiftRecord& gift) {
+  if (!IsAhead(gift.expireTime)) return false;
+  const Ref<ConfigRow> item = TD.getTable("ct_item").row(gift.itemId);
+  const bool isLeft = item && std::ssize(gift.logs) < item->intValue("item_para2");
+  return isLeft && std::ranges::none_of(gift.logs, [](const std::string& log) {
+           return ReadGiftClaim(log).playerId == DataPlayer.GetPlayerID();
+         });
+}
+
+int GetActivityType(std::int64_t id) {
+  const Ref<ConfigRow> row = TD.getTable("ct_corps_activity").row(id);
+  return row ? static_cast<int>(row->intValue("type")) : 0;
+}
+
+std::string OpenTimeKey(std::int64_t id) {
+  return "Corps_Activityb_" + ToText(id) + "_" + ToText(DataPlayer.GetPlayerID().value_or(0));
+}
+
+}  // namespace
+
+// ---- Gifts ----
+
+void RequestCorpsGiftData(std::function<void()> callback) {
+  SendRequestQuietly(CorpsGiftListRequest{}, [callback](CorpsGiftListReply* reply) {
+    if (reply) SetCorpsGiftList(std::move(reply->gifts));
+    if (callback) callback();
+  });
+}
+
+void RequestSendCorpsGift(std::int64_t giftId, std::function<void()> callback) {
+  SendRequestQuietly(CorpsGiftSendRequest{giftId}, [callback](const EmptyReply*) {
+    if (callback) callback();
+  });
+}
+
+void RequestReceiveCorpsGift(std::int64_t giftId, std::function<void(bool, const Ref<Award>&)> callback) {
+  constexpr int kDetail = 742;
+  SendRequestQuietly(CorpsGiftClaimRequest{giftId}, [giftId, callback](const CorpsGiftClaimReply* reply) {
+    if (!reply) {
+      if (callback) callback(false, {});
+      return;
+    }
+    const bool isSuccess = reply->isSuccess;
+    const Ref<Award> award = reply->award;
+    ReceiveOneCorpsGiftData(reply->gift);
+    if (isSuccess) {
+      ++gCorpsData.todayHasReceiveGiftNum;
+      Post(EVENT_TYPE::e_event_type_corps_gift_receive_success);
+    }
+    OpenWindow(kDetail, CorpsGiftDetailParam{giftId});  // a late claimer sees who was faster
+    SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_air_command_fix_success);
+    HandleRewardData(award);
+    if (callback) callback(isSuccess, award);
+  });
+}
+
+void SetCorpsGiftList(std::vector<Ref<AllianceGiftRecord>> gifts) {
+  gCorpsData.giftList = std::move(gifts);
+  gCorpsData.giftCache.clear();
+  gCorpsData.canReceiveGiftIdList.clear();
+  for (const auto& gift : gCorpsData.giftList) {
+    if (!gift->isSend) continue;
+    gCorpsData.giftCache[gift->giftId] = gift;
+    if (CanClaim(*gift)) gCorpsData.canReceiveGiftIdList.push_back(gift->giftId);
+  }
+  Post(EVENT_TYPE::e_event_type_corps_update_red_point);
+}
+
+void AddNewCorpsGiftData(const Ref<AllianceGiftRecord>& gift) {
+  if (!gift || !gift->isSend) return;
+  if (gift->senderId == DataPlayer.GetPlayerID()) DeleteOneCorpsItem(gift->corpsItemId);
+  auto& list = gCorpsData.giftList;
+  if (!GetCorpsGiftDataByGiftId(gift->giftId)) {
+    list.push_back(gift);
+    gCorpsData.giftCache[gift->giftId] = gift;
+  }
+  auto& claimable = gCorpsData.canReceiveGiftIdList;
+  if (std::ranges::find(claimable, gift->giftId) == claimable.end()) claimable.push_back(gift->giftId);
+  const auto unsent = std::ranges::find_if(list, [&](const auto& held) {
+    return !held->isSend && held->senderId == gift->senderId && held->corpsItemId == gift->corpsItemId;
+  });
+  if (unsent != list.end()) list.erase(unsent);
+}
+
+void ReceiveOneCorpsGiftData(const Ref<AllianceGiftRecord>& gift) {
+  if (!gift) return;
+  if (gift->isSend) {
+    auto& list = gCorpsData.giftList;
+    const auto held =
+        std::ranges::find_if(list, [&](const auto& entry) { return entry->isSend && entry->giftId == gift->giftId; });
+    if (held == list.end()) {
+      list.push_back(gift);
+    } else {
+      *held = gift;
+    }
+    gCorpsData.giftCache[gift->giftId] = gift;
+  }
+  auto& claimable = gCorpsData.canReceiveGiftIdList;
+  const auto id = std::ranges::find(claimable, gift->giftId);
+  if (id != claimable.end()) claimable.erase(id);
+}
+
+Ref<AllianceGiftRecord> GetCorpsGiftDataByGiftId(std::int64_t giftId) {
+  return FindRecord(gCorpsData.giftCache, giftId);
+}
+
+int GetCanReceiveCorpsGiftNum() {
+  const int limit = static_cast<int>(GetCorpsConstValue(CORPS_CONST_KEY::receive_gift_num_everyday).value_or(0));
+  const int left = std::max(limit - gCorpsData.todayHasReceiveGiftNum, 0);
+  return std::min(left, static_cast<int>(gCorpsData.canReceiveGiftIdList.size()));
+}
+
+int GetCorpsGiftRedPointNum() {
+  const auto held =
+      std::ranges::count_if(gPlayerData.corpsItems, [](const auto& item) { return IsAhead(item->expireTime); });
+  return static_cast<int>(held) + GetCanReceiveCorpsGiftNum();
+}
+
+GiftClaim ReadGiftClaim(const std::string& log) {
+  const std::vector<std::string> fields = split(log, ",");
+  const auto number = [&](std::size_t index) {
+    return index < fields.size() ? ToWholeNumber(fields[index]).value_or(0) : 0;
+  };
+  return {.playerId = number(0), .name = fields.size() > 1 ? fields[1] : "", .diamonds = number(3)};
+}
+
+// ---- Activities ----
+
+void RequestCorpsActivity(int type, std::function<void()> callback) {
+  SendRequest(CorpsActivityRequest{type}, [type, callback](const CorpsActivityReply* reply) {
+    if (reply) {
+      // The other type keeps its entries: the login asks for both at once.
+      auto& list = gCorpsData.activityList;
+      std::erase_if(list, [&](const auto& held) {
+        return GetActivityType(held->id) == type ||
+               std::ranges::any_of(reply->activities, [&](const auto& entry) { return entry->id == held->id; });
+      });
+      list.insert(list.end(), reply->activities.begin(), reply->activities.end());
+      Post(EVENT_TYPE::e_event_type_corps_activity_update);
+    }
+    if (callback) callback();
+  });
+}
+
+std::vector<Ref<AllianceActivityRecord>> GetCorpsActivityByType(int type) {
+  std::vector<Ref<AllianceActivityRecord>> found;
+  std::ranges::copy_if(gCorpsData.activityList, std::back_inserter(found),
+                       [type](const auto& activity) { return GetActivityType(activity->id) == type; });
+  return found;
+}
+
+int GetCorpsActivityRedPointNum(int type) {
+  const auto activities = GetCorpsActivityByType(type);
+  return std::ranges::any_of(activities, [](const auto& activity) { return GetCorpsActivityIsShowNew(*activity); });
+}
+
+bool GetCorpsActivityIsShowNew(const AllianceActivityRecord& activity) {
+  if (!activity.openTiming || GameNetRequest.getServerTime() < activity.openTiming->startTime) return false;
+  return timeutils::isSameDay(activity.openTiming->startTime / 1000, Now()) &&
+         !timeutils::isSameDay(GetCorpsActivityOpenTime(activity.id), Now());
+}
+
+std::int64_t GetCorpsActivityOpenTime(std::int64_t id) { return PreferencesStore.getIntegerForKey(OpenTimeKey(id)); }
+
+void SetCorpsActivityOpenTime(std::int64_t id) {
+  PreferencesStore.setIntegerForKey(OpenTimeKey(id), Now());
+  Post(EVENT_TYPE::e_event_type_corps_activity_red_point_update);
+}

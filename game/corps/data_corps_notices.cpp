@@ -1,0 +1,116 @@
+// The alliance's red points and notices.
+#include <algorithm>
+
+#include "game/common/enums.h"
+#include "game/corps/corps_messages.h"
+#include "game/corps/corps_services.h"
+#include "game/corps/data_corps.h"
+#include "game/gve/data_gve.h"
+#include "host/data/player.h"
+#include "host/event.h"
+#include "host/net/network.h"
+
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+}  // namespace
+
+// ---- Red points ----
+
+void RequestCorpsRedPointInfo(std::function<void()> callback) {
+  SendRequest(CorpsRedPointRequest{}, [callback](CorpsRedPointReply* reply) {
+    if (reply) {
+      if (!reply->redPoints.empty()) SetCorpsRedPointInfo(std::move(reply->redPoints));
+      gCorpsData.canReceiveGiftIdList = std::move(reply->alliGiftIds);
+      gCorpsData.todayHasReceiveGiftNum = reply->alncGiftClaim;
+      Post(EVENT_TYPE::e_event_type_corps_update_red_point);
+    }
+    if (callback) callback();
+  });
+}
+
+void SetCorpsRedPointInfo(std::vector<AllianceRedPointRecord> redPoints) {
+  gCorpsData.redPointInfo = std::move(redPoints);
+  gCorpsData.redPointCache.clear();
+  for (const auto& [type, count] : gCorpsData.redPointInfo) gCorpsData.redPointCache[type] = count;
+}
+
+void UpdateCorpsOneRedPoint(const AllianceRedPointRecord& redPoint) {
+  const auto held = std::ranges::find(gCorpsData.redPointInfo, redPoint.type, &AllianceRedPointRecord::type);
+  if (held == gCorpsData.redPointInfo.end()) return;
+  *held = redPoint;
+  gCorpsData.redPointCache[redPoint.type] = redPoint.count;
+  Post(EVENT_TYPE::e_event_type_corps_update_red_point);
+}
+
+int GetCorpsRedPointByType(int type) {
+  const auto found = gCorpsData.redPointCache.find(type);
+  return found == gCorpsData.redPointCache.end() ? 0 : found->second;
+}
+
+int GetCorpsRedPointNum() {
+  constexpr int kHub = 1;
+  return GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::help) + GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::donate) +
+         GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::apply) + GetCorpsRallyRedPointNum() + GetCorpsGiftRedPointNum() +
+         GetCorpsActivityRedPointNum(kHub);
+}
+
+// ---- Notices ----
+
+void RequestCorpsNoticeList(bool isRead, std::function<void()> callback) {
+  SendRequest(CorpsNoticeListRequest{}, [isRead, callback](CorpsNoticeListReply* reply) {
+    if (reply) {
+      // Translations that the player has asked for stay.
+      for (const auto& notice : reply->announce) {
+        const auto old =
+            std::ranges::find_if(gCorpsData.noticeList, [&](const auto& held) { return held->id == notice->id; });
+        if (old != gCorpsData.noticeList.end() && (*old)->content2) notice->content2 = (*old)->content2;
+      }
+      gCorpsData.noticeList = std::move(reply->announce);
+      gCorpsData.unTopNoticeId = reply->lastUnTop;
+      gCorpsData.readNoticeId = reply->read;
+      Post(EVENT_TYPE::e_event_type_update_corps_notice);
+      const std::optional<std::int64_t> newest = GetLastCorpsNoticeId();
+      if (isRead && newest && *newest > gCorpsData.readNoticeId) RequestCorpsOperation({.read = newest});
+    }
+    if (callback) callback();
+  });
+}
+
+void RequestCorpsOperation(const CorpsOperationRequest& request, std::function<void()> callback) {
+  SendRequest(request, [untop = request.untop, read = request.read, callback](const EmptyReply* reply) {
+    if (reply && untop) gCorpsData.unTopNoticeId = *untop;
+    if (reply && read) {
+      gCorpsData.readNoticeId = *read;
+      Post(EVENT_TYPE::e_event_type_update_corps_notice);
+    }
+    if (callback) callback();
+  });
+}
+
+int GetUnReadCorpsNoticeNum() {
+  return static_cast<int>(std::ranges::count_if(gCorpsData.noticeList, [](const auto& notice) {
+    return notice->id > gCorpsData.readNoticeId && notice->sender.playerId != DataPlayer.GetPlayerID();
+  }));
+}
+
+Ref<AllianceNoticeRecord> GetTopCorpsNoticeData() {
+  const auto& list = gCorpsData.noticeList;
+  const auto top = std::find_if(list.rbegin(), list.rend(),
+                                [](const auto& notice) { return notice->id > gCorpsData.unTopNoticeId; });
+  return top == list.rend() ? Ref<AllianceNoticeRecord>() : *top;
+}
+
+std::optional<std::int64_t> GetLastCorpsNoticeId() {
+  if (gCorpsData.noticeList.empty()) return {};
+  return gCorpsData.noticeList.back()->id;
+}
+
+void AddOneNewCorpsNotice(const Ref<AllianceNoticeRecord>& notice) { gCorpsData.noticeList.push_back(notice); }
+
+void DeleteOneCorpsNotice(std::int64_t noticeId) {
+  auto& list = gCorpsData.noticeList;
+  const auto held = std::ranges::find_if(list, [=](const auto& notice) { return notice->id == noticeId; });
+  if (held != list.end()) list.erase(held);
+}

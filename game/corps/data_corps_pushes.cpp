@@ -1,0 +1,184 @@
+// What the server tells about the player's alliance.
+#include "game/chat/data_chat.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/corps/corps_messages.h"
+#include "game/corps/corps_services.h"
+#include "game/corps/data_corps.h"
+#include "game/guide/scenes.h"
+#include "game/player/config_models.h"
+#include "host/config_table.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/event.h"
+#include "host/platform.h"
+
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+void Note(const std::string& text) { GlobleFunc.ShowNormalMessageOnMessageLayer(text); }
+
+// Some of what a push does happens only where its note can be seen.
+bool AreNotesAllowed() { return Utils::GetCurSceneIsCanShowTips(); }
+
+void OnLogin(const CorpsLoginPush& push) {
+  if (push.playerInfo && push.playerInfo->allianceId) SetCorpsId(*push.playerInfo->allianceId, true);
+}
+
+void OnOutside(const char* text, const std::string& operatorName) {
+  ClearCorpsInfo();
+  CloseCorpsWindows();
+  if (AreNotesAllowed()) Note(tr(text, {operatorName}));
+}
+
+void OnTech(const CorpsTechPush& push) {
+  constexpr int kStarted = 0, kFinished = 1;
+  if (!push.tech || !AreNotesAllowed()) return;
+  const Ref<ConfigRow> row = TD.getTable("ct_corps_tech").row(push.tech->techId + push.tech->level);
+  if (!row) return;
+  const std::string name = tr(row->strValue("name"));
+  if (push.type == kStarted) {
+    Note(tr("loc_guild_tech_update_tips", {push.operatorName, name}));
+    Post(EVENT_TYPE::e_event_type_corps_tech_upgrade_start);
+  } else if (push.type == kFinished) {
+    Note(tr("loc_guild_tech_update_finished_tips", {name}));
+  }
+}
+
+void OnLeader(const CorpsLeaderPush& push) {
+  if (!push.newOwner || !push.oldOwner) return;
+  UpdateCorpsMember({push.newOwner, push.oldOwner});
+  if (!AreNotesAllowed()) return;
+  Note(tr("loc_guild_manage_new_leader_massage", {push.newOwner->memberName}));
+  Post(EVENT_TYPE::e_event_type_corps_replace_leader_success);
+}
+
+void OnDonate(const CorpsDonatePush& push) {
+  SetCorpsAllianceDonateInfo(push.allianceDonate);
+  CalculateCorpsDonateRedPoint();
+  Post(EVENT_TYPE::e_event_type_corps_receive_donate_push);
+}
+
+void OnVerdict(const CorpsVerdictPush& push) {
+  if (!push.alliance) return;
+  if (push.result) {
+    SetCorpsInfo(push.alliance);
+    RequestCorpsRedPointInfo();
+    RequestCorpsOtherInfo();
+    Post(EVENT_TYPE::e_event_type_is_has_corps_change);
+  }
+  if (AreNotesAllowed()) {
+    Note(tr(push.result ? "loc_guild_join_successful" : "loc_guild_tips_refuse", {push.alliance->name}));
+  }
+}
+
+// ---- Help received ----
+
+std::string DescribeHelp(const AllianceHelpRecord& help, const std::string& helperName) {
+  const Ref<ConfigRow> model = GetEntityDataModel(help.helpModel, help.sender.nation, 1);
+  const std::string nameKey = model ? model->strValue("namekey") : "";
+  if (help.helpType == "ALLIANCE_HELP_BUILDING") {
+    return help.tgtLvl <= 1 ? tr("loc_guild_tips_build", {helperName, tr(nameKey)})
+                            : tr("loc_guild_tips_update", {helperName, help.tgtLvl, tr(nameKey)});
+  }
+  if (help.helpType == "ALLIANCE_HELP_TECHNOLOGY") {
+    // A name for each nation, or one for all.
+    const std::vector<std::string> names = split(nameKey, "|");
+    const int nation = help.sender.nation;
+    const std::string& key = nation >= 1 && nation <= std::ssize(names) ? names[nation - 1] : names[0];
+    return tr("loc_guild_tips_study", {helperName, help.tgtLvl, tr(key)});
+  }
+  return "";
+}
+
+void OnHelped(const CorpsHelpedPush& push) {
+  if (push.help) UpdateOneHelp(push.help);
+  if (push.building) {
+    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*push.building), true);
+    DataBuilding.updateBuildingProgressPipe();
+    EventManager.PushEvent(EVENT_TYPE::e_event_gm_auto_build_success);
+    Post(EVENT_TYPE::e_event_gm_level_up_success);
+    Post(EVENT_TYPE::e_event_update_buildOrUpgrade_state);
+  }
+  if (push.tech) {
+    GameScriptDataCenter.UpdateTechnology(MessageCodec::Encode(*push.tech));
+    DataBuilding.updateBuildingProgressPipe();
+    Post(EVENT_TYPE::e_event_resource_diamond_reduce);
+    Post(EVENT_TYPE::e_event_gm_upgrate_success);
+  }
+  if (!push.help || !AreNotesAllowed()) return;
+  const std::string note = DescribeHelp(*push.help, push.helperName);
+  if (!note.empty()) Note(note);
+  Post(EVENT_TYPE::e_event_type_corps_receive_help_push);
+}
+
+// ---- The rest ----
+
+void OnTitle(const CorpsTitlePush& push) {
+  if (!push.member) return;
+  const int title = push.member->title;
+  ChangeMemberTitle(push.member->memberId, title);
+  if (!AreNotesAllowed()) return;
+  const std::string name =
+      title >= 0 && title < std::ssize(CORPS_JOB_NAME) ? tr(std::string(CORPS_JOB_NAME[title])) : "";
+  Note(tr(push.up ? "loc_guild_tips_level_up" : "loc_guild_tips_level_down", {push.operatorName, name}));
+  // With this step the applications come into view, or go.
+  if (title == (push.up ? CORPS_JOB_TYPE::assistant : CORPS_JOB_TYPE::elite)) RequestCorpsRedPointInfo();
+  Post(push.up ? EVENT_TYPE::e_event_type_corps_title_up_push : EVENT_TYPE::e_event_type_corps_title_down_push);
+}
+
+void OnOneRedPoint(const CorpsOneRedPointPush& push) {
+  if (!push.redPoint) return;
+  AllianceRedPointRecord redPoint = *push.redPoint;
+  if (redPoint.type == CORPS_RED_POINT_TYPE::help) redPoint.count = GetCorpsCanHelpNum(push.help);
+  UpdateCorpsOneRedPoint(redPoint);
+}
+
+void OnGift(const CorpsGiftPush& push) {
+  if (!push.gifts) return;
+  AddNewCorpsGiftData(push.gifts);
+  Post(EVENT_TYPE::e_event_type_corps_gift_send);
+}
+
+void OnNotice(const CorpsNoticePush& push) {
+  if (push.delete_ > 0) {
+    DeleteOneCorpsNotice(push.delete_);
+    Post(EVENT_TYPE::e_event_type_delete_corps_notice);
+  }
+  if (!push.announce) return;
+  AddOneNewCorpsNotice(push.announce);
+  const auto line = MakeRef<ChatMessageRecord>();
+  line->baseChat.senderName = push.announce->sender.name;
+  line->baseChat.id = push.announce->id;
+  AddOneChatMsg(CHAT_TYPE::allianceNotice, line, true, 0, false, CHAT_TYPE::previewAlliance);
+  Post(EVENT_TYPE::e_event_type_add_corps_notice);
+}
+
+// Runs the function on the decoded push. Bytes that don't decode change nothing.
+template <class Push, class Function> void With(std::string_view data, Function function) {
+  if (const auto push = MessageCodec::Decode<Push>(data)) function(*push);
+}
+
+}  // namespace
+
+void CorpsPushHandler(int type, int, std::string_view data) {
+  switch (type) {
+    case 11101: return With<CorpsLoginPush>(data, OnLogin);
+    case 13760:
+      return With<CorpsDissolvedPush>(data, [](const auto& p) { OnOutside("loc_guild_tips_dimiss", p.operatorName); });
+    case 13761: return With<CorpsTechPush>(data, OnTech);
+    case 13762: return With<CorpsLeaderPush>(data, OnLeader);
+    case 13763: return With<CorpsDonatePush>(data, OnDonate);
+    case 13764:
+      return With<CorpsKickedPush>(data, [](const auto& p) { OnOutside("loc_guild_tips_kick", p.operatorName); });
+    case 13765: return With<CorpsVerdictPush>(data, OnVerdict);
+    case 13766: return With<CorpsHelpedPush>(data, OnHelped);
+    case 13767: return With<CorpsTitlePush>(data, OnTitle);
+    case 13768: return With<CorpsOneRedPointPush>(data, OnOneRedPoint);
+    case 23769: return With<CorpsGiftPush>(data, OnGift);
+    case 23770: return With<CorpsNoticePush>(data, OnNotice);
+    default: return;
+  }
+}

@@ -1,0 +1,112 @@
+// The ways into an alliance, and what is asked about alliances.
+#include "game/chat/data_chat.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/corps/corps_messages.h"
+#include "game/corps/data_corps.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/gve/data_gve.h"
+#include "game/player/config_models.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+constexpr int kMainWindow = 704;
+
+bool IsOwn(std::int64_t allianceId) { return allianceId == gCorpsData.corpsId; }
+
+}  // namespace
+
+void RequestCorpsInfo(std::int64_t allianceId, std::function<void(const Ref<AllianceRecord>&)> callback) {
+  SendRequest(CorpsInfoRequest{allianceId}, [allianceId, callback](const CorpsInfoReply* reply) {
+    const Ref<AllianceRecord> alliance = reply ? reply->alliance : Ref<AllianceRecord>();
+    // The ID counts that is held now: while the reply was on its way the player may have joined or left.
+    if (reply && IsOwn(allianceId)) {
+      SetCorpsInfo(alliance);
+      if (reply->mine) gCorpsData.selfTitle = reply->mine->title;
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_info_update);
+    }
+    const auto finish = [alliance, callback] {
+      if (callback) callback(alliance);
+    };
+    if (reply && IsOwn(allianceId)) {
+      RequestCorpsRedPointInfo(finish);
+    } else {
+      finish();
+    }
+  });
+}
+
+void RequestCorpsList(std::function<void(const std::vector<Ref<AllianceRecord>>&)> callback) {
+  SendRequest(CorpsListRequest{}, [callback](const CorpsListReply* reply) {
+    if (callback) callback(reply ? reply->alliance : std::vector<Ref<AllianceRecord>>());
+  });
+}
+
+void RequestCorpsMemberList(std::int64_t allianceId, std::function<void()> callback, bool isNotShowLoading) {
+  const auto onReply = [allianceId, callback](CorpsMembersReply* reply) {
+    if (reply && !reply->members.empty() && IsOwn(allianceId)) SetCorpsMembers(std::move(reply->members));
+    if (callback) callback();
+  };
+  if (isNotShowLoading) {
+    SendRequestQuietly(CorpsMembersRequest{allianceId}, onReply);
+  } else {
+    SendRequest(CorpsMembersRequest{allianceId}, onReply);
+  }
+}
+
+void RequestRebuildCorpsBuilding(std::function<void()> callback) {
+  SendRequest(CorpsRebuildRequest{}, [callback](const CorpsRebuildReply* reply) {
+    if (!reply) return;
+    if (reply->allianceBuilding) {
+      GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*reply->allianceBuilding), false);
+    }
+    gCorpsData.state.reset();  // whoever hears of it reads the new one
+    PreferencesStore.setStringForKey("ArmyGroupComplete_" + ToText(DataPlayer.GetPlayerID().value_or(0)),
+                                     ToText(GameNetRequest.getServerTime() / 1000));
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_army_group_change_shape_success);
+    if (callback) callback();
+  });
+}
+
+// ---- Joining ----
+
+void RequestJoinCorps(std::int64_t allianceId, std::function<void()> callback) {
+  SendRequest(CorpsJoinRequest{allianceId}, [callback](const CorpsJoinReply* reply) {
+    if (!reply || !reply->alliance) return;
+    SetCorpsInfo(reply->alliance);
+    GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_join_successful_tips", {reply->alliance->name}));
+    EnterJoinedCorps();
+    SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_CROPS_JOIN);
+    if (callback) callback();
+  });
+}
+
+void EnterJoinedCorps(std::function<void()> callback) {
+  RequestCorpsInfo(gCorpsData.corpsId, [callback](const Ref<AllianceRecord>&) {
+    if (!IsHasCorps()) return;  // thrown out again in the meantime
+    RequestCorpsOtherInfo();
+    if (callback) callback();
+    OpenWindow(kMainWindow);
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_is_has_corps_change);
+  });
+}
+
+void RequestCorpsOtherInfo() {
+  constexpr int kCorpsBattleSwitch = 242;
+  RequestChatData({.channel = CHAT_TYPE::alliance});
+  RequestRallyList();
+  RequestCorpsNoticeList(false);
+  if (GetBattelCfgNumberById(kCorpsBattleSwitch) == 1) RequestCorpsBattleData();
+}
+
+void CloseCorpsWindows() {
+  for (const int id : {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kMainWindow}) {
+    WindowManager.GetCurrentWindowManager().CloseWindow(id);
+  }
+}

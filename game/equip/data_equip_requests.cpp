@@ -1,0 +1,199 @@
+#include <utility>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/equip/data_equip.h"
+#include "game/equip/equip_messages.h"
+#include "game/heroes/data_hero.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+DESCRIBE_RECORD(EquipInfoReply, (), (refresh, refreshGoodCount, upgrade, capacity))
+DESCRIBE_RECORD(EquipInfoRequest, (), ())
+DESCRIBE_RECORD(EquipReply, (), (equip))
+DESCRIBE_RECORD(EquipMakeRequest, (), (cfgId, useDiamond))
+DESCRIBE_RECORD(EquipRemakeReply, (), (equip, goodCount))
+DESCRIBE_RECORD(EquipRemakeRequest, (), (equipId, combo, useDiamond))
+DESCRIBE_RECORD(EquipRemakeSaveRequest, (), (equipId, replace))
+DESCRIBE_RECORD(EquipDecomposeReply, (), (reward))
+DESCRIBE_RECORD(EquipDecomposeRequest, (), (equipId))
+DESCRIBE_RECORD(EquipSlotChange, (), (prevId, equipId))
+DESCRIBE_RECORD(EquipWearRequest, (), (heroId, param))
+DESCRIBE_RECORD(EquipShareRequest, (), (equipId, type))
+DESCRIBE_RECORD(EquipUpgradeReply, (), (upgrade))
+DESCRIBE_RECORD(EquipUpgradeRequest, (), (equipId, slot))
+DESCRIBE_RECORD(EquipSpeedUpRequest, (), (equipId, slot, useItems))
+DESCRIBE_RECORD(EquipStopRequest, (), (equipId, slot))
+DESCRIBE_RECORD(EquipForgeRequest, (), (equipId))
+DESCRIBE_RECORD(EquipLockRequest, (), (equipId, lock))
+DESCRIBE_RECORD(EquipBagReply, (), (num))
+DESCRIBE_RECORD(EquipBagRequest, (), (num))
+DESCRIBE_RECORD(EquipGrownPush, (), (equip, upgrade))
+
+namespace {
+
+// The piece of a reply; empty when none came.
+template <class Reply> Ref<HeroEquipRecord> GetEquip(const Reply* reply) {
+  return reply ? reply->equip : Ref<HeroEquipRecord>();
+}
+
+void StoreSlot(const EquipUpgradeReply* reply) {
+  if (reply && reply->upgrade) UpdateOneEquipUpgradeData(*reply->upgrade);
+}
+
+// Empties the slots of a hero that hold a piece.
+void TakeOff(std::int64_t heroId, std::int64_t equipId) {
+  const Ref<HeroRecord> hero = GetHeroDataByHeroId(heroId);
+  if (!hero) return;
+  for (auto& [slot, worn] : hero->equips) {
+    if (worn == equipId) worn = 0;
+  }
+}
+
+void Wear(std::int64_t heroId, const EquipWearChange& change) {
+  // All come off before any is put on: two pieces may change places.
+  for (const auto& [slot, pieces] : change) {
+    if (const auto before = GetEquipDataById(pieces.prevId)) before->heroId = 0;
+  }
+  const Ref<HeroRecord> hero = GetHeroDataByHeroId(heroId);
+  for (const auto& [slot, pieces] : change) {
+    if (const auto equip = GetEquipDataById(pieces.equipId)) {
+      if (equip->heroId > 0) TakeOff(equip->heroId, equip->id);
+      equip->heroId = heroId;
+    }
+    if (hero) hero->equips[slot] = pieces.equipId;
+  }
+}
+
+}  // namespace
+
+void RequestEquipInfo(std::function<void()> callback) {
+  SendRequestQuietly(EquipInfoRequest{}, [callback = std::move(callback)](EquipInfoReply* reply) {
+    if (reply) {
+      UpdateEquipRemakeRecord(reply->refresh);
+      gEquipData.equipsRemakeCountMap = std::move(reply->refreshGoodCount);
+      gEquipData.equipsUpgradeMap = std::move(reply->upgrade);
+      gEquipData.capacity = reply->capacity;
+    }
+    if (callback) callback();
+  });
+}
+
+void RequestOpenEquipUradeUI() {
+  constexpr int kDevelop = 352;
+  RequestEquipInfo([] { OpenWindow(kDevelop); });
+}
+
+void RequestEquipMake(std::int64_t cfgId, bool useDiamond, EquipCallback callback) {
+  SendRequestQuietly(EquipMakeRequest{cfgId, useDiamond}, [=](const EquipReply* reply) {
+    const Ref<HeroEquipRecord> equip = UpdateOneEquipData(GetEquip(reply));
+    if (callback) callback(equip);
+  });
+}
+
+void RequestEquipRemake(std::int64_t equipId, bool combo, bool useDiamond, EquipCallback callback) {
+  SendRequestQuietly(EquipRemakeRequest{equipId, combo, useDiamond}, [=](const EquipRemakeReply* reply) {
+    const Ref<HeroEquipRecord> result = GetEquip(reply);
+    if (result) {
+      gEquipData.equipsRemakeMap[result->id] = ExtendEquipData(result);
+      gEquipData.equipsRemakeCountMap[result->id] = reply->goodCount;
+    }
+    if (callback) callback(result);
+  });
+}
+
+void RequestSaveRemakeResult(std::int64_t equipId, bool replace, std::function<void()> callback) {
+  SendRequestQuietly(EquipRemakeSaveRequest{equipId, replace}, [=](const EquipReply* reply) {
+    UpdateOneEquipData(GetEquip(reply));
+    DeleteEquipRemakeRecord(equipId);
+    if (callback) callback();
+  });
+}
+
+void RequestEquipDecompose(std::int64_t equipId, std::function<void(const EquipDecomposeReply& reply)> callback) {
+  SendRequestQuietly(EquipDecomposeRequest{equipId}, [=](const EquipDecomposeReply* reply) {
+    const EquipDecomposeReply given = reply ? *reply : EquipDecomposeReply();
+    DeleteOneEquip(equipId);
+    HandleRewardData(given.reward);
+    if (callback) callback(given);
+  });
+}
+
+void RequestEquipForge(std::int64_t equipId, const std::optional<ItemCost>& material, EquipCallback callback) {
+  SendRequestQuietly(EquipForgeRequest{equipId}, [=](const EquipReply* reply) {
+    if (material) PayItems({*material});
+    const Ref<HeroEquipRecord> equip = UpdateOneEquipData(GetEquip(reply));
+    if (callback) callback(equip);
+  });
+}
+
+void RequestEquipLock(std::int64_t equipId, bool lock, EquipCallback callback) {
+  SendRequestQuietly(EquipLockRequest{equipId, lock}, [=](const EquipReply* reply) {
+    const Ref<HeroEquipRecord> equip = UpdateOneEquipData(GetEquip(reply));
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_equip_lock_change);
+    if (callback) callback(equip);
+  });
+}
+
+void RequestEquipBagAdd(int num, std::function<void()> callback) {
+  SendRequestQuietly(EquipBagRequest{num}, [=](const EquipBagReply* reply) {
+    if (reply) gEquipData.capacity = reply->num;
+    if (callback) callback();
+  });
+}
+
+void RequestEquipWear(std::int64_t heroId, const EquipWearChange& change, std::function<void()> callback) {
+  SendRequestQuietly(EquipWearRequest{heroId, change}, [=](const EmptyReply*) {
+    Wear(heroId, change);
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_equip_change);
+    if (callback) callback();
+  });
+}
+
+void RequestEquipShare(std::int64_t equipId, int channelType, std::function<void()> callback) {
+  SendRequestQuietly(EquipShareRequest{equipId, channelType}, [=](const EmptyReply*) {
+    GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_share_equipment_succ"));
+    if (callback) callback();
+  });
+}
+
+// ---- The upgrade queues ----
+
+void RequestEquipUpgrade(std::int64_t equipId, int slot, std::function<void()> callback) {
+  SendRequestQuietly(EquipUpgradeRequest{equipId, slot}, [=](const EquipUpgradeReply* reply) {
+    StoreSlot(reply);
+    if (callback) callback();
+  });
+}
+
+void RequestEquipUpgradeSpeed(std::int64_t equipId, int slot, const std::map<std::int64_t, std::int64_t>& useItems,
+                              std::function<void()> callback) {
+  SendRequestQuietly(EquipSpeedUpRequest{equipId, slot, useItems}, [=](const EquipUpgradeReply* reply) {
+    std::vector<ItemCost> used;
+    for (const auto& [itemId, count] : useItems) used.push_back({itemId, count});
+    PayItems(used);
+    StoreSlot(reply);
+    if (callback) callback();
+  });
+}
+
+void RequestEquipStopUpgrade(std::int64_t equipId, int slot, std::function<void()> callback) {
+  SendRequestQuietly(EquipStopRequest{equipId, slot}, [=](const EmptyReply*) {
+    UpdateOneEquipUpgradeData({.slot = slot});
+    if (callback) callback();
+  });
+}
+
+// ---- The push ----
+
+void EquipPushHandler(int type, int, std::string_view data, int state) {
+  constexpr int kGrown = 23401;
+  if (state != 0 || type != kGrown) return;
+  const auto push = MessageCodec::Decode<EquipGrownPush>(data);
+  if (!push) return;
+  if (push->upgrade) UpdateOneEquipUpgradeData(*push->upgrade, true);
+  UpdateOneEquipData(push->equip);
+}

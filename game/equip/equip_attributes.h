@@ -1,0 +1,31 @@
+// What a piece of equipment adds to the hit points and the attack of its hero, in percent of the hero's base.
+//
+// It grows with the level, and the gears raise it: rows of ct_hero_equipment_gear_addition, the better the higher. What
+// config doesn't know adds nothing.
+#pragma once
+
+#include <optional>
+
+#include "host/ref.h"
+
+class ConfigRow;
+struct HeroEquipRecord;
+
+// What such a piece can reach at the level asked for.
+struct EquipAttrRange {
+  double minHp = 0, maxHp = 0, minAtk = 0, maxAtk = 0;
+};
+
+struct EquipBaseAttrInfo : EquipAttrRange {  // at level 1, with the lowest and the highest gear
+  Ref<ConfigRow> curHpGearCfg, curAtkGearCfg;
+  double curHp = 0, curAtk = 0;      // of the piece
+  double hpRaise = 0, atkRaise = 0;  // a level
+};
+
+// Without a level its own one counts. A forged piece may have higher gears.
+EquipBaseAttrInfo GetEquipBaseAttrValue(const HeroEquipRecord& equip, std::optional<int> level = {},
+                                        bool isForge = false);
+
+// What forging can make of it. The second: of the results with that quality.
+EquipAttrRange GetEquipAfterForgeAttrValue(const HeroEquipRecord& equip, int level = 1);
+EquipAttrRange GetEquipForgeBaseAttrValue(const HeroEquipRecord& equip, int quality, int level = 1);

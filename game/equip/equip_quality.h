@@ -1,0 +1,23 @@
+// The colours, skins and pictures of hero equipment by quality, 1 to 6. Any other quality looks like the first, and so
+// does any other level of an addition.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "host/ref.h"
+
+class Node;
+
+std::uint32_t GetEquipNameQualityColor(int quality);      // RGBA
+std::string GetEquipNameQualityRichColor(int quality);    // as a tag of rich text
+std::string GetEquipNameQualitySkin(int quality);         // "green"
+std::string GetEquipQualitySkin(int quality);             // its letter: "sss"
+std::string GetEquipGearQualityIconPath(int quality);     // for rich text
+std::string GetEquipGearQualityBigIconPath(int quality);  // likewise
+
+// Of an addition, by its level from 1 to 3.
+std::uint32_t GetEquipAdditionAttrColor(int level);
+std::string GetEquipAdditionAttrRichColor(int level);
+
+void UpdateEquipTypeSkin(const Ref<Node>& node, int equipType);

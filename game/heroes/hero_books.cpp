@@ -1,0 +1,125 @@
+#include "game/heroes/hero_books.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+#include "game/common/enums.h"
+#include "game/common/record_list.h"
+#include "game/heroes/hero_messages.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+
+DESCRIBE_RECORD(HeroBooksReply, (), (books))
+DESCRIBE_RECORD(HeroBooksRequest, (), ())
+DESCRIBE_RECORD(HeroBookUpReply, (), (book))
+DESCRIBE_RECORD(HeroBookUpRequest, (), (modelId))
+
+namespace {
+
+int CountActivatedStars(const HeroBookRecord& book) {
+  int star = 0;
+  for (const HeroBookStar& entry : book.states) {
+    if (entry.state == 0) star = entry.star;
+  }
+  return star;
+}
+
+bool IsAwakened(const Ref<HeroBookRecord>& book) {
+  constexpr int kAwakened = 2;
+  return book && book->awakenState == kAwakened;
+}
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+}  // namespace
+
+// ---- What the books are worth ----
+
+const std::vector<Ref<ConfigRow>>& GetHeroCollectionList() {
+  auto& list = gHeroData.booksConfigList;
+  if (!list.empty()) return list;
+  std::unordered_set<std::int64_t> listed;
+  for (int star = 2; star <= 5; ++star) {
+    for (const auto& row : TD.getTable("ct_hero_collection").rowsInt("star", star)) {
+      if (listed.insert(row->intValue("hero_id")).second) list.push_back(row);
+    }
+  }
+  return list;
+}
+
+int GetCurHeroCollectionStarNum() {
+  int total = 0;
+  for (const auto& row : GetHeroCollectionList()) {
+    if (const auto book = GetOneCollectionDataByModelId(row->intValue("hero_id"))) total += CountActivatedStars(*book);
+  }
+  return total;
+}
+
+int GetHeroCollectionAwakeCount() {
+  return static_cast<int>(std::ranges::count_if(GetHeroCollectionList(), [](const auto& row) {
+    return IsAwakened(GetOneCollectionDataByModelId(row->intValue("hero_id")));
+  }));
+}
+
+int GetHeroesAwakeCount() { return static_cast<int>(std::ranges::count_if(gHeroData.books, IsAwakened)); }
+
+CollectionAttr GetCollectionAttrByStar(std::int64_t star) {
+  const auto& rows = TD.getTable("ct_hero_handbook").rowsInt("star_level", star);
+  if (rows.empty()) return {};
+  return {rows[0]->doubleValue("hp_addition"), rows[0]->doubleValue("atk_addition")};
+}
+
+double GetHeroCollectionAddHpPro() { return gHeroData.booksAddHpPro; }
+double GetHeroCollectionAddAtkPro() { return gHeroData.booksAddAtkPro; }
+
+// ---- Storing them ----
+
+Ref<HeroBookRecord> GetOneCollectionDataByModelId(std::int64_t modelId) {
+  return FindRecord(gHeroData.booksCache, modelId);
+}
+
+void UpdateHeroCollectionData(std::vector<Ref<HeroBookRecord>> books) {
+  if (books.empty()) return;
+  StoreRecords(gHeroData.books, gHeroData.booksCache, &HeroBookRecord::modelId, std::move(books));
+  gHeroData.getNewHeroModelIdList.clear();
+  gHeroData.getNewHeroModelIdCache.clear();
+}
+
+void UpdateOneCollectionData(const Ref<HeroBookRecord>& book) {
+  if (book) StoreRecord(gHeroData.books, gHeroData.booksCache, &HeroBookRecord::modelId, book);
+}
+
+void UpdateHeroCollectionAddAttr() {
+  const CollectionAttr attr = GetCollectionAttrByStar(GetCurHeroCollectionStarNum());
+  gHeroData.booksAddHpPro = attr.hp;
+  gHeroData.booksAddAtkPro = attr.atk;
+}
+
+// ---- Requests ----
+
+void RequestHeroCollection(std::function<void()> callback) {
+  SendRequest(HeroBooksRequest{}, [callback](HeroBooksReply* reply) {
+    if (!reply) return;
+    UpdateHeroCollectionData(std::move(reply->books));
+    UpdateHeroCollectionAddAttr();
+    Post(EVENT_TYPE::e_event_type_update_hero_collection_data);
+    if (callback) callback();
+  });
+}
+
+void RequestUpgradeCollection(std::int64_t modelId, std::function<void()> callback) {
+  SendRequest(HeroBookUpRequest{modelId}, [callback](const HeroBookUpReply* reply) {
+    if (!reply) return;
+    const int awakened = GetHeroesAwakeCount();
+    UpdateOneCollectionData(reply->book);
+    UpdateHeroCollectionAddAttr();
+    gHeroData.isShowCollectionTotalRedPoint = true;
+    const bool areCapsRaised = GetHeroesAwakeCount() > awakened;
+    Post(EVENT_TYPE::e_event_type_hero_collection_upgrade_success);
+    Post(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
+    if (callback) callback();
+    if (areCapsRaised) RequestHeroData();
+  });
+}

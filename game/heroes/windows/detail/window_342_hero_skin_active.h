@@ -1,0 +1,10 @@
+// Window 342 celebrates a hero skin that was activated.
+#pragma once
+
+#include "host/ref.h"
+
+class ConfigRow;
+
+struct HeroSkinActiveParam {
+  Ref<ConfigRow> skinCfg;  // of ct_hero_skin
+};

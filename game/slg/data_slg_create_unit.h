@@ -1,0 +1,69 @@
+// What stands on a map from the start, and what map objects look like and cover.
+//
+// The layout of a map (decorations, the zone of each tile, where its chunks of 10 by 10 tiles begin) comes from config
+// tables. It is built once for a map and kept until it is cleared; who needs it longer holds it.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/slg/tile_grid.h"
+#include "host/config_table.h"
+#include "host/ref.h"
+
+class Node;
+
+// One decoration on the map.
+struct SLGDecorationData {
+  std::int64_t id = 0;  // its row in ct_slg_map_decoration
+  TilePoint point;      // the first of its tiles
+  int width = 1, height = 1;
+  std::string anim;                   // its file, without ".ani"
+  bool isBlock = false;               // may block tiles
+  std::vector<TilePoint> blockTiles;  // those that it does block
+};
+
+struct SLGChunkTileData {
+  std::int64_t tileId = 0;  // the chunk's ID, counted row by row
+  int zone = 0;
+  int bigTileX = 0, bigTileY = 0;  // its first tile
+};
+
+struct SLGMapLayout {
+  static constexpr std::int16_t kNoZone = INT16_MIN;
+  static constexpr std::int32_t kNoDecoration = -1;
+
+  std::map<std::int64_t, Ref<ConfigRow>> decorationCfgMap;  // the rows of ct_slg_map_decoration by ID
+  TileGrid<std::int16_t> mapPosCfg;                         // the zone of each tile; below 0 no city may stand there
+  std::vector<SLGDecorationData> decorationData;
+  TileGrid<std::int32_t> decorationAt;  // an index into them: of one that blocks its blocking tiles and its
+                                        // first, of a large one all its tiles, of a small one the first
+  std::map<std::int64_t, SLGChunkTileData> tileData;        // by chunk ID
+  std::map<std::int64_t, TilePoint> capitalBuildingPosMap;  // by building
+  std::map<int, std::int64_t> capitalBuildingZoneMap;       // the building that rules a zone
+};
+
+namespace DataSLGCreateUnit {
+
+// ---- The layout ----
+
+// Builds it for the map that `gSLGData` names, unless it is there.
+Ref<const SLGMapLayout> InitDecorationData();
+void ClearDecorationData();
+Ref<const SLGMapLayout> GetLayout();                            // empty before it is built
+std::optional<int> GetMapTileLevelByPos(const TilePoint& pos);  // the zone; builds the layout when it must
+std::optional<TilePoint> GetCapitalBuildingPos(std::int64_t cfgId);
+std::optional<TilePoint> GetAlliStartPosByZone(int zone);  // where an alliance's home zone begins
+
+// ---- Looks and footprints ----
+
+void UpdateCitySkin(const Ref<Node>& city, const SLGUnitData& unit);
+std::string GetSLGCurMarchSkin(const SLGMarchData& march);  // the file of a march without a skin of its own
+// Without tiles for kinds and sizes that cover none. Not clipped to the map.
+TileRect GetObjAllTilePos(const SLGUnitData& unit);
+TileRect GetObjTilesBySize2(const TilePoint& point, const Ref<ConfigRow>& cfg);
+
+}  // namespace DataSLGCreateUnit

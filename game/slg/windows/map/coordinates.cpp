@@ -1,0 +1,62 @@
+// Tiles, places on the map and points of the screen.
+//
+// Tile (0, 0) is the map's top corner. x grows to the right and down, y to the left and down.
+#include <algorithm>
+#include <cmath>
+
+#include "game/slg/windows/map/slg_map.h"
+#include "host/scene.h"
+
+namespace {
+
+constexpr int kBlock = 10;  // tiles
+
+// Parts a coordinate into its block and the place in it, from 0 to below 10.
+struct BlockPlace {
+  int block;
+  double inside;
+
+  BlockPlace(double tile, bool isFloat)
+      : block(static_cast<int>(std::floor(tile / kBlock))), inside(tile - block * kBlock) {
+    if (!isFloat) inside = std::floor(inside);
+  }
+};
+
+TilePoint Floor(const Point& point) {
+  return {static_cast<int>(std::floor(point.x)), static_cast<int>(std::floor(point.y))};
+}
+
+}  // namespace
+
+TilePlace WindowSLGUnionMap::TileToMapPos(double posX, double posY, bool isFloat) const {
+  const Ref<TiledLayer> layer = map->getLayer("layer2");
+  if (!layer) return {};
+  const BlockPlace x(posX, isFloat), y(posY, isFloat);
+  const Point corner = layer->getPositionAt(x.block, y.block), next = layer->getPositionAt(x.block, y.block - 1);
+  const Size block{(next.x - corner.x) * 2, (next.y - corner.y) * 2};
+  return {{corner.x + block.width * 0.1 * (5 - 0.5 * y.inside + 0.5 * x.inside),
+           corner.y + block.height * 0.1 * (9.5 - 0.5 * x.inside - 0.5 * y.inside)},
+          block};
+}
+
+Point WindowSLGUnionMap::ScreenToTilePosFloat(const Point& screen) const {
+  const Point point = SceneManager.GetCurScene()->GetGame()->WorldToRenderPosition(screen);
+  const Size blocks = map->getMapSize();
+  const Rect box = map->getBoundingBox();
+  const double across = point.x / (box.width / blocks.width), up = point.y / (box.height / blocks.height);
+  const double x = blocks.height - up + across - blocks.width / 2;
+  const double y = blocks.height - up - across + blocks.width / 2 - static_cast<double>(TileNum) / kBlock;
+  return {x * kBlock, y * kBlock};
+}
+
+TilePoint WindowSLGUnionMap::ScreenToTilePos(const Point& screen) const { return Floor(ScreenToTilePosFloat(screen)); }
+
+Point WindowSLGUnionMap::TileToScreen(const Point& tile) const {
+  return map->convertToWorldSpace(TileToMapPos(tile.x, tile.y, true).position);
+}
+
+int WindowSLGUnionMap::CheckTileXValid(int tileX, int offsetX) const {
+  return std::min(std::max(tileX, offsetX), TileNum - 1 - offsetX);
+}
+
+int WindowSLGUnionMap::CheckTileYValid(int tileY, int offsetY) const { return CheckTileXValid(tileY, offsetY); }

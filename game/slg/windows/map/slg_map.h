@@ -1,0 +1,396 @@
+// The map window's class. It is the work of many hands, so it stands in files: each group below names its state, and
+// before its functions the file that has them. Only this folder includes this header, and only its owner changes it;
+// helpers of one file are free functions there.
+//
+//   window_620_slg_union_map.cpp  building, opening, leaving     objects.cpp           units as objects
+//   coordinates.cpp               tiles, places and screen       name_plates.cpp       plates, shields, rally point
+//   camera.cpp                    camera and what the HUD learns  kvk_overlays.cpp      buildings of several servers'
+//   maps events.cpp                    from event to function         capital_overlays.cpp  buildings of the capital's
+//   map frame.cpp                     what each frame does           borders.cpp           territories streaming.cpp
+//   views and units                picking.cpp           taps decorations.cpp               what stands there for good
+//   placement.cpp         moving the city, placing a boss occupancy.cpp                 who stands on which tile
+//   march_motion.cpp      where marches are overlays.cpp                  nodes used again, overlays     march_look.cpp
+//   what they look like detail_levels.cpp             what the zoom shows            march_battle.cpp      selection
+//   and battles
+//
+// What isn't written yet stands in unbuilt.cpp.
+//
+// An object is made when its unit comes into view and refreshed with each view. Nodes that leave the map are parked
+// under the file that they show and come back as they were: whoever takes one dresses all of it.
+#pragma once
+
+#include <array>
+#include <boost/unordered/unordered_flat_map.hpp>
+#include <compare>
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "game/slg/data_slg.h"
+#include "game/slg/data_slg_create_unit.h"
+#include "game/slg/map_messages.h"
+#include "game/slg/tile_grid.h"
+#include "game/slg/windows/window_620_slg_union_map.h"
+#include "host/config_table.h"
+#include "host/ui/tiled_map.h"
+#include "host/ui/window.h"
+
+struct RadarTaskRecord;
+
+// ---- What the map holds ----
+
+// A unit as the map shows it. References to one hold until another is made.
+struct MapObject {
+  Ref<Node> node;
+  std::string objType;  // of SLGObjectType
+  int mapViewIdx = 0;   // the detail level that it was dressed for
+  std::string
+      viewParam;         // what that level shows: "default" is all of it, else a file in its place; some kinds ask none
+  double initScale = 1;  // at "default"
+  TileRect tiles;        // its footprint
+  TileClaim claim;       // on them
+  Ref<SLGUnitData> unit;  // the records that it was dressed from: it is stale when others are held now
+  Ref<PlayerSimpleRecord> owner;
+
+  bool IsWhole() const { return viewParam == "default"; }
+};
+
+// What hangs over objects, at most one of a kind for a unit. What each kind is stands in a table in overlays.cpp.
+enum class Overlay {
+  unitMapName,
+  resourceSign,      // who gathers there
+  unitTimeStateMap,  // the countdown of a building of several servers' maps
+  unitMapSecondName,
+  unitMapCapitalBuildingProtectTime,
+  unitMapCapitalBuildingNPC,
+  unitMapCapitalBuildingDeclareWarIcon,
+  unitMapCapitalBuildingGarrsionNum,
+  unitMapCapitalBuildingAbandonTime,
+  unitMapCapitalBuildingOccupiedTime,
+  unitMapCapitalBuildingDeclareWarWord,
+  unitMapCapitalBuildingShieldEff,
+  unitMapCityCover,
+  unitMapCityCoverTimer,
+  radarUnitMark,
+  selfPlayerHead,  // the own city from afar
+  unitFlag,        // the alliance's marks
+  kCount,
+};
+
+template <class Value> using MapById = boost::unordered_flat_map<std::int64_t, Value>;
+
+struct DecorationObject {
+  Ref<Node> node;
+  int mapViewIdx = 0;
+  std::string animFileName;
+};
+
+// A label that counts down, written twice a second.
+struct MapCountdown {
+  Ref<Node> timeLabel;
+  std::string strKey;
+  std::vector<std::string> param;  // what the text takes before the time
+  double endTime = 0;              // seconds
+};
+
+// One march may be there twice: the airplane of an invasion flies on while its troops fight. The radar's airplanes have
+// no march.
+enum class MarchRole { March, Invade, Radar };
+struct MarchKey {
+  std::int64_t id = 0;  // of the march, or of the radar's task
+  MarchRole role = MarchRole::March;
+  friend auto operator<=>(const MarchKey&, const MarchKey&) = default;
+};
+
+struct MarchObject {
+  Ref<SLGMarchData> march;  // the record handled last; none for the radar's
+  Ref<Node> anim, tip;
+  std::vector<Ref<Node>> line;    // its route, a node a segment
+  std::vector<Ref<Node>> bodies;  // what turns with the direction
+  int mapViewIdx = 0;             // as of the anim, like MapObject's
+  std::string viewParam;
+  bool isDie = false;  // goes when its way ends
+  // The way that the anim goes: on the last leg the same record and level would give it the very move that it has.
+  Ref<SLGMarchData> moving;
+  bool isOnLastLeg = false;
+};
+
+// A piece of a march's way, between places on the map.
+struct MarchRouteSegment {
+  Point startPos, endPos;
+  TilePoint tilePos;        // that it leads to
+  double marchEndTime = 0;  // ms
+  double curDis = 0;        // still to go
+};
+
+// The preview of an object that the player places: the own city, or a boss.
+struct PlacementPreview {
+  Ref<Node> anim;
+  bool isDragged = false;
+  bool isMove = false;  // all tiles below it are free
+};
+
+// Who stands on a tile: a unit, or a decoration that blocks it.
+struct SLGTileHolder {
+  Ref<SLGUnitData> unit;
+  const SLGDecorationData* decoration = nullptr;  // of the window's layout
+};
+
+struct TilePlace {
+  Point position;  // in the map's space
+  Size block;      // the size of 10 by 10 tiles
+};
+
+class WindowSLGUnionMap final : public SLGUnionMapView {
+ public:
+  ~WindowSLGUnionMap() override;
+
+  // ---- The map: its kind comes from the scene ----
+
+  int sceneType = 0;
+  int TileNum = 0;          // tiles a side
+  Ref<TiledMap> map;        // hangs in `root`, with its middle at (0, 0); everything below hangs in it
+  Ref<Node> selectTilePos;  // the marker of an empty tile
+  Ref<Node> kvkAlliLineNode, lineNode, marchNode;
+  Ref<const SLGMapLayout> layout;
+  bool isInQuitSLG = false;  // the player leaves: nothing is made any more
+  bool quitSLG = false;      // the map has been taken down
+
+  // window_620_slg_union_map.cpp
+  int OnGetWindowType() const override { return 620; }
+  void InitUI() override;
+  void OnOpenWindow(const WindowParam& param) override;
+  void UpdateUI();
+  void OpenFreeMove();
+  void CheckCapitalFreeMoveCity();
+  void UpdateUnitFlag();
+  void UpdateChatView();
+  void UpdateTileLayerVisible();
+  void ClearAllObject();
+  std::vector<ShownMapObject> GetShownObjects() const override;
+
+  // coordinates.cpp
+  TilePlace TileToMapPos(double posX, double posY, bool isFloat = false) const;
+  TilePlace TileToMapPos(const TilePoint& tile) const { return TileToMapPos(tile.x, tile.y); }
+  TilePoint ScreenToTilePos(const Point& screen) const;
+  Point ScreenToTilePosFloat(const Point& screen) const;
+  Point TileToScreen(const Point& tile) const override;
+  int CheckTileXValid(int tileX, int offsetX = 0) const;
+  int CheckTileYValid(int tileY, int offsetY = 0) const;
+
+  // ---- Events and frames ----
+
+  std::optional<std::int64_t> cameraScale;  // of the last change, in hundredths
+  std::optional<TilePoint> troopTilePos;    // whose tip opens once the units there have come
+  Ref<Node> guildAnim;                      // the arrow at what was searched
+  double curAreaTime = 0.5;                 // seconds since the last view
+  std::int64_t deltaTime = 0;               // the second in which counting frames began; 0: not begun
+  int deltaCount = 0, fpsCount = 0;         // frames of this sample, slow samples in a row
+  double maxFps = 0, maxLimitTime = 0;
+  std::int64_t lastUpdateTime = 0;  // ms, of the half-second's work
+
+  // events.cpp
+  bool OnDoEvent(const Event& event) override;
+  void ShowSearchGuildAnim(const TilePoint& pos);
+
+  // frame.cpp
+  void OnUpdate(double delta);
+
+  // ---- Camera ----
+
+  Point m_posBase;  // the tile that it was sent to last
+
+  // camera.cpp
+  void MoveCameraToPos(double tileX, double tileY, double time = 0, std::optional<double> scale = {});
+  void MoveCameraToSelfPos();
+  void RestoreSavedCameraPosition();
+  void UpdateSelfCityDistance();
+  void UpdateMiniMap();
+  void ClearSelectMarch();
+
+  // ---- Views and units ----
+
+  std::optional<SLGViewArea> viewArea;            // the latest that the server hasn't been asked for
+  TileRect currentVisibleChunks;                  // counted in chunks
+  MapById<MapObject> unitMap;                     // by unit
+  MapById<Ref<SLGUnitData>> preUnitMap;           // wait for their turn to be shown; they have their tiles already
+  TileOccupancy<SLGTileHolder> spawnPoolObjTile;  // who stands where
+
+  // streaming.cpp
+  void AddViewArea();
+  void UpdateChangeView();
+  void UpdateSLGChangeViewChunked(const SLGViewArea& requestView, bool isHvChange);
+  void RemoveUnitsPosCache(const std::vector<Ref<SLGUnitData>>& removePosUnits);
+  void UpdatePartUnits(const std::vector<Ref<SLGUnitData>>& updateUnits);
+  void CheckCurUnits();
+  void RemoveUnitIds();
+  void UpdateOneUnit2(const Ref<SLGUnitData>& unit);
+  void UpdateOneUnit(const Ref<SLGUnitData>& unit);
+  void UpdateUnitResourceState(const MapObject& object);
+
+  // occupancy.cpp
+  TileClaim UpdateOneObjTilePos(const Ref<SLGUnitData>& unit);  // claims its footprint
+  void DeleteOneObjTilePos(const SLGUnitData& unit);
+  void DeleteOneObjTilePosByUnitId(std::int64_t unitId);
+  void AddPreObject(const Ref<SLGUnitData>& unit);
+  void DeletePreObject(const Ref<SLGUnitData>& unit);
+  void RemoveUnitByUnitId(std::int64_t unitId);  // with all that is drawn for it
+  void RemoveUnitObjByUnitId(std::int64_t unitId);
+
+  // objects.cpp
+  // Shows a unit at the present detail level, or brings its object up to date. Null when that level hides it.
+  MapObject* CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate = false);
+  void UpdateScalePlayerHead(const MapObject& object);
+  void UpdateKVKBuildingSkin(const MapObject& object);
+  void UpdateSelfCastleSkin();
+  void UpdateSelfNameBoardSkin();
+  void UpdateNameBoardSkin(const Ref<Node>& plate, const PlayerSimpleRecord& player);
+
+  // ---- Decorations: by their first tile, those of a chunk come and go together ----
+
+  std::vector<std::vector<int>> spatialChunks;  // by chunk, row by row: indexes into the layout's decorations
+  std::deque<std::vector<int>> loadQueue;       // lists of them that are still to be shown
+  boost::unordered_flat_map<TilePoint, DecorationObject> decorationMap;
+
+  // decorations.cpp
+  void InitDecorationData();
+  void BuildDecorationSpatialIndex();
+  void OnMapFrameUpdate();
+  Ref<Node> CreateOrUpdateOneDecoration(const SLGDecorationData& decoration);
+  void RemoveDecorationByPosKey(const TilePoint& anchor);
+  void UpdateBlockDecorationTilePos(const SLGDecorationData& decoration);
+
+  // ---- Detail levels: rows of ct_slg_hv_setting ----
+
+  int mapViewIdx = 1;
+  Ref<ConfigRow> mapViewCfg, mapMaxViewCfg, mapMinViewCfg;  // of this level, the nearest and the farthest
+  double scaledZoom = 0;                                    // the zoom and the level that the objects are scaled for
+  int scaledViewIdx = 0;
+
+  // detail_levels.cpp
+  bool CheckMapViewIdx();  // whether the level has changed
+  void UpdateObjectScale();
+  void UpdateMarchScale();
+  void UpdateBuildingFlagScale();
+  void UpdateAssembleScale();
+  void UpdateSelfPlayerScale();
+
+  // ---- Overlays ----
+
+  std::array<MapById<Ref<Node>>, static_cast<std::size_t>(Overlay::kCount)> overlays;  // by unit
+  std::map<std::string, std::vector<Ref<Node>>, std::less<>> aniFileCache;             // parked nodes by file
+  std::map<std::int64_t, MapCountdown> bossTimeTxt, cityCoverTimerText;                // by unit
+  Ref<Node> unitMapAssembleTip;                                                        // the alliance's rally point
+
+  // overlays.cpp
+  Ref<Node> GetAnimByName(std::string_view fileName);
+  void RemoveAnim(const Ref<Node>& node);  // parks it; its actions stop
+  void ClearAnimCache();
+  void PrintAnimCache();
+  Ref<Node> PopPoolObject(std::string_view objType);  // of the kinds that are no units
+  MapById<Ref<Node>>& GetOverlays(Overlay kind) { return overlays[static_cast<std::size_t>(kind)]; }
+  Ref<Node> FindOverlay(Overlay kind, std::int64_t unitId) const;
+  // The life of every overlay. One that isn't wanted, or whose object isn't whole, goes. Else it is made if need be,
+  // put to its place over the object and given to be filled.
+  Ref<Node> ShowOverlay(Overlay kind, const MapObject& object, bool isWanted = true);
+  void RemoveOverlay(Overlay kind, std::int64_t unitId);
+  void AddOneObjectFalg(const Ref<SLGFlag>& flagData);
+
+  // name_plates.cpp
+  void AddOneObjectText(const MapObject& object);
+  void UpdateCityCover(const MapObject& object);
+  void UpdateAssembleTip();
+
+  // kvk_overlays.cpp
+  void ShowKVKBuildingText(const MapObject& object);  // the plate
+  void UpdateKVKFlagTimeState(const MapObject& object);
+  void UpdateKVKBuildingTime(std::int64_t unitId);
+
+  // capital_overlays.cpp
+  void ShowCapitalBuildingText(const MapObject& object);  // the plate
+  void UpdateOccupiedCapitalBuildingName(const MapObject& object);
+  void UpdateCapitalBuildingProtectTime(const MapObject& object);
+  void UpdateCapitalBuildingProtectTimeText(std::int64_t unitId);
+  void UpdateCapitalBuildingNPC(const MapObject& object);
+  void UpdateCapitalBuildingDeclareWarIcon(const MapObject& object);
+  void UpdateCapitalBuildingGarrsionNum(const MapObject& object);
+  void UpdateCapitalBuildingAbandonTime(const MapObject& object);
+  void UpdateCapitalBuildingAbandonTimeText(std::int64_t unitId);
+  void UpdateCapitalBuildingOccupiedTime(const MapObject& object);
+  void UpdateCapitalBuildingOccupiedTimeProgress(std::int64_t unitId);
+  void UpdateCapitalBuildingDeclareWarWord(const MapObject& object);
+  void UpdateCapitalBuildingShieldEff(const MapObject& object);
+
+  // ---- Territories: their borders are drawn a chunk at a time ----
+
+  std::map<std::int64_t, std::array<Ref<Node>, 12>> borderPieces;  // by chunk, in the order of the table in borders.cpp
+
+  // borders.cpp
+  void UpdateKVKAlliOccupyLine(const std::map<std::int64_t, std::int64_t>& chunkMap);  // from chunk to owner
+  void UpdatePartKVKAlliOccupyLine();
+  void UpdateOneTileOccupyLine(std::int64_t tileId, std::int64_t alliId);
+
+  // ---- Taps, and what the player places ----
+
+  std::optional<TilePoint> floorScenePos;  // the tile tapped last
+  PlacementPreview moveCity, moveBoss;
+
+  // picking.cpp
+  void SceneClick(const Point& posClick);
+  void SceneClick(const TilePoint& tile);
+
+  // placement.cpp
+  void PrepareMoveCity();
+  void PrepareBossCity();
+  void HideMoveCityAnim();
+  void HideMoveBossAnim();
+
+  // ---- Marches ----
+
+  std::map<MarchKey, MarchObject> marchMap;
+  MapById<Ref<Node>> battleHead;  // by march or unit
+  bool isUpdateEasyMode = false;  // all of them change their looks
+  std::optional<std::int64_t> selectMarchId;
+  bool isFollow = false;                         // the camera stays with the selected one
+  Ref<Node> marchSelectUI, marchSelectBottomUI;  // buttons over it, a circle below it
+  Ref<Node> marchSelectTime;                     // the label with the time that is left
+
+  // march_motion.cpp
+  void UpdateMarch();
+  void UpdateOneMarch(const MarchKey& key, const Ref<SLGMarchData>& march);
+  void UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchData>& oldMarch);
+  void RemoveMarch(const MarchKey& key, bool isRemoveData = false);  // with an invasion's march its airplane
+  void UpdateMarchAnims();
+
+  // march_look.cpp
+  Ref<Node> CreateOrUpdateMarchAnim(const MarchKey& key, const Ref<SLGMarchData>& oldMarch);  // empty: hidden
+  Ref<Node> CreateOrUpdateMarchMapTip(const MarchKey& key);
+  Ref<Node> CreateMarchMapTip(const MarchKey& key);
+  void RemoveMarchAnim(const MarchKey& key);
+  void RemoveMarchMapTip(const MarchKey& key);
+  void CreateMarchLine(const MarchKey& key, const std::vector<MarchRouteSegment>& route);
+  void ClearMarchLine(const MarchKey& key);
+  void UpdateMarchLines();
+  void UpdateMarchAnim(const MarchKey& key);
+  void virtualMarchLine(const RadarTaskRecord& task);
+  void UpdateHeroHead(const Ref<Node>& cardAnim, const BattleHeroRecord& heroData);
+
+  // march_battle.cpp
+  void UpdateMarchSelect(std::int64_t marchId) override;
+  void UpdateMarchBattle(const MarchKey& key);  // of a march that fights
+  void AddUnitBattleHead(const SLGUnitData& unit);
+  void UpdateHeadVisible();
+  void ClearBattleHead(std::int64_t objId);
+  void UpdateBattleEvents();
+  void UpdateMarchResult();
+  void ClearCoverTimer(std::int64_t unitId);
+  void ClearRadarUnitMark(std::int64_t unitId);
+};
+
+// The skin that faces a way, clockwise from straight up, among so many (march_motion.cpp).
+std::string GetSkinNameByAngle(double angle, int skinCount);

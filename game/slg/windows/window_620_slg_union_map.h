@@ -1,0 +1,40 @@
+// Window 620, the map that the player is on, as others see it while it is open. It comes with the map's scene; all else
+// steers it through events and the hand-off fields of `gSLGData`.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "game/slg/slg_records.h"
+#include "host/ui/window.h"
+
+// A thing that the map shows: a unit or a march.
+struct ShownMapObject {
+  Ref<SLGUnitData> unit;
+  Ref<SLGMarchData> march;
+  Point tile;  // where it is now; a march is between tiles
+};
+
+// ---- What its events carry ----
+
+struct SLGSelectMarchParam {  // e_event_type_slg_select_march
+  std::int64_t marchId = 0;
+};
+struct SLGSearchGuildParam {  // e_event_type_slg_search_guild: an arrow points there
+  TilePoint pos;
+};
+struct RadarOneKeyParam {  // e_event_type_radar_one_key
+  std::vector<std::int64_t> helpTasksId;
+};
+
+class SLGUnionMapView : public WindowScene {
+ public:
+  virtual void UpdateMarchSelect(std::int64_t marchId) = 0;  // the player chooses a march
+  virtual Point TileToScreen(const Point& tile) const = 0;
+  virtual std::vector<ShownMapObject> GetShownObjects() const = 0;  // the nearest to the middle of the screen first
+};
+
+// The open map; empty when there is none.
+inline Ref<SLGUnionMapView> GetSLGUnionMap() {
+  return RefCast<SLGUnionMapView>(WindowManager.GetCurrentWindowManager().GetWindowByID(620));
+}

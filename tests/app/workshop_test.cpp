@@ -1,0 +1,92 @@
+// The workshop of the sample world, asked by the layer: both sides tell the same.
+#include <gtest/gtest.h>
+
+#include "app/client.h"
+#include "app/world/equipment.h"
+#include "app/world/items.h"
+#include "game/equip/data_chief_equip.h"
+#include "game/equip/data_equip.h"
+#include "game/equip/equip_messages.h"
+#include "game/startup/bootstrap.h"
+#include "host/call.h"
+#include "host/host.h"
+
+namespace {
+
+struct WorkshopTest : testing::Test {
+  WorkshopTest() { EXPECT_EQ(StartSampleGame(), ""); }
+  ~WorkshopTest() override {
+    EXPECT_TRUE(host::failures.empty());
+    host::Reset();
+    bootstrap::Exit();
+  }
+
+  // What the layer holds is what the server has.
+  static void ExpectSame() {
+    EXPECT_TRUE(host::Settle());
+    const auto pieces = ListSampleEquips();
+    ASSERT_EQ(gEquipData.equips.size(), pieces.size());
+    for (const auto& piece : pieces) {
+      const auto held = GetEquipDataById(piece->id);
+      ASSERT_TRUE(held);
+      EXPECT_EQ(held->lvl, piece->lvl);
+      EXPECT_EQ(held->exp, piece->exp);
+      EXPECT_EQ(held->hpGear, piece->hpGear);
+      EXPECT_EQ(held->forge, piece->forge);
+    }
+    for (const auto& [item, count] : sampleItems) EXPECT_EQ(GetItemNum(item), count) << item;
+  }
+};
+
+TEST_F(WorkshopTest, APieceIsMadeRemadeTrainedAndTakenApart) {
+  ExpectSame();
+  std::int64_t id = 0;
+  RequestEquipMake(1004, false, [&](const Ref<HeroEquipRecord>& equip) {
+    id = equip->id;
+    PayItems({{140740102, 10}});  // as the workshop's window does
+  });
+  ExpectSame();
+  ASSERT_GT(id, 0);
+  RequestEquipRemake(id, false, false, [](const auto& offer) {
+    ASSERT_TRUE(offer);
+    PayItems({{140750001, 2}});
+  });
+  ExpectSame();
+  RequestSaveRemakeResult(id, true);
+  ExpectSame();
+
+  RequestEquipUpgrade(id, GetFirstEmptyUpgradeSlotIdx());
+  ExpectSame();
+  const auto queue = GetEquipUpgradeInfoByIdx(1);
+  ASSERT_TRUE(queue && queue->equipId == id);
+  host::Run(static_cast<double>(queue->timing.duration) + 1);
+  ExpectSame();
+  EXPECT_EQ(GetEquipDataById(id)->lvl, 2);
+  RequestEquipUpgradeSpeed(id, 1, {{140770001, 2}});
+  ExpectSame();
+  EXPECT_GT(GetEquipDataById(id)->lvl, 4);
+  RequestEquipStopUpgrade(id, 1);
+  ExpectSame();
+  EXPECT_EQ(GetFirstEmptyUpgradeSlotIdx(), 1);
+
+  RequestEquipLock(id, true);
+  ExpectSame();
+  RequestEquipLock(id, false);
+  RequestEquipDecompose(id);
+  ExpectSame();
+  EXPECT_FALSE(GetEquipDataById(id));
+}
+
+TEST_F(WorkshopTest, TheChiefsEquipmentGrowsWithItsCost) {
+  ASSERT_EQ(gChiefEquipData.chiefEquips.size(), 6u);
+  const double before = GetChiefEquipAddAttr().at(1003).buffValue;
+  EXPECT_TRUE(IsShowChiefRedPointByPage(1));
+  RequestChiefEquipUpgrade(1, {{140760001, 30}});
+  RequestChiefGemUpgrade(1, 2, {{140760002, 5}});
+  ExpectSame();
+  EXPECT_EQ(GetChiefEquipDataByPos(1)->lv, 3);
+  EXPECT_EQ(GetChiefEquipDataByPos(1)->gems[1].lv, 1);
+  EXPECT_GT(GetChiefEquipAddAttr().at(1003).buffValue, before);
+}
+
+}  // namespace

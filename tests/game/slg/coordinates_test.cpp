@@ -1,0 +1,65 @@
+#include "game/slg/windows/map/slg_map.h"
+#include "host/commands.h"
+#include "tests/fixture.h"
+
+namespace {
+
+class MapCoordinatesTest : public GameTest {
+ protected:
+  MapCoordinatesTest() {
+    EnterScene(SCENE_TYPE::SCENE_SLG_UNION);
+    window->TileNum = 110;
+    window->map = TiledMap::create("map_basetile_union.tmx");
+    window->GetUILayer()->addChild(window->map);
+  }
+  Ref<WindowSLGUnionMap> window = MakeRef<WindowSLGUnionMap>();
+};
+
+TEST_F(MapCoordinatesTest, ATileStandsInTheMiddleOfItsDiamond) {
+  constexpr double kWidth = 340, kHeight = 240;  // of a block
+  struct Case {
+    double x, y;
+    bool isFloat;
+    Point expected;
+  };
+  const Point top{1700, 2400};  // the corner of block (0, 0)
+  const Case cases[] = {
+      {0, 0, false, {top.x + 0.5 * kWidth, top.y + 0.95 * kHeight}},
+      {12.7, 3.2, false, {1870 + 0.05 * kWidth * 9, 2628 - 0.05 * kHeight * 15}},
+      {12.7, 3.2, true, {1870 + 0.05 * kWidth * 9.5, 2628 - 0.05 * kHeight * 15.9}},
+      {-1, 0, false, {1870 - 0.05 * kWidth, 2628 + 0.05 * kHeight}},
+      {10, 0, false, {1870 + 0.05 * kWidth * 10, 2628 - 0.05 * kHeight * 10}},
+      {9, 0, false, {1870 + 0.05 * kWidth * 9, 2628 - 0.05 * kHeight * 9}},
+  };
+  for (const Case& item : cases) {
+    const TilePlace place = window->TileToMapPos(item.x, item.y, item.isFloat);
+    EXPECT_NEAR(place.position.x, item.expected.x, 1e-6) << item.x << " " << item.y;
+    EXPECT_NEAR(place.position.y, item.expected.y, 1e-6) << item.x << " " << item.y;
+    EXPECT_EQ(place.block, (Size{kWidth, kHeight}));
+  }
+}
+
+TEST_F(MapCoordinatesTest, TheScreenLeadsBackToTheTile) {
+  event_scene_camera camera;
+  camera.m_bInSLG = true;
+  camera.m_nModifyFlag = 3;
+  camera.m_fCameraZoom = 0.4;
+  camera.m_posBase = {0, -12};  // centres tile (54, 54)
+  EventManager.PushEvent_Immiditly(camera.Make());
+  window->FollowCamera();  // it isn't open
+  const Point middle = window->GetScreenCenter();
+  EXPECT_EQ(window->ScreenToTilePos(middle), (TilePoint{54, 54}));
+  EXPECT_NEAR(window->ScreenToTilePosFloat(middle).x, 54.5, 1e-9);
+  for (const TilePoint& tile : {TilePoint{54, 54}, {12, 3}, {109, 0}, {-4, 130}}) {
+    const Point screen = window->TileToScreen({static_cast<double>(tile.x), static_cast<double>(tile.y)});
+    EXPECT_EQ(window->ScreenToTilePos(screen), tile);
+  }
+}
+
+TEST_F(MapCoordinatesTest, TilesAreKeptOnTheMap) {
+  EXPECT_EQ(window->CheckTileXValid(0, 1), 1);
+  EXPECT_EQ(window->CheckTileXValid(200, 1), 108);
+  EXPECT_EQ(window->CheckTileYValid(-3), 0);
+}
+
+}  // namespace
