@@ -106,6 +106,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"reward 110120001,0", "\"0\" is no count"},
       {"reward 110120001,many", "\"many\" is no count"},
       {"reward 5", "there is no such resource"},
+      {"heroes weapon 1", "there is no hero 1"},
   };
   for (const auto& [line, reason] : cases) {
     const Client::Result result = client.Execute(line);

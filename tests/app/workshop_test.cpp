@@ -1,6 +1,8 @@
 // The workshop of the sample world, asked by the layer: both sides tell the same.
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "app/client.h"
 #include "app/world/equipment.h"
 #include "app/world/items.h"
@@ -38,7 +40,7 @@ struct WorkshopTest : testing::Test {
   }
 };
 
-TEST_F(WorkshopTest, APieceIsMadeRemadeTrainedAndTakenApart) {
+TEST_F(WorkshopTest, APieceIsMadeRemadeTrainedForgedAndTakenApart) {
   ExpectSame();
   std::int64_t id = 0;
   RequestEquipMake(1004, false, [&](const Ref<HeroEquipRecord>& equip) {
@@ -68,6 +70,16 @@ TEST_F(WorkshopTest, APieceIsMadeRemadeTrainedAndTakenApart) {
   RequestEquipStopUpgrade(id, 1);
   ExpectSame();
   EXPECT_EQ(GetFirstEmptyUpgradeSlotIdx(), 1);
+
+  const auto strong =
+      std::ranges::max_element(gEquipData.equips, {}, [](const auto& equip) { return equip->totalGear; });
+  const int gear = (*strong)->totalGear;
+  const std::int64_t forged = (*strong)->id;
+  ASSERT_GE(gear, 20);
+  RequestEquipForge(forged, ItemCost{140750002, 1});
+  ExpectSame();
+  EXPECT_TRUE(GetEquipDataById(forged)->forge);
+  EXPECT_GT(GetEquipDataById(forged)->totalGear, gear);
 
   RequestEquipLock(id, true);
   ExpectSame();
