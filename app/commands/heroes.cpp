@@ -3,8 +3,10 @@
 #include "game/heroes/hero_books.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
+#include "game/heroes/hero_weapon.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
+#include "host/host.h"
 
 namespace {
 
@@ -21,17 +23,45 @@ std::string PrintHero(const HeroRecord& hero) {
   return text + "\n";
 }
 
-std::string PrintHeroes(const CommandLine&) {
+std::string PrintBooks() {
+  return "Books: " + ToText(GetCurHeroCollectionStarNum()) + " stars, health +" + ToText(GetHeroCollectionAddHpPro()) +
+         "%, attack +" + ToText(GetHeroCollectionAddAtkPro()) + "%\n";
+}
+
+std::string PrintHeroes() {
   std::string text = ToText(gHeroData.heroes.size()) + " of at most " + ToText(gHeroData.capacity) + " heroes:\n";
   for (const auto& hero : gHeroData.heroes) text += PrintHero(*hero);
-  return text + "Books: " + ToText(GetCurHeroCollectionStarNum()) + " stars, health +" +
-         ToText(GetHeroCollectionAddHpPro()) + "%, attack +" + ToText(GetHeroCollectionAddAtkPro()) + "%\n";
+  return text + PrintBooks();
+}
+
+std::string RaiseBook(int modelId) {
+  if (!GetOneCollectionDataByModelId(modelId)) throw Refusal("there is no book of model " + ToText(modelId));
+  RequestUpgradeCollection(modelId);
+  host::Settle();
+  return PrintBooks();
+}
+
+std::string RaiseWeapon(int heroId) {
+  const auto hero = GetHeroDataByHeroId(heroId);
+  if (!hero) throw Refusal("there is no hero " + ToText(heroId));
+  if (!IsHeroWeapon(hero->modelId, hero->star)) throw Refusal("he can't use an exclusive weapon");
+  RequestHeroWeaponUp(hero, hero->weaponLvl > 0 ? 2 : 1);
+  host::Settle();
+  return PrintHero(*GetHeroDataByHeroId(heroId));
+}
+
+std::string DoWithHeroes(const CommandLine& line) {
+  if (line.words.size() < 2) return PrintHeroes();
+  const std::string& action = line.words[1];
+  if (action == "book") return RaiseBook(line.Whole(2, "of which model?"));
+  if (action == "weapon") return RaiseWeapon(line.Whole(2, "of which hero?"));
+  throw Refusal("\"" + action + "\" is nothing that heroes do");
 }
 
 const RegisterCommand kHeroes({
-    .usage = "heroes",
-    .purpose = "the player's heroes, and what his hero books add",
-    .run = PrintHeroes,
+    .usage = "heroes [ACTION ID]",
+    .purpose = "the player's heroes; raise a model's book or a hero's weapon",
+    .run = DoWithHeroes,
 });
 
 }  // namespace

@@ -66,7 +66,9 @@ PlayerLoginPush MakeLogin(const LocalServer& server, const Wardrobe& wardrobe) {
   for (const int skin : {SKIN_TYPE::CASTLE, SKIN_TYPE::NAME_BOARD, SKIN_TYPE::MARCH}) {
     info.curSkins.skins[skin].cfgId = wardrobe.inUse[skin];
   }
-  login.triggerGuides = {{TRIGGER_GUIDE::Elite_Component_Unlock, 1}, {TRIGGER_GUIDE::Ore_Unlock, 1}};
+  login.triggerGuides = {{TRIGGER_GUIDE::Elite_Component_Unlock, 1},
+                         {TRIGGER_GUIDE::Ore_Unlock, 1},
+                         {TRIGGER_GUIDE::Hero_Weapon_Unlock, 1}};
   return login;
 }
 
