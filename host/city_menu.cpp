@@ -1,5 +1,7 @@
 // The operations of the building menu, taps on the city, and the answers to the dialogs that its orders have opened.
+#include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "host/city.h"
 #include "host/commands.h"
@@ -73,27 +75,54 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
   }
 }
 
-// A tap on the scene selects the object under the finger, or none.
-void TapScene(const Point& screen) {
-  constexpr double kReach = 25;
+// The game of a scene in which buildings can be selected; empty elsewhere.
+Ref<SceneGame> GetCity() {
   const auto scene = SceneManager.GetCurScene();
   const auto game = scene ? scene->GetGame() : Ref<SceneGame>();
   const int type = game ? game->GetGameType() : 0;
-  if (type != ENUM_GAME_DEF::GAME_CITY && type != ENUM_GAME_DEF::GAME_CITY_LAYOUT &&
-      type != ENUM_GAME_DEF::GAME_RESOURCE_POINT) {
-    return;
-  }
+  const bool isCity = type == ENUM_GAME_DEF::GAME_CITY || type == ENUM_GAME_DEF::GAME_CITY_LAYOUT ||
+                      type == ENUM_GAME_DEF::GAME_RESOURCE_POINT;
+  return isCity ? game : Ref<SceneGame>();
+}
+
+// A tap on the scene selects the object under the finger, or none. On the bubble over a job that can be ended for free
+// it ends that.
+void TapScene(const Point& screen) {
+  constexpr double kReach = 25;
+  const auto game = GetCity();
+  if (!game) return;
   const Point at = game->WorldToRenderPosition(screen);
+  const auto isNear = [&at](const Point& point, double distance) {
+    return std::hypot(point.x - at.x, point.y - at.y) <= distance;
+  };
   Ref<SceneObject> nearest;
   double distance = kReach;
   for (const auto& object : game->GetObjectList(1)) {
+    if (object->GetIconState() == 1 && isNear(object->GetAnimIconPoint(), kReach)) {
+      return SpeedUpJob(object->GetBuildingId());
+    }
     const Point origin = object->GetOrigin();
-    const double away = std::hypot(origin.x - at.x, origin.y - at.y);
-    if (away > distance) continue;
-    distance = away;
+    if (!isNear(origin, distance)) continue;
+    distance = std::hypot(origin.x - at.x, origin.y - at.y);
     nearest = object;
   }
   game->SelectBuildingByObjId(nearest ? nearest->GetObjID() : -1);
+}
+
+// Brings a point into the middle of the screen. A speed of 0 is at once, a scale of 0 keeps the zoom.
+void LookAt(const Point& point, double speed, double scale) {
+  const auto game = GetCity();
+  if (!game) return;
+  const Point from = game->GetCameraCentre();
+  const double distance = std::hypot(point.x - from.x, point.y - from.y);
+  game->SetCamera(point, scale > 0 ? std::optional(scale) : std::nullopt,
+                  speed > 0 ? std::min(1.0, distance / speed) : 0);
+}
+
+void LookAtAndSelect(const Ref<SceneObject>& object, double speed, double scale) {
+  if (!object) return;
+  LookAt(object->GetOrigin(), speed, scale);
+  Select(object->GetBuildingId());
 }
 
 void FlyResource(const event_fly_resource_item& fly) {
@@ -163,6 +192,25 @@ void ConnectCity() {
   });
   On<event_fly_resource_item>(FlyResource);
   On<event_scene_clicked>([](const auto& clicked) { TapScene(clicked.m_posClick); });
+  // Where guides and jumps lead.
+  On<event_trigger_action_move_and_select_building>([](const auto& move) {
+    constexpr int kHighest = 1000;
+    const auto game = GetCity();
+    if (game)
+      LookAtAndSelect(game->GetNearLevelObjectBuilding(move.m_buildingModelId, kHighest), move.m_speed, move.m_scale);
+  });
+  On<event_trigger_move_and_select_object>([](const auto& move) {
+    const auto game = GetCity();
+    if (game) LookAtAndSelect(game->GetObjectByObjID(move.m_objectId), move.m_speed, move.m_scale);
+  });
+  On<event_trigger_move_and_select_building_bubble>([](const auto& move) {
+    const auto game = GetCity();
+    const auto object = game ? game->GetObjectByObjID(move.m_objId) : Ref<SceneObject>();
+    if (object) LookAt(object->GetAnimIconPoint(), move.m_speed, move.m_scale);
+  });
+  On<event_trigger_event_auto_open_gve_point_window>([](const auto& point) {
+    OpenWindow(731, {{"key", static_cast<double>(point.m_pointId)}});
+  });
   EventManager.Listen(e_event_game_city_unselect_building, [](const Event&) { Select(0); });
 }
 

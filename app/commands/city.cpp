@@ -13,7 +13,6 @@
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/host.h"
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/script_handler.h"
@@ -77,23 +76,30 @@ std::int64_t FindKind(const std::string& word, int type) {
   throw Refusal("there is no \"" + word + "\"");
 }
 
+Ref<SceneGame> GetGame() {
+  const auto scene = SceneManager.GetCurScene();
+  const auto game = scene ? scene->GetGame() : Ref<SceneGame>();
+  if (!game || game->GetObjectList(1).empty()) throw Refusal("there is no city here");
+  return game;
+}
+
 std::string RunCity(const CommandLine& line) {
   if (line.words.size() < 2) return PrintCity();
   const std::string& action = line.words[1];
   if (action == "build") {
+    const auto game = GetGame();
     const std::int64_t group = FindKind(line.Word(2, "build what?"), kBuildings);
     DataBuilding.AddPlayerBuilding(group, DataPlayer.GetNationType(), 1);
-    const auto game = SceneManager.GetCurScene()->GetGame();
     const auto placed = game->GetObjectByObjID(game->selected);
     if (!placed || !host::Build(placed->GetBuildingId())) return {};
-    host::Settle();
+    LetGameAnswer();
     return PrintCity();
   }
   if (action == "research") {
     const std::int64_t group = FindKind(line.Word(2, "research which troops?"), kTroops);
     if (!GameScriptDataCenter.GetCurrentTechnology().empty()) throw Refusal("something is researched already");
     host::Research(group);
-    host::Settle();
+    LetGameAnswer();
     return PrintCity();
   }
 
@@ -102,7 +108,7 @@ std::string RunCity(const CommandLine& line) {
   if (!building) throw Refusal("there is no building " + line.words[2]);
   const bool works = building->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal;
   if (action == "select") {
-    const auto game = SceneManager.GetCurScene()->GetGame();
+    const auto game = GetGame();
     game->SelectBuildingByObjId(game->GetObjIdByBuildId(id));
   } else if (action == "gather") {
     host::Gather(id);
@@ -127,7 +133,7 @@ std::string RunCity(const CommandLine& line) {
   } else {
     throw Refusal("\"" + action + "\" is nothing that a city does; see: help");
   }
-  host::Settle();
+  LetGameAnswer();
   building = host::FindBuilding(id);
   return building ? Describe(*building) : "";
 }

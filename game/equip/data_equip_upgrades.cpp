@@ -1,7 +1,6 @@
 // The upgrade queues: rules over what the server has told. Nothing is kept here.
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
@@ -87,10 +86,12 @@ EquipLevelExp GetEquipUpgradeExp(const EquipUpgradeSlotRecord& slot) {
   const Ref<HeroEquipRecord> equip = GetEquipDataById(slot.equipId);
   if (!equip) return {};
   const std::int64_t needed = GetExpOfLevels(equip->lvl, equip->lvl + 1);
-  const std::int64_t passed = GameNetRequest.getServerTime() - slot.timing.startTime;  // ms
-  if (passed >= slot.timing.duration * 1000) return {needed, needed, false};
-  const std::int64_t seconds = passed >= 0 ? passed / 1000 : 0;
-  return {equip->exp + seconds * GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed / 60, needed, true};
+  const double passed =  // ms; whole seconds count
+      static_cast<double>(GameNetRequest.getServerTime()) - static_cast<double>(slot.timing.startTime);
+  if (passed >= static_cast<double>(slot.timing.duration) * 1000) return {needed, needed, false};
+  const double seconds = std::max(0.0, std::floor(passed / 1000));
+  const double gathered = seconds * static_cast<double>(GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed) / 60;
+  return {equip->exp + static_cast<std::int64_t>(gathered), needed, true};
 }
 
 EquipExpOverflow EquipUpgradeTryAddExp(int slot, std::int64_t exp) {

@@ -82,6 +82,32 @@ TEST_F(CityObjectsTest, ATapSelectsWhatItMeets) {
   EXPECT_EQ(told, (std::vector<std::int64_t>{Object(1)->GetObjID(), Object(2)->GetObjID(), -1}));
 }
 
+TEST_F(CityObjectsTest, TheBubbleOverAJobEndsItWhenThatIsFree) {
+  EnterScene();
+  host::StartJob(1, BUILDING_STATE::kBuildingState_Levelup, 300);
+  Click({100, 160});
+  EXPECT_EQ(GameScriptDataCenter.buildings[0].level, 1);
+  host::ShortenJob(1, 60);
+  Click({100, 160});
+  EXPECT_EQ(GameScriptDataCenter.buildings[0].level, 2);
+}
+
+TEST_F(CityObjectsTest, GuidesLeadToABuilding) {
+  EnterScene();
+  event_trigger_action_move_and_select_building move;
+  move.m_buildingModelId = BUILDING_MODEL_ID_ArmyGroup;
+  move.m_speed = 100;
+  EventManager.PushEvent_Immiditly(move.Make());
+  EXPECT_EQ(Game()->selected, Object(3)->GetObjID());
+  Run(1.1);
+  EXPECT_EQ(Game()->GetCameraCentre(), (Point{300, 100}));
+
+  // In a battle there is nothing to lead to.
+  EnterScene(SCENE_TYPE::SCENE_BATTLE);
+  EventManager.PushEvent_Immiditly(move.Make());
+  EXPECT_EQ(Game()->selected, 0);
+}
+
 TEST_F(CityObjectsTest, AVisitShowsTheOthersCity) {
   server.cities[7] = {TRBBuilding{.id = 90, .modelId = BUILDING_MODEL_ID_Base, .level = 12}};
   DataEnemyCity.VisitPlayerCityById(7);

@@ -38,6 +38,9 @@ class CityTest : public GameTest {
     server.buildings = {TRBBuilding{.id = 1, .modelId = kMill, .level = 1, .state = 0}};
     EnterScene();
     host::LoadPlayerData();
+    // The host alone: without the layer's queues and bonuses.
+    GameScriptHandler.callbackMaxBuildTask = GameScriptHandler.getBuildIdleQueue = nullptr;
+    GameScriptHandler.getBuildOrArmyInfoBuff = nullptr;
     Forget();
   }
 

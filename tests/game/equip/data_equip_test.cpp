@@ -97,6 +97,7 @@ TEST_F(EquipTest, ExperienceIsNeverWastedUnasked) {
   Text("loc_hero_equipment_exp_over_content1", "cap {0}");
   Text("loc_hero_equipment_exp_over_content2", "lost {0}");
   UpdatePlayerEquips({Piece(1)});
+  host::clocks.serverTime += 123;
   Queue(1, 1, 10);  // 20 of 100 are there, at 120 a minute
   EXPECT_EQ(GetEquipUpgradeExp(*GetEquipUpgradeInfoByIdx(1)).exp, 20);
   // The center's cap is level 3: 80 for the first level and 200 for the second. The table ends with level 5.

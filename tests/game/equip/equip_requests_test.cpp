@@ -4,6 +4,7 @@
 #include "game/heroes/data_hero.h"
 #include "host/net/network.h"
 #include "tests/fixture.h"
+#include "tests/push_mutations.h"
 
 namespace {
 
@@ -131,6 +132,7 @@ TEST_F(EquipRequestsTest, APushRaisesAPieceInItsQueue) {
   EXPECT_EQ(GetEquipUpgradeInfoByIdx(1)->equipId, 2);
   EXPECT_EQ(CountPosted(kChanged), 1);
   EXPECT_EQ(CountPosted(kQueues), 0);
+  SendMutations(push);
 }
 
 }  // namespace
