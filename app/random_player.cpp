@@ -34,6 +34,7 @@ std::string Judge(const std::string& line, const Client::Result& result) {
   if (host::IsBusy()) return "the busy overlay stays";
   if (host::CountHandles() > 0) return "a parameter that nobody took stays";
   if (ShowsNoNumber(result.text)) return "a number that is none: " + result.text;
+  if (result.text.starts_with("nobody hears")) return result.text.substr(0, result.text.find('\n'));
   return line == "home" && !result.ok ? result.text : "";
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/startup/window_factory.h"
+#include "host/city.h"
 #include "host/data/building.h"
 #include "host/net/network.h"
 #include "host/scene.h"
@@ -204,11 +205,11 @@ Lines PaintCity(const Scene& scene) {
   const int type = game->GetGameType();
   if (type == ENUM_GAME_DEF::GAME_WORLD_MAP || type == ENUM_GAME_DEF::GAME_OTHER) return lines;
   for (const auto& building : game->GetObjectList(1)) {
-    const auto record = MessageCodec::Decode<TRBBuilding>(building->GetObjectData());
+    const TRBBuilding* record = host::FindBuilding(building->GetBuildingId());
     const std::string name = DataBuilding.GetBuildingName(building->GetModelID());
     lines.push_back(std::to_string(building->GetBuildingId()) + ". " +
                     (name.empty() ? "building of the model " + std::to_string(building->GetModelID()) : name) +
-                    ", level " + std::to_string(record ? record->level.value_or(0) : 0) +
+                    (record ? ", level " + std::to_string(record->level.value_or(0)) : "") +
                     (building->isBusy() ? ", at work" : ""));
   }
   return lines;

@@ -12,6 +12,7 @@ class UnbuiltHud : public WindowBase {
     AlignCenter();
     LoadLayout("placeholder.ani");
     root->At("title")->setString("200 hud");
+    root->OnClick([](const Ref<Node>&) {});
   }
   int OnGetWindowType() const override { return 200; }
   bool OnDoEvent(const Event& event) override {

@@ -1,0 +1,47 @@
+// What the device tells the game.
+#include "app/command.h"
+#include "game/player/language.h"
+#include "host/call.h"
+#include "host/host.h"
+#include "host/platform.h"
+
+namespace {
+
+std::string TellGame(const CommandLine& line) {
+  const std::string& what = line.Word(1, "does what? Pause, resume or memory");
+  if (what != "pause" && what != "resume" && what != "memory") throw Refusal("a device doesn't \"" + what + "\"");
+  host::Tell("device", what == "pause"    ? PlatformHelper.onPause
+                       : what == "resume" ? PlatformHelper.onResume
+                                          : PlatformHelper.onMemoryWarning);
+  LetGameAnswer();
+  return {};
+}
+
+std::string ChooseLanguage(const CommandLine& line) {
+  const std::string& code = line.Word(1, "which? Give its code, such as en or ar");
+  host::Guarded("language", [&] { UpdateLanguageCode(code); });
+  host::Relogin();
+  if (!LetGameAnswer()) throw Refusal("the login doesn't end");
+  return {};
+}
+
+const RegisterCommand kDevice({
+    .usage = "device WHAT",
+    .purpose = "the device pauses or resumes the game, or runs short of memory",
+    .run = TellGame,
+    .any =
+        [](Dice& dice) {
+          return std::string("device ") + dice.Pick({"pause", "resume", "memory"});
+        },
+});
+const RegisterCommand kLanguage({
+    .usage = "language CODE",
+    .purpose = "play in another language; ar runs from right to left",
+    .run = ChooseLanguage,
+    .any =
+        [](Dice& dice) {
+          return dice.OneIn(4) ? std::string("language ") + dice.Pick({"ar", "en"}) : "";
+        },
+});
+
+}  // namespace
