@@ -26,8 +26,6 @@ namespace {
 using namespace ENUM_RSOURCE_PROP_TYPE;
 using namespace EVENT_TYPE;
 
-constexpr std::int64_t kPlacedId = -100'000;  // and below: buildings that the server doesn't know yet
-
 struct Resource {
   int type, reduced;
   std::optional<double> TRBGamePlayer::*served;
@@ -167,19 +165,6 @@ std::int64_t RunningResearch() {
 }  // namespace
 
 // ---- Buildings ----
-
-void PlaceBuilding(std::int64_t group, int nation, int level) {
-  auto& buildings = GameScriptDataCenter.buildings;
-  std::erase_if(buildings, [](const TRBBuilding& building) { return building.id.value_or(0) <= kPlacedId; });
-  TRBBuilding placed;
-  placed.id = kPlacedId;
-  placed.modelId = group;
-  placed.level = level;
-  placed.nation = nation;
-  placed.state = BUILDING_STATE::kBuildingState_Select_Place;
-  buildings.push_back(placed);
-  Select(kPlacedId);
-}
 
 bool Build(std::int64_t placedId, Shortfall shortfall) {
   const TRBBuilding* placed = FindBuilding(placedId);

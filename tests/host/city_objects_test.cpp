@@ -1,5 +1,7 @@
 #include <zlib.h>
 
+#include <cmath>
+
 #include "host/city.h"
 #include "host/commands.h"
 #include "host/data/building.h"
@@ -80,6 +82,31 @@ TEST_F(CityObjectsTest, ATapSelectsWhatItMeets) {
     if (const auto* selected = event.As<event_select_build>()) told.push_back(selected->m_nBuildID);
   }
   EXPECT_EQ(told, (std::vector<std::int64_t>{Object(1)->GetObjID(), Object(2)->GetObjID(), -1}));
+}
+
+TEST_F(CityObjectsTest, ATapOnTheGroundMovesWhatIsPlaced) {
+  EnterScene();
+  const auto originOf = [&](std::int64_t id) { return Object(id)->GetOrigin(); };
+  DataBuilding.AddPlayerBuilding(BUILDING_MODEL_ID_AttackArmy, 1, 1);
+  const std::int64_t placed = Game()->GetObjectByObjID(Game()->selected)->GetBuildingId();
+  for (const std::int64_t other : {1, 2, 3}) {
+    EXPECT_GE(std::hypot(originOf(placed).x - originOf(other).x, originOf(placed).y - originOf(other).y), 50);
+  }
+  Click({450, 40});
+  EXPECT_EQ(originOf(placed), (Point{450, 40}));
+
+  // In the layout editor the city's own buildings, too; and it takes them out.
+  EnterScene(SCENE_TYPE::SCENE_CITY_LAYOUT);
+  Click({100, 100});
+  Click({150, 250});
+  EXPECT_EQ(originOf(1), (Point{150, 250}));
+  EXPECT_EQ(GameScriptDataCenter.buildings[0].x, 100);
+  event_building_operation_back putBack;
+  putBack.m_pSender = Object(1);
+  putBack.m_iOperationId = BUILDING_MENU_OPERATION::kBuildingOperation_superWeapon_putBack;
+  const auto count = Game()->GetObjectList(1).size();
+  EventManager.PushEvent_Immiditly(putBack.Make());
+  EXPECT_EQ(Game()->GetObjectList(1).size(), count - 1);
 }
 
 TEST_F(CityObjectsTest, TheBubbleOverAJobEndsItWhenThatIsFree) {
