@@ -35,9 +35,10 @@ void OpenWindow(int id, std::vector<NamedValue> values = {}) {
   }
 }
 
-// The game of a scene in which buildings can be selected; empty elsewhere.
+// The game of a scene that shows the player's own buildings; empty elsewhere.
 Ref<SceneGame> GetCity() {
   const auto scene = SceneManager.GetCurScene();
+  if (scene && scene->GetSceneType() == SCENE_TYPE::SCENE_VISIT_CITY) return {};
   const auto game = scene ? scene->GetGame() : Ref<SceneGame>();
   const int type = game ? game->GetGameType() : 0;
   const bool isCity = type == ENUM_GAME_DEF::GAME_CITY || type == ENUM_GAME_DEF::GAME_CITY_LAYOUT ||
@@ -88,7 +89,7 @@ bool MoveSelected(const Ref<SceneGame>& game, const Point& to) {
 
 void RunOperation(int operation, const Ref<SceneObject>& object) {
   using namespace BUILDING_MENU_OPERATION;
-  if (!object) return;
+  if (!object || !GetCity()) return;
   const std::int64_t id = object->GetBuildingId();
   const TRBBuilding* held = FindBuilding(id);
   if (!held) return;

@@ -46,8 +46,7 @@ constexpr Resource kResources[] = {
 void Charge(int type, double amount, std::optional<double> TRBGamePlayer::*served, int event) {
   if (amount == 0) return;
   DataPlayer.AddResourceByType(type, -amount);
-  auto& left = server.player.*served;
-  left = std::max(0.0, left.value_or(0) - amount);
+  if (auto& left = server.player.*served) left = std::max(0.0, *left - amount);
   EventManager.PushEvent_Immiditly(event);
 }
 
@@ -489,8 +488,7 @@ void Gather(std::int64_t buildingId) {
   const double hoursLeft = (output.amount - amount) / output.limit * kHoursKept;
   city.gatheredAt[buildingId] = clocks.serverTime - std::llround(hoursLeft * kHour);
   DataPlayer.AddResourceByType(output.type, amount);
-  auto& served = server.player.*resource->served;
-  served = served.value_or(0) + amount;
+  if (auto& served = server.player.*resource->served) *served += amount;
   event_fly_resource_item fly;
   fly.m_resourceType = output.type;
   fly.m_resourceNum = amount;
