@@ -58,13 +58,14 @@ CopyReport TryInCopy(const std::function<void(const std::function<void(const std
                      int longest) {
   Pipe said, errors;
   std::cout << std::flush;
+  const std::filesystem::path folder = host::WritablePath().string() + "-copy";  // its own place to write
   const pid_t copy = fork();
   if (copy < 0) throw std::runtime_error("no copy of this process");
   if (copy == 0) {
     dup2(errors.ends[1], STDERR_FILENO);
     const rlimit time{static_cast<rlim_t>(longest), static_cast<rlim_t>(longest + 5)};
     setrlimit(RLIMIT_CPU, &time);
-    host::SetWritablePath({});  // a folder of its own
+    host::SetWritablePath(folder);
     function([&](const std::string& text) {
       for (std::size_t sent = 0; sent < text.size();) {
         const ssize_t count = write(said.ends[1], text.data() + sent, text.size() - sent);
@@ -72,7 +73,6 @@ CopyReport TryInCopy(const std::function<void(const std::function<void(const std
         sent += count;
       }
     });
-    std::filesystem::remove_all(host::WritablePath());
     _exit(0);
   }
   said.Close(1);
@@ -81,6 +81,7 @@ CopyReport TryInCopy(const std::function<void(const std::function<void(const std
   Listen({&said, &errors}, {&report.said, &report.errors});
   int status = 0;
   waitpid(copy, &status, 0);
+  std::filesystem::remove_all(folder);
   report.whole = WIFEXITED(status) && WEXITSTATUS(status) == 0;
   if (WIFSIGNALED(status)) {
     report.errors += WTERMSIG(status) == SIGXCPU ? "it takes too long\n"

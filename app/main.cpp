@@ -1,5 +1,6 @@
 #include <unistd.h>
 
+#include <filesystem>
 #include <iostream>
 #include <string>
 #include <vector>
@@ -9,6 +10,7 @@
 #include "app/random_player.h"
 #include "app/screen.h"
 #include "game/startup/bootstrap.h"
+#include "host/files.h"
 #include "host/host.h"
 
 namespace {
@@ -77,5 +79,6 @@ int main(int argc, char** argv) {
   }
   host::Reset();
   bootstrap::Exit();
+  std::filesystem::remove_all(host::WritablePath());
   return status;
 }

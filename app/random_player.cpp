@@ -1,5 +1,7 @@
 #include "app/random_player.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
 #include <numeric>
@@ -9,9 +11,18 @@
 #include "app/client.h"
 #include "app/command.h"
 #include "app/copy.h"
+#include "game/startup/bootstrap.h"
 #include "host/call.h"
 #include "host/handles.h"
+#include "host/host.h"
 #include "host/net/network.h"
+
+#if defined(__has_feature)
+#if __has_feature(address_sanitizer)
+#include <sanitizer/lsan_interface.h>
+#define GAME_FINDS_LEAKS
+#endif
+#endif
 
 namespace {
 
@@ -67,12 +78,22 @@ std::string ChooseLine(Dice& dice) {
   }
 }
 
+// When the game is over, nothing of it may be left in memory.
+void EndGame() {
+  host::Reset();
+  bootstrap::Exit();
+#ifdef GAME_FINDS_LEAKS
+  if (__lsan_do_recoverable_leak_check()) _exit(1);
+#endif
+}
+
 void PlayGame(std::uint32_t seed, const Say& say) {
   Dice dice(seed);
   Client client;
   for (int step = 1; step <= kStepsInGame; ++step) {
     if (!Try(client, step % kStepsToHome == 0 ? "home" : ChooseLine(dice), say)) return;
   }
+  EndGame();
 }
 
 void Replay(const std::vector<std::string>& lines, const Say& say) {
@@ -80,10 +101,18 @@ void Replay(const std::vector<std::string>& lines, const Say& say) {
   for (const std::string& line : lines) {
     if (!Try(client, line, say)) return;
   }
+  EndGame();
 }
 
 // What killed the program, from what it wrote.
 std::string FindCause(const std::string& errors) {
+  if (errors.find("detected memory leaks") != errors.npos) {
+    const std::size_t file = errors.find("/game/");
+    if (file == errors.npos) return "memory leaks";
+    const std::size_t line = errors.rfind('\n', file) + 1;
+    return "memory leaks:" +
+           errors.substr(errors.find(" in ", line), errors.find('\n', file) - errors.find(" in ", line));
+  }
   for (const char* sign : {"SUMMARY: ", "runtime error: ", "Assertion ", "it takes too long", "it died: "}) {
     const std::size_t found = errors.find(sign);
     if (found != errors.npos) return errors.substr(found, errors.find('\n', found) - found);

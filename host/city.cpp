@@ -38,10 +38,17 @@ template <class Record> void Put(std::vector<Record>& records, const Record& rec
   }
 }
 
-// The record to work on: the server's, which still has a job that the host has ended ahead of it.
+// The server's record of a building, which still has a job that the host has ended ahead of it.
 const TRBBuilding* FindServed(std::int64_t buildingId) {
   const TRBBuilding* served = FindIn(server.buildings, buildingId, &TRBBuilding::id);
   return served ? served : FindBuilding(buildingId);
+}
+
+// Changes both records, the host's and the server's: each may know what the other doesn't.
+template <class Function> void Change(std::int64_t buildingId, Function change) {
+  for (auto* buildings : {&GameScriptDataCenter.buildings, &server.buildings}) {
+    if (TRBBuilding* building = FindIn(*buildings, buildingId, &TRBBuilding::id)) change(*building);
+  }
 }
 
 bool HasJob(const TRBBuilding& building) {
@@ -92,8 +99,7 @@ void ExtendStorage(const TRBBuilding& before, const TRBBuilding& after) {
     const double more = newer[storage.info] - older[storage.info];
     if (more == 0) continue;
     DataPlayer.*storage.held += more;
-    auto& served = server.player.*storage.served;
-    served = served.value_or(0) + more;
+    if (auto& served = server.player.*storage.served) *served += more;
     EventManager.PushEvent_Immiditly(storage.event);
   }
 }
@@ -160,15 +166,15 @@ void RemoveBuilding(std::int64_t buildingId) {
 // ---- Jobs ----
 
 bool StartJob(std::int64_t buildingId, int state, double seconds) {
-  const TRBBuilding* held = FindServed(buildingId);
-  if (!held || HasJob(*held)) return false;
-  TRBBuilding building = *held;
-  building.state = state;
-  building.startTime = clocks.serverTime;
-  building.completeTime = building.origCompleteTime =
-      clocks.serverTime + std::max<std::int64_t>(1, std::llround(seconds * 1000));
-  SaveBuilding(building);
-  Tell("job", city.onJob, building);
+  const TRBBuilding* served = FindServed(buildingId);
+  if (!served || HasJob(*served)) return false;
+  Change(buildingId, [&](TRBBuilding& building) {
+    building.state = state;
+    building.startTime = clocks.serverTime;
+    building.completeTime = building.origCompleteTime =
+        clocks.serverTime + std::max<std::int64_t>(1, std::llround(seconds * 1000));
+  });
+  Tell("job", city.onJob, *FindServed(buildingId));
   DataBuilding.updateBuildingProgressPipe();
   return true;
 }
@@ -180,10 +186,12 @@ void EndJob(std::int64_t buildingId) {
     if (const TRBTechnology* research = FindResearch(server.technologies)) EndResearch(research->modelId.value_or(0));
     return;
   }
-  const TRBBuilding finished = Finished(*served);
   const TRBBuilding* shown = FindBuilding(buildingId);
   const TRBBuilding before = shown ? *shown : *served;
-  SaveBuilding(finished);
+  Change(buildingId, [](TRBBuilding& building) {
+    if (HasJob(building)) building = Finished(building);
+  });
+  const TRBBuilding finished = *FindServed(buildingId);
   Tell("job", city.onJob, finished);
   if (HasJob(before)) TellEnd(before, finished);
 }
@@ -203,7 +211,7 @@ void CancelJob(std::int64_t buildingId) {
   if (served->state == BUILDING_STATE::kBuildingState_Build) {
     RemoveBuilding(buildingId);
   } else {
-    SaveBuilding(cancelled);
+    Change(buildingId, [](TRBBuilding& building) { building = Idle(building); });
   }
   Tell("job", city.onJob, cancelled);
   DataBuilding.updateBuildingProgressPipe();
@@ -212,10 +220,11 @@ void CancelJob(std::int64_t buildingId) {
 void ShortenJob(std::int64_t buildingId, double seconds) {
   const TRBBuilding* served = FindServed(buildingId);
   if (!served || !HasJob(*served)) return;
-  TRBBuilding building = *served;
-  building.completeTime = building.completeTime.value_or(0) - std::llround(seconds * 1000);
-  if (*building.completeTime <= clocks.serverTime) return EndJob(buildingId);
-  SaveBuilding(building);
+  const std::int64_t end = served->completeTime.value_or(0) - std::llround(seconds * 1000);
+  if (end <= clocks.serverTime) return EndJob(buildingId);
+  Change(buildingId, [end](TRBBuilding& building) {
+    if (HasJob(building)) building.completeTime = end;
+  });
   DataBuilding.updateBuildingProgressPipe();
 }
 

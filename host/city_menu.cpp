@@ -6,6 +6,7 @@
 #include "host/city.h"
 #include "host/commands.h"
 #include "host/data/building.h"
+#include "host/data/center.h"
 #include "host/enums.h"
 #include "host/platform.h"
 #include "host/scene.h"
@@ -34,9 +35,61 @@ void OpenWindow(int id, std::vector<NamedValue> values = {}) {
   }
 }
 
+// The game of a scene that shows the player's own buildings; empty elsewhere.
+Ref<SceneGame> GetCity() {
+  const auto scene = SceneManager.GetCurScene();
+  if (scene && scene->GetSceneType() == SCENE_TYPE::SCENE_VISIT_CITY) return {};
+  const auto game = scene ? scene->GetGame() : Ref<SceneGame>();
+  const int type = game ? game->GetGameType() : 0;
+  const bool isCity = type == ENUM_GAME_DEF::GAME_CITY || type == ENUM_GAME_DEF::GAME_CITY_LAYOUT ||
+                      type == ENUM_GAME_DEF::GAME_RESOURCE_POINT;
+  return isCity ? game : Ref<SceneGame>();
+}
+
+double Distance(const Point& a, const Point& b) { return std::hypot(a.x - b.x, a.y - b.y); }
+
+// Where a new building finds room, as near to the middle of the screen as possible.
+Point FindFreePlace() {
+  constexpr double kRoom = 50;
+  constexpr int kRings = 20;
+  const auto game = GetCity();
+  if (!game) return {};
+  const Point middle = game->GetCameraCentre();
+  const auto objects = game->GetObjectList(1);
+  const auto isFree = [&objects](const Point& point) {
+    return std::ranges::none_of(objects,
+                                [&](const auto& object) { return Distance(object->GetOrigin(), point) < kRoom; });
+  };
+  for (int ring = 0; ring < kRings; ++ring) {
+    for (int x = -ring; x <= ring; ++x) {
+      for (int y = -ring; y <= ring; ++y) {
+        const Point point{middle.x + x * kRoom, middle.y + y * kRoom};
+        if (std::max(std::abs(x), std::abs(y)) == ring && isFree(point)) return point;
+      }
+    }
+  }
+  return middle;
+}
+
+// What a tap on the ground moves: a building that is being placed, and in the layout editor the selected one.
+bool MoveSelected(const Ref<SceneGame>& game, const Point& to) {
+  const auto object = game->GetObjectByObjID(game->selected);
+  if (!object) return false;
+  if (object->GetState() == BUILDING_STATE::kBuildingState_Select_Place) {
+    TRBBuilding placed = *FindBuilding(object->GetBuildingId());
+    placed.x = to.x;
+    placed.y = to.y;
+    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(placed));
+    return true;
+  }
+  if (!object->IsCityLayoutObject() || !object->IsCanBeMove()) return false;
+  object->SetOrigin(to);
+  return true;
+}
+
 void RunOperation(int operation, const Ref<SceneObject>& object) {
   using namespace BUILDING_MENU_OPERATION;
-  if (!object) return;
+  if (!object || !GetCity()) return;
   const std::int64_t id = object->GetBuildingId();
   const TRBBuilding* held = FindBuilding(id);
   if (!held) return;
@@ -71,18 +124,12 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
     case kBuildingOperation_superWeapon_speedUpSwitch: SpeedUpJob(id); break;
     case kBuildingOperation_remove: ClearObstacle(id); break;
     case kBuildingOperation_shape_change: OpenWindow(716); break;
+    case kBuildingOperation_superWeapon_putBack:
+      if (const auto game = GetCity()) game->stored.insert(id);
+      Select(0);
+      break;
     default: break;  // the layer's own
   }
-}
-
-// The game of a scene in which buildings can be selected; empty elsewhere.
-Ref<SceneGame> GetCity() {
-  const auto scene = SceneManager.GetCurScene();
-  const auto game = scene ? scene->GetGame() : Ref<SceneGame>();
-  const int type = game ? game->GetGameType() : 0;
-  const bool isCity = type == ENUM_GAME_DEF::GAME_CITY || type == ENUM_GAME_DEF::GAME_CITY_LAYOUT ||
-                      type == ENUM_GAME_DEF::GAME_RESOURCE_POINT;
-  return isCity ? game : Ref<SceneGame>();
 }
 
 // A tap on the scene selects the object under the finger, or none. On the bubble over a job that can be ended for free
@@ -92,20 +139,18 @@ void TapScene(const Point& screen) {
   const auto game = GetCity();
   if (!game) return;
   const Point at = game->WorldToRenderPosition(screen);
-  const auto isNear = [&at](const Point& point, double distance) {
-    return std::hypot(point.x - at.x, point.y - at.y) <= distance;
-  };
   Ref<SceneObject> nearest;
   double distance = kReach;
   for (const auto& object : game->GetObjectList(1)) {
-    if (object->GetIconState() == 1 && isNear(object->GetAnimIconPoint(), kReach)) {
+    if (object->GetIconState() == 1 && Distance(object->GetAnimIconPoint(), at) <= kReach) {
       return SpeedUpJob(object->GetBuildingId());
     }
-    const Point origin = object->GetOrigin();
-    if (!isNear(origin, distance)) continue;
-    distance = std::hypot(origin.x - at.x, origin.y - at.y);
+    const double away = Distance(object->GetOrigin(), at);
+    if (away > distance) continue;
+    distance = away;
     nearest = object;
   }
+  if (!nearest && MoveSelected(game, at)) return;
   game->SelectBuildingByObjId(nearest ? nearest->GetObjID() : -1);
 }
 
@@ -113,8 +158,7 @@ void TapScene(const Point& screen) {
 void LookAt(const Point& point, double speed, double scale) {
   const auto game = GetCity();
   if (!game) return;
-  const Point from = game->GetCameraCentre();
-  const double distance = std::hypot(point.x - from.x, point.y - from.y);
+  const double distance = Distance(point, game->GetCameraCentre());
   game->SetCamera(point, scale > 0 ? std::optional(scale) : std::nullopt,
                   speed > 0 ? std::min(1.0, distance / speed) : 0);
 }
@@ -143,6 +187,21 @@ template <class Command, class Function> void On(Function function) {
 }
 
 }  // namespace
+
+void PlaceBuilding(std::int64_t group, int nation, int level) {
+  constexpr std::int64_t kPlacedId = -100'000;  // and below: buildings that the server doesn't know yet
+  auto& buildings = GameScriptDataCenter.buildings;
+  std::erase_if(buildings, [](const TRBBuilding& building) { return building.id.value_or(0) <= kPlacedId; });
+  const Point place = FindFreePlace();
+  buildings.push_back(TRBBuilding{.id = kPlacedId,
+                                  .modelId = group,
+                                  .level = level,
+                                  .state = BUILDING_STATE::kBuildingState_Select_Place,
+                                  .nation = nation,
+                                  .x = place.x,
+                                  .y = place.y});
+  Select(kPlacedId);
+}
 
 void ConnectCity() {
   On<event_building_operation_back>([](const auto& chosen) { RunOperation(chosen.m_iOperationId, chosen.m_pSender); });

@@ -26,8 +26,6 @@ namespace {
 using namespace ENUM_RSOURCE_PROP_TYPE;
 using namespace EVENT_TYPE;
 
-constexpr std::int64_t kPlacedId = -100'000;  // and below: buildings that the server doesn't know yet
-
 struct Resource {
   int type, reduced;
   std::optional<double> TRBGamePlayer::*served;
@@ -48,8 +46,7 @@ constexpr Resource kResources[] = {
 void Charge(int type, double amount, std::optional<double> TRBGamePlayer::*served, int event) {
   if (amount == 0) return;
   DataPlayer.AddResourceByType(type, -amount);
-  auto& left = server.player.*served;
-  left = std::max(0.0, left.value_or(0) - amount);
+  if (auto& left = server.player.*served) left = std::max(0.0, *left - amount);
   EventManager.PushEvent_Immiditly(event);
 }
 
@@ -167,19 +164,6 @@ std::int64_t RunningResearch() {
 }  // namespace
 
 // ---- Buildings ----
-
-void PlaceBuilding(std::int64_t group, int nation, int level) {
-  auto& buildings = GameScriptDataCenter.buildings;
-  std::erase_if(buildings, [](const TRBBuilding& building) { return building.id.value_or(0) <= kPlacedId; });
-  TRBBuilding placed;
-  placed.id = kPlacedId;
-  placed.modelId = group;
-  placed.level = level;
-  placed.nation = nation;
-  placed.state = BUILDING_STATE::kBuildingState_Select_Place;
-  buildings.push_back(placed);
-  Select(kPlacedId);
-}
 
 bool Build(std::int64_t placedId, Shortfall shortfall) {
   const TRBBuilding* placed = FindBuilding(placedId);
@@ -504,8 +488,7 @@ void Gather(std::int64_t buildingId) {
   const double hoursLeft = (output.amount - amount) / output.limit * kHoursKept;
   city.gatheredAt[buildingId] = clocks.serverTime - std::llround(hoursLeft * kHour);
   DataPlayer.AddResourceByType(output.type, amount);
-  auto& served = server.player.*resource->served;
-  served = served.value_or(0) + amount;
+  if (auto& served = server.player.*resource->served) *served += amount;
   event_fly_resource_item fly;
   fly.m_resourceType = output.type;
   fly.m_resourceNum = amount;

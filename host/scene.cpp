@@ -209,7 +209,7 @@ std::vector<Ref<SceneObject>> SceneGame::GetObjectList(int group) {
   std::vector<Ref<SceneObject>> objects;
   if (group != kBuildings) return objects;
   for (const TRBBuilding& building : ShownBuildings()) {
-    if (building.id) objects.push_back(GetBuildingByGid(group, *building.id));
+    if (building.id && !stored.contains(*building.id)) objects.push_back(GetBuildingByGid(group, *building.id));
   }
   return objects;
 }

@@ -13,6 +13,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -93,6 +94,7 @@ class SceneGame {
   void StepCamera();  // for the host, once a frame
 
   std::int64_t selected = 0;
+  std::set<std::int64_t> stored;  // buildings that the layout editor has taken out of the city
   bool inAction = false, inDialog = false, inFouceArrow = false;
 
  private:

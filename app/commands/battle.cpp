@@ -62,6 +62,16 @@ std::string Attack(const CommandLine& line) {
   return PrintBattle(*battle->GetWorld());
 }
 
+std::string FightAnyhow(Dice& dice) {
+  if (!host::GetBattle()) return "";
+  if (dice.OneIn(4)) return std::string("battle ") + dice.Pick({"", "win", "lose"});
+  const char* event =
+      dice.Pick({"on_hp_changed", "on_dead", "on_energy_full", "on_use_primary_skill", "show_progress"});
+  return std::string("battle ") + event + " " + std::to_string(1 + dice.Roll(12)) +
+         " cur_hp=" + dice.Pick({"0", "50"}) + " max_hp=" + dice.Pick({"0", "100"}) +
+         " cast_time=" + dice.Pick({"0", "3000"});
+}
+
 const RegisterCommand kAttack({
     .usage = "attack POINT",
     .purpose = "attack a point of the campaign map",
@@ -73,11 +83,8 @@ const RegisterCommand kBattle({
     .usage = "battle [EVENT] [ENTITY] [NAME=VALUE ...]",
     .purpose = "how the battle stands; send an event to it or to one who fights; \"win\" and \"lose\" end it",
     .run = Battle,
-    .any =
-        [](Dice& dice) {
-          return host::GetBattle() ? dice.Pick({"battle", "battle win", "battle lose"}) : "";
-        },
-    .often = 3,
+    .any = FightAnyhow,
+    .often = 10,
 });
 
 }  // namespace

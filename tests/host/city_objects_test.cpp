@@ -1,5 +1,8 @@
 #include <zlib.h>
 
+#include <cmath>
+
+#include "host/battle.h"
 #include "host/city.h"
 #include "host/commands.h"
 #include "host/data/building.h"
@@ -82,6 +85,31 @@ TEST_F(CityObjectsTest, ATapSelectsWhatItMeets) {
   EXPECT_EQ(told, (std::vector<std::int64_t>{Object(1)->GetObjID(), Object(2)->GetObjID(), -1}));
 }
 
+TEST_F(CityObjectsTest, ATapOnTheGroundMovesWhatIsPlaced) {
+  EnterScene();
+  const auto originOf = [&](std::int64_t id) { return Object(id)->GetOrigin(); };
+  DataBuilding.AddPlayerBuilding(BUILDING_MODEL_ID_AttackArmy, 1, 1);
+  const std::int64_t placed = Game()->GetObjectByObjID(Game()->selected)->GetBuildingId();
+  for (const std::int64_t other : {1, 2, 3}) {
+    EXPECT_GE(std::hypot(originOf(placed).x - originOf(other).x, originOf(placed).y - originOf(other).y), 50);
+  }
+  Click({450, 40});
+  EXPECT_EQ(originOf(placed), (Point{450, 40}));
+
+  // In the layout editor the city's own buildings, too; and it takes them out.
+  EnterScene(SCENE_TYPE::SCENE_CITY_LAYOUT);
+  Click({100, 100});
+  Click({150, 250});
+  EXPECT_EQ(originOf(1), (Point{150, 250}));
+  EXPECT_EQ(GameScriptDataCenter.buildings[0].x, 100);
+  event_building_operation_back putBack;
+  putBack.m_pSender = Object(1);
+  putBack.m_iOperationId = BUILDING_MENU_OPERATION::kBuildingOperation_superWeapon_putBack;
+  const auto count = Game()->GetObjectList(1).size();
+  EventManager.PushEvent_Immiditly(putBack.Make());
+  EXPECT_EQ(Game()->GetObjectList(1).size(), count - 1);
+}
+
 TEST_F(CityObjectsTest, TheBubbleOverAJobEndsItWhenThatIsFree) {
   EnterScene();
   host::StartJob(1, BUILDING_STATE::kBuildingState_Levelup, 300);
@@ -122,6 +150,20 @@ TEST_F(CityObjectsTest, AVisitShowsTheOthersCity) {
   Settle();
   EXPECT_TRUE(Object(1));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_visit_back_open_window), 1);
+}
+
+TEST_F(CityObjectsTest, ALevelFileBringsItsBuildings) {
+  LevelLoader.levels["war_map"] = R"({"level": {"buildings": [
+      {"levelObject": {"posx": 30, "posy": 40, "gid": 5}, "groupID": 1010, "unitLevel": 3}]}})";
+  GameScriptDataCenter.enemyBuildings = {TRBBuilding{.id = 1}};
+  DataEnemyCity.setVisitCityBattleData();
+  DataEnemyCity.loadLocalFileVisit("war_map.ld");
+  GameScriptDataCenter.EnemyAddBuilding(MessageCodec::Encode(TRBBuilding{.id = 6, .modelId = 101}));
+  ASSERT_EQ(GameScriptDataCenter.enemyBuildings.size(), 2u);
+  EnterScene(SCENE_TYPE::SCENE_REPLAY);
+  EXPECT_FALSE(Game()->IsPeaceGame());
+  EXPECT_EQ(Object(5)->GetOrigin(), (Point{30, 40}));
+  EXPECT_EQ(Object(5)->GetObjectType(), OBJECT_OBSTACLE);
 }
 
 TEST_F(CityObjectsTest, APictureOfTheCityIsAPng) {

@@ -90,6 +90,16 @@ TEST_F(CityTest, AnUpgradeCostsTakesItsTimeAndSurvivesANewLoad) {
   EXPECT_EQ(DataPlayer.maxWood, 5500);
 }
 
+TEST_F(CityTest, AJobChangesNothingElseInTheRecords) {
+  host::Upgrade(1);
+  GameScriptDataCenter.UpdateBuilding(
+      MessageCodec::Encode(TRBBuilding{.id = 1, .garrisonHero = TRBGarrisonHero{.heroId = 7}}));
+  Run(601);
+  EXPECT_EQ(Building(1).level, 2);
+  ASSERT_TRUE(Building(1).garrisonHero);
+  EXPECT_EQ(Building(1).garrisonHero->heroId, 7);
+}
+
 TEST_F(CityTest, AJobIsCancelledShortenedOrBoughtOut) {
   host::Upgrade(1);
   Choose(1, kBuildingOperation_cancelUpgrade);
