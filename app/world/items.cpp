@@ -102,3 +102,11 @@ bool TakeSampleItems(const std::vector<ItemCount>& cost) {
   }
   return true;
 }
+
+void GrantSampleAward(LocalServer& server, const Award& award) {
+  for (const ItemRecord& item : award.items) sampleItems[item.itemId] += item.count;
+  for (const AwardResource& resource : award.resources) {
+    const bool isHeld = FindResource(server.player, resource.type + 1) != nullptr;
+    if (isHeld) Grant(server.player, resource.type + 1, resource.count);
+  }
+}
