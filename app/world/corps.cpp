@@ -202,6 +202,8 @@ const SampleWorldPart kCorps([](LocalServer& server) {
 
 }  // namespace
 
+Ref<AllianceRecord> JoinSampleAlliance(const TRBGamePlayer& player, std::int64_t id) { return Admit(player, id); }
+
 Ref<AllianceMemberRecord> FindOwnMember() {
   const SampleAlliance* own = FindAlliance(sampleCorps.own);
   if (!own) return {};

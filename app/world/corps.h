@@ -31,6 +31,8 @@ struct SampleCorps {
 };
 extern SampleCorps sampleCorps;
 
+// Makes the player a member. Empty when there is no such alliance, or he has one.
+Ref<AllianceRecord> JoinSampleAlliance(const TRBGamePlayer& player, std::int64_t id);
 Ref<AllianceMemberRecord> FindOwnMember();  // empty for a player without an alliance
 TRBBuilding* FindHeadquarters(LocalServer& server);
 std::string DescribeHeadquarters(int state, int shape);  // its jsonExtData

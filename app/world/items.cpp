@@ -17,11 +17,12 @@ std::map<std::int64_t, std::int64_t> sampleItems;
 namespace {
 
 const std::map<std::int64_t, std::int64_t> kFirstItems = {
-    {110120001, 12}, {110130001, 3},   {110220001, 8},  {110320001, 5},  {110420001, 4},
-    {120120001, 10}, {120130001, 2},   {120220001, 6},  {140740102, 40}, {140750001, 20},
-    {140750002, 2},  {140760001, 200}, {140760002, 60}, {140770001, 10}, {150130001, 4},
-    {150240001, 1},  {180140000, 4},   {171000001, 25}, {171300601, 60}, {171400701, 35},
-    {171500101, 40}, {172000001, 12},  {172400101, 22}, {172400701, 4},  {173400702, 70}};
+    {110120001, 12}, {110130001, 3},  {110220001, 8},  {110320001, 5},  {110420001, 4},  {120120001, 10},
+    {120130001, 2},  {120220001, 6},  {140740102, 40}, {140750001, 20}, {140750002, 2},  {140760001, 200},
+    {140760002, 60}, {140770001, 10}, {150130001, 4},  {150240001, 1},  {180140000, 4},  {171000001, 25},
+    {171300601, 60}, {171400701, 35}, {171500101, 40}, {172000001, 12}, {172400101, 22}, {172400701, 4},
+    {173400702, 70}, {190010001, 60}, {191001003, 4},  {191002006, 2},  {191003001, 7},  {180470001, 30},
+    {180480001, 12}};
 
 std::optional<double>* FindResource(TRBGamePlayer& player, std::int64_t code) {
   switch (code) {
@@ -100,4 +101,12 @@ bool TakeSampleItems(const std::vector<ItemCount>& cost) {
     if (item.id) sampleItems[*item.id] -= item.count.value_or(0);
   }
   return true;
+}
+
+void GrantSampleAward(LocalServer& server, const Award& award) {
+  for (const ItemRecord& item : award.items) sampleItems[item.itemId] += item.count;
+  for (const AwardResource& resource : award.resources) {
+    const bool isHeld = FindResource(server.player, resource.type + 1) != nullptr;
+    if (isHeld) Grant(server.player, resource.type + 1, resource.count);
+  }
 }

@@ -67,6 +67,8 @@ void RequestEquipChipUp(const EquipChipUpRequest& param, std::function<void()> c
 
 // What a VIP level adds: a share of the value, a count whatever the value, or 1 for something that it switches on.
 double GetVipBuffValue(double value, int buffType, int level);
+// What the awakened hero books add to a value.
+double GetHeroCollectionValue(double value, int attrType);
 
 // Whether the player's VIP level switches something on, and if not, the first level that does: told to the player, or
 // returned when it is asked for (0: none does).

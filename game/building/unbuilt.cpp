@@ -18,6 +18,10 @@
   NotBuilt("GetVipBuffValue");
   return 0;
 }
+[[gnu::weak]] double GetHeroCollectionValue(double, int) {
+  NotBuilt("GetHeroCollectionValue");
+  return 0;
+}
 [[gnu::weak]] VipFunction GetVipFuncIsopen(int, bool, bool) {
   NotBuilt("GetVipFuncIsopen");
   return {};

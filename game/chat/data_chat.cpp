@@ -1,12 +1,336 @@
 #include "game/chat/data_chat.h"
 
+#include <algorithm>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/record_list.h"
+#include "game/common/stringutils.h"
+#include "game/equip/data_equip.h"
+#include "game/equip/equip_quality.h"
+#include "game/player/transfer.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/event.h"
 #include "host/platform.h"
+#include "host/ui/node.h"
 
 ChatData gChatData;
 
-void ClearChatData() { gChatData = {}; }
+namespace {
 
-bool IsShowTranslateAni() {
-  constexpr int kTrialVersion = 1313;  // offers it everywhere
-  return ClientVersion.getMajorVersion() == kTrialVersion || ClientVersion.getIsOverSeas();
+constexpr std::size_t kLongestList = 200;
+
+int GetListKey(ChatType channel) {
+  switch (channel) {
+    case ChatType::alliance: return CHAT_TYPE::alliance;
+    case ChatType::transfer: return CHAT_TYPE::migration;
+    case ChatType::private_: return CHAT_TYPE::private_;
+    case ChatType::scrumGroup: return CHAT_TYPE::scrumGroup;
+    case ChatType::chatKVK: return CHAT_TYPE::chatKVK;
+    case ChatType::allianceNotice: return CHAT_TYPE::allianceNotice;
+    default: return CHAT_TYPE::world;
+  }
 }
+
+// The list of a channel, or of a private conversation; null when there is none.
+ChatMessageList* FindList(int channelType, std::int64_t targetId) {
+  if (channelType == CHAT_TYPE::private_) {
+    const auto found = gChatData.privateMsgList.find(targetId);
+    return found == gChatData.privateMsgList.end() ? nullptr : &found->second;
+  }
+  const auto found = gChatData.chatMsgList.find(channelType);
+  return found == gChatData.chatMsgList.end() ? nullptr : &found->second;
+}
+
+Ref<ChatMessageRecord> FindMessage(int channelType, std::int64_t targetId, std::int64_t id) {
+  const ChatMessageList* list = FindList(channelType, targetId);
+  if (!list) return {};
+  const auto found = std::ranges::find_if(*list, [=](const auto& message) { return message->baseChat.id == id; });
+  return found == list->end() ? Ref<ChatMessageRecord>() : *found;
+}
+
+void Append(ChatMessageList& list, const Ref<ChatMessageRecord>& message) {
+  if (list.size() >= kLongestList) list.pop_front();
+  list.push_back(message);
+}
+
+// The height of the message's row in the chat window, where it stands in a speech bubble below its sender's name. Rows
+// whose look doesn't depend on a text don't ask for it.
+int MeasureRow(const ChatMessageRecord& message) {
+  constexpr int kInvitation = 86;
+  if (message.content == "rally") return kInvitation;
+  Ref<Node>& cell = gChatData.msgAnim;
+  if (!cell) cell = Node::createNodeFromFile(kChatMessageCell);
+  const char* look = message.content == "equip" ? "equip" : "talk";
+  if (cell->getCurrentAnimation() != look) cell->playLoop(look);
+
+  std::string text;
+  const char* labelName = "desc_label";
+  if (message.equip) {
+    labelName = "equip_label";
+    text = tr("loc_hero_equipment_share_word", {GetChatEquipName(*message.equip)});
+  } else if (message.mapUnit || message.mapRally) {
+    // What it says once the place or the rally is gone.
+    labelName = "lose_label";
+    text = tr(message.mapUnit ? "loc_position_share_overtime" : "loc_rally_share_overtime");
+  } else {
+    text = GetChatText(message);
+  }
+  const Ref<Node> label = cell->At(labelName);
+  label->setString(text);
+
+  constexpr int kBubble = 24, kName = 13, kSingleLine = 4, kTranslateButton = 10;
+  const double height = label->getContentSize().height;
+  const int lines = static_cast<int>(height / label->getFontSize());
+  return static_cast<int>(height) + kBubble + lines + kName + (lines == 1 ? kSingleLine : 0) +
+         (IsShowTranslateAni() ? kTranslateButton : 0);
+}
+
+bool IsOwn(const ChatMessageRecord& message) { return message.baseChat.senderId == DataPlayer.GetPlayerID(); }
+
+// Private messages stay when they are older than the block.
+bool IsBlocked(const ChatMessageRecord& message) {
+  const Ref<ChatShieldRecord> shield = GetShieldDataByPlayerId(message.baseChat.senderId);
+  return shield && (message.channelType != CHAT_TYPE::private_ || message.baseChat.sendTime > shield->banAt / 1000);
+}
+
+// The strip's list that shows the message, too; 0 for none.
+int GetStripList(const ChatMessageRecord& message, bool isNewMsg) {
+  switch (message.channelType) {
+    case CHAT_TYPE::world:
+    case CHAT_TYPE::scrumGroup: return CHAT_TYPE::preview;
+    case CHAT_TYPE::alliance: return CHAT_TYPE::previewAlliance;
+    case CHAT_TYPE::private_: return isNewMsg && !IsOwn(message) ? CHAT_TYPE::preview : 0;
+    default: return 0;
+  }
+}
+
+void CountUnread(int channelType, std::int64_t targetId) {
+  switch (channelType) {
+    case CHAT_TYPE::world:
+    case CHAT_TYPE::alliance:
+    case CHAT_TYPE::scrumGroup:
+    case CHAT_TYPE::chatKVK: ++gChatData.chatChannelRedPoints[channelType]; break;
+    case CHAT_TYPE::migration: ++gChatData.chatTransferZoneRed[targetId]; break;
+    default: break;
+  }
+}
+
+// Begins a conversation with the sender.
+void AddConversation(const Ref<ChatMessageRecord>& message, bool isNewMsg) {
+  const ChatBaseRecord& chat = message->baseChat;
+  const auto sender = MakeRef<PlayerSimpleRecord>();
+  sender->playerId = chat.senderId;
+  sender->name = chat.senderName;
+  sender->level = chat.senderLv;
+  sender->headIcon = chat.headIcon;
+  sender->headFrame = chat.headFrame;
+  UpdateOnePrivateChatData(MakeRef<PrivateChatRecord>(
+      PrivateChatRecord{.type = "CHAT_FRIEND",
+                        .targetId = message->targetId,
+                        .unread = isNewMsg ? 1 : 0,
+                        .online = true,
+                        .lastMsg = message,
+                        .player = MakeRef<PlayerCardRecord>(PlayerCardRecord{sender, chat.alliSimple})}));
+}
+
+void UpdateConversation(const Ref<ChatMessageRecord>& message, bool isNewMsg) {
+  if (IsBlocked(*message)) return;
+  const Ref<PrivateChatRecord> conversation = GetPrivateChatByPlayerId(message->targetId);
+  if (conversation) {
+    conversation->lastMsg = message;
+    const bool isSeen = gChatData.curPrivatChatTargetId == message->targetId;
+    if (isNewMsg && !IsOwn(*message) && !isSeen) ++conversation->unread;
+  } else if (!IsOwn(*message)) {
+    AddConversation(message, isNewMsg);
+  }
+}
+
+}  // namespace
+
+void ClearChatData() {
+  gChatData = {};
+  gChatData.isLogin = true;
+}
+
+// ---- Messages ----
+
+void AddOneChatMsg(ChatType channel, const Ref<ChatMessageRecord>& chatMsgData, bool isNewMsg, std::int64_t targetId,
+                   bool lockAddMsgEvent, int saveChannel) {
+  if (!chatMsgData) return;
+  const Ref<ChatMessageRecord> message = chatMsgData;
+  const int channelType = GetListKey(channel);
+  message->channelType = channelType;
+  message->targetId = targetId;
+  if (message->equip) ExtendEquipData(message->equip);
+  message->cellHeight = MeasureRow(*message);
+  gChatData.chatMsgMap.emplace(channel, message->baseChat.id);
+  if (saveChannel != 0) return Append(gChatData.chatMsgList[saveChannel], message);
+
+  message->baseChat.sendTime /= 1000;
+  if (isNewMsg) CountUnread(channelType, targetId);
+  const bool isPrivate = channelType == CHAT_TYPE::private_;
+  Append(isPrivate ? gChatData.privateMsgList[targetId] : gChatData.chatMsgList[channelType], message);
+  if (isPrivate) UpdateConversation(message, isNewMsg);
+  if (const int strip = GetStripList(*message, isNewMsg)) Append(gChatData.chatMsgList[strip], message);
+  gChatData.NewChatMsgData = message;
+  if (!lockAddMsgEvent) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_chat_add_one_msg);
+}
+
+void UpdateOneChatMsg(ChatType channel, const Ref<ChatMessageRecord>& chatMsgData, bool isNewMsg, std::int64_t targetId,
+                      bool lockAddMsgEvent, int saveChannel) {
+  if (!chatMsgData) return;
+  const std::int64_t id = chatMsgData->baseChat.id;
+  if (!gChatData.chatMsgMap.contains({channel, id})) {
+    return AddOneChatMsg(channel, chatMsgData, isNewMsg, targetId, lockAddMsgEvent, saveChannel);
+  }
+  const Ref<ChatMessageRecord> held = FindMessage(GetListKey(channel), targetId, id);
+  if (!held) return;
+  held->friendWar = chatMsgData->friendWar;
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_chat_update_msg);
+}
+
+void UpdateOneChatMsgHeight(int channelType, std::int64_t id, const std::string& translateStr, std::int64_t targetId) {
+  const Ref<ChatMessageRecord> message = FindMessage(channelType, targetId, id);
+  if (!message) return;
+  if (message->text && !translateStr.empty()) message->text->content2 = translateStr;
+  message->cellHeight = MeasureRow(*message);
+}
+
+void DropChatMsg(ChatType channel, std::int64_t id, std::int64_t targetId) {
+  const int channelType = GetListKey(channel);
+  const Ref<ChatMessageRecord> message = FindMessage(channelType, targetId, id);
+  if (!message) return;
+  std::erase(*FindList(channelType, targetId), message);
+  if (const int strip = GetStripList(*message, true)) std::erase(gChatData.chatMsgList[strip], message);
+}
+
+void ClearChatMsgByType(int channelType) {
+  if (channelType == CHAT_TYPE::private_) gChatData.privateMsgList.clear();
+  gChatData.chatMsgList[channelType].clear();
+  gChatData.chatChannelRedPoints.erase(channelType);
+  // The alliance's notices go with its messages.
+  if (channelType == CHAT_TYPE::alliance) gChatData.chatMsgList[CHAT_TYPE::previewAlliance].clear();
+  std::erase_if(gChatData.chatMsgList[CHAT_TYPE::preview],
+                [=](const auto& message) { return message->channelType == channelType; });
+}
+
+// ---- What is shown ----
+
+std::vector<ChatRow> GetChatMsgListByType(int channelType, bool isShowTime, std::int64_t targetId) {
+  constexpr std::int64_t kBetweenTimes = 300;  // seconds
+  const ChatMessageList* list = FindList(channelType, targetId);
+  if (!list) return {};
+  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  std::int64_t lastTime = 0;
+  std::vector<ChatRow> rows;
+  rows.reserve(list->size());
+  for (const auto& message : *list) {
+    if (IsBlocked(*message) || (message->content == "mapRally" && IsOwn(*message))) continue;
+    const std::int64_t sendTime = message->baseChat.sendTime;
+    if (isShowTime && now - sendTime >= kBetweenTimes && sendTime - lastTime >= kBetweenTimes) {
+      rows.push_back({.isTime = true, .sendTime = sendTime, .targetId = message->targetId});
+      lastTime = sendTime;
+    }
+    rows.push_back({.message = message, .sendTime = sendTime, .targetId = message->targetId});
+  }
+  return rows;
+}
+
+std::string GetChatText(const ChatMessageRecord& message) {
+  if (!message.text) return "";
+  const auto& [content, content2] = *message.text;
+  return DisarmRichText(content2 ? content + "\n\n\n" + *content2 : content);
+}
+
+std::string GetChatEquipName(const HeroEquipRecord& equip) {
+  const Ref<ConfigRow> kind = TD.getTable("ct_hero_equipment").row(equip.cfgId);
+  return GetEquipNameQualityRichColor(equip.quality) + "[" + (kind ? tr(kind->strValue("name")) : "") + "]";
+}
+
+// ---- Unread messages ----
+
+int GetChatChannelRedPointNumType(int channelType, int idx) {
+  constexpr int kOwnApplications = 3, kOthersApplications = 4;
+  const auto count = [](const auto& counts, auto key) {
+    const auto found = counts.find(key);
+    return found == counts.end() ? 0 : found->second;
+  };
+  int sum = 0;
+  switch (channelType) {
+    case CHAT_TYPE::world:
+    case CHAT_TYPE::alliance: return count(gChatData.chatChannelRedPoints, channelType);
+    case CHAT_TYPE::migration:
+      if (idx == kOwnApplications) {
+        for (const auto& zone : GetTransferZoneApply())
+          sum += count(gChatData.chatTransferZoneRed, zone->audit->chatId);
+      } else if (idx == kOthersApplications) {
+        for (const auto& entry : GetTransferZoneApprove()) {
+          sum += count(gChatData.chatTransferZoneRed, entry->base.chatId);
+        }
+      }
+      return sum;
+    default: return 0;
+  }
+}
+
+void ClearChatChannelRedPointNumType(int channelType) { gChatData.chatChannelRedPoints.erase(channelType); }
+
+bool GetChatTransferIsRed(std::int64_t targetId) {
+  const auto found = gChatData.chatTransferZoneRed.find(targetId);
+  return found != gChatData.chatTransferZoneRed.end() && found->second > 0;
+}
+
+void ClearChatTransferIsRed(std::int64_t targetId) { gChatData.chatTransferZoneRed.erase(targetId); }
+
+int GetPrivateChatRedPointNum() {
+  int sum = 0;
+  for (const auto& conversation : gChatData.privateChatList) sum += conversation->unread;
+  return sum;
+}
+
+// ---- Private conversations ----
+
+void UpdatePrivateChatList(const std::vector<Ref<PrivateChatRecord>>& privateChatList) {
+  gChatData.privateChatList.clear();
+  gChatData.privatChatMap.clear();
+  for (const auto& group : privateChatList) {
+    if (group->type == "CHAT_SCRUM_GROUP") gChatData.chatScrumGroup = group;
+    if (group->type == "CHAT_KVK") gChatData.chatKVK = group;
+    if (group->type != "CHAT_FRIEND" || !group->player || !group->player->player) continue;
+    if (group->lastMsg) group->lastMsg->baseChat.sendTime /= 1000;
+    UpdateOnePrivateChatData(group);
+  }
+}
+
+void UpdateOnePrivateChatData(const Ref<PrivateChatRecord>& privateChatData) {
+  if (!privateChatData) return;
+  StoreRecord(gChatData.privateChatList, gChatData.privatChatMap, &PrivateChatRecord::targetId, privateChatData);
+}
+
+void DeleteOnePrivatePlayer(std::int64_t playerId) {
+  DropRecord(gChatData.privateChatList, gChatData.privatChatMap, &PrivateChatRecord::targetId, playerId);
+}
+
+int GetPrivateChatNum() { return static_cast<int>(gChatData.privateChatList.size()); }
+
+Ref<PrivateChatRecord> GetPrivateChatByPlayerId(std::int64_t playerId) {
+  return FindRecord(gChatData.privatChatMap, playerId);
+}
+
+// ---- The block list ----
+
+void UpdateShieldData(const std::map<std::int64_t, std::int64_t>& banAt,
+                      const std::map<std::int64_t, Ref<PlayerCardRecord>>& players) {
+  gChatData.shieldMap.clear();
+  for (const auto& [playerId, time] : banAt) {
+    gChatData.shieldMap[playerId] = MakeRef<ChatShieldRecord>(ChatShieldRecord{time, FindRecord(players, playerId)});
+  }
+}
+
+Ref<ChatShieldRecord> GetShieldDataByPlayerId(std::int64_t playerId) {
+  return FindRecord(gChatData.shieldMap, playerId);
+}
+
+void RemoveShieldDataByPlayerId(std::int64_t playerId) { gChatData.shieldMap.erase(playerId); }

@@ -1,27 +1,44 @@
-// Chat: the channels, the private conversations, the block list, and the translation of what players write.
+// Chat: the messages of the channels, the private conversations, the block list, and the translation of what players
+// write.
 //
-// The server's channels: 0 world, 2 alliance, 4 private, 5 server transfer, 6 scrum-war group, 7 cross-server group.
+// History comes when it is asked for, everything else by pushes, the player's own messages too. A list holds the latest
+// 200 messages, oldest first. The strip on the HUD has lists of its own, which hold the same records.
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <functional>
+#include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "game/player/player_records.h"
+#include "host/enums.h"
 #include "host/ref.h"
 
 class Node;
 struct AllianceSimpleRecord;
+struct ChatJumpReply;
+struct ChatJumpRequest;
+struct HeroEquipRecord;
+struct ShareSLGPointRequest;
+struct SLGUnitData;
+struct TranslateReply;
 
-struct ChatData {
-  std::int64_t lastSendTime = 0;  // ms of server time: the last message on a channel other than private
+// The server's channels. The lists go by CHAT_TYPE, which numbers some of them otherwise.
+enum class ChatType : int {
+  world = 0,
+  alliance = 2,
+  private_ = 4,
+  transfer = 5,  // about an application to move to another server
+  scrumGroup = 6,
+  chatKVK = 7,
+  allianceNotice = CHAT_TYPE::allianceNotice,  // of the client alone
 };
-extern ChatData gChatData;
-
-void ClearChatData();
-void ChatPushHandler(int type, int msgId, std::string_view data);
 
 // ---- Messages ----
 
@@ -35,25 +52,160 @@ struct ChatBaseRecord {
   CosmeticRecord headIcon, headFrame;
   Ref<AllianceSimpleRecord> alliSimple;  // empty without an alliance
 };
+
+struct ChatTextRecord {
+  std::string content;                  // as it was typed
+  std::optional<std::string> content2;  // its translation, kept by the client
+};
+struct ChatMapUnitRecord {  // a place on a shared map
+  bool valid = false;
+  Ref<SLGUnitData> unit;
+  Ref<PlayerSimpleRecord> cityPlayer;  // whose city it is
+};
+struct ChatMapRallyRecord {  // a rally on a shared map
+  std::int64_t marchId = 0;
+};
+struct ChatRallyRecord {  // an invitation to a rally of the alliance
+  std::int64_t rallyId = 0;
+  std::string msg;
+};
+struct ChatCfgRecord {  // a line of the system
+  std::string cfgId;    // a translation key
+  std::vector<std::string> params;
+};
+struct ChatFriendWarRecord {  // a challenge to a friendly battle
+  int state = 0;
+  Ref<PlayerSimpleRecord> attacker;
+  std::int64_t replayId = 0;
+};
+
 struct ChatMessageRecord {
   ChatBaseRecord baseChat;
+  std::string content;  // names the member that is set: "text", "equip" ...; empty for the line of an alliance notice
+  std::optional<ChatTextRecord> text;
+  Ref<HeroEquipRecord> equip;
+  std::optional<ChatMapUnitRecord> mapUnit;
+  std::optional<ChatMapRallyRecord> mapRally;
+  std::optional<ChatRallyRecord> rally;
+  std::optional<ChatCfgRecord> cfg;
+  std::optional<ChatFriendWarRecord> friendWar;
+
+  // Set when it is stored.
+  int channelType = 0;        // the list of its channel, of CHAT_TYPE
+  std::int64_t targetId = 0;  // the partner, application or group
+  int cellHeight = 0;         // of its row in the chat window
 };
-// Stores a message in the list of its channel (of CHAT_TYPE), or in saveChannel's alone when one is given.
-void AddOneChatMsg(int channel, const Ref<ChatMessageRecord>& chatMsgData, bool isNewMsg, std::int64_t targetId = 0,
-                   bool lockAddMsgEvent = false, int saveChannel = 0);
+// The layout that shows it in the chat window, when another player wrote it. Rows are measured with it.
+inline constexpr auto kChatMessageCell = "message_popup_chat.ani";
+using ChatMessageList = std::deque<Ref<ChatMessageRecord>>;
+
+// ---- The store ----
+
+// A private conversation, or one of the groups of the wars.
+struct PrivateChatRecord {
+  std::string type;  // "CHAT_FRIEND", "CHAT_SCRUM_GROUP" or "CHAT_KVK"
+  std::int64_t targetId = 0;
+  int unread = 0;
+  bool online = false;
+  Ref<ChatMessageRecord> lastMsg;
+  Ref<PlayerCardRecord> player;  // empty for groups
+};
+
+struct ChatShieldRecord {
+  std::int64_t banAt = 0;        // ms
+  Ref<PlayerCardRecord> player;  // when the list was fetched with details
+};
+
+struct ChatData {
+  std::map<int, ChatMessageList> chatMsgList;              // by CHAT_TYPE, but for private chat
+  std::map<std::int64_t, ChatMessageList> privateMsgList;  // by partner
+  std::set<std::pair<ChatType, std::int64_t>> chatMsgMap;  // the IDs of all that was stored since the login
+  Ref<ChatMessageRecord> NewChatMsgData;                   // the latest one
+
+  std::map<int, int> chatChannelRedPoints;          // unread messages by CHAT_TYPE
+  std::map<std::int64_t, int> chatTransferZoneRed;  // and by the chat of an application
+
+  std::vector<Ref<PrivateChatRecord>> privateChatList;
+  std::map<std::int64_t, Ref<PrivateChatRecord>> privatChatMap;  // the same by partner
+  Ref<PrivateChatRecord> chatScrumGroup, chatKVK;                // empty while the player is in no such war
+  std::map<std::int64_t, Ref<ChatShieldRecord>> shieldMap;       // the players whom he has blocked
+
+  std::int64_t curPrivatChatTargetId = 0;  // the partner whose conversation the chat window shows
+  std::int64_t curPrivateTargetId = 0;     // the one to whom e_event_type_chat_skip_to_private leads it
+  std::int64_t lastSendTime = 0;           // ms of server time: the last message on a channel other than private
+  bool isLogin = false;                    // the strip hasn't been opened since the login
+
+  Ref<Node> msgAnim;  // measures the messages
+};
+extern ChatData gChatData;
+
+void ClearChatData();
+void ChatPushHandler(int type, int msgId, std::string_view data);
+
+// Stores a message, or in saveChannel's list of the strip alone when one is given.
+void AddOneChatMsg(ChatType channel, const Ref<ChatMessageRecord>& chatMsgData, bool isNewMsg,
+                   std::int64_t targetId = 0, bool lockAddMsgEvent = false, int saveChannel = 0);
+// The same for one that may be known: its friendly battle is brought up to date then.
+void UpdateOneChatMsg(ChatType channel, const Ref<ChatMessageRecord>& chatMsgData, bool isNewMsg,
+                      std::int64_t targetId = 0, bool lockAddMsgEvent = false, int saveChannel = 0);
+void UpdateOneChatMsgHeight(int channelType, std::int64_t id, const std::string& translateStr,
+                            std::int64_t targetId = 0);
+// Takes a message out of its list: history brings it again.
+void DropChatMsg(ChatType channel, std::int64_t id, std::int64_t targetId);
+// Empties a list, and what the strip shows of it.
 void ClearChatMsgByType(int channelType);
 
+// ---- What is shown ----
+
+struct ChatRow {
+  Ref<ChatMessageRecord> message;  // empty in a time row
+  bool isTime = false;
+  std::int64_t sendTime = 0;  // seconds
+  std::int64_t targetId = 0;
+};
+// Without what blocked players wrote. A private conversation is named by its partner.
+std::vector<ChatRow> GetChatMsgListByType(int channelType, bool isShowTime, std::int64_t targetId = 0);
+// What a player typed, with its translation, ready for a rich label.
+std::string GetChatText(const ChatMessageRecord& message);
+std::string GetChatEquipName(const HeroEquipRecord& equip);  // in the colour of its quality
+
+// ---- Unread messages ----
+
+// For server transfer the index tells whose applications count: 3 the player's own, 4 those of others.
+int GetChatChannelRedPointNumType(int channelType, int idx = 0);
+void ClearChatChannelRedPointNumType(int channelType);
+bool GetChatTransferIsRed(std::int64_t targetId);
+void ClearChatTransferIsRed(std::int64_t targetId);
+int GetPrivateChatRedPointNum();
+
+// ---- Private conversations and the block list ----
+
+void UpdatePrivateChatList(const std::vector<Ref<PrivateChatRecord>>& privateChatList);
+void UpdateOnePrivateChatData(const Ref<PrivateChatRecord>& privateChatData);
+void DeleteOnePrivatePlayer(std::int64_t playerId);
+int GetPrivateChatNum();
+Ref<PrivateChatRecord> GetPrivateChatByPlayerId(std::int64_t playerId);
+
+void UpdateShieldData(const std::map<std::int64_t, std::int64_t>& banAt,
+                      const std::map<std::int64_t, Ref<PlayerCardRecord>>& players);
+Ref<ChatShieldRecord> GetShieldDataByPlayerId(std::int64_t playerId);
+void RemoveShieldDataByPlayerId(std::int64_t playerId);
+
+// ---- Requests ----
+
 struct ChatHistoryParam {
-  int channel = 0;
+  ChatType channel = ChatType::world;
   std::int64_t targetId = 0;     // the conversation; 0 for world and alliance
   bool lockAddMsgEvent = false;  // without an event a message
 };
 void RequestChatData(const ChatHistoryParam& param, std::function<void()> callback = {});
+// Fetches the groups of the wars afresh: whenever chat comes into view.
+void ResetChatData();
 // The message enters the channel when the server pushes it back.
-void RequestSendChatMsg(int channel, const std::string& content, std::int64_t targetId,
+void RequestSendChatMsg(ChatType channel, const std::string& content, std::int64_t targetId,
                         std::function<void()> callback = {});
-
-// ---- Private chat and the block list ----
+void RequestReportChatMsg(ChatType channel, std::int64_t chatId, std::function<void()> callback = {});
+void RequestChatRead(ChatType channel, std::int64_t chatId, std::int64_t targetId, std::function<void()> callback = {});
 
 struct PrivateChatTargetParam {
   std::int64_t targetId = 0;  // the player
@@ -65,22 +217,64 @@ struct PrivateChatTargetParam {
 // Opens the conversation with a player in the chat window.
 void PrivateChatTarget(const PrivateChatTargetParam& target);
 void RequestPrivateChatList(std::function<void()> callback = {});
+void RequestOpenOrClosePrivateChat(std::int64_t playerId, bool isClose,
+                                   std::function<void(bool targetOnline)> callback = {});
+
 void RequestShieldList(bool detail, std::function<void()> callback = {});  // detail: with the blocked players' records
+// Blocks a player, or no longer. No callback when he was blocked already.
+void RequestShieldPlayer(std::int64_t playerId, const std::string& playerName, bool ban,
+                         std::function<void()> callback = {});
+
+// Where a shared place is now.
+void RequestChatJumpSLGPoint(const ChatJumpRequest& param, std::function<void(const ChatJumpReply& reply)> callback);
+void RequestShareSLGPoint(const ShareSLGPointRequest& param, std::function<void()> callback = {});
+
+void SendOneTestChatMsg();  // for developers: a line in the alliance's chat that nobody wrote
 
 // ---- Translation ----
 
+struct TranslateChat {
+  ChatType type = ChatType::world;
+  std::int64_t targetId = 0;
+  std::vector<std::int64_t> msgId;
+};
+struct TranslateAlliNotice {  // an alliance's notice board
+  std::int64_t alliId = 0;
+};
 struct TranslateReportMsg {  // the message left on a battle report
   int pvpType = 0;
   std::int64_t reportId = 0;
 };
+struct TranslateMail {
+  std::int64_t mailId = 0;
+  int type = 0;  // of MailType
+};
+struct TranslateAlliAnnounce {  // a notice to all members
+  std::int64_t alliId = 0, id = 0;
+};
+struct TranslateMapMark {  // a mark on a shared map; the rally point has the objId -1
+  std::int64_t alliId = 0, objId = 0;
+};
 // What is to be translated: one of the fields.
 struct TranslateParam {
+  static constexpr auto kMessage = "Protocol2910";
+  using Reply = TranslateReply;
+  std::optional<TranslateChat> chat;
+  std::optional<TranslateAlliNotice> alliNotice;
   std::optional<TranslateReportMsg> reportMsg;
+  std::optional<TranslateMail> mail;
+  std::optional<TranslateAlliAnnounce> alliAnnounce;
+  std::optional<TranslateMapMark> slgMarkMsg;
 };
+
+// Of several chat messages the first one's translation. A mail also has a translated title.
+using TranslateCallback = std::function<void(const std::string& text, const std::string& title)>;
 
 // Whether texts of players can be translated, so that there are buttons for it.
 bool IsShowTranslateAni();
+void IsShowTranslateBtn(const Ref<Node>& btn);  // shows the button if so, ready to be used
+void RequestTranslateData(const TranslateParam& param, TranslateCallback callback);
 // Translates once: the button's skin tells how far it is ("translate", "circle", "complete"). The label, when one is
-// given, shows the result. A mail also has a translated title.
+// given, shows the result.
 void OverSeasTranslateStr(const TranslateParam& param, const Ref<Node>& button, const Ref<Node>& label,
-                          std::function<void(const std::string& text, const std::string& title)> callback = {});
+                          TranslateCallback callback = {});

@@ -152,7 +152,7 @@ void OnNotice(const CorpsNoticePush& push) {
   const auto line = MakeRef<ChatMessageRecord>();
   line->baseChat.senderName = push.announce->sender.name;
   line->baseChat.id = push.announce->id;
-  AddOneChatMsg(CHAT_TYPE::allianceNotice, line, true, 0, false, CHAT_TYPE::previewAlliance);
+  AddOneChatMsg(ChatType::allianceNotice, line, true, 0, false, CHAT_TYPE::previewAlliance);
   Post(EVENT_TYPE::e_event_type_add_corps_notice);
 }
 

@@ -99,7 +99,7 @@ void EnterJoinedCorps(std::function<void()> callback) {
 
 void RequestCorpsOtherInfo() {
   constexpr int kCorpsBattleSwitch = 242;
-  RequestChatData({.channel = CHAT_TYPE::alliance});
+  RequestChatData({.channel = ChatType::alliance});
   RequestRallyList();
   RequestCorpsNoticeList(false);
   if (GetBattelCfgNumberById(kCorpsBattleSwitch) == 1) RequestCorpsBattleData();

@@ -5,6 +5,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <optional>
 #include <string_view>
@@ -69,10 +70,52 @@ extern EliteArmyData gEliteArmyData;
 void ClearEliteArmyData();
 void EliteArmyPushHandler(int type, int msgId, std::string_view data, int state);
 
-Ref<EliteTroopRecord> GetEliteArmyDataById(std::int64_t eliteId);
-bool CheckEliteArmyAttackFormation(bool checkWound = false);  // one attacks; a wounded one may not count
-// What the components offer, from 1 research to 4 a better one; 0 nothing. With the position that shows it.
-BubbleState GetEliteComponentBubbleState();
+// ---- Looking up ----
+
+Ref<EliteTroopRecord> GetEliteArmyDataById(std::int64_t eliteId);  // empty when it isn't owned
+int GetEliteArmyLevel(std::int64_t eliteId);
+Ref<EliteEquipRecord> GetEliteArmyEquipDataByIdx(int pos);
+Ref<EliteComponentRecord> GetEliteArmyComponentDataByIdx(int pos);
+// The first row of ct_equip_elite for a position: that of level L has this ID and L - 1. Nothing outside 1 to 6.
+std::optional<std::int64_t> GetEliteArmyEquipIdByIdx(int pos);
+
+const std::vector<std::int64_t>& GetEliteArmyIds();  // of the player's nation, ascending
+struct EliteUnlock {
+  bool isUnlock = true;
+  std::optional<std::int64_t> frontId;  // the elite army that has to reach a level first
+  std::optional<int> frontLevel;
+};
+EliteUnlock GetEliteArmyIsUnlock(std::int64_t eliteId);
+int GetEliteArmyTotalLevel();  // of the unlocked ones
+
+Ref<WoundedEliteRecord> GetEliteArmyWoundedDataById(std::int64_t eliteId);  // while the wound lasts
+bool CheckEliteArmyAttackFormation(bool checkWound = false);                // one attacks; a wounded one may not count
+bool CheckEliteArmyAttackIsWound();
+
+// ---- Storing what the server sends ----
+
+void UpdateEliteArmys(const Ref<EliteArmysRecord>& elites);  // all of them; an empty reference changes nothing
+void UpdateOneEliteArmy(const Ref<EliteTroopRecord>& troop);
+void UpdateOneEliteArmyEquip(const Ref<EliteEquipRecord>& equip);
+void UpdateOneEliteComponentData(const Ref<EliteComponentRecord>& component);
+void UpdateWoundedEliteArmy(std::vector<Ref<WoundedEliteRecord>> woundedList);
+void DelWoundedEliteArmyById(std::int64_t eliteId);
+
+// ---- Requests ----
+
+// garrisonType: 0 attack, 1 defence. eliteId 0: none.
+void RequestEliteArmyGarrison(std::int64_t buildId, int garrisonType, std::int64_t eliteId,
+                              std::function<void()> callback = {});
+// The next two leave it to the caller to book what they cost.
+void RequestEliteArmyUpgrade(std::int64_t eliteId, bool isUseDiamond, std::function<void()> callback = {});
+void RequestEliteArmyEquipUpgrade(int pos, std::function<void()> callback = {});
+
+void RequestEliteComponentWear(int pos, std::function<void()> callback = {});
+void RequestEliteComponentUpgrade(int pos, std::function<void()> callback = {});
+using ItemCounts = std::map<std::int64_t, std::int64_t>;  // by item
+void RequestEliteComponentCompose(
+    int pos, std::function<void(const ItemCounts& costItems, const ItemCounts& gainedItems)> callback = {});
+void RequestEliteComponentResearch(int pos, const ItemCounts& costItems, std::function<void()> callback = {});
 
 // ---- Stats: info kinds are members of ENUM_INFOTIP_TYPE, roundings go up ----
 
@@ -85,8 +128,20 @@ double ExchangeEliteArmySecondDamage(std::int64_t eliteId, double attack);  // d
 double GetEliteArmyEquipBuffValue(int infoId, double value);
 double GetEliteArmyEquipAddition(double baseValue, int infoId, bool isRounding = false);
 double GetEliteArmySkinHpAddition(double baseValue, bool isRounding = false);
-double GetComponentAttrAdditionByAttrId(double baseValue, int infoId, bool isRounding = false);
+double GetEliteArmySkinAtkAddition(double baseValue, bool isRounding = false);
 double GetInfoTrunBuffValue(double baseValue, int infoId);  // the VIP level
 
 // The numbers that the snippet of a skill's description reads. Without a nation the player's.
 std::vector<NamedValue> GetEliteArmySkillDescParam(std::int64_t eliteId, int level, std::optional<int> nation = {});
+
+// ---- Power ----
+
+double GetEliteArmyFight(std::int64_t eliteId, int level);
+// Base values with all that the player adds; isCollection: the awakened hero books, too.
+double GetEliteArmyTotalHp(double baseHp, bool isCollection = false);
+double GetEliteArmyTotalAtk(double baseAtk, bool isCollection = false);
+// What a component adds to an elite army, to those in the two formations, and what all components do.
+double GetOneComponentFightByEliteId(std::int64_t eliteId, const EliteComponentRecord& component,
+                                     bool isRounding = false);
+double GetOneComponentFight(const EliteComponentRecord& component, bool isRounding = false);
+double GetComponentTotalFight();

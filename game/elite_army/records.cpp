@@ -1,5 +1,5 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
-#include "game/elite_army/data_elite_army.h"
+#include "game/elite_army/elite_messages.h"
 #include "game/elite_army/windows/window_520_elite_army_list.h"
 #include "host/net/record.h"
 
@@ -9,4 +9,5 @@ DESCRIBE_RECORD(WoundedEliteRecord, (), (id, startAt, duration))
 DESCRIBE_RECORD(EliteComponentRecord, (), (pos, level, exp))
 DESCRIBE_RECORD(EliteArmysRecord, (), (troops, equipments, wounded, components))
 DESCRIBE_RECORD(EliteArmyGarrison, (), (atkEliteId, defEliteId))
+DESCRIBE_RECORD(EliteLoginPush, (), (elites, eliteGarrison))
 DESCRIBE_RECORD(EliteArmyListParam, (), (buildId, onlyShowDefend, expeditionType, pageType, componentIdx))

@@ -13,6 +13,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/elite_army/data_elite_army.h"
+#include "game/elite_army/elite_components.h"
 #include "game/heroes/hero_stats.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"

@@ -3,19 +3,64 @@
 #include <algorithm>
 
 #include "game/building/data_city_layout.h"
+#include "game/common/enums.h"
 #include "game/slg/slg_report.h"
 #include "host/config_table.h"
+#include "host/event.h"
 
 MailData gMailData;
 
-void ClearMailData() { gMailData = {}; }
+namespace {
 
-int GetMailRedDotNum(int mailType) {
+bool IsOpen(const Ref<MailRecord>& mail) {
+  return mail->status == MailStatus::unread || mail->awardStatus == MailAwardStatus::waiting;
+}
+
+int CountMails(int mailType, bool (*counts)(const Ref<MailRecord>& mail)) {
   const auto found = gMailData.mailDataCache.find(mailType);
   if (found == gMailData.mailDataCache.end()) return 0;
-  return static_cast<int>(std::ranges::count_if(found->second, [](const Ref<MailRecord>& mail) {
-    return mail->status == MailStatus::unread || mail->awardStatus == MailAwardStatus::waiting;
-  }));
+  return static_cast<int>(std::ranges::count_if(found->second, counts));
+}
+
+void TellChange() {
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_mail_update);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_mail_data_modify);
+}
+
+// Runs the function on the mail, or on all mails of the type, and tells everybody.
+template <class Function> void ChangeMails(int mailType, std::optional<std::int64_t> mailId, Function change) {
+  const auto found = gMailData.mailDataCache.find(mailType);
+  if (found != gMailData.mailDataCache.end()) {
+    for (const auto& mail : found->second) {
+      if (mailId && mail->mailId != *mailId) continue;
+      change(*mail);
+      if (mailId) break;
+    }
+  }
+  TellChange();
+}
+
+// Letters that players wrote: each is opened by itself.
+bool IsLetter(const MailRecord& mail) { return mail.templateId == 20 || mail.templateId == 21; }
+
+// The reward of some mails waits until their link has been opened.
+bool WaitsForLink(const MailRecord& mail) {
+  constexpr int kRewardWithLink = 6;
+  const Ref<ConfigRow> row = TD.getTable("ct_mail").row(mail.templateId);
+  return row && row->intValue("type") == kRewardWithLink && (mail.linkUrl.empty() || !mail.linkUrlClicked);
+}
+
+}  // namespace
+
+void ClearMailData() { gMailData = {}; }
+
+// ---- Questions ----
+
+int GetMailRedDotNum(int mailType) { return CountMails(mailType, IsOpen); }
+
+int GetMailRewardNum(int mailType) {
+  return CountMails(mailType,
+                    [](const Ref<MailRecord>& mail) { return mail->awardStatus == MailAwardStatus::waiting; });
 }
 
 bool CheckMailIconShow() {
@@ -23,6 +68,70 @@ bool CheckMailIconShow() {
   return std::ranges::any_of(gMailData.mailDataCache,
                              [](const auto& mails) { return GetMailRedDotNum(mails.first) > 0; });
 }
+
+// ---- Changes ----
+
+void TransFormStatus(MailRecord& mail) {
+  for (AwardResource& resource : mail.award.resources) resource.type = ChangeServerResEnumToPropId(resource.type);
+}
+
+void InitMailListData(const std::vector<MailListRecord>& mailList) {
+  if (mailList.empty()) return;
+  gMailData.mailDataCache.clear();
+  for (const auto& [mailType, mails] : mailList) {
+    for (const auto& mail : mails) TransFormStatus(*mail);
+    gMailData.mailDataCache[mailType] = mails;
+  }
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_mail_data_modify);
+}
+
+void UpdateMailList(const MailListRecord& newMailData) {
+  const auto& [mailType, newMails] = newMailData;
+  if (newMails.empty()) return;
+  // Before the load has been answered they are dropped, for it brings them, too.
+  if (gMailData.isLoaded || gMailData.mailDataCache.contains(mailType)) {
+    std::vector<Ref<MailRecord>>& mails = gMailData.mailDataCache[mailType];
+    for (const auto& mail : newMails) {
+      TransFormStatus(*mail);
+      const auto held = std::ranges::find_if(mails, [&](const auto& entry) { return entry->mailId == mail->mailId; });
+      if (held == mails.end()) {
+        mails.push_back(mail);
+      } else {
+        *held = mail;
+      }
+    }
+  }
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_mail_data_modify);
+}
+
+void UpdateMailState(int mailType, std::optional<std::int64_t> mailId, int readState, std::optional<int> rewardState) {
+  ChangeMails(mailType, mailId, [&](MailRecord& mail) {
+    if (!mailId && IsLetter(mail)) return;
+    // An answered recommendation stays answered.
+    if (mail.status == MailStatus::unread) mail.status = readState;
+    if (rewardState && (mailId || !WaitsForLink(mail))) mail.awardStatus = *rewardState;
+  });
+}
+
+void UpdateMailLinkClickState(int mailType, std::int64_t mailId, bool clicked) {
+  ChangeMails(mailType, mailId, [=](MailRecord& mail) { mail.linkUrlClicked |= clicked; });
+}
+
+void UpdateMailAlliRecommendState(int mailType, std::int64_t mailId, int state) {
+  ChangeMails(mailType, mailId, [=](MailRecord& mail) { mail.status = state; });
+}
+
+void DeleteMail(int mailType, std::optional<std::int64_t> mailId) {
+  if (const auto found = gMailData.mailDataCache.find(mailType); found != gMailData.mailDataCache.end()) {
+    std::erase_if(found->second, [&](const auto& mail) {
+      if (mailId) return mail->mailId == *mailId;
+      return mail->status == MailStatus::read && mail->awardStatus != MailAwardStatus::waiting;
+    });
+  }
+  TellChange();
+}
+
+// ---- Reports of fights on the shared maps ----
 
 SLGMailNpcCfg GetSLGMailNpcCfgById(const SLGReportEntry& entry) {
   if (entry.pageType == "monster") return {TD.getTable("ct_slg_monster").row(entry.serverData->cfgId), ""};

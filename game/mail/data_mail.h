@@ -1,10 +1,15 @@
 // The player's mail: what the system and the alliance sent. Reports of fights on the shared maps live in gSLGData and
 // only share the window.
+//
+// The store follows the server: a load brings all mails, a push brings new ones, and the answer to an operation is
+// repeated here. Whoever shows mails repaints on e_event_type_mail_update, whoever counts them on
+// e_event_mail_data_modify.
 #pragma once
 
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,7 +18,15 @@
 #include "host/ref.h"
 
 class ConfigRow;
+struct AllianceSimpleRecord;
+struct PlayerSimpleRecord;
 struct SLGReportEntry;
+
+namespace MailType {
+inline constexpr int all = 0;  // in requests
+inline constexpr int system = 1;
+inline constexpr int alliance = 2;
+}  // namespace MailType
 
 namespace MailStatus {
 inline constexpr int unread = 0;
@@ -28,33 +41,89 @@ inline constexpr int waiting = 1;
 inline constexpr int claimed = 2;
 }  // namespace MailAwardStatus
 
+namespace MailOperation {
+inline constexpr int read = 0;
+inline constexpr int claimAll = 1;  // and read them
+inline constexpr int remove = 2;
+inline constexpr int removeRead = 3;  // those without a waiting reward
+inline constexpr int claim = 4;
+inline constexpr int linkOpened = 5;
+inline constexpr int answer = 6;  // see OptMail2
+}  // namespace MailOperation
+
+// What an invasion has brought.
+struct MailInvasionRecord {
+  std::vector<Ref<PlayerSimpleRecord>> players;
+  std::map<std::int64_t, std::int64_t> score;  // by player
+};
+
 struct MailRecord {
   std::int64_t mailId = 0;      // unique within its type
   std::int64_t templateId = 0;  // row of ct_mail
   int status = MailStatus::unread;
   int awardStatus = MailAwardStatus::none;
-  Award award;
+  Award award;                            // with resource codes: only for show, never to be booked
   std::vector<std::string> param, title;  // fill the texts of the template
   std::int64_t createTime = 0;            // ms
   std::string linkUrl;
   bool linkUrlClicked = false;
+  Ref<AllianceSimpleRecord> alliRecommend;  // an alliance that invites the player
+  Ref<MailInvasionRecord> invasion;
+
+  // Set once the player has asked for a translation.
+  bool isTranslate = false;
+  std::string translateInfo, translateTitle;
 };
 
 struct MailData {
-  std::map<int, std::vector<Ref<MailRecord>>> mailDataCache;  // by mail type: 1 system, 2 alliance
+  // By mail type, in the order in which the server sent them, until the window sorts them.
+  std::map<int, std::vector<Ref<MailRecord>>> mailDataCache;
+  bool isLoaded = false;  // the load has been answered: what is pushed now is new
 };
 extern MailData gMailData;
 
 void ClearMailData();
 void MailPushHandler(int type, int msgId, std::string_view data);
 
-// Loads the mails of a type; 0 for all types.
-void RequestAllMailData(int type, std::function<void()> callback = {});
+// ---- Questions. A type that isn't held has no mails. ----
 
 // The mails that are unread or hold a reward.
 int GetMailRedDotNum(int mailType);
+int GetMailRewardNum(int mailType);
 // Whether the main city shows its mail icon.
 bool CheckMailIconShow();
+
+// ---- Requests. Each calls back once it was answered, whatever the answer holds. ----
+
+// Loads the mails of a type, or of all. Nothing else stays.
+void RequestAllMailData(int type, std::function<void()> callback = {});
+// Carries out a MailOperation. The mail's ID is absent for those on all mails of the type. Rewards are booked and
+// shown.
+void OptMail(int mailType, int optType, std::optional<std::int64_t> mailId, std::function<void()> callback = {});
+// Answers a recommended alliance; accepting it makes the player a member.
+void OptMail2(int mailType, std::int64_t mailId, bool accepted, const Ref<AllianceSimpleRecord>& alliRecommend,
+              std::function<void()> callback = {});
+
+// ---- Changes ----
+
+struct MailListRecord {
+  int mailType = 0;
+  std::vector<Ref<MailRecord>> mails;
+};
+// Takes all mails anew. An empty list changes nothing.
+void InitMailListData(const std::vector<MailListRecord>& mailList);
+// Takes those that are new or have changed.
+void UpdateMailList(const MailListRecord& newMailData);
+// Gives the award of a mail that has just come its resource codes.
+void TransFormStatus(MailRecord& mail);
+
+// Without an ID: all mails of the type that can be read and claimed together.
+void UpdateMailState(int mailType, std::optional<std::int64_t> mailId, int readState,
+                     std::optional<int> rewardState = {});
+void UpdateMailLinkClickState(int mailType, std::int64_t mailId, bool clicked);
+void UpdateMailAlliRecommendState(int mailType, std::int64_t mailId, int state);
+// Without an ID: those that were read and hold no reward.
+void DeleteMail(int mailType, std::optional<std::int64_t> mailId);
 
 // ---- Reports of fights on the shared maps ----
 

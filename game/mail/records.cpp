@@ -1,7 +1,19 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/corps/alliance_records.h"
 #include "game/items/award.h"
 #include "game/mail/data_mail.h"
+#include "game/mail/mail_messages.h"
+#include "game/player/player_records.h"
 #include "host/net/record.h"
 
+DESCRIBE_RECORD(MailInvasionRecord, (), (players, score))
 DESCRIBE_RECORD(MailRecord, (),
-                (mailId, templateId, status, awardStatus, award, param, title, createTime, linkUrl, linkUrlClicked))
+                (mailId, templateId, status, awardStatus, award, param, title, createTime, linkUrl, linkUrlClicked,
+                 alliRecommend, invasion))
+DESCRIBE_RECORD(MailListRecord, (), (mailType, mails))
+
+DESCRIBE_RECORD(MailLoadReply, (), (mailList))
+DESCRIBE_RECORD(MailLoadRequest, (), (mailType))
+DESCRIBE_RECORD(OptMailReply, (), (award))
+DESCRIBE_RECORD(OptMailRequest, (), (mailType, optType, mailId, accepted))
+DESCRIBE_RECORD(MailPush, (), (mailList))

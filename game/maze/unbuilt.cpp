@@ -3,10 +3,6 @@
 #include "game/maze/data_maze.h"
 #include "game/maze/data_ore.h"
 
-[[gnu::weak]] void MazePushHandler(int type, int msgId, std::string_view data, int state) {
-  NotBuilt("MazePushHandler");
-}
-[[gnu::weak]] void RequestMazeData(std::function<void()> callback) { NotBuilt("RequestMazeData", callback); }
 [[gnu::weak]] void OpenMazeView(std::function<void()> callback) { NotBuilt("OpenMazeView", callback); }
 
 [[gnu::weak]] void OrePushHandler(int type, int msgId, std::string_view data, int state) { NotBuilt("OrePushHandler"); }

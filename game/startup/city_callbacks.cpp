@@ -12,6 +12,7 @@
 #include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/elite_army/data_elite_army.h"
+#include "game/elite_army/elite_components.h"
 #include "game/elite_army/windows/window_520_elite_army_list.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/hero_skins.h"

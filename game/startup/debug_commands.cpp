@@ -72,8 +72,7 @@ void GmLevelUp(int levels, const std::function<void()>& done) {
 }
 
 void SendGmText(const std::string& command) {
-  constexpr int kWorldChannel = 0;
-  RequestSendChatMsg(kWorldChannel, command, 0, [] { gChatData.lastSendTime = GameNetRequest.getServerTime(); });
+  RequestSendChatMsg(ChatType::world, command, 0, [] { gChatData.lastSendTime = GameNetRequest.getServerTime(); });
 }
 
 void GmSetServerTime(const std::string& timeText) { SendGmText("gm date " + timeText); }

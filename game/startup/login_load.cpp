@@ -110,7 +110,7 @@ void RequestPlayerData(const Done& onFinish) {
       {nullptr, RequestAirCommandInfo},
       {nullptr, [](Done done) { RequestShieldList(false, done); }},
       {nullptr, [](Done done) { RequestChatData({}, done); }},
-      {IsHasCorps, [](Done done) { RequestChatData({.channel = CHAT_TYPE::alliance}, done); }},
+      {IsHasCorps, [](Done done) { RequestChatData({.channel = ChatType::alliance}, done); }},
       {nullptr, RequestPrivateChatList},
       {nullptr, [](Done done) { RequestAllMailData(0, done); }},
       {nullptr, [run](Done done) { RequestActivities(run, done); }},

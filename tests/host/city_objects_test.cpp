@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "host/battle.h"
 #include "host/city.h"
 #include "host/commands.h"
 #include "host/data/building.h"
@@ -149,6 +150,20 @@ TEST_F(CityObjectsTest, AVisitShowsTheOthersCity) {
   Settle();
   EXPECT_TRUE(Object(1));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_visit_back_open_window), 1);
+}
+
+TEST_F(CityObjectsTest, ALevelFileBringsItsBuildings) {
+  LevelLoader.levels["war_map"] = R"({"level": {"buildings": [
+      {"levelObject": {"posx": 30, "posy": 40, "gid": 5}, "groupID": 1010, "unitLevel": 3}]}})";
+  GameScriptDataCenter.enemyBuildings = {TRBBuilding{.id = 1}};
+  DataEnemyCity.setVisitCityBattleData();
+  DataEnemyCity.loadLocalFileVisit("war_map.ld");
+  GameScriptDataCenter.EnemyAddBuilding(MessageCodec::Encode(TRBBuilding{.id = 6, .modelId = 101}));
+  ASSERT_EQ(GameScriptDataCenter.enemyBuildings.size(), 2u);
+  EnterScene(SCENE_TYPE::SCENE_REPLAY);
+  EXPECT_FALSE(Game()->IsPeaceGame());
+  EXPECT_EQ(Object(5)->GetOrigin(), (Point{30, 40}));
+  EXPECT_EQ(Object(5)->GetObjectType(), OBJECT_OBSTACLE);
 }
 
 TEST_F(CityObjectsTest, APictureOfTheCityIsAPng) {

@@ -1,0 +1,101 @@
+#include <algorithm>
+
+#include "app/command.h"
+#include "game/chat/data_chat.h"
+#include "game/common/localization.h"
+#include "game/common/timeutils.h"
+#include "game/corps/data_corps.h"
+#include "game/equip/data_equip.h"
+#include "host/ui/text.h"
+
+namespace {
+
+std::string GetContent(const ChatMessageRecord& message) {
+  if (message.text) return host::PlainText(GetChatText(message));
+  if (message.equip) return host::PlainText(GetChatEquipName(*message.equip));
+  if (message.rally) return message.rally->msg;
+  if (message.cfg) return tr(message.cfg->cfgId, {message.cfg->params.begin(), message.cfg->params.end()});
+  return "(" + message.content + ")";
+}
+
+std::string GetTime(std::int64_t time) {
+  const CalendarDate date = timeutils::TimeStampToDate(time);
+  const std::string minute = ToText(date.min);
+  return ToText(date.hour) + ":" + (minute.size() < 2 ? "0" : "") + minute;
+}
+
+std::string PrintMessages(int channelType, std::int64_t partner = 0) {
+  std::string text;
+  for (const ChatRow& row : GetChatMsgListByType(channelType, true, partner)) {
+    if (row.isTime) {
+      text += "--- " + GetTime(row.sendTime) + " ---\n";
+    } else {
+      const bool isSystem = row.message->content == "cfg";
+      text += (isSystem ? "" : row.message->baseChat.senderName + ": ") + GetContent(*row.message) + "\n";
+    }
+  }
+  return text.empty() ? "Nobody has written here.\n" : text;
+}
+
+std::string PrintOverview() {
+  std::string text = "world: " + ToText(GetChatChannelRedPointNumType(CHAT_TYPE::world)) + " new\n";
+  if (IsHasCorps()) text += "alliance: " + ToText(GetChatChannelRedPointNumType(CHAT_TYPE::alliance)) + " new\n";
+  for (const auto& conversation : gChatData.privateChatList) {
+    text += ToText(conversation->targetId) + " " + conversation->player->player->name +
+            (conversation->online ? "" : " (away)") + ": " + ToText(conversation->unread) + " new\n";
+  }
+  for (const auto& [id, shield] : gChatData.shieldMap) text += ToText(id) + " is blocked\n";
+  return text;
+}
+
+// Where a line of the chat goes.
+struct Place {
+  ChatType channel = ChatType::world;
+  int list = CHAT_TYPE::world;
+  std::int64_t partner = 0;
+};
+
+Place FindPlace(const std::string& name) {
+  if (name == "world") return {};
+  if (name == "alliance") {
+    if (!IsHasCorps()) throw Refusal("you have no alliance");
+    return {ChatType::alliance, CHAT_TYPE::alliance};
+  }
+  const std::optional<int> player = ReadWhole(name);
+  if (!player || *player <= 0) throw Refusal("world, alliance, or the number of a player?");
+  return {ChatType::private_, CHAT_TYPE::private_, *player};
+}
+
+std::string RunChat(const CommandLine& line) {
+  if (line.words.size() < 2) return PrintOverview();
+  const std::string& where = line.words[1];
+  if (where == "block" || where == "unblock") {
+    const int player = line.Whole(2, "which player?");
+    RequestShieldPlayer(player, "Commander " + ToText(player), where == "block");
+    LetGameAnswer();
+    return "";
+  }
+  const Place place = FindPlace(where);
+  if (line.words.size() > 2) {
+    RequestSendChatMsg(place.channel, line.rest.substr(line.rest.find(where) + where.size() + 1), place.partner);
+  } else if (place.partner != 0) {
+    RequestChatData({.channel = place.channel, .targetId = place.partner, .lockAddMsgEvent = true});
+  }
+  LetGameAnswer();
+  ClearChatChannelRedPointNumType(place.list);
+  return PrintMessages(place.list, place.partner);
+}
+
+const RegisterCommand kChat({
+    .usage = "chat [WHERE] [TEXT]",
+    .purpose = "who has written; read or write in world, alliance, or to a player by number; block or unblock one",
+    .run = RunChat,
+    .any = [](Dice& dice) -> std::string {
+      const std::string player = ToText(2001 + dice.Roll(3));
+      return dice.Pick({std::string("chat"), std::string("chat world"), std::string("chat world {C=#ff0000}Hello"),
+                        "chat " + player, "chat " + player + " Hello", "chat block " + player, "chat unblock " + player,
+                        std::string(IsHasCorps() ? "chat alliance Hello" : "chat")});
+    },
+});
+
+}  // namespace

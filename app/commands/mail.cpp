@@ -1,0 +1,95 @@
+#include <algorithm>
+#include <map>
+#include <utility>
+
+#include "app/command.h"
+#include "game/common/localization.h"
+#include "game/corps/data_corps.h"
+#include "game/items/award.h"
+#include "game/mail/data_mail.h"
+#include "host/config_table.h"
+
+namespace {
+
+std::vector<TextArg> Arguments(const std::vector<std::string>& texts) { return {texts.begin(), texts.end()}; }
+
+std::string GetText(const MailRecord& mail, const char* column, const std::vector<std::string>& arguments) {
+  const Ref<ConfigRow> row = TD.getTable("ct_mail").row(mail.templateId);
+  return row ? tr(row->strValue(column), Arguments(arguments)) : "?";
+}
+
+std::string Describe(const MailRecord& mail) {
+  constexpr const char* kStates[] = {" (new)", "", " (accepted)", " (refused)"};
+  std::string text = ToText(mail.mailId) + " " + GetText(mail, "title", mail.title);
+  if (mail.status >= 0 && mail.status < std::ssize(kStates)) text += kStates[mail.status];
+  if (mail.awardStatus == MailAwardStatus::waiting) text += ", with a reward";
+  if (!mail.linkUrl.empty()) text += ", " + mail.linkUrl + (mail.linkUrlClicked ? " (opened)" : "");
+  return text;
+}
+
+std::string ListMails() {
+  std::string text;
+  for (const auto& [type, mails] : gMailData.mailDataCache) {
+    for (const auto& mail : mails) text += Describe(*mail) + "\n";
+  }
+  return text.empty() ? "You have no mail.\n" : text;
+}
+
+// The type and the mail under a number.
+std::pair<int, Ref<MailRecord>> FindMail(std::int64_t id) {
+  for (const auto& [type, mails] : gMailData.mailDataCache) {
+    const auto found = std::ranges::find_if(mails, [=](const auto& mail) { return mail->mailId == id; });
+    if (found != mails.end()) return {type, *found};
+  }
+  throw Refusal("there is no mail " + ToText(id));
+}
+
+void OperateOnAll(int operation) {
+  for (const int type : {MailType::system, MailType::alliance}) OptMail(type, operation, {});
+}
+
+std::string RunMail(const CommandLine& line) {
+  if (line.words.size() < 2) return ListMails();
+  static const std::map<std::string, int> operations = {
+      {"read", MailOperation::read},       {"claim", MailOperation::claim},   {"delete", MailOperation::remove},
+      {"link", MailOperation::linkOpened}, {"accept", MailOperation::answer}, {"refuse", MailOperation::answer}};
+  const std::string& what = line.words[1];
+  const auto operation = operations.find(what);
+  if (operation == operations.end()) throw Refusal("read, claim, delete, link, accept or refuse?");
+  if (line.words.size() == 2 && (what == "claim" || what == "delete")) {
+    OperateOnAll(what == "claim" ? MailOperation::claimAll : MailOperation::removeRead);
+    LetGameAnswer();
+    return ListMails();
+  }
+  const auto [type, mail] = FindMail(line.Whole(2, "which mail?"));
+  if (operation->second == MailOperation::answer) {
+    if (!mail->alliRecommend || mail->status >= MailStatus::accepted) throw Refusal("it doesn't wait for an answer");
+    if (what == "accept" && IsHasCorps()) throw Refusal("you have an alliance");
+    OptMail2(type, mail->mailId, what == "accept", mail->alliRecommend);
+  } else if (what == "claim" && mail->awardStatus != MailAwardStatus::waiting) {
+    throw Refusal("it holds no reward");
+  } else {
+    OptMail(type, operation->second, mail->mailId);
+  }
+  LetGameAnswer();
+  if (what == "read") return GetText(*mail, "content", mail->param) + "\n";
+  return what == "claim" ? "" : ListMails();
+}
+
+const RegisterCommand kMail({
+    .usage = "mail [WHAT] [ID]",
+    .purpose = "your mails; read ID, claim or delete one or all, open its link, accept or refuse an alliance",
+    .run = RunMail,
+    .any = [](Dice& dice) -> std::string {
+      std::vector<std::int64_t> ids;
+      for (const auto& [type, mails] : gMailData.mailDataCache) {
+        for (const auto& mail : mails) ids.push_back(mail->mailId);
+      }
+      if (ids.empty() || dice.OneIn(4)) return dice.Pick({"mail", "mail claim", "mail delete"});
+      const std::string id = ToText(ids[dice.Roll(static_cast<int>(ids.size()))]);
+      return dice.Pick({"mail read ", "mail claim ", "mail delete ", "mail link ", "mail accept ", "mail refuse "}) +
+             id;
+    },
+});
+
+}  // namespace

@@ -1,0 +1,59 @@
+#include "app/command.h"
+#include "game/common/localization.h"
+#include "game/maze/data_maze.h"
+#include "host/config_table.h"
+
+namespace {
+
+char Draw(const ConfigRow& cell) {
+  const MazeCellState state = GetMazeCellStateById(MakeRef<ConfigRow>(cell));
+  const auto kind = cell.intValue("npc_id");
+  constexpr std::string_view kPictures = " <>mMBo. ##sdk";
+  if (state.anim == "slabstone") return GetMazeCellUnlockSkin(cell.intValue("id")) == "green" ? '+' : '#';
+  return state.isClear ? '.' : kPictures[static_cast<std::size_t>(kind)];
+}
+
+std::string PrintMaze() {
+  if (gDataMaze.levelId == 0) return "The maze isn't open to you.\n";
+  const MazeMemberRecord& member = gDataMaze.mineData;
+  std::string text = "layer " + ToText(gDataMaze.levelId) + ", " + ToText(member.moveValue) + " moves, " +
+                     ToText(member.attackValue) + " attacks\n";
+  const auto& board = GetMazeMapCfgById(gDataMaze.mapId);
+  for (int row = 0; row < 6; ++row) {
+    text += "  ";
+    for (int column = 0; column < 10; ++column) {
+      const auto cell = board.find({column, row});
+      text += cell == board.end() ? ' ' : Draw(*cell->second);
+    }
+    text += "\n";
+  }
+  return text;
+}
+
+std::string RunMaze(const CommandLine& line) {
+  if (line.words.size() > 1) {
+    const int column = line.Whole(2, "at which column, from 0?"), row = line.Whole(3, "and at which row?");
+    const auto& board = GetMazeMapCfgById(gDataMaze.mapId);
+    const auto cell = board.find({column, row});
+    if (cell == board.end()) throw Refusal("there is no such cell");
+    const std::int64_t id = cell->second->intValue("id");
+    if (line.words[1] == "open") {
+      if (GetMazeCellUnlockSkin(id) != "green") throw Refusal("this slab can't be opened yet");
+      RequestOpenCell(id);
+    } else if (line.words[1] == "use") {
+      RequestOperateCell(id, line.words.size() > 4 ? line.Whole(4, "with how much energy?") : 1);
+    } else {
+      throw Refusal("\"" + line.words[1] + "\" is nothing that one does in the maze; see: help");
+    }
+    LetGameAnswer();
+  }
+  return PrintMaze();
+}
+
+const RegisterCommand kMaze({
+    .usage = "maze [ACTION X Y [ENERGY]]",
+    .purpose = "the alliance's treasure maze; open a slab that shows \"+\", use what lies in a cell",
+    .run = RunMaze,
+});
+
+}  // namespace

@@ -1,0 +1,226 @@
+// Who talks in the sample world: everybody answers the player.
+#include <algorithm>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "app/world.h"
+#include "app/world/corps.h"
+#include "app/world/equipment.h"
+#include "game/chat/chat_messages.h"
+#include "game/equip/equip_messages.h"
+#include "host/clock.h"
+
+namespace {
+
+constexpr std::int64_t kMinute = 60'000;  // ms
+constexpr std::int64_t kFriend = 2001, kStranger = 2002, kMember = 50'102;
+
+std::int64_t Now() { return host::clocks.serverTime; }
+
+Ref<PlayerSimpleRecord> DescribePlayer(const LocalServer& server, std::int64_t id) {
+  const bool isOwn = id == server.player.id;
+  const auto player = MakeRef<PlayerSimpleRecord>();
+  player->playerId = id;
+  player->name = isOwn ? server.player.name.value_or("") : "Commander " + std::to_string(id);
+  player->level = isOwn ? server.player.level.value_or(1) : 14;
+  player->nation = isOwn ? server.player.nation.value_or(1) : static_cast<int>(id % 2) + 1;
+  player->headIcon.cfgId = kDefaultHead;
+  player->headFrame.cfgId = kDefaultSkin;
+  return player;
+}
+
+class Talk {
+ public:
+  explicit Talk(LocalServer& server) : server_(server) {}
+
+  // A message without its content.
+  Ref<ChatMessageRecord> Begin(std::int64_t senderId, std::int64_t sendTime = Now()) {
+    const auto sender = DescribePlayer(server_, senderId);
+    const auto message = MakeRef<ChatMessageRecord>();
+    message->baseChat = {.id = ++lastId_,
+                         .senderId = senderId,
+                         .senderName = sender->name,
+                         .senderLv = sender->level,
+                         .senderNation = sender->nation,
+                         .sendTime = sendTime,
+                         .headIcon = sender->headIcon,
+                         .headFrame = sender->headFrame};
+    return message;
+  }
+  Ref<ChatMessageRecord> Write(std::int64_t senderId, const std::string& text, std::int64_t sendTime = Now()) {
+    const auto message = Begin(senderId, sendTime);
+    message->content = "text";
+    message->text = ChatTextRecord{.content = text};
+    return message;
+  }
+
+  void Keep(ChatType channel, std::int64_t target, const Ref<ChatMessageRecord>& message) {
+    messages_[{channel, target}].push_back(message);
+  }
+  void Say(ChatType channel, std::int64_t target, const Ref<ChatMessageRecord>& message) {
+    Keep(channel, target, message);
+    if (!blocked_.contains(message->baseChat.senderId)) server_.Push(ChatPush{channel, message, target});
+  }
+  void Answer(ChatType channel, std::int64_t target) {
+    const std::string& name = server_.player.name.value_or("");
+    switch (channel) {
+      case ChatType::world: return Say(channel, target, Write(kStranger, "Hello " + name + ", how is your city?"));
+      case ChatType::alliance: return Say(channel, target, Write(kMember, "Understood, " + name + "."));
+      case ChatType::private_: return Say(channel, target, Write(target, "Good to hear from you, " + name + "!"));
+      default: return;
+    }
+  }
+
+  const std::vector<Ref<ChatMessageRecord>>& Read(ChatType channel, std::int64_t target) {
+    return messages_[{channel, target}];
+  }
+  std::vector<TranslatedText> Translate(const TranslateChat& chat) {
+    std::vector<TranslatedText> texts;
+    for (const auto& message : Read(chat.type, chat.targetId)) {
+      if (message->text && std::ranges::count(chat.msgId, message->baseChat.id) > 0) {
+        texts.push_back({"In your language: " + message->text->content});
+      }
+    }
+    return texts;
+  }
+
+  std::vector<Ref<PrivateChatRecord>> ListConversations() {
+    std::vector<Ref<PrivateChatRecord>> list;
+    for (const auto& [partner, unread] : unread_) {
+      const auto& messages = Read(ChatType::private_, partner);
+      list.push_back(MakeRef<PrivateChatRecord>(PrivateChatRecord{
+          .type = "CHAT_FRIEND",
+          .targetId = partner,
+          .unread = unread,
+          .online = partner % 2 == 1,
+          .lastMsg = messages.empty() ? Ref<ChatMessageRecord>() : messages.back(),
+          .player = MakeRef<PlayerCardRecord>(PlayerCardRecord{.player = DescribePlayer(server_, partner)})}));
+    }
+    return list;
+  }
+  void Open(std::int64_t partner, int unread = 0) { unread_.emplace(partner, unread); }
+  void MarkRead(std::int64_t partner) {
+    if (unread_.contains(partner)) unread_[partner] = 0;
+  }
+  void Close(std::int64_t partner) {
+    unread_.erase(partner);
+    messages_.erase({ChatType::private_, partner});
+  }
+
+  void Block(std::int64_t player, bool ban) {
+    blocked_.erase(player);
+    if (ban) blocked_[player] = Now();
+  }
+  ShieldListReply ListBlocked(bool detail) const {
+    ShieldListReply reply{.banAt = blocked_};
+    for (const auto& [player, time] : blocked_) {
+      if (detail) reply.players[player] = MakeRef<PlayerCardRecord>(PlayerCardRecord{DescribePlayer(server_, player)});
+    }
+    return reply;
+  }
+
+ private:
+  LocalServer& server_;
+  std::map<std::pair<ChatType, std::int64_t>, std::vector<Ref<ChatMessageRecord>>> messages_;
+  std::map<std::int64_t, int> unread_;  // by the partner of a private conversation
+  std::map<std::int64_t, std::int64_t> blocked_;
+  std::int64_t lastId_ = 0;
+};
+
+void RememberYesterday(Talk& talk) {
+  const std::int64_t now = Now();
+  talk.Keep(ChatType::world, 0, talk.Write(kFriend, "Who wants to trade oil for iron?", now - 95 * kMinute));
+  talk.Keep(ChatType::world, 0, talk.Write(kStranger, "Not me, my pumps stand still.", now - 93 * kMinute));
+  talk.Keep(ChatType::world, 0, talk.Write(2003, "Beware of the rebels in the north!", now - 12 * kMinute));
+
+  const auto joined = talk.Begin(50'103, now - 300 * kMinute);
+  joined->content = "cfg";
+  joined->cfg = ChatCfgRecord{"loc_chat_corps_notice_1", {"Commander 50103"}};
+  talk.Keep(ChatType::alliance, 0, joined);
+  talk.Keep(ChatType::alliance, 0, talk.Write(kMember, "Welcome! Please donate every day.", now - 290 * kMinute));
+
+  talk.Keep(ChatType::private_, kFriend, talk.Write(kFriend, "Do you still need iron?", now - 60 * kMinute));
+  talk.Open(kFriend, 1);
+}
+
+void ServeMessages(LocalServer& server, const std::shared_ptr<Talk>& talk) {
+  server.On<ChatHistoryRequest>([talk](const ChatHistoryRequest& request) {
+    return ChatHistoryReply{talk->Read(request.channel, request.targetId)};
+  });
+  server.On<ChatSendRequest>([talk, &server](const ChatSendRequest& request) {
+    talk->Say(request.channel, request.targetId, talk->Write(server.player.id.value_or(0), request.content));
+    talk->Answer(request.channel, request.targetId);
+    return EmptyReply{};
+  });
+  server.On<ChatReadRequest>([talk](const ChatReadRequest& request) {
+    if (request.channel == ChatType::private_) talk->MarkRead(request.targetId);
+    return EmptyReply{};
+  });
+  server.On<TranslateParam>([talk](const TranslateParam& request) {
+    if (request.chat) return TranslateReply{.chat = talk->Translate(*request.chat)};
+    const TranslatedText text{"In your language"};
+    if (request.mail) return TranslateReply{.mail = text, .mailTitle = text};
+    if (request.reportMsg) return TranslateReply{.reportMsg = text};
+    if (request.alliAnnounce) return TranslateReply{.alliAnnounce = text};
+    if (request.slgMarkMsg) return TranslateReply{.slgMarkMsg = text};
+    return TranslateReply{.alliNotice = text};
+  });
+}
+
+void ServePlayers(LocalServer& server, const std::shared_ptr<Talk>& talk) {
+  server.On<PrivateChatListRequest>(
+      [talk](const PrivateChatListRequest&) { return PrivateChatListReply{talk->ListConversations()}; });
+  server.On<PrivateChatOpenRequest>([talk](const PrivateChatOpenRequest& request) {
+    if (request.close) {
+      talk->Close(request.targetPid);
+    } else {
+      talk->Open(request.targetPid);
+    }
+    return PrivateChatOpenReply{request.targetPid % 2 == 1};
+  });
+  server.On<ShieldPlayerRequest>([talk](const ShieldPlayerRequest& request) {
+    talk->Block(request.targetPid, request.ban);
+    return EmptyReply{};
+  });
+  server.On<ShieldListRequest>([talk](const ShieldListRequest& request) { return talk->ListBlocked(request.detail); });
+}
+
+void ServeShares(LocalServer& server, const std::shared_ptr<Talk>& talk) {
+  server.On<EquipShareRequest>([talk, &server](const EquipShareRequest& request) {
+    const auto equips = ListSampleEquips();
+    const auto equip = std::ranges::find_if(equips, [&](const auto& held) { return held->id == request.equipId; });
+    if (equip == equips.end()) return EmptyReply{};
+    const auto message = talk->Begin(server.player.id.value_or(0));
+    message->content = "equip";
+    message->equip = *equip;
+    talk->Say(static_cast<ChatType>(request.type), 0, message);
+    return EmptyReply{};
+  });
+  server.On<ShareSLGPointRequest>([talk, &server](const ShareSLGPointRequest& request) {
+    const auto message = talk->Begin(server.player.id.value_or(0));
+    if (request.type == ShareSLGType::friendWar) {
+      message->content = "friendWar";
+      message->friendWar = ChatFriendWarRecord{.attacker = DescribePlayer(server, message->baseChat.senderId)};
+    } else {
+      message->content = "mapUnit";
+      message->mapUnit = ChatMapUnitRecord{.valid = true, .unit = MakeRef<SLGUnitData>()};
+      message->mapUnit->unit->id = request.unitId;
+      message->mapUnit->unit->mapId = request.mapId;
+    }
+    talk->Say(request.channel, request.targetId, message);
+    return EmptyReply{};
+  });
+}
+
+const SampleWorldPart kChat([](LocalServer& server) {
+  const auto talk = std::make_shared<Talk>(server);
+  RememberYesterday(*talk);
+  ServeMessages(server, talk);
+  ServePlayers(server, talk);
+  ServeShares(server, talk);
+});
+
+}  // namespace

@@ -1,0 +1,122 @@
+// The elite armies of the sample world.
+#include <algorithm>
+
+#include "app/world.h"
+#include "app/world/items.h"
+#include "game/common/stringutils.h"
+#include "game/elite_army/elite_components.h"
+#include "game/elite_army/elite_messages.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+
+namespace {
+
+EliteArmysRecord elites;
+EliteArmyGarrison garrison;
+
+template <class Record, class Id, class Value>
+Ref<Record> Find(std::vector<Ref<Record>>& records, Id Record::*id, const Value& value) {
+  for (const auto& record : records) {
+    if ((*record).*id == value) return record;
+  }
+  records.push_back(MakeRef<Record>());
+  (*records.back()).*id = value;
+  return records.back();
+}
+
+Ref<EliteComponentRecord> FindComponent(int pos) { return Find(elites.components, &EliteComponentRecord::pos, pos); }
+
+std::vector<ItemCount> GetCost(const Ref<ConfigRow>& row) {
+  return row ? SplitItemRewards(row->strValue("cost_item")) : std::vector<ItemCount>();
+}
+
+// The best component that fits and that the player has.
+std::optional<EliteComponentReply> Fit(int pos) {
+  const auto component = FindComponent(pos);
+  EliteComponentReply reply{.component = component};
+  for (const auto& row : GetComponentCfgs(pos)) {
+    const std::int64_t itemId = row->intValue("item_id");
+    const int level = static_cast<int>(row->intValue("level"));
+    if (level > component->level && sampleItems[itemId] > 0) {
+      reply.updateItems = {{itemId, sampleItems[itemId] - 1}};
+      *component = {.pos = pos, .level = level};
+    }
+    if (row->intValue("type") == 2) break;
+  }
+  if (reply.updateItems.empty()) return {};
+  for (const auto& [itemId, count] : reply.updateItems) sampleItems[itemId] = count;
+  return reply;
+}
+
+std::optional<EliteComponentReply> Raise(int pos) {
+  const auto component = FindComponent(pos);
+  const auto cost = GetCost(GetComponentCfg(pos, component->level));
+  if (cost.empty() || !TakeSampleItems(cost)) return {};
+  ++component->level;
+  return EliteComponentReply{component, {{*cost[0].id, sampleItems[*cost[0].id]}}};
+}
+
+// Three lower ones make the next higher one.
+std::optional<EliteComposeReply> Compose(int pos) {
+  for (const auto& row : GetComponentCfgs(pos)) {
+    const std::int64_t itemId = row->intValue("item_id");
+    if (!TakeSampleItems({{itemId, 3}})) continue;
+    ++sampleItems[itemId + 1];
+    return EliteComposeReply{{{itemId, 3}}, {{itemId + 1, 1}}};
+  }
+  return {};
+}
+
+EliteComponentReply Study(const EliteComponentResearchRequest& request) {
+  const auto component = FindComponent(request.pos);
+  for (const auto& [itemId, count] : request.costItems) {
+    if (!TakeSampleItems({{itemId, count}})) continue;
+    component->exp += count * TD.getTable("ct_item").row(itemId)->intValue("item_para1");
+  }
+  while (component->level < std::ssize(GetComponentCfgs(request.pos))) {
+    const std::int64_t needed = GetComponentCfg(request.pos, component->level)->intValue("cost_item");
+    if (component->exp < needed) break;
+    component->exp -= needed;
+    ++component->level;
+  }
+  return {component, {}};
+}
+
+const SampleWorldPart kEliteArmy([](LocalServer& server) {
+  elites = {};
+  garrison = {.atkEliteId = 510};
+  elites.troops = {MakeRef<EliteTroopRecord>(EliteTroopRecord{510, 6}),
+                   MakeRef<EliteTroopRecord>(EliteTroopRecord{511, 2})};
+  elites.equipments = {MakeRef<EliteEquipRecord>(EliteEquipRecord{1, 3})};
+  elites.wounded = {MakeRef<WoundedEliteRecord>(WoundedEliteRecord{511, host::clocks.serverTime / 1000, 1'800})};
+  elites.components = {MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 2}),
+                       MakeRef<EliteComponentRecord>(EliteComponentRecord{2, 6, 120}),
+                       MakeRef<EliteComponentRecord>(EliteComponentRecord{3})};
+
+  InLoginPush<EliteLoginPush>([](LocalServer&) { return EliteLoginPush{MakeRef<EliteArmysRecord>(elites), garrison}; });
+  server.On<EliteGarrisonRequest>([](const EliteGarrisonRequest& request) {
+    (request.type == 1 ? garrison.defEliteId : garrison.atkEliteId) = request.eliteId;
+    return EmptyReply{};
+  });
+  server.On<EliteUpgradeRequest>([](const EliteUpgradeRequest& request) {
+    const auto troop = Find(elites.troops, &EliteTroopRecord::eliteId, request.eliteId);
+    ++troop->level;
+    return EliteUpgradeReply{troop};
+  });
+  server.On<EliteEquipUpgradeRequest>([](const EliteEquipUpgradeRequest& request) {
+    const auto equip = Find(elites.equipments, &EliteEquipRecord::pos, request.pos);
+    equip->level = std::max(equip->level, 1);
+    const auto first = GetEliteArmyEquipIdByIdx(request.pos);
+    if (first && TakeSampleItems(GetCost(TD.getTable("ct_equip_elite").row(*first + equip->level - 1)))) ++equip->level;
+    return EliteEquipUpgradeReply{equip};
+  });
+  server.On<EliteComponentWearRequest>(
+      [](const EliteComponentWearRequest& request) { return Fit(request.pos).value_or(EliteComponentReply{}); });
+  server.On<EliteComponentUpgradeRequest>(
+      [](const EliteComponentUpgradeRequest& request) { return Raise(request.pos).value_or(EliteComponentReply{}); });
+  server.On<EliteComposeRequest>(
+      [](const EliteComposeRequest& request) { return Compose(request.pos).value_or(EliteComposeReply{}); });
+  server.On<EliteComponentResearchRequest>(Study);
+});
+
+}  // namespace

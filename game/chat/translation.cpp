@@ -1,0 +1,54 @@
+// The translation of what players write, in the chat and elsewhere.
+#include "game/chat/chat_messages.h"
+#include "game/chat/data_chat.h"
+#include "game/common/stringutils.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+#include "host/ui/node.h"
+
+namespace {
+
+// The skins of a translate button.
+constexpr auto kOffered = "translate", kWaiting = "circle", kDone = "complete";
+
+std::string GetTranslation(const TranslateReply& reply) {
+  for (const auto* text : {&reply.slgMarkMsg, &reply.alliAnnounce, &reply.reportMsg, &reply.mail, &reply.alliNotice}) {
+    if (*text) return (*text)->translated;
+  }
+  return reply.chat.empty() ? "" : reply.chat.front().translated;
+}
+
+}  // namespace
+
+bool IsShowTranslateAni() {
+  constexpr int kTrialVersion = 1313;  // offers it everywhere
+  return ClientVersion.getMajorVersion() == kTrialVersion || ClientVersion.getIsOverSeas();
+}
+
+void IsShowTranslateBtn(const Ref<Node>& btn) {
+  btn->setVisible(IsShowTranslateAni());
+  btn->setSkin(kOffered);
+}
+
+void RequestTranslateData(const TranslateParam& param, TranslateCallback callback) {
+  SendRequest(param, [callback](const TranslateReply* reply) {
+    if (reply && callback) callback(GetTranslation(*reply), reply->mailTitle ? reply->mailTitle->translated : "");
+  });
+}
+
+void OverSeasTranslateStr(const TranslateParam& param, const Ref<Node>& button, const Ref<Node>& label,
+                          TranslateCallback callback) {
+  if (button->getSkin() == kWaiting || button->getSkin() == kDone) return;
+  button->setSkin(kWaiting);
+  // Both may be gone when the answer comes. One that brings no translation offers it again.
+  const auto offerAgain = [weak = button.weak()] {
+    if (const Ref<Node> shown = weak; shown && shown->getSkin() == kWaiting) shown->setSkin(kOffered);
+  };
+  const host::WaiterScope scope(std::make_shared<host::Waiter>(offerAgain));
+  RequestTranslateData(param, [button = button.weak(), label = label.weak(), callback](const std::string& text,
+                                                                                       const std::string& title) {
+    if (const Ref<Node> shown = button) shown->setSkin(kDone);
+    if (const Ref<Node> shown = label; shown && !text.empty()) shown->setString(DisarmRichText(text));
+    if (callback) callback(text, title);
+  });
+}

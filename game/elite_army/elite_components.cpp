@@ -1,0 +1,187 @@
+#include "game/elite_army/elite_components.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/common/enums.h"
+#include "game/common/stringutils.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/items/items.h"
+#include "game/player/config_models.h"
+#include "game/player/func_unlock.h"
+#include "host/config_table.h"
+
+namespace {
+
+enum LevelType { kItemLevel = 1, kResearchLevel = 2 };
+
+using Numbers = std::vector<std::optional<double>>;
+
+Numbers ReadNumbers(const std::string& text) {
+  Numbers numbers;
+  for (const std::string& part : split(text, "|")) numbers.push_back(ToNumber(part));
+  return numbers;
+}
+
+// "1,2,3,4,5|10": for each attribute what the steps of its research add.
+std::vector<Numbers> ReadSteps(const std::string& text) {
+  std::vector<Numbers> attributes;
+  for (const std::string& part : split(text, "|")) {
+    Numbers& steps = attributes.emplace_back();
+    for (const std::string& step : split(part, ",")) steps.push_back(ToNumber(step));
+  }
+  return attributes;
+}
+
+double At(const Numbers& numbers, std::size_t i) { return i < numbers.size() ? numbers[i].value_or(0) : 0; }
+
+bool IsResearch(const ConfigRow& row) { return row.intValue("type") == kResearchLevel; }
+
+// The rows of each slot, from level 1 until one is missing.
+using Slots = std::vector<std::vector<Ref<ConfigRow>>>;
+Slots FindSlots(const ConfigTable& table) {
+  Slots slots(kEliteComponents + 1);
+  for (int pos = 1; pos <= kEliteComponents; ++pos) {
+    for (int level = 1; const auto row = table.row(pos, level); ++level) slots[pos].push_back(row);
+  }
+  return slots;
+}
+
+int GetProgress(std::int64_t exp, const ConfigRow& row) {
+  const std::int64_t needed = row.intValue("cost_item");
+  if (needed <= 0 || exp >= needed) return 100;
+  // Whole numbers: 29 of 100 would be 28 in floating point.
+  return static_cast<int>(std::max<std::int64_t>(exp, 0) * 100 / needed);
+}
+
+std::int64_t GetItemLevel(std::int64_t itemId) {
+  const auto item = GetItemById(itemId);
+  return item ? item->intValue("item_para3") : 0;
+}
+
+int GetItemLevelOffer(int pos, const ConfigRow& row) {
+  enum Offer { kNothing = 0, kCompose = 2, kUpgrade = 3 };
+  constexpr std::int64_t kForOne = 3;  // lower ones that make a higher one
+  const auto& cost = row.Parsed("cost_item", SplitItemRewards);
+  if (cost.empty() || !cost[0].id) return kNothing;
+  if (IsEnoughItems(cost)) return kUpgrade;
+  const std::int64_t wanted = GetItemLevel(*cost[0].id);
+  const bool canCompose = std::ranges::any_of(GetComponentCfgs(pos), [wanted](const auto& other) {
+    const std::int64_t itemId = other->intValue("item_id");
+    return GetItemNum(itemId) >= kForOne && GetItemLevel(itemId) < wanted;
+  });
+  return canCompose ? kCompose : kNothing;
+}
+
+// Whether the items at hand would raise the research.
+bool CanResearch(const EliteComponentRecord& component, const ConfigRow& row) {
+  const auto& levels = GetComponentCfgs(component.pos);
+  const bool isLast = component.level >= std::ssize(levels);
+  if (isLast && component.exp >= row.intValue("cost_item")) return false;
+  std::int64_t gain = 0;
+  for (const auto& level : levels) {
+    const std::int64_t itemId = level->intValue("item_id");
+    const auto item = GetItemById(itemId);
+    if (item) gain += GetItemNum(itemId) * item->intValue("item_para1");
+  }
+  return GetProgress(component.exp + gain, row) > GetProgress(component.exp, row);
+}
+
+}  // namespace
+
+Ref<ConfigRow> GetComponentCfg(int pos, int level) { return TD.getTable("ct_elite_component").row(pos, level); }
+
+const std::vector<Ref<ConfigRow>>& GetComponentCfgs(int pos) {
+  const Slots& slots = TD.getTable("ct_elite_component").Derived(FindSlots);
+  return slots[pos >= 1 && pos <= kEliteComponents ? pos : 0];
+}
+
+int GetComponentProgress(const EliteComponentRecord& component) {
+  const auto row = GetComponentCfg(component.pos, component.level);
+  return row && IsResearch(*row) ? GetProgress(component.exp, *row) : 0;
+}
+
+std::vector<ComponentAttr> GetComponentAddAttr(const Ref<ConfigRow>& row, int progress) {
+  constexpr std::size_t kAttributes = 2, kSteps = 5;
+  constexpr int kStep = 20;  // of the progress
+  std::vector<ComponentAttr> attributes;
+  if (!row) return attributes;
+  const auto &types = row->Parsed("attribute_type", ReadNumbers), &values = row->Parsed("attribute_value", ReadNumbers);
+  for (std::size_t i = 0; i < std::min({kAttributes, types.size(), values.size()}); ++i) {
+    if (!types[i] || !values[i]) continue;
+    double value = *values[i];
+    if (IsResearch(*row)) {
+      value += At(row->Parsed("one_percent_add", ReadNumbers), i) * progress;
+      const auto& steps = row->Parsed("node_add", ReadSteps);
+      for (std::size_t step = 0; i < steps.size() && step < kSteps; ++step) {
+        if (progress >= static_cast<int>(step + 1) * kStep) value += At(steps[i], step);
+      }
+    }
+    attributes.push_back({static_cast<int>(*types[i]), value});
+  }
+  return attributes;
+}
+
+std::map<int, double> GetComponentTotalAddAttr() {
+  std::map<int, double> total;
+  if (!IsFuncOpen(FUNC_UNLOCK_TYPE::eliteComponent)) return total;
+  for (int pos = 1; pos <= kEliteComponents; ++pos) {
+    const auto component = GetEliteArmyComponentDataByIdx(pos);
+    if (!component || component->level <= 0) continue;
+    const auto row = GetComponentCfg(pos, component->level);
+    for (const auto& [type, value] : GetComponentAddAttr(row, GetComponentProgress(*component))) total[type] += value;
+  }
+  return total;
+}
+
+double GetComponentAttrAdditionByAttrId(double baseValue, int infoId, bool isRounding) {
+  int buff = 0;
+  switch (infoId) {
+    case ENUM_INFOTIP_TYPE::INFO_ELITE_ARMY_HP: buff = ENUM_BUFFER_TYPE::BUFFER_TYPE_ELITE_HP; break;
+    case ENUM_INFOTIP_TYPE::INFO_ELITE_ARMY_PERSECOND_HEAL:
+    case ENUM_INFOTIP_TYPE::INFO_ELITE_ARMY_PERSECOND_DAMAGE: buff = ENUM_BUFFER_TYPE::BUFFER_TYPE_ELITE_ATTACK; break;
+    default: return 0;
+  }
+  const auto total = GetComponentTotalAddAttr();
+  const auto found = total.find(buff);
+  const double addition = found == total.end() ? 0 : baseValue * found->second / 100;
+  return isRounding ? std::ceil(addition) : addition;
+}
+
+ReplaceComponent IsShowReplaceComponent(int pos) {
+  const auto component = GetEliteArmyComponentDataByIdx(pos);
+  const int level = component ? component->level : 0;
+  Ref<ConfigRow> best;
+  for (const auto& row : GetComponentCfgs(pos)) {
+    if (GetItemNum(row->intValue("item_id")) > 0) best = row;
+    if (!IsResearch(*row)) continue;
+    if (level >= row->intValue("level")) return {};
+    break;  // the first level of research can be fitted, those above it can't
+  }
+  if (level <= 0) return {true, best};
+  return best && best->intValue("level") > level ? ReplaceComponent{true, best} : ReplaceComponent{};
+}
+
+int IsShowOneEliteComponentRedPoint(int pos) {
+  enum Offer { kNothing = 0, kResearch = 1, kFit = 4 };
+  const auto component = GetEliteArmyComponentDataByIdx(pos);
+  if (!component) return kNothing;
+  if (IsShowReplaceComponent(pos).cfg) return kFit;
+  const auto row = component->level > 0 ? GetComponentCfg(pos, component->level) : Ref<ConfigRow>();
+  if (!row) return kNothing;
+  if (!IsResearch(*row)) return GetItemLevelOffer(pos, *row);
+  return CanResearch(*component, *row) ? kResearch : kNothing;
+}
+
+bool IsShowEliteComponentRedPoint() {
+  return IsFuncOpen(FUNC_UNLOCK_TYPE::eliteComponent) && GetEliteComponentBubbleState().state > 0;
+}
+
+BubbleState GetEliteComponentBubbleState() {
+  BubbleState highest{.state = 0, .position = 1};
+  for (int pos = 1; pos <= kEliteComponents; ++pos) {
+    const int state = IsShowOneEliteComponentRedPoint(pos);
+    if (state > highest.state) highest = {state, pos};
+  }
+  return highest;
+}

@@ -1,0 +1,112 @@
+// The maze's requests and pushes.
+#include <utility>
+
+#include "game/activity/data_activity_server.h"
+#include "game/common/enums.h"
+#include "game/items/award.h"
+#include "game/maze/maze_messages.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+// A reply without a box leaves the one that waits.
+bool TakeBox(const std::optional<MazeRandomBoxRecord>& box) {
+  if (!box || box->id <= 0) return false;
+  gDataMaze.randomBox = *box;
+  return true;
+}
+
+}  // namespace
+
+void RequestMazeData(std::function<void()> callback) {
+  SendRequest(MazeRequest{}, [callback = std::move(callback)](const MazeReply* reply) {
+    if (!reply) return;
+    UpdateMazeData(*reply);
+    TakeBox(reply->box);
+    Post(EVENT_TYPE::e_event_type_maze_update_data);
+    if (callback) callback();
+  });
+}
+
+void RequestOpenCell(std::int64_t dataId, std::function<void()> callback) {
+  SendRequestQuietly(MazeOpenCellRequest{dataId}, [callback = std::move(callback)](const MazeOperateReply* reply) {
+    if (!reply) return;
+    UpdateMazeMine(reply->mineData);
+    Post(EVENT_TYPE::e_event_type_maze_update_ui);
+    if (callback) callback();
+  });
+}
+
+void RequestOperateCell(std::int64_t dataId, std::optional<int> costValue, std::function<void()> callback) {
+  SendRequestQuietly(MazeOperateCellRequest{dataId, costValue},
+                     [callback = std::move(callback)](const MazeOperateReply* reply) {
+                       constexpr int kRandomBox = 1096;
+                       if (!reply) return;
+                       UpdateMazeMine(reply->mineData);
+                       Post(EVENT_TYPE::e_event_type_maze_update_ui);
+                       if (TakeBox(reply->box)) OpenWindow(kRandomBox);
+                       if (callback) callback();
+                     });
+}
+
+void RequestMazeLog(std::function<void(const MazeLogReply& reply)> callback) {
+  SendRequest(MazeLogRequest{}, [callback = std::move(callback)](const MazeLogReply* reply) {
+    if (reply && callback) callback(*reply);
+  });
+}
+
+void RequestMazeGetReward(std::int64_t id, std::function<void()> callback) {
+  SendRequest(MazeRewardRequest{id}, [id, callback = std::move(callback)](const MazeRewardReply* reply) {
+    if (!reply) return;
+    const Ref<Award> award = reply->award;
+    HandleRewardData(award);
+    UpdateMazeTaskReward(id);
+    UpdateActivityRewardAndOpenView(award, callback);
+    Post(EVENT_TYPE::e_event_type_maze_update_ui);
+  });
+}
+
+void RequestMazeRank(bool isZone, std::function<void()> callback) {
+  SendRequest(MazeRankRequest{isZone}, [isZone, callback = std::move(callback)](RankReply* reply) {
+    if (!reply) return;
+    UpdateMazeRank(isZone ? 1 : 2, MakeRef<RankReply>(std::move(*reply)));
+    if (callback) callback();
+  });
+}
+
+void RequestBuyMazeEnergy(int mode, int count, std::function<void(const MazeMemberRecord& member)> callback) {
+  SendRequestQuietly(MazeEnergyRequest{mode, count}, [callback = std::move(callback)](const MazeEnergyReply* reply) {
+    if (!reply || !callback) return;
+    UpdateMazeMine(reply->member);
+    callback(gDataMaze.mineData);
+  });
+}
+
+void RequestMazeRandomBox(std::function<void(const MazeBoxReply& reply)> callback) {
+  SendRequest(MazeBoxRequest{}, [callback = std::move(callback)](const MazeBoxReply* reply) {
+    if (!reply) return;
+    gDataMaze.randomBox = reply->box.value_or(MazeRandomBoxRecord());
+    HandleRewardData(reply->reward);
+    if (callback) callback(*reply);
+  });
+}
+
+void MazePushHandler(int type, int, std::string_view data, int) {
+  constexpr int kCells = 24401, kNextLayer = 24402;
+  if (type == kCells) {
+    const auto push = MessageCodec::Decode<MazeCellsPush>(data);
+    if (!push) return;
+    for (const auto& cell : push->cells) UpdateMazeCell(cell, push->player);
+    for (const int kind : push->itemId) UpdateMazeItem(kind);
+    Post(EVENT_TYPE::e_event_type_maze_push_update);
+  } else if (type == kNextLayer) {
+    SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_goto_next);
+    Post(EVENT_TYPE::e_event_type_maze_reset_ui);
+  }
+}
