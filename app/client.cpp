@@ -20,10 +20,14 @@ namespace {
 const RegisterCommand kHelp({.usage = "help", .purpose = "this list", .run = [](const CommandLine&) {
                                return PrintHelp();
                              }});
-const RegisterCommand kQuit({.usage = "quit", .purpose = "leave the game", .run = [](const CommandLine&) {
-                               DataLibrary.DoExit();
-                               return std::string();
-                             }});
+const RegisterCommand kQuit({.usage = "quit",
+                             .purpose = "leave the game",
+                             .run =
+                                 [](const CommandLine&) {
+                                   DataLibrary.DoExit();
+                                   return std::string();
+                                 },
+                             .any = [](Dice&) { return ""; }});
 
 // What the console remarks while this lives, each thing once.
 class Remarks {
@@ -117,6 +121,9 @@ Client::Result Client::Run(const std::string& text) {
     return {true, command->run(line)};
   } catch (const Refusal& refusal) {
     return {false, refusal.what() + std::string("\n")};
+  } catch (const std::exception& error) {
+    host::WriteFailure(command->Name(), error.what());
+    return {false, ""};
   }
 }
 

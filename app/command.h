@@ -48,6 +48,7 @@ struct Command {
   std::string purpose;  // a line or two
   std::function<std::string(const CommandLine& line)> run;
   // For the player who does anything: a line that somebody may enter now, or an empty one when there is nothing to do.
+  // Without it he enters the name alone.
   std::function<std::string(Dice& dice)> any = {};
   int often = 1;  // how often he takes it, compared with others
 

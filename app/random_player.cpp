@@ -74,14 +74,14 @@ bool Try(Client& client, const std::string& line, const Say& say) {
 
 std::string ChooseLine(Dice& dice) {
   const auto commands = GetCommands();
-  const int all = std::accumulate(commands.begin(), commands.end(), 0, [](int sum, const Command* command) {
-    return sum + (command->any ? command->often : 0);
-  });
+  const int all = std::accumulate(commands.begin(), commands.end(), 0,
+                                  [](int sum, const Command* command) { return sum + command->often; });
   for (;;) {
     int drawn = dice.Roll(all);
     for (const Command* command : commands) {
-      if (!command->any || (drawn -= command->often) >= 0) continue;
-      if (const std::string line = command->any(dice); !line.empty()) return (dice.OneIn(2) ? "!" : "") + line;
+      if ((drawn -= command->often) >= 0) continue;
+      if (const std::string line = command->any ? command->any(dice) : command->Name(); !line.empty())
+        return (dice.OneIn(2) ? "!" : "") + line;
       break;
     }
   }

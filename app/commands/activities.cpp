@@ -39,6 +39,11 @@ const RegisterCommand kActivities({
     .usage = "activities [ID]",
     .purpose = "the activities that run; with an ID what the player has reached in one",
     .run = ShowActivities,
+    .any =
+        [](Dice& dice) {
+          const auto& all = gActivityData.activities;
+          return all.empty() ? "" : "activities " + ToText(std::next(all.begin(), dice.Roll(std::ssize(all)))->first);
+        },
 });
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/command.h"
 #include "game/air_command/data_air_command.h"
 #include "game/common/localization.h"
@@ -25,7 +27,8 @@ std::string RunHangar(const CommandLine& line) {
   constexpr const char* kStates[] = {"open", "built", "claimed"};
   std::string text =
       "chapter " + ToText(gAirCommandData.chapterId) + (gAirCommandData.isPass ? ", finished" : "") + ":";
-  for (const AirCommandTask& task : gAirCommandData.tasks) text += std::string(" ") + kStates[task.state];
+  for (const AirCommandTask& task : gAirCommandData.tasks)
+    text += std::string(" ") + kStates[std::clamp(task.state, 0, 2)];
   return text + "\n" + GetAirCommandBuildingAnimFileName(gAirCommandData) + "\n";
 }
 
@@ -33,6 +36,10 @@ const RegisterCommand kHangar({
     .usage = "hangar [build PART|claim PART|quick]",
     .purpose = "the aircraft that is repaired part by part",
     .run = RunHangar,
+    .any =
+        [](Dice& dice) {
+          return std::string("hangar ") + dice.Pick({"", "quick", "build 1", "build 2", "claim 1", "claim 2"});
+        },
 });
 
 }  // namespace

@@ -59,6 +59,13 @@ const RegisterCommand kElite({
     .usage = "elite [ACTION WHICH]",
     .purpose = "the elite armies; upgrade, attack or defend ARMY; fit, raise or compose COMPONENT",
     .run = RunElite,
+    .any =
+        [](Dice& dice) {
+          if (dice.OneIn(3))
+            return std::string("elite ") + dice.Pick({"fit ", "raise ", "compose "}) + dice.Pick({"1", "2", "6"});
+          return std::string("elite ") + dice.Pick({"upgrade ", "attack ", "defend "}) +
+                 dice.Pick({"510", "511", "512"});
+        },
 });
 
 }  // namespace

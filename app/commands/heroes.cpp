@@ -62,6 +62,12 @@ const RegisterCommand kHeroes({
     .usage = "heroes [ACTION ID]",
     .purpose = "the player's heroes; raise a model's book or a hero's weapon",
     .run = DoWithHeroes,
+    .any =
+        [](Dice& dice) {
+          if (gHeroData.heroes.empty() || dice.OneIn(3)) return std::string("heroes");
+          const HeroRecord& hero = *dice.Pick(gHeroData.heroes);
+          return dice.OneIn(2) ? "heroes book " + ToText(hero.modelId) : "heroes weapon " + ToText(hero.heroId);
+        },
 });
 
 }  // namespace

@@ -54,6 +54,12 @@ const RegisterCommand kMaze({
     .usage = "maze [ACTION X Y [ENERGY]]",
     .purpose = "the alliance's treasure maze; open a slab that shows \"+\", use what lies in a cell",
     .run = RunMaze,
+    .any =
+        [](Dice& dice) {
+          return std::string("maze ") + dice.Pick({"open ", "open ", "use "}) + std::to_string(dice.Roll(10)) + " " +
+                 std::to_string(dice.Roll(6));
+        },
+    .often = 4,
 });
 
 }  // namespace
