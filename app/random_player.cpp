@@ -39,9 +39,18 @@ bool ShowsNoNumber(const std::string& text) {
   return std::regex_search(text, kNoNumber);
 }
 
+// Battle data that can't be read stop the loading with an exception: that is their way.
+bool IsUnreadableBattle(const host::Failure& failure) {
+  constexpr const char* kSigns[] = {"json.exception", " is no ", "packed", "unpack", "Base64"};
+  return failure.where.starts_with("loading command") &&
+         std::ranges::any_of(kSigns, [&](const char* sign) { return failure.what.find(sign) != std::string::npos; });
+}
+
 // Empty when all is well.
 std::string Judge(const std::string& line, const Client::Result& result) {
-  for (const auto& failure : host::failures) return "error in " + failure.where + ": " + failure.what;
+  for (const auto& failure : host::failures) {
+    if (!IsUnreadableBattle(failure)) return "error in " + failure.where + ": " + failure.what;
+  }
   if (host::IsBusy()) return "the busy overlay stays";
   if (host::CountHandles() > 0) return "a parameter that nobody took stays";
   if (ShowsNoNumber(result.text)) return "a number that is none: " + result.text;

@@ -17,30 +17,14 @@
 #include "host/call.h"
 #include "host/host.h"
 #include "host/net/codec.h"
+#include "host/net/local_server.h"
 
 namespace push_mutations {
-
-// One to four flipped bits, cut ends, repeated or lost pieces.
-inline std::string Mutate(std::string bytes, std::mt19937& random) {
-  const auto below = [&](std::size_t limit) { return limit == 0 ? 0 : random() % limit; };
-  for (std::size_t edits = 1 + below(4); edits > 0 && !bytes.empty(); --edits) {
-    const std::size_t from = below(bytes.size());
-    const std::size_t length = 1 + below(bytes.size() - from);
-    switch (below(8)) {
-      case 0: bytes.resize(from); break;
-      case 1: bytes.insert(below(bytes.size()), bytes.substr(from, length)); break;
-      case 2: bytes.erase(from, length); break;
-      case 3: bytes[from] = static_cast<char>(random()); break;
-      default: bytes[from] = static_cast<char>(bytes[from] ^ 1 << below(8)); break;
-    }
-  }
-  return bytes;
-}
 
 inline void Send(int message, const std::string& bytes, int count) {
   std::mt19937 random(static_cast<unsigned>(message));
   for (int i = 0; i < count; ++i) {
-    DispatchPush(message, 1, Mutate(bytes, random), 0);
+    DispatchPush(message, 1, host::Damage(bytes, random), 0);
     host::Step();
     for (const auto& failure : host::failures) {
       ADD_FAILURE() << "mutation " << i << " of push " << message << ", " << failure.where << ": " << failure.what;

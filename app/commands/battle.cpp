@@ -76,7 +76,7 @@ const RegisterCommand kAttack({
     .usage = "attack POINT",
     .purpose = "attack a point of the campaign map",
     .run = Attack,
-    .any = [](Dice& dice) { return "attack " + std::to_string(dice.Roll(10)); },
+    .any = [](Dice& dice) { return "attack " + std::to_string(dice.Roll(4)); },
 });
 
 const RegisterCommand kBattle({

@@ -37,8 +37,21 @@ std::string GoHome(const CommandLine&) {
   return {};
 }
 
+// All that the server pushes at a login, once more and damaged.
+std::string PushAgain(int seed) {
+  std::mt19937 random(seed);
+  const std::size_t before = server.pushes.size();
+  if (server.onLogin) server.onLogin(server);
+  for (std::size_t i = before; seed != 0 && i < server.pushes.size(); ++i) {
+    server.pushes[i].bytes = host::Damage(std::move(server.pushes[i].bytes), random);
+  }
+  LetGameAnswer();
+  return {};
+}
+
 std::string SpoilAnswer(const CommandLine& line) {
-  const std::string& what = line.Word(1, "does what? Refuse, lose, garble, empty or delay the next answer");
+  const std::string& what = line.Word(1, "does what? Refuse, lose, garble, empty or delay the next answer, or push");
+  if (what == "push") return PushAgain(line.words.size() > 2 ? line.Whole(2, "damaged how?") : 0);
   for (const auto& [name, kind, number] : kTroubles) {
     if (what != name) continue;
     server.troubles.push_back({kind, line.words.size() > 2 ? line.Number(2, "with which number?") : number});
@@ -105,10 +118,17 @@ const RegisterCommand kLogin({
 });
 const RegisterCommand kServer({
     .usage = "server WHAT [NUMBER]",
-    .purpose = "the server will refuse, lose, garble, empty or delay its next answer",
+    .purpose =
+        "the server will refuse, lose, garble, empty or delay its next answer; or it pushes all that it tells at a\n"
+        "login once more. Another number brings other damage",
     .run = SpoilAnswer,
-    .any = [](Dice& dice) { return std::string("server ") + dice.Pick(kTroubles).name; },
-    .often = 3,
+    .any =
+        [](Dice& dice) {
+          const std::string number = " " + std::to_string(dice.Roll(1'000'000));
+          if (dice.OneIn(4)) return "server push" + number;
+          return dice.OneIn(2) ? "server garble" + number : std::string("server ") + dice.Pick(kTroubles).name;
+        },
+    .often = 6,
 });
 const RegisterCommand kLog({.usage = "log [N]", .purpose = "the latest lines of the game's console", .run = Log});
 

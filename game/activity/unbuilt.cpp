@@ -1,6 +1,5 @@
 #include "game/common/unbuilt.h"
 
-#include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 
@@ -14,14 +13,6 @@ template <class Reply> void NotBuiltReply(const char* name, const std::function<
 }
 
 }  // namespace
-
-// ---- config_activity_model ----
-
-[[gnu::weak]] std::string GetRechargeCfgPriceTxt(std::int64_t) {
-  NotBuilt("GetRechargeCfgPriceTxt");
-  return {};
-}
-[[gnu::weak]] void RequestRechargeLocalPriceAll(bool) { NotBuilt("RequestRechargeLocalPriceAll"); }
 
 // ---- data_activity ----
 

@@ -1,11 +1,39 @@
 #include "game/air_command/data_air_command.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "game/air_command/air_command_messages.h"
+#include "game/common/enums.h"
 #include "game/common/stringutils.h"
+#include "game/items/award.h"
+#include "game/items/items.h"
 #include "host/config_table.h"
+#include "host/event.h"
+#include "host/net/network.h"
 
 AirCommandRecord gAirCommandData;
+
+namespace {
+
+constexpr std::int64_t kParts = 5;  // of a chapter
+
+std::int64_t CountBuilt(const AirCommandRecord& record) {
+  const auto built = std::ranges::count_if(record.tasks, [](const AirCommandTask& task) { return task.state > 0; });
+  return std::min<std::int64_t>(built, kParts);
+}
+
+AirCommandTask* FindTask(std::int64_t taskId) {
+  const auto found = std::ranges::find(gAirCommandData.tasks, taskId, &AirCommandTask::taskId);
+  return found == gAirCommandData.tasks.end() ? nullptr : &*found;
+}
+
+void Store(const AirCommandReply& reply) {
+  if (reply.airCmd) gAirCommandData = *reply.airCmd;
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_air_command_update);
+}
+
+}  // namespace
 
 void ClearAirCommandData() { gAirCommandData = {.chapterId = 1}; }
 
@@ -19,12 +47,58 @@ std::string GetAirCommandBuildingAnimFileName(const AirCommandRecord& airCommand
   const auto& cost = firstPart->Parsed("item_cost", SplitItemRewards);
   if (!cost.empty() && cost.front().id == Air_Command_Oil_ItemId) return firstPart->strValue("main_air_command");
 
-  const auto built =
-      std::ranges::count_if(airCommandData.tasks, [](const AirCommandTask& task) { return task.state > 0; });
+  const std::int64_t built = CountBuilt(airCommandData);
   if (built > 0) return chapters.row(chapterId, built)->strValue("main_air_command");
   switch (chapterId) {
     case 4: return "bu_airport_department_lv7.ani";
     case 6: return "bu_airport_department_lv13.ani";
     default: return "bu_airport_department_lv0.ani";
   }
+}
+
+bool IsRepairAirCommand() {
+  return gAirCommandData.chapterId > 1 || (gAirCommandData.chapterId == 1 && CountBuilt(gAirCommandData) == kParts);
+}
+
+// ---- Requests ----
+
+void RequestAirCommandInfo(std::function<void()> callback) {
+  SendRequest(AirCommandInfoRequest{}, [callback = std::move(callback)](const AirCommandReply* reply) {
+    if (!reply) return;
+    Store(*reply);
+    if (callback) callback();
+  });
+}
+
+void RequestBuildAirPart(std::int64_t taskId, std::function<void()> callback) {
+  SendRequest(AirPartBuildRequest{taskId}, [callback = std::move(callback)](const AirPartBuildReply* reply) {
+    if (!reply) return;
+    AirCommandTask* held = reply->task ? FindTask(reply->task->taskId) : nullptr;
+    if (held) *held = *reply->task;
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_air_command_update);
+    if (callback) callback();
+  });
+}
+
+void RequestDrawAirPartReward(std::int64_t taskId, AirAwardCallback callback) {
+  SendRequest(AirPartRewardRequest{taskId}, [taskId, callback = std::move(callback)](const AirPartRewardReply* reply) {
+    constexpr int kClaimed = 2;
+    if (!reply) return;
+    if (AirCommandTask* held = FindTask(taskId)) held->state = kClaimed;
+    const Ref<Award> award = reply->award;
+    HandleRewardData(award);
+    if (callback) callback(award);
+  });
+}
+
+void RequestAirQuickReward(AirAwardCallback callback) {
+  SendRequest(AirQuickRewardRequest{}, [callback = std::move(callback)](const AirCommandReply* reply) {
+    if (!reply) return;
+    Store(*reply);
+    HandleRewardData(reply->award);
+    std::vector<ItemCost> cost;
+    for (const auto& [itemId, count] : reply->costItems) cost.push_back({itemId, count});
+    PayItems(cost);
+    if (callback) callback(reply->award);
+  });
 }

@@ -6,8 +6,12 @@
 #include <string>
 #include <vector>
 
+#include "host/ref.h"
+
 // The aircraft's fuel, an item of ct_item. A chapter whose first part costs it is one of refuelling.
 inline constexpr std::int64_t Air_Command_Oil_ItemId = 180470001;
+
+struct Award;
 
 struct AirCommandTask {
   std::int64_t taskId = 0;
@@ -23,7 +27,16 @@ struct AirCommandRecord {
 extern AirCommandRecord gAirCommandData;
 
 void ClearAirCommandData();
+bool IsRepairAirCommand();  // all parts of the first chapter are built
+
+// Fetches all of it. The building of a part leaves it to the caller to book the cost, and claiming to ask anew: the
+// server alone moves on to the next chapter.
 void RequestAirCommandInfo(std::function<void()> callback = {});
+void RequestBuildAirPart(std::int64_t taskId, std::function<void()> callback = {});
+using AirAwardCallback = std::function<void(const Ref<Award>& award)>;
+void RequestDrawAirPartReward(std::int64_t taskId, AirAwardCallback callback = {});
+// Builds and claims what the player can pay for.
+void RequestAirQuickReward(AirAwardCallback callback = {});
 
 // The look of the building in the city, for the player's own record or a visited player's.
 std::string GetAirCommandBuildingAnimFileName(const AirCommandRecord& airCommandData);

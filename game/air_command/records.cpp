@@ -1,6 +1,14 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
-#include "game/air_command/data_air_command.h"
+#include "game/air_command/air_command_messages.h"
+#include "game/items/award.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(AirCommandTask, (), (taskId, state))
 DESCRIBE_RECORD(AirCommandRecord, (), (chapterId, isPass, tasks))
+DESCRIBE_RECORD(AirCommandReply, (), (airCmd, award, costItems))
+DESCRIBE_RECORD(AirCommandInfoRequest, (), ())
+DESCRIBE_RECORD(AirPartBuildReply, (), (task))
+DESCRIBE_RECORD(AirPartBuildRequest, (), (taskId))
+DESCRIBE_RECORD(AirPartRewardReply, (), (award))
+DESCRIBE_RECORD(AirPartRewardRequest, (), (taskId))
+DESCRIBE_RECORD(AirQuickRewardRequest, (), ())

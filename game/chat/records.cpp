@@ -1,6 +1,7 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/chat/chat_messages.h"
 #include "game/chat/data_chat.h"
+#include "game/chat/windows/window_321_chat_preview.h"
 #include "game/chat/windows/window_322_chat.h"
 #include "game/corps/alliance_records.h"
 #include "game/equip/data_equip.h"
@@ -55,3 +56,4 @@ DESCRIBE_RECORD(TranslateReply, (), (chat, alliNotice, mail, reportMsg, alliAnno
 DESCRIBE_RECORD(ChatPush, (), (channel, newMsg, targetId))
 DESCRIBE_RECORD(TransferApplicationPush, (), (migrateIn))
 DESCRIBE_RECORD(ChatWindowParam, (), (pageIdx, pageType, privateTargetId, targetId, corpsPageIdx))
+DESCRIBE_RECORD(ChatPreviewParam, (), (offsetX, animationName, isForceNotFlipX))

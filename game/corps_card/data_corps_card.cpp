@@ -1,5 +1,162 @@
 #include "game/corps_card/data_corps_card.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "game/activity/data_activity_server.h"
+#include "game/common/enums.h"
+#include "game/corps/data_corps.h"
+#include "game/corps_card/corps_card_messages.h"
+#include "game/items/award.h"
+#include "game/player/config_models.h"
+#include "game/task/data_task.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+#include "host/scene.h"
+#include "host/ui/window.h"
+
 CorpsCardData gCorpsCard;
 
+namespace {
+
+enum ServerState { kOpen = 0, kDone = 1, kClaimed = 2 };
+
+template <class Value> void Take(Value& held, const std::optional<Value>& given) {
+  if (given) held = *given;
+}
+
+void UpdateCorpsCardMap(const CorpsCardMapReply& reply) {
+  Take(gCorpsCard.playerData, reply.player);
+  Take(gCorpsCard.mineAlliance, reply.mine);
+  Take(gCorpsCard.otherAlliance, reply.other);
+  Take(gCorpsCard.upHeroId, reply.upHeroId);
+  for (const auto& task : reply.tasks) gCorpsCard.tasks[task->taskId] = task;
+}
+
+void OnBoard(const CorpsCardBoardPush& push) {
+  for (const CorpsCardAllianceRecord& alliance : push.alliance) {
+    const bool isMine = alliance.simple.alliId == gCorpsData.corpsId;
+    (isMine ? gCorpsCard.mineAlliance : gCorpsCard.otherAlliance) = alliance;
+  }
+  for (const auto& point : push.player) {
+    if (point->player) gCorpsCard.allPlayer[point->player->alliId][point->pointId] = point;
+  }
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_card_update_map);
+}
+
+}  // namespace
+
 void ClearCorpsCardData() { gCorpsCard = CorpsCardData(); }
+
+void CorpsCardPushHandler(int type, int, std::string_view data, int) {
+  constexpr int kBoard = 24601, kState = 24602;
+  if (type == kBoard) {
+    if (const auto push = MessageCodec::Decode<CorpsCardBoardPush>(data)) OnBoard(*push);
+  } else if (type == kState) {
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_card_update_state);
+  }
+}
+
+const std::map<int, Ref<CorpsCardPointRecord>>& GetCorpsCardPlayers(std::int64_t alliId) {
+  static const std::map<int, Ref<CorpsCardPointRecord>> none;
+  const auto found = gCorpsCard.allPlayer.find(alliId);
+  return found == gCorpsCard.allPlayer.end() ? none : found->second;
+}
+
+bool checkCorpsCardJoinHero(std::int64_t heroModelId) {
+  return std::ranges::find(gCorpsCard.upHeroId, heroModelId) != gCorpsCard.upHeroId.end();
+}
+
+// ---- Tasks ----
+
+std::vector<CorpsCardTaskView> GetCorpsCardTask() {
+  enum ShownState { kClaimable = 1, kUnfinished = 2, kTaken = 3 };
+  std::vector<CorpsCardTaskView> views;
+  for (const auto& [id, task] : gCorpsCard.tasks) {
+    const auto cfg = TD.getTable("ct_corps_table_task").row(id);
+    if (!cfg) continue;  // of a newer version
+    const int state = task->state == kClaimed ? kTaken : task->state == kDone ? kClaimable : kUnfinished;
+    views.push_back({cfg, state, task->progress, cfg->strValue("para2")});
+  }
+  std::ranges::stable_sort(views, {}, &CorpsCardTaskView::state);  // the map has them by ID
+  return views;
+}
+
+std::vector<CorpsCardTaskView> GetCorpsCardTaskShow() {
+  auto views = GetCorpsCardTask();
+  std::erase_if(views, [](const CorpsCardTaskView& view) { return view.state == 3; });
+  return views;
+}
+
+int GetCorpsCardTaskRed() {
+  return static_cast<int>(std::ranges::count(GetCorpsCardTask(), 1, &CorpsCardTaskView::state));
+}
+
+void UpdateCorpsCordTaskState(std::int64_t taskId, int state) {
+  const auto task = gCorpsCard.tasks.find(taskId);
+  if (task != gCorpsCard.tasks.end()) task->second->state = state;
+}
+
+std::vector<Ref<ConfigRow>> GetCorpsCardRewardCfg() {
+  return SortRows(TD.getTable("ct_corps_table_reward").m_rows, "order");
+}
+
+// ---- Requests ----
+
+void RequestCorpsCardSignUp(int operation, std::function<void()> callback) {
+  SendRequest(CorpsCardSignUpRequest{operation}, [callback = std::move(callback)](const EmptyReply* reply) {
+    if (reply && callback) callback();
+  });
+}
+
+void RequestCorpsCardMap(std::function<void()> callback) {
+  SendRequest(CorpsCardMapRequest{}, [callback = std::move(callback)](const CorpsCardMapReply* reply) {
+    if (!reply) return;
+    UpdateCorpsCardMap(*reply);
+    if (callback) callback();
+  });
+}
+
+void RequestReportData(CorpsCardReportKind kind, std::int64_t memberId,
+                       std::function<void(const CorpsCardReports& reports)> callback) {
+  CorpsCardReportRequest request{.infoType = static_cast<int>(kind)};
+  if (kind == CorpsCardReportKind::kBattles) request.memberId = memberId;
+  SendRequest(request, [callback = std::move(callback)](const CorpsCardReports* reply) {
+    if (reply && callback) callback(*reply);
+  });
+}
+
+void RequestTaskReward(std::int64_t taskId, std::function<void()> callback) {
+  SendRequest(CorpsCardTaskRequest{taskId}, [taskId, callback = std::move(callback)](const CorpsCardTaskReply* reply) {
+    if (!reply) return;
+    const Ref<Award> award = reply->award;
+    HandleRewardData(award);
+    if (taskId != 0) {
+      UpdateCorpsCordTaskState(taskId, kClaimed);
+    } else {
+      for (const auto& [id, task] : gCorpsCard.tasks) {
+        if (task->state == kDone) task->state = kClaimed;
+      }
+    }
+    UpdateActivityRewardAndOpenView(award, callback);
+  });
+}
+
+// ---- Windows ----
+
+void OpenCorpsCardScene() {
+  constexpr int kActivityPage = 990;
+  RequestCorpsCardMap([] {
+    WindowManager.GetCurrentWindowManager().CloseWindow(kActivityPage);
+    SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_CARD);
+  });
+}
+
+void OpenClearWarTip() {
+  constexpr int kClearedNotice = 1117;
+  if (gCorpsCard.clearNum == gCorpsCard.otherAlliance.defeated) return;
+  gCorpsCard.clearNum = gCorpsCard.otherAlliance.defeated;
+  if (gCorpsCard.clearNum != 0) OpenWindow(kClearedNotice);
+}

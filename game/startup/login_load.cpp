@@ -4,7 +4,7 @@
 #include <memory>
 #include <utility>
 
-#include "game/activity/config/config_activity_model.h"
+#include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/air_command/data_air_command.h"

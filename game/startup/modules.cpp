@@ -1,6 +1,7 @@
 #include "game/startup/modules.h"
 
 #include "game/activity/config/config_activity_model.h"
+#include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/air_command/data_air_command.h"
@@ -86,6 +87,7 @@ const std::vector<Module>& GetModules() {
       {"data_shop", Fresh<gShopData>, ClearShopData, WithoutState<ShopPushHandler>},
       {"data_embattle", Fresh<gEmbattleData>, ClearEmbattleData, nullptr},
       {"config_activity_model", Fresh<gActivityCfg>, ClearActivityCfg, nullptr},
+      {"config_recharge", Fresh<gRechargeLocalPrices>, nullptr, nullptr},
       {"jump_func", Fresh<gJumpData>, ClearJumpData, nullptr},
       {"data_city_layout", Fresh<gCityLayoyutData>, ClearCityLayoyutData, nullptr},
       {"data_elite_army", Fresh<gEliteArmyData>, ClearEliteArmyData, EliteArmyPushHandler},

@@ -11,6 +11,7 @@
 #include <deque>
 #include <functional>
 #include <map>
+#include <random>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -41,7 +42,8 @@ class LocalServer {
   // What goes wrong with the next requests, one after the other, whatever their message.
   struct Trouble {
     enum Kind { kNone, kRefuse, kLose, kGarble, kEmpty, kDelay } kind = kNone;
-    double number = 0;  // the code of a refusal, the seconds of a delay
+    double number =
+        0;  // the code of a refusal, the seconds of a delay, the seed of a damage; 0 garbles it beyond reading
   };
   std::deque<Trouble> troubles;
 
@@ -101,3 +103,8 @@ class LocalServer {
 };
 
 extern LocalServer server;
+
+namespace host {
+// A message as a bad network or another version may send it: flipped bits, cut ends, repeated or lost pieces.
+std::string Damage(std::string bytes, std::mt19937& random);
+}  // namespace host

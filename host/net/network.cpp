@@ -42,7 +42,11 @@ LocalServer::Answer GetAnswer(Outstanding& request) {
     case Trouble::kRefuse: return {Answer::kRefused, static_cast<int>(number), {}};
     case Trouble::kDelay: return clocks.frameTime < request.sentAt + number ? Answer() : server.Handle(request.request);
     case Trouble::kLose: break;
-    case Trouble::kGarble: return {Answer::kReply, 0, server.Handle(request.request).bytes + "\xff"};
+    case Trouble::kGarble: {
+      std::mt19937 random(static_cast<std::uint32_t>(number));
+      const std::string bytes = server.Handle(request.request).bytes;
+      return {Answer::kReply, 0, number == 0 ? bytes + "\xff" : Damage(bytes, random)};
+    }
     case Trouble::kEmpty: server.Handle(request.request); return {Answer::kReply, 0, {}};
   }
   // The server does what it was asked, once; only its answer is lost.
@@ -92,6 +96,22 @@ void CompleteCurrentWaiter() {
 int CountRequestOverlays() {
   return static_cast<int>(
       std::count_if(outstanding.begin(), outstanding.end(), [](const auto& r) { return r.overlay; }));
+}
+
+std::string Damage(std::string bytes, std::mt19937& random) {
+  const auto below = [&](std::size_t limit) { return limit == 0 ? 0 : random() % limit; };
+  for (std::size_t edits = 1 + below(4); edits > 0 && !bytes.empty(); --edits) {
+    const std::size_t from = below(bytes.size());
+    const std::size_t length = 1 + below(bytes.size() - from);
+    switch (below(8)) {
+      case 0: bytes.resize(from); break;
+      case 1: bytes.insert(below(bytes.size()), bytes.substr(from, length)); break;
+      case 2: bytes.erase(from, length); break;
+      case 3: bytes[from] = static_cast<char>(random()); break;
+      default: bytes[from] = static_cast<char>(bytes[from] ^ 1 << below(8)); break;
+    }
+  }
+  return bytes;
 }
 
 bool IsBusy() { return GlobleFunc.windowLoadings > 0 || CountRequestOverlays() > 0; }

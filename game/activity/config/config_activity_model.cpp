@@ -1,5 +1,8 @@
 #include "game/activity/config/config_activity_model.h"
 
+#include "game/activity/data_activity.h"
+#include "game/building/data_attribute_buff.h"
+#include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/items/award.h"
 #include "game/player/config_models.h"
@@ -11,16 +14,15 @@ void ClearActivityCfg() { gActivityCfg = {}; }
 
 Ref<ConfigRow> GetActivityCfgById(std::int64_t activityId) { return TD.getTable("ct_activity").row(activityId); }
 
-std::vector<Ref<ConfigRow>> GetActivityAllCfg() { return GetActivityCommonCfg2("ct_activity"); }
+ConfigRows GetActivityAllCfg() { return GetActivityCommonCfg2("ct_activity"); }
 
 Ref<ConfigRow> GetActivityModuleCfg(std::int64_t module) { return TD.getTable("ct_activity_module").row(module); }
 
-std::vector<Ref<ConfigRow>> GetActivityCommonCfg(std::string_view table, std::int64_t activityId,
-                                                 std::string_view sortColumn) {
+ConfigRows GetActivityCommonCfg(std::string_view table, std::int64_t activityId, std::string_view sortColumn) {
   return SortRows(TD.getTable(table).rowsInt("activity_id", activityId), sortColumn);
 }
 
-std::vector<Ref<ConfigRow>> GetActivityCommonCfg2(std::string_view table, std::string_view sortColumn) {
+ConfigRows GetActivityCommonCfg2(std::string_view table, std::string_view sortColumn) {
   return SortRows(TD.getTable(table).m_rows, sortColumn);
 }
 
@@ -46,8 +48,18 @@ std::vector<RewardEntry> GetRewardListByCfg2(const std::string& text) {
 
 std::vector<RewardEntry> GetCommonRewardByCfg(const std::string& text) { return GetRewardListByCfg2(text); }
 
-const std::vector<Ref<ConfigRow>>& GetVipBuffByLevel(int vipLevel) {
+const ConfigRows& GetVipBuffByLevel(int vipLevel) {
   const auto [kept, isNew] = gActivityCfg.vipLevelCfg.try_emplace(vipLevel);
   if (isNew) kept->second = SortRows(TD.getTable("ct_vip_level").rowsInt("vip", vipLevel), "order");
   return kept->second;
+}
+
+Ref<ConfigRow> GetVipByLevel(int vipLevel) { return TD.getTable("ct_vip").row(vipLevel); }
+
+std::int64_t GetInstanceMaxCount(std::int64_t instanceType) {
+  const Ref<ConfigRow> instance = GetInstanceConfig(instanceType);
+  const double count = instance ? instance->doubleValue("para") : 0;
+  if (count <= 0) return static_cast<std::int64_t>(count);
+  return static_cast<std::int64_t>(count +
+                                   GetVipBuffValue(0, ENUM_BUFFER_TYPE::BUFFER_TYPE_INSTANCE_TIMES, GetVipLevel()));
 }

@@ -1,7 +1,8 @@
 // The configuration of activities, recharges and events: read-only rows and lists of them.
 //
 // An activity is a row of ct_activity, a kind of activities one of ct_activity_module. What a kind needs beyond that
-// stands in tables of its own, whose rows name their activity in `activity_id`. Lists are sorted by one column; they
+// stands in tables of its own, whose rows name their activity in `activity_id`: see config_recharge.h for what is sold,
+// config_events.h for what is played, config_ranks.h for the rewards of rankings. Lists are sorted by one column; they
 // are new with each call, but for those kept in gActivityCfg, which all callers share.
 #pragma once
 
@@ -16,10 +17,12 @@
 class ConfigRow;
 struct RewardEntry;
 
+using ConfigRows = std::vector<Ref<ConfigRow>>;
+
 // Lists that are asked for all the time, kept from their first use until the next login.
 struct ActivityCfg {
-  std::map<int, std::vector<Ref<ConfigRow>>> vipLevelCfg;                                        // by VIP level
-  std::map<std::int64_t, std::vector<Ref<ConfigRow>>> battlePassLevelCfgs, battlePassGoodsCfgs;  // by activity
+  std::map<int, ConfigRows> vipLevelCfg;                                        // by VIP level
+  std::map<std::int64_t, ConfigRows> battlePassLevelCfgs, battlePassGoodsCfgs;  // by activity
 };
 extern ActivityCfg gActivityCfg;
 
@@ -29,14 +32,13 @@ void ClearActivityCfg();
 
 // The row of an activity: its module_id is its kind (ActivityType), its type the HUD entry that lists it.
 Ref<ConfigRow> GetActivityCfgById(std::int64_t activityId);
-std::vector<Ref<ConfigRow>> GetActivityAllCfg();           // by their order
+ConfigRows GetActivityAllCfg();                            // by their order
 Ref<ConfigRow> GetActivityModuleCfg(std::int64_t module);  // the row of a kind: its page and the place of its tab
 
 // ---- Tables of events ----
 
-std::vector<Ref<ConfigRow>> GetActivityCommonCfg(std::string_view table, std::int64_t activityId,
-                                                 std::string_view sortColumn = "order");
-std::vector<Ref<ConfigRow>> GetActivityCommonCfg2(std::string_view table, std::string_view sortColumn = "order");
+ConfigRows GetActivityCommonCfg(std::string_view table, std::int64_t activityId, std::string_view sortColumn = "order");
+ConfigRows GetActivityCommonCfg2(std::string_view table, std::string_view sortColumn = "order");
 
 // ---- Rewards ----
 
@@ -47,14 +49,12 @@ std::vector<RewardEntry> GetRewardListByCfg(const Ref<ConfigRow>& row);
 std::vector<RewardEntry> GetRewardListByCfg2(const std::string& text);
 std::vector<RewardEntry> GetCommonRewardByCfg(const std::string& text);  // the same
 
-// ---- Recharges ----
-
-// The price of a row of ct_recharge_goods, as a buy button shows it; empty without a row.
-std::string GetRechargeCfgPriceTxt(std::int64_t rechargeId);
-// Asks the store of an overseas build for its local prices: once, unless forced.
-void RequestRechargeLocalPriceAll(bool force);
-
 // ---- VIP ----
 
 // The bonuses of a VIP level, by their order; kept.
-const std::vector<Ref<ConfigRow>>& GetVipBuffByLevel(int vipLevel);
+const ConfigRows& GetVipBuffByLevel(int vipLevel);
+Ref<ConfigRow> GetVipByLevel(int vipLevel);
+
+// How often the player may attack in a kind of instance a day (INSTANCE_CONST_KEY), with what his VIP level adds. An
+// instance that is closed stays so.
+std::int64_t GetInstanceMaxCount(std::int64_t instanceType);

@@ -1,5 +1,5 @@
 // The servers to which the player can move.
-#include "game/activity/config/config_activity_model.h"
+#include "game/activity/config/config_recharge.h"
 #include "game/activity/data_activity_server.h"
 #include "game/chat/windows/window_322_chat.h"
 #include "game/common/controls/countdown_labels.h"

@@ -1,0 +1,87 @@
+// The aircraft of the sample player.
+#include <algorithm>
+
+#include "app/world.h"
+#include "app/world/items.h"
+#include "game/air_command/air_command_messages.h"
+#include "game/common/stringutils.h"
+#include "game/items/award.h"
+#include "host/config_table.h"
+
+namespace {
+
+AirCommandRecord hangar;
+
+void EnterChapter(int chapter) {
+  hangar = {.chapterId = chapter};
+  for (int part = 1; part <= 5; ++part) hangar.tasks.push_back({.taskId = chapter * 10 + part});
+}
+
+Ref<ConfigRow> GetPart(std::int64_t taskId) { return TD.getTable("ct_air_command").row(taskId / 10, taskId % 10); }
+
+bool Build(AirCommandTask& task) {
+  const auto row = GetPart(task.taskId);
+  if (task.state != 0 || !TakeSampleItems(SplitItemRewards(row->strValue("item_cost")))) return false;
+  task.state = 1;
+  return true;
+}
+
+void Claim(AirCommandTask& task, Award& award) {
+  constexpr int kItem = 2;
+  if (task.state != 1) return;
+  task.state = 2;
+  const auto row = GetPart(task.taskId);
+  if (row->intValue("reward_type") != kItem) return;
+  for (const auto& item : SplitItemRewards(row->strValue("reward"))) {
+    award.items.push_back({.itemId = item.id.value_or(0), .count = item.count.value_or(0)});
+    sampleItems[item.id.value_or(0)] += item.count.value_or(0);
+  }
+}
+
+// The next chapter begins when the last reward was claimed.
+void GoOn() {
+  constexpr int kLastChapter = 19;
+  if (!std::ranges::all_of(hangar.tasks, [](const auto& task) { return task.state == 2; })) return;
+  if (hangar.chapterId == kLastChapter) {
+    hangar.isPass = true;
+  } else {
+    EnterChapter(hangar.chapterId + 1);
+  }
+}
+
+AirCommandTask* Find(std::int64_t taskId) {
+  const auto found = std::ranges::find(hangar.tasks, taskId, &AirCommandTask::taskId);
+  return found == hangar.tasks.end() ? nullptr : &*found;
+}
+
+const SampleWorldPart kAirCommand([](LocalServer& server) {
+  EnterChapter(1);
+  hangar.tasks[0].state = 2;
+  hangar.tasks[1].state = 1;
+  server.On<AirCommandInfoRequest>([](const AirCommandInfoRequest&) { return AirCommandReply{.airCmd = hangar}; });
+  server.On<AirPartBuildRequest>([](const AirPartBuildRequest& request) {
+    AirCommandTask* task = Find(request.taskId);
+    return task && Build(*task) ? AirPartBuildReply{*task} : AirPartBuildReply{};
+  });
+  server.On<AirPartRewardRequest>([](const AirPartRewardRequest& request) {
+    const auto award = MakeRef<Award>();
+    if (AirCommandTask* task = Find(request.taskId)) Claim(*task, *award);
+    GoOn();
+    return AirPartRewardReply{award};
+  });
+  server.On<AirQuickRewardRequest>([](const AirQuickRewardRequest&) {
+    AirCommandReply reply{.award = MakeRef<Award>()};
+    for (AirCommandTask& task : hangar.tasks) {
+      if (Build(task)) {
+        const auto cost = SplitItemRewards(GetPart(task.taskId)->strValue("item_cost"));
+        reply.costItems[*cost[0].id] += *cost[0].count;
+      }
+      Claim(task, *reply.award);
+    }
+    GoOn();
+    reply.airCmd = hangar;
+    return reply;
+  });
+});
+
+}  // namespace

@@ -1,0 +1,19 @@
+// What the ranks of an activity are rewarded with. Each kind of activity has a table of its own for that.
+#pragma once
+
+#include <cstdint>
+
+#include "game/activity/config/config_activity_model.h"
+
+// The rewards of one ranking: range 1 is the player's server, 2 all servers. None for kinds without such a ranking.
+ConfigRows GetActCommonRankReward(std::int64_t activityId, std::int64_t rankRange);
+// The same for activities that rank players (type 1) and alliances (type 2). The war for the capital has one ranking,
+// whatever is asked for.
+ConfigRows GetActCommonRankReward2(std::int64_t activityId, std::int64_t rankRange, std::int64_t rankType);
+
+// The reward of a rank, or nothing. A reward is for a band of ranks; the last one looks for the very rank.
+Ref<ConfigRow> GetActRankCfg(std::int64_t activityId, std::int64_t rankRange, std::int64_t rank);
+Ref<ConfigRow> GetActRankCfg2(std::int64_t activityId, std::int64_t rankRange, std::int64_t rankType,
+                              std::int64_t rank);
+Ref<ConfigRow> GetActRankCfg3(std::int64_t activityId, std::int64_t rankRange, std::int64_t rankType,
+                              std::int64_t rank);

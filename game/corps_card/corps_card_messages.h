@@ -1,0 +1,46 @@
+// The table war's messages (game/corps_card/data_corps_card.h).
+#pragma once
+
+#include <optional>
+
+#include "game/corps_card/data_corps_card.h"
+#include "host/net/records.h"
+
+struct CorpsCardSignUpRequest {
+  static constexpr auto kMessage = "Protocol4602";
+  using Reply = EmptyReply;
+  int operation = 0;
+};
+
+struct CorpsCardMapReply {
+  std::optional<CorpsCardPlayerState> player;
+  std::optional<CorpsCardAllianceRecord> mine, other;
+  std::vector<Ref<TaskRecord>> tasks;
+  std::optional<std::vector<std::int64_t>> upHeroId;
+};
+struct CorpsCardMapRequest {
+  static constexpr auto kMessage = "Protocol4605";
+  using Reply = CorpsCardMapReply;
+};
+
+struct CorpsCardReportRequest {
+  static constexpr auto kMessage = "Protocol4606";
+  using Reply = CorpsCardReports;
+  int infoType = 0;
+  std::optional<std::int64_t> memberId;
+};
+
+struct CorpsCardTaskReply {
+  Ref<Award> award;
+};
+struct CorpsCardTaskRequest {
+  static constexpr auto kMessage = "Protocol4607";
+  using Reply = CorpsCardTaskReply;
+  std::int64_t taskId = 0;
+};
+
+struct CorpsCardBoardPush {
+  static constexpr auto kMessage = "Protocol24601";
+  std::vector<CorpsCardAllianceRecord> alliance;
+  std::vector<Ref<CorpsCardPointRecord>> player;
+};

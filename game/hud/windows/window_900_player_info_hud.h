@@ -1,0 +1,9 @@
+// Window 900, the player's head, level and power in the corner of maps.
+#pragma once
+
+#include <string>
+
+struct PlayerInfoHudParam {
+  std::string skinName, animationName;
+  bool isForceNotFlipX = false;
+};
