@@ -38,7 +38,8 @@ struct SLGData {
   std::int64_t mapId = 0;
   std::map<std::int64_t, SLGMapDesc> mapDesc;  // by map ID
   std::optional<JumpTileParam> jumpTileParam;
-  std::optional<std::int64_t> kvkActivityId;  // the running activity of several servers' alliances, for its ranking
+  std::int64_t mapCapitalFreeMigrateCfgId = 0;  // the building beside which a city may move for nothing; 0: none
+  std::optional<std::int64_t> kvkActivityId;    // the running activity of several servers' alliances, for its ranking
   bool slgFightHpPop = true, slgFightAtkPop = true;  // the power tip shows what the bonuses are made of
 };
 extern SLGData gSLGData;
