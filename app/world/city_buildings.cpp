@@ -35,6 +35,12 @@ TRBGarrisonHero Describe(const HeroRecord& hero) {
           .awake = awake != hero.awakes.end() && awake->second > 0};
 }
 
+bool TakesHeroes(const TRBBuilding& building) {
+  const auto model = TD.getTable("ct_country_model").row(building.modelId.value_or(0));
+  const std::int64_t firstLevel = model ? model->intValue("garrison_on") : 0;
+  return firstLevel > 0 && building.level.value_or(0) >= firstLevel;
+}
+
 GarrisonReply ChangeGarrisons(LocalServer& server, const GarrisonRequest& request) {
   std::set<std::int64_t> buildings, heroes;  // that have changed
   const auto empty = [&](std::int64_t buildingId) {
@@ -52,6 +58,7 @@ GarrisonReply ChangeGarrisons(LocalServer& server, const GarrisonRequest& reques
     const auto hero = FindSampleHero(heroId);
     TRBBuilding* building = FindBuilding(server, buildingId);
     if (!hero || !building) continue;
+    if (request.type == kPlace && !TakesHeroes(*building)) continue;
     empty(buildingId);
     if (request.type != kPlace) continue;
     empty(hero->bid);

@@ -2,7 +2,8 @@
 // reckons the same.
 #include <algorithm>
 #include <cmath>
-#include <cstdlib>
+#include <map>
+#include <optional>
 
 #include "game/activity/data_activity.h"
 #include "game/building/data_attribute_buff.h"
@@ -11,6 +12,7 @@
 #include "game/common/logger.h"
 #include "game/common/stringutils.h"
 #include "game/equip/data_chief_equip.h"
+#include "game/guide/scenes.h"
 #include "game/heroes/hero_stats.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
@@ -60,11 +62,11 @@ double GetRawValue(const ConfigRow& row, int infotipType, int cfgType, bool isTr
 
 // A battle has records of its own.
 std::optional<TRBBuilding> FindBuilding(std::int64_t objId) {
-  const Ref<Scene> scene = SceneManager.GetCurScene();
-  if (!scene || !scene->GetGame() || scene->GetGame()->IsPeaceGame()) {
+  const Ref<SceneGame> game = GetCurGame();
+  if (!game || game->IsPeaceGame()) {
     return MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(objId));
   }
-  const Ref<SceneObject> object = scene->GetGame()->GetObjectByObjID(objId);
+  const Ref<SceneObject> object = game->GetObjectByObjID(objId);
   return object ? MessageCodec::Decode<TRBBuilding>(object->GetObjectData()) : std::nullopt;
 }
 
@@ -154,11 +156,6 @@ double GetChiefBonus(double baseValue, int buffType) {
   return buff->second.buffType == 0 ? buff->second.buffValue : baseValue * buff->second.buffValue / 100;
 }
 
-bool IsCityOfAnother() {
-  const Ref<Scene> scene = SceneManager.GetCurScene();
-  return scene && scene->GetSceneType() == SCENE_TYPE::SCENE_VISIT_CITY;
-}
-
 }  // namespace
 
 void StartAttributeBuff() {
@@ -222,7 +219,7 @@ std::int64_t getBuildOrArmyInfoBuff(double baseValue, int infotipType, int cfgTy
 
 double getBuildOrArmyInfoBuff2(double baseValue, int buffType) {
   constexpr int kAlwaysOwn = 1085;
-  const bool isVisit = buffType != kAlwaysOwn && IsCityOfAnother();
+  const bool isVisit = buffType != kAlwaysOwn && GetCurSceneType() == SCENE_TYPE::SCENE_VISIT_CITY;
   const AttributeBuffData& held = gAttributeBuff;
   StartChips();
 

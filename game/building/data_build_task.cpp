@@ -8,6 +8,7 @@
 #include "game/common/crash_report.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/guide/scenes.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/player/data_player.h"
 #include "game/player/resources.h"
@@ -137,9 +138,8 @@ void OnTroopCard(const TroopCardPush& push) {
 
 void ShowChange(const TRBBuilding& building) {
   constexpr int kChanged = 7;
-  const Ref<Scene> scene = SceneManager.GetCurScene();
-  if (!scene || scene->GetSceneType() != SCENE_TYPE::SCENE_MAIN_CITY || building.flag.value_or(0) != 0) return;
-  const Ref<SceneObject> object = scene->GetGame()->GetBuildingByGid(1, building.id.value_or(0));
+  if (GetCurSceneType() != SCENE_TYPE::SCENE_MAIN_CITY || building.flag.value_or(0) != 0) return;
+  const Ref<SceneObject> object = GetCurGame()->GetBuildingByGid(1, building.id.value_or(0));
   if (!object) return;
   object->DoChangeEffect(kChanged);
   DataBuilding.updateBuildingProgressPipe();
@@ -205,9 +205,9 @@ std::optional<std::int64_t> GetWorkingBuildId() {
 
 std::optional<std::int64_t> GetWorkingBuildQueue() {
   const auto buildingId = GetWorkingBuildId();
-  const Ref<Scene> scene = SceneManager.GetCurScene();
-  if (!buildingId || !scene) return {};
-  return scene->GetGame()->GetObjIdByBuildId(*buildingId);
+  const Ref<SceneGame> game = GetCurGame();
+  if (!buildingId || !game) return {};
+  return game->GetObjIdByBuildId(*buildingId);
 }
 
 std::optional<BuildTaskRecord> GetBuildQueueState(int kind) {

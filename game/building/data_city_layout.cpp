@@ -28,11 +28,6 @@ namespace {
 
 constexpr int kLayoutList = 983;
 
-Ref<SceneGame> GetGame() {
-  const Ref<Scene> scene = SceneManager.GetCurScene();
-  return scene ? scene->GetGame() : Ref<SceneGame>();
-}
-
 bool IsMovable(const SceneObject& object) {
   return object.IsCanBeMove() && object.GetObjectType() != ENUM_OBJECT_TYPE::OBJECT_ATTACK_BARRACKS;
 }
@@ -40,7 +35,7 @@ bool IsMovable(const SceneObject& object) {
 // The alliance's headquarters can be placed once they are no ruin any more.
 bool StandArmyGroup() {
   constexpr int kRuin = 1;
-  const Ref<SceneGame> game = GetGame();
+  const Ref<SceneGame> game = GetCurGame();
   const Ref<SceneObject> object =
       game ? game->GetObjectByObjType(ENUM_OBJECT_TYPE::OBJECT_BUILDING_ARMYGROUP) : Ref<SceneObject>();
   return object && object->GetCurArmyGroupState() != kRuin;
@@ -150,7 +145,7 @@ std::optional<TRBBuilding> getTRBBuildingByObj(const Ref<SceneObject>& obj) {
 
 std::map<std::int64_t, Ref<SceneObject>> getAllSceneBuilding() {
   std::map<std::int64_t, Ref<SceneObject>> buildings;
-  const Ref<SceneGame> game = GetGame();
+  const Ref<SceneGame> game = GetCurGame();
   if (!game) return buildings;
   constexpr int kBuildings = 1;
   for (const auto& object : game->GetObjectList(kBuildings)) {

@@ -99,6 +99,13 @@ TEST_F(GarrisonTest, ABuildingLooksLikeItsNationAndLevel) {
   EXPECT_EQ(node->At("qizi")->getFile(), "bu_flag_usa.ani");
   EXPECT_EQ(node->At("qizi")->getSkin(), "usa");
   EXPECT_FALSE(node->At("body/tile")->isVisible());
+  const auto flag = node->At("qizi");
+  flag->pauseAnimation();
+  gGameLibrary.models.erase(7);  // the building keeps its look, and its flag changes alone
+  ChangeBuildingAnim(node, 7, nullptr, 2, 1);
+  EXPECT_EQ(flag->getFile(), "bu_flag_deu.ani");
+  Run(60);
+  EXPECT_TRUE(flag->IsPlaying());  // a paused animation doesn't end
   GameScriptDataCenter.buildings = {TRBBuilding{.id = 4, .modelId = kBarracks, .level = 1}};
   EXPECT_EQ(badge(kBarracks, 1), "F1");
   EXPECT_EQ(badge(kBarracks, 1, &GameScriptDataCenter.buildings[0]), "F2");
