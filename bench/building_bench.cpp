@@ -27,6 +27,19 @@ void Prosper() {
     UpdateOneCollectionData(
         MakeRef<HeroBookRecord>(HeroBookRecord{.modelId = row->intValue("hero_id"), .awakenState = 2}));
   }
+  // Ten cosmetics of each kind.
+  const auto own = [](const char* table, auto& cache) {
+    std::string csv = "id,star\n";
+    for (int id = 1; id <= 10; ++id) {
+      csv += std::to_string(id) + ",1\n";
+      cache[id] = MakeRef<CosmeticRecord>(CosmeticRecord{.cfgId = id});
+    }
+    TD.Define(table, csv);
+  };
+  own("ct_player_frame", gPlayerData.framesCache);
+  own("ct_skin_castle", gPlayerData.castleSkinsCache);
+  own("ct_skin_name_board", gPlayerData.nameBoardSkinsCache);
+  own("ct_skin_march", gPlayerData.marchSkinsCache);
   GameScriptDataCenter.buildings.clear();
   for (int id = 1; id <= 100; ++id) {
     GameScriptDataCenter.buildings.push_back({.id = id,
