@@ -149,6 +149,15 @@ bool GetFirstActivityIsOpen(const Ref<ConfigRow>& activity) {
   });
 }
 
+// ---- The tasks of the first days ----
+
+void UpdateSevenTaskClaimed(std::int64_t actId, std::int64_t rewardId) {
+  const Ref<ActivityRecord> record = GetActivityByActId(actId);
+  if (!record || !record->sevenDays) return;
+  auto& claimed = record->sevenDays->claimed;
+  if (std::ranges::find(claimed, rewardId) == claimed.end()) claimed.push_back(rewardId);
+}
+
 // ---- The growth fund ----
 
 bool IsReceiveGrowthReward(std::int64_t actId, std::int64_t rewardId) {

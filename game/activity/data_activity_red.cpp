@@ -1,14 +1,55 @@
 // The red points of the activities, by the rules of their kinds.
 #include <algorithm>
+#include <array>
+#include <cmath>
+#include <functional>
 
-#include "game/activity/config/config_activity_model.h"
-#include "game/activity/data_activity.h"
+#include "game/activity/config/config_recharge.h"
+#include "game/activity/recharge_offers.h"
 #include "game/common/enums.h"
 #include "host/config_table.h"
 #include "host/event.h"
 #include "host/platform.h"
 
 namespace {
+
+// A row whose reward waits.
+bool HasClaimable(const ConfigRows& rows,
+                  const std::function<RechargeRewardState(const Ref<ConfigRow>& row)>& getState) {
+  return std::ranges::any_of(rows, [&](const auto& row) { return getState(row) == RechargeRewardState::Claimable; });
+}
+
+bool GetFirstActivityRed(const ActivityRecord& activity) {
+  const std::int64_t actId = activity.activityId;
+  return std::ranges::any_of(GetRechargeFirstCfg(actId), [actId](const auto& row) {
+    return std::ranges::any_of(std::array{1, 2, 3}, [&](int day) {
+      return GetFirstRewardState(actId, row->intValue("id"), day) == FirstRewardState::Claimable;
+    });
+  });
+}
+
+bool GetAccumulateRed(const ActivityRecord& activity) {
+  const std::int64_t actId = activity.activityId;
+  const double paid = activity.accRecharge ? std::floor(activity.accRecharge->addPrice) : 0;
+  return HasClaimable(GetRechargeAccumulateCfg(actId),
+                      [=](const auto& row) { return GetRewardState1(actId, paid, row); });
+}
+
+bool GetDailyAccumulateRed(const ActivityRecord& activity) {
+  const std::int64_t actId = activity.activityId;
+  const double paid = activity.dailyRecharge ? activity.dailyRecharge->addPrice : 0;
+  return HasClaimable(GetAccumulateDailyCfg(actId), [=](const auto& row) { return GetRewardState2(actId, paid, row); });
+}
+
+// A free pack, or a reward for the points of the others.
+bool GetPackRed(const ActivityRecord& activity) {
+  const std::int64_t actId = activity.activityId;
+  return std::ranges::any_of(
+             GetGiftTotalByActivityId(actId),
+             [](const GiftPack& pack) { return pack.cfg->intValue("recharge_id") == 0 && GetPackIsPay(pack.data); }) ||
+         HasClaimable(GetValuePackScoreCfg(),
+                      [=](const auto& row) { return GetPackRewardState(actId, row->intValue("id")); });
+}
 
 bool GetMonthCardRed(const ActivityRecord& activity) {
   return std::ranges::any_of(GetMonthCardAll(activity.activityId), [](const auto& card) {
@@ -23,6 +64,10 @@ constexpr struct {
   int activityType;
   bool (*isRed)(const ActivityRecord& activity);
 } kRules[] = {
+    {ActivityType::firstpay, GetFirstActivityRed},
+    {ActivityType::accumulate, GetAccumulateRed},
+    {ActivityType::dailyAccumulate, GetDailyAccumulateRed},
+    {ActivityType::packGift, GetPackRed},
     {ActivityType::monthCard, GetMonthCardRed},
     {ActivityType::vip, GetVipRed},
 };
