@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -94,3 +95,9 @@ struct MaterialCard {
 };
 int GetStarUpMaterialCardNum(const Ref<HeroRecord>& hero, const MaterialCard& card);
 bool GetHeroIsNurturance(std::int64_t heroId);  // has grown at all
+
+// ---- Items that serve as material ----
+
+std::optional<std::int64_t> GetHeroStarItem(int star);  // in place of a hero of that star, from 4 on
+std::vector<std::int64_t> GetHeroStageItem(int stage);  // those that raise heroes of that stage
+std::vector<std::int64_t> GetHeroStageItemTotal();

@@ -99,6 +99,34 @@ bool GetHeroIsNurturance(std::int64_t heroId) {
   return hero && (hero->level > 1 || hero->stage > 0 || hero->star > hero->initStar);
 }
 
+// ---- Items that serve as material ----
+
+std::optional<std::int64_t> GetHeroStarItem(int star) {
+  constexpr int kFirstStar = 4, kLastStar = 20;
+  constexpr std::int64_t kFirstItem = 140340401;
+  if (star < kFirstStar || star > std::min(kLastStar, GetHeroMaxStar())) return {};
+  return kFirstItem + (star - kFirstStar) * 100;
+}
+
+std::vector<std::int64_t> GetHeroStageItemTotal() {
+  constexpr int kKindsInUse = 23;  // row of ct_hero_config
+  std::vector<std::int64_t> items{140410001, 140420001, 140430001, 140440001, 140450001};
+  const double count = ToNumber(GetHeroCommonCfg(kKindsInUse)).value_or(1);
+  items.resize(static_cast<std::size_t>(std::clamp(count, 0.0, static_cast<double>(items.size()))));
+  return items;
+}
+
+std::vector<std::int64_t> GetHeroStageItem(int stage) {
+  std::vector<std::int64_t> items = GetHeroStageItemTotal();
+  std::erase_if(items, [stage](std::int64_t id) {
+    const auto item = GetItemById(id);
+    return !item || stage < item->intValue("item_para1") || stage > item->intValue("item_para3");
+  });
+  return items;
+}
+
+// ---- Skills ----
+
 std::vector<HeroSkillEntry> GetHeroShowSkills(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData,
                                               int level, int stage, int star) {
   const std::int64_t quality = heroConfig->intValue("quality"), modelId = heroConfig->intValue("hero_id");

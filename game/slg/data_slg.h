@@ -65,6 +65,10 @@ void OpenSLGSearchView(bool open, int searchType = 0);
 void OpenMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp = {});
 void OpenAutoMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp = {});
 
+// ---- Troops ----
+
+bool HeroIsInSLGTroop(std::int64_t heroId);  // in one of the player's own
+
 // ---- What a troop's strength is made of ----
 
 struct SLGTeamViewRow {
