@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/command.h"
 #include "game/common/localization.h"
 #include "game/heroes/hero_attributes.h"
@@ -59,10 +61,15 @@ void RaiseWeapon(const HeroRecord& hero) {
   RequestHeroWeaponUp(GetHeroDataByHeroId(hero.heroId), hero.weaponLvl > 0 ? 2 : 1);
 }
 
-// With one of the smallest experience items that the bag holds.
+// To the next level, as far as the smallest experience items that the bag holds reach.
 void RaiseLevel(const HeroRecord& hero) {
+  const std::int64_t quality = GetHeroCfgById(hero.modelId)->intValue("quality");
+  const auto next = TD.getTable("ct_hero_level").row(quality, hero.level + 1);
+  if (!next || hero.level >= GetHeroLimitLevel(static_cast<int>(quality))) throw Refusal("he can't rise any further");
   for (const std::int64_t item : {130110001, 130120001, 130130001, 130140001}) {
-    if (GetItemNum(item) > 0) return RequestHeroLevelUp(hero.heroId, {{item, 1}});
+    const std::int64_t held = GetItemNum(item), size = GetItemById(item)->intValue("item_para1");
+    const std::int64_t count = (next->intValue("exp") - hero.exp + size - 1) / size;
+    if (held > 0) return RequestHeroLevelUp(hero.heroId, {{item, std::clamp<std::int64_t>(count, 1, held)}});
   }
   throw Refusal("the bag holds no experience");
 }

@@ -51,11 +51,7 @@ Ref<HeroRecord> Add(const HeroRecord& hero) {
   return sampleHeroes.heroes.back();
 }
 
-std::int64_t GetFreeId() {
-  std::int64_t id = 70'000;  // above all models
-  for (const auto& hero : sampleHeroes.heroes) id = std::max(id, hero->heroId);
-  return id + 1;
-}
+std::int64_t lastId = 0;  // of a hero that was made here; none comes twice
 
 // A new star stands in the book of the model, ready to be activated.
 void NoteStar(const HeroRecord& hero) {
@@ -157,7 +153,7 @@ HeroAwardReply Compose(const HeroComposeRequest& request) {
   const auto& models = TD.getTable("ct_hero").rowsInt("quality", GetQuality(material) + 1);
   if (models.empty()) return {};
   Remove(request.consumeHeroIds);
-  const std::int64_t id = GetFreeId();
+  const std::int64_t id = ++lastId;
   const int star = material.star + 1;
   return {Add({.heroId = id,
                .modelId = models[static_cast<std::size_t>(id) % models.size()]->intValue("hero_id"),
@@ -197,7 +193,7 @@ HeroRebornReply Reborn(const HeroRebornRequest& request) {
   const auto hero = FindSampleHero(request.consumeHeroId);
   if (!hero || rebirth.remainTimes <= 0) return {};
   rebirth.result = MakeRef<HeroRecord>(
-      HeroRecord{.heroId = GetFreeId(), .modelId = rebirth.target, .star = hero->star, .initStar = hero->star});
+      HeroRecord{.heroId = ++lastId, .modelId = rebirth.target, .star = hero->star, .initStar = hero->star});
   rebirth.oldHero = hero->heroId;
   return {.hero = rebirth.result, .remainTimes = --rebirth.remainTimes};
 }
@@ -301,6 +297,7 @@ void StoreSkin(const HeroSkinUpRequest& request) {
 }
 
 const SampleWorldPart kHeroGrowth([](LocalServer& server) {
+  lastId = 80'000;
   rebirth = {};
   symbiosis = {};
   for (const int slot : {1, 2}) {
