@@ -103,6 +103,26 @@ bool TakeSampleItems(const std::vector<ItemCount>& cost) {
   return true;
 }
 
+bool TakeSampleResource(LocalServer& server, std::int64_t code, double count) {
+  constexpr std::int64_t kListedDiamond = 11, kDiamond = 5;
+  std::optional<double>* held = FindResource(server.player, code == kListedDiamond ? kDiamond : code);
+  if (!held || held->value_or(0) < count) return false;
+  *held = held->value_or(0) - count;
+  return true;
+}
+
+void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award) {
+  constexpr std::int64_t kFirstItem = 100, kListedDiamond = 11;
+  for (const ItemCount& reward : rewards) {
+    const std::int64_t id = reward.id.value_or(0), count = reward.count.value_or(0);
+    if (id >= kFirstItem) {
+      award.items.push_back({.itemId = id, .count = count});
+    } else if (id > 0) {
+      award.resources.push_back({id == kListedDiamond ? TRBResourceType::DIAMOND : static_cast<int>(id) - 1, count});
+    }
+  }
+}
+
 void GrantSampleAward(LocalServer& server, const Award& award) {
   for (const ItemRecord& item : award.items) sampleItems[item.itemId] += item.count;
   for (const AwardResource& resource : award.resources) {
