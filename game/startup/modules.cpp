@@ -52,6 +52,11 @@ template <auto handler> void WithoutState(int msgType, int msgId, std::string_vi
   handler(msgType, msgId, data);
 }
 
+void FreshRank() {
+  ClearRankData();
+  ClearRankRedData();
+}
+
 // Before the first login nobody knows whether the player ever had an alliance.
 void FreshCorps() { gCorpsData = {.corpsId = -1}; }
 
@@ -100,7 +105,7 @@ const std::vector<Module>& GetModules() {
       {"data_capital", Fresh<gCapitalData>, ClearCapitalData, nullptr},
       {"data_top_pvp", Fresh<gTopPvpData>, ClearTopPvpData, nullptr},
       {"data_radar", Fresh<gRadarData>, ArdarClearData, RadarTaskPushHandler},
-      {"data_rank", nullptr, nullptr, RankPushHandler},
+      {"data_rank", FreshRank, FreshRank, RankPushHandler},
       {"game_loading", Fresh<gGameLoading>, nullptr, nullptr},
       {"debug_calendar", Fresh<debugActivityCalendarCache>, Fresh<debugActivityCalendarCache>, nullptr},
   };
