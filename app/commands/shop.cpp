@@ -58,6 +58,7 @@ std::string RunShop(const CommandLine& line) {
     RequestSyncBackpack();
     LetGameAnswer();
   }
+  InitGoodsList();
   return PrintGoods(shopId);
 }
 

@@ -108,8 +108,9 @@ int GetExpeditiontPassNumByType(int type) {
 }
 
 int GetExpeditiontStarNumByType(int type) {
+  const auto pass = GetExpeditiontPassDataByType(type);
   int stars = 0;
-  for (const auto& [levelId, star] : GetExpeditiontPassDataByType(type)->star) stars += std::max(star, 0);
+  for (const auto& [levelId, star] : pass->star) stars += std::max(star, 0);
   return stars;
 }
 

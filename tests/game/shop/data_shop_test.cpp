@@ -110,6 +110,7 @@ TEST_F(ShopTest, WhoCannotPayIsShownTheWay) {
   Config("ct_prop", "id,prop_name,access,apear_level,recommend\n1,gold,5,1,0\n6,contribution,-1,,\n12,munition,-1,,");
   Config("ct_item", "ID,access,apear_level,recommend\n1001,-1,,\n1002,5,1,0");
   DataPlayer.gold = 100;
+  DataPlayer.maxGold = 500;
   DataPlayer.diamond = 10;
   gPlayerData.contributionNum = 20;
   gPlayerData.munitionNum = 30;
