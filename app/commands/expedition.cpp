@@ -35,6 +35,8 @@ std::string RunExpedition(const CommandLine& line) {
       if (!level) throw Refusal("there is no such level; see: expedition");
       gExpeditionData.curExpeditionType = static_cast<int>(level->intValue("type"));
       RequestExpeditionStartBattle(id);
+      LetGameAnswer();
+      return {};
     } else {
       throw Refusal("\"" + action + "\" is nothing that one does there; see: help");
     }
