@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "app/world.h"
+#include "app/world/activities.h"
 #include "app/world/equipment.h"
 #include "game/player/cosmetics.h"
 #include "game/player/profile.h"
@@ -55,7 +56,7 @@ PlayerLoginPush MakeLogin(const LocalServer& server, const Wardrobe& wardrobe) {
   info.createTime = kRoleCreated;
   info.townsNum = 9;
   info.ammo = 2'000;
-  info.tokenCoin = 40;
+  info.tokenCoin = static_cast<double>(sampleTokenCoins);
   info.maxTokenCoin = 500;
   info.vipLv = 3;
   info.guideValue = player.guideValue.value_or(40);

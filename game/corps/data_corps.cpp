@@ -10,7 +10,6 @@
 #include "game/common/timeutils.h"
 #include "game/guide/scenes.h"
 #include "game/player/data_player.h"
-#include "game/player/player_icons.h"
 #include "game/player/services.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
@@ -19,6 +18,7 @@
 #include "host/event.h"
 #include "host/platform.h"
 #include "host/scene.h"
+#include "host/ui/node.h"
 
 CorpsData gCorpsData;
 
@@ -149,7 +149,13 @@ std::string GetCorpsFlagBack(std::int64_t flagBack) {
 std::string GetCorpsFlagFront(std::int64_t flagFront) { return GetCorpsFlagBack(flagFront); }
 
 void UpdateCorpsFlag(const Ref<Node>& node, const Ref<AllianceRecord>& alliance) {
-  UpdateAllianceIconAndName(node, {}, alliance);
+  // The name tells nothing here: an alliance that is being founded has its emblem first.
+  const bool hasEmblem = alliance && alliance->flagBack != 0;
+  const auto middle = node->At("emblem_mid"), front = node->At("emblem_front");
+  middle->changeTextureName(hasEmblem ? GetCorpsFlagBack(alliance->flagBack)
+                                      : "ui_personrank/ui_paihangbang_wugonghui.png");
+  front->setVisible(hasEmblem);
+  if (hasEmblem) front->changeTextureName(GetCorpsFlagFront(alliance->flagFront));
 }
 
 // ---- Changes ----

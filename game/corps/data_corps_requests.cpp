@@ -106,7 +106,8 @@ void RequestCorpsOtherInfo() {
 }
 
 void CloseCorpsWindows() {
-  for (const int id : {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kMainWindow}) {
+  // The last ones are the headquarters' shape, the activities and the gifts.
+  for (const int id : {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kMainWindow, 716, 718, 741, 742}) {
     WindowManager.GetCurrentWindowManager().CloseWindow(id);
   }
 }
