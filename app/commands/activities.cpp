@@ -66,7 +66,8 @@ const RegisterCommand kBuy({
     .run = Buy,
     .any =
         [](Dice& dice) {
-          return std::string("buy ") + dice.Pick({"3201", "1901", "3501", "2301"}) + " " + std::to_string(1 + dice.Roll(6));
+          return std::string("buy ") + dice.Pick({"3201", "1901", "3501", "2301"}) + " " +
+                 std::to_string(1 + dice.Roll(6));
         },
 });
 

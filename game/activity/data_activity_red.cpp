@@ -1,6 +1,5 @@
 // The red points of the activities, by the rules of their kinds.
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <functional>
 
@@ -19,34 +18,29 @@ bool HasClaimable(const ConfigRows& rows,
   return std::ranges::any_of(rows, [&](const auto& row) { return getState(row) == RechargeRewardState::Claimable; });
 }
 
-bool GetFirstActivityRed(const ActivityRecord& activity) {
-  const std::int64_t actId = activity.activityId;
-  return std::ranges::any_of(GetRechargeFirstCfg(actId), [actId](const auto& row) {
-    return std::ranges::any_of(std::array{1, 2, 3}, [&](int day) {
-      return GetFirstRewardState(actId, row->intValue("id"), day) == FirstRewardState::Claimable;
-    });
-  });
-}
+bool GetFirstPayRed(const ActivityRecord& activity) { return GetFirstActivityRed(activity.activityId); }
 
 bool GetAccumulateRed(const ActivityRecord& activity) {
-  const std::int64_t actId = activity.activityId;
-  const double paid = activity.accRecharge ? std::floor(activity.accRecharge->addPrice) : 0;
-  return HasClaimable(GetRechargeAccumulateCfg(actId),
-                      [=](const auto& row) { return GetRewardState1(actId, paid, row); });
+  if (!activity.accRecharge) return false;
+  const double paid = std::floor(activity.accRecharge->addPrice);
+  return HasClaimable(GetRechargeAccumulateCfg(activity.activityId),
+                      [&](const auto& row) { return GetRewardState1(activity.activityId, paid, row); });
 }
 
 bool GetDailyAccumulateRed(const ActivityRecord& activity) {
-  const std::int64_t actId = activity.activityId;
-  const double paid = activity.dailyRecharge ? activity.dailyRecharge->addPrice : 0;
-  return HasClaimable(GetAccumulateDailyCfg(actId), [=](const auto& row) { return GetRewardState2(actId, paid, row); });
+  if (!activity.dailyRecharge) return false;
+  const double paid = activity.dailyRecharge->addPrice;
+  return HasClaimable(GetAccumulateDailyCfg(activity.activityId),
+                      [&](const auto& row) { return GetRewardState2(activity.activityId, paid, row); });
 }
 
 // A free pack, or a reward for the points of the others.
 bool GetPackRed(const ActivityRecord& activity) {
   const std::int64_t actId = activity.activityId;
-  return std::ranges::any_of(
-             GetGiftTotalByActivityId(actId),
-             [](const GiftPack& pack) { return pack.cfg->intValue("recharge_id") == 0 && GetPackIsPay(pack.data); }) ||
+  const auto isFree = [](const GiftPack& pack) {
+    return pack.cfg->intValue("recharge_id") == 0 && GetPackIsPay(pack.data);
+  };
+  return std::ranges::any_of(GetGiftTotalByActivityId(actId), isFree) ||
          HasClaimable(GetValuePackScoreCfg(),
                       [=](const auto& row) { return GetPackRewardState(actId, row->intValue("id")); });
 }
@@ -64,7 +58,7 @@ constexpr struct {
   int activityType;
   bool (*isRed)(const ActivityRecord& activity);
 } kRules[] = {
-    {ActivityType::firstpay, GetFirstActivityRed},
+    {ActivityType::firstpay, GetFirstPayRed},
     {ActivityType::accumulate, GetAccumulateRed},
     {ActivityType::dailyAccumulate, GetDailyAccumulateRed},
     {ActivityType::packGift, GetPackRed},

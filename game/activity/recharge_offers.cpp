@@ -1,6 +1,7 @@
 #include "game/activity/recharge_offers.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "game/activity/activity_messages.h"
@@ -33,6 +34,13 @@ RechargeRewardState GetScoreState(const Ids& claimed, std::int64_t score, std::i
   return GetState(Holds(claimed, scoreId), static_cast<double>(score), row ? row->doubleValue("score") : HUGE_VAL);
 }
 
+bool HasFirstReward(std::int64_t actId, bool (*isMeant)(FirstRewardState state)) {
+  return std::ranges::any_of(GetRechargeFirstCfg(actId), [=](const auto& row) {
+    return std::ranges::any_of(std::array{1, 2, 3},
+                               [&](int day) { return isMeant(GetFirstRewardState(actId, row->intValue("id"), day)); });
+  });
+}
+
 }  // namespace
 
 // ---- The first recharge ----
@@ -49,6 +57,17 @@ FirstRewardState GetFirstRewardState(std::int64_t activityId, std::int64_t goods
   if (std::ranges::count(goods->claimedDay, day) > 0) return FirstRewardState::Claimed;
   const std::int64_t today = timeutils::diffDayNum(goods->time / 1000, GameNetRequest.getServerTime() / 1000) + 1;
   return today >= day ? FirstRewardState::Claimable : FirstRewardState::DayAhead;
+}
+
+bool GetFirstActivityIsOpen(const Ref<ConfigRow>& activity) {
+  const std::int64_t actId = activity->intValue("activity_id");
+  const Ref<ActivityRecord> record = GetActivityByActId(actId);
+  return record && record->firstRecharge &&
+         HasFirstReward(actId, [](FirstRewardState state) { return state != FirstRewardState::Claimed; });
+}
+
+bool GetFirstActivityRed(std::int64_t actId) {
+  return HasFirstReward(actId, [](FirstRewardState state) { return state == FirstRewardState::Claimable; });
 }
 
 // ---- Rewards for an amount ----

@@ -15,8 +15,9 @@
 enum class FirstRewardState { NotBought = 1, Claimed = 2, Claimable = 3, DayAhead = 4 };
 
 std::optional<FirstRechargeGoods> GetFirstPayTabData(std::int64_t activityId, std::int64_t goodsId);  // once bought
-FirstRewardState GetFirstRewardState(std::int64_t activityId, std::int64_t goodsId,
-                                     int day);  // from 1, of the purchase
+// The days count from 1, that of the purchase.
+FirstRewardState GetFirstRewardState(std::int64_t activityId, std::int64_t goodsId, int day);
+bool GetFirstActivityRed(std::int64_t actId);  // a reward waits
 
 // ---- Rewards for an amount ----
 

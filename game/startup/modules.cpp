@@ -8,6 +8,7 @@
 #include "game/arena/data_hero_arena.h"
 #include "game/battle/data_battle.h"
 #include "game/building/data_attribute_buff.h"
+#include "game/building/data_build_task.h"
 #include "game/building/data_building.h"
 #include "game/building/data_city_layout.h"
 #include "game/capital/data_capital.h"
@@ -37,7 +38,6 @@
 #include "game/slg/data_slg.h"
 #include "game/startup/debug_calendar.h"
 #include "game/startup/game_loading.h"
-#include "game/task/data_build_task.h"
 #include "game/task/data_task.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/call.h"
@@ -87,8 +87,8 @@ const std::vector<Module>& GetModules() {
       {"data_battle", Fresh<gBattleData>, ClearPvpSeasonData, BattlePushHandler},
       {"data_mail", Fresh<gMailData>, ClearMailData, WithoutState<MailPushHandler>},
       {"data_activity", Fresh<gActivityData>, ClearPayActivityCommandData, WithoutState<ActivityPushHandler>},
-      {"data_build_task", Fresh<gBuildTasks>, ClearBuildTaskData, BuildTaskPushHandler},
-      {"data_attribute_buff", Fresh<gAttributeBuff>, ClearAttributeData, nullptr},
+      {"data_build_task", StartBuildTask, ClearBuildTaskData, BuildTaskPushHandler},
+      {"data_attribute_buff", StartAttributeBuff, ClearAttributeData, AttributeHandler},
       {"data_shop", Fresh<gShopData>, ClearShopData, WithoutState<ShopPushHandler>},
       {"data_embattle", Fresh<gEmbattleData>, ClearEmbattleData, nullptr},
       {"config_activity_model", Fresh<gActivityCfg>, ClearActivityCfg, nullptr},
