@@ -81,6 +81,16 @@ TEST_F(CorpsTest, JoiningFetchesAllThatAMemberNeedsBeforeTheWindowOpens) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
   EXPECT_EQ(server.Sent<CorpsNoticeListRequest>().size(), 1u);
 
+  // A refusal on the way keeps nobody outside.
+  ClearCorpsInfo();
+  WindowManager.GetCurrentWindowManager().CloseWindow(704);
+  Forget();
+  server.Refuse<CorpsRedPointRequest>();
+  RequestJoinCorps(0);
+  Settle();
+  EXPECT_TRUE(IsOpen(704));
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
+
   // Where the server finds none, nothing claims success.
   ClearCorpsInfo();
   Forget();
