@@ -76,7 +76,7 @@ void ClearExpeditionData();
 
 // ---- Progress ----
 
-// An empty record before the first reply and for a trial that it lacks.
+// An empty record before the first reply and for a trial that it lacks. Hold it while you walk through its parts.
 Ref<ExpeditionPassRecord> GetExpeditiontPassDataByType(int type);
 int GetExpeditiontPassNumByType(int type);  // levels with a star
 int GetExpeditiontStarNumByType(int type);  // all its stars
