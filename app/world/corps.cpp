@@ -120,7 +120,8 @@ void ServeMembership(LocalServer& server) {
   server.On<CorpsInfoRequest>([](const CorpsInfoRequest& request) {
     CorpsInfoReply reply;
     if (const SampleAlliance* alliance = FindAlliance(request.allianceId)) reply.alliance = Describe(*alliance);
-    if (request.allianceId == sampleCorps.own) reply.mine = CorpsMembership{FindOwnMember()->title};
+    const Ref<AllianceMemberRecord> player = FindOwnMember();
+    if (player && request.allianceId == sampleCorps.own) reply.mine = CorpsMembership{player->title};
     return reply;
   });
   const auto find = [](const std::string& name) {

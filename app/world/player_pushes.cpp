@@ -7,6 +7,7 @@
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/equipment.h"
+#include "game/building/building_messages.h"
 #include "game/player/cosmetics.h"
 #include "game/player/profile.h"
 #include "host/clock.h"
@@ -110,6 +111,12 @@ void ShowOthers(LocalServer& server) {
     player.headIcon.cfgId = kDefaultHead;
     player.headFrame.cfgId = kDefaultSkin;
     if (isOwn) player.chiefEquips = ListSampleChiefEquips();
+    if (!isOwn) {  // what raises his city's stats, for a visit
+      server.Push(VisitedBuffPush{.nation = player.nation,
+                                  .vipLv = 3,
+                                  .alncBenefits = {{ENUM_BUFFER_TYPE::BUFFER_TYPE_DEFINE_HP, 1, 0.04}},
+                                  .techEquipList = {{1, 5}, {4, 5}}});
+    }
     return player;
   });
   // There is one player to play: a role on another server is only listed.

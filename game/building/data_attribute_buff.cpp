@@ -1,7 +1,6 @@
 #include "game/building/data_attribute_buff.h"
 
 #include <algorithm>
-#include <unordered_map>
 #include <utility>
 
 #include "game/activity/config/config_activity_model.h"

@@ -9,6 +9,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/guide/scenes.h"
+#include "game/gve/data_gve.h"
 #include "game/player/data_player.h"
 #include "game/player/services.h"
 #include "host/config_table.h"
@@ -58,6 +59,8 @@ void ClearCorpsInfo() {
   ClearCorpsData();
   DataPlayer.SetAllianceId(0);
   ClearChatMsgByType(CHAT_TYPE::alliance);
+  UpdateRallyList({});
+  ClearNotReadRallyIdList();
   Post(EVENT_TYPE::e_event_type_corps_update_red_point);
   Post(EVENT_TYPE::e_event_type_is_has_corps_change);
   CorpsPushTime();

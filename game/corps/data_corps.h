@@ -63,7 +63,7 @@ struct CorpsData {
 extern CorpsData gCorpsData;
 
 void ClearCorpsData();
-// When the player is outside again: clears the store and the alliance's chat, and tells everybody.
+// When the player is outside again: clears the store and the alliance's chat and rallies, and tells everybody.
 void ClearCorpsInfo();
 void CorpsPushHandler(int type, int msgId, std::string_view data);
 

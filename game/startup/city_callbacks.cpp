@@ -230,6 +230,7 @@ void InstallCityCallbacks() {
   };
   handler.callbackOnOpenInstanceList = [] { OpenInstanceList(); };
   handler.callbackOnOpenShopList = [] { OpenShopList(); };
+  handler.callbackOnADWatched = [](int) { OnAdvertWatched(); };
   handler.callbackUpdateHeroHead = [](const Ref<Node>& head, std::int64_t heroModelId, int star, int level,
                                       bool isAwake, const std::string& skinName) {
     HeroIconParam icon{.heroModelId = heroModelId, .star = star, .level = level, .isAwake = isAwake};

@@ -6,6 +6,7 @@
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/services/window_742_corps_gift_detail.h"
+#include "game/gve/data_gve.h"
 #include "game/items/award.h"
 #include "game/player/data_player.h"
 #include "host/data/center.h"
@@ -80,6 +81,16 @@ TEST_F(CorpsTest, JoiningFetchesAllThatAMemberNeedsBeforeTheWindowOpens) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
   EXPECT_EQ(server.Sent<CorpsNoticeListRequest>().size(), 1u);
 
+  // A refusal on the way keeps nobody outside.
+  ClearCorpsInfo();
+  WindowManager.GetCurrentWindowManager().CloseWindow(704);
+  Forget();
+  server.Refuse<CorpsRedPointRequest>();
+  RequestJoinCorps(0);
+  Settle();
+  EXPECT_TRUE(IsOpen(704));
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
+
   // Where the server finds none, nothing claims success.
   ClearCorpsInfo();
   Forget();
@@ -119,12 +130,14 @@ TEST_F(CorpsTest, APlayerWhoIsThrownOutKeepsNothing) {
   Open(741);
   Open(700);
   gCorpsData.noticeList = {MakeRef<AllianceNoticeRecord>()};
+  gGVEData.notReadRallyIdList = {5};
   Push(CorpsKickedPush{"Bob"});
   EXPECT_FALSE(IsOpen(704) || IsOpen(709) || IsOpen(741));
   EXPECT_TRUE(IsOpen(700));
   EXPECT_EQ(gCorpsData.corpsId, 0);
   EXPECT_EQ(DataPlayer.allianceId, 0);
   EXPECT_TRUE(gCorpsData.noticeList.empty());
+  EXPECT_TRUE(GetNotReadRallyIdList().empty());
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
   EXPECT_EQ(gPlayerData.corpsPushTime, host::clocks.serverTime / 1000);
   EXPECT_EQ(Messages(), std::vector<std::string>{"tips_kick Bob {1} {2}"});
