@@ -5,8 +5,6 @@
 #include "game/radar/data_radar.h"
 #include "host/net/record.h"
 
-DESCRIBE_RECORD(SLGTaskState, (), (selfScore, alliScore, claimed))
-DESCRIBE_RECORD(SLGAssemblePower, (), (power, alwaysOpen))
 DESCRIBE_RECORD(SLGEnterReply, (),
                 (mapId, mapDesc, freeMigrate, troop, march, kvkAlliInfo, capitalAlliInfo, member, flags, task, details,
                  selfCity, energy, assemblePower, selfShadowPoint, mapCapitalFreeMigrateCfgId))

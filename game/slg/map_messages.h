@@ -13,16 +13,6 @@ struct RadarUnitDetails;
 
 // ---- Entering: a snapshot of all that is the player's own there ----
 
-struct SLGTaskState {                                         // of the tasks on several servers' maps
-  std::map<std::int64_t, std::int64_t> selfScore, alliScore;  // by task group
-  std::vector<std::int64_t> claimed;
-};
-
-struct SLGAssemblePower {  // what those who join a rally must have
-  std::int64_t power = 0;
-  bool alwaysOpen = false;
-};
-
 struct SLGEnterReply {
   std::int64_t mapId = 0;  // 0: the player is on none
   std::optional<std::map<std::int64_t, SLGMapDesc>> mapDesc;

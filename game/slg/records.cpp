@@ -56,8 +56,16 @@ DESCRIBE_RECORD(SLGSupportData, (SLGPeople), (march, benefit))
 DESCRIBE_RECORD(SLGMilitaryData, (SLGPeople, SLGTargets), (march, joiner, pid, benefit))
 DESCRIBE_RECORD(BossRallyData, (SLGPeople), (bossId, cfgId, point, rally, timing))
 DESCRIBE_RECORD(SLGDeclaredBuilding, (), (bid, cfgId, markEndAt, point))
+DESCRIBE_RECORD(SLGMilitaryChange, (), (military, boss, declaredBuilding))
 DESCRIBE_RECORD(SLGMapAlliance, (), (zone, baseCfgId, firstCfgId, chunkId))
 DESCRIBE_RECORD(SLGFlag, (MapMarkRecord), (objId, point, content2))
+
+DESCRIBE_RECORD(SLGBattleObj, (), (objId, hp, xp, def))
+DESCRIBE_RECORD(SLGBattleHurt, (), (objId, atkHp, csHp, atkDef, csDef))
+DESCRIBE_RECORD(SLGBattleEvent, (), (obj, hurt, tgtUnitId))
+DESCRIBE_RECORD(SLGBattleResult, (), (marchId, result))
+DESCRIBE_RECORD(SLGTaskState, (), (selfScore, alliScore, claimed))
+DESCRIBE_RECORD(SLGAssemblePower, (), (power, alwaysOpen))
 
 // ---- The map, reports ----
 

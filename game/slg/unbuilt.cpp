@@ -12,11 +12,6 @@
   NotBuilt("EnterSLGMap", callback);
 }
 
-[[gnu::weak]] bool HeroIsInSLGTroop(std::int64_t heroId) {
-  NotBuilt("HeroIsInSLGTroop");
-  return false;
-}
-
 [[gnu::weak]] void OpenSLGSearchView(bool open, int searchType) { NotBuilt("OpenSLGSearchView"); }
 [[gnu::weak]] void OpenMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp) { NotBuilt("OpenMilitaryView"); }
 [[gnu::weak]] void OpenAutoMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp) {
