@@ -11,7 +11,7 @@
 namespace {
 
 // 200 heroes of all models, some of whom wear all six pieces.
-void ComputeFightValues(benchmark::State& state) {  // wanted: under 1 ms, with 50 dressed ones
+void ComputeFightValues(benchmark::State& state) {  // wanted: under 1 ms
   TD.Reset(true);
   ClearHeroData();
   ClearEquipData();

@@ -9,6 +9,7 @@
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "game/common/stringutils.h"
+#include "game/heroes/embattle_messages.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_skins.h"
@@ -280,6 +281,8 @@ SymbiosisSlotReply SpeedUpSlot(const SymbiosisSpeedRequest& request) {
 
 // ---- The rest ----
 
+FormationsReply arenaFormations;
+
 HeroHealReply Heal(const HeroHealRequest& request) {
   std::erase_if(sampleHeroes.wounded, [&](const auto& wound) {
     return std::ranges::find(request.heroId, wound->id) != request.heroId.end();
@@ -299,6 +302,7 @@ void StoreSkin(const HeroSkinUpRequest& request) {
 const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   lastId = 80'000;
   rebirth = {};
+  arenaFormations = {.attack = {{1, 4007}, {2, 4001}}, .defend = {{1, 3006}}};
   symbiosis = {};
   for (const int slot : {1, 2}) {
     symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = slot}));
@@ -344,6 +348,11 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
     return HeroBagReply{.capacity = *(sampleHeroes.capacity = sampleHeroes.capacity.value_or(0) + kMore)};
   });
   server.On<HeroHealRequest>(Heal);
+  server.On<ArenaFormationsRequest>([](const auto&) { return arenaFormations; });
+  server.On<SaveArenaFormationRequest>([](const SaveArenaFormationRequest& request) {
+    (request.attack ? arenaFormations.attack : arenaFormations.defend) = request.heroes;
+    return EmptyReply{};
+  });
   server.On<HeroSkinUpRequest>([](const HeroSkinUpRequest& request) {
     StoreSkin(request);
     return EmptyReply{};

@@ -1,8 +1,8 @@
 #include "game/heroes/hero_attributes.h"
 
 #include <algorithm>
-#include <array>
 #include <string>
+#include <unordered_map>
 
 #include "game/common/stringutils.h"
 #include "game/equip/data_equip.h"
@@ -32,18 +32,35 @@ TypeAndValue ReadTypeAndValue(const std::string& text) {
 
 constexpr int kSlots = 6, kQualities = 6;
 
-// What a row of the additions or the resonances adds to an attribute, in percent.
-double GetPercent(const ConfigRow& row, const char* typeColumn, std::int64_t attrId) {
-  const TypeAndValue& type = row.Parsed(typeColumn, ReadTypeAndValue);
-  if (type.type != attrId) return 0;
-  const double value = row.doubleValue("buff_para");
-  return type.value == 0 ? value / 100 : value;
+// A row of the additions or of the resonances.
+struct WornBuff {
+  Ref<ConfigRow> row;
+  std::int64_t attrId = 0;
+  double percent = 0;
+  std::int64_t power = 0;
+
+  double PercentOf(std::int64_t attribute) const { return attribute == attrId ? percent : 0; }
+};
+using WornBuffs = std::unordered_map<std::int64_t, WornBuff>;
+
+WornBuffs ReadBuffs(const ConfigTable& table, const char* typeColumn) {
+  WornBuffs buffs;
+  for (const auto& row : table.m_rows) {
+    const TypeAndValue type = ReadTypeAndValue(row->strValue(typeColumn));
+    const double value = row->doubleValue("buff_para");
+    buffs.emplace(row->intValue("id"),
+                  WornBuff{row, type.type, type.value == 0 ? value / 100 : value, row->intValue("power")});
+  }
+  return buffs;
 }
+WornBuffs ReadAdditions(const ConfigTable& table) { return ReadBuffs(table, "buff_type"); }
+WornBuffs ReadResonances(const ConfigTable& table) { return ReadBuffs(table, "buff_id"); }
 
 // Shows every worn piece, each of its additions, and then the resonances of the quality that all six reach.
 template <class OnPiece, class OnAddition, class OnResonance>
 void ForEachWorn(const Ref<HeroRecord>& heroData, OnPiece onPiece, OnAddition onAddition, OnResonance onResonance) {
-  if (!heroData) return;
+  if (!heroData || heroData->equips.empty()) return;
+  const WornBuffs& additions = TD.getTable("ct_hero_equipment_addition").Derived(ReadAdditions);
   int worn = 0, lowest = kQualities;
   for (int slot = 1; slot <= kSlots; ++slot) {
     const auto equipId = heroData->equips.find(slot);
@@ -54,11 +71,13 @@ void ForEachWorn(const Ref<HeroRecord>& heroData, OnPiece onPiece, OnAddition on
     lowest = std::min(lowest, equip->quality);
     onPiece(*equip);
     for (const std::int64_t id : equip->addition) {
-      if (const auto row = id > 0 ? TD.getTable("ct_hero_equipment_addition").row(id) : nullptr) onAddition(id, row);
+      if (const auto buff = additions.find(id); buff != additions.end()) onAddition(id, buff->second);
     }
   }
-  for (int level = 1; worn == kSlots && level <= lowest; ++level) {
-    if (const auto row = TD.getTable("ct_hero_equipment_resonance").row(level)) onResonance(*row);
+  if (worn < kSlots) return;
+  const WornBuffs& resonances = TD.getTable("ct_hero_equipment_resonance").Derived(ReadResonances);
+  for (int level = 1; level <= lowest; ++level) {
+    if (const auto buff = resonances.find(level); buff != resonances.end()) onResonance(buff->second);
   }
 }
 
@@ -118,44 +137,42 @@ HeroEquipAttr GetHeroEquipAddAttr(const Ref<HeroRecord>& heroData, std::int64_t 
       heroData,
       [&](const HeroEquipRecord& equip) {
         if (attrId != kHeroHpAttr && attrId != kHeroAtkAttr) return;
-        const EquipBaseAttrInfo base = GetEquipBaseAttrValue(equip);
-        attr.percent += attrId == kHeroHpAttr ? base.curHp : base.curAtk;
+        const EquipAttrValue base = GetEquipCurAttrValue(equip);
+        attr.percent += attrId == kHeroHpAttr ? base.hp : base.atk;
       },
-      [&](std::int64_t id, const Ref<ConfigRow>& row) {
-        attr.percent += GetPercent(*row, "buff_type", attrId);
+      [&](std::int64_t id, const WornBuff& buff) {
+        attr.percent += buff.PercentOf(attrId);
         HeroEquipAddition& addition = attr.additions[id];
-        addition.additionCfg = row;
+        addition.additionCfg = buff.row;
         ++addition.buffNum;
       },
-      [&](const ConfigRow& row) { attr.percent += GetPercent(row, "buff_id", attrId); });
+      [&](const WornBuff& buff) { attr.percent += buff.PercentOf(attrId); });
   return attr;
 }
 
 std::int64_t GetHeroEquipAddPower(const Ref<HeroRecord>& heroData) {
   std::int64_t power = 0;
   ForEachWorn(
-      heroData, [](const HeroEquipRecord&) {},
-      [&](std::int64_t, const Ref<ConfigRow>& row) { power += row->intValue("power"); },
-      [&](const ConfigRow& row) { power += row.intValue("power"); });
+      heroData, [](const HeroEquipRecord&) {}, [&](std::int64_t, const WornBuff& buff) { power += buff.power; },
+      [&](const WornBuff& buff) { power += buff.power; });
   return power;
 }
 
 HeroEquipSum GetHeroEquipSum(const Ref<HeroRecord>& heroData) {
   HeroEquipSum sum;
-  const auto add = [&](const ConfigRow& row, const char* typeColumn) {
-    sum.hp += GetPercent(row, typeColumn, kHeroHpAttr);
-    sum.atk += GetPercent(row, typeColumn, kHeroAtkAttr);
-    sum.power += row.intValue("power");
+  const auto add = [&](const WornBuff& buff) {
+    sum.hp += buff.PercentOf(kHeroHpAttr);
+    sum.atk += buff.PercentOf(kHeroAtkAttr);
+    sum.power += buff.power;
   };
   ForEachWorn(
       heroData,
       [&](const HeroEquipRecord& equip) {
-        const EquipBaseAttrInfo base = GetEquipBaseAttrValue(equip);
-        sum.hp += base.curHp;
-        sum.atk += base.curAtk;
+        const EquipAttrValue base = GetEquipCurAttrValue(equip);
+        sum.hp += base.hp;
+        sum.atk += base.atk;
       },
-      [&](std::int64_t, const Ref<ConfigRow>& row) { add(*row, "buff_type"); },
-      [&](const ConfigRow& row) { add(row, "buff_id"); });
+      [&](std::int64_t, const WornBuff& buff) { add(buff); }, add);
   return sum;
 }
 
