@@ -23,6 +23,8 @@
 class ConfigRow;
 struct AutoJoinState;
 struct SLGBattleSide;
+struct SLGMapLayout;
+struct SLGReportRecord;
 
 struct SLGMapDesc {
   std::string type;                   // "union", "kvk" (several servers) or "capital"
@@ -87,6 +89,7 @@ struct SLGStayData {
 struct SLGData : SLGStayData {
   // ---- The map ----
   std::int64_t mapId = 0;
+  Ref<const SLGMapLayout> mapLayout;           // kept by DataSLGCreateUnit
   bool isLoadMapData = false;                  // its layout must be built anew when the scene loads
   std::map<std::int64_t, SLGMapDesc> mapDesc;  // by map ID
   int migrateCount = 0;                        // how often the city was moved on it: the price rises
@@ -122,6 +125,12 @@ struct SLGData : SLGStayData {
   std::deque<SLGBattleObj> battleObj;
   std::deque<SLGBattleHurt> battleHurt;
   std::optional<SLGBattleResult> battleResult;
+
+  // ---- Reports, by ID ----
+  std::map<std::int64_t, Ref<SLGReportRecord>> monsterReport, resourceReport, assembleMonsterReport, pvpReport,
+      invadeReport;
+  std::string pvpReportDetailUrlPrefix;  // where the details of players' battles are downloaded
+  int MailBattleBackIndex = 1;           // the report whose replay the mail window has started
 
   // ---- What is shown ----
   bool easyMode = false, easyModePopView = false;  // simplified; it was offered
@@ -245,6 +254,9 @@ void OpenWarningTipsView(SLGWarning state, bool isOpen = false);
 void RequestIntoSLGMap(bool isFirst, std::function<void()> callback = {});
 // Goes to the map's scene. The callback runs when it is up; lockedCallback when the function is still locked.
 void EnterSLGMap(std::function<void()> callback = {}, std::function<void()> lockedCallback = {});
+void QuitSLGMap();  // to the main city
+// Leaves without a change of scene.
+void RequestSLGLeaveMap(std::function<void()> callback = {});
 
 // ---- Windows ----
 

@@ -9,6 +9,7 @@
 #include "game/slg/data_slg.h"
 #include "host/net/records.h"
 
+struct CapitalAllianceRecord;
 struct RadarUnitDetails;
 
 // ---- Entering: a snapshot of all that is the player's own there ----
@@ -26,6 +27,7 @@ struct SLGEnterReply {
   std::optional<SLGTaskState> task;
   std::vector<Ref<RadarUnitDetails>> details;
   Ref<SLGUnitData> selfCity;
+  Ref<CapitalAllianceRecord> capitalAlliance;  // what the player's has on the capital's map
   std::optional<SLGEnergy> energy;
   std::map<int, SLGAssemblePower> assemblePower;  // by the kind of rally
   std::optional<TilePoint> selfShadowPoint;

@@ -274,6 +274,7 @@ struct SLGBattleHurt {
   std::int64_t tgtUnitId = 0;  // kept by the client
 };
 struct SLGBattleEvent {
+  static constexpr auto kMessage = "Protocol26000";
   std::vector<SLGBattleObj> obj;
   std::vector<SLGBattleHurt> hurt;
   std::int64_t tgtUnitId = 0;
