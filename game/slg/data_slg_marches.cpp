@@ -22,8 +22,10 @@ template <class Test> bool HasTroopWithMarch(Test test) {
   });
 }
 
-std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
-std::int64_t HealEnd(const SLGTreatingHero& hero) { return hero.startAt / 1000 + hero.duration; }
+double Now() { return static_cast<double>(GameNetRequest.getServerTime() / 1000); }
+double HealEnd(const SLGTreatingHero& hero) {  // seconds
+  return static_cast<double>(hero.startAt / 1000) + static_cast<double>(hero.duration);
+}
 
 }  // namespace
 

@@ -28,14 +28,18 @@ bool MarchesToCity(const SLGMarchData& march, bool isOwn) {
 }
 
 std::vector<SLGMilitaryEntry> GetRallies() {
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const double now = static_cast<double>(GameNetRequest.getServerTime() / 1000);
   std::vector<SLGMilitaryEntry> rallies;
   for (const auto& [id, military] : gSLGData.slgMilitary) {
     const SLGMarchData& march = *military->march;
     if (march.state == SLGTroopState::battling || march.action != SLGAtkType::rally) continue;
     military->joinNum = static_cast<int>(military->joiner.size());
-    military->endTime =
-        march.assembling ? static_cast<std::int64_t>(std::floor(march.assembling->timing.EndTime())) - now : 0;
+    constexpr double kLongest = 1e9;  // seconds: what the server says may be anything
+    military->endTime = 0;
+    if (march.assembling) {
+      const double left = std::floor(march.assembling->timing.EndTime()) - now;
+      military->endTime = static_cast<std::int64_t>(std::clamp(left, -kLongest, kLongest));
+    }
     rallies.push_back(MakeEntry(military, march.walking ? kOnItsWay : kGathering));
   }
   std::ranges::stable_sort(rallies, {}, [](const SLGMilitaryEntry& entry) {

@@ -5,6 +5,7 @@
 #include "game/slg/slg_requests.h"
 #include "host/data/player.h"
 #include "tests/game/slg/map_fixture.h"
+#include "tests/push_mutations.h"
 
 namespace {
 
@@ -160,4 +161,29 @@ TEST_F(MapTest, WhatIsAskedForIsPaidWithTheReply) {
   Settle();
   EXPECT_EQ(DataPlayer.diamond, 910);
   EXPECT_EQ(gSLGData.migrateCount, 3);
+}
+
+TEST_F(MapTest, DamagedPushesLeaveTheStoreUsable) {
+  EnterMap("union");
+  SLGUnitsPush units;
+  units.unit = {Monster(1, {1, 2}), Monster(2, {3, 4})};
+  units.removed = {1};
+  units.removedPos = {{1, 2}};
+  SendMutations(units);
+  SLGMilitaryPush wars;
+  SLGMilitaryData rally;
+  rally.march = March(1, kOther);
+  rally.march->action = SLGAtkType::rally;
+  rally.march->assembling = SLGStay{.timing = {1'000, 60}};
+  wars.military = {MakeRef<SLGMilitaryData>(rally)};
+  SendMutations(wars);
+  SLGTroopData troop{.troopId = 1, .state = std::string(SLGTroopState::treating)};
+  troop.treating = SLGTreating{{{1, {.startAt = 5'000, .duration = 60}}}};
+  SLGTroopsPush troops;
+  troops.troop = {MakeRef<SLGTroopData>(troop)};
+  SendMutations(troops);
+  GetSLGMilitary();
+  GetSLGMilitary2();
+  for (const auto& one : gSLGData.troopList) GetSLGTroopState(*one);
+  CheckSLGIsWoundHeroForForm();
 }
