@@ -4,6 +4,7 @@
 #include "game/activity/data_activity_server.h"
 #include "game/common/localization.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 #include "host/host.h"
 #include "host/platform.h"
 
@@ -34,6 +35,41 @@ std::string ShowActivities(const CommandLine& line) {
   const Ref<ActivityRecord> activity = GetActivityByActId(id);
   return GetTitle(id) + ": " + (activity ? MessageCodec::Dump(*activity) : "over") + "\n";
 }
+
+// The recharge of something that an activity sells; 0 for what is free, or not known there.
+std::int64_t GetRechargeId(const ActivityRecord& activity, std::int64_t goodsId) {
+  const char* table = activity.monthCard     ? "ct_recharge_card"
+                      : activity.diamondMall ? "ct_recharge_mall"
+                      : activity.superGift   ? "ct_recharge_super"
+                                             : "ct_recharge_first";
+  const Ref<ConfigRow> row = TD.getTable(table).row(goodsId);
+  return row ? row->intValue("recharge_id") : 0;
+}
+
+std::string Buy(const CommandLine& line) {
+  const int id = line.Whole(1, "of which activity?"), goodsId = line.Whole(2, "which of its goods?");
+  if (!GetActivityByActId(id)) throw Refusal("no activity " + ToText(id) + " runs");
+  RequestActivityById(id);
+  host::Settle();
+  const Ref<ActivityRecord> activity = GetActivityByActId(id);
+  const std::int64_t rechargeId = activity ? GetRechargeId(*activity, goodsId) : 0;
+  if (rechargeId == 0) throw Refusal("it sells no goods " + ToText(goodsId));
+  const int type = activity->monthCard ? RECHARGE_TYPE::RECHARGE_MONTH_CARD : 0;
+  RequestMoneyPay({.activityId = id, .rechargeType = type, .goodsId = goodsId}, rechargeId);
+  LetGameAnswer();
+  return {};
+}
+
+const RegisterCommand kBuy({
+    .usage = "buy ACTIVITY GOODS",
+    .purpose = "buy for money what an activity sells: the month cards of 3201, the diamonds of 1901, the packs of 3501",
+    .run = Buy,
+    .any =
+        [](Dice& dice) {
+          return std::string("buy ") + dice.Pick({"3201", "1901", "3501", "2301"}) + " " +
+                 std::to_string(1 + dice.Roll(6));
+        },
+});
 
 const RegisterCommand kActivities({
     .usage = "activities [ID]",

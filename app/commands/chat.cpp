@@ -76,10 +76,11 @@ std::string RunChat(const CommandLine& line) {
     return "";
   }
   const Place place = FindPlace(where);
+  if (place.partner != 0) {
+    RequestChatData({.channel = place.channel, .targetId = place.partner, .lockAddMsgEvent = true});
+  }
   if (line.words.size() > 2) {
     RequestSendChatMsg(place.channel, line.rest.substr(line.rest.find(where) + where.size() + 1), place.partner);
-  } else if (place.partner != 0) {
-    RequestChatData({.channel = place.channel, .targetId = place.partner, .lockAddMsgEvent = true});
   }
   LetGameAnswer();
   ClearChatChannelRedPointNumType(place.list);

@@ -32,7 +32,8 @@ std::string PrintAlliance() {
   LetGameAnswer();
   std::string text = Describe(*gCorpsData.corpsInfo) + "\n";
   for (const auto& member : gCorpsData.memberList) {
-    const std::string_view title = CORPS_JOB_NAME.at(member->title);
+    const bool hasTitle = member->title >= 0 && member->title < std::ssize(CORPS_JOB_NAME);
+    const std::string_view title = hasTitle ? CORPS_JOB_NAME[member->title] : "";
     text += "  " + member->memberName + ", " + tr(std::string(title)) + ", level " + ToText(member->level) + "\n";
   }
   text += "asking for help: " + ToText(GetCorpsHelpExceptSelfNum()) + ", techs: " + ToText(gCorpsData.techList.size()) +

@@ -1,9 +1,14 @@
+#include <algorithm>
+
 #include "app/command.h"
 #include "game/common/localization.h"
+#include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_books.h"
+#include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/hero_weapon.h"
+#include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/host.h"
@@ -14,7 +19,9 @@ std::string PrintHero(const HeroRecord& hero) {
   std::string text = "  " + ToText(hero.heroId) + " " + Local::GetCommanderName(hero.modelId) + ", level " +
                      ToText(hero.level) + ", star " + ToText(hero.star) + ", stage " + ToText(hero.stage);
   if (const auto model = GetHeroCfgById(hero.modelId)) {
-    text += " (up to level " + ToText(GetHeroLimitLevel(static_cast<int>(model->intValue("quality")))) + ")";
+    const auto record = GetHeroDataByHeroId(hero.heroId);
+    text += " (up to level " + ToText(GetHeroLimitLevel(static_cast<int>(model->intValue("quality")))) + "), power " +
+            ToText(GetHeroFightValue(model, hero.level, hero.star, hero.stage, record));
   }
   if (hero.weaponLvl > 0) text += ", weapon " + ToText(hero.weaponLvl);
   if (const auto skin = GetHeroSkinCfgById(hero.skinId)) text += ", wears " + tr(skin->strValue("name"));
@@ -41,33 +48,112 @@ std::string RaiseBook(int modelId) {
   return PrintBooks();
 }
 
-std::string RaiseWeapon(int heroId) {
+Ref<HeroRecord> FindHero(int heroId) {
   const auto hero = GetHeroDataByHeroId(heroId);
   if (!hero) throw Refusal("there is no hero " + ToText(heroId));
-  if (!IsHeroWeapon(hero->modelId, hero->star)) throw Refusal("he can't use an exclusive weapon");
-  RequestHeroWeaponUp(hero, hero->weaponLvl > 0 ? 2 : 1);
-  host::Settle();
-  return PrintHero(*GetHeroDataByHeroId(heroId));
+  return hero;
 }
+
+// ---- What heroes can do ----
+
+void RaiseWeapon(const HeroRecord& hero) {
+  if (!IsHeroWeapon(hero.modelId, hero.star)) throw Refusal("he can't use an exclusive weapon");
+  RequestHeroWeaponUp(GetHeroDataByHeroId(hero.heroId), hero.weaponLvl > 0 ? 2 : 1);
+}
+
+// To the next level, as far as the smallest experience items that the bag holds reach.
+void RaiseLevel(const HeroRecord& hero) {
+  const std::int64_t quality = GetHeroCfgById(hero.modelId)->intValue("quality");
+  const auto next = TD.getTable("ct_hero_level").row(quality, hero.level + 1);
+  if (!next || hero.level >= GetHeroLimitLevel(static_cast<int>(quality))) throw Refusal("he can't rise any further");
+  for (const std::int64_t item : {130110001, 130120001, 130130001, 130140001}) {
+    const std::int64_t held = GetItemNum(item), size = GetItemById(item)->intValue("item_para1");
+    const std::int64_t count = (next->intValue("exp") - hero.exp + size - 1) / size;
+    if (held > 0) return RequestHeroLevelUp(hero.heroId, {{item, std::clamp<std::int64_t>(count, 1, held)}});
+  }
+  throw Refusal("the bag holds no experience");
+}
+
+// His own fragments first, then those that serve all heroes.
+HeroItems ChooseShards(const HeroRecord& hero, const Ref<ConfigRow>& next) {
+  if (!next) throw Refusal("he can't rise any further");
+  const auto model = GetHeroCfgById(hero.modelId);
+  const std::int64_t own = model->intValue("shard_exchange_1"), universal = model->intValue("shard_universal");
+  const std::int64_t need = next->intValue("self_fragment_num"), ownNum = std::min(need, GetItemNum(own));
+  if (ownNum + GetItemNum(universal) < need) throw Refusal("he needs " + ToText(need) + " fragments");
+  HeroItems cost;
+  if (ownNum > 0) cost[own] = ownNum;
+  if (need > ownNum) cost[universal] = need - ownNum;
+  return cost;
+}
+
+void RaiseStar(const HeroRecord& hero) {
+  const std::int64_t quality = GetHeroCfgById(hero.modelId)->intValue("quality");
+  RequestHeroStarUpNew(hero.heroId, ChooseShards(hero, TD.getTable("ct_hero_star").row(quality, hero.star + 1)));
+}
+
+void RaiseStage(const HeroRecord& hero) {
+  for (const std::int64_t item : GetHeroStageItem(hero.stage)) {
+    if (GetItemNum(item) > 0) return RequestHeroStageUp(hero.heroId, item, 0, false, 1);
+  }
+  throw Refusal("the bag holds no item for his stage");
+}
+
+// The next node of the lowest talent line, or else the awakening skill.
+void Learn(const HeroRecord& hero) {
+  const auto model = GetHeroCfgById(hero.modelId);
+  if (model->intValue("is_awake") != 1) throw Refusal("there is nothing that he could learn");
+  if (hero.star < model->intValue("awake_star")) {
+    throw Refusal("he learns from star " + ToText(model->intValue("awake_star")) + " on");
+  }
+  int best = 0, lowest = 0;
+  Ref<ConfigRow> next;
+  for (const auto& [line, nodes] : GetHeroAwakeCfg(model)) {
+    const int level = GetHeroAwakeLevelByType(hero.heroId, line);
+    const auto node = nodes.find(level + 1);
+    if (node == nodes.end() || (next && level >= lowest)) continue;
+    best = line;
+    lowest = level;
+    next = node->second;
+  }
+  RequestHeroAwakeNew(hero.heroId, best, ChooseShards(hero, next));
+}
+
+void Lock(const HeroRecord& hero) { RequestHeroLock(hero.heroId, !hero.isLock); }
+void Reset(const HeroRecord& hero) { RequestHeroReset(hero.heroId); }
+
+struct Action {
+  const char* name;
+  void (*run)(const HeroRecord& hero);
+};
+constexpr Action kActions[] = {{"level", RaiseLevel}, {"star", RaiseStar},     {"stage", RaiseStage}, {"learn", Learn},
+                               {"lock", Lock},        {"weapon", RaiseWeapon}, {"reset", Reset}};
 
 std::string DoWithHeroes(const CommandLine& line) {
   if (line.words.size() < 2) return PrintHeroes();
   const std::string& action = line.words[1];
   if (action == "book") return RaiseBook(line.Whole(2, "of which model?"));
-  if (action == "weapon") return RaiseWeapon(line.Whole(2, "of which hero?"));
+  for (const Action& known : kActions) {
+    if (action != known.name) continue;
+    const int heroId = line.Whole(2, "of which hero?");
+    known.run(*FindHero(heroId));
+    host::Settle();
+    return PrintHero(*FindHero(heroId));
+  }
   throw Refusal("\"" + action + "\" is nothing that heroes do");
+}
+
+std::string DoAnything(Dice& dice) {
+  if (gHeroData.heroes.empty()) return "";
+  return std::string("heroes ") + dice.Pick(kActions).name + " " + ToText(dice.Pick(gHeroData.heroes)->heroId);
 }
 
 const RegisterCommand kHeroes({
     .usage = "heroes [ACTION ID]",
-    .purpose = "the player's heroes; raise a model's book or a hero's weapon",
+    .purpose = "the player's heroes. One can rise in level, star and stage, learn, get a better weapon, and be locked "
+               "or reset; a model's book can be raised",
     .run = DoWithHeroes,
-    .any =
-        [](Dice& dice) {
-          if (gHeroData.heroes.empty() || dice.OneIn(3)) return std::string("heroes");
-          const HeroRecord& hero = *dice.Pick(gHeroData.heroes);
-          return dice.OneIn(2) ? "heroes book " + ToText(hero.modelId) : "heroes weapon " + ToText(hero.heroId);
-        },
+    .any = DoAnything,
 });
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "app/world.h"
 #include "game/activity/activity_messages.h"
 #include "host/clock.h"
+#include "host/enums.h"
 
 std::map<std::int64_t, Ref<ActivityRecord>> sampleActivities;
 
@@ -38,7 +39,7 @@ void PlanShops() {
                                  {.cardId = 5, .isShow = true},
                                  {.cardId = 11, .isShow = true}}});
   Plan(4601, -11, kEndless).vip = Details<VipRecord>({.level = 3});
-  Plan(3501, -2, 7).superGift = Details<SuperGiftRecord>({});
+  Plan(3501, -2, 7).superGift = Details<SuperGiftRecord>({.detail = {{.id = 1}, {.id = 2}, {.id = 3}, {.id = 4}}});
   Plan(2901, -2, 7).limitGift = Details<LimitGiftRecord>({});
   Plan(4901, -2, 7).optionalGift = Details<OptionalGiftRecord>({});
   Plan(5001, -11, kEndless).buyout = Details<BuyoutRecord>({});
@@ -100,6 +101,11 @@ const SampleWorldPart kActivities([](LocalServer& server) {
   server.On<ConditionGiftsRequest>([now = host::clocks.serverTime](const ConditionGiftsRequest&) {
     const ConditionGiftRecord gift{.id = 1, .giftId = 1, .startAt = now, .duration = kDay, .maxNum = 1};
     return ConditionGiftsReply{{MakeRef<ConditionGiftRecord>(gift)}};
+  });
+  server.On<FaceGiftsRequest>([end = host::clocks.serverTime / 1000 + kDay](const FaceGiftsRequest&) {
+    const double endTime = static_cast<double>(end);
+    return FaceGiftsReply{{{.type = RecommendType::recommend_super,
+                            .superGift = {{{.id = 3, .endTime = endTime}, {.id = 4, .endTime = endTime}}}}}};
   });
 });
 

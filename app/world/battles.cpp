@@ -38,6 +38,30 @@ constexpr char kCourse[] = R"([
   {"tick": 240, "event": "on_update_team_status_done", "vars": {"destroy_rate": 1}},
   {"tick": 240, "event": "win", "vars": {"star": 3, "destroy_rate": 1}}])";
 
+// Those of both sides stand in one list, the player's first.
+constexpr char kHeroField[] = R"({
+  "defender_heroes": [
+    {"entity_id": "hero_4007", "team_id": 1, "side_id": 2,
+     "vars": {"build_id": 1, "hero_id": 4007, "model_id": 4007, "level": 32, "hp": "5200D",
+     "atk": 310, "heroType": "Attacker", "cast_limit": 1, "cur_energy": 0, "max_energy": 100}},
+    {"entity_id": "hero_3006", "team_id": 1, "side_id": 2,
+     "vars": {"build_id": 3, "hero_id": 3006, "model_id": 3006, "level": 28, "hp": "4100D",
+     "atk": 240, "heroType": "Attacker", "cast_limit": -1, "cur_energy": 0, "max_energy": 100}},
+    {"entity_id": "hero_3010", "team_id": 2, "side_id": 1,
+     "vars": {"build_id": 1, "model_id": 3010, "level": 20, "hp": "3300D",
+     "atk": 190, "heroType": "Defender", "cast_limit": -1, "cur_energy": 0, "max_energy": 100}},
+    {"entity_id": "hero_3011", "team_id": 2, "side_id": 1,
+     "vars": {"build_id": 4, "model_id": 3011, "level": 18, "hp": "2900D",
+     "atk": 170, "heroType": "Defender", "cast_limit": -1, "cur_energy": 0, "max_energy": 100}}],
+  "prepare_ticks": 30, "battle_ticks": 5400, "script": [
+    {"tick": 60, "entity": 3, "event": "on_hp_changed", "vars": {"cur_hp": 1500}},
+    {"tick": 90, "entity": 1, "event": "on_energy_full", "vars": {"cur_energy": 100}},
+    {"tick": 150, "entity": 3, "event": "on_hp_changed", "vars": {"cur_hp": 0}},
+    {"tick": 150, "entity": 3, "event": "on_dead"},
+    {"tick": 240, "entity": 4, "event": "on_hp_changed", "vars": {"cur_hp": 0}},
+    {"tick": 240, "entity": 4, "event": "on_dead"},
+    {"tick": 240, "event": "win", "vars": {"star": 3}}]})";
+
 // Gold for each star, which the server books as the player's client does.
 BattleResultReply GetSpoils(LocalServer& server, const BattleOutcome& outcome) {
   if (outcome.starNum <= 0) return {};
@@ -90,5 +114,11 @@ BattleStartReply MakeSampleBattle(const std::string& script) {
   reply.battleJson.battleBinMd5 = host::Md5(kBattleData);
   reply.enemyPlayer =
       MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 2001, .name = "Ben", .level = 11, .nation = 2});
+  return reply;
+}
+
+BattleStartReply MakeSampleHeroBattle() {
+  BattleStartReply reply = MakeSampleBattle();
+  reply.battleJson.text = kHeroField;
   return reply;
 }

@@ -8,3 +8,5 @@
 // What any start request is answered with. The script is a list as host/battle.h describes it; empty: a course that the
 // player wins after some seconds. Who quits or ends it by hand is faster.
 BattleStartReply MakeSampleBattle(const std::string& script = "");
+// The same for a battle of heroes alone.
+BattleStartReply MakeSampleHeroBattle();

@@ -6,28 +6,10 @@
 #include <vector>
 
 #include "app/world.h"
+#include "game/building/building_messages.h"
+#include "game/player/player_pushes.h"
 #include "host/clock.h"
 #include "host/enums.h"
-#include "host/net/record.h"
-
-struct SampleBuildQueue {
-  int queue = 0;                // of BUILD_TASK
-  std::int64_t bid = 0;         // the building under work
-  std::int64_t expireTime = 0;  // ms; -1: for good
-};
-
-struct SampleQueuePush {
-  std::vector<SampleBuildQueue> buildTask;
-  std::optional<TRBBuilding> building;
-};
-
-struct SampleQueueLogin {
-  std::vector<SampleBuildQueue> buildTasks;
-};
-
-DESCRIBE_RECORD(SampleBuildQueue, (), (queue, bid, expireTime))
-DESCRIBE_RECORD(SampleQueuePush, (), (buildTask, building))
-DESCRIBE_RECORD(SampleQueueLogin, (), (buildTasks))
 
 namespace {
 
@@ -83,20 +65,37 @@ const SampleWorldPart kCity([](LocalServer& server) {
     host::city.gatheredAt[*building.id] = host::clocks.serverTime - 3 * kHour;
   }
 
-  const auto queues = std::make_shared<std::vector<SampleBuildQueue>>();
+  const auto queues = std::make_shared<std::vector<BuildTaskRecord>>();
   *queues = {{BUILD_TASK::BUILD_QUEUE_FREE, 0, -1},
              {BUILD_TASK::BUILD_QUEUE_DIAMOND, 0, host::clocks.serverTime + 48 * kHour}};
-  AddToLoginPush([queues](LocalServer&) { return MessageCodec::Encode(SampleQueueLogin{*queues}); });
+  AddToLoginPush([queues](LocalServer&) { return MessageCodec::Encode(BuildQueueLoginPush{*queues}); });
   host::city.onJob = [&server, queues](const TRBBuilding& building) {
     const int state = building.state.value_or(0);
     const bool begins =
         state == BUILDING_STATE::kBuildingState_Build || state == BUILDING_STATE::kBuildingState_Levelup;
-    const auto taken = std::ranges::find(*queues, begins ? 0 : *building.id, &SampleBuildQueue::bid);
+    const auto taken = std::ranges::find(*queues, begins ? 0 : *building.id, &BuildTaskRecord::bid);
     if (taken == queues->end()) return;  // training needs none
     taken->bid = begins ? *building.id : 0;
-    server.PushBytes(begins ? "Protocol11200" : "Protocol11201",
-                     MessageCodec::Encode(SampleQueuePush{{*taken}, building}));
+    if (begins) {
+      server.Push(BuildQueuePush{{*taken}, building});
+    } else {
+      server.Push(BuildOperationPush{{{*taken}, building}});
+    }
   };
+  // Two days more of a queue, for diamonds.
+  server.On<BuyBuildTaskRequest>([&server, queues](const BuyBuildTaskRequest& request) {
+    constexpr double kPrice = 200;
+    const bool isForSale =
+        request.queue == BUILD_TASK::BUILD_QUEUE_DIAMOND || request.queue == BUILD_TASK::BUILD_QUEUE_CHARGE;
+    const double held = server.player.diamond.value_or(0);
+    if (!isForSale || held < kPrice) return BuyBuildTaskReply{};
+    server.player.diamond = held - kPrice;
+    server.Push(ResourcePush{TRBResourceType::DIAMOND, held - kPrice});
+    auto queue = std::ranges::find(*queues, request.queue, &BuildTaskRecord::queue);
+    if (queue == queues->end()) queue = queues->insert(queue, {.queue = request.queue});
+    queue->expireTime = std::max(queue->expireTime, host::clocks.serverTime) + 48 * kHour;
+    return BuyBuildTaskReply{{*queue}};
+  });
 });
 
 }  // namespace

@@ -1,12 +1,17 @@
 #include "app/world/corps.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/world.h"
+#include "app/world/mail.h"
+#include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/enums.h"
+#include "game/mail/data_mail.h"
 #include "game/player/cosmetics.h"
 #include "host/clock.h"
+#include "host/config_table.h"
 #include "host/enums.h"
 
 SampleCorps sampleCorps;
@@ -77,6 +82,19 @@ const SampleAlliance* FindAlliance(std::int64_t id) {
   return found == sampleCorps.alliances.end() ? nullptr : &found->second;
 }
 
+// Whoever joins his first alliance gets a present.
+void Welcome() {
+  constexpr std::int64_t kFirstAlliance = 102;
+  const Ref<ConfigRow> mail = TD.getTable("ct_mail").row(kFirstAlliance);
+  if (!mail) return;
+  Award award;
+  for (const auto& [id, count] : SplitItemRewards(mail->strValue("item_reward"))) {
+    award.items.push_back({.itemId = id.value_or(0), .count = count.value_or(0)});
+  }
+  SendSampleMail(MailType::system,
+                 {.templateId = kFirstAlliance, .awardStatus = MailAwardStatus::waiting, .award = award});
+}
+
 Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int title = CORPS_JOB_TYPE::member) {
   const auto alliance = sampleCorps.alliances.find(id);
   if (sampleCorps.own > 0 || alliance == sampleCorps.alliances.end()) return {};
@@ -86,7 +104,7 @@ Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int titl
   member->nation = player.nation.value_or(1);
   member->lastLoginTime = 0;
   alliance->second.members.push_back(member);
-  sampleCorps.own = id;
+  if (std::exchange(sampleCorps.own, id) < 0 && title == CORPS_JOB_TYPE::member) Welcome();
   return Describe(alliance->second);
 }
 
@@ -102,7 +120,8 @@ void ServeMembership(LocalServer& server) {
   server.On<CorpsInfoRequest>([](const CorpsInfoRequest& request) {
     CorpsInfoReply reply;
     if (const SampleAlliance* alliance = FindAlliance(request.allianceId)) reply.alliance = Describe(*alliance);
-    if (request.allianceId == sampleCorps.own) reply.mine = CorpsMembership{FindOwnMember()->title};
+    const Ref<AllianceMemberRecord> player = FindOwnMember();
+    if (player && request.allianceId == sampleCorps.own) reply.mine = CorpsMembership{player->title};
     return reply;
   });
   const auto find = [](const std::string& name) {

@@ -225,6 +225,7 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
       reward->items.push_back({*item.id, item.count.value_or(0)});
       sampleItems[*item.id] += item.count.value_or(0);
     }
+    TakeOff(*piece);
     workshop.pieces.erase(request.equipId);
     return EquipDecomposeReply{reward};
   });

@@ -17,12 +17,13 @@ std::map<std::int64_t, std::int64_t> sampleItems;
 namespace {
 
 const std::map<std::int64_t, std::int64_t> kFirstItems = {
-    {110120001, 12}, {110130001, 3},  {110220001, 8},  {110320001, 5},  {110420001, 4},  {120120001, 10},
-    {120130001, 2},  {120220001, 6},  {140740102, 40}, {140750001, 20}, {140750002, 2},  {140760001, 200},
-    {140760002, 60}, {140770001, 10}, {150130001, 4},  {150240001, 1},  {180140000, 4},  {171000001, 25},
-    {171300601, 60}, {171400701, 35}, {171500101, 40}, {172000001, 12}, {172400101, 22}, {172400701, 4},
-    {173400702, 70}, {190010001, 60}, {191001003, 4},  {191002006, 2},  {191003001, 7},  {180470001, 30},
-    {180480001, 12}};
+    {110120001, 12}, {110130001, 3},   {110220001, 8},  {110320001, 5},  {110420001, 4},   {120120001, 10},
+    {120130001, 2},  {120220001, 6},   {130110001, 60}, {130120001, 25}, {130130001, 4},   {140410001, 30},
+    {140420001, 12}, {140740102, 40},  {140750001, 20}, {140750002, 2},  {140760001, 200}, {140760002, 60},
+    {140770001, 10}, {140780001, 120}, {140780002, 4},  {150130001, 4},  {150240001, 1},   {180140000, 4},
+    {171000001, 25}, {171300601, 60},  {171400701, 35}, {171500101, 40}, {172000001, 12},  {172400101, 22},
+    {172400701, 4},  {173400702, 70},  {190010001, 60}, {191001003, 4},  {191002006, 2},   {191003001, 7},
+    {180470001, 30}, {180480001, 12},  {160240001, 3},  {180140001, 30}, {180350001, 45}};
 
 std::optional<double>* FindResource(TRBGamePlayer& player, std::int64_t code) {
   switch (code) {
@@ -101,6 +102,26 @@ bool TakeSampleItems(const std::vector<ItemCount>& cost) {
     if (item.id) sampleItems[*item.id] -= item.count.value_or(0);
   }
   return true;
+}
+
+bool TakeSampleResource(LocalServer& server, std::int64_t code, double count) {
+  constexpr std::int64_t kListedDiamond = 11, kDiamond = 5;
+  std::optional<double>* held = FindResource(server.player, code == kListedDiamond ? kDiamond : code);
+  if (!held || held->value_or(0) < count) return false;
+  *held = held->value_or(0) - count;
+  return true;
+}
+
+void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award) {
+  constexpr std::int64_t kFirstItem = 100, kListedDiamond = 11;
+  for (const ItemCount& reward : rewards) {
+    const std::int64_t id = reward.id.value_or(0), count = reward.count.value_or(0);
+    if (id >= kFirstItem) {
+      award.items.push_back({.itemId = id, .count = count});
+    } else if (id > 0) {
+      award.resources.push_back({id == kListedDiamond ? TRBResourceType::DIAMOND : static_cast<int>(id) - 1, count});
+    }
+  }
 }
 
 void GrantSampleAward(LocalServer& server, const Award& award) {

@@ -13,5 +13,9 @@ extern std::map<std::int64_t, std::int64_t> sampleItems;  // counts by item
 
 // Takes a cost as config tells it. False when the bag lacks a part of it; then it keeps all.
 bool TakeSampleItems(const std::vector<ItemCount>& cost);
+// Adds rewards as config lists them: below 100 they are resources, by code.
+void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award);
 // Gives the player the items and resources of an award.
 void GrantSampleAward(LocalServer& server, const Award& award);
+// Takes a resource, 1 to 4, or diamonds, 11. False when the player has less.
+bool TakeSampleResource(LocalServer& server, std::int64_t code, double count);

@@ -1,7 +1,9 @@
 // The sample player's mail: some of it holds rewards, and whoever has no alliance is invited to one.
+#include "app/world/mail.h"
+
 #include <algorithm>
 #include <map>
-#include <memory>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -14,46 +16,44 @@
 namespace {
 
 constexpr std::int64_t kHour = 3'600'000;  // ms
-constexpr std::int64_t kInvitation = 5;
 
-using Mailbox = std::map<int, std::vector<MailRecord>>;  // by type
+std::map<int, std::vector<MailRecord>> mailbox;  // by type
+std::int64_t lastId = 0;
 
-Mailbox WriteMails(const std::string& playerName) {
-  const std::int64_t now = host::clocks.serverTime;
-  const Award gift{.items = {{110120001, 3}}, .resources = {{TRBResourceType::DIAMOND, 20}}};
-  const Award thanks{.items = {{120120001, 2}}};
-  Mailbox mailbox;
-  mailbox[MailType::system] = {
-      {.mailId = 1, .templateId = 1, .param = {playerName}, .createTime = now - 90 * kHour},
-      {.mailId = 2,
-       .templateId = 2,
-       .awardStatus = MailAwardStatus::waiting,
-       .award = gift,
-       .param = {"40"},
-       .createTime = now - 20 * kHour},
-      {.mailId = 3,
-       .templateId = 100,
-       .awardStatus = MailAwardStatus::waiting,
-       .award = thanks,
-       .createTime = now - 3 * kHour,
-       .linkUrl = "https://example.com/opinion"},
-  };
-  mailbox[MailType::alliance] = {{.mailId = 4,
-                                  .templateId = 20,
-                                  .param = {"We attack on Saturday. Keep your troops at home until then!"},
-                                  .title = {"Commander 50100"},
-                                  .createTime = now - 8 * kHour}};
-  return mailbox;
+const MailRecord& Keep(int mailType, MailRecord mail, std::int64_t hoursAgo = 0) {
+  mail.mailId = ++lastId;
+  mail.createTime = host::clocks.serverTime - hoursAgo * kHour;
+  return mailbox[mailType].emplace_back(std::move(mail));
 }
 
-MailRecord Invite() {
-  const AllianceRecord& alliance = *sampleCorps.alliances.at(502).record;
-  return {.mailId = kInvitation,
-          .templateId = 77,
-          .param = {alliance.name},
-          .title = {alliance.name},
-          .createTime = host::clocks.serverTime,
-          .alliRecommend = GetSimpleAlliance(alliance)};
+// What waits for the player at his first login.
+void WriteMails(const std::string& playerName) {
+  Keep(MailType::system, {.templateId = 1, .param = {playerName}}, 90);
+  Keep(MailType::system,
+       {.templateId = 2,
+        .awardStatus = MailAwardStatus::waiting,
+        .award = {.items = {{110120001, 3}}, .resources = {{TRBResourceType::DIAMOND, 20}}},
+        .param = {"40"}},
+       20);
+  Keep(MailType::system,
+       {.templateId = 100,
+        .awardStatus = MailAwardStatus::waiting,
+        .award = {.items = {{120120001, 2}}},
+        .linkUrl = "https://example.com/opinion"},
+       3);
+  if (sampleCorps.own > 0) {
+    Keep(MailType::alliance,
+         {.templateId = 20,
+          .param = {"We attack on Saturday. Keep your troops at home until then!"},
+          .title = {"Commander 50100"}},
+         8);
+  } else {
+    const AllianceRecord& alliance = *sampleCorps.alliances.at(502).record;
+    Keep(MailType::alliance, {.templateId = 77,
+                              .param = {alliance.name},
+                              .title = {alliance.name},
+                              .alliRecommend = GetSimpleAlliance(alliance)});
+  }
 }
 
 // Reads the mail, and takes its reward into the award.
@@ -105,21 +105,25 @@ OptMailReply Operate(LocalServer& server, std::vector<MailRecord>& mails, const 
 }
 
 const SampleWorldPart kMail([](LocalServer& server) {
-  const auto mailbox = std::make_shared<Mailbox>();
-  server.On<MailLoadRequest>([mailbox, &server, isInvited = false](const MailLoadRequest& request) mutable {
-    if (mailbox->empty()) *mailbox = WriteMails(server.player.name.value_or(""));
-    if (sampleCorps.own <= 0 && !std::exchange(isInvited, true)) (*mailbox)[MailType::alliance].push_back(Invite());
+  mailbox.clear();
+  lastId = 0;
+  server.On<MailLoadRequest>([&server](const MailLoadRequest& request) {
+    if (lastId == 0) WriteMails(server.player.name.value_or(""));
     MailLoadReply reply;
-    for (const auto& [type, mails] : *mailbox) {
+    for (const auto& [type, mails] : mailbox) {
       if (request.mailType != MailType::all && request.mailType != type) continue;
       MailListRecord& list = reply.mailList.emplace_back(MailListRecord{.mailType = type});
       for (const MailRecord& mail : mails) list.mails.push_back(MakeRef<MailRecord>(mail));
     }
     return reply;
   });
-  server.On<OptMailRequest>([mailbox, &server](const OptMailRequest& request) {
-    return Operate(server, (*mailbox)[request.mailType], request);
-  });
+  server.On<OptMailRequest>(
+      [&server](const OptMailRequest& request) { return Operate(server, mailbox[request.mailType], request); });
 });
 
 }  // namespace
+
+void SendSampleMail(int mailType, MailRecord mail) {
+  const MailRecord& sent = Keep(mailType, std::move(mail));
+  server.Push(MailPush{MailListRecord{mailType, {MakeRef<MailRecord>(sent)}}});
+}

@@ -5,7 +5,9 @@
 #include <memory>
 
 #include "app/world.h"
+#include "app/world/activities.h"
 #include "app/world/equipment.h"
+#include "game/building/building_messages.h"
 #include "game/player/cosmetics.h"
 #include "game/player/profile.h"
 #include "host/clock.h"
@@ -55,7 +57,7 @@ PlayerLoginPush MakeLogin(const LocalServer& server, const Wardrobe& wardrobe) {
   info.createTime = kRoleCreated;
   info.townsNum = 9;
   info.ammo = 2'000;
-  info.tokenCoin = 40;
+  info.tokenCoin = static_cast<double>(sampleTokenCoins);
   info.maxTokenCoin = 500;
   info.vipLv = 3;
   info.guideValue = player.guideValue.value_or(40);
@@ -109,6 +111,12 @@ void ShowOthers(LocalServer& server) {
     player.headIcon.cfgId = kDefaultHead;
     player.headFrame.cfgId = kDefaultSkin;
     if (isOwn) player.chiefEquips = ListSampleChiefEquips();
+    if (!isOwn) {  // what raises his city's stats, for a visit
+      server.Push(VisitedBuffPush{.nation = player.nation,
+                                  .vipLv = 3,
+                                  .alncBenefits = {{ENUM_BUFFER_TYPE::BUFFER_TYPE_DEFINE_HP, 1, 0.04}},
+                                  .techEquipList = {{1, 5}, {4, 5}}});
+    }
     return player;
   });
   // There is one player to play: a role on another server is only listed.

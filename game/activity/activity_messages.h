@@ -3,10 +3,13 @@
 
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
 #include "game/items/award.h"
+#include "host/net/records.h"
 
 struct ActivityListReply {
   std::vector<Ref<ActivityRecord>> activities;
@@ -49,6 +52,21 @@ struct FaceGiftsReply {
 struct FaceGiftsRequest {
   static constexpr auto kMessage = "Protocol3905";
   using Reply = FaceGiftsReply;
+};
+
+// ---- Payments ----
+
+struct DebugPayRequest : MoneyPayParam {
+  static constexpr auto kMessage = "Protocol3900";
+  using Reply = EmptyReply;
+};
+struct StorePayReply {
+  std::string orderJson;    // for the store; empty when nothing is to be paid there
+  std::string rechargeUrl;  // a page where the player can pay instead; empty when there is none
+};
+struct StorePayRequest : MoneyPayParam {
+  static constexpr auto kMessage = "Protocol3901";
+  using Reply = StorePayReply;
 };
 
 // ---- Pushes ----

@@ -248,6 +248,12 @@ struct SSSGiftRecord {
   std::vector<BoughtGift> gifts;
 };
 
+// What the player has put into the wishing pool.
+struct WishPoolRecord {
+  std::int64_t wishTimes = 0;
+  std::int64_t diamond = 0;  // that the next wish may win
+};
+
 // ---- Battles ----
 
 struct BossChallengeRecord {

@@ -1,7 +1,6 @@
 #include "game/activity/data_activity.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <tuple>
 
@@ -133,20 +132,13 @@ void UpdateConditionGiftCount(std::int64_t id) {
   }
 }
 
-// ---- The first recharge ----
+// ---- The tasks of the first days ----
 
-bool GetFirstActivityIsOpen(const Ref<ConfigRow>& activity) {
-  const std::int64_t actId = activity->intValue("activity_id");
+void UpdateSevenTaskClaimed(std::int64_t actId, std::int64_t rewardId) {
   const Ref<ActivityRecord> record = GetActivityByActId(actId);
-  if (!record || !record->firstRecharge) return false;
-  const std::vector<FirstRechargeGoods>& bought = record->firstRecharge->detail;
-  return std::ranges::any_of(TD.getTable("ct_recharge_first").rowsInt("activity_id", actId), [&](const auto& row) {
-    const auto goods = std::ranges::find(bought, row->intValue("id"), &FirstRechargeGoods::id);
-    if (goods == bought.end()) return true;
-    return std::ranges::any_of(std::array{1, 2, 3}, [&](int day) {
-      return std::ranges::find(goods->claimedDay, day) == goods->claimedDay.end();
-    });
-  });
+  if (!record || !record->sevenDays) return;
+  auto& claimed = record->sevenDays->claimed;
+  if (std::ranges::find(claimed, rewardId) == claimed.end()) claimed.push_back(rewardId);
 }
 
 // ---- The growth fund ----

@@ -59,6 +59,7 @@ struct RewardActivityDetails {
   Ref<SSGiftRecord> ssGift;
   Ref<SSSGiftRecord> sssGift;
   Ref<ScoreRecord> rich;  // the dice board
+  Ref<WishPoolRecord> wishPool;
 };
 struct BattleActivityDetails {
   Ref<BossChallengeRecord> bossChallenge;
@@ -206,6 +207,10 @@ Ref<ConfigRow> GetFirstPayCfg(bool isOpen = false);
 // Whether its activity has a reward left.
 bool GetFirstActivityIsOpen(const Ref<ConfigRow>& activity);
 
+// ---- The tasks of the first days ----
+
+void UpdateSevenTaskClaimed(std::int64_t actId, std::int64_t rewardId);  // marks a reward for progress
+
 // ---- The growth fund ----
 
 bool IsReceiveGrowthReward(std::int64_t actId, std::int64_t rewardId);
@@ -233,6 +238,24 @@ double GetVipBuffById(std::int64_t buffId);  // the first bonus of this kind (EN
 // Fetches the details of the VIP activity. When they are there already, or none runs, there is no callback.
 void GetVipMsg(std::function<void()> callback = {});
 
+// ---- Pop-ups that the login offers ----
+
+// The host offers them one after the other once the player is in, each at most once a login; an icon of the HUD forces
+// its own (`isOpen`). `yieldBack` runs when one opens, so that the next one waits. None shows in the tutorial.
+void OpenFirstPayWindow(bool isOpen = false, const std::function<void()>& yieldBack = {});
+void OpenOffLineWindow(bool isOpen = false, const std::function<void()>& yieldBack = {});
+void OpenSuperGiftWindow(bool isOpen = false, const std::function<void()>& yieldBack = {});
+void OpenConditionGiftWindow(bool isOpen = false, const std::function<void()>& yieldBack = {});
+void OpenVipDisplayView(bool isOpen = false, const std::function<void()>& yieldBack = {});  // once a player
+
 // ---- The hubs ----
 
+// They open on the page of a kind (ActivityType) or of an activity when one is given.
 void OpenWelfareMainView(std::optional<int> activityType = {}, std::optional<std::int64_t> activityId = {});
+void OpenActivityMainView(std::optional<int> activityType = {}, std::optional<std::int64_t> activityId = {});
+void OpenActivityMainView2(std::optional<int> activityType = {}, std::optional<std::int64_t> activityId = {});
+// The second hub with the activities of another HUD entry (FUNC_UNLOCK_TYPE).
+void OpenActivityMainView3(int functionId, std::optional<int> activityType = {},
+                           std::optional<std::int64_t> activityId = {});
+void OpenPayShopView(std::optional<int> activityType = {});
+void OpenRiceNoddlesExchangeView();  // takes the number of an order, and trades it in

@@ -1,4 +1,5 @@
-// What the client asks the server about activities, and what the server tells unasked; payments.
+// How the client learns of the activities, and what the server tells unasked; payments. What the player does in them is
+// asked for in game/activity/activity_requests.h.
 #pragma once
 
 #include <cstdint>
@@ -40,29 +41,19 @@ void UpdateActivityRewardAndOpenView(const Ref<Award>& award, const std::functio
 void OpenViewList();
 void OpenViewList(PaymentPopup popup);
 
-// ---- The calendar ----
-
-struct ActivityCalendarEntry {
-  std::int64_t activityId = 0;
-  std::int64_t startAt = 0;  // ms
-};
-struct ActivityCalendarReply {
-  std::vector<ActivityCalendarEntry> actCalendar;
-};
-void RequestActivityCalendar(std::function<void(const ActivityCalendarReply* reply)> callback = {});
-
-// ---- Special recruitment ----
-
-// Heroes that the player holds already turn into their fragments.
-void RequestSRecruitStart(const RecruitRequest& request, std::function<void(const RecruitReply* reply)> callback = {});
-
 // ---- Payment ----
 
 struct MoneyPayParam {
   std::int64_t activityId = 0;  // 0: none
   int rechargeType = 0;         // of RECHARGE_TYPE
   std::int64_t goodsId = 0;     // 0: none
+  bool useToken = false;        // pays with token coins; the player chooses
 };
 // Buys for real money. A player with token coins chooses first how to pay when the recharge ID tells what is bought.
 // Success comes later, as a push.
 void RequestMoneyPay(const MoneyPayParam& param, std::optional<std::int64_t> rechargeId = {});
+
+void RequestDebugPay(const MoneyPayParam& param);  // development builds: the server acts as if the store had been paid
+void RequestSDKPay(const MoneyPayParam& param);    // the store's road
+// A reward for having registered in the store: ordered alike, and nothing is paid.
+void RequestSDKPelmGoogleWelfare(const MoneyPayParam& param, std::function<void()> callback = {});

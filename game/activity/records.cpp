@@ -1,10 +1,12 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/activity/activity_messages.h"
 #include "game/activity/activity_pages.h"
+#include "game/activity/activity_requests.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/activity/windows/window_1104_vip_up.h"
 #include "game/activity/windows/window_931_first_pay_activity.h"
+#include "game/activity/windows/window_987_vip_contact.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/items/award.h"
@@ -58,6 +60,7 @@ DESCRIBE_RECORD(BingoRecord, (), (totalScore, claimed))
 DESCRIBE_RECORD(CommunityRecord, (), (channelDetails, awardDetails))
 DESCRIBE_RECORD(BindRecord, (), (isBind, awarded))
 DESCRIBE_RECORD(TurntableRecord, (ClaimedRecord), (optionalSelect, totalTimes, freeTimes))
+DESCRIBE_RECORD(WishPoolRecord, (), (wishTimes, diamond))
 DESCRIBE_RECORD(HolidayWheel, (), (optionalSelect))
 DESCRIBE_RECORD(HolidayTurntableRecord, (ScoreRecord), (details))
 DESCRIBE_RECORD(SSLoginRecord, (), (days, claimed))
@@ -79,7 +82,7 @@ DESCRIBE_RECORD(RechargeActivityDetails, (),
 DESCRIBE_RECORD(RewardActivityDetails, (),
                 (login, circleSign, accLogin, accLogin2, sevenDays, growth, limitRecruit, mainCityLv, dailyCycle,
                  doubleSurprise, allianceTreasure, battlePass, battlePassBox, bingo, community, bind, turntable,
-                 holidayTurntable, ssGift, sssGift, rich))
+                 holidayTurntable, ssGift, sssGift, rich, wishPool))
 DESCRIBE_RECORD(BattleActivityDetails, (),
                 (bossChallenge, slgKvk, mapResWar, slgInvasion, scrumWar, tableWar, capitalWar, frontScramble, mapBoss1,
                  mapBoss2))
@@ -115,15 +118,63 @@ DESCRIBE_RECORD(ActivityRedPush, (), (activityId, red))
 DESCRIBE_RECORD(SSLogPush, (), (activityId, log))
 DESCRIBE_RECORD(RecruitLogPush, (), (id, log))
 DESCRIBE_RECORD(VipPush, (), (vip, activityId))
+DESCRIBE_RECORD(MoneyPayParam, (), (activityId, rechargeType, goodsId, useToken))
+DESCRIBE_RECORD(DebugPayRequest, (MoneyPayParam), ())
+DESCRIBE_RECORD(StorePayReply, (), (orderJson, rechargeUrl))
+DESCRIBE_RECORD(StorePayRequest, (MoneyPayParam), ())
+
+// ---- What the player does ----
+
+DESCRIBE_RECORD(ActivityAwardReply, (), (award))
+DESCRIBE_RECORD(ActivityChoice, (), (activityId, id))
+DESCRIBE_RECORD(ActivityTaskRewardRequest, (), (actId, id, allClaim))
+DESCRIBE_RECORD(SevenTaskBuyRequest, (ActivityChoice), ())
+DESCRIBE_RECORD(SevenTaskProgressRequest, (), (actId, id))
+DESCRIBE_RECORD(LoopRoundRewardRequest, (ActivityChoice), ())
+DESCRIBE_RECORD(SupplySignRequest, (), (activityId, day))
+DESCRIBE_RECORD(SignHeroRequest, (), (activityId, modelId))
+DESCRIBE_RECORD(AccSignRewardRequest, (ActivityChoice), ())
+DESCRIBE_RECORD(ValuePackFreeRequest, (ActivityChoice), ())
+DESCRIBE_RECORD(ActivityShopBuyRequest, (ActivityChoice), (count))
+DESCRIBE_RECORD(OptionalGiftRequest, (ActivityChoice), (optionalIds))
+DESCRIBE_RECORD(ActivityChangeHeroRequest, (ActivityChoice), ())
+DESCRIBE_RECORD(ConvertRedRequest, (), (activityId, redPoint))
+DESCRIBE_RECORD(OrderExchangeRequest, (), (actId, orderId))
+DESCRIBE_RECORD(SSLoginRewardRequest, (), (activityId, days))
+DESCRIBE_RECORD(SSTaskRewardRequest, (ActivityChoice), ())
+DESCRIBE_RECORD(SSGiftRewardRequest, (ActivityChoice), ())
+DESCRIBE_RECORD(SSProgressRewardRequest, (ActivityChoice), ())
+DESCRIBE_RECORD(SSRecruitRequest, (), (activityId, recruitType))
+DESCRIBE_RECORD(SRecruitRewardReply, (), (award, recruit))
+DESCRIBE_RECORD(SRecruitRewardRequest, (), (recruitId, id))
+DESCRIBE_RECORD(SRecruitHeroRequest, (), (recruitId, heroModelId))
+DESCRIBE_RECORD(ActivityOverRequest, (), (activityId))
+DESCRIBE_RECORD(TurnTableRewardRequest, (), (activityId, optionalSelect))
+DESCRIBE_RECORD(WishReply, (), (award, wishPool))
+DESCRIBE_RECORD(WishRequest, (), (actId, count))
+DESCRIBE_RECORD(WishDiamondReply, (), (wishPool))
+DESCRIBE_RECORD(WishDiamondRequest, (), (activityId))
+DESCRIBE_RECORD(MonopolyReply, (), (dice, slot, award))
+DESCRIBE_RECORD(MonopolyUsingItemRequest, (), (activityId, itemId, steps))
+DESCRIBE_RECORD(InvadeStartRequest, (), (actId, time, difficulty))
+DESCRIBE_RECORD(SLGCorpsStartRequest, (), (actId, time, difficulty))
+DESCRIBE_RECORD(SLGReservationRequest, (), (activityId))
+DESCRIBE_RECORD(CapitalStrongholdRecord, (), (unitId, cfgId, level, isOccupied, alliance, point, markTiming))
+DESCRIBE_RECORD(CapitalBuildListReply, (), (points1, points2, markBuilding))
+DESCRIBE_RECORD(CapitalBuildListRequest, (), ())
+DESCRIBE_RECORD(ActivityRankRequest, (), (actId, rankRange, rankType))
 DESCRIBE_RECORD(ActivityCalendarEntry, (), (activityId, startAt))
 DESCRIBE_RECORD(ActivityCalendarReply, (), (actCalendar))
-DESCRIBE_RECORD(MoneyPayParam, (), (activityId, rechargeType, goodsId))
+DESCRIBE_RECORD(ActivityCalendarRequest, (), ())
+DESCRIBE_RECORD(VipMopReply, (), (winAward))
+DESCRIBE_RECORD(VipMopRequest, (), (pveType, passId, rallyId))
 
 // ---- Windows ----
 
 DESCRIBE_RECORD(ActivityPageParam, (), (activityType, activityId, functionId))
 DESCRIBE_RECORD(FirstPayWindowParam, (), (actId, pageIndex))
 DESCRIBE_RECORD(VipUpParam, (), (vipLv))
+DESCRIBE_RECORD(VipContactParam, (), (actId))
 
 // ---- Wars and events, also within the alliance's hub ----
 

@@ -1,5 +1,238 @@
 #include "game/arena/data_hero_arena.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "game/arena/hero_arena_messages.h"
+#include "game/arena/windows/window_471_hero_arena_battle_result.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/heroes/data_embattle.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/items/award.h"
+#include "game/player/func_unlock.h"
+#include "game/player/resources.h"
+#include "game/shop/windows/window_216_buy_special_item.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/scene.h"
+#include "host/ui/window.h"
+
 HeroArenaData gHeroArenaData;
 
+namespace {
+
+constexpr int kArenaWindow = 461;
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+void CheckIsHasScoreReward() {
+  const HeroArenaSelf& self = gHeroArenaData.selfInfo;
+  gHeroArenaData.isHasScoreReward =
+      std::ranges::any_of(TD.getTable("ct_wrestle_score_reward").m_rows, [&](const auto& row) {
+        return self.rewardScore >= row->intValue("score") &&
+               std::ranges::find(self.rewardClaimed, row->intValue("id")) == self.rewardClaimed.end();
+      });
+}
+
+void StoreArena(HeroArenaReply&& reply) {
+  gHeroArenaData.groupInfo = std::move(reply.group);
+  HeroArenaSelf& self = gHeroArenaData.selfInfo = std::move(reply.player);
+  self.hasLast = reply.hasLast;
+  self.selfRank = reply.selfRank;
+  gHeroArenaData.challengeFree = self.challengeFree;
+  const auto& zones = gHeroArenaData.groupInfo.server;
+  const auto own = std::ranges::find_if(
+      zones, [&](const HeroArenaZone& zone) { return self.player && zone.serverId == self.player->serverId; });
+  if (own != zones.end()) {
+    self.serverRank = static_cast<int>(own - zones.begin()) + 1;
+    self.serverScore = own->score;
+  }
+  CheckIsHasScoreReward();
+  Post(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
+}
+
+void RequestNewGroup() {
+  if (!IsFuncOpen(FUNC_UNLOCK_TYPE::heroArena)) return;
+  SendRequestQuietly(HeroArenaRequest{.tips = true}, [](HeroArenaReply* reply) {
+    if (!reply) return;
+    const std::int64_t serverId = reply->player.player ? reply->player.player->serverId : 0;
+    gHeroArenaData.newGroupInfo = HeroArenaNewGroup{std::move(reply->group), serverId};
+  });
+}
+
+void BuyChallenges(int count, std::int64_t diamonds) {
+  RequestHeroArenaBuyChallenge(count, [=] {
+    constexpr int kNew = 2;
+    ModifyItemNum(Hero_Arena_ItemId, count);
+    ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(diamonds));
+    ShowReward(MakeRef<Award>(Award{.items = {{Hero_Arena_ItemId, count, kNew}}}));
+  });
+}
+
+// False when another scene is loading already.
+bool LoadFight(const HeroArenaStartReply& reply) {
+  BattleLoading loading{.battleMode = BattleMode::PVP, .battleType = BattlePvpType::Arena, .levelName = "hero_arena"};
+  loading.reply = MakeRef<BattleStartReply>(reply);
+  loading.load = LoadArenaBattleData;
+  loading.finish = [](const BattleOutcome& outcome, std::function<void()> answered) {
+    RequestHeroArenaEndFight(outcome.starNum > 0, std::move(answered));
+  };
+  loading.showResult = [](const BattleOutcome&) { OpenWindow(471, HeroArenaResultParam()); };
+  return LoadBattle(std::move(loading));
+}
+
+}  // namespace
+
 void ClearHeroArenaData() { gHeroArenaData = HeroArenaData(); }
+
+void HeroArenaPushHandler(int type, int, std::string_view data, int state) {
+  constexpr int kState = 24000, kNewGroup = 24001;
+  if (state != 0) return;
+  if (type == kState) {
+    const auto push = MessageCodec::Decode<HeroArenaStatePush>(data);
+    if (!push) return;
+    gHeroArenaData.challengeFree = push->challenge;
+    gHeroArenaData.isHasScoreReward = push->reward;
+    gHeroArenaData.notReadDefendReport = push->report;
+    Post(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
+  } else if (type == kNewGroup) {
+    RequestNewGroup();
+  }
+}
+
+bool IsShowHeroArenaRedPoint() {
+  return IsFuncOpen(FUNC_UNLOCK_TYPE::heroArena) &&
+         (gHeroArenaData.challengeFree > 0 || gHeroArenaData.isHasScoreReward ||
+          gHeroArenaData.notReadDefendReport > 0);
+}
+
+// ---- Windows ----
+
+void OpenHeroArenaWindow(bool isContinueChallenge) {
+  OpenWindow(kArenaWindow);
+  OpenWindow(204, ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
+  if (isContinueChallenge) OpenWindow(465);
+}
+
+void RequestOpenHeroArenaWindow(std::function<void()> callback) {
+  RequestHeroArenaData([callback = std::move(callback)] {
+    OpenHeroArenaWindow();
+    if (callback) callback();
+    if (!gEmbattleData.isRequestHeroArenaFormation) RequestArenaList();
+  });
+}
+
+void OpenBuyChallengeWindow() {
+  constexpr int kMostBought = 2, kPrices = 3;
+  auto& config = TD.getTable("ct_wrestle_config");
+  BuySpecialItemParam param;
+  param.title = tr("loc_commander_battle_buy_times");
+  param.itemId = Hero_Arena_ItemId;
+  param.hasBuyNum = gHeroArenaData.selfInfo.challengeBought;
+  param.maxBuyNum = static_cast<int>(config.row(kMostBought)->intValue("value"));
+  for (const std::string& price : split(config.row(kPrices)->strValue("value"), ",")) {
+    param.buyCostRes.push_back(ToWholeNumber(price).value_or(0));  // each keeps its place
+  }
+  param.callback = BuyChallenges;
+  OpenWindow(216, std::move(param));
+}
+
+// ---- Requests ----
+
+void RequestHeroArenaData(std::function<void()> callback) {
+  SendRequestQuietly(HeroArenaRequest{}, [callback = std::move(callback)](HeroArenaReply* reply) {
+    if (!reply) return;
+    StoreArena(std::move(*reply));
+    if (callback) callback();
+  });
+}
+
+void RequestHeroArenaLastRank(std::function<void(const HeroArenaLastRankReply&)> callback) {
+  SendRequestQuietly(HeroArenaLastRankRequest{}, [callback = std::move(callback)](const HeroArenaLastRankReply* reply) {
+    if (reply && callback) callback(*reply);
+  });
+}
+
+void RequestHeroArenaBuyChallenge(int count, std::function<void()> callback) {
+  SendRequestQuietly(HeroArenaBuyRequest{count}, [count, callback = std::move(callback)](const EmptyReply* reply) {
+    if (!reply) return;
+    gHeroArenaData.selfInfo.challengeBought += count;
+    if (callback) callback();
+  });
+}
+
+void RequestHeroArenaDrawScoreReward(std::int64_t rewardId, std::function<void()> callback) {
+  const auto onReply = [rewardId, callback = std::move(callback)](const HeroArenaAwardReply* reply) {
+    gHeroArenaData.selfInfo.rewardClaimed.push_back(rewardId);  // the server has granted it, readable or not
+    CheckIsHasScoreReward();
+    Post(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
+    if (reply && reply->award && reply->award->HasGoods()) {
+      const Ref<Award> award = reply->award;
+      HandleRewardData(award);
+      ShowReward(award);
+    }
+    if (callback) callback();
+  };
+  SendRequestQuietly(HeroArenaScoreRewardRequest{rewardId}, onReply);
+}
+
+void RequestHeroArenaReportList(std::function<void()> callback) {
+  SendRequestQuietly(HeroArenaReportsRequest{}, [callback = std::move(callback)](HeroArenaReportsReply* reply) {
+    if (!reply) return;
+    gHeroArenaData.reportList = std::move(reply->report);
+    if (callback) callback();
+    gHeroArenaData.notReadDefendReport = 0;
+    Post(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
+  });
+}
+
+// ---- A challenge ----
+
+void RequestHeroArenaRefreshRival(std::function<void()> callback) {
+  SendRequestQuietly(HeroArenaRivalsRequest{}, [callback = std::move(callback)](HeroArenaRivalsReply* reply) {
+    if (!reply) return;
+    gHeroArenaData.rivalInfo = std::move(reply->opponent);
+    if (callback) callback();
+  });
+}
+
+void RequestHeroArenaChallengeRival(int id, const Ref<HeroArenaEntry>& rivalData, std::function<void()> callback) {
+  const auto onReply = [id, rivalData, callback = std::move(callback)](HeroArenaChallengeReply* reply) {
+    if (!reply) return;
+    if (rivalData->player) rivalData->player->power = reply->defender.power;
+    gHeroArenaData.rivalData = {id, rivalData, std::move(reply->defender.heroes)};
+    if (gHeroArenaData.challengeFree > 0) {  // else a ticket was taken, which the bag hears from the server
+      --gHeroArenaData.challengeFree;
+      Post(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);
+    }
+    if (callback) callback();
+  };
+  SendRequestQuietly(HeroArenaChallengeRequest{id}, onReply);
+}
+
+void RequestHeroArenaStartFight(int id, std::function<void()> callback) {
+  HeroArenaStartRequest request;
+  request.id = id;
+  SendRequestQuietly(request, [callback = std::move(callback)](const HeroArenaStartReply* reply) {
+    if (!reply || !LoadFight(*reply)) return;
+    gHeroArenaData.battleId = reply->battleId;
+    SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
+    if (callback) callback();
+  });
+}
+
+void RequestHeroArenaEndFight(bool win, std::function<void()> callback) {
+  constexpr int kWon = 3;
+  if (!gHeroArenaData.battleId) return;
+  const HeroArenaFinishRequest request{*gHeroArenaData.battleId, win ? kWon : 0};
+  SendRequestQuietly(request, [win, callback = std::move(callback)](const HeroArenaAwardReply* reply) {
+    if (!reply) return;
+    gHeroArenaData.battleResult = win;
+    gHeroArenaData.battleAward = reply->award ? reply->award : MakeRef<Award>();
+    HandleRewardData(reply->award);
+    if (callback) callback();
+  });
+}

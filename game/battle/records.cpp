@@ -1,4 +1,5 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/battle/battle_loading_description.h"
 #include "game/battle/battle_messages.h"
 #include "game/battle/battle_reports.h"
 #include "game/battle/data_battle.h"
@@ -12,8 +13,8 @@
 DESCRIBE_RECORD(PveStartParam, (), (pveType, areaId, passId, rallyId))
 DESCRIBE_RECORD(BattleOutcome, (), (starNum, buildDestoryRate))
 DESCRIBE_RECORD(BattleJsonRecord, (), (text, gzip, recordId, battleBinPath, battleBinMd5))
-DESCRIBE_RECORD(BattleStartReply, (), (battleJson, enemyPlayer, newGuideValue))
-DESCRIBE_RECORD(BattleVersionFields, (), (battleBinMd5, battleClientVer))
+CODE_RECORD(BattleStartReply)
+CODE_RECORD(BattleVersionFields)
 DESCRIBE_RECORD(BattleResultReply, (), (award))
 DESCRIBE_RECORD(PvpStartParam, (), (fightBackId))
 DESCRIBE_RECORD(FriendBattleParam, (), (type, targetId, msgId))

@@ -1,5 +1,6 @@
 // What raises the stats of buildings and troops: alliance benefits, the chips of the research institute, the hero
-// collection and the VIP level, for the player and for the player whose city is being visited.
+// collection and the VIP level, for the player and for the player whose city is being visited. And the stats
+// themselves, which the host asks for.
 //
 // Buff types are members of ENUM_BUFFER_TYPE, info kinds of ENUM_INFOTIP_TYPE.
 #pragma once
@@ -31,7 +32,7 @@ struct TechEquipRecord {
 struct AttributeBuffData {
   std::vector<AllianceBenefit> alncBenefits;
   std::map<int, int> techEquipList;      // chip position to level
-  std::map<int, double> heroCollection;  // buff type to fraction
+  std::map<int, double> heroCollection;  // buff type to fraction, for each awakened book; read on first use
 
   // The visited player's. What a visit doesn't bring stays from the last one.
   int otherNation = 0;
@@ -39,19 +40,27 @@ struct AttributeBuffData {
   std::map<int, int> otherTechEquipList;
   int otherVipLv = 0;
 
-  std::map<std::string, Ref<ConfigRow>> techEquipListCfgs;  // ct_equip_chip by "position_level", made on first use
+  std::map<std::string, Ref<ConfigRow>> techEquipListCfgs;  // see GetTechEquipListCfgs
 };
 
 extern AttributeBuffData gAttributeBuff;
 
+void StartAttributeBuff();  // a fresh table, and the host's questions about stats
 void ClearAttributeData();
 void AttributeHandler(int mesType, int msgId, std::string_view data, int state);
 
 // ---- Chips ----
 
 int GetTechEquipLevelByPos(int pos);  // at least 1
-// 1: an upgrade can be paid, 2: an advance. With the position that shows it.
-BubbleState GetTechEquipBubbleState();
+// 1: an upgrade can be paid, 2: an advance, 0: neither.
+int GetOneTechEquipBubbleState(int equipIdx);
+BubbleState GetTechEquipBubbleState();  // the highest of them, with the first position that shows it
+bool IsShowTechEquipRedPoint();
+// The rows of ct_equip_chip by position and level ("3_12"), kept until the next login.
+const std::map<std::string, Ref<ConfigRow>>& GetTechEquipListCfgs();
+// What chips of these levels add, as fractions by buff type; or for one buff type.
+std::map<int, double> GetTechEquipBuff(const std::map<int, int>& techEquipList);
+double GetTechEquipBuff(const std::map<int, int>& techEquipList, int buffType);
 
 struct EquipChipUpReply;
 
@@ -61,6 +70,7 @@ struct EquipChipUpRequest {
   int pos = 0;
 };
 
+// The cost isn't booked here.
 void RequestEquipChipUp(const EquipChipUpRequest& param, std::function<void()> callback = {});
 
 // ---- Bonuses ----
@@ -69,6 +79,10 @@ void RequestEquipChipUp(const EquipChipUpRequest& param, std::function<void()> c
 double GetVipBuffValue(double value, int buffType, int level);
 // What the awakened hero books add to a value.
 double GetHeroCollectionValue(double value, int attrType);
+// A nation's talents (a row of ct_new_buff): buff type to value.
+std::map<std::string, std::string> GetBuffDataById(std::int64_t buffId);
+// What a month card adds to the production of a resource, while it runs.
+double GetCardBuff(int buffType, double baseNum, std::int64_t cardId);
 
 // Whether the player's VIP level switches something on, and if not, the first level that does: told to the player, or
 // returned when it is asked for (0: none does).
@@ -78,6 +92,15 @@ struct VipFunction {
 };
 VipFunction GetVipFuncIsopen(int buffType, bool isTips = false, bool isReturnNeedVipLv = false);
 
-// What all buffs add to a stat of the city that is shown. cfgType: 1 building, 2 soldier.
+// ---- Stats. cfgType: 1 building, 2 soldier ----
+
+// What the row says, with the hero that guards the building and the hero collection. isTrans: a building of the
+// alliance.
+std::int64_t getBuildOrArmyInfoBase(const Ref<ConfigRow>& cfg, int infotipType, int cfgType, bool isTrans = false,
+                                    std::int64_t objId = 0, std::int64_t modelId = 0);
+// What all buffs add to a stat of the city that is shown.
 std::int64_t getBuildOrArmyInfoBuff(double baseValue, int infotipType, int cfgType);
 double getBuildOrArmyInfoBuff2(double baseValue, int buffType);  // not rounded
+int InfoBuffChangeAttrBuff(int cfgType, int infotipType);        // the buff type that raises a stat; 0: none does
+// The power of a building, or of one soldier.
+std::int64_t getBuildOrArmyFight(std::int64_t cfgId, int cfgType, std::int64_t objId = 0, std::int64_t modelId = 0);

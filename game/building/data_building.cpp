@@ -1,4 +1,157 @@
 #include "game/building/data_building.h"
 
-// Who guards which building stands in the host's building records and in the heroes' own.
+#include <nlohmann/json.hpp>
+#include <set>
+#include <utility>
+
+#include "game/building/building_messages.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/player/config_models.h"
+#include "host/config_table.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+#include "host/platform.h"
+
+DESCRIBE_RECORD(GarrisonReply, (), (buildings, heroes))
+DESCRIBE_RECORD(GarrisonRequest, (), (type, details))
+DESCRIBE_RECORD(GarrisonPush, (GarrisonReply), ())
+
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+void OnGarrisons(const GarrisonReply& changed) {
+  for (const TRBBuilding& building : changed.buildings) {
+    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true);
+  }
+  for (const auto& hero : changed.heroes) UpdateOneHeroData(hero, true);
+  if (!changed.heroes.empty()) Post(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
+  Post(EVENT_TYPE::e_event_type_building_garrison_update);
+}
+
+double GetQualityFactor(const ConfigRow& row, int quality) {
+  switch (quality) {
+    case 3: return row.doubleValue("a_class_para");
+    case 4: return row.doubleValue("s_class_para");
+    case 5: return row.doubleValue("ss_class_para");
+    case 6: return row.doubleValue("sss_class_para");
+    default: return 1;
+  }
+}
+
+// ---- Looks ----
+
+constexpr auto kAnimation = "ui_build_ui1";
+
+int ReadShape(const TRBBuilding* building) {
+  if (!building || !building->jsonExtData) return 0;
+  const auto json = nlohmann::json::parse(*building->jsonExtData, nullptr, false);
+  const auto shape = json.is_object() ? json.find("armyGroupBuildingShapeType") : json.end();
+  return json.is_object() && shape != json.end() && shape->is_number_integer() ? shape->get<int>() : 0;
+}
+
+void Hide(const Ref<Node>& node, std::initializer_list<std::string_view> parts) {
+  for (const std::string_view part : parts) {
+    if (const Ref<Node> found = node->Find(part)) found->setVisible(false);
+  }
+}
+
+void ShowArmyGroup(const Ref<Node>& node, int shape, int nation) {
+  node->changeFile(DataArmyGroup.GetShapeAnimName(shape, nation));
+  node->playAnimation(kAnimation);
+  if (const Ref<Node> body = node->Find("pBody")) body->setSkin("F8");
+  if (shape == 0) Hide(node, {"body/jiqiangta", "body/yinying"});  // the tower and its shadow
+}
+
+}  // namespace
+
 void ClearBuildingData() {}
+
+void BuildingPushHandler(int type, int, std::string_view data, int state) {
+  if (state != 0) return;
+  switch (type) {
+    case 21283:
+      if (const auto push = MessageCodec::Decode<GarrisonPush>(data)) OnGarrisons(*push);
+      return;
+    case 21284: return GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_item_add_army_tips"));
+    default: return;
+  }
+}
+
+// ---- Garrisons ----
+
+Ref<ConfigRow> GetGarrisonCfgByStar(std::int64_t modelId, int star, bool isAwake) {
+  constexpr int kAwakened = -1;
+  TD.addSubIdIndex("ct_garrison", "star");
+  return TD.getTable("ct_garrison").row(modelId, isAwake ? kAwakened : star);
+}
+
+double GetGarrisonAttrAdd(std::int64_t modelId, int star, bool isAwake, int quality, int attrIdx) {
+  const Ref<ConfigRow> row = GetGarrisonCfgByStar(modelId, star, isAwake);
+  if (!row) return 0;
+  return row->doubleValue(attrIdx == 1 ? "addition_para_1" : "addition_para_2") * GetQualityFactor(*row, quality);
+}
+
+bool GetIsShowGarrisonTotal() {
+  std::set<std::int64_t> asked;
+  for (const auto& row : TD.getTable("ct_garrison").m_rows) {
+    const std::int64_t group = row->intValue("model_id");
+    if (!asked.insert(group).second) continue;
+    const Ref<ConfigRow> model = TD.getTable("ct_country_model").row(group);
+    const std::int64_t firstLevel = model ? model->intValue("garrison_on") : 0;
+    if (firstLevel <= 0) continue;
+    const auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(group));
+    for (const TRBBuilding& building : list.value_or(TRBBuildingList()).allBuildings) {
+      if (building.level.value_or(0) >= firstLevel) return true;
+    }
+  }
+  return false;
+}
+
+void RequestBuildingGarrison(int type, const std::map<std::int64_t, std::int64_t>& details,
+                             std::function<void()> callback) {
+  SendRequestQuietly(GarrisonRequest{type, details}, [callback = std::move(callback)](const GarrisonReply* reply) {
+    if (!reply) return;
+    OnGarrisons(*reply);
+    if (callback) callback();
+  });
+}
+
+// ---- Looks ----
+
+void ChangeBuildingAnim(const Ref<Node>& buildAnim, std::int64_t modelId, const TRBBuilding* buildingData,
+                        int playerNation, int buildingLevel, std::optional<int> armyGroupShape) {
+  if (modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup) {
+    ShowArmyGroup(buildAnim, armyGroupShape ? *armyGroupShape : ReadShape(buildingData), playerNation);
+  } else {
+    const std::string outfit = GetBuildingOutfit(modelId, playerNation, buildingLevel);
+    ApplyAnimationSet(buildAnim, GetAnimationSet(GetEntityShowModel(modelId), outfit));
+    buildAnim->playAnimation(kAnimation);
+    UpdatePopNum(buildAnim, modelId, buildingLevel, buildingData);
+  }
+  if (const Ref<Node> flag = buildAnim->Find("qizi")) {
+    const std::string nation = GetNationName(playerNation);
+    flag->changeFile("bu_flag_" + nation + ".ani");
+    flag->setSkin(nation);
+  }
+  const Ref<Node> body = buildAnim->Find("body");
+  Hide(body ? body : buildAnim, {"notice_arrow", "tile"});
+}
+
+void UpdatePopNum(const Ref<Node>& anim, std::int64_t buildingModeId, int level, const TRBBuilding* buildingData) {
+  const Ref<Node> badge = anim->Find("num");
+  const Ref<ConfigRow> row = DataBuilding.GetBuildingDataByGroupID(buildingModeId, DataPlayer.GetNationType(), level);
+  if (!badge || !row) return;
+  if (buildingModeId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy) {
+    badge->playAnimation("Animation_0");
+    const int number = buildingData ? DataBuilding.GetAttackBarracksIndexByUID(buildingData->id.value_or(0)) + 2 : 1;
+    badge->setSkin("F" + ToText(number));
+  } else {
+    badge->setSkin("F" + ToText(row->intValue("population") % 10 + 1));
+  }
+}

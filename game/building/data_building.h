@@ -1,19 +1,42 @@
-// Heroes that guard buildings, and how a building looks in a window. The building records are the host's.
+// Heroes that guard buildings, and how a building looks in a window.
+//
+// Who guards which building stands in the host's building records (garrisonHero) and in the heroes' own (bid). A
+// building takes one hero, from the level on that ct_country_model tells (garrison_on; 0: never).
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <map>
 #include <optional>
 #include <string_view>
 
 #include "host/ref.h"
 
+class ConfigRow;
 class Node;
 struct TRBBuilding;
 
 void ClearBuildingData();
 void BuildingPushHandler(int type, int msgId, std::string_view data, int state);
 
+// ---- Garrisons ----
+
+// What a hero of that star adds to a building of that model (a row of ct_garrison); an awakened one has a row of his
+// own, whatever his star.
+Ref<ConfigRow> GetGarrisonCfgByStar(std::int64_t modelId, int star, bool isAwake);
+// In percent, not rounded. attrIdx: 1 hit points, 2 damage. Without a row 0.
+double GetGarrisonAttrAdd(std::int64_t modelId, int star, bool isAwake, int quality, int attrIdx);
+bool GetIsShowGarrisonTotal();  // a building of the player can take a hero
+
+// Places heroes (type 0) or takes them out (1): building ID to hero ID. No overlay lies over the game meanwhile.
+void RequestBuildingGarrison(int type, const std::map<std::int64_t, std::int64_t>& details,
+                             std::function<void()> callback = {});
+
+// ---- Looks ----
+
 // Dresses a node as the building of that model, nation and level. The army group takes its shape from the building's
-// record unless one is given, so it needs the record.
+// record unless one is given.
 void ChangeBuildingAnim(const Ref<Node>& buildAnim, std::int64_t modelId, const TRBBuilding* buildingData,
                         int playerNation, int buildingLevel, std::optional<int> armyGroupShape = {});
+// The badge with the last digit of the building's population, or with the number of the barracks.
+void UpdatePopNum(const Ref<Node>& anim, std::int64_t buildingModeId, int level, const TRBBuilding* buildingData);

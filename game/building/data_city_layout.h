@@ -1,11 +1,21 @@
-// City layouts: saved arrangements of the player's buildings.
+// City layouts: saved arrangements of the player's buildings. One of them is in use in the real city; all can be edited
+// in a scene of their own.
+//
+// Positions reach the server only when a layout is saved.
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
+#include <optional>
+#include <string>
+#include <vector>
 
 #include "host/net/records.h"
+#include "host/ref.h"
 #include "host/ui/geometry.h"
+
+class SceneObject;
 
 struct CityLayoutRecord {
   bool isUse = false;                    // the real city stands like this
@@ -24,5 +34,55 @@ struct CityLayoutData {
 
 extern CityLayoutData gCityLayoyutData;
 
+struct CityLayoutsReply;
+
 void ClearCityLayoyutData();
 bool IsCityLayoutScene();
+
+// ---- The way in and out ----
+
+void gotoOpenCityLayout();   // saves the city as it stands when there is no layout yet, and opens their list
+void GoBackMainSceneCity();  // does what the layout screens have left to do
+// Moves the buildings of the city to the current layout. One that it doesn't place stays.
+void UseAndRefreshCityLayout(std::function<void()> callBack = {});
+
+// ---- Layouts ----
+
+void updateCityLayoutMapData(const CityLayoutsReply& resp);
+void updateCityLayoutMapDataCache();
+CityLayoutRecord getCityLayoutById(int layoutId);  // an empty one when there is none
+void CopyCityLayoutData(int curId, int toId);      // with its picture; the target's mark of use stays
+bool isCityLayoutMapChange();                      // the current layout differs from what was listed or saved
+
+// ---- Positions in the current layout ----
+
+std::map<std::int64_t, Point>& getAllSceneBuildingData();
+std::optional<Point> searchSceneObjectPosById(std::int64_t buildId);
+void updateSceneObjectPos();  // takes them from the scene
+
+// ---- Buildings ----
+
+std::optional<TRBBuilding> getTRBBuildingByObj(const Ref<SceneObject>& obj);
+std::map<std::int64_t, Ref<SceneObject>> getAllSceneBuilding();  // those that can be moved, by building ID
+bool getCanLayoutBuilding(const TRBBuilding& building);
+const std::map<std::int64_t, TRBBuilding>& getAllBuildingData();
+void updateStoreBuilding();
+
+struct StoreBuilding {
+  TRBBuilding buildData;  // the first of its model and level
+  int count = 0;
+};
+std::vector<StoreBuilding> getAllStoreBuilding();  // by model and level
+
+// ---- Pictures, in the writable path ----
+
+std::string getCityLayoutTexture(int layoutId);  // the file's name
+void CreateCityLayoutPNG();                      // of the current layout, from the scene
+void CopyCityLayoutPNG(int curId, int toId);     // nothing happens without one
+
+// ---- Requests ----
+
+void RequestGetAllCityLayout(std::function<void()> callback = {});
+// The current layout.
+void RequestSaveCityLayout(std::function<void()> callback = {});
+void RequestUseCityLayout(std::function<void()> callback = {});

@@ -1,11 +1,14 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/building/data_attribute_buff.h"
+#include "game/building/data_build_task.h"
 #include "game/building/data_city_layout.h"
 #include "game/building/windows/window_800_soldier_upgrade_list.h"
+#include "game/building/windows/window_946_build_task.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(AllianceBenefit, (), (buffType, valueType, value))
 DESCRIBE_RECORD(TechEquipRecord, (), (pos, level))
-DESCRIBE_RECORD(EquipChipUpRequest, (), (pos))
-DESCRIBE_RECORD(CityLayoutRecord, (), (isUse))
+DESCRIBE_RECORD(BuildTaskRecord, (), (queue, bid, expireTime))
+DESCRIBE_RECORD(CityLayoutRecord, (), (isUse, detail))
 DESCRIBE_RECORD(SoldierUpgradeListParam, (), (buildId, tabIndex, equipPos, sliderId))
+DESCRIBE_RECORD(BuildTaskParam, (), (buildTaskType, buildingId, eventType))

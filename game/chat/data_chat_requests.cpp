@@ -53,8 +53,10 @@ Ref<PrivateChatRecord> MakeConversation(const PrivateChatTargetParam& target, bo
 // ---- Messages ----
 
 void RequestChatData(const ChatHistoryParam& param, std::function<void()> callback) {
-  SendRequest(ChatHistoryRequest{param.channel, param.targetId}, [param, callback](const ChatHistoryReply* reply) {
-    if (reply) {
+  const auto onReply = [param, callback, corpsId = gCorpsData.corpsId](const ChatHistoryReply* reply) {
+    // The player's alliance takes its messages with it, those on their way too.
+    const bool isLost = param.channel == ChatType::alliance && corpsId != gCorpsData.corpsId;
+    if (reply && !isLost) {
       if (param.channel == ChatType::private_ && param.targetId != 0) {
         gChatData.privateMsgList[param.targetId].clear();
         if (!reply->messages.empty()) {
@@ -68,7 +70,8 @@ void RequestChatData(const ChatHistoryParam& param, std::function<void()> callba
       }
     }
     if (callback) callback();
-  });
+  };
+  SendRequest(ChatHistoryRequest{param.channel, param.targetId}, onReply);
 }
 
 void ResetChatData() {

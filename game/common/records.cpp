@@ -9,7 +9,9 @@
 #include "game/common/windows/window_218_input_code.h"
 #include "game/common/windows/window_222_custom_input.h"
 #include "host/net/record.h"
+#include "host/ui/geometry.h"
 
+DESCRIBE_RECORD(Point, (), (x, y))
 DESCRIBE_RECORD(ServerTiming, (), (startTime, duration))
 DESCRIBE_RECORD(ConfirmDialogParam, (), (title, content, buttons, buttonSkins))
 DESCRIBE_RECORD(FloatingWindowParam, (), (isTouchEndClose, tipType))

@@ -50,10 +50,11 @@ std::string OpenTimeKey(std::int64_t id) {
 // ---- Gifts ----
 
 void RequestCorpsGiftData(std::function<void()> callback) {
-  SendRequestQuietly(CorpsGiftListRequest{}, [callback](CorpsGiftListReply* reply) {
+  const auto onReply = WhileMember([callback](CorpsGiftListReply* reply) {
     if (reply) SetCorpsGiftList(std::move(reply->gifts));
     if (callback) callback();
   });
+  SendRequestQuietly(CorpsGiftListRequest{}, onReply);
 }
 
 void RequestSendCorpsGift(std::int64_t giftId, std::function<void()> callback) {
@@ -63,23 +64,23 @@ void RequestSendCorpsGift(std::int64_t giftId, std::function<void()> callback) {
 }
 
 void RequestReceiveCorpsGift(std::int64_t giftId, std::function<void(bool, const Ref<Award>&)> callback) {
-  constexpr int kDetail = 742;
-  SendRequestQuietly(CorpsGiftClaimRequest{giftId}, [giftId, callback](const CorpsGiftClaimReply* reply) {
-    if (!reply) {
-      if (callback) callback(false, {});
-      return;
-    }
-    const bool isSuccess = reply->isSuccess;
-    const Ref<Award> award = reply->award;
+  const auto showClaim = WhileMember([giftId](const CorpsGiftClaimReply* reply) {
+    constexpr int kDetail = 742;
+    if (!reply) return;
     ReceiveOneCorpsGiftData(reply->gift);
-    if (isSuccess) {
+    if (reply->isSuccess) {
       ++gCorpsData.todayHasReceiveGiftNum;
       Post(EVENT_TYPE::e_event_type_corps_gift_receive_success);
     }
     OpenWindow(kDetail, CorpsGiftDetailParam{giftId});  // a late claimer sees who was faster
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_air_command_fix_success);
+  });
+  SendRequestQuietly(CorpsGiftClaimRequest{giftId}, [showClaim, callback](const CorpsGiftClaimReply* reply) {
+    showClaim(reply);
+    // Who has left the alliance in the meantime keeps what he got.
+    const Ref<Award> award = reply ? reply->award : Ref<Award>();
     HandleRewardData(award);
-    if (callback) callback(isSuccess, award);
+    if (callback) callback(reply && reply->isSuccess, award);
   });
 }
 
@@ -156,7 +157,7 @@ GiftClaim ReadGiftClaim(const std::string& log) {
 // ---- Activities ----
 
 void RequestCorpsActivity(int type, std::function<void()> callback) {
-  SendRequest(CorpsActivityRequest{type}, [type, callback](const CorpsActivityReply* reply) {
+  const auto onReply = WhileMember([type, callback](const CorpsActivityReply* reply) {
     if (reply) {
       // The other type keeps its entries: the login asks for both at once.
       auto& list = gCorpsData.activityList;
@@ -169,6 +170,7 @@ void RequestCorpsActivity(int type, std::function<void()> callback) {
     }
     if (callback) callback();
   });
+  SendRequest(CorpsActivityRequest{type}, onReply);
 }
 
 std::vector<Ref<AllianceActivityRecord>> GetCorpsActivityByType(int type) {

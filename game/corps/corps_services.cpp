@@ -27,20 +27,22 @@ bool Holds(const std::vector<std::int64_t>& ids, std::int64_t id) { return std::
 // ---- Help ----
 
 void RequestCorpsHelp(std::function<void()> callback) {
-  SendRequest(CorpsHelpRequest{}, [callback](CorpsHelpReply* reply) {
+  const auto onReply = WhileMember([callback](CorpsHelpReply* reply) {
     if (reply) SetCorpsHelpInfo(std::move(reply->helps));
     if (callback) callback();
   });
+  SendRequest(CorpsHelpRequest{}, onReply);
 }
 
 void RequestCorpsHelpAll(std::function<void()> callback) {
-  SendRequest(CorpsHelpAllRequest{}, [callback](const EmptyReply* reply) {
+  const auto onReply = WhileMember([callback](const EmptyReply* reply) {
     if (reply) {
       DelCorpsHelpExceptSelf();
       UpdateCorpsOneRedPoint({.type = CORPS_RED_POINT_TYPE::help, .count = 0});
     }
     if (callback) callback();
   });
+  SendRequest(CorpsHelpAllRequest{}, onReply);
 }
 
 void SetCorpsHelpInfo(std::vector<Ref<AllianceHelpRecord>> helps) { gCorpsData.helpInfo = std::move(helps); }
@@ -65,13 +67,14 @@ void DelCorpsHelpExceptSelf() { std::erase_if(gCorpsData.helpInfo, IsOfOther); }
 // ---- Donations ----
 
 void RequestCorpsDonate(std::function<void()> callback) {
-  SendRequest(CorpsDonateInfoRequest{}, [callback](const CorpsDonateInfoReply* reply) {
+  const auto onReply = WhileMember([callback](const CorpsDonateInfoReply* reply) {
     if (reply) {
       SetCorpsAllianceDonateInfo(reply->allianceDonate);
       SetCorpsMemberDonateInfo(reply->memberDonate);
     }
     if (callback) callback();
   });
+  SendRequest(CorpsDonateInfoRequest{}, onReply);
 }
 
 void SetCorpsAllianceDonateInfo(const std::optional<AllianceDonateRecord>& record) {
@@ -106,10 +109,11 @@ void CalculateCorpsDonateRedPoint() {
 // ---- Tech ----
 
 void RequestCorpsTech(std::function<void()> callback) {
-  SendRequest(CorpsTechListRequest{gCorpsData.corpsId}, [callback](CorpsTechListReply* reply) {
+  const auto onReply = WhileMember([callback](CorpsTechListReply* reply) {
     if (reply) SetCorpsTechList(std::move(reply->list));
     if (callback) callback();
   });
+  SendRequest(CorpsTechListRequest{gCorpsData.corpsId}, onReply);
 }
 
 void SetCorpsTechList(std::vector<Ref<AllianceTechRecord>> list) {

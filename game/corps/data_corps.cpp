@@ -9,8 +9,8 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/guide/scenes.h"
+#include "game/gve/data_gve.h"
 #include "game/player/data_player.h"
-#include "game/player/player_icons.h"
 #include "game/player/services.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
@@ -19,6 +19,7 @@
 #include "host/event.h"
 #include "host/platform.h"
 #include "host/scene.h"
+#include "host/ui/node.h"
 
 CorpsData gCorpsData;
 
@@ -58,6 +59,8 @@ void ClearCorpsInfo() {
   ClearCorpsData();
   DataPlayer.SetAllianceId(0);
   ClearChatMsgByType(CHAT_TYPE::alliance);
+  UpdateRallyList({});
+  ClearNotReadRallyIdList();
   Post(EVENT_TYPE::e_event_type_corps_update_red_point);
   Post(EVENT_TYPE::e_event_type_is_has_corps_change);
   CorpsPushTime();
@@ -149,7 +152,13 @@ std::string GetCorpsFlagBack(std::int64_t flagBack) {
 std::string GetCorpsFlagFront(std::int64_t flagFront) { return GetCorpsFlagBack(flagFront); }
 
 void UpdateCorpsFlag(const Ref<Node>& node, const Ref<AllianceRecord>& alliance) {
-  UpdateAllianceIconAndName(node, {}, alliance);
+  // The name tells nothing here: an alliance that is being founded has its emblem first.
+  const bool hasEmblem = alliance && alliance->flagBack != 0;
+  const auto middle = node->At("emblem_mid"), front = node->At("emblem_front");
+  middle->changeTextureName(hasEmblem ? GetCorpsFlagBack(alliance->flagBack)
+                                      : "ui_personrank/ui_paihangbang_wugonghui.png");
+  front->setVisible(hasEmblem);
+  if (hasEmblem) front->changeTextureName(GetCorpsFlagFront(alliance->flagFront));
 }
 
 // ---- Changes ----

@@ -63,7 +63,7 @@ struct CorpsData {
 extern CorpsData gCorpsData;
 
 void ClearCorpsData();
-// When the player is outside again: clears the store and the alliance's chat, and tells everybody.
+// When the player is outside again: clears the store and the alliance's chat and rallies, and tells everybody.
 void ClearCorpsInfo();
 void CorpsPushHandler(int type, int msgId, std::string_view data);
 
@@ -110,6 +110,14 @@ void CorpsPushTime();
 
 // ---- Requests ----
 
+// Wraps what a request about the player's alliance does with its answer. When he has left that alliance in the
+// meantime, the answer counts as none: nothing of it may come back.
+template <class Function> auto WhileMember(Function onReply) {
+  return [corpsId = gCorpsData.corpsId, onReply = std::move(onReply)](auto* reply) {
+    onReply(corpsId == gCorpsData.corpsId ? reply : nullptr);
+  };
+}
+
 // The record of any alliance. For the player's own one it is stored, and the red points are fetched before the
 // callback. The callback gets an empty Ref when the server knows no such alliance.
 void RequestCorpsInfo(std::int64_t allianceId, std::function<void(const Ref<AllianceRecord>& alliance)> callback = {});
@@ -147,5 +155,5 @@ void RequestCorpsOperation(const CorpsOperationRequest& request, std::function<v
 int GetUnReadCorpsNoticeNum();                      // of others
 Ref<AllianceNoticeRecord> GetTopCorpsNoticeData();  // the pinned one
 std::optional<std::int64_t> GetLastCorpsNoticeId();
-void AddOneNewCorpsNotice(const Ref<AllianceNoticeRecord>& notice);
+void AddOneNewCorpsNotice(const Ref<AllianceNoticeRecord>& notice);  // in place of the one with its ID
 void DeleteOneCorpsNotice(std::int64_t noticeId);

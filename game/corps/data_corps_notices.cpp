@@ -19,7 +19,7 @@ void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 // ---- Red points ----
 
 void RequestCorpsRedPointInfo(std::function<void()> callback) {
-  SendRequest(CorpsRedPointRequest{}, [callback](CorpsRedPointReply* reply) {
+  const auto onReply = WhileMember([callback](CorpsRedPointReply* reply) {
     if (reply) {
       if (!reply->redPoints.empty()) SetCorpsRedPointInfo(std::move(reply->redPoints));
       gCorpsData.canReceiveGiftIdList = std::move(reply->alliGiftIds);
@@ -28,6 +28,7 @@ void RequestCorpsRedPointInfo(std::function<void()> callback) {
     }
     if (callback) callback();
   });
+  SendRequest(CorpsRedPointRequest{}, onReply);
 }
 
 void SetCorpsRedPointInfo(std::vector<AllianceRedPointRecord> redPoints) {
@@ -59,7 +60,7 @@ int GetCorpsRedPointNum() {
 // ---- Notices ----
 
 void RequestCorpsNoticeList(bool isRead, std::function<void()> callback) {
-  SendRequest(CorpsNoticeListRequest{}, [isRead, callback](CorpsNoticeListReply* reply) {
+  const auto onReply = WhileMember([isRead, callback](CorpsNoticeListReply* reply) {
     if (reply) {
       // Translations that the player has asked for stay.
       for (const auto& notice : reply->announce) {
@@ -76,10 +77,11 @@ void RequestCorpsNoticeList(bool isRead, std::function<void()> callback) {
     }
     if (callback) callback();
   });
+  SendRequest(CorpsNoticeListRequest{}, onReply);
 }
 
 void RequestCorpsOperation(const CorpsOperationRequest& request, std::function<void()> callback) {
-  SendRequest(request, [untop = request.untop, read = request.read, callback](const EmptyReply* reply) {
+  const auto onReply = WhileMember([untop = request.untop, read = request.read, callback](const EmptyReply* reply) {
     if (reply && untop) gCorpsData.unTopNoticeId = *untop;
     if (reply && read) {
       gCorpsData.readNoticeId = *read;
@@ -87,6 +89,7 @@ void RequestCorpsOperation(const CorpsOperationRequest& request, std::function<v
     }
     if (callback) callback();
   });
+  SendRequest(request, onReply);
 }
 
 int GetUnReadCorpsNoticeNum() {
@@ -107,7 +110,10 @@ std::optional<std::int64_t> GetLastCorpsNoticeId() {
   return gCorpsData.noticeList.back()->id;
 }
 
-void AddOneNewCorpsNotice(const Ref<AllianceNoticeRecord>& notice) { gCorpsData.noticeList.push_back(notice); }
+void AddOneNewCorpsNotice(const Ref<AllianceNoticeRecord>& notice) {
+  DeleteOneCorpsNotice(notice->id);  // a list that was asked for has been faster
+  gCorpsData.noticeList.push_back(notice);
+}
 
 void DeleteOneCorpsNotice(std::int64_t noticeId) {
   auto& list = gCorpsData.noticeList;

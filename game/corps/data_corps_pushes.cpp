@@ -27,10 +27,12 @@ void OnLogin(const CorpsLoginPush& push) {
   if (push.playerInfo && push.playerInfo->allianceId) SetCorpsId(*push.playerInfo->allianceId, true);
 }
 
-void OnOutside(const char* text, const std::string& operatorName) {
+// Whoever did it: a damaged push doesn't keep the player in an alliance that he has lost.
+template <class Push> void OnOutside(const char* text, std::string_view data) {
+  const auto push = MessageCodec::Decode<Push>(data);
   ClearCorpsInfo();
   CloseCorpsWindows();
-  if (AreNotesAllowed()) Note(tr(text, {operatorName}));
+  if (AreNotesAllowed()) Note(tr(text, {push ? push->operatorName : ""}));
 }
 
 void OnTech(const CorpsTechPush& push) {
@@ -166,13 +168,11 @@ template <class Push, class Function> void With(std::string_view data, Function 
 void CorpsPushHandler(int type, int, std::string_view data) {
   switch (type) {
     case 11101: return With<CorpsLoginPush>(data, OnLogin);
-    case 13760:
-      return With<CorpsDissolvedPush>(data, [](const auto& p) { OnOutside("loc_guild_tips_dimiss", p.operatorName); });
+    case 13760: return OnOutside<CorpsDissolvedPush>("loc_guild_tips_dimiss", data);
     case 13761: return With<CorpsTechPush>(data, OnTech);
     case 13762: return With<CorpsLeaderPush>(data, OnLeader);
     case 13763: return With<CorpsDonatePush>(data, OnDonate);
-    case 13764:
-      return With<CorpsKickedPush>(data, [](const auto& p) { OnOutside("loc_guild_tips_kick", p.operatorName); });
+    case 13764: return OnOutside<CorpsKickedPush>("loc_guild_tips_kick", data);
     case 13765: return With<CorpsVerdictPush>(data, OnVerdict);
     case 13766: return With<CorpsHelpedPush>(data, OnHelped);
     case 13767: return With<CorpsTitlePush>(data, OnTitle);

@@ -88,13 +88,16 @@ void RequestJoinCorps(std::int64_t allianceId, std::function<void()> callback) {
 }
 
 void EnterJoinedCorps(std::function<void()> callback) {
-  RequestCorpsInfo(gCorpsData.corpsId, [callback](const Ref<AllianceRecord>&) {
+  // He belongs to it also when a request on the way is refused.
+  const auto enter = std::make_shared<host::Waiter>([callback = std::move(callback)] {
     if (!IsHasCorps()) return;  // thrown out again in the meantime
     RequestCorpsOtherInfo();
     if (callback) callback();
     OpenWindow(kMainWindow);
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_is_has_corps_change);
   });
+  const host::WaiterScope scope(enter);
+  RequestCorpsInfo(gCorpsData.corpsId, [enter](const Ref<AllianceRecord>&) { enter->Complete(); });
 }
 
 void RequestCorpsOtherInfo() {
@@ -106,7 +109,8 @@ void RequestCorpsOtherInfo() {
 }
 
 void CloseCorpsWindows() {
-  for (const int id : {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kMainWindow}) {
+  // The last ones are the headquarters' shape, the activities and the gifts.
+  for (const int id : {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kMainWindow, 716, 718, 741, 742}) {
     WindowManager.GetCurrentWindowManager().CloseWindow(id);
   }
 }

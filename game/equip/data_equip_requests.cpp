@@ -107,8 +107,8 @@ void RequestEquipRemake(std::int64_t equipId, bool combo, bool useDiamond, Equip
 
 void RequestSaveRemakeResult(std::int64_t equipId, bool replace, std::function<void()> callback) {
   SendRequestQuietly(EquipRemakeSaveRequest{equipId, replace}, [=](const EquipReply* reply) {
+    DeleteEquipRemakeRecord(equipId);  // first: whoever hears of the piece finds no offer for it
     UpdateOneEquipData(GetEquip(reply));
-    DeleteEquipRemakeRecord(equipId);
     if (callback) callback();
   });
 }

@@ -91,7 +91,8 @@ EquipLevelExp GetEquipUpgradeExp(const EquipUpgradeSlotRecord& slot) {
   if (passed >= static_cast<double>(slot.timing.duration) * 1000) return {needed, needed, false};
   const double seconds = std::max(0.0, std::floor(passed / 1000));
   const double gathered = seconds * static_cast<double>(GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed) / 60;
-  return {equip->exp + static_cast<std::int64_t>(gathered), needed, true};
+  // A center that has grown since the queue began tells a higher rate than the server has counted with.
+  return {std::min(equip->exp + static_cast<std::int64_t>(gathered), needed), needed, true};
 }
 
 EquipExpOverflow EquipUpgradeTryAddExp(int slot, std::int64_t exp) {

@@ -65,6 +65,12 @@ EquipBaseAttrInfo GetEquipBaseAttrValue(const HeroEquipRecord& equip, std::optio
   return info;
 }
 
+EquipAttrValue GetEquipCurAttrValue(const HeroEquipRecord& equip) {
+  const Kind kind(equip);
+  return {kind.GetValue(kHp, GetEquipGearCfg(equip.hpGear), equip.lvl),
+          kind.GetValue(kAtk, GetEquipGearCfg(equip.atkGear), equip.lvl)};
+}
+
 EquipAttrRange GetEquipAfterForgeAttrValue(const HeroEquipRecord& equip, int level) {
   const std::string weight = "gear_weight_" + ToText(equip.totalGear);
   Span hpGears, atkGears;

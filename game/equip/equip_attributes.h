@@ -26,6 +26,12 @@ struct EquipBaseAttrInfo : EquipAttrRange {  // at level 1, with the lowest and 
 EquipBaseAttrInfo GetEquipBaseAttrValue(const HeroEquipRecord& equip, std::optional<int> level = {},
                                         bool isForge = false);
 
+// The piece's own part of that, for those who ask for many pieces.
+struct EquipAttrValue {
+  double hp = 0, atk = 0;
+};
+EquipAttrValue GetEquipCurAttrValue(const HeroEquipRecord& equip);
+
 // What forging can make of it. The second: of the results with that quality.
 EquipAttrRange GetEquipAfterForgeAttrValue(const HeroEquipRecord& equip, int level = 1);
 EquipAttrRange GetEquipForgeBaseAttrValue(const HeroEquipRecord& equip, int quality, int level = 1);

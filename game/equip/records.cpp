@@ -1,6 +1,7 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/equip/data_chief_equip.h"
 #include "game/equip/data_equip.h"
+#include "game/equip/windows/window_354_equip_rank.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(ChiefGemRecord, (), (lv))
@@ -8,3 +9,4 @@ DESCRIBE_RECORD(ChiefEquipRecord, (), (pos, lv, gems))
 DESCRIBE_RECORD(HeroEquipRecord, (),
                 (id, cfgId, lvl, exp, hpGear, atkGear, addition, forge, lock, heroId, totalGear, quality, score))
 DESCRIBE_RECORD(EquipUpgradeSlotRecord, (), (slot, equipId, timing))
+DESCRIBE_RECORD(EquipRankParam, (), (rankId, equipCfgId, rankType))

@@ -1,12 +1,19 @@
-// The two formations of the hero arena, as the server keeps them.
+// The two formations of the hero arena, as the server keeps them, and whether a line-up for a fight is complete.
 #pragma once
 
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <unordered_map>
+#include <vector>
 
-using HeroFormation = std::map<int, std::int64_t>;  // slot to hero ID; may name heroes that are gone
+#include "host/ref.h"
+
+struct EmbattleWindowParam;
+struct HeroRecord;
+
+using HeroFormation = std::map<std::int64_t, std::int64_t>;  // slot to hero ID; may name heroes that are gone
 
 struct EmbattleData {
   HeroFormation attackList, defendList;
@@ -18,4 +25,38 @@ struct EmbattleData {
 extern EmbattleData gEmbattleData;
 
 void ClearEmbattleData();
+
+// ---- Who stands where ----
+
+struct EmbattleHeroEntry {
+  int atkState = 0, defState = 0;         // 1: he stands there
+  std::int64_t atkPos = -1, defPos = -1;  // his slots
+  Ref<HeroRecord> heroData;
+  std::int64_t fightPower = 0;
+};
+std::vector<EmbattleHeroEntry> GetEmBattleHeroList();  // all owned heroes, in the store's order
+
+struct FormationPlace {
+  bool isIn = false;
+  std::int64_t slot = -1;
+};
+FormationPlace CheckHeroIsFormationAttack(std::int64_t heroId);
+FormationPlace CheckHeroIsFormationDefend(std::int64_t heroId);
+bool CheckIsFormationSameHero(bool isAttack, std::int64_t heroModelId);  // one of that model stands there
+bool HeroIsOnHeroArenaDefend(std::int64_t heroId);
+
+// ---- Storing, and requests ----
+
+void UpdateHeroArenaAttackFormationFight();                  // also tells the windows
 void RequestArenaList(std::function<void()> callback = {});  // calls back also when the reply is unreadable
+// Saves a whole formation.
+void RequestSaveFormation(const HeroFormation& heroList, bool isAttack, std::function<void()> callback = {});
+
+void OpenEmbattleWindow(const std::optional<EmbattleWindowParam>& param);
+
+// ---- Red points of line-ups ----
+
+// A camp lacks a healthy attacker: 1 the camps themselves, 2 legion war, 3 mine war.
+bool CheckEmbattleHeroRedState(int emBattleType);
+bool CheckEmbattleBarrackRedState();  // an assembly area lacks troops, or trains
+bool IsShowBarrackRedState();         // one lacks a troop type, or troops that are ready

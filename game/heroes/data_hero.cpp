@@ -3,7 +3,9 @@
 #include "game/common/enums.h"
 #include "game/common/record_list.h"
 #include "game/equip/data_equip.h"
+#include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_skins.h"
+#include "game/heroes/hero_symbiosis.h"
 #include "game/items/reward_filter.h"
 #include "game/player/hero_camp.h"
 #include "host/commands.h"
@@ -14,6 +16,12 @@
 #include "host/platform.h"
 
 DESCRIBE_RECORD(HeroesRequest, (), ())
+DESCRIBE_RECORD(HeroBagReply, (), (capacity, award))
+DESCRIBE_RECORD(HeroBagRequest, (), ())
+DESCRIBE_RECORD(HeroHealReply, (), (heroId, eliteId))
+DESCRIBE_RECORD(HeroHealRequest, (), (heroId, eliteId, diamond))
+DESCRIBE_RECORD(HeroWoundPush, (), (type, wounded))
+DESCRIBE_RECORD(EliteWoundPush, (), (type, wounded))
 
 HeroData gHeroData;
 
@@ -152,4 +160,44 @@ void RequestHeroData() {
     UpdateHeroesData(*reply);
     Post(EVENT_TYPE::e_event_type_update_hero_all_data);
   });
+}
+
+void RequestAddHeroBag(std::function<void(const Ref<Award>& award)> callback) {
+  SendRequest(HeroBagRequest{}, [callback](const HeroBagReply* reply) {
+    if (!reply) return;
+    if (reply->capacity) gHeroData.capacity = *reply->capacity;
+    if (callback) callback(reply->award);
+  });
+}
+
+void RequestHealWoundHero(const std::vector<std::int64_t>& heroIdList, const std::vector<std::int64_t>& eliteIds,
+                          std::int64_t diamondNum, std::function<void()> callback) {
+  SendRequestQuietly(HeroHealRequest{heroIdList, eliteIds, diamondNum}, [callback](const HeroHealReply* reply) {
+    if (!reply) return;
+    for (const std::int64_t id : reply->heroId) DeleteWoundHero(id);
+    for (const std::int64_t id : reply->eliteId) DelWoundedEliteArmyById(id);
+    if (!reply->eliteId.empty()) Post(EVENT_TYPE::e_event_type_elite_army_heal_success);
+    if (callback) callback();
+  });
+}
+
+// ---- Pushes ----
+
+namespace {
+
+void StoreWounds(std::string_view data) {
+  enum Kind { kHeroes = 1, kElites = 2 };
+  const auto heroes = MessageCodec::Decode<HeroWoundPush>(data);
+  const auto elites = MessageCodec::Decode<EliteWoundPush>(data);
+  if (heroes && heroes->type == kHeroes) UpdateWoundHeroList(heroes->wounded);
+  if (elites && elites->type == kElites && !elites->wounded.empty()) UpdateWoundedEliteArmy(elites->wounded);
+}
+
+}  // namespace
+
+void HeroPushHandler(int type, int, std::string_view data, int state) {
+  constexpr int kSymbiosis = 13490, kWounds = 23400;
+  if (state != 0) return;
+  if (type == kSymbiosis) MergeSymbiosisPush(data);
+  if (type == kWounds) StoreWounds(data);
 }

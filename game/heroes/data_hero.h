@@ -6,7 +6,8 @@
 // Several heroes may share a model; heroes that grow by fragments have their model's ID as hero ID.
 //
 // What a hero is worth stands in hero_stats.h, the books in hero_books.h, skins in hero_skins.h, exclusive weapons in
-// hero_weapon.h, and how all of that is drawn in game/icons/hero_icons.h.
+// hero_weapon.h, how heroes grow in hero_growth.h and hero_symbiosis.h, and how all of that is drawn in
+// game/icons/hero_icons.h.
 #pragma once
 
 #include <cstdint>
@@ -180,5 +181,12 @@ void DeleteWoundHero(std::int64_t heroId);
 
 // ---- Requests ----
 
+struct Award;
+
 void RequestSyncHeroData(std::function<void()> callback = {});  // at each login
 void RequestHeroData();                                         // all heroes anew
+// More room for heroes. The caller books the price and the award.
+void RequestAddHeroBag(std::function<void(const Ref<Award>& award)> callback = {});
+// Heals heroes and elite armies for diamonds, which the caller books.
+void RequestHealWoundHero(const std::vector<std::int64_t>& heroIdList, const std::vector<std::int64_t>& eliteIds,
+                          std::int64_t diamondNum, std::function<void()> callback = {});

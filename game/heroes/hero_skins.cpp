@@ -12,8 +12,13 @@
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/player.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
+
+DESCRIBE_RECORD(HeroSkinUpRequest, (), (id, expectLvl))
+DESCRIBE_RECORD(HeroSkinOpenRequest, (), (heroId, skinId))
 
 namespace {
 
@@ -138,6 +143,25 @@ std::string GetHeroSkinAni(const Ref<HeroRecord>& heroData) {
   const bool isDefault = skinId == GetHeroCurSkinId(0, heroData->modelId);
   if (!isDefault || !IsHeroWeapon(heroData->modelId, heroData->star)) return look;
   return GetHeroWeaponRes(heroData->weaponLvl, heroData->modelId, "skin_model", look);
+}
+
+// ---- Requests ----
+
+void RequestHeroSkinUp(const HeroSkinUpRequest& param, std::function<void()> callback) {
+  SendRequest(param, [param, callback](const EmptyReply*) {
+    UpdateHeroSkinList({MakeRef<HeroSkinRecord>(HeroSkinRecord{param.id, param.expectLvl})});
+    if (callback) callback();
+  });
+}
+
+void RequestHeroSkinOpen(const HeroSkinOpenRequest& param, std::function<void()> callback) {
+  SendRequest(param, [param, callback](const EmptyReply*) {
+    if (const auto hero = GetHeroDataByHeroId(param.heroId)) {
+      hero->skinId = param.skinId;
+      UpdateOneHeroData(hero);
+    }
+    if (callback) callback();
+  });
 }
 
 // ---- Lines about attributes ----

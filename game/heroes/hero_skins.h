@@ -2,10 +2,12 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "game/heroes/data_hero.h"
+#include "host/net/records.h"
 
 // ---- Config ----
 
@@ -49,6 +51,22 @@ std::int64_t GetHeroCurSkinId(const Ref<HeroRecord>& heroData);
 std::int64_t GetHeroCurSkinId(std::int64_t skinId, std::int64_t modelId);  // for the heroes of other players
 // An animation file, with its extension. The exclusive weapon changes the default look.
 std::string GetHeroSkinAni(const Ref<HeroRecord>& heroData);
+
+// ---- Requests. The caller books the fragments ----
+
+struct HeroSkinUpRequest {
+  static constexpr auto kMessage = "Protocol3430";
+  using Reply = EmptyReply;
+  std::int64_t id = 0;
+  int expectLvl = 1;  // 1 activates the skin
+};
+struct HeroSkinOpenRequest {
+  static constexpr auto kMessage = "Protocol3431";
+  using Reply = EmptyReply;
+  std::int64_t heroId = 0, skinId = 0;
+};
+void RequestHeroSkinUp(const HeroSkinUpRequest& param, std::function<void()> callback = {});
+void RequestHeroSkinOpen(const HeroSkinOpenRequest& param, std::function<void()> callback = {});  // the hero wears it
 
 // ---- Lines about attributes ----
 

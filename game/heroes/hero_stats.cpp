@@ -1,9 +1,21 @@
 #include "game/heroes/hero_stats.h"
 
+#include <algorithm>
+#include <array>
 #include <cmath>
+#include <numeric>
+#include <unordered_map>
 
+#include "game/activity/data_activity.h"
+#include "game/building/data_attribute_buff.h"
+#include "game/common/enums.h"
+#include "game/heroes/hero_attributes.h"
+#include "game/heroes/hero_books.h"
+#include "game/heroes/hero_skins.h"
+#include "game/heroes/hero_weapon.h"
 #include "game/player/cosmetics.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 namespace {
 
@@ -13,22 +25,288 @@ double GetSkinBuff(const char* column) {
   return row ? row->doubleValue(column) : 0;
 }
 
+double Floor(double value, bool isRounding) { return isRounding ? value : std::floor(value); }
+
+// ---- The two attributes ----
+
+struct Attribute {
+  const char* base;      // column of ct_hero
+  const char* addition;  // column of the tables of levels, stars, stages and skills
+  std::int64_t id;
+  int vipBuff;
+  const char* weaponSkill;
+  double HeroEquipSum::*equip;
+  double (*getBookPercent)();
+  double (*getSkinPercent)();
+};
+constexpr Attribute kHp{"hp",
+                        "hp_addition",
+                        kHeroHpAttr,
+                        ENUM_BUFFER_TYPE::BUFFER_TYPE_MAX_Hp_Up,
+                        "hp",
+                        &HeroEquipSum::hp,
+                        GetHeroCollectionAddHpPro,
+                        GetCitySkinAddHpPro};
+constexpr Attribute kAtk{"atk",
+                         "atk_addition",
+                         kHeroAtkAttr,
+                         ENUM_BUFFER_TYPE::BUFFER_TYPE_Attack_Up,
+                         "atk",
+                         &HeroEquipSum::atk,
+                         GetHeroCollectionAddAtkPro,
+                         GetHeroSkinAddAtkPro};
+
+// What a growth row adds, in percent; nothing when it is missing.
+double GetAddition(const Ref<ConfigRow>& row, const Attribute& attribute) {
+  return row ? row->doubleValue(attribute.addition) : 0;
+}
+
+// ---- A hero's rows ----
+
+// Skills 1 and 2 unlock by level, and their own levels grow with it.
+struct LevelSkill {
+  const char *id, *unlockLevel, *level;
+};
+constexpr std::array kLevelSkills{LevelSkill{"skill1_id", "skill1_unlock_level", "skill1_level"},
+                                  LevelSkill{"skill2_id", "skill2_unlock_level", "skill2_level"}};
+
+struct SkillState {
+  std::int64_t id = 0;  // 0: none, or locked
+  int level = 0;
+};
+
+SkillState GetSkill(const ConfigRow& hero, const Ref<ConfigRow>& levelRow, int level, const LevelSkill& skill) {
+  const std::int64_t id = hero.intValue(skill.id);
+  if (id <= 0 || level < hero.intValue(skill.unlockLevel) || !levelRow) return {};
+  return {id, static_cast<int>(levelRow->intValue(skill.level))};
+}
+
+Ref<ConfigRow> GetSkillRow(const SkillState& skill) {
+  return skill.id > 0 ? TD.getTable("ct_hero_skill_level").row(skill.id, skill.level) : nullptr;
+}
+
+struct Growth {
+  Growth(const Ref<ConfigRow>& hero, int level, int star, int stage, const Ref<HeroRecord>& heroData, int weaponLvl)
+      : hero(hero),
+        heroData(heroData),
+        weaponLvl(heroData ? heroData->weaponLvl : weaponLvl),
+        equip(GetHeroEquipSum(heroData)) {
+    const std::int64_t quality = hero->intValue("quality");
+    levelRow = TD.getTable("ct_hero_level").row(quality, level);
+    starRow = TD.getTable("ct_hero_star").row(quality, star);
+    stageRow = TD.getTable("ct_hero_stage").row(quality, stage);
+    for (std::size_t i = 0; i < skills.size(); ++i) skills[i] = GetSkill(*hero, levelRow, level, kLevelSkills[i]);
+  }
+
+  const Ref<ConfigRow>& hero;
+  const Ref<HeroRecord>& heroData;
+  int weaponLvl;
+  HeroEquipSum equip;
+  Ref<ConfigRow> levelRow, starRow, stageRow;  // empty where config has none
+  std::array<SkillState, kLevelSkills.size()> skills;
+};
+
+// ---- Base values ----
+
+// The parts keep their fractions, but for those of equipment and books.
+HeroStat GetBase(const Growth& growth, const Attribute& attribute) {
+  const double base = static_cast<double>(growth.hero->intValue(attribute.base));
+  const double levelShare = GetAddition(growth.levelRow, attribute) / 100;
+  const double starPercent = GetAddition(growth.starRow, attribute);
+  const double stagePercent = GetAddition(growth.stageRow, attribute);
+  const double equipShare = growth.equip.*attribute.equip / 100;
+  const double bookShare = attribute.getBookPercent() / 100;
+
+  double level = levelShare, factor = 1 + levelShare;
+  for (const SkillState& skill : growth.skills) {
+    const double share = GetAddition(GetSkillRow(skill), attribute) / 100;
+    level += share;
+    factor += share;
+  }
+  factor += starPercent / 100;
+  factor += stagePercent / 100;
+  factor += equipShare;
+  factor += bookShare;
+
+  const std::int64_t modelId = growth.hero->intValue("hero_id");
+  HeroStat stat;
+  stat.level = base * (1 + level);
+  stat.star = base * starPercent / 100;
+  stat.stage = base * stagePercent / 100;
+  stat.awake = GetHeroAwakeAddAttr(growth.hero, growth.heroData, attribute.id);
+  stat.skin = GetHeroSkinTotalAttr(modelId, attribute.id);
+  stat.equip = std::floor(base * equipShare);
+  stat.book = std::floor(base * bookShare);
+  stat.weapon = GetHeroWeaponAddAttr(modelId, growth.weaponLvl, attribute.id);
+  stat.value = base * factor + stat.awake + stat.skin + stat.weapon;
+  return stat;
+}
+
+// ---- What is added to them ----
+
+double GetStarSkillShare(const Ref<ConfigRow>& hero, int star, const Attribute& attribute) {
+  const std::int64_t id = hero->intValue("skill3_id");
+  if (id <= 0 || star < hero->intValue("skill3_unlock_star")) return 0;
+  const auto starRow = TD.getTable("ct_hero_star").row(hero->intValue("quality"), star);
+  if (!starRow) return 0;
+  return GetAddition(GetSkillRow({id, static_cast<int>(starRow->intValue("skill3_level"))}), attribute) / 100;
+}
+
+double GetStarSkillAdd(double base, const Ref<ConfigRow>& hero, int star, const Attribute& attribute, bool isRounding) {
+  return Floor(base * GetStarSkillShare(hero, star, attribute), isRounding);
+}
+
+// Weapon skills are always whole numbers.
+double GetExtra(double base, const Ref<ConfigRow>& hero, int star, int weaponLvl, const Attribute& attribute,
+                bool isRounding) {
+  double extra = base * (attribute.getSkinPercent() / 100);
+  extra += GetVipBuffValue(base, attribute.vipBuff, GetVipLevel());
+  extra += GetStarSkillAdd(base, hero, star, attribute, isRounding);
+  extra += GetHeroWeaponSkillAdd(base, hero->intValue("hero_id"), weaponLvl, attribute.weaponSkill);
+  return extra;
+}
+
+double GetExtraHp(double base, const Ref<ConfigRow>& hero, int star, int weaponLvl, bool isRounding) {
+  return Floor(GetExtra(base, hero, star, weaponLvl, kHp, isRounding), isRounding);
+}
+double GetExtraAttack(double base, const Ref<ConfigRow>& hero, int star, int weaponLvl) {
+  return GetExtra(base, hero, star, weaponLvl, kAtk, false);
+}
+
+// ---- The power of skills ----
+
+// By skill: what its levels up to each one are worth together.
+using SkillPowers = std::unordered_map<std::int64_t, std::vector<std::int64_t>>;
+
+SkillPowers SumSkillPowers(const ConfigTable& table) {
+  SkillPowers sums;
+  for (const auto& row : table.m_rows) {
+    const std::int64_t level = row->intValue("level");
+    if (level < 1 || level > 10'000) continue;
+    auto& powers = sums[row->intValue("id")];
+    if (std::ssize(powers) <= level) powers.resize(level + 1);
+    powers[level] = row->intValue("power");
+  }
+  for (auto& [skill, powers] : sums) std::partial_sum(powers.begin(), powers.end(), powers.begin());
+  return sums;
+}
+
+double GetSkillPower(const SkillState& skill) {
+  if (skill.id <= 0 || skill.level <= 0) return 0;
+  const auto& sums = TD.getTable("ct_hero_skill_level").Derived(SumSkillPowers);
+  const auto found = sums.find(skill.id);
+  if (found == sums.end()) return 0;
+  return static_cast<double>(found->second[std::min<std::size_t>(skill.level, found->second.size() - 1)]);
+}
+
+double GetFight(const ConfigRow& hero, double hp, double attack) {
+  return hp * hero.doubleValue("hp_para") + attack * hero.doubleValue("atk_para");
+}
+
 }  // namespace
+
+// ---- Hit points ----
+
+HeroStat GetHeroHpValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage, bool isRounding,
+                        const Ref<HeroRecord>& heroData, int weaponLvl) {
+  HeroStat hp = GetBase({heroConfig, level, star, stage, heroData, weaponLvl}, kHp);
+  for (double* part : {&hp.level, &hp.star, &hp.stage}) *part = std::floor(*part);
+  hp.value = Floor(hp.value, isRounding);
+  return hp;
+}
+
+double GetHeroSkillAddHp(double baseHp, const Ref<ConfigRow>& heroConfig, int, int star, int, const Ref<HeroRecord>&,
+                         bool isRounding) {
+  return GetStarSkillAdd(baseHp, heroConfig, star, kHp, isRounding);
+}
+
+double GetHeroExtraHpValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>&, bool isRounding, double baseHp,
+                           int, int star, int, int weaponLvl) {
+  return GetExtraHp(baseHp, heroConfig, star, weaponLvl, isRounding);
+}
+
+std::int64_t GetHeroTotalHpValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+                                 const Ref<HeroRecord>& heroData, int weaponLvl) {
+  const double base = GetHeroHpValue(heroConfig, level, star, stage, false, heroData, weaponLvl).value;
+  return static_cast<std::int64_t>(base + GetExtraHp(base, heroConfig, star, weaponLvl, false));
+}
+
+// ---- Attack, and damage per second ----
+
+HeroStat GetHeroBaseAttack(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+                           const Ref<HeroRecord>& heroData, int weaponLvl) {
+  return GetBase({heroConfig, level, star, stage, heroData, weaponLvl}, kAtk);
+}
+
+double GetHeroSkillAddAtk(double baseAtk, const Ref<ConfigRow>& heroConfig, int, int star, int, const Ref<HeroRecord>&,
+                          bool isRounding) {
+  return GetStarSkillAdd(baseAtk, heroConfig, star, kAtk, isRounding);
+}
+
+HeroExtraAttack GetHeroExtraAttackValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>&, double baseAtk, int,
+                                        int star, int, int weaponLvl) {
+  return {GetExtraAttack(baseAtk, heroConfig, star, weaponLvl), baseAtk * GetHeroSkinAddAtkPro() / 100};
+}
+
+double GetHeroTotalAttackValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+                               const Ref<HeroRecord>& heroData, int weaponLvl) {
+  const double base = GetHeroBaseAttack(heroConfig, level, star, stage, heroData, weaponLvl).value;
+  return base + GetExtraAttack(base, heroConfig, star, weaponLvl);
+}
 
 double AtkChangeToSecondAtk(const Ref<ConfigRow>& heroConfig, double atk) {
   const double cooldown = heroConfig->doubleValue("true_cd");
-  return cooldown > 0 ? std::floor(atk * heroConfig->intValue("atk_count") / cooldown) : 0;
+  return cooldown > 0 ? std::floor(atk * static_cast<double>(heroConfig->intValue("atk_count")) / cooldown) : 0;
 }
 
-const std::map<int, std::map<int, Ref<ConfigRow>>>& GetHeroAwakeCfg(const Ref<ConfigRow>& heroConfig) {
-  const std::int64_t modelId = heroConfig->intValue("hero_id");
-  const auto [cached, isNew] = gHeroData.awakeCfgCache.try_emplace(modelId);
-  if (isNew) {
-    for (const auto& row : TD.getTable("ct_hero_awake").rowsInt("hero_id", modelId)) {
-      cached->second[row->intValue("type")][row->intValue("level")] = row;
-    }
+HeroStat GetHeroSecondAtkValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+                               const Ref<HeroRecord>& heroData, int weaponLvl) {
+  HeroStat attack = GetHeroBaseAttack(heroConfig, level, star, stage, heroData, weaponLvl);
+  for (double* part : {&attack.value, &attack.level, &attack.star, &attack.stage, &attack.friendship, &attack.awake,
+                       &attack.skin, &attack.equip, &attack.book, &attack.weapon}) {
+    *part = AtkChangeToSecondAtk(heroConfig, *part);
   }
-  return cached->second;
+  return attack;
+}
+
+HeroExtraAttack GetHeroExtraSecondAtkValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData,
+                                           double baseAtk, int level, int star, int stage, int weaponLvl) {
+  const HeroExtraAttack extra = GetHeroExtraAttackValue(heroConfig, heroData, baseAtk, level, star, stage, weaponLvl);
+  return {AtkChangeToSecondAtk(heroConfig, extra.value), AtkChangeToSecondAtk(heroConfig, extra.skinPart)};
+}
+
+double GetHeroTotalSecondAtk(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+                             const Ref<HeroRecord>& heroData, int weaponLvl) {
+  const double base = GetHeroBaseAttack(heroConfig, level, star, stage, heroData, weaponLvl).value;
+  return AtkChangeToSecondAtk(heroConfig, base) +
+         AtkChangeToSecondAtk(heroConfig, GetExtraAttack(base, heroConfig, star, weaponLvl));
+}
+
+double GetHeroSecondAtkValueByPro(const Ref<ConfigRow>& heroConfig, double percent) {
+  return AtkChangeToSecondAtk(heroConfig, static_cast<double>(heroConfig->intValue("atk")) * percent / 100);
+}
+
+// ---- Power ----
+
+std::int64_t GetHeroFightValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+                               const Ref<HeroRecord>& heroData, int weaponLvl) {
+  const Growth growth(heroConfig, level, star, stage, heroData, weaponLvl);
+  const double baseHp = GetBase(growth, kHp).value, baseAttack = GetBase(growth, kAtk).value;
+  const double hp = baseHp + GetExtraHp(baseHp, heroConfig, star, weaponLvl, true);
+  const double attack = baseAttack + GetExtraAttack(baseAttack, heroConfig, star, weaponLvl);
+  double fight = GetFight(*heroConfig, hp, attack);
+  for (const SkillState& skill : growth.skills) fight += GetSkillPower(skill);
+  fight += static_cast<double>(GetHeroAwakeAddFight(heroConfig, heroData) + growth.equip.power);
+  return static_cast<std::int64_t>(std::ceil(fight));
+}
+
+std::int64_t GetEnemyHeroFightValue(const Ref<ConfigRow>& heroConfig, const EnemyHeroStats& data) {
+  const auto levelRow = TD.getTable("ct_hero_level").row(heroConfig->intValue("quality"), data.level);
+  double fight = GetFight(*heroConfig, data.hp, data.attack);
+  for (const LevelSkill& skill : kLevelSkills) {
+    fight += GetSkillPower(GetSkill(*heroConfig, levelRow, data.level, skill));
+  }
+  return static_cast<std::int64_t>(std::ceil(fight));
 }
 
 // ---- What the stars of the player's frames and skins add ----

@@ -51,6 +51,9 @@ HeroStat GetHeroBaseAttack(const Ref<ConfigRow>& heroConfig, int level, int star
                            const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
 double GetHeroSkillAddAtk(double baseAtk, const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
                           const Ref<HeroRecord>& heroData = {}, bool isRounding = false);
+// What player skins, VIP level, star skill and weapon skills add to a base value.
+HeroExtraAttack GetHeroExtraAttackValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData,
+                                        double baseAtk, int level, int star, int stage, int weaponLvl = 0);
 double GetHeroTotalAttackValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
                                const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
 
@@ -60,12 +63,22 @@ HeroStat GetHeroSecondAtkValue(const Ref<ConfigRow>& heroConfig, int level, int 
                                const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
 HeroExtraAttack GetHeroExtraSecondAtkValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData,
                                            double baseAtk, int level, int star, int stage, int weaponLvl = 0);
+double GetHeroTotalSecondAtk(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
+                             const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
+double GetHeroSecondAtkValueByPro(const Ref<ConfigRow>& heroConfig, double percent);  // of the configured attack
 
 // ---- Power ----
 
 // A whole number. Without the weapon's level its skills don't count.
 std::int64_t GetHeroFightValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
                                const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
+
+// Of a hero of whom only this is known: without any bonus.
+struct EnemyHeroStats {
+  double hp = 0, attack = 0;
+  int level = 1;
+};
+std::int64_t GetEnemyHeroFightValue(const Ref<ConfigRow>& heroConfig, const EnemyHeroStats& data);
 
 struct HeroFight {
   Ref<HeroRecord> heroData;
@@ -95,7 +108,7 @@ int GetHeroNextLimitStage(int quality);
 int GetHeroMaxLevel(int quality);  // at the highest one
 int GetHeroMaxStage(int quality);
 
-// ---- Skills and awakening ----
+// ---- Skills ----
 
 struct HeroSkillEntry {
   int skillIdx = 0;  // 1 to 3
@@ -109,5 +122,3 @@ struct HeroSkillEntry {
 // Up to four: the model's skills, and the awakening skill when it has one.
 std::vector<HeroSkillEntry> GetHeroShowSkills(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData,
                                               int level, int stage, int star);
-// The model's rows of ct_hero_awake by type (1 to 4) and level.
-const std::map<int, std::map<int, Ref<ConfigRow>>>& GetHeroAwakeCfg(const Ref<ConfigRow>& heroConfig);

@@ -7,6 +7,7 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/guide/jump_func.h"
+#include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/windows/detail/window_476_hero_weapon_up.h"
 #include "game/items/items.h"
@@ -36,11 +37,10 @@ Ref<ConfigRow> GetLevelRow(std::int64_t modelId, int weaponLvl) {
   return table.row(modelId, weaponLvl);
 }
 
-// "1093,0|1094,0" gives the first numbers, as does a plain list.
-std::vector<double> SplitFirstNumbers(const std::string& text) {
-  std::vector<double> numbers;
-  for (const std::string& entry : split(text, "|")) numbers.push_back(ToNumber(split(entry, ",")[0]).value_or(0));
-  return numbers;
+std::vector<std::int64_t> SplitSkills(const std::string& text) {
+  std::vector<std::int64_t> skills;
+  for (const std::string& skill : split(text, "|")) skills.push_back(ToWholeNumber(split(skill, ",")[0]).value_or(0));
+  return skills;
 }
 
 // The fragments for the next level.
@@ -124,14 +124,7 @@ std::map<int, Ref<ConfigRow>> GetHeroWeaponCfg(std::int64_t modelId) {
 
 double GetHeroWeaponAddAttr(std::int64_t modelId, int weaponLvl, std::int64_t attrId) {
   const auto level = GetLevelRow(modelId, weaponLvl);
-  if (!level) return 0;
-  const auto& attributes = level->Parsed("attribute_type", SplitFirstNumbers);
-  const auto& values = level->Parsed("attribute_value", SplitFirstNumbers);
-  double sum = 0;
-  for (std::size_t i = 0; i < std::min(attributes.size(), values.size()); ++i) {
-    if (attributes[i] == static_cast<double>(attrId)) sum += values[i];
-  }
-  return sum;
+  return level ? GetListedAttr(*level, attrId) : 0;
 }
 
 double GetHeroWeaponSkillAdd(double baseValue, std::int64_t modelId, int weaponLvl, const std::string& addType,
@@ -139,8 +132,8 @@ double GetHeroWeaponSkillAdd(double baseValue, std::int64_t modelId, int weaponL
   const auto level = GetLevelRow(modelId, weaponLvl);
   if (!level) return 0;
   double share = 0;
-  for (const double skill : level->Parsed("skill", SplitFirstNumbers)) {
-    const auto row = TD.getTable("ct_hero_skill_level").row(static_cast<std::int64_t>(skill), 1);
+  for (const std::int64_t skill : level->Parsed("skill", SplitSkills)) {
+    const auto row = TD.getTable("ct_hero_skill_level").row(skill, 1);
     if (row) share += row->doubleValue(addType == "atk" ? "atk_addition" : "hp_addition") / 100;
   }
   return isRounding ? baseValue * share : std::floor(baseValue * share);
@@ -154,8 +147,8 @@ int GetHeroWeaponUpSkill(std::int64_t skillId, std::int64_t modelId, int weaponL
 
 int GetHeroWeaponUnlockSkill(std::int64_t skillId, std::int64_t modelId) {
   for (const auto& [level, row] : GetHeroWeaponCfg(modelId)) {
-    const auto& skills = row->Parsed("skill", SplitFirstNumbers);
-    if (std::ranges::find(skills, static_cast<double>(skillId)) != skills.end()) return level;
+    const auto& skills = row->Parsed("skill", SplitSkills);
+    if (std::ranges::find(skills, skillId) != skills.end()) return level;
   }
   return 0;
 }

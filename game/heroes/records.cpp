@@ -1,6 +1,7 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/heroes/data_hero.h"
 #include "game/heroes/formation_records_description.h"
+#include "game/heroes/hero_messages.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "host/net/record.h"
 
@@ -13,10 +14,11 @@ DESCRIBE_RECORD(HeroBookStar, (), (star, state))
 DESCRIBE_RECORD(HeroBookRecord, (), (modelId, states, awakenState))
 DESCRIBE_RECORD(SymbiosisSlotRecord, (), (slot, heroId, endTime))
 DESCRIBE_RECORD(SymbiosisInfoRecord, (), (slots, heroId, level, stage))
+DESCRIBE_RECORD(SymbiosisPush, (SymbiosisInfoRecord), ())
 DESCRIBE_RECORD(HeroRebornInfo, (), (modelId, remainTimes))
 DESCRIBE_RECORD(HeroesReply, (), (capacity, heroes, wounded, skins))
 DESCRIBE_RECORD(HeroGarrisonListParam, (), (buildId, selectTabIndex, emBattleType, isBossBattle, actId, onlyShowDefend))
-DESCRIBE_RECORD(BarrackTroopRecord, (), (bid, modelId, count))
-DESCRIBE_RECORD(TeamRecord, (), (hero, eliteId, soldier))
+DESCRIBE_RECORD(BarrackTroopRecord, (), (bid, modelId, count, unknown))
+DESCRIBE_RECORD(TeamRecord, (), (hero, eliteId, soldier, unknown))
 CODE_RECORD(FormationsReply)
 CODE_RECORD(SaveFormationFields)

@@ -8,6 +8,7 @@
 #include "host/ref.h"
 
 class Node;
+struct HeroRecord;
 
 struct HeroIconParam {
   std::optional<std::int64_t> heroModelId;  // without it nothing is drawn
@@ -18,9 +19,29 @@ struct HeroIconParam {
   int weaponLvl = 0;  // 0: no badge
 };
 
+// The painters fill a node that the caller has made from a layout. A model without a row of ct_hero leaves it as it is.
+void ShowHeroCardIcon(const Ref<Node>& node, const HeroIconParam& param);   // a card with the hero's name
+void ShowHeroCardIcon2(const Ref<Node>& node, const HeroIconParam& param);  // a card with the square head
 void ShowHeroHeadIcon(const Ref<Node>& node, const HeroIconParam& param);
-void UpdateWeaponIcon(int weaponLvl, const Ref<Node>& badge);  // hidden at level 0
+void ShowHeroSimpleHeadIcon(const Ref<Node>& node, const HeroIconParam& param);  // head and frame
+void UpdateWeaponIcon(int weaponLvl, const Ref<Node>& badge);                    // hidden at level 0
 
 // The skin of a card's frame; empty when the combination has none.
 std::string GetHeroCardFrameSkinName(int quality, int star, bool isAwake = false);
-std::optional<std::uint32_t> GetHeroQualityColor4B(int quality);  // 0xRRGGBBAA, for qualities 1 to 6
+
+// ---- Qualities 1 to 6; others have empty answers ----
+
+std::string GetHeroQualityName(int quality);                      // "C" to "SSS"
+std::string GetHeroQualitySkinName(int quality);                  // the same in small letters
+std::string GetHeroQualityBgSkinName(int quality);                // of cards and items
+std::string GetHeroQualityBgSkinName2(int quality);               // of the glow behind a recruited hero
+std::optional<std::uint32_t> GetHeroQualityColor(int quality);    // 0xRRGGBB
+std::optional<std::uint32_t> GetHeroQualityColor4B(int quality);  // 0xRRGGBBAA
+int GetHeroQualityByStar(int star);
+std::uint32_t GetHeroQualityColor4BByStar(int star);  // of the star icons, not of that quality
+
+// ---- Awakening ----
+
+bool GetHeroIsAwakeByHeroData(const Ref<HeroRecord>& heroData);
+std::string GetHeroAwakeTalentColor(int awakeType);  // of talent line 1 to 3
+std::string GetHeroAwakeTalentIconSkin(int awakeType, int level, bool isActive, bool isSelect = false);

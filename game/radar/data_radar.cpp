@@ -17,3 +17,13 @@ int RadarGetUnitDetailsMax(const RadarUnitDetails& unit) {
   }
   return 0;
 }
+
+std::optional<int> RadarIsUnitDetails(std::int64_t monsterCfgId) {
+  const SLGMapDesc* map = GetCurrentSLGMapDesc();
+  if (!map) return {};
+  const int mapKind = map->type == "kvk" ? 4 : map->type == "capital" ? 5 : 0;
+  for (const Ref<ConfigRow>& row : TD.getTable("ct_slg_map_special_monster").rowsInt("monster_list", monsterCfgId)) {
+    if (row->intValue("type") == mapKind) return static_cast<int>(row->intValue("monster_type"));
+  }
+  return {};
+}

@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "game/common/server_timing.h"
 #include "game/slg/data_slg.h"
@@ -47,5 +48,8 @@ void RadarTaskPushHandler(int type, int msgId, std::string_view data, int state)
 void RequestRadarInfo(std::function<void(const RadarInfoReply* reply)> callback = {});
 // Opens the radar; enters the map first when the player isn't on it.
 void RadarOpenMainView();
+void ArdarUpdateUnitDetails(const std::vector<Ref<RadarUnitDetails>>& details);
+// What kind of special monster it is on the current map; nothing for an ordinary one.
+std::optional<int> RadarIsUnitDetails(std::int64_t monsterCfgId);
 // The most units of a kind that the current map holds; 0 when nothing is known of it.
 int RadarGetUnitDetailsMax(const RadarUnitDetails& unit);

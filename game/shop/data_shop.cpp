@@ -1,13 +1,114 @@
 #include "game/shop/data_shop.h"
 
 #include <algorithm>
+#include <string>
+#include <utility>
 
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/corps/data_corps.h"
+#include "game/guide/jump_func.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/items/award.h"
+#include "game/items/reward_filter.h"
 #include "game/player/data_player.h"
+#include "game/player/resources.h"
+#include "game/shop/shop_messages.h"
+#include "game/shop/windows/window_212_shop_list.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
 
 ShopData gShopData;
+
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
+
+Ref<ShopRecord> FindShop(int shopId) {
+  const auto found = gShopData.shopCache.find(shopId);
+  return found == gShopData.shopCache.end() ? Ref<ShopRecord>() : found->second;
+}
+
+bool IsSoldOut(const ShopGoodsRecord& goods) {
+  const std::int64_t limit = goods.cfg->intValue("limit");
+  return limit > 0 && GetGoodsBuyCount(goods.shopId, goods.goodsId) >= limit;
+}
+
+// ---- The shop list ----
+
+void TakeContribution() {
+  const auto& members = gCorpsData.memberList;
+  const auto own = std::ranges::find_if(
+      members, [](const auto& member) { return member->memberId == DataPlayer.GetPlayerID().value_or(0); });
+  if (own != members.end()) gPlayerData.contributionNum = static_cast<double>((*own)->contributionNum);
+}
+
+void StoreShops(const ShopListReply& reply) {
+  gShopData.pvpTier = reply.pvpTier;
+  gShopData.adFree = reply.adFree;
+  gShopData.shopCache.clear();
+  for (const auto& shop : reply.shops) gShopData.shopCache[shop->shopId] = shop;
+}
+
+void StoreShop(int shopId, ShopRecord&& given) {
+  const auto shop = FindShop(shopId);
+  if (!shop) return;
+  shop->remainTime = given.remainTime;
+  shop->buyInfo = std::move(given.buyInfo);
+  if (shopId != ShopType::AdShop) return;
+  shop->adCount = given.adCount;
+  shop->adClaimed = std::move(given.adClaimed);
+}
+
+// ---- Buying ----
+
+void BookPurchase(int shopId, std::int64_t goodsId, std::int64_t count) {
+  const auto shop = FindShop(shopId);
+  if (!shop) return;
+  shop->buyInfo[goodsId] += count;
+  if (shopId == ShopType::AdShop) shop->adCount += static_cast<int>(count);
+}
+
+// What all purchases and claims end with. Without an award nothing was granted, and there is no callback.
+void TakeAward(const ShopAwardReply* reply, const std::function<void()>& callback) {
+  if (!reply || !reply->award) return;
+  const Ref<Award> award = reply->award;
+  ShowReward(award);
+  HandleRewardData(award);
+  if (callback) callback();
+  Post(EVENT_TYPE::e_event_type_shop_update);
+}
+
+// Says what is missing where nothing leads to more of it.
+void ShowWay(int cfgType, std::int64_t id, const std::string& missing) {
+  if (!OpenSourceJumpView(cfgType, id)) Warn(missing);
+}
+
+// ---- Adverts ----
+
+void StoreAdverts(const AdvertInfoReply& reply) { gShopData.funcAdvertismentInfo = reply.adInfo.funcInfo; }
+
+std::string WatchedKey(std::int64_t goodsId) { return "adShop_9_" + std::to_string(goodsId); }
+
+bool ShowVideo(std::int64_t funcId, std::int64_t goodsId) {
+  constexpr int kRewarded = 1;
+  if (!DataLibrary.GameSDK_IsADReady(kRewarded)) {
+    Warn(tr("loc_adv_not_ready_tips"));
+    return false;
+  }
+  gShopData.adFuncId = funcId;
+  gShopData.adGoodId = goodsId;
+  DataLibrary.GameSDK_ShowAD(kRewarded);
+  return true;
+}
+
+}  // namespace
 
 void ClearShopData() {
   gShopData.shopCache.clear();
@@ -16,8 +117,203 @@ void ClearShopData() {
   gShopData.adFree = false;
 }
 
+void ShopPushHandler(int type, int, std::string_view data) {
+  constexpr int kRedPoints = 12490, kAdverts = 22406;
+  if (type == kRedPoints) {
+    const auto push = MessageCodec::Decode<ShopRedPointPush>(data);
+    if (!push) return;
+    for (const int shopId : push->shopId) gShopData.redPointState[shopId] = 1;
+  } else if (type == kAdverts) {
+    const auto push = MessageCodec::Decode<AdvertInfoPush>(data);
+    if (!push) return;
+    StoreAdverts(*push);
+    Post(EVENT_TYPE::e_event_type_update_func_advertisment);
+  }
+}
+
+// ---- Shops ----
+
+void RequestShopList(std::function<void()> callback) {
+  SendRequest(ShopListRequest{}, [callback = std::move(callback)](ShopListReply* reply) {
+    if (!reply) return;
+    const auto store = [list = MakeRef<ShopListReply>(std::move(*reply)), callback] {
+      StoreShops(*list);
+      if (callback) callback();
+    };
+    if (!IsHasCorps()) return store();
+    // The shops come also when the alliance doesn't answer.
+    const auto answer = std::make_shared<host::Waiter>(store);
+    const host::WaiterScope scope(answer);
+    const auto onMembers = [answer] {
+      TakeContribution();
+      answer->Complete();
+    };
+    RequestCorpsMemberList(gCorpsData.corpsId, onMembers, true);
+  });
+}
+
+void RequestSingleShopData(int shopType, std::function<void()> callback) {
+  SendRequest(SingleShopRequest{shopType}, [shopType, callback = std::move(callback)](SingleShopReply* reply) {
+    if (!reply || !reply->shopInfo) return;
+    if (reply->shopInfo->shopId != 0) {  // else it is empty
+      StoreShop(shopType, std::move(*reply->shopInfo));
+      Post(EVENT_TYPE::e_event_type_shop_update);
+    }
+    if (callback) callback();
+  });
+}
+
+void OpenShopList(std::optional<int> shopType) {
+  RequestShopList([shopType] { OpenWindow(212, ShopListParam{shopType.value_or(ShopType::MysteryShop)}); });
+}
+
+void OpenSingleShopByType(int shopType) {
+  RequestShopList([shopType] {
+    OpenWindow(219, ShopListParam{shopType});
+    ResourceBarParam bar;
+    switch (shopType) {
+      case ShopType::OreShop: bar.skinName = "munition_sfactory"; break;
+      case ShopType::ExpeditionShop: bar.skinName = "expedition"; break;
+      default: bar.skinName = "diamond";
+    }
+    OpenWindow(204, bar);
+  });
+}
+
 int CheckShopRedState() {
   return std::ranges::any_of(gShopData.redPointState, [](const auto& shop) { return shop.second == 1; }) ? 1 : 0;
+}
+
+// ---- Goods ----
+
+void InitGoodsList() {
+  for (const auto& [shopId, shop] : gShopData.shopCache) {
+    shop->goodsList = GetGoodsListByShopId(shopId);
+    SortGoodsList(shop->goodsList);
+  }
+}
+
+void SortGoodsList(std::vector<ShopGoodsRecord>& goodsList) {
+  std::ranges::stable_sort(goodsList, {}, [](const ShopGoodsRecord& goods) {
+    return std::pair(IsSoldOut(goods), goods.cfg->intValue("shop_item_order"));
+  });
+}
+
+std::vector<ShopGoodsRecord> GetGoodsListByShopId(int shopId) {
+  std::vector<ShopGoodsRecord> goods;
+  for (const auto& row : TD.getTable("ct_shop_goods").rowsInt("shop_id", shopId)) {
+    if (FilterRewardBox(row)) goods.push_back({shopId, row->intValue("id"), row});
+  }
+  return goods;
+}
+
+std::int64_t GetGoodsBuyCount(int shopId, std::int64_t goodsId) {
+  const auto shop = FindShop(shopId);
+  if (!shop) return 0;
+  const auto bought = shop->buyInfo.find(goodsId);
+  return bought == shop->buyInfo.end() ? 0 : bought->second;
+}
+
+// ---- Buying ----
+
+ResourceCheckResult CheckShopCostIsEnough(std::int64_t costId, double costNum, bool isShowWay) {
+  using namespace RESOURCE_CODE;
+  constexpr int kMunition = 12;
+  if (costId <= IRON) {
+    const int code = static_cast<int>(costId);
+    if (!isShowWay) return {.enough = IsEnoughByResType(code, costNum)};
+    const auto result = CheckResourceEnough({.costResType = code,
+                                             .costResNum = costNum,
+                                             .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy,
+                                             .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_shop_buy});
+    if (!result.enough && !result.overCap) OpenSourceJumpView(SourceCfgType::prop, costId);
+    return result;
+  }
+  ResourceCheckResult result;
+  switch (costId) {
+    case CONTRIBUTION:
+      result.enough = gPlayerData.contributionNum >= costNum;
+      if (!result.enough && isShowWay) ShowWay(SourceCfgType::prop, costId, tr("loc_server_guild_manage_msg_20020"));
+      break;
+    case kMunition:
+      result.enough = gPlayerData.munitionNum >= costNum;
+      if (!result.enough && isShowWay) {
+        const auto munition = TD.getTable("ct_prop").row(kMunition);
+        ShowWay(SourceCfgType::prop, costId,
+                tr("loc_maze_power_not_enough_tips", {tr(munition ? munition->strValue("prop_name") : "")}));
+      }
+      break;
+    case LISTED_DIAMOND:
+      result.enough = DataPlayer.IsEnoughtDiamond(costNum);
+      if (!result.enough && isShowWay) DataPlayer.askPlayerWhetherBuyDiamond();
+      break;
+    default:
+      result.enough = static_cast<double>(GetItemNum(costId)) >= costNum;
+      if (!result.enough && isShowWay) {
+        ShowWay(SourceCfgType::item, costId, tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(costId)}));
+      }
+  }
+  return result;
+}
+
+void RequestShopBuy(int shopId, std::int64_t goodsId, std::int64_t buyCount, bool useDiamond,
+                    std::function<void()> callback) {
+  const ShopBuyRequest request{shopId, goodsId, buyCount, useDiamond ? 1 : 0};
+  SendRequest(request, [request, callback = std::move(callback)](const ShopAwardReply* reply) {
+    if (reply && reply->award) BookPurchase(request.shopId, request.goodsId, request.buyCount);
+    TakeAward(reply, callback);
+  });
+}
+
+void RequestOneKeyReceive(int shopId, std::function<void()> callback) {
+  SendRequest(ShopClaimAllRequest{shopId}, [callback = std::move(callback)](const ShopAwardReply* reply) {
+    if (reply && reply->award) RequestSingleShopData(ShopType::AdShop);
+    TakeAward(reply, callback);
+  });
+}
+
+// ---- Rewards for adverts ----
+
+std::vector<AdvertRewardEntry> GetAdvertisementRewardCfg(std::int64_t score, const std::vector<std::int64_t>& claimed) {
+  std::vector<AdvertRewardEntry> rewards;
+  for (const auto& row : TD.getTable("ct_advertisement_reward").m_rows) {
+    const std::int64_t times = row->intValue("times");
+    const bool isClaimed = std::ranges::find(claimed, row->intValue("id")) != claimed.end();
+    const int state = score < times ? AdvertRewardState::unreached
+                      : isClaimed   ? AdvertRewardState::claimed
+                                    : AdvertRewardState::claimable;
+    rewards.push_back({row, state, score, times});
+  }
+  std::ranges::sort(rewards, {},
+                    [](const auto& reward) { return std::pair(reward.state, reward.cfg->intValue("id")); });
+  return rewards;
+}
+
+void RequestAccumulateReceive(std::int64_t taskId, std::function<void()> callback) {
+  SendRequest(AdvertRewardRequest{.taskId = taskId},
+              [callback = std::move(callback)](const ShopAwardReply* reply) { TakeAward(reply, callback); });
+}
+
+// ---- Adverts of functions ----
+
+void RequestFuncAdvertismentInfo(std::function<void()> callback) {
+  SendRequest(AdvertInfoRequest{}, [callback = std::move(callback)](const AdvertInfoReply* reply) {
+    if (!reply) return;
+    StoreAdverts(*reply);
+    if (callback) callback();
+  });
+}
+
+void RequestWatchFuncAdvertisment(std::int64_t advertId, std::function<void()> callback) {
+  SendRequest(AdvertWatchedRequest{advertId}, [advertId, callback = std::move(callback)](const AdvertInfoReply* reply) {
+    if (!reply) return;
+    StoreAdverts(*reply);
+    Post(EVENT_TYPE::e_event_type_update_func_advertisment);
+    gShopData.watchedFuncId = advertId;
+    Post(EVENT_TYPE::e_event_type_watched_func_advertisment);
+    gShopData.watchedFuncId.reset();
+    if (callback) callback();
+  });
 }
 
 AdvertCounts GetFuncAdvertismentById(std::int64_t advertId) {
@@ -33,4 +329,28 @@ bool AdvertismentIsShow(const Ref<ConfigRow>& advertCfg) {
     case 3: return DataBuilding.GetPlayerHQLevel() >= needed;
     default: return true;
   }
+}
+
+// ---- Videos ----
+
+bool ShowFuncAdvert(std::int64_t advertId, int windowId) {
+  if (!ShowVideo(advertId, 0)) return false;
+  gShopData.advertismentWindowId = windowId;
+  return true;
+}
+
+bool ShowGoodsAdvert(std::int64_t goodsId) { return ShowVideo(0, goodsId); }
+
+void OnAdvertWatched() {
+  if (const auto advertId = std::exchange(gShopData.adFuncId, 0)) RequestWatchFuncAdvertisment(advertId);
+  if (const auto goodsId = std::exchange(gShopData.adGoodId, 0)) {
+    SetGoodsAdvertWatched(goodsId, true);
+    Post(EVENT_TYPE::e_event_type_shop_update);
+  }
+}
+
+bool IsGoodsAdvertWatched(std::int64_t goodsId) { return PreferencesStore.getIntegerForKey(WatchedKey(goodsId)) == 1; }
+
+void SetGoodsAdvertWatched(std::int64_t goodsId, bool watched) {
+  PreferencesStore.setIntegerForKey(WatchedKey(goodsId), watched ? 1 : 0);
 }

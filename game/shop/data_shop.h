@@ -9,7 +9,9 @@
 #include <map>
 #include <optional>
 #include <string_view>
+#include <vector>
 
+#include "game/items/resource_check.h"
 #include "host/ref.h"
 
 class ConfigRow;
@@ -32,14 +34,36 @@ struct AdvertCounts {
   int watched = 0, claimed = 0;
 };
 
-struct ShopRecord;
+struct ShopGoodsRecord {
+  int shopId = 0;
+  std::int64_t goodsId = 0;
+  Ref<ConfigRow> cfg;  // its row in ct_shop_goods
+};
+
+struct ShopRecord {
+  int shopId = 0;
+  std::int64_t remainTime = 0;  // ms until the shop begins anew, from when the server told it; -1: never
+  std::map<std::int64_t, std::int64_t> buyInfo;  // how often each goods was bought since the shop began anew
+
+  // Of the advert shop.
+  int adCount = 0;                      // adverts that count for the rewards
+  std::vector<std::int64_t> adClaimed;  // those that were claimed, rows of ct_advertisement_reward
+
+  std::vector<ShopGoodsRecord> goodsList;  // in the order of its window; made by InitGoodsList
+};
 
 struct ShopData {
   std::map<int, Ref<ShopRecord>> shopCache;  // by shop
   std::map<int, int> redPointState;          // by shop: 1 while free goods wait
   int pvpTier = 0;                           // the player's tier in the PvP season; 0 before the first shop list
   bool adFree = false;                       // adverts give their benefit without a video
+
+  // ---- Adverts ----
   std::map<std::int64_t, AdvertCounts> funcAdvertismentInfo;  // by advert
+  std::optional<std::int64_t> watchedFuncId;  // only while e_event_type_watched_func_advertisment is delivered
+  int advertismentWindowId = 0;               // the window that asked for the last advert of a function; 0: none did
+  // Whose video was started last; 0 for the other one.
+  std::int64_t adFuncId = 0, adGoodId = 0;
 };
 extern ShopData gShopData;
 
@@ -55,9 +79,63 @@ void OpenShopList(std::optional<int> shopType = {});  // window 212, which has a
 void OpenSingleShopByType(int shopType);              // window 219 with the resource bar
 int CheckShopRedState();                              // 1 while free goods wait in any shop
 
+// ---- Goods ----
+
+// Makes the lists of all shops in the cache. Their windows ask for it; requests don't.
+void InitGoodsList();
+// Sold out goods go to the end.
+void SortGoodsList(std::vector<ShopGoodsRecord>& goodsList);
+// What any shop offers now, in the order of the config.
+std::vector<ShopGoodsRecord> GetGoodsListByShopId(int shopId);
+std::int64_t GetGoodsBuyCount(int shopId, std::int64_t goodsId);
+
+// ---- Buying ----
+
+// Whether the player can pay a price in what `cost` of ct_shop_goods names: a resource code (diamonds: 11), or an item.
+// With isShowWay he is shown how to get what he lacks. For gold, wood, oil and iron that may be a purchase:
+// e_event_type_use_diamond_continue_shop_buy and e_event_type_use_item_continue_shop_buy tell that he can pay now.
+ResourceCheckResult CheckShopCostIsEnough(std::int64_t costId, double costNum, bool isShowWay = false);
+
+// The callback runs when the award is booked, and books the price. useDiamond: what lacks of a resource is paid in
+// diamonds.
+void RequestShopBuy(int shopId, std::int64_t goodsId, std::int64_t buyCount, bool useDiamond = false,
+                    std::function<void()> callback = {});
+void RequestOneKeyReceive(int shopId, std::function<void()> callback = {});  // all goods for adverts, when adFree
+
+// ---- Rewards for adverts that were watched in the advert shop ----
+
+namespace AdvertRewardState {
+inline constexpr int claimable = 1;
+inline constexpr int unreached = 2;
+inline constexpr int claimed = 3;
+}  // namespace AdvertRewardState
+
+struct AdvertRewardEntry {
+  Ref<ConfigRow> cfg;  // its row in ct_advertisement_reward
+  int state = 0;       // of AdvertRewardState
+  std::int64_t progress = 0, progressMax = 0;
+};
+// The claimable ones first. `score` and `claimed` are the shop's adCount and adClaimed.
+std::vector<AdvertRewardEntry> GetAdvertisementRewardCfg(std::int64_t score, const std::vector<std::int64_t>& claimed);
+// Claims one reward, or all with 0. The callback adds them to the shop's adClaimed.
+void RequestAccumulateReceive(std::int64_t taskId, std::function<void()> callback = {});
+
 // ---- Adverts of functions: 10001 and 10002 recruit for free, 10003 speeds up a building ----
 
 void RequestFuncAdvertismentInfo(std::function<void()> callback = {});
+// An advert counts as watched. Also for players who see none: with adFree a function asks for it without a video.
+void RequestWatchFuncAdvertisment(std::int64_t advertId, std::function<void()> callback = {});
 AdvertCounts GetFuncAdvertismentById(std::int64_t advertId);
 // Whether the player has reached what a row of ct_advertisment_config asks for.
 bool AdvertismentIsShow(const Ref<ConfigRow>& advertCfg);
+
+// ---- Videos ----
+
+// False when none is ready, which the player then reads.
+bool ShowFuncAdvert(std::int64_t advertId, int windowId = 0);
+bool ShowGoodsAdvert(std::int64_t goodsId);
+// The end of a video: counts for the function, or lets the goods be taken.
+void OnAdvertWatched();
+// Whether the player has watched the video for goods of the advert shop; taking them uses it up.
+bool IsGoodsAdvertWatched(std::int64_t goodsId);
+void SetGoodsAdvertWatched(std::int64_t goodsId, bool watched);

@@ -1,16 +1,113 @@
 #include "game/slg/data_slg.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/slg/slg_report.h"
+#include "host/data/player.h"
+#include "host/event.h"
+#include "host/platform.h"
 
 SLGData gSLGData;
 
-void ClearSLGData() { gSLGData = SLGData(); }
+void ClearSLGData() {
+  gSLGData = SLGData();
+  gSLGData.isWarning = PreferencesStore.getBoolForKey("game_show_slg_warning", true);
+}
+
+void ClearEnterSLGData() { static_cast<SLGStayData&>(gSLGData) = SLGStayData(); }
 
 const SLGMapDesc* GetCurrentSLGMapDesc() {
   const auto found = gSLGData.mapDesc.find(gSLGData.mapId);
   return found == gSLGData.mapDesc.end() ? nullptr : &found->second;
 }
+
+// ---- Units ----
+
+void UpdatePartSLGUnit(std::vector<Ref<SLGUnitData>> units, bool isPush) {
+  gSLGData.forceUpdateUnits.clear();
+  std::vector<Ref<SLGUnitData>> moved;
+  std::erase(units, nullptr);
+  for (const Ref<SLGUnitData>& unit : units) {
+    Ref<SLGUnitData>& held = gSLGData.unitMapCache[unit->id];
+    if (held && held->point != unit->point) moved.push_back(held);
+    held = unit;
+    CheckSelfPoint(*unit);
+    // Its file changes with each push.
+    if (isPush && unit->type == SLGObjectType::kvkFlag) gSLGData.forceUpdateUnits.insert(unit->id);
+  }
+  gSLGData.deletePosUnits = std::move(moved);
+  gSLGData.updateUnits = std::move(units);
+}
+
+bool IsForceUpdateSLGUnit(std::int64_t unitId) { return gSLGData.forceUpdateUnits.contains(unitId); }
+
+Ref<SLGUnitData> GetSLGUnitById(std::int64_t unitId) {
+  const auto found = gSLGData.unitMapCache.find(unitId);
+  return found == gSLGData.unitMapCache.end() ? Ref<SLGUnitData>() : found->second;
+}
+
+void CheckSelfPoint(const SLGUnitData& unit) {
+  const auto own = DataPlayer.GetPlayerID();
+  if (unit.type == SLGObjectType::shadowCity && unit.shadowCity && unit.shadowCity->pid == own) {
+    gSLGData.selfShadowUnitId = unit.id;
+  }
+  if (unit.type != SLGObjectType::city || !unit.city || unit.city->pid != own) return;
+  const std::int64_t unitId = unit.id;
+  const auto desc = gSLGData.mapDesc.find(gSLGData.mapId);
+  if (desc != gSLGData.mapDesc.end()) {
+    if (std::exchange(desc->second.coord, unit.point) != unit.point) gSLGData.isSelfMoveCity = true;
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_self_city_pos_update);
+  }
+  gSLGData.selfUnitId = unitId;
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_selfUnitId);
+}
+
+Ref<SLGBuilding> GetSLGKVKBuildingData(const SLGUnitData& unit) {
+  if (unit.type == SLGObjectType::kvkAlliBase) return unit.kvkAlliBase;
+  if (unit.type == SLGObjectType::kvkFlag) return unit.kvkFlag;
+  if (unit.type == SLGObjectType::kvkDoor) return unit.kvkDoor;
+  if (unit.type == SLGObjectType::kvkFront) return unit.kvkFront;
+  if (unit.type == SLGObjectType::capitalBuilding) return unit.capitalBuilding;
+  if (unit.type == SLGObjectType::capitalCenter) return unit.capitalCenter;
+  return unit.kvkThrone;
+}
+
+void UpdateKVKBuildingReinforce(std::int64_t unitId, bool destroy) {
+  const Ref<SLGUnitData> unit = GetSLGUnitById(unitId);
+  if (!unit) return;
+  constexpr std::string_view kKinds[] = {SLGObjectType::kvkFlag, SLGObjectType::kvkDoor, SLGObjectType::kvkFront,
+                                         SLGObjectType::kvkThrone};
+  if (std::ranges::find(kKinds, unit->type) == std::end(kKinds)) return;
+  const Ref<SLGBuilding> building = GetSLGKVKBuildingData(*unit);
+  if (building) building->strengthen = destroy ? std::max(0, building->strengthen - 1) : building->strengthen + 1;
+}
+
+// ---- Battles ----
+
+void UpdateSLGBattleEvent(const SLGBattleEvent& event) {
+  const auto isKnown = [](std::int64_t id) { return GetSLGUnitById(id) || GetSLGMarchById(id); };
+  for (SLGBattleObj entry : event.obj) {
+    if (!isKnown(entry.objId)) continue;
+    entry.tgtUnitId = event.tgtUnitId;
+    gSLGData.battleObj.push_back(entry);
+  }
+  for (SLGBattleHurt entry : event.hurt) {
+    if (!isKnown(entry.objId)) continue;
+    if (gSLGData.easyMode) {
+      const Ref<SLGMarchData> march = GetSLGMarchById(entry.objId);
+      if (!march || !march->player || march->senderId != DataPlayer.GetPlayerID()) continue;
+    }
+    entry.tgtUnitId = event.tgtUnitId;
+    gSLGData.battleHurt.push_back(entry);
+  }
+}
+
+void UpdateSLGBattleResult(const SLGBattleResult& result) { gSLGData.battleResult = result; }
+
+// ---- What a troop's strength is made of ----
 
 SLGTeamView GetSLGMailHeroAndElitePowerData(const SLGBattleSide& side) {
   double heroes = 0;

@@ -5,19 +5,26 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
+#include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "game/slg/enums.h"
 #include "game/slg/slg_records.h"
 #include "host/ref.h"
 
+class ConfigRow;
 struct AutoJoinState;
 struct SLGBattleSide;
+struct SLGMapLayout;
+struct SLGReportRecord;
 
 struct SLGMapDesc {
   std::string type;                   // "union", "kvk" (several servers) or "capital"
@@ -34,20 +41,212 @@ struct JumpTileParam {
   std::optional<double> scale;  // the zoom to end at
 };
 
-struct SLGData {
+// A task as the player sees it.
+struct SLGKVKTaskEntry {
+  std::int64_t groupOrder = 0;
+  Ref<ConfigRow> kvkTaskCfg;
+  int taskState = 0;  // 1 its reward can be claimed; 2 not done yet; 3 all of its group are claimed
+};
+
+// What belongs to one stay on a map: emptied whenever one is entered or left.
+struct SLGStayData {
+  bool isKVk = false, isCapital = false;        // the map of several servers, the capital's
+  std::int64_t mapCapitalFreeMigrateCfgId = 0;  // the building beside which a city may move for nothing; 0: none
+
+  // ---- Units ----
+  std::unordered_map<std::int64_t, Ref<SLGUnitData>> unitMapCache;  // all that came, also what has left the view
+  std::vector<Ref<SLGUnitData>> updateUnits;                        // the last batch
+  std::set<std::int64_t> forceUpdateUnits;                          // of it: flags that are drawn afresh
+  // Filled only while the event that tells of them is delivered.
+  std::vector<std::int64_t> removedUnitIds, checkCurUnitIds;
+  std::unordered_set<std::int64_t> checkCurUnitIdMap;
+
+  // ---- Players, alliances, territory ----
+  std::unordered_map<std::int64_t, Ref<PlayerSimpleRecord>> player;
+  std::unordered_map<std::int64_t, Ref<AllianceSimpleRecord>> alliance;
+  std::map<std::int64_t, SLGMapAlliance> kvkAlliInfo, capitalAlliInfo;
+  // Who owns a chunk: an alliance, 0 for nobody, or minus the capital's building in whose zone it lies.
+  std::map<std::int64_t, std::int64_t> slgChunkMap;
+  std::map<std::int64_t, std::int64_t> updateSLGChunkMap;  // what has changed; only while its event is delivered
+  std::map<std::int64_t, TilePoint> memberPos;             // the cities of the alliance's other members
+
+  // ---- The alliance's marks, by unit ----
+  std::map<std::int64_t, Ref<SLGFlag>> unitFlag, addUnitFlag;  // all, and those of the last update
+  std::vector<std::int64_t> removeUnitFlag;                    // those that it took away
+  Ref<SLGFlag> rallyPoint;
+
+  // ---- Marches ----
+  std::map<std::int64_t, Ref<SLGMarchData>> march, updateMarchMap;  // all, and the last batch
+  std::vector<std::int64_t> marchRemoved;                           // to be taken off the map
+
+  // ---- The camera ----
+  bool isInKVKGuide = false;
+  std::optional<TilePoint> focusUnitTilePos;  // where the guide leads
+  std::optional<TilePoint> savedCenterTile;   // where it returns to
+  std::optional<double> savedCameraScale;
+};
+
+struct SLGData : SLGStayData {
+  // ---- The map ----
   std::int64_t mapId = 0;
+  Ref<const SLGMapLayout> mapLayout;           // kept by DataSLGCreateUnit
+  bool isLoadMapData = false;                  // its layout must be built anew when the scene loads
   std::map<std::int64_t, SLGMapDesc> mapDesc;  // by map ID
-  std::optional<JumpTileParam> jumpTileParam;
+  int migrateCount = 0;                        // how often the city was moved on it: the price rises
+  bool freeMigrate = false;                    // the city may move once without a price
+  std::optional<TilePoint> selfShadowPoint;
   std::optional<std::int64_t> kvkActivityId;  // the running activity of several servers' alliances, for its ranking
+
+  // ---- Units ----
+  std::vector<Ref<SLGUnitData>> deletePosUnits;  // the records of those that the last batch has moved, as they were
+  std::optional<std::int64_t> selfUnitId, selfShadowUnitId;
+  bool isSelfMoveCity = false;  // the own city has just changed its place
+
+  // ---- Tasks on several servers' maps ----
+  std::map<std::int64_t, std::int64_t> kvkTaskSelfScoreMap, kvkTaskAlliScoreMap;  // by task group
+  std::set<std::int64_t> kvkTaskClaimedMap;
+  std::vector<SLGKVKTaskEntry> kvkTaskData;  // a task a group, as the player sees them
+
+  // ---- The player's troops ----
+  std::map<int, Ref<SLGTroopData>> troop;
+  std::vector<Ref<SLGTroopData>> troopList;  // sorted on entry; those that are formed later follow
+  std::set<std::int64_t> troopHeroIdMap;     // heroes who stand in one
+  std::optional<SLGEnergy> energyData;
+
+  // ---- Rallies ----
+  std::map<std::int64_t, Ref<SLGMilitaryData>> slgMilitary;    // by the leader's march
+  std::map<std::int64_t, Ref<BossRallyData>> slgBossMilitary;  // by boss
+  std::vector<SLGDeclaredBuilding> capitalMilitary;
+  int remainJoinReward = 0;                       // rewards for joining that the player can still earn today
+  std::int64_t assembleTime = 300;                // seconds that the player's next rally gathers
+  std::map<int, SLGAssemblePower> assemblePower;  // by the kind of rally
+
+  // ---- Battles: the map takes the oldest first ----
+  std::deque<SLGBattleObj> battleObj;
+  std::deque<SLGBattleHurt> battleHurt;
+  std::optional<SLGBattleResult> battleResult;
+
+  // ---- Reports, by ID ----
+  std::map<std::int64_t, Ref<SLGReportRecord>> monsterReport, resourceReport, assembleMonsterReport, pvpReport,
+      invadeReport;
+  std::string pvpReportDetailUrlPrefix;  // where the details of players' battles are downloaded
+  int MailBattleBackIndex = 1;           // the report whose replay the mail window has started
+
+  // ---- What is shown ----
+  bool easyMode = false, easyModePopView = false;  // simplified; it was offered
+  bool isHideMarchLine = false;
+  bool isWarning = true;                             // of attacks and reinforcements
   bool slgFightHpPop = true, slgFightAtkPop = true;  // the power tip shows what the bonuses are made of
+  bool hasOpenCapitalBubble = false;
+  std::map<int, int> searchLevel;  // chosen last, by SLGSearchType; 1 where none was
+
+  // ---- Orders to the map's window, and what it tells the HUD ----
+  std::optional<JumpTileParam> jumpTileParam;
+  std::optional<int> jumpTroopId;
+  std::optional<TilePoint> centerTile;
+  bool selfCityIsInScreen = true;
+  double selfCityAngle = 0, selfCityDistance = 0;  // degrees, tiles
+  std::optional<TilePoint> prepareMoveCityPos, prepareMoveBossPos;
+  std::optional<std::int64_t> bossActId, actBossCfgId;
 };
 extern SLGData gSLGData;
 
 void ClearSLGData();
+void ClearEnterSLGData();
 void SLGPushHandler(int type, int msgId, std::string_view data, int state);
 
 // The description of the map that the player is on; null before the first entry.
 const SLGMapDesc* GetCurrentSLGMapDesc();
+
+// ---- Units ----
+
+// Puts the records in place of the held ones. The caller then posts what has changed.
+void UpdatePartSLGUnit(std::vector<Ref<SLGUnitData>> units, bool isPush = false);
+bool IsForceUpdateSLGUnit(std::int64_t unitId);
+Ref<SLGUnitData> GetSLGUnitById(std::int64_t unitId);
+void CheckSelfPoint(const SLGUnitData& unit);
+Ref<SLGBuilding> GetSLGKVKBuildingData(const SLGUnitData& unit);
+// The player has reinforced a building, or shelled it.
+void UpdateKVKBuildingReinforce(std::int64_t unitId, bool destroy);
+
+// ---- Players, alliances, territory ----
+
+void UpdateSLGPlayer(const std::vector<Ref<PlayerSimpleRecord>>& players);
+void UpdateSLGAlliance(const std::vector<Ref<AllianceSimpleRecord>>& alliances);
+// The player himself is always known, and wears the skins in use.
+Ref<PlayerSimpleRecord> GetSLGPlayerById(std::int64_t playerId);
+Ref<AllianceSimpleRecord> GetSLGUnionById(std::int64_t alliId);
+
+void UpdateSLGKVKAlliInfo(std::map<std::int64_t, SLGMapAlliance> kvkAlliInfo);
+void UpdateCapitalAlliInfo(std::map<std::int64_t, SLGMapAlliance> info);
+void UpdatePartCapitalAlliInfo(const std::map<std::int64_t, SLGMapAlliance>& info);
+void UpdateCapitalAlliFirstCfgId(const std::map<std::int64_t, std::int64_t>& firstCfgIds);
+const SLGMapAlliance* GetSLGKVKAlliInfoByAlliId(std::int64_t alliId);
+const SLGMapAlliance* GetCapitalAlliInfoByAlliId(std::int64_t alliId);
+// Marks the zones of the capital's buildings; needs the map's layout.
+void UpdateBuildingAlliInfo();
+void UpdateSLGKVKAlliChunkInfo(std::int64_t mapId, std::map<std::int64_t, std::int64_t> chunkOccupierId);
+
+void UpdateSLGKVKMemberPos(const std::map<std::int64_t, TilePoint>& members);
+// The key -1 is the alliance's rally point, which stays until it is removed.
+void UpdateSLGKVKFlag(const std::map<std::int64_t, Ref<SLGFlag>>& updated,
+                      const std::vector<std::int64_t>& removed = {});
+
+// ---- Tasks on several servers' maps ----
+
+void UpdateSLGKVKTask(const SLGTaskState& task);
+void UpdateSLGKVKTaskData();
+std::int64_t GetSLGKVKTaskSelfScoreByType(std::int64_t group);
+std::int64_t GetSLGKVKTaskAlliScoreByType(std::int64_t group);
+std::string GetSLGKVKTaskDesc(const ConfigRow& task, bool isAlli);
+bool IsShowSLGKVKTaskRedPoint();
+
+// ---- Marches ----
+
+// With notUpdate the map isn't told to draw them anew.
+void UpdateSLGMarch(const std::vector<Ref<SLGMarchData>>& marches, bool notUpdate = false);
+void UpdateSLGMarchCompare(const std::vector<std::int64_t>& marchIds);  // all others have left the view
+// With excludeSelf the player's own are still known, though the map no longer shows them.
+void UpdateSLGMarchRemoved(std::vector<std::int64_t> marchIds, bool excludeSelf = false);
+Ref<SLGMarchData> GetSLGMarchById(std::int64_t marchId);
+bool IsHasKVKMarchByPoint(const TilePoint& point);        // an own troop is on its way to a building there
+bool IsHasKVKGarrisoningByPoint(const TilePoint& point);  // an own troop holds it
+
+// ---- Battles ----
+
+void UpdateSLGBattleEvent(const SLGBattleEvent& event);
+void UpdateSLGBattleResult(const SLGBattleResult& result);
+
+// ---- Rallies ----
+
+std::int64_t GetAssemblePower(int kind);
+bool GetAssemblePowerIsOpen(int kind);
+void SetAssemblePower(int kind, std::int64_t power);
+void SetAssemblePowerIsOpen(int kind, bool isOpen);
+
+void UpdateSLGMilitary(const SLGMilitaryChange& change, bool isClear = false);
+void UpdateSLGMilitaryRemoved(const std::vector<std::int64_t>& ids);
+Ref<SLGMilitaryData> GetSLGMilitaryByMarchId(std::int64_t marchId);
+
+// A row of the rally window: a rally or an attack, a rally on a boss, or a building on which war was declared.
+struct SLGMilitaryEntry {
+  int militaryState = 0;  // 1 a boss; 2 on its way; 3 an invasion; 4 a declared war; 5 still gathering
+  Ref<SLGMilitaryData> military;
+  Ref<BossRallyData> boss;
+
+  bool isCapitalBuilding = false;
+  Ref<ConfigRow> buildingCfg;
+  TilePoint point;
+  std::int64_t startTime = 0;  // ms
+};
+std::vector<SLGMilitaryEntry> GetSLGMilitary();   // the alliance's wars
+std::vector<SLGMilitaryEntry> GetSLGMilitary2();  // what comes to the player's own city
+std::vector<SLGMilitaryEntry> GetSLGMilitary3();  // invasions alone
+
+// Raises or lowers the alert of the own city.
+void UpdateSLGWarningTips();
+enum class SLGWarning { kNone = 0, kBattleLost = 1, kAttack = 2, kReinforce = 3 };
+void OpenWarningTipsView(SLGWarning state, bool isOpen = false);
 
 // ---- Ways onto the map ----
 
@@ -55,6 +254,9 @@ const SLGMapDesc* GetCurrentSLGMapDesc();
 void RequestIntoSLGMap(bool isFirst, std::function<void()> callback = {});
 // Goes to the map's scene. The callback runs when it is up; lockedCallback when the function is still locked.
 void EnterSLGMap(std::function<void()> callback = {}, std::function<void()> lockedCallback = {});
+void QuitSLGMap();  // to the main city
+// Leaves without a change of scene.
+void RequestSLGLeaveMap(std::function<void()> callback = {});
 
 // ---- Windows ----
 
@@ -63,6 +265,27 @@ void OpenSLGSearchView(bool open, int searchType = 0);
 // The rallies, and the settings by which troops join them on their own. With isMsg the state is fetched first.
 void OpenMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp = {});
 void OpenAutoMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp = {});
+
+// ---- The player's troops ----
+
+void UpdateSLGTroop(const std::vector<Ref<SLGTroopData>>& troops);  // in place of all
+// With isNotUpdate the caller rebuilds the heroes and tells the HUD.
+void UpdateOneSLGTroop(const Ref<SLGTroopData>& troop, bool isNotUpdate = false);
+void UpdateSLGTroopHeroIdMap();
+Ref<SLGTroopData> GetSLGTroopById(int troopId);
+bool HeroIsInSLGTroop(std::int64_t heroId);  // in one of the player's own
+
+// A hero who can't fight yet.
+std::optional<SLGTreatingHero> CheckSLGIsWoundHero(int troopId, int slot);
+std::optional<SLGTreatingHero> CheckSLGFormIsWoundHero(int troopId);  // the first who is being healed
+bool CheckSLGIsWoundHeroForForm();                                    // in any troop
+
+struct SLGTroopCondition {
+  std::string state;  // of SLGTroopState
+  bool isBadly = false;
+};
+SLGTroopCondition GetSLGTroopState(const SLGTroopData& troop);
+double GetSLGFormTotalFight(int troopId);
 
 // ---- What a troop's strength is made of ----
 

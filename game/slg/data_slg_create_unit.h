@@ -43,6 +43,7 @@ struct SLGMapLayout {
                                         // first, of a large one all its tiles, of a small one the first
   std::map<std::int64_t, SLGChunkTileData> tileData;        // by chunk ID
   std::map<std::int64_t, TilePoint> capitalBuildingPosMap;  // by building
+  std::map<int, TilePoint> alliStartPosMap;                 // where the alliances of a home zone begin
   std::map<int, std::int64_t> capitalBuildingZoneMap;       // the building that rules a zone
 };
 

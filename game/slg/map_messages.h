@@ -9,19 +9,10 @@
 #include "game/slg/data_slg.h"
 #include "host/net/records.h"
 
+struct CapitalAllianceRecord;
 struct RadarUnitDetails;
 
 // ---- Entering: a snapshot of all that is the player's own there ----
-
-struct SLGTaskState {                                         // of the tasks on several servers' maps
-  std::map<std::int64_t, std::int64_t> selfScore, alliScore;  // by task group
-  std::vector<std::int64_t> claimed;
-};
-
-struct SLGAssemblePower {  // what those who join a rally must have
-  std::int64_t power = 0;
-  bool alwaysOpen = false;
-};
 
 struct SLGEnterReply {
   std::int64_t mapId = 0;  // 0: the player is on none
@@ -36,6 +27,7 @@ struct SLGEnterReply {
   std::optional<SLGTaskState> task;
   std::vector<Ref<RadarUnitDetails>> details;
   Ref<SLGUnitData> selfCity;
+  Ref<CapitalAllianceRecord> capitalAlliance;  // what the player's has on the capital's map
   std::optional<SLGEnergy> energy;
   std::map<int, SLGAssemblePower> assemblePower;  // by the kind of rally
   std::optional<TilePoint> selfShadowPoint;

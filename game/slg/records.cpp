@@ -6,7 +6,9 @@
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/slg_pushes.h"
 #include "game/slg/slg_report.h"
+#include "game/slg/slg_requests.h"
 #include "host/net/record.h"
 
 // ---- Units ----
@@ -56,8 +58,34 @@ DESCRIBE_RECORD(SLGSupportData, (SLGPeople), (march, benefit))
 DESCRIBE_RECORD(SLGMilitaryData, (SLGPeople, SLGTargets), (march, joiner, pid, benefit))
 DESCRIBE_RECORD(BossRallyData, (SLGPeople), (bossId, cfgId, point, rally, timing))
 DESCRIBE_RECORD(SLGDeclaredBuilding, (), (bid, cfgId, markEndAt, point))
+DESCRIBE_RECORD(SLGMilitaryChange, (), (military, boss, declaredBuilding))
 DESCRIBE_RECORD(SLGMapAlliance, (), (zone, baseCfgId, firstCfgId, chunkId))
 DESCRIBE_RECORD(SLGFlag, (MapMarkRecord), (objId, point, content2))
+
+DESCRIBE_RECORD(SLGBattleObj, (), (objId, hp, xp, def))
+DESCRIBE_RECORD(SLGBattleHurt, (), (objId, atkHp, csHp, atkDef, csDef))
+DESCRIBE_RECORD(SLGBattleEvent, (), (obj, hurt, tgtUnitId))
+DESCRIBE_RECORD(SLGBattleResult, (), (marchId, result))
+DESCRIBE_RECORD(SLGTaskState, (), (selfScore, alliScore, claimed))
+DESCRIBE_RECORD(SLGAssemblePower, (), (power, alwaysOpen))
+
+// ---- Pushes ----
+
+DESCRIBE_RECORD(SLGReportLists, (), (monsterReport, resourceReport, assembleMonsterReport, invasionReport, pvpReport))
+DESCRIBE_RECORD(SLGMilitaryPush, (SLGMilitaryChange), (removed))
+DESCRIBE_RECORD(SLGUnitsPush, (), (alliance, unit, player, removed, removedPos))
+DESCRIBE_RECORD(SLGMarchesPush, (), (player, alliance, removed, march))
+DESCRIBE_RECORD(SLGTroopsPush, (), (troop, march, removed))
+DESCRIBE_RECORD(SLGReportsPush, (SLGReportLists), (energy))
+DESCRIBE_RECORD(SLGCityDefeated, (), (name))
+DESCRIBE_RECORD(SLGFreeMigrate, (), (cfgId))
+DESCRIBE_RECORD(SLGOutcomePush, (), (monsterBattleEnd, cityDefeated, capitalFreeMigrate))
+DESCRIBE_RECORD(SLGTerritoryPush, (), (capitalAlliInfo, capitalAlliCfgId, mapId, chunkOccupierId))
+DESCRIBE_RECORD(SLGMembersPush, (), (memberPoint))
+DESCRIBE_RECORD(SLGFlagsPush, (), (updated, removed))
+DESCRIBE_RECORD(SLGMapPush, (), (mapId))
+DESCRIBE_RECORD(SLGScoresPush, (), (selfScore, alliScore))
+DESCRIBE_RECORD(SLGUnitDetailsPush, (), (unitDetails))
 
 // ---- The map, reports ----
 
@@ -69,3 +97,53 @@ DESCRIBE_RECORD(SLGRoundElite, (), (bid, count, lose, power, damage))
 DESCRIBE_RECORD(SLGBattleSide, (), (marchId, heroes, elite))
 DESCRIBE_RECORD(SLGReportRecord, (), (reportId, time, mapId, read, cfgId))
 DESCRIBE_RECORD(SLGReportEntry, (), (pageType, reportType, reportId, time, mapId, serverData))
+
+// ---- What the player asks for ----
+
+DESCRIBE_RECORD(SLGMoveCityReply, (), (migrateCount, position))
+DESCRIBE_RECORD(SLGMoveCityRequest, (), (mapId, itemId, useDiamond, position, returnShadow, mapCapitalMigrateCfgId))
+DESCRIBE_RECORD(SLGPlaceBossRequest, (), (activityId, cfgId, point))
+DESCRIBE_RECORD(SLGPointReply, (), (point))
+DESCRIBE_RECORD(SLGFreeMoveRequest, (), (choose))
+DESCRIBE_RECORD(SLGRallyPointRequest, (), (point))
+DESCRIBE_RECORD(SLGTroopReply, (), (troop))
+DESCRIBE_RECORD(SLGCreateTeamRequest, (), (troopId, form, dry))
+DESCRIBE_RECORD(SLGRallySettings, (), (duration, power, openPower, rallyCount))
+DESCRIBE_RECORD(SLGAttackCount, (), (count))
+DESCRIBE_RECORD(SLGJoinedRally, (), (marchId))
+DESCRIBE_RECORD(SLGMarchReply, (), (duration, gatherRate))
+DESCRIBE_RECORD(SLGMarchRequest, (), (targetId, point, troopId, action, calcDuration, assemble, monster, joinRally))
+DESCRIBE_RECORD(SLGSpeedReply, (), (success))
+DESCRIBE_RECORD(SLGSpeedRequest, (), (marchId, itemId, useDiamond))
+DESCRIBE_RECORD(SLGRetreatRequest, (), (marchId))
+DESCRIBE_RECORD(SLGTreatmentRequest, (), (diamond, troopId, bid, count))
+DESCRIBE_RECORD(SLGMilitaryReply, (SLGMilitaryChange), (remainJoinReward))
+DESCRIBE_RECORD(SLGMilitaryRequest, (), ())
+DESCRIBE_RECORD(SLGRefuseJoinRequest, (), (rallyId, joinId))
+DESCRIBE_RECORD(AutoJoinState, (), (troopId, type, queue, timing))
+DESCRIBE_RECORD(SLGAutoJoinRequest, (), ())
+DESCRIBE_RECORD(SLGSetAutoJoinRequest, (), (troopId, type, close))
+DESCRIBE_RECORD(SLGPosReply, (), (pos))
+DESCRIBE_RECORD(SLGQuitAutoAssembleRequest, (), (activityId))
+DESCRIBE_RECORD(SLGAssemblePowerRequest, (), (type, power, open))
+DESCRIBE_RECORD(SLGReportsReply, (SLGReportLists), (pvpReportDetailUrlPrefix))
+DESCRIBE_RECORD(SLGReportsRequest, (), (delete_))
+DESCRIBE_RECORD(SLGReportRewardReply, (), (award))
+DESCRIBE_RECORD(SLGReportRewardRequest, (), (reportId, delete_))
+DESCRIBE_RECORD(SLGRemoveReportRequest, (), (type, reportId))
+DESCRIBE_RECORD(SLGReadReportRequest, (), (mapId, type, reportId))
+DESCRIBE_RECORD(SLGSearchRequest, (), (type, level))
+DESCRIBE_RECORD(SLGSupportRequest, (), (mapId, objId))
+DESCRIBE_RECORD(SLGRemoveSupportRequest, (), (mapId, objId, marchId))
+DESCRIBE_RECORD(SLGOccupyTime, (), (alliance, duration))
+DESCRIBE_RECORD(SLGOccupyTimeReply, (), (line))
+DESCRIBE_RECORD(SLGOccupyTimeRequest, (), (mapId, objId))
+DESCRIBE_RECORD(SLGPointFlagRequest, (), (mapId, objId, mark, cancel))
+DESCRIBE_RECORD(SLGReinforceRequest, (), (objId, mapId, point, destroy))
+DESCRIBE_RECORD(SLGTaskRewardReply, (), (award, task))
+DESCRIBE_RECORD(SLGTaskRewardRequest, (), (mapId, taskId))
+DESCRIBE_RECORD(KingWarCandidate, (), (player, score, assigned))
+DESCRIBE_RECORD(KingWarItemReply, (), (item))
+DESCRIBE_RECORD(KingWarItemRequest, (), (actId, pkgId))
+DESCRIBE_RECORD(KingWarAllocationReply, (), (award))
+DESCRIBE_RECORD(KingWarAllocationRequest, (), (actId, pkgId, playerId))

@@ -244,6 +244,12 @@ struct SLGDeclaredBuilding {
   std::int64_t markEndAt = 0;  // ms
   TilePoint point;
 };
+// What has changed of rallies and of attacks on the alliance.
+struct SLGMilitaryChange {
+  std::vector<Ref<SLGMilitaryData>> military;
+  std::vector<Ref<BossRallyData>> boss;
+  std::vector<SLGDeclaredBuilding> declaredBuilding;  // all of them
+};
 struct SLGMapAlliance {
   std::int64_t zone = 0, baseCfgId = 0, firstCfgId = 0;
   std::vector<std::int64_t> chunkId;  // its territory
@@ -253,4 +259,39 @@ struct SLGFlag : MapMarkRecord {
   std::int64_t objId = 0;
   TilePoint point;
   std::string content2;
+};
+
+// ---- Battles in sight ----
+
+struct SLGBattleObj {
+  std::int64_t objId = 0;          // a unit or a march
+  double hp = 0, xp = 0, def = 0;  // xp: energy, full at 1000
+  std::int64_t tgtUnitId = 0;      // what they fight for; kept by the client
+};
+struct SLGBattleHurt {
+  std::int64_t objId = 0;
+  double atkHp = 0, csHp = 0, atkDef = 0, csDef = 0;
+  std::int64_t tgtUnitId = 0;  // kept by the client
+};
+struct SLGBattleEvent {
+  static constexpr auto kMessage = "Protocol26000";
+  std::vector<SLGBattleObj> obj;
+  std::vector<SLGBattleHurt> hurt;
+  std::int64_t tgtUnitId = 0;
+};
+struct SLGBattleResult {  // of a march against a monster
+  std::int64_t marchId = 0;
+  std::string result;  // "retreat", "loser", or a win
+};
+
+// ---- Tasks and rallies ----
+
+struct SLGTaskState {                                         // of the tasks on several servers' maps
+  std::map<std::int64_t, std::int64_t> selfScore, alliScore;  // by task group
+  std::vector<std::int64_t> claimed;
+};
+
+struct SLGAssemblePower {  // what those who join a rally must have
+  std::int64_t power = 0;
+  bool alwaysOpen = false;
 };

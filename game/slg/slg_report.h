@@ -43,6 +43,18 @@ struct SLGReportRecord {
   std::int64_t cfgId = 0;  // of the monster that was fought
 };
 
+// Reports as the server hands them over.
+struct SLGReportLists {
+  std::vector<Ref<SLGReportRecord>> monsterReport, resourceReport, assembleMonsterReport, invasionReport, pvpReport;
+};
+
+// Merge what has come. With isDelete the list doesn't count: what the player has read goes.
+void UpdateSLGMonsterReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete = false);
+void UpdateSLGResourceReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete = false);
+void UpdateSLGAssembleMonsterReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete = false);
+void UpdateSLGPvpReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete = false);
+void UpdateSLGInvadeReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete = false);
+
 // A report in the list of the mail window.
 struct SLGReportEntry {
   std::string pageType;  // monster, resource, gve, pvp, invade

@@ -7,6 +7,7 @@
 #include "game/battle/battle_units.h"
 #include "game/battle/data_battle.h"
 #include "game/building/data_attribute_buff.h"
+#include "game/building/data_city_layout.h"
 #include "game/building/windows/window_800_soldier_upgrade_list.h"
 #include "game/common/cache.h"
 #include "game/common/enums.h"
@@ -117,6 +118,7 @@ void OnCityInit() {
   UpdateAllHeroCampList();
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_sync_elite_data_to_c);
   if (DataLibrary.GetIsAuditVersion()) OpenMazeView();
+  GoBackMainSceneCity();
 }
 
 // ---- The visited city ----
@@ -228,6 +230,7 @@ void InstallCityCallbacks() {
   };
   handler.callbackOnOpenInstanceList = [] { OpenInstanceList(); };
   handler.callbackOnOpenShopList = [] { OpenShopList(); };
+  handler.callbackOnADWatched = [](int) { OnAdvertWatched(); };
   handler.callbackUpdateHeroHead = [](const Ref<Node>& head, std::int64_t heroModelId, int star, int level,
                                       bool isAwake, const std::string& skinName) {
     HeroIconParam icon{.heroModelId = heroModelId, .star = star, .level = level, .isAwake = isAwake};

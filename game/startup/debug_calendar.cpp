@@ -8,7 +8,7 @@
 #include <utility>
 
 #include "game/activity/config/config_activity_model.h"
-#include "game/activity/data_activity_server.h"
+#include "game/activity/activity_requests.h"
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
 #include "host/config_table.h"
@@ -61,8 +61,8 @@ void RefreshDebugCalendar(std::function<void()> done) {
     if (done) done();
   });
   const host::WaiterScope scope(end);
-  RequestActivityCalendar([end](const ActivityCalendarReply* reply) {
-    if (reply) UpdateDebugCalendar(reply->actCalendar);
+  RequestActivityCalendar([end](const ActivityCalendarReply& reply) {
+    UpdateDebugCalendar(reply.actCalendar);
     end->Complete();
   });
 }

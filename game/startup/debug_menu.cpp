@@ -10,7 +10,7 @@
 #include <utility>
 #include <vector>
 
-#include "game/activity/data_activity_server.h"
+#include "game/activity/activity_requests.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"

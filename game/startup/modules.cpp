@@ -8,6 +8,7 @@
 #include "game/arena/data_hero_arena.h"
 #include "game/battle/data_battle.h"
 #include "game/building/data_attribute_buff.h"
+#include "game/building/data_build_task.h"
 #include "game/building/data_building.h"
 #include "game/building/data_city_layout.h"
 #include "game/capital/data_capital.h"
@@ -37,7 +38,6 @@
 #include "game/slg/data_slg.h"
 #include "game/startup/debug_calendar.h"
 #include "game/startup/game_loading.h"
-#include "game/task/data_build_task.h"
 #include "game/task/data_task.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/call.h"
@@ -50,6 +50,11 @@ template <auto& table> void Fresh() { table = {}; }
 // Some handlers don't ask in what state a push came.
 template <auto handler> void WithoutState(int msgType, int msgId, std::string_view data, int) {
   handler(msgType, msgId, data);
+}
+
+void FreshRank() {
+  ClearRankData();
+  ClearRankRedData();
 }
 
 // Before the first login nobody knows whether the player ever had an alliance.
@@ -82,8 +87,8 @@ const std::vector<Module>& GetModules() {
       {"data_battle", Fresh<gBattleData>, ClearPvpSeasonData, BattlePushHandler},
       {"data_mail", Fresh<gMailData>, ClearMailData, WithoutState<MailPushHandler>},
       {"data_activity", Fresh<gActivityData>, ClearPayActivityCommandData, WithoutState<ActivityPushHandler>},
-      {"data_build_task", Fresh<gBuildTasks>, ClearBuildTaskData, BuildTaskPushHandler},
-      {"data_attribute_buff", Fresh<gAttributeBuff>, ClearAttributeData, nullptr},
+      {"data_build_task", StartBuildTask, ClearBuildTaskData, BuildTaskPushHandler},
+      {"data_attribute_buff", StartAttributeBuff, ClearAttributeData, AttributeHandler},
       {"data_shop", Fresh<gShopData>, ClearShopData, WithoutState<ShopPushHandler>},
       {"data_embattle", Fresh<gEmbattleData>, ClearEmbattleData, nullptr},
       {"config_activity_model", Fresh<gActivityCfg>, ClearActivityCfg, nullptr},
@@ -100,7 +105,7 @@ const std::vector<Module>& GetModules() {
       {"data_capital", Fresh<gCapitalData>, ClearCapitalData, nullptr},
       {"data_top_pvp", Fresh<gTopPvpData>, ClearTopPvpData, nullptr},
       {"data_radar", Fresh<gRadarData>, ArdarClearData, RadarTaskPushHandler},
-      {"data_rank", nullptr, nullptr, RankPushHandler},
+      {"data_rank", FreshRank, FreshRank, RankPushHandler},
       {"game_loading", Fresh<gGameLoading>, nullptr, nullptr},
       {"debug_calendar", Fresh<debugActivityCalendarCache>, Fresh<debugActivityCalendarCache>, nullptr},
   };

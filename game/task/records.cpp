@@ -1,10 +1,8 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
-#include "game/task/data_build_task.h"
 #include "game/task/data_task.h"
 #include "game/task/windows/window_500_task.h"
 #include "host/net/record.h"
 
-DESCRIBE_RECORD(BuildTaskRecord, (), (queue, bid, expireTime))
 DESCRIBE_RECORD(TaskRecord, (), (taskId, state, progress))
 DESCRIBE_RECORD(ChapterTaskRecord, (), (chapterId, isPass, tasks))
 DESCRIBE_RECORD(DailyWeeklyTaskRecord, (), (tasks, claimed, totalScore, refreshTime))

@@ -2,6 +2,7 @@
 
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
+#include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/hero_weapon.h"
 #include "game/tips/skill_desc.h"

@@ -51,7 +51,14 @@ std::string HostDataCenter::GetBuidlingsByModelID(std::int64_t modelId) const {
 
 std::string HostDataCenter::GetAllBuildings() const { return MessageCodec::Encode(TRBBuildingList{buildings}); }
 
-void HostDataCenter::UpdateBuilding(std::string_view building, bool) { MergeInto(buildings, building, IsSameBuilding); }
+void HostDataCenter::UpdateBuilding(std::string_view building, bool) {
+  // The hero who guards it comes as a whole: an empty record says that nobody does.
+  if (const auto update = MessageCodec::Decode<TRBBuilding>(building); update && update->garrisonHero) {
+    const auto held = std::ranges::find(buildings, update->id, &TRBBuilding::id);
+    if (held != buildings.end()) held->garrisonHero.reset();
+  }
+  MergeInto(buildings, building, IsSameBuilding);
+}
 
 void HostDataCenter::InsertOneTechnology(std::string_view technology) { UpdateTechnology(technology); }
 

@@ -187,10 +187,12 @@ Ref<Node> Node::createNodeFromFile(const std::string& file) {
 }
 
 void Node::changeFile(const std::string& file) {
+  const bool isPaused = look_ && look_->pausedAt;
   for (const auto& child : std::vector(children_)) {
     if (child->fromLayout_) removeChild(child);
   }
   Load(file);
+  if (isPaused) pauseAnimation();  // what stands still goes on doing so
 }
 
 void Node::Load(const std::string& file) {

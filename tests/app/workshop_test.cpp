@@ -5,6 +5,7 @@
 
 #include "app/client.h"
 #include "app/world/equipment.h"
+#include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/equip/data_equip.h"
@@ -84,9 +85,15 @@ TEST_F(WorkshopTest, APieceIsMadeRemadeTrainedForgedAndTakenApart) {
   RequestEquipLock(id, true);
   ExpectSame();
   RequestEquipLock(id, false);
+  const Ref<HeroRecord> wearer = gHeroData.heroes.at(0);
+  RequestEquipWear(wearer->heroId, {{1, {0, id}}});
+  ExpectSame();
+  EXPECT_EQ(FindSampleHero(wearer->heroId)->equips[1], id);
   RequestEquipDecompose(id);
   ExpectSame();
   EXPECT_FALSE(GetEquipDataById(id));
+  EXPECT_EQ(wearer->equips[1], 0);
+  EXPECT_EQ(FindSampleHero(wearer->heroId)->equips[1], 0);
 }
 
 TEST_F(WorkshopTest, TheChiefsEquipmentGrowsWithItsCost) {

@@ -311,6 +311,11 @@ TEST_F(ChatTest, ApplicationsAreUnreadByTheirChats) {
   EXPECT_FALSE(GetChatTransferIsRed(601));
   EXPECT_EQ(Ids(CHAT_TYPE::migration), "1 2 3");
   EXPECT_EQ(CountAdded(), 4);
+
+  server.Reply<CustomerTicketsRequest>({{{.id = 3}}});
+  server.PushBytes("Protocol21190", "");
+  Settle();
+  EXPECT_EQ(server.Sent<CustomerMessagesRequest>().size(), 1u) << "customer service has answered";
 }
 
 // ---- Translation ----

@@ -1,9 +1,12 @@
 #include "game/corps/data_corps.h"
 
+#include "game/chat/chat_messages.h"
+#include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/services/window_742_corps_gift_detail.h"
+#include "game/gve/data_gve.h"
 #include "game/items/award.h"
 #include "game/player/data_player.h"
 #include "host/data/center.h"
@@ -78,6 +81,16 @@ TEST_F(CorpsTest, JoiningFetchesAllThatAMemberNeedsBeforeTheWindowOpens) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
   EXPECT_EQ(server.Sent<CorpsNoticeListRequest>().size(), 1u);
 
+  // A refusal on the way keeps nobody outside.
+  ClearCorpsInfo();
+  WindowManager.GetCurrentWindowManager().CloseWindow(704);
+  Forget();
+  server.Refuse<CorpsRedPointRequest>();
+  RequestJoinCorps(0);
+  Settle();
+  EXPECT_TRUE(IsOpen(704));
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
+
   // Where the server finds none, nothing claims success.
   ClearCorpsInfo();
   Forget();
@@ -114,17 +127,51 @@ TEST_F(CorpsTest, APlayerWhoIsThrownOutKeepsNothing) {
   Belong();
   Open(704);
   Open(709);
+  Open(741);
   Open(700);
   gCorpsData.noticeList = {MakeRef<AllianceNoticeRecord>()};
+  gGVEData.notReadRallyIdList = {5};
   Push(CorpsKickedPush{"Bob"});
-  EXPECT_FALSE(IsOpen(704) || IsOpen(709));
+  EXPECT_FALSE(IsOpen(704) || IsOpen(709) || IsOpen(741));
   EXPECT_TRUE(IsOpen(700));
   EXPECT_EQ(gCorpsData.corpsId, 0);
   EXPECT_EQ(DataPlayer.allianceId, 0);
   EXPECT_TRUE(gCorpsData.noticeList.empty());
+  EXPECT_TRUE(GetNotReadRallyIdList().empty());
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
   EXPECT_EQ(gPlayerData.corpsPushTime, host::clocks.serverTime / 1000);
   EXPECT_EQ(Messages(), std::vector<std::string>{"tips_kick Bob {1} {2}"});
+
+  Belong();
+  server.PushBytes("Protocol13760", "\xff");  // nobody can read who has dissolved it
+  Settle();
+  EXPECT_FALSE(IsHasCorps());
+}
+
+TEST_F(CorpsTest, AnswersThatComeTooLateBringNothingBack) {
+  Belong();
+  const auto notice = MakeRef<AllianceNoticeRecord>();
+  notice->id = 3;
+  const auto message = MakeRef<ChatMessageRecord>();
+  message->baseChat.id = 8;
+  server.Reply<CorpsNoticeListRequest>({{notice}});
+  server.Reply<CorpsRedPointRequest>({.redPoints = {{CORPS_RED_POINT_TYPE::help, 2}}, .alliGiftIds = {1}});
+  server.Reply<ChatHistoryRequest>({{message}});
+  server.Reply<CorpsGiftClaimRequest>({.isSuccess = true, .award = MakeRef<Award>(Award{.items = {{1001, 3}}})});
+  int called = 0;
+  const auto count = [&] { ++called; };
+  RequestCorpsNoticeList(true, count);
+  RequestCorpsRedPointInfo(count);
+  RequestChatData({.channel = ChatType::alliance}, count);
+  RequestReceiveCorpsGift(1, [&](bool isSuccess, const auto&) { called += isSuccess; });
+  ClearCorpsInfo();
+  Settle();
+  EXPECT_EQ(called, 4);  // whoever waits for an answer has it
+  EXPECT_TRUE(gCorpsData.noticeList.empty());
+  EXPECT_EQ(GetCorpsRedPointNum(), 0);
+  EXPECT_TRUE(gChatData.chatMsgList[CHAT_TYPE::alliance].empty());
+  EXPECT_FALSE(IsOpen(742));
+  EXPECT_EQ(GetItemNum(1001), 3);  // the gift is his
 }
 
 TEST_F(CorpsTest, TheLoginTellsTheAllianceWithoutAJoin) {
@@ -189,6 +236,18 @@ TEST_F(CorpsTest, TheConfigAnswers) {
   gCorpsData.corpsInfo->materialNum = 200;
   ReduceCorpsGoods(300);
   EXPECT_EQ(gCorpsData.corpsInfo->materialNum, 0);
+}
+
+TEST_F(CorpsTest, AnEmblemIsPaintedFromItsParts) {
+  Config("ct_corps", "ID,SWF\n1,back.png\n101,front.png");
+  const Ref<Node> emblem = Node::createNodeFromFile("badge.ani");
+  UpdateCorpsFlag(emblem, {});
+  EXPECT_FALSE(emblem->At("emblem_front")->isVisible());
+  // That of an alliance without a name yet, on a node that showed none.
+  UpdateCorpsFlag(emblem, MakeRef<AllianceRecord>(AllianceRecord{.flagBack = 1, .flagFront = 101}));
+  EXPECT_EQ(emblem->At("emblem_mid")->getTextureName(), "back.png");
+  EXPECT_EQ(emblem->At("emblem_front")->getTextureName(), "front.png");
+  EXPECT_TRUE(emblem->At("emblem_front")->isVisible());
 }
 
 // ---- The headquarters ----
@@ -286,6 +345,7 @@ TEST_F(CorpsTest, NoticesAreCountedPinnedAndKeepTheirTranslation) {
   Settle();
   EXPECT_FALSE(GetTopCorpsNoticeData());
   Push(CorpsNoticePush{.delete_ = 7, .announce = notice(10, 1)});
+  Push(CorpsNoticePush{.announce = notice(10, 1)});  // a list has brought it before the push
   EXPECT_EQ(GetTopCorpsNoticeData()->id, 10);
   EXPECT_EQ(gCorpsData.noticeList.size(), 3u);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_delete_corps_notice), 1);

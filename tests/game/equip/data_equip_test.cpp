@@ -100,6 +100,9 @@ TEST_F(EquipTest, ExperienceIsNeverWastedUnasked) {
   host::clocks.serverTime += 123;
   Queue(1, 1, 10);  // 20 of 100 are there, at 120 a minute
   EXPECT_EQ(GetEquipUpgradeExp(*GetEquipUpgradeInfoByIdx(1)).exp, 20);
+  Queue(2, 1, 60);  // begun at 60 a minute
+  EXPECT_EQ(GetEquipUpgradeExp(*GetEquipUpgradeInfoByIdx(2)).exp, 100);
+  UpdateOneEquipUpgradeData({.slot = 2}, true);
   // The center's cap is level 3: 80 for the first level and 200 for the second. The table ends with level 5.
   const struct {
     std::int64_t exp;

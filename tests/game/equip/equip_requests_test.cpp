@@ -89,10 +89,13 @@ TEST_F(EquipRequestsTest, ARemadePieceWaitsForAnAnswer) {
   EXPECT_EQ(GetEquipDataById(1)->exp, 0);
   EXPECT_EQ(CountPosted(kChanged), 0);
   server.Reply<EquipRemakeSaveRequest>({offer});
+  bool isOffered = true;
+  const auto listener = EventManager.Listen(kChanged, [&](const Event&) { isOffered = !!GetEquipRemakeRecord(1); });
   RequestSaveRemakeResult(1, true);
   Settle();
+  EventManager.StopListening(listener);
   EXPECT_EQ(GetEquipDataById(1)->exp, 77);
-  EXPECT_FALSE(GetEquipRemakeRecord(1));
+  EXPECT_FALSE(isOffered);
   EXPECT_FALSE(GetEquipRemakeCount(1));
 }
 

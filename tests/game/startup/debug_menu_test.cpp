@@ -1,7 +1,7 @@
 // The developers' menu, used as a developer does: groups, rows, and what they ask of the server.
 #include "game/startup/debug_menu.h"
 
-#include "game/activity/data_activity_server.h"
+#include "game/activity/activity_requests.h"
 #include "game/common/enums.h"
 #include "game/heroes/data_hero.h"
 #include "game/startup/debug_calendar.h"
@@ -11,12 +11,6 @@
 #include "host/ui/debug_layer.h"
 #include "host/ui/scroll_slider.h"
 #include "tests/fixture.h"
-
-struct SeenCalendarRequest {
-  static constexpr auto kMessage = "Protocol2130";
-  using Reply = ActivityCalendarReply;
-};
-DESCRIBE_RECORD(SeenCalendarRequest, (), ())
 
 namespace {
 
@@ -246,7 +240,7 @@ TEST_F(DebugMenuTest, TheNextActivitiesAreListedInTheOrderOfTheirStart) {
 }
 
 TEST_F(DebugMenuTest, ACalendarThatDoesNotComeCanBeAskedForAgain) {
-  server.Refuse<SeenCalendarRequest>();
+  server.Refuse<ActivityCalendarRequest>();
   Enter({"调整服务器时间,调整后需要等待30S左右", "开启指定活动"});
   for (int i = 0; i < 2; ++i) {
     EXPECT_EQ(Labels(), (std::vector<std::string>{"加载中..."}));

@@ -211,7 +211,7 @@ TEST_F(HeroTipsTest, AHeroIsShownAsItIsOrFullyGrown) {
   const Ref<Node> tip = Window(202)->root;
   EXPECT_EQ(tip->At("type_label")->getString(), "loc_commander_type_tips_2");
   EXPECT_EQ(tip->At("country_anim")->getSkin(), "usa");
-  EXPECT_EQ(tip->At("attribute_addition1/number_label")->getString(), "0");
+  EXPECT_EQ(tip->At("attribute_addition1/number_label")->getString(), "100");
   ShowHeroTips(anchor, 7, {}, {}, {.windowId = 932});
   EXPECT_TRUE(IsOpen(932));
   ShowHeroTips(anchor, 12345);
@@ -262,7 +262,7 @@ TEST_F(HeroTipsTest, ValuesAreSplitByTheirSources) {
   const std::weak_ptr<Node> kept = tapped.weak();
   tapped.reset();
   EXPECT_TRUE(kept.expired());  // the tip doesn't hold the window that opened it
-  EXPECT_EQ(LabelOf(Window(202), "attr1/addition_label"), "0{C=#83f735}+0");
+  EXPECT_EQ(LabelOf(Window(202), "attr1/addition_label"), "100{C=#83f735}+0");
   Tap("shuxing", "1");
   // A title, the value with its four parts, and the sum of what is added.
   const Ref<Node> tip = Window(206)->root;

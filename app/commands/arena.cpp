@@ -1,0 +1,39 @@
+#include "app/command.h"
+#include "game/arena/data_hero_arena.h"
+#include "game/common/localization.h"
+
+namespace {
+
+std::string RunArena(const CommandLine& line) {
+  if (line.words.size() > 1) {
+    const int card = line.Whole(1, "whom of the three?");
+    if (card < 1 || card > std::ssize(gHeroArenaData.rivalInfo)) throw Refusal("there is no such rival; see: arena");
+    const int kind = 4 - card;  // the strongest is the first
+    RequestHeroArenaChallengeRival(kind, gHeroArenaData.rivalInfo[static_cast<std::size_t>(card - 1)],
+                                   [kind] { RequestHeroArenaStartFight(kind); });
+    LetGameAnswer();
+    return {};
+  }
+  RequestHeroArenaData([] { RequestHeroArenaRefreshRival(); });
+  LetGameAnswer();
+  const HeroArenaSelf& self = gHeroArenaData.selfInfo;
+  std::string text = "rank " + ToText(self.selfRank) + ", score " + ToText(self.score) + ", " +
+                     ToText(gHeroArenaData.challengeFree) + " free challenges\n";
+  for (std::size_t i = 0; i < gHeroArenaData.rivalInfo.size(); ++i) {
+    const PlayerSimpleRecord& rival = *gHeroArenaData.rivalInfo[i]->player;
+    text += "  " + std::to_string(i + 1) + "  " + rival.name + ", power " + ToText(rival.power) + "\n";
+  }
+  return text;
+}
+
+const RegisterCommand kArena({
+    .usage = "arena [RIVAL]",
+    .purpose = "the hero arena; fight one of the three rivals",
+    .run = RunArena,
+    .any =
+        [](Dice& dice) {
+          return std::string("arena") + dice.Pick({"", "", " 1", " 3"});
+        },
+});
+
+}  // namespace

@@ -1,0 +1,61 @@
+#include "app/command.h"
+#include "game/common/localization.h"
+#include "game/expedition/data_expedition.h"
+#include "game/items/award.h"
+#include "host/config_table.h"
+
+namespace {
+
+std::string PrintTrials() {
+  std::string text;
+  for (const auto& [type, pass] : gExpeditionData.passData) {
+    const ExpeditionOpenDays open = ExpeditionTypeIsOpen(type);
+    text += ToText(type) + "  " + tr(TD.getTable("ct_expedition").row(type)->strValue("name")) +
+            (open.isOpen ? "" : " (open on " + open.days + ")") + ", " + ToText(GetExpeditiontStarNumByType(type)) +
+            " stars, " + ToText(pass->sweep) + " sweeps\n ";
+    for (const auto& level : TD.getTable("ct_expedition_information").rowsInt("type", type)) {
+      const std::int64_t id = level->intValue("id");
+      text += " " + std::to_string(id) + std::string(GetExpeditiontLevelStarNum(type, id), '*');
+    }
+    text += "\n";
+  }
+  return text;
+}
+
+std::string RunExpedition(const CommandLine& line) {
+  if (line.words.size() > 1) {
+    const std::string& action = line.words[1];
+    const int id = line.Whole(2, action + " what?");
+    if (action == "sweep") {
+      RequestExpeditionSweep(id, ShowReward);
+    } else if (action == "claim") {
+      RequestExpeditionStarReward(id, 0, ShowReward);
+    } else if (action == "fight") {
+      const auto level = TD.getTable("ct_expedition_information").row(id);
+      if (!level) throw Refusal("there is no such level; see: expedition");
+      gExpeditionData.curExpeditionType = static_cast<int>(level->intValue("type"));
+      RequestExpeditionStartBattle(id);
+      LetGameAnswer();
+      return {};
+    } else {
+      throw Refusal("\"" + action + "\" is nothing that one does there; see: help");
+    }
+  } else {
+    RequestExpeditionData();
+  }
+  LetGameAnswer();
+  return PrintTrials();
+}
+
+const RegisterCommand kExpedition({
+    .usage = "expedition [fight LEVEL|sweep TRIAL|claim TRIAL]",
+    .purpose = "the trials with their levels and stars; claim takes all rewards for stars",
+    .run = RunExpedition,
+    .any =
+        [](Dice& dice) {
+          return std::string("expedition") +
+                 dice.Pick({"", " sweep 1", " sweep 2", " claim 1", " fight 1003", " fight 2001"});
+        },
+});
+
+}  // namespace

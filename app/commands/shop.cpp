@@ -1,0 +1,77 @@
+#include "app/command.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/items/items.h"
+#include "game/shop/data_shop.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+std::string DescribePrice(const ConfigRow& goods) {
+  const std::int64_t cost = goods.intValue("cost"), price = goods.intValue("sell_price");
+  if (price == 0) return "free";
+  const auto resource = TD.getTable("ct_prop").row(cost);
+  return ToText(price) + " " + (resource ? tr(resource->strValue("prop_name")) : Local::GetItemName(cost));
+}
+
+std::string PrintGoods(int shopId) {
+  std::string text = tr("loc_shop_name_" + std::to_string(shopId)) + "\n";
+  for (const ShopGoodsRecord& goods : gShopData.shopCache.at(shopId)->goodsList) {
+    const auto items = SplitItemRewards(goods.cfg->strValue("goods"));
+    const std::int64_t limit = goods.cfg->intValue("limit");
+    text += "  " + ToText(goods.goodsId) + "  ";
+    if (!items.empty()) text += ToText(items[0].count.value_or(1)) + " " + Local::GetItemName(items[0].id.value_or(0));
+    text += ", " + DescribePrice(*goods.cfg);
+    if (limit > 0) text += ", " + ToText(GetGoodsBuyCount(shopId, goods.goodsId)) + " of " + ToText(limit) + " bought";
+    text += "\n";
+  }
+  return text;
+}
+
+std::string RunShop(const CommandLine& line) {
+  RequestShopList(InitGoodsList);
+  LetGameAnswer();
+  if (line.words.size() < 2) {
+    std::string text;
+    for (const auto& [shopId, shop] : gShopData.shopCache) {
+      text += ToText(shopId) + "  " + tr("loc_shop_name_" + std::to_string(shopId)) + "\n";
+    }
+    return text;
+  }
+  const int shopId = line.Whole(1, "which shop?");
+  if (!gShopData.shopCache.contains(shopId)) throw Refusal("there is no such shop");
+  if (line.words.size() > 2) {
+    const int goodsId = line.Whole(2, "which goods?");
+    const auto goods = TD.getTable("ct_shop_goods").row(goodsId);
+    if (!goods || goods->intValue("shop_id") != shopId) throw Refusal("this shop doesn't sell it");
+    const int count = line.words.size() > 3 ? line.Whole(3, "how many?") : 1;
+    const double price = goods->doubleValue("sell_price") * count;
+    if (!CheckShopCostIsEnough(goods->intValue("cost"), price, true).enough) {
+      throw Refusal("you can't pay " + DescribePrice(*goods));
+    }
+    bool isBought = false;
+    RequestShopBuy(shopId, goodsId, count, false, [&isBought] { isBought = true; });
+    LetGameAnswer();
+    if (!isBought) throw Refusal("the server doesn't sell so many");
+    GameNetRequest.requestAllPlayerData();  // what is left after the price
+    RequestSyncBackpack();
+    LetGameAnswer();
+  }
+  InitGoodsList();
+  return PrintGoods(shopId);
+}
+
+const RegisterCommand kShop({
+    .usage = "shop [SHOP [GOODS [COUNT]]]",
+    .purpose = "the shops, what one of them sells, and buying it",
+    .run = RunShop,
+    .any =
+        [](Dice& dice) {
+          const int shop = 1 + dice.Roll(10);
+          return "shop " + std::to_string(shop) + " " + std::to_string(100 * shop + 1 + dice.Roll(4)) +
+                 dice.Pick({"", " 2", " 0"});
+        },
+});
+
+}  // namespace

@@ -1,0 +1,137 @@
+// What the sample player does in the activities.
+#include <algorithm>
+#include <utility>
+
+#include "app/world.h"
+#include "app/world/activities.h"
+#include "app/world/items.h"
+#include "game/activity/activity_requests.h"
+#include "game/activity/config/config_events.h"
+#include "game/activity/config/config_recharge.h"
+#include "game/common/enums.h"
+#include "game/corps/alliance_records.h"
+#include "game/rank/data_rank.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+
+namespace {
+
+// The details of a kind; empty when no such activity runs.
+template <class Record, class Details> Ref<Record> Find(std::int64_t activityId, Ref<Record> Details::*kind) {
+  const auto found = sampleActivities.find(activityId);
+  return found == sampleActivities.end() ? Ref<Record>() : (*found->second).*kind;
+}
+
+template <class Id> bool Mark(std::vector<Id>& claimed, Id id) {
+  if (std::ranges::find(claimed, id) != claimed.end()) return false;
+  claimed.push_back(id);
+  return true;
+}
+
+ActivityAwardReply Reward(LocalServer& server, const std::vector<RewardEntry>& rewards) {
+  return {GrantSampleReward(server, rewards)};
+}
+ActivityAwardReply Reward(LocalServer& server, const char* table, std::int64_t id) {
+  return Reward(server, GetRewardListByCfg(TD.getTable(table).row(id)));
+}
+
+void AnswerSignIns(LocalServer& server) {
+  server.On<SupplySignRequest>([&server](const SupplySignRequest& request) {
+    const auto sign = Find(request.activityId, &ActivityRecord::circleSign);
+    if (!sign || request.day > sign->detail.currentDay || !Mark(sign->detail.days, request.day)) {
+      return ActivityAwardReply{};
+    }
+    ++sign->detail.revertCount;
+    return Reward(server, "ct_activity_register", request.day);
+  });
+  server.On<AccSignRewardRequest>([&server](const AccSignRewardRequest& request) {
+    const auto sign = Find(request.activityId, &ActivityRecord::circleSign);
+    if (!sign || !Mark(sign->detail.accId, request.id)) return ActivityAwardReply{};
+    return Reward(server, "ct_activity_register_days", request.id);
+  });
+  server.On<SignHeroRequest>([](const SignHeroRequest& request) {
+    const auto sign = Find(request.activityId, &ActivityRecord::circleSign);
+    if (sign) sign->detail.modelId = request.modelId;
+    return EmptyReply{};
+  });
+}
+
+void AnswerClaims(LocalServer& server) {
+  server.On<SevenTaskProgressRequest>([&server](const SevenTaskProgressRequest& request) {
+    const auto days = Find(request.actId, &ActivityRecord::sevenDays);
+    if (!days || !Mark(days->claimed, request.id)) return ActivityAwardReply{};
+    return Reward(server, "ct_activity_seven_days_score", request.id);
+  });
+  server.On<ValuePackFreeRequest>([&server](const ValuePackFreeRequest& request) {
+    const auto packs = Find(request.activityId, &ActivityRecord::superGift);
+    const Ref<ConfigRow> row = GetValuePackCfgById(request.id);
+    if (!packs || !row || row->intValue("recharge_id") != 0) return ActivityAwardReply{};
+    const auto pack = std::ranges::find(packs->detail, request.id, &BoughtGift::id);
+    if (pack == packs->detail.end() || pack->buyCount >= row->intValue("buy_nums")) return ActivityAwardReply{};
+    ++pack->buyCount;
+    return Reward(server, "ct_recharge_super", request.id);
+  });
+  server.On<ActivityChangeHeroRequest>([](const ActivityChangeHeroRequest& request) {
+    const auto hero = Find(request.activityId, &ActivityRecord::dailyOptionHero);
+    if (hero) hero->selectId = request.id;
+    return EmptyReply{};
+  });
+  server.On<OrderExchangeRequest>([&server, isUsed = false](const OrderExchangeRequest& request) mutable {
+    if (request.orderId != "NOODLES" || std::exchange(isUsed, true)) return ActivityAwardReply{};
+    return Reward(server, GetRewardListByCfg2("161340001,1"));
+  });
+}
+
+// The sample player is the second of ten.
+RankReply Rank(const LocalServer& server) {
+  constexpr int kOwnRank = 2;
+  RankReply reply;
+  for (int rank = 1; rank <= 10; ++rank) {
+    const auto row = MakeRef<RankRow>();
+    row->player = MakeRef<PlayerSimpleRecord>();
+    row->player->playerId = rank == kOwnRank ? server.player.id.value_or(0) : 2000 + rank;
+    row->player->name = rank == kOwnRank ? server.player.name.value_or("") : "Commander " + std::to_string(2000 + rank);
+    row->player->level = 20 - rank;
+    row->rank = rank;
+    row->score = 10'000 / rank;
+    reply.rank.push_back(row);
+    if (rank == kOwnRank) reply.self = row;
+  }
+  return reply;
+}
+
+const SampleWorldPart kActions([](LocalServer& server) {
+  AnswerSignIns(server);
+  AnswerClaims(server);
+  server.On<ActivityRankRequest>([&server](const ActivityRankRequest&) { return Rank(server); });
+  server.On<ActivityCalendarRequest>([](const ActivityCalendarRequest&) {
+    ActivityCalendarReply reply;
+    for (const auto& [id, activity] : sampleActivities) {
+      if (activity->startAt > host::clocks.serverTime) reply.actCalendar.push_back({id, activity->startAt});
+    }
+    return reply;
+  });
+  server.On<InvadeStartRequest>([](const InvadeStartRequest& request) {
+    const auto invasion = Find(request.actId, &ActivityRecord::slgInvasion);
+    if (invasion) invasion->state = request.time == 0 ? "FIGHTING" : "TIMED";
+    if (invasion) invasion->difficulty = request.difficulty;
+    return EmptyReply{};
+  });
+});
+
+}  // namespace
+
+Ref<Award> GrantSampleReward(LocalServer& server, const std::vector<RewardEntry>& rewards) {
+  constexpr std::int64_t kDiamonds = 11;
+  const auto award = MakeRef<Award>();
+  for (const RewardEntry& reward : rewards) {
+    const std::int64_t count = reward.rewardCount.value_or(0);
+    if (reward.rewardId == kDiamonds) {
+      award->resources.push_back({TRBResourceType::DIAMOND, count});
+    } else {
+      award->items.push_back({reward.rewardId, count});
+    }
+  }
+  GrantSampleAward(server, *award);
+  return award;
+}

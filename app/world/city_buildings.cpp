@@ -1,0 +1,138 @@
+// What the sample player does with his city's buildings: he lets heroes guard them, arranges them anew, and raises the
+// chips of the research institute.
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "app/world.h"
+#include "app/world/heroes.h"
+#include "app/world/items.h"
+#include "game/building/building_messages.h"
+#include "game/common/stringutils.h"
+#include "game/player/player_pushes.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+
+namespace {
+
+std::map<int, int> chips;                     // levels by position
+std::map<int, CityLayoutRecord> cityLayouts;  // by ID
+
+TRBBuilding* FindBuilding(LocalServer& server, std::int64_t id) {
+  const auto found = std::ranges::find(server.buildings, id, &TRBBuilding::id);
+  return found == server.buildings.end() ? nullptr : &*found;
+}
+
+// ---- Garrisons ----
+
+TRBGarrisonHero Describe(const HeroRecord& hero) {
+  constexpr int kAwakeningSkill = 4;
+  const auto model = TD.getTable("ct_hero").row(hero.modelId);
+  const auto awake = hero.awakes.find(kAwakeningSkill);
+  return {.heroId = hero.heroId,
+          .star = hero.star,
+          .quality = model ? static_cast<int>(model->intValue("quality")) : 0,
+          .awake = awake != hero.awakes.end() && awake->second > 0};
+}
+
+bool TakesHeroes(const TRBBuilding& building) {
+  const auto model = TD.getTable("ct_country_model").row(building.modelId.value_or(0));
+  const std::int64_t firstLevel = model ? model->intValue("garrison_on") : 0;
+  return firstLevel > 0 && building.level.value_or(0) >= firstLevel;
+}
+
+GarrisonReply ChangeGarrisons(LocalServer& server, const GarrisonRequest& request) {
+  std::set<std::int64_t> buildings, heroes;  // that have changed
+  const auto empty = [&](std::int64_t buildingId) {
+    TRBBuilding* building = FindBuilding(server, buildingId);
+    if (!building || !building->garrisonHero) return;
+    if (const auto hero = FindSampleHero(building->garrisonHero->heroId)) {
+      hero->bid = 0;
+      heroes.insert(hero->heroId);
+    }
+    building->garrisonHero = TRBGarrisonHero();
+    buildings.insert(buildingId);
+  };
+  for (const auto& [buildingId, heroId] : request.details) {
+    constexpr int kPlace = 0;
+    const auto hero = FindSampleHero(heroId);
+    TRBBuilding* building = FindBuilding(server, buildingId);
+    if (!hero || !building) continue;
+    if (request.type == kPlace && !TakesHeroes(*building)) continue;
+    empty(buildingId);
+    if (request.type != kPlace) continue;
+    empty(hero->bid);
+    building->garrisonHero = Describe(*hero);
+    hero->bid = buildingId;
+    buildings.insert(buildingId);
+    heroes.insert(heroId);
+  }
+  GarrisonReply reply;
+  for (const std::int64_t id : buildings) reply.buildings.push_back(*FindBuilding(server, id));
+  for (const std::int64_t id : heroes) reply.heroes.push_back(FindSampleHero(id));
+  return reply;
+}
+
+// ---- Layouts ----
+
+void UseLayout(LocalServer& server, int layoutId) {
+  if (!cityLayouts.contains(layoutId)) return;
+  for (auto& [id, layout] : cityLayouts) layout.isUse = id == layoutId;
+  for (const auto& [buildingId, position] : cityLayouts[layoutId].detail) {
+    if (TRBBuilding* building = FindBuilding(server, buildingId)) {
+      building->x = position.x;
+      building->y = position.y;
+    }
+  }
+}
+
+// ---- Chips ----
+
+// Nothing when the bag can't pay, or the chip is at its top.
+EquipChipUpReply RaiseChip(LocalServer& server, int pos) {
+  const auto chip = chips.find(pos);
+  if (chip == chips.end()) return {};
+  const auto find = [pos](int level) { return TD.getTable("ct_equip_chip").row(pos * 1000 + level); };
+  const auto row = find(chip->second);
+  if (!row || !find(chip->second + 1)) return {};
+  const auto cost = SplitItemRewards(row->strValue("cost_item"));
+  if (!TakeSampleItems(cost)) return {};
+  ItemsPush paid;
+  for (const ItemCount& item : cost) {
+    const std::int64_t id = item.id.value_or(0);
+    paid.items.push_back(MakeRef<ItemRecord>(ItemRecord{.itemId = id, .count = sampleItems[id]}));
+  }
+  server.Push(paid);
+  return {TechEquipRecord{pos, ++chip->second}};
+}
+
+const SampleWorldPart kCityBuildings([](LocalServer& server) {
+  cityLayouts.clear();
+  chips = {{1, 4}, {2, 3}, {3, 3}, {4, 2}, {5, 1}, {6, 1}};
+
+  InLoginPush<ChipLoginPush>([](LocalServer&) {
+    ChipLoginPush push;
+    for (const auto& [pos, level] : chips) push.techEquipList.push_back({pos, level});
+    return push;
+  });
+  AtSampleLogin([](LocalServer& server) {
+    constexpr int kShare = 1;
+    server.Push(AllianceBenefitPush{{{ENUM_BUFFER_TYPE::BUFFER_TYPE_GOLD_CREATE, kShare, 0.05},
+                                     {ENUM_BUFFER_TYPE::BUFFER_TYPE_DEFINE_HP, kShare, 0.03}}});
+  });
+  server.On<EquipChipUpRequest>(
+      [&server](const EquipChipUpRequest& request) { return RaiseChip(server, request.pos); });
+  server.On<GarrisonRequest>([&server](const GarrisonRequest& request) { return ChangeGarrisons(server, request); });
+
+  server.On<CityLayoutsRequest>([](const CityLayoutsRequest&) { return CityLayoutsReply{cityLayouts}; });
+  server.On<SaveCityLayoutRequest>([](const SaveCityLayoutRequest& request) {
+    cityLayouts[request.layoutId].detail = request.detail;
+    return EmptyReply();
+  });
+  server.On<UseCityLayoutRequest>([&server](const UseCityLayoutRequest& request) {
+    UseLayout(server, request.layoutId);
+    return EmptyReply();
+  });
+});
+
+}  // namespace

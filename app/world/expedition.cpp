@@ -1,0 +1,132 @@
+// The expedition of the sample player: the first levels of two trials are behind him.
+#include <algorithm>
+
+#include "app/world.h"
+#include "app/world/battles.h"
+#include "app/world/items.h"
+#include "game/battle/data_battle.h"
+#include "game/common/stringutils.h"
+#include "game/corps/alliance_records.h"
+#include "game/expedition/expedition_messages.h"
+#include "game/items/award.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+
+namespace {
+
+struct SampleExpedition {
+  std::map<int, Ref<ExpeditionPassRecord>> trials;
+  ExpeditionFormRecord form;
+  std::int64_t level = 0;  // that the player attacks
+  std::map<std::int64_t, std::vector<ExpeditionClearRecord>> records;
+};
+SampleExpedition expedition;
+
+Ref<PlayerCardRecord> Describe(std::int64_t id, const std::string& name, int level) {
+  return MakeRef<PlayerCardRecord>(PlayerCardRecord{MakeRef<PlayerSimpleRecord>(
+      PlayerSimpleRecord{.playerId = id, .name = name, .level = level, .nation = 1, .headIcon = {kDefaultHead}})});
+}
+
+Ref<ExpeditionPassRecord> EnterTrial(int type) {
+  constexpr int kSweeps = 5;
+  const auto trial = MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = type, .sweep = kSweeps});
+  for (const auto& level : TD.getTable("ct_expedition_information").rowsInt("type", type)) {
+    trial->power[level->intValue("id")] = 1'500 + 700 * level->intValue("order");
+  }
+  trial->top1 = Describe(2001, "Ben", 14);
+  return trial;
+}
+
+int CountStars(const ExpeditionPassRecord& trial) {
+  int stars = 0;
+  for (const auto& [level, star] : trial.star) stars += star;
+  return stars;
+}
+
+Ref<Award> Give(LocalServer& server, const std::vector<std::string>& rewards) {
+  const auto award = MakeRef<Award>();
+  for (const std::string& text : rewards) AddSampleRewards(SplitItemRewards(text), *award);
+  GrantSampleAward(server, *award);
+  return award;
+}
+
+ExpeditionFinishReply Finish(LocalServer& server, int star) {
+  const auto resp = MakeRef<BattleResultReply>();
+  const auto level = TD.getTable("ct_expedition_information").row(expedition.level);
+  if (star > 0 && level) {
+    int& held = expedition.trials[static_cast<int>(level->intValue("type"))]->star[expedition.level];
+    if (held == 0) resp->award = Give(server, {level->strValue("first_item_reward")});
+    held = std::max(held, std::min(star, 3));
+    const auto own = Describe(server.player.id.value_or(0), server.player.name.value_or(""), 12);
+    expedition.records[expedition.level].push_back({.type = 2, .player = own, .time = host::clocks.serverTime});
+  }
+  if (!resp->award) resp->award = MakeRef<Award>();
+  return {resp};
+}
+
+// The reward is that of the last level that was won.
+Ref<Award> Sweep(LocalServer& server, int type) {
+  const auto trial = expedition.trials.find(type);
+  if (trial == expedition.trials.end() || trial->second->sweep <= 0 || trial->second->star.empty()) return {};
+  --trial->second->sweep;
+  const auto level = TD.getTable("ct_expedition_information").row(trial->second->star.rbegin()->first);
+  return Give(server, {level->strValue("sweep_item_reward")});
+}
+
+Ref<Award> ClaimStars(LocalServer& server, int type, std::int64_t star) {
+  const auto trial = expedition.trials.find(type);
+  if (trial == expedition.trials.end()) return {};
+  auto& claimed = trial->second->claimed;
+  std::vector<std::string> rewards;
+  for (const auto& reward : TD.getTable("ct_expedition_star_reward").rowsInt("type", type)) {
+    const std::int64_t needed = reward->intValue("star");
+    const bool isMeant = star == 0 || star == needed;
+    if (!isMeant || needed > CountStars(*trial->second) || std::ranges::find(claimed, needed) != claimed.end())
+      continue;
+    claimed.push_back(needed);
+    rewards.push_back(reward->strValue("item_reward"));
+    rewards.push_back(reward->strValue("res_reward"));
+  }
+  return rewards.empty() ? Ref<Award>() : Give(server, rewards);
+}
+
+const SampleWorldPart kExpedition([](LocalServer& server) {
+  expedition = {};
+  for (const int type : {ExpeditionType::hero, ExpeditionType::soldier, ExpeditionType::defend}) {
+    expedition.trials[type] = EnterTrial(type);
+  }
+  expedition.trials[ExpeditionType::hero]->star = {{1001, 3}, {1002, 2}};
+  expedition.trials[ExpeditionType::hero]->claimed = {3};
+  expedition.trials[ExpeditionType::soldier]->star = {{2001, 3}};
+  expedition.form.hero = {{1, 4007}, {3, 3006}};
+  expedition.form.elitePower = {{510, 2'400}};
+  expedition.form.armyPower = {{1101, 12}, {1102, 18}};
+
+  server.On<ExpeditionRequest>([](const ExpeditionRequest&) {
+    ExpeditionReply reply{.level = std::vector<Ref<ExpeditionPassRecord>>(), .form = expedition.form};
+    for (const auto& [type, trial] : expedition.trials) reply.level->push_back(trial);
+    return reply;
+  });
+  server.On<ExpeditionStartRequest>([](const ExpeditionStartRequest& request) {
+    constexpr std::int64_t kSoldierLevels = 2000;
+    expedition.level = request.cfgId;
+    expedition.form = request.form;
+    return request.cfgId < kSoldierLevels ? MakeSampleHeroBattle() : MakeSampleBattle();
+  });
+  server.On<ExpeditionFinishRequest>(
+      [&server](const ExpeditionFinishRequest& request) { return Finish(server, request.req.battleStar); });
+  server.On<ExpeditionSweepRequest>(
+      [&server](const ExpeditionSweepRequest& request) { return ExpeditionAwardReply{Sweep(server, request.type)}; });
+  server.On<ExpeditionStarRewardRequest>([&server](const ExpeditionStarRewardRequest& request) {
+    return ExpeditionAwardReply{ClaimStars(server, request.type, request.star)};
+  });
+  server.On<ExpeditionRecordRequest>([](const ExpeditionRecordRequest& request) {
+    const auto found = expedition.records.find(request.cfgId);
+    if (found != expedition.records.end()) return ExpeditionRecordReply{found->second};
+    const ExpeditionClearRecord first{
+        .player = Describe(2001, "Ben", 14), .time = host::clocks.serverTime - 86'400'000, .power = 5'200};
+    return ExpeditionRecordReply{{first}};
+  });
+});
+
+}  // namespace

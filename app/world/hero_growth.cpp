@@ -1,0 +1,366 @@
+// The heroes of the sample world grow here: what is asked is paid from the sample bag, and what can't be paid changes
+// nothing.
+#include "game/heroes/hero_growth.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/world.h"
+#include "app/world/heroes.h"
+#include "app/world/items.h"
+#include "game/common/stringutils.h"
+#include "game/heroes/embattle_messages.h"
+#include "game/heroes/hero_attributes.h"
+#include "game/heroes/hero_messages.h"
+#include "game/heroes/hero_skins.h"
+#include "game/heroes/hero_stats.h"
+#include "game/player/config_models.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+
+namespace {
+
+int GetQuality(const HeroRecord& hero) {
+  const auto model = GetHeroCfgById(hero.modelId);
+  return model ? static_cast<int>(model->intValue("quality")) : 0;
+}
+
+std::vector<ItemCount> ToCost(const HeroItems& items) {
+  std::vector<ItemCount> cost;
+  for (const auto& [item, count] : items) cost.push_back({item, count});
+  return cost;
+}
+
+Ref<Award> MakeAward(const HeroItems& items) {
+  const auto award = MakeRef<Award>();
+  for (const auto& [item, count] : items) award->items.push_back({item, count});
+  return award;
+}
+
+bool AreOwned(const HeroIds& heroIds) {
+  return std::ranges::all_of(heroIds, [](std::int64_t id) { return static_cast<bool>(FindSampleHero(id)); });
+}
+
+void Remove(const HeroIds& heroIds) {
+  for (const std::int64_t id : heroIds) {
+    std::erase_if(sampleHeroes.heroes, [id](const auto& hero) { return hero->heroId == id; });
+  }
+}
+
+Ref<HeroRecord> Add(const HeroRecord& hero) {
+  sampleHeroes.heroes.push_back(MakeRef<HeroRecord>(hero));
+  return sampleHeroes.heroes.back();
+}
+
+std::int64_t lastId = 0;  // of a hero that was made here; none comes twice
+
+// A new star stands in the book of the model, ready to be activated.
+void NoteStar(const HeroRecord& hero) {
+  const auto found = std::ranges::find(sampleHeroBooks, hero.modelId, [](const auto& book) { return book->modelId; });
+  if (found == sampleHeroBooks.end()) {
+    sampleHeroBooks.push_back(MakeRef<HeroBookRecord>(HeroBookRecord{hero.modelId, {{hero.star, 1}}}));
+  } else if ((*found)->states.empty() || (*found)->states.back().star < hero.star) {
+    (*found)->states.push_back({hero.star, 1});
+  }
+}
+
+// ---- Level, star, stage, awakening ----
+
+HeroReply RaiseLevel(const HeroLevelUpRequest& request) {
+  const auto hero = FindSampleHero(request.heroId);
+  std::vector<ItemCount> cost;
+  std::int64_t exp = 0;
+  for (const ItemRecord& item : request.items) {
+    const auto row = GetItemById(item.itemId);
+    if (!row || row->strValue("item_type") != "hero_exp" || item.count <= 0) return {};
+    cost.push_back({item.itemId, item.count});
+    exp += row->intValue("item_para1") * item.count;
+  }
+  if (!hero || !TakeSampleItems(cost)) return {};
+  hero->exp += exp;
+  const int quality = GetQuality(*hero), cap = GetHeroLimitLevel(quality);
+  while (hero->level < cap) {
+    const auto next = TD.getTable("ct_hero_level").row(quality, hero->level + 1);
+    if (!next || hero->exp < next->intValue("exp")) break;
+    hero->exp -= next->intValue("exp");
+    ++hero->level;
+  }
+  return {hero};
+}
+
+Ref<HeroRecord> RaiseStar(const Ref<HeroRecord>& hero) {
+  hero->star = std::min(hero->star + 1, GetHeroMaxStar());
+  NoteStar(*hero);
+  return hero;
+}
+
+HeroGrownReply RaiseStarWithCards(const HeroStarUpRequest& request) {
+  const auto hero = FindSampleHero(request.upHeroId);
+  if (!hero || !AreOwned(request.consumeBaseHeroIds) || !AreOwned(request.consumeOtherHeroIds)) return {};
+  Remove(request.consumeBaseHeroIds);
+  Remove(request.consumeOtherHeroIds);
+  return {RaiseStar(hero)};
+}
+
+HeroGrownReply RaiseStarWithShards(const HeroShardStarUpRequest& request) {
+  const auto hero = FindSampleHero(request.upHeroId);
+  if (!hero || hero->star >= GetHeroMaxStar() || !TakeSampleItems(ToCost(request.costItemMap))) return {};
+  return {RaiseStar(hero)};
+}
+
+HeroStageUpReply RaiseStage(const HeroStageUpRequest& request) {
+  const auto hero = FindSampleHero(request.upHeroId);
+  if (!hero || request.upCount <= 0) return {};
+  if (request.consumeHeroId && !AreOwned({*request.consumeHeroId})) return {};
+  if (request.consumeItemId && !TakeSampleItems({{*request.consumeItemId, request.upCount}})) return {};
+  if (request.consumeHeroId) Remove({*request.consumeHeroId});
+  const int stage = std::min(hero->stage + request.upCount, GetHeroLimitStage(GetQuality(*hero)));
+  const bool isRaised = stage > hero->stage;
+  if (isRaised) hero->stage = stage;
+  return {hero, isRaised};
+}
+
+HeroGrownReply Awaken(const HeroShardAwakeRequest& request) {
+  const auto hero = FindSampleHero(request.awakeHeroId);
+  const auto model = hero ? GetHeroCfgById(hero->modelId) : nullptr;
+  if (!model || model->intValue("is_awake") != 1 || hero->star < model->intValue("awake_star")) return {};
+  const auto& lines = GetHeroAwakeCfg(model);
+  const auto line = lines.find(request.type);
+  int& level = hero->awakes[request.type];
+  if (line == lines.end() || !line->second.contains(level + 1) || !TakeSampleItems(ToCost(request.costItemMap))) {
+    return {};
+  }
+  ++level;
+  return {hero};
+}
+
+// ---- Trades ----
+
+HeroDecomposeReply Decompose(const HeroDecomposeRequest& request) {
+  if (!AreOwned(request.heroIds)) return {};
+  HeroItems items;
+  for (const std::int64_t heroId : request.heroIds) {
+    for (const auto& [item, count] : GetHeroDecomposeRewards(heroId, request.diamondDouble).items) items[item] += count;
+    for (const auto& [item, count] : GetResetHeroReward(heroId).items) items[item] += count;
+  }
+  Remove(request.heroIds);
+  return {MakeAward(items)};
+}
+
+// Any hero of the next quality.
+HeroAwardReply Compose(const HeroComposeRequest& request) {
+  if (request.consumeHeroIds.empty() || !AreOwned(request.consumeHeroIds)) return {};
+  const HeroRecord material = *FindSampleHero(request.consumeHeroIds.front());
+  const auto& models = TD.getTable("ct_hero").rowsInt("quality", GetQuality(material) + 1);
+  if (models.empty()) return {};
+  Remove(request.consumeHeroIds);
+  const std::int64_t id = ++lastId;
+  const int star = material.star + 1;
+  return {Add({.heroId = id,
+               .modelId = models[static_cast<std::size_t>(id) % models.size()]->intValue("hero_id"),
+               .star = star,
+               .initStar = star})};
+}
+
+HeroAwardReply Reset(const HeroResetRequest& request) {
+  const auto hero = FindSampleHero(request.heroId);
+  if (!hero) return {};
+  const auto award = MakeAward(GetResetHeroReward(request.heroId).items);
+  for (const ItemRecord& item : award->items) sampleItems[item.itemId] += item.count;
+  hero->level = 1;
+  hero->exp = hero->stage = 0;
+  return {hero, award};
+}
+
+HeroReply Recruit(const HeroListRecruitRequest& request) {
+  const auto model = GetHeroCfgById(request.heroId);
+  const auto shard = model ? GetItemById(model->intValue("shard_exchange_1")) : nullptr;
+  if (!shard || FindSampleHero(request.heroId)) return {};
+  if (!TakeSampleItems({{shard->intValue("ID"), shard->intValue("item_para2")}})) return {};
+  const int star = static_cast<int>(model->intValue("init_star"));
+  return {Add({.heroId = request.heroId, .modelId = request.heroId, .star = star, .initStar = star})};
+}
+
+// ---- Reborn: always kept or dropped by the player ----
+
+struct Rebirth {
+  std::int64_t target = 3006, oldHero = 0;
+  Ref<HeroRecord> result;
+  int remainTimes = 10;
+};
+Rebirth rebirth;
+
+HeroRebornReply Reborn(const HeroRebornRequest& request) {
+  const auto hero = FindSampleHero(request.consumeHeroId);
+  if (!hero || rebirth.remainTimes <= 0) return {};
+  rebirth.result = MakeRef<HeroRecord>(
+      HeroRecord{.heroId = ++lastId, .modelId = rebirth.target, .star = hero->star, .initStar = hero->star});
+  rebirth.oldHero = hero->heroId;
+  return {.hero = rebirth.result, .remainTimes = --rebirth.remainTimes};
+}
+
+HeroReply SaveRebirth(const HeroRebornSaveRequest& request) {
+  const auto result = std::exchange(rebirth.result, nullptr);
+  if (!request.save || !result) return {};
+  Remove({rebirth.oldHero});
+  return {Add(*result)};
+}
+
+// ---- Symbiosis: as strong as the fifth of the strongest ----
+
+SymbiosisInfoRecord symbiosis;
+
+void ChooseSources() {
+  std::vector<Ref<HeroRecord>> heroes;
+  for (const auto& hero : sampleHeroes.heroes) {
+    if (!hero->symbiosis) heroes.push_back(hero);
+  }
+  std::ranges::stable_sort(heroes, std::greater(), [](const auto& hero) { return hero->level; });
+  heroes.resize(std::min<std::size_t>(heroes.size(), 5));
+  symbiosis.heroId.clear();
+  symbiosis.level = heroes.empty() ? 1 : heroes.back()->level;
+  symbiosis.stage = 0;
+  for (const auto& hero : heroes) symbiosis.heroId.push_back(hero->heroId);
+  if (!heroes.empty()) {
+    symbiosis.stage = (*std::ranges::min_element(heroes, {}, [](const auto& hero) { return hero->stage; }))->stage;
+  }
+}
+
+Ref<SymbiosisSlotRecord> FindSlot(int slot) {
+  const auto found = std::ranges::find(symbiosis.slots, slot, [](const auto& record) { return record->slot; });
+  return found == symbiosis.slots.end() ? Ref<SymbiosisSlotRecord>() : *found;
+}
+
+SymbiosisSlotReply UnlockSlot(const SymbiosisUnlockRequest& request) {
+  if (FindSlot(request.slot) || !TD.getTable("ct_hero_symbiosis").row(request.slot)) return {};
+  symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = request.slot}));
+  return {symbiosis.slots.back()};
+}
+
+SymbiosisSlotReply FillSlot(const SymbiosisSlotUpRequest& request) {
+  const auto slot = FindSlot(request.slot);
+  const auto hero = FindSampleHero(request.heroId);
+  if (!slot || !hero || hero->symbiosis || slot->heroId != 0 || slot->endTime > host::clocks.serverTime) return {};
+  slot->heroId = request.heroId;
+  hero->symbiosis = true;
+  hero->originalLevel = hero->level;
+  hero->originalStage = hero->stage;
+  hero->level = std::min(GetHeroMaxLevel(GetQuality(*hero)), symbiosis.level.value_or(hero->level));
+  hero->stage = std::min(GetHeroMaxStage(GetQuality(*hero)), symbiosis.stage.value_or(hero->stage));
+  return {slot};
+}
+
+SymbiosisSlotReply EmptySlot(const SymbiosisSlotDownRequest& request) {
+  constexpr std::int64_t kCooldown = 24 * 3'600'000;
+  const auto slot = FindSlot(request.slot);
+  if (!slot || slot->heroId == 0) return {};
+  if (const auto hero = FindSampleHero(slot->heroId)) {
+    hero->symbiosis = false;
+    hero->level = hero->originalLevel.value_or(hero->level);
+    hero->stage = hero->originalStage.value_or(hero->stage);
+  }
+  slot->heroId = 0;
+  slot->endTime = host::clocks.serverTime + kCooldown;
+  return {slot};
+}
+
+SymbiosisSlotReply SpeedUpSlot(const SymbiosisSpeedRequest& request) {
+  const auto slot = FindSlot(request.slot);
+  std::vector<ItemCount> cost;
+  std::int64_t seconds = 0;
+  for (const ItemRecord& item : request.items) {
+    const auto row = GetItemById(item.itemId);
+    if (!row || item.count <= 0) return {};
+    cost.push_back({item.itemId, item.count});
+    seconds += row->intValue("item_para3") * item.count;
+  }
+  if (!slot || !TakeSampleItems(cost)) return {};
+  slot->endTime = request.useDiamond ? 0 : slot->endTime - seconds * 1000;
+  return {slot};
+}
+
+// ---- The rest ----
+
+FormationsReply arenaFormations;
+
+HeroHealReply Heal(const HeroHealRequest& request) {
+  std::erase_if(sampleHeroes.wounded, [&](const auto& wound) {
+    return std::ranges::find(request.heroId, wound->id) != request.heroId.end();
+  });
+  return {request.heroId, request.eliteId};
+}
+
+void StoreSkin(const HeroSkinUpRequest& request) {
+  const auto found = std::ranges::find(sampleHeroes.skins, request.id, [](const auto& skin) { return skin->id; });
+  if (found != sampleHeroes.skins.end()) {
+    (*found)->level = request.expectLvl;
+  } else {
+    sampleHeroes.skins.push_back(MakeRef<HeroSkinRecord>(HeroSkinRecord{request.id, request.expectLvl}));
+  }
+}
+
+const SampleWorldPart kHeroGrowth([](LocalServer& server) {
+  lastId = 80'000;
+  rebirth = {};
+  arenaFormations = {.attack = {{1, 4007}, {2, 4001}}, .defend = {{1, 3006}}};
+  symbiosis = {};
+  for (const int slot : {1, 2}) {
+    symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = slot}));
+  }
+  server.On<HeroLevelUpRequest>(RaiseLevel);
+  server.On<HeroStarUpRequest>(RaiseStarWithCards);
+  server.On<HeroShardStarUpRequest>(RaiseStarWithShards);
+  server.On<HeroStageUpRequest>(RaiseStage);
+  server.On<HeroShardAwakeRequest>(Awaken);
+
+  server.On<HeroDecomposeRequest>([&server](const HeroDecomposeRequest& request) {
+    const HeroDecomposeReply reply = Decompose(request);
+    if (reply.award) GrantSampleAward(server, *reply.award);
+    return reply;
+  });
+  server.On<HeroComposeRequest>(Compose);
+  server.On<HeroResetRequest>(Reset);
+  server.On<HeroListRecruitRequest>(Recruit);
+  server.On<HeroLockRequest>([](const HeroLockRequest& request) {
+    if (const auto hero = FindSampleHero(request.heroId)) hero->isLock = request.lock;
+    return EmptyReply{};
+  });
+
+  server.On<HeroRebornInfoRequest>([](const auto&) { return HeroRebornInfo{rebirth.target, rebirth.remainTimes}; });
+  server.On<HeroRebornTargetRequest>([](const HeroRebornTargetRequest& request) {
+    rebirth.target = request.modelId;
+    return EmptyReply{};
+  });
+  server.On<HeroRebornRequest>(Reborn);
+  server.On<HeroRebornSaveRequest>(SaveRebirth);
+
+  server.On<SymbiosisInfoRequest>([](const auto&) {
+    ChooseSources();
+    return symbiosis;
+  });
+  server.On<SymbiosisUnlockRequest>(UnlockSlot);
+  server.On<SymbiosisSlotUpRequest>(FillSlot);
+  server.On<SymbiosisSlotDownRequest>(EmptySlot);
+  server.On<SymbiosisSpeedRequest>(SpeedUpSlot);
+
+  server.On<HeroBagRequest>([](const auto&) {
+    constexpr int kMore = 5;
+    return HeroBagReply{.capacity = *(sampleHeroes.capacity = sampleHeroes.capacity.value_or(0) + kMore)};
+  });
+  server.On<HeroHealRequest>(Heal);
+  server.On<ArenaFormationsRequest>([](const auto&) { return arenaFormations; });
+  server.On<SaveArenaFormationRequest>([](const SaveArenaFormationRequest& request) {
+    (request.attack ? arenaFormations.attack : arenaFormations.defend) = request.heroes;
+    return EmptyReply{};
+  });
+  server.On<HeroSkinUpRequest>([](const HeroSkinUpRequest& request) {
+    StoreSkin(request);
+    return EmptyReply{};
+  });
+  server.On<HeroSkinOpenRequest>([](const HeroSkinOpenRequest& request) {
+    if (const auto hero = FindSampleHero(request.heroId)) hero->skinId = request.skinId;
+    return EmptyReply{};
+  });
+});
+
+}  // namespace

@@ -1,0 +1,91 @@
+// The leaderboards of the sample world.
+#include <algorithm>
+
+#include "app/world.h"
+#include "app/world/corps.h"
+#include "app/world/heroes.h"
+#include "game/corps/data_corps.h"
+#include "game/items/award.h"
+#include "game/rank/rank_messages.h"
+#include "host/config_table.h"
+
+namespace {
+
+std::map<std::int64_t, std::vector<std::int64_t>> claimed;  // milestones, by leaderboard
+
+Ref<RankRow> MakeRow(int place, std::int64_t playerId, const std::string& name) {
+  const auto row = MakeRef<RankRow>();
+  row->rank = place;
+  row->score = 400'000 / (place + 3);
+  row->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = playerId,
+                                                               .name = name,
+                                                               .level = std::max(30 - place, 1),
+                                                               .nation = 1 + place % 7,
+                                                               .power = row->score});
+  row->player->headIcon.cfgId = kDefaultHead;
+  row->player->headFrame.cfgId = kDefaultSkin;
+  if (!sampleCorps.alliances.empty()) {
+    auto alliance = sampleCorps.alliances.begin();
+    std::advance(alliance, place % static_cast<int>(sampleCorps.alliances.size()));
+    row->alliance = GetSimpleAlliance(*alliance->second.record);
+  }
+  return row;
+}
+
+RankReply MakeRank(const LocalServer& server) {
+  constexpr int kPlaces = 30, kOwn = 12;
+  RankReply reply;
+  for (int place = 1; place <= kPlaces; ++place) {
+    const bool isOwn = place == kOwn;
+    reply.rank.push_back(
+        MakeRow(place, isOwn ? server.player.id.value_or(0) : 60'000 + place,
+                isOwn ? server.player.name.value_or("") : "Commander " + std::to_string(60'000 + place)));
+    if (isOwn) reply.self = reply.rank.back();
+  }
+  return reply;
+}
+
+const SampleWorldPart kRank([](LocalServer& server) {
+  claimed.clear();
+  AtSampleLogin([](LocalServer& asked) { asked.Push(RankUnclaimedPush{{{1, {101, 102}}}}); });
+  server.On<RankRequest>([&server](const RankRequest&) { return MakeRank(server); });
+  server.On<HeroRankRequest>([&server](const HeroRankRequest& request) {
+    RankReply reply = MakeRank(server);
+    for (const auto& row : reply.rank) {
+      row->hero = MakeRef<HeroRecord>(HeroRecord{.modelId = request.heroModelId, .level = 40 - row->rank, .star = 5});
+    }
+    return reply;
+  });
+  server.On<RankTargetsRequest>([](const RankTargetsRequest& request) {
+    const auto rank = TD.getTable("ct_rank").row(request.rankCfgId);
+    RankTargetsReply reply{std::vector<RankRewardTarget>()};
+    for (const auto& row : TD.getTable("ct_rank_reward").rowsInt("condition", rank ? rank->intValue("rank_type") : 0)) {
+      RankRewardTarget target{.orderId = row->intValue("id")};
+      target.claimed = std::ranges::count(claimed[request.rankCfgId], target.orderId) > 0;
+      if (target.orderId % 100 < 3) {
+        const auto first = MakeRow(1, 60'001, "Commander 60001");
+        target.role.emplace_back();
+        target.role[0].player = first->player;
+        target.role[0].alliance = first->alliance;
+      }
+      reply.target->push_back(target);
+    }
+    return reply;
+  });
+  server.On<RankClaimRequest>([](const RankClaimRequest& request) {
+    constexpr int kDiamonds = 4;
+    const std::vector<std::int64_t> orders =
+        request.orderId != 0 ? std::vector{request.orderId} : std::vector<std::int64_t>{101, 102};
+    std::int64_t diamonds = 0;
+    for (const std::int64_t order : orders) {
+      auto& taken = claimed[request.rankCfgId];
+      if (std::ranges::count(taken, order) > 0) continue;
+      taken.push_back(order);
+      diamonds += 20;
+    }
+    return diamonds == 0 ? RankClaimReply{}
+                         : RankClaimReply{MakeRef<Award>(Award{.resources = {{kDiamonds, diamonds}}})};
+  });
+});
+
+}  // namespace

@@ -1,0 +1,130 @@
+// The shops of the sample world. All begin anew at midnight, but the mystery shop does so every four hours.
+#include <algorithm>
+
+#include "app/world.h"
+#include "app/world/corps.h"
+#include "app/world/items.h"
+#include "game/common/stringutils.h"
+#include "game/items/award.h"
+#include "game/items/reward_filter.h"
+#include "game/player/resources.h"
+#include "game/shop/shop_messages.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+
+namespace {
+
+std::map<int, ShopRecord> shops;
+AdvertInfoRecord adverts;
+
+std::int64_t GetRemainTime(int shopId) {
+  constexpr std::int64_t kHour = 3'600'000;
+  if (shopId == ShopType::ExchangeShop) return -1;
+  const std::int64_t period = shopId == ShopType::MysteryShop ? 4 * kHour : 24 * kHour;
+  return period - host::clocks.serverTime % period;
+}
+
+Ref<ShopRecord> Describe(int shopId) {
+  ShopRecord& shop = shops[shopId];
+  shop.shopId = shopId;
+  shop.remainTime = GetRemainTime(shopId);
+  return MakeRef<ShopRecord>(shop);
+}
+
+bool Pay(LocalServer& server, std::int64_t costId, double price, bool useDiamond) {
+  constexpr int kMunition = 12;
+  if (price <= 0 || costId == kMunition) return true;  // nobody here counts munition
+  if (costId == RESOURCE_CODE::CONTRIBUTION) {
+    const auto member = FindOwnMember();
+    if (!member || static_cast<double>(member->contributionNum) < price) return false;
+    member->contributionNum -= static_cast<std::int64_t>(price);
+    return true;
+  }
+  if (costId > RESOURCE_CODE::LISTED_DIAMOND) return TakeSampleItems({{costId, static_cast<std::int64_t>(price)}});
+  if (TakeSampleResource(server, costId, price)) return true;
+  const double lacking = price - GetPlayerResource(static_cast<int>(costId));
+  const auto diamonds = static_cast<double>(CalcResourceCostDiamond(static_cast<int>(costId), lacking));
+  if (!useDiamond || !TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, diamonds)) return false;
+  TakeSampleResource(server, costId, price - lacking);
+  return true;
+}
+
+void Grant(const ConfigRow& goods, std::int64_t count, Award& award) {
+  for (const ItemCount& item : SplitItemRewards(goods.strValue("goods"))) {
+    award.items.push_back({.itemId = item.id.value_or(0), .count = count * item.count.value_or(1)});
+  }
+}
+
+Ref<Award> Buy(LocalServer& server, const ShopBuyRequest& request) {
+  const auto goods = TD.getTable("ct_shop_goods").row(request.goodsId);
+  if (!goods || goods->intValue("shop_id") != request.shopId || !FilterRewardBox(goods)) return {};
+  ShopRecord& shop = shops[request.shopId];
+  std::int64_t& bought = shop.buyInfo[request.goodsId];
+  const std::int64_t limit = goods->intValue("limit");
+  if (request.buyCount <= 0 || (limit > 0 && request.buyCount > limit - bought)) return {};
+  const double price = goods->doubleValue("sell_price") * static_cast<double>(request.buyCount);
+  if (!Pay(server, goods->intValue("cost"), price, request.useDiamondForRes == 1)) return {};
+  bought += request.buyCount;
+  if (request.shopId == ShopType::AdShop) shop.adCount += static_cast<int>(request.buyCount);
+  const auto award = MakeRef<Award>();
+  Grant(*goods, request.buyCount, *award);
+  GrantSampleAward(server, *award);
+  return award;
+}
+
+Ref<Award> TakeAdvertGoods(LocalServer& server) {
+  const auto award = MakeRef<Award>();
+  ShopRecord& shop = shops[ShopType::AdShop];
+  for (const auto& goods : TD.getTable("ct_shop_goods").rowsInt("shop_id", ShopType::AdShop)) {
+    std::int64_t& bought = shop.buyInfo[goods->intValue("id")];
+    const std::int64_t left = std::max<std::int64_t>(goods->intValue("limit") - bought, 0);
+    if (left > 0) Grant(*goods, left, *award);
+    bought += left;
+    shop.adCount += static_cast<int>(left);
+  }
+  GrantSampleAward(server, *award);
+  return award;
+}
+
+Ref<Award> ClaimAdvertRewards(LocalServer& server, std::int64_t taskId) {
+  const auto award = MakeRef<Award>();
+  ShopRecord& shop = shops[ShopType::AdShop];
+  for (const auto& reward : GetAdvertisementRewardCfg(shop.adCount, shop.adClaimed)) {
+    const std::int64_t id = reward.cfg->intValue("id");
+    if (reward.state != AdvertRewardState::claimable || (taskId != 0 && taskId != id)) continue;
+    shop.adClaimed.push_back(id);
+    AddSampleRewards(SplitItemRewards(reward.cfg->strValue("rewards")), *award);
+  }
+  if (!award->HasGoods()) return {};
+  GrantSampleAward(server, *award);
+  return award;
+}
+
+const SampleWorldPart kShops([](LocalServer& server) {
+  shops.clear();
+  adverts = {};
+  AtSampleLogin(
+      [](LocalServer& asked) { asked.Push(ShopRedPointPush{{ShopType::MysteryShop}}); });  // for its free goods
+  server.On<ShopListRequest>([](const ShopListRequest&) {
+    ShopListReply reply;
+    for (const auto& shop : TD.getTable("ct_shop").m_rows) {
+      reply.shops.push_back(Describe(static_cast<int>(shop->intValue("id"))));
+    }
+    return reply;
+  });
+  server.On<SingleShopRequest>(
+      [](const SingleShopRequest& request) { return SingleShopReply{Describe(request.shopId)}; });
+  server.On<ShopBuyRequest>([&server](const ShopBuyRequest& request) { return ShopAwardReply{Buy(server, request)}; });
+  server.On<ShopClaimAllRequest>(
+      [&server](const ShopClaimAllRequest&) { return ShopAwardReply{TakeAdvertGoods(server)}; });
+  server.On<AdvertRewardRequest>([&server](const AdvertRewardRequest& request) {
+    return ShopAwardReply{ClaimAdvertRewards(server, request.taskId)};
+  });
+  server.On<AdvertInfoRequest>([](const AdvertInfoRequest&) { return AdvertInfoReply{adverts}; });
+  server.On<AdvertWatchedRequest>([](const AdvertWatchedRequest& request) {
+    ++adverts.funcInfo[request.type].watched;
+    return AdvertInfoReply{adverts};
+  });
+});
+
+}  // namespace

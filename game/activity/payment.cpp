@@ -1,0 +1,89 @@
+// Payments: the server makes an order, and the platform's store has it paid. What was bought comes as a push.
+#include "game/activity/activity_messages.h"
+#include "game/activity/data_activity_server.h"
+#include "game/activity/windows/window_9007_pay_dialog.h"
+#include "game/activity/windows/window_975_activity_token_pay.h"
+#include "game/common/localization.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "host/enums.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+#include "host/scheduler.h"
+#include "host/ui/window.h"
+
+namespace {
+
+enum Window { kConfirm = 201, kTokenPay = 975, kPayDialog = 9007 };
+
+void PayInStore(const std::string& orderJson, bool isSubscribe) {
+  DataShop.SetBuyItemGoBackground(true);
+  DataLibrary.DoGameSDKPay(
+      orderJson, [] { DataShop.SetBuyItemGoBackground(false); }, isSubscribe);
+}
+
+bool IsSubscription(const MoneyPayParam& param) {
+  constexpr int kSubscribedCard = 3;
+  return PlatformHelper.getPlatform() == "ios" && param.rechargeType == RECHARGE_TYPE::RECHARGE_MONTH_CARD &&
+         param.goodsId == kSubscribedCard;
+}
+
+// The store may not be shown beside another way to pay there, so the page is offered once the purchase seems to fail.
+void OpenPayFailWindowIos(const std::string& rechargeUrl) {
+  constexpr std::int64_t kWait = 294;  // row of ct_battle_config, in seconds
+  const auto offer = [rechargeUrl, credited = gActivityData.paySuccess] {
+    if (gActivityData.paySuccess != credited) return;
+    const auto open = [rechargeUrl] {
+      DataLibrary.GameLogAction("click_guanwang_btn", "click_guanwang_btn");
+      PlatformHelper.openURL(rechargeUrl);
+    };
+    OpenWindow(kConfirm, ConfirmDialogParam{.title = tr("loc_purchase_issue_title"),
+                                            .content = tr("loc_purchase_issue_content"),
+                                            .buttons = {tr("loc_purchase_issue_button")},
+                                            .buttonSkins = {"blue_kc1"},
+                                            .onOK = open});
+  };
+  host::timers.Once(GetBattelCfgNumberById(kWait), offer);
+}
+
+void OpenPayFailWindowAndroid(const StorePayReply& reply, bool isSubscribe) {
+  OpenWindow(kPayDialog,
+             PayDialogParam{.resp = MakeRef<StorePayReply>(reply), .isSubscribe = isSubscribe, .callBack = PayInStore});
+}
+
+}  // namespace
+
+void RequestMoneyPay(const MoneyPayParam& param, std::optional<std::int64_t> rechargeId) {
+  const auto pay = [param](bool useToken) {
+    MoneyPayParam request = param;
+    request.useToken = useToken;
+    if (ClientVersion.getPublishVersion() == 0) {
+      RequestDebugPay(request);
+    } else {
+      RequestSDKPay(request);
+    }
+  };
+  if (!rechargeId || gPlayerData.tokenCoin <= 0) return pay(false);
+  OpenWindow(kTokenPay, TokenPayParam{.rechargeId = *rechargeId, .callbackFun = pay});
+}
+
+void RequestDebugPay(const MoneyPayParam& param) { SendRequest(DebugPayRequest{param}); }
+
+void RequestSDKPay(const MoneyPayParam& param) {
+  SendRequestQuietly(StorePayRequest{param}, [param](const StorePayReply* reply) {
+    // Token coins are taken by the server itself.
+    if (!reply || param.useToken || reply->orderJson.empty()) return;
+    const bool isSubscribe = IsSubscription(param);
+    if (reply->rechargeUrl.empty()) return PayInStore(reply->orderJson, isSubscribe);
+    if (PlatformHelper.getPlatform() != "ios") return OpenPayFailWindowAndroid(*reply, isSubscribe);
+    PayInStore(reply->orderJson, isSubscribe);
+    OpenPayFailWindowIos(reply->rechargeUrl);
+  });
+}
+
+void RequestSDKPelmGoogleWelfare(const MoneyPayParam& param, std::function<void()> callback) {
+  SendRequest(StorePayRequest{param}, [callback](const StorePayReply*) {
+    if (callback) callback();
+  });
+}

@@ -1,0 +1,50 @@
+// What the recharge activities offer and what has been earned in them, as their pages show it.
+//
+// All of it reads the details of an activity (RequestActivityById). Before they have come nothing was bought or
+// claimed.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "game/activity/data_activity.h"
+
+// ---- The first recharge: each of its goods rewards three days ----
+
+enum class FirstRewardState { NotBought = 1, Claimed = 2, Claimable = 3, DayAhead = 4 };
+
+std::optional<FirstRechargeGoods> GetFirstPayTabData(std::int64_t activityId, std::int64_t goodsId);  // once bought
+// The days count from 1, that of the purchase.
+FirstRewardState GetFirstRewardState(std::int64_t activityId, std::int64_t goodsId, int day);
+bool GetFirstActivityRed(std::int64_t actId);  // a reward waits
+
+// ---- Rewards for an amount ----
+
+enum class RechargeRewardState { Claimed = 1, Claimable = 2, TooLittle = 3 };
+
+// Of a row of the accumulated recharge (1) and of the daily one (2), when so much was paid.
+RechargeRewardState GetRewardState1(std::int64_t actId, double curNum, const Ref<ConfigRow>& cfg);
+RechargeRewardState GetRewardState2(std::int64_t actId, double curNum, const Ref<ConfigRow>& cfg);
+bool IsRewardAccu(std::int64_t actId, std::int64_t goodsId);
+bool IsRewardAccuDaily(std::int64_t actId, std::int64_t goodsId);
+
+bool GetDiamondIsFisrt(std::int64_t actId, std::int64_t goodsId);  // the bonus of the first purchase waits
+
+// ---- Packs ----
+
+struct GiftPack {
+  Ref<ConfigRow> cfg;  // of ct_recharge_super
+  BoughtGift data;
+};
+std::vector<GiftPack> GetGiftTotalByActivityId(std::int64_t activityId);  // sold out ones last
+bool GetPackIsPay(const BoughtGift& gift);                                // it can still be bought
+
+// Of the rewards for points, rows of ct_recharge_super_score: of the packs, and of the packs whose content is chosen.
+RechargeRewardState GetPackRewardState(std::int64_t actId, std::int64_t scoreId);
+RechargeRewardState GetOptionalPackRewardState(std::int64_t actId, std::int64_t scoreId);
+
+// ---- Packs recommended to the player ----
+
+std::vector<FaceGiftEntry> GetFaceSuperGifts();        // those that can still be bought
+void UpdateFaceSuperGift(const FaceGiftRecord& gift);  // of one that is held

@@ -1,0 +1,40 @@
+#include "game/activity/windows/window_9007_pay_dialog.h"
+
+#include "game/activity/activity_messages.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "host/platform.h"
+
+namespace {
+
+class WindowPayDialog : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("pay_dialog.ani");
+    root->At("title/title_label")->setString(tr("loc_pay_page_title"));
+    root->At("content_label")->setString(tr("loc_pay_page_content"));
+    root->At("store_btn/btn_label")->setString(tr("loc_pay_page_store"));
+    root->At("web_btn/btn_label")->setString(tr("loc_pay_page_web"));
+    root->OnClick([this](const Ref<Node>& button) { OnClick(button->buttonType()); });
+  }
+
+  int OnGetWindowType() const override { return 9007; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<PayDialogParam>(param);
+  }
+
+ private:
+  void OnClick(const std::string& type) {
+    if (type == "guanbi" || !param_.resp) return GoBack();
+    if (type == "web") CloseAfter([resp = param_.resp] { PlatformHelper.openURL(resp->rechargeUrl); });
+    if (type == "store") CloseAfter([param = param_] { param.callBack(param.resp->orderJson, param.isSubscribe); });
+  }
+
+  PayDialogParam param_;
+};
+
+const RegisterWindow<WindowPayDialog> kPayDialog(9007);
+
+}  // namespace

@@ -1,0 +1,10 @@
+// Window 975 asks how to pay: with token coins, or with money. Closing it buys nothing.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+struct TokenPayParam {
+  std::int64_t rechargeId = 0;
+  std::function<void(bool useToken)> callbackFun;
+};

@@ -1,0 +1,244 @@
+#include "game/building/data_build_task.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/building/building_messages.h"
+#include "game/building/windows/window_946_build_task.h"
+#include "game/common/crash_report.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/guide/scenes.h"
+#include "game/guide/windows/window_970_switch_scene_cloud.h"
+#include "game/player/data_player.h"
+#include "game/player/resources.h"
+#include "host/config_table.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+#include "host/platform.h"
+#include "host/scene.h"
+#include "host/script_handler.h"
+
+DESCRIBE_RECORD(BuildQueueLoginPush, (), (buildTasks))
+DESCRIBE_RECORD(BuildQueuePush, (), (buildTask, building))
+DESCRIBE_RECORD(BuildOperationPush, (BuildQueuePush), ())
+DESCRIBE_RECORD(BuildQueueUpdatePush, (), (buildTask))
+DESCRIBE_RECORD(TroopCardPush, (), (armyBuildings, dispatchTroops))
+DESCRIBE_RECORD(BuildingUpdatePush, (), (building, resources))
+DESCRIBE_RECORD(BuyBuildTaskReply, (), (buildTask))
+DESCRIBE_RECORD(BuyBuildTaskRequest, (), (queue))
+
+BuildTaskData gBuildTasks;
+
+namespace {
+
+constexpr std::int64_t kForGood = -1;
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+void Store(const TRBBuilding& building) { GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true); }
+
+// ---- What the host asks ----
+
+// The number by which the host knows a queue; 0 for one that it doesn't know.
+int NumberOf(int queue) {
+  switch (queue) {
+    case BUILD_TASK::BUILD_QUEUE_FREE: return 1;
+    case BUILD_TASK::BUILD_QUEUE_DIAMOND: return 2;
+    case BUILD_TASK::BUILD_QUEUE_CHARGE: return 3;
+    default: return 0;
+  }
+}
+
+// When the next level of the selected building would be ready.
+std::int64_t GetNeededEnd() {
+  const std::int64_t now = GameNetRequest.getServerTime();
+  const Ref<TRBBuilding>& building = gBuildTasks.buildingData;
+  if (!building) return now;
+  constexpr std::int64_t kLastPlacedId = -100'000;  // not built yet
+  const int next = building->id.value_or(0) <= kLastPlacedId ? 1 : building->level.value_or(0) + 1;
+  const Ref<ConfigRow> row = DataBuilding.GetSelfBuildingDataByGroupID(building->modelId.value_or(0), next);
+  return row ? now + row->intValue("levelup_time") * 1000 : now;
+}
+
+int GetIdleQueue() {
+  const std::int64_t end = GetNeededEnd();
+  int best = 0;
+  for (const auto& [queue, task] : gBuildTasks.buildTasks) {
+    const bool lasts = queue == BUILD_TASK::BUILD_QUEUE_FREE || task.expireTime == kForGood || task.expireTime > end;
+    const int number = NumberOf(queue);
+    if (task.bid == 0 && lasts && number != 0 && (best == 0 || number < best)) best = number;
+  }
+  if (best == 0) GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_server_build_queue_time_not_enough"));
+  return best;
+}
+
+int GetQueueOf(std::int64_t buildingId) {
+  for (const auto& [queue, task] : gBuildTasks.buildTasks) {
+    if (task.bid == buildingId) return NumberOf(queue);
+  }
+  return GetIdleQueue();
+}
+
+int CountUsableQueues() {
+  const std::int64_t now = GameNetRequest.getServerTime(), end = GetNeededEnd();
+  return static_cast<int>(std::ranges::count_if(gBuildTasks.buildTasks, [&](const auto& entry) {
+    const auto& [queue, task] = entry;
+    if (task.bid != 0) return true;
+    switch (queue) {
+      case BUILD_TASK::BUILD_QUEUE_FREE: return true;
+      case BUILD_TASK::BUILD_QUEUE_DIAMOND: return task.expireTime == kForGood || task.expireTime > end;
+      case BUILD_TASK::BUILD_QUEUE_CHARGE: return now < task.expireTime;
+      default: return false;
+    }
+  }));
+}
+
+void OfferQueue(std::int64_t buildingId, int eventType) {
+  for (const int queue :
+       {BUILD_TASK::BUILD_QUEUE_DIAMOND, BUILD_TASK::BUILD_QUEUE_CHARGE, BUILD_TASK::BUILD_QUEUE_FREE}) {
+    const auto task = GetBuildQueueState(queue);
+    if (task && task->bid > 0) continue;
+    OpenWindow(946, BuildTaskParam{.buildTaskType = queue, .buildingId = buildingId, .eventType = eventType});
+    return;
+  }
+  GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_queue_full"));
+}
+
+void ReturnToCity() {
+  OpenWindow(970, SwitchSceneCloudParam{.callBack = [] {
+               SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY);
+               Post(EVENT_TYPE::e_event_up_history_num);
+             }});
+}
+
+// ---- Pushes ----
+
+void OnQueues(const std::vector<BuildTaskRecord>& queues) {
+  if (!queues.empty()) UpdateBuildTaskData(queues);
+}
+
+void OnOperation(const BuildQueuePush& push) {
+  OnQueues(push.buildTask);
+  if (!push.building) return;
+  const TRBBuilding& building = *push.building;
+  SendKeyToCrashReporter("last_build_data",
+                         ToText(building.id.value_or(0)) + "," + ToText(building.modelId.value_or(0)) + "," +
+                             ToText(building.level.value_or(0)) + "," + ToText(building.nation.value_or(0)));
+}
+
+void OnTroopCard(const TroopCardPush& push) {
+  for (const TRBBuilding& building : push.armyBuildings) Store(building);
+  if (!push.armyBuildings.empty()) Post(EVENT_TYPE::e_event_attack_barracks_full_ok);
+  for (const auto& [barracks, count] : push.dispatchTroops) gPlayerData.dispatchTroops[barracks] = count;
+}
+
+void ShowChange(const TRBBuilding& building) {
+  constexpr int kChanged = 7;
+  if (GetCurSceneType() != SCENE_TYPE::SCENE_MAIN_CITY || building.flag.value_or(0) != 0) return;
+  const Ref<SceneObject> object = GetCurGame()->GetBuildingByGid(1, building.id.value_or(0));
+  if (!object) return;
+  object->DoChangeEffect(kChanged);
+  DataBuilding.updateBuildingProgressPipe();
+}
+
+void OnBuildings(const BuildingUpdatePush& push) {
+  const auto setResources = [&push] {
+    for (const auto& [code, amount] : push.resources) SetPlayerResource(code, amount);
+  };
+  for (const TRBBuilding& building : push.building) {
+    Store(building);
+    Post(EVENT_TYPE::e_event_army_group_change_shape_success);
+    setResources();
+    ShowChange(building);
+  }
+  if (push.building.empty()) setResources();
+}
+
+// Runs the function on the decoded push. Bytes that don't decode change nothing.
+template <class Push, class Function> void With(std::string_view data, Function function) {
+  if (const auto push = MessageCodec::Decode<Push>(data)) function(*push);
+}
+
+}  // namespace
+
+void StartBuildTask() {
+  ClearBuildTaskData();
+  GameScriptHandler.getBuildIdleQueue = GetIdleQueue;
+  GameScriptHandler.getBuildingState = GetQueueOf;
+  GameScriptHandler.callbackMaxBuildTask = CountUsableQueues;
+  GameScriptHandler.callbackBuildTask = OfferQueue;
+  GameScriptHandler.callbackMainSceneOpenCloud = ReturnToCity;
+}
+
+void ClearBuildTaskData() { gBuildTasks = {}; }
+
+void BuildTaskPushHandler(int mesType, int, std::string_view data, int state) {
+  if (state != 0) return;
+  switch (mesType) {
+    case 11101: return With<BuildQueueLoginPush>(data, [](const auto& push) { OnQueues(push.buildTasks); });
+    case 11200:
+    case 11201: return With<BuildQueuePush>(data, OnOperation);
+    case 21280: return With<BuildQueueUpdatePush>(data, [](const auto& push) { OnQueues(push.buildTask); });
+    case 21281: return With<TroopCardPush>(data, OnTroopCard);
+    case 21282: return With<BuildingUpdatePush>(data, OnBuildings);
+    default: return;
+  }
+}
+
+void UpdateBuildTaskData(const std::vector<BuildTaskRecord>& list) {
+  for (const BuildTaskRecord& task : list) gBuildTasks.buildTasks[task.queue] = task;
+  Post(EVENT_TYPE::e_event_type_build_queue_update);
+}
+
+// ---- Queries ----
+
+std::optional<std::int64_t> GetWorkingBuildId() {
+  for (const auto& [queue, task] : gBuildTasks.buildTasks) {
+    if (task.bid != 0) return task.bid;
+  }
+  return {};
+}
+
+std::optional<std::int64_t> GetWorkingBuildQueue() {
+  const auto buildingId = GetWorkingBuildId();
+  const Ref<SceneGame> game = GetCurGame();
+  if (!buildingId || !game) return {};
+  return game->GetObjIdByBuildId(*buildingId);
+}
+
+std::optional<BuildTaskRecord> GetBuildQueueState(int kind) {
+  const auto found = gBuildTasks.buildTasks.find(kind);
+  return found == gBuildTasks.buildTasks.end() ? std::nullopt : std::optional(found->second);
+}
+
+bool IsBuildingIdle() { return GetBuildIsWorking(0); }
+
+bool GetBuildIsWorking(std::int64_t id) {
+  return std::ranges::any_of(gBuildTasks.buildTasks, [id](const auto& entry) { return entry.second.bid == id; });
+}
+
+int GetBuildQueueRedNum() {
+  const auto idle =
+      std::ranges::count_if(gBuildTasks.buildTasks, [](const auto& entry) { return entry.second.bid == 0; });
+  const auto city = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetAllBuildings());
+  if (!city) return static_cast<int>(idle);
+  const auto institute = std::ranges::find(city->allBuildings, ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter,
+                                           &TRBBuilding::modelId);
+  const bool rests =
+      institute != city->allBuildings.end() && institute->state.value_or(0) == BUILDING_STATE::kBuildingState_Normal;
+  return static_cast<int>(idle) + (rests ? 1 : 0);
+}
+
+// ---- Requests ----
+
+void RequestBuyBuildTask(const BuyBuildTaskRequest& param, std::function<void()> callback) {
+  SendRequest(param, [callback = std::move(callback)](const BuyBuildTaskReply* reply) {
+    if (!reply) return;
+    UpdateBuildTaskData(reply->buildTask);
+    if (callback) callback();
+  });
+}

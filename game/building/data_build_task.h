@@ -1,0 +1,53 @@
+// The build queues, as the server reports them. The host asks here which queue a construction may use.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "host/ref.h"
+
+struct TRBBuilding;
+
+struct BuildTaskRecord {
+  int queue = 0;                // of BUILD_TASK
+  std::int64_t bid = 0;         // the building under work; 0: idle
+  std::int64_t expireTime = 0;  // ms; -1: for good
+};
+
+struct BuildTaskData {
+  std::map<int, BuildTaskRecord> buildTasks;  // by queue; one that the player doesn't have is missing
+  Ref<TRBBuilding> buildingData;              // selected in the building menu
+};
+
+extern BuildTaskData gBuildTasks;
+
+void StartBuildTask();  // a fresh table, and the host's questions about queues
+void ClearBuildTaskData();
+void BuildTaskPushHandler(int mesType, int msgId, std::string_view data, int state);
+void UpdateBuildTaskData(const std::vector<BuildTaskRecord>& list);  // each replaces the record of its queue
+
+// ---- Queries ----
+
+// The building of the first busy queue, and its object in the city; nothing while all are idle.
+std::optional<std::int64_t> GetWorkingBuildId();
+std::optional<std::int64_t> GetWorkingBuildQueue();
+std::optional<BuildTaskRecord> GetBuildQueueState(int kind);  // nothing for a queue that the player doesn't have
+bool IsBuildingIdle();                                        // a queue is idle
+bool GetBuildIsWorking(std::int64_t id);                      // a queue works on that building
+int GetBuildQueueRedNum();                                    // idle queues, and the research institute when it rests
+
+// ---- Requests ----
+
+struct BuyBuildTaskReply;
+
+struct BuyBuildTaskRequest {
+  static constexpr auto kMessage = "Protocol1211";
+  using Reply = BuyBuildTaskReply;
+  int queue = 0;  // of BUILD_TASK
+};
+
+void RequestBuyBuildTask(const BuyBuildTaskRequest& param, std::function<void()> callback = {});

@@ -1,0 +1,127 @@
+// The capital's titles, and the capital war's requests (game/capital/data_capital.h).
+#include <utility>
+
+#include "game/capital/capital_messages.h"
+#include "game/capital/windows/window_1015_capital_job_record.h"
+#include "game/capital/windows/window_1016_capital_job_appoint.h"
+#include "game/capital/windows/window_1017_capital_job.h"
+#include "game/common/enums.h"
+#include "game/common/logger.h"
+#include "game/common/record_list.h"
+#include "game/common/stringutils.h"
+#include "game/corps/corps_messages.h"
+#include "game/corps/data_corps.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+#include "host/ui/window.h"
+
+namespace {
+
+// The requests that nothing is stored of.
+template <class Request> void Send(const Request& request, std::function<void()> callback) {
+  SendRequestQuietly(request, [callback = std::move(callback)](const EmptyReply*) {
+    if (callback) callback();
+  });
+}
+
+template <class Number> std::vector<Number> ReadNumbers(const std::string& text, const char* separator) {
+  std::vector<Number> numbers;
+  for (const std::string& part : split(text, separator)) {
+    numbers.push_back(static_cast<Number>(ToNumber(part).value_or(0)));
+  }
+  return numbers;
+}
+
+}  // namespace
+
+void UpdateCapitalJobData(std::map<int, Ref<TitleHolderRecord>> positions) {
+  gCapitalData.positions = std::move(positions);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_capital_update_job);
+}
+
+Ref<TitleHolderRecord> GetCapitalJobData(int jobIndex) { return FindRecord(gCapitalData.positions, jobIndex); }
+
+bool IsCapitalKing(const Ref<TitleHolderRecord>& leaderInfo) {
+  return leaderInfo && leaderInfo->player && leaderInfo->player->playerId == DataPlayer.GetPlayerID();
+}
+
+bool IsCapitalKing2() { return IsCapitalKing(GetCapitalJobData(1)); }
+
+std::vector<CapitalBuff> GetCapitalBuffById(int jobIndex) {
+  std::vector<CapitalBuff> buffs;
+  const auto row = TD.getTable("ct_slg_kvk_2_position").row(jobIndex);
+  if (!row || row->strValue("buff").empty()) return buffs;
+  const auto operators = ReadNumbers<int>(row->strValue("operator"), "|");
+  for (const std::string& entry : split(row->strValue("buff"), "|")) {
+    auto parts = ReadNumbers<double>(entry, ",");
+    parts.resize(3);
+    buffs.push_back({static_cast<std::int64_t>(parts[0]), parts[1], static_cast<int>(parts[2]),
+                     buffs.size() < operators.size() ? operators[buffs.size()] : 0});
+  }
+  return buffs;
+}
+
+// ---- Requests ----
+
+void RequestCapitallDeclareWar(std::int64_t unitId, const std::string& word, std::function<void()> callback) {
+  Send(CapitalDeclareWarRequest{unitId, word}, std::move(callback));
+}
+void RequestCapitallCancelDeclareWar(std::int64_t unitId, std::function<void()> callback) {
+  Send(CapitalCancelWarRequest{unitId}, std::move(callback));
+}
+void RequestGiveupCapitalBuilding(std::int64_t unitId, std::function<void()> callback) {
+  Send(CapitalGiveUpRequest{unitId}, std::move(callback));
+}
+
+void RequestCapitalJobDetails(CapitalJobCallback callback) {
+  SendRequestQuietly(CapitalJobRequest{}, [callback = std::move(callback)](const CapitalJobReply* reply) {
+    if (!reply) return;
+    logger.debug("%s", MessageCodec::Dump(*reply).c_str());
+    UpdateCapitalJobData(reply->positions);
+    if (callback) callback(*reply);
+  });
+}
+
+void RequestCapitalJobManage(CapitalJobOperation operation, int order, std::int64_t playerId,
+                             CapitalJobCallback callback) {
+  SendRequestQuietly(CapitalJobManageRequest{static_cast<int>(operation), order, playerId},
+                     [callback = std::move(callback)](const CapitalJobReply* reply) {
+                       if (!reply) return;
+                       logger.debug("%s", MessageCodec::Dump(*reply).c_str());
+                       UpdateCapitalJobData(reply->positions);
+                       EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_capital_update_positions);
+                       if (callback) callback(*reply);
+                     });
+}
+
+void RequestCapitalJobRecord(int order,
+                             std::function<void(const std::vector<Ref<TitleHolderRecord>>& history)> callback) {
+  SendRequestQuietly(CapitalJobHistoryRequest{order},
+                     [callback = std::move(callback)](const CapitalJobHistoryReply* reply) {
+                       if (reply && callback) callback(reply->positionHistory);
+                     });
+}
+
+void RequestCapitalDeclaration(const std::string& notice, std::function<void()> callback) {
+  Send(CapitalNoticeRequest{notice}, std::move(callback));
+}
+
+// ---- Windows ----
+
+void OpenCapitalJobView() {
+  RequestCapitalJobDetails([](const CapitalJobReply& reply) { OpenWindow(1017, CapitalJobParam{reply}); });
+}
+
+void OpenCapitalJobRecord(int order) {
+  RequestCapitalJobRecord(order, [](const auto& history) { OpenWindow(1015, CapitalJobRecordParam{history}); });
+}
+
+void OpenCapitalJobAppoint(int jobIndex, const Ref<AllianceSimpleRecord>& alliance) {
+  if (!alliance || alliance->alliId != gCorpsData.corpsId) return;
+  SendRequest(CorpsMembersRequest{alliance->alliId}, [jobIndex](const CorpsMembersReply* reply) {
+    if (reply) OpenWindow(1016, CapitalJobAppointParam{jobIndex, reply->members});
+  });
+}

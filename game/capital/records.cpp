@@ -1,0 +1,23 @@
+// The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/capital/capital_messages.h"
+#include "game/capital/windows/window_1015_capital_job_record.h"
+#include "game/capital/windows/window_1016_capital_job_appoint.h"
+#include "game/capital/windows/window_1017_capital_job.h"
+#include "game/capital/windows/window_664_capital_building_open.h"
+#include "host/net/record.h"
+
+DESCRIBE_RECORD(CapitalAllianceRecord, (),
+                (zone, occupyCfgIds, abandonUnitId, createdTime, markTimes, markUnitId, centerAlliance))
+DESCRIBE_RECORD(CapitalJobReply, (), (positions, notice, alliance))
+DESCRIBE_RECORD(CapitalDeclareWarRequest, (), (unitId, word))
+DESCRIBE_RECORD(CapitalCancelWarRequest, (), (unitId))
+DESCRIBE_RECORD(CapitalGiveUpRequest, (), (unitId))
+DESCRIBE_RECORD(CapitalJobRequest, (), ())
+DESCRIBE_RECORD(CapitalJobManageRequest, (), (operate, order, playerId))
+DESCRIBE_RECORD(CapitalJobHistoryReply, (), (positionHistory))
+DESCRIBE_RECORD(CapitalJobHistoryRequest, (), (order))
+DESCRIBE_RECORD(CapitalNoticeRequest, (), (notice))
+DESCRIBE_RECORD(CapitalReminderParam, (), ())
+DESCRIBE_RECORD(CapitalJobRecordParam, (), (positionHistory))
+DESCRIBE_RECORD(CapitalJobAppointParam, (), (jobIndex, memberList))
+DESCRIBE_RECORD(CapitalJobParam, (CapitalJobReply), ())

@@ -1,0 +1,10 @@
+// Window 1015 lists who has held a title.
+#pragma once
+
+#include <vector>
+
+#include "game/capital/data_capital.h"
+
+struct CapitalJobRecordParam {
+  std::vector<Ref<TitleHolderRecord>> positionHistory;
+};

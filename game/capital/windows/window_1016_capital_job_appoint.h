@@ -1,0 +1,12 @@
+// Window 1016 lets the king choose who gets a title.
+#pragma once
+
+#include <vector>
+
+#include "game/corps/alliance_records.h"
+#include "host/ref.h"
+
+struct CapitalJobAppointParam {
+  int jobIndex = 0;
+  std::vector<Ref<AllianceMemberRecord>> memberList;
+};

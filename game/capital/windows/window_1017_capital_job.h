@@ -1,0 +1,6 @@
+// Window 1017 shows the capital's titles and who holds them: opened with what the server tells of them.
+#pragma once
+
+#include "game/capital/data_capital.h"
+
+struct CapitalJobParam : CapitalJobReply {};

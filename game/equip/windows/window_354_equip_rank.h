@@ -1,0 +1,9 @@
+// Window 354, the leaderboard of a kind of equipment.
+#pragma once
+
+#include <cstdint>
+
+struct EquipRankParam {
+  std::int64_t rankId = 0, equipCfgId = 0;
+  int rankType = 0;
+};

@@ -1,0 +1,9 @@
+// Window 488 tells how a fight of the soldier trial or the defence trial ended.
+#pragma once
+
+#include "game/battle/game_battle.h"
+
+struct ExpeditionResultParam : BattleOutcome {
+  bool isPvP = false;
+  int pvpType = 0;  // of BattlePvpType
+};

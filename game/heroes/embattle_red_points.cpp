@@ -1,0 +1,107 @@
+// Whether the line-ups for a fight are complete: an attacker in each camp, troops in each assembly area.
+#include <algorithm>
+#include <array>
+
+#include "game/common/stringutils.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/heroes/data_embattle.h"
+#include "game/heroes/data_hero.h"
+#include "game/maze/data_ore.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "game/player/hero_camp.h"
+#include "host/config_table.h"
+#include "host/data/army.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+
+namespace {
+
+constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter;
+constexpr std::int64_t kAssemblyArea = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
+constexpr std::size_t kCamps = 5, kAssemblyAreas = 4;
+
+std::vector<TRBBuilding> GetBuildings(std::int64_t group) {
+  auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(group));
+  return list ? std::move(list->allBuildings) : std::vector<TRBBuilding>();
+}
+
+// Whether the headquarters allow the one at that place, from 0.
+bool IsUnlocked(std::int64_t group, std::size_t place) {
+  const auto row = GetBuildingEntityDataModel(GetEntityDataModelId(group, DataPlayer.GetNationType()).id);
+  if (!row) return false;
+  const auto levels = split(row->strValue("unlock_level"), "|");
+  const auto level = place < levels.size() ? ToNumber(levels[place]) : std::nullopt;
+  return level && DataBuilding.GetPlayerHQLevel() >= *level;
+}
+
+std::int64_t FindHero(const std::map<std::int64_t, std::int64_t>& heroes, std::int64_t buildId) {
+  const auto found = heroes.find(buildId);
+  return found == heroes.end() ? 0 : found->second;
+}
+
+std::int64_t GetAttacker(int emBattleType, std::int64_t buildId) {
+  enum Kind { kOwnCamps = 1, kLegionWar, kMineWar };
+  if (emBattleType == kLegionWar) return FindHero(gCorpsBattleData.attackList, buildId);
+  if (emBattleType == kMineWar) return FindHero(gOreData.attackList, buildId);
+  const auto camp = gPlayerData.garrisonListCache.find(buildId);
+  const bool isHeld = emBattleType == kOwnCamps && camp != gPlayerData.garrisonListCache.end();
+  return isHeld ? camp->second->attackHeroId : 0;
+}
+
+std::int64_t GetCapacity(const TRBBuilding& area) {
+  const int level = area.level.value_or(1);
+  const auto row = GetEntityDataModel(area.modelId.value_or(kAssemblyArea), DataPlayer.GetNationType(), level);
+  const std::int64_t army = area.armyModelId.value_or(0);
+  const double size = DataArmy.getArmyDataByInfoIndex(army, DataArmyTechnology.getTechnologyLevelByGroupID(army),
+                                                      ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE);
+  return row && size > 0 ? static_cast<std::int64_t>(row->doubleValue("population") / size) : 0;
+}
+
+}  // namespace
+
+bool CheckEmbattleHeroRedState(int emBattleType) {
+  std::vector<TRBBuilding> camps = GetBuildings(kCamp);
+  std::ranges::sort(camps, {}, &TRBBuilding::id);
+  const auto built = static_cast<std::size_t>(DataBuilding.GetBuildingNum(kCamp));
+  int wanted = 0, manned = 0;
+  for (std::size_t i = 0; i < kCamps; ++i) {
+    const int state = i < camps.size() ? camps[i].state.value_or(BUILDING_STATE::kBuildingState_Normal) : -1;
+    if (state == BUILDING_STATE::kBuildingState_Build) continue;
+    const std::int64_t hero =
+        state == BUILDING_STATE::kBuildingState_Normal ? GetAttacker(emBattleType, camps[i].id.value_or(0)) : 0;
+    if (hero > 0 || i < built || IsUnlocked(kCamp, i)) ++wanted;
+    if (hero > 0 && !CheckIsWoundHero(hero)) ++manned;
+  }
+  return wanted != manned || CheckCampHeroIsWound(emBattleType);
+}
+
+bool CheckEmbattleBarrackRedState() {
+  const std::vector<TRBBuilding> areas = GetBuildings(kAssemblyArea);
+  int wanted = 0, ready = 0;
+  for (std::size_t i = 0; i < kAssemblyAreas; ++i) {
+    const TRBBuilding area = i < areas.size() ? areas[i] : TRBBuilding{};
+    const int state = i < areas.size() ? area.state.value_or(BUILDING_STATE::kBuildingState_Normal) : -1;
+    switch (state) {
+      case BUILDING_STATE::kBuildingState_Build: break;
+      case BUILDING_STATE::kBuildingState_Levelup:
+      case BUILDING_STATE::kBuildingState_Build_Busy:
+      case BUILDING_STATE::kBuildingState_Normal: ++wanted; break;
+      default: wanted += IsUnlocked(kAssemblyArea, i);
+    }
+    if (area.armyModelId.value_or(0) > 0 && area.trainingArmyCount.value_or(0) == 0) ++ready;
+  }
+  return wanted != ready || DataBuilding.GetAttackBarracksState() != 0;
+}
+
+bool IsShowBarrackRedState() {
+  std::vector<TRBBuilding> areas = GetBuildings(kAssemblyArea);
+  areas.resize(std::min(areas.size(), kAssemblyAreas));
+  return std::ranges::any_of(areas, [](const TRBBuilding& area) {
+    const std::int64_t id = area.id.value_or(0);
+    return area.armyModelId.value_or(0) == 0 || !GetHasArmyByAttackBarracksId(id) ||
+           GetArmyNumByAttackBarracksId(id) < GetCapacity(area);
+  });
+}

@@ -1,0 +1,45 @@
+// What a hero has grown beyond level, star and stage: equipment, awakening, friendships.
+//
+// Without a record the awakening and the friendships of a fully grown hero count, and no equipment.
+#pragma once
+
+#include <cstdint>
+#include <map>
+
+#include "game/heroes/data_hero.h"
+
+inline constexpr std::int64_t kHeroHpAttr = 1093, kHeroAtkAttr = 1094;  // in all lists of attributes
+
+// What a row adds to an attribute, by its columns attribute_type and attribute_value.
+double GetListedAttr(const ConfigRow& row, std::int64_t attrId);
+
+// ---- Equipment ----
+
+struct HeroEquipAddition {
+  Ref<ConfigRow> additionCfg;  // of ct_hero_equipment_addition
+  int buffNum = 0;             // how often it is worn
+};
+struct HeroEquipAttr {
+  double percent = 0;
+  std::map<std::int64_t, HeroEquipAddition> additions;  // whatever they add to
+};
+HeroEquipAttr GetHeroEquipAddAttr(const Ref<HeroRecord>& heroData, std::int64_t attrId);
+std::int64_t GetHeroEquipAddPower(const Ref<HeroRecord>& heroData);
+
+// All that the formulas need of it, at once.
+struct HeroEquipSum {
+  double hp = 0, atk = 0;  // percent
+  std::int64_t power = 0;
+};
+HeroEquipSum GetHeroEquipSum(const Ref<HeroRecord>& heroData);
+
+// ---- Awakening: counts from the model's awake_star on, and only for heroes that are in the store ----
+
+// The model's rows of ct_hero_awake by type (1 to 3: talent lines, 4: the skill) and level.
+const std::map<int, std::map<int, Ref<ConfigRow>>>& GetHeroAwakeCfg(const Ref<ConfigRow>& heroConfig);
+double GetHeroAwakeAddAttr(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData, std::int64_t attrId);
+std::int64_t GetHeroAwakeAddFight(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData);
+
+// ---- Friendships. The stats don't count them ----
+
+double GetHeroFriendshipAddAttr(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData, int attrType);

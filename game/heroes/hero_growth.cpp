@@ -1,0 +1,264 @@
+#include "game/heroes/hero_growth.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/common/enums.h"
+#include "game/heroes/hero_books.h"
+#include "game/heroes/hero_messages.h"
+#include "game/heroes/hero_weapon.h"
+#include "game/player/config_models.h"
+#include "game/player/recruit.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+
+DESCRIBE_RECORD(HeroReply, (), (hero))
+DESCRIBE_RECORD(HeroGrownReply, (), (hero, returnAward))
+DESCRIBE_RECORD(HeroAwardReply, (), (hero, award))
+DESCRIBE_RECORD(HeroLevelUpRequest, (), (heroId, items))
+DESCRIBE_RECORD(HeroStarUpRequest, (),
+                (upHeroId, consumeBaseHeroIds, consumeOtherHeroIds, consumeItemCount, useDiamond))
+DESCRIBE_RECORD(HeroShardStarUpRequest, (), (upHeroId, costItemMap))
+DESCRIBE_RECORD(HeroStageUpReply, (), (hero, result, returnAward))
+DESCRIBE_RECORD(HeroStageUpRequest, (), (upHeroId, upType, consumeHeroId, consumeItemId, useDiamond, upCount))
+DESCRIBE_RECORD(HeroAwakeRequest, (),
+                (awakeHeroId, type, consumeBaseHeroIds, consumeOtherHeroIds, consumeItemCount, useDiamond))
+DESCRIBE_RECORD(HeroShardAwakeRequest, (), (awakeHeroId, type, costItemMap))
+DESCRIBE_RECORD(HeroFriendshipUpRequest, (), (heroId, friendshipId, friendHeroIds, useDiamond))
+DESCRIBE_RECORD(HeroDecomposeReply, (), (award))
+DESCRIBE_RECORD(HeroDecomposeRequest, (), (heroIds, diamondDouble, diamondConvert))
+DESCRIBE_RECORD(HeroComposeRequest, (), (consumeHeroIds, useDiamond))
+DESCRIBE_RECORD(HeroResetRequest, (), (heroId))
+DESCRIBE_RECORD(HeroListRecruitRequest, (), (heroId))
+DESCRIBE_RECORD(HeroLockRequest, (), (heroId, lock))
+DESCRIBE_RECORD(HeroRebornInfoRequest, (), ())
+DESCRIBE_RECORD(HeroRebornTargetRequest, (), (modelId))
+DESCRIBE_RECORD(HeroRebornReply, (), (result, hero, award, remainTimes))
+DESCRIBE_RECORD(HeroRebornRequest, (), (consumeHeroId))
+DESCRIBE_RECORD(HeroRebornSaveRequest, (), (save))
+
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+void RemoveHeroes(const HeroIds& heroIds) {
+  for (const std::int64_t heroId : heroIds) DeleteOneHero(heroId);
+}
+
+void Pay(const HeroItems& items) {
+  std::vector<ItemCost> cost;
+  for (const auto& [itemId, count] : items) cost.push_back({itemId, count});
+  PayItems(cost);
+}
+
+// What goes into another hero: heroes, and items in place of missing ones.
+struct Material {
+  HeroIds selfCards, otherCards;
+  std::int64_t itemId = 0, itemCount = 0;
+
+  void Remove() const {
+    RemoveHeroes(selfCards);
+    RemoveHeroes(otherCards);
+    if (itemCount > 0) PayItems({{itemId, itemCount}});
+  }
+};
+
+}  // namespace
+
+// ---- Growth ----
+
+void RequestHeroLevelUp(std::int64_t heroId, const std::vector<ItemRecord>& items, std::function<void()> callback) {
+  SendRequestQuietly(HeroLevelUpRequest{heroId, items}, [items, callback](const HeroReply* reply) {
+    if (!reply) return;
+    UpdateOneHeroData(reply->hero);
+    for (const ItemRecord& item : items) PayItems({{item.itemId, item.count}});
+    if (callback) callback();
+  });
+}
+
+void RequestHeroStarUp(std::int64_t heroId, const HeroIds& selfCards, const HeroIds& otherCards,
+                       std::int64_t selectItemId, std::int64_t itemCount, bool useDiamond, HeroAwardCallback callback) {
+  SendRequestQuietly(
+      HeroStarUpRequest{heroId, selfCards, otherCards, itemCount, useDiamond},
+      [material = Material{selfCards, otherCards, selectItemId, itemCount}, callback](const HeroGrownReply* reply) {
+        if (!reply) return;
+        UpdateOneHeroData(reply->hero);
+        material.Remove();
+        if (callback) callback(reply->returnAward);
+        RequestHeroCollection();
+      });
+}
+
+void RequestHeroStageUp(std::int64_t heroId, std::int64_t selectItemId, std::int64_t selectCardId, bool isUseDiamond,
+                        int upCount, std::function<void(bool result, const Ref<Award>& returnAward)> callback) {
+  enum UpType { kWithItem = 1, kWithCard = 2 };
+  HeroStageUpRequest request{.upHeroId = heroId, .useDiamond = isUseDiamond, .upCount = upCount};
+  if (selectItemId != 0) {
+    request.upType = kWithItem;
+    request.consumeItemId = selectItemId;
+  }
+  if (selectCardId != 0) {
+    request.upType = kWithCard;
+    request.consumeHeroId = selectCardId;
+  }
+  SendRequestQuietly(request, [=](const HeroStageUpReply* reply) {
+    if (!reply) return;
+    UpdateOneHeroData(reply->hero);
+    if (selectCardId != 0) DeleteOneHero(selectCardId);
+    if (selectItemId != 0) PayItems({{selectItemId, upCount}});
+    if (callback) callback(reply->result, reply->returnAward);
+    Post(EVENT_TYPE::e_event_type_hero_stage_success);
+  });
+}
+
+void RequestHeroAwake(std::int64_t heroId, int awakeType, const HeroIds& selfCards, const HeroIds& otherCards,
+                      std::int64_t selectItemId, std::int64_t itemCount, bool useDiamond, HeroAwardCallback callback) {
+  SendRequestQuietly(
+      HeroAwakeRequest{heroId, awakeType, selfCards, otherCards, itemCount, useDiamond},
+      [material = Material{selfCards, otherCards, selectItemId, itemCount}, callback](const HeroGrownReply* reply) {
+        if (!reply) return;
+        UpdateOneHeroData(reply->hero);
+        material.Remove();
+        if (callback) callback(reply->returnAward);
+      });
+}
+
+void RequestHeroStarUpNew(std::int64_t heroId, const HeroItems& costItemMap, HeroAwardCallback callback) {
+  SendRequest(HeroShardStarUpRequest{heroId, costItemMap}, [costItemMap, callback](const HeroGrownReply* reply) {
+    if (!reply) return;
+    UpdateOneHeroData(reply->hero);
+    Pay(costItemMap);
+    if (const auto hero = reply->hero) {
+      UpdatetHeroAwakeFirstUnlockState(hero->modelId, hero->star);
+      UpdatetHeroWeaponFirstUnlockState(hero->modelId, hero->star);
+    }
+    if (callback) callback(reply->returnAward);
+    RequestHeroCollection();
+  });
+}
+
+void RequestHeroAwakeNew(std::int64_t heroId, int awakeType, const HeroItems& costItemMap, HeroAwardCallback callback) {
+  SendRequest(HeroShardAwakeRequest{heroId, awakeType, costItemMap},
+              [costItemMap, callback](const HeroGrownReply* reply) {
+                if (!reply) return;
+                UpdateOneHeroData(reply->hero);
+                Pay(costItemMap);
+                if (callback) callback(reply->returnAward);
+              });
+}
+
+void RequestUpgradeFriendship(std::int64_t heroId, std::int64_t friendshipId, const HeroIds& friendHeroIds,
+                              bool useDiamond, std::function<void(const HeroReply& reply)> callback) {
+  SendRequest(HeroFriendshipUpRequest{heroId, friendshipId, friendHeroIds, useDiamond},
+              [callback](const HeroReply* reply) {
+                if (!reply) return;
+                UpdateOneHeroData(reply->hero);
+                Post(EVENT_TYPE::e_event_type_hero_friendship_upgrade_success);
+                Post(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
+                if (callback) callback(*reply);
+              });
+}
+
+// ---- Trades ----
+
+void RequestHeroDecompose(const HeroIds& heroIds, bool diamondDouble, bool diamondConvert, HeroAwardCallback callback) {
+  SendRequestQuietly(HeroDecomposeRequest{heroIds, diamondDouble, diamondConvert},
+                     [heroIds, callback](const HeroDecomposeReply* reply) {
+                       if (!reply) return;
+                       RemoveHeroes(heroIds);
+                       if (callback) callback(reply->award);
+                     });
+}
+
+void RequestHeroCompose(const HeroIds& heroIds, bool isUseDiamond,
+                        std::function<void(const Ref<HeroRecord>& hero, const Ref<Award>& award)> callback) {
+  SendRequestQuietly(HeroComposeRequest{heroIds, isUseDiamond}, [heroIds, callback](const HeroAwardReply* reply) {
+    if (!reply) return;
+    UpdateOneHeroData(reply->hero);
+    RemoveHeroes(heroIds);
+    if (callback) callback(reply->hero, reply->award);
+  });
+}
+
+void RequestHeroLock(std::int64_t heroId, bool lock, std::function<void()> callback) {
+  SendRequest(HeroLockRequest{heroId, lock}, [=](const EmptyReply*) {
+    if (const auto hero = GetHeroDataByHeroId(heroId)) {
+      hero->isLock = lock;
+      UpdateOneHeroData(hero);
+    }
+    if (callback) callback();
+  });
+}
+
+void RequestHeroReset(std::int64_t heroId, HeroAwardCallback callback) {
+  SendRequest(HeroResetRequest{heroId}, [callback](const HeroAwardReply* reply) {
+    if (!reply) return;
+    UpdateOneHeroData(reply->hero);
+    HandleRewardData(reply->award);
+    Post(EVENT_TYPE::e_event_type_hero_reset_success);
+    if (callback) callback(reply->award);
+  });
+}
+
+void RequestHeroListRecruit(const HeroListRecruitRequest& param, std::function<void(const HeroReply& reply)> callback) {
+  SendRequest(param, [modelId = param.heroId, callback](const HeroReply* reply) {
+    if (!reply) return;
+    UpdateOneHeroData(reply->hero);
+    const auto model = GetHeroCfgById(modelId);
+    const auto shard = model ? GetItemById(model->intValue("shard_exchange_1")) : nullptr;
+    if (shard) {
+      PayItems({{shard->intValue("ID"), static_cast<std::int64_t>(std::floor(shard->doubleValue("item_para2")))}});
+    }
+    if (callback) callback(*reply);
+  });
+}
+
+bool RecruitIsChangHero(std::int64_t modelId) {
+  constexpr int kSeniorPool = 2;
+  const auto pool = GetRecruitInfo(kSeniorPool);
+  if (!pool || !pool->wish) return false;
+  const RecruitWish& wish = *pool->wish;
+  const auto place = std::ranges::find(wish.wishHero, modelId) - wish.wishHero.begin();
+  const std::size_t index = place < std::ssize(wish.wishHero) ? place : 0;  // who isn't wished for has the first answer
+  return index < wish.getDetail.size() && wish.getDetail[index] != 0;
+}
+
+// ---- Reborn ----
+
+void RequestHeroRebortInfo() {
+  SendRequest(HeroRebornInfoRequest{}, [](const HeroRebornInfo* reply) {
+    if (!reply) return;
+    gHeroData.rebornInfo = *reply;
+    Post(EVENT_TYPE::e_event_type_hero_request_reborn_info_success);
+  });
+}
+
+void RequestSelectRebortTarget(std::int64_t modelId) {
+  SendRequest(HeroRebornTargetRequest{modelId}, [modelId](const EmptyReply*) {
+    gHeroData.rebornInfo.modelId = modelId;
+    Post(EVENT_TYPE::e_event_type_hero_reborn_select_target);
+  });
+}
+
+void RequestHeroRebort(std::int64_t consumeHeroId, std::function<void(const HeroRebornReply& reply)> callback) {
+  SendRequest(HeroRebornRequest{consumeHeroId}, [=](const HeroRebornReply* reply) {
+    if (!reply) return;
+    if (reply->result && reply->hero) {
+      DeleteOneHero(consumeHeroId);
+      UpdateOneHeroData(reply->hero);
+    }
+    HandleRewardData(reply->award);
+    gHeroData.rebornInfo.remainTimes = reply->remainTimes;
+    if (callback) callback(*reply);
+  });
+}
+
+void RequestSaveRebortResult(bool save, std::function<void(const HeroReply& reply)> callback) {
+  SendRequest(HeroRebornSaveRequest{save}, [callback](const HeroReply* reply) {
+    if (!reply) return;
+    UpdateOneHeroData(reply->hero);
+    if (callback) callback(*reply);
+  });
+}

@@ -1,0 +1,103 @@
+// Requests that let heroes grow, trade them and reshape them, with what such a step would give.
+//
+// A reply stores the hero, and takes away the heroes and items that were spent, whatever else it says. Resources and
+// diamonds are booked by the caller, and so are the awards that a callback gets, unless it is said otherwise. Nothing
+// calls back when it was refused.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/heroes/data_hero.h"
+
+struct Award;
+struct HeroRebornReply;
+struct HeroReply;
+struct ItemRecord;
+
+using HeroIds = std::vector<std::int64_t>;
+using HeroItems = std::map<std::int64_t, std::int64_t>;                  // item to count
+using HeroAwardCallback = std::function<void(const Ref<Award>& award)>;  // empty when nothing was granted
+
+// ---- Growth ----
+
+// These show no busy overlay: level, star, stage and awakening with heroes as material.
+void RequestHeroLevelUp(std::int64_t heroId, const std::vector<ItemRecord>& items, std::function<void()> callback = {});
+// selfCards: heroes of the same model. itemCount items replace missing heroes.
+void RequestHeroStarUp(std::int64_t heroId, const HeroIds& selfCards, const HeroIds& otherCards,
+                       std::int64_t selectItemId, std::int64_t itemCount, bool useDiamond,
+                       HeroAwardCallback callback = {});
+// With an item or a hero; 0: none. `result`: the stage rose.
+void RequestHeroStageUp(std::int64_t heroId, std::int64_t selectItemId, std::int64_t selectCardId, bool isUseDiamond,
+                        int upCount, std::function<void(bool result, const Ref<Award>& returnAward)> callback = {});
+// awakeType: talent line 1 to 3, or the awakening skill: 4.
+void RequestHeroAwake(std::int64_t heroId, int awakeType, const HeroIds& selfCards, const HeroIds& otherCards,
+                      std::int64_t selectItemId, std::int64_t itemCount, bool useDiamond,
+                      HeroAwardCallback callback = {});
+
+// The same with fragments.
+void RequestHeroStarUpNew(std::int64_t heroId, const HeroItems& costItemMap, HeroAwardCallback callback = {});
+void RequestHeroAwakeNew(std::int64_t heroId, int awakeType, const HeroItems& costItemMap,
+                         HeroAwardCallback callback = {});
+
+void RequestUpgradeFriendship(std::int64_t heroId, std::int64_t friendshipId, const HeroIds& friendHeroIds,
+                              bool useDiamond, std::function<void(const HeroReply& reply)> callback = {});
+
+// ---- Trades ----
+
+// diamondDouble: paid in diamonds, for a multiple of the reward. diamondConvert: missing resources are.
+void RequestHeroDecompose(const HeroIds& heroIds, bool diamondDouble, bool diamondConvert,
+                          HeroAwardCallback callback = {});
+void RequestHeroCompose(const HeroIds& heroIds, bool isUseDiamond,
+                        std::function<void(const Ref<HeroRecord>& hero, const Ref<Award>& award)> callback = {});
+void RequestHeroLock(std::int64_t heroId, bool lock, std::function<void()> callback = {});
+// Back to level 1; the award is booked.
+void RequestHeroReset(std::int64_t heroId, HeroAwardCallback callback = {});
+
+// Wins a hero that isn't owned for his fragments.
+struct HeroListRecruitRequest;
+void RequestHeroListRecruit(const HeroListRecruitRequest& param,
+                            std::function<void(const HeroReply& reply)> callback = {});
+// Whether the card of a wished hero is shown as selected, in the recruitment.
+bool RecruitIsChangHero(std::int64_t modelId);
+
+// ---- Reborn: a hero becomes one of the chosen model ----
+
+void RequestHeroRebortInfo();
+void RequestSelectRebortTarget(std::int64_t modelId);
+// The award is booked. A result that isn't final waits for RequestSaveRebortResult, and the hero stays until then.
+void RequestHeroRebort(std::int64_t consumeHeroId, std::function<void(const HeroRebornReply& reply)> callback = {});
+// Whoever keeps it removes the old hero.
+void RequestSaveRebortResult(bool save, std::function<void(const HeroReply& reply)> callback = {});
+
+// ---- What a step would give ----
+
+struct HeroRefund {
+  HeroItems items;
+  std::map<int, std::int64_t> resources;  // what no item holds, by resource code
+};
+HeroRefund GetResetHeroReward(std::int64_t heroId);
+
+struct HeroDecomposeValue {
+  HeroItems items;
+  int costType = 1;  // resource code
+  std::int64_t costNum = 0;
+};
+HeroDecomposeValue GetHeroDecomposeRewards(std::int64_t heroId, bool useDiamond);
+
+struct MaterialCard {
+  std::string cardType;  // "self": of the same model, "other": of any
+  int cardStar = 0;
+};
+int GetStarUpMaterialCardNum(const Ref<HeroRecord>& hero, const MaterialCard& card);
+bool GetHeroIsNurturance(std::int64_t heroId);  // has grown at all
+
+// ---- Items that serve as material ----
+
+std::optional<std::int64_t> GetHeroStarItem(int star);  // in place of a hero of that star, from 4 on
+std::vector<std::int64_t> GetHeroStageItem(int stage);  // those that raise heroes of that stage
+std::vector<std::int64_t> GetHeroStageItemTotal();

@@ -1,0 +1,129 @@
+#include "game/heroes/hero_symbiosis.h"
+
+#include <algorithm>
+#include <unordered_set>
+
+#include "game/common/enums.h"
+#include "game/common/record_list.h"
+#include "game/heroes/hero_messages.h"
+#include "game/heroes/hero_stats.h"
+#include "game/player/config_models.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+
+DESCRIBE_RECORD(SymbiosisInfoRequest, (), ())
+DESCRIBE_RECORD(SymbiosisSlotReply, (), (slot))
+DESCRIBE_RECORD(SymbiosisUnlockRequest, (), (slot))
+DESCRIBE_RECORD(SymbiosisSlotUpRequest, (), (slot, heroId))
+DESCRIBE_RECORD(SymbiosisSlotDownRequest, (), (slot))
+DESCRIBE_RECORD(SymbiosisSpeedRequest, (), (slot, useDiamond, items))
+
+namespace {
+
+void IndexSlots() {
+  gHeroData.symbiosisCache.clear();
+  for (const auto& slot : gHeroData.symbiosisInfo.slots) gHeroData.symbiosisCache[slot->slot] = slot;
+}
+
+bool IsListed(const Ref<SymbiosisSlotRecord>& slot) { return slot && gHeroData.symbiosisCache.contains(slot->slot); }
+
+void StoreSlot(const Ref<SymbiosisSlotRecord>& slot) {
+  StoreRecord(gHeroData.symbiosisInfo.slots, gHeroData.symbiosisCache, &SymbiosisSlotRecord::slot, slot);
+}
+
+// Until the server has told level and stage, the hero's own ones stay.
+void ApplySymbiosis(HeroRecord& hero) {
+  hero.symbiosis = true;
+  const auto model = GetHeroCfgById(hero.modelId);
+  if (!model) return;
+  const int quality = static_cast<int>(model->intValue("quality"));
+  const SymbiosisInfoRecord& info = gHeroData.symbiosisInfo;
+  if (info.level) hero.level = std::min(GetHeroMaxLevel(quality), *info.level);
+  if (info.stage) hero.stage = std::min(GetHeroMaxStage(quality), *info.stage);
+}
+
+void EndSymbiosis(HeroRecord& hero) {
+  hero.symbiosis = false;
+  if (!hero.originalLevel) return;
+  hero.level = *hero.originalLevel;
+  hero.stage = hero.originalStage.value_or(hero.stage);
+}
+
+template <class Request>
+void SendForSlot(const Request& request, std::function<void(const Ref<SymbiosisSlotRecord>& slot)> store,
+                 std::function<void()> callback) {
+  SendRequestQuietly(request, [store = std::move(store), callback](const SymbiosisSlotReply* reply) {
+    if (!reply) return;
+    if (reply->slot) store(reply->slot);
+    if (callback) callback();
+  });
+}
+
+}  // namespace
+
+Ref<SymbiosisSlotRecord> GetHeroSymbiosisSlotInfoById(int slot) { return FindRecord(gHeroData.symbiosisCache, slot); }
+const std::vector<std::int64_t>& GetHeroSymbiosisHeroIdList() { return gHeroData.symbiosisInfo.heroId; }
+
+void RequestHeroSymbiosisInfo(std::function<void()> callback) {
+  SendRequestQuietly(SymbiosisInfoRequest{}, [callback](const SymbiosisInfoRecord* reply) {
+    if (!reply) return;
+    gHeroData.symbiosisInfo = *reply;
+    IndexSlots();
+    if (callback) callback();
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_request_symbiosis_info_success);
+  });
+}
+
+void RequestUnlockSymbiosisSlot(int slot, std::function<void()> callback) {
+  SendForSlot(SymbiosisUnlockRequest{slot}, StoreSlot, std::move(callback));
+}
+
+void RequestHeroSymbiosisSlotUp(int slot, std::int64_t heroId, std::function<void()> callback) {
+  const auto store = [heroId](const Ref<SymbiosisSlotRecord>& record) {
+    if (!IsListed(record)) return;
+    StoreSlot(record);
+    const auto hero = GetHeroDataByHeroId(heroId);
+    if (!hero) return;
+    hero->originalLevel = hero->level;
+    hero->originalStage = hero->stage;
+    ApplySymbiosis(*hero);
+  };
+  SendForSlot(SymbiosisSlotUpRequest{slot, heroId}, store, std::move(callback));
+}
+
+void RequestHeroSymbiosisSlotDown(int slot, std::function<void()> callback) {
+  const auto store = [](const Ref<SymbiosisSlotRecord>& record) {
+    if (!IsListed(record)) return;
+    if (const auto hero = GetHeroDataByHeroId(GetHeroSymbiosisSlotInfoById(record->slot)->heroId)) EndSymbiosis(*hero);
+    StoreSlot(record);
+  };
+  SendForSlot(SymbiosisSlotDownRequest{slot}, store, std::move(callback));
+}
+
+void RequestHeroSymbiosisSlotSpeed(int slot, bool useDiamond, const std::vector<ItemRecord>& items,
+                                   std::function<void()> callback) {
+  const auto store = [](const Ref<SymbiosisSlotRecord>& record) {
+    if (!IsListed(record)) return;
+    StoreSlot(record);
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_symbiosis_slot_speed_success);
+  };
+  SendForSlot(SymbiosisSpeedRequest{slot, useDiamond, items}, store, std::move(callback));
+}
+
+void MergeSymbiosisPush(std::string_view data) {
+  SymbiosisPush info{gHeroData.symbiosisInfo};
+  if (!MessageCodec::Merge(data, info)) return;
+  gHeroData.symbiosisInfo = std::move(info);
+  IndexSlots();
+  std::unordered_set<std::int64_t> slotted;
+  for (const auto& slot : gHeroData.symbiosisInfo.slots) slotted.insert(slot->heroId);
+  for (const auto& hero : gHeroData.heroes) {
+    if (slotted.contains(hero->heroId)) {
+      ApplySymbiosis(*hero);
+    } else {
+      EndSymbiosis(*hero);
+    }
+  }
+}

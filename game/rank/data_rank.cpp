@@ -1,0 +1,186 @@
+#include "game/rank/data_rank.h"
+
+#include <algorithm>
+
+#include "game/common/enums.h"
+#include "game/equip/windows/window_354_equip_rank.h"
+#include "game/items/award.h"
+#include "game/rank/rank_messages.h"
+#include "game/rank/windows/window_297_rank_reward.h"
+#include "game/rank/windows/window_298_hero_rank.h"
+#include "game/rank/windows/window_299_rank.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+#include "host/ui/window.h"
+
+RankData gRankData;
+std::map<std::int64_t, std::map<std::int64_t, RankRows>> gRankDataByHero, gRankDataByEquip;
+std::map<std::int64_t, std::map<std::int64_t, RankRewardEntry>> gRankRewardData;
+int gRankRedNum = 0;
+std::map<std::int64_t, std::vector<std::int64_t>> gRankRedListById;
+
+namespace {
+
+void PostRed() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_rank_reward_red_point); }
+
+RankRows& RowsOf(std::int64_t rankId) {
+  const auto cfg = TD.getTable("ct_rank").row(rankId);
+  if (!cfg) return gRankData.rows[{0, 0}];
+  return gRankData.rows[{static_cast<int>(cfg->intValue("rank_range")), static_cast<int>(cfg->intValue("rank_type"))}];
+}
+
+// A list is there from the first answer on, also without rows: nobody asks again for it.
+template <class Request, class FindRows>
+void Fetch(const Request& request, FindRows findRows, std::function<void()> callback) {
+  SendRequest(request, [rankId = request.rankCfgId, findRows, callback = std::move(callback)](const RankReply* reply) {
+    if (!reply) return;
+    RankRows& rows = findRows();
+    rows.insert(rows.end(), reply->rank.begin(), reply->rank.end());
+    if (reply->self) gRankData.selfRankData[rankId] = reply->self;
+    if (callback) callback();
+  });
+}
+
+void Claim(RankRewardEntry& entry) {
+  entry.data.claimed = true;
+  entry.rewardState = RankRewardEntry::kClaimed;
+}
+
+}  // namespace
+
+void ClearRankData() {
+  gRankData = {};
+  gRankDataByHero.clear();
+  gRankDataByEquip.clear();
+  gRankRewardData.clear();
+}
+
+void ClearRankRedData() {
+  gRankRedNum = 0;
+  gRankRedListById.clear();
+}
+
+bool HasRankRed(std::int64_t rankId) {
+  const auto waiting = gRankRedListById.find(rankId);
+  return waiting != gRankRedListById.end() && !waiting->second.empty();
+}
+
+void UpdateRewardRedNum(bool claimed) { gRankRedNum = std::max(gRankRedNum + (claimed ? -1 : 1), 0); }
+
+void UpdateRewardState(std::int64_t rankId, std::int64_t orderId, bool claimed) {
+  auto& entries = gRankRewardData[rankId];
+  if (entries.empty()) return;
+  const auto waiting = gRankRedListById.find(rankId);
+  if (orderId == 0) {
+    for (auto& [order, entry] : entries) {
+      if (entry.rewardState != RankRewardEntry::kClaimable) continue;
+      Claim(entry);
+      UpdateRewardRedNum(true);
+    }
+    gRankRedListById[rankId].clear();
+    return;
+  }
+  const auto entry = entries.find(orderId);
+  if (!claimed) {
+    if (entry == entries.end()) return;
+    entry->second.data.claimed = false;
+    entry->second.rewardState = RankRewardEntry::kClaimable;
+    return;
+  }
+  UpdateRewardRedNum(true);
+  if (entry != entries.end()) Claim(entry->second);
+  if (waiting == gRankRedListById.end()) return;
+  const auto order = std::ranges::find(waiting->second, orderId);
+  if (order != waiting->second.end()) waiting->second.erase(order);
+}
+
+void RankPushHandler(int type, int, std::string_view data, int state) {
+  constexpr int kReached = 24100, kUnclaimed = 24101;
+  if (state != 0) return;
+  if (type == kReached) {
+    const auto push = MessageCodec::Decode<RankRewardPush>(data);
+    if (!push) return;
+    gRankRedListById[push->rankCfgId].push_back(push->orderId);
+    UpdateRewardRedNum(false);
+    UpdateRewardState(push->rankCfgId, push->orderId, false);
+    PostRed();
+  } else if (type == kUnclaimed) {
+    const auto push = MessageCodec::Decode<RankUnclaimedPush>(data);
+    if (!push) return;
+    ClearRankRedData();
+    for (const RankUnclaimedEntry& entry : push->entry) {
+      gRankRedListById[entry.rankCfgId] = entry.unclaimedOrderId;
+      gRankRedNum += static_cast<int>(entry.unclaimedOrderId.size());
+    }
+    PostRed();
+  }
+}
+
+// ---- Requests ----
+
+void RequestRankData(std::int64_t rankId, std::function<void()> callback) {
+  const auto rows = [rankId]() -> RankRows& { return RowsOf(rankId); };
+  Fetch(RankRequest{rankId}, rows, std::move(callback));
+}
+
+void RequestRankDataByHero(std::int64_t rankId, std::int64_t heroModelId, std::function<void()> callback) {
+  const auto rows = [=]() -> RankRows& { return gRankDataByHero[rankId][heroModelId]; };
+  Fetch(HeroRankRequest{heroModelId, rankId}, rows, std::move(callback));
+}
+
+void RequestRankDataByEquip(std::int64_t rankCfgId, std::int64_t equipCfgId, std::function<void()> callback) {
+  const auto rows = [=]() -> RankRows& { return gRankDataByEquip[rankCfgId][equipCfgId]; };
+  Fetch(EquipRankRequest{equipCfgId, rankCfgId}, rows, std::move(callback));
+}
+
+void RequestRankReward(std::int64_t rankId, std::function<void()> callback) {
+  SendRequest(RankTargetsRequest{rankId}, [rankId, callback = std::move(callback)](const RankTargetsReply* reply) {
+    if (!reply) return;
+    if (reply->target) {
+      auto& entries = gRankRewardData[rankId];
+      entries.clear();
+      for (const RankRewardTarget& target : *reply->target) {
+        const bool isReached = !target.role.empty() && target.role[0].player;
+        entries[target.orderId] = {target.claimed ? RankRewardEntry::kClaimed
+                                   : isReached    ? RankRewardEntry::kClaimable
+                                                  : RankRewardEntry::kNotReached,
+                                   target};
+      }
+    }
+    if (callback) callback();
+  });
+}
+
+void RequestReciveReward(std::int64_t rankId, std::int64_t orderId, std::function<void()> callback) {
+  SendRequest(RankClaimRequest{rankId, orderId},
+              [rankId, orderId, callback = std::move(callback)](const RankClaimReply* reply) {
+                if (!reply) return;
+                if (const Ref<Award> award = reply->award) {
+                  ShowReward(award);
+                  HandleRewardData(award);
+                }
+                UpdateRewardState(rankId, orderId, true);
+                if (callback) callback();
+                PostRed();
+              });
+}
+
+// ---- Windows ----
+
+void OpenRank(std::int64_t rankId) {
+  RequestRankData(rankId, [=] { OpenWindow(299, RankWindowParam{rankId}); });
+}
+
+void OpenRankByHero(std::int64_t rankId, std::int64_t heroModelId, int rankType) {
+  RequestRankDataByHero(rankId, heroModelId, [=] { OpenWindow(298, HeroRankParam{rankId, heroModelId, rankType}); });
+}
+
+void OpenRankByEquip(std::int64_t rankId, std::int64_t equipCfgId, int rankType) {
+  RequestRankDataByEquip(rankId, equipCfgId, [=] { OpenWindow(354, EquipRankParam{rankId, equipCfgId, rankType}); });
+}
+
+void OpenRankReward(std::int64_t rankId, int rankType) {
+  RequestRankReward(rankId, [=] { OpenWindow(297, RankRewardParam{rankId, rankType}); });
+}

@@ -1,0 +1,9 @@
+// Window 297, the rewards of a leaderboard's milestones.
+#pragma once
+
+#include <cstdint>
+
+struct RankRewardParam {
+  std::int64_t rankId = 0;
+  int rankType = 0;
+};

@@ -1,0 +1,279 @@
+#include "game/slg/data_slg_create_unit.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/common/stringutils.h"
+#include "game/player/config_models.h"
+#include "game/player/player_records.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_config.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/ui/node.h"
+
+namespace {
+
+// "3,4" or "3|4"
+TilePoint ReadPair(const std::string& text) {
+  const auto parts = split(text, text.find('|') == std::string::npos ? "," : "|");
+  const auto read = [&](std::size_t index) {
+    return parts.size() > index ? static_cast<int>(ToWholeNumber(parts[index]).value_or(0)) : 0;
+  };
+  return {read(0), read(1)};
+}
+
+// What the layout sets into a chunk.
+struct Placed {
+  TilePoint offset;  // from the chunk's first tile
+  std::int64_t cfgId = 0;
+};
+std::vector<Placed> ReadPlaced(const std::string& text) {
+  std::vector<Placed> placed;
+  for (const std::string& entry : split(text, "|")) {
+    const auto parts = split(entry, ",");
+    if (parts.size() < 3) continue;
+    const auto cfgId = ToWholeNumber(parts[2]);
+    if (cfgId) placed.push_back({ReadPair(entry), *cfgId});
+  }
+  return placed;
+}
+
+class LayoutBuilder {
+ public:
+  explicit LayoutBuilder(const ConfigTable& chunks) : chunks_(chunks) {
+    int side = 0;
+    for (const auto& row : chunks.m_rows) {
+      const TilePoint end = ReadPair(row->strValue("end"));
+      side = std::max({side, end.x + 1, end.y + 1});
+    }
+    layout_.mapPosCfg = TileGrid<std::int16_t>(side, SLGMapLayout::kNoZone);
+    layout_.decorationAt = TileGrid<std::int32_t>(side, SLGMapLayout::kNoDecoration);
+  }
+
+  SLGMapLayout Build() {
+    for (const auto& row : TD.getTable("ct_slg_map_decoration").m_rows) {
+      layout_.decorationCfgMap[row->intValue("id")] = row;
+    }
+    for (const auto& row : chunks_.m_rows) AddChunk(*row);
+    AddHomeZones();
+    return std::move(layout_);
+  }
+
+ private:
+  void AddChunk(const ConfigRow& row) {
+    const std::int64_t id = row.intValue("id");
+    const int zone = static_cast<int>(row.intValue("level"));
+    const TilePoint start = ReadPair(row.strValue("start")), end = ReadPair(row.strValue("end"));
+    layout_.tileData[id] = {id, zone, start.x, start.y};
+    for (const Placed& plant : ReadPlaced(row.strValue("plants"))) {
+      const auto cfg = layout_.decorationCfgMap.find(plant.cfgId);
+      if (cfg == layout_.decorationCfgMap.end()) continue;
+      AddDecoration(plant.cfgId, *cfg->second, {start.x + plant.offset.x, start.y + plant.offset.y});
+    }
+    TileRect{start.x, start.y, end.x - start.x + 1, end.y - start.y + 1}.ForEach(
+        [&](int x, int y) { layout_.mapPosCfg.Set(x, y, static_cast<std::int16_t>(zone)); });
+    if (gSLGData.isCapital) AddBuilding(row, start);
+  }
+
+  void AddBuilding(const ConfigRow& row, const TilePoint& start) {
+    constexpr int kMiddle = 4;  // from its first tile
+    for (const Placed& building : ReadPlaced(row.strValue("building"))) {
+      layout_.capitalBuildingPosMap[building.cfgId] = {start.x + building.offset.x + kMiddle,
+                                                       start.y + building.offset.y + kMiddle};
+      const auto cfg = GetSLGBuildingCfgById(building.cfgId);
+      if (cfg) layout_.capitalBuildingZoneMap[static_cast<int>(cfg->intValue("building_zone"))] = building.cfgId;
+    }
+  }
+
+  void AddDecoration(std::int64_t id, const ConfigRow& cfg, const TilePoint& point) {
+    const TilePoint size = ReadPair(cfg.strValue("size"));
+    SLGDecorationData decoration{.id = id,
+                                 .point = point,
+                                 .width = size.x,
+                                 .height = size.y,
+                                 .anim = cfg.strValue("skin"),
+                                 .isBlock = !cfg.strValue("block_param").empty()};
+    if (decoration.isBlock && size.x > 0) {
+      const auto flags = split(cfg.strValue("block_param"), ",");
+      for (int i = 0; i < static_cast<int>(flags.size()); ++i) {
+        if (ToNumber(flags[i]) == 1) decoration.blockTiles.push_back({point.x + i % size.x, point.y + i / size.x});
+      }
+    }
+    const auto index = static_cast<std::int32_t>(layout_.decorationData.size());
+    const auto put = [&](int x, int y) { layout_.decorationAt.Set(x, y, index); };
+    constexpr int kLarge = 4;  // tiles on its longer side
+    put(point.x, point.y);
+    for (const TilePoint& tile : decoration.blockTiles) put(tile.x, tile.y);
+    if (decoration.blockTiles.empty() && std::max(size.x, size.y) >= kLarge) {
+      TileRect{point.x, point.y, size.x, size.y}.ForEach(put);
+    }
+    layout_.decorationData.push_back(std::move(decoration));
+  }
+
+  // Several servers' alliances live around the middle of a grid of three by three; those of the capital's map on the
+  // edge of one of five by five, clockwise.
+  void AddHomeZones() {
+    constexpr int kFirstZone = 21;
+    constexpr TilePoint kAround[] = {{0, 0}, {1, 0}, {2, 0}, {0, 1}, {2, 1}, {0, 2}, {1, 2}, {2, 2}};
+    constexpr TilePoint kEdge[] = {{0, 0}, {1, 0}, {2, 0}, {3, 0}, {4, 0}, {4, 1}, {4, 2}, {4, 3},
+                                   {4, 4}, {3, 4}, {2, 4}, {1, 4}, {0, 4}, {0, 3}, {0, 2}, {0, 1}};
+    const auto add = [&](const auto& places, int step) {
+      int zone = kFirstZone;
+      for (const TilePoint& place : places) layout_.alliStartPosMap[zone++] = {place.x * step, place.y * step};
+    };
+    if (gSLGData.isKVk) {
+      add(kAround, 180);
+    } else if (gSLGData.isCapital) {
+      add(kEdge, 130);
+    }
+  }
+
+  const ConfigTable& chunks_;
+  SLGMapLayout layout_;
+};
+
+template <class Key, class Value> std::optional<Value> Find(const std::map<Key, Value>& map, Key key) {
+  const auto found = map.find(key);
+  return found == map.end() ? std::nullopt : std::optional(found->second);
+}
+
+TileRect Around(const TilePoint& middle) { return {middle.x - 1, middle.y - 1, 3, 3}; }
+
+Ref<ConfigRow> GetRadarUnitCfg(const SLGRadarUnit& unit) {
+  constexpr int kResource = 2, kBox = 3, kMonster = 6, kOtherBox = 7;  // `type` of ct_radar_task
+  const auto task = TD.getTable("ct_radar_task").row(unit.cfgId);
+  if (!task) return {};
+  switch (task->intValue("type")) {
+    case kResource: return unit.resource ? GetSLGResourceCfgById(unit.resource->cfgId) : Ref<ConfigRow>();
+    case kBox:
+    case kOtherBox: return TD.getTable("ct_slg_box").row(task->intValue("task_building"));
+    case kMonster: return unit.monster ? GetMonsterById(unit.monster->cfgId) : Ref<ConfigRow>();
+    default: return {};
+  }
+}
+
+// The row that tells a unit's size; empty without one.
+Ref<ConfigRow> GetUnitCfg(const SLGUnitData& unit) {
+  const auto read = [](const auto& part, Ref<ConfigRow> (*find)(std::int64_t)) {
+    return part ? find(part->cfgId) : Ref<ConfigRow>();
+  };
+  if (unit.type == SLGObjectType::monster) return read(unit.monster, GetMonsterById);
+  if (unit.type == SLGObjectType::rebelsBoss) return read(unit.rebelsBoss, GetMonsterById);
+  if (unit.type == SLGObjectType::assembleMonster) return read(unit.assembleMonster, GetAssembleMonsterById);
+  if (unit.type == SLGObjectType::placementBoss) return read(unit.placementBoss, GetAssembleMonsterById);
+  if (unit.type == SLGObjectType::resource) return read(unit.resource, GetSLGResourceCfgById);
+  if (unit.type == SLGObjectType::box) {
+    return read(
+        unit.box, +[](std::int64_t id) { return TD.getTable("ct_slg_box").row(id); });
+  }
+  if (unit.type == SLGObjectType::radarUnit)
+    return unit.radarUnit ? GetRadarUnitCfg(*unit.radarUnit) : Ref<ConfigRow>();
+  if (unit.type == SLGObjectType::front) return read(unit.front, GetSLGBuildingCfgById);
+  if (unit.type == SLGObjectType::alliFront) return read(unit.alliFront, GetSLGBuildingCfgById);
+  constexpr std::string_view kBuildings[] = {
+      SLGObjectType::kvkAlliBase, SLGObjectType::kvkDoor,         SLGObjectType::kvkFlag,      SLGObjectType::kvkFront,
+      SLGObjectType::kvkThrone,   SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter};
+  if (std::ranges::find(kBuildings, unit.type) == std::end(kBuildings)) return {};
+  return read(GetSLGKVKBuildingData(unit), GetSLGBuildingCfgById);
+}
+
+// "base_3": the part behind the nation's; "x" is the first look.
+std::string ReadLookLevel(const std::string& outfitRule) {
+  const auto parts = split(outfitRule, "_");
+  return parts.size() != 2 || parts[1] == "x" ? "1" : parts[1];
+}
+
+}  // namespace
+
+namespace DataSLGCreateUnit {
+
+// ---- The layout ----
+
+Ref<const SLGMapLayout> InitDecorationData() {
+  if (!gSLGData.mapLayout) {
+    const char* table = gSLGData.isKVk       ? "ct_slg_map_new_kvk"
+                        : gSLGData.isCapital ? "ct_slg_map_new_kvk_2"
+                                             : "ct_slg_map_3";
+    gSLGData.mapLayout = MakeRef<SLGMapLayout>(LayoutBuilder(TD.getTable(table)).Build());
+  }
+  return gSLGData.mapLayout;
+}
+
+void ClearDecorationData() { gSLGData.mapLayout = nullptr; }
+Ref<const SLGMapLayout> GetLayout() { return gSLGData.mapLayout; }
+
+std::optional<int> GetMapTileLevelByPos(const TilePoint& pos) {
+  const int zone = InitDecorationData()->mapPosCfg.At(pos.x, pos.y);
+  return zone == SLGMapLayout::kNoZone ? std::nullopt : std::optional(zone);
+}
+
+std::optional<TilePoint> GetCapitalBuildingPos(std::int64_t cfgId) {
+  return gSLGData.mapLayout ? Find(gSLGData.mapLayout->capitalBuildingPosMap, cfgId) : std::nullopt;
+}
+
+std::optional<TilePoint> GetAlliStartPosByZone(int zone) { return Find(InitDecorationData()->alliStartPosMap, zone); }
+
+// ---- Looks ----
+
+void UpdateCitySkin(const Ref<Node>& city, const SLGUnitData& unit) {
+  const std::int64_t ownerId = unit.city ? unit.city->pid : unit.shadowCity ? unit.shadowCity->pid : 0;
+  const Ref<PlayerSimpleRecord> owner = GetSLGPlayerById(ownerId);
+  const Ref<Node> body = city->At("body");
+  const std::int64_t skinId = owner ? owner->curSkins.Get(SKIN_TYPE::CASTLE).cfgId : kDefaultSkin;
+  if (skinId != kDefaultSkin) {
+    const auto skin = TD.getTable("ct_skin_castle").row(skinId);
+    if (skin && !skin->strValue("res_slg").empty()) body->changeFile(skin->strValue("res_slg"));
+  } else {
+    const int nation = owner && owner->nation > 0 ? owner->nation : 1;
+    const int level = owner ? std::max(1, owner->baseLevel) : 1;
+    const auto model = GetBuildingEntityDataModel(
+        GetEntityDataModelId(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, nation, level).id);
+    const std::string look = model ? ReadLookLevel(model->strValue("outfit_rule")) : "1";
+    const std::string nationName = GetNationName(nation);
+    body->changeFile("slg_map_city_" + nationName + look + ".ani");
+    const Ref<Node> flag = city->Find("body/qizi");
+    if (flag && owner) {
+      flag->changeFile("bu_flag_" + nationName + ".ani");
+      flag->setSkin(nationName);
+    }
+  }
+
+  const bool isOwn = ownerId != 0 && ownerId == DataPlayer.GetPlayerID();
+  if (isOwn && gSLGData.isSelfMoveCity) {  // it lands, once
+    city->playAnimation(unit.shadowCity ? "placeholder" : "ui_build_down");
+    gSLGData.isSelfMoveCity = false;
+  } else {
+    city->playLoop(unit.shadowCity ? "placeholder" : "ui_build_yuandi");
+  }
+  city->At("body_btn")->setVisible(false);
+}
+
+std::string GetSLGCurMarchSkin(const SLGMarchData& march) {
+  constexpr int kTransport = 2;
+  if (march.monster && RadarIsUnitDetails(march.monster->cfgId) == kTransport) {
+    return "slg_map_common_unh_doomplane.ani";
+  }
+  return "slg_map_common_unh_" + GetNationName(DataPlayer.GetNationType()) + ".ani";
+}
+
+// ---- Footprints ----
+
+TileRect GetObjAllTilePos(const SLGUnitData& unit) {
+  if (unit.type == SLGObjectType::city || unit.type == SLGObjectType::shadowCity) return Around(unit.point);
+  return GetObjTilesBySize2(unit.point, GetUnitCfg(unit));
+}
+
+TileRect GetObjTilesBySize2(const TilePoint& point, const Ref<ConfigRow>& cfg) {
+  if (!cfg) return {};
+  const TilePoint size = cfg->Parsed("size", ReadPair);
+  const auto [width, height] = size;
+  if (width == 1 || width == 2) return {point.x, point.y, width, height};
+  if (width == 3) return Around(point);
+  if (width < 4 || width % 2 != 0) return {};
+  const auto begin = [](int middle, int length) { return static_cast<int>(std::floor(middle - length / 2.0 + 1)); };
+  return {begin(point.x, width), begin(point.y, height), width, height};
+}
+
+}  // namespace DataSLGCreateUnit

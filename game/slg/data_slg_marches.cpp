@@ -1,0 +1,171 @@
+// What moves on the map, and the player's own troops.
+#include <algorithm>
+#include <unordered_set>
+
+#include "game/common/enums.h"
+#include "game/slg/data_slg.h"
+#include "host/data/player.h"
+#include "host/event.h"
+#include "host/platform.h"
+
+namespace {
+
+bool LeadsToBuilding(const SLGMarchData& march) {
+  return march.kvkFlag || march.kvkDoor || march.kvkFront || march.kvkThrone || march.capitalBuilding ||
+         march.capitalCenter;
+}
+
+template <class Test> bool HasTroopWithMarch(Test test) {
+  return std::ranges::any_of(gSLGData.troopList, [&](const Ref<SLGTroopData>& troop) {
+    const Ref<SLGMarchData> march = GetSLGMarchById(troop->marchId);
+    return march && test(*troop, *march);
+  });
+}
+
+double Now() { return static_cast<double>(GameNetRequest.getServerTime() / 1000); }
+double HealEnd(const SLGTreatingHero& hero) {  // seconds
+  return static_cast<double>(hero.startAt / 1000) + static_cast<double>(hero.duration);
+}
+
+}  // namespace
+
+// ---- Marches ----
+
+void UpdateSLGMarch(const std::vector<Ref<SLGMarchData>>& marches, bool notUpdate) {
+  std::map<std::int64_t, Ref<SLGMarchData>> batch;
+  for (const Ref<SLGMarchData>& march : marches) {
+    if (march) batch[march->id] = march;
+  }
+  if (batch.empty()) return;
+  for (const auto& [id, march] : batch) gSLGData.march[id] = march;
+  // What has come back isn't to be taken off the map any more.
+  std::erase_if(gSLGData.marchRemoved, [&](std::int64_t id) { return batch.contains(id); });
+  if (!notUpdate) gSLGData.updateMarchMap = std::move(batch);
+}
+
+void UpdateSLGMarchCompare(const std::vector<std::int64_t>& marchIds) {
+  const std::unordered_set<std::int64_t> inView(marchIds.begin(), marchIds.end());
+  std::erase_if(gSLGData.march, [&](const auto& entry) {
+    if (inView.contains(entry.first)) return false;
+    gSLGData.marchRemoved.push_back(entry.first);
+    return true;
+  });
+}
+
+void UpdateSLGMarchRemoved(std::vector<std::int64_t> marchIds, bool excludeSelf) {
+  for (const std::int64_t id : marchIds) {
+    const Ref<SLGMarchData> march = GetSLGMarchById(id);
+    if (march && !(excludeSelf && march->senderId == DataPlayer.GetPlayerID())) gSLGData.march.erase(id);
+  }
+  gSLGData.marchRemoved = std::move(marchIds);
+}
+
+Ref<SLGMarchData> GetSLGMarchById(std::int64_t marchId) {
+  const auto found = gSLGData.march.find(marchId);
+  return found == gSLGData.march.end() ? Ref<SLGMarchData>() : found->second;
+}
+
+bool IsHasKVKMarchByPoint(const TilePoint& point) {
+  return HasTroopWithMarch([&](const SLGTroopData& troop, const SLGMarchData& march) {
+    return (march.action == SLGAtkType::reinforce || march.action == SLGAtkType::attack) &&
+           troop.state == SLGTroopState::marching && march.walking && LeadsToBuilding(march) && !march.line.empty() &&
+           march.line.back() == point;
+  });
+}
+
+bool IsHasKVKGarrisoningByPoint(const TilePoint& point) {
+  return HasTroopWithMarch([&](const SLGTroopData& troop, const SLGMarchData& march) {
+    return march.action == SLGAtkType::reinforce && troop.state == SLGTroopState::garrisoning && march.garrisoning &&
+           march.garrisoning->pos == point;
+  });
+}
+
+// ---- Troops ----
+
+void UpdateSLGTroop(const std::vector<Ref<SLGTroopData>>& troops) {
+  gSLGData.troop.clear();
+  gSLGData.troopList.clear();
+  for (const Ref<SLGTroopData>& troop : troops) {
+    if (troop && troop->troopId > 0) UpdateOneSLGTroop(troop, true);
+  }
+  std::ranges::stable_sort(gSLGData.troopList, {}, [](const Ref<SLGTroopData>& troop) { return troop->troopId; });
+  UpdateSLGTroopHeroIdMap();
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_hud_team_state);
+}
+
+void UpdateOneSLGTroop(const Ref<SLGTroopData>& troop, bool isNotUpdate) {
+  if (!troop) return;
+  auto& list = gSLGData.troopList;
+  const auto held = std::ranges::find(list, troop->troopId, [](const Ref<SLGTroopData>& one) { return one->troopId; });
+  if (held == list.end()) {
+    list.push_back(troop);
+  } else {
+    *held = troop;
+  }
+  if (troop->march) UpdateSLGMarch({troop->march}, true);
+  gSLGData.troop[troop->troopId] = troop;
+  if (isNotUpdate) return;
+  UpdateSLGTroopHeroIdMap();
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_hud_team_state);
+}
+
+void UpdateSLGTroopHeroIdMap() {
+  gSLGData.troopHeroIdMap.clear();
+  for (const auto& [troopId, troop] : gSLGData.troop) {
+    if (!troop->form) continue;
+    for (const auto& [slot, member] : troop->form->heroOrElite) {
+      if (member.hero) gSLGData.troopHeroIdMap.insert(member.id);
+    }
+  }
+}
+
+Ref<SLGTroopData> GetSLGTroopById(int troopId) {
+  const auto found = gSLGData.troop.find(troopId);
+  return found == gSLGData.troop.end() ? Ref<SLGTroopData>() : found->second;
+}
+
+bool HeroIsInSLGTroop(std::int64_t heroId) { return gSLGData.troopHeroIdMap.contains(heroId); }
+
+// ---- Wounds ----
+
+std::optional<SLGTreatingHero> CheckSLGIsWoundHero(int troopId, int slot) {
+  const Ref<SLGTroopData> troop = GetSLGTroopById(troopId);
+  if (!troop || !troop->treating) return {};
+  const auto hero = troop->treating->heroes.find(slot);
+  if (hero == troop->treating->heroes.end()) return {};
+  // Who was wounded outside isn't being healed.
+  const bool isWounded = hero->second.startAt > 0 ? HealEnd(hero->second) > Now() : hero->second.remain < 1;
+  return isWounded ? std::optional(hero->second) : std::nullopt;
+}
+
+std::optional<SLGTreatingHero> CheckSLGFormIsWoundHero(int troopId) {
+  const Ref<SLGTroopData> troop = GetSLGTroopById(troopId);
+  if (!troop || !troop->treating) return {};
+  for (const auto& [slot, hero] : troop->treating->heroes) {
+    if (HealEnd(hero) > Now()) return hero;
+  }
+  return {};
+}
+
+bool CheckSLGIsWoundHeroForForm() {
+  return std::ranges::any_of(gSLGData.troop,
+                             [](const auto& entry) { return CheckSLGFormIsWoundHero(entry.first).has_value(); });
+}
+
+SLGTroopCondition GetSLGTroopState(const SLGTroopData& troop) {
+  SLGTroopCondition condition{troop.state};
+  if (troop.state != SLGTroopState::treating || !troop.treating) return condition;
+  for (const auto& [slot, hero] : troop.treating->heroes) {
+    if (HealEnd(hero) < Now()) condition.state = SLGTroopState::idling;
+    condition.isBadly = condition.isBadly || hero.isBadly;
+  }
+  return condition;
+}
+
+double GetSLGFormTotalFight(int troopId) {
+  const Ref<SLGTroopData> troop = GetSLGTroopById(troopId);
+  if (!troop || !troop->props) return 0;
+  double total = troop->props->elitePower;
+  for (const auto& [slot, power] : troop->props->heroPowers) total += power;
+  return total;
+}

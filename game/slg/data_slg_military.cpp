@@ -1,0 +1,172 @@
+// The alliance's rallies, and the alerts of attacks on it.
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
+#include "game/common/enums.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/windows/window_633_slg_fail_mask.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/event.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+constexpr int kBoss = 1, kOnItsWay = 2, kInvasion = 3, kDeclaredWar = 4, kGathering = 5;  // militaryState
+
+SLGMilitaryEntry MakeEntry(const Ref<SLGMilitaryData>& military, int state) {
+  military->militaryState = state;
+  return {.militaryState = state, .military = military};
+}
+
+// A player's march to a city: the player's own, or another one.
+bool MarchesToCity(const SLGMarchData& march, bool isOwn) {
+  return march.player && march.city && (march.city->pid == DataPlayer.GetPlayerID()) == isOwn;
+}
+
+std::vector<SLGMilitaryEntry> GetRallies() {
+  const double now = static_cast<double>(GameNetRequest.getServerTime() / 1000);
+  std::vector<SLGMilitaryEntry> rallies;
+  for (const auto& [id, military] : gSLGData.slgMilitary) {
+    const SLGMarchData& march = *military->march;
+    if (march.state == SLGTroopState::battling || march.action != SLGAtkType::rally) continue;
+    military->joinNum = static_cast<int>(military->joiner.size());
+    constexpr double kLongest = 1e9;  // seconds: what the server says may be anything
+    military->endTime = 0;
+    if (march.assembling) {
+      const double left = std::floor(march.assembling->timing.EndTime()) - now;
+      military->endTime = static_cast<std::int64_t>(std::clamp(left, -kLongest, kLongest));
+    }
+    rallies.push_back(MakeEntry(military, march.walking ? kOnItsWay : kGathering));
+  }
+  std::ranges::stable_sort(rallies, {}, [](const SLGMilitaryEntry& entry) {
+    return std::tuple(-entry.military->joinNum, entry.military->endTime);
+  });
+  return rallies;
+}
+
+SLGAssemblePower GetPowerOf(int kind) {
+  const auto found = gSLGData.assemblePower.find(kind);
+  return found == gSLGData.assemblePower.end() ? SLGAssemblePower() : found->second;
+}
+
+}  // namespace
+
+// ---- Who may join the player's rallies ----
+
+std::int64_t GetAssemblePower(int kind) { return GetPowerOf(kind).power; }
+bool GetAssemblePowerIsOpen(int kind) { return GetPowerOf(kind).alwaysOpen; }
+void SetAssemblePower(int kind, std::int64_t power) { gSLGData.assemblePower[kind].power = power; }
+void SetAssemblePowerIsOpen(int kind, bool isOpen) { gSLGData.assemblePower[kind].alwaysOpen = isOpen; }
+
+// ---- Rallies ----
+
+void UpdateSLGMilitary(const SLGMilitaryChange& change, bool isClear) {
+  if (isClear) {
+    gSLGData.slgMilitary.clear();
+    gSLGData.slgBossMilitary.clear();
+  }
+  for (const Ref<SLGMilitaryData>& military : change.military) {
+    if (military && military->march) gSLGData.slgMilitary[military->march->id] = military;
+  }
+  for (const Ref<BossRallyData>& boss : change.boss) {
+    if (boss) gSLGData.slgBossMilitary[boss->bossId] = boss;
+  }
+  gSLGData.capitalMilitary = change.declaredBuilding;
+}
+
+void UpdateSLGMilitaryRemoved(const std::vector<std::int64_t>& ids) {
+  auto& declared = gSLGData.capitalMilitary;
+  for (const std::int64_t id : ids) {
+    gSLGData.slgMilitary.erase(id);
+    gSLGData.slgBossMilitary.erase(id);
+    const auto building = std::ranges::find(declared, id, &SLGDeclaredBuilding::bid);
+    if (building != declared.end()) declared.erase(building);
+  }
+}
+
+Ref<SLGMilitaryData> GetSLGMilitaryByMarchId(std::int64_t marchId) {
+  const auto found = gSLGData.slgMilitary.find(marchId);
+  return found == gSLGData.slgMilitary.end() ? Ref<SLGMilitaryData>() : found->second;
+}
+
+std::vector<SLGMilitaryEntry> GetSLGMilitary() {
+  std::vector<SLGMilitaryEntry> entries;
+  for (const SLGDeclaredBuilding& declared : gSLGData.capitalMilitary) {
+    entries.push_back({.militaryState = kDeclaredWar,
+                       .isCapitalBuilding = true,
+                       .buildingCfg = GetSLGBuildingCfgById(declared.cfgId),
+                       .point = declared.point,
+                       .startTime = declared.markEndAt});
+  }
+  for (const auto& [id, boss] : gSLGData.slgBossMilitary) {
+    boss->militaryState = kBoss;
+    entries.push_back({.militaryState = kBoss, .boss = boss});
+  }
+  std::ranges::move(GetRallies(), std::back_inserter(entries));
+  for (const auto& [id, military] : gSLGData.slgMilitary) {
+    const SLGMarchData& march = *military->march;
+    if (march.state == SLGTroopState::battling || march.action != SLGAtkType::attack) continue;
+    if (MarchesToCity(march, false)) entries.push_back(MakeEntry(military, kOnItsWay));
+  }
+  return entries;
+}
+
+std::vector<SLGMilitaryEntry> GetSLGMilitary2() {
+  std::vector<SLGMilitaryEntry> entries;
+  for (const auto& [id, military] : gSLGData.slgMilitary) {
+    if (MarchesToCity(*military->march, true)) entries.push_back(MakeEntry(military, kOnItsWay));
+  }
+  std::ranges::move(GetSLGMilitary3(), std::back_inserter(entries));
+  return entries;
+}
+
+std::vector<SLGMilitaryEntry> GetSLGMilitary3() {
+  std::vector<SLGMilitaryEntry> entries;
+  for (const auto& [id, military] : gSLGData.slgMilitary) {
+    if (!military->march->player) entries.push_back(MakeEntry(military, kInvasion));
+  }
+  return entries;
+}
+
+// ---- Alerts ----
+
+void UpdateSLGWarningTips() {
+  SLGWarning state = SLGWarning::kNone;
+  for (const auto& [id, military] : gSLGData.slgMilitary) {
+    const SLGMarchData& march = *military->march;
+    if (!MarchesToCity(march, true)) continue;
+    if (march.action == SLGAtkType::attack) state = SLGWarning::kAttack;  // matters more than help
+    if (march.action == SLGAtkType::reinforce && state == SLGWarning::kNone) state = SLGWarning::kReinforce;
+  }
+  OpenWarningTipsView(state, state != SLGWarning::kNone);
+}
+
+void OpenWarningTipsView(SLGWarning state, bool isOpen) {
+  constexpr int kMask = 633;
+  const auto closeMask = [] { WindowManager.GetCurrentWindowManager().CloseWindow(kMask); };
+  if (state != SLGWarning::kBattleLost && !gSLGData.isWarning) {
+    closeMask();
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_warning_remove);
+    return;
+  }
+  SLGFailMaskParam mask{.state = state};
+  if (state == SLGWarning::kAttack || state == SLGWarning::kReinforce) {
+    mask.aniStr = "slg_battle_screen_respire_mask.ani";
+    mask.skinStr = state == SLGWarning::kAttack ? "red" : "blue";
+  }
+  switch (state) {
+    case SLGWarning::kNone: EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_warning_remove); break;
+    case SLGWarning::kBattleLost: break;
+    case SLGWarning::kAttack: EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_warning_red); break;
+    case SLGWarning::kReinforce: EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_warning_blue); break;
+  }
+  if (!isOpen) {
+    closeMask();
+    return;
+  }
+  OpenWindow(kMask, std::move(mask));
+}

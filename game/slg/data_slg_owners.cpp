@@ -1,0 +1,148 @@
+// Who lives on the map, who owns its ground, and what the alliance has marked there.
+#include <algorithm>
+#include <utility>
+
+#include "game/common/enums.h"
+#include "game/corps/data_corps.h"
+#include "game/player/data_player.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/data_slg_create_unit.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
+#include "host/event.h"
+
+namespace {
+
+constexpr std::int64_t kRallyPoint = -1;  // among the marks
+
+const SLGMapAlliance* Find(const std::map<std::int64_t, SLGMapAlliance>& alliances, std::int64_t alliId) {
+  const auto found = alliances.find(alliId);
+  return found == alliances.end() ? nullptr : &found->second;
+}
+
+void MarkChunks(const std::map<std::int64_t, SLGMapAlliance>& alliances) {
+  for (const auto& [alliId, alliance] : alliances) {
+    for (const std::int64_t chunkId : alliance.chunkId) gSLGData.slgChunkMap[chunkId] = alliId;
+  }
+}
+
+// The capital's building in whose zone a chunk lies; 0 without one.
+std::int64_t GetBuildingOfZone(const SLGMapLayout& layout, int zone) {
+  const auto found = layout.capitalBuildingZoneMap.find(zone);
+  return found == layout.capitalBuildingZoneMap.end() ? 0 : found->second;
+}
+
+Ref<PlayerSimpleRecord> MakeOwnRecord() {
+  auto own = MakeRef<PlayerSimpleRecord>(static_cast<const PlayerSimpleRecord&>(gPlayerData.playerInfo));
+  own->alliId = std::max<std::int64_t>(0, gCorpsData.corpsId);
+  own->baseLevel = DataBuilding.GetPlayerHQLevel();
+  own->serverId = gPlayerData.playerInfo.zoneId;
+  return own;
+}
+
+}  // namespace
+
+// ---- Players, alliances ----
+
+void UpdateSLGPlayer(const std::vector<Ref<PlayerSimpleRecord>>& players) {
+  for (const Ref<PlayerSimpleRecord>& player : players) {
+    if (player) gSLGData.player[player->playerId] = player;
+  }
+}
+
+void UpdateSLGAlliance(const std::vector<Ref<AllianceSimpleRecord>>& alliances) {
+  for (const Ref<AllianceSimpleRecord>& alliance : alliances) {
+    if (alliance) gSLGData.alliance[alliance->alliId] = alliance;
+  }
+}
+
+Ref<PlayerSimpleRecord> GetSLGPlayerById(std::int64_t playerId) {
+  const auto found = gSLGData.player.find(playerId);
+  Ref<PlayerSimpleRecord> player = found == gSLGData.player.end() ? Ref<PlayerSimpleRecord>() : found->second;
+  if (playerId == 0 || playerId != gPlayerData.playerInfo.playerId) return player;
+  if (!player) player = MakeOwnRecord();
+  auto& skins = player->curSkins.skins;
+  skins[SKIN_TYPE::CASTLE] = gPlayerData.useCastleSkin;
+  skins[SKIN_TYPE::NAME_BOARD] = gPlayerData.useNameBoardSkin;
+  skins[SKIN_TYPE::MARCH] = gPlayerData.useMarchSkin;
+  return player;
+}
+
+Ref<AllianceSimpleRecord> GetSLGUnionById(std::int64_t alliId) {
+  const auto found = gSLGData.alliance.find(alliId);
+  return found == gSLGData.alliance.end() ? Ref<AllianceSimpleRecord>() : found->second;
+}
+
+// ---- Territory ----
+
+void UpdateSLGKVKAlliInfo(std::map<std::int64_t, SLGMapAlliance> kvkAlliInfo) {
+  gSLGData.kvkAlliInfo = std::move(kvkAlliInfo);
+  MarkChunks(gSLGData.kvkAlliInfo);
+}
+
+void UpdateCapitalAlliInfo(std::map<std::int64_t, SLGMapAlliance> info) { gSLGData.capitalAlliInfo = std::move(info); }
+
+void UpdatePartCapitalAlliInfo(const std::map<std::int64_t, SLGMapAlliance>& info) {
+  for (const auto& [alliId, alliance] : info) gSLGData.capitalAlliInfo[alliId] = alliance;
+}
+
+void UpdateCapitalAlliFirstCfgId(const std::map<std::int64_t, std::int64_t>& firstCfgIds) {
+  for (const auto& [alliId, cfgId] : firstCfgIds) {
+    const auto held = gSLGData.capitalAlliInfo.find(alliId);
+    if (held != gSLGData.capitalAlliInfo.end()) held->second.firstCfgId = cfgId;
+  }
+}
+
+const SLGMapAlliance* GetSLGKVKAlliInfoByAlliId(std::int64_t alliId) { return Find(gSLGData.kvkAlliInfo, alliId); }
+const SLGMapAlliance* GetCapitalAlliInfoByAlliId(std::int64_t alliId) { return Find(gSLGData.capitalAlliInfo, alliId); }
+
+void UpdateBuildingAlliInfo() {
+  if (!gSLGData.isCapital) return;
+  if (const auto layout = DataSLGCreateUnit::GetLayout()) {
+    for (const auto& [chunkId, chunk] : layout->tileData) {
+      if (const std::int64_t building = GetBuildingOfZone(*layout, chunk.zone))
+        gSLGData.slgChunkMap[chunkId] = -building;
+    }
+  }
+  MarkChunks(gSLGData.capitalAlliInfo);
+}
+
+void UpdateSLGKVKAlliChunkInfo(std::int64_t, std::map<std::int64_t, std::int64_t> chunkOccupierId) {
+  const auto layout = gSLGData.isCapital ? DataSLGCreateUnit::GetLayout() : Ref<const SLGMapLayout>();
+  for (auto& [chunkId, owner] : chunkOccupierId) {
+    if (owner == 0 && layout) {  // what nobody holds is its building's again
+      const auto chunk = layout->tileData.find(chunkId);
+      if (chunk != layout->tileData.end()) owner = -GetBuildingOfZone(*layout, chunk->second.zone);
+    }
+    gSLGData.slgChunkMap[chunkId] = owner;
+  }
+  gSLGData.updateSLGChunkMap = std::move(chunkOccupierId);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_kvk_chunk);
+  gSLGData.updateSLGChunkMap.clear();
+}
+
+// ---- Members, marks ----
+
+void UpdateSLGKVKMemberPos(const std::map<std::int64_t, TilePoint>& members) {
+  for (const auto& [playerId, point] : members) {
+    if (playerId != DataPlayer.GetPlayerID()) gSLGData.memberPos[playerId] = point;
+  }
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_mini_map_member);
+}
+
+void UpdateSLGKVKFlag(const std::map<std::int64_t, Ref<SLGFlag>>& updated, const std::vector<std::int64_t>& removed) {
+  gSLGData.addUnitFlag.clear();
+  for (const auto& [unitId, flag] : updated) {
+    if (unitId == kRallyPoint) {
+      gSLGData.rallyPoint = flag;
+    } else if (flag) {
+      gSLGData.unitFlag[unitId] = gSLGData.addUnitFlag[unitId] = flag;
+    }
+  }
+  for (const std::int64_t unitId : removed) {
+    if (unitId == kRallyPoint) gSLGData.rallyPoint = nullptr;
+    gSLGData.unitFlag.erase(unitId);
+  }
+  gSLGData.removeUnitFlag = removed;
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_flag);
+}

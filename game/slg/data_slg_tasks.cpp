@@ -1,0 +1,78 @@
+// The tasks that an alliance does on the map of several servers: one at a time in each group.
+#include <algorithm>
+#include <tuple>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/slg/data_slg.h"
+#include "host/config_table.h"
+#include "host/event.h"
+
+namespace {
+
+constexpr int kClaimable = 1, kRunning = 2, kAllDone = 3;
+
+using TaskGroups = std::map<std::int64_t, ConfigTable::Rows>;  // in their order
+
+TaskGroups GroupTasks(const ConfigTable& table) {
+  TaskGroups groups;
+  for (const auto& row : table.m_rows) groups[row->intValue("group")].push_back(row);
+  for (auto& [group, rows] : groups) {
+    std::ranges::stable_sort(rows, {}, [](const Ref<ConfigRow>& row) { return row->intValue("order"); });
+  }
+  return groups;
+}
+
+std::int64_t ScoreOf(const std::map<std::int64_t, std::int64_t>& scores, std::int64_t group) {
+  const auto found = scores.find(group);
+  return found == scores.end() ? 0 : found->second;
+}
+
+SLGKVKTaskEntry MakeEntry(std::int64_t group, const ConfigTable::Rows& rows) {
+  const auto open = std::ranges::find_if(
+      rows, [](const Ref<ConfigRow>& row) { return !gSLGData.kvkTaskClaimedMap.contains(row->intValue("id")); });
+  if (open == rows.end()) return {group, rows.back(), kAllDone};
+  // A target of 0 asks nothing.
+  const bool isDone = GetSLGKVKTaskSelfScoreByType(group) >= (*open)->intValue("para2") &&
+                      GetSLGKVKTaskAlliScoreByType(group) >= (*open)->intValue("para3");
+  return {group, *open, isDone ? kClaimable : kRunning};
+}
+
+}  // namespace
+
+void UpdateSLGKVKTask(const SLGTaskState& task) {
+  gSLGData.kvkTaskSelfScoreMap = task.selfScore;
+  gSLGData.kvkTaskAlliScoreMap = task.alliScore;
+  gSLGData.kvkTaskClaimedMap = {task.claimed.begin(), task.claimed.end()};
+  UpdateSLGKVKTaskData();
+}
+
+void UpdateSLGKVKTaskData() {
+  std::vector<SLGKVKTaskEntry> entries;
+  for (const auto& [group, rows] : TD.getTable("ct_slg_kvk_task").Derived(GroupTasks)) {
+    entries.push_back(MakeEntry(group, rows));
+  }
+  std::ranges::sort(entries, {},
+                    [](const SLGKVKTaskEntry& entry) { return std::tuple(entry.taskState, entry.groupOrder); });
+  gSLGData.kvkTaskData = std::move(entries);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_task);
+}
+
+std::int64_t GetSLGKVKTaskSelfScoreByType(std::int64_t group) { return ScoreOf(gSLGData.kvkTaskSelfScoreMap, group); }
+std::int64_t GetSLGKVKTaskAlliScoreByType(std::int64_t group) { return ScoreOf(gSLGData.kvkTaskAlliScoreMap, group); }
+
+std::string GetSLGKVKTaskDesc(const ConfigRow& task, bool isAlli) {
+  constexpr int kCollect = 91;  // of a resource, which the text names first
+  std::vector<TextArg> args;
+  if (task.intValue("task_type") == kCollect) {
+    const auto prop = TD.getTable("ct_prop").row(task.intValue("para1"));
+    args.push_back(prop ? tr(prop->strValue("prop_name")) : std::string());
+  }
+  args.push_back(task.strValue(isAlli ? "para3" : "para2"));
+  return tr("loc_task_content_type_" + task.strValue("task_type") + (isAlli ? "_corps" : "_person"), args);
+}
+
+bool IsShowSLGKVKTaskRedPoint() {
+  return std::ranges::any_of(gSLGData.kvkTaskData,
+                             [](const SLGKVKTaskEntry& entry) { return entry.taskState == kClaimable; });
+}

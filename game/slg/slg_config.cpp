@@ -1,0 +1,28 @@
+#include "game/slg/slg_config.h"
+
+#include "game/common/stringutils.h"
+#include "host/config_table.h"
+
+Ref<ConfigRow> GetMonsterById(std::int64_t id) { return TD.getTable("ct_slg_monster").row(id); }
+Ref<ConfigRow> GetAssembleMonsterById(std::int64_t id) { return TD.getTable("ct_slg_monster_assemble").row(id); }
+Ref<ConfigRow> GetSLGResourceCfgById(std::int64_t id) { return TD.getTable("ct_slg_resource").row(id); }
+Ref<ConfigRow> GetSLGBuildingCfgById(std::int64_t id) { return TD.getTable("ct_slg_map_building").row(id); }
+Ref<ConfigRow> GetSLGKVKDayById(std::int64_t id) { return TD.getTable("ct_slg_kvk_stage").row(id); }
+
+Ref<ConfigRow> GetSLGBuildingCfgByTypeAndLevel(int type, int level) {
+  for (const auto& row : TD.getTable("ct_slg_map_building").rowsInt("type", type)) {
+    if (row->intValue("building_level") == level) return row;
+  }
+  return {};
+}
+
+Ref<ConfigRow> GetSLGKVKDoorCfg(std::int64_t doorId, int zone) {
+  return TD.getTable("ct_slg_kvk_door").row(doorId, zone);  // the column `level` holds the zone
+}
+
+std::string GetSLGCfgById(std::int64_t id) {
+  const auto row = TD.getTable("ct_slg_config").row(id);
+  return row ? row->strValue("value") : "";
+}
+
+double GetSLGCfgNumberById(std::int64_t id) { return ToNumber(GetSLGCfgById(id)).value_or(0); }

@@ -1,0 +1,20 @@
+// What the shared maps hold, as config describes it. A row that doesn't exist is an empty Ref.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "host/ref.h"
+
+class ConfigRow;
+
+Ref<ConfigRow> GetMonsterById(std::int64_t id);          // and the rebels' boss
+Ref<ConfigRow> GetAssembleMonsterById(std::int64_t id);  // for rallies, and the bosses of events
+Ref<ConfigRow> GetSLGResourceCfgById(std::int64_t id);
+Ref<ConfigRow> GetSLGBuildingCfgById(std::int64_t id);
+Ref<ConfigRow> GetSLGBuildingCfgByTypeAndLevel(int type, int level);  // the first one
+Ref<ConfigRow> GetSLGKVKDoorCfg(std::int64_t doorId, int zone);       // a gate, for the alliances of a zone
+Ref<ConfigRow> GetSLGKVKDayById(std::int64_t id);
+
+std::string GetSLGCfgById(std::int64_t id);   // a tunable of the maps; empty without one
+double GetSLGCfgNumberById(std::int64_t id);  // the same as a number

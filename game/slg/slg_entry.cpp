@@ -1,0 +1,108 @@
+// The ways onto the map and off it. Each brings the player's own state there afresh.
+#include <utility>
+
+#include "game/capital/data_capital.h"
+#include "game/common/enums.h"
+#include "game/guide/scenes.h"
+#include "game/player/func_unlock.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/data_slg_create_unit.h"
+#include "game/slg/map_messages.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/scene.h"
+
+namespace {
+
+void BuildLayout() {
+  DataSLGCreateUnit::ClearDecorationData();
+  DataSLGCreateUnit::InitDecorationData();
+}
+
+// Which map the player is on.
+void StoreMap(const SLGEnterReply& reply) {
+  gSLGData.isLoadMapData = reply.mapId > 0 && reply.mapId != gSLGData.mapId;
+  gSLGData.mapId = reply.mapId;
+  if (reply.mapDesc) gSLGData.mapDesc = *reply.mapDesc;
+  gSLGData.freeMigrate = reply.freeMigrate;
+  const SLGMapDesc* desc = GetCurrentSLGMapDesc();
+  if (!desc) return;
+  gSLGData.isKVk = desc->type == "kvk";
+  gSLGData.isCapital = desc->type == "capital";
+  gSLGData.migrateCount = desc->migrateCount;
+}
+
+void StoreSnapshot(const SLGEnterReply& reply) {
+  UpdateSLGTroop(reply.troop);
+  UpdateSLGMarch(reply.march);
+  if (reply.kvkAlliInfo) UpdateSLGKVKAlliInfo(*reply.kvkAlliInfo);
+  UpdateCapitalAlliInfo(reply.capitalAlliInfo);
+  if (reply.member) UpdateSLGKVKMemberPos(*reply.member);
+  if (reply.flags) UpdateSLGKVKFlag(*reply.flags);
+  if (reply.task) UpdateSLGKVKTask(*reply.task);
+  ArdarUpdateUnitDetails(reply.details);
+  UpdatePartSLGUnit({reply.selfCity});
+  gCapitalData.capitalInfo = reply.capitalAlliance ? *reply.capitalAlliance : CapitalAllianceRecord();
+  gSLGData.energyData = reply.energy;
+  gSLGData.assemblePower = reply.assemblePower;
+  gSLGData.selfShadowPoint = reply.selfShadowPoint;
+  gSLGData.mapCapitalFreeMigrateCfgId = reply.mapCapitalFreeMigrateCfgId;
+}
+
+int GetSceneOfMap() {
+  if (gSLGData.isKVk) return SCENE_TYPE::SCENE_SLG_KVK;
+  return gSLGData.isCapital ? SCENE_TYPE::SCENE_SLG_CAPITAL : SCENE_TYPE::SCENE_SLG_UNION;
+}
+
+void GoToMap(std::function<void()> callback) {
+  constexpr int kOrder = 50, kNoEvent = -1;
+  SceneManager.PushLoadingCommand(kOrder, "Load SLG Map Data", kNoEvent, [] {
+    if (gSLGData.isLoadMapData) BuildLayout();
+    UpdateBuildingAlliInfo();
+  });
+  const int scene = GetSceneOfMap();
+  if (GetCurSceneType() == scene) SceneManager.UnloadScene(scene);
+  if (callback) {
+    SceneManager.ReplaceScene(scene, ThenInScene(std::move(callback)));
+  } else {
+    SceneManager.ReplaceScene(scene);
+  }
+}
+
+}  // namespace
+
+void RequestIntoSLGMap(bool isFirst, std::function<void()> callback) {
+  SendRequest(SLGEnterRequest{isFirst}, [isFirst, callback = std::move(callback)](const SLGEnterReply* reply) {
+    if (!reply) return;
+    ClearEnterSLGData();
+    StoreMap(*reply);
+    if (isFirst && reply->mapId > 0) BuildLayout();
+    StoreSnapshot(*reply);
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_energy);
+    if (!reply->march.empty()) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_march);
+    if (callback) callback();
+  });
+}
+
+void EnterSLGMap(std::function<void()> callback, std::function<void()> lockedCallback) {
+  if (!IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap, true)) {
+    if (lockedCallback) lockedCallback();
+    return;
+  }
+  RequestIntoSLGMap(false, [callback = std::move(callback)] { GoToMap(callback); });
+}
+
+void RequestSLGLeaveMap(std::function<void()> callback) {
+  SendRequest(SLGLeaveRequest{}, [callback = std::move(callback)](const EmptyReply*) {
+    ClearEnterSLGData();
+    if (callback) callback();
+  });
+}
+
+void QuitSLGMap() {
+  RequestSLGLeaveMap([] {
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_quit);
+    SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
+  });
+}

@@ -1,0 +1,154 @@
+#include "game/slg/slg_pushes.h"
+
+#include <algorithm>
+
+#include "game/activity/data_activity_server.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/guide/scenes.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/data_slg.h"
+#include "host/event.h"
+#include "host/net/codec.h"
+#include "host/ui/window.h"
+
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+void Take(const SLGBattleEvent& push) {
+  UpdateSLGBattleEvent(push);
+  Post(EVENT_TYPE::e_event_type_slg_battle_events);
+}
+
+void Take(const SLGUnitsPush& push) {
+  UpdateSLGAlliance(push.alliance);
+  UpdatePartSLGUnit(push.unit, true);
+  UpdateSLGPlayer(push.player);
+  // A unit that this push has moved elsewhere stays.
+  for (const std::int64_t unitId : push.removed) {
+    const Ref<SLGUnitData> unit = GetSLGUnitById(unitId);
+    if (unit && std::ranges::find(push.removedPos, unit->point) != push.removedPos.end()) {
+      gSLGData.removedUnitIds.push_back(unitId);
+    }
+  }
+  Post(EVENT_TYPE::e_event_type_slg_update_remove_units);
+  gSLGData.removedUnitIds.clear();
+  Post(EVENT_TYPE::e_event_type_slg_delete_unit_pos_cache);
+  Post(EVENT_TYPE::e_event_type_slg_update_part_units);
+  if (!push.player.empty()) Post(EVENT_TYPE::e_event_type_slg_player_update);
+}
+
+void Take(const SLGMarchesPush& push) {
+  UpdateSLGPlayer(push.player);
+  UpdateSLGAlliance(push.alliance);
+  UpdateSLGMarchRemoved(push.removed, true);
+  UpdateSLGMarch(push.march);
+  Post(EVENT_TYPE::e_event_type_slg_remove_march);
+  if (!push.march.empty()) Post(EVENT_TYPE::e_event_type_slg_update_march);
+  if (!push.player.empty()) Post(EVENT_TYPE::e_event_type_slg_player_update);
+}
+
+void Take(const SLGTroopsPush& push) {
+  for (const Ref<SLGTroopData>& troop : push.troop) UpdateOneSLGTroop(troop, true);
+  UpdateSLGTroopHeroIdMap();
+  Post(EVENT_TYPE::e_event_type_slg_update_hud_team_state);
+  UpdateSLGMarch(push.march, true);
+  if (push.removed) UpdateSLGMarchRemoved(*push.removed);
+}
+
+void Take(const SLGMilitaryPush& push) {
+  UpdateSLGMilitary(push);
+  UpdateSLGMilitaryRemoved(push.removed);
+  UpdateSLGWarningTips();
+  Post(EVENT_TYPE::e_event_type_slg_remove_march);
+  Post(EVENT_TYPE::e_event_type_slg_update_military);
+}
+
+void Take(const SLGReportsPush& push) {
+  UpdateSLGMonsterReport(push.monsterReport);
+  UpdateSLGResourceReport(push.resourceReport);
+  UpdateSLGAssembleMonsterReport(push.assembleMonsterReport);
+  UpdateSLGPvpReport(push.pvpReport);
+  UpdateSLGInvadeReport(push.invasionReport);
+  if (push.energy) gSLGData.energyData = push.energy;
+  Post(EVENT_TYPE::e_event_type_mail_update);
+  Post(EVENT_TYPE::e_event_mail_data_modify);
+  Post(EVENT_TYPE::e_event_type_slg_update_energy);
+}
+
+void OpenCityFlyWindow(const std::string& winner) {
+  const auto showCity = [] { Post(EVENT_TYPE::e_event_type_slg_move_self_pos); };
+  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_activity_slg_king_war_dead_title"),
+                                     .content = tr("loc_activity_slg_king_war_dead_content", {winner}),
+                                     .buttons = {tr("loc_confirm")},
+                                     .buttonSkins = {"blue_kc1"},
+                                     .onOK = showCity,
+                                     .onCancel = showCity});
+}
+
+void Take(const SLGOutcomePush& push) {
+  if (push.monsterBattleEnd) {
+    UpdateSLGBattleResult(*push.monsterBattleEnd);
+    Post(EVENT_TYPE::e_event_type_slg_battle_result);
+  } else if (push.cityDefeated) {
+    OpenCityFlyWindow(push.cityDefeated->name);
+  } else if (push.capitalFreeMigrate) {
+    gSLGData.mapCapitalFreeMigrateCfgId = push.capitalFreeMigrate->cfgId;
+  }
+}
+
+void Take(const SLGTerritoryPush& push) {
+  UpdatePartCapitalAlliInfo(push.capitalAlliInfo);
+  UpdateCapitalAlliFirstCfgId(push.capitalAlliCfgId);
+  UpdateSLGKVKAlliChunkInfo(push.mapId, push.chunkOccupierId);
+}
+
+void Take(const SLGMembersPush& push) { UpdateSLGKVKMemberPos(push.memberPoint); }
+void Take(const SLGFlagsPush& push) { UpdateSLGKVKFlag(push.updated, push.removed); }
+
+void Take(const SLGMapPush& push) {
+  RequestAllActivity();
+  const int scene = GetCurSceneType();
+  const bool isOnMap = scene == SCENE_TYPE::SCENE_SLG_UNION || scene == SCENE_TYPE::SCENE_SLG_KVK ||
+                       scene == SCENE_TYPE::SCENE_SLG_CAPITAL;
+  if (!isOnMap || push.mapId == gSLGData.mapId) return;
+  RequestSLGLeaveMap([] {
+    Post(EVENT_TYPE::e_event_type_slg_quit);
+    EnterSLGMap();
+  });
+}
+
+void Take(const SLGScoresPush& push) {
+  for (const auto& [group, score] : push.selfScore) gSLGData.kvkTaskSelfScoreMap[group] = score;
+  for (const auto& [group, score] : push.alliScore) gSLGData.kvkTaskAlliScoreMap[group] = score;
+  UpdateSLGKVKTaskData();
+}
+
+void Take(const SLGUnitDetailsPush& push) { ArdarUpdateUnitDetails(push.unitDetails); }
+
+template <class Push> void Read(std::string_view data) {
+  if (const auto push = MessageCodec::Decode<Push>(data)) Take(*push);
+}
+
+}  // namespace
+
+void SLGPushHandler(int type, int, std::string_view data, int state) {
+  if (state != 0) return;
+  switch (type) {
+    case 26000: return Read<SLGBattleEvent>(data);
+    case 26001: return Read<SLGUnitsPush>(data);
+    case 26002: return Read<SLGMarchesPush>(data);
+    case 26003: return Read<SLGTroopsPush>(data);
+    case 26004: return Read<SLGMilitaryPush>(data);
+    case 26005: return Read<SLGReportsPush>(data);
+    case 26006: return Read<SLGOutcomePush>(data);
+    case 26007: return Read<SLGTerritoryPush>(data);
+    case 26008: return Read<SLGMembersPush>(data);
+    case 26009: return Read<SLGFlagsPush>(data);
+    case 26010: return Read<SLGMapPush>(data);
+    case 26011: return Read<SLGScoresPush>(data);
+    case 26012: return Read<SLGUnitDetailsPush>(data);
+  }
+}

@@ -1,0 +1,332 @@
+#include "game/slg/slg_requests.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/activity/data_activity_server.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/items/items.h"
+#include "game/player/func_unlock.h"
+#include "game/player/resources.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/windows/window_635_slg_map_military.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+constexpr std::int64_t kRecallItem = 180140007, kHealingItem = 140640001;
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+void PayDiamonds(double count) {
+  AddPlayerResource(RESOURCE_CODE::DIAMOND, -count);
+  Post(EVENT_TYPE::e_event_resource_diamond_reduce);
+}
+
+double GetItemNumber(std::int64_t itemId, std::string_view column) {
+  const auto row = TD.getTable("ct_item").row(itemId);
+  return row ? row->doubleValue(column) : 0;
+}
+
+// Both send without an overlay, and don't call back without a reply.
+template <class Request>
+void Ask(const Request& request,
+         std::type_identity_t<std::function<void(const typename Request::Reply& reply)>> callback) {
+  SendRequestQuietly(request, [callback = std::move(callback)](typename Request::Reply* reply) {
+    if (reply && callback) callback(*reply);
+  });
+}
+template <class Request> void Tell(const Request& request, std::function<void()> callback) {
+  SendRequestQuietly(request, [callback = std::move(callback)](typename Request::Reply* reply) {
+    if (reply && callback) callback();
+  });
+}
+
+void StoreView(SLGChangeViewReply& reply) {
+  const bool hasMarches = !reply.march.empty(), hasPlayers = !reply.player.empty();
+  UpdateSLGAlliance(reply.alliance);
+  UpdatePartSLGUnit(std::move(reply.unit));
+  UpdateSLGPlayer(reply.player);
+  UpdateSLGMarch(reply.march);
+  UpdateSLGMarchCompare(reply.marchId);
+  gSLGData.migrateCount = reply.migrateCount;
+  Post(EVENT_TYPE::e_event_type_slg_delete_unit_pos_cache);
+  Post(EVENT_TYPE::e_event_type_slg_update_part_units);
+
+  gSLGData.checkCurUnitIdMap = {reply.unitId.begin(), reply.unitId.end()};
+  gSLGData.checkCurUnitIds = std::move(reply.unitId);
+  Post(EVENT_TYPE::e_event_type_slg_check_cur_units);
+  gSLGData.checkCurUnitIds.clear();
+  gSLGData.checkCurUnitIdMap.clear();
+
+  Post(EVENT_TYPE::e_event_type_slg_remove_march);
+  if (hasMarches) Post(EVENT_TYPE::e_event_type_slg_update_march);
+  if (hasPlayers) Post(EVENT_TYPE::e_event_type_slg_player_update);
+  gSLGData.isSelfMoveCity = false;
+}
+
+void OpenWithState(int window, bool isMsg, const Ref<AutoJoinState>& resp) {
+  if (!IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap, true)) return;
+  if (!isMsg) {
+    OpenWindow(window, SLGMilitaryParam{resp});
+    return;
+  }
+  RequestSLGAllAutoJoin([window](const Ref<AutoJoinState>& state) {
+    OpenWindow(window, SLGMilitaryParam{state, true});
+  });
+}
+
+}  // namespace
+
+// ---- The map ----
+
+void RequestSLGChangeView(const SLGViewArea& area, int layer, std::function<void()> callback) {
+  const std::int64_t mapId = gSLGData.mapId;
+  SendRequestQuietly(SLGChangeViewRequest{area, layer},
+                     [mapId, callback = std::move(callback)](SLGChangeViewReply* reply) {
+                       if (!reply || mapId != gSLGData.mapId) return;  // the player has gone to another map
+                       StoreView(*reply);
+                       if (callback) callback();
+                     });
+}
+
+void RequestSLGMoveCity(const SLGMoveCityRequest& request, std::int64_t itemCount,
+                        std::function<void(const SLGMoveCityReply& reply)> callback) {
+  SendRequest(request, [request, itemCount, callback = std::move(callback)](const SLGMoveCityReply* reply) {
+    if (!reply) return;
+    gSLGData.migrateCount = reply->migrateCount;
+    if (request.useDiamond) {
+      PayDiamonds(GetItemNumber(request.itemId, "item_price") * static_cast<double>(itemCount));
+    } else if (request.itemId > 0 && itemCount > 0) {
+      PayItems({{request.itemId, itemCount}});
+    }
+    if (callback) callback(*reply);
+  });
+}
+
+void RequestSLGSendPlaceBoss(const SLGPlaceBossRequest& request, std::function<void()> callback) {
+  Tell(request, [callback = std::move(callback)] {
+    gSLGData.bossActId.reset();
+    gSLGData.actBossCfgId.reset();
+    gSLGData.prepareMoveBossPos.reset();
+    if (callback) callback();
+  });
+}
+
+void RequestSLGFreeMove(bool choose, TileCallback callback) {
+  Ask(SLGFreeMoveRequest{choose}, [callback = std::move(callback)](const SLGPointReply& reply) {
+    gSLGData.freeMigrate = false;
+    if (callback) callback(reply.point);
+  });
+}
+
+void RequestSetRallyPoint(const TilePoint& point, TileCallback callback) {
+  Ask(SLGRallyPointRequest{point}, [callback = std::move(callback)](const SLGPointReply& reply) {
+    if (callback) callback(reply.point);
+  });
+}
+
+// ---- Troops and marches ----
+
+void RequestSLGCreateTeam(int troopId, const SLGTroopForm& form, bool dry,
+                          std::function<void(const Ref<SLGTroopData>& troop)> callback) {
+  SendRequest(SLGCreateTeamRequest{troopId, form, dry}, [dry, callback = std::move(callback)](SLGTroopReply* reply) {
+    if (!reply) return;
+    const Ref<SLGTroopData> troop = reply->troop;
+    if (!dry) UpdateOneSLGTroop(troop);
+    if (callback) callback(troop);
+  });
+}
+
+void RequestSLGMarch(const SLGMarchRequest& request, std::function<void(const SLGMarchReply& reply)> callback) {
+  SendRequest(request, [callback = std::move(callback)](const SLGMarchReply* reply) {
+    if (reply && callback) callback(*reply);
+  });
+}
+
+void RequestSLGSpeed(std::int64_t marchId, std::int64_t itemId, bool useDiamond, std::int64_t needDiamond,
+                     std::function<void(bool success)> callback) {
+  SendRequest(SLGSpeedRequest{marchId, itemId, useDiamond}, [=](const SLGSpeedReply* reply) {
+    if (!reply) return;
+    const bool success = reply->success;
+    if (success && useDiamond) PayDiamonds(static_cast<double>(needDiamond));
+    if (success && !useDiamond) PayItems({{itemId, 1}});
+    if (callback) callback(success);
+  });
+}
+
+void RequestSLGRetreat(std::int64_t marchId, std::int64_t useDiamond, bool free, std::function<void()> callback) {
+  SendRequest(SLGRetreatRequest{marchId}, [=](const EmptyReply* reply) {
+    if (!reply) return;
+    if (!free && useDiamond != 0) PayDiamonds(static_cast<double>(useDiamond));
+    if (!free && useDiamond == 0) PayItems({{kRecallItem, 1}});
+    if (callback) callback();
+  });
+}
+
+void RequestSLGTreatment(const SLGTreatmentRequest& request, std::function<void()> callback) {
+  Ask(request, [request, callback = std::move(callback)](const SLGTroopReply& reply) {
+    UpdateOneSLGTroop(reply.troop);
+    if (request.diamond) {
+      ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(request.count));
+    } else {
+      PayItems({{kHealingItem, request.count}});
+    }
+    Post(EVENT_TYPE::e_event_type_slg_team_healing_success);
+    if (callback) callback();
+  });
+}
+
+void RequestSLGBuyEnergy(std::int64_t itemId, std::int64_t useCount, const std::vector<int>& index, bool useDiamond,
+                         std::function<void()> callback) {
+  RequestUseItem(itemId, useCount, index, useDiamond, [itemId, callback = std::move(callback)] {
+    if (!gSLGData.energyData) gSLGData.energyData.emplace();
+    gSLGData.energyData->value += static_cast<int>(GetItemNumber(itemId, "item_para1"));
+    Post(EVENT_TYPE::e_event_type_slg_update_energy);
+    if (callback) callback();
+  });
+}
+
+// ---- Rallies ----
+
+void RequestSLGMilitary() {
+  Ask(SLGMilitaryRequest{}, [](const SLGMilitaryReply& reply) {
+    UpdateSLGMilitary(reply, true);
+    gSLGData.remainJoinReward = reply.remainJoinReward;
+    Post(EVENT_TYPE::e_event_type_slg_update_military);
+  });
+}
+
+void RequestSLGRefuseJoin(std::int64_t rallyId, std::int64_t joinId) {
+  SendRequestQuietly(SLGRefuseJoinRequest{rallyId, joinId});
+}
+
+void RequestSLGAllAutoJoin(AutoJoinCallback callback) {
+  Ask(SLGAutoJoinRequest{}, [callback = std::move(callback)](const AutoJoinState& state) {
+    if (callback) callback(MakeRef<AutoJoinState>(state));
+  });
+}
+
+void RequestSLGSendAutoJoin(const SLGSetAutoJoinRequest& request, AutoJoinCallback callback) {
+  Ask(request, [callback = std::move(callback)](const AutoJoinState& state) {
+    if (callback) callback(MakeRef<AutoJoinState>(state));
+  });
+}
+
+void RequestQuitAutoAssemble(std::int64_t activityId, TileCallback callback) {
+  Ask(SLGQuitAutoAssembleRequest{activityId}, [callback = std::move(callback)](const SLGPosReply& reply) {
+    if (callback) callback(reply.pos);
+  });
+}
+
+void RequestSetAssemblePower(const SLGAssemblePowerRequest& request, std::function<void()> callback) {
+  Tell(request, std::move(callback));
+}
+
+void OpenMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp) { OpenWithState(635, isMsg, resp); }
+void OpenAutoMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp) { OpenWithState(637, isMsg, resp); }
+
+// ---- Reports, search ----
+
+void RequestSLGMonsterReport(bool isDelete, std::function<void()> callback) {
+  Ask(SLGReportsRequest{isDelete}, [isDelete, callback = std::move(callback)](const SLGReportsReply& reply) {
+    UpdateSLGMonsterReport(reply.monsterReport, isDelete);
+    UpdateSLGResourceReport(reply.resourceReport, isDelete);
+    UpdateSLGAssembleMonsterReport(reply.assembleMonsterReport, isDelete);
+    UpdateSLGInvadeReport(reply.invasionReport, isDelete);
+    UpdateSLGPvpReport(reply.pvpReport, isDelete);
+    gSLGData.pvpReportDetailUrlPrefix = reply.pvpReportDetailUrlPrefix;
+    Post(EVENT_TYPE::e_event_type_mail_update);
+    Post(EVENT_TYPE::e_event_mail_data_modify);
+    if (callback) callback();
+  });
+}
+
+void RequestSLGReportReward(std::int64_t reportId, bool isDelete,
+                            std::function<void(const Ref<Award>& award)> callback) {
+  Ask(SLGReportRewardRequest{reportId, isDelete}, [callback = std::move(callback)](const SLGReportRewardReply& reply) {
+    if (callback) callback(reply.award);
+    Post(EVENT_TYPE::e_event_type_mail_update);
+  });
+}
+
+void RequestReportRemoveOne(int reportType, std::int64_t reportId, std::function<void()> callback) {
+  Tell(SLGRemoveReportRequest{reportType, reportId}, [=] {
+    switch (reportType) {
+      case 0: gSLGData.monsterReport.erase(reportId); break;
+      case 1: gSLGData.assembleMonsterReport.erase(reportId); break;
+      case 3: gSLGData.pvpReport.erase(reportId); break;
+      case 4: gSLGData.invadeReport.erase(reportId); break;
+    }
+    if (callback) callback();
+  });
+}
+
+void RequestSLGReportIsRead(const SLGReadReportRequest& request, std::function<void()> callback) {
+  Tell(request, std::move(callback));
+}
+
+void RequestSLGSearch(int type, int level, TileCallback callback) {
+  Ask(SLGSearchRequest{type, level}, [callback = std::move(callback)](const SLGPosReply& reply) {
+    if (callback) callback(reply.pos);
+  });
+}
+
+// ---- Buildings and marks ----
+
+void RequestGetSupportList(const SLGSupportRequest& request,
+                           std::function<void(const Ref<SLGSupportData>& reply)> callback) {
+  Ask(request, [callback = std::move(callback)](const SLGSupportData& reply) {
+    if (callback) callback(MakeRef<SLGSupportData>(reply));
+  });
+}
+
+void RequestRemoveSupport(const SLGRemoveSupportRequest& request, std::function<void()> callback) {
+  Tell(request, std::move(callback));
+}
+
+void RequestGetBuildOccupyTime(const SLGOccupyTimeRequest& request,
+                               std::function<void(const SLGOccupyTimeReply& reply)> callback) {
+  Ask(request, std::move(callback));
+}
+
+void RequestSetPointFlag(const SLGPointFlagRequest& request, std::function<void()> callback) {
+  Tell(request, std::move(callback));
+}
+
+void RequestSLGKVKBuildingReinforce(const SLGReinforceRequest& request, std::function<void()> callback) {
+  Tell(request, [unitId = request.objId, destroy = request.destroy, callback = std::move(callback)] {
+    UpdateKVKBuildingReinforce(unitId, destroy);
+    GlobleFunc.ShowNormalMessageOnMessageLayer(
+        tr(destroy ? "loc_building_destory_success" : "loc_building_reinforce_success"));
+    if (callback) callback();
+  });
+}
+
+// ---- Rewards of several servers' maps ----
+
+void RequestReciveSLGKVKTaskReward(const SLGTaskRewardRequest& request,
+                                   std::function<void(const Ref<Award>& award)> callback) {
+  Ask(request, [callback = std::move(callback)](const SLGTaskRewardReply& reply) {
+    HandleRewardData(reply.award);
+    if (reply.task) UpdateSLGKVKTask(*reply.task);
+    if (callback) callback(reply.award);
+  });
+}
+
+void RequestGetKingWarItem(const KingWarItemRequest& request,
+                           std::function<void(const KingWarItemReply& reply)> callback) {
+  Ask(request, std::move(callback));
+}
+
+void RequestAllocationKingWarItem(const KingWarAllocationRequest& request, std::function<void()> callback) {
+  Ask(request, [callback = std::move(callback)](const KingWarAllocationReply& reply) {
+    HandleRewardData(reply.award);
+    UpdateActivityRewardAndOpenView(reply.award, callback);
+  });
+}

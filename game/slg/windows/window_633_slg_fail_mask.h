@@ -1,0 +1,11 @@
+// Window 633 lies over the whole screen and warns: an attack comes, reinforcements come, or a battle was lost.
+#pragma once
+
+#include <string>
+
+#include "game/slg/data_slg.h"
+
+struct SLGFailMaskParam {
+  SLGWarning state = SLGWarning::kNone;
+  std::string aniStr, skinStr;  // empty for a lost battle, which the window shows once by itself
+};

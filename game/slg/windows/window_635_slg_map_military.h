@@ -1,0 +1,11 @@
+// Window 635 lists the rallies, and 637 sets which troops join them on their own.
+#pragma once
+
+#include "host/ref.h"
+
+struct AutoJoinState;
+
+struct SLGMilitaryParam {
+  Ref<AutoJoinState> resp;
+  bool isMsg = false;  // the state was fetched for this opening
+};

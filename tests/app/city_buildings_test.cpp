@@ -1,0 +1,78 @@
+// Guards, layouts and chips in the sample world: its server and the layer tell the same.
+#include <gtest/gtest.h>
+
+#include "app/client.h"
+#include "app/world/heroes.h"
+#include "app/world/items.h"
+#include "game/building/data_attribute_buff.h"
+#include "game/building/data_building.h"
+#include "game/building/data_city_layout.h"
+#include "game/items/items.h"
+#include "game/startup/bootstrap.h"
+#include "host/call.h"
+#include "host/city.h"
+#include "host/host.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr std::int64_t kHero = 4007, kCommander = 3, kRefinery = 8, kSawmill = 9;
+
+struct CityBuildingsTest : testing::Test {
+  CityBuildingsTest() { EXPECT_EQ(StartSampleGame(), ""); }
+  ~CityBuildingsTest() override {
+    EXPECT_TRUE(host::failures.empty());
+    host::Reset();
+    bootstrap::Exit();
+  }
+
+  static std::int64_t GuardOf(std::int64_t buildingId) {
+    const auto& guard = host::FindBuilding(buildingId)->garrisonHero;
+    return guard ? guard->heroId : 0;
+  }
+};
+
+TEST_F(CityBuildingsTest, AHeroGuardsOneBuilding) {
+  for (const std::int64_t building : {kRefinery, kCommander, kSawmill}) {  // the sawmill is too low for him
+    RequestBuildingGarrison(0, {{building, kHero}});
+    host::Settle();
+  }
+  for (int load = 0; load < 2; ++load) {  // also when the server's records are loaded anew
+    EXPECT_EQ(GuardOf(kRefinery), 0);
+    EXPECT_EQ(GuardOf(kSawmill), 0);
+    EXPECT_EQ(GuardOf(kCommander), kHero);
+    EXPECT_EQ(GetHeroDataByHeroId(kHero)->bid, kCommander);
+    host::LoadPlayerData();
+  }
+  RequestBuildingGarrison(1, {{kCommander, kHero}});
+  host::Settle();
+  EXPECT_EQ(GuardOf(kCommander), 0);
+  EXPECT_EQ(GetHeroDataByHeroId(kHero)->bid, 0);
+}
+
+TEST_F(CityBuildingsTest, ALayoutInUseOutlivesTheNextLoad) {
+  updateSceneObjectPos();
+  getAllSceneBuildingData()[kRefinery] = {70, 80};
+  RequestSaveCityLayout();
+  UseAndRefreshCityLayout();
+  host::Settle();
+  host::LoadPlayerData();
+  EXPECT_EQ(host::FindBuilding(kRefinery)->x, 70);
+  ClearCityLayoyutData();
+  RequestGetAllCityLayout();
+  host::Settle();
+  EXPECT_TRUE(getCityLayoutById(1).isUse);
+  EXPECT_EQ(searchSceneObjectPosById(kRefinery), (Point{70, 80}));
+}
+
+TEST_F(CityBuildingsTest, AChipGrowsWhileTheBagPays) {
+  constexpr int kChip = 6, kAsked = 30;
+  const int before = GetTechEquipLevelByPos(kChip);
+  for (int i = 0; i < kAsked; ++i) RequestEquipChipUp({.pos = kChip});
+  host::Settle();
+  EXPECT_GT(GetTechEquipLevelByPos(kChip), before);
+  EXPECT_LT(GetTechEquipLevelByPos(kChip), before + kAsked);
+  for (const auto& [item, count] : sampleItems) EXPECT_EQ(GetItemNum(item), count) << item;
+}
+
+}  // namespace

@@ -1,0 +1,84 @@
+// The heroes of the sample world grow, asked by the layer: both sides tell the same.
+#include <gtest/gtest.h>
+
+#include "app/client.h"
+#include "app/world/heroes.h"
+#include "app/world/items.h"
+#include "game/heroes/hero_growth.h"
+#include "game/heroes/hero_messages.h"
+#include "game/heroes/hero_symbiosis.h"
+#include "game/items/items.h"
+#include "game/startup/bootstrap.h"
+#include "host/call.h"
+#include "host/host.h"
+#include "host/net/codec.h"
+
+namespace {
+
+struct HeroWorldTest : testing::Test {
+  HeroWorldTest() { EXPECT_EQ(StartSampleGame(), ""); }
+  ~HeroWorldTest() override {
+    EXPECT_TRUE(host::failures.empty());
+    host::Reset();
+    bootstrap::Exit();
+  }
+
+  // What the layer holds is what the server has.
+  static void ExpectSame(const char* after) {
+    SCOPED_TRACE(after);
+    EXPECT_TRUE(host::Settle());
+    ASSERT_EQ(gHeroData.heroes.size(), sampleHeroes.heroes.size());
+    for (const auto& hero : sampleHeroes.heroes) {
+      const auto held = GetHeroDataByHeroId(hero->heroId);
+      ASSERT_TRUE(held) << hero->heroId;
+      EXPECT_EQ(MessageCodec::Dump(*held), MessageCodec::Dump(*hero));
+    }
+    for (const auto& [item, count] : sampleItems) EXPECT_EQ(GetItemNum(item), count) << item;
+  }
+  static HeroRecord Get(std::int64_t heroId) { return *GetHeroDataByHeroId(heroId); }
+};
+
+TEST_F(HeroWorldTest, HeroesRiseLearnAndAreTraded) {
+  const HeroRecord before = Get(3006);
+  const HeroAwardCallback book = [](const Ref<Award>& award) { HandleRewardData(award); };
+  RequestHeroLevelUp(3006, {{130120001, 20}});
+  ExpectSame("a level");
+  RequestHeroStarUpNew(3006, {{171300601, 40}});
+  ExpectSame("a star");
+  RequestHeroStageUp(3006, 140410001, 0, false, 2);
+  ExpectSame("two stages");
+  EXPECT_GT(Get(3006).level, before.level);
+  EXPECT_EQ(Get(3006).star, before.star + 1);
+  EXPECT_EQ(Get(3006).stage, before.stage + 2);
+  RequestHeroAwakeNew(4007, 2, {{171400701, 20}});
+  ExpectSame("a talent");
+  EXPECT_EQ(Get(4007).awakes.at(2), 2);
+
+  RequestHeroDecompose({70004, 70005}, false, false, book);
+  ExpectSame("two heroes less");
+  RequestHeroCompose({70007, 70008}, false);
+  ExpectSame("a better one");
+  RequestHeroReset(3008);
+  ExpectSame("a new start");
+  EXPECT_EQ(Get(3008).level, 1);
+}
+
+TEST_F(HeroWorldTest, AHeroLivesWithTheStrongest) {
+  RequestHeroSymbiosisInfo();
+  ExpectSame("the slots");
+  RequestHeroSymbiosisSlotUp(1, 70007);
+  ExpectSame("moving in");
+  EXPECT_GT(Get(70007).level, 1);
+  RequestHeroSymbiosisSlotDown(1);
+  ExpectSame("moving out");
+  EXPECT_EQ(Get(70007).level, 1);
+  RequestHeroSymbiosisSlotUp(1, 70008);  // the slot rests for a day
+  ExpectSame("too early");
+  RequestHeroSymbiosisSlotSpeed(1, true, {});
+  host::Settle();
+  RequestHeroSymbiosisSlotUp(1, 70008);
+  ExpectSame("the next one");
+  EXPECT_TRUE(Get(70008).symbiosis);
+}
+
+}  // namespace

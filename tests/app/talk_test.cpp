@@ -1,0 +1,64 @@
+// Chat and mail as a person uses them in the program.
+#include <gtest/gtest.h>
+
+#include "app/client.h"
+#include "app/world/items.h"
+#include "game/items/items.h"
+#include "game/startup/bootstrap.h"
+#include "host/call.h"
+#include "host/host.h"
+
+namespace {
+
+struct TalkTest : testing::Test {
+  ~TalkTest() override {
+    EXPECT_TRUE(host::failures.empty());
+    host::Reset();
+    bootstrap::Exit();
+  }
+
+  struct Step {
+    const char *line, *shown;
+  };
+  static void Play(const std::vector<Step>& steps) {
+    Client client;
+    for (const auto& [line, shown] : steps) {
+      const Client::Result result = client.Execute(line);
+      EXPECT_NE(result.text.find(shown), std::string::npos) << line << "\n" << result.text;
+    }
+  }
+};
+
+TEST_F(TalkTest, PeopleAnswerUnlessTheyAreBlocked) {
+  ASSERT_EQ(StartSampleGame(), "");
+  Play({{"chat", "2001 Commander 2001: 1 new"},
+        {"chat world Hello there", "Alex: Hello there\nCommander 2002: Hello Alex"},
+        {"chat 2001 Yes, I do", "Do you still need iron?\nAlex: Yes, I do\nCommander 2001: Good to hear"},
+        {"chat block 2002", "You no longer hear from Commander 2002"},
+        {"chat world Still there?", "Alex: Hello there\nAlex: Still there?"},
+        {"chat block 2002", "Commander 2002 is blocked already"}});
+}
+
+TEST_F(TalkTest, RewardsAreClaimedOnBothSides) {
+  ASSERT_EQ(StartSampleGame(), "");
+  Play({{"mail", "2 A gift for your patience (new), with a reward"},
+        {"mail read 4", "We attack on Saturday."},
+        {"mail claim", "--- 203 custom_reward ---"},
+        {"mail claim 2", "it holds no reward"},
+        {"mail link 3", "(opened)"},
+        {"mail claim 3", "5-minute speed-up"},
+        {"mail delete", "You have no mail."}});
+  for (const auto& [item, count] : sampleItems) EXPECT_EQ(GetItemNum(item), count) << item;
+}
+
+TEST_F(TalkTest, ANewPlayerIsInvitedToAnAlliance) {
+  ASSERT_EQ(StartSampleGame(true), "");
+  Play({{"tap nation 2", ""},
+        {"tap normalBtn", ""},
+        {"tap yes", "main city"},
+        {"!mail accept 4", "You have joined Northern Guard"},
+        {"!mail accept 4", "it doesn't wait for an answer"},
+        {"!mail", "5 Your first alliance (new), with a reward"}});
+}
+
+}  // namespace

@@ -1,0 +1,62 @@
+// Shops, the hero arena and the expedition in the sample world, played from the terminal: its server and the layer tell
+// the same.
+#include <gtest/gtest.h>
+
+#include "app/client.h"
+#include "game/arena/data_hero_arena.h"
+#include "game/battle/game_battle.h"
+#include "game/expedition/data_expedition.h"
+#include "game/items/items.h"
+#include "game/startup/bootstrap.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/host.h"
+
+namespace {
+
+class TrialsTest : public testing::Test {
+ protected:
+  TrialsTest() { EXPECT_EQ(StartSampleGame(), ""); }
+  ~TrialsTest() override {
+    host::Reset();
+    bootstrap::Exit();
+  }
+
+  std::string Do(const std::string& line) {
+    const Client::Result result = client.Execute(line);
+    EXPECT_TRUE(result.ok) << line << "\n" << result.text;
+    return result.text;
+  }
+
+  Client client;
+};
+
+TEST_F(TrialsTest, GoodsCostWhatTheShopSays) {
+  const double diamonds = DataPlayer.diamond;
+  EXPECT_NE(Do("shop 1 102 2").find("2 of 5 bought"), std::string::npos);
+  EXPECT_EQ(DataPlayer.diamond, diamonds - 2 * 48);
+  EXPECT_EQ(GetItemNum(150130001), 6);
+  EXPECT_FALSE(client.Execute("shop 1 102 4").ok);  // more than the shop has left
+  EXPECT_EQ(DataPlayer.diamond, diamonds - 2 * 48);
+}
+
+TEST_F(TrialsTest, VictoriesAreRemembered) {
+  Do("arena");
+  const std::int64_t score = gHeroArenaData.selfInfo.score;
+  Do("!arena 1");
+  RefCast<GameBattle>(host::GetBattle())->End({.starNum = 3});
+  host::Settle();
+  Do("scene main city");
+  Do("arena");
+  EXPECT_EQ(gHeroArenaData.selfInfo.score, score + 20);
+  EXPECT_EQ(gHeroArenaData.challengeFree, 4);
+
+  Do("!expedition fight 2002");
+  RefCast<GameBattle>(host::GetBattle())->End({.starNum = 2});
+  host::Settle();
+  Do("scene main city");
+  Do("expedition");
+  EXPECT_EQ(GetExpeditiontLevelStarNum(ExpeditionType::soldier, 2002), 2);
+}
+
+}  // namespace

@@ -1,0 +1,125 @@
+#include "game/activity/activity_messages.h"
+#include "game/activity/data_activity_server.h"
+#include "game/player/data_player.h"
+#include "tests/fixture.h"
+
+namespace {
+
+constexpr MoneyPayParam kCard{.activityId = 1, .rechargeType = RECHARGE_TYPE::RECHARGE_MONTH_CARD, .goodsId = 3};
+
+struct PaymentTest : GameTest {
+  PaymentTest() {
+    EnterScene();
+    Config("ct_battle_config", "id,value\n294,30");
+    Config("ct_recharge_goods", "id,price:float,token\n5,30,30");
+    ClientVersion.publishVersion = 2;
+    PlatformHelper.platform = "ios";
+    Forget();
+  }
+  void AnswerOrders(const std::string& url) { server.Reply<StorePayRequest>({R"({"order":1})", url}); }
+  void Credit() {
+    server.Push(PaymentPush{});
+    Settle();
+  }
+};
+
+TEST_F(PaymentTest, ADevelopmentBuildPaysNothing) {
+  ClientVersion.publishVersion = 0;
+  RequestMoneyPay(kCard, 5);
+  Settle();
+  ASSERT_EQ(server.Sent<DebugPayRequest>().size(), 1u);
+  EXPECT_EQ(server.Sent<DebugPayRequest>()[0].goodsId, 3);
+  EXPECT_TRUE(DataLibrary.paidOrders.empty());
+  ClientVersion.publishVersion.reset();  // a build that doesn't tell is a released one
+  RequestMoneyPay(kCard);
+  Settle();
+  EXPECT_EQ(server.Sent<StorePayRequest>().size(), 1u);
+}
+
+TEST_F(PaymentTest, APlayerWithTokenCoinsChoosesHowToPay) {
+  AnswerOrders("");
+  gPlayerData.tokenCoin = 30;
+  RequestMoneyPay(kCard);  // nobody knows what that would cost
+  Settle();
+  EXPECT_FALSE(IsOpen(975));
+  Forget();
+
+  RequestMoneyPay(kCard, 5);
+  Settle();
+  ASSERT_TRUE(IsOpen(975));
+  EXPECT_EQ(LabelOf(Window(975), "money_btn/btn_label"), "￥ 30");
+  Tap("guanbi");
+  EXPECT_TRUE(server.requests.empty());
+
+  RequestMoneyPay(kCard, 5);
+  Tap("token");
+  Settle();
+  EXPECT_TRUE(server.Sent<StorePayRequest>().at(0).useToken);
+  EXPECT_EQ(DataLibrary.paidOrders.size(), 1u);  // the first one's
+  RequestMoneyPay(kCard, 5);
+  Tap("money");
+  Settle();
+  EXPECT_FALSE(server.Sent<StorePayRequest>().at(1).useToken);
+  EXPECT_EQ(DataLibrary.paidOrders.size(), 2u);
+
+  gPlayerData.tokenCoin = 29;
+  RequestMoneyPay(kCard, 5);
+  EXPECT_FALSE(Window(975)->root->At("token_btn")->isVisible());
+}
+
+TEST_F(PaymentTest, TheStoreGetsTheOrder) {
+  server.Reply<StorePayRequest>({});  // nothing is to be paid
+  RequestMoneyPay(kCard);
+  Settle();
+  EXPECT_TRUE(DataLibrary.paidOrders.empty());
+
+  AnswerOrders("");
+  RequestMoneyPay(kCard);
+  Settle();
+  EXPECT_FALSE(DataShop.buyItemGoBackground);
+  EXPECT_EQ(DataLibrary.paidOrders, std::vector<std::string>{R"({"order":1})"});
+}
+
+TEST_F(PaymentTest, APurchaseWithoutCreditOffersThePage) {
+  AnswerOrders("http://pay.example/");
+  const auto buy = [this] {
+    RequestMoneyPay(kCard);
+    Settle();
+  };
+  buy();
+  Run(15);
+  buy();  // a second one while the first is waited for
+  Credit();
+  Run(20);
+  EXPECT_FALSE(IsOpen(201));
+  Run(15);
+  EXPECT_FALSE(IsOpen(201));
+
+  buy();
+  Run(29);
+  EXPECT_FALSE(IsOpen(201));
+  Run(2);
+  ASSERT_TRUE(IsOpen(201));
+  Tap("confirm");
+  EXPECT_EQ(PlatformHelper.openedUrls, std::vector<std::string>{"http://pay.example/"});
+  EXPECT_EQ(DataLibrary.actions.back().name, "click_guanwang_btn");
+}
+
+TEST_F(PaymentTest, ElsewhereThePlayerChoosesFirst) {
+  PlatformHelper.platform = "android";
+  AnswerOrders("http://pay.example/");
+  RequestMoneyPay(kCard);
+  Settle();
+  ASSERT_TRUE(IsOpen(9007));
+  EXPECT_TRUE(DataLibrary.paidOrders.empty());
+  Tap("store");
+  Settle();
+  EXPECT_EQ(DataLibrary.paidOrders.size(), 1u);
+  RequestMoneyPay(kCard);
+  Settle();
+  Tap("web");
+  EXPECT_EQ(PlatformHelper.openedUrls.size(), 1u);
+  EXPECT_EQ(DataLibrary.paidOrders.size(), 1u);
+}
+
+}  // namespace
