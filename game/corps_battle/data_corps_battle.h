@@ -7,6 +7,7 @@
 #include <optional>
 #include <string_view>
 
+#include "game/common/server_timing.h"
 #include "host/net/codec.h"
 
 // What the HUD reminds of at the start of a stage. Only its window reads it.
@@ -27,6 +28,7 @@ struct CorpsBattlePlayerRecord {
 struct CorpsBattleData {
   int stage = 1;  // 1 truce, 2 enrolment, 3 matching, 4 preparation, 5 and 6 battle, 7 settlement
   bool isCombatant = false;
+  ServerTiming stageTiming;        // of the stage; it starts at 0 until the data are loaded
   int occupyPointNum = 0;          // points that the alliance held in the preparation
   CorpsBattlePlayerRecord player;  // without an ID until the player enters the map
 
@@ -46,3 +48,5 @@ void RequestCorpsBattleData(std::function<void()> callback = {});
 bool CheckIsCorpsBattleing();
 // The level of the bonus for the points that the alliance held; 0 outside the war.
 int GetBenefitsLevel();
+
+void OpenBuyMarchWindow();  // sells action points

@@ -8,3 +8,4 @@
 [[gnu::weak]] void RequestCorpsBattleData(std::function<void()> callback) {
   NotBuilt("RequestCorpsBattleData", callback);
 }
+[[gnu::weak]] void OpenBuyMarchWindow() { NotBuilt("OpenBuyMarchWindow"); }
