@@ -48,7 +48,7 @@ class ResourcesBarTest : public GameTest {
     return names;
   }
   void Own(std::int64_t item, std::int64_t count) {
-    UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{item, count, 0})});
+    ModifyItemNum(item, count - GetItemNum(item));
   }
 
   Ref<ResourcesBarView> bar;
@@ -250,7 +250,7 @@ TEST_F(ResourcesBarTest, ItIsMirroredAsTheWindowBelowWants) {
 
 TEST_F(ResourcesBarTest, TheGuideMovesItOutOfSight) {
   event_trigger_action_hide_show_main_city_ui_by_part part;
-  const Ref<Node> area = At("");
+  const Ref<Node> area = bar->root->At("res_area");
   const Point home = area->getPosition();
   const auto move = [&](int id, bool hide, bool withAnim) {
     part.m_iUIPartId = id, part.m_bHide = hide, part.m_bWithAnim = withAnim;
@@ -301,6 +301,7 @@ TEST_F(ResourcesBarTest, ItsButtonsSellAndExplain) {
   EXPECT_TRUE(IsOpen(947));
   WindowManager.CloseWindow(947);
 
+  Config("ct_item", "id\n161340036");
   bar->UpdateViewSkin("skin1", {"161340036"});
   tapped("item_anim1/btn");
   EXPECT_TRUE(IsOpen(202));
