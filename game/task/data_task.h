@@ -91,5 +91,3 @@ void UpdateAllFunctTask(const std::vector<Ref<FuncTaskRecord>>& funcTasks);
 
 // Reads task_type, para1 and para2. Outside the main city it enters that first, except for the campaign's tasks.
 void TaskGoToSpecial(const TaskJumpRecord& jumpData);
-// Selects a point of the campaign map that can be attacked, or shows where the next ones are.
-void WorldSelectPoint();

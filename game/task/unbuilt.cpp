@@ -5,4 +5,3 @@
 [[gnu::weak]] void TaskPushHandler(int, int, std::string_view) { NotBuilt("TaskPushHandler"); }
 [[gnu::weak]] void requestTaskData(std::function<void()> callback) { NotBuilt("requestTaskData", callback); }
 [[gnu::weak]] void TaskGoToSpecial(const TaskJumpRecord&) { NotBuilt("TaskGoToSpecial"); }
-[[gnu::weak]] void WorldSelectPoint() { NotBuilt("WorldSelectPoint"); }
