@@ -196,10 +196,17 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   // events.cpp
   bool OnDoEvent(const Event& event) override;
+  void UpdateCamera();  // it has moved, or looks from elsewhere
+  void MoveCameraToTroop();
+  void UpdatePlayers();  // their units may look different
   void ShowSearchGuildAnim(const TilePoint& pos);
 
   // frame.cpp
   void OnUpdate(double delta);
+  void WatchFrameRate();  // offers the simple display when the device falls behind
+  void ShowPendingUnits();
+  void UpdateSelectedMarch();  // its buttons and the camera go with it
+  void UpdateMapTimers(std::int64_t serverTime);
 
   // ---- Camera ----
 
