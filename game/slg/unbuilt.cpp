@@ -2,7 +2,6 @@
 
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
-#include "game/slg/slg_report.h"
 
 [[gnu::weak]] void UpdateEasyMode(bool isShow, bool easyMode) { NotBuilt("UpdateEasyMode"); }
 [[gnu::weak]] void OpenSLGSearchView(bool open, int searchType) { NotBuilt("OpenSLGSearchView"); }
@@ -27,20 +26,4 @@
 
 [[gnu::weak]] void ArdarUpdateUnitDetails(const std::vector<Ref<RadarUnitDetails>>& details) {
   if (!details.empty()) NotBuilt("ArdarUpdateUnitDetails");
-}
-
-[[gnu::weak]] void UpdateSLGMonsterReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete) {
-  NotBuilt("UpdateSLGMonsterReport");
-}
-[[gnu::weak]] void UpdateSLGResourceReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete) {
-  NotBuilt("UpdateSLGResourceReport");
-}
-[[gnu::weak]] void UpdateSLGAssembleMonsterReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete) {
-  NotBuilt("UpdateSLGAssembleMonsterReport");
-}
-[[gnu::weak]] void UpdateSLGPvpReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete) {
-  NotBuilt("UpdateSLGPvpReport");
-}
-[[gnu::weak]] void UpdateSLGInvadeReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete) {
-  NotBuilt("UpdateSLGInvadeReport");
 }

@@ -13,6 +13,6 @@ struct ChatPreviewParam {
 
 class ChatPreviewView : public WindowBase {
  public:
-  virtual void UpdateChatView(int chatType) = 0;  // its first channel, of CHAT_TYPE
+  virtual void UpdateChatView(int chatType) = 0;           // its first channel, of CHAT_TYPE
   virtual void UpdateUI(bool isKeepPosition = false) = 0;  // goes to the newest line unless told otherwise
 };

@@ -35,12 +35,6 @@ std::optional<TilePoint> GetFrontBuilding(const WindowSLGUnionMap& window, int r
   return TilePoint{window.CheckTileXValid(tile->x), window.CheckTileYValid(tile->y)};
 }
 
-// Whether another record is held now of the player whose unit it is.
-bool HasOtherOwner(const MapObject& object) {
-  const auto owner = gSLGData.player.find(GetSLGUnitOwnerId(*object.unit));
-  return owner != gSLGData.player.end() && owner->second != object.owner;
-}
-
 void FocusUnit(const WindowSLGUnionMap& window) {
   if (!gSLGData.focusUnitTilePos) return;
   const auto* holder = window.spawnPoolObjTile.At(gSLGData.focusUnitTilePos->x, gSLGData.focusUnitTilePos->y);
@@ -202,14 +196,6 @@ void WindowSLGUnionMap::MoveCameraToTroop() {
     troopTilePos = march->garrisoning->pos;
     MoveCameraToPos(troopTilePos->x, troopTilePos->y, kSeconds);
   }
-}
-
-void WindowSLGUnionMap::UpdatePlayers() {
-  std::vector<Ref<SLGUnitData>> changed;
-  for (const auto& [unitId, object] : unitMap) {
-    if (object.unit && HasOtherOwner(object)) changed.push_back(object.unit);
-  }
-  if (!changed.empty()) UpdatePartUnits(changed);
 }
 
 void WindowSLGUnionMap::ShowSearchGuildAnim(const TilePoint& pos) {

@@ -136,10 +136,10 @@ void WindowSLGUnionMap::OpenFreeMove() {
     if (city && !quitSLG) MoveCameraToPos(city->x, city->y, 0.5);
   });
   OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                       .content = tr("loc_free_move_city_tips"),
-                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                       .onOK = [showCity] { RequestSLGFreeMove(true, showCity); },
-                                       .onCancel = [] { RequestSLGFreeMove(false); }});
+                                     .content = tr("loc_free_move_city_tips"),
+                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                     .onOK = [showCity] { RequestSLGFreeMove(true, showCity); },
+                                     .onCancel = [] { RequestSLGFreeMove(false); }});
 }
 
 void WindowSLGUnionMap::CheckCapitalFreeMoveCity() {
