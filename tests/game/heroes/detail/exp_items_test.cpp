@@ -1,3 +1,4 @@
+#include "host/commands.h"
 #include "tests/game/heroes/detail/hero_detail_fixture.h"
 
 namespace {
@@ -126,6 +127,22 @@ TEST_F(ExpItemsTest, AnswersMayBeLateOrRefuse) {
   Settle();
   EXPECT_EQ(Exp(), "0/200");
   EXPECT_EQ(Slot(1)->At("amount")->getString(), "{C=#ffffff}1");
+  Tap(Slot(1));
+  WindowManager.CloseWindow(202);
+  Settle();
+  EXPECT_EQ(Exp(), "0/200");
+}
+
+TEST_F(ExpItemsTest, TheGuideFindsTheFirstItem) {
+  OpenItems(1);
+  event_trigger_action_focus_ui_node command;
+  command.m_windowId = 411;
+  command.m_nodePathName = "prop1";
+  EventManager.PushEvent_Immiditly(command.Make());
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_layer_focus_button), 1);
+  WindowManager.CloseWindow(202);
+  EventManager.PushEvent_Immiditly(command.Make());
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_layer_focus_button), 1);
 }
 
 TEST_F(ExpItemsTest, TheWindowMayCloseBeforeTheAnswer) {
