@@ -20,6 +20,7 @@
 class ConfigRow;
 struct Award;
 struct FaceGiftsReply;
+struct TopArenaRecord;
 
 // Empty before RequestActivityById, and in activities of other kinds.
 struct RechargeActivityDetails {
@@ -72,6 +73,7 @@ struct BattleActivityDetails {
   Ref<FrontScrambleRecord> frontScramble;
   Ref<MapBoss1Record> mapBoss1;
   Ref<MapBoss2Record> mapBoss2;
+  Ref<TopArenaRecord> topArena;
 };
 
 struct ActivityRecord : RechargeActivityDetails, RewardActivityDetails, BattleActivityDetails {
