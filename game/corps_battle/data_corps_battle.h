@@ -6,8 +6,12 @@
 #include <map>
 #include <optional>
 #include <string_view>
+#include <vector>
 
 #include "host/net/codec.h"
+#include "host/ref.h"
+
+struct TaskRecord;
 
 // What the HUD reminds of at the start of a stage. Only its window reads it.
 struct CorpsBattleReminder {
@@ -41,6 +45,8 @@ void ClearCorpsBattleData();
 void CorpsBattlePushHandler(int type, int msgId, std::string_view data, int state);
 
 void RequestCorpsBattleData(std::function<void()> callback = {});
+// Stores the war's tasks, beside the held ones or in their place.
+void UpdateCorpsBattleTask(const std::vector<Ref<TaskRecord>>& tasks, bool isClear = false);
 
 // True from the preparation to the end of the battle, for a player who takes part.
 bool CheckIsCorpsBattleing();
