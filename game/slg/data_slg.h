@@ -165,6 +165,7 @@ void UpdatePartSLGUnit(std::vector<Ref<SLGUnitData>> units, bool isPush = false)
 bool IsForceUpdateSLGUnit(std::int64_t unitId);
 Ref<SLGUnitData> GetSLGUnitById(std::int64_t unitId);
 void CheckSelfPoint(const SLGUnitData& unit);
+bool IsSLGUnitBattling(const SLGUnitData& unit);
 Ref<SLGBuilding> GetSLGKVKBuildingData(const SLGUnitData& unit);
 // The player has reinforced a building, or shelled it.
 void UpdateKVKBuildingReinforce(std::int64_t unitId, bool destroy);
@@ -176,6 +177,8 @@ void UpdateSLGAlliance(const std::vector<Ref<AllianceSimpleRecord>>& alliances);
 // The player himself is always known, and wears the skins in use.
 Ref<PlayerSimpleRecord> GetSLGPlayerById(std::int64_t playerId);
 Ref<AllianceSimpleRecord> GetSLGUnionById(std::int64_t alliId);
+// What somebody is to the player: 1 himself, 2 of his alliance, 3 anyone else, also one of whom nothing is known.
+int GetTargetState(const Ref<PlayerSimpleRecord>& player);
 
 void UpdateSLGKVKAlliInfo(std::map<std::int64_t, SLGMapAlliance> kvkAlliInfo);
 void UpdateCapitalAlliInfo(std::map<std::int64_t, SLGMapAlliance> info);

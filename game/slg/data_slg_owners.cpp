@@ -73,6 +73,12 @@ Ref<AllianceSimpleRecord> GetSLGUnionById(std::int64_t alliId) {
   return found == gSLGData.alliance.end() ? Ref<AllianceSimpleRecord>() : found->second;
 }
 
+int GetTargetState(const Ref<PlayerSimpleRecord>& player) {
+  if (!player) return 3;
+  if (player->playerId == DataPlayer.GetPlayerID()) return 1;
+  return player->alliId > 0 && player->alliId == gCorpsData.corpsId ? 2 : 3;
+}
+
 // ---- Territory ----
 
 void UpdateSLGKVKAlliInfo(std::map<std::int64_t, SLGMapAlliance> kvkAlliInfo) {
