@@ -1,4 +1,4 @@
-// The shared maps: what the player's troops report from there.
+// The shared maps: what the player's troops report from there, and what the radar finds.
 #include <algorithm>
 #include <string_view>
 
@@ -6,8 +6,12 @@
 #include "game/common/localization.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
+#include "game/player/player_records.h"
+#include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
+#include "host/config_table.h"
 
 namespace {
 
@@ -70,6 +74,70 @@ std::string RunReports(const CommandLine& line) {
   LetGameAnswer();
   return ListReports();
 }
+
+// ---- The radar ----
+
+std::string DescribeTask(const RadarTaskRecord& task) {
+  const auto row = RadarGetTaskCfg(task.configId);
+  std::string text = ToText(task.taskId) + " " + (row ? tr(row->strValue("task_name")) : "?");
+  if (task.friend_) text += " from " + task.friend_->name;
+  if (task.point) text += " at " + ToText(task.point->x) + "," + ToText(task.point->y);
+  return text + (task.isCompleted ? " (done)" : task.isDoing ? " (under way)" : "");
+}
+
+std::string PrintRadar() {
+  const auto radar = ArdarGetData();
+  if (!radar) throw Refusal("the radar is silent");
+  std::string text = "level " + ToText(radar->level) + ", experience " + ToText(radar->exp) + ", " +
+                     ToText(radar->stashNum) + " tasks in store, " + ToText(ArdarGetTaskRedNum()) + " to claim\n";
+  for (const auto& [id, task] : ArdarGetTaskData()) text += "  " + DescribeTask(*task) + "\n";
+  for (const auto& unit : ArdarGetUnitDetails()) {
+    constexpr int kBox = 1;
+    const auto row = unit->type == kBox ? RadarGetBoxCfg(unit->cfgId) : GetMonsterById(unit->cfgId);
+    text += "  " + (row ? tr(row->strValue("name")) : "?") + ": " + ToText(unit->curCount) + " of " +
+            ToText(RadarGetUnitDetailsMax(*unit)) + "\n";
+  }
+  return text;
+}
+
+std::string RunRadar(const CommandLine& line) {
+  const std::string what = line.words.size() < 2 ? "" : line.words[1];
+  if (what.empty()) {
+    RequestRadarInfo();
+    LetGameAnswer();
+    return PrintRadar();
+  }
+  if (what == "open") {
+    RadarOpenMainView();
+    LetGameAnswer();
+    return {};
+  }
+  const auto task = ArdarGetTaskDataByTaskId(line.Whole(2, "which task?"));
+  if (!task) throw Refusal("the radar has no such task; see: radar");
+  if (what == "start") {
+    if (task->isCompleted) throw Refusal("it is done");
+    RequestRadarStartTask(task->taskId);
+  } else if (what == "claim") {
+    if (!task->isCompleted) throw Refusal("it isn't done yet");
+    RequestRadarTaskReward(task->taskId);
+  } else {
+    throw Refusal("open, start or claim?");
+  }
+  LetGameAnswer();
+  return PrintRadar();
+}
+
+const RegisterCommand kRadar({
+    .usage = "radar [WHAT] [TASK]",
+    .purpose = "what the radar finds; open its window, start a task, or claim its reward",
+    .run = RunRadar,
+    .any = [](Dice& dice) -> std::string {
+      std::vector<std::int64_t> ids;
+      for (const auto& [id, task] : ArdarGetTaskData()) ids.push_back(id);
+      if (ids.empty() || dice.OneIn(4)) return dice.Pick({"radar", "radar open"});
+      return dice.Pick({"radar start ", "radar claim "}) + ToText(dice.Pick(ids));
+    },
+});
 
 const RegisterCommand kReports({
     .usage = "reports [WHAT] [NUMBER]",

@@ -20,6 +20,7 @@
 class ConfigRow;
 struct Award;
 struct FaceGiftsReply;
+struct TaskPush;
 struct TopArenaRecord;
 
 // Empty before RequestActivityById, and in activities of other kinds.
@@ -212,6 +213,7 @@ bool GetFirstActivityIsOpen(const Ref<ConfigRow>& activity);
 // ---- The tasks of the first days ----
 
 void UpdateSevenTaskClaimed(std::int64_t actId, std::int64_t rewardId);  // marks a reward for progress
+void UpdateSevenTaskData(const TaskPush& push);                          // tasks that have changed
 
 // ---- The growth fund ----
 

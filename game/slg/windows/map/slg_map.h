@@ -54,7 +54,7 @@ struct MapObject {
   double initScale = 1;  // at "default"
   TileRect tiles;        // its footprint
   TileClaim claim;       // on them
-  Ref<SLGUnitData> unit;  // the records that it was dressed from: it is stale when others are held now
+  Ref<SLGUnitData> unit;          // the records that it was dressed from: it is stale when others are held now
   Ref<PlayerSimpleRecord> owner;  // kept by UpdateOneUnit2
 
   bool IsWhole() const { return viewParam == "default"; }
@@ -196,10 +196,16 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   // events.cpp
   bool OnDoEvent(const Event& event) override;
+  void UpdateCamera();  // it has moved, or looks from elsewhere
+  void MoveCameraToTroop();
   void ShowSearchGuildAnim(const TilePoint& pos);
 
   // frame.cpp
   void OnUpdate(double delta);
+  void WatchFrameRate();  // offers the simple display when the device falls behind
+  void ShowPendingUnits();
+  void UpdateSelectedMarch();  // its buttons and the camera go with it
+  void UpdateMapTimers(std::int64_t serverTime);
 
   // ---- Camera ----
 
@@ -229,6 +235,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   void RemoveUnitsPosCache(const std::vector<Ref<SLGUnitData>>& removePosUnits);
   void UpdatePartUnits(const std::vector<Ref<SLGUnitData>>& updateUnits);
   void CheckCurUnits();
+  void UpdatePlayers();  // of units whose owner has changed
   void RemoveUnitIds();
   void UpdateOneUnit2(const Ref<SLGUnitData>& unit);
   void UpdateOneUnit(const Ref<SLGUnitData>& unit);
