@@ -159,7 +159,7 @@ TEST_F(WorkshopWindowTest, APieceIsMadeWhenAllIsThere) {
   EXPECT_EQ(server.CountSent("Protocol3440"), 0);
 
   ModifyItemNum(kSteel, 2);  // the panel follows the bag
-  EXPECT_EQ(Label("forge_anim/material_anim/count_label"), "{C=#ffffff}3/2");
+  EXPECT_EQ(Label("forge_anim/material_anim/count_label"), "{C=#ffffff}3{C=#ffffff}/2");
   EXPECT_EQ(Label("forge_anim/confirm_anim/btn_label"), "Make{N}{T=rich/btn_consume_11_gold.png}{C=#ffffff} 500");
   Tap("item", "1");
   EXPECT_TRUE(IsOpen(202));

@@ -24,7 +24,7 @@ std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
 // When the player last wished not to be asked again that day.
 std::string GetConfirmKey() { return "Hero_Equip_Decompose_Confirm_" + ToText(DataPlayer.GetPlayerID().value_or(0)); }
 
-bool IsAskedToday() {
+bool MustAsk() {
   const std::string last = PreferencesStore.getStringForKey(GetConfirmKey(), "0");
   return !timeutils::isSameDay(Now(), ToWholeNumber(last).value_or(0));
 }
@@ -81,7 +81,7 @@ void DecomposeTab::EquipDecompose() {
   const Ref<HeroEquipRecord> equip = window.GetSelectedEquip();
   if (!equip || lock_.IsBusy()) return;
   if (equip->lock) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_equipment_locked_tips"));
-  if (!IsAskedToday()) return Decompose(equip->id);
+  if (!MustAsk()) return Decompose(equip->id);
   auto decompose = window.WhileOpen([this, id = equip->id] { Decompose(id); });
   OpenWindow(207, DailyConfirmParam{.title = tr("loc_hero_equipment_dismiss_title"),
                                     .content = tr("loc_hero_equipment_dismiss_content"),

@@ -126,8 +126,7 @@ void MakeTab::ShowCosts(const ConfigRow& equipCfg) {
   window.ShowMaterials(equipCfg.Parsed("materials", SplitItemRewards), false);
   std::string count;  // there is one label: the last material has it
   for (const ItemCost& material : GetMaterials(equipCfg)) {
-    count = (IsShort(material) ? kIconShortColor + ToText(GetItemNum(material.itemId)) + kEnoughColor
-                               : kEnoughColor + ToText(GetItemNum(material.itemId))) +
+    count = (IsShort(material) ? kIconShortColor : kEnoughColor) + ToText(GetItemNum(material.itemId)) + kEnoughColor +
             "/" + ToText(material.itemNum);
   }
   panel->At("material_anim/count_label")->setString(count);
@@ -187,8 +186,8 @@ void MakeTab::OnDoEvent(const Event& event) {
 void MakeTab::EquipMake(bool isUseDiamond) {
   const EquipMakeEntry* entry = window.GetSelected();
   if (!entry || lock_.IsBusy()) return;
-  const ConfigRow& design = *entry->equipCfg;
-  const std::vector<ItemCost> materials = GetMaterials(design);
+  const Ref<ConfigRow> design = entry->equipCfg;
+  const std::vector<ItemCost> materials = GetMaterials(*design);
   const auto lack = std::ranges::find_if(materials, IsShort);
   if (lack != materials.end()) {
     if (!OpenSourceJumpView(SourceCfgType::item, lack->itemId)) {
@@ -197,7 +196,7 @@ void MakeTab::EquipMake(bool isUseDiamond) {
     return;
   }
 
-  const std::optional<ResourceCost> resource = GetResourceCost(design);
+  const std::optional<ResourceCost> resource = GetResourceCost(*design);
   if (resource && !isUseDiamond) {
     const auto check = CheckResourceEnough({.costResType = resource->type,
                                             .costResNum = resource->amount,
@@ -213,7 +212,7 @@ void MakeTab::EquipMake(bool isUseDiamond) {
     window.UpdateEquipList(true);
     UpdateEquipInfo();
   });
-  RequestEquipMake(design.intValue("id"), isUseDiamond, lock_.Hold([=](const Ref<HeroEquipRecord>& equip) mutable {
+  RequestEquipMake(design->intValue("id"), isUseDiamond, lock_.Hold([=](const Ref<HeroEquipRecord>& equip) mutable {
     if (resource) ReducePlayerResource(resource->type, resource->amount);
     if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
     PayItems(materials);
