@@ -21,6 +21,7 @@ class ConfigRow;
 struct Award;
 struct FaceGiftsReply;
 struct TaskPush;
+struct TopArenaRecord;
 
 // Empty before RequestActivityById, and in activities of other kinds.
 struct RechargeActivityDetails {
@@ -73,6 +74,7 @@ struct BattleActivityDetails {
   Ref<FrontScrambleRecord> frontScramble;
   Ref<MapBoss1Record> mapBoss1;
   Ref<MapBoss2Record> mapBoss2;
+  Ref<TopArenaRecord> topArena;
 };
 
 struct ActivityRecord : RechargeActivityDetails, RewardActivityDetails, BattleActivityDetails {
