@@ -6,15 +6,17 @@
 #include "game/common/localization.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
+#include "host/call.h"
 #include "host/commands.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/event.h"
 #include "host/scene.h"
+#include "host/script_handler.h"
 
 namespace {
 
-constexpr int kFirstStep = 1, kFinished = 40;
+constexpr int kFirstStep = 1, kDefended = 2, kFinished = 40;
 
 // The last step: an arrow that the player may follow or not.
 void PointAtHeadquarters() {
@@ -30,6 +32,12 @@ void PointAtHeadquarters() {
              GuideArrowParam{.focusObjId = headquarters->GetObjID(), .arrowText = tr("loc_sample_guide_headquarters")});
 }
 
+// The enemy attacks; the level's end leads back into the city.
+void DefendCity() {
+  server.player.guideValue = kDefended;
+  host::Tell("first battle", GameScriptHandler.callbackOnFirstBattle);
+}
+
 }  // namespace
 
 void BeginAsNewPlayer(LocalServer& server) {
@@ -38,13 +46,14 @@ void BeginAsNewPlayer(LocalServer& server) {
   sampleCorps.first = 0;
   for (TRBBuilding& building : server.buildings) building.level = 1;
   EventManager.Listen(EVENT_TYPE::e_event_maincity_scene_switch_head, [&server](const Event&) {
+    if (server.player.guideValue == kDefended) return PointAtHeadquarters();
     if (server.player.guideValue != kFirstStep) return;
     DataPlayer.inGuide = true;
     SceneManager.GetCurScene()->GetGame()->inDialog = true;
     OpenWindow(231, GuideDialogParam{.isLeft = true,
                                      .dialogList = {"loc_sample_guide_welcome", "loc_sample_guide_touch"},
                                      .isShowShadow = true,
-                                     .callback = PointAtHeadquarters});
+                                     .callback = DefendCity});
   });
 }
 
