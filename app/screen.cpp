@@ -233,7 +233,8 @@ Lines PaintCity(const Scene& scene) {
     lines.push_back(std::to_string(building->GetBuildingId()) + ". " +
                     (name.empty() ? "building of the model " + std::to_string(building->GetModelID()) : name) +
                     (record ? ", level " + std::to_string(record->level.value_or(0)) : "") +
-                    (building->isBusy() ? ", at work" : ""));
+                    (building->isBusy() ? ", at work" : "") +
+                    (building->GetObjID() == game->selected ? ", selected" : ""));
   }
   return lines;
 }
