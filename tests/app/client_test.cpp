@@ -69,7 +69,8 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
       {"tap normalBtn", "--- 125 nation_box ---"},
       {"tap yes", "Welcome, commander!"},
       {"touch 10 10", "Touch the screen to go on"},
-      {"touch 10 10", "This is your headquarters"},
+      {"touch 10 10", "scene 4 battle"},
+      {"wait 10", "This is your headquarters"},
       {"touch 10 300", "closed: 232 guide_arrow"},
       {"login", ""},
   };
