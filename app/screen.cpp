@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/map_picture.h"
 #include "game/startup/window_factory.h"
 #include "host/city.h"
 #include "host/data/building.h"
@@ -190,8 +191,30 @@ class Painter {
   int buttons_ = 0;  // painted so far
 };
 
+bool HasButton(const Node& node) {
+  return node.isVisible() && (node.IsButton() || std::ranges::any_of(node.getChildren(), [](const auto& child) {
+                                return HasButton(*child);
+                              }));
+}
+
+// Of all that stands on a map only what has buttons is painted, such as those beside a march.
+void PaintMapButtons(const Ref<Node>& below, Painter& painter, Lines& lines) {
+  const auto [width, height] = host::screen.size;
+  for (const auto& child : std::vector(below->getChildren())) {
+    const auto [x, y] = child->convertToWorldSpace({});
+    if (x < 0 || y < 0 || x > width || y > height || !HasButton(*child)) continue;
+    painter.Paint(Place(child), false, lines);
+  }
+}
+
 WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
   WindowPicture picture{.id = window->GetWindowId(), .title = GetWindowTitle(window->GetWindowId())};
+  if (const auto map = RefCast<SLGUnionMapView>(window)) {
+    picture.lines = PaintMap(*map);
+    Painter painter(rows);
+    for (const auto& child : std::vector(map->root->getChildren())) PaintMapButtons(child, painter, picture.lines);
+    return picture;
+  }
   picture.isBuilt = !window->root || window->root->getFile() != "placeholder.ani";
   if (picture.isBuilt) Painter(rows).PaintChildren(Place(window), false, picture.lines);
   return picture;
@@ -210,7 +233,8 @@ Lines PaintCity(const Scene& scene) {
     lines.push_back(std::to_string(building->GetBuildingId()) + ". " +
                     (name.empty() ? "building of the model " + std::to_string(building->GetModelID()) : name) +
                     (record ? ", level " + std::to_string(record->level.value_or(0)) : "") +
-                    (building->isBusy() ? ", at work" : ""));
+                    (building->isBusy() ? ", at work" : "") +
+                    (building->GetObjID() == game->selected ? ", selected" : ""));
   }
   return lines;
 }

@@ -27,3 +27,7 @@ class UnbuiltHud : public WindowBase {
 const RegisterWindow<UnbuiltHud> kUnbuiltHud(200);
 
 }  // namespace
+
+// Comes with the go-to of the tasks.
+void WorldSelectPoint();
+[[gnu::weak]] void WorldSelectPoint() {}

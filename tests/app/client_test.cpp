@@ -36,7 +36,8 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
   EXPECT_EQ(Do("reward 110120001,3"),
             "--- 203 custom_reward ---\nYou have received\n[daoju 1]  3  1,000  {gold_1}  Gold pouch\n"
             "Tap beside the rewards to go on\n");
-  EXPECT_EQ(Do("scene world map"), "=== scene 5 world map ===\nclosed: buildings, 33 building_menu, 203 custom_reward\n");
+  EXPECT_EQ(Do("scene world map"),
+            "=== scene 5 world map ===\nclosed: buildings, 33 building_menu, 203 custom_reward\n");
 }
 
 TEST_F(ClientTest, ThePictureTellsStates) {
@@ -67,7 +68,8 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
       {"tap normalBtn", "--- 125 nation_box ---"},
       {"tap yes", "Welcome, commander!"},
       {"touch 10 10", "Touch the screen to go on"},
-      {"touch 10 10", "This is your headquarters"},
+      {"touch 10 10", "scene 4 battle"},
+      {"wait 10", "This is your headquarters"},
       {"touch 10 300", "closed: 232 guide_arrow"},
       {"login", ""},
   };

@@ -198,6 +198,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   bool OnDoEvent(const Event& event) override;
   void UpdateCamera();  // it has moved, or looks from elsewhere
   void MoveCameraToTroop();
+  void UpdateRadarTasks();
   void ShowSearchGuildAnim(const TilePoint& pos);
 
   // frame.cpp
