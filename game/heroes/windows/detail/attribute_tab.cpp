@@ -37,6 +37,8 @@ class AttributeTab : public HeroDetailTab {
  public:
   using HeroDetailTab::HeroDetailTab;
 
+  void OnOpenWindow() override { levelUpItemsAnim_.reset(); }
+
   void UpdateRight(bool) override {
     const auto& hero = window.heroData;
     const Ref<Node> skins = panel->At("skin_btn");
