@@ -108,9 +108,8 @@ void WindowHUD::ShowServerTime(std::int64_t now) {
   if (shownTime == now) return;
   shownTime = now;
   const CalendarDate date = timeutils::TimeStampToUTCDate(now);
-  serverTimeLabel->setString(
-      tr("loc_server_time", {fmt::format("{:02}-{:02}-{:02} {:02}:{:02}:{:02}", date.year, date.month, date.day,
-                                         date.hour, date.min, date.sec)}));
+  serverTimeLabel->setString(tr("loc_server_time", {fmt::format("{:02}-{:02}-{:02} {:02}:{:02}:{:02}", date.year,
+                                                                date.month, date.day, date.hour, date.min, date.sec)}));
 }
 
 void WindowHUD::OnUpdate() {
