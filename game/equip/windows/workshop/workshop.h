@@ -21,7 +21,6 @@ class ConfigRow;
 class WindowEquipMake;
 struct HeroEquipRecord;
 struct ItemCount;
-struct ShopGoodsRecord;
 
 // An entry of the list: a design to make, or one of the player's pieces.
 struct EquipMakeEntry {
@@ -55,9 +54,6 @@ std::unique_ptr<WorkshopTab> CreateMakeTab(WindowEquipMake& window, const Ref<No
 std::unique_ptr<WorkshopTab> CreateRemakeTab(WindowEquipMake& window, const Ref<Node>& panel);
 std::unique_ptr<WorkshopTab> CreateDecomposeTab(WindowEquipMake& window, const Ref<Node>& panel);
 std::unique_ptr<WorkshopTab> CreateShopTab(WindowEquipMake& window, const Ref<Node>& panel);
-
-// The goods of the equipment shop, in the shop tab's panel.
-void ShowEquipGoods(const Ref<Node>& panel, const std::vector<ShopGoodsRecord>& goods, bool isKeepPosition);
 
 class WindowEquipMake final : public WindowBase {
  public:
