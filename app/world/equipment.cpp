@@ -215,6 +215,9 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
     workshop.chief.push_back({.pos = pos, .lv = pos <= 3 ? 2 : 0, .gems = std::vector<ChiefGemRecord>(3)});
   }
   for (const std::int64_t kind : {1001, 1002, 1003}) MakePiece(kind);
+  HeroEquipRecord& old = MakePiece(1006);  // good enough to be forged
+  old.lvl = 20;
+  old.hpGear = old.atkGear = 11;
 
   server.On<EquipInfoRequest>([](const EquipInfoRequest&) {
     EquipInfoReply reply{.upgrade = workshop.queues, .capacity = workshop.capacity};

@@ -49,8 +49,7 @@ void ShowEquipAdditionAttrTips(const EquipAdditionTipParam& param) {
   if (!param.parent || !param.additionCfg) return;
   const Ref<Node> tip = Node::createNodeFromFile("tips_commander_equip_addition_describe.ani");
   ShowEquipAddition(tip->At("word_anim"), *param.additionCfg);
-  tip->At("desc_label")
-      ->setString(tr(param.additionCfg->strValue("desc"), {param.additionCfg->doubleValue("buff_para")}));
+  tip->At("desc_label")->setString(GetEquipAdditionDesc(*param.additionCfg));
   OpenTip(tip, {.parent = param.parent,
                 .offsetPos = param.offsetPos,
                 .background = tip->At("board_node"),

@@ -106,7 +106,7 @@ TEST_F(RemakeTabTest, ItRollsOnUntilTheResultIsGood) {
   Remake();
   EXPECT_EQ(Label("btn_anim/btn1/btn_label"), "loc_hero_equipment_reset_stop");
   EXPECT_EQ(CountSent(), 1);  // it goes on when the player has seen the result
-  Tap("tick", "1");  // without the tick the run goes on as well
+  Tap("tick", "1");           // without the tick the run goes on as well
   Run(5);
   const auto requests = server.Sent<EquipRemakeRequest>();
   ASSERT_EQ(requests.size(), 4u);
