@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <regex>
 
 #include "app/map_picture.h"
 #include "game/startup/window_factory.h"
@@ -256,8 +257,16 @@ std::string PrintAll(const std::vector<const WindowPicture*>& windows) {
   return text + (unbuilt.empty() ? "" : "open, but not built yet: " + Join(unbuilt, ", ") + "\n");
 }
 
+// Clocks and countdowns go on, which is no news.
+Lines StopClocks(Lines lines) {
+  static const std::regex kTime("[0-9]{2}:[0-9]{2}:[0-9]{2}");
+  for (std::string& line : lines) line = std::regex_replace(line, kTime, "..:..:..");
+  return lines;
+}
+
 // The lines that weren't there before, in their order.
-Lines FindNew(const Lines& before, const Lines& now) {
+Lines FindNew(const Lines& linesBefore, const Lines& linesNow) {
+  const Lines before = StopClocks(linesBefore), now = StopClocks(linesNow);
   // The longest common sequence stays; what else is there now is new.
   std::vector<std::vector<int>> common(before.size() + 1, std::vector<int>(now.size() + 1));
   for (std::size_t i = before.size(); i-- > 0;) {
@@ -272,7 +281,7 @@ Lines FindNew(const Lines& before, const Lines& now) {
     } else if (i < before.size() && common[i + 1][j] >= common[i][j + 1]) {
       ++i;
     } else {
-      found.push_back(now[j++]);
+      found.push_back(linesNow[j++]);
     }
   }
   return found;
@@ -340,7 +349,7 @@ std::string PrintChanges(const Picture& before, const Picture& now) {
     const WindowPicture* old = Find(before, window.id);
     if (!old) {
       opened.push_back(&window);
-    } else if (old->lines != window.lines) {
+    } else if (StopClocks(old->lines) != StopClocks(window.lines)) {
       const Lines fresh = FindNew(old->lines, window.lines);
       text += "changed: " + window.title + (fresh.empty() ? " shows less\n" : "\n");
       for (const std::string& line : fresh) text += "  " + line + "\n";

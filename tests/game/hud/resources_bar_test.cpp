@@ -47,9 +47,7 @@ class ResourcesBarTest : public GameTest {
     for (const auto& [x, name] : shown) names.push_back(name);
     return names;
   }
-  void Own(std::int64_t item, std::int64_t count) {
-    ModifyItemNum(item, count - GetItemNum(item));
-  }
+  void Own(std::int64_t item, std::int64_t count) { ModifyItemNum(item, count - GetItemNum(item)); }
 
   Ref<ResourcesBarView> bar;
 };

@@ -43,8 +43,6 @@
 
 using namespace EVENT_TYPE;
 
-void WorldSelectPoint();
-
 namespace {
 
 constexpr std::int64_t kExpeditionCoin = 180350001;
