@@ -92,7 +92,6 @@ class WindowEquipMake final : public WindowBase {
   void UpdateResourcesView();
 
   void UpdateSortName();
-  void ShowSortTips();
   void ChangeSort(int sortIdx);
 
   void ShowEquip(int index, const Ref<Node>& cell) const;

@@ -1,14 +1,11 @@
 // What a hero wears in his six slots, and all pieces that he could wear.
 #include <algorithm>
-#include <array>
 #include <tuple>
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
-#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
-#include "game/common/windows/window_202_floating_window.h"
 #include "game/equip/data_equip.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/data_hero.h"
@@ -16,6 +13,7 @@
 #include "game/heroes/windows/detail/hero_detail.h"
 #include "game/icons/equip_icons.h"
 #include "game/tips/equip_attr_tips.h"
+#include "game/tips/equip_sort_tips.h"
 #include "game/tips/equip_tips.h"
 #include "host/config_table.h"
 #include "host/platform.h"
@@ -23,11 +21,8 @@
 namespace {
 
 constexpr int kSlots = 6;
-constexpr int kAllTypes = 1;                // of the filter; the types 1 to 3 follow
 constexpr std::int64_t kParts = 140740102;  // of which equipment is made
 
-constexpr std::array kFilters{"loc_hero_equipment_type", "loc_hero_equipment_type_1", "loc_hero_equipment_type_2",
-                              "loc_hero_equipment_type_3"};
 constexpr const char* kResonances[] = {"initial", "green", "blue", "purple", "orange", "red", "gold"};
 
 struct ListedEquip {
@@ -73,7 +68,7 @@ class EquipTab : public HeroDetailTab {
   void UpdateRight(bool isKeepPosition) override {
     SortEquipData();
     list_->refresh(!isKeepPosition);
-    panel->At("filter_btn/btn_label")->setString(tr(kFilters[equipSortIdx_ - 1]));
+    panel->At("filter_btn/btn_label")->setString(GetEquipSortName(equipSortIdx_));
     const Ref<Node> off = panel->At("equip_btn1"), on = panel->At("equip_btn2");
     off->setVisible(idleNum_ > 0 || IsWearing());
     off->At("btn_label")->setString(tr("loc_hero_equipment_quick_take_off"));
@@ -87,7 +82,9 @@ class EquipTab : public HeroDetailTab {
     if (type == "zhuangbei" && number >= 1 && number <= kSlots) SelectSlot(number);
     if (type == "jiacheng") ShowHeroEquipTotalAttrTips({.parent = button, .heroData = window.heroData});
     if (type == "resonate") ShowEquipResonanceTips({.parent = button, .heroData = window.heroData});
-    if (type == "dropdown") ShowEquipSortTips();
+    if (type == "dropdown") {
+      ShowEquipSortTips(panel->At("filter_node"), window.WhileOpen([this](int sortIdx) { ChangeSort(sortIdx); }));
+    }
     if (type == "equip" && number == 1) HeroEquipAutoOff();
     if (type == "equip" && number == 2) {
       if (idleNum_ > 0) {
@@ -137,7 +134,7 @@ class EquipTab : public HeroDetailTab {
     const std::int64_t selected = GetWorn(curEquipIdx_);
     for (const auto& equip : gEquipData.equips) {
       const auto row = TD.getTable("ct_hero_equipment").row(equip->cfgId);
-      if (equipSortIdx_ != kAllTypes && (!row || row->intValue("type") + 1 != equipSortIdx_)) continue;
+      if (!row || !PassesEquipSort(*row, equipSortIdx_)) continue;
       const bool isHis = equip->heroId != 0 && equip->heroId == window.heroId;
       const bool isFirst = isHis && equip->id == selected;
       equipList_.push_back({equip, isFirst, isHis && !isFirst});
@@ -171,22 +168,10 @@ class EquipTab : public HeroDetailTab {
     }
   }
 
-  void ShowEquipSortTips() {
-    const Ref<Node> list = Node::createNodeFromFile("btn_sort_pulldown_ui_prop_equip.ani");
-    for (int filter = 1; filter <= Count(kFilters); ++filter) {
-      list->At("sort_btn" + ToText(filter) + "/sort_label")->setString(tr(kFilters[filter - 1]));
-    }
-    list->OnClick([choose = window.WhileOpen([this](int filter) {
-      if (filter == equipSortIdx_ || filter < 1 || filter > Count(kFilters)) return;
-      equipSortIdx_ = filter;
-      window.UpdateRight();
-    })](const Ref<Node>& button) mutable {
-      if (button->buttonType() != "sort") return;
-      choose(GetButtonNumber(*button));
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
-    });
-    OpenWindow(202,
-               FloatingWindowParam{.node = list, .position = panel->At("filter_node")->convertToWorldSpace({0, 0})});
+  void ChangeSort(int sortIdx) {
+    if (sortIdx == equipSortIdx_) return;
+    equipSortIdx_ = sortIdx;
+    window.UpdateRight();
   }
 
   // ---- All slots at once ----
