@@ -89,6 +89,7 @@ void ShowEquipAdditions(const Ref<Node>& panel, const HeroEquipRecord& equip,
     const Ref<Node> row = panel->At("addition_anim" + ToText(position));
     const auto addition = GetEquipAddition(equip, position);
     row->setVisible(addition || position == 1);
+    row->RestoreChildren({"icon", "name_label", "empty_label"});
     if (addition) {
       const bool isNew = known && std::ranges::find(*known, equip.addition[position - 1]) == known->end();
       ShowEquipAddition(row, *addition, isNew ? "  {C=#84FF00}" + tr("loc_server_new") : "");
@@ -116,4 +117,17 @@ std::string GetEquipAttrText(const Ref<ConfigRow>& gearCfg, double percent, cons
 
 std::string GetEquipAttrRangeText(double lowest, double highest) {
   return fmt::format("(+{:.3f}%~+{:.3f}%)", lowest, highest);
+}
+
+std::string GetEquipCompareMark(double shown, double other) {
+  return shown > other ? kBetterMark : shown < other ? "{T=rich/arrow_down_red2_11.png}" : "";
+}
+
+void ShowEquipAttributes(const Ref<Node>& panel, const std::string& headingKey, const std::string& hp,
+                         const std::string& atk) {
+  panel->At("attribute_label")->setString(tr(headingKey));
+  panel->At("attribute_anim1/name_label")->setString(tr("loc_commander_initial_hp"));
+  panel->At("attribute_anim1/number_label")->setString(hp);
+  panel->At("attribute_anim2/name_label")->setString(tr("loc_commander_initial_atk"));
+  panel->At("attribute_anim2/number_label")->setString(atk);
 }

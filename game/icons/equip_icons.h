@@ -47,3 +47,9 @@ std::string GetEquipScoreText(const HeroEquipRecord& equip);  // with the pictur
 // An attribute in percent, in the colour of its gear; then a remark, and the picture of the gear's quality.
 std::string GetEquipAttrText(const Ref<ConfigRow>& gearCfg, double percent, const std::string& remark);
 std::string GetEquipAttrRangeText(double lowest, double highest);  // such a remark: "(+2.000%~+3.000%)"
+inline constexpr char kBetterMark[] = "{T=rich/arrow_upper_green2_11.png}";
+std::string GetEquipCompareMark(double shown, double other);  // an arrow up or down; nothing for equal values
+
+// The two attributes below their heading, a translation key.
+void ShowEquipAttributes(const Ref<Node>& panel, const std::string& headingKey, const std::string& hp,
+                         const std::string& atk);

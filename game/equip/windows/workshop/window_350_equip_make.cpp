@@ -139,7 +139,12 @@ void WindowEquipMake::InitUI() {
                           }});
   root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-    if (node == root && name == "into" && curPageIdx_ == Equip_Make_Page::Make) ShowHeroEquipMakeGuide();
+    if (node != root) return;
+    if (name == "into" && curPageIdx_ == Equip_Make_Page::Make) ShowHeroEquipMakeGuide();
+    if (name == "idle") {
+      root->playAnimation("into", -1, true);
+      GetTab().OnIdleEnd();
+    }
   };
   callbackOnUpdate = [this](double) { GetTab().OnUpdate(); };
 }
@@ -336,9 +341,10 @@ void WindowEquipMake::ShowMaterialTips(int number) {
   ShowRewardItemView(area->At("item_anim" + ToText(number)), materials_[number - 1]);
 }
 
-void WindowEquipMake::ShowAdditions(const Ref<Node>& info, const HeroEquipRecord& equip, int firstTag) const {
+void WindowEquipMake::ShowAdditions(const Ref<Node>& info, const HeroEquipRecord& equip, int firstTag,
+                                    const std::optional<std::vector<std::int64_t>>& known) const {
   constexpr int kAdditions = 3;
-  ShowEquipAdditions(info, equip);
+  ShowEquipAdditions(info, equip, known);
   for (int position = 1; position <= kAdditions; ++position) {
     const Ref<Node> button = info->At("addition_anim" + ToText(position) + "/add_btn");
     button->setTag(GetEquipAddition(equip, position) ? firstTag + position : 0);
