@@ -107,7 +107,6 @@ void EquipUpgradeTab::ShowQueue(int slot) {
   const bool isBusy = isUnlock && queue && queue->equipId > 0;
   panel->setSkin(!isUnlock ? "unlocked" : isBusy ? "ordinary" : "empty");
   panel->At("unlock_label")->setString(desc);
-  panel->At("equip_anim")->setVisible(isBusy);
   for (const char* name : {"speed_up_btn", "delete_btn", "prop_equip_btn"}) {
     panel->At(name)->setVisible(isBusy);
     panel->At(name)->setTag(slot);
@@ -115,9 +114,9 @@ void EquipUpgradeTab::ShowQueue(int slot) {
   if (isUnlock && !isBusy && emptySlotIdx_ == 0) emptySlotIdx_ = slot;
   const Ref<HeroEquipRecord> equip = isBusy ? GetEquipInQueue(slot) : Ref<HeroEquipRecord>();
   const auto design = equip ? TD.getTable("ct_hero_equipment").row(equip->cfgId) : Ref<ConfigRow>();
-  if (!design) return;
-
   const Ref<Node> info = panel->At("equip_anim");
+  info->setVisible(static_cast<bool>(design));
+  if (!design) return;
   ShowEquipIcon2(info->At("icon_anim"),
                  {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
   ShowEquipWearer(info->At("hero_anim"), equip->heroId);

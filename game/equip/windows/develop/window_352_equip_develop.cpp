@@ -8,9 +8,9 @@
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_guides.h"
 #include "game/equip/windows/develop/develop.h"
-#include "game/equip/windows/equip_type_filter.h"
 #include "game/guide/guide.h"
 #include "game/player/services.h"
+#include "game/tips/equip_sort_tips.h"
 #include "host/config_table.h"
 #include "host/enums.h"
 #include "host/event.h"
@@ -86,7 +86,7 @@ std::vector<Ref<HeroEquipRecord>> WindowEquipDevelop::ListEquips() const {
   std::vector<Ref<HeroEquipRecord>> equips;
   for (const auto& equip : gEquipData.equips) {
     const auto design = TD.getTable("ct_hero_equipment").row(equip->cfgId);
-    if (design && PassesEquipTypeFilter(*design, sortIdx_)) equips.push_back(equip);
+    if (design && PassesEquipSort(*design, sortIdx_)) equips.push_back(equip);
   }
   return equips;
 }
@@ -95,7 +95,7 @@ std::vector<Ref<HeroEquipRecord>> WindowEquipDevelop::ListEquips() const {
 
 void WindowEquipDevelop::UpdateUI() {
   for (const int page : {Upgrade, Forge}) UpdateTabButton(page);
-  root->At("sort_label")->setString(GetEquipTypeFilterName(sortIdx_));
+  root->At("sort_label")->setString(GetEquipSortName(sortIdx_));
   upgradeTab_->SetVisible(curPageIdx_ == Upgrade);
   forgeTab_->SetVisible(curPageIdx_ == Forge);
   if (curPageIdx_ == Forge) return forgeTab_->UpdateUI();
@@ -136,7 +136,7 @@ void WindowEquipDevelop::OnClick(const Ref<Node>& button) {
     const TabKind& kind = kTabs[curPageIdx_ - 1];
     ::OpenWindow(208, RuleTextParam{.title = tr(kind.ruleTitle), .content = tr(kind.ruleContent)});
   } else if (type == "dropdown") {
-    ShowEquipTypeFilter(root->At("align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
+    ShowEquipSortTips(root->At("align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
   } else if (type == "tag") {
     ChangeTab(GetButtonNumber(*button));
   } else if (curPageIdx_ == Upgrade) {

@@ -12,7 +12,6 @@
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_guides.h"
 #include "game/equip/equip_quality.h"
-#include "game/equip/windows/equip_type_filter.h"
 #include "game/equip/windows/workshop/workshop.h"
 #include "game/guide/guide.h"
 #include "game/guide/jump_func.h"
@@ -24,6 +23,7 @@
 #include "game/player/resources.h"
 #include "game/player/services.h"
 #include "game/tips/equip_attr_tips.h"
+#include "game/tips/equip_sort_tips.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -47,7 +47,7 @@ bool CanPay(const ConfigRow& equipCfg) {
 EquipList SortMakeEquipData(int sortIdx) {
   EquipList list;
   for (const auto& row : TD.getTable("ct_hero_equipment").m_rows) {
-    if (PassesEquipTypeFilter(*row, sortIdx)) list.push_back({.equipCfg = row, .isCanMake = CanPay(*row)});
+    if (PassesEquipSort(*row, sortIdx)) list.push_back({.equipCfg = row, .isCanMake = CanPay(*row)});
   }
   std::ranges::stable_sort(list, {}, [](const EquipMakeEntry& entry) {
     return std::tuple(!entry.isCanMake, entry.equipCfg->intValue("id"));
@@ -59,7 +59,7 @@ EquipList ListOwnEquips(int sortIdx) {
   EquipList list;
   for (const auto& equip : gEquipData.equips) {
     const auto row = TD.getTable("ct_hero_equipment").row(equip->cfgId);
-    if (row && PassesEquipTypeFilter(*row, sortIdx)) list.push_back({.equipCfg = row, .equipData = equip});
+    if (row && PassesEquipSort(*row, sortIdx)) list.push_back({.equipCfg = row, .equipData = equip});
   }
   return list;
 }
@@ -248,7 +248,7 @@ void WindowEquipMake::ChangeTab(int page) {
 
 // ---- The filter ----
 
-void WindowEquipMake::UpdateSortName() { root->At("sort_label")->setString(GetEquipTypeFilterName(sortIdx_)); }
+void WindowEquipMake::UpdateSortName() { root->At("sort_label")->setString(GetEquipSortName(sortIdx_)); }
 
 void WindowEquipMake::ChangeSort(int sortIdx) {
   if (sortIdx == sortIdx_) return;
@@ -383,7 +383,7 @@ void WindowEquipMake::OnClick(const Ref<Node>& button) {
   } else if (type == "yeqian") {
     ChangeTab(button->getTag());
   } else if (type == "dropdown") {
-    ShowEquipTypeFilter(root->At("align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
+    ShowEquipSortTips(root->At("align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
   } else if (type == "item") {
     ShowMaterialTips(GetButtonNumber(*button));
   } else if (type == "lock") {
