@@ -251,6 +251,9 @@ bool WindowEquipUpgradeSpeed::OnDoEvent(const Event& event) {
         UpdateUI(true);
       }
       break;
+    case EVENT_TYPE::e_event_type_items_updated:  // the player may have got what he lacked
+      if (msgState_ == kIdle) UpdateUI(true);
+      break;
     case EVENT_TYPE::e_event_type_request_msg_error:
       if (gPlayerData.errorMsgType != kSpeedUpRefused) break;
       msgState_ = kIdle;

@@ -223,6 +223,7 @@ TEST_F(DevelopWindowTest, AForgedPieceIsPresentedAndLeavesTheList) {
   Tap("forge");
   EXPECT_EQ(Messages(), std::vector<std::string>{"觉醒材料不足"});
   ModifyItemNum(kCore, 4);
+  EXPECT_EQ(Label("forge_anim/material_anim/count_label"), "5/{C=#ffffff}2");
   Tap("forge");
   Tap("forge");  // the answer is on its way
   Step(5);

@@ -112,6 +112,9 @@ TEST_F(UpgradeSpeedWindowTest, NothingIsWastedUnasked) {
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_equipment_max_level_tips"});
   Tap(Row(1)->At("use_anim/use_btn"));  // he has none of these
   EXPECT_EQ(Messages().size(), 2u);
+  UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kMinute, 5}));  // and comes first with the next ones
+  EXPECT_EQ(Row(0)->At("name_label")->getString(), "loc_item_name_202");
+  EXPECT_EQ(Row(0)->At("use_anim")->getSkin(), "green0");
   EXPECT_EQ(server.CountSent("Protocol3448"), 1);
 }
 

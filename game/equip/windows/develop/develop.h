@@ -56,6 +56,7 @@ class EquipForgeTab {
   void SelectFirst() { selectEquipIdx_ = 0; }
   void SetVisible(bool visible);
   void UpdateUI();  // the list is made anew
+  void ShowMaterial();
   void OnClick(const Ref<Node>& button);
   void OnAnimEnd(const Ref<Node>& node, const std::string& name);
 
@@ -66,7 +67,6 @@ class EquipForgeTab {
   void UpdateForgeEquipInfo();
   void ShowQualities(const HeroEquipRecord& equip);
   void ShowAttributes(const HeroEquipRecord& equip);
-  void ShowMaterial();
   void EquipForge();
   void ShowEquipAttrTips(const Ref<Node>& button);
 
