@@ -12,7 +12,9 @@
 #include "game/items/award.h"
 #include "game/task/war_tasks.h"
 
+class ConfigRow;
 class GUIScrollSlider;
+class Node;
 class WindowBase;
 
 // The alliance contribution that a task of a war pays.

@@ -9,6 +9,7 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/corps/alliance_records.h"
 #include "game/player/player_icons.h"
 
 namespace {
@@ -66,7 +67,8 @@ std::vector<WarLogRow> GroupWarLog(std::vector<LogEntryRecord> logs, bool transl
   std::vector<WarLogRow> rows;
   for (const LogEntryRecord& log : logs) {
     const std::string day = FormatDay(timeutils::TimeStampToUTCDate(log.time / 1000));
-    const auto date = std::find_if(rows.rbegin(), rows.rend(), [](const auto& row) { return row.kind == WarLogRow::kDate; });
+    const auto date =
+        std::find_if(rows.rbegin(), rows.rend(), [](const auto& row) { return row.kind == WarLogRow::kDate; });
     if (date == rows.rend() || date->text != day) {
       if (!rows.empty()) rows.push_back({WarLogRow::kEnd, ""});
       rows.push_back({WarLogRow::kDate, day});

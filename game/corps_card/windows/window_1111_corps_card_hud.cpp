@@ -26,6 +26,7 @@
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/platform.h"
+#include "host/scene.h"
 
 namespace {
 
@@ -170,12 +171,11 @@ class WindowCorpsCardHud : public WindowBase {
 
   void UpdateClock() {
     if (isClosing_ || !tableWar_) return;
-    const double left =
-        tableWar_->stateTiming.EndTime() - static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+    const double left = tableWar_->stateTiming.EndTime() - static_cast<double>(GameNetRequest.getServerTime()) / 1000;
     if (left > 0) {
       root->At("state_show_anim/time_label")
-          ->setString(tr("loc_activity_loop_countdown",
-                         {timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left))}));
+          ->setString(
+              tr("loc_activity_loop_countdown", {timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left))}));
       return;
     }
     isClosing_ = true;
