@@ -2,7 +2,7 @@
 // event_message_box_resource_not_enough and answers with the events that the command names; whoever opened it then
 // repeats the action.
 #include <algorithm>
-#include <cmath>
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -126,9 +126,10 @@ class Window_Resource_Not_Enough : public WindowBase {
 
   void ClickItem(const ResourceSupplyItem& item) {
     const std::int64_t itemId = item.itemId;
-    const auto take = WhileOpen([this](const Ref<Award>& award) { TakeAward(award); });
+    const std::function<void(const Ref<Award>&)> take =
+        WhileOpen([this](const Ref<Award>& award) { TakeAward(award); });
     AskBeforeOverflow(item.resType, item.row->doubleValue("item_para1"), [=] {
-      SendRequest(UseItemRequest{.itemId = itemId, .useCount = 1}, [=](const UseItemReply* reply) mutable {
+      SendRequest(UseItemRequest{.itemId = itemId, .useCount = 1}, [=](const UseItemReply* reply) {
         if (!reply || !reply->award) return;
         HandleRewardData(reply->award);
         PayItems({{itemId, 1}});
@@ -143,8 +144,9 @@ class Window_Resource_Not_Enough : public WindowBase {
       if (item.costItemNum > 0) useItems[item.itemId] = item.costItemNum;
     }
     if (useItems.empty()) return;
-    const auto take = WhileOpen([this](const Ref<Award>& award) { TakeAward(award); });
-    SendRequest(UseItemsRequest{useItems}, [=](const ItemAwardReply* reply) mutable {
+    const std::function<void(const Ref<Award>&)> take =
+        WhileOpen([this](const Ref<Award>& award) { TakeAward(award); });
+    SendRequest(UseItemsRequest{useItems}, [=](const ItemAwardReply* reply) {
       if (!reply || !reply->award) return;
       HandleRewardData(reply->award);
       for (const auto& [itemId, count] : useItems) PayItems({{itemId, count}});

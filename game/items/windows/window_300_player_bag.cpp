@@ -69,14 +69,15 @@ class WindowPlayerBag : public WindowBase {
                                                .cell = "item",
                                                .show = [this](int i, const Ref<Node>& cell) { ShowCell(i, cell); },
                                                .click = [this](int i, const Ref<Node>&) { SelectItem(i); }});
-    boxList_ = CreateList(panel_->At("box/slider"),
-                          {.count = [this] { return Count(boxRewardList_); },
-                           .file = "prop_hero_1_4line_left.ani",
-                           .heights = {48},
-                           .columns = 4,
-                           .cell = "item",
-                           .show = [this](int i, const Ref<Node>& cell) { ShowRewardBoxEntry(cell, boxRewardList_[i]); },
-                           .click = [this](int i, const Ref<Node>& button) { ShowBoxTip(boxRewardList_[i], button); }});
+    boxList_ =
+        CreateList(panel_->At("box/slider"),
+                   {.count = [this] { return Count(boxRewardList_); },
+                    .file = "prop_hero_1_4line_left.ani",
+                    .heights = {48},
+                    .columns = 4,
+                    .cell = "item",
+                    .show = [this](int i, const Ref<Node>& cell) { ShowRewardBoxEntry(cell, boxRewardList_[i]); },
+                    .click = [this](int i, const Ref<Node>& button) { ShowBoxTip(boxRewardList_[i], button); }});
     const Ref<Node> countLabel = panel_->At("use/num_label");
     countLabel->setVisible(false);
     countBox_ =
