@@ -1,10 +1,18 @@
+#include <algorithm>
+
 #include "app/command.h"
 #include "game/common/localization.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
+#include "game/equip/equip_guides.h"
 #include "game/equip/equip_quality.h"
+#include "game/heroes/data_hero.h"
+#include "game/tips/equip_attr_tips.h"
+#include "game/tips/equip_tips.h"
 #include "host/config_table.h"
+#include "host/ui/node.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -13,7 +21,7 @@ std::string GetName(const char* table, std::int64_t id) {
   return row ? tr(row->strValue("name")) : "?";
 }
 
-std::string PrintEquipment(const CommandLine&) {
+std::string PrintEquipment() {
   std::string text;
   for (const auto& equip : gEquipData.equips) {
     const EquipBaseAttrInfo info = GetEquipBaseAttrValue(*equip);
@@ -37,10 +45,114 @@ std::string PrintEquipment(const CommandLine&) {
   return text + "\n";
 }
 
+// ---- Tips ----
+
+// What the player has tapped: something in the middle of the screen.
+Ref<Node> Tapped() {
+  const Ref<Node> node = Node::create();
+  node->setPosition(host::screen.size.width / 2, host::screen.size.height / 2);
+  return node;
+}
+
+Ref<HeroEquipRecord> FindPiece(std::int64_t id) {
+  const auto equip = GetEquipDataById(id);
+  if (!equip) throw Refusal("there is no piece " + ToText(id));
+  return equip;
+}
+
+int GetSlot(const HeroRecord& hero, std::int64_t equipId) {
+  const auto slot = std::ranges::find(hero.equips, equipId, [](const auto& entry) { return entry.second; });
+  return slot == hero.equips.end() ? 0 : slot->first;
+}
+
+// With what can be done to the piece: a worn one is taken off, one in a queue stops growing, any other begins to.
+void Look(std::int64_t pieceId) {
+  EquipTipParam param{.parent = Tapped(), .equipData = FindPiece(pieceId), .operatorType = "upgrade_on"};
+  for (const auto& [slot, queue] : gEquipData.equipsUpgradeMap) {
+    if (queue.equipId != pieceId) continue;
+    param.operatorType = "upgrade_off";
+    param.upgradeSlotIdx = slot;
+  }
+  if (const auto hero = GetHeroDataByHeroId(param.equipData->heroId)) {
+    param.operatorType = "off";
+    param.heroId = hero->heroId;
+    param.slot = GetSlot(*hero, pieceId);
+  }
+  ShowEquipTips(param);
+}
+
+Ref<HeroRecord> FindHero(std::int64_t id) {
+  const auto hero = GetHeroDataByHeroId(id);
+  if (!hero) throw Refusal("there is no hero " + ToText(id));
+  return hero;
+}
+
+// For the slot of its own number: beside the piece that the hero wears there.
+void Wear(std::int64_t pieceId, std::int64_t heroId, int slot) {
+  if (slot < 1 || slot > 6) throw Refusal("a hero has the slots 1 to 6");
+  const auto hero = FindHero(heroId);
+  const auto worn = hero->equips.find(slot);
+  EquipTipParam param{.parent = Tapped(), .equipData = FindPiece(pieceId), .operatorType = "on"};
+  param.heroId = heroId;
+  param.slot = slot;
+  param.compareEquipData = worn == hero->equips.end() ? Ref<HeroEquipRecord>() : GetEquipDataById(worn->second);
+  if (param.compareEquipData) {
+    ShowEquipCompareTips(param);
+  } else {
+    ShowEquipTips(param);
+  }
+}
+
+std::string Equipment(const CommandLine& line) {
+  if (line.words.size() == 1) return PrintEquipment();
+  const std::string& action = line.words[1];
+  const auto id = [&] { return line.Whole(2, "which? Give its number"); };
+  if (action == "look") {
+    Look(id());
+  } else if (action == "wear") {
+    Wear(id(), line.Whole(3, "which hero? Give his number"), line.Whole(4, "in which slot, 1 to 6?"));
+  } else if (action == "share") {
+    ShowEquipShareTips({.parent = Tapped(), .equipId = FindPiece(id())->id});
+  } else if (action == "forge") {
+    ShowEquipForgeAttrTips({.parent = Tapped(), .equipData = FindPiece(id()), .maxLevel = 20});
+  } else if (action == "extras") {
+    ShowEquipTotalAdditionAttrTips(
+        {.parent = Tapped(), .additionBagId = id(), .title = tr("loc_hero_equipment_addition_list")});
+  } else if (action == "total") {
+    ShowHeroEquipTotalAttrTips({.parent = Tapped(), .heroData = FindHero(id())});
+  } else if (action == "resonance") {
+    ShowEquipResonanceTips({.parent = Tapped(), .heroData = FindHero(id())});
+  } else if (action == "guide") {
+    ShowBuildEquipBuildingGuide();
+  } else {
+    throw Refusal("look, wear, share, forge, extras, total, resonance or guide?");
+  }
+  LetGameAnswer();
+  return {};
+}
+
+std::string AnyEquipment(Dice& dice) {
+  if (gEquipData.equips.empty() || gHeroData.heroes.empty()) return "equipment";
+  const std::string piece = " " + ToText(dice.Pick(gEquipData.equips)->id);
+  const std::string hero = " " + ToText(dice.Pick(gHeroData.heroes)->heroId);
+  switch (dice.Roll(8)) {
+    case 0: return "equipment wear" + piece + hero + " " + ToText(1 + dice.Roll(6));
+    case 1: return "equipment share" + piece;
+    case 2: return "equipment forge" + piece;
+    case 3: return "equipment extras " + ToText(1 + dice.Roll(3));
+    case 4: return "equipment total" + hero;
+    case 5: return "equipment resonance" + hero;
+    default: return "equipment look" + piece;
+  }
+}
+
 const RegisterCommand kEquipment({
-    .usage = "equipment",
-    .purpose = "the equipment of the heroes and the chief",
-    .run = PrintEquipment,
+    .usage = "equipment [ACTION ID]",
+    .purpose = "the equipment of the heroes and the chief; look, share or forge PIECE, wear PIECE HERO SLOT, total or "
+               "resonance HERO, extras BAG",
+    .run = Equipment,
+    .any = AnyEquipment,
+    .often = 3,
 });
 
 }  // namespace

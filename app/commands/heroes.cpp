@@ -8,10 +8,12 @@
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/hero_weapon.h"
+#include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/host.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -129,9 +131,31 @@ struct Action {
 constexpr Action kActions[] = {{"level", RaiseLevel}, {"star", RaiseStar},     {"stage", RaiseStage}, {"learn", Learn},
                                {"lock", Lock},        {"weapon", RaiseWeapon}, {"reset", Reset}};
 
+// The hero's window. Its arrows lead through the player's heroes and on to the models that he lacks.
+std::string Show(int id) {
+  HeroDetailParam param{.sourceType = "HeroList"};
+  for (const auto& hero : gHeroData.heroes) param.heroDataList.push_back({hero->modelId, hero->heroId});
+  for (const auto& model : TD.getTable("ct_hero").m_rows) {
+    const std::int64_t modelId = model->intValue("id");
+    if (GetMaxStarHeroData(modelId).heroId) continue;
+    param.heroDataList.push_back({modelId});
+  }
+  for (const auto& [modelId, heroId] : param.heroDataList) {
+    ++param.heroIdx;
+    if (id != (heroId != 0 ? heroId : modelId)) continue;
+    param.modelId = modelId;
+    param.heroId = heroId;
+    OpenWindow(411, param);
+    LetGameAnswer();
+    return "";
+  }
+  throw Refusal("there is no hero " + ToText(id));
+}
+
 std::string DoWithHeroes(const CommandLine& line) {
   if (line.words.size() < 2) return PrintHeroes();
   const std::string& action = line.words[1];
+  if (action == "show") return Show(line.Whole(2, "which hero or model?"));
   if (action == "book") return RaiseBook(line.Whole(2, "of which model?"));
   for (const Action& known : kActions) {
     if (action != known.name) continue;
@@ -145,13 +169,14 @@ std::string DoWithHeroes(const CommandLine& line) {
 
 std::string DoAnything(Dice& dice) {
   if (gHeroData.heroes.empty()) return "";
+  if (dice.OneIn(3)) return "heroes show " + ToText(dice.Pick(gHeroData.heroes)->heroId);
   return std::string("heroes ") + dice.Pick(kActions).name + " " + ToText(dice.Pick(gHeroData.heroes)->heroId);
 }
 
 const RegisterCommand kHeroes({
     .usage = "heroes [ACTION ID]",
     .purpose = "the player's heroes. One can rise in level, star and stage, learn, get a better weapon, and be locked "
-               "or reset; a model's book can be raised",
+               "or reset; a model's book can be raised. \"heroes show 4007\" opens his window",
     .run = DoWithHeroes,
     .any = DoAnything,
 });

@@ -52,14 +52,6 @@ struct Diamond {
   }
 };
 
-std::int64_t OwnerOf(const SLGUnitData& unit) {
-  if (unit.city) return unit.city->pid;
-  if (unit.shadowCity) return unit.shadowCity->pid;
-  if (unit.placementBoss) return unit.placementBoss->pid;
-  if (unit.radarUnit) return unit.radarUnit->pid;
-  return unit.resource && unit.resource->occupier ? unit.resource->occupier->pid : 0;
-}
-
 }  // namespace
 
 SampleMap::SampleMap(std::int64_t id, std::string kind, int side)
@@ -152,7 +144,7 @@ SLGChangeViewReply SampleMap::Look(const SLGViewArea& area) {
         const SLGUnitData& unit = *held.record;
         if (!view.Contains(unit.point)) continue;
         units.insert(id);
-        TellPlayer(OwnerOf(unit), reply);
+        TellPlayer(GetSLGUnitOwnerId(unit), reply);
         if (held.changed > lookedAt_ || !seenUnits_.contains(id)) reply.unit.push_back(held.record);
       }
     }

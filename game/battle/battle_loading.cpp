@@ -7,6 +7,7 @@
 #include "game/battle/game_battle_live.h"
 #include "game/common/cache.h"
 #include "game/guide/scenes.h"
+#include "game/player/player_records.h"
 #include "host/bytes.h"
 #include "host/commands.h"
 #include "host/data/player.h"
@@ -80,6 +81,15 @@ std::string GetBattleBinMD5() {
 }
 
 int GetBattleVersion() { return GameScriptHandler.getBattleVersion().value_or(0); }
+
+BattleLoading MakeCityBattle(int pvpType, const Ref<BattleStartReply>& reply, std::optional<int> nation) {
+  BattleLoading loading{.battleMode = BattleMode::PVP, .battleType = pvpType, .reply = reply};
+  loading.levelName = GetPvpLevelName(nation.value_or(reply->enemyPlayer ? reply->enemyPlayer->nation : 0));
+  loading.load = [pvpType](const std::string& level, const Ref<BattleStartReply>& start) {
+    return LoadPvpBattleData(pvpType, level, start);
+  };
+  return loading;
+}
 
 bool LoadBattle(BattleLoading given) {
   if (SceneManager.IsSwitching()) return false;

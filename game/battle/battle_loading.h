@@ -74,6 +74,10 @@ bool LoadBattle(BattleLoading loading);
 
 std::string GetPvpLevelName(int nation);  // the city of a nation; an unknown one counts as 1
 
+// A fight against a player's city; `finish` and `showResult` are the feature's. The nation is that of the reply's enemy
+// unless it is given.
+BattleLoading MakeCityBattle(int pvpType, const Ref<BattleStartReply>& reply, std::optional<int> nation = {});
+
 Ref<GameBattle> LoadPveBattleData(int pveType, const std::string& levelName, const Ref<BattleStartReply>& reply);
 Ref<GameBattle> LoadPvpBattleData(int pvpType, const std::string& levelName, const Ref<BattleStartReply>& reply);
 Ref<GameBattle> LoadArenaBattleData(const std::string& levelName, const Ref<BattleStartReply>& reply);

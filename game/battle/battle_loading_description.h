@@ -1,10 +1,12 @@
-// For .cpp files that describe start requests and replies which inherit these.
+// For .cpp files that describe what features inherit: start requests, their replies, and results.
 #pragma once
 
 #include <boost/describe.hpp>
 
 #include "game/battle/battle_loading.h"
+#include "game/battle/battle_reports.h"
 #include "game/player/player_records.h"
 
 BOOST_DESCRIBE_STRUCT(BattleStartReply, (), (battleJson, enemyPlayer, newGuideValue))
 BOOST_DESCRIBE_STRUCT(BattleVersionFields, (), (battleBinMd5, battleClientVer))
+BOOST_DESCRIBE_STRUCT(BattleLossRecord, (), (mineHeroes, mineElite, mineTroops))

@@ -90,12 +90,7 @@ void LoadCityBattle(BattleStartReply* reply, int pvpType, Finish finish, int ret
                     const std::function<void()>& callback) {
   if (!reply) return;
   const auto start = MakeRef<BattleStartReply>(std::move(*reply));
-  BattleLoading loading{.battleMode = BattleMode::PVP, .battleType = pvpType};
-  loading.levelName = GetPvpLevelName(start->enemyPlayer ? start->enemyPlayer->nation : 0);
-  loading.reply = start;
-  loading.load = [pvpType](const std::string& level, const Ref<BattleStartReply>& answered) {
-    return LoadPvpBattleData(pvpType, level, answered);
-  };
+  BattleLoading loading = MakeCityBattle(pvpType, start);
   loading.finish = finish;
   loading.showResult = [=](const BattleOutcome& outcome) {
     BattleResultParam param;

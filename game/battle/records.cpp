@@ -50,4 +50,4 @@ DESCRIBE_RECORD(PvpBattleRecord, (),
                  defResource, heroes, elite, armies, message, beatBack))
 DESCRIBE_RECORD(LostHeroRecord, (), (heroId, currHp))
 DESCRIBE_RECORD(LostTroopRecord, (), (ctId, deadCount))
-DESCRIBE_RECORD(BattleLossRecord, (), (mineHeroes, mineElite, mineTroops))
+CODE_RECORD(BattleLossRecord)

@@ -1,13 +1,69 @@
 #include "game/corps_battle/data_corps_battle.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/record_list.h"
+#include "game/common/stringutils.h"
+#include "game/corps/corps_services.h"
+#include "game/corps/data_corps.h"
+#include "game/guide/function_guide.h"
+#include "game/guide/guide.h"
+#include "game/player/func_unlock.h"
+#include "game/player/hero_camp.h"
+#include "game/player/resources.h"
+#include "game/player/windows/window_764_buy_energy.h"
+#include "game/task/data_task.h"
 #include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/event.h"
+#include "host/scene.h"
+#include "host/ui/window.h"
 
 CorpsBattleData gCorpsBattleData;
 
 void ClearCorpsBattleData() { gCorpsBattleData = CorpsBattleData(); }
 
+namespace {
+
+enum Stage { kTruce = 1, kEnrolment, kMatching, kPreparation, kBattle, kCrazyBattle, kSettlement };
+
+Ref<CorpsBattleMarchRecord> FindMarch(const std::map<std::int64_t, Ref<CorpsBattleMarchRecord>>& marches,
+                                      std::int64_t playerId) {
+  return FindRecord(marches, playerId);
+}
+
+}  // namespace
+
+// ---- Questions ----
+
+Ref<ConfigRow> GetCorpsBattleStageCfg() { return TD.getTable("ct_corps_war_stage").row(gCorpsBattleData.stage); }
+
 bool CheckIsCorpsBattleing() {
-  return gCorpsBattleData.isCombatant && gCorpsBattleData.stage >= 4 && gCorpsBattleData.stage <= 6;
+  return gCorpsBattleData.isCombatant && gCorpsBattleData.stage >= kPreparation &&
+         gCorpsBattleData.stage <= kCrazyBattle;
+}
+
+bool IsShowCorpsBattleRedPoint() {
+  if (!IsHasCorps() || !IsFuncOpen(FUNC_UNLOCK_TYPE::CorpsBattle)) return false;
+  switch (gCorpsBattleData.stage) {
+    case kEnrolment:
+      if (gCorpsBattleData.isApply) return false;
+      return gCorpsData.corpsInfo->ownerId == DataPlayer.GetPlayerID() || gCorpsBattleData.isShowApplyRedPoint;
+    case kPreparation:
+    case kBattle:
+    case kCrazyBattle: return gCorpsBattleData.isMatch && gCorpsBattleData.isCombatant;
+    case kSettlement: return !gCorpsBattleData.prepareStageData.settleClaimed;
+    default: return false;
+  }
+}
+
+int GetCorpsBattleCanOccupiedPointNum() {
+  const int count = static_cast<int>(TD.getTable("ct_corps_war_point").rowsInt("position", 1).size());
+  return std::max(count - 1, 0);  // not the headquarters
 }
 
 int GetBenefitsLevel() {
@@ -19,4 +75,143 @@ int GetBenefitsLevel() {
     ++level;
   }
   return level;
+}
+
+bool CheckCorpsBattleHaveAttackHero() { return CheckHeroHaveAttackHero2(true, gCorpsBattleData.attackList); }
+
+// ---- Points ----
+
+bool CheckPointCanClick(int pointId) {
+  constexpr int kLastOfLeft = 11, kFirstOfRight = 15;
+  if (gCorpsBattleData.stage != kPreparation) return true;
+  return gCorpsBattleData.leftSide ? pointId <= kLastOfLeft : pointId >= kFirstOfRight;
+}
+
+Ref<CorpsBattlePointRecord> GetPointData(int pointId) {
+  const auto point = FindRecord(gCorpsBattleData.pointList, pointId);
+  if (!point) return {};
+  point->state = kPointFree;
+  if (point->occupier) {
+    const std::int64_t own = gCorpsBattleData.mineAlliance.simple.alliId;
+    if (own != 0 && own == point->occupier->alliId) {
+      point->state = kPointOwn;
+    } else if (point->occupier->type == "alliance") {
+      point->state = kPointEnemy;
+    } else if (point->occupier->type == "npc") {
+      point->state = kPointNpc;
+    }
+  }
+  if (pointId == gCorpsBattleData.selfHQId) point->state = kPointOwn;
+  if (pointId == gCorpsBattleData.enemyHQId) point->state = kPointEnemy;
+  return point;
+}
+
+bool CheckStayInPoint(int pointId) {
+  const auto march = FindMarch(gCorpsBattleData.refreshMarchMap, gCorpsBattleData.player.playerId);
+  return gCorpsBattleData.stayPointId == pointId && (!march || march->state != TRBAvaMarchState::march_walking);
+}
+
+bool CheckPointIsGarrsionState(int pointId) {
+  return gCorpsBattleData.stage > kPreparation && gCorpsBattleData.garrisonPointId == pointId &&
+         gCorpsBattleData.garrisonPointId != gCorpsBattleData.selfHQId;
+}
+
+bool CheckSelfIsAttackedInGarrsion(int pointId) {
+  if (!CheckPointIsGarrsionState(pointId)) return false;
+  const auto march = FindMarch(gCorpsBattleData.playerMarchMap, DataPlayer.GetPlayerID().value_or(0));
+  return march && march->state == TRBAvaMarchState::march_battling;
+}
+
+bool CheckShowPointMenu(int pointId) {
+  return pointId > 0 && CheckIsCorpsBattleing() && pointId != gCorpsBattleData.selfHQId &&
+         pointId != gCorpsBattleData.enemyHQId;
+}
+
+bool CheckPointHaveBattleing(int pointId) {
+  if (pointId <= 0) return false;
+  return std::ranges::any_of(gCorpsBattleData.playerMarchMap, [pointId](const auto& entry) {
+    const CorpsBattleMarchRecord& march = *entry.second;
+    if (march.state != TRBAvaMarchState::march_battling || march.point.empty() || march.point.back().id != pointId) {
+      return false;
+    }
+    // The preparation hides what the enemy does.
+    return gCorpsBattleData.stage > kPreparation ||
+           (gCorpsBattleData.stage == kPreparation &&
+            march.player.alliId == gCorpsBattleData.mineAlliance.simple.alliId);
+  });
+}
+
+// ---- Tasks ----
+
+std::vector<WarTaskView> GetCorpsBattleTask() {
+  std::vector<WarTaskView> views;
+  for (const auto& [id, task] : gCorpsBattleData.taskList) {
+    const auto cfg = TD.getTable("ct_corps_war_task").row(id);
+    if (cfg) views.push_back({cfg, ToWarTaskState(task->state), task->progress});  // else of a newer version
+  }
+  SortWarTasks(views);
+  return views;
+}
+
+std::vector<WarTaskView> GetCorpsBattleTaskShow() { return GetUnclaimedTasks(GetCorpsBattleTask()); }
+
+int GetCorpsBattleTaskRed() { return CountClaimableTasks(GetCorpsBattleTask()); }
+
+void UpdateCorpsBattleTask(const std::vector<Ref<TaskRecord>>& tasks, bool isClear) {
+  if (isClear) gCorpsBattleData.taskList.clear();
+  for (const auto& task : tasks) gCorpsBattleData.taskList[task->taskId] = task;
+}
+
+// ---- Windows ----
+
+void OpenCorpsBattleMainWindow(std::function<void()> callback) {
+  constexpr int kMainWindow = 750;
+  RequestCorpsBattleData([callback = std::move(callback)] {
+    OpenWindow(kMainWindow);
+    SetCorpsActivityOpenTime(CORPS_ACTIVITY_TYPE::corpsBattle);
+    if (callback) callback();
+    if (GetTriggerGuideValue(TRIGGER_GUIDE::Corps_Battle_Unlock).value_or(0) != 0) return;
+    DeleteFuncUnlock(FUNC_UNLOCK_TYPE::CorpsBattle);
+    RequestSetTriggerGuideValue(TRIGGER_GUIDE::Corps_Battle_Unlock, 1);
+  });
+}
+
+void OpenCorpsBattleMap() {
+  if (gCorpsBattleData.stage == kSettlement) return;
+  gCorpsBattleData.playerMarchMap.clear();
+  gCorpsBattleData.refreshMarchMap.clear();
+  const auto enter = [] { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE); };
+  if (CheckIsCorpsBattleing() && gCorpsBattleData.isMatch) {
+    RequestEnterCorpsBattle(enter);
+  } else {
+    enter();
+  }
+}
+
+void OpenBuyMarchWindow() {
+  const auto stage = GetCorpsBattleStageCfg();
+  const auto prices = TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::corps_battle_buymobility_cost_in_fight);
+  BuyEnergyParam param{.title = tr("loc_corps_war_battle_buy_act_title"),
+                       .hasBuyNum = gCorpsBattleData.player.actBought,
+                       .maxBuyNum = stage ? stage->intValue("buy_limited") : 0,
+                       .energyType = RecoverTimeType::corps_battle_march};
+  if (prices) {
+    for (const double price : SplitNumberArray(prices->strValue("value"))) {
+      param.buyCostRes.push_back(static_cast<std::int64_t>(price));
+    }
+  }
+  param.callback = [](std::int64_t count, std::int64_t diamonds) {
+    RequestBuyMobility(count, diamonds, [=] {
+      ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(diamonds));
+      gCorpsBattleData.player.actValue = gCorpsBattleData.player.actValue.value_or(0) + count;
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
+    });
+  };
+  OpenWindow(764, param);
+}
+
+void ShowCorpsBattleUnlockGuide() {
+  ShowFunctionGuide({.guideId = TRIGGER_GUIDE::Corps_Battle_Unlock,
+                     .functionId = FUNC_UNLOCK_TYPE::CorpsBattle,
+                     .dialogText = "loc_guide_legionwar_speak_1"});
 }

@@ -1,5 +1,183 @@
 #include "game/corps_battle4/data_corps_battle4.h"
 
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "game/battle/battle_loading.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/record_list.h"
+#include "game/corps/data_corps.h"
+#include "game/guide/scenes.h"
+#include "game/player/config_models.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/platform.h"
+#include "host/scene.h"
+#include "host/ui/window.h"
+
 CorpsBattle4Data gCorpsBattle4Data;
 
-void ClearCorpsBattle4Data() { gCorpsBattle4Data = CorpsBattle4Data(); }
+// The last battle's replies stay.
+void ClearCorpsBattle4Data() {
+  CorpsBattle4Data fresh;
+  fresh.battleData = gCorpsBattle4Data.battleData;
+  fresh.battleResultDataScore = gCorpsBattle4Data.battleResultDataScore;
+  gCorpsBattle4Data = std::move(fresh);
+}
+
+std::int64_t ScrumWarAllianceRecord::GetTotalScore() const {
+  std::int64_t total = score + timedScore.score;
+  if (timedScore.refreshedAt > 0) {
+    const std::int64_t seconds =
+        std::max<std::int64_t>(GameNetRequest.getServerTime() / 1000 - timedScore.refreshedAt, 0);
+    total += static_cast<std::int64_t>(std::floor(static_cast<double>(seconds) * timedScore.speed));
+  }
+  return total;
+}
+
+// ---- Changes ----
+
+void CorpsBattle4Data::UpdateAllianceData(const std::vector<Ref<ScrumWarAllianceRecord>>& alliances, bool isReset) {
+  if (alliances.empty()) return;
+  if (isReset) alliance.clear();
+  for (const auto& record : alliances) alliance[record->alliance.alliId] = record;
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle4_update_alliance);
+}
+
+void CorpsBattle4Data::UpdatePointData(const std::vector<Ref<ScrumWarPointRecord>>& points, bool isReset) {
+  if (points.empty()) return;
+  if (isReset) point.clear();
+  for (const auto& record : points) {
+    point[record->id] = record;
+    if (!isReset) updatePoint.insert(record->id);
+  }
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle4_update_unit);
+}
+
+void CorpsBattle4Data::UpdatePlayerData(const std::optional<ScrumWarPlayerRecord>& player) {
+  if (!player) return;
+  playerData = *player;
+  if (playerData.heroForm) {
+    attackList = playerData.heroForm->attack;
+    defendList = playerData.heroForm->defend;
+  }
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle4_update_player);
+}
+
+void CorpsBattle4Data::UpdateFlag(const std::map<int, MapMarkRecord>& flags) {
+  for (const auto& [pointId, flag] : flags) {
+    unitFlag[pointId] = flag;
+    updateUnitFlag.insert(pointId);
+    removeFlag.erase(pointId);
+  }
+  EventManager.PushEvent(EVENT_TYPE::e_event_type_corps_battle4_update_flag);
+}
+
+void CorpsBattle4Data::RemoveFlag(const std::vector<int>& pointIds) {
+  for (const int pointId : pointIds) {
+    unitFlag.erase(pointId);
+    updateUnitFlag.erase(pointId);
+    removeFlag.insert(pointId);
+  }
+  EventManager.PushEvent(EVENT_TYPE::e_event_type_corps_battle4_remove_flag);
+}
+
+void CorpsBattle4Data::UpdateTeamData(int state, const std::map<std::int64_t, std::int64_t>& heroList) {
+  (state == kAttackTeam ? attackList : defendList) = heroList;
+  RequestChangeTeam(state == kAttackTeam, heroList);
+}
+
+// ---- Questions ----
+
+Ref<ScrumWarAllianceRecord> CorpsBattle4Data::GetAlliancesById(std::int64_t alliId) const {
+  return FindRecord(alliance, alliId);
+}
+
+Ref<ScrumWarPointRecord> CorpsBattle4Data::GetPointById(int id) const { return FindRecord(point, id); }
+
+std::int64_t CorpsBattle4Data::GetEnergy() const {
+  if (!playerData.energy) return 0;
+  const ScrumWarEnergyRecord& energy = *playerData.energy;
+  if (energy.refreshedAt <= 0) return energy.count;
+  const double seconds =
+      static_cast<double>(GameNetRequest.getServerTime()) / 1000 - static_cast<double>(energy.refreshedAt);
+  return energy.count + static_cast<std::int64_t>(std::floor(seconds / 60 * energy.speed));
+}
+
+Ref<ConfigRow> CorpsBattle4Data::GetMapPointCfgById(int id) const {
+  return TD.getTable("ct_activity_corps_scrum_map").row(id);
+}
+
+std::vector<Ref<ConfigRow>> CorpsBattle4Data::GetRankData() const {
+  return SortRows(TD.getTable("ct_activity_corps_scrum_rank").m_rows, "order");
+}
+
+std::vector<WarTaskView> CorpsBattle4Data::GetCorpsCardTask() const {
+  enum TaskType { kOwnAttacks = 79, kOwnSkills = 80, kMembersAttacks = 81, kMembersSkills = 82 };
+  const auto own = GetAlliancesById(gCorpsData.corpsId);
+  if (!own) return {};
+  std::vector<WarTaskView> tasks;
+  for (const auto& row : TD.getTable("ct_activity_corps_scrum_task").m_rows) {
+    const std::int64_t times = row->intValue("para2"), members = row->intValue("para1");
+    const auto countMembers = [times](const std::vector<int>& counts) {
+      return std::ranges::count_if(counts, [times](int count) { return count >= times; });
+    };
+    WarTaskView task{.cfg = row};
+    switch (row->intValue("task_type")) {
+      case kOwnAttacks: task.progress = playerData.attackCount, task.progressMax = times; break;
+      case kOwnSkills: task.progress = playerData.skillUseCount, task.progressMax = times; break;
+      case kMembersAttacks: task.progress = countMembers(own->attackCount), task.progressMax = members; break;
+      case kMembersSkills: task.progress = countMembers(own->skillCount), task.progressMax = members; break;
+    }
+    if (std::ranges::count(playerData.claimedTaskId, row->intValue("id")) > 0) {
+      task.state = kWarTaskClaimed;
+    } else if (task.progress >= task.progressMax) {
+      task.state = kWarTaskClaimable;
+    }
+    tasks.push_back(std::move(task));
+  }
+  SortWarTasks(tasks);
+  return tasks;
+}
+
+std::vector<WarTaskView> CorpsBattle4Data::GetTaskShow() const { return GetUnclaimedTasks(GetCorpsCardTask()); }
+
+int CorpsBattle4Data::GetTaskRed() const { return CountClaimableTasks(GetCorpsCardTask()); }
+
+// ---- The map ----
+
+namespace {
+
+constexpr int kActivityPage = 990;
+
+}  // namespace
+
+void CorpsBattle4Data::EnterCorpBattle4Map(std::int64_t regionId, std::function<void()> callback,
+                                           std::function<void()> returnCallback) {
+  if (!IsHasCorps()) {
+    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_slg_unlock_union"));
+    if (returnCallback) returnCallback();
+    return;
+  }
+  ClearCorpsBattle4Data();
+  RequestIntoCorpsBattle4Map(regionId, [callback = std::move(callback)] {
+    WindowManager.GetCurrentWindowManager().CloseWindow(kActivityPage);
+    gCorpsBattle4Data.mapState = kBattle;
+    if (callback) {
+      SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4, ThenInScene(callback));
+    } else {
+      SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4);
+    }
+  });
+}
+
+void CorpsBattle4Data::OpenSceneMap() {
+  mapState = kView;
+  alliance.clear();
+  point.clear();
+  playerData = {};
+  WindowManager.GetCurrentWindowManager().CloseWindow(kActivityPage);
+  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4);
+}

@@ -3,6 +3,7 @@
 
 #include <optional>
 
+#include "game/battle/battle_loading.h"
 #include "game/corps_card/data_corps_card.h"
 #include "host/net/records.h"
 
@@ -37,6 +38,19 @@ struct CorpsCardTaskRequest {
   static constexpr auto kMessage = "Protocol4607";
   using Reply = CorpsCardTaskReply;
   std::int64_t taskId = 0;
+};
+
+struct CorpsCardStartRequest : BattleVersionFields {
+  static constexpr auto kMessage = "Protocol4610";
+  using Reply = BattleStartReply;
+  int pointId = 0;
+  std::int64_t targetId = 0;
+  std::map<std::int64_t, std::int64_t> hero;
+};
+struct CorpsCardFinishRequest {
+  static constexpr auto kMessage = "Protocol4611";
+  using Reply = CorpsCardFinishResult;
+  BattleOutcome request;
 };
 
 struct CorpsCardBoardPush {

@@ -4,11 +4,13 @@
 #include <utility>
 
 #include "game/activity/data_activity_server.h"
+#include "game/battle/formation_start.h"
 #include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_card/corps_card_messages.h"
 #include "game/items/award.h"
 #include "game/player/config_models.h"
+#include "game/player/hero_camp.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
 #include "host/event.h"
@@ -21,7 +23,7 @@ CorpsCardData gCorpsCard;
 
 namespace {
 
-enum ServerState { kOpen = 0, kDone = 1, kClaimed = 2 };
+enum ServerState { kDone = 1, kClaimed = 2 };
 
 template <class Value> void Take(Value& held, const std::optional<Value>& given) {
   if (given) held = *given;
@@ -71,28 +73,19 @@ bool checkCorpsCardJoinHero(std::int64_t heroModelId) {
 
 // ---- Tasks ----
 
-std::vector<CorpsCardTaskView> GetCorpsCardTask() {
-  enum ShownState { kClaimable = 1, kUnfinished = 2, kTaken = 3 };
-  std::vector<CorpsCardTaskView> views;
+std::vector<WarTaskView> GetCorpsCardTask() {
+  std::vector<WarTaskView> views;
   for (const auto& [id, task] : gCorpsCard.tasks) {
     const auto cfg = TD.getTable("ct_corps_table_task").row(id);
-    if (!cfg) continue;  // of a newer version
-    const int state = task->state == kClaimed ? kTaken : task->state == kDone ? kClaimable : kUnfinished;
-    views.push_back({cfg, state, task->progress, cfg->strValue("para2")});
+    if (cfg) views.push_back({cfg, ToWarTaskState(task->state), task->progress, cfg->intValue("para2")});
   }
-  std::ranges::stable_sort(views, {}, &CorpsCardTaskView::state);  // the map has them by ID
+  SortWarTasks(views);
   return views;
 }
 
-std::vector<CorpsCardTaskView> GetCorpsCardTaskShow() {
-  auto views = GetCorpsCardTask();
-  std::erase_if(views, [](const CorpsCardTaskView& view) { return view.state == 3; });
-  return views;
-}
+std::vector<WarTaskView> GetCorpsCardTaskShow() { return GetUnclaimedTasks(GetCorpsCardTask()); }
 
-int GetCorpsCardTaskRed() {
-  return static_cast<int>(std::ranges::count(GetCorpsCardTask(), 1, &CorpsCardTaskView::state));
-}
+int GetCorpsCardTaskRed() { return CountClaimableTasks(GetCorpsCardTask()); }
 
 void UpdateCorpsCordTaskState(std::int64_t taskId, int state) {
   const auto task = gCorpsCard.tasks.find(taskId);
@@ -141,6 +134,37 @@ void RequestTaskReward(std::int64_t taskId, std::function<void()> callback) {
       }
     }
     UpdateActivityRewardAndOpenView(award, callback);
+  });
+}
+
+// ---- Fights ----
+
+void RequestCorpsCardBattle(const CorpsCardTarget& target) {
+  constexpr int kTableWar = 6;
+  gCorpsCard.joinHeroes.clear();
+  OpenFormationToFight(
+      {.emBattleType = kTableWar}, [] { return CheckHeroHaveAttackHero2(true, gCorpsCard.joinHeroes); },
+      [target] {
+        CorpsCardStartRequest request;
+        request.pointId = target.pointId;
+        request.targetId = target.targetId;
+        request.hero = gCorpsCard.joinHeroes;
+        SendRequest(request, [](BattleStartReply* reply) {
+          if (!reply) return;
+          const auto start = MakeRef<BattleStartReply>(std::move(*reply));
+          BattleLoading loading = MakeCityBattle(BattlePvpType::CorpsCard, start);
+          loading.finish = RequestCorpsCardBattleFinish;
+          loading.showResult = [](const BattleOutcome& outcome) { OpenWindow(1116, outcome); };
+          if (LoadBattle(std::move(loading))) gCorpsCard.battleData = start;
+        });
+      });
+}
+
+void RequestCorpsCardBattleFinish(const BattleOutcome& outcome, std::function<void()> callback) {
+  SendRequest(CorpsCardFinishRequest{outcome}, [callback = std::move(callback)](CorpsCardFinishResult* reply) {
+    if (!reply) return;
+    gCorpsCard.battleResultData = MakeRef<CorpsCardFinishResult>(std::move(*reply));
+    if (callback) callback();
   });
 }
 

@@ -14,10 +14,12 @@
 #include "game/battle/battle_reports.h"
 #include "game/common/log_entry.h"
 #include "game/corps/alliance_records.h"
+#include "game/task/war_tasks.h"
 #include "host/ref.h"
 
 class ConfigRow;
 struct Award;
+struct BattleOutcome;
 struct BattleStartReply;
 struct TaskRecord;
 
@@ -83,15 +85,9 @@ bool checkCorpsCardJoinHero(std::int64_t heroModelId);  // it has fought and can
 
 // ---- Tasks ----
 
-struct CorpsCardTaskView {
-  Ref<ConfigRow> cfg;  // of ct_corps_table_task
-  int state = 2;       // 1 claimable, 2 unfinished, 3 claimed
-  std::int64_t progress = 0;
-  std::string progressMax;
-};
-std::vector<CorpsCardTaskView> GetCorpsCardTask();      // claimable ones first
-std::vector<CorpsCardTaskView> GetCorpsCardTaskShow();  // without the claimed ones
-int GetCorpsCardTaskRed();                              // how many can be claimed
+std::vector<WarTaskView> GetCorpsCardTask();      // rows of ct_corps_table_task
+std::vector<WarTaskView> GetCorpsCardTaskShow();  // without the claimed ones
+int GetCorpsCardTaskRed();                        // how many can be claimed
 void UpdateCorpsCordTaskState(std::int64_t taskId, int state);
 
 std::vector<Ref<ConfigRow>> GetCorpsCardRewardCfg();  // of ct_corps_table_reward, in their order
@@ -105,6 +101,15 @@ enum class CorpsCardReportKind { kMembers = 0, kBattles = 1, kLog = 2 };
 void RequestReportData(CorpsCardReportKind kind, std::int64_t memberId,
                        std::function<void(const CorpsCardReports& reports)> callback);
 void RequestTaskReward(std::int64_t taskId, std::function<void()> callback = {});  // 0: all that can be claimed
+
+// ---- Fights ----
+
+struct CorpsCardTarget {
+  int pointId = 0;
+  std::int64_t targetId = 0;  // the player who holds the point
+};
+void RequestCorpsCardBattle(const CorpsCardTarget& target);  // through the formation window, with an empty line-up
+void RequestCorpsCardBattleFinish(const BattleOutcome& outcome, std::function<void()> callback = {});
 
 // ---- Windows ----
 

@@ -1,4 +1,5 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/battle/battle_loading_description.h"
 #include "game/corps_card/corps_card_messages.h"
 #include "game/items/award.h"
 #include "game/task/data_task.h"
@@ -16,3 +17,6 @@ DESCRIBE_RECORD(CorpsCardReportRequest, (), (infoType, memberId))
 DESCRIBE_RECORD(CorpsCardTaskReply, (), (award))
 DESCRIBE_RECORD(CorpsCardTaskRequest, (), (taskId))
 DESCRIBE_RECORD(CorpsCardBoardPush, (), (alliance, player))
+DESCRIBE_RECORD(CorpsCardStartRequest, (BattleVersionFields), (pointId, targetId, hero))
+DESCRIBE_RECORD(CorpsCardFinishResult, (BattleLossRecord), (score))
+DESCRIBE_RECORD(CorpsCardFinishRequest, (), (request))

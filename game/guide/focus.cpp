@@ -5,6 +5,7 @@
 #include "game/guide/guide.h"
 #include "game/guide/scenes.h"
 #include "game/items/items.h"
+#include "game/player/data_player.h"
 #include "host/commands.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
@@ -71,6 +72,16 @@ void FocusOneBuildingBubble(std::int64_t objId) {
   event_trigger_move_and_select_building_bubble command;
   command.m_objId = objId;
   Post(command);
+}
+
+void FocusWindowNode(const WindowNodeFocus& focus) {
+  gPlayerData.focusWindowId = focus.windowId;
+  gPlayerData.focusNodePath = focus.nodePath;
+  gPlayerData.focusArrowDirection = focus.arrowDirection;
+  gPlayerData.focusArrowText = focus.arrowText;
+  gPlayerData.isForceArrow = focus.isForce;
+  gPlayerData.focusArrowCheckFlipX = focus.isCheckFlipX;
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_focus_ui_node);
 }
 
 void FocusOneWorldMapHistoryBattle(std::int64_t areaId, std::optional<std::int64_t> gvePointId) {

@@ -7,6 +7,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <string>
 
 #include "host/ref.h"
 #include "host/ui/geometry.h"
@@ -21,6 +22,16 @@ void FocusOneButton(const Ref<Node>& button, int arrowType = 0, const Point& off
 void FocusOneButton2(const Ref<Node>& button);  // the arrow stays as it was set
 void FocusOneBuilding(std::int64_t buildingModelId);
 void FocusOneBuildingBubble(std::int64_t objId);
+// Lays the guide's ring over a node of an open window.
+struct WindowNodeFocus {
+  int windowId = 0;
+  std::string nodePath;  // inside the window's layout
+  int arrowDirection = 0;
+  std::string arrowText;
+  bool isForce = false;       // the player has to tap the node
+  bool isCheckFlipX = false;  // the arrow is mirrored in right-to-left layout
+};
+void FocusWindowNode(const WindowNodeFocus& focus);
 // The camera of the campaign map goes to an area. The arrow points at its battle, or the rally point's window opens.
 void FocusOneWorldMapHistoryBattle(std::int64_t areaId, std::optional<std::int64_t> gvePointId = {});
 

@@ -56,11 +56,9 @@ WornBuffs ReadBuffs(const ConfigTable& table, const char* typeColumn) {
 WornBuffs ReadAdditions(const ConfigTable& table) { return ReadBuffs(table, "buff_type"); }
 WornBuffs ReadResonances(const ConfigTable& table) { return ReadBuffs(table, "buff_id"); }
 
-// Shows every worn piece, each of its additions, and then the resonances of the quality that all six reach.
-template <class OnPiece, class OnAddition, class OnResonance>
-void ForEachWorn(const Ref<HeroRecord>& heroData, OnPiece onPiece, OnAddition onAddition, OnResonance onResonance) {
-  if (!heroData || heroData->equips.empty()) return;
-  const WornBuffs& additions = TD.getTable("ct_hero_equipment_addition").Derived(ReadAdditions);
+// Shows every worn piece and gives the hero's resonance level.
+template <class OnPiece> int ForEachPiece(const Ref<HeroRecord>& heroData, OnPiece onPiece) {
+  if (!heroData) return 0;
   int worn = 0, lowest = kQualities;
   for (int slot = 1; slot <= kSlots; ++slot) {
     const auto equipId = heroData->equips.find(slot);
@@ -70,13 +68,24 @@ void ForEachWorn(const Ref<HeroRecord>& heroData, OnPiece onPiece, OnAddition on
     ++worn;
     lowest = std::min(lowest, equip->quality);
     onPiece(*equip);
-    for (const std::int64_t id : equip->addition) {
+  }
+  return worn < kSlots ? 0 : std::max(lowest, 0);
+}
+
+// Shows every worn piece, each of its additions, and then the resonances.
+template <class OnPiece, class OnAddition, class OnResonance>
+void ForEachWorn(const Ref<HeroRecord>& heroData, OnPiece onPiece, OnAddition onAddition, OnResonance onResonance) {
+  if (!heroData || heroData->equips.empty()) return;
+  const WornBuffs& additions = TD.getTable("ct_hero_equipment_addition").Derived(ReadAdditions);
+  const int resonance = ForEachPiece(heroData, [&](const HeroEquipRecord& equip) {
+    onPiece(equip);
+    for (const std::int64_t id : equip.addition) {
       if (const auto buff = additions.find(id); buff != additions.end()) onAddition(id, buff->second);
     }
-  }
-  if (worn < kSlots) return;
+  });
+  if (resonance == 0) return;
   const WornBuffs& resonances = TD.getTable("ct_hero_equipment_resonance").Derived(ReadResonances);
-  for (int level = 1; level <= lowest; ++level) {
+  for (int level = 1; level <= resonance; ++level) {
     if (const auto buff = resonances.find(level); buff != resonances.end()) onResonance(buff->second);
   }
 }
@@ -148,6 +157,10 @@ HeroEquipAttr GetHeroEquipAddAttr(const Ref<HeroRecord>& heroData, std::int64_t 
       },
       [&](const WornBuff& buff) { attr.percent += buff.PercentOf(attrId); });
   return attr;
+}
+
+int GetHeroEquipResonanceLevel(const Ref<HeroRecord>& heroData) {
+  return ForEachPiece(heroData, [](const HeroEquipRecord&) {});
 }
 
 std::int64_t GetHeroEquipAddPower(const Ref<HeroRecord>& heroData) {

@@ -24,6 +24,9 @@ struct HeroEquipAttr {
   std::map<std::int64_t, HeroEquipAddition> additions;  // whatever they add to
 };
 HeroEquipAttr GetHeroEquipAddAttr(const Ref<HeroRecord>& heroData, std::int64_t attrId);
+// The best quality, 1 to 6, that the pieces in all six slots reach: the resonances 1 to that level add to the hero. 0
+// with a slot empty.
+int GetHeroEquipResonanceLevel(const Ref<HeroRecord>& heroData);
 std::int64_t GetHeroEquipAddPower(const Ref<HeroRecord>& heroData);
 
 // All that the formulas need of it, at once.

@@ -1,4 +1,7 @@
-// How a piece of hero equipment is drawn.
+// How a piece of hero equipment is drawn: the player's own, another's, or a design that nobody owns yet.
+//
+// The painters fill a node that the caller has made from a layout. A design that ct_hero_equipment doesn't know leaves
+// it as it is.
 #pragma once
 
 #include <cstdint>
@@ -7,6 +10,7 @@
 
 #include "host/ref.h"
 
+class ConfigRow;
 class Node;
 
 struct EquipIconParam {
@@ -20,5 +24,12 @@ struct EquipIconParam {
   bool isForge = false, isCanMake = false;
 };
 
+void ShowEquipIcon(const Ref<Node>& node, const EquipIconParam& param);
+// The picture alone, as it stands inside the others ("equip_anim").
+void ShowEquipIcon2(const Ref<Node>& node, const EquipIconParam& param);
 // The icon with level, type and wearer, but without a quality frame.
 void ShowEquipIcon3(const Ref<Node>& node, const EquipIconParam& param);
+
+// One of a piece's additions, a row of ct_hero_equipment_addition: its picture, and its name in the colour of its
+// level. What follows the name takes the same colour.
+void ShowEquipAddition(const Ref<Node>& node, const ConfigRow& addition, const std::string& behindName = "");

@@ -130,14 +130,3 @@ void DeleteMail(int mailType, std::optional<std::int64_t> mailId) {
   }
   TellChange();
 }
-
-// ---- Reports of fights on the shared maps ----
-
-SLGMailNpcCfg GetSLGMailNpcCfgById(const SLGReportEntry& entry) {
-  if (entry.pageType == "monster") return {TD.getTable("ct_slg_monster").row(entry.serverData->cfgId), ""};
-  if (entry.pageType == "gve" || entry.pageType == "invade") {
-    const Ref<ConfigRow> row = TD.getTable("ct_slg_monster_assemble").row(entry.serverData->cfgId);
-    return {row, row ? row->strValue("mail_bg") : ""};
-  }
-  return {};
-}

@@ -15,11 +15,12 @@
 #include <vector>
 
 #include "game/items/award.h"
+#include "game/player/player_records.h"
 #include "host/ref.h"
 
 class ConfigRow;
 struct AllianceSimpleRecord;
-struct PlayerSimpleRecord;
+struct SLGBattleReport;
 struct SLGReportEntry;
 
 namespace MailType {
@@ -125,7 +126,19 @@ void UpdateMailAlliRecommendState(int mailType, std::int64_t mailId, int state);
 // Without an ID: those that were read and hold no reward.
 void DeleteMail(int mailType, std::optional<std::int64_t> mailId);
 
-// ---- Reports of fights on the shared maps ----
+// ---- Reports of fights on the shared maps (game/slg/slg_report.h) ----
+
+struct SLGMailWinState {
+  int winState = 0;        // of SLGWinState
+  PlayerCardRecord enemy;  // who led the other side
+};
+// How a battle ended for the player, who may have helped an ally. Without a report there is neither.
+SLGMailWinState GetSLGMailPvpWinState(const Ref<SLGBattleReport>& report);
+SLGMailWinState GetSLGMailPvpWinState2(const SLGBattleReport& report);  // of a battle that had no rounds
+// Who was attacked in such a battle.
+PlayerCardRecord GetSLGMailDefNilPlayer(const SLGBattleReport& report);
+// Whether they stood on different sides. Who has no alliance stands alone.
+bool CompareSLGMailIsEnemy(const PlayerSimpleRecord& player, const PlayerSimpleRecord& target);
 
 struct SLGMailNpcCfg {
   Ref<ConfigRow> cfg;  // empty when the report names no monster

@@ -1,4 +1,7 @@
 // The radar: it finds tasks on the shared maps, and counts the special units that stand there.
+//
+// Whoever shows the tasks repaints on e_event_type_radar_update_task. The HUD tells of the special units in a bubble,
+// which e_event_type_unit_details_bubble shows, changes or hides.
 #pragma once
 
 #include <cstdint>
@@ -13,7 +16,9 @@
 #include "game/slg/data_slg.h"
 #include "host/ref.h"
 
+class ConfigRow;
 struct PlayerSimpleRecord;
+struct Point;
 struct RadarInfoReply;
 
 // A kind of special unit on the current map.
@@ -26,16 +31,35 @@ struct RadarUnitDetails {
   int deleteType = 0;              // why the cannon has gone: 1 or 2
 };
 
+// What a task wants: `type` of its row in ct_radar_task.
+namespace RadarTaskType {
+inline constexpr int help = 1;  // a player
+inline constexpr int resource = 2;
+inline constexpr int box = 3;
+inline constexpr int monster = 6;
+inline constexpr int otherBox = 7;
+}  // namespace RadarTaskType
+
 // A task that the radar has found.
 struct RadarTaskRecord {
   std::int64_t taskId = 0, configId = 0;  // row of ct_radar_task
   bool isCompleted = false, isDoing = false, isBind = false;
-  Ref<PlayerSimpleRecord> friend_;
+  Ref<PlayerSimpleRecord> friend_;  // whom to help
   std::optional<TilePoint> point;
   std::optional<ServerTiming> lifeTiming, marchTiming;
 };
 
+struct RadarRecord {
+  int level = 0;                 // row of ct_radar
+  std::int64_t exp = 0;          // towards the next one
+  int stashNum = 0;              // tasks in store
+  std::int64_t refreshTime = 0;  // of the last new tasks, in ms
+  std::vector<Ref<RadarTaskRecord>> tasks;
+};
+
 struct RadarData {
+  Ref<RadarRecord> radar;                                    // empty until it was asked for
+  std::map<std::int64_t, Ref<RadarTaskRecord>> tasks;        // by ID
   TilePoint selfPoint;                                       // the player's city
   std::map<std::string, Ref<RadarUnitDetails>> unitDetails;  // by type, "_" and cfgId
   Ref<RadarUnitDetails> unitDetailsBubble;                   // shown by the HUD
@@ -43,13 +67,50 @@ struct RadarData {
 extern RadarData gRadarData;
 
 void ArdarClearData();
-void RadarTaskPushHandler(int type, int msgId, std::string_view data, int state);
+void RadarTaskPushHandler(int type, int msgId, std::string_view data);
 
-void RequestRadarInfo(std::function<void(const RadarInfoReply* reply)> callback = {});
-// Opens the radar; enters the map first when the player isn't on it.
-void RadarOpenMainView();
+// ---- The radar and its tasks ----
+
+Ref<RadarRecord> ArdarGetData();
+const std::map<std::int64_t, Ref<RadarTaskRecord>>& ArdarGetTaskData();
+Ref<RadarTaskRecord> ArdarGetTaskDataByTaskId(std::int64_t taskId);
+int ArdarGetTaskRedNum();                                 // rewards to claim
+Ref<RadarTaskRecord> ArdarIsHelp(std::int64_t playerId);  // the open task to help that player
+
+void ArdarUpdateData(const Ref<RadarRecord>& radar);                       // with all its tasks
+void ArdarUpdateTaskData(const std::vector<Ref<RadarTaskRecord>>& tasks);  // the others stay
+
+// ---- Special units ----
+
+// Takes what has come, and shows the latest change in the bubble.
 void ArdarUpdateUnitDetails(const std::vector<Ref<RadarUnitDetails>>& details);
+void ArdarUpdateUnitDetailsBubble(const Ref<RadarUnitDetails>& unit);  // a count of 0 hides the bubble
+std::vector<Ref<RadarUnitDetails>> ArdarGetUnitDetails();              // the higher types first
+std::vector<Ref<RadarUnitDetails>> ArdarGetUnitDetailsByType(int type);
 // What kind of special monster it is on the current map; nothing for an ordinary one.
 std::optional<int> RadarIsUnitDetails(std::int64_t monsterCfgId);
 // The most units of a kind that the current map holds; 0 when nothing is known of it.
 int RadarGetUnitDetailsMax(const RadarUnitDetails& unit);
+
+// ---- Requests ----
+
+void RadarGetData();  // unless the radar is still locked
+// Opens the radar; enters the map first when the player isn't on it.
+void RadarOpenMainView();
+
+void RequestRadarInfo(std::function<void(const RadarInfoReply& reply)> callback = {});
+// The server puts the task's goal on the map. Ask before the player goes there.
+void RequestRadarGotoTask(std::int64_t taskId, std::function<void()> callback = {});
+void RequestRadarStartTask(std::int64_t taskId, std::function<void()> callback = {});
+void RequestRadarTaskReward(std::int64_t taskId, std::function<void()> callback = {});  // books and shows it
+
+// ---- Config. A row that doesn't exist is an empty Ref. ----
+
+Ref<ConfigRow> RadarGetTaskCfg(std::int64_t configId);
+Ref<ConfigRow> RadarGetTaskTypeCfg(int type);
+Ref<ConfigRow> RadarGetCfg(int level);
+Ref<ConfigRow> RadarGetBoxCfg(std::int64_t boxCfgId);  // those of the map as well
+bool RadarIsTaskType(std::int64_t configId, int type);
+
+// Completes the arctangent (degrees) of a line's slope to the line's direction, from 0 to 360.
+double RadarConvertAngle(double angle, const Point& start, const Point& end);

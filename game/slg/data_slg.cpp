@@ -65,6 +65,8 @@ void CheckSelfPoint(const SLGUnitData& unit) {
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_selfUnitId);
 }
 
+bool IsSLGUnitBattling(const SLGUnitData& unit) { return unit.battling.has_value(); }
+
 Ref<SLGBuilding> GetSLGKVKBuildingData(const SLGUnitData& unit) {
   if (unit.type == SLGObjectType::kvkAlliBase) return unit.kvkAlliBase;
   if (unit.type == SLGObjectType::kvkFlag) return unit.kvkFlag;

@@ -165,6 +165,8 @@ void UpdatePartSLGUnit(std::vector<Ref<SLGUnitData>> units, bool isPush = false)
 bool IsForceUpdateSLGUnit(std::int64_t unitId);
 Ref<SLGUnitData> GetSLGUnitById(std::int64_t unitId);
 void CheckSelfPoint(const SLGUnitData& unit);
+std::int64_t GetSLGUnitOwnerId(const SLGUnitData& unit);  // the player whose it is, or who gathers there; 0: none
+bool IsSLGUnitBattling(const SLGUnitData& unit);
 Ref<SLGBuilding> GetSLGKVKBuildingData(const SLGUnitData& unit);
 // The player has reinforced a building, or shelled it.
 void UpdateKVKBuildingReinforce(std::int64_t unitId, bool destroy);
@@ -176,6 +178,8 @@ void UpdateSLGAlliance(const std::vector<Ref<AllianceSimpleRecord>>& alliances);
 // The player himself is always known, and wears the skins in use.
 Ref<PlayerSimpleRecord> GetSLGPlayerById(std::int64_t playerId);
 Ref<AllianceSimpleRecord> GetSLGUnionById(std::int64_t alliId);
+// What somebody is to the player: 1 himself, 2 of his alliance, 3 anyone else, also one of whom nothing is known.
+int GetTargetState(const Ref<PlayerSimpleRecord>& player);
 
 void UpdateSLGKVKAlliInfo(std::map<std::int64_t, SLGMapAlliance> kvkAlliInfo);
 void UpdateCapitalAlliInfo(std::map<std::int64_t, SLGMapAlliance> info);
@@ -265,6 +269,8 @@ void UserCoverItem(std::int64_t itemId, std::int64_t itemNum);
 
 // ---- Windows ----
 
+// Draws the marches of others simply, or as they are. With isShow the player is asked instead, at most once a day.
+void UpdateEasyMode(bool isShow, bool easyMode);
 // The search panel in place of the HUD, or back.
 void OpenSLGSearchView(bool open, int searchType = 0);
 // The rallies, and the settings by which troops join them on their own. With isMsg the state is fetched first.

@@ -44,6 +44,14 @@ Ref<PlayerSimpleRecord> MakeOwnRecord() {
 
 // ---- Players, alliances ----
 
+std::int64_t GetSLGUnitOwnerId(const SLGUnitData& unit) {
+  if (unit.city) return unit.city->pid;
+  if (unit.shadowCity) return unit.shadowCity->pid;
+  if (unit.placementBoss) return unit.placementBoss->pid;
+  if (unit.radarUnit) return unit.radarUnit->pid;
+  return unit.resource && unit.resource->occupier ? unit.resource->occupier->pid : 0;
+}
+
 void UpdateSLGPlayer(const std::vector<Ref<PlayerSimpleRecord>>& players) {
   for (const Ref<PlayerSimpleRecord>& player : players) {
     if (player) gSLGData.player[player->playerId] = player;
@@ -71,6 +79,12 @@ Ref<PlayerSimpleRecord> GetSLGPlayerById(std::int64_t playerId) {
 Ref<AllianceSimpleRecord> GetSLGUnionById(std::int64_t alliId) {
   const auto found = gSLGData.alliance.find(alliId);
   return found == gSLGData.alliance.end() ? Ref<AllianceSimpleRecord>() : found->second;
+}
+
+int GetTargetState(const Ref<PlayerSimpleRecord>& player) {
+  if (!player) return 3;
+  if (player->playerId == DataPlayer.GetPlayerID()) return 1;
+  return player->alliId > 0 && player->alliId == gCorpsData.corpsId ? 2 : 3;
 }
 
 // ---- Territory ----

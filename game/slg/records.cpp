@@ -3,6 +3,8 @@
 #include "game/common/map_marks_description.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
+#include "game/equip/data_equip.h"
+#include "game/items/award.h"
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
@@ -91,12 +93,20 @@ DESCRIBE_RECORD(SLGUnitDetailsPush, (), (unitDetails))
 
 DESCRIBE_RECORD(SLGMapDesc, (), (type, coord, basePoint, firstPoint, migrateCount))
 DESCRIBE_RECORD(JumpTileParam, (), (tileX, tileY, moveTime, scale))
-DESCRIBE_RECORD(SLGReportHero, (), (modelId, level, star, weaponLvl, awaken, maxHp))
+DESCRIBE_RECORD(SLGReportHero, (), (modelId, level, star, weaponLvl, awaken, maxHp, equips, unlockedSkinIds))
+DESCRIBE_RECORD(SLGReportElite, (), (bid, modelId, level, attack, hp, fightCount, lostCount, maxCount))
+DESCRIBE_RECORD(SLGReportMarch, (), (playerId, point, hero, army, elite, buildingPower))
 DESCRIBE_RECORD(SLGRoundHero, (), (bid, power, damage, hurt, curHp))
 DESCRIBE_RECORD(SLGRoundElite, (), (bid, count, lose, power, damage))
-DESCRIBE_RECORD(SLGBattleSide, (), (marchId, heroes, elite))
-DESCRIBE_RECORD(SLGReportRecord, (), (reportId, time, mapId, read, cfgId))
-DESCRIBE_RECORD(SLGReportEntry, (), (pageType, reportType, reportId, time, mapId, serverData))
+DESCRIBE_RECORD(SLGRoundTroop, (), (bid, count, lose, power))
+DESCRIBE_RECORD(SLGBattleSide, (), (marchId, heroes, elite, armies, heroHpUp, heroAtkUp))
+DESCRIBE_RECORD(SLGBattleRound, (), (attacker, defender, winner, reportId))
+DESCRIBE_RECORD(SLGBattleReport, (), (player, alliance, march, attackerCaptainId, defenderCaptainId, winnerId, round))
+DESCRIBE_RECORD(SLGReportRecord, (),
+                (reportId, time, mapId, read, cfgId, point, costEnergy, awardOrNot, award, claimed, report))
+DESCRIBE_RECORD(SLGReportEntry, (),
+                (pageType, name, reportType, reportId, time, mapId, isRead, showRed, serverData, report, winState,
+                 enemyPlayer, enemyAlli, resourceReports))
 
 // ---- What the player asks for ----
 

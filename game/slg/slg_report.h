@@ -1,24 +1,56 @@
 // Battle reports of the shared maps, as the server writes them: the marches on both sides, and what became of them
 // round by round. `bid` tells a unit within its march: for heroes and the elite army the place in the formation,
 // from 1.
+//
+// gSLGData keeps the reports by kind. The mail window shows them in one list, in which all that was gathered shares one
+// entry.
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "game/battle/battle_units.h"
+#include "game/slg/slg_records.h"
 #include "host/ref.h"
 
-// A hero as it marched.
+struct AllianceSimpleRecord;
+struct Award;
+struct HeroEquipRecord;
+struct PlayerSimpleRecord;
+
+// ---- What marched ----
+
 struct SLGReportHero {
   std::int64_t modelId = 0;
   int level = 0, star = 0, weaponLvl = 0;
   bool awaken = false;
   double maxHp = 0;
+  std::vector<Ref<HeroEquipRecord>> equips;
+  std::vector<std::int64_t> unlockedSkinIds;
 };
 
-// A hero in one round.
+struct SLGReportElite {
+  int bid = 0;  // 0: no elite army
+  std::int64_t modelId = 0;
+  int level = 0;
+  double attack = 0, hp = 0;
+  double fightCount = 0, lostCount = 0, maxCount = 0;
+};
+
+struct SLGReportMarch {
+  std::int64_t playerId = 0;
+  std::optional<TilePoint> point;
+  std::map<int, SLGReportHero> hero;      // by `bid`
+  std::map<int, BattleTroopRecord> army;  // by `bid`
+  std::optional<SLGReportElite> elite;
+  double buildingPower = 0;
+};
+
+// ---- What became of it in a round ----
+
 struct SLGRoundHero {
   int bid = 0;
   double power = 0, damage = 0, hurt = 0, curHp = 0;
@@ -29,18 +61,47 @@ struct SLGRoundElite {
   double count = 0, lose = 0, power = 0, damage = 0;
 };
 
+struct SLGRoundTroop {
+  int bid = 0;
+  double count = 0, lose = 0, power = 0;  // left, and dead
+};
+
 // One side in one round.
 struct SLGBattleSide {
   std::int64_t marchId = 0;
   std::vector<SLGRoundHero> heroes;
   std::optional<SLGRoundElite> elite;
+  std::vector<SLGRoundTroop> armies;
+  double heroHpUp = 0, heroAtkUp = 0;  // the bonuses of its heroes, fractions
 };
 
-// A report as it is stored.
+struct SLGBattleRound {
+  SLGBattleSide attacker, defender;
+  std::int64_t winner = 0;    // a march
+  std::int64_t reportId = 0;  // of its replay; 0: there is none
+};
+
+// ---- The reports ----
+
+struct SLGBattleReport {
+  std::map<std::int64_t, Ref<PlayerSimpleRecord>> player;
+  std::map<std::int64_t, Ref<AllianceSimpleRecord>> alliance;
+  std::map<std::int64_t, Ref<SLGReportMarch>> march;
+  std::int64_t attackerCaptainId = 0, defenderCaptainId = 0, winnerId = 0;  // marches
+  std::vector<SLGBattleRound> round;
+};
+
+// A report as it is stored: of a battle, or of what was gathered.
 struct SLGReportRecord {
   std::int64_t reportId = 0, time = 0, mapId = 0;  // time in ms
   bool read = false;
-  std::int64_t cfgId = 0;  // of the monster that was fought
+  std::int64_t cfgId = 0;  // the monster that was fought, or the place of the resources
+  std::optional<TilePoint> point;
+  std::optional<int> costEnergy;
+  std::string awardOrNot;  // "award" when it tells of a reward
+  Ref<Award> award;
+  bool claimed = false;         // what was gathered has been fetched
+  Ref<SLGBattleReport> report;  // the battle
 };
 
 // Reports as the server hands them over.
@@ -48,17 +109,51 @@ struct SLGReportLists {
   std::vector<Ref<SLGReportRecord>> monsterReport, resourceReport, assembleMonsterReport, invasionReport, pvpReport;
 };
 
-// Merge what has come. With isDelete the list doesn't count: what the player has read goes.
+// Merge what has come. With isDelete the list doesn't count: what the player has read goes. Of what was gathered the
+// rest goes that he has seen and fetched.
 void UpdateSLGMonsterReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete = false);
 void UpdateSLGResourceReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete = false);
 void UpdateSLGAssembleMonsterReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete = false);
 void UpdateSLGPvpReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete = false);
 void UpdateSLGInvadeReport(const std::vector<Ref<SLGReportRecord>>& reports, bool isDelete = false);
+void UpdateSLGPvpReportDetailUrlPrefix(const std::string& prefix);
 
-// A report in the list of the mail window.
+// The latest first.
+std::vector<Ref<SLGReportRecord>> GetSLGMonsterReport();
+std::vector<Ref<SLGReportRecord>> GetSLGResourceReport();
+std::vector<Ref<SLGReportRecord>> GetSLGAssembleMonsterReport();
+std::vector<Ref<SLGReportRecord>> GetSLGInvadeReport();
+
+// ---- The list of the mail window ----
+
+// How a battle ended for the player.
+namespace SLGWinState {
+inline constexpr int none = 0;
+inline constexpr int attackWon = 1;
+inline constexpr int defenceLost = 2;
+inline constexpr int defenceWon = 3;
+inline constexpr int attackLost = 4;
+}  // namespace SLGWinState
+
 struct SLGReportEntry {
   std::string pageType;  // monster, resource, gve, pvp, invade
+  std::string name;      // the kind's report; empty for battles of players
   int reportType = 0;    // the same for the server: 0, 2, 1, 3, 4
   std::int64_t reportId = 0, time = 0, mapId = 0;
-  Ref<SLGReportRecord> serverData;  // absent for resources, whose reports share one entry
+  bool isRead = false, showRed = false;
+
+  // A battle.
+  Ref<SLGReportRecord> serverData;
+  Ref<SLGBattleReport> report;
+  int winState = SLGWinState::none;
+  Ref<PlayerSimpleRecord> enemyPlayer;  // these two for battles of players
+  Ref<AllianceSimpleRecord> enemyAlli;
+
+  std::vector<Ref<SLGReportRecord>> resourceReports;  // all that was gathered, the latest first
 };
+
+std::vector<Ref<SLGReportEntry>> GetSLGAllReport();  // the latest first
+
+// The player looks at an entry: tells the server, and marks it here with the reply.
+void SendMsgReportRead(const Ref<SLGReportEntry>& entry);
+void UpdateSLGReportRed(const SLGReportEntry& entry);

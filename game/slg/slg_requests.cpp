@@ -240,7 +240,7 @@ void RequestSLGMonsterReport(bool isDelete, std::function<void()> callback) {
     UpdateSLGAssembleMonsterReport(reply.assembleMonsterReport, isDelete);
     UpdateSLGInvadeReport(reply.invasionReport, isDelete);
     UpdateSLGPvpReport(reply.pvpReport, isDelete);
-    gSLGData.pvpReportDetailUrlPrefix = reply.pvpReportDetailUrlPrefix;
+    UpdateSLGPvpReportDetailUrlPrefix(reply.pvpReportDetailUrlPrefix);
     Post(EVENT_TYPE::e_event_type_mail_update);
     Post(EVENT_TYPE::e_event_mail_data_modify);
     if (callback) callback();

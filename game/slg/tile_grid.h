@@ -38,6 +38,7 @@ template <class T> class TileGrid {
   int GetSide() const { return side_; }
   bool IsInside(int x, int y) const { return x >= 0 && y >= 0 && x < side_ && y < side_; }
   const T& At(int x, int y) const { return IsInside(x, y) ? values_[Index(x, y)] : empty_; }
+  T* Find(int x, int y) { return IsInside(x, y) ? &values_[Index(x, y)] : nullptr; }  // null outside
   void Set(int x, int y, T value) {
     if (IsInside(x, y)) values_[Index(x, y)] = std::move(value);
   }

@@ -104,7 +104,7 @@ const std::vector<Module>& GetModules() {
       {"data_corps_battle4", Fresh<gCorpsBattle4Data>, ClearCorpsBattle4Data, CorpsBattle4PushHandler},
       {"data_capital", Fresh<gCapitalData>, ClearCapitalData, nullptr},
       {"data_top_pvp", Fresh<gTopPvpData>, ClearTopPvpData, nullptr},
-      {"data_radar", Fresh<gRadarData>, ArdarClearData, RadarTaskPushHandler},
+      {"data_radar", Fresh<gRadarData>, ArdarClearData, WithoutState<RadarTaskPushHandler>},
       {"data_rank", FreshRank, FreshRank, RankPushHandler},
       {"game_loading", Fresh<gGameLoading>, nullptr, nullptr},
       {"debug_calendar", Fresh<debugActivityCalendarCache>, Fresh<debugActivityCalendarCache>, nullptr},

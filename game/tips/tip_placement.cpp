@@ -98,6 +98,7 @@ int OpenTip(const Ref<Node>& tip, const TipPlacement& placement) {
   param.position = HoldTipOnScreen(position, placement.size.value_or(background->getContentSize()),
                                    background->getAnchorPoint(), placement.edges);
   if (placement.isKeepOpen) param.tipsBg = background;
+  param.isTouchEndClose = placement.isTouchEndClose;
   param.onUpdate = placement.onUpdate;
   const int id = placement.windowId.value_or(GetTipWindowId(placement.levels));
   if (placement.anchorOverTip && id != kTipWindows[0]) background->setAnchorPoint(*placement.anchorOverTip);

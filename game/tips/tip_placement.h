@@ -60,6 +60,7 @@ struct TipPlacement {
   int levels = 1;                  // how many tips may lie over each other, 1 to 3: windows 202, 206, 932
   std::optional<int> windowId;     // in place of the choice by levels
   bool isKeepOpen = false;         // a touch on the background doesn't close the tip
+  bool isTouchEndClose = false;    // a touch outside closes the tip when it ends, and nothing below gets it
   std::function<void()> onUpdate;  // every frame (not in window 202)
 };
 

@@ -1,7 +1,9 @@
 #include "game/corps/data_corps.h"
 #include "game/corps_card/corps_card_messages.h"
 #include "game/task/data_task.h"
+#include "host/bytes.h"
 #include "host/net/network.h"
+#include "host/resources.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -23,7 +25,7 @@ TEST_F(TableWarTest, ClaimableTasksComeFirst) {
   server.Reply<CorpsCardMapRequest>({.tasks = {Task(4, 2), Task(3, 0), Task(9, 1), Task(2, 1), Task(99, 1)}});
   RequestCorpsCardMap();
   Settle();
-  const auto ids = [](const std::vector<CorpsCardTaskView>& views) {
+  const auto ids = [](const std::vector<WarTaskView>& views) {
     std::vector<std::int64_t> ids;
     for (const auto& view : views) ids.push_back(view.cfg->intValue("id"));
     return ids;
@@ -67,6 +69,36 @@ TEST_F(TableWarTest, TheWarIsEnteredWithItsLatestState) {
   EXPECT_EQ(GetCorpsCardAtkCount(), 3);
   EXPECT_TRUE(checkCorpsCardJoinHero(4007));
   EXPECT_FALSE(checkCorpsCardJoinHero(4001));
+}
+
+TEST_F(TableWarTest, AMemberIsFoughtWithAFreshLineUp) {
+  ResourceManager.web[DataLibrary.getCDNServer() + "/bin/7.bd"] = "data";
+  BattleStartReply start;
+  start.battleJson = {.text = "{}", .battleBinPath = "bin/7.bd", .battleBinMd5 = host::Md5("data")};
+  server.Reply<CorpsCardStartRequest>(start);
+  gCorpsCard.joinHeroes = {{21, 4001}};
+  RequestCorpsCardBattle({3, 55});
+  Tap("kaishi");
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_no_army"});
+  gCorpsCard.joinHeroes = {{21, 4002}};
+  Tap("kaishi");
+  Settle();
+  const auto battle = RefCast<GameBattle>(host::GetBattle());
+  ASSERT_TRUE(battle);
+  EXPECT_EQ(battle->initConfig->levelName, "zhucheng_pvp_1");
+  CorpsCardFinishResult result;
+  result.mineTroops = {{1101, 4}};
+  result.score = 30;
+  server.Reply<CorpsCardFinishRequest>(result);
+  battle->End({.starNum = 0, .buildDestoryRate = 0.29});
+  Settle();
+  ASSERT_TRUE(IsOpen(1116));
+  EXPECT_EQ(Window(1116)->root->getCurrentAnimation(), "fail");
+  EXPECT_EQ(LabelOf(Window(1116), "completeness_label"), "loc_battle_destruction_rate{S=18}29%");
+  EXPECT_EQ(LabelOf(Window(1116), "cup_label"), "30");
+  Tap("fanhui");
+  Settle();
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_CORPS_CARD);
 }
 
 }  // namespace

@@ -54,8 +54,8 @@ struct MapObject {
   double initScale = 1;  // at "default"
   TileRect tiles;        // its footprint
   TileClaim claim;       // on them
-  Ref<SLGUnitData> unit;  // the records that it was dressed from: it is stale when others are held now
-  Ref<PlayerSimpleRecord> owner;
+  Ref<SLGUnitData> unit;          // the records that it was dressed from: it is stale when others are held now
+  Ref<PlayerSimpleRecord> owner;  // kept by UpdateOneUnit2
 
   bool IsWhole() const { return viewParam == "default"; }
 };
@@ -196,10 +196,16 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   // events.cpp
   bool OnDoEvent(const Event& event) override;
+  void UpdateCamera();  // it has moved, or looks from elsewhere
+  void MoveCameraToTroop();
   void ShowSearchGuildAnim(const TilePoint& pos);
 
   // frame.cpp
   void OnUpdate(double delta);
+  void WatchFrameRate();  // offers the simple display when the device falls behind
+  void ShowPendingUnits();
+  void UpdateSelectedMarch();  // its buttons and the camera go with it
+  void UpdateMapTimers(std::int64_t serverTime);
 
   // ---- Camera ----
 
@@ -220,6 +226,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   MapById<MapObject> unitMap;                     // by unit
   MapById<Ref<SLGUnitData>> preUnitMap;           // wait for their turn to be shown; they have their tiles already
   TileOccupancy<SLGTileHolder> spawnPoolObjTile;  // who stands where
+  std::int64_t shownCorpsId = 0;                  // the own alliance when all of them were last brought up to date
 
   // streaming.cpp
   void AddViewArea();
@@ -228,10 +235,12 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   void RemoveUnitsPosCache(const std::vector<Ref<SLGUnitData>>& removePosUnits);
   void UpdatePartUnits(const std::vector<Ref<SLGUnitData>>& updateUnits);
   void CheckCurUnits();
+  void UpdatePlayers();  // of units whose owner has changed
   void RemoveUnitIds();
   void UpdateOneUnit2(const Ref<SLGUnitData>& unit);
   void UpdateOneUnit(const Ref<SLGUnitData>& unit);
   void UpdateUnitResourceState(const MapObject& object);
+  Point UnitToMapPos(const SLGUnitData& unit) const;  // where its object stands
 
   // occupancy.cpp
   TileClaim UpdateOneObjTilePos(const Ref<SLGUnitData>& unit);  // claims its footprint
@@ -253,8 +262,8 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   // ---- Decorations: by their first tile, those of a chunk come and go together ----
 
-  std::vector<std::vector<int>> spatialChunks;  // by chunk, row by row: indexes into the layout's decorations
-  std::deque<std::vector<int>> loadQueue;       // lists of them that are still to be shown
+  TileGrid<std::vector<int>> spatialChunks;  // a cell a chunk: indexes into the layout's decorations
+  std::deque<std::vector<int>> loadQueue;    // lists of them that are still to be shown
   boost::unordered_flat_map<TilePoint, DecorationObject> decorationMap;
 
   // decorations.cpp
@@ -263,6 +272,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   void OnMapFrameUpdate();
   Ref<Node> CreateOrUpdateOneDecoration(const SLGDecorationData& decoration);
   void RemoveDecorationByPosKey(const TilePoint& anchor);
+  void ShowBlockedTiles(const Ref<Node>& node, const SLGDecorationData& decoration) const;
   void UpdateBlockDecorationTilePos(const SLGDecorationData& decoration);
 
   // ---- Detail levels: rows of ct_slg_hv_setting ----
@@ -299,6 +309,10 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   // put to its place over the object and given to be filled.
   Ref<Node> ShowOverlay(Overlay kind, const MapObject& object, bool isWanted = true);
   void RemoveOverlay(Overlay kind, std::int64_t unitId);
+  void RemoveOverlays(std::int64_t unitId);  // all that leave the map with their unit
+  void ClearBattleHead(std::int64_t objId);
+  void ClearCoverTimer(std::int64_t unitId);  // the city's shield too
+  void ClearRadarUnitMark(std::int64_t unitId);
   void AddOneObjectFalg(const Ref<SLGFlag>& flagData);
 
   // name_plates.cpp
@@ -385,11 +399,8 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   void UpdateMarchBattle(const MarchKey& key);  // of a march that fights
   void AddUnitBattleHead(const SLGUnitData& unit);
   void UpdateHeadVisible();
-  void ClearBattleHead(std::int64_t objId);
   void UpdateBattleEvents();
   void UpdateMarchResult();
-  void ClearCoverTimer(std::int64_t unitId);
-  void ClearRadarUnitMark(std::int64_t unitId);
 };
 
 // The skin that faces a way, clockwise from straight up, among so many (march_motion.cpp).

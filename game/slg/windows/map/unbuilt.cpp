@@ -3,64 +3,6 @@
 
 #include "game/slg/windows/map/slg_map.h"
 
-[[gnu::weak]] void WindowSLGUnionMap::InitUI() { NotBuilt("InitUI"); }
-[[gnu::weak]] void WindowSLGUnionMap::OnOpenWindow(const WindowParam& param) { NotBuilt("OnOpenWindow"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateUI() { NotBuilt("UpdateUI"); }
-[[gnu::weak]] void WindowSLGUnionMap::OpenFreeMove() { NotBuilt("OpenFreeMove"); }
-[[gnu::weak]] void WindowSLGUnionMap::CheckCapitalFreeMoveCity() { NotBuilt("CheckCapitalFreeMoveCity"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateUnitFlag() { NotBuilt("UpdateUnitFlag"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateChatView() { NotBuilt("UpdateChatView"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateTileLayerVisible() { NotBuilt("UpdateTileLayerVisible"); }
-[[gnu::weak]] void WindowSLGUnionMap::ClearAllObject() { NotBuilt("ClearAllObject"); }
-[[gnu::weak]] std::vector<ShownMapObject> WindowSLGUnionMap::GetShownObjects() const {
-  NotBuilt("GetShownObjects");
-  return {};
-}
-[[gnu::weak]] bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
-  NotBuilt("OnDoEvent");
-  return {};
-}
-[[gnu::weak]] void WindowSLGUnionMap::ShowSearchGuildAnim(const TilePoint& pos) { NotBuilt("ShowSearchGuildAnim"); }
-[[gnu::weak]] void WindowSLGUnionMap::OnUpdate(double delta) { NotBuilt("OnUpdate"); }
-[[gnu::weak]] void WindowSLGUnionMap::MoveCameraToPos(double tileX, double tileY, double time,
-                                                      std::optional<double> scale) {
-  NotBuilt("MoveCameraToPos");
-}
-[[gnu::weak]] void WindowSLGUnionMap::MoveCameraToSelfPos() { NotBuilt("MoveCameraToSelfPos"); }
-[[gnu::weak]] void WindowSLGUnionMap::RestoreSavedCameraPosition() { NotBuilt("RestoreSavedCameraPosition"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateSelfCityDistance() { NotBuilt("UpdateSelfCityDistance"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateMiniMap() { NotBuilt("UpdateMiniMap"); }
-[[gnu::weak]] void WindowSLGUnionMap::ClearSelectMarch() { NotBuilt("ClearSelectMarch"); }
-[[gnu::weak]] void WindowSLGUnionMap::AddViewArea() { NotBuilt("AddViewArea"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateChangeView() { NotBuilt("UpdateChangeView"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateSLGChangeViewChunked(const SLGViewArea& requestView, bool isHvChange) {
-  NotBuilt("UpdateSLGChangeViewChunked");
-}
-[[gnu::weak]] void WindowSLGUnionMap::RemoveUnitsPosCache(const std::vector<Ref<SLGUnitData>>& removePosUnits) {
-  NotBuilt("RemoveUnitsPosCache");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdatePartUnits(const std::vector<Ref<SLGUnitData>>& updateUnits) {
-  NotBuilt("UpdatePartUnits");
-}
-[[gnu::weak]] void WindowSLGUnionMap::CheckCurUnits() { NotBuilt("CheckCurUnits"); }
-[[gnu::weak]] void WindowSLGUnionMap::RemoveUnitIds() { NotBuilt("RemoveUnitIds"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateOneUnit2(const Ref<SLGUnitData>& unit) { NotBuilt("UpdateOneUnit2"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateOneUnit(const Ref<SLGUnitData>& unit) { NotBuilt("UpdateOneUnit"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateUnitResourceState(const MapObject& object) {
-  NotBuilt("UpdateUnitResourceState");
-}
-[[gnu::weak]] TileClaim WindowSLGUnionMap::UpdateOneObjTilePos(const Ref<SLGUnitData>& unit) {
-  NotBuilt("UpdateOneObjTilePos");
-  return {};
-}
-[[gnu::weak]] void WindowSLGUnionMap::DeleteOneObjTilePos(const SLGUnitData& unit) { NotBuilt("DeleteOneObjTilePos"); }
-[[gnu::weak]] void WindowSLGUnionMap::DeleteOneObjTilePosByUnitId(std::int64_t unitId) {
-  NotBuilt("DeleteOneObjTilePosByUnitId");
-}
-[[gnu::weak]] void WindowSLGUnionMap::AddPreObject(const Ref<SLGUnitData>& unit) { NotBuilt("AddPreObject"); }
-[[gnu::weak]] void WindowSLGUnionMap::DeletePreObject(const Ref<SLGUnitData>& unit) { NotBuilt("DeletePreObject"); }
-[[gnu::weak]] void WindowSLGUnionMap::RemoveUnitByUnitId(std::int64_t unitId) { NotBuilt("RemoveUnitByUnitId"); }
-[[gnu::weak]] void WindowSLGUnionMap::RemoveUnitObjByUnitId(std::int64_t unitId) { NotBuilt("RemoveUnitObjByUnitId"); }
 [[gnu::weak]] MapObject* WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate) {
   NotBuilt("CreateOrUpdateOneObject");
   return {};
@@ -76,19 +18,6 @@
 [[gnu::weak]] void WindowSLGUnionMap::UpdateNameBoardSkin(const Ref<Node>& plate, const PlayerSimpleRecord& player) {
   NotBuilt("UpdateNameBoardSkin");
 }
-[[gnu::weak]] void WindowSLGUnionMap::InitDecorationData() { NotBuilt("InitDecorationData"); }
-[[gnu::weak]] void WindowSLGUnionMap::BuildDecorationSpatialIndex() { NotBuilt("BuildDecorationSpatialIndex"); }
-[[gnu::weak]] void WindowSLGUnionMap::OnMapFrameUpdate() { NotBuilt("OnMapFrameUpdate"); }
-[[gnu::weak]] Ref<Node> WindowSLGUnionMap::CreateOrUpdateOneDecoration(const SLGDecorationData& decoration) {
-  NotBuilt("CreateOrUpdateOneDecoration");
-  return {};
-}
-[[gnu::weak]] void WindowSLGUnionMap::RemoveDecorationByPosKey(const TilePoint& anchor) {
-  NotBuilt("RemoveDecorationByPosKey");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateBlockDecorationTilePos(const SLGDecorationData& decoration) {
-  NotBuilt("UpdateBlockDecorationTilePos");
-}
 [[gnu::weak]] bool WindowSLGUnionMap::CheckMapViewIdx() {
   NotBuilt("CheckMapViewIdx");
   return {};
@@ -98,27 +27,6 @@
 [[gnu::weak]] void WindowSLGUnionMap::UpdateBuildingFlagScale() { NotBuilt("UpdateBuildingFlagScale"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateAssembleScale() { NotBuilt("UpdateAssembleScale"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateSelfPlayerScale() { NotBuilt("UpdateSelfPlayerScale"); }
-[[gnu::weak]] Ref<Node> WindowSLGUnionMap::GetAnimByName(std::string_view fileName) {
-  NotBuilt("GetAnimByName");
-  return {};
-}
-[[gnu::weak]] void WindowSLGUnionMap::RemoveAnim(const Ref<Node>& node) { NotBuilt("RemoveAnim"); }
-[[gnu::weak]] void WindowSLGUnionMap::ClearAnimCache() { NotBuilt("ClearAnimCache"); }
-[[gnu::weak]] void WindowSLGUnionMap::PrintAnimCache() { NotBuilt("PrintAnimCache"); }
-[[gnu::weak]] Ref<Node> WindowSLGUnionMap::PopPoolObject(std::string_view objType) {
-  NotBuilt("PopPoolObject");
-  return {};
-}
-[[gnu::weak]] Ref<Node> WindowSLGUnionMap::FindOverlay(Overlay kind, std::int64_t unitId) const {
-  NotBuilt("FindOverlay");
-  return {};
-}
-[[gnu::weak]] Ref<Node> WindowSLGUnionMap::ShowOverlay(Overlay kind, const MapObject& object, bool isWanted) {
-  NotBuilt("ShowOverlay");
-  return {};
-}
-[[gnu::weak]] void WindowSLGUnionMap::RemoveOverlay(Overlay kind, std::int64_t unitId) { NotBuilt("RemoveOverlay"); }
-[[gnu::weak]] void WindowSLGUnionMap::AddOneObjectFalg(const Ref<SLGFlag>& flagData) { NotBuilt("AddOneObjectFalg"); }
 [[gnu::weak]] void WindowSLGUnionMap::AddOneObjectText(const MapObject& object) { NotBuilt("AddOneObjectText"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateCityCover(const MapObject& object) { NotBuilt("UpdateCityCover"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateAssembleTip() { NotBuilt("UpdateAssembleTip"); }
@@ -218,12 +126,8 @@
 [[gnu::weak]] void WindowSLGUnionMap::UpdateMarchBattle(const MarchKey& key) { NotBuilt("UpdateMarchBattle"); }
 [[gnu::weak]] void WindowSLGUnionMap::AddUnitBattleHead(const SLGUnitData& unit) { NotBuilt("AddUnitBattleHead"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateHeadVisible() { NotBuilt("UpdateHeadVisible"); }
-[[gnu::weak]] void WindowSLGUnionMap::ClearBattleHead(std::int64_t objId) { NotBuilt("ClearBattleHead"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateBattleEvents() { NotBuilt("UpdateBattleEvents"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateMarchResult() { NotBuilt("UpdateMarchResult"); }
-[[gnu::weak]] void WindowSLGUnionMap::ClearCoverTimer(std::int64_t unitId) { NotBuilt("ClearCoverTimer"); }
-[[gnu::weak]] void WindowSLGUnionMap::ClearRadarUnitMark(std::int64_t unitId) { NotBuilt("ClearRadarUnitMark"); }
-
 [[gnu::weak]] std::string GetSkinNameByAngle(double angle, int skinCount) {
   NotBuilt("GetSkinNameByAngle");
   return {};

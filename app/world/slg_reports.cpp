@@ -1,0 +1,183 @@
+// What the sample player's troops have done on the shared maps, as the server reports it.
+#include <algorithm>
+#include <utility>
+
+#include "app/world.h"
+#include "app/world/items.h"
+#include "game/corps/alliance_records.h"
+#include "game/slg/slg_pushes.h"
+#include "game/slg/slg_requests.h"
+#include "host/clock.h"
+
+namespace {
+
+constexpr std::int64_t kMinute = 60'000;  // ms
+
+SLGReportsReply reports;
+std::int64_t lastReport = 0;
+
+SLGReportRecord MakeReport(int minutesAgo, std::int64_t cfgId, const TilePoint& point) {
+  return {.reportId = ++lastReport,
+          .time = host::clocks.serverTime - minutesAgo * kMinute,
+          .mapId = 1,
+          .cfgId = cfgId,
+          .point = point};
+}
+
+// ---- Battles ----
+
+struct Fighter {
+  PlayerSimpleRecord player;
+  std::vector<std::int64_t> heroes;  // models
+  double power = 0;                  // of each
+};
+
+SLGReportMarch MakeMarch(const Fighter& fighter) {
+  SLGReportMarch march{.playerId = fighter.player.playerId, .buildingPower = 4'000};
+  for (int slot = 1; slot <= std::ssize(fighter.heroes); ++slot) {
+    march.hero[slot] = {.modelId = fighter.heroes[slot - 1], .level = 20, .star = 2, .maxHp = 3'000};
+  }
+  march.army[1] = {.ctArmyId = 110101, .nation = fighter.player.nation, .techLevel = 3, .count = 80, .maxCount = 120};
+  return march;
+}
+
+// One side in a round. The weaker one loses all, the other a third.
+SLGBattleSide MakeSide(std::int64_t marchId, const Fighter& fighter, bool wins) {
+  SLGBattleSide side{.marchId = marchId, .heroHpUp = 0.25, .heroAtkUp = wins ? 0.4 : 0.15};
+  for (int slot = 1; slot <= std::ssize(fighter.heroes); ++slot) {
+    side.heroes.push_back({.bid = slot,
+                           .power = fighter.power,
+                           .damage = wins ? 3'000.0 : 1'000.0 * slot,
+                           .hurt = wins ? 1'000.0 : 3'000.0,
+                           .curHp = wins ? 2'000.0 : 0.0});
+  }
+  side.armies.push_back({.bid = 1, .count = wins ? 80.0 : 0.0, .lose = wins ? 40.0 : 120.0, .power = 2'500});
+  return side;
+}
+
+Ref<SLGBattleReport> MakeBattle(const Fighter& attacker, const Fighter& defender, bool attackerWins) {
+  constexpr std::int64_t kAttack = 1, kDefence = 2;
+  SLGBattleReport battle{
+      .attackerCaptainId = kAttack, .defenderCaptainId = kDefence, .winnerId = attackerWins ? kAttack : kDefence};
+  for (const Fighter* fighter : {&attacker, &defender}) {
+    const PlayerSimpleRecord& player = fighter->player;
+    battle.player[player.playerId] = MakeRef<PlayerSimpleRecord>(player);
+    if (player.alliId == 0) continue;
+    battle.alliance[player.alliId] = MakeRef<AllianceSimpleRecord>(
+        AllianceSimpleRecord{.alliId = player.alliId,
+                             .name = player.alliId == 501 ? "Iron Guard" : "Northern Lights",
+                             .flagBack = 1,
+                             .flagFront = 1});
+  }
+  battle.march = {{kAttack, MakeRef<SLGReportMarch>(MakeMarch(attacker))},
+                  {kDefence, MakeRef<SLGReportMarch>(MakeMarch(defender))}};
+  battle.round.push_back({.attacker = MakeSide(kAttack, attacker, attackerWins),
+                          .defender = MakeSide(kDefence, defender, !attackerWins),
+                          .winner = battle.winnerId,
+                          .reportId = 1});
+  return MakeRef<SLGBattleReport>(std::move(battle));
+}
+
+void Keep(std::vector<Ref<SLGReportRecord>>& list, SLGReportRecord report) {
+  list.push_back(MakeRef<SLGReportRecord>(std::move(report)));
+}
+
+void KeepBattle(std::vector<Ref<SLGReportRecord>>& list, SLGReportRecord report, Ref<SLGBattleReport> battle,
+                int costEnergy, Award award = {}) {
+  report.report = std::move(battle);
+  if (costEnergy > 0) report.costEnergy = costEnergy;
+  if (award.HasGoods()) {
+    report.awardOrNot = "award";
+    report.award = MakeRef<Award>(std::move(award));
+  }
+  Keep(list, std::move(report));
+}
+
+void Write(const TRBGamePlayer& player) {
+  reports = {};
+  lastReport = 0;
+  const Fighter own{{.playerId = player.id.value_or(0),
+                     .name = player.name.value_or(""),
+                     .level = player.level.value_or(1),
+                     .nation = player.nation.value_or(1),
+                     .alliId = 501},
+                    {3006, 3010},
+                    2'100};
+  const auto monster = [](const char* name) {
+    return Fighter{{.playerId = -1, .name = name, .isRobot = true}, {3001}, 700};
+  };
+  const Fighter rival{{.playerId = 10'007, .name = "Hugo", .level = 14, .nation = 3, .alliId = 502}, {4007}, 1'900};
+  const Fighter loner{{.playerId = 10'011, .name = "Leo", .level = 9, .nation = 5}, {3008}, 900};
+
+  KeepBattle(reports.monsterReport, MakeReport(50, 4, {44, 60}),
+             MakeBattle(own, monster("loc_slg_monster_wolves"), true), 10,
+             {.resources = {{TRBResourceType::GOLD, 2'000}}});
+  KeepBattle(reports.monsterReport, MakeReport(30, 9, {40, 41}),
+             MakeBattle(own, monster("loc_slg_monster_raiders"), false), 10);
+  KeepBattle(reports.assembleMonsterReport, MakeReport(90, 2, {51, 70}),
+             MakeBattle(own, monster("loc_slg_fortress"), true), 15, {.items = {{180140009, 1}}});
+  KeepBattle(reports.pvpReport, MakeReport(20, 0, {47, 52}), MakeBattle(rival, own, true), 0);
+  KeepBattle(reports.pvpReport, MakeReport(200, 0, {33, 48}), MakeBattle(own, loner, true), 0);
+  KeepBattle(reports.invasionReport, MakeReport(300, 1, {47, 52}), MakeBattle(monster("loc_slg_fortress"), own, false),
+             0);
+
+  SLGReportRecord gold = MakeReport(10, 103, {49, 58}), box = MakeReport(120, 1, {42, 55});
+  gold.award = MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 8'000}}});
+  box.award = MakeRef<Award>(Award{.items = {{110120001, 2}}});
+  Keep(reports.resourceReport, std::move(gold));
+  Keep(reports.resourceReport, std::move(box));
+}
+
+// ---- What the player does with them ----
+
+std::vector<Ref<SLGReportRecord>>* FindList(int type) {
+  switch (type) {
+    case 0: return &reports.monsterReport;
+    case 1: return &reports.assembleMonsterReport;
+    case 3: return &reports.pvpReport;
+    case 4: return &reports.invasionReport;
+    default: return nullptr;
+  }
+}
+
+void DropRead() {
+  for (const int type : {0, 1, 3, 4}) {
+    std::erase_if(*FindList(type), [](const auto& report) { return report->read; });
+  }
+  std::erase_if(reports.resourceReport, [](const auto& report) { return report->claimed; });
+}
+
+SLGReportRewardReply Claim(LocalServer& server, std::int64_t reportId) {
+  for (const auto& report : reports.resourceReport) {
+    if (report->reportId != reportId || std::exchange(report->claimed, true)) continue;
+    GrantSampleAward(server, *report->award);
+    return {report->award};
+  }
+  return {};
+}
+
+const SampleWorldPart kReports([](LocalServer& server) {
+  reports = {};
+  lastReport = 0;
+  server.On<SLGReportsRequest>([&server](const SLGReportsRequest& request) {
+    if (lastReport == 0) Write(server.player);
+    if (request.delete_) DropRead();
+    return reports;
+  });
+  server.On<SLGReportRewardRequest>(
+      [&server](const SLGReportRewardRequest& request) { return Claim(server, request.reportId); });
+  server.On<SLGRemoveReportRequest>([](const SLGRemoveReportRequest& request) {
+    if (auto* list = FindList(request.type)) {
+      std::erase_if(*list, [&](const auto& report) { return report->reportId == request.reportId; });
+    }
+    return EmptyReply();
+  });
+  server.On<SLGReadReportRequest>([](const SLGReadReportRequest& request) {
+    if (const auto* list = FindList(request.type)) {
+      for (const auto& report : *list) report->read |= report->reportId == request.reportId;
+    }
+    return EmptyReply();
+  });
+});
+
+}  // namespace

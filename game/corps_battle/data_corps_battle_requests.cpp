@@ -1,0 +1,378 @@
+#include <algorithm>
+#include <utility>
+
+#include "game/battle/formation_start.h"
+#include "game/battle/windows/window_911_battle_result.h"
+#include "game/common/enums.h"
+#include "game/corps_battle/corps_battle_messages.h"
+#include "game/guide/scenes.h"
+#include "game/items/award.h"
+#include "game/task/data_task.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+#include "host/ui/window.h"
+
+namespace {
+
+enum Stage { kEnrolment = 2, kMatching = 3, kPreparation = 4 };
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+template <class Payload> void Post(int event, Payload payload) {
+  EventManager.PushEvent_Immiditly(Event(event, std::make_shared<const Payload>(payload)));
+}
+
+template <class Reply> std::function<void(Reply*)> IfRead(std::function<void()> callback) {
+  return [callback = std::move(callback)](const Reply* reply) {
+    if (reply && callback) callback();
+  };
+}
+
+void Store(const CorpsBattleStageReply& reply) {
+  CorpsBattleData& data = gCorpsBattleData;
+  data.stage = reply.stage.value_or(1);
+  data.stageTiming = reply.stageTiming;
+  data.applyRuleData = reply.rule;
+  data.applyStageData = reply.applyStage;
+  data.matchStageData = reply.matchStage;
+  data.prepareStageData = reply.prepareStage;
+  data.isCombatant = reply.isCombatant;
+  data.alliWins = reply.alliWins;
+  data.selfHQId = reply.prepareStage.mine ? reply.prepareStage.mine->baseId : 1;
+  data.enemyHQId = reply.prepareStage.other ? reply.prepareStage.other->baseId : 25;
+  data.leftSide = data.selfHQId == 1;
+  data.garrisonPointId = data.stayPointId = data.selfHQId;
+  if (data.stage == kEnrolment) data.isApply = reply.applyStage.isApply;
+  if (data.stage == kMatching) data.isApply = reply.matchStage.isApply;
+  if (data.stage >= kPreparation) data.isMatch = reply.prepareStage.matchResult;
+}
+
+void Store(const CorpsBattleEnterReply& reply) {
+  CorpsBattleData& data = gCorpsBattleData;
+  data.player = reply.player;
+  UpdateCorpsBattleTask(reply.tasks, true);
+  data.garrisonPointId = data.stayPointId = reply.player.pointId;
+  data.mineAlliance = reply.mineAlliance;
+  data.otherAlliance = reply.otherAlliance;
+  data.occupyPointNum = reply.mineAlliance.preparedPoints;
+  if (reply.points) {
+    data.pointList.clear();
+    for (const auto& point : *reply.points) data.pointList[point->id] = point;
+  }
+  UpdatePlayerMarchData(data.playerMarchMap);  // they know better where the troop is
+}
+
+}  // namespace
+
+// ---- Requests ----
+
+void RequestCorpsBattleData(std::function<void()> callback) {
+  SendRequestQuietly(CorpsBattleStageRequest{}, [callback = std::move(callback)](const CorpsBattleStageReply* reply) {
+    if (!reply) return;
+    Store(*reply);
+    Post(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
+    if (callback) callback();
+  });
+}
+
+void RequestApplyCorpsBattle(int applyState, std::function<void()> callback) {
+  SendRequestQuietly(CorpsBattleApplyRequest{applyState}, [=](const EmptyReply*) {
+    constexpr int kEnrol = 1, kWithdraw = 2;
+    if (applyState == kEnrol || applyState == kWithdraw) {
+      gCorpsBattleData.isApply = gCorpsBattleData.applyStageData.isApply = applyState == kEnrol;
+    }
+    Post(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
+    if (callback) callback();
+  });
+}
+
+void RequestCorpsBattleFormaiton(std::function<void()> callback) {
+  SendRequestQuietly(CorpsBattleFormationRequest{}, [callback = std::move(callback)](const FormationsReply* reply) {
+    if (!reply) return;
+    gCorpsBattleData.attackList = reply->attack;
+    gCorpsBattleData.defendList = reply->defend;
+    if (callback) callback();
+  });
+}
+
+void RequestSaveCorpsBattleFormation(const std::map<std::int64_t, std::int64_t>& heroList, bool isAttack,
+                                     std::function<void()> callback) {
+  SendRequestQuietly(CorpsBattleSaveFormationRequest{{heroList, isAttack}}, [=](const EmptyReply*) {
+    (isAttack ? gCorpsBattleData.attackList : gCorpsBattleData.defendList) = heroList;
+    Post(EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh);
+    if (callback) callback();
+  });
+}
+
+void RequestEnterCorpsBattle(std::function<void()> callback) {
+  SendRequestQuietly(CorpsBattleEnterRequest{}, [callback = std::move(callback)](const CorpsBattleEnterReply* reply) {
+    if (reply) Store(*reply);
+    if (callback) callback();
+  });
+}
+
+void RequestCorpsBattleIntelligence(CorpsBattleInfoKind infoType, std::function<void()> callback) {
+  SendRequestQuietly(CorpsBattleIntelligenceRequest{static_cast<int>(infoType)},
+                     [=](const CorpsBattleIntelligenceReply* reply) {
+                       if (!reply) return;
+                       switch (infoType) {
+                         case CorpsBattleInfoKind::kView: gCorpsBattleData.view = reply->view; break;
+                         case CorpsBattleInfoKind::kReport: gCorpsBattleData.report = reply->report; break;
+                         case CorpsBattleInfoKind::kLogs: gCorpsBattleData.logs = reply->logs; break;
+                       }
+                       if (callback) callback();
+                     });
+}
+
+void RequestReciveTaskReward(std::int64_t taskId, std::function<void()> callback) {
+  SendRequestQuietly(CorpsBattleTaskRequest{taskId},
+                     [callback = std::move(callback)](const CorpsBattleRewardReply* reply) {
+                       if (reply && reply->award) {
+                         const Ref<Award> award = reply->award;
+                         HandleRewardData(award);
+                         ShowReward(award);
+                       }
+                       if (callback) callback();
+                       Post(EVENT_TYPE::e_event_type_task_updated);
+                     });
+}
+
+void RequestStartMarch(int pointId, std::function<void()> callback) {
+  SendRequestQuietly(CorpsBattleMarchRequest{pointId}, [callback = std::move(callback)](const EmptyReply* reply) {
+    const auto stage = GetCorpsBattleStageCfg();
+    if (reply && stage && stage->intValue("cost_act") > 0) {
+      gCorpsBattleData.player.actValue = gCorpsBattleData.player.actValue.value_or(0) - 1;
+      Post(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
+    }
+    if (callback) callback();
+  });
+}
+
+void RequestCancellMarch(bool isBack, std::function<void()> callback) {
+  SendRequestQuietly(CorpsBattleMarchCancelRequest{isBack}, IfRead<EmptyReply>(std::move(callback)));
+}
+
+void RequestPointFlag(int pointId, bool isCancell, const MapMarkRecord& mark) {
+  CorpsBattleMarkRequest request{.pointId = pointId};
+  if (isCancell) {
+    request.cancel = true;
+  } else {
+    request.mark = mark;
+  }
+  SendRequestQuietly(request);
+}
+
+void RequestPointMemberList(int pointId, std::function<void(const CorpsBattleMembersReply&)> callback) {
+  SendRequestQuietly(CorpsBattleMembersRequest{pointId},
+                     [callback = std::move(callback)](const CorpsBattleMembersReply* reply) {
+                       if (!reply) return;
+                       gCorpsBattleData.playerMemberList = reply->player;
+                       gCorpsBattleData.npcMemberList = reply->npc;
+                       if (callback) callback(*reply);
+                     });
+}
+
+void RequestGarrisonPoint(int pointId, const std::vector<std::int64_t>& playerIdList, std::function<void()> callback) {
+  SendRequestQuietly(CorpsBattleSendGarrisonRequest{pointId, playerIdList}, IfRead<EmptyReply>(std::move(callback)));
+}
+
+void RequestPointGarrisonList(std::function<void(const CorpsBattleGarrisonReply&)> callback) {
+  SendRequestQuietly(CorpsBattleGarrisonRequest{},
+                     [callback = std::move(callback)](const CorpsBattleGarrisonReply* reply) {
+                       if (reply && callback) callback(*reply);
+                     });
+}
+
+void RequestBuyMobility(std::int64_t count, std::int64_t diamond, std::function<void()> callback) {
+  SendRequestQuietly(CorpsBattleBuyRequest{count, diamond}, IfRead<EmptyReply>(std::move(callback)));
+}
+
+void RequestPointOccupyOrGarrison(int pointId, CorpsBattlePointAction action, std::function<void()> callback) {
+  SendRequestQuietly(CorpsBattlePointRequest{pointId, static_cast<int>(action)},
+                     [callback = std::move(callback)](const EmptyReply*) {
+                       if (callback) callback();
+                     });
+}
+
+void RequestCorpsBattleFinalReward(std::function<void()> callback) {
+  SendRequestQuietly(CorpsBattleSettleRequest{}, [callback = std::move(callback)](const CorpsBattleRewardReply* reply) {
+    if (reply && reply->award) {
+      const Ref<Award> award = reply->award;
+      ShowReward(award);
+      HandleRewardData(award);
+    }
+    gCorpsBattleData.prepareStageData.settleClaimed = true;
+    Post(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
+    if (callback) callback();
+  });
+}
+
+// ---- Fights ----
+
+void RequestCorpsBattleStartFight(int pointId, std::int64_t targetId, std::function<void()> callback) {
+  RequestCorpsBattleFormaiton([=] {
+    constexpr int kLegionWar = 2;
+    OpenFormationToFight({.emBattleType = kLegionWar}, CheckCorpsBattleHaveAttackHero,
+                         [=] { RequestCorpsWarPvpStartBattle(pointId, targetId, callback); });
+  });
+}
+
+void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::function<void()> callback) {
+  CorpsBattleStartRequest request;
+  request.pointId = pointId;
+  request.targetId = targetId;
+  SendRequest(request, [callback = std::move(callback)](BattleStartReply* reply) {
+    if (!reply) return;
+    const auto start = MakeRef<BattleStartReply>(std::move(*reply));
+    BattleLoading loading = MakeCityBattle(BattlePvpType::CorpsWar, start);
+    loading.finish = RequestCorpsWarPvpBattleFinish;
+    loading.showResult = [](const BattleOutcome& outcome) {
+      BattleResultParam param;
+      static_cast<BattleOutcome&>(param) = outcome;
+      param.isPvP = true;
+      param.pvpType = BattlePvpType::CorpsWar;
+      param.award = gCorpsBattleData.battleResultData->award;
+      param.leave = [] {
+        PushPlayerReload();
+        OpenCorpsBattleMap();
+      };
+      OpenWindow(911, std::move(param));
+    };
+    if (!LoadBattle(std::move(loading))) return;
+    gCorpsBattleData.battleData = start;
+    if (callback) callback();
+  });
+}
+
+void RequestCorpsWarPvpBattleFinish(const BattleOutcome& outcome, std::function<void()> callback) {
+  SendRequest(CorpsBattleFinishRequest{outcome.starNum, outcome.buildDestoryRate},
+              [callback = std::move(callback)](BattleResultReply* reply) {
+                if (!reply) return;
+                gCorpsBattleData.battleResultData = MakeRef<BattleResultReply>(std::move(*reply));
+                if (callback) callback();
+              });
+}
+
+// ---- Pushes ----
+
+void CorpsBattlePushHandler(int type, int, std::string_view data, int state) {
+  constexpr int kField = 24201, kMarks = 24202, kStage = 24203;
+  if (state != 0) return;
+  if (type == kField) {
+    const auto push = MessageCodec::Decode<CorpsBattleFieldPush>(data);
+    if (!push) return;
+    if (push->march) UpdatePlayerMarchData(*push->march);
+    if (push->marchDeleted) DeletePlayerMarchData(*push->marchDeleted);
+    UpdateAllianceList(push->alliance);
+    UpdatePlayerList(push->player);
+    UpdatePointList(push->point);
+  } else if (type == kMarks) {
+    const auto push = MessageCodec::Decode<CorpsBattleMarksPush>(data);
+    if (!push) return;
+    UpdatePointFlag(push->updated);
+    DeletePointFlag(push->removed);
+  } else if (type == kStage) {
+    const auto push = MessageCodec::Decode<CorpsBattleNewStagePush>(data);
+    if (push && push->stage > 0) {
+      Post(EVENT_TYPE::e_event_type_corps_battle_stage_refresh, CorpsBattleStageEvent{push->stage});
+    }
+  }
+}
+
+void PushPointRefresh(int pointId) {
+  if (pointId >= 0) Post(EVENT_TYPE::e_event_type_corps_battle_point_refresh, CorpsBattlePointEvent{pointId});
+}
+
+void UpdatePlayerMarchData(std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> marchMap) {
+  using namespace TRBAvaMarchState;
+  CorpsBattleData& data = gCorpsBattleData;
+  const auto own = marchMap.find(data.player.playerId);
+  if (own != marchMap.end() && !own->second->point.empty()) {
+    const CorpsBattleMarchRecord& march = *own->second;
+    if (march.state == march_walking) {
+      data.moveTargetPointId = march.point.back().id;
+    } else {
+      data.stayPointId = march.point.back().id;
+      if (march.state == march_staying) {
+        Post(EVENT_TYPE::e_event_type_corps_battle_point_data_refresh, CorpsBattlePointEvent{data.stayPointId});
+      }
+    }
+    PushPointRefresh(data.stayPointId);
+  }
+  for (const auto& [playerId, march] : marchMap) {
+    data.playerMarchMap[playerId] = march;
+    if (march->state != march_walking && !march->point.empty()) PushPointRefresh(march->point.back().id);
+  }
+  data.refreshMarchMap = std::move(marchMap);
+  Post(EVENT_TYPE::e_event_type_corps_battle_march_refresh);
+}
+
+void DeletePlayerMarchData(std::vector<std::int64_t> playerIds) {
+  CorpsBattleData& data = gCorpsBattleData;
+  for (const std::int64_t playerId : playerIds) {
+    if (playerId == data.player.playerId) data.stayPointId = data.player.pointId;
+    data.playerMarchMap.erase(playerId);
+  }
+  data.deleteMarchs = std::move(playerIds);
+  Post(EVENT_TYPE::e_event_type_corps_battle_march_delete);
+}
+
+void UpdateAllianceList(const std::map<std::int64_t, CorpsBattleSideRecord>& sideMap) {
+  if (sideMap.empty()) return;
+  const std::int64_t mine = gCorpsBattleData.mineAlliance.simple.alliId;
+  const std::int64_t other = gCorpsBattleData.otherAlliance.simple.alliId;
+  for (const auto& [alliId, side] : sideMap) {
+    if (alliId == 0) continue;
+    if (alliId == mine) {
+      gCorpsBattleData.mineAlliance = side;
+      gCorpsBattleData.occupyPointNum = side.preparedPoints;
+    } else if (alliId == other) {
+      gCorpsBattleData.otherAlliance = side;
+    }
+  }
+  Post(EVENT_TYPE::e_event_type_corps_battle_score_refresh);
+}
+
+void UpdatePlayerList(const std::map<std::int64_t, CorpsBattlePlayerRecord>& playerMap) {
+  if (playerMap.empty()) return;
+  CorpsBattleData& data = gCorpsBattleData;
+  const auto own = playerMap.find(DataPlayer.GetPlayerID().value_or(0));
+  if (own != playerMap.end()) {
+    data.player = own->second;
+    data.garrisonPointId = data.player.pointId;
+    // Without a march the troop was beaten back.
+    if (!data.playerMarchMap.contains(own->first)) data.stayPointId = data.player.pointId;
+    PushPointRefresh(data.stayPointId);
+    Post(EVENT_TYPE::e_event_type_corps_battle_garrison_point_refresh);
+  }
+  Post(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
+}
+
+void UpdatePointList(const std::map<int, Ref<CorpsBattlePointRecord>>& pointMap) {
+  for (const auto& [pointId, point] : pointMap) {
+    gCorpsBattleData.pointList[pointId] = point;
+    PushPointRefresh(pointId);
+  }
+}
+
+void UpdatePointFlag(const std::map<int, MapMarkRecord>& flagMap) {
+  CorpsBattleData& data = gCorpsBattleData;
+  for (const auto& [pointId, flag] : flagMap) {
+    if (!data.flagList.contains(pointId)) data.flagNum = std::min(data.flagNum + 1, data.flagMaxNum);
+    data.flagList[pointId] = flag;
+    PushPointRefresh(pointId);
+  }
+}
+
+void DeletePointFlag(const std::vector<int>& pointIds) {
+  CorpsBattleData& data = gCorpsBattleData;
+  for (const int pointId : pointIds) {
+    if (pointId <= 0) continue;
+    data.flagList.erase(pointId);
+    data.flagNum = std::max(data.flagNum - 1, 0);
+    PushPointRefresh(pointId);
+  }
+}

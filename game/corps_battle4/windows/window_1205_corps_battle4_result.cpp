@@ -1,0 +1,38 @@
+// How a fight of the scrum war ended.
+#include "game/battle/game_battle.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/corps_battle4/data_corps_battle4.h"
+#include "game/guide/scenes.h"
+#include "game/panels/war_result.h"
+#include "host/scene.h"
+
+namespace {
+
+class WindowCorpsCard4BattleResult : public WindowBase {
+ public:
+  void InitUI() override {
+    AlignCenter();
+    LoadLayout("ui_battle_settle_accounts_scuffle.ani");
+    SetNeedMask(true);
+    SetAcceptBackKey(false);
+    root->setSkin("destroy");
+    root->OnClick([](const Ref<Node>& button) {
+      if (button->buttonType() != "fanhui" || SceneManager.IsSwitching()) return;
+      PushPlayerReload();
+      gCorpsBattle4Data.EnterCorpBattle4Map(GetScrumWarRegion());
+    });
+  }
+
+  int OnGetWindowType() const override { return 1205; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    ShowWarResult(root, *ReadParam<BattleOutcome>(param), gCorpsBattle4Data.battleResultData);
+    root->At("completeness_label")->setString(ToText(gCorpsBattle4Data.battleResultDataScore));
+  }
+};
+
+const RegisterWindow<WindowCorpsCard4BattleResult> kResult(1205);
+
+}  // namespace

@@ -1,0 +1,46 @@
+// How a fight of the table war ended.
+#include <cmath>
+
+#include "game/battle/game_battle.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/corps_card/data_corps_card.h"
+#include "game/guide/scenes.h"
+#include "game/panels/war_result.h"
+#include "host/scene.h"
+
+namespace {
+
+class WindowCorpsCardBattleResult : public WindowBase {
+ public:
+  void InitUI() override {
+    AlignCenter();
+    LoadLayout("ui_battle_settle_accounts.ani");
+    SetNeedMask(true);
+    SetAcceptBackKey(false);
+    root->setSkin("rockover");
+    root->OnClick([](const Ref<Node>& button) {
+      if (button->buttonType() != "fanhui" || SceneManager.IsSwitching()) return;
+      PushPlayerReload();
+      OpenCorpsCardScene();
+    });
+  }
+
+  int OnGetWindowType() const override { return 1116; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const auto outcome = ReadParam<BattleOutcome>(param);
+    const auto result = gCorpsCard.battleResultData ? gCorpsCard.battleResultData : MakeRef<CorpsCardFinishResult>();
+    ShowWarResult(root, *outcome, *result);
+    // A share such as 0.29 isn't exact: 29.000000000000004 is 29.
+    const double percent = std::ceil(outcome->buildDestoryRate * 100 - 1e-9);
+    root->At("completeness_label")->setString(tr("loc_battle_destruction_rate") + "{S=18}" + ToText(percent) + "%");
+    root->At("rewards_label")->setString(tr("loc_gve_rewards"));
+    root->At("cup_label")->setString(ToText(result->score));
+  }
+};
+
+const RegisterWindow<WindowCorpsCardBattleResult> kResult(1116);
+
+}  // namespace

@@ -1,0 +1,29 @@
+// Announces how often the enemy's board was cleared, and goes.
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/corps_card/data_corps_card.h"
+
+namespace {
+
+class WindowCorpsCardClear : public WindowBase {
+ public:
+  void InitUI() override {
+    AlignCenter();
+    LoadLayout("corps_rockover_battle_which_round_show.ani");
+    root->callbackAnimEnd = [this](const Ref<Node>&, const std::string& name) {
+      if (name == "Animation") GoBack();
+    };
+  }
+
+  int OnGetWindowType() const override { return 1117; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    root->At("desc_label")->setString(tr("loc_corps_table_round", {gCorpsCard.clearNum}));
+    root->playAnimation("Animation");
+  }
+};
+
+const RegisterWindow<WindowCorpsCardClear> kClear(1117);
+
+}  // namespace

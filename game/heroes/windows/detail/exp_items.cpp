@@ -1,0 +1,267 @@
+#include "game/heroes/windows/detail/exp_items.h"
+
+#include <algorithm>
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "game/common/localization.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/guide/guide.h"
+#include "game/guide/jump_func.h"
+#include "game/heroes/hero_growth.h"
+#include "game/heroes/hero_stats.h"
+#include "game/icons/item_icon.h"
+#include "game/items/items.h"
+#include "game/player/config_models.h"
+#include "game/player/services.h"
+#include "game/tips/tip_placement.h"
+#include "host/config_table.h"
+#include "host/data/building.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+constexpr std::array<std::int64_t, 4> kExpItems = {130110001, 130120001, 130130001, 130140001};
+constexpr double kStep = 0.1;          // seconds of a held finger
+constexpr char kItems[] = "ExpItems";  // the field of the node that holds them
+
+// Lives as long as its node or an answer that it waits for; the node may go first.
+class ExpItems : public std::enable_shared_from_this<ExpItems> {
+ public:
+  ExpItems(const ExpItemsParam& param, const Ref<Node>& tip)
+      : param_(param), tip_(tip.weak()), hero_(GetHeroDataByHeroId(param.heroId)) {
+    param_.parent = {};
+    quality_ = static_cast<int>(GetHeroCfgById(hero_->modelId)->intValue("quality"));
+    cap_ = GetHeroLimitLevel(quality_);
+    storedLevel_ = hero_->level;
+    ReadHero();
+  }
+
+  void RefreshExpItems() {
+    for (int slot = 0; slot < static_cast<int>(kExpItems.size()); ++slot) RefreshExpItem(slot);
+  }
+
+  void RefreshExpItem(int slot) {
+    const Ref<Node> tip = tip_;
+    if (!tip) return;
+    const std::int64_t count = GetShownCount(slot);
+    UpdateItemIcon(tip->At("prop" + ToText(slot + 1)), {.row = GetItemById(kExpItems[slot]), .count = count}, false,
+                   count > 0 ? "reward" : "hui");
+  }
+
+  void OnButton(const Node& button, YXButtonEvent event) {
+    const int slot = GetButtonNumber(button) - 1;
+    if (button.buttonType() != "daoju" || slot < 0 || slot >= static_cast<int>(kExpItems.size())) return;
+    switch (event) {
+      case YXButtonEventTouchDown: Press(slot); break;
+      case YXButtonEventTouchUpInside:
+      case YXButtonEventTouchUpOutside: Release(slot); break;
+      default: break;
+    }
+  }
+
+ private:
+  struct Sent {
+    int slot;
+    std::int64_t count;
+  };
+
+  // ---- What is left of the items: those on their way to the server are still in the bag ----
+
+  std::int64_t CountSent(int slot) const {
+    std::int64_t count = 0;
+    for (const auto& weak : sent_) {
+      const auto sent = weak.lock();
+      if (sent && sent->slot == slot) count += sent->count;
+    }
+    return count;
+  }
+  std::int64_t GetUnsentCount(int slot) const { return GetItemNum(kExpItems[slot]) - CountSent(slot); }
+  std::int64_t GetShownCount(int slot) const {
+    return std::max<std::int64_t>(0, GetUnsentCount(slot) - (slot == pressedSlot_ ? used_ : 0));
+  }
+
+  static std::int64_t GetItemExp(int slot) {
+    const auto row = GetItemById(kExpItems[slot]);
+    return row ? row->intValue("item_para1") : 0;
+  }
+
+  void ReadHero() {
+    if (const auto hero = GetHeroDataByHeroId(param_.heroId)) hero_ = hero;
+    level_ = hero_->level;
+    exp_ = hero_->exp;
+  }
+  bool IsAhead() const {  // of the server
+    return used_ > 0 || std::ranges::any_of(sent_, [](const auto& sent) { return !sent.expired(); });
+  }
+
+  // ---- A press ----
+
+  void Press(int slot) {
+    const Ref<Node> tip = tip_;
+    const std::int64_t itemExp = GetItemExp(slot);
+    if (!tip || itemExp <= 0) return;
+    pressedSlot_ = slot;
+    used_ = 0;
+    isTap_ = true;
+    if (!IsAhead()) ReadHero();
+    std::int64_t expToCap = std::max<std::int64_t>(0, GetHeroLevelExp(quality_, level_ + 1) - exp_);
+    for (int level = level_ + 2; level <= cap_; ++level) expToCap += GetHeroLevelExp(quality_, level);
+    canUse_ = expToCap / itemExp;
+    Repeat(*tip);
+  }
+
+  void Repeat(Node& tip) {
+    tip.scheduleOnce(
+        [this, &tip] {
+          isTap_ = false;
+          if (AddUpgradeLevelCostItem(false)) Repeat(tip);
+        },
+        kStep, "press");
+  }
+
+  void Release(int slot) {
+    if (slot != pressedSlot_) return;
+    const auto self = shared_from_this();  // the pop-up may close
+    if (const Ref<Node> tip = tip_) tip->unschedule("press");
+    if (std::exchange(isTap_, false) && !AddUpgradeLevelCostItem(true)) return;
+    RequestLevelUp();
+  }
+
+  // One item for a tap, else as many as reach the next level. False when the press has ended with it.
+  bool AddUpgradeLevelCostItem(bool isTap) {
+    const auto self = shared_from_this();
+    const int slot = pressedSlot_;
+    const std::int64_t itemExp = GetItemExp(slot), shown = GetShownCount(slot);
+    if (level_ >= cap_) {
+      RequestLevelUp();
+      ShowHeroLevelCapTips();
+      return false;
+    }
+    if (shown <= 0) {
+      RequestLevelUp();
+      WindowManager.GetCurrentWindowManager().CloseWindow(202);
+      OpenSourceJumpView(SourceCfgType::item, kExpItems[slot]);
+      return false;
+    }
+    const std::int64_t need = std::max<std::int64_t>(0, GetHeroLevelExp(quality_, level_ + 1) - exp_);
+    const std::int64_t wanted = isTap ? 1 : std::max<std::int64_t>(1, (need + itemExp - 1) / itemExp);
+    const std::int64_t count = std::min({wanted, canUse_ - used_, shown});
+    if (count <= 0) {
+      RequestLevelUp();
+      AskForWaste(slot, std::max<std::int64_t>(0, itemExp - need));
+      return false;
+    }
+    const int before = level_;
+    AddExp(count * itemExp);
+    used_ += count;
+    param_.preview(level_, exp_);
+    RefreshExpItem(slot);
+    for (int level = before; level < level_; ++level) param_.levelPassed(level, 0.01 * (level - before));
+    return true;
+  }
+
+  void AddExp(std::int64_t add) {
+    while (add > 0 && TD.getTable("ct_hero_level").row(quality_, level_ + 1)) {
+      const std::int64_t missing = std::max<std::int64_t>(0, GetHeroLevelExp(quality_, level_ + 1) - exp_);
+      if (add < missing) {
+        exp_ += add;
+        return;
+      }
+      add -= missing;
+      ++level_;
+      exp_ = 0;
+    }
+  }
+
+  void AskForWaste(int slot, std::int64_t lostExp) {
+    OpenWindow(201,
+               ConfirmDialogParam{.title = tr("loc_hero_exp_full_title"),
+                                  .content = tr("loc_hero_exp_full_content", {lostExp}),
+                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                  .onOK = [self = shared_from_this(), slot] { self->SendLevelUpMsg(slot, 1, true); }});
+  }
+
+  // ---- The request ----
+
+  void RequestLevelUp() {
+    const std::int64_t count = std::exchange(used_, 0);
+    SendLevelUpMsg(pressedSlot_, count);
+  }
+
+  // isNew: the player hasn't seen yet how the hero rises by it.
+  void SendLevelUpMsg(int slot, std::int64_t wanted, bool isNew = false) {
+    const std::int64_t count = std::min(wanted, GetUnsentCount(slot));
+    if (count <= 0) return;
+    const auto sent = std::make_shared<Sent>(Sent{slot, count});
+    std::erase_if(sent_, [](const auto& old) { return old.expired(); });
+    sent_.push_back(sent);
+    RequestHeroLevelUp(param_.heroId, {{kExpItems[slot], count}},
+                       [self = shared_from_this(), sent, isNew] { self->OnAnswer(*sent, isNew); });
+  }
+
+  void OnAnswer(const Sent& sent, bool isNew) {
+    std::erase_if(sent_, [&](const auto& old) { return old.lock().get() == &sent; });
+    if (!IsAhead()) ReadHero();
+    const auto hero = GetHeroDataByHeroId(param_.heroId);
+    const int oldLevel = std::exchange(storedLevel_, hero ? hero->level : storedLevel_);
+    RefreshExpItem(sent.slot);
+    if (isNew && storedLevel_ > oldLevel) param_.levelPassed(oldLevel, 0);
+    param_.levelStored(oldLevel, storedLevel_);
+    if (!IsHaveExpBook()) RequestUIParam("expBookNull");
+  }
+
+  ExpItemsParam param_;
+  std::weak_ptr<Node> tip_;
+  Ref<HeroRecord> hero_;
+  int quality_ = 0, cap_ = 0;
+  int storedLevel_ = 1;  // by the latest answer
+
+  int level_ = 1;  // as shown
+  std::int64_t exp_ = 0;
+
+  int pressedSlot_ = 0;
+  bool isTap_ = false;       // the finger is down, and not for long
+  std::int64_t canUse_ = 0;  // by this press, before an item would be wasted in part
+  std::int64_t used_ = 0;    // by this press, and not yet sent
+  std::vector<std::weak_ptr<Sent>> sent_;
+};
+
+}  // namespace
+
+Ref<Node> ShowExpItems(const ExpItemsParam& param) {
+  const Ref<Node> tip = Node::createNodeFromFile("tips_use_prop_hero.ani");
+  tip->setSkin("prop");
+  tip->At("desc_label")->setString(tr("loc_hero_choose_exp_item"));
+  const auto items = std::make_shared<ExpItems>(param, tip);
+  items->RefreshExpItems();
+  tip->SetField(kItems, items);
+  tip->callbackButton = [items](const Ref<Node>& button, YXButtonEvent event) { items->OnButton(*button, event); };
+  OpenTip(tip, {.parent = param.parent,
+                .background = tip->At("tips_bg"),
+                .edges = {{TipEdge::LeftSafe}, {TipEdge::Top}, {TipEdge::Bottom}}});
+  return tip;
+}
+
+void RefreshExpItems(const Ref<Node>& tip) {
+  if (const auto* items = tip->GetField<std::shared_ptr<ExpItems>>(kItems)) (*items)->RefreshExpItems();
+}
+
+bool IsHaveExpBook() {
+  return std::ranges::any_of(kExpItems, [](std::int64_t item) { return GetItemNum(item) > 0; });
+}
+
+void ShowHeroLevelCapTips() {
+  const int level = DataBuilding.GetPlayerHQLevel();
+  GlobleFunc.ShowWarningMessageOnMessageLayer(level >= GetMaxBaseLevel().value_or(0)
+                                                  ? tr("loc_hero_level_max_tips")
+                                                  : tr("loc_base_limited_level_tips", {level + 1}));
+}
+
+std::int64_t GetHeroLevelExp(int quality, int level) {
+  const auto row = TD.getTable("ct_hero_level").row(quality, level);
+  return row ? row->intValue("exp") : 0;
+}

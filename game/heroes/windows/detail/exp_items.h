@@ -1,0 +1,30 @@
+// The pop-up in which a hero rises by experience items. A tap uses one item, a held finger brings a level every tenth
+// of a second. Each press is sent as one request when it ends; what the player sees runs ahead of the server until
+// then.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "host/ref.h"
+
+class Node;
+
+// The functions belong to the hero's window and do nothing once it has closed.
+struct ExpItemsParam {
+  Ref<Node> parent;
+  std::int64_t heroId = 0;
+  std::function<void(int level, std::int64_t exp)> preview;     // the hero as he will be
+  std::function<void(int level, double delay)> levelPassed;     // he has risen from that level; so many seconds later
+  std::function<void(int oldLevel, int newLevel)> levelStored;  // after each answer of the server
+};
+
+// Gives the pop-up's node.
+Ref<Node> ShowExpItems(const ExpItemsParam& param);
+void RefreshExpItems(const Ref<Node>& tip);  // a request was refused: nothing of it counts
+
+bool IsHaveExpBook();  // any of the items
+// Why a hero at his cap can't rise.
+void ShowHeroLevelCapTips();
+// What a level costs from the one before; 0 behind the last.
+std::int64_t GetHeroLevelExp(int quality, int level);

@@ -1,0 +1,168 @@
+// What the next star of a hero brings, and what it costs.
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/utils.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_growth.h"
+#include "game/heroes/hero_stats.h"
+#include "game/heroes/windows/detail/hero_detail.h"
+#include "game/heroes/windows/detail/shard_price.h"
+#include "game/heroes/windows/growth/window_413_hero_star_success.h"
+#include "game/icons/hero_icon.h"
+#include "game/tips/skill_tips.h"
+#include "host/config_table.h"
+#include "host/data/building.h"
+#include "host/platform.h"
+
+namespace {
+
+struct StarSkill {
+  int skillIdx = 0;
+  StarSkillPreview preview;
+};
+
+class StarTab : public HeroDetailTab {
+ public:
+  using HeroDetailTab::HeroDetailTab;
+
+  void UpdateRight(bool) override {
+    const auto next = GetNextStar();
+    panel->setSkin(next ? "star" : "full");
+    panel->At("max_label")->setVisible(!next);
+    panel->At("next_anim")->setVisible(static_cast<bool>(next));
+    panel->At("cost_anim")->setVisible(static_cast<bool>(next));
+    if (next) {
+      UpdateHeroStars(panel->At("next_anim"), static_cast<int>(window.heroConfig->intValue("up_star")),
+                      window.starNum + 1);
+      ShowCost(*next);
+    } else {
+      panel->At("max_label")->setString(tr("loc_hero_max_star"));
+    }
+    ShowValue("attribute_anim1", "loc_hero_hp", static_cast<bool>(next), [this](int star) {
+      return GetHeroHpValue(window.heroConfig, window.heroLevel, star, window.stage, false, window.heroData,
+                            window.heroWeaponLevel);
+    });
+    ShowValue("attribute_anim2", "loc_hero_dps", static_cast<bool>(next), [this](int star) {
+      return GetHeroSecondAtkValue(window.heroConfig, window.heroLevel, star, window.stage, window.heroData,
+                                   window.heroWeaponLevel);
+    });
+    ShowSkills();
+  }
+
+  void OnClick(const Ref<Node>& button) override {
+    const int number = GetButtonNumber(*button);
+    if (button->buttonType() == "consume") {
+      if (number == 1 && window.operateType == Hero_Operate_Type::GotoBase) return window.OperateHero();
+      HeroStarUp2(number);
+    } else if (button->buttonType() == "jineng" && number >= 1 && number <= Count(heroStarSkills_)) {
+      const auto& [skillIdx, skill] = heroStarSkills_[number - 1];
+      window.ShowSkillTip(button, {.skillId = skill.skillId,
+                                   .skillIdx = skillIdx,
+                                   .skillLevel = skill.skillLevel,
+                                   .isUnlock = skill.isUnlock,
+                                   .unlockStar = skill.unlockStar});
+    }
+  }
+
+ private:
+  Ref<ConfigRow> GetStar(int star) const { return TD.getTable("ct_hero_star").row(window.quality, star); }
+  // Empty at the highest star.
+  Ref<ConfigRow> GetNextStar() const {
+    return window.starNum < GetHeroMaxStar() ? GetStar(window.starNum + 1) : Ref<ConfigRow>();
+  }
+
+  template <class Value> void ShowValue(const char* path, const char* name, bool hasNext, Value valueAt) {
+    const auto format = [&](int star) { return GlobleFunc.FormatThousand(valueAt(star).value); };
+    const Ref<Node> row = panel->At(path);
+    row->At("name_label")->setString(tr(name));
+    row->At("number_label")
+        ->setString(format(window.starNum) +
+                    (hasNext ? "{T=rich/arrow_left_yellow_8.png}{C=#83f735}" + format(window.starNum + 1) : ""));
+  }
+
+  void ShowCost(const ConfigRow& next) {
+    panel->At("cost_anim/title_label")->setString(tr("loc_hero_star_up_cost"));
+    const Ref<Node> price = panel->At("cost_anim/price_anim");
+    const auto baseLevel = next.intValue("base_level");
+    const bool isBaseTooLow = DataBuilding.GetPlayerHQLevel() < baseLevel;
+    window.operateType = isBaseTooLow ? Hero_Operate_Type::GotoBase : Hero_Operate_Type::Star;
+    price->At("base_label")->setVisible(isBaseTooLow);
+    price->At("own_anim")->setVisible(!isBaseTooLow);
+    if (!isBaseTooLow) {
+      return ShowShardPrice(price, GetShardPrice(window.heroConfig, next.intValue("self_fragment_num")),
+                            tr("loc_hero_star_up"));
+    }
+    price->setSkin("skin4");
+    for (const char* part : {"universal_anim", "rest_anim", "consume_btn2"}) price->At(part)->setVisible(false);
+    price->At("base_label")->setString("{C=#ff6d5a}" + tr("loc_goto_base_tips", {baseLevel}));
+    price->At("consume_btn1/btn_label")->setString(tr("loc_goto_base"));
+  }
+
+  // ---- The skills that grow with the stars: the second one until it is unlocked, and the third ----
+
+  void ShowSkills() {
+    heroStarSkills_.clear();
+    const ConfigRow& hero = *window.heroConfig;
+    const auto add = [&](int skillIdx, const std::string& name, int level) {
+      const std::int64_t skillId = hero.intValue(name + "_id");
+      const int unlockStar = static_cast<int>(hero.intValue(name + "_unlock_star"));
+      if (skillId <= 0) return;
+      heroStarSkills_.push_back({skillIdx,
+                                 {.skillId = skillId,
+                                  .skillLevel = std::max(1, level),
+                                  .isUnlock = window.starNum >= unlockStar,
+                                  .curStar = window.starNum,
+                                  .unlockStar = unlockStar,
+                                  .isBeforeUpStar = true}});
+    };
+    const auto stage = TD.getTable("ct_hero_stage").row(window.quality, window.stage);
+    const auto star = GetStar(window.starNum);
+    add(2, "skill2", stage ? static_cast<int>(stage->intValue("skill2_level")) : 1);
+    std::erase_if(heroStarSkills_, [](const StarSkill& skill) { return skill.preview.isUnlock; });
+    add(3, "skill3", star ? static_cast<int>(star->intValue("skill3_level")) : 1);
+    for (auto& [skillIdx, skill] : heroStarSkills_) {
+      if (skillIdx == 3 && skill.isUnlock) skill.nextSkillLevelStar = FindNextLevel(skill.skillLevel);
+    }
+
+    const Ref<Node> area = panel->At("skill_anim");
+    area->setVisible(!heroStarSkills_.empty());
+    area->At("skill_label")->setString(tr("loc_hero_skill"));
+    area->setSkin("skin" + ToText(heroStarSkills_.size()));
+    for (int i = 0; i < 2; ++i) {
+      const Ref<Node> icon = area->At("skill" + ToText(i + 1));
+      icon->setVisible(i < Count(heroStarSkills_));
+      if (icon->isVisible()) UpdateStarSkillIcon(icon, heroStarSkills_[i].preview);
+    }
+  }
+
+  std::optional<int> FindNextLevel(int level) const {
+    for (int star = window.starNum + 1; const auto row = GetStar(star); ++star) {
+      if (row->intValue("skill3_level") > level) return star;
+    }
+    return {};
+  }
+
+  // ---- The step. costFragmentType: 1 own shards, 2 with universal ones ----
+
+  void HeroStarUp2(int costFragmentType) {
+    const auto next = GetNextStar();
+    if (!next || !window.heroData) return;
+    const auto cost =
+        PayShardPrice(GetShardPrice(window.heroConfig, next->intValue("self_fragment_num")), costFragmentType);
+    if (!cost) return;
+    RequestHeroStarUpNew(window.heroId, *cost, [heroId = window.heroId, show = window.WhileOpen([this] {
+                           window.UpdateUI();
+                         })](const Ref<Award>& award) mutable {
+      show();
+      OpenWindow(413, HeroStarSuccessParam{heroId, [award] { TakeReturnedMaterial(award); }});
+    });
+  }
+
+  std::vector<StarSkill> heroStarSkills_;
+};
+
+}  // namespace
+
+std::unique_ptr<HeroDetailTab> CreateStarTab(WindowHeroDetail& window, const Ref<Node>& panel) {
+  return std::make_unique<StarTab>(window, panel);
+}

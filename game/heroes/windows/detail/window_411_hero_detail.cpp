@@ -1,0 +1,441 @@
+#include "game/heroes/windows/detail/window_411_hero_detail.h"
+
+#include <algorithm>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/guide/focus.h"
+#include "game/guide/jump_func.h"
+#include "game/heroes/hero_red_points.h"
+#include "game/heroes/hero_skins.h"
+#include "game/heroes/hero_stats.h"
+#include "game/heroes/hero_weapon.h"
+#include "game/heroes/windows/detail/hero_detail.h"
+#include "game/heroes/windows/growth/window_414_hero_stage.h"
+#include "game/icons/hero_icon.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/config_models.h"
+#include "game/player/func_unlock.h"
+#include "game/player/services.h"
+#include "game/tips/explain_tips.h"
+#include "game/tips/hero_attr_tips.h"
+#include "game/tips/hero_tips.h"
+#include "game/tips/simple_tips.h"
+#include "game/tips/skill_tips.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+#include "host/data/building.h"
+#include "host/enums.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr char kFromHeroList[] = "HeroList", kFromCollection[] = "CollectionList";
+constexpr int kHeroList = 410;
+constexpr int kMostTabs = 6;
+
+struct TabKind {
+  int type;  // of Hero_Detail_Btn_Type
+  const char* name;
+  const char* look;            // of its button; with "_select" while it is shown
+  const char* rootSkin;        // of the window
+  const char* panel;           // the tab's part of the layout
+  const char* rightAnimation;  // of the right panel; none leaves it as it is
+  bool hasHeader;              // stars, name and power of the hero above the panel
+  bool (*isOffered)(const WindowHeroDetail& window);
+  bool (*isRed)(const Ref<HeroRecord>& hero);
+  std::unique_ptr<HeroDetailTab> (*create)(WindowHeroDetail& window, const Ref<Node>& panel);
+};
+
+// In the order of the bar.
+const TabKind kTabs[] = {
+    {Hero_Detail_Btn_Type::Attribute, "loc_hero_attribute", "attribute", "ordinary", "right_anim/attribute_anim",
+     "specifics", true, [](const WindowHeroDetail&) { return true; }, [](const Ref<HeroRecord>&) { return false; },
+     CreateAttributeTab},
+    {Hero_Detail_Btn_Type::UpgradeStar, "loc_hero_star_up", "star", "ordinary", "right_anim/star_anim",
+     "ascending_star", true, [](const WindowHeroDetail& window) { return window.heroConfig->intValue("up_star") == 1; },
+     [](const Ref<HeroRecord>& hero) { return IsShowHeroStarRedPoint(hero, true); }, CreateStarTab},
+    {Hero_Detail_Btn_Type::HeroEquip, "loc_function_name_hero_equipment", "equip", "equip", "right_anim/equip_anim",
+     "equip", false,
+     [](const WindowHeroDetail& window) { return window.heroData && IsFuncOpen(FUNC_UNLOCK_TYPE::heroEquip); },
+     IsShowHeroEquipRedPoint, CreateEquipTab},
+    {Hero_Detail_Btn_Type::HeroSkin, "loc_hero_skin", "skin", "skin", "right_anim/skin_anim", "skin", true,
+     [](const WindowHeroDetail& window) { return IsHeroHaveSKin(window.heroConfig->intValue("hero_id")); },
+     [](const Ref<HeroRecord>& hero) { return hero && IsShowHeroSkinRed(hero->modelId); }, CreateSkinTab},
+    {Hero_Detail_Btn_Type::Awake, "loc_hero_waken", "awaken", "awaken", "awaken_anim", "", false,
+     [](const WindowHeroDetail& window) { return window.heroConfig->intValue("is_awake") == 1; },
+     IsShowHeroAwakeRedPoint, CreateAwakeTab},
+    {Hero_Detail_Btn_Type::HeroWeapon, "loc_hero_weapon", "plus", "plus", "plus_anim", "", false,
+     [](const WindowHeroDetail& window) { return IsHeroWeapon2(window.modelId); },
+     [](const Ref<HeroRecord>& hero) { return hero && IsShowHeroWeaponRed(hero->modelId); }, CreateWeaponTab},
+};
+
+const TabKind& GetKind(int type) { return *std::ranges::find(kTabs, type, &TabKind::type); }
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
+
+bool CanRiseInStar(const HeroDetailEntry& entry) {
+  const auto model = GetHeroCfgById(entry.modelId);
+  return model && model->intValue("up_star") == 1;
+}
+
+}  // namespace
+
+void HeroDetailTab::UpdateUI() { window.UpdateHeroInfo(); }
+
+// ---- Opening and closing ----
+
+void WindowHeroDetail::InitUI() {
+  SetZOrderLayer(1);
+  AlignCenter();
+  LoadLayout("ui_hero_detail.ani");
+  root->setSkin("ordinary");
+  root->At("mask")->setContentSize(GetScreenSize());
+  const double edge = GetSafeAreaSize().width / 2;
+  root->At("left_anim")->setPositionX(-edge);
+  root->At("right_anim")->setPositionX(edge);
+  root->At("left_anim/back_btn/btn_label")->setString(tr("loc_hero_info"));
+  root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
+  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+    if (node == root && name == "into" && sourceType_ == kFromHeroList) {
+      Post(EVENT_TYPE::e_event_trigger_event_enter_hero_detail_ui);
+    }
+  };
+}
+
+void WindowHeroDetail::OnOpenWindow(const WindowParam& param) {
+  WindowBase::OnOpenWindow(param);
+  const HeroDetailParam opened = *ReadParam<HeroDetailParam>(param);
+  modelId = opened.modelId;
+  heroId = opened.heroId;
+  list_ = opened.heroDataList;
+  upStarList_ = list_;
+  std::erase_if(upStarList_, [](const HeroDetailEntry& entry) { return !CanRiseInStar(entry); });
+  isWalkingUpStar_ = false;
+  heroIdx_ = opened.heroIdx;
+  sourceType_ = opened.sourceType;
+  isCloseHeroList_ = opened.isCloseHeroList;
+  operateType = Hero_Operate_Type::None;
+  isReported_ = false;
+  ReadHero();
+  if (!heroConfig) return WindowBase::GoBack();  // there is no such hero
+
+  btns_.clear();
+  curPageIdx_ = 1;
+  PrePareBtns();
+  const auto page = std::ranges::find(btns_, opened.pageType);
+  if (page != btns_.end()) curPageIdx_ = static_cast<int>(page - btns_.begin()) + 1;
+  skinSelectId = GetHeroCurSkinId(heroData);
+  UpdateUI();
+  root->playAnimation("into");
+}
+
+void WindowHeroDetail::GoBack() {
+  const bool isFromHeroList = sourceType_ == kFromHeroList, isCloseHeroList = isCloseHeroList_;
+  WindowBase::GoBack();
+  Post(EVENT_TYPE::e_event_type_hero_close_detail);
+  if (!isFromHeroList) return;
+  Post(EVENT_TYPE::e_event_type_return_hero_list_ui);
+  if (isCloseHeroList) WindowManager.GetCurrentWindowManager().CloseWindow(kHeroList);
+}
+
+// ---- The shown hero ----
+
+void WindowHeroDetail::ReadHero() {
+  heroData = GetHeroDataByHeroId(heroId);
+  if (heroData) modelId = heroData->modelId;
+  heroConfig = GetHeroCfgById(modelId);
+  if (!heroConfig) return;
+  quality = static_cast<int>(heroConfig->intValue("quality"));
+  if (heroData) {
+    starNum = heroData->star;
+    stage = heroData->stage;
+    heroLevel = heroData->level;
+    heroWeaponLevel = heroData->weaponLvl;
+  } else {
+    const HeroTipState model = GetFullHeroTipState(heroConfig);
+    starNum = model.star;
+    stage = model.stage;
+    heroLevel = model.level;
+    heroWeaponLevel = IsHeroWeapon(modelId, GetHeroMaxStar()) ? Count(GetHeroWeaponCfg(modelId)) : 0;
+  }
+}
+
+void WindowHeroDetail::UpdateUI() {
+  ReadHero();
+  PrePareBtns();
+  UpdateTabButtons();
+  const int type = GetTabType();
+  const bool isMap = type == Hero_Detail_Btn_Type::Awake;  // it covers the hero, but for the arrows
+  root->setSkin(GetKind(type).rootSkin);
+  root->At("middle_anim")->setVisible(!isMap);
+  root->At("right_anim")->setVisible(!isMap);
+  if (isMap) UpdateArrows();
+  for (const TabKind& kind : kTabs) root->At(kind.panel)->setVisible(kind.type == type);
+  if (type == Hero_Detail_Btn_Type::Attribute && !isReported_) {
+    isReported_ = true;
+    RequestUIParam(OnGetWindowType(), "Attribute");
+  }
+  GetTab().UpdateUI();
+  isHeroWeaponUp = false;
+}
+
+void WindowHeroDetail::UpdateHeroInfo() {
+  UpdateHeroBg();
+  UpdateMiddle();
+  UpdateRight();
+}
+
+void WindowHeroDetail::UpdateRight(bool isKeepPosition) {
+  ReadHero();
+  const TabKind& kind = GetKind(GetTabType());
+  const Ref<Node> right = root->At("right_anim");
+  if (*kind.rightAnimation) right->playAnimation(kind.rightAnimation);
+  right->At("fight_label")
+      ->setString(tr("loc_player_ce", {GetHeroFightValue(heroConfig, heroLevel, starNum, stage, heroData)}));
+  right->At("header_anim")->setVisible(kind.hasHeader);
+  if (kind.hasHeader) UpdateHeader();
+  GetTab().UpdateRight(isKeepPosition);
+}
+
+void WindowHeroDetail::UpdateHeader() {
+  const Ref<Node> header = root->At("right_anim/header_anim");
+  header->At("quality_frame_anim")->setSkin(GetHeroCardFrameSkinName(quality, starNum));
+  header->At("level_label_anim")->setSkin(GetHeroQualitySkinName(quality));
+  header->At("emblem_country_anim")->setSkin(GetNationName(static_cast<int>(heroConfig->intValue("nation"))));
+  header->At("desc_label")->setString(Local::GetCommanderAlias(modelId));
+  header->At("skill_label_anim")->setSkin("label" + heroConfig->strValue("type"));
+  UpdateHeroStars(header, static_cast<int>(heroConfig->intValue("up_star")), starNum);
+  header->At("name_label")->setString(Local::GetCommanderName(modelId) + "+" + ToText(stage));
+  header->At("attribute_label")->setString(tr("loc_hero_attribute"));
+}
+
+// ---- Tabs ----
+
+HeroDetailTab& WindowHeroDetail::GetTab() {
+  const TabKind& kind = GetKind(GetTabType());
+  auto& tab = tabs_[kind.type];
+  if (!tab) tab = kind.create(*this, root->At(kind.panel));
+  return *tab;
+}
+
+void WindowHeroDetail::PrePareBtns() {
+  const int shown = curPageIdx_ <= Count(btns_) ? GetTabType() : 0;
+  btns_.clear();
+  for (const TabKind& kind : kTabs) {
+    if (kind.isOffered(*this)) btns_.push_back(kind.type);
+  }
+  const auto kept = std::ranges::find(btns_, shown);
+  if (kept != btns_.end()) curPageIdx_ = static_cast<int>(kept - btns_.begin()) + 1;
+  if (curPageIdx_ > Count(btns_)) curPageIdx_ = 1;
+}
+
+void WindowHeroDetail::UpdateTabButtons() {
+  for (int position = 1; position <= kMostTabs; ++position) UpdateTabButton(position);
+}
+
+void WindowHeroDetail::UpdateTabButton(int position) {
+  const Ref<Node> button = root->At("left_anim/tab" + ToText(position));
+  button->setVisible(position <= Count(btns_));
+  if (!button->isVisible()) return;
+  const TabKind& kind = GetKind(btns_[position - 1]);
+  button->setSkin(std::string(kind.look) + (position == curPageIdx_ ? "_select" : ""));
+  button->At("btn_label")->setString(tr(kind.name));
+  button->At("reddot")->setVisible(kind.isRed(heroData));
+}
+
+void WindowHeroDetail::TapTab(int position) {
+  if (position < 1 || position > Count(btns_)) return;
+  if (position == curPageIdx_) return UpdateTabButton(position);
+  const int type = btns_[position - 1];
+  const auto awakeStar = static_cast<int>(heroConfig->intValue("awake_star"));
+  const int weaponStar = GetHeroWeaponUnlockLevel(modelId);
+  if (type == Hero_Detail_Btn_Type::Awake && heroData && sourceType_ != kFromCollection && starNum < awakeStar) {
+    return Warn(tr("loc_hero_function_unlock_tips", {awakeStar}));
+  }
+  if (type == Hero_Detail_Btn_Type::HeroWeapon && starNum < weaponStar) {
+    return Warn(tr("loc_hero_function_unlock_tips", {weaponStar}));
+  }
+  EnterTab(position);
+}
+
+void WindowHeroDetail::EnterTab(int position) {
+  const bool isStar = btns_[position - 1] == Hero_Detail_Btn_Type::UpgradeStar;
+  curPageIdx_ = position;
+  isWalkingUpStar_ = isStar;
+  if (isStar && root->At("left_anim/tab" + ToText(position) + "/reddot")->isVisible()) {
+    ReadHeroStarRedPointRead(heroId);
+  }
+  UpdateHeroIdx();
+  UpdateUI();
+  if (isStar && sourceType_ == kFromHeroList) Post(EVENT_TYPE::e_event_trigger_event_enter_hero_star_ui);
+}
+
+void WindowHeroDetail::ShowTab(int type) {
+  const auto tab = std::ranges::find(btns_, type);
+  if (tab != btns_.end()) curPageIdx_ = static_cast<int>(tab - btns_.begin()) + 1;
+  UpdateUI();
+}
+
+void WindowHeroDetail::GotoHeroStar() {
+  const auto star = std::ranges::find(btns_, Hero_Detail_Btn_Type::UpgradeStar);
+  const int position = static_cast<int>(star - btns_.begin()) + 1;
+  if (star != btns_.end() && position != curPageIdx_) EnterTab(position);
+}
+
+// ---- The arrows ----
+
+void WindowHeroDetail::UpdateHeroIdx() {
+  const auto& list = GetWalkedList();
+  const auto shown = std::ranges::find(list, modelId, &HeroDetailEntry::modelId);
+  if (shown != list.end()) heroIdx_ = static_cast<int>(shown - list.begin()) + 1;
+}
+
+void WindowHeroDetail::FrontHero() {
+  const int count = Count(GetWalkedList());
+  heroIdx_ = heroIdx_ <= 1 ? count : std::min(heroIdx_ - 1, count);
+  ChangeHero();
+}
+
+void WindowHeroDetail::NextHero() {
+  heroIdx_ = heroIdx_ >= Count(GetWalkedList()) ? 1 : heroIdx_ + 1;
+  ChangeHero();
+}
+
+void WindowHeroDetail::ChangeHero() {
+  const auto& list = GetWalkedList();
+  if (list.empty()) return;
+  modelId = list[heroIdx_ - 1].modelId;
+  heroId = list[heroIdx_ - 1].heroId;
+  ReadHero();
+  const int type = GetTabType();
+  const bool lacksSkins = type == Hero_Detail_Btn_Type::HeroSkin && !IsHeroHaveSKin(modelId);
+  const bool lacksWeapon = type == Hero_Detail_Btn_Type::HeroWeapon && !IsHeroWeapon(modelId, starNum);
+  if (lacksSkins || lacksWeapon) curPageIdx_ = 1;
+  skinSelectId = GetHeroCurSkinId(heroData);
+  UpdateUI();
+}
+
+void WindowHeroDetail::DeleteOneHero(std::int64_t deleteHeroId) {
+  const auto isHim = [deleteHeroId](const HeroDetailEntry& entry) { return entry.heroId == deleteHeroId; };
+  std::erase_if(list_, isHim);
+  std::erase_if(upStarList_, isHim);
+  UpdateHeroIdx();
+  if (deleteHeroId == heroId) {
+    UpdateUI();  // his model stays
+  } else if (GetWalkedList().size() == 1) {
+    UpdateMiddle();
+  }
+}
+
+// ---- Buttons and events ----
+
+void WindowHeroDetail::OnClick(const Ref<Node>& button) {
+  struct Action {
+    const char* type;
+    void (*run)(WindowHeroDetail& window, const Ref<Node>& button);
+  };
+  static constexpr Action kActions[] = {
+      {"fanhui", [](auto& window, const auto&) { window.GoBack(); }},
+      {"front", [](auto& window, const auto&) { window.FrontHero(); }},
+      {"next", [](auto& window, const auto&) { window.NextHero(); }},
+      {"tag", [](auto& window, const auto& button) { window.TapTab(GetButtonNumber(*button)); }},
+      {"suoding", [](auto& window, const auto&) { window.LockHero(); }},
+      {"chongzhi", [](auto& window, const auto&) { window.ResetHero(); }},
+      {"qianwang", [](auto& window, const auto&) { window.OperateHero(); }},
+      {"pluslv", [](auto& window, const auto& button) { ShowHeroWeaponTips(window.heroWeaponLevel, button); }},
+      {"skillicon",
+       [](auto& window, const auto& button) {
+         ShowDescTips({.parent = button,
+                       .desc = tr("loc_commander_type_" + window.heroConfig->strValue("type")),
+                       .bgWidth = 208});
+       }},
+  };
+  const auto action = std::ranges::find(kActions, button->buttonType(), &Action::type);
+  if (action != std::end(kActions)) {
+    action->run(*this, button);
+  } else {
+    GetTab().OnClick(button);
+  }
+}
+
+void WindowHeroDetail::OperateHero() {
+  constexpr int kLeastBaseLevel = 235;  // in ct_battle_config
+  switch (operateType) {
+    case Hero_Operate_Type::None:
+    case Hero_Operate_Type::Star: break;
+    case Hero_Operate_Type::GotoBase:
+      GoBack();
+      WindowManager.GetCurrentWindowManager().CloseWindow(kHeroList);
+      FocusOneBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base);
+      break;
+    case Hero_Operate_Type::GotoStage: {
+      const double least = GetBattelCfgNumberById(kLeastBaseLevel);
+      if (heroData && heroData->symbiosis) {
+        Warn(tr("loc_error_hero_in_symbiosis_tips"));
+      } else if (DataBuilding.GetPlayerHQLevel() < least) {
+        Warn(tr("loc_task_button_unlock_2", {least}));
+      } else {
+        OpenWindow(414, HeroStageParam{heroId});
+      }
+      break;
+    }
+    case Hero_Operate_Type::GotoRecruit: OpenSourceJumpView(SourceCfgType::hero, modelId); break;
+  }
+}
+
+HeroAttrTipParam WindowHeroDetail::GetAttrTip(const Ref<Node>& parent, const std::string& attrName) const {
+  return {.parent = parent,
+          .heroConfig = heroConfig,
+          .heroData = heroData,
+          .level = heroLevel,
+          .star = starNum,
+          .stage = stage,
+          .weaponLvl = heroWeaponLevel,
+          .attrName = attrName};
+}
+
+void WindowHeroDetail::ShowSkillTip(const Ref<Node>& icon, HeroSkillTipParam skill) const {
+  skill.parent = icon;
+  skill.heroQuality = quality;
+  skill.heroLevel = heroLevel;
+  skill.heroStage = stage;
+  skill.heroStar = starNum;
+  skill.heroConfig = heroConfig;
+  skill.heroData = heroData;
+  skill.modelId = modelId;
+  skill.weaponLvl = heroWeaponLevel;
+  ShowHeroSkillTips(skill);
+}
+
+bool WindowHeroDetail::OnDoEvent(const Event& event) {
+  switch (event.GetEvent()) {
+    case EVENT_TYPE::e_event_type_hero_goto_star: GotoHeroStar(); break;
+    case EVENT_TYPE::e_event_type_hero_stage_success: UpdateRight(); break;
+    case EVENT_TYPE::e_event_type_hero_reset_success:
+    case EVENT_TYPE::e_event_type_hero_friendship_upgrade_success:
+    case EVENT_TYPE::e_event_type_hero_equip_change: UpdateUI(); break;
+    case EVENT_TYPE::e_event_type_equip_lock_change:
+    case EVENT_TYPE::e_event_type_items_updated: UpdateRight(true); break;
+    case EVENT_TYPE::e_event_type_update_hero_weapon_up:
+      isHeroWeaponUp = true;
+      UpdateUI();
+      break;
+    case EVENT_TYPE::e_event_type_resource_not_enough_close:
+    case EVENT_TYPE::e_event_type_open_equip_develop: GoBack(); return true;
+    case EVENT_TYPE::e_event_hero_delete_one_hero:
+      if (const auto* command = event.As<event_hero_delete_one_hero>(); command && command->m_heroId != 0) {
+        DeleteOneHero(command->m_heroId);
+      }
+      break;
+  }
+  GetTab().OnDoEvent(event);
+  WindowBase::OnDoEvent(event);
+  return true;
+}
+
+const RegisterWindow<WindowHeroDetail> kHeroDetail(411);

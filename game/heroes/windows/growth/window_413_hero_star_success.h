@@ -1,0 +1,11 @@
+// Window 413 celebrates the new star of a hero.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+struct HeroStarSuccessParam {
+  std::int64_t heroId = 0;
+  // On closing, whatever closes it: only here the player gets back what the step returned.
+  std::function<void()> callback;
+};

@@ -1,0 +1,8 @@
+// Window 420 asks whether a hero shall go back to level 1, and shows what that returns.
+#pragma once
+
+#include <cstdint>
+
+struct HeroResetParam {
+  std::int64_t heroId = 0;
+};

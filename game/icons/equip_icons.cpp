@@ -1,0 +1,78 @@
+#include "game/icons/equip_icons.h"
+
+#include "game/common/localization.h"
+#include "game/equip/equip_quality.h"
+#include "game/heroes/data_hero.h"
+#include "game/icons/hero_icons.h"
+#include "host/config_table.h"
+#include "host/ui/node.h"
+
+namespace {
+
+Ref<ConfigRow> GetDesign(const Ref<Node>& node, const EquipIconParam& param) {
+  return node ? TD.getTable("ct_hero_equipment").row(param.equipModelId) : Ref<ConfigRow>();
+}
+
+void ShowFrame(const Ref<Node>& frame, const EquipIconParam& param) {
+  constexpr int kFrames = 100;  // numbered pictures, by quality
+  if (param.quality == 0 && !param.qualityIcon.empty()) {
+    frame->changeTextureName(param.qualityIcon);
+  } else {
+    frame->changeTextureName(kFrames + param.quality);
+  }
+}
+
+void ShowWearer(const Ref<Node>& corner, std::int64_t heroId) {
+  corner->setVisible(heroId > 0);
+  if (heroId <= 0) return;
+  const auto hero = GetHeroDataByHeroId(heroId);
+  // Lists use a cell again: another's hero doesn't keep the head that was there before.
+  for (const auto& part : corner->getChildren()) part->setVisible(static_cast<bool>(hero));
+  if (!hero) return;
+  ShowHeroSimpleHeadIcon(corner, {.heroModelId = hero->modelId,
+                                  .star = hero->star,
+                                  .isAwake = GetHeroIsAwake(heroId),
+                                  .skinName = "card",
+                                  .weaponLvl = hero->weaponLvl});
+}
+
+}  // namespace
+
+void ShowEquipIcon(const Ref<Node>& node, const EquipIconParam& param) {
+  if (!GetDesign(node, param)) return;
+  ShowEquipIcon3(node, param);
+  ShowFrame(node->At("quality_frame"), param);
+  node->At("make_anim")->setVisible(param.isCanMake);
+}
+
+void ShowEquipIcon2(const Ref<Node>& node, const EquipIconParam& param) {
+  const auto design = GetDesign(node, param);
+  if (!design) return;
+  const std::string rank = design->intValue("advanced") == 1 ? "skin2" : "skin1";
+  node->At("frame_anim")->setSkin(rank);
+  node->At("base_anim")->setSkin("skin" + ToText(param.quality));
+  node->At("icon")->changeTextureName(design->strValue("icon"));
+  const Ref<Node> forged = node->At("forge_anim");
+  forged->setVisible(param.isForge);
+  forged->setSkin(rank);
+}
+
+void ShowEquipIcon3(const Ref<Node>& node, const EquipIconParam& param) {
+  if (!GetDesign(node, param)) return;
+  node->playLoop(param.animName);
+  node->setSkin(param.skinName);
+  ShowEquipIcon2(node->At("equip_anim"), param);
+  node->At("lv_label")->setString(param.level ? tr("loc_hero_level", {*param.level}) : "");
+  const Ref<Node> type = node->At("type_anim");
+  type->setVisible(param.equipType > 0);
+  if (param.equipType > 0) UpdateEquipTypeSkin(type, param.equipType);
+  ShowWearer(node->At("hero_anim"), param.heroId);
+}
+
+void ShowEquipAddition(const Ref<Node>& node, const ConfigRow& addition, const std::string& behindName) {
+  node->setSkin("ordinary");
+  node->At("icon")->changeTextureName(addition.strValue("icon"));
+  const Ref<Node> name = node->At("name_label");
+  name->setTextColor(GetEquipAdditionAttrColor(static_cast<int>(addition.intValue("level"))));
+  name->setString(tr(addition.strValue("name")) + behindName);
+}

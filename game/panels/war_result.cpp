@@ -1,0 +1,100 @@
+#include "game/panels/war_result.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "game/battle/battle_reports.h"
+#include "game/battle/game_battle.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/texture_pool.h"
+#include "game/heroes/data_hero.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/config_models.h"
+#include "host/config_table.h"
+#include "host/data/army.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/platform.h"
+#include "host/ui/node.h"
+
+namespace {
+
+constexpr std::uint32_t kLostColor = 0xee4d4dff;
+
+void ShowArmy(const Ref<Node>& card, std::int64_t model, std::int64_t lost) {
+  const auto row = DataArmy.GetArmyCountryData(model, DataPlayer.GetNationType());
+  if (row) {
+    const std::string& icon = row->strValue("battle_icon");
+    CommanderTexPool.LoadTextureFromFrame(icon);
+    DataLibrary.changeModelSkin(card->At("army_icon"), icon, "");
+  }
+  card->At("number_label")->setString("-" + ToText(lost));
+  card->At("number_label")->setTextColor(kLostColor);
+}
+
+std::vector<Ref<Node>> MakeCards(const BattleLossRecord& losses) {
+  std::vector<Ref<Node>> cards;
+  for (const LostHeroRecord& lost : losses.mineHeroes) {
+    const auto hero = lost.currHp <= 0 ? GetHeroDataByHeroId(lost.heroId) : Ref<HeroRecord>();
+    if (!hero) continue;
+    cards.push_back(Node::createNodeFromFile("card_effect_hero_army_item.ani"));
+    cards.back()->playAnimation("card");
+    ShowHeroHeadIcon(
+        cards.back()->At("head"),
+        {.heroModelId = hero->modelId, .star = hero->star, .level = hero->level, .weaponLvl = hero->weaponLvl});
+  }
+  if (losses.mineElite.modelId > 0 && losses.mineElite.lostCount > 0) {
+    cards.push_back(Node::createNodeFromFile("army_card_battlefield_ui.ani"));
+    const Ref<Node>& card = cards.back();
+    card->playLoop("Push");
+    card->setSkin("ordinary");
+    card->At("elite_sign")->setVisible(true);
+    card->At("nation_icon")->setSkin(GetNationName(DataPlayer.GetNationType()));
+    ShowArmy(card, losses.mineElite.modelId, losses.mineElite.lostCount);
+  }
+  for (const LostTroopRecord& lost : losses.mineTroops) {
+    if (lost.deadCount <= 0) continue;
+    cards.push_back(Node::createNodeFromFile("card_effect_hero_army_item.ani"));
+    cards.back()->playAnimation("army");
+    ShowArmy(cards.back(), lost.ctId, lost.deadCount);
+  }
+  return cards;
+}
+
+}  // namespace
+
+void ShowWarResult(const Ref<Node>& root, const BattleOutcome& outcome, const BattleLossRecord& losses) {
+  root->callbackAnimEvent = [](const Ref<Node>&, const std::string& mark) {
+    if (mark == "se1" || mark == "se2" || mark == "se3") {
+      SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_battle_get_star);
+    }
+  };
+  if (outcome.starNum != 0) {
+    root->playAnimation("win_star" + ToText(outcome.starNum));
+    SoundManager.PlaySoundEffect(ENUM_SOUND_INDEX::MUSIC_WIN_BATTLE, false);
+  } else {
+    root->playAnimation("fail");
+    SoundManager.StopSoundEffect(ENUM_SOUND_INDEX::MUSIC_ESCAPE_BATTLE);
+    SoundManager.PlaySoundEffect(ENUM_SOUND_INDEX::MUSIC_LOSE_BATTLE, false);
+  }
+  root->At("res_anim")->setVisible(false);
+  root->At("item_anim")->setVisible(false);
+  root->At("back_anim/btn_label")->setString(tr("loc_back"));
+
+  constexpr double kSpacing = 53;
+  const Ref<Node> area = root->At("army_area");
+  area->removeAllChildren();
+  const auto cards = MakeCards(losses);
+  const Size& size = area->getContentSize();
+  for (std::size_t i = 0; i < cards.size(); ++i) {
+    const double fromMiddle = static_cast<double>(i) - (static_cast<double>(cards.size()) - 1) / 2;
+    cards[i]->setPosition(size.width / 2 + fromMiddle * kSpacing, size.height / 2);
+    area->addChild(cards[i]);
+  }
+  root->At("injuries_label")->setString(tr("loc_battle_injuries"));
+  const Ref<Node> none = root->At("goodgame_label");
+  none->setString(tr("loc_goodgame"));
+  none->setTextColor(0x73d94bff);
+  none->setVisible(cards.empty());
+}

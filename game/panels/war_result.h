@@ -1,0 +1,11 @@
+// How a fight of the wars ended: stars or defeat with their music, and what it has cost the player.
+#pragma once
+
+#include "host/ref.h"
+
+class Node;
+struct BattleLossRecord;
+struct BattleOutcome;
+
+// Fills a window's root of the layout "ui_battle_settle_accounts.ani" or of one that is like it.
+void ShowWarResult(const Ref<Node>& root, const BattleOutcome& outcome, const BattleLossRecord& losses);

@@ -1,0 +1,74 @@
+#include "game/player/windows/window_764_buy_energy.h"
+
+#include <algorithm>
+
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/icons/cost_text.h"
+#include "game/player/resources.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+class WindowBuyEnergy : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_buy_energy.ani");
+    SetNeedMask(true);
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "jia") Choose(count_ + 1);
+      if (button->buttonType() == "jian") Choose(count_ - 1);
+      if (button->buttonType() == "goumai") Buy();
+    });
+  }
+
+  int OnGetWindowType() const override { return 764; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<BuyEnergyParam>(param);
+    root->At("title/title_label")->setString(param_.title);
+    Choose(1);
+  }
+
+ private:
+  std::int64_t GetLeft() const { return std::max<std::int64_t>(param_.maxBuyNum - param_.hasBuyNum, 0); }
+
+  std::int64_t GetPrice() const {
+    std::int64_t price = 0;
+    for (std::int64_t i = 0; i < count_ && !param_.buyCostRes.empty(); ++i) {
+      const auto last = static_cast<std::int64_t>(param_.buyCostRes.size()) - 1;
+      price += param_.buyCostRes[static_cast<std::size_t>(std::clamp<std::int64_t>(param_.hasBuyNum + i, 0, last))];
+    }
+    return price;
+  }
+
+  void Choose(std::int64_t count) {
+    count_ = std::clamp<std::int64_t>(count, 1, std::max<std::int64_t>(GetLeft(), 1));
+    root->At("count_label")->setString(ToText(count_));
+    root->At("remain_label")->setString(ToText(GetLeft()) + "/" + ToText(param_.maxBuyNum));
+    root->At("buy_anim/btn_label")
+        ->setString(GetResShowTxt2(RESOURCE_CODE::LISTED_DIAMOND, static_cast<double>(GetPrice())));
+  }
+
+  void Buy() {
+    if (GetLeft() == 0) {
+      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_battle_buy_max_tips"));
+    } else if (!DataPlayer.IsEnoughtDiamond(GetPrice())) {
+      DataPlayer.askPlayerWhetherBuyDiamond();
+    } else {
+      CloseAfter([callback = param_.callback, count = count_, price = GetPrice()] {
+        if (callback) callback(count, price);
+      });
+    }
+  }
+
+  BuyEnergyParam param_;
+  std::int64_t count_ = 1;
+};
+
+const RegisterWindow<WindowBuyEnergy> kBuyEnergy(764);
+
+}  // namespace

@@ -1,0 +1,51 @@
+// Who stands on which tile, units that wait to be shown, and units that go.
+#include "game/slg/windows/map/slg_map.h"
+
+// ---- Tiles ----
+
+TileClaim WindowSLGUnionMap::UpdateOneObjTilePos(const Ref<SLGUnitData>& unit) {
+  return spawnPoolObjTile.Claim(DataSLGCreateUnit::GetObjAllTilePos(*unit), {.unit = unit});
+}
+
+void WindowSLGUnionMap::DeleteOneObjTilePos(const SLGUnitData& unit) {
+  spawnPoolObjTile.Free(DataSLGCreateUnit::GetObjAllTilePos(unit));
+}
+
+void WindowSLGUnionMap::DeleteOneObjTilePosByUnitId(std::int64_t unitId) {
+  if (const Ref<SLGUnitData> unit = GetSLGUnitById(unitId)) DeleteOneObjTilePos(*unit);
+}
+
+// ---- Units that wait ----
+
+void WindowSLGUnionMap::AddPreObject(const Ref<SLGUnitData>& unit) {
+  // The map's own decorations are those of its layout; the server's are never shown.
+  if (!unit || unit->type == SLGObjectType::decoration) return;
+  preUnitMap[unit->id] = unit;
+  UpdateOneObjTilePos(unit);
+}
+
+void WindowSLGUnionMap::DeletePreObject(const Ref<SLGUnitData>& unit) {
+  if (!unit || unit->type == SLGObjectType::decoration) return;
+  const std::int64_t unitId = unit->id;
+  preUnitMap.erase(unitId);
+  if (!unitMap.contains(unitId)) DeleteOneObjTilePosByUnitId(unitId);  // else they are its object's now
+}
+
+// ---- Units that go ----
+
+void WindowSLGUnionMap::RemoveUnitByUnitId(std::int64_t unitId) {
+  if (const auto pending = preUnitMap.find(unitId); pending != preUnitMap.end()) {
+    DeletePreObject(Ref<SLGUnitData>(pending->second));
+  }
+  RemoveOverlays(unitId);
+  ClearBattleHead(unitId);
+  DeleteOneObjTilePosByUnitId(unitId);
+  RemoveUnitObjByUnitId(unitId);
+}
+
+void WindowSLGUnionMap::RemoveUnitObjByUnitId(std::int64_t unitId) {
+  const auto found = unitMap.find(unitId);
+  if (found == unitMap.end()) return;
+  RemoveAnim(found->second.node);
+  unitMap.erase(found);
+}

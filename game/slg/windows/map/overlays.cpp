@@ -1,0 +1,225 @@
+// Nodes that are used again, what hangs over the units' objects, and the alliance's marks.
+#include <algorithm>
+#include <cmath>
+
+#include "game/chat/data_chat.h"
+#include "game/common/logger.h"
+#include "game/common/stringutils.h"
+#include "game/corps/data_corps.h"
+#include "game/slg/windows/map/slg_map.h"
+#include "host/scene.h"
+
+namespace {
+
+// What isn't a unit, and the file that shows it.
+struct ObjectFile {
+  std::string_view objType, file;
+};
+constexpr ObjectFile kFiles[] = {
+    {SLGObjectType::objText, "slg_all_building_name_grade.ani"},
+    {SLGObjectType::kvkBuildingText, "slg_map_kvk_building_corps_name.ani"},
+    {SLGObjectType::kvkTimeState, "slg_map_kvk_building_bubble_state.ani"},
+    {SLGObjectType::kvkUnitFlag, "slg_map_unit_flag_symbol.ani"},
+    {SLGObjectType::capitalBuildingText, "slg_capital_war_building_word_grade.ani"},
+    {SLGObjectType::capitalBuildingSecondText, "slg_capital_war_building_word_name.ani"},
+    {SLGObjectType::capitalBuildingProtectTimeText, "slg_capital_war_building_word_shield.ani"},
+    {SLGObjectType::capitalBuildingNPC, "slg_capital_war_building_npc_head.ani"},
+    {SLGObjectType::capitalBuildingDeclareWarIcon, "slg_capital_war_building_declarewar_btn.ani"},
+    {SLGObjectType::capitalBuildingGarrsionNum, "slg_capital_war_building_word_garrison.ani"},
+    {SLGObjectType::capitalBuildingAbandonTime, "slg_capital_war_building_time_discard.ani"},
+    {SLGObjectType::capitalBuildingOccupiedTime, "slg_capital_war_building_word_corps.ani"},
+    {SLGObjectType::capitalBuildingDeclareWarWord, "slg_capital_war_building_bubble_word.ani"},
+    {SLGObjectType::capitalBuildingShieldEff, "slg_map_building_shield_eff.ani"},
+    {SLGObjectType::radarUnitMark, "slg_rader_resource_state_bubble.ani"},
+    {SLGObjectType::assembleTip, "slg_map_city_assembly_point_bubble_symbol.ani"},
+    {SLGObjectType::cityCover, "slg_map_building_shield_eff.ani"},
+    {SLGObjectType::cityCoverTimer, "slg_capital_war_building_word_shield.ani"},
+    {SLGObjectType::scalePlayerHead, "slg_hv_thumbnail_icon_city_head.ani"},
+    {SLGObjectType::rebelsBossLabel, "slg_npc_boss1_hpbar.ani"},
+};
+constexpr std::string_view kResourceBubble = "slg_map_resource_state_bubble.ani";
+
+// What becomes of an overlay when its unit is only hinted at, or not shown at all.
+enum class Afar { kGoes, kStays, kOnlyThere };
+
+struct OverlayKind {
+  Overlay kind;
+  std::string_view objType;  // empty: see MakeOverlay
+  int zOrder = 12000;        // the unit's tile y is added
+  Afar afar = Afar::kGoes;
+  bool leavesWithUnit = true;
+  double up = 0;  // from the object
+};
+constexpr OverlayKind kOverlays[] = {
+    {Overlay::unitMapName, ""},
+    {Overlay::resourceSign, "", 20000},
+    {.kind = Overlay::unitTimeStateMap, .objType = SLGObjectType::kvkTimeState, .up = 40},
+    {Overlay::unitMapSecondName, SLGObjectType::capitalBuildingSecondText},
+    {Overlay::unitMapCapitalBuildingProtectTime, SLGObjectType::capitalBuildingProtectTimeText},
+    {Overlay::unitMapCapitalBuildingNPC, SLGObjectType::capitalBuildingNPC, 30001},
+    {Overlay::unitMapCapitalBuildingDeclareWarIcon, SLGObjectType::capitalBuildingDeclareWarIcon},
+    {Overlay::unitMapCapitalBuildingGarrsionNum, SLGObjectType::capitalBuildingGarrsionNum},
+    {Overlay::unitMapCapitalBuildingAbandonTime, SLGObjectType::capitalBuildingAbandonTime},
+    {Overlay::unitMapCapitalBuildingOccupiedTime, SLGObjectType::capitalBuildingOccupiedTime},
+    {Overlay::unitMapCapitalBuildingDeclareWarWord, SLGObjectType::capitalBuildingDeclareWarWord},
+    {Overlay::unitMapCapitalBuildingShieldEff, SLGObjectType::capitalBuildingShieldEff},
+    {Overlay::unitMapCityCover, SLGObjectType::cityCover, 14000},
+    {Overlay::unitMapCityCoverTimer, SLGObjectType::cityCoverTimer, 14000},
+    {Overlay::radarUnitMark, SLGObjectType::radarUnitMark, 15000, Afar::kStays},
+    {Overlay::selfPlayerHead, SLGObjectType::scalePlayerHead, 16000, Afar::kOnlyThere, false},
+    {Overlay::unitFlag, SLGObjectType::kvkUnitFlag, 30000, Afar::kStays, false},
+};
+
+constexpr bool IsInOrder() {
+  std::size_t index = 0;
+  for (const OverlayKind& overlay : kOverlays) {
+    if (overlay.kind != static_cast<Overlay>(index++)) return false;
+  }
+  return index == static_cast<std::size_t>(Overlay::kCount);
+}
+static_assert(IsInOrder(), "a row for each kind, in their order");
+
+std::string_view GetPlateType(const SLGUnitData& unit) {
+  if (unit.rebelsBoss) return SLGObjectType::rebelsBossLabel;
+  if (unit.capitalBuilding || unit.capitalCenter) return SLGObjectType::capitalBuildingText;
+  if (unit.kvkFlag || unit.kvkDoor || unit.kvkFront || unit.kvkThrone) return SLGObjectType::kvkBuildingText;
+  return SLGObjectType::objText;
+}
+
+// Its text is being translated: the answer will be written on the node, so no other mark may have it.
+bool IsWaiting(const Ref<Node>& flag) { return flag->At("translate_anim")->getSkin() == "circle"; }
+
+}  // namespace
+
+// ---- Nodes that are used again ----
+
+Ref<Node> WindowSLGUnionMap::GetAnimByName(std::string_view fileName) {
+  const auto parked = aniFileCache.find(fileName);
+  if (parked == aniFileCache.end() || parked->second.empty()) return Node::createNodeFromFile(std::string(fileName));
+  const Ref<Node> node = std::move(parked->second.back());
+  parked->second.pop_back();
+  return node;
+}
+
+void WindowSLGUnionMap::RemoveAnim(const Ref<Node>& node) {
+  if (!node) return;
+  node->stopAllActions();  // or it would carry its next user off
+  aniFileCache[node->getFile()].push_back(node);
+  node->removeFromParent();
+}
+
+void WindowSLGUnionMap::ClearAnimCache() { aniFileCache.clear(); }
+
+void WindowSLGUnionMap::PrintAnimCache() {
+  logger.debug("---- parked nodes ----");
+  for (const auto& [file, nodes] : aniFileCache) logger.debug("%s: %zu", file.c_str(), nodes.size());
+  logger.debug("----------------------");
+}
+
+Ref<Node> WindowSLGUnionMap::PopPoolObject(std::string_view objType) {
+  if (objType == SLGObjectType::marchText) return Node::createNodeFromFile("slg_march_name_single.ani");
+  const auto found = std::ranges::find(kFiles, objType, &ObjectFile::objType);
+  if (found == std::end(kFiles)) return {};
+  const Ref<Node> node = GetAnimByName(found->file);
+  node->setVisible(true);
+  return node;
+}
+
+// ---- What hangs over objects ----
+
+Ref<Node> WindowSLGUnionMap::FindOverlay(Overlay kind, std::int64_t unitId) const {
+  const auto& nodes = overlays[static_cast<std::size_t>(kind)];
+  const auto found = nodes.find(unitId);
+  return found == nodes.end() ? Ref<Node>() : found->second;
+}
+
+Ref<Node> WindowSLGUnionMap::ShowOverlay(Overlay kind, const MapObject& object, bool isWanted) {
+  const OverlayKind& overlay = kOverlays[static_cast<std::size_t>(kind)];
+  const SLGUnitData& unit = *object.unit;
+  if (!isWanted || (overlay.afar == Afar::kGoes && !object.IsWhole())) {
+    RemoveOverlay(kind, unit.id);
+    return {};
+  }
+  Ref<Node> node = FindOverlay(kind, unit.id);
+  if (object.IsWhole() == (overlay.afar == Afar::kOnlyThere)) {  // not the view that it is drawn in
+    if (node && overlay.afar == Afar::kOnlyThere) node->setVisible(false);
+    return {};
+  }
+
+  const bool isNew = !node;
+  const int zOrder = overlay.zOrder + (kind == Overlay::resourceSign ? 0 : unit.point.y);
+  if (isNew) {
+    node = kind == Overlay::resourceSign  ? GetAnimByName(kResourceBubble)
+           : kind == Overlay::unitMapName ? PopPoolObject(GetPlateType(unit))
+                                          : PopPoolObject(overlay.objType);
+    GetOverlays(kind)[unit.id] = node;
+    map->addChild(node, zOrder);
+  } else if (node->getLocalZOrder() != zOrder) {
+    node->setLocalZOrder(zOrder);
+  }
+  node->setVisible(true);
+  const Point& place = object.node->getPosition();
+  if (isNew || kind != Overlay::resourceSign) node->setPosition(place.x, place.y + overlay.up);
+  return node;
+}
+
+void WindowSLGUnionMap::RemoveOverlay(Overlay kind, std::int64_t unitId) {
+  if (kind == Overlay::unitMapName) bossTimeTxt.erase(unitId);
+  if (kind == Overlay::unitMapCityCoverTimer) cityCoverTimerText.erase(unitId);
+  auto& nodes = GetOverlays(kind);
+  const auto found = nodes.find(unitId);
+  if (found == nodes.end()) return;
+  if (kind == Overlay::unitFlag && IsWaiting(found->second)) {
+    found->second->removeFromParent();
+  } else {
+    RemoveAnim(found->second);
+  }
+  nodes.erase(found);
+}
+
+void WindowSLGUnionMap::RemoveOverlays(std::int64_t unitId) {
+  for (const OverlayKind& overlay : kOverlays) {
+    if (overlay.leavesWithUnit) RemoveOverlay(overlay.kind, unitId);
+  }
+}
+
+void WindowSLGUnionMap::ClearBattleHead(std::int64_t objId) {
+  const auto found = battleHead.find(objId);
+  if (found == battleHead.end()) return;
+  RemoveAnim(found->second);
+  battleHead.erase(found);
+}
+
+void WindowSLGUnionMap::ClearCoverTimer(std::int64_t unitId) {
+  RemoveOverlay(Overlay::unitMapCityCover, unitId);
+  RemoveOverlay(Overlay::unitMapCityCoverTimer, unitId);
+}
+
+void WindowSLGUnionMap::ClearRadarUnitMark(std::int64_t unitId) { RemoveOverlay(Overlay::radarUnitMark, unitId); }
+
+// ---- The alliance's marks ----
+
+// One that is there keeps its symbol and its text.
+void WindowSLGUnionMap::AddOneObjectFalg(const Ref<SLGFlag>& flagData) {
+  Ref<Node> flag = FindOverlay(Overlay::unitFlag, flagData->objId);
+  if (!flag) {
+    flag = PopPoolObject(SLGObjectType::kvkUnitFlag);
+    if (SceneManager.GetCurScene()->GetSceneType() == SCENE_TYPE::SCENE_SLG_CAPITAL) flag->setSkin("capital");
+    const bool isTranslated = !flagData->content2.empty();
+    flag->At("symbol")->setSkin(GetFlagSymbolSkin(flagData->flag));
+    flag->At("symbol_label")->setString(DisarmRichText(isTranslated ? flagData->content2 : flagData->msg));
+    flag->At("translate_anim")->setVisible(IsShowTranslateAni());
+    flag->At("translate_anim")->setSkin(isTranslated ? "complete" : "translate");
+    flag->setPosition(TileToMapPos(flagData->point).position);
+    map->addChild(flag, kOverlays[static_cast<std::size_t>(Overlay::unitFlag)].zOrder + flagData->point.y);
+    GetOverlays(Overlay::unitFlag)[flagData->objId] = flag;
+  }
+  flag->setVisible(true);
+  flag->OnClick([flag = flag.get(), flagData](const Ref<Node>& button) {
+    if (button->buttonType() != "fanyi") return;
+    TranslateParam param;
+    param.slgMarkMsg = TranslateMapMark{gCorpsData.corpsId, flagData->objId};
+    OverSeasTranslateStr(param, flag->At("translate_anim"), flag->At("symbol_label"),
+                         [flagData](const std::string& text, const std::string&) { flagData->content2 = text; });
+  });
+}

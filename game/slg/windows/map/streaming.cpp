@@ -1,0 +1,237 @@
+// The part of the map that the player looks at: what the server is asked for, and what becomes of its answer.
+#include <algorithm>
+
+#include "game/corps/data_corps.h"
+#include "game/player/player_records.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/map/slg_map.h"
+#include "host/data/player.h"
+
+namespace {
+
+constexpr int kChunk = 10;  // tiles
+
+bool IsContested(const SLGUnitData& unit) {
+  return unit.kvkAlliBase || unit.kvkFlag || unit.kvkDoor || unit.kvkFront || unit.kvkThrone || unit.capitalBuilding ||
+         unit.capitalCenter;
+}
+
+bool IsTimed(const SLGUnitData& unit) {
+  if (unit.city) return unit.city->protecting.has_value();
+  for (const auto* monster : {&unit.monster, &unit.assembleMonster, &unit.placementBoss, &unit.rebelsBoss}) {
+    if (*monster) return (*monster)->lifetime.has_value();
+  }
+  return false;
+}
+
+// Whether another record is held now of the player whose unit it is.
+bool HasOtherOwner(const MapObject& object) {
+  const std::int64_t ownerId = GetSLGUnitOwnerId(*object.unit);
+  if (ownerId == 0) return false;
+  const auto owner = gSLGData.player.find(ownerId);
+  return owner != gSLGData.player.end() && owner->second != object.owner;
+}
+
+// Whether the unit may look different by now. Each view asks this of all that are shown, and few do.
+bool IsStale(const MapObject& object, const SLGUnitData& unit, int mapViewIdx) {
+  if (object.unit.get() != &unit || object.mapViewIdx != mapViewIdx) return true;
+  return IsSLGUnitBattling(unit) || IsContested(unit) || IsTimed(unit) || HasOtherOwner(object);
+}
+
+void RemoveExplosion(const Ref<Node>& node) {
+  if (const Ref<Node> explosion = node->getChildByName("bombEff")) node->removeChild(explosion);
+}
+
+// The traces that a battle leaves on its target.
+void ShowPeace(const MapObject& object) {
+  if (object.unit->type == SLGObjectType::monster) {
+    const Ref<Node> squad = object.node->Find("npc_body");
+    if (!squad) return;
+    for (const Ref<Node>& soldier : squad->getChildren()) {
+      soldier->setSkin("F10");
+      soldier->playAnimation("idle");
+      RemoveExplosion(soldier);
+    }
+  } else if (object.unit->type == SLGObjectType::assembleMonster) {
+    if (const Ref<Node> place = object.node->Find("boom")) RemoveExplosion(place);
+  }
+}
+
+void SetPlace(const Ref<Node>& node, const Point& place, int down) {
+  node->setPosition(place);
+  if (down != 0) node->setLocalZOrder(node->getLocalZOrder() + down);
+}
+
+}  // namespace
+
+// ---- The view ----
+
+void WindowSLGUnionMap::AddViewArea() {
+  const auto [width, height] = GetScreenSize();
+  viewArea = {ScreenToTilePos({0, 0}), ScreenToTilePos({0, height}), ScreenToTilePos({width, height}),
+              ScreenToTilePos({width, 0})};
+}
+
+void WindowSLGUnionMap::UpdateChangeView() {
+  if (!viewArea || quitSLG) return;
+  SLGViewArea view = *viewArea;
+  viewArea.reset();
+  view.p1.y = std::min(view.p1.y, TileNum);
+  view.p2.x = std::max(view.p2.x, 0);
+  view.p3.y = std::max(view.p3.y, 0);
+  view.p4.x = std::min(view.p4.x, TileNum);
+  const bool isHvChange = CheckMapViewIdx();
+  RequestSLGChangeView(view, mapViewIdx,
+                       WhileOpen([this, view, isHvChange] { UpdateSLGChangeViewChunked(view, isHvChange); }));
+}
+
+void WindowSLGUnionMap::UpdateSLGChangeViewChunked(const SLGViewArea& requestView, bool isHvChange) {
+  if (quitSLG) return;
+  constexpr int kMargin = 2;  // tiles
+  const auto& [p1, p2, p3, p4] = requestView;
+  const auto first = [this](int tile) { return std::max(0, std::min(tile, TileNum) - kMargin) / kChunk; };
+  const auto last = [this](int tile) { return std::min(TileNum, std::max(tile, 0) + kMargin) / kChunk; };
+  const int left = first(std::min({p1.x, p2.x, p3.x, p4.x})), right = last(std::max({p1.x, p2.x, p3.x, p4.x}));
+  const int top = first(std::min({p1.y, p2.y, p3.y, p4.y})), bottom = last(std::max({p1.y, p2.y, p3.y, p4.y}));
+  const TileRect before = currentVisibleChunks, now{left, top, right - left + 1, bottom - top + 1};
+
+  before.ForEach([&](int x, int y) {
+    if (now.Contains(x, y)) return;
+    for (const int index : spatialChunks.At(x, y)) RemoveDecorationByPosKey(layout->decorationData[index].point);
+  });
+  if (isHvChange) loadQueue.clear();
+  now.ForEach([&](int x, int y) {
+    const std::vector<int>& chunk = spatialChunks.At(x, y);
+    if (isHvChange) {
+      for (const int index : chunk) CreateOrUpdateOneDecoration(layout->decorationData[index]);
+    } else if (!chunk.empty() && !before.Contains(x, y)) {
+      loadQueue.push_back(chunk);
+    }
+  });
+  currentVisibleChunks = now;
+
+  if (gSLGData.isCapital) {  // the ground below the capital reaches far beyond its chunk
+    constexpr TilePoint kGround{270, 270};
+    const int ground = layout->decorationAt.At(kGround.x, kGround.y);
+    if (ground != SLGMapLayout::kNoDecoration) loadQueue.push_front({ground});
+  }
+  UpdateMarchAnims();
+  UpdateHeadVisible();
+  UpdateMarchLines();
+  UpdateObjectScale();
+  UpdateMarchScale();
+}
+
+// ---- The units in it ----
+
+void WindowSLGUnionMap::RemoveUnitsPosCache(const std::vector<Ref<SLGUnitData>>& removePosUnits) {
+  for (const Ref<SLGUnitData>& unit : removePosUnits) {
+    if (unitMap.contains(unit->id)) DeleteOneObjTilePos(*unit);
+  }
+}
+
+void WindowSLGUnionMap::UpdatePartUnits(const std::vector<Ref<SLGUnitData>>& updateUnits) {
+  for (const Ref<SLGUnitData>& unit : updateUnits) AddPreObject(unit);
+}
+
+void WindowSLGUnionMap::CheckCurUnits() {
+  std::vector<std::int64_t> shown;
+  shown.reserve(unitMap.size());
+  for (const auto& [id, object] : unitMap) shown.push_back(id);
+  const bool isOtherCorps = shownCorpsId != gCorpsData.corpsId;  // everybody's colours have changed
+  shownCorpsId = gCorpsData.corpsId;
+  for (const std::int64_t id : shown) {
+    if (!gSLGData.checkCurUnitIdMap.contains(id)) {
+      RemoveUnitByUnitId(id);
+      continue;
+    }
+    const auto unit = gSLGData.unitMapCache.find(id);
+    const auto object = unitMap.find(id);
+    if (unit == gSLGData.unitMapCache.end() || object == unitMap.end()) continue;
+    if (isOtherCorps || IsStale(object->second, *unit->second, mapViewIdx)) {
+      UpdateOneUnit2(Ref<SLGUnitData>(unit->second));
+    } else if (!spawnPoolObjTile.HoldsAll(object->second.claim)) {  // others have stood there
+      object->second.claim = UpdateOneObjTilePos(unit->second);
+    }
+  }
+}
+
+void WindowSLGUnionMap::UpdatePlayers() {
+  std::vector<Ref<SLGUnitData>> changed;
+  for (const auto& [unitId, object] : unitMap) {
+    if (HasOtherOwner(object)) changed.push_back(object.unit);
+  }
+  UpdatePartUnits(changed);
+}
+
+void WindowSLGUnionMap::RemoveUnitIds() {
+  for (const std::int64_t id : std::vector(gSLGData.removedUnitIds)) RemoveUnitByUnitId(id);
+}
+
+// ---- One unit ----
+
+void WindowSLGUnionMap::UpdateOneUnit2(const Ref<SLGUnitData>& unit) {
+  if (!unit || unit->type.empty()) return;
+  if (const auto found = unitMap.find(unit->id); found != unitMap.end()) {
+    found->second.objType = unit->type;
+    UpdateOneUnit(unit);
+    AddUnitBattleHead(*unit);
+  } else if (const MapObject* object = CreateOrUpdateOneObject(unit)) {
+    object->node->setVisible(true);
+  }
+  if (const auto found = unitMap.find(unit->id); found != unitMap.end()) {
+    found->second.owner = GetSLGPlayerById(GetSLGUnitOwnerId(*unit));
+  }
+}
+
+void WindowSLGUnionMap::UpdateOneUnit(const Ref<SLGUnitData>& unit) {
+  const auto found = unitMap.find(unit->id);
+  if (found == unitMap.end()) return;
+  MapObject& object = found->second;
+  const int down = object.unit ? unit->point.y - object.unit->point.y : 0;  // who stands lower covers the others
+  object.unit = unit;
+  DeleteOneObjTilePos(*unit);
+  const Point place = UnitToMapPos(*unit);
+  SetPlace(object.node, place, down);
+
+  const bool isMoving = gSLGData.isSelfMoveCity && GetSLGUnitOwnerId(*unit) == DataPlayer.GetPlayerID();
+  const bool isOwnMove = isMoving && unit->type == SLGObjectType::city;
+  if (isOwnMove) object.node->playAnimation("ui_build_down");
+  if (unit->type == SLGObjectType::shadowCity) {
+    if (isMoving) {
+      object.node->playAnimation("placeholder");
+    } else {
+      object.node->playLoop("placeholder");
+    }
+  }
+  if (const Ref<Node> plate = FindOverlay(Overlay::unitMapName, unit->id)) SetPlace(plate, place, down);
+  object.tiles = DataSLGCreateUnit::GetObjAllTilePos(*unit);
+  object.claim = UpdateOneObjTilePos(unit);
+
+  if (!IsSLGUnitBattling(*unit)) {
+    ClearBattleHead(unit->id);
+    ShowPeace(object);
+  }
+  CreateOrUpdateOneObject(unit, isOwnMove || IsForceUpdateSLGUnit(unit->id));  // `object` may be another now
+  if (isOwnMove) gSLGData.isSelfMoveCity = false;
+}
+
+Point WindowSLGUnionMap::UnitToMapPos(const SLGUnitData& unit) const {
+  constexpr std::string_view kLower[] = {
+      SLGObjectType::assembleMonster, SLGObjectType::kvkAlliBase,   SLGObjectType::kvkFlag, SLGObjectType::kvkFront,
+      SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter, SLGObjectType::front,   SLGObjectType::alliFront};
+  auto [position, block] = TileToMapPos(unit.point);
+  if (std::ranges::find(kLower, unit.type) != std::end(kLower)) position.y -= block.height / 20;  // half a tile
+  return position;
+}
+
+// ---- Who gathers at a resource point ----
+
+void WindowSLGUnionMap::UpdateUnitResourceState(const MapObject& object) {
+  if (!object.unit->resource) return;
+  const auto& occupier = object.unit->resource->occupier;
+  const Ref<Node> bubble = ShowOverlay(Overlay::resourceSign, object, occupier.has_value());
+  if (!bubble) return;
+  constexpr const char* kSkins[] = {"green", "blue", "red"};
+  bubble->setSkin(kSkins[GetTargetState(GetSLGPlayerById(occupier->pid)) - 1]);
+}

@@ -1,0 +1,25 @@
+#include "game/task/war_tasks.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "host/config_table.h"
+
+int ToWarTaskState(int serverState) {
+  constexpr int kDone = 1, kClaimed = 2;
+  return serverState == kClaimed ? kWarTaskClaimed : serverState == kDone ? kWarTaskClaimable : kWarTaskRunning;
+}
+
+void SortWarTasks(std::vector<WarTaskView>& tasks) {
+  std::ranges::stable_sort(tasks, {},
+                           [](const WarTaskView& task) { return std::pair(task.state, task.cfg->intValue("id")); });
+}
+
+std::vector<WarTaskView> GetUnclaimedTasks(std::vector<WarTaskView> tasks) {
+  std::erase_if(tasks, [](const WarTaskView& task) { return task.state == kWarTaskClaimed; });
+  return tasks;
+}
+
+int CountClaimableTasks(const std::vector<WarTaskView>& tasks) {
+  return static_cast<int>(std::ranges::count(tasks, kWarTaskClaimable, &WarTaskView::state));
+}

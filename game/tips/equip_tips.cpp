@@ -1,0 +1,278 @@
+#include "game/tips/equip_tips.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/utils.h"
+#include "game/corps/data_corps.h"
+#include "game/equip/data_equip.h"
+#include "game/equip/equip_attributes.h"
+#include "game/equip/equip_guides.h"
+#include "game/equip/equip_quality.h"
+#include "game/guide/guide.h"
+#include "game/guide/windows/window_232_guide_arrow.h"
+#include "game/icons/equip_icons.h"
+#include "game/tips/equip_attr_tips.h"
+#include "game/tips/tip_placement.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/event.h"
+#include "host/platform.h"
+#include "host/ui/node.h"
+#include "host/ui/window.h"
+
+namespace {
+
+constexpr int kAdditions = 3, kQueues = 3;
+const std::vector<TipEdgeRule> kHeld{{TipEdge::Left, TipWhen::Always}, {TipEdge::Bottom, TipWhen::Always}};
+
+void CloseTips() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window); }
+
+bool IsRunningUpgradeGuide() {
+  return GetIsTriggerGuide() && GetTriggerGuideId() == TRIGGER_GUIDE::First_Make_Hero_Equip;
+}
+
+// The addition at a position from 1 on; empty when the piece has none there.
+Ref<ConfigRow> GetAddition(const HeroEquipRecord& equip, int position) {
+  if (position < 1 || position > std::ssize(equip.addition)) return {};
+  return TD.getTable("ct_hero_equipment_addition").row(equip.addition[position - 1]);
+}
+
+// ---- What the tip shows ----
+
+template <class Value> std::string GetMark(const Value& shown, const Value& worn) {
+  return shown > worn ? "{T=rich/arrow_upper_green2_11.png}" : shown < worn ? "{T=rich/arrow_down_red2_11.png}" : "";
+}
+
+std::string GetAttributeText(const Ref<ConfigRow>& gear, double value, double raise, const std::string& mark) {
+  const int quality = gear ? static_cast<int>(gear->intValue("quality")) : 0;
+  return GetEquipNameQualityRichColor(quality) + fmt::format("+{:.3f}%  {{C=#ababab}}(", value) +
+         tr("loc_commander_levelup_addition", {fmt::format("{:.3f}", raise)}) +
+         ")  {T=" + GetEquipGearQualityIconPath(quality) + "}  " + mark;
+}
+
+void ShowAttributes(const Ref<Node>& panel, const HeroEquipRecord& equip, const Ref<HeroEquipRecord>& worn) {
+  const EquipBaseAttrInfo info = GetEquipBaseAttrValue(equip);
+  std::string hpMark, atkMark;
+  if (worn) {
+    const EquipBaseAttrInfo wornInfo = GetEquipBaseAttrValue(*worn);
+    hpMark = GetMark(info.curHp, wornInfo.curHp);
+    atkMark = GetMark(info.curAtk, wornInfo.curAtk);
+  }
+  panel->At("attribute_label")->setString(tr("loc_hero_equipment_attribute"));
+  panel->At("attribute_anim1/name_label")->setString(tr("loc_commander_initial_hp"));
+  panel->At("attribute_anim1/number_label")
+      ->setString(GetAttributeText(info.curHpGearCfg, info.curHp, info.hpRaise, hpMark));
+  panel->At("attribute_anim2/name_label")->setString(tr("loc_commander_initial_atk"));
+  panel->At("attribute_anim2/number_label")
+      ->setString(GetAttributeText(info.curAtkGearCfg, info.curAtk, info.atkRaise, atkMark));
+}
+
+void ShowAdditions(const Ref<Node>& panel, const HeroEquipRecord& equip) {
+  panel->At("addition_label")->setString(tr("loc_hero_equipment_addition"));
+  for (int position = 1; position <= kAdditions; ++position) {
+    const Ref<Node> row = panel->At("addition_anim" + ToText(position));
+    const auto addition = GetAddition(equip, position);
+    row->setVisible(addition || position == 1);
+    if (addition) {
+      ShowEquipAddition(row, *addition);
+    } else if (position == 1) {
+      row->setSkin("empty");
+      row->At("empty_label")->setString(tr("loc_guild_none"));
+    }
+  }
+}
+
+void ShowLock(const Ref<Node>& lock, bool isLocked) { lock->setSkin(isLocked ? "lock" : "open"); }
+
+void ShowButtons(const Ref<Node>& panel, const EquipTipParam& param) {
+  struct Action {
+    const char *type, *skin, *label;
+  };
+  constexpr Action kActions[] = {{"off", "red0", "loc_hero_equipment_take_off"},
+                                 {"on", "green0", "loc_hero_equipment_wear"},
+                                 {"upgrade_on", "green0", "loc_hero_equipment_levelup"},
+                                 {"upgrade_off", "red0", "loc_pop_button_clean"}};
+  const Ref<Node> first = panel->At("btn1"), second = panel->At("btn2");
+  first->At("btn_label")->setString(tr("loc_hero_equipment_upgrade"));
+  first->setVisible(param.skinName != "btn1" && param.skinName != "chat");
+  second->setVisible(param.skinName != "chat");
+  const auto* action = std::ranges::find(kActions, param.operatorType, &Action::type);
+  if (action == std::end(kActions)) return;
+  second->setSkin(action->skin);
+  second->At("btn_label")->setString(tr(action->label));
+}
+
+// ---- What its buttons do ----
+
+void PutInQueue(std::int64_t equipId) {
+  for (int queue = 1; queue <= kQueues; ++queue) {
+    const auto info = GetEquipUpgradeInfoByIdx(queue);
+    if (!info || info->equipId <= 0 || info->equipId != equipId || !GetEquipUpgradeSlotIsUnlock(queue).isUnlock) {
+      continue;
+    }
+    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_equipment_upgrading_tips"));
+  }
+  const int queue = GetFirstEmptyUpgradeSlotIdx();
+  if (queue == 0) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_equipment_queue_full_tips"));
+  RequestEquipUpgrade(equipId, queue, [queue] {
+    if (IsRunningUpgradeGuide()) ShowHeroEquipUpgradeGuide4(queue);
+  });
+}
+
+void OnSecondButton(const EquipTipParam& param) {
+  const std::int64_t equipId = param.equipData->id;
+  if (param.operatorType == "off") {
+    RequestEquipWear(param.heroId, {{param.slot, {equipId, 0}}});
+  } else if (param.operatorType == "on") {
+    const std::int64_t worn = param.compareEquipData ? param.compareEquipData->id : 0;
+    RequestEquipWear(param.heroId, {{param.slot, {worn, equipId}}});
+  } else if (param.operatorType == "upgrade_on") {
+    PutInQueue(equipId);
+  } else if (param.operatorType == "upgrade_off") {
+    const auto queue = GetEquipUpgradeInfoByIdx(param.upgradeSlotIdx);
+    if (queue && queue->equipId > 0) RequestEquipStopUpgrade(queue->equipId, param.upgradeSlotIdx);
+  }
+}
+
+void SwitchLock(const Ref<Node>& lock, const HeroEquipRecord& shown) {
+  const auto equip = GetEquipDataById(shown.id);  // it may have been switched since the tip was opened
+  RequestEquipLock(shown.id, !(equip ? equip->lock : shown.lock),
+                   [weak = lock->weak_from_this(), id = shown.id](const Ref<HeroEquipRecord>&) {
+                     const auto switched = GetEquipDataById(id);
+                     if (const Ref<Node> node = weak; node && switched) ShowLock(node, switched->lock);
+                   });
+}
+
+void OnButton(Node& panel, const EquipTipParam& param, const Ref<Node>& button) {
+  const std::string& type = button->buttonType();
+  const int number = GetButtonNumber(*button);
+  if (type == "btn") {
+    CloseTips();
+    if (number == 1) RequestOpenEquipUradeUI();
+    if (number == 2) OnSecondButton(param);
+  } else if (type == "lock") {
+    SwitchLock(panel.At("lock_anim"), *param.equipData);
+  } else if (type == "add") {
+    ShowEquipAdditionAttrTips({.parent = panel.At("addition_anim" + ToText(number)),
+                               .additionCfg = GetAddition(*param.equipData, number),
+                               .offsetPos = {-12, 10}});
+  }
+}
+
+void UpdateEquipTipInfo(const Ref<Node>& panel, const EquipTipParam& param) {
+  const HeroEquipRecord& equip = *param.equipData;
+  const auto& worn = param.compareEquipData;
+  const auto design = TD.getTable("ct_hero_equipment").row(equip.cfgId);
+  if (!design) return;
+  panel->setSkin(param.skinName);
+  const int type = static_cast<int>(design->intValue("type"));
+  ShowEquipIcon3(panel->At("icon_anim"), {.equipModelId = equip.cfgId,
+                                          .quality = equip.quality,
+                                          .level = equip.lvl,
+                                          .equipType = type,
+                                          .isForge = equip.forge});
+
+  const std::string color = GetEquipNameQualityRichColor(equip.quality);
+  panel->At("name_label")->setString(color + tr(design->strValue("name")));
+  panel->At("forge_label")
+      ->setString(color + tr(equip.forge ? "loc_hero_equipment_no_awake" : "loc_hero_equipment_already_awake"));
+  panel->At("type_label")
+      ->setString(tr("loc_hero_equipment_type_show", {tr("loc_hero_equipment_type_" + ToText(type))}));
+  panel->At("score_label")
+      ->setString(tr("loc_hero_equipment_class") + ToText(equip.score) +
+                  " {T=" + GetEquipGearQualityIconPath(equip.quality) + "}  " +
+                  (worn ? GetMark(equip.quality, worn->quality) : ""));
+  const Ref<Node> lock = panel->At("lock_anim");
+  ShowLock(lock, equip.lock);
+  lock->setVisible((param.operatorType == "on" || param.operatorType == "off") && param.skinName != "chat");
+  panel->At("wear_anim")->setVisible(equip.heroId > 0);
+  ShowAttributes(panel, equip, worn);
+  ShowAdditions(panel, equip);
+  ShowButtons(panel, param);
+
+  EquipTipParam kept = param;
+  kept.parent = {};  // the tapped node may go before the tip
+  panel->OnClick(
+      [panel = panel.get(), kept = std::move(kept)](const Ref<Node>& button) { OnButton(*panel, kept, button); });
+}
+
+// ---- Sharing ----
+
+void Share(std::int64_t equipId, int entry) {
+  constexpr int kWorld = 0, kAlliance = 2;  // chat channels
+  constexpr int kLevelForWorldChat = 15;
+  if (entry == 1) {
+    if (DataPlayer.GetPlayerLevel() < kLevelForWorldChat) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_chat_level_limited_tips"));
+    }
+    RequestEquipShare(equipId, kWorld);
+  } else if (entry == 2) {
+    if (!IsHasCorps()) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_slg_unlock_union"));
+    RequestEquipShare(equipId, kAlliance);
+  }
+}
+
+}  // namespace
+
+void ShowEquipTips(const EquipTipParam& param) {
+  if (!param.parent || !param.equipData) return;
+  const Ref<Node> tip = Node::createNodeFromFile("tips_commander_equip_info.ani");
+  UpdateEquipTipInfo(tip, param);
+  const Ref<Node> board = tip->At("board");
+  if (param.anchorPoint) board->setAnchorPoint(*param.anchorPoint);
+  OpenTip(tip, {.parent = param.parent,
+                .offsetPos = param.offsetPos,
+                .worldPos = param.worldPos,
+                .background = board,
+                .edges = param.worldPos ? std::vector<TipEdgeRule>() : kHeld,
+                .levels = 2,
+                .windowId = param.windowId,
+                .isKeepOpen = true,
+                .isTouchEndClose = param.isTouchEndClose});
+  if (IsRunningUpgradeGuide()) {
+    OpenWindow(232, GuideArrowParam{
+                        .focusNode = tip->At("btn2"), .arrowText = tr("loc_guide_tactics_click_9"), .isForce = true});
+  }
+}
+
+void ShowEquipCompareTips(const EquipTipParam& param) {
+  if (!param.parent || !param.equipData || !param.compareEquipData) return;
+  const Ref<Node> tip = Node::createNodeFromFile("tips_commander_equip_info_contrast.ani");
+  UpdateEquipTipInfo(tip->At("equip_anim1"), param);
+  EquipTipParam worn = param;
+  worn.equipData = std::exchange(worn.compareEquipData, {});
+  worn.skinName = "chat";
+  UpdateEquipTipInfo(tip->At("equip_anim2"), worn);
+  const Ref<Node> board = tip->At("node");
+  if (param.anchorPoint) board->setAnchorPoint(*param.anchorPoint);
+  OpenTip(tip, {.parent = param.parent,
+                .offsetPos = param.offsetPos,
+                .worldPos = param.worldPos,
+                .background = board,
+                .edges = kHeld,
+                .levels = 2,
+                .isKeepOpen = true});
+}
+
+void ShowEquipShareTips(const EquipShareTipParam& param) {
+  if (!param.parent || param.equipId == 0) return;
+  const Ref<Node> tip = Node::createNodeFromFile("tips_equip_package_share.ani");
+  tip->At("share_btn1/btn_label")->setString(tr("loc_hero_equipment_share_to_chat"));
+  tip->At("share_btn2/btn_label")->setString(tr("loc_hero_equipment_share_to_corp_chat"));
+  tip->OnClick([equipId = param.equipId](const Ref<Node>& button) {
+    if (button->buttonType() != "jump") return;
+    CloseTips();
+    Share(equipId, GetButtonNumber(*button));
+  });
+  OpenTip(tip, {.parent = param.parent,
+                .offsetPos = param.offsetPos,
+                .background = tip->At("board_node"),
+                .edges = {{TipEdge::Right, TipWhen::Always}},
+                .isKeepOpen = true});
+}

@@ -1,0 +1,221 @@
+// What the map shows of the part that the player looks at: the server's units and the decorations of the layout.
+#include "game/corps/data_corps.h"
+#include "game/player/player_records.h"
+#include "host/clock.h"
+#include "host/platform.h"
+#include "tests/game/slg/map_window_fixture.h"
+
+namespace {
+
+class MapStreamingTest : public MapWindowTest {
+ protected:
+  MapStreamingTest() {
+    Config("ct_slg_hv_setting",
+           "ID,vision_min,vision_max,small_dec_show,big_dec_show,resolution_gear\n"
+           "1,2000,9000,default,default,0\n2,1000,1999,hide,default,2\n3,0,999,hide,hide,2");
+    Config("ct_slg_map_decoration",
+           "id,size,block_param,skin,dec_type,dtype,resolution\n"
+           "101,\"1,1\",,tree,1,1,0\n102,\"2,2\",,bush,1,1,0\n201,\"2,2\",\"1,0,0,1\",rock,2,1,1\n303,\"1,1\",,road,2,"
+           "1,0\n"
+           "601,\"1,1\",,lake,2,2,0\n603,\"1,1\",,meadow,2,2,0\n"
+           "700,\"4,4\",,slg_map_building_castle_moat,2,1,0");
+    Layout(R"({"tree.ani": {"skins": ["state1", "state2"]}})");
+  }
+  // Chunks in a row from the map's top corner on, with what stands in each.
+  void OpenMapWith(const std::vector<std::string>& chunks, int scene = SCENE_TYPE::SCENE_SLG_UNION) {
+    std::string csv = "id,level,start,end,plants,building";
+    for (std::size_t i = 0; i < chunks.size(); ++i) {
+      const std::string x = std::to_string(i * 10), end = std::to_string(i * 10 + 9);
+      csv += "\n" + std::to_string(i + 1) + ",1," + x + "|0," + end + "|9,\"" + chunks[i] + "\",";
+    }
+    Config("ct_slg_map_3", csv);
+    OpenMap(scene);
+  }
+  void SetLevel(int level) {
+    window->mapViewIdx = level;
+    window->mapViewCfg = TD.getTable("ct_slg_hv_setting").row(level);
+  }
+  // The view with these outermost tiles.
+  void Look(int left, int right, int top, int bottom, bool isHvChange = false) {
+    const int x = (left + right) / 2, y = (top + bottom) / 2;
+    window->UpdateSLGChangeViewChunked({{x, bottom}, {left, y}, {x, top}, {right, y}}, isHvChange);
+  }
+  void LoadAll() {
+    while (!window->loadQueue.empty()) window->OnMapFrameUpdate();
+  }
+  Ref<Node> At(int x, int y) const {
+    const auto found = window->decorationMap.find(TilePoint{x, y});
+    return found == window->decorationMap.end() ? Ref<Node>() : found->second.node;
+  }
+};
+
+TEST_F(MapStreamingTest, AViewCoversTheChunksBelowItsCornersAndAMargin) {
+  OpenMapWith({""});
+  struct Case {
+    int left, right, top, bottom;
+    TileRect chunks;
+  };
+  const Case cases[] = {
+      {30, 57, 20, 48, {2, 1, 4, 5}},
+      {104, 130, 20, 48, {10, 1, 2, 5}},  // one beyond the last
+      {-20, 7, -9, 6, {0, 0, 1, 1}},
+      {2, 8, 2, 7, {0, 0, 2, 1}},  // tile 10 begins another
+  };
+  for (const auto& [left, right, top, bottom, chunks] : cases) {
+    Look(left, right, top, bottom);
+    EXPECT_EQ(window->currentVisibleChunks, chunks) << left;
+  }
+  window->quitSLG = true;
+  Look(30, 57, 20, 48);
+  EXPECT_EQ(window->currentVisibleChunks, cases[3].chunks);
+}
+
+TEST_F(MapStreamingTest, DecorationsComeAndGoWithTheChunkOfTheirFirstTile) {
+  OpenMapWith({"9,3,201", "5,5,101"});
+  Look(13, 15, 3, 5);
+  LoadAll();
+  EXPECT_FALSE(At(9, 3));
+  const auto tree = At(15, 5);
+  EXPECT_EQ(tree->getSkin(), "state1");
+  const TilePlace place = window->TileToMapPos(15, 5);
+  EXPECT_EQ(tree->getPosition(), (Point{place.position.x, place.position.y + place.block.height / 20}));
+  Look(3, 5, 3, 5);
+  EXPECT_FALSE(At(15, 5));
+  LoadAll();
+  EXPECT_TRUE(At(9, 3));
+  Look(33, 35, 3, 5);
+  EXPECT_TRUE(window->decorationMap.empty());
+  EXPECT_TRUE(window->spawnPoolObjTile.At(9, 3));  // a rock blocks its tiles once it was seen
+  EXPECT_FALSE(window->spawnPoolObjTile.At(10, 3));
+  EXPECT_TRUE(window->spawnPoolObjTile.At(10, 4));
+  Look(13, 15, 3, 5);
+  Look(33, 35, 3, 5);
+  LoadAll();
+  EXPECT_TRUE(At(15, 5));  // what was queued comes, though the view has gone on
+}
+
+TEST_F(MapStreamingTest, SmallDecorationsMakeRoomForUnits) {
+  OpenMapWith({"2,2,102|4,4,201|7,7,601"});
+  Show(City(1, kFriend, {4, 4}));
+  Look(3, 5, 3, 5);
+  LoadAll();
+  EXPECT_FALSE(At(2, 2));
+  EXPECT_TRUE(At(4, 4));  // a rock doesn't
+  EXPECT_TRUE(At(7, 7));
+  Look(3, 5, 3, 5, true);  // nor does anything when all are dressed anew
+  EXPECT_TRUE(At(2, 2));
+}
+
+TEST_F(MapStreamingTest, ADetailLevelDressesAllAtOnce) {
+  OpenMapWith({"1,1,101|2,2,201|5,1,303|5,5,700", "1,1,101"});
+  Look(3, 5, 3, 5);
+  LoadAll();
+  const auto road = At(5, 1);
+  SetLevel(2);
+  Look(3, 13, 3, 5, true);
+  EXPECT_TRUE(window->loadQueue.empty());
+  EXPECT_FALSE(At(1, 1));
+  EXPECT_EQ(At(2, 2)->getFile(), "rock_hv_thumbnail2.ani");
+  EXPECT_EQ(At(5, 1), road);
+  EXPECT_EQ(window->decorationMap.at(TilePoint{5, 1}).mapViewIdx, 2);
+  SetLevel(3);
+  window->loadQueue.push_back({0, 1, 2, 3});
+  LoadAll();
+  EXPECT_EQ(At(5, 1), road);  // the loader leaves what is hidden alone, but for large grounds
+  EXPECT_FALSE(At(5, 5));
+  SetLevel(1);
+  Look(3, 5, 3, 5, true);
+  EXPECT_EQ(At(2, 2)->getFile(), "rock.ani");
+  EXPECT_EQ(At(1, 1)->getSkin(), "state1");
+}
+
+TEST_F(MapStreamingTest, GroundsLieBelowWhatStands) {
+  OpenMapWith({"1,1,601|1,2,603|1,3,303|1,4,101"});
+  Look(3, 5, 3, 5);
+  LoadAll();
+  const int expected[] = {9, 900, 900, 10004};
+  for (int i = 0; i < 4; ++i) EXPECT_EQ(At(1, i + 1)->getLocalZOrder(), expected[i]);
+}
+
+TEST_F(MapStreamingTest, TheLoaderStopsWhenItsTimeIsUp) {
+  OpenMapWith({"1,1,101", "1,1,101", "1,1,101", "1,1,101"});
+  for (const auto& [tick, first] : {std::pair{2'000, 3u}, {6'000, 1u}, {0, 4u}}) {
+    host::clocks.processorTick = tick;
+    Look(90, 95, 90, 95);
+    Look(0, 35, 3, 5);
+    ASSERT_EQ(window->loadQueue.size(), 4u);
+    window->OnMapFrameUpdate();
+    EXPECT_EQ(window->loadQueue.size(), 4 - first) << tick;
+    LoadAll();
+  }
+}
+
+TEST_F(MapStreamingTest, DevelopersSeeBlockedTiles) {
+  OpenMapWith({"2,2,201"});
+  const std::string preference = "SLG_Show_Block_Tile" + std::to_string(kOwn);
+  for (const bool isOn : {true, true, false}) {
+    PreferencesStore.setBoolForKey(preference, isOn);
+    Look(3, 5, 3, 5);
+    LoadAll();
+    const auto rock = At(2, 2);
+    ASSERT_EQ(rock->getChildren().size(), isOn ? 2u : 0u);
+    if (isOn) {
+      const Point place = window->TileToMapPos(3, 3).position, mark = rock->getChildren()[1]->getPosition();
+      EXPECT_NEAR(rock->getPosition().x + mark.x, place.x, 1e-6);
+      EXPECT_NEAR(rock->getPosition().y + mark.y, place.y, 1e-6);
+    }
+    Look(90, 95, 90, 95);
+  }
+}
+
+// ---- Units in view ----
+
+TEST_F(MapStreamingTest, WhatTheServerNoLongerListsGoes) {
+  OpenMapWith({""});
+  Show(City(1, kFriend, {10, 10}));
+  const Ref<Node> kept = Show(City(2, kFriend, {20, 10})).node;
+  gSLGData.checkCurUnitIdMap = {2, 3};
+  window->CheckCurUnits();
+  EXPECT_FALSE(window->unitMap.contains(1));
+  EXPECT_EQ(UnitAt(10, 10), 0);
+  EXPECT_EQ(window->unitMap.at(2).node, kept);
+  gSLGData.removedUnitIds = {2, 3};
+  window->RemoveUnitIds();
+  EXPECT_TRUE(window->unitMap.empty());
+}
+
+TEST_F(MapStreamingTest, AViewRefreshesWhatMayLookDifferent) {
+  OpenMapWith({""});
+  Show(City(1, kFriend, {10, 10}));
+  gSLGData.checkCurUnitIdMap = {1};
+  window->CheckCurUnits();
+  // A refresh puts the object back to its place.
+  const auto isRefreshed = [this] {
+    const Ref<Node> node = window->unitMap.at(1).node;
+    node->setPosition(0, 0);
+    window->CheckCurUnits();
+    return !(node->getPosition() == Point{0, 0});
+  };
+  EXPECT_FALSE(isRefreshed());
+
+  gSLGData.unitMapCache[1] = City(1, kFriend, {10, 10});
+  EXPECT_TRUE(isRefreshed());
+  EXPECT_FALSE(isRefreshed());
+  gSLGData.player[kFriend] = MakeRef<PlayerSimpleRecord>(*gSLGData.player[kFriend]);
+  EXPECT_TRUE(isRefreshed());
+  EXPECT_FALSE(isRefreshed());
+  gCorpsData.corpsId = 6;
+  EXPECT_TRUE(isRefreshed());
+  EXPECT_FALSE(isRefreshed());
+  gSLGData.unitMapCache[1]->city->protecting.emplace();
+  EXPECT_TRUE(isRefreshed());
+  gSLGData.unitMapCache[1]->city->protecting.reset();
+
+  // Another has stood on a tile of his and has gone.
+  window->DeleteOneObjTilePos(*City(2, kStranger, {12, 10}));
+  EXPECT_EQ(UnitAt(11, 10), 0);
+  EXPECT_FALSE(isRefreshed());
+  EXPECT_EQ(UnitAt(11, 10), 1);
+}
+
+}  // namespace
