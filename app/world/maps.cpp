@@ -104,6 +104,15 @@ Ref<const SLGUnitData> SampleMap::FindUnit(std::int64_t unitId) const {
   return found == units_.end() ? Ref<const SLGUnitData>() : found->second.record;
 }
 
+bool SampleMap::IsFree(const TilePoint& point) const {
+  constexpr int kCity = 3;  // tiles
+  if (std::min(point.x, point.y) < kCity || std::max(point.x, point.y) >= side_ - kCity) return false;
+  return std::ranges::none_of(units_, [&](const auto& held) {
+    const TilePoint& other = held.second.record->point;
+    return std::abs(other.x - point.x) < kCity && std::abs(other.y - point.y) < kCity;
+  });
+}
+
 void SampleMap::Forget() {
   lookedAt_ = 0;
   seenUnits_.clear();
@@ -405,6 +414,9 @@ const Kind& FindKind(const std::string& name) {
 
 Ref<SampleMap> sampleMap;  // made when it is asked for
 
+// The player's own city is a map's first unit.
+std::int64_t CityOn(const SampleMap& map) { return map.GetId() * 100'000 + 1; }
+
 SLGEnterReply MakeSnapshot() {
   SampleMap& map = GetSampleMap();
   map.Forget();
@@ -412,18 +424,18 @@ SLGEnterReply MakeSnapshot() {
   reply.mapId = map.GetId();
   const Kind& kind = FindKind(map.GetKind());
   reply.mapDesc = {{kind.mapId, {.type = kind.name, .coord = kind.city}}};
-  const std::int64_t city = kind.mapId * 100'000 + 1;  // the first unit
-  if (const auto unit = map.FindUnit(city)) {
+  if (const auto unit = map.FindUnit(CityOn(map))) {
     reply.mapDesc->at(kind.mapId).coord = unit->point;
     reply.selfCity = MakeRef<SLGUnitData>(*unit);
   }
   reply.troop = {MakeRef<SLGTroopData>(SLGTroopData{.troopId = 1, .state = std::string(SLGTroopState::idling)})};
-  reply.energy = SLGEnergy{.value = 80, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000};
+  reply.energy = SLGEnergy{.value = sampleEnergy, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000};
   return reply;
 }
 
 const SampleWorldPart kMaps([](LocalServer& server) {
   sampleMap = nullptr;
+  sampleEnergy = 80;
   host::clocks.processorTick = 50;  // what a map does in a frame is the same on every machine
   server.On<SLGEnterRequest>([](const SLGEnterRequest&) { return MakeSnapshot(); });
   server.On<SLGChangeViewRequest>(
@@ -439,3 +451,20 @@ SampleMap& GetSampleMap() {
 }
 
 void ChangeSampleMap(const std::string& kind) { sampleMap = Settler(FindKind(kind), server.player).Settle(); }
+
+int sampleEnergy = 0;
+
+TilePoint MoveSampleCity() {
+  SampleMap& map = GetSampleMap();
+  SLGUnitData city = *map.FindUnit(CityOn(map));
+  const TilePoint from = city.point;
+  for (int distance = 3; distance < 30 && city.point == from; ++distance) {
+    for (const auto& [x, y] : {std::pair(1, 0), {0, 1}, {-1, 0}, {0, -1}, {1, 1}, {-1, -1}}) {
+      const TilePoint to{from.x + x * distance, from.y + y * distance};
+      if (city.point == from && map.IsFree(to)) city.point = to;
+    }
+  }
+  const TilePoint place = city.point;
+  map.PutUnit(std::move(city));
+  return place;
+}

@@ -28,6 +28,7 @@ class SampleMap {
   void RemoveUnit(std::int64_t unitId);
   void RemoveMarch(std::int64_t marchId);
   Ref<const SLGUnitData> FindUnit(std::int64_t unitId) const;  // empty when there is none
+  bool IsFree(const TilePoint& point) const;                   // for a city
 
   // The player has come anew and knows nothing.
   void Forget();
@@ -65,3 +66,7 @@ class SampleMap {
 SampleMap& GetSampleMap();
 // Moves him to another kind of map; he sees it when he enters the next time.
 void ChangeSampleMap(const std::string& kind);
+// Moves the player's city to a free place nearby.
+TilePoint MoveSampleCity();
+
+extern int sampleEnergy;

@@ -2,12 +2,9 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/formation_records_description.h"
 #include "game/heroes/hero_messages.h"
-<<<<<<< HEAD
 #include "game/heroes/windows/window_402_heroes_recruit.h"
 #include "game/heroes/windows/window_405_heroes_show.h"
-=======
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
->>>>>>> main
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "host/net/record.h"
 
@@ -23,13 +20,10 @@ DESCRIBE_RECORD(SymbiosisInfoRecord, (), (slots, heroId, level, stage))
 DESCRIBE_RECORD(SymbiosisPush, (SymbiosisInfoRecord), ())
 DESCRIBE_RECORD(HeroRebornInfo, (), (modelId, remainTimes))
 DESCRIBE_RECORD(HeroesReply, (), (capacity, heroes, wounded, skins))
-<<<<<<< HEAD
 DESCRIBE_RECORD(HeroesRecruitParam, (), (selectPoolId))
 DESCRIBE_RECORD(HeroesShowParam, (), (modelId, heroId))
-=======
 DESCRIBE_RECORD(HeroDetailEntry, (), (modelId, heroId))
 DESCRIBE_RECORD(HeroDetailParam, (), (modelId, heroId, heroDataList, heroIdx, sourceType, isCloseHeroList, pageType))
->>>>>>> main
 DESCRIBE_RECORD(HeroGarrisonListParam, (), (buildId, selectTabIndex, emBattleType, isBossBattle, actId, onlyShowDefend))
 DESCRIBE_RECORD(BarrackTroopRecord, (), (bid, modelId, count, unknown))
 DESCRIBE_RECORD(TeamRecord, (), (hero, eliteId, soldier, unknown))

@@ -259,12 +259,13 @@ void RequestIntoSLGMap(bool isFirst, std::function<void()> callback = {});
 // Goes to the map's scene. The callback runs when it is up; lockedCallback when the function is still locked.
 void EnterSLGMap(std::function<void()> callback = {}, std::function<void()> lockedCallback = {});
 void QuitSLGMap();  // to the main city
-// Shows a place, on the map of the alliances unless the player is on another.
-void JumpSLGMapPos(const TilePoint& pos);
 // Leaves without a change of scene.
 void RequestSLGLeaveMap(std::function<void()> callback = {});
 
-// Uses one item that shields the player's city, or buys one when he has none. Asks first while a shield is up.
+// Moves the camera to a tile, from anywhere in the game.
+void JumpSLGMapPos(const TilePoint& pos);
+
+// Protects the player's city with an item, or buys one when he has none.
 void UserCoverItem(std::int64_t itemId, std::int64_t itemNum);
 
 // ---- Windows ----
