@@ -115,26 +115,24 @@ class WindowPlayerBag : public WindowBase {
  private:
   void OnButton(const Ref<Node>& button) {
     const std::string& type = button->buttonType();
-    const BagEntry* entry = GetEntry();
     if (type == "guanbi") GoBack();
     if (type == "tab") SelectTab(GetButtonNumber(*button) - 1);
     if (type == "add") ModifyItemNum(useItemNum_ + 1);
     if (type == "reduce") ModifyItemNum(useItemNum_ - 1);
     if (type == "max") ModifyItemNum(-1);
     if (type == "confirm") UseItem();
-    if (!entry || !entry->equip) return;
-    const HeroEquipRecord& equip = *entry->equip;
-    if (type == "lock") RequestEquipLock(equip.id, !equip.lock, WhileOpen([this](const auto&) { UpdateUI(); }));
-    if (type == "fenxiang") ShowEquipShareTips({.parent = button, .equipId = equip.id, .offsetPos = {8, -8}});
+    const Ref<HeroEquipRecord> equip = GetEntry().equip;
+    if (!equip) return;
+    if (type == "lock") RequestEquipLock(equip->id, !equip->lock, WhileOpen([this](const auto&) { UpdateUI(); }));
+    if (type == "fenxiang") ShowEquipShareTips({.parent = button, .equipId = equip->id, .offsetPos = {8, -8}});
   }
 
   // ---- What is listed, and what is chosen of it ----
 
   int GetTabType() const { return btns_.at(curTabIndex_); }
   const std::vector<BagEntry>& GetEntries() const { return bag_.itemGroups[GetTabType()]; }
-  const BagEntry* GetEntry() const {
-    return curItemIndex_ < Count(GetEntries()) ? &GetEntries()[curItemIndex_] : nullptr;
-  }
+  // The chosen one; without a row when there is none.
+  BagEntry GetEntry() const { return curItemIndex_ < Count(GetEntries()) ? GetEntries()[curItemIndex_] : BagEntry(); }
 
   void PrepareBtns() {
     btns_ = {Bag_Type::Resources, Bag_Type::AddSpeed, Bag_Type::Hero};
@@ -145,7 +143,7 @@ class WindowPlayerBag : public WindowBase {
 
   // The choice stays on its entry, whatever comes and goes before it. Once that has gone, the next one is chosen.
   void PrepareData() {
-    const BagEntry chosen = GetEntry() ? *GetEntry() : BagEntry();
+    const BagEntry chosen = GetEntry();
     bag_ = PrepareBagData();
     const std::vector<BagEntry>& entries = GetEntries();
     const auto found = std::ranges::find_if(entries, [&](const auto& entry) { return IsSameEntry(entry, chosen); });
@@ -165,7 +163,7 @@ class WindowPlayerBag : public WindowBase {
 
   // The bag has changed: a count that took all of an item goes along with what is left.
   void UpdateCurSelectItem() {
-    const std::int64_t remaining = GetEntry() ? GetItemNum(GetEntry()->GetItemId()) : 0;
+    const std::int64_t remaining = GetItemNum(GetEntry().GetItemId());
     PrepareData();
     if (remaining == 0) {
       useItemNum_ = 1;
@@ -181,10 +179,10 @@ class WindowPlayerBag : public WindowBase {
     for (int i = 0; i < kTabButtons; ++i) UpdateTabButton(i);
     giftEndTimeLabels_.Clear();
     bagList_->refresh();
-    const BagEntry* entry = GetEntry();
-    panel_->setVisible(entry != nullptr);
+    const BagEntry entry = GetEntry();
+    panel_->setVisible(static_cast<bool>(entry.row));
     const Ref<Node> empty = root->At("empty_label");
-    empty->setVisible(!entry);
+    empty->setVisible(!entry.row);
     empty->setString(tr(GetTabType() == Bag_Type::Equip ? "loc_hero_equipment_bag_empty" : "loc_bag_noting"));
     UpdateInfoPanel();
   }
@@ -246,17 +244,17 @@ class WindowPlayerBag : public WindowBase {
   // ---- The detail panel ----
 
   void UpdateInfoPanel() {
-    const BagEntry* entry = GetEntry();
-    if (!entry) return;
-    const bool isEquip = static_cast<bool>(entry->equip);
+    const BagEntry entry = GetEntry();
+    if (!entry.row) return;
+    const bool isEquip = static_cast<bool>(entry.equip);
     panel_->At("equip")->setVisible(isEquip);
     panel_->At("item")->setVisible(!isEquip);
     if (isEquip) {
       panel_->setSkin("equip");
       for (const char* part : {"use", "box"}) panel_->At(part)->setVisible(false);
-      ShowBagEquip(panel_->At("equip"), *entry, [this] { GoBack(); });
+      ShowBagEquip(panel_->At("equip"), entry, [this] { GoBack(); });
     } else {
-      ShowItem(*entry);
+      ShowItem(entry);
     }
   }
 
@@ -308,7 +306,7 @@ class WindowPlayerBag : public WindowBase {
 
   // ---- How many are used ----
 
-  std::int64_t GetMaxUsableNum() const { return GetEntry() ? ::GetMaxUsableNum(*GetEntry()) : 1; }
+  std::int64_t GetMaxUsableNum() const { return ::GetMaxUsableNum(GetEntry()); }
 
   void ShowUseItemNum() {
     const Ref<Node> use = panel_->At("use");
@@ -334,9 +332,9 @@ class WindowPlayerBag : public WindowBase {
   }
 
   void UseItem() {
-    const BagEntry* entry = GetEntry();
-    if (!entry || entry->equip) return;
-    UseBagItem({.entry = *entry,
+    const BagEntry entry = GetEntry();
+    if (!entry.row || entry.equip) return;
+    UseBagItem({.entry = entry,
                 .useItemNum = useItemNum_,
                 .chooseNum = WhileOpen([this](std::int64_t num) { useItemNum_ = num; }),
                 .closeBag = WhileOpen([this] { GoBack(); })});
