@@ -80,6 +80,19 @@ HeroEquipRecord& MakePiece(std::int64_t cfgId) {
   return piece;
 }
 
+bool PayForPiece(LocalServer& server, const EquipMakeRequest& request) {
+  const Ref<ConfigRow> kind = GetKind(request.cfgId);
+  const std::vector<ItemCount> materials = ReadCost(kind, "materials");
+  if (!TakeSampleItems(materials)) return false;
+  const ItemCount resource = ReadCost(kind, "res").front();
+  const auto amount = static_cast<double>(resource.count.value_or(0));
+  if (!resource.id || TakeSampleResource(server, *resource.id, amount, request.useDiamond)) return true;
+  for (const ItemCount& item : materials) {  // he keeps them
+    if (item.id) sampleItems[*item.id] += item.count.value_or(0);
+  }
+  return false;
+}
+
 // ---- The queues ----
 
 std::int64_t GetExpOfLevel(int level) {
@@ -192,8 +205,8 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
     reply.refreshGoodCount.insert(workshop.rolls.begin(), workshop.rolls.end());
     return reply;
   });
-  server.On<EquipMakeRequest>([](const EquipMakeRequest& request) {
-    if (!TakeSampleItems(ReadCost(GetKind(request.cfgId), "materials"))) return EquipReply{};
+  server.On<EquipMakeRequest>([&server](const EquipMakeRequest& request) {
+    if (!PayForPiece(server, request)) return EquipReply{};
     return EquipReply{Copy(MakePiece(request.cfgId))};
   });
   server.On<EquipRemakeRequest>([](const EquipRemakeRequest& request) {

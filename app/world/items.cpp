@@ -191,11 +191,16 @@ bool TakeSampleItems(const std::vector<ItemCount>& cost) {
   return true;
 }
 
-bool TakeSampleResource(LocalServer& server, std::int64_t code, double count) {
+bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bool useDiamond) {
   constexpr std::int64_t kListedDiamond = 11, kDiamond = 5;
   std::optional<double>* held = FindResource(server.player, code == kListedDiamond ? kDiamond : code);
-  if (!held || held->value_or(0) < count) return false;
-  *held = held->value_or(0) - count;
+  if (!held) return false;
+  const double lacking = std::max(0.0, count - held->value_or(0));
+  if (lacking > 0) {
+    const auto diamonds = static_cast<double>(CalcResourceCostDiamond(static_cast<int>(code), lacking));
+    if (!useDiamond || !TakeSampleResource(server, kListedDiamond, diamonds)) return false;
+  }
+  *held = held->value_or(0) + lacking - count;
   return true;
 }
 

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <utility>
@@ -28,7 +29,7 @@ class SampleMap {
   void RemoveUnit(std::int64_t unitId);
   void RemoveMarch(std::int64_t marchId);
   Ref<const SLGUnitData> FindUnit(std::int64_t unitId) const;  // empty when there is none
-  bool IsFree(const TilePoint& point) const;                   // for a city
+  bool IsFree(const TilePoint& place) const;                   // nothing stands so near that a city wouldn't fit
 
   // The player has come anew and knows nothing.
   void Forget();
@@ -66,7 +67,9 @@ class SampleMap {
 SampleMap& GetSampleMap();
 // Moves him to another kind of map; he sees it when he enters the next time.
 void ChangeSampleMap(const std::string& kind);
-// Moves the player's city to a free place nearby.
-TilePoint MoveSampleCity();
+// Moves him to the kind of map that a scene shows, and there he goes. False when the scene is no such map.
+bool VisitSampleMap(int sceneType);
+// Moves his city to a free place nearby; nothing when there is none.
+std::optional<TilePoint> MoveSampleCity();
 
-extern int sampleEnergy;
+extern int sampleEnergy;  // that he has for the maps

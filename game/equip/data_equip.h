@@ -74,6 +74,8 @@ void UpdatePlayerEquips(const std::vector<Ref<HeroEquipRecord>>& equips);  // al
 Ref<HeroEquipRecord> UpdateOneEquipData(Ref<HeroEquipRecord> equip, bool notPushEvent = false);
 void DeleteOneEquip(std::int64_t equipId);  // its wearer's slot becomes free
 
+// One of its additions, by position from 1; empty when it has none there.
+Ref<ConfigRow> GetEquipAddition(const HeroEquipRecord& equip, int position);
 Ref<ConfigRow> GetEquipGearCfg(int gearId);
 struct EquipTotalGear {
   int totalGear = 0;

@@ -1,10 +1,9 @@
 #include "game/guide/function_guide.h"
 
 #include "game/common/localization.h"
+#include "game/guide/focus.h"
 #include "game/guide/guide.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
-#include "game/player/data_player.h"
-#include "host/event.h"
 #include "host/ui/window.h"
 
 void ShowFunctionGuide(const FunctionGuide& guide) {
@@ -14,13 +13,12 @@ void ShowFunctionGuide(const FunctionGuide& guide) {
     SetIsTriggerGuide(true);
     SetTriggerGuideFunctionId(guide.functionId);
     SetTriggerGuideId(guide.guideId);
-    gPlayerData.focusWindowId = kHud;
-    gPlayerData.focusNodePath = guide.focusNode;
-    gPlayerData.focusArrowDirection = kArrowDown;
-    gPlayerData.focusArrowText = tr("loc_guide_treasure_click_1");
-    gPlayerData.isForceArrow = true;
-    gPlayerData.focusArrowCheckFlipX = true;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_focus_ui_node);
+    FocusWindowNode({.windowId = kHud,
+                     .nodePath = guide.focusNode,
+                     .arrowDirection = kArrowDown,
+                     .arrowText = tr("loc_guide_treasure_click_1"),
+                     .isForce = true,
+                     .isCheckFlipX = true});
   };
   OpenWindow(231, GuideDialogParam{.isLeft = true, .dialogList = {guide.dialogText}, .callback = point});
   RequestSetTriggerGuideValue(guide.guideId, 1);

@@ -1,6 +1,11 @@
 #include "game/icons/equip_icons.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "game/common/localization.h"
+#include "game/equip/data_equip.h"
 #include "game/equip/equip_quality.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"
@@ -75,4 +80,40 @@ void ShowEquipAddition(const Ref<Node>& node, const ConfigRow& addition, const s
   const Ref<Node> name = node->At("name_label");
   name->setTextColor(GetEquipAdditionAttrColor(static_cast<int>(addition.intValue("level"))));
   name->setString(tr(addition.strValue("name")) + behindName);
+}
+
+void ShowEquipAdditions(const Ref<Node>& panel, const HeroEquipRecord& equip,
+                        const std::optional<std::vector<std::int64_t>>& known) {
+  constexpr int kAdditions = 3;
+  for (int position = 1; position <= kAdditions; ++position) {
+    const Ref<Node> row = panel->At("addition_anim" + ToText(position));
+    const auto addition = GetEquipAddition(equip, position);
+    row->setVisible(addition || position == 1);
+    if (addition) {
+      const bool isNew = known && std::ranges::find(*known, equip.addition[position - 1]) == known->end();
+      ShowEquipAddition(row, *addition, isNew ? "  {C=#84FF00}" + tr("loc_server_new") : "");
+    } else if (position == 1) {
+      row->setSkin("empty");
+      row->At("empty_label")->setString(tr("loc_guild_none"));
+    }
+  }
+}
+
+std::string GetEquipForgeText(const HeroEquipRecord& equip) {
+  return tr(equip.forge ? "loc_hero_equipment_no_awake" : "loc_hero_equipment_already_awake");
+}
+
+std::string GetEquipScoreText(const HeroEquipRecord& equip) {
+  return tr("loc_hero_equipment_class") + ToText(equip.score) + " {T=" + GetEquipGearQualityIconPath(equip.quality) +
+         "}";
+}
+
+std::string GetEquipAttrText(const Ref<ConfigRow>& gearCfg, double percent, const std::string& remark) {
+  const int quality = gearCfg ? static_cast<int>(gearCfg->intValue("quality")) : 0;
+  return GetEquipNameQualityRichColor(quality) + fmt::format("+{:.3f}%", percent) + remark +
+         "  {T=" + GetEquipGearQualityIconPath(quality) + "}";
+}
+
+std::string GetEquipAttrRangeText(double lowest, double highest) {
+  return fmt::format("(+{:.3f}%~+{:.3f}%)", lowest, highest);
 }

@@ -27,11 +27,11 @@ struct SLGMapLayout;
 struct SLGReportRecord;
 
 struct SLGMapDesc {
-  std::string type;                   // "union", "kvk" (several servers) or "capital"
-  TilePoint coord;                    // of the player's city
-  TilePoint basePoint;                // of the alliance's base
-  std::vector<TilePoint> firstPoint;  // where the guide leads
-  int migrateCount = 0;               // how often the city was moved
+  std::string type;                    // "union", "kvk" (several servers) or "capital"
+  TilePoint coord;                     // of the player's city
+  std::optional<TilePoint> basePoint;  // of the alliance's base
+  std::vector<TilePoint> firstPoint;   // where the guide leads
+  int migrateCount = 0;                // how often the city was moved
 };
 
 // An order to the map's camera, followed by e_event_type_slg_move_camera_to_tile. The map clears it.

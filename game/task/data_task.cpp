@@ -269,7 +269,8 @@ void UpdateDailySubTask(const TaskList& tasks) { Merge(gTaskData.dailyTask.tasks
 void UpdateWeeklySubTask(const TaskList& tasks) { Merge(gTaskData.weeklyTask.tasks, gTaskData.weeklyTaskCache, tasks); }
 
 void UpdateFuncTask(std::int64_t funcId, const TaskList& tasks) {
-  if (gTaskData.functionTask.empty()) return;  // the load is still to come
+  const bool isLoaded = gTaskData.chapterTask.chapterId != 0 || !gTaskData.functionTask.empty();
+  if (!isLoaded) return;
   Ref<FuncTaskRecord>& group = gTaskData.functionTask[funcId];
   if (!group) group = MakeRef<FuncTaskRecord>(FuncTaskRecord{.funcId = funcId, .isPartial = true});
   for (const Ref<TaskRecord>& task : tasks) {

@@ -79,7 +79,7 @@ struct TaskJumpRecord {
 struct TaskData {
   ChapterTaskRecord chapterTask;
   DailyWeeklyTaskRecord dailyTask, weeklyTask;
-  std::map<std::int64_t, Ref<FuncTaskRecord>> functionTask;  // by funcId; empty until a load has brought some
+  std::map<std::int64_t, Ref<FuncTaskRecord>> functionTask;  // by funcId
   // The same records by taskId, and the claimed boxes.
   std::map<std::int64_t, Ref<TaskRecord>> chapterSubTaskCache, dailyTaskCache, weeklyTaskCache;
   std::set<std::int64_t> dailyTaskClaimedCache, weeklyTaskClaimedCache;

@@ -86,12 +86,12 @@ class Window_Resource_Not_Enough : public WindowBase {
       totalCostDiamond_ += CalcResourceCostDiamond(shortfall.resType, shortfall.lackResNum, shortfall.costResNum);
       if (!IsCoveredByOneOfEach(shortfall, itemList_)) sendMsgResNull_ = true;
     }
-    if (itemList_.empty()) {
-      PrepareGotoData();
-    } else {
-      gotoList_.clear();
-    }
-    root->setSkin(itemList_.empty() ? "jump" : "prop");
+    const bool isBagEmpty = itemList_.empty();
+    gotoList_.clear();
+    if (isBagEmpty) PrepareGotoData();
+    root->setSkin(isBagEmpty ? "jump" : "prop");
+    root->At("slider_prop")->setVisible(!isBagEmpty);
+    root->At("slider_jump")->setVisible(isBagEmpty);
     itemSlider_->refresh(true);
     gotoSlider_->refresh(true);
     const bool isSuggested = std::ranges::any_of(itemList_, [](const auto& item) { return item.costItemNum > 0; });
@@ -185,7 +185,6 @@ class Window_Resource_Not_Enough : public WindowBase {
   // ---- Other sources ----
 
   void PrepareGotoData() {
-    gotoList_.clear();
     for (const ResourceShortfall& shortfall : resInfo_) {
       const auto& rows = TD.getTable("ct_item").rowsInt("item_effect", shortfall.resType);
       if (rows.empty()) continue;

@@ -81,15 +81,15 @@ class WindowItemUseFragment : public WindowBase {
  private:
   void UpdateUI() {
     constexpr std::int64_t kMostHeroes = 10;
-    itemCount_ = GetItemNum(itemId_);
+    const std::int64_t itemCount = GetItemNum(itemId_);
     maxItemCount_ =
-        IsUsable() ? oneHeroItemCount_ * std::min(itemCount_ / oneHeroItemCount_, kMostHeroes) : useItemCount_;
-    UpdateItemIcon(root->At("prop_anim"), {.row = itemConfig_, .count = itemCount_}, false, "reward");
+        IsUsable() ? oneHeroItemCount_ * std::min(itemCount / oneHeroItemCount_, kMostHeroes) : useItemCount_;
+    UpdateItemIcon(root->At("prop_anim"), {.row = itemConfig_, .count = itemCount}, false, "reward");
     const Ref<Node> name = root->At("name_label");
     name->setString(Local::GetItemName(itemId_));
     name->setTextColor(
         GetNewItemQualityColorValue(itemConfig_ ? static_cast<int>(itemConfig_->intValue("item_quality")) : 0));
-    root->At("count_label")->setString(tr("loc_bag_use") + " " + ToText(useItemCount_) + "/" + ToText(itemCount_));
+    root->At("count_label")->setString(tr("loc_bag_use") + " " + ToText(useItemCount_) + "/" + ToText(itemCount));
     root->At("num_label")->setString(ToText(useItemCount_));
     const bool isMore = useItemCount_ < maxItemCount_;
     root->At("reduce_anim")->setSkin(useItemCount_ > oneHeroItemCount_ ? "reduce_blue1" : "reduce_grey1");
@@ -114,7 +114,7 @@ class WindowItemUseFragment : public WindowBase {
 
   void UseItem() {
     const auto refuse = [](const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); };
-    if (!IsUsable() || itemCount_ < useItemCount_) return refuse("loc_shard_compose_item_not_enough");
+    if (!IsUsable() || GetItemNum(itemId_) < useItemCount_) return refuse("loc_shard_compose_item_not_enough");
     if (Count(gHeroData.heroes) + useItemCount_ / oneHeroItemCount_ > gHeroData.capacity) {
       return refuse("loc_shard_compose_space_not_enough");
     }
@@ -134,7 +134,7 @@ class WindowItemUseFragment : public WindowBase {
   std::int64_t itemId_ = 0;
   Ref<ConfigRow> itemConfig_;
   std::int64_t oneHeroItemCount_ = 0, useItemCount_ = 0;  // fragments
-  std::int64_t itemCount_ = 0, maxItemCount_ = 0;         // likewise: owned, and the most at a time
+  std::int64_t maxItemCount_ = 0;                         // likewise: the most at a time
 };
 
 const RegisterWindow<WindowItemUseFragment> kItemUseFragment(302);

@@ -1,6 +1,7 @@
 #include "game/items/bag.h"
 
 #include "game/common/enums.h"
+#include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"
 #include "game/heroes/windows/window_402_heroes_recruit.h"
@@ -318,6 +319,34 @@ TEST_F(BagTest, SomeUsesHaveConditions) {
   Tap("guanbi");
   Use(24, 4, 1, 10);
   EXPECT_TRUE(IsOpen(302));
+}
+
+// Stands in for the recruitment window.
+class Recruitment : public WindowBase {
+ public:
+  void OnOpenWindow(const WindowParam& param) override { pool = ReadParam<HeroesRecruitParam>(param)->selectPoolId; }
+  int pool = 0;
+};
+
+TEST_F(BagTest, ARecruitmentOrderLeadsToItsPool) {
+  auto& factory = SceneManager.GetWindowFactory().callbackOnCreateWindow;
+  factory = [others = factory](int id) { return id == 402 ? Ref<WindowBase>(MakeRef<Recruitment>()) : others(id); };
+  for (const auto& [item, pool] : {std::pair(23, 1), {150240001, 2}, {150350001, 4}}) {
+    Use(item, 4, 1);
+    ASSERT_TRUE(IsOpen(402));
+    EXPECT_EQ(RefCast<Recruitment>(Window(402))->pool, pool);
+    Window(402)->GoBack();
+    Tap("guanbi");
+  }
+}
+
+TEST_F(BagTest, ACityMovesAndIsShown) {
+  gCorpsData.corpsId = 1;
+  server.Reply<UseItemRequest>({.mapPoint = TilePoint{20, 30}});
+  Use(22, 4, 1);
+  Settle();
+  EXPECT_EQ(GetItemNum(22), 4);
+  EXPECT_FALSE(IsOpen(300));
 }
 
 TEST_F(BagTest, EnergyRisesWithTheReply) {

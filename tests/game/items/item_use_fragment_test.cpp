@@ -56,8 +56,7 @@ TEST_F(ItemUseFragmentTest, TheCountGoesInWholeHeroes) {
 TEST_F(ItemUseFragmentTest, WhatCannotBeMadeIsNotAskedFor) {
   OpenWith(30);
   Tap("zuida");
-  ModifyItemNum(kFragments, -25);
-  Tap("jian");
+  ModifyItemNum(kFragments, -5);
   Tap("shiyong");
   gHeroData.capacity = 2;
   OpenWith(30);

@@ -113,7 +113,7 @@ TEST_F(TaskTest, PushesChangeTheTasksThatThePlayerHas) {
 }
 
 TEST_F(TaskTest, AFunctionThatOpensDuringPlayShowsTheTasksThatItsPushesTell) {
-  Load({.funcTasks = {Group(23, {})}});
+  Load({.chapterTasks = ChapterTaskRecord{.chapterId = 1}});  // no function has tasks yet
   server.Push(TaskPush{SERVER_TASK_TYPE::func, {Task(222, 0, 2)}, 22});
   server.Push(TaskPush{SERVER_TASK_TYPE::func, {Task(221, 1, 5), Task(222, 0, 3)}, 22});
   Step(2);

@@ -168,15 +168,20 @@ TEST_F(TaskGoToTest, ResourcesResearchAndHeroes) {
   Build({});
   TaskGoToSpecial({.task_type = 16});
   EXPECT_EQ(Guided(), "new 111");
-  const auto camp = MakeRef<HeroCampRecord>(HeroCampRecord{.bid = 4});
-  gPlayerData.garrisonListCache[4] = camp;
-  Build({});
-  TaskGoToSpecial({.task_type = 16});
-  EXPECT_EQ(Guided(), "formation");
-  EXPECT_FALSE(GetJumpTaskType93());
-  Build({});
-  TaskGoToSpecial({.task_type = 93});
-  EXPECT_EQ(Guided(), "formation");
+  for (const std::int64_t id : {4, 5}) {
+    gPlayerData.campDataList.push_back({.buildId = id});
+    gPlayerData.garrisonListCache[id] =
+        MakeRef<HeroCampRecord>(HeroCampRecord{.bid = id, .attackHeroId = id == 4 ? 1 : 0});
+  }
+  for (const int type : {16, 93}) {
+    WindowManager.CloseWindow(899);
+    Build({});
+    TaskGoToSpecial({.task_type = type});
+    EXPECT_EQ(Guided(), "formation");
+    ASSERT_TRUE(IsOpen(899));
+    EXPECT_EQ(Posted<event_trigger_layer_focus_button>()->m_pButtonNode, Window(899)->root->At("camp2"));
+    EXPECT_FALSE(GetJumpTaskType93());
+  }
 
   Build({{.id = 1, .modelId = kPlane, .state = 3}});
   TaskGoToSpecial({.task_type = 19});

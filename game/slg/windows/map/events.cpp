@@ -6,6 +6,7 @@
 #include "game/corps/data_corps.h"
 #include "game/guide/focus.h"
 #include "game/guide/guide.h"
+#include "game/radar/data_radar.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/commands.h"
 #include "host/scene.h"
@@ -160,6 +161,14 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
       ShowSearchGuildAnim(TakeTableFromAddress<SLGSearchGuildParam>(event.tableAddress)->pos);
       break;
 
+    // ---- The radar ----
+    case EVENT_TYPE::e_event_type_radar_one_key: {
+      const auto param = TakeTableFromAddress<RadarOneKeyParam>(event.tableAddress);
+      for (const std::int64_t taskId : param->helpTasksId) RequestRadarStartTask(taskId);
+      break;
+    }
+    case EVENT_TYPE::e_event_type_radar_update_task: UpdateRadarTasks(); break;
+
     // ---- For developers ----
     case EVENT_TYPE::e_event_type_slg_update_tile_layer_visible: UpdateTileLayerVisible(); break;
     case EVENT_TYPE::e_event_type_slg_print_cache: PrintAnimCache(); break;
@@ -196,6 +205,19 @@ void WindowSLGUnionMap::MoveCameraToTroop() {
     troopTilePos = march->garrisoning->pos;
     MoveCameraToPos(troopTilePos->x, troopTilePos->y, kSeconds);
   }
+}
+
+void WindowSLGUnionMap::UpdateRadarTasks() {
+  for (const auto& [taskId, task] : std::map(ArdarGetTaskData())) {
+    for (const int type : {RadarTaskType::help, RadarTaskType::box, RadarTaskType::otherBox}) {
+      if (RadarIsTaskType(task->configId, type)) virtualMarchLine(*task);  // an airplane flies there
+    }
+  }
+  std::vector<Ref<SLGUnitData>> marked;  // perhaps: their marks tell of tasks
+  for (const auto& [unitId, object] : unitMap) {
+    if (const Ref<SLGUnitData> unit = GetSLGUnitById(unitId)) marked.push_back(unit);
+  }
+  UpdatePartUnits(marked);
 }
 
 void WindowSLGUnionMap::ShowSearchGuildAnim(const TilePoint& pos) {
