@@ -36,7 +36,7 @@ class BagTest : public GameTest {
         "24,4,5,2,20,shard,5,10,1,0\n"
         "25,4,6,2,8,nothing,0,0,1,0\n"
         "30,4,9,2,0,gift,50,0,9,4\n"
-        "150350001,4,8,2,7,recruit,0,0,1,0\n");
+        "150350001,4,8,2,7,recruit,0,0,1,0\n150240001,4,8,2,7,recruit,0,0,1,0");
     Config("ct_hero_equipment", "id,type,name,score_param\n501,1,rifle,1\n502,2,vest,1");
     Text("loc_item_desc_30", "{0} diamonds, {1}");
     DataPlayer.maxGold = 1'000'000;
