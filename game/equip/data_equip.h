@@ -108,12 +108,16 @@ struct EquipUpgradeSpeed {
 };
 EquipUpgradeSpeed GetEquipUpgradeExpSpeedAndMaxLevel();
 
+// What a piece needs to come from one level to another; nothing when the second isn't above the first.
+std::int64_t GetEquipExpOfLevels(int from, int to);
 // How far the piece in a slot is within its level. The server alone raises the level.
 struct EquipLevelExp {
   std::int64_t exp = 0, maxExp = 0;
   bool isGrowing = false;  // false: full, or no piece there
 };
 EquipLevelExp GetEquipUpgradeExp(const EquipUpgradeSlotRecord& slot);
+// The same for the player's eyes: at the level cap the level below shows as full.
+EquipLevelExp GetShownUpgradeExp(const EquipUpgradeSlotRecord& slot);
 
 // Whether experience would be lost on the piece in a slot.
 struct EquipExpOverflow {

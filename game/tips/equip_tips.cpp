@@ -39,10 +39,6 @@ bool IsRunningUpgradeGuide() {
 
 // ---- What the tip shows ----
 
-template <class Value> std::string GetMark(const Value& shown, const Value& worn) {
-  return shown > worn ? "{T=rich/arrow_upper_green2_11.png}" : shown < worn ? "{T=rich/arrow_down_red2_11.png}" : "";
-}
-
 std::string GetAttributeText(const Ref<ConfigRow>& gear, double value, double raise, const std::string& mark) {
   const std::string growth = tr("loc_commander_levelup_addition", {fmt::format("{:.3f}", raise)});
   return GetEquipAttrText(gear, value, "  {C=#ababab}(" + growth + ")") + "  " + mark;
@@ -53,16 +49,12 @@ void ShowAttributes(const Ref<Node>& panel, const HeroEquipRecord& equip, const 
   std::string hpMark, atkMark;
   if (worn) {
     const EquipBaseAttrInfo wornInfo = GetEquipBaseAttrValue(*worn);
-    hpMark = GetMark(info.curHp, wornInfo.curHp);
-    atkMark = GetMark(info.curAtk, wornInfo.curAtk);
+    hpMark = GetEquipCompareMark(info.curHp, wornInfo.curHp);
+    atkMark = GetEquipCompareMark(info.curAtk, wornInfo.curAtk);
   }
-  panel->At("attribute_label")->setString(tr("loc_hero_equipment_attribute"));
-  panel->At("attribute_anim1/name_label")->setString(tr("loc_commander_initial_hp"));
-  panel->At("attribute_anim1/number_label")
-      ->setString(GetAttributeText(info.curHpGearCfg, info.curHp, info.hpRaise, hpMark));
-  panel->At("attribute_anim2/name_label")->setString(tr("loc_commander_initial_atk"));
-  panel->At("attribute_anim2/number_label")
-      ->setString(GetAttributeText(info.curAtkGearCfg, info.curAtk, info.atkRaise, atkMark));
+  ShowEquipAttributes(panel, "loc_hero_equipment_attribute",
+                      GetAttributeText(info.curHpGearCfg, info.curHp, info.hpRaise, hpMark),
+                      GetAttributeText(info.curAtkGearCfg, info.curAtk, info.atkRaise, atkMark));
 }
 
 void ShowLock(const Ref<Node>& lock, bool isLocked) { lock->setSkin(isLocked ? "lock" : "open"); }
@@ -161,7 +153,7 @@ void UpdateEquipTipInfo(const Ref<Node>& panel, const EquipTipParam& param) {
   panel->At("type_label")
       ->setString(tr("loc_hero_equipment_type_show", {tr("loc_hero_equipment_type_" + ToText(type))}));
   panel->At("score_label")
-      ->setString(GetEquipScoreText(equip) + "  " + (worn ? GetMark(equip.quality, worn->quality) : ""));
+      ->setString(GetEquipScoreText(equip) + "  " + (worn ? GetEquipCompareMark(equip.quality, worn->quality) : ""));
   const Ref<Node> lock = panel->At("lock_anim");
   ShowLock(lock, equip.lock);
   lock->setVisible((param.operatorType == "on" || param.operatorType == "off") && param.skinName != "chat");

@@ -81,12 +81,6 @@ void WindowEquipGet::UpdateUI() {
   for (const auto& [label, text] : labels) root->At(label)->setString(text);
 
   ShowEquipAdditions(root, equip, param_.oldEquipData ? param_.oldEquipData->addition : std::vector<std::int64_t>());
-  for (int position = 1; position <= std::ssize(equip.addition); ++position) {
-    const auto addition = GetEquipAddition(equip, position);
-    if (!addition) continue;
-    root->At("addition_anim" + ToText(position) + "/desc_label")
-        ->setString(tr(addition->strValue("desc"), {addition->doubleValue("buff_para")}));
-  }
 }
 
 const RegisterWindow<WindowEquipGet> kEquipGet(351);

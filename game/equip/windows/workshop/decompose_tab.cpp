@@ -63,16 +63,12 @@ void DecomposeTab::UpdateEquipInfo() {
   const auto remark = [](double raise) {
     return "{C=#FFFFFF}  (" + tr("loc_commander_levelup_addition", {fmt::format("{:.3f}", raise)}) + ")";
   };
-  const std::pair<const char*, std::string> labels[] = {
-      {"name_label", color + tr(design.strValue("name")) + "  " + tr("loc_hero_level", {equip->lvl})},
-      {"forge_label", color + GetEquipForgeText(*equip)},
-      {"attribute_label", tr("loc_hero_equipment_attribute")},
-      {"score_label", GetEquipScoreText(*equip)},
-      {"attribute_anim1/name_label", tr("loc_commander_initial_hp")},
-      {"attribute_anim1/number_label", GetEquipAttrText(values.curHpGearCfg, values.curHp, remark(values.hpRaise))},
-      {"attribute_anim2/name_label", tr("loc_commander_initial_atk")},
-      {"attribute_anim2/number_label", GetEquipAttrText(values.curAtkGearCfg, values.curAtk, remark(values.atkRaise))}};
-  for (const auto& [label, text] : labels) info->At(label)->setString(text);
+  info->At("name_label")->setString(color + tr(design.strValue("name")) + "  " + tr("loc_hero_level", {equip->lvl}));
+  info->At("forge_label")->setString(color + GetEquipForgeText(*equip));
+  info->At("score_label")->setString(GetEquipScoreText(*equip));
+  ShowEquipAttributes(info, "loc_hero_equipment_attribute",
+                      GetEquipAttrText(values.curHpGearCfg, values.curHp, remark(values.hpRaise)),
+                      GetEquipAttrText(values.curAtkGearCfg, values.curAtk, remark(values.atkRaise)));
   info->At("lock_anim")->setSkin(equip->lock ? "lock" : "open");
   window.ShowAdditions(info, *equip);
 }

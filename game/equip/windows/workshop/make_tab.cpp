@@ -105,15 +105,10 @@ void MakeTab::UpdateEquipInfo() {
   const Ref<Node> info = panel->At("info_anim");
   window.UpdateEquipBaseInfo(info);
   const EquipAttrRange range = GetEquipBaseAttrValue({.cfgId = id});
-  const std::pair<const char*, std::string> labels[] = {
-      {"name_label", "{C=#ffffff}" + tr(design.strValue("name"))},
-      {"lv_label", tr("loc_hero_level", {1})},
-      {"attribute_label", tr("loc_hero_equipment_init_attribute")},
-      {"attribute_anim1/name_label", tr("loc_commander_initial_hp")},
-      {"attribute_anim1/number_label", GetRangeText(range.minHp, range.maxHp)},
-      {"attribute_anim2/name_label", tr("loc_commander_initial_atk")},
-      {"attribute_anim2/number_label", GetRangeText(range.minAtk, range.maxAtk)}};
-  for (const auto& [label, text] : labels) info->At(label)->setString(text);
+  info->At("name_label")->setString("{C=#ffffff}" + tr(design.strValue("name")));
+  info->At("lv_label")->setString(tr("loc_hero_level", {1}));
+  ShowEquipAttributes(info, "loc_hero_equipment_init_attribute", GetRangeText(range.minHp, range.maxHp),
+                      GetRangeText(range.minAtk, range.maxAtk));
 
   const std::int64_t bag = GetAdditionBag(design);
   additions_.clear();

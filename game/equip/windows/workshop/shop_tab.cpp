@@ -2,11 +2,13 @@
 #include <algorithm>
 
 #include "game/common/controls/countdown_labels.h"
+#include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/timeutils.h"
 #include "game/equip/windows/workshop/workshop.h"
+#include "game/panels/shop_goods.h"
 #include "game/shop/data_shop.h"
 #include "host/event.h"
 #include "host/platform.h"
@@ -14,10 +16,21 @@
 namespace {
 
 constexpr int kEquipShop = 10;
+constexpr char kOtherCost[] = "rich/level_label_hero_s_09.png";
 
 class ShopTab final : public WorkshopTab {
  public:
-  using WorkshopTab::WorkshopTab;
+  ShopTab(WindowEquipMake& window, const Ref<Node>& panel) : WorkshopTab(window, panel) {
+    list_ = CreateList(
+        panel->At("slider"),
+        {.count = [this] { return Count(goodsList_); },
+         .file = "commander_equip_store_res_line.ani",
+         .heights = {150},
+         .columns = 4,
+         .cell = "goods_anim",
+         .show = [this](int index, const Ref<Node>& cell) { ShowShopGoods(cell, goodsList_[index], kOtherCost); },
+         .click = [this](int index, const Ref<Node>& button) { OnShopGoodsClick(button, goodsList_[index]); }});
+  }
 
   void OnEnter() override {
     if (isLoaded_) UpdateGoodsList();
@@ -33,6 +46,8 @@ class ShopTab final : public WorkshopTab {
   void UpdateGoodsList(bool isKeepPosition = false);
   void StartCountdown(std::int64_t seconds);
 
+  std::vector<ShopGoodsRecord> goodsList_;
+  Ref<GUIScrollSlider> list_;
   CountdownLabels countdown_;
   bool isLoaded_ = false;
 };
@@ -48,7 +63,8 @@ void ShopTab::SortEquipGoodsData() {
 
 void ShopTab::UpdateGoodsList(bool isKeepPosition) {
   const auto shop = FindRecord(gShopData.shopCache, kEquipShop);
-  ShowEquipGoods(panel, shop ? shop->goodsList : std::vector<ShopGoodsRecord>(), isKeepPosition);
+  goodsList_ = shop ? shop->goodsList : std::vector<ShopGoodsRecord>();
+  list_->refresh(!isKeepPosition);
 }
 
 // Without an end the label is empty.

@@ -9,7 +9,6 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
-#include "game/common/windows/window_202_floating_window.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_guides.h"
 #include "game/equip/equip_quality.h"
@@ -24,6 +23,7 @@
 #include "game/player/resources.h"
 #include "game/player/services.h"
 #include "game/tips/equip_attr_tips.h"
+#include "game/tips/equip_sort_tips.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -31,15 +31,9 @@
 
 namespace {
 
-constexpr int kSorts = 4;
-
 // ---- The lists, each in its own order ----
 
 using EquipList = std::vector<EquipMakeEntry>;
-
-bool PassesSort(const ConfigRow& equipCfg, int sortIdx) {
-  return sortIdx == 1 || equipCfg.intValue("type") + 1 == sortIdx;
-}
 
 bool CanPay(const ConfigRow& equipCfg) {
   return IsEnoughItems(equipCfg.Parsed("materials", SplitItemRewards)) &&
@@ -53,7 +47,7 @@ bool CanPay(const ConfigRow& equipCfg) {
 EquipList SortMakeEquipData(int sortIdx) {
   EquipList list;
   for (const auto& row : TD.getTable("ct_hero_equipment").m_rows) {
-    if (PassesSort(*row, sortIdx)) list.push_back({.equipCfg = row, .isCanMake = CanPay(*row)});
+    if (PassesEquipSort(*row, sortIdx)) list.push_back({.equipCfg = row, .isCanMake = CanPay(*row)});
   }
   std::ranges::stable_sort(list, {}, [](const EquipMakeEntry& entry) {
     return std::tuple(!entry.isCanMake, entry.equipCfg->intValue("id"));
@@ -65,7 +59,7 @@ EquipList ListOwnEquips(int sortIdx) {
   EquipList list;
   for (const auto& equip : gEquipData.equips) {
     const auto row = TD.getTable("ct_hero_equipment").row(equip->cfgId);
-    if (row && PassesSort(*row, sortIdx)) list.push_back({.equipCfg = row, .equipData = equip});
+    if (row && PassesEquipSort(*row, sortIdx)) list.push_back({.equipCfg = row, .equipData = equip});
   }
   return list;
 }
@@ -112,10 +106,6 @@ constexpr int kPages = std::size(kTabs);
 
 const TabKind& GetKind(int page) { return kTabs[page - 1]; }
 
-std::string GetSortName(int sortIdx) {
-  return tr(sortIdx == 1 ? "loc_hero_equipment_type" : "loc_hero_equipment_type_" + ToText(sortIdx - 1));
-}
-
 bool IsGuideRunning(int guideId) { return GetIsTriggerGuide() && GetTriggerGuideId() == guideId; }
 
 const RegisterWindow<WindowEquipMake> kEquipMake(350);
@@ -149,7 +139,12 @@ void WindowEquipMake::InitUI() {
                           }});
   root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-    if (node == root && name == "into" && curPageIdx_ == Equip_Make_Page::Make) ShowHeroEquipMakeGuide();
+    if (node != root) return;
+    if (name == "into" && curPageIdx_ == Equip_Make_Page::Make) ShowHeroEquipMakeGuide();
+    if (name == "idle") {
+      root->playAnimation("into", -1, true);
+      GetTab().OnIdleEnd();
+    }
   };
   callbackOnUpdate = [this](double) { GetTab().OnUpdate(); };
 }
@@ -253,20 +248,7 @@ void WindowEquipMake::ChangeTab(int page) {
 
 // ---- The filter ----
 
-void WindowEquipMake::UpdateSortName() { root->At("sort_label")->setString(GetSortName(sortIdx_)); }
-
-void WindowEquipMake::ShowSortTips() {
-  const Ref<Node> pullDown = Node::createNodeFromFile("btn_sort_pulldown_ui_prop_equip.ani");
-  for (int sort = 1; sort <= kSorts; ++sort) {
-    pullDown->At("sort_btn" + ToText(sort) + "/sort_label")->setString(GetSortName(sort));
-  }
-  pullDown->OnClick([change = WhileOpen([this](int sort) { ChangeSort(sort); })](const Ref<Node>& button) mutable {
-    if (button->buttonType() != "sort") return;
-    change(GetButtonNumber(*button));
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
-  });
-  ::OpenWindow(202, FloatingWindowParam{.node = pullDown, .position = root->At("align")->convertToWorldSpace({0, 0})});
-}
+void WindowEquipMake::UpdateSortName() { root->At("sort_label")->setString(GetEquipSortName(sortIdx_)); }
 
 void WindowEquipMake::ChangeSort(int sortIdx) {
   if (sortIdx == sortIdx_) return;
@@ -359,9 +341,10 @@ void WindowEquipMake::ShowMaterialTips(int number) {
   ShowRewardItemView(area->At("item_anim" + ToText(number)), materials_[number - 1]);
 }
 
-void WindowEquipMake::ShowAdditions(const Ref<Node>& info, const HeroEquipRecord& equip, int firstTag) const {
+void WindowEquipMake::ShowAdditions(const Ref<Node>& info, const HeroEquipRecord& equip, int firstTag,
+                                    const std::optional<std::vector<std::int64_t>>& known) const {
   constexpr int kAdditions = 3;
-  ShowEquipAdditions(info, equip);
+  ShowEquipAdditions(info, equip, known);
   for (int position = 1; position <= kAdditions; ++position) {
     const Ref<Node> button = info->At("addition_anim" + ToText(position) + "/add_btn");
     button->setTag(GetEquipAddition(equip, position) ? firstTag + position : 0);
@@ -400,7 +383,7 @@ void WindowEquipMake::OnClick(const Ref<Node>& button) {
   } else if (type == "yeqian") {
     ChangeTab(button->getTag());
   } else if (type == "dropdown") {
-    ShowSortTips();
+    ShowEquipSortTips(root->At("align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
   } else if (type == "item") {
     ShowMaterialTips(GetButtonNumber(*button));
   } else if (type == "lock") {

@@ -2,14 +2,13 @@
 // its state to itself; the window has the tab bar, the filter, the list of equipment with its selection, and the
 // resource bar.
 //
-//   window_350_equip_make.cpp   make_tab.cpp   decompose_tab.cpp   shop_tab.cpp
-//
-// What isn't written yet stands in unbuilt.cpp.
+//   window_350_equip_make.cpp   make_tab.cpp   remake_tab.cpp   decompose_tab.cpp   shop_tab.cpp
 #pragma once
 
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -22,7 +21,6 @@ class ConfigRow;
 class WindowEquipMake;
 struct HeroEquipRecord;
 struct ItemCount;
-struct ShopGoodsRecord;
 
 // An entry of the list: a design to make, or one of the player's pieces.
 struct EquipMakeEntry {
@@ -43,6 +41,7 @@ class WorkshopTab {
   virtual void OnClick(const Ref<Node>& /*button*/) {}  // of all buttons that the window doesn't answer itself
   virtual void OnDoEvent(const Event& /*event*/) {}     // while it is shown
   virtual void OnUpdate() {}                            // every frame, likewise
+  virtual void OnIdleEnd() {}                           // the window's animation "idle", likewise
 
  protected:
   bool IsShown() const;  // a reply may come after the player has gone to another tab
@@ -55,9 +54,6 @@ std::unique_ptr<WorkshopTab> CreateMakeTab(WindowEquipMake& window, const Ref<No
 std::unique_ptr<WorkshopTab> CreateRemakeTab(WindowEquipMake& window, const Ref<Node>& panel);
 std::unique_ptr<WorkshopTab> CreateDecomposeTab(WindowEquipMake& window, const Ref<Node>& panel);
 std::unique_ptr<WorkshopTab> CreateShopTab(WindowEquipMake& window, const Ref<Node>& panel);
-
-// The goods of the equipment shop, in the shop tab's panel.
-void ShowEquipGoods(const Ref<Node>& panel, const std::vector<ShopGoodsRecord>& goods, bool isKeepPosition);
 
 class WindowEquipMake final : public WindowBase {
  public:
@@ -81,8 +77,10 @@ class WindowEquipMake final : public WindowBase {
   // The items that something costs or gives, each with its tip.
   void ShowMaterials(const std::vector<ItemCount>& materials, bool isCounted);
   // The rows of a piece's additions, which explain themselves when they are tapped. The tags of the rows tell whose
-  // additions they are: the piece's own, or with kRemakeTags those of what remaking offers.
-  void ShowAdditions(const Ref<Node>& info, const HeroEquipRecord& equip, int firstTag = 0) const;
+  // additions they are: the piece's own, or with kRemakeTags those of what remaking offers. With `known`, what isn't
+  // among those is marked as new.
+  void ShowAdditions(const Ref<Node>& info, const HeroEquipRecord& equip, int firstTag = 0,
+                     const std::optional<std::vector<std::int64_t>>& known = {}) const;
   static constexpr int kRemakeTags = 100;
 
  private:
@@ -92,7 +90,6 @@ class WindowEquipMake final : public WindowBase {
   void UpdateResourcesView();
 
   void UpdateSortName();
-  void ShowSortTips();
   void ChangeSort(int sortIdx);
 
   void ShowEquip(int index, const Ref<Node>& cell) const;
