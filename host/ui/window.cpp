@@ -108,6 +108,18 @@ void WindowScene::FollowCamera() {
 
 // ---- The manager ----
 
+namespace {
+
+// Some windows take the place of the scene's own ones for a while, and open those again.
+bool BelongsToScene(int id) {
+  const auto scene = SceneManager.GetCurScene();
+  if (!scene) return false;
+  const auto windows = SceneManager.defaultWindows.find(scene->GetSceneType());
+  return windows != SceneManager.defaultWindows.end() && std::ranges::count(windows->second, id) > 0;
+}
+
+}  // namespace
+
 Ref<WindowBase> HostWindowManager::Create(int id) {
   if (auto own = host::CreateHostWindow(id)) return own;
   const auto& factory = SceneManager.GetWindowFactory().callbackOnCreateWindow;
@@ -148,6 +160,7 @@ Ref<WindowBase> HostWindowManager::OpenWindow(int id, const WindowParam& param) 
       return {};
     }
     m_WindowList[id] = window;
+    window->isDefault_ = BelongsToScene(id);
   }
   opened_.push_back(window);
 

@@ -3,6 +3,9 @@
 
 #include <gtest/gtest.h>
 
+#include "game/common/localization.h"
+#include "game/player/player_records.h"
+#include "game/slg/windows/map/slg_map.h"
 #include "game/startup/bootstrap.h"
 #include "host/host.h"
 #include "host/ui/layout.h"
@@ -59,6 +62,30 @@ TEST_F(ClientTest, ThePictureTellsStates) {
   EXPECT_EQ(PrintWindow(window),
             "--- 0 ---\n[####------] 40%\n[tab 2] Daily (select)\n[buy] (off)\n{gold}500 (red) each\nlamp (off)\n");
   host::ResetLayouts();
+}
+
+TEST_F(ClientTest, AMapShowsWhatIsNearestFirst) {
+  Do("scene alliance map");
+  const auto map = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
+  const TilePoint middle = gSLGData.centerTile.value();
+  const auto put = [&](std::int64_t id, int aside) {
+    SLGUnitData unit;
+    unit.id = id;
+    unit.type = SLGObjectType::city;
+    unit.point = {middle.x + aside, middle.y};
+    unit.city = MakeRef<SLGCity>(SLGCity{.pid = id});
+    const auto node = Node::create();
+    map->map->addChild(node);
+    map->unitMap[id] = {.node = node, .unit = MakeRef<SLGUnitData>(unit)};
+    gSLGData.player[id] = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "P" + ToText(id), .baseLevel = 9});
+    return ToText(unit.point.x) + "," + ToText(unit.point.y);
+  };
+  put(1, 4);
+  const std::string near = put(2, 1), far = put(3, 60), shown = Do("show 620");
+  EXPECT_NE(shown.find(near + "  city of P2, level 9\n"), shown.npos) << shown;
+  EXPECT_LT(shown.find("P2"), shown.find("P1"));
+  EXPECT_EQ(Do("tap " + near).substr(0, 17), "the scene took it");
+  EXPECT_EQ(client.Execute("tap " + far).text, "that is beyond the screen\n");
 }
 
 TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
