@@ -3,11 +3,11 @@
 #include <map>
 
 #include "game/building/data_building.h"
+#include "game/building/garrison_heroes.h"
 #include "game/building/speedup_advert.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/corps/data_corps.h"
-#include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/platform.h"
@@ -145,8 +145,7 @@ void AppendGarrison(Operations& list, const TRBBuilding& building) {
     if (GetIsShowGarrisonTotal()) list.push_back(kBuildingOperation_buildingGarrisonTotal);
     return;
   }
-  const Ref<ConfigRow> model = TD.getTable("ct_country_model").row(building.modelId.value_or(0));
-  const std::int64_t needed = model ? model->intValue("garrison_on") : 0;
+  const std::int64_t needed = GetGarrisonOpenLevel(building.modelId.value_or(0));
   if (needed <= 0 || building.state.value_or(0) != kBuildingState_Normal) return;
   list.push_back(building.level.value_or(0) >= needed ? kBuildingOperation_buildingGarrison
                                                       : kBuildingOperation_buildingGarrisonLock);

@@ -8,6 +8,7 @@
 #include "game/building/building_operations.h"
 #include "game/building/data_build_task.h"
 #include "game/building/data_city_layout.h"
+#include "game/building/garrison_heroes.h"
 #include "game/building/speedup_advert.h"
 #include "game/building/windows/window_310_building_info.h"
 #include "game/common/enums.h"
@@ -55,12 +56,6 @@ bool IsCityGame(const SceneGame& game) {
   const int type = game.GetGameType();
   return type == ENUM_GAME_DEF::GAME_CITY || type == ENUM_GAME_DEF::GAME_RESOURCE_POINT ||
          type == ENUM_GAME_DEF::GAME_CITY_LAYOUT;
-}
-
-// The building level from which on a hero can guard it; 0: never.
-std::int64_t GetGarrisonLevel(const TRBBuilding& building) {
-  const Ref<ConfigRow> model = TD.getTable("ct_country_model").row(building.modelId.value_or(0));
-  return model ? model->intValue("garrison_on") : 0;
 }
 
 // A camera that comes nearer enlarges the menu by only a part of that.
@@ -254,17 +249,16 @@ class WindowBuildingMenu : public WindowScene {
   }
 
   void ShowHero(const Ref<Node>& card) {
-    const std::int64_t needed = GetGarrisonLevel(*buildingData_);
-    const std::int64_t heroId = buildingData_->garrisonHero ? buildingData_->garrisonHero->heroId : 0;
-    const bool isGuarded = needed > 0 && buildingData_->level.value_or(0) >= needed && heroId > 0;
-    const Ref<HeroRecord> hero = isGuarded ? GetHeroDataByHeroId(heroId) : Ref<HeroRecord>();
+    const std::int64_t needed = GetGarrisonOpenLevel(buildingData_->modelId.value_or(0));
+    const bool isOpen = needed > 0 && buildingData_->level.value_or(0) >= needed;
+    const Ref<HeroRecord> hero = isOpen ? GetGarrisonHero(*buildingData_) : Ref<HeroRecord>();
     card->setVisible(static_cast<bool>(hero));
     if (!hero) return;
     card->setSkin("ordinary");
     ShowHeroHeadIcon(card->At("hero_head"), {.heroModelId = hero->modelId,
                                              .star = hero->star,
                                              .level = hero->level,
-                                             .isAwake = GetHeroIsAwake(heroId),
+                                             .isAwake = GetHeroIsAwake(hero->heroId),
                                              .skinName = "ordinary",
                                              .weaponLvl = hero->weaponLvl});
   }
@@ -410,7 +404,7 @@ class WindowBuildingMenu : public WindowScene {
       case kBuildingOperation_equipDevelop: RequestOpenEquipUradeUI(); break;
       case kBuildingOperation_buildingGarrison: OpenWindow(331, BuildingGarrisonParam{id}); break;
       case kBuildingOperation_buildingGarrisonLock:
-        Warn(tr("loc_building_garrison_unlock", {GetGarrisonLevel(*buildingData_)}));
+        Warn(tr("loc_building_garrison_unlock", {GetGarrisonOpenLevel(buildingData_->modelId.value_or(0))}));
         break;
       case kBuildingOperation_buildingGarrisonTotal: OpenWindow(332); break;
       case kBuildingOperation_not_putBack: Warn(tr("loc_base_composition_tips1")); break;
