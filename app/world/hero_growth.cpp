@@ -367,3 +367,7 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
 });
 
 }  // namespace
+
+Ref<HeroRecord> AddSampleHero(std::int64_t modelId, int star) {
+  return Add({.heroId = ++lastId, .modelId = modelId, .star = star, .initStar = star});
+}

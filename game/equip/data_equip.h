@@ -35,6 +35,8 @@ struct HeroEquipRecord {
   int totalGear = 0;
   int quality = 0;  // 1 to 6
   std::int64_t score = 0;
+
+  int status = 1;  // the client's own mark: 0 once the player has seen it in the bag
 };
 
 struct EquipUpgradeSlotRecord {

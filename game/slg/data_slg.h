@@ -262,6 +262,12 @@ void QuitSLGMap();  // to the main city
 // Leaves without a change of scene.
 void RequestSLGLeaveMap(std::function<void()> callback = {});
 
+// Moves the camera to a tile, from anywhere in the game.
+void JumpSLGMapPos(const TilePoint& pos);
+
+// Protects the player's city with an item, or buys one when he has none.
+void UserCoverItem(std::int64_t itemId, std::int64_t itemNum);
+
 // ---- Windows ----
 
 // Draws the marches of others simply, or as they are. With isShow the player is asked instead, at most once a day.

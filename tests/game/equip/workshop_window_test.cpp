@@ -191,7 +191,7 @@ TEST_F(WorkshopWindowTest, DiamondsPayWhatLacks) {
   EXPECT_TRUE(IsOpen(209));
   Settle();
   EXPECT_EQ(server.CountSent("Protocol3440"), 0);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_use_diamond_continue_equip_make);
+  Tap(Window(209)->root->At("diamond_btn"));
   Settle();
   EXPECT_TRUE(server.Sent<EquipMakeRequest>().at(0).useDiamond);
   EXPECT_EQ(DataPlayer.gold, 0);
