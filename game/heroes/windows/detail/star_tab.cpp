@@ -150,12 +150,14 @@ class StarTab : public HeroDetailTab {
     const auto cost =
         PayShardPrice(GetShardPrice(window.heroConfig, next->intValue("self_fragment_num")), costFragmentType);
     if (!cost) return;
-    RequestHeroStarUpNew(window.heroId, *cost, [heroId = window.heroId, show = window.WhileOpen([this] {
-                           window.UpdateUI();
-                         })](const Ref<Award>& award) mutable {
-      show();
-      OpenWindow(413, HeroStarSuccessParam{heroId, [award] { TakeReturnedMaterial(award); }});
-    });
+    RequestHeroStarUpNew(window.heroId, *cost,
+                         [heroId = window.heroId, star = window.starNum,
+                          show = window.WhileOpen([this] { window.UpdateUI(); })](const Ref<Award>& award) mutable {
+                           show();
+                           const auto hero = GetHeroDataByHeroId(heroId);
+                           if (!hero || hero->star <= star) return TakeReturnedMaterial(award);  // nothing to celebrate
+                           OpenWindow(413, HeroStarSuccessParam{heroId, [award] { TakeReturnedMaterial(award); }});
+                         });
   }
 
   std::vector<StarSkill> heroStarSkills_;
