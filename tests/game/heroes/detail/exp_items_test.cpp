@@ -83,6 +83,7 @@ TEST_F(ExpItemsTest, AHeldFingerBringsALevelEveryTenthOfASecond) {
   host::TouchUp();
   Settle();
   EXPECT_EQ(Sent(), Counts{4});
+  WindowManager.CloseWindow(422);
 
   // At his cap the press ends by itself.
   Hold(1, 0.35);
@@ -120,6 +121,7 @@ TEST_F(ExpItemsTest, AnswersMayBeLateOrRefuse) {
   Settle();
   EXPECT_EQ(Level(), "3/5");
   EXPECT_EQ(GetItemNum(kSmall), 1);
+  WindowManager.CloseWindow(422);
 
   server.Refuse<HeroLevelUpRequest>();
   Tap(Slot(1));
