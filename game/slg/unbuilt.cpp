@@ -2,7 +2,6 @@
 
 #include "game/slg/data_slg.h"
 
-[[gnu::weak]] void OpenSLGSearchView(bool open, int searchType) { NotBuilt("OpenSLGSearchView"); }
 [[gnu::weak]] SLGTeamView GetSLGTeamHeroFightViewData(int teamIndex) {
   NotBuilt("GetSLGTeamHeroFightViewData");
   return {};

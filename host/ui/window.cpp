@@ -108,6 +108,18 @@ void WindowScene::FollowCamera() {
 
 // ---- The manager ----
 
+namespace {
+
+// One of the scene's default windows, also when the layer has closed it and opens it again.
+bool BelongsToScene(int id) {
+  const auto scene = SceneManager.GetCurScene();
+  const auto windows = SceneManager.defaultWindows.find(scene ? scene->GetSceneType() : 0);
+  return windows != SceneManager.defaultWindows.end() &&
+         std::ranges::find(windows->second, id) != windows->second.end();
+}
+
+}  // namespace
+
 Ref<WindowBase> HostWindowManager::Create(int id) {
   if (auto own = host::CreateHostWindow(id)) return own;
   const auto& factory = SceneManager.GetWindowFactory().callbackOnCreateWindow;
@@ -148,6 +160,7 @@ Ref<WindowBase> HostWindowManager::OpenWindow(int id, const WindowParam& param) 
       return {};
     }
     m_WindowList[id] = window;
+    window->isDefault_ = BelongsToScene(id);
   }
   opened_.push_back(window);
 
