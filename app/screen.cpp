@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <regex>
 
+#include "app/map_picture.h"
 #include "game/startup/window_factory.h"
 #include "host/city.h"
 #include "host/data/building.h"
@@ -190,8 +192,30 @@ class Painter {
   int buttons_ = 0;  // painted so far
 };
 
+bool HasButton(const Node& node) {
+  return node.isVisible() && (node.IsButton() || std::ranges::any_of(node.getChildren(), [](const auto& child) {
+                                return HasButton(*child);
+                              }));
+}
+
+// Of all that stands on a map only what has buttons is painted, such as those beside a march.
+void PaintMapButtons(const Ref<Node>& below, Painter& painter, Lines& lines) {
+  const auto [width, height] = host::screen.size;
+  for (const auto& child : std::vector(below->getChildren())) {
+    const auto [x, y] = child->convertToWorldSpace({});
+    if (x < 0 || y < 0 || x > width || y > height || !HasButton(*child)) continue;
+    painter.Paint(Place(child), false, lines);
+  }
+}
+
 WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
   WindowPicture picture{.id = window->GetWindowId(), .title = GetWindowTitle(window->GetWindowId())};
+  if (const auto map = RefCast<SLGUnionMapView>(window)) {
+    picture.lines = PaintMap(*map);
+    Painter painter(rows);
+    for (const auto& child : std::vector(map->root->getChildren())) PaintMapButtons(child, painter, picture.lines);
+    return picture;
+  }
   picture.isBuilt = !window->root || window->root->getFile() != "placeholder.ani";
   if (picture.isBuilt) Painter(rows).PaintChildren(Place(window), false, picture.lines);
   return picture;
@@ -210,7 +234,8 @@ Lines PaintCity(const Scene& scene) {
     lines.push_back(std::to_string(building->GetBuildingId()) + ". " +
                     (name.empty() ? "building of the model " + std::to_string(building->GetModelID()) : name) +
                     (record ? ", level " + std::to_string(record->level.value_or(0)) : "") +
-                    (building->isBusy() ? ", at work" : ""));
+                    (building->isBusy() ? ", at work" : "") +
+                    (building->GetObjID() == game->selected ? ", selected" : ""));
   }
   return lines;
 }
@@ -232,8 +257,16 @@ std::string PrintAll(const std::vector<const WindowPicture*>& windows) {
   return text + (unbuilt.empty() ? "" : "open, but not built yet: " + Join(unbuilt, ", ") + "\n");
 }
 
+// Clocks and countdowns go on, which is no news.
+Lines StopClocks(Lines lines) {
+  static const std::regex kTime("[0-9]{2}:[0-9]{2}:[0-9]{2}");
+  for (std::string& line : lines) line = std::regex_replace(line, kTime, "..:..:..");
+  return lines;
+}
+
 // The lines that weren't there before, in their order.
-Lines FindNew(const Lines& before, const Lines& now) {
+Lines FindNew(const Lines& linesBefore, const Lines& linesNow) {
+  const Lines before = StopClocks(linesBefore), now = StopClocks(linesNow);
   // The longest common sequence stays; what else is there now is new.
   std::vector<std::vector<int>> common(before.size() + 1, std::vector<int>(now.size() + 1));
   for (std::size_t i = before.size(); i-- > 0;) {
@@ -248,7 +281,7 @@ Lines FindNew(const Lines& before, const Lines& now) {
     } else if (i < before.size() && common[i + 1][j] >= common[i][j + 1]) {
       ++i;
     } else {
-      found.push_back(now[j++]);
+      found.push_back(linesNow[j++]);
     }
   }
   return found;
@@ -316,7 +349,7 @@ std::string PrintChanges(const Picture& before, const Picture& now) {
     const WindowPicture* old = Find(before, window.id);
     if (!old) {
       opened.push_back(&window);
-    } else if (old->lines != window.lines) {
+    } else if (StopClocks(old->lines) != StopClocks(window.lines)) {
       const Lines fresh = FindNew(old->lines, window.lines);
       text += "changed: " + window.title + (fresh.empty() ? " shows less\n" : "\n");
       for (const std::string& line : fresh) text += "  " + line + "\n";

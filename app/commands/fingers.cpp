@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "app/command.h"
+#include "app/map_picture.h"
 #include "host/host.h"
 #include "host/scene.h"
 #include "host/ui/scroll_slider.h"
@@ -59,7 +60,15 @@ Ref<Node> FindByText(const std::string& text) {
   return {};
 }
 
+std::string TouchAt(const Point& point) {
+  const int id = host::TouchPoint(point);
+  LetGameAnswer();
+  if (id == host::kBusyOverlay) return "the busy overlay took it\n";
+  return id == 0 ? "the scene took it\n" : "window " + std::to_string(id) + " took it\n";
+}
+
 std::string Tap(const CommandLine& line) {
+  if (const auto point = FindOnMap(line.rest)) return TouchAt(*point);
   const std::string& type = line.Word(1, "what? Give a button's name");
   std::string id;
   std::optional<int> row;
@@ -81,11 +90,7 @@ std::string Tap(const CommandLine& line) {
 }
 
 std::string Touch(const CommandLine& line) {
-  const Point point{line.Number(1, "where? Give X and Y"), line.Number(2, "where? Give X and Y")};
-  const int id = host::TouchPoint(point);
-  LetGameAnswer();
-  if (id == host::kBusyOverlay) return "the busy overlay took it\n";
-  return id == 0 ? "the scene took it\n" : "window " + std::to_string(id) + " took it\n";
+  return TouchAt({line.Number(1, "where? Give X and Y"), line.Number(2, "where? Give X and Y")});
 }
 
 Point GetMiddle() { return {host::screen.size.width / 2, host::screen.size.height / 2}; }
@@ -199,7 +204,9 @@ std::string ZoomAnyhow(Dice& dice) {
 
 const RegisterCommand kTap({
     .usage = "tap BUTTON [ID] [@ROW]",
-    .purpose = "tap a button by its name or the text on it, in a row of a list when given",
+    .purpose = "tap a button by its name or the text on it, in a row of a list when given; on a shared map also a "
+               "tile, such as "
+               "47,52, or \"march 7\"",
     .run = Tap,
     .any = TapAnything,
     .often = 30,

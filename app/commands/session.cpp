@@ -3,6 +3,7 @@
 
 #include "app/command.h"
 #include "app/screen.h"
+#include "app/world/maps.h"
 #include "host/console.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
@@ -69,7 +70,7 @@ std::string ChangeScene(const CommandLine& line) {
   const auto id = ReadWhole(line.words[1]);
   for (const auto& [type, name] : GetScenes()) {
     if (id != type && line.rest != name) continue;
-    SceneManager.ReplaceScene(type);
+    if (!VisitSampleMap(type)) SceneManager.ReplaceScene(type);
     if (!LetGameAnswer()) throw Refusal("the scene doesn't come");
     return {};
   }

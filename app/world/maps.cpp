@@ -10,9 +10,13 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/radar/data_radar.h"
+#include "game/slg/slg_pushes.h"
+#include "game/slg/slg_requests.h"
 #include "game/slg/tile_grid.h"
+#include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 // ---- What the server keeps ----
 
@@ -51,14 +55,6 @@ struct Diamond {
     return east >= left && west <= right && south >= top && north <= bottom;
   }
 };
-
-std::int64_t OwnerOf(const SLGUnitData& unit) {
-  if (unit.city) return unit.city->pid;
-  if (unit.shadowCity) return unit.shadowCity->pid;
-  if (unit.placementBoss) return unit.placementBoss->pid;
-  if (unit.radarUnit) return unit.radarUnit->pid;
-  return unit.resource && unit.resource->occupier ? unit.resource->occupier->pid : 0;
-}
 
 }  // namespace
 
@@ -112,6 +108,14 @@ Ref<const SLGUnitData> SampleMap::FindUnit(std::int64_t unitId) const {
   return found == units_.end() ? Ref<const SLGUnitData>() : found->second.record;
 }
 
+bool SampleMap::IsFree(const TilePoint& place) const {
+  constexpr int kRoom = 4;  // tiles between two middles
+  return std::ranges::none_of(units_, [&](const auto& entry) {
+    const TilePoint& other = entry.second.record->point;
+    return std::abs(other.x - place.x) < kRoom && std::abs(other.y - place.y) < kRoom;
+  });
+}
+
 void SampleMap::Forget() {
   lookedAt_ = 0;
   seenUnits_.clear();
@@ -152,7 +156,7 @@ SLGChangeViewReply SampleMap::Look(const SLGViewArea& area) {
         const SLGUnitData& unit = *held.record;
         if (!view.Contains(unit.point)) continue;
         units.insert(id);
-        TellPlayer(OwnerOf(unit), reply);
+        TellPlayer(GetSLGUnitOwnerId(unit), reply);
         if (held.changed > lookedAt_ || !seenUnits_.contains(id)) reply.unit.push_back(held.record);
       }
     }
@@ -193,15 +197,16 @@ constexpr std::int64_t kOwnAlliance = 501;
 
 struct Kind {
   const char* name;
+  int scene;
   std::int64_t mapId;
   int side;
   const char* layout;  // the table of its chunks
   TilePoint city;      // the sample player's
   int monsters;        // the ID of those of the first level
 };
-constexpr Kind kKinds[] = {{"union", 1, 110, "ct_slg_map_3", {47, 52}, 1},
-                           {"kvk", 2, 350, "ct_slg_map_new_kvk", {62, 55}, 101},
-                           {"capital", 3, 410, "ct_slg_map_new_kvk_2", {12, 29}, 201}};
+constexpr Kind kKinds[] = {{"union", SCENE_TYPE::SCENE_SLG_UNION, 1, 110, "ct_slg_map_3", {47, 52}, 1},
+                           {"kvk", SCENE_TYPE::SCENE_SLG_KVK, 2, 350, "ct_slg_map_new_kvk", {62, 55}, 101},
+                           {"capital", SCENE_TYPE::SCENE_SLG_CAPITAL, 3, 410, "ct_slg_map_new_kvk_2", {12, 29}, 201}};
 
 class Settler {
  public:
@@ -411,7 +416,24 @@ const Kind& FindKind(const std::string& name) {
   return found == std::end(kKinds) ? kKinds[0] : *found;
 }
 
-Ref<SampleMap> sampleMap;  // made when it is asked for
+Ref<SampleMap> sampleMap;       // made when it is asked for
+bool isFreeMoveOffered = true;  // on the map of several servers, where his alliance has just arrived
+
+std::int64_t GetOwnCityId(const SampleMap& map) { return map.GetId() * 100'000 + 1; }  // the first unit
+
+SLGPointReply MoveForFree(const SLGFreeMoveRequest& request) {
+  SampleMap& map = GetSampleMap();
+  const auto city = map.FindUnit(GetOwnCityId(map));
+  if (!std::exchange(isFreeMoveOffered, false) || !request.choose || !city) return {};
+  SLGUnitData moved = *city;
+  for (int distance = 10; distance < 60; ++distance) {
+    moved.point = {city->point.x + distance, city->point.y + distance / 2};
+    if (!map.IsFree(moved.point)) continue;
+    map.PutUnit(moved);
+    return {moved.point};
+  }
+  return {};
+}
 
 SLGEnterReply MakeSnapshot() {
   SampleMap& map = GetSampleMap();
@@ -420,8 +442,8 @@ SLGEnterReply MakeSnapshot() {
   reply.mapId = map.GetId();
   const Kind& kind = FindKind(map.GetKind());
   reply.mapDesc = {{kind.mapId, {.type = kind.name, .coord = kind.city}}};
-  const std::int64_t city = kind.mapId * 100'000 + 1;  // the first unit
-  if (const auto unit = map.FindUnit(city)) {
+  reply.freeMigrate = map.GetKind() == "kvk" && isFreeMoveOffered;
+  if (const auto unit = map.FindUnit(GetOwnCityId(map))) {
     reply.mapDesc->at(kind.mapId).coord = unit->point;
     reply.selfCity = MakeRef<SLGUnitData>(*unit);
   }
@@ -432,11 +454,13 @@ SLGEnterReply MakeSnapshot() {
 
 const SampleWorldPart kMaps([](LocalServer& server) {
   sampleMap = nullptr;
+  isFreeMoveOffered = true;
   host::clocks.processorTick = 50;  // what a map does in a frame is the same on every machine
   server.On<SLGEnterRequest>([](const SLGEnterRequest&) { return MakeSnapshot(); });
   server.On<SLGChangeViewRequest>(
       [](const SLGChangeViewRequest& request) { return GetSampleMap().Look(request.area); });
   server.On<SLGLeaveRequest>([](const SLGLeaveRequest&) { return EmptyReply(); });
+  server.On<SLGFreeMoveRequest>(MoveForFree);
 });
 
 }  // namespace
@@ -447,3 +471,15 @@ SampleMap& GetSampleMap() {
 }
 
 void ChangeSampleMap(const std::string& kind) { sampleMap = Settler(FindKind(kind), server.player).Settle(); }
+
+bool VisitSampleMap(int sceneType) {
+  const auto kind = std::ranges::find(kKinds, sceneType, &Kind::scene);
+  if (kind == std::end(kKinds)) return false;
+  if (GetSampleMap().GetKind() != kind->name) ChangeSampleMap(kind->name);
+  if (GetSLGUnionMap() && gSLGData.mapId != kind->mapId) {
+    server.Push(SLGMapPush{kind->mapId});
+  } else {
+    EnterSLGMap();
+  }
+  return true;
+}

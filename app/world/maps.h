@@ -28,6 +28,7 @@ class SampleMap {
   void RemoveUnit(std::int64_t unitId);
   void RemoveMarch(std::int64_t marchId);
   Ref<const SLGUnitData> FindUnit(std::int64_t unitId) const;  // empty when there is none
+  bool IsFree(const TilePoint& place) const;                   // nothing stands so near that a city wouldn't fit
 
   // The player has come anew and knows nothing.
   void Forget();
@@ -65,3 +66,5 @@ class SampleMap {
 SampleMap& GetSampleMap();
 // Moves him to another kind of map; he sees it when he enters the next time.
 void ChangeSampleMap(const std::string& kind);
+// Moves him to the kind of map that a scene shows, and there he goes. False when the scene is no such map.
+bool VisitSampleMap(int sceneType);

@@ -1,17 +1,22 @@
 // A short tutorial for the sample world: what the host's own would do with the layer's windows.
+#include "app/world/tutorial.h"
+
 #include "app/world.h"
 #include "app/world/corps.h"
 #include "game/common/localization.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
+#include "host/call.h"
+#include "host/commands.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/event.h"
 #include "host/scene.h"
+#include "host/script_handler.h"
 
 namespace {
 
-constexpr int kFirstStep = 1, kFinished = 40;
+constexpr int kFirstStep = 1, kDefended = 2, kFinished = 40;
 
 // The last step: an arrow that the player may follow or not.
 void PointAtHeadquarters() {
@@ -20,10 +25,17 @@ void PointAtHeadquarters() {
   DataPlayer.saveGuideValueToServer(kFinished);
   EventManager.PushEvent(EVENT_TYPE::e_event_trigger_action_guide_end);
   const auto game = SceneManager.GetCurScene()->GetGame();
+  game->inDialog = false;
   const auto headquarters = game->GetNearLevelObjectBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, 1);
   if (!headquarters) return;
   OpenWindow(232,
              GuideArrowParam{.focusObjId = headquarters->GetObjID(), .arrowText = tr("loc_sample_guide_headquarters")});
+}
+
+// The enemy attacks; the level's end leads back into the city.
+void DefendCity() {
+  server.player.guideValue = kDefended;
+  host::Tell("first battle", GameScriptHandler.callbackOnFirstBattle);
 }
 
 }  // namespace
@@ -34,11 +46,30 @@ void BeginAsNewPlayer(LocalServer& server) {
   sampleCorps.first = 0;
   for (TRBBuilding& building : server.buildings) building.level = 1;
   EventManager.Listen(EVENT_TYPE::e_event_maincity_scene_switch_head, [&server](const Event&) {
+    if (server.player.guideValue == kDefended) return PointAtHeadquarters();
     if (server.player.guideValue != kFirstStep) return;
     DataPlayer.inGuide = true;
+    SceneManager.GetCurScene()->GetGame()->inDialog = true;
     OpenWindow(231, GuideDialogParam{.isLeft = true,
                                      .dialogList = {"loc_sample_guide_welcome", "loc_sample_guide_touch"},
                                      .isShowShadow = true,
-                                     .callback = PointAtHeadquarters});
+                                     .callback = DefendCity});
   });
 }
+
+void PointAtTaskButton() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_action_focus_hud_task_button); }
+
+void PointAtTaskRow(int row) {
+  event_trigger_action_focus_chapter_task_button focus;
+  focus.m_taskIdx = row;
+  EventManager.PushEvent_Immiditly(focus.Make());
+}
+
+void ShowHudPart(int part, bool isShown) {
+  event_trigger_action_hide_show_main_city_ui_by_part change;
+  change.m_iUIPartId = part;
+  change.m_bHide = !isShown;
+  EventManager.PushEvent_Immiditly(change.Make());
+}
+
+void EndTutorial() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_action_guide_end); }

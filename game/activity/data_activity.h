@@ -20,6 +20,8 @@
 class ConfigRow;
 struct Award;
 struct FaceGiftsReply;
+struct TaskPush;
+struct TopArenaRecord;
 
 // Empty before RequestActivityById, and in activities of other kinds.
 struct RechargeActivityDetails {
@@ -72,6 +74,7 @@ struct BattleActivityDetails {
   Ref<FrontScrambleRecord> frontScramble;
   Ref<MapBoss1Record> mapBoss1;
   Ref<MapBoss2Record> mapBoss2;
+  Ref<TopArenaRecord> topArena;
 };
 
 struct ActivityRecord : RechargeActivityDetails, RewardActivityDetails, BattleActivityDetails {
@@ -210,6 +213,7 @@ bool GetFirstActivityIsOpen(const Ref<ConfigRow>& activity);
 // ---- The tasks of the first days ----
 
 void UpdateSevenTaskClaimed(std::int64_t actId, std::int64_t rewardId);  // marks a reward for progress
+void UpdateSevenTaskData(const TaskPush& push);                          // tasks that have changed
 
 // ---- The growth fund ----
 

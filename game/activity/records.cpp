@@ -13,6 +13,7 @@
 #include "game/player/player_records_description.h"
 #include "game/rank/data_rank.h"
 #include "game/task/data_task.h"
+#include "game/top_pvp/top_arena_records.h"
 #include "host/net/record.h"
 
 // ---- Details by kind ----
@@ -85,7 +86,7 @@ DESCRIBE_RECORD(RewardActivityDetails, (),
                  holidayTurntable, ssGift, sssGift, rich, wishPool))
 DESCRIBE_RECORD(BattleActivityDetails, (),
                 (bossChallenge, slgKvk, mapResWar, slgInvasion, scrumWar, tableWar, capitalWar, frontScramble, mapBoss1,
-                 mapBoss2))
+                 mapBoss2, topArena))
 DESCRIBE_RECORD(ActivityRecord, (RechargeActivityDetails, RewardActivityDetails, BattleActivityDetails),
                 (activityId, startAt, duration))
 

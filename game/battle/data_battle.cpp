@@ -4,6 +4,7 @@
 
 #include "game/battle/battle_loading.h"
 #include "game/battle/battle_messages.h"
+#include "game/battle/defence_war.h"
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
@@ -11,6 +12,7 @@
 #include "game/guide/scenes.h"
 #include "game/player/data_player.h"
 #include "game/player/services.h"
+#include "game/season/data_season.h"
 #include "host/config_table.h"
 #include "host/data/enemy_city.h"
 #include "host/data/world_map.h"
@@ -119,6 +121,13 @@ template <class Request> void SendFinish(const BattleOutcome& outcome, std::func
 }  // namespace
 
 void ClearPvpSeasonData() { static_cast<BattleSeasonData&>(gBattleData) = {}; }
+
+void BattlePushHandler(int type, int, std::string_view data, int state) {
+  constexpr int kDefenceWar = 21562;
+  if (state != 0) return;
+  if (type == kDefenceWar) return UpdateDefenceWar(data);
+  SeasonPushHandler(type, data);
+}
 
 // ---- Starts ----
 

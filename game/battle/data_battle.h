@@ -1,34 +1,61 @@
 // Battles: which one runs, and the requests that start and finish those of the campaign map, the season and friends.
-// What the player may attack beyond that stands beside it: the warlord's island and the instances.
+// Beside them stand the season (game/season/data_season.h), the defence war and the warlord's island
+// (game/battle/defence_war.h, warlord.h), whose state is kept here.
 //
 // Starts return at once. Their callbacks run when the battle begins to load.
 #pragma once
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "game/battle/game_battle.h"
+#include "game/common/controls/request_lock.h"
+#include "host/net/codec.h"
 #include "host/ref.h"
 
 struct Award;
 struct BattleStartReply;
+struct PvpBattleRecord;
+struct PvpSeasonRecord;
 
 // What a finish request answers, for the result windows.
 struct BattleResultReply {
   Ref<Award> award;
 };
 
+struct DefenceWarRecord {
+  std::int64_t cfgId = 0;  // the level: a row of ct_defense_newbie
+  UnknownFields unknown;   // what the war's own window reads
+};
+
+struct WarLordRecord {
+  int count = 0;             // attacks made today
+  std::int64_t endTime = 0;  // of the island's period
+  std::vector<std::int64_t> passId;
+};
+
 // Forgotten at every login.
 struct BattleSeasonData {
   Ref<BattleResultReply> battleResultData;
-  bool pvpSeasonResult = false;  // a new season began, which the player hasn't seen yet
+  Ref<PvpSeasonRecord> pvpSeasonInfo;  // empty until it was asked for
+  RequestLock askingSeason;
+  std::map<std::int64_t, int> pvpRewardState;         // by reward for stars: 1 claimed
+  std::vector<Ref<PvpBattleRecord>> pvpAttackedList;  // attacks while the player was away
+  bool showPvpAttackedListUI = false;                 // they are to be shown
+  bool pvpSeasonResult = false;                       // a new season began, which the player hasn't seen yet
   std::int64_t pvpFromSeasonId = 0, pvpToSeasonId = 0;
   bool pvpIsTier = false;  // so did a new tier
   int pvpFromTier = 0, pvpToTier = 0;
+  DefenceWarRecord defWarData;
+  std::optional<WarLordRecord> warLordData;
+  std::int64_t WarLordCount = 0, spaceTime = 0;  // the attacks allowed a day, and when that was worked out (seconds)
+  int warLordTab = 0;                            // on which the island's window opens
+  int replayReturnEvent = 0;                     // with which the running replay returns to the city
 };
 
 struct BattleData : BattleSeasonData {
@@ -80,14 +107,3 @@ struct BattleOperationParam {
   std::vector<std::string> operation;  // what the player did, in the host's form
 };
 void RequestBattleOperationSync(const BattleOperationParam& param);
-
-// ---- The season, the warlord's island, the instances ----
-
-// The callback runs when the season's window is open.
-void OpenPvpUI(std::function<void()> callback = {});
-
-void RequestWarlordData(std::function<void()> callback = {});
-void OpenWarLordUI();
-bool CheckIconShowByWarLord();  // attacks on the island are left today
-
-void OpenInstanceList(std::optional<std::int64_t> cfgId = {});

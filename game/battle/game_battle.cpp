@@ -34,6 +34,7 @@ struct GameBattle::Displays {
   Size healthSize, energySize;
   std::array<Ref<Node>, 3> effects;  // before, behind and below a hero whose energy is full
   Ref<Node> progress;                // of a building that summons
+  Ref<HeroDebugOverlay::Entity> debug;
 };
 
 namespace {
@@ -213,6 +214,9 @@ void GameBattle::OnEntityConnect(BattleEntity entity, const Ref<Node>& show, con
       break;
     default: break;
   }
+  if (displays.health) {
+    displays.debug = debug_.Attach(entity, displays.kind == GAME_ENTITY_HERO, displays.bar, displays.health, context);
+  }
   gameworld->attachListenerEntity(entity, [this, displays](const std::string& event, const BattleContext& values) {
     OnEntityEvent(displays, event, values);
   });
@@ -240,6 +244,8 @@ void GameBattle::OnEntityEvent(const Displays& displays, const std::string& even
     }
     const bool hidesHealth = displays.kind == GAME_ENTITY_UNIT && !displays.showsUnitHealth;
     if (hidesHealth && event == "on_hp_changed") hide(displays.bar);
+  } else if (event == "on_damaged") {
+    debug_.NoteDamage(displays.debug, gameworld, context);
   } else if (event == "on_dead") {
     hide(displays.bar);
     if (isHero) showEffects(false);
@@ -256,6 +262,8 @@ void GameBattle::OnEntityEvent(const Displays& displays, const std::string& even
   } else if (event == "on_use_primary_skill" && isHero) {
     if (context.getVarInt("cast_limit") >= context.getVarInt("cast_count")) setEnergy(0);
     showEffects(false);
+  } else {
+    debug_.ShowStatus(displays.debug, event, context);
   }
 
   // By value: a HUD may replace its listener while it runs.
@@ -272,12 +280,14 @@ void GameBattle::UpdateHealth(const Displays& displays, const BattleContext& con
   if (current < most) displays.bar->setVisible(true);
   displays.bar->setSkin(displays.team == GAME_ENTITY_TEAM_ENEMY ? "red" : "green");
   displays.health->setContentSize({displays.healthSize.width * ShareOf(current, most), displays.healthSize.height});
+  debug_.ShowHealth(displays.debug, context);
 }
 
 // ---- Frames ----
 
 void GameBattle::OnUpdate() {
   if (openTimer_) UpdateBuildProgress();
+  debug_.Update(gameworld);
 }
 
 void GameBattle::UpdateBuildProgress() {

@@ -14,6 +14,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "game/battle/hero_debug_overlay.h"
 #include "host/battle.h"
 
 // How a battle went: what its finish request says and its result window shows.
@@ -104,6 +105,7 @@ class GameBattle : public ScriptGameBattle {
   std::unordered_map<std::int64_t, BattleEntity> buildingEntity_, eliteEntity_;
   std::map<std::int64_t, Progress> progress_;  // of the buildings that summon
   std::int64_t lastUpdateTime_ = 0;            // of the progress, ms
+  HeroDebugOverlay debug_;
   bool openTimer_ = false, ended_ = false;
   bool left_ = false;  // the scene is on its way out
 };

@@ -46,13 +46,17 @@ Ref<GameBattle> CreateGame(const BattleTriggerRules& rules, const std::string& l
     return WriteBattleJson(config);
   });
   const auto world = MakeRef<GameBattleLive>(rules);
-  world->LoadConfig(loaded);
-  world->GetWorld()->setUpdateMultiplier(static_cast<int>(GetBattelCfgNumberById(kUpdateMultiplier)));
+  LoadWorldConfig(*world, loaded);
   world->initConfig = ReadBattleConfig(config);
   return world;
 }
 
 }  // namespace
+
+void LoadWorldConfig(GameBattle& world, const std::string& config) {
+  world.LoadConfig(config);
+  world.GetWorld()->setUpdateMultiplier(static_cast<int>(GetBattelCfgNumberById(kUpdateMultiplier)));
+}
 
 Ref<GameBattle> GameBattlePVP::createGame(int, const std::string& levelName, const Ref<BattleStartReply>& reply) {
   return CreateGame({}, levelName, reply);

@@ -33,6 +33,9 @@ class GameBattleLive : public GameBattle {
   BattleTriggerRules rules_;
 };
 
+// Every world runs as fast as ct_battle_config says.
+void LoadWorldConfig(GameBattle& world, const std::string& config);
+
 // The reply's bin_filepath has to be set. The caller keeps the world alive until the host releases it.
 namespace GameBattlePVP {
 Ref<GameBattle> createGame(int pvpType, const std::string& levelName, const Ref<BattleStartReply>& reply);

@@ -14,6 +14,7 @@ struct ReplayOptions {
 // Changes to the replay. Don't leave a shared map by its own road before: that change of scene would throw the replay
 // away.
 void RequestBattleReplayByID(std::int64_t battleId, ReplayOptions options = {});
+void LeaveReplay();  // the host tells that it has ended: back to the city
 // The address of the replay's file; empty without one.
 void RequestBattleReplayByID2(std::int64_t battleId, std::function<void(const std::string& url)> callback);
 

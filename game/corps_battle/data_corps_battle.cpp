@@ -9,11 +9,10 @@
 #include "game/common/stringutils.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
+#include "game/guide/function_guide.h"
 #include "game/guide/guide.h"
-#include "game/guide/windows/window_231_guide_dialog.h"
-#include "game/heroes/data_hero.h"
-#include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
+#include "game/player/hero_camp.h"
 #include "game/player/resources.h"
 #include "game/player/windows/window_764_buy_energy.h"
 #include "game/task/data_task.h"
@@ -78,10 +77,7 @@ int GetBenefitsLevel() {
   return level;
 }
 
-bool CheckCorpsBattleHaveAttackHero() {
-  return std::ranges::any_of(gCorpsBattleData.attackList,
-                             [](const auto& slot) { return slot.second > 0 && !CheckIsWoundHero(slot.second); });
-}
+bool CheckCorpsBattleHaveAttackHero() { return CheckHeroHaveAttackHero2(true, gCorpsBattleData.attackList); }
 
 // ---- Points ----
 
@@ -215,18 +211,7 @@ void OpenBuyMarchWindow() {
 }
 
 void ShowCorpsBattleUnlockGuide() {
-  if (GetTriggerGuideValue(TRIGGER_GUIDE::Corps_Battle_Unlock) == 1) return;
-  OpenWindow(231, GuideDialogParam{.isLeft = true, .dialogList = {"loc_guide_legionwar_speak_1"}, .callback = [] {
-                                     SetIsTriggerGuide(true);
-                                     SetTriggerGuideFunctionId(FUNC_UNLOCK_TYPE::CorpsBattle);
-                                     SetTriggerGuideId(TRIGGER_GUIDE::Corps_Battle_Unlock);
-                                     gPlayerData.focusWindowId = 200;
-                                     gPlayerData.focusNodePath = "arena_btn";
-                                     gPlayerData.focusArrowDirection = 2;
-                                     gPlayerData.focusArrowText = tr("loc_guide_treasure_click_1");
-                                     gPlayerData.isForceArrow = true;
-                                     gPlayerData.focusArrowCheckFlipX = true;
-                                     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_focus_ui_node);
-                                   }});
-  RequestSetTriggerGuideValue(TRIGGER_GUIDE::Corps_Battle_Unlock, 1);
+  ShowFunctionGuide({.guideId = TRIGGER_GUIDE::Corps_Battle_Unlock,
+                     .functionId = FUNC_UNLOCK_TYPE::CorpsBattle,
+                     .dialogText = "loc_guide_legionwar_speak_1"});
 }

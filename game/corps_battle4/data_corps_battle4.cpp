@@ -11,7 +11,6 @@
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
 #include "game/player/config_models.h"
-#include "host/clock.h"
 #include "host/config_table.h"
 #include "host/event.h"
 #include "host/platform.h"
@@ -31,7 +30,8 @@ void ClearCorpsBattle4Data() {
 std::int64_t ScrumWarAllianceRecord::GetTotalScore() const {
   std::int64_t total = score + timedScore.score;
   if (timedScore.refreshedAt > 0) {
-    const std::int64_t seconds = std::max<std::int64_t>(host::clocks.serverTime / 1000 - timedScore.refreshedAt, 0);
+    const std::int64_t seconds =
+        std::max<std::int64_t>(GameNetRequest.getServerTime() / 1000 - timedScore.refreshedAt, 0);
     total += static_cast<std::int64_t>(std::floor(static_cast<double>(seconds) * timedScore.speed));
   }
   return total;
@@ -101,7 +101,8 @@ std::int64_t CorpsBattle4Data::GetEnergy() const {
   if (!playerData.energy) return 0;
   const ScrumWarEnergyRecord& energy = *playerData.energy;
   if (energy.refreshedAt <= 0) return energy.count;
-  const double seconds = static_cast<double>(host::clocks.serverTime) / 1000 - static_cast<double>(energy.refreshedAt);
+  const double seconds =
+      static_cast<double>(GameNetRequest.getServerTime()) / 1000 - static_cast<double>(energy.refreshedAt);
   return energy.count + static_cast<std::int64_t>(std::floor(seconds / 60 * energy.speed));
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/activity/data_activity.h"
+#include "game/battle/battle_entities.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
 #include "game/common/stringutils.h"
@@ -217,17 +218,10 @@ std::vector<NamedValue> GetEliteArmySkillDescParam(std::int64_t eliteId, int lev
     set("hp", common->doubleValue("hp"));
     set("atk", common->doubleValue("atk"));
   }
-  const std::string name = "ct_entity_level_" + entity;
-  if (!entityId || !TD.hasTable(name)) return values;  // only some have skills with numbers of their own
-  const ConfigTable& table = TD.getTable(name);
-  Ref<ConfigRow> reached;
-  for (std::size_t i = 0; i < table.count(); ++i) {
-    const auto row = table.rowByIndex(i);
-    if (row->intValue("level") > level) break;
-    reached = row;
-  }
-  const auto& columns = table.columns().list;
-  for (std::size_t i = 1; reached && i < columns.size(); ++i) {
+  const auto reached = entityId ? GetEntityLevelRow(entity, level) : Ref<ConfigRow>();
+  if (!reached) return values;  // only some have skills with numbers of their own
+  const auto& columns = TD.getTable("ct_entity_level_" + entity).columns().list;
+  for (std::size_t i = 1; i < columns.size(); ++i) {
     const auto& [column, kind] = columns[i];
     const std::string& text = reached->strValue(column);
     const bool isText = kind == "string" || (kind.empty() && !ToNumber(text));

@@ -18,7 +18,7 @@ bool IsInNewbieGuide();  // whether the player has yet to finish it
 // only one that may be built.
 extern std::optional<std::int64_t> gTriggerNextPageIdx, gTriggerBuildingId;
 
-// Shows the ring over a node that a feature has named in gPlayerData.
+// Shows the ring over a node that a feature has named in gPlayerData, and the way to the hero camps.
 void InstallGuideFocus();
 
 // ---- The non-forced guide ----

@@ -59,6 +59,11 @@ int GetHeroAwakeLevelByType(std::int64_t heroId, int awakeType) {
   return found == hero->awakes.end() ? 0 : found->second;
 }
 
+std::string GetHeroQualityName(int quality) {
+  constexpr const char* kNames[] = {"C", "B", "A", "S", "SS", "SSS"};
+  return quality >= 1 && quality <= std::ssize(kNames) ? kNames[quality - 1] : "";
+}
+
 bool GetHeroIsAwake(std::int64_t heroId) { return GetHeroAwakeLevelByType(heroId, 4) >= 1; }
 
 bool IsNewGetHero(std::int64_t modelId) { return gHeroData.getNewHeroModelIdCache.contains(modelId); }

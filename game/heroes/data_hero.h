@@ -153,7 +153,8 @@ bool CheckIsWoundHero(std::int64_t heroId);  // also when its time has run out b
 Ref<WoundedHeroRecord> GetWoundHeroDataByHeroId(std::int64_t heroId);
 int GetHeroAwakeLevelByType(std::int64_t heroId, int awakeType);  // 0 for a hero that isn't owned
 bool GetHeroIsAwake(std::int64_t heroId);
-bool IsNewGetHero(std::int64_t modelId);  // first obtained since the books were stored
+bool IsNewGetHero(std::int64_t modelId);      // first obtained since the books were stored
+std::string GetHeroQualityName(int quality);  // "C" to "SSS" for the qualities 1 to 6, else empty
 
 struct MaxStarHero {
   int star = 0;

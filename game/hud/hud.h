@@ -15,7 +15,8 @@ struct JumpSceneBackParam {
   std::function<void()> callback;
 };
 
-// The payload of the events with which a battle or a replay returns to the main city: the HUD opens the feature's window.
+// The payload of the events with which a battle or a replay returns to the main city: the HUD opens the feature's
+// window.
 struct BattleBackParam {
   bool isReplayBack = false;         // to the list in which the replay was chosen
   bool isContinueChallenge = false;  // to the next rival

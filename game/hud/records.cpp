@@ -1,7 +1,11 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/hud/hud_messages.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/hud/windows/window_900_player_info_hud.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(ResourceBarParam, (), (skinName, animationName, isForceNotFlipX, frontWindowId))
 DESCRIBE_RECORD(PlayerInfoHudParam, (), (skinName, animationName, isForceNotFlipX))
+
+DESCRIBE_RECORD(ArmyGroupResourceReply, (), (building))
+DESCRIBE_RECORD(ArmyGroupResourceRequest, (), ())

@@ -14,11 +14,10 @@
 namespace {
 
 struct Quality {
-  const char *name, *skin, *backdrop, *glow;
+  const char *skin, *backdrop, *glow;
 };
-constexpr Quality kQualities[] = {{"C", "c", "green", "green"}, {"B", "b", "blue", "blue"},
-                                  {"A", "a", "pink", "purple"}, {"S", "s", "orange", "orange"},
-                                  {"SS", "ss", "red", "red"},   {"SSS", "sss", "gold", "gold"}};
+constexpr Quality kQualities[] = {{"c", "green", "green"},   {"b", "blue", "blue"}, {"a", "pink", "purple"},
+                                  {"s", "orange", "orange"}, {"ss", "red", "red"},  {"sss", "gold", "gold"}};
 
 std::string GetText(int quality, const char* Quality::*text) {
   return quality >= 1 && quality <= std::ssize(kQualities) ? kQualities[quality - 1].*text : "";
@@ -135,7 +134,6 @@ std::string GetHeroCardFrameSkinName(int quality, int star, bool isAwake) {
 
 // ---- Qualities ----
 
-std::string GetHeroQualityName(int quality) { return GetText(quality, &Quality::name); }
 std::string GetHeroQualitySkinName(int quality) { return GetText(quality, &Quality::skin); }
 std::string GetHeroQualityBgSkinName(int quality) { return GetText(quality, &Quality::backdrop); }
 std::string GetHeroQualityBgSkinName2(int quality) { return GetText(quality, &Quality::glow); }

@@ -31,8 +31,7 @@ std::string GetHeroCardFrameSkinName(int quality, int star, bool isAwake = false
 
 // ---- Qualities 1 to 6; others have empty answers ----
 
-std::string GetHeroQualityName(int quality);                      // "C" to "SSS"
-std::string GetHeroQualitySkinName(int quality);                  // the same in small letters
+std::string GetHeroQualitySkinName(int quality);                  // "c" to "sss"
 std::string GetHeroQualityBgSkinName(int quality);                // of cards and items
 std::string GetHeroQualityBgSkinName2(int quality);               // of the glow behind a recruited hero
 std::optional<std::uint32_t> GetHeroQualityColor(int quality);    // 0xRRGGBB

@@ -1,5 +1,128 @@
 #include "game/maze/data_ore.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/record_list.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/guide/function_guide.h"
+#include "game/guide/guide.h"
+#include "game/heroes/data_embattle.h"
+#include "game/player/config_models.h"
+#include "game/player/func_unlock.h"
+#include "game/player/hero_camp.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/event.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
 OreData gOreData;
 
-void ClearOreData() { gOreData = OreData(); }
+namespace {
+
+std::int64_t GetSetting(std::int64_t row) {
+  return static_cast<std::int64_t>(ToNumber(GetBattelCfgValueById(row)).value_or(0));
+}
+
+std::int64_t GetOwnId() { return DataPlayer.GetPlayerID().value_or(0); }
+
+// Once a week, and at the player's first entry on this device.
+void ShowGrouping() {
+  constexpr int kGroupingWindow = 776;
+  const auto own = DataPlayer.GetPlayerID();
+  const std::string key = "Ore_Next_Time_" + (own ? ToText(*own) : "");
+  const auto nextTime = static_cast<std::int64_t>(ToNumber(PreferencesStore.getStringForKey(key, "0")).value_or(0));
+  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  if (nextTime != 0 && now <= nextTime) return;
+  OpenWindow(kGroupingWindow);
+  PreferencesStore.setStringForKey(key, ToText(now + timeutils::GetNextMondayTimeStamp(now)));
+}
+
+}  // namespace
+
+void ClearOreData() {
+  constexpr std::int64_t kMinute = 60'000;
+  gOreData = OreData();
+  gOreData.refresh.max = static_cast<int>(GetSetting(249));
+  gOreData.refresh.interval = GetSetting(250) * kMinute;
+  gOreData.challenge.max = static_cast<int>(GetSetting(251));
+  gOreData.challenge.interval = GetSetting(252) * kMinute;
+  gOreData.gather.max = static_cast<int>(GetSetting(254));
+}
+
+// ---- The board ----
+
+bool OrePointRecord::IsHeldBy(std::int64_t playerId) const {
+  return occupier && occupier->player.player && occupier->player.player->playerId == playerId;
+}
+
+Ref<OrePointRecord> GetOrePointData(int oreType, std::optional<std::int64_t> pointId) {
+  const auto kind = gOreData.orePointDataList.find(oreType);
+  const auto point =
+      kind != gOreData.orePointDataList.end() && pointId ? FindRecord(kind->second, *pointId) : Ref<OrePointRecord>();
+  return point ? point : MakeRef<OrePointRecord>();
+}
+
+void UpdateOrePointList(const Ref<OrePointRecord>& point, bool refresh) {
+  auto& ofKind = gOreData.orePointDataList[point->type];
+  if (point->id == 0) {
+    gOreData.ownPointData = point;
+  } else {
+    ofKind[point->id] = point;
+    const bool wasOwn = gOreData.ownPointData && gOreData.ownPointData->id == point->id;
+    if (point->IsHeldBy(GetOwnId()) || (wasOwn && !point->occupier)) {
+      gOreData.ownPointData = point;
+    } else if (wasOwn) {
+      gOreData.ownPointData = nullptr;
+    }
+  }
+  if (refresh) PushPointDataRefresh(point->id);
+}
+
+void PushPointDataRefresh(std::optional<std::int64_t> pointId) {
+  if (pointId.value_or(-1) < 0) return;
+  EventManager.PushEvent_Immiditly(Event(EVENT_TYPE::e_event_type_ore_point_refresh,
+                                         std::make_shared<const OrePointEvent>(OrePointEvent{*pointId})));
+}
+
+// ---- Windows ----
+
+void OpenOreMainWindow(std::function<void()> callback, int oreType, int seniorPage) {
+  constexpr int kMainWindow = 770;
+  if (!IsFuncOpen(FUNC_UNLOCK_TYPE::ore, true)) return;
+  RequestOreMainData([=] {
+    OpenWindow(kMainWindow, OreMainParam{oreType, seniorPage});
+    ShowGrouping();
+    if (gOreData.stayOreType > 0) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_ore_detail_window);
+    if (GetTriggerGuideValue(TRIGGER_GUIDE::Ore_Unlock).value_or(0) == 0) {
+      DeleteFuncUnlock(FUNC_UNLOCK_TYPE::ore);
+      RequestSetTriggerGuideValue(TRIGGER_GUIDE::Ore_Unlock, 1);
+    }
+    if (callback) callback();
+  });
+}
+
+void ShowOreUnlockGuide() {
+  ShowFunctionGuide({.guideId = TRIGGER_GUIDE::Ore_Unlock,
+                     .functionId = FUNC_UNLOCK_TYPE::ore,
+                     .dialogText = "loc_guide_factory_speak_1"});
+}
+
+bool CheckOreBattleHaveAttackHero() { return CheckHeroHaveAttackHero2(true, gOreData.attackList); }
+
+int GetOreTaskRewardNum() {
+  return static_cast<int>(std::ranges::count_if(
+      gOreData.taskList, [](const auto& entry) { return entry.second.state == kWarTaskClaimable; }));
+}
+
+bool IsShowOreRedPoint() {
+  constexpr int kMineWar = 3;
+  if (!IsFuncOpen(FUNC_UNLOCK_TYPE::ore)) return false;
+  return !gOreData.reciveTaskIdList.empty() || GetOreTaskRewardNum() > 0 || CheckEmbattleHeroRedState(kMineWar) ||
+         IsShowBarrackRedState() || !gOreData.reportIdList.empty();
+}

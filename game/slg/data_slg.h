@@ -29,11 +29,11 @@ struct SLGMarchOrder;
 struct SLGReportRecord;
 
 struct SLGMapDesc {
-  std::string type;                   // "union", "kvk" (several servers) or "capital"
-  TilePoint coord;                    // of the player's city
-  TilePoint basePoint;                // of the alliance's base
-  std::vector<TilePoint> firstPoint;  // where the guide leads
-  int migrateCount = 0;               // how often the city was moved
+  std::string type;                    // "union", "kvk" (several servers) or "capital"
+  TilePoint coord;                     // of the player's city
+  std::optional<TilePoint> basePoint;  // of the alliance's base
+  std::vector<TilePoint> firstPoint;   // where the guide leads
+  int migrateCount = 0;                // how often the city was moved
 };
 
 // An order to the map's camera, followed by e_event_type_slg_move_camera_to_tile. The map clears it.
@@ -168,6 +168,7 @@ void UpdatePartSLGUnit(std::vector<Ref<SLGUnitData>> units, bool isPush = false)
 bool IsForceUpdateSLGUnit(std::int64_t unitId);
 Ref<SLGUnitData> GetSLGUnitById(std::int64_t unitId);
 void CheckSelfPoint(const SLGUnitData& unit);
+std::int64_t GetSLGUnitOwnerId(const SLGUnitData& unit);  // the player whose it is, or who gathers there; 0: none
 bool IsSLGUnitBattling(const SLGUnitData& unit);
 Ref<SLGBuilding> GetSLGKVKBuildingData(const SLGUnitData& unit);
 // The player has reinforced a building, or shelled it.
@@ -277,6 +278,8 @@ void UserCoverItem(std::int64_t itemId, std::int64_t itemNum);
 
 // ---- Windows. What they show is fetched first. ----
 
+// Draws the marches of others simply, or as they are. With isShow the player is asked instead, at most once a day.
+void UpdateEasyMode(bool isShow, bool easyMode);
 // The search panel in place of the HUD, or back.
 void OpenSLGSearchView(bool open, int searchType = 0);
 void OpenSearchView(int searchType, const Point& pos);  // one kind, beside its button on the screen

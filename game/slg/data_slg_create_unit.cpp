@@ -215,6 +215,17 @@ std::optional<TilePoint> GetCapitalBuildingPos(std::int64_t cfgId) {
 
 std::optional<TilePoint> GetAlliStartPosByZone(int zone) { return Find(InitDecorationData()->alliStartPosMap, zone); }
 
+std::optional<TilePoint> GetHomeBuildingPos(std::int64_t rowId, std::optional<int> zone) {
+  const auto row = TD.getTable("ct_slg_map_3").row(rowId);
+  const auto placed = row ? ReadPlaced(row->strValue("building")) : std::vector<Placed>();
+  if (placed.empty()) return {};
+  const TilePoint start = ReadPair(row->strValue("start")), offset = placed[0].offset;
+  const TilePoint origin = zone ? GetAlliStartPosByZone(*zone).value_or(TilePoint{}) : TilePoint{};
+  const auto building = GetSLGBuildingCfgById(placed[0].cfgId);
+  const TilePoint size = building ? ReadPair(building->strValue("size")) : TilePoint{};
+  return TilePoint{origin.x + start.x + offset.x + size.x / 2, origin.y + start.y + offset.y + size.y / 2};
+}
+
 // ---- Looks ----
 
 void UpdateCitySkin(const Ref<Node>& city, const SLGUnitData& unit) {

@@ -58,6 +58,9 @@ Ref<const SLGMapLayout> GetLayout();                            // empty before 
 std::optional<int> GetMapTileLevelByPos(const TilePoint& pos);  // the zone; builds the layout when it must
 std::optional<TilePoint> GetCapitalBuildingPos(std::int64_t cfgId);
 std::optional<TilePoint> GetAlliStartPosByZone(int zone);  // where an alliance's home zone begins
+// The middle of a building that every alliance has in its home, by its row in the table of one alliance's map. Without
+// a zone it is that map's.
+std::optional<TilePoint> GetHomeBuildingPos(std::int64_t rowId, std::optional<int> zone);
 
 // ---- Looks and footprints ----
 

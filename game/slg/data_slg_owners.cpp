@@ -44,6 +44,14 @@ Ref<PlayerSimpleRecord> MakeOwnRecord() {
 
 // ---- Players, alliances ----
 
+std::int64_t GetSLGUnitOwnerId(const SLGUnitData& unit) {
+  if (unit.city) return unit.city->pid;
+  if (unit.shadowCity) return unit.shadowCity->pid;
+  if (unit.placementBoss) return unit.placementBoss->pid;
+  if (unit.radarUnit) return unit.radarUnit->pid;
+  return unit.resource && unit.resource->occupier ? unit.resource->occupier->pid : 0;
+}
+
 void UpdateSLGPlayer(const std::vector<Ref<PlayerSimpleRecord>>& players) {
   for (const Ref<PlayerSimpleRecord>& player : players) {
     if (player) gSLGData.player[player->playerId] = player;

@@ -2,6 +2,7 @@
 
 #include "game/slg/data_slg.h"
 
+[[gnu::weak]] void UpdateEasyMode(bool isShow, bool easyMode) { NotBuilt("UpdateEasyMode"); }
 [[gnu::weak]] SLGTeamView GetSLGTeamHeroFightViewData(int teamIndex) {
   NotBuilt("GetSLGTeamHeroFightViewData");
   return {};

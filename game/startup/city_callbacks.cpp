@@ -6,6 +6,8 @@
 #include "game/air_command/data_air_command.h"
 #include "game/battle/battle_units.h"
 #include "game/battle/data_battle.h"
+#include "game/battle/replays.h"
+#include "game/battle/warlord.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/building/data_city_layout.h"
 #include "game/building/windows/window_800_soldier_upgrade_list.h"
@@ -229,6 +231,7 @@ void InstallCityCallbacks() {
     OpenWindow(800, SoldierUpgradeListParam{.buildId = buildId, .tabIndex = tabIndex, .equipPos = equipPos});
   };
   handler.callbackOnOpenInstanceList = [] { OpenInstanceList(); };
+  handler.callbackOnReplayEnd = LeaveReplay;
   handler.callbackOnOpenShopList = [] { OpenShopList(); };
   handler.callbackOnADWatched = [](int) { OnAdvertWatched(); };
   handler.callbackUpdateHeroHead = [](const Ref<Node>& head, std::int64_t heroModelId, int star, int level,

@@ -1,38 +1,425 @@
 #include "game/task/data_task.h"
 
+#include <algorithm>
 #include <utility>
+
+#include "game/activity/data_activity.h"
+#include "game/activity/data_activity_loop.h"
+#include "game/common/enums.h"
+#include "game/common/stringutils.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/items/award.h"
+#include "game/items/windows/window_203_custom_reward.h"
+#include "game/player/func_unlock.h"
+#include "game/player/services.h"
+#include "game/task/task_messages.h"
+#include "game/task/task_text.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
+#include "host/net/network.h"
+#include "host/ui/window.h"
 
 TaskData gTaskData;
 
 namespace {
 
-std::map<std::int64_t, Ref<TaskRecord>> IndexTasks(const std::vector<Ref<TaskRecord>>& tasks) {
-  std::map<std::int64_t, Ref<TaskRecord>> index;
+using TaskList = std::vector<Ref<TaskRecord>>;
+using TaskIndex = std::map<std::int64_t, Ref<TaskRecord>>;
+
+enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+Ref<TaskRecord> Find(const TaskIndex& index, std::int64_t taskId) {
+  const auto found = index.find(taskId);
+  return found == index.end() ? Ref<TaskRecord>() : found->second;
+}
+
+TaskIndex IndexTasks(const TaskList& tasks) {
+  TaskIndex index;
   for (const Ref<TaskRecord>& task : tasks) index[task->taskId] = task;
   return index;
+}
+
+int CountState(const TaskList& tasks, int state) {
+  return static_cast<int>(std::ranges::count_if(tasks, [state](const auto& task) { return task->state == state; }));
+}
+
+TaskList::iterator FindIn(TaskList& tasks, std::int64_t taskId) {
+  return std::ranges::find_if(tasks, [taskId](const auto& task) { return task->taskId == taskId; });
+}
+
+// False when the list doesn't hold such a task.
+bool Replace(TaskList& tasks, const Ref<TaskRecord>& changed) {
+  const auto held = FindIn(tasks, changed->taskId);
+  if (held == tasks.end()) return false;
+  *held = changed;
+  return true;
+}
+
+void Merge(TaskList& tasks, TaskIndex& index, const TaskList& changed) {
+  for (const Ref<TaskRecord>& task : changed) {
+    if (Replace(tasks, task)) index[task->taskId] = task;
+  }
+}
+
+void SetState(const TaskIndex& index, std::int64_t taskId, int state) {
+  if (const Ref<TaskRecord> task = Find(index, taskId)) task->state = state;
+}
+
+// ---- The daily and the weekly tasks are alike ----
+
+struct Period {
+  DailyWeeklyTaskRecord& record;
+  TaskIndex& index;
+  std::set<std::int64_t>& claimed;
+  int boxType;  // of ct_daily_weekly_activation
+
+  void Store(DailyWeeklyTaskRecord tasks) const {
+    record = std::move(tasks);
+    index = IndexTasks(record.tasks);
+    claimed = {record.claimed.begin(), record.claimed.end()};
+  }
+
+  void AddClaimed(std::int64_t id) const {
+    if (claimed.insert(id).second) record.claimed.push_back(id);
+  }
+
+  DrawableTasks GetDrawable() const {
+    DrawableTasks drawable;
+    for (const auto& [id, task] : index) {
+      if (task->state == kClaimed || !DailyOrWeeklyTaskIsUnlock(id)) continue;
+      (task->state == kClaimable ? drawable.claimable : drawable.unfinished).push_back(id);
+    }
+    return drawable;
+  }
+
+  int CountRed() const {
+    const auto& boxes = TD.getTable("ct_daily_weekly_activation").rowsInt("type", boxType);
+    const auto waits = [this](const Ref<ConfigRow>& box) {
+      return box->intValue("activation") <= record.totalScore && !claimed.contains(box->intValue("id"));
+    };
+    return static_cast<int>(GetDrawable().claimable.size() + std::ranges::count_if(boxes, waits));
+  }
+};
+
+Period Daily() { return {gTaskData.dailyTask, gTaskData.dailyTaskCache, gTaskData.dailyTaskClaimedCache, 1}; }
+Period Weekly() { return {gTaskData.weeklyTask, gTaskData.weeklyTaskCache, gTaskData.weeklyTaskClaimedCache, 2}; }
+
+// ---- The tasks of the functions ----
+
+Ref<FuncTaskRecord> FindGroup(std::int64_t funcId) {
+  const auto found = gTaskData.functionTask.find(funcId);
+  return found == gTaskData.functionTask.end() ? Ref<FuncTaskRecord>() : found->second;
+}
+
+FuncTaskState GetShownState(const FuncTaskRecord& group, const Ref<TaskRecord>& task) {
+  // A task without a record waits for its claim, but for one that only the next load will tell of.
+  if (!task) return group.isPartial ? FuncTaskState::Unfinished : FuncTaskState::Claimable;
+  switch (task->state) {
+    case kClaimable: return FuncTaskState::Claimable;
+    case kClaimed: return FuncTaskState::Claimed;
+    default: return FuncTaskState::Unfinished;
+  }
+}
+
+// ---- Claims ----
+
+void ShowHostPlayer(const std::optional<TRBGamePlayer>& player) {
+  if (!player) return;
+  GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(*player));
+  Post(EVENT_TYPE::e_event_ctype_refresh_maincity_ui);
+}
+
+void MarkClaimed(const TaskClaimRequest& request, const TaskClaimReply& reply) {
+  switch (request.taskType) {
+    case SERVER_TASK_TYPE::chapter: return SetChapterSubTaskStateById(request.taskId, kClaimed);
+    case SERVER_TASK_TYPE::daily:
+      SetDailyTaskStateById(request.taskId, kClaimed);
+      if (reply.totalScore) SetDailyTaskTotalScore(*reply.totalScore);
+      return;
+    case SERVER_TASK_TYPE::weekly:
+      SetWeeklyTaskStateById(request.taskId, kClaimed);
+      if (reply.totalScore) SetWeeklyTaskTotalScore(*reply.totalScore);
+      return;
+    case SERVER_TASK_TYPE::func: return SetFuncTaskReceive(request.funcId.value_or(0), request.taskId);
+    default: return;
+  }
+}
+
+// The tutorial goes on when the player has closed the pop-up.
+void ShowChapterReward(const Ref<Award>& award, std::int64_t chapterId) {
+  const auto onClose = [chapterId] {
+    event_trigger_event_draw_task_chapter_reward_success drawn;
+    drawn.m_chapterTaskId = chapterId;
+    EventManager.PushEvent_Immiditly(drawn.Make());
+  };
+  OpenWindow(203,
+             RewardPopupParam{
+                 .rewardUiType = REWARD_UI_TYPES::reward_ui_chapter_task, .rewardData = award, .callback = onClose});
 }
 
 }  // namespace
 
 void ClearTaskData() { gTaskData = {}; }
 
+void TaskPushHandler(int type, int, std::string_view data) {
+  if (type != 13650) return;
+  const auto push = MessageCodec::Decode<TaskPush>(data);
+  if (!push) return;
+  switch (push->taskType) {
+    case SERVER_TASK_TYPE::chapter: UpdateChapterSubTask(push->tasks); break;
+    case SERVER_TASK_TYPE::daily: UpdateDailySubTask(push->tasks); break;
+    case SERVER_TASK_TYPE::weekly: UpdateWeeklySubTask(push->tasks); break;
+    case SERVER_TASK_TYPE::sevenDays: UpdateSevenTaskData(*push); break;
+    case SERVER_TASK_TYPE::dailyCycle: UpdateActivityLoopTaskRed(*push); break;
+    case SERVER_TASK_TYPE::ava: UpdateCorpsBattleTask(push->tasks); break;
+    case SERVER_TASK_TYPE::func: UpdateFuncTask(push->actId, push->tasks); break;
+    default: break;
+  }
+  Post(EVENT_TYPE::e_event_type_task_updated);
+}
+
+// ---- Requests ----
+
+void requestTaskData(std::function<void()> callback) {
+  SendRequest(TaskListRequest{}, [callback](TaskListReply* reply) {
+    if (reply) {
+      if (reply->chapterTasks) UpdatePlayerChapterTask(std::move(*reply->chapterTasks));
+      if (reply->dailyTasks) UpdatePlayerDailyTask(std::move(*reply->dailyTasks));
+      if (reply->weeklyTasks) UpdatePlayerWeeklyTask(std::move(*reply->weeklyTasks));
+      UpdateAllFunctTask(reply->funcTasks);
+    }
+    if (callback) callback();
+  });
+}
+
+void requestReceiveTaskData(const TaskBoxRequest& request, std::function<void()> callback) {
+  SendRequest(request, [request, callback](const TaskBoxReply* reply) {
+    if (reply) {
+      const Ref<Award> award = reply->award;
+      HandleRewardData(award);
+      switch (request.taskType) {
+        case SERVER_TASK_TYPE::daily: AddDailyTaskClaimed(request.id); break;
+        case SERVER_TASK_TYPE::weekly: AddWeeklyTaskClaimed(request.id); break;
+        case SERVER_TASK_TYPE::func: UpdateAllFunctBox(request.id); break;
+        default: break;
+      }
+      Post(EVENT_TYPE::e_event_type_task_redpoint_updated);
+      ShowReward(award);
+    }
+    if (callback) callback();
+  });
+}
+
+void RequestTaskReward(int taskType, std::int64_t taskId, RewardPopup popup, std::int64_t funcId) {
+  TaskClaimRequest request{taskType, taskId};
+  if (taskType == SERVER_TASK_TYPE::func) request.funcId = funcId;
+  SendRequest(request, [request, popup](const TaskClaimReply* reply) {
+    if (!reply) return;
+    const Ref<Award> award = reply->award;
+    HandleRewardData(award);
+    if (popup == RewardPopup::First) ShowReward(award);
+    ShowHostPlayer(reply->player);
+    MarkClaimed(request, *reply);
+    Post(EVENT_TYPE::e_event_type_task_updated);
+    const bool isTutorials =
+        request.taskType == SERVER_TASK_TYPE::chapter || request.taskType == SERVER_TASK_TYPE::func;
+    if (isTutorials) Post(EVENT_TYPE::e_event_trigger_event_draw_task_reward_success);
+    if (popup == RewardPopup::Last) ShowReward(award);
+  });
+}
+
+void RequestChapterReward(RewardPopup popup, std::function<void()> onBooked) {
+  const std::int64_t chapterId = gTaskData.chapterTask.chapterId;
+  SendRequest(ChapterClaimRequest{}, [chapterId, popup, onBooked](ChapterClaimReply* reply) {
+    if (!reply) return;
+    const Ref<Award> award = reply->award;
+    HandleRewardData(award);
+    if (popup == RewardPopup::First) ShowChapterReward(award, chapterId);
+    if (reply->chapterTasks) UpdatePlayerChapterTask(std::move(*reply->chapterTasks));
+    ShowHostPlayer(reply->player);
+    if (onBooked) onBooked();
+    Post(EVENT_TYPE::e_event_type_task_updated);
+    if (popup == RewardPopup::Last) ShowChapterReward(award, chapterId);
+  });
+}
+
+// ---- Storing what the server sends ----
+
 void UpdatePlayerChapterTask(ChapterTaskRecord chapterTask) {
   gTaskData.chapterTask = std::move(chapterTask);
   gTaskData.chapterSubTaskCache = IndexTasks(gTaskData.chapterTask.tasks);
 }
 
-void UpdatePlayerDailyTask(DailyWeeklyTaskRecord dailyTask) {
-  gTaskData.dailyTask = std::move(dailyTask);
-  gTaskData.dailyTaskCache = IndexTasks(gTaskData.dailyTask.tasks);
-  gTaskData.dailyTaskClaimedCache = {gTaskData.dailyTask.claimed.begin(), gTaskData.dailyTask.claimed.end()};
-}
-
-void UpdatePlayerWeeklyTask(DailyWeeklyTaskRecord weeklyTask) {
-  gTaskData.weeklyTask = std::move(weeklyTask);
-  gTaskData.weeklyTaskCache = IndexTasks(gTaskData.weeklyTask.tasks);
-  gTaskData.weeklyTaskClaimedCache = {gTaskData.weeklyTask.claimed.begin(), gTaskData.weeklyTask.claimed.end()};
-}
+void UpdatePlayerDailyTask(DailyWeeklyTaskRecord dailyTask) { Daily().Store(std::move(dailyTask)); }
+void UpdatePlayerWeeklyTask(DailyWeeklyTaskRecord weeklyTask) { Weekly().Store(std::move(weeklyTask)); }
 
 void UpdateAllFunctTask(const std::vector<Ref<FuncTaskRecord>>& funcTasks) {
   for (const Ref<FuncTaskRecord>& group : funcTasks) gTaskData.functionTask[group->funcId] = group;
+}
+
+void UpdateChapterSubTask(const TaskList& tasks) {
+  Merge(gTaskData.chapterTask.tasks, gTaskData.chapterSubTaskCache, tasks);
+}
+void UpdateDailySubTask(const TaskList& tasks) { Merge(gTaskData.dailyTask.tasks, gTaskData.dailyTaskCache, tasks); }
+void UpdateWeeklySubTask(const TaskList& tasks) { Merge(gTaskData.weeklyTask.tasks, gTaskData.weeklyTaskCache, tasks); }
+
+void UpdateFuncTask(std::int64_t funcId, const TaskList& tasks) {
+  const bool isLoaded = gTaskData.chapterTask.chapterId != 0 || !gTaskData.functionTask.empty();
+  if (!isLoaded) return;
+  Ref<FuncTaskRecord>& group = gTaskData.functionTask[funcId];
+  if (!group) group = MakeRef<FuncTaskRecord>(FuncTaskRecord{.funcId = funcId, .isPartial = true});
+  for (const Ref<TaskRecord>& task : tasks) {
+    if (!Replace(group->tasks, task) && group->isPartial) group->tasks.push_back(task);
+  }
+}
+
+void SetChapterSubTaskStateById(std::int64_t taskId, int state) {
+  SetState(gTaskData.chapterSubTaskCache, taskId, state);
+}
+void SetDailyTaskStateById(std::int64_t taskId, int state) { SetState(gTaskData.dailyTaskCache, taskId, state); }
+void SetWeeklyTaskStateById(std::int64_t taskId, int state) { SetState(gTaskData.weeklyTaskCache, taskId, state); }
+
+void SetFuncTaskReceive(std::int64_t funcId, std::int64_t taskId) {
+  const Ref<FuncTaskRecord> group = FindGroup(funcId);
+  if (!group) return;
+  if (const auto task = FindIn(group->tasks, taskId); task != group->tasks.end()) (*task)->state = kClaimed;
+}
+
+void SetDailyTaskTotalScore(std::int64_t score) {
+  constexpr int kActiveDay = 100;
+  gTaskData.dailyTask.totalScore = score;
+  if (score >= kActiveDay) GameSDKDoAction("daily_activity");
+}
+void SetWeeklyTaskTotalScore(std::int64_t score) { gTaskData.weeklyTask.totalScore = score; }
+
+void AddDailyTaskClaimed(std::int64_t id) { Daily().AddClaimed(id); }
+void AddWeeklyTaskClaimed(std::int64_t id) { Weekly().AddClaimed(id); }
+
+void UpdateAllFunctBox(std::int64_t funcId) {
+  if (const Ref<FuncTaskRecord> group = FindGroup(funcId)) group->boxClaimed = true;
+}
+
+// ---- Looking up ----
+
+Ref<TaskRecord> GetChapterSubTaskById(std::int64_t taskId) { return Find(gTaskData.chapterSubTaskCache, taskId); }
+Ref<TaskRecord> GetDailyTaskById(std::int64_t taskId) { return Find(gTaskData.dailyTaskCache, taskId); }
+Ref<TaskRecord> GetWeeklyTaskById(std::int64_t taskId) { return Find(gTaskData.weeklyTaskCache, taskId); }
+bool GetDailyTaskClaimedIsGet(std::int64_t id) { return gTaskData.dailyTaskClaimedCache.contains(id); }
+bool GetWeeklyTaskClaimedIsGet(std::int64_t id) { return gTaskData.weeklyTaskClaimedCache.contains(id); }
+
+bool GetChapterIsUnlock(std::int64_t chapterId) {
+  const ChapterTaskRecord& current = gTaskData.chapterTask;
+  if (current.chapterId == 0) return false;
+  if (current.chapterId != chapterId) return current.chapterId > chapterId;
+  return current.isPass || CountState(current.tasks, kUnfinished) == 0;
+}
+
+bool DailyOrWeeklyTaskIsUnlock(std::int64_t taskId) {
+  constexpr int kPlayerLevel = 1, kHeadquarters = 2;
+  const Ref<ConfigRow> row = TD.getTable("ct_daily_weekly_task").row(taskId);
+  if (!row) return false;
+  const auto& [kind, level] = row->Parsed("task_unlock", SplitItemRewards)[0];
+  if (!kind || !level) return false;
+  switch (*kind) {
+    case kPlayerLevel: return DataPlayer.GetPlayerLevel() >= *level;
+    case kHeadquarters: return DataBuilding.GetPlayerHQLevel() >= *level;
+    default: return false;
+  }
+}
+
+// ---- What can be claimed ----
+
+ChapterProgress GetChapterSubTaskGetRewardCount() {
+  const TaskList& tasks = gTaskData.chapterTask.tasks;
+  return {static_cast<int>(tasks.size()), CountState(tasks, kClaimed)};
+}
+
+DrawableChapter GetCanDrawChapterTask() {
+  DrawableChapter drawable;
+  const auto [count, claimed] = GetChapterSubTaskGetRewardCount();
+  drawable.count = count;
+  if (!gTaskData.chapterTask.isPass && count > 0 && claimed == count) {
+    drawable.chapterId = gTaskData.chapterTask.chapterId;
+  }
+  for (const auto& [id, task] : gTaskData.chapterSubTaskCache) {
+    if (task->state == kClaimable) drawable.claimable.push_back(id);
+    if (task->state == kUnfinished) drawable.unfinished.push_back(id);
+  }
+  return drawable;
+}
+
+DrawableTasks GetCanDrawDailyTask() { return Daily().GetDrawable(); }
+DrawableTasks GetCanDrawWeeklyTask() { return Weekly().GetDrawable(); }
+
+// ---- The tasks of the functions ----
+
+std::vector<FuncGroupEntry> GetAllFuncTaskData() {
+  constexpr std::size_t kMost = 5;
+  std::vector<FuncGroupEntry> listed;
+  for (const Ref<ConfigRow>& row : GetFuncTaskList()) {
+    if (listed.size() == kMost) break;
+    const Ref<FuncTaskRecord> group = FindGroup(row->intValue("ID"));
+    if (!group || (group->boxClaimed && CountState(group->tasks, kClaimable) == 0)) continue;
+    listed.push_back({row, group});
+  }
+  return listed;
+}
+
+std::vector<FuncTaskEntry> GetFuncTaskByFuncId(std::int64_t funcId) {
+  std::vector<FuncTaskEntry> entries;
+  const Ref<FuncTaskRecord> group = FindGroup(funcId);
+  if (!group) return entries;
+  const TaskIndex held = IndexTasks(group->tasks);
+  for (const Ref<ConfigRow>& row : GetFuncTaskById(funcId)) {
+    const Ref<TaskRecord> task = Find(held, row->intValue("id"));
+    entries.push_back({.cfg = row, .maxProgress = GetTaskMaxProgressById(row), .state = GetShownState(*group, task)});
+    if (task) entries.back().progress = task->progress;
+  }
+  std::ranges::stable_sort(entries, {}, &FuncTaskEntry::state);
+  return entries;
+}
+
+// ---- Red points ----
+
+int GetChapterTaskRedPointCount() {
+  const DrawableChapter drawable = GetCanDrawChapterTask();
+  return drawable.chapterId ? 1 : static_cast<int>(drawable.claimable.size());
+}
+
+int GetDailyTaskRedPointCount() { return Daily().CountRed(); }
+int GetWeeklyTaskRedPointCount() { return Weekly().CountRed(); }
+
+int GetFuncTaskRedNum(std::int64_t funcId) {
+  const Ref<FuncTaskRecord> group = FindGroup(funcId);
+  if (!group) return 0;
+  const std::vector<FuncTaskEntry> entries = GetFuncTaskByFuncId(funcId);
+  const auto count = [&](FuncTaskState state) { return std::ranges::count(entries, state, &FuncTaskEntry::state); };
+  const bool boxWaits = !group->boxClaimed && count(FuncTaskState::Unfinished) == 0;
+  return static_cast<int>(count(FuncTaskState::Claimable)) + (boxWaits ? 1 : 0);
+}
+
+int GetFuncListTaskRedNum() {
+  int count = 0;
+  for (const FuncGroupEntry& group : GetAllFuncTaskData()) count += GetFuncTaskRedNum(group.data->funcId);
+  return count;
+}
+
+int GetTaskRedPointByIndex(int taskType) {
+  switch (taskType) {
+    case SERVER_TASK_TYPE::chapter: return GetChapterTaskRedPointCount();
+    case SERVER_TASK_TYPE::daily: return GetDailyTaskRedPointCount();
+    case SERVER_TASK_TYPE::weekly: return GetWeeklyTaskRedPointCount();
+    case SERVER_TASK_TYPE::func: return GetFuncListTaskRedNum();
+    default: return 0;
+  }
+}
+
+int GetTaskRedPointCount() {
+  return GetChapterTaskRedPointCount() + GetDailyTaskRedPointCount() + GetWeeklyTaskRedPointCount() +
+         GetFuncListTaskRedNum();
 }

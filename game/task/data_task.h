@@ -1,7 +1,8 @@
 // The player's tasks: the current chapter, the daily and weekly tasks with their score boxes, and the groups of tasks
 // that come with a function.
 //
-// The login load brings all of them; push 13650 and the replies to claims keep them current.
+// The login load brings all of them; push 13650 and the replies to claims keep them current. What a task asks for
+// stands in task_text.h.
 #pragma once
 
 #include <cstdint>
@@ -15,6 +16,9 @@
 
 #include "host/ref.h"
 
+class ConfigRow;
+struct TaskBoxRequest;
+
 // Kinds of tasks by the server's numbers.
 namespace SERVER_TASK_TYPE {
 inline constexpr int daily = 0;
@@ -25,6 +29,8 @@ inline constexpr int dailyCycle = 4;
 inline constexpr int ava = 5;  // the legion war
 inline constexpr int func = 6;
 }  // namespace SERVER_TASK_TYPE
+
+// ---- Records ----
 
 struct TaskRecord {
   std::int64_t taskId = 0;  // a row of its kind's config table
@@ -49,6 +55,7 @@ struct FuncTaskRecord {
   std::int64_t funcId = 0;  // row of ct_function_unlock
   std::vector<Ref<TaskRecord>> tasks;
   bool boxClaimed = false;
+  bool isPartial = false;  // pushes alone have told of it; kept by the client
 };
 
 // All kinds together, as the server sends them. What is absent stays as it was.
@@ -67,6 +74,8 @@ struct TaskJumpRecord {
   std::string para2;  // a count; for task type 2 count and level
 };
 
+// ---- The store ----
+
 struct TaskData {
   ChapterTaskRecord chapterTask;
   DailyWeeklyTaskRecord dailyTask, weeklyTask;
@@ -81,7 +90,22 @@ extern TaskData gTaskData;
 void ClearTaskData();
 void TaskPushHandler(int type, int msgId, std::string_view data);
 
+// ---- Requests ----
+
 void requestTaskData(std::function<void()> callback = {});
+
+// Claims the box of a function's tasks, or a score box, and shows its reward.
+void requestReceiveTaskData(const TaskBoxRequest& request, std::function<void()> callback = {});
+
+// When the pop-up with a claimed reward opens: before everybody is told of the claim, or afterwards.
+enum class RewardPopup { First, Last };
+
+// Claims the reward of a finished task (a kind of SERVER_TASK_TYPE; funcId for a function's) and marks it.
+void RequestTaskReward(int taskType, std::int64_t taskId, RewardPopup popup, std::int64_t funcId = 0);
+// Claims the reward of the whole chapter; the next one takes its place. `onBooked` runs before everybody is told.
+void RequestChapterReward(RewardPopup popup, std::function<void()> onBooked = {});
+
+// ---- Storing what the server sends ----
 
 // Each replaces what is held; a group that the list of function tasks lacks stays.
 void UpdatePlayerChapterTask(ChapterTaskRecord chapterTask);
@@ -89,5 +113,87 @@ void UpdatePlayerDailyTask(DailyWeeklyTaskRecord dailyTask);
 void UpdatePlayerWeeklyTask(DailyWeeklyTaskRecord weeklyTask);
 void UpdateAllFunctTask(const std::vector<Ref<FuncTaskRecord>>& funcTasks);
 
+// Tasks that have changed. One that isn't held is none of the player's.
+void UpdateChapterSubTask(const std::vector<Ref<TaskRecord>>& tasks);
+void UpdateDailySubTask(const std::vector<Ref<TaskRecord>>& tasks);
+void UpdateWeeklySubTask(const std::vector<Ref<TaskRecord>>& tasks);
+void UpdateFuncTask(std::int64_t funcId, const std::vector<Ref<TaskRecord>>& tasks);
+
+// IDs that aren't held change nothing.
+void SetChapterSubTaskStateById(std::int64_t taskId, int state);
+void SetDailyTaskStateById(std::int64_t taskId, int state);
+void SetWeeklyTaskStateById(std::int64_t taskId, int state);
+void SetFuncTaskReceive(std::int64_t funcId, std::int64_t taskId);  // claimed
+void SetDailyTaskTotalScore(std::int64_t score);
+void SetWeeklyTaskTotalScore(std::int64_t score);
+void AddDailyTaskClaimed(std::int64_t id);  // a score box
+void AddWeeklyTaskClaimed(std::int64_t id);
+void UpdateAllFunctBox(std::int64_t funcId);  // the box of a function is claimed
+
+// ---- Looking up: an empty reference for what isn't held ----
+
+Ref<TaskRecord> GetChapterSubTaskById(std::int64_t taskId);
+Ref<TaskRecord> GetDailyTaskById(std::int64_t taskId);
+Ref<TaskRecord> GetWeeklyTaskById(std::int64_t taskId);
+bool GetDailyTaskClaimedIsGet(std::int64_t id);  // whether that score box is claimed
+bool GetWeeklyTaskClaimedIsGet(std::int64_t id);
+
+bool GetChapterIsUnlock(std::int64_t chapterId);  // the player has got that far: nothing of it is left to do
+bool DailyOrWeeklyTaskIsUnlock(std::int64_t taskId);
+
+// ---- What can be claimed ----
+
+struct ChapterProgress {
+  int count = 0, claimed = 0;  // of the chapter's tasks
+};
+ChapterProgress GetChapterSubTaskGetRewardCount();
+
+struct DrawableTasks {
+  std::vector<std::int64_t> claimable, unfinished;
+};
+struct DrawableChapter : DrawableTasks {
+  std::optional<std::int64_t> chapterId;  // when its own reward waits
+  int count = 0;                          // of the chapter's tasks
+};
+DrawableChapter GetCanDrawChapterTask();
+DrawableTasks GetCanDrawDailyTask();  // these leave locked tasks out
+DrawableTasks GetCanDrawWeeklyTask();
+
+// ---- The tasks of the functions ----
+
+struct FuncGroupEntry {
+  Ref<ConfigRow> cfg;  // of ct_function_unlock
+  Ref<FuncTaskRecord> data;
+};
+// The first five groups that still have something to claim.
+std::vector<FuncGroupEntry> GetAllFuncTaskData();
+
+enum class FuncTaskState { Claimable = 1, Unfinished = 2, Claimed = 3 };
+struct FuncTaskEntry {
+  Ref<ConfigRow> cfg;  // of ct_function_task
+  std::int64_t maxProgress = 1;
+  std::optional<std::int64_t> progress;  // absent when the server has told nothing of the task
+  FuncTaskState state = FuncTaskState::Unfinished;
+};
+std::vector<FuncTaskEntry> GetFuncTaskByFuncId(std::int64_t funcId);  // what can be claimed comes first
+
+// ---- Red points: how much there is to claim ----
+
+int GetChapterTaskRedPointCount();
+int GetDailyTaskRedPointCount();
+int GetWeeklyTaskRedPointCount();
+int GetFuncTaskRedNum(std::int64_t funcId);
+int GetFuncListTaskRedNum();
+int GetTaskRedPointByIndex(int taskType);  // of SERVER_TASK_TYPE
+int GetTaskRedPointCount();
+
+// ---- The go-to: it brings the player to where a task is done ----
+
+bool TaskIsShowGoToFunction(const Ref<ConfigRow>& cfg);  // whether the task has one
+void TaskGoToFunction(const Ref<ConfigRow>& cfg);
+void TaskGoToFunction2(const TaskJumpRecord& jumpData);
+
 // Reads task_type, para1 and para2. Outside the main city it enters that first, except for the campaign's tasks.
 void TaskGoToSpecial(const TaskJumpRecord& jumpData);
+// Selects a point of the campaign map that can be attacked, or shows where the next ones are.
+void WorldSelectPoint();

@@ -1,6 +1,16 @@
 #include "host/ui/focus_layer.h"
 
 #include "host/commands.h"
+#include "host/console.h"
+
+namespace {
+
+std::string NameOf(const Node& node) {
+  if (!node.IsButton()) return node.getName();
+  return node.buttonType() + (node.buttonID().empty() ? "" : " " + node.buttonID());
+}
+
+}  // namespace
 
 void FocusLayer::InitUI() {
   SetAcceptBackKey(false);
@@ -13,5 +23,14 @@ void host::ConnectFocus() {
     if (!command) return;
     RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().OpenWindow(FocusLayer::kWindowId))
         ->Focus(command->m_pButtonNode);
+    if (command->m_pButtonNode) host::Console("the guide points at \"" + NameOf(*command->m_pButtonNode) + "\"");
+  });
+  EventManager.Listen(event_trigger_action_focus_ui_node::kEvent, [](const Event& event) {
+    const auto* command = event.As<event_trigger_action_focus_ui_node>();
+    if (!command) return;
+    const auto window = WindowManager.GetCurrentWindowManager().GetWindowByID(command->m_windowId);
+    event_trigger_layer_focus_button focus;
+    if (window && window->root) focus.m_pButtonNode = window->root->Find(command->m_nodePathName);
+    if (focus.m_pButtonNode) EventManager.PushEvent_Immiditly(focus.Make());
   });
 }

@@ -3,6 +3,9 @@
 
 #include <gtest/gtest.h>
 
+#include "game/common/localization.h"
+#include "game/player/player_records.h"
+#include "game/slg/windows/map/slg_map.h"
 #include "game/startup/bootstrap.h"
 #include "host/host.h"
 #include "host/ui/layout.h"
@@ -36,7 +39,9 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
   EXPECT_EQ(Do("reward 110120001,3"),
             "--- 203 custom_reward ---\nYou have received\n[daoju 1]  3  1,000  {gold_1}  Gold pouch\n"
             "Tap beside the rewards to go on\n");
-  EXPECT_EQ(Do("scene world map"), "=== scene 5 world map ===\nclosed: buildings, 33 building_menu, 203 custom_reward\n");
+  EXPECT_EQ(Do("scene world map"),
+            "=== scene 5 world map ===\nclosed: buildings, 33 building_menu, 203 custom_reward\n"
+            "changed: 200 hud shows less\n");
 }
 
 TEST_F(ClientTest, ThePictureTellsStates) {
@@ -59,6 +64,30 @@ TEST_F(ClientTest, ThePictureTellsStates) {
   host::ResetLayouts();
 }
 
+TEST_F(ClientTest, AMapShowsWhatIsNearestFirst) {
+  Do("scene alliance map");
+  const auto map = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
+  const TilePoint middle = gSLGData.centerTile.value();
+  const auto put = [&](std::int64_t id, int aside) {
+    SLGUnitData unit;
+    unit.id = id;
+    unit.type = SLGObjectType::city;
+    unit.point = {middle.x + aside, middle.y};
+    unit.city = MakeRef<SLGCity>(SLGCity{.pid = id});
+    const auto node = Node::create();
+    map->map->addChild(node);
+    map->unitMap[id] = {.node = node, .unit = MakeRef<SLGUnitData>(unit)};
+    gSLGData.player[id] = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "P" + ToText(id), .baseLevel = 9});
+    return ToText(unit.point.x) + "," + ToText(unit.point.y);
+  };
+  put(1, 4);
+  const std::string near = put(2, 1), far = put(3, 60), shown = Do("show 620");
+  EXPECT_NE(shown.find(near + "  city of P2, level 9\n"), shown.npos) << shown;
+  EXPECT_LT(shown.find("P2"), shown.find("P1"));
+  EXPECT_EQ(Do("tap " + near).substr(0, 17), "the scene took it");
+  EXPECT_EQ(client.Execute("tap " + far).text, "that is beyond the screen\n");
+}
+
 TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
   ASSERT_EQ(StartSampleGame(true), "");
   Client newcomer;
@@ -67,7 +96,8 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
       {"tap normalBtn", "--- 125 nation_box ---"},
       {"tap yes", "Welcome, commander!"},
       {"touch 10 10", "Touch the screen to go on"},
-      {"touch 10 10", "This is your headquarters"},
+      {"touch 10 10", "scene 4 battle"},
+      {"wait 10", "This is your headquarters"},
       {"touch 10 300", "closed: 232 guide_arrow"},
       {"login", ""},
   };

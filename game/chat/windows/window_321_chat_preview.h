@@ -3,8 +3,16 @@
 
 #include <string>
 
+#include "host/ui/window.h"
+
 struct ChatPreviewParam {
   double offsetX = 0;
   std::string animationName;
   bool isForceNotFlipX = false;
+};
+
+class ChatPreviewView : public WindowBase {
+ public:
+  virtual void UpdateChatView(int chatType) = 0;           // its first channel, of CHAT_TYPE
+  virtual void UpdateUI(bool isKeepPosition = false) = 0;  // goes to the newest line unless told otherwise
 };

@@ -1,10 +1,13 @@
 #include "game/guide/windows/window_232_guide_arrow.h"
 
+#include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
 #include "game/guide/guide.h"
 #include "game/guide/scenes.h"
+#include "game/heroes/data_embattle.h"
+#include "game/heroes/windows/window_899_embattle.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/data/player.h"
@@ -135,4 +138,7 @@ void FocusNamedNode() {
 
 void InstallGuideFocus() {
   EventManager.Listen(EVENT_TYPE::e_event_focus_ui_node, [](const Event&) { FocusNamedNode(); });
+  // The window itself points at the camp that waits for a hero.
+  EventManager.Listen(EVENT_TYPE::e_event_type_task_focus_arraying_button,
+                      [](const Event&) { OpenEmbattleWindow({}); });
 }

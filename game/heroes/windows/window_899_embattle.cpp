@@ -10,6 +10,8 @@
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
+#include "game/guide/focus.h"
+#include "game/guide/guide.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/icons/hero_icons.h"
@@ -60,6 +62,7 @@ class WindowEmbattle : public WindowBase {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<EmbattleWindowParam>(param);
     Show();
+    if (GetIsInUnforcedGuide()) PointAtFreeCamp();
   }
 
   bool OnDoEvent(const Event& event) override {
@@ -93,6 +96,13 @@ class WindowEmbattle : public WindowBase {
       const Ref<Node> slot = root->At("camp" + ToText(i + 1));
       slot->setVisible(i < Count(camps_));
       if (slot->isVisible()) ShowCamp(slot, GetHeroDataByHeroId(GetAttacker(Kind(), camps_[i])));
+    }
+  }
+
+  void PointAtFreeCamp() {
+    SetJumpTaskType93(false);
+    for (int i = 0; i < std::min(kCamps, Count(camps_)); ++i) {
+      if (GetAttacker(Kind(), camps_[i]) <= 0) return FocusOneButton(root->At("camp" + ToText(i + 1)));
     }
   }
 

@@ -1,9 +1,12 @@
 // Window 204 shows the player's resources, and the counters that the window under it needs. A window opens itself first
-// and then the bar.
+// and then the bar. Each scene of the player's has one bar: opening it again gives it another look.
 #pragma once
 
 #include <cstdint>
 #include <string>
+#include <vector>
+
+#include "host/ui/window.h"
 
 struct ResourceBarParam {
   std::string skinName = "hud";    // which counters it shows
@@ -11,3 +14,18 @@ struct ResourceBarParam {
   bool isForceNotFlipX = false;    // stays unmirrored in right-to-left layout
   std::int64_t frontWindowId = 0;  // the window for which it is opened
 };
+
+// The open bar, for a window that changes what it shows. None of this counts when the bar is handed back.
+class ResourcesBarView : public WindowBase {
+ public:
+  // The items are those of the skins "skin1" to "skin5", by ID.
+  virtual void UpdateViewSkin(const std::string& skinName, std::vector<std::string> itemList = {}) = 0;
+  // Resources alone, of ENUM_RSOURCE_PROP_TYPE, from the right.
+  virtual void UpdateHudSkin(std::vector<int> resList) = 0;
+  virtual void UpdateItemByID(std::int64_t itemID) = 0;  // that the skin "millionaire_dice" counts
+};
+
+// Empty when there is none.
+inline Ref<ResourcesBarView> GetResourcesBar() {
+  return RefCast<ResourcesBarView>(WindowManager.GetCurrentWindowManager().GetWindowByID(204));
+}

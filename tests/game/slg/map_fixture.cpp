@@ -25,7 +25,9 @@ void MapTest::EnterMap(const std::string& type, std::vector<Ref<SLGUnitData>> un
     for (const auto& march : marches) reply.marchId.push_back(march->id);
     return reply;
   });
-  Config("ct_function_unlock", "ID,open,unlock\n" + std::to_string(FUNC_UNLOCK_TYPE::SLGMap) + ",1,1");
+  if (!TD.hasTable("ct_function_unlock")) {
+    Config("ct_function_unlock", "ID,open,unlock\n" + std::to_string(FUNC_UNLOCK_TYPE::SLGMap) + ",1,1");
+  }
   EnterScene();
   bool isThere = false;
   EnterSLGMap([&isThere] { isThere = true; });

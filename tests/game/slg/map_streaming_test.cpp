@@ -1,8 +1,10 @@
 // What the map shows of the part that the player looks at: the server's units and the decorations of the layout.
+#include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 #include "host/clock.h"
 #include "host/platform.h"
+#include "tests/game/slg/map_fixture.h"
 #include "tests/game/slg/map_window_fixture.h"
 
 namespace {
@@ -216,6 +218,75 @@ TEST_F(MapStreamingTest, AViewRefreshesWhatMayLookDifferent) {
   EXPECT_EQ(UnitAt(11, 10), 0);
   EXPECT_FALSE(isRefreshed());
   EXPECT_EQ(UnitAt(11, 10), 1);
+}
+
+// ---- On the open map ----
+
+class MapViewTest : public MapTest {
+ protected:
+  std::vector<SLGViewArea> TakeViews() {
+    std::vector<SLGViewArea> views;
+    for (const auto& request : server.Sent<SLGChangeViewRequest>()) views.push_back(request.area);
+    Forget();
+    return views;
+  }
+  static void GoTo(int x, int y) {
+    gSLGData.jumpTileParam = JumpTileParam{.tileX = static_cast<double>(x), .tileY = static_cast<double>(y)};
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+  }
+};
+
+TEST_F(MapViewTest, TheServerIsAskedForTheLatestViewOnceAPeriod) {
+  EnterMap("union");
+  Run(2);
+  TakeViews();
+  Run(2);
+  EXPECT_TRUE(TakeViews().empty());  // nobody has moved the camera
+
+  GoTo(20, 20);
+  Step();
+  GoTo(60, 50);
+  Run(1);
+  const auto views = TakeViews();
+  ASSERT_EQ(views.size(), 1u);
+  const auto& [p1, p2, p3, p4] = views[0];
+  EXPECT_NEAR((p2.x + p4.x) / 2.0, 60, 1);
+  EXPECT_NEAR((p1.y + p3.y) / 2.0, 50, 1);
+  EXPECT_LT(p2.x, p4.x);
+  EXPECT_LT(p3.y, p1.y);
+}
+
+TEST_F(MapViewTest, BeyondTheMapOnlyTheOutermostTilesAreDrawnIn) {
+  EnterMap("union");
+  Run(2);
+  for (const TilePoint corner : {TilePoint{0, 0}, {109, 109}}) {
+    TakeViews();
+    GoTo(corner.x, corner.y);
+    Run(1);
+    const auto views = TakeViews();
+    ASSERT_EQ(views.size(), 1u);
+    const auto& [p1, p2, p3, p4] = views[0];
+    EXPECT_GE(p2.x, 0);
+    EXPECT_GE(p3.y, 0);
+    EXPECT_LE(p4.x, 110);
+    EXPECT_LE(p1.y, 110);
+    EXPECT_TRUE(corner.x == 0 ? p3.x < 0 || p1.x < 0 : p3.x > 110 || p1.x > 110);
+  }
+}
+
+TEST_F(MapViewTest, AnAnswerThatComesAfterThePlayerHasLeftIsIgnored) {
+  EnterMap("union");
+  Run(2);
+  TakeViews();
+  server.Hold<SLGChangeViewRequest>();
+  GoTo(60, 50);
+  Run(1);
+  EXPECT_EQ(TakeViews().size(), 1u);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_quit);
+  server.Release<SLGChangeViewRequest>();
+  Run(2);
+  EXPECT_GT(CountPosted(EVENT_TYPE::e_event_type_slg_check_cur_units), 0);
+  EXPECT_TRUE(TakeViews().empty());
 }
 
 }  // namespace

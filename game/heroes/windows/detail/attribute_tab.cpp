@@ -37,6 +37,8 @@ class AttributeTab : public HeroDetailTab {
  public:
   using HeroDetailTab::HeroDetailTab;
 
+  void OnOpenWindow() override { levelUpItemsAnim_.reset(); }
+
   void UpdateRight(bool) override {
     const auto& hero = window.heroData;
     const Ref<Node> skins = panel->At("skin_btn");
@@ -69,19 +71,18 @@ class AttributeTab : public HeroDetailTab {
 
   void OnDoEvent(const Event& event) override {
     const Ref<Node> items = levelUpItemsAnim_;
-    if (!items) return;
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_trigger_action_focus_ui_node: {
         const auto* command = event.As<event_trigger_action_focus_ui_node>();
-        const bool isMeant = command && command->m_windowId == 411 && command->m_nodePathName == "prop1";
+        const bool isMeant = items && command && command->m_windowId == 411 && command->m_nodePathName == "prop1";
         if (const auto node = isMeant ? items->Find("prop1") : Ref<Node>()) FocusOneButton2(node);
         break;
       }
       case EVENT_TYPE::e_event_trigger_event_close_reward_ui: levelUpItemsAnim_.reset(); break;
       case EVENT_TYPE::e_event_type_request_msg_error:
         // The levels that were shown ahead aren't his.
-        RefreshExpItems(items);
         window.UpdateRight();
+        if (items) RefreshExpItems(items);
         break;
     }
   }

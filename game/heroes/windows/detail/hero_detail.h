@@ -28,6 +28,7 @@ class HeroDetailTab {
   HeroDetailTab(WindowHeroDetail& window, const Ref<Node>& panel) : window(window), panel(panel) {}
   virtual ~HeroDetailTab() = default;
 
+  virtual void OnOpenWindow() {}  // opened once more, while it stood: what the player had chosen is forgotten
   // The window shows the hero or the tab anew. As a rule that is background, middle and right panel.
   virtual void UpdateUI();
   virtual void UpdateMiddle() {}                        // what it adds around the figure

@@ -124,6 +124,7 @@ void WindowHeroDetail::OnOpenWindow(const WindowParam& param) {
   ReadHero();
   if (!heroConfig) return WindowBase::GoBack();  // there is no such hero
 
+  for (const auto& [type, tab] : tabs_) tab->OnOpenWindow();
   btns_.clear();
   curPageIdx_ = 1;
   PrePareBtns();

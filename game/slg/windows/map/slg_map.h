@@ -2,16 +2,26 @@
 // before its functions the file that has them. Only this folder includes this header, and only its owner changes it;
 // helpers of one file are free functions there.
 //
-//   window_620_slg_union_map.cpp  building, opening, leaving     objects.cpp           units as objects
-//   coordinates.cpp               tiles, places and screen       name_plates.cpp       plates, shields, rally point
-//   camera.cpp                    camera and what the HUD learns  kvk_overlays.cpp      buildings of several servers'
-//   maps events.cpp                    from event to function         capital_overlays.cpp  buildings of the capital's
-//   map frame.cpp                     what each frame does           borders.cpp           territories streaming.cpp
-//   views and units                picking.cpp           taps decorations.cpp               what stands there for good
-//   placement.cpp         moving the city, placing a boss occupancy.cpp                 who stands on which tile
-//   march_motion.cpp      where marches are overlays.cpp                  nodes used again, overlays     march_look.cpp
-//   what they look like detail_levels.cpp             what the zoom shows            march_battle.cpp      selection
-//   and battles
+//   window_620_slg_union_map.cpp  building, opening, leaving
+//   coordinates.cpp               tiles, places and screen
+//   camera.cpp                    the camera, and what the HUD learns of it
+//   events.cpp                    from event to function
+//   frame.cpp                     what each frame does
+//   streaming.cpp                 views and units
+//   occupancy.cpp                 who stands on which tile
+//   decorations.cpp               what stands there for good
+//   overlays.cpp                  nodes used again, overlays
+//   detail_levels.cpp             what the zoom shows
+//   objects.cpp                   units as objects
+//   name_plates.cpp               plates, shields, rally point
+//   kvk_overlays.cpp              buildings of several servers' maps
+//   capital_overlays.cpp          buildings of the capital's map
+//   borders.cpp                   territories
+//   picking.cpp                   taps
+//   placement.cpp                 moving the city, placing a boss
+//   march_motion.cpp              where marches are
+//   march_look.cpp                what they look like
+//   march_battle.cpp              selection and battles
 //
 // What isn't written yet stands in unbuilt.cpp.
 //
@@ -54,7 +64,7 @@ struct MapObject {
   double initScale = 1;  // at "default"
   TileRect tiles;        // its footprint
   TileClaim claim;       // on them
-  Ref<SLGUnitData> unit;  // the records that it was dressed from: it is stale when others are held now
+  Ref<SLGUnitData> unit;          // the records that it was dressed from: it is stale when others are held now
   Ref<PlayerSimpleRecord> owner;  // kept by UpdateOneUnit2
 
   bool IsWhole() const { return viewParam == "default"; }
@@ -196,10 +206,17 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   // events.cpp
   bool OnDoEvent(const Event& event) override;
+  void UpdateCamera();  // it has moved, or looks from elsewhere
+  void MoveCameraToTroop();
+  void UpdateRadarTasks();
   void ShowSearchGuildAnim(const TilePoint& pos);
 
   // frame.cpp
   void OnUpdate(double delta);
+  void WatchFrameRate();  // offers the simple display when the device falls behind
+  void ShowPendingUnits();
+  void UpdateSelectedMarch();  // its buttons and the camera go with it
+  void UpdateMapTimers(std::int64_t serverTime);
 
   // ---- Camera ----
 
@@ -229,6 +246,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   void RemoveUnitsPosCache(const std::vector<Ref<SLGUnitData>>& removePosUnits);
   void UpdatePartUnits(const std::vector<Ref<SLGUnitData>>& updateUnits);
   void CheckCurUnits();
+  void UpdatePlayers();  // of units whose owner has changed
   void RemoveUnitIds();
   void UpdateOneUnit2(const Ref<SLGUnitData>& unit);
   void UpdateOneUnit(const Ref<SLGUnitData>& unit);

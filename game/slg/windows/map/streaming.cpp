@@ -11,15 +11,6 @@ namespace {
 
 constexpr int kChunk = 10;  // tiles
 
-// The player whose name and colours a unit shows; 0: none.
-std::int64_t GetOwnerId(const SLGUnitData& unit) {
-  if (unit.city) return unit.city->pid;
-  if (unit.shadowCity) return unit.shadowCity->pid;
-  if (unit.placementBoss) return unit.placementBoss->pid;
-  if (unit.radarUnit) return unit.radarUnit->pid;
-  return unit.resource && unit.resource->occupier ? unit.resource->occupier->pid : 0;
-}
-
 bool IsContested(const SLGUnitData& unit) {
   return unit.kvkAlliBase || unit.kvkFlag || unit.kvkDoor || unit.kvkFront || unit.kvkThrone || unit.capitalBuilding ||
          unit.capitalCenter;
@@ -33,14 +24,18 @@ bool IsTimed(const SLGUnitData& unit) {
   return false;
 }
 
-// Whether the unit may look different by now. Each view asks this of all that are shown, and few do.
-bool IsStale(const MapObject& object, const SLGUnitData& unit, int mapViewIdx) {
-  if (object.unit.get() != &unit || object.mapViewIdx != mapViewIdx) return true;
-  if (IsSLGUnitBattling(unit) || IsContested(unit) || IsTimed(unit)) return true;
-  const std::int64_t ownerId = GetOwnerId(unit);
+// Whether another record is held now of the player whose unit it is.
+bool HasOtherOwner(const MapObject& object) {
+  const std::int64_t ownerId = GetSLGUnitOwnerId(*object.unit);
   if (ownerId == 0) return false;
   const auto owner = gSLGData.player.find(ownerId);
   return owner != gSLGData.player.end() && owner->second != object.owner;
+}
+
+// Whether the unit may look different by now. Each view asks this of all that are shown, and few do.
+bool IsStale(const MapObject& object, const SLGUnitData& unit, int mapViewIdx) {
+  if (object.unit.get() != &unit || object.mapViewIdx != mapViewIdx) return true;
+  return IsSLGUnitBattling(unit) || IsContested(unit) || IsTimed(unit) || HasOtherOwner(object);
 }
 
 void RemoveExplosion(const Ref<Node>& node) {
@@ -161,6 +156,14 @@ void WindowSLGUnionMap::CheckCurUnits() {
   }
 }
 
+void WindowSLGUnionMap::UpdatePlayers() {
+  std::vector<Ref<SLGUnitData>> changed;
+  for (const auto& [unitId, object] : unitMap) {
+    if (HasOtherOwner(object)) changed.push_back(object.unit);
+  }
+  UpdatePartUnits(changed);
+}
+
 void WindowSLGUnionMap::RemoveUnitIds() {
   for (const std::int64_t id : std::vector(gSLGData.removedUnitIds)) RemoveUnitByUnitId(id);
 }
@@ -177,7 +180,7 @@ void WindowSLGUnionMap::UpdateOneUnit2(const Ref<SLGUnitData>& unit) {
     object->node->setVisible(true);
   }
   if (const auto found = unitMap.find(unit->id); found != unitMap.end()) {
-    found->second.owner = GetSLGPlayerById(GetOwnerId(*unit));
+    found->second.owner = GetSLGPlayerById(GetSLGUnitOwnerId(*unit));
   }
 }
 
@@ -191,7 +194,7 @@ void WindowSLGUnionMap::UpdateOneUnit(const Ref<SLGUnitData>& unit) {
   const Point place = UnitToMapPos(*unit);
   SetPlace(object.node, place, down);
 
-  const bool isMoving = gSLGData.isSelfMoveCity && GetOwnerId(*unit) == DataPlayer.GetPlayerID();
+  const bool isMoving = gSLGData.isSelfMoveCity && GetSLGUnitOwnerId(*unit) == DataPlayer.GetPlayerID();
   const bool isOwnMove = isMoving && unit->type == SLGObjectType::city;
   if (isOwnMove) object.node->playAnimation("ui_build_down");
   if (unit->type == SLGObjectType::shadowCity) {

@@ -3,34 +3,6 @@
 
 #include "game/slg/windows/map/slg_map.h"
 
-[[gnu::weak]] void WindowSLGUnionMap::InitUI() { NotBuilt("InitUI"); }
-[[gnu::weak]] void WindowSLGUnionMap::OnOpenWindow(const WindowParam& param) { NotBuilt("OnOpenWindow"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateUI() { NotBuilt("UpdateUI"); }
-[[gnu::weak]] void WindowSLGUnionMap::OpenFreeMove() { NotBuilt("OpenFreeMove"); }
-[[gnu::weak]] void WindowSLGUnionMap::CheckCapitalFreeMoveCity() { NotBuilt("CheckCapitalFreeMoveCity"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateUnitFlag() { NotBuilt("UpdateUnitFlag"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateChatView() { NotBuilt("UpdateChatView"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateTileLayerVisible() { NotBuilt("UpdateTileLayerVisible"); }
-[[gnu::weak]] void WindowSLGUnionMap::ClearAllObject() { NotBuilt("ClearAllObject"); }
-[[gnu::weak]] std::vector<ShownMapObject> WindowSLGUnionMap::GetShownObjects() const {
-  NotBuilt("GetShownObjects");
-  return {};
-}
-[[gnu::weak]] bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
-  NotBuilt("OnDoEvent");
-  return {};
-}
-[[gnu::weak]] void WindowSLGUnionMap::ShowSearchGuildAnim(const TilePoint& pos) { NotBuilt("ShowSearchGuildAnim"); }
-[[gnu::weak]] void WindowSLGUnionMap::OnUpdate(double delta) { NotBuilt("OnUpdate"); }
-[[gnu::weak]] void WindowSLGUnionMap::MoveCameraToPos(double tileX, double tileY, double time,
-                                                      std::optional<double> scale) {
-  NotBuilt("MoveCameraToPos");
-}
-[[gnu::weak]] void WindowSLGUnionMap::MoveCameraToSelfPos() { NotBuilt("MoveCameraToSelfPos"); }
-[[gnu::weak]] void WindowSLGUnionMap::RestoreSavedCameraPosition() { NotBuilt("RestoreSavedCameraPosition"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateSelfCityDistance() { NotBuilt("UpdateSelfCityDistance"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateMiniMap() { NotBuilt("UpdateMiniMap"); }
-[[gnu::weak]] void WindowSLGUnionMap::ClearSelectMarch() { NotBuilt("ClearSelectMarch"); }
 [[gnu::weak]] MapObject* WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate) {
   NotBuilt("CreateOrUpdateOneObject");
   return {};

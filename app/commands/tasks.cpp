@@ -1,0 +1,206 @@
+// The player's tasks, and the host's tutorial that points at them.
+#include <fmt/format.h>
+
+#include "app/command.h"
+#include "app/world/tutorial.h"
+#include "game/common/localization.h"
+#include "game/startup/debug_commands.h"
+#include "game/task/data_task.h"
+#include "game/task/task_messages.h"
+#include "game/task/task_text.h"
+#include "host/call.h"
+#include "host/config_table.h"
+
+namespace {
+
+constexpr struct {
+  const char* name;
+  int type;
+  const char* table;
+} kKinds[] = {{"chapter", SERVER_TASK_TYPE::chapter, "ct_chapter_task"},
+              {"daily", SERVER_TASK_TYPE::daily, "ct_daily_weekly_task"},
+              {"weekly", SERVER_TASK_TYPE::weekly, "ct_daily_weekly_task"},
+              {"functions", SERVER_TASK_TYPE::func, "ct_function_task"}};
+
+struct HeldTask {
+  int type;
+  std::int64_t funcId;
+  Ref<ConfigRow> row;
+  Ref<TaskRecord> record;
+};
+
+std::vector<HeldTask> GetTasks() {
+  std::vector<HeldTask> tasks;
+  const auto add = [&tasks](int kind, const std::vector<Ref<TaskRecord>>& records, std::int64_t funcId = 0) {
+    for (const auto& record : records) {
+      if (const auto row = TD.getTable(kKinds[kind].table).row(record->taskId)) {
+        tasks.push_back({kKinds[kind].type, funcId, row, record});
+      }
+    }
+  };
+  add(0, gTaskData.chapterTask.tasks);
+  add(1, gTaskData.dailyTask.tasks);
+  add(2, gTaskData.weeklyTask.tasks);
+  for (const FuncGroupEntry& group : GetAllFuncTaskData()) add(3, group.data->tasks, group.data->funcId);
+  return tasks;
+}
+
+std::string Describe(const HeldTask& task) {
+  const std::int64_t target = GetTaskMaxProgressById(task.row);
+  const bool isPeriods = task.type == SERVER_TASK_TYPE::daily || task.type == SERVER_TASK_TYPE::weekly;
+  const char* const state = task.record->state == 1                                        ? ", done"
+                            : task.record->state == 2                                      ? ", claimed"
+                            : isPeriods && !DailyOrWeeklyTaskIsUnlock(task.record->taskId) ? ", locked"
+                                                                                           : "";
+  return fmt::format("  {}  {}: {}/{}{}\n", task.record->taskId, GetTaskDescById(task.row),
+                     std::min(task.record->progress, target), target, state);
+}
+
+std::string PrintTasks() {
+  std::string text;
+  const auto chapter = TD.getTable("ct_chapter_list").row(gTaskData.chapterTask.chapterId);
+  for (const auto& kind : kKinds) {
+    text += fmt::format("{}, {} to claim", kind.name, GetTaskRedPointByIndex(kind.type));
+    if (kind.type == SERVER_TASK_TYPE::chapter && chapter) text += ": " + tr(chapter->strValue("name"));
+    if (kind.type == SERVER_TASK_TYPE::daily) text += fmt::format(", score {}", gTaskData.dailyTask.totalScore);
+    if (kind.type == SERVER_TASK_TYPE::weekly) text += fmt::format(", score {}", gTaskData.weeklyTask.totalScore);
+    text += "\n";
+    for (const HeldTask& task : GetTasks()) {
+      if (task.type == kind.type) text += Describe(task);
+    }
+  }
+  return text;
+}
+
+int FindKind(const std::string& name) {
+  for (const auto& kind : kKinds) {
+    if (name == kind.name) return kind.type;
+  }
+  throw Refusal("\"" + name + "\" is none of chapter, daily, weekly and functions");
+}
+
+HeldTask FindTask(int id) {
+  for (const HeldTask& task : GetTasks()) {
+    if (task.record->taskId == id) return task;
+  }
+  throw Refusal("you have no task " + std::to_string(id));
+}
+
+// Whether its reward waits.
+bool IsBoxFull(int type, int id) {
+  if (type == SERVER_TASK_TYPE::func) {
+    const auto tasks = GetFuncTaskByFuncId(id);
+    return !tasks.empty() && !gTaskData.functionTask.at(id)->boxClaimed &&
+           std::ranges::count(tasks, FuncTaskState::Unfinished, &FuncTaskEntry::state) == 0;
+  }
+  const bool isDaily = type == SERVER_TASK_TYPE::daily;
+  const auto row = TD.getTable("ct_daily_weekly_activation").row(id);
+  return row && row->intValue("type") == (isDaily ? 1 : 2) &&
+         row->intValue("activation") <= (isDaily ? gTaskData.dailyTask : gTaskData.weeklyTask).totalScore &&
+         !(isDaily ? GetDailyTaskClaimedIsGet(id) : GetWeeklyTaskClaimedIsGet(id));
+}
+
+void Claim(const HeldTask& task) {
+  if (task.record->state != 1) throw Refusal("its reward doesn't wait");
+  RequestTaskReward(task.type, task.record->taskId, RewardPopup::Last, task.funcId);
+}
+
+void ClaimChapter() {
+  if (!GetCanDrawChapterTask().chapterId) throw Refusal("there are tasks left to claim");
+  RequestChapterReward(RewardPopup::Last);
+}
+
+void ClaimBox(int type, int id) {
+  if (!IsBoxFull(type, id)) throw Refusal("there is nothing in it for you");
+  requestReceiveTaskData({type, id});
+}
+
+void Go(const HeldTask& task) {
+  if (!TaskIsShowGoToFunction(task.row)) throw Refusal("nobody can lead you there");
+  host::Guarded("go-to", [&] { TaskGoToFunction(task.row); });
+}
+
+std::string RunTasks(const CommandLine& line) {
+  if (line.words.size() < 2) return PrintTasks();
+  const std::string& action = line.words[1];
+  if (action == "chapter") {
+    ClaimChapter();
+  } else if (action == "finish") {
+    GmFinishTasks(FindKind(line.Word(2, "finish the tasks of which kind?")));
+  } else if (action == "box") {
+    const int type = FindKind(line.Word(2, "a box of which kind?"));
+    ClaimBox(type, line.Whole(3, "which one? The day has 1 to 5, the week 6 to 10, and a function its own ID"));
+  } else if (action == "claim") {
+    Claim(FindTask(line.Whole(2, "claim which task? See: tasks")));
+  } else if (action == "go") {
+    Go(FindTask(line.Whole(2, "go to which task? See: tasks")));
+  } else {
+    throw Refusal("\"" + action + "\" is nothing that one does with tasks; see: help");
+  }
+  LetGameAnswer();
+  return {};
+}
+
+std::string DoAnythingWithTasks(Dice& dice) {
+  const auto tasks = GetTasks();
+  const std::string id = tasks.empty() ? "1" : std::to_string(dice.Pick(tasks).record->taskId);
+  const std::string kind = kKinds[dice.Roll(4)].name;
+  switch (dice.Roll(8)) {
+    case 0: return "tasks";
+    case 1: return "tasks chapter";
+    case 2: return "tasks finish " + kind;
+    case 3: return "tasks box " + kind + " " + std::to_string(dice.Roll(30));
+    case 4:
+    case 5: return "tasks claim " + id;
+    default: return "tasks go " + id;
+  }
+}
+
+const RegisterCommand kTasks({
+    .usage = "tasks [ACTION] [WHAT ...]",
+    .purpose = "your tasks; go ID leads to where one is done; claim ID, chapter and box KIND ID claim rewards;\n"
+               "finish KIND (chapter, daily, weekly, functions) as developers may",
+    .run = RunTasks,
+    .any = DoAnythingWithTasks,
+    .often = 6,
+});
+
+// ---- What the host's tutorial asks of the tasks' windows ----
+
+std::string RunTutorial(const CommandLine& line) {
+  const std::string& step = line.Word(1, "which step? One of: task, row NUMBER, hide PART, show PART, end");
+  if (step == "task") {
+    PointAtTaskButton();
+  } else if (step == "row") {
+    PointAtTaskRow(line.Whole(2, "which row of the chapter?"));
+  } else if (step == "hide" || step == "show") {
+    ShowHudPart(line.Whole(2, step + " which part of the city's HUD?"), step == "show");
+  } else if (step == "end") {
+    EndTutorial();
+  } else {
+    throw Refusal("\"" + step + "\" is no step of the tutorial");
+  }
+  LetGameAnswer();
+  return {};
+}
+
+const RegisterCommand kTutorial({
+    .usage = "tutorial STEP [NUMBER]",
+    .purpose =
+        "what the tutorial asks of the HUD: task points at the task button, row NUMBER at a task of the chapter;\n"
+        "hide PART, show PART; end",
+    .run = RunTutorial,
+    .any =
+        [](Dice& dice) {
+          const std::string part = dice.Pick({" 0", " 103", " 104", " 5"});
+          switch (dice.Roll(5)) {
+            case 0: return std::string("tutorial task");
+            case 1: return "tutorial row " + std::to_string(dice.Roll(6));
+            case 2: return "tutorial hide" + part;
+            case 3: return "tutorial show" + part;
+            default: return std::string("tutorial end");
+          }
+        },
+});
+
+}  // namespace

@@ -1,0 +1,113 @@
+#include "app/map_picture.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "app/command.h"
+#include "game/common/localization.h"
+#include "game/common/timeutils.h"
+#include "game/player/player_records.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_config.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+#include "host/scene.h"
+
+namespace {
+
+constexpr std::size_t kMost = 30;
+
+std::string TellTimeLeft(const ServerTiming& timing) {
+  const std::int64_t left = timing.startTime / 1000 + timing.duration - host::clocks.serverTime / 1000;
+  return left > 0 ? timeutils::FormatTimePeriod(left).text : "";
+}
+
+std::string TellOwner(std::int64_t playerId) {
+  const auto player = GetSLGPlayerById(playerId);
+  constexpr const char* kRelations[] = {" (you)", " (of your alliance)", ""};
+  return player ? player->name + kRelations[GetTargetState(player) - 1] : "somebody";
+}
+
+Ref<ConfigRow> FindConfig(const SLGUnitData& unit) {
+  if (unit.radarUnit) {
+    if (unit.radarUnit->monster) return GetMonsterById(unit.radarUnit->monster->cfgId);
+    return unit.radarUnit->resource ? GetSLGResourceCfgById(unit.radarUnit->resource->cfgId) : Ref<ConfigRow>();
+  }
+  if (unit.monster) return GetMonsterById(unit.monster->cfgId);
+  if (unit.rebelsBoss) return GetMonsterById(unit.rebelsBoss->cfgId);
+  if (unit.assembleMonster) return GetAssembleMonsterById(unit.assembleMonster->cfgId);
+  if (unit.placementBoss) return GetAssembleMonsterById(unit.placementBoss->cfgId);
+  if (unit.resource) return GetSLGResourceCfgById(unit.resource->cfgId);
+  if (unit.box) return RadarGetBoxCfg(unit.box->cfgId);
+  if (unit.front) return GetSLGBuildingCfgById(unit.front->cfgId);
+  if (unit.alliFront) return GetSLGBuildingCfgById(unit.alliFront->cfgId);
+  for (const auto* building : {&unit.kvkAlliBase, &unit.kvkFlag, &unit.kvkDoor, &unit.kvkFront, &unit.kvkThrone,
+                               &unit.capitalBuilding, &unit.capitalCenter}) {
+    if (*building) return GetSLGBuildingCfgById((*building)->cfgId);
+  }
+  return {};
+}
+
+std::string Describe(const SLGUnitData& unit) {
+  if (const auto city = unit.city ? unit.city : unit.shadowCity) {
+    const auto owner = GetSLGPlayerById(city->pid);
+    std::string text = unit.city ? "city of " : "shadow of the city of ";
+    text += TellOwner(city->pid);
+    if (owner) text += ", level " + ToText(owner->baseLevel);
+    const std::string shield = city->protecting ? TellTimeLeft(*city->protecting) : "";
+    return text + (shield.empty() ? "" : ", shielded for " + shield);
+  }
+  const auto row = FindConfig(unit);
+  std::string text = row ? tr(row->strValue("name")) : unit.type;
+  if (row && row->intValue("level") > 0) text += " " + ToText(row->intValue("level"));
+  if (unit.resource && unit.resource->occupier)
+    text += ", " + TellOwner(unit.resource->occupier->pid) + " gathers there";
+  return text;
+}
+
+std::string Describe(const SLGMarchData& march) {
+  const std::string left = march.walking ? TellTimeLeft(march.walking->timing) : "";
+  return "march " + ToText(march.id) + "  " + (march.player ? TellOwner(march.senderId) : "enemies") + ", " +
+         march.state + (left.empty() ? "" : " for " + left);
+}
+
+}  // namespace
+
+std::vector<std::string> PaintMap(const SLGUnionMapView& map) {
+  const TilePoint middle = gSLGData.centerTile.value_or(TilePoint{});
+  const double zoom = SceneManager.GetCurScene()->GetGame()->GetCameraScale();
+  std::vector<std::string> lines{fmt::format("looking at {},{}, zoom {:.2f}", middle.x, middle.y, zoom)};
+  if (!gSLGData.selfCityIsInScreen) lines[0] += fmt::format("; your city is {} tiles away", gSLGData.selfCityDistance);
+  const auto shown = map.GetShownObjects();
+  for (std::size_t i = 0; i < std::min(shown.size(), kMost); ++i) {
+    const ShownMapObject& object = shown[i];
+    lines.push_back(object.march
+                        ? Describe(*object.march)
+                        : fmt::format("{},{}  {}", object.unit->point.x, object.unit->point.y, Describe(*object.unit)));
+  }
+  if (shown.size() > kMost) lines.push_back(fmt::format("... and {} more", shown.size() - kMost));
+  return lines;
+}
+
+std::optional<Point> FindOnMap(const std::string& text) {
+  const auto map = GetSLGUnionMap();
+  if (!map) return {};
+  std::optional<Point> tile;
+  if (const std::size_t comma = text.find(','); comma != text.npos) {
+    const auto x = ReadWhole(text.substr(0, comma)), y = ReadWhole(text.substr(comma + 1));
+    if (x && y) tile = Point{static_cast<double>(*x), static_cast<double>(*y)};
+  } else if (constexpr std::string_view kMarch = "march "; text.starts_with(kMarch)) {
+    const auto id = ReadWhole(text.substr(kMarch.size()));
+    for (const ShownMapObject& object : map->GetShownObjects()) {
+      if (object.march && object.march->id == id) tile = object.tile;
+    }
+    if (id && !tile) throw Refusal("the map shows no such march");
+  }
+  if (!tile) return {};
+  const Point point = map->TileToScreen(*tile);
+  const auto [width, height] = map->GetScreenSize();
+  if (point.x < 0 || point.y < 0 || point.x > width || point.y > height) throw Refusal("that is beyond the screen");
+  return point;
+}

@@ -1,0 +1,16 @@
+#include "app/world/campaign_box.h"
+
+#include "host/commands.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/ui/window.h"
+
+void OpenCampaignBox(int diamonds) {
+  constexpr int kDiamonds = ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_DIAMOND;
+  DataPlayer.AddResourceByType(kDiamonds, diamonds);
+  event_world_box box;
+  box.boxType = kDiamonds;
+  box.resouceNum = diamonds;
+  box.boxPos = {host::screen.size.width / 2, host::screen.size.height / 2};
+  EventManager.PushEvent_Immiditly(box.Make());
+}

@@ -1,0 +1,242 @@
+// The sample player's tasks. The server counts what it sees in his city; the developers' menu finishes the rest.
+#include <algorithm>
+
+#include "app/world.h"
+#include "app/world/corps.h"
+#include "app/world/items.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/items/award.h"
+#include "game/player/func_unlock.h"
+#include "game/startup/debug_commands.h"
+#include "game/task/task_messages.h"
+#include "game/task/task_text.h"
+#include "host/city.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+#include "host/data/world_map.h"
+
+namespace {
+
+using Tasks = std::vector<Ref<TaskRecord>>;
+
+enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
+
+TaskListReply held;  // all that the player has
+
+const char* TableOf(int taskType) {
+  switch (taskType) {
+    case SERVER_TASK_TYPE::chapter: return "ct_chapter_task";
+    case SERVER_TASK_TYPE::func: return "ct_function_task";
+    default: return "ct_daily_weekly_task";
+  }
+}
+
+Ref<FuncTaskRecord> FindGroup(std::int64_t funcId) {
+  const auto found = std::ranges::find_if(held.funcTasks, [&](const auto& group) { return group->funcId == funcId; });
+  return found == held.funcTasks.end() ? Ref<FuncTaskRecord>() : *found;
+}
+
+// A function's tasks for func, and the lists of the other kinds; null when the player has none.
+Tasks* FindTasks(int taskType, std::int64_t funcId = 0) {
+  switch (taskType) {
+    case SERVER_TASK_TYPE::chapter: return &held.chapterTasks->tasks;
+    case SERVER_TASK_TYPE::daily: return &held.dailyTasks->tasks;
+    case SERVER_TASK_TYPE::weekly: return &held.weeklyTasks->tasks;
+    case SERVER_TASK_TYPE::func: {
+      const auto group = FindGroup(funcId);
+      return group ? &group->tasks : nullptr;
+    }
+    default: return nullptr;
+  }
+}
+
+// ---- Counting ----
+
+std::int64_t CountBuildings(const LocalServer& server, std::int64_t model, int level) {
+  return std::ranges::count_if(server.buildings, [=](const TRBBuilding& building) {
+    return building.modelId == model && building.level.value_or(0) >= level;
+  });
+}
+
+std::int64_t CountSoldiers(const LocalServer& server, std::int64_t army) {
+  std::int64_t count = 0;
+  for (const TRBBuilding& building : server.buildings) {
+    if (building.armyModelId == army) count += building.armyCount.value_or(0);
+  }
+  return count;
+}
+
+std::int64_t CountConquests(std::int64_t entity) {
+  return std::ranges::count_if(DataWorldMap.m_pLevel_Data, [entity](const WorldMapLevel& level) {
+    const auto point = TD.getTable("ct_worldmap_point").row(level.ctCloudId);
+    return level.isOccupied && point && point->intValue("map_entity_id") == entity;
+  });
+}
+
+std::int64_t Count(const LocalServer& server, const ConfigRow& task) {
+  const std::int64_t para1 = task.intValue("para1");
+  switch (task.intValue("task_type")) {
+    case 1: return CountBuildings(server, para1, 1);
+    case 2: return CountBuildings(server, para1, static_cast<int>(SplitNumberArray(task.strValue("para2")).back()));
+    case 3: return CountSoldiers(server, para1);
+    case 7: return CountConquests(para1);
+    case 17: return sampleCorps.own > 0 ? 1 : 0;
+    case 22: return 1;
+    default: return 0;
+  }
+}
+
+// Those that have got on.
+Tasks CountAnew(const LocalServer& server, int taskType, Tasks& tasks) {
+  Tasks changed;
+  for (const auto& task : tasks) {
+    const auto row = TD.getTable(TableOf(taskType)).row(task->taskId);
+    const std::int64_t progress = row && task->state == kUnfinished ? Count(server, *row) : 0;
+    if (progress <= task->progress) continue;
+    task->progress = progress;
+    if (progress >= GetTaskMaxProgressById(row)) task->state = kClaimable;
+    changed.push_back(task);
+  }
+  return changed;
+}
+
+constexpr int kKinds[] = {SERVER_TASK_TYPE::chapter, SERVER_TASK_TYPE::daily, SERVER_TASK_TYPE::weekly};
+
+void CountAll(LocalServer& server, bool isTold) {
+  for (const int kind : kKinds) {
+    Tasks changed = CountAnew(server, kind, *FindTasks(kind));
+    if (isTold && !changed.empty()) server.Push(TaskPush{kind, std::move(changed)});
+  }
+}
+
+void Finish(int taskType, Tasks& tasks) {
+  for (const auto& task : tasks) {
+    if (task->state != kUnfinished) continue;
+    task->state = kClaimable;
+    task->progress = GetTaskMaxProgressById(TD.getTable(TableOf(taskType)).row(task->taskId));
+  }
+}
+
+// ---- Chapters and periods ----
+
+void BeginChapter(std::int64_t chapterId) {
+  if (!TD.getTable("ct_chapter_list").row(chapterId)) {
+    held.chapterTasks->isPass = true;  // that was the last one
+    return;
+  }
+  held.chapterTasks = ChapterTaskRecord{.chapterId = chapterId};
+  for (const auto& row : TD.getTable("ct_chapter_task").rowsInt("chapter_id", chapterId)) {
+    held.chapterTasks->tasks.push_back(MakeRef<TaskRecord>(TaskRecord{.taskId = row->intValue("id")}));
+  }
+}
+
+// Tasks have four digits; the first tells whether they are the day's or the week's.
+void BeginPeriod(std::optional<DailyWeeklyTaskRecord>& tasks, int firstDigit, int days) {
+  constexpr std::int64_t kDay = 86'400;  // seconds
+  tasks = DailyWeeklyTaskRecord();
+  tasks->refreshTime = (timeutils::GetSpanDayTimeStamp(host::clocks.serverTime / 1000) + (days - 1) * kDay) * 1000;
+  for (const auto& row : TD.getTable("ct_daily_weekly_task").m_rows) {
+    if (row->intValue("id") / 1000 != firstDigit) continue;
+    tasks->tasks.push_back(MakeRef<TaskRecord>(TaskRecord{.taskId = row->intValue("id")}));
+  }
+}
+
+void BeginDue() {
+  const std::int64_t now = host::clocks.serverTime;
+  if (!held.dailyTasks || held.dailyTasks->refreshTime <= now) BeginPeriod(held.dailyTasks, 5, 1);
+  if (!held.weeklyTasks || held.weeklyTasks->refreshTime <= now) BeginPeriod(held.weeklyTasks, 6, 7);
+}
+
+void BeginFunctions() {
+  for (const auto& function : GetFuncTaskList()) {
+    const auto group = MakeRef<FuncTaskRecord>(FuncTaskRecord{.funcId = function->intValue("ID")});
+    for (const auto& row : GetFuncTaskById(group->funcId)) {
+      group->tasks.push_back(MakeRef<TaskRecord>(TaskRecord{.taskId = row->intValue("id")}));
+    }
+    held.funcTasks.push_back(group);
+  }
+  if (!held.funcTasks.empty()) Finish(SERVER_TASK_TYPE::func, held.funcTasks[0]->tasks);
+}
+
+// ---- Claims ----
+
+Ref<Award> Grant(LocalServer& server, const ConfigRow& row, const char* column) {
+  const auto award = MakeRef<Award>(Award{.exp = row.intValue("player_exp")});
+  AddSampleRewards(SplitItemRewards(row.strValue(column)), *award);
+  GrantSampleAward(server, *award);
+  return award;
+}
+
+TaskClaimReply ClaimTask(LocalServer& server, const TaskClaimRequest& request) {
+  const Tasks* tasks = FindTasks(request.taskType, request.funcId.value_or(0));
+  const auto row = TD.getTable(TableOf(request.taskType)).row(request.taskId);
+  if (!tasks || !row) return {};
+  for (const auto& task : *tasks) {
+    if (task->taskId != request.taskId || task->state != kClaimable) continue;
+    task->state = kClaimed;
+    TaskClaimReply reply{.award = Grant(server, *row, "task_reward")};
+    auto& period = request.taskType == SERVER_TASK_TYPE::daily ? held.dailyTasks : held.weeklyTasks;
+    if (row->HasColumn("activation")) reply.totalScore = period->totalScore += row->intValue("activation");
+    return reply;
+  }
+  return {};
+}
+
+ChapterClaimReply ClaimChapter(LocalServer& server) {
+  const std::int64_t chapterId = held.chapterTasks->chapterId;
+  const auto isClaimed = [](const auto& task) { return task->state == kClaimed; };
+  if (held.chapterTasks->isPass || !std::ranges::all_of(held.chapterTasks->tasks, isClaimed)) return {};
+  BeginChapter(chapterId + 1);
+  CountAll(server, false);
+  return {.award = Grant(server, *TD.getTable("ct_chapter_list").row(chapterId), "rewards"),
+          .chapterTasks = held.chapterTasks};
+}
+
+TaskBoxReply ClaimBox(LocalServer& server, const TaskBoxRequest& request) {
+  if (request.taskType == SERVER_TASK_TYPE::func) {
+    const auto group = FindGroup(request.id);
+    const auto isOpen = [](const auto& task) { return task->state == kUnfinished; };
+    if (!group || group->boxClaimed || std::ranges::any_of(group->tasks, isOpen)) return {};
+    group->boxClaimed = true;
+    return {.award = Grant(server, *GetFuncUnlockCfg(request.id), "task_reward")};
+  }
+  auto& period = request.taskType == SERVER_TASK_TYPE::daily ? held.dailyTasks : held.weeklyTasks;
+  const auto box = TD.getTable("ct_daily_weekly_activation").row(request.id);
+  if (!box || box->intValue("activation") > period->totalScore) return {};
+  if (std::ranges::find(period->claimed, request.id) != period->claimed.end()) return {};
+  period->claimed.push_back(request.id);
+  return {Grant(server, *box, "task_reward"), {request.id}};
+}
+
+GmFinishTasksReply FinishTasks(int taskType) {
+  if (taskType == SERVER_TASK_TYPE::func) {
+    for (const auto& group : held.funcTasks) Finish(taskType, group->tasks);
+  } else if (Tasks* tasks = FindTasks(taskType)) {
+    Finish(taskType, *tasks);
+  }
+  return {.resp = held};
+}
+
+const SampleWorldPart kTasks([](LocalServer& server) {
+  held = {};
+  BeginChapter(1);
+  BeginDue();
+  BeginFunctions();
+  server.On<TaskListRequest>([&server](const TaskListRequest&) {
+    BeginDue();
+    CountAll(server, false);
+    return held;
+  });
+  server.On<TaskClaimRequest>([&server](const TaskClaimRequest& request) { return ClaimTask(server, request); });
+  server.On<ChapterClaimRequest>([&server](const ChapterClaimRequest&) { return ClaimChapter(server); });
+  server.On<TaskBoxRequest>([&server](const TaskBoxRequest& request) { return ClaimBox(server, request); });
+  server.On<GmFinishTasksRequest>([](const GmFinishTasksRequest& request) { return FinishTasks(request.taskType); });
+  // What is built, upgraded or trained counts at once.
+  host::city.onJob = [&server, before = host::city.onJob](const TRBBuilding& building) {
+    if (before) before(building);
+    CountAll(server, true);
+  };
+});
+
+}  // namespace

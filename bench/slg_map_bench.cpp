@@ -1,0 +1,110 @@
+// The largest shared map, with a quarter of it on the screen: only the frames that take in a view cost anything.
+#include <benchmark/benchmark.h>
+
+#include <random>
+
+#include "game/player/player_records.h"
+#include "game/slg/windows/map/slg_map.h"
+#include "game/startup/bootstrap.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+#include "host/host.h"
+#include "host/scene.h"
+
+namespace {
+
+constexpr int kSide = 410, kChunk = 10, kDecorations = 12, kUnits = 8000, kView = 200;
+
+// 20,000 decorations, evenly spread.
+void DefineLayout() {
+  TD.Define("ct_slg_map_decoration",
+            "id,size,block_param,skin,dec_type,dtype,resolution\n101,\"1,1\",,tree,1,1,0\n102,\"2,2\",,bush,1,2,0\n"
+            "201,\"2,2\",\"1,1,1,1\",rock,2,1,1");
+  std::string csv = "id,level,start,end,plants,building";
+  int id = 0;
+  for (int y = 0; y < kSide; y += kChunk) {
+    for (int x = 0; x < kSide; x += kChunk) {
+      const auto tile = [](int a, int b) { return std::to_string(a) + "|" + std::to_string(b); };
+      csv += "\n" + std::to_string(++id) + ",1," + tile(x, y) + "," + tile(x + 9, y + 9) + ",\"";
+      constexpr const char* kKinds[] = {"101", "102", "201"};
+      for (int i = 0; i < kDecorations; ++i) {
+        const std::string place = std::to_string(i % 4 * 2) + "," + std::to_string(i / 4 * 3);
+        csv += (i == 0 ? "" : "|") + place + "," + kKinds[i % 3];
+      }
+      csv += "\",";
+    }
+  }
+  TD.Define("ct_slg_map_new_kvk_2", csv);
+}
+
+class Map {
+ public:
+  Map() {
+    host::Reset();
+    host::Boot(kGameLayer);
+    host::StartGame();
+    TD.Reset(false);
+    DefineLayout();
+    gSLGData.isCapital = true;
+    SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_SLG_CAPITAL);
+    host::Run(0.1);
+    window = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
+    host::clocks.processorTick = 50;
+  }
+  ~Map() {
+    host::Reset();
+    bootstrap::Exit();
+  }
+
+  Ref<WindowSLGUnionMap> window;
+};
+
+SLGViewArea ViewFrom(int left) {
+  constexpr int kTop = 100;
+  return {{left, kTop + kView}, {left, kTop}, {left + kView, kTop}, {left + kView, kTop + kView}};
+}
+
+void TakeInDecorations(benchmark::State& state) {  // wanted: under 300 µs
+  const Map map;
+  int left = 0;
+  for (auto _ : state) {
+    left = (left + 8) % (kSide - kView);
+    if (left < 8) {
+      state.PauseTiming();
+      map.window->UpdateSLGChangeViewChunked(ViewFrom(left), true);
+      state.ResumeTiming();
+    }
+    map.window->UpdateSLGChangeViewChunked(ViewFrom(left), false);
+    map.window->OnMapFrameUpdate();
+  }
+  state.counters["shown"] = static_cast<double>(map.window->decorationMap.size());
+}
+BENCHMARK(TakeInDecorations)->Unit(benchmark::kMicrosecond);
+
+// Most units haven't changed since the last view.
+void CheckShownUnits(benchmark::State& state) {  // wanted: under 200 µs
+  const Map map;
+  std::mt19937 random(1);
+  for (int id = 1; id <= kUnits; ++id) {
+    const auto unit = MakeRef<SLGUnitData>();
+    unit->id = id;
+    unit->type = SLGObjectType::city;
+    unit->point = {static_cast<int>(random() % kSide), static_cast<int>(random() % kSide)};
+    unit->city = MakeRef<SLGCity>(SLGCity{.pid = 1000 + id});
+    gSLGData.unitMapCache[id] = unit;
+    gSLGData.player[1000 + id] = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 1000 + id});
+    if (id % 4 != 0) continue;
+    gSLGData.checkCurUnitIdMap.insert(id);
+    MapObject& object = map.window->unitMap[id];
+    object = {.node = Node::create(),
+              .mapViewIdx = map.window->mapViewIdx,
+              .claim = map.window->UpdateOneObjTilePos(unit),
+              .unit = unit,
+              .owner = gSLGData.player[1000 + id]};
+  }
+  map.window->CheckCurUnits();
+  for (auto _ : state) map.window->CheckCurUnits();
+}
+BENCHMARK(CheckShownUnits)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

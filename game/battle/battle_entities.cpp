@@ -1,0 +1,131 @@
+#include "game/battle/battle_entities.h"
+
+#include <cmath>
+#include <nlohmann/json.hpp>
+
+#include "game/common/localization.h"
+#include "game/common/logger.h"
+#include "game/common/stringutils.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+
+using nlohmann::json;
+
+namespace {
+
+json ReadCell(const ConfigRow& row, const host::ConfigColumn& column) {
+  const std::string& text = row.strValue(column.name);
+  const auto number = ToNumber(text);
+  if (column.kind == "string" || (column.kind.empty() && !number)) return text;
+  const double value = number.value_or(0);
+  if (column.kind == "float" || value != std::floor(value)) return value;
+  return static_cast<std::int64_t>(value);
+}
+
+void CopyRow(const ConfigTable& table, const Ref<ConfigRow>& row, json& context) {
+  const auto& columns = table.columns().list;
+  for (std::size_t i = 1; row && i < columns.size(); ++i) {
+    const std::string& name = columns[i].name;
+    json value = ReadCell(*row, columns[i]);
+    // The battle takes these for real numbers by the letter behind them.
+    if (value.is_number() && (name == "hp" || name == "shield" || name == "unit_hp")) {
+      value = (value.is_number_integer() ? ToText(value.get<std::int64_t>()) : ToText(value.get<double>())) + "D";
+    }
+    context[name] = std::move(value);
+  }
+}
+
+struct LevelTable {
+  const char *table, *heroes;
+};
+LevelTable GetLevelTable(int pveType) {
+  using namespace BattlePveType;
+  switch (pveType) {
+    case WorldMapPoint:
+    case WorldMapArea:
+    case NewHand: return {"ct_map_entity", "level_hero"};
+    case GVE: return {"ct_h3o_levels", "def_hero"};
+    case WarLord: return {"ct_instance_warlord", "def_hero"};
+    case BossBattle:
+    case InstanceBoss: return {"ct_map_entity", nullptr};
+    case corps4Battle: return {"ct_activity_corps_scrum_level", nullptr};
+    default: return {nullptr, nullptr};
+  }
+}
+
+}  // namespace
+
+void SetBattleEntityParams(const std::string& entityId, int level, const std::string& entityType, json& context) {
+  const ConfigTable& common = TD.getTable("ct_entity_level_common");
+  for (const auto& row : common.rowsStr("entity_id", entityId)) {
+    if (row->intValue("level") == level) CopyRow(common, row, context);
+  }
+  if (const std::string name = "ct_entity_" + entityType; TD.hasTable(name)) {
+    const auto& rows = TD.getTable(name).rowsStr("entity_id", entityId);
+    if (!rows.empty()) CopyRow(TD.getTable(name), rows.front(), context);
+  }
+  if (const auto own = GetEntityLevelRow(entityId, level)) {
+    CopyRow(TD.getTable("ct_entity_level_" + entityId), own, context);
+  }
+}
+
+Ref<ConfigRow> GetEntityLevelRow(const std::string& entityId, int level) {
+  const std::string name = "ct_entity_level_" + entityId;
+  if (!TD.hasTable(name)) return {};
+  const ConfigTable& table = TD.getTable(name);
+  if (const auto exact = table.row(level)) return exact;
+  Ref<ConfigRow> reached;
+  for (const auto& row : table.m_rows) {
+    if (row->intValue("level") > level) break;
+    reached = row;
+  }
+  return reached;
+}
+
+std::vector<LevelHeroRecord> GetBattleGarrisonHeroDatas(const std::string& heroStr) {
+  std::vector<LevelHeroRecord> heroes;
+  if (heroStr.empty() || heroStr == "-1") return heroes;
+  for (const std::string& entry : split(heroStr, "|")) {
+    const auto fields = split(entry, ",");
+    const auto number = [&](std::size_t i) { return i < fields.size() ? ToWholeNumber(fields[i]).value_or(0) : 0; };
+    LevelHeroRecord hero{.heroBaseIndex = static_cast<int>(number(0)),
+                         .heroDataId = number(1),
+                         .heroLv = static_cast<int>(number(2)),
+                         .heroStar = static_cast<int>(number(3)),
+                         .heroStage = static_cast<int>(number(4)),
+                         .isAwake = number(5) == 1};
+    const auto model = TD.getTable("ct_hero").row(hero.heroDataId);
+    const std::int64_t quality = model ? model->intValue("quality") : 0;
+    const auto levelRow = TD.getTable("ct_hero_level").row(quality, hero.heroLv);
+    if (!model || !levelRow) {
+      logger.info("a level names hero %lld, which the tables don't know", static_cast<long long>(hero.heroDataId));
+      continue;
+    }
+    const Ref<ConfigRow> rows[] = {
+        levelRow, TD.getTable("ct_hero_stage").row(quality, hero.heroStage),
+        TD.getTable("ct_hero_star").row(quality, hero.heroStar),
+        TD.getTable("ct_hero_skill_level").row(model->intValue("skill2_id"), levelRow->intValue("skill2_level"))};
+    const auto compute = [&](const char* base, const char* addition) {
+      double percent = 0;  // summed first: rounding up minds the order
+      for (const auto& row : rows) percent += row ? row->doubleValue(addition) : 0;
+      return static_cast<std::int64_t>(std::ceil(model->doubleValue(base) * (1 + percent / 100)));
+    };
+    hero.heroHP = compute("hp", "hp_addition");
+    hero.heroAttack = compute("atk", "atk_addition");
+    heroes.push_back(hero);
+  }
+  return heroes;
+}
+
+Ref<ConfigRow> GetPVELevelData(int pveType, const std::string& levelName) {
+  const LevelTable level = GetLevelTable(pveType);
+  if (!level.table) return {};
+  const auto& rows = TD.getTable(level.table).rowsStr("name", levelName);
+  return rows.empty() ? Ref<ConfigRow>() : rows.front();
+}
+
+std::vector<LevelHeroRecord> GetHeroCampDataForLevel(int pveType, const std::string& levelName) {
+  const char* column = GetLevelTable(pveType).heroes;
+  const auto row = column ? GetPVELevelData(pveType, levelName) : Ref<ConfigRow>();
+  return row ? GetBattleGarrisonHeroDatas(row->strValue(column)) : std::vector<LevelHeroRecord>();
+}

@@ -1,0 +1,21 @@
+// The defence war: waves of attackers assault a city of the player's nation, and his stars fall with it. What is known
+// of it stands in gBattleData.defWarData.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "host/ref.h"
+
+class ConfigRow;
+
+std::vector<Ref<ConfigRow>> GetDefenseCfgs();  // the waves of the current level, rows of ct_defense_wave
+
+void RequestBattleDefStart(std::int64_t cfgId, std::function<void()> callback = {});  // runs when the battle loads
+void RequestBattleDefResult(int battleStar, std::function<void()> callback = {});
+void RequestBattleDefReward(std::int64_t cfgId, std::function<void()> callback = {});
+void RequestBattleDefData(std::function<void()> callback = {});  // calls back on every answer
+
+void UpdateDefenceWar(std::string_view push);  // the bytes of push 21562

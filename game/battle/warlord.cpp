@@ -1,0 +1,59 @@
+#include "game/battle/warlord.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/activity/config/config_activity_model.h"
+#include "game/activity/data_activity_server.h"
+#include "game/battle/battle_messages.h"
+#include "game/player/func_unlock.h"
+#include "host/enums.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+void OpenInstanceList(std::optional<std::int64_t> cfgId) {
+  if (IsFuncOpen(FUNC_UNLOCK_TYPE::instanceBuild, true)) OpenWindow(912, InstanceListParam{cfgId.value_or(0)});
+}
+
+void RequestWarlordData(std::function<void()> callback) {
+  SendRequest(WarLordRequest{}, [callback = std::move(callback)](const WarLordRecord* reply) {
+    if (!reply) return;
+    gBattleData.warLordData = *reply;
+    if (callback) callback();
+  });
+}
+
+void OpenWarLordUI() {
+  RequestWarlordData([] { OpenWindow(913, WarLordParam{gBattleData.warLordTab}); });
+}
+
+bool CheckWarLordIsPass(std::int64_t passId) {
+  return gBattleData.warLordData && std::ranges::count(gBattleData.warLordData->passId, passId) > 0;
+}
+
+bool CheckIconShowByWarLord() {
+  // The city's icon asks in every frame.
+  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  if (gBattleData.spaceTime == 0 || now - gBattleData.spaceTime > 1) {
+    gBattleData.WarLordCount = GetInstanceMaxCount(INSTANCE_CONST_KEY::warlord_challenge_times);
+    gBattleData.spaceTime = now;
+  }
+  return gBattleData.warLordData && gBattleData.warLordData->count < gBattleData.WarLordCount;
+}
+
+void RequestBattleStance(std::function<void(const BattleStanceReply&)> callback) {
+  SendRequestQuietly(BattleStanceRequest{}, [callback = std::move(callback)](const BattleStanceReply* reply) {
+    if (reply) callback(*reply);
+  });
+}
+
+void RequestBattleStanceReward(std::int64_t id, std::function<void()> callback) {
+  SendRequestQuietly(BattleStanceRewardRequest{id}, [callback = std::move(callback)](const BattleResultReply* reply) {
+    if (!reply) return;
+    const Ref<Award> award = reply->award;
+    HandleRewardData(award);
+    UpdateActivityRewardAndOpenView(award, callback);
+  });
+}

@@ -1,0 +1,14 @@
+// The guides that show a newly unlocked function once: the adviser speaks, then an arrow points at the function's way
+// in.
+#pragma once
+
+#include <string>
+
+struct FunctionGuide {
+  int guideId = 0;                      // of TRIGGER_GUIDE
+  int functionId = 0;                   // of FUNC_UNLOCK_TYPE
+  std::string dialogText;               // what the adviser says
+  std::string focusNode = "arena_btn";  // in the HUD
+};
+// Nothing when it was shown already. Interrupted, it isn't shown again.
+void ShowFunctionGuide(const FunctionGuide& guide);

@@ -1,0 +1,15 @@
+// What the HUD and the resource bar ask the server themselves.
+#pragma once
+
+#include <optional>
+
+#include "host/net/records.h"
+
+// Claims what the alliance's headquarters in the city hold.
+struct ArmyGroupResourceReply {
+  std::optional<TRBBuilding> building;
+};
+struct ArmyGroupResourceRequest {
+  static constexpr auto kMessage = "Protocol1213";
+  using Reply = ArmyGroupResourceReply;
+};

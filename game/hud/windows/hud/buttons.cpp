@@ -1,0 +1,176 @@
+// From the HUD's buttons to what they do.
+#include "game/activity/activity_requests.h"
+#include "game/activity/windows/window_1102_boss_rank.h"
+#include "game/building/windows/window_949_build_queue.h"
+#include "game/common/enums.h"
+#include "game/common/utils.h"
+#include "game/corps/data_corps.h"
+#include "game/guide/scenes.h"
+#include "game/guide/windows/window_970_switch_scene_cloud.h"
+#include "game/hud/windows/hud/hud_window.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/player/config_models.h"
+#include "game/player/func_unlock.h"
+#include "game/radar/data_radar.h"
+#include "game/rank/data_rank.h"
+#include "game/slg/data_slg.h"
+#include "game/task/data_task.h"
+#include "host/data/enemy_city.h"
+#include "host/data/player.h"
+#include "host/data/world_map.h"
+#include "host/platform.h"
+#include "host/scene.h"
+
+using namespace EVENT_TYPE;
+
+namespace {
+
+enum {
+  kBuildingList = 62,
+  kResourcesBar = 204,
+  kBag = 300,
+  kRecruit = 402,
+  kHeroList = 410,
+  kBattleHub = 460,
+  kTasks = 500,
+  kKVKTasks = 648,
+  kJoinCorps = 700,
+  kCorps = 704,
+  kBuildQueues = 949,
+  kClouds = 970,
+  kActivityRank = 1102,
+};
+
+constexpr int kFirstStep = 1;  // of the tutorial
+
+void OpenUnderResources(int id) {
+  OpenWindow(id);
+  OpenWindow(kResourcesBar, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = id});
+}
+
+// The guide points at a node; what is tapped is that node or the button in it.
+bool IsFocused(const Ref<FocusLayer>& layer, const Ref<Node>& button) {
+  const Ref<Node> focused = layer ? layer->getFocusButtonNode() : Ref<Node>();
+  return focused && (focused == button || focused == button->getParent());
+}
+
+// The player has followed the guide: it goes on when the screen is free again.
+void FollowGuide(WindowHUD& hud, const Ref<Node>& button, std::optional<int> step = {}) {
+  if (!IsFocused(hud.focusLayer, button)) return;
+  hud.focusLayer->cleanFocusState();
+  hud.focusLayer->setLockScreen(true);
+  hud.focusLayer.reset();
+  if (step) DataCountRecord.saveGuideStepValue(*step);
+}
+
+void OpenCorps() {
+  if (!TryOpenCorps()) return;
+  if (!IsHasCorps()) {
+    OpenWindow(kJoinCorps);
+    return;
+  }
+  RequestCorpsInfo(gCorpsData.corpsId, [](const Ref<AllianceRecord>& alliance) {
+    if (alliance) OpenWindow(kCorps);
+  });
+}
+
+// In the city the way to the shared map, there the way home: the camera goes to the own city first.
+void GoToOtherMap() {
+  constexpr int kZoom = 275;
+  constexpr double kSeconds = 0.8;
+  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
+    if (IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap, !DataPlayer.IsInGuideStatus())) EnterSLGMap();
+    return;
+  }
+  if (gSLGData.selfCityIsInScreen) return QuitSLGMap();
+  const SLGMapDesc* map = GetCurrentSLGMapDesc();
+  if (!map) return;
+  gSLGData.jumpTileParam = JumpTileParam{.tileX = static_cast<double>(map->coord.x),
+                                         .tileY = static_cast<double>(map->coord.y),
+                                         .moveTime = kSeconds,
+                                         .scale = GetBattelCfgNumberById(kZoom) / 10000};
+  EventManager.PushEvent_Immiditly(e_event_type_slg_move_camera_to_tile);
+}
+
+void ShowCampaignMap() {
+  EventManager.PushEvent_Immiditly(e_event_game_city_unselect_building);
+  if (DataPlayer.IsInGuideStatus()) DataWorldMap.SetNeedUpdateWorldMap(true);
+  if (DataWorldMap.IsNeedUpdateWorldMap()) {
+    DataWorldMap.SetNeedUpdateWorldMap(false);
+    DataWorldMap.DoShowWorldMap();
+  } else {
+    SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  }
+}
+
+void OpenKVKRanking() {
+  if (!gSLGData.kvkActivityId) return;
+  const std::int64_t activity = *gSLGData.kvkActivityId;
+  RequestActivityRank({.actId = activity, .rankRange = 1}, [activity](const RankReply& reply) {
+    OpenWindow(kActivityRank, BossRankParam{.actId = activity,
+                                            .rank = reply.rank,
+                                            .ownRank = reply.self,
+                                            .rankTypeSkin = "corps",
+                                            .rewardViewType = 2});
+  });
+}
+
+void MoveTroopPanel(WindowHUD& hud) {
+  const std::string& animation = hud.slg_team_anim->getCurrentAnimation();
+  const bool isOpen = animation == "open" || animation == "idle";
+  hud.slg_team_anim->playAnimation(isOpen ? "retraction" : "open");
+  hud.UpdateSLGTeamState();
+}
+
+}  // namespace
+
+void WindowHUD::OnButton(const Ref<Node>& button) {
+  if (focusLayer ? !IsFocused(focusLayer, button) : DataPlayer.IsInGuideStatus()) return;
+  const std::string& type = button->buttonType();
+
+  if (type == "cangku") OpenUnderResources(kBag);
+  if (type == "zhihuiguan" || type == "herobubble") OpenUnderResources(kHeroList);
+  if (type == "jingjichang") OpenUnderResources(kBattleHub);
+  if (type == "function") requestTaskData([] { OpenUnderResources(kTasks); });
+  if (type == "juntuan" || type == "libao") OpenCorps();
+  if (type == "kapai" && enableHeroRecruitButton) {
+    FollowGuide(*this, button);
+    OpenWindow(kRecruit);
+  }
+  if (type == "jianzao" && enableBuildButton) {
+    FollowGuide(*this, button, kFirstStep);
+    EventManager.PushEvent_Immiditly(e_event_game_city_unselect_building);
+    OpenWindow(kBuildingList);
+  }
+  if (type == "ditu" && enableWorldButton) {
+    OpenWindow(kClouds, SwitchSceneCloudParam{.callBack = [follow = WhileOpen([this, button] {
+                                                             FollowGuide(*this, button, kFirstStep);
+                                                           })]() mutable {
+                 follow();
+                 ShowCampaignMap();
+               }});
+  }
+  if (type == "gongren") {
+    WindowManager.GetCurrentWindowManager().ToggleWindow(kBuildQueues, BuildQueueParam{.btnItem = button});
+  }
+  if (type == "btn") {
+    isOpenHorseMsg = !isOpenHorseMsg;
+    PreferencesStore.setBoolForKey("Is_Open_Horse_Msg", isOpenHorseMsg);
+  }
+
+  if (type == "huodong") ClickActivityIcon(GetButtonNumber(*button));
+  if (type == "kuaijierukou") ClickFastKey(GetButtonNumber(*button));
+
+  if (type == "leida") RadarOpenMainView();
+  if (type == "slg") GoToOtherMap();
+  if (type == "sousuo") OpenSLGSearchView(true, 0);
+  if (type == "xiaotu") ClickMiniMap(button);
+  if (type == "dakai") MoveTroopPanel(*this);
+  if (type == "renwu") OpenWindow(kKVKTasks);
+  if (type == "paihang") OpenKVKRanking();
+  if (type == "junqing") {
+    OpenMilitaryView(true);
+    gSLGData.hasOpenCapitalBubble = true;
+    UpdateSLGCapitalBubble();
+  }
+}

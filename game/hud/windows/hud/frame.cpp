@@ -1,0 +1,126 @@
+// What the HUD does in each frame. It is the clock of the game: the day begins here.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/corps/data_corps.h"
+#include "game/hud/windows/hud/hud_window.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+using namespace EVENT_TYPE;
+
+namespace {
+
+void ShowClock(WindowHUD& hud, std::int64_t now) {
+  if (hud.shownTime == now) return;
+  hud.shownTime = now;
+  const CalendarDate date = timeutils::TimeStampToUTCDate(now);
+  hud.serverTimeLabel->setString(
+      tr("loc_server_time", {fmt::format("{:02}-{:02}-{:02} {:02}:{:02}:{:02}", date.year, date.month, date.day,
+                                         date.hour, date.min, date.sec)}));
+}
+
+void OfferToSkipGuide(const WindowHUD& hud, std::int64_t now) {
+  constexpr int kSkipGuide = 230;
+  if (!hud.isStartSkipGuide || hud.hasSkipGuide || hud.startSkipGuideTime <= 0 || hud.showSkipTime <= 0) return;
+  if (now - hud.startSkipGuideTime < hud.showSkipTime || !DataPlayer.IsInGuideStatus()) return;
+  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kSkipGuide)) OpenWindow(kSkipGuide);
+}
+
+void BeginDay(WindowHUD& hud, std::int64_t now) {
+  if (!hud.nextDayZero) hud.nextDayZero = timeutils::GetSpanDayTimeStamp(now);
+  if (now <= *hud.nextDayZero) return;
+  hud.nextDayZero = timeutils::GetSpanDayTimeStamp(now);
+  EventManager.PushEvent_Immiditly(e_event_type_span_day_time_stamp);  // who hears it still reads the old day
+  ++gPlayerData.zoneDay;
+  RequestAllActivity([show = hud.WhileOpen([&hud] { hud.UpdateActivityIcon(); })]() mutable {
+    show();
+    EventManager.PushEvent_Immiditly(e_event_type_span_day_activity);
+  });
+}
+
+void CountDownGifts(WindowHUD& hud, std::int64_t now) {
+  bool isOver = false;
+  for (const HudGiftCountdown& countdown : hud.countDownList) {
+    if (countdown.funcitonType != FUNC_UNLOCK_TYPE::conditionGift) continue;
+    std::int64_t left = 0;  // of the last one that still runs
+    for (const auto& gift : countdown.gfit) {
+      const auto seconds = static_cast<std::int64_t>(std::floor(gift->endTime - now));
+      if (seconds > 0) left = seconds;
+    }
+    if (left > 0) {
+      countdown.time_lable->setVisible(true);
+      countdown.time_lable->setString(timeutils::FormatTimePeriod2(left));
+    } else {
+      isOver = true;
+    }
+  }
+  if (isOver) hud.UpdateActivityIcon();  // makes the list anew
+}
+
+// A stage of the legion war has ended: the next one begins without a push.
+void AskForCorpsWar(WindowHUD& hud, std::int64_t now) {
+  constexpr int kIsOn = 242;
+  constexpr double kPatience = 1;  // seconds
+  if (hud.hasRequestCorpsWar || !IsHasCorps()) return;
+  const ServerTiming& stage = gCorpsBattleData.stageTiming;
+  if (stage.startTime <= 0) return;
+  if (now <= stage.EndTime() + kPatience) return;
+  if (GetBattelCfgNumberById(kIsOn) != 1) return;
+  hud.hasRequestCorpsWar = true;
+  RequestCorpsBattleData();
+}
+
+// Forward to the last page, and back to the first. At either end one turn only nudges the page and changes the way.
+void TurnBanner(WindowHUD& hud, std::int64_t now) {
+  constexpr double kPage = 60, kSnap = 2;  // units, seconds
+  if (!hud.bannerAutoTimeEnd) hud.bannerAutoTimeEnd = now;
+  if (now - *hud.bannerAutoTimeEnd <= hud.bannerAutoTime || !hud.activityBanner) return;
+  const int last = static_cast<int>(hud.bannerData.size()) - 1;
+  const bool isBack = hud.isTop;
+  if (isBack ? hud.bannerSelectIndex <= 0 : hud.bannerSelectIndex >= last) {
+    hud.isTop = !isBack;
+  } else {
+    hud.bannerSelectIndex += isBack ? -1 : 1;
+  }
+  hud.activityBanner->scrollTo({0, isBack ? -kPage : kPage}, true);
+  hud.scheduleOnce([&hud] { hud.activityBanner->jumpToRow(hud.bannerSelectIndex); }, kSnap, "bannerSelectIndex");
+  hud.UpdateBannerPoint();
+  hud.bannerAutoTimeEnd = now;
+}
+
+void ShowMarches(WindowHUD& hud, std::int64_t now) {
+  constexpr double kFullBar = 80;
+  std::erase_if(hud.slgTroopMarch, [now](const auto& entry) {
+    const HudMarchTiming& march = entry.second;
+    const double left = std::floor(march.endTime - now);
+    if (left < 0) return true;
+    march.label->setString(timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left)));
+    ShowBar(march.bar, kFullBar, GetShare(march.duration - left, march.duration, 1));
+    return false;
+  });
+}
+
+}  // namespace
+
+void WindowHUD::OnUpdate() {
+  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  ShowClock(*this, now);
+  OfferToSkipGuide(*this, now);
+  BeginDay(*this, now);
+  CountDownGifts(*this, now);
+  AskForCorpsWar(*this, now);
+  TurnBanner(*this, now);
+  ShowMarches(*this, now);
+  UpdateInvadeTime();
+}

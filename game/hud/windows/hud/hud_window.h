@@ -1,0 +1,215 @@
+// Window 200, the HUD of the city and of the shared maps. Each scene builds its own. It is the work of many hands, so
+// it stands in files: each group below names its state, and before its functions the file that has them. Only this
+// folder includes this header; helpers of one file are free functions there.
+//
+//   window_200_hud.cpp  building, opening, mirroring        notices.cpp         numbers on buttons, the invasion
+//   buttons.cpp         from button to function             activity_icons.cpp  the two rows of icons
+//   frame.cpp           what each frame does                red_points.cpp      red points and bubbles
+//   events.cpp          from event to function              banner.cpp          pages that advertise
+//   slg_panel.cpp       mini-map, troops, the way home      fast_keys.cpp       one-tap actions, reminders
+//
+// What isn't written yet stands in unbuilt.cpp.
+//
+// Marks are worked out anew from the features' data at each call: nothing of them is kept. A button of the layout is a
+// node with these parts, as far as it has them:
+//
+//   btn         what is tapped          name_label  its caption, see GetHudCaption
+//   icon        its picture             red_point
+//                                       number      a badge with "num_label"
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/player/banners.h"
+#include "game/slg/slg_records.h"
+#include "host/ui/focus_layer.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/window.h"
+
+class ConfigRow;
+struct ConditionGiftRecord;
+
+namespace HUD_FAST_KEY {
+inline constexpr int Corps_Help = 1;         // help requests can be answered
+inline constexpr int Corps_RedBag = 2;       // gifts can be received
+inline constexpr int Corps_Rally = 3;        // a joined rally is running
+inline constexpr int Corps_Notice = 4;       // unread notices
+inline constexpr int Function_Reminder = 5;  // reminders are waiting
+}  // namespace HUD_FAST_KEY
+
+struct HudFastKey {
+  int fastKeyType = 0;  // of HUD_FAST_KEY
+  int redPointNum = 0;
+  std::int64_t rallyId = 0;
+};
+
+struct HudFunctionReminder {
+  int functionReminderType = 0;  // of FUNCTION_REMINDER_TYPE
+  int expeditionType = 0;
+  std::optional<CorpsBattleReminder> reminderData;  // of the legion war
+};
+
+// The label of an activity icon that counts down to the end of the gifts behind it.
+struct HudGiftCountdown {
+  int funcitonType = 0;  // of FUNC_UNLOCK_TYPE
+  Ref<Node> time_lable;
+  std::vector<Ref<ConditionGiftRecord>> gfit;  // as they were when the icon was drawn
+};
+
+struct HudMarchTiming {
+  Ref<Node> bar, label;
+  double endTime = 0, duration = 0;  // seconds
+};
+
+struct HudMapMember {
+  Ref<Node> ani;
+  TilePoint pos;  // where it was drawn last
+};
+
+class WindowHUD final : public WindowBase {
+ public:
+  // ---- The layout ----
+
+  Ref<Node> left_bottom, right_bottom, left_center, right_center, right_top;  // its regions, at the screen's edges
+  Ref<Node> cangkuAnim, corpsAnim, herosAnim, cards_anim;                     // bag, alliance, commanders, recruitment
+  Ref<Node> build_anim, worker_anim, map_anim, arena_anim;     // building list, queues, campaign map, battle hub
+  Ref<Node> slg_anim, search_anim, situation_anim, mark_anim;  // shared maps: the way there or home, search,
+                                                               // intelligence, bookmarks
+  Ref<Node> slg_move_back_anim;                                // to the city's shadow
+  Ref<Node> radar_anim, kvk_task_anim, kvk_rank_anim;
+  Ref<Node> nameLabel1, numberLabel2;  // of slg_anim on the maps: its caption, and the distance home
+  Ref<Node> slg_situation_eff;         // the alert at the intelligence button
+  Ref<Node> bubble_radar_anim, activity_countdown, activityTime;
+  Ref<Node> slg_team_anim, mini_map_anim;
+  Ref<Node> serverTimeLabel;
+
+  // window_200_hud.cpp
+  int OnGetWindowType() const override { return 200; }
+  void InitUI() override;
+  void OnOpenWindow(const WindowParam& param) override;
+  void GoBack() override {}  // it stays as long as its scene
+  void UpdateUI();
+  void FlipX();
+
+  // ---- Buttons and the guide ----
+
+  bool enableBuildButton = true, enableWorldButton = true, enableHeroRecruitButton = true;
+  Ref<FocusLayer> focusLayer;  // while the guide points at a button here, no other one answers
+  bool isOpenHorseMsg = true;  // the player wants the marquee; window 215 shows it
+
+  // buttons.cpp
+  void OnButton(const Ref<Node>& button);
+
+  // ---- Frames. Times are whole seconds of the server's clock ----
+
+  std::int64_t shownTime = -1;              // that the clock shows
+  std::optional<std::int64_t> nextDayZero;  // the UTC midnight that it waits for
+  std::map<int, double> showSkipTimeMap;    // from the tutorial's step to the seconds until it can be skipped
+  bool isStartSkipGuide = false;            // a step was reported
+  std::int64_t startSkipGuideTime = 0;      // when
+  double showSkipTime = -1;                 // for that step; -1: it can't be skipped
+  bool hasSkipGuide = false;                // the player has skipped it
+  bool hasRequestCorpsWar = false;          // since the legion war's stage has ended
+  std::map<const Node*, HudMarchTiming> slgTroopMarch;  // by label
+
+  // frame.cpp
+  void OnUpdate();
+
+  // ---- Events ----
+
+  // events.cpp
+  bool OnDoEvent(const Event& event) override;
+
+  // ---- Notices ----
+
+  bool showInvadeTime = false;  // the next wave of an invasion is awaited
+  std::optional<std::int64_t> invasionWaveEndTime;
+
+  // notices.cpp
+  void UpdateWorldNotify();
+  void UpdateBuildNotify();
+  void UpdateArenaState();
+  void UpdateUnitDetails();
+  void UpdateInvadeData();
+  void UpdateInvadeTime();  // each frame
+
+  // ---- Activity icons ----
+
+  std::array<std::vector<Ref<ConfigRow>>, 2> hudFunction;  // by line: rows of ct_function_unlock
+  std::vector<HudGiftCountdown> countDownList;
+
+  // activity_icons.cpp
+  void UpdateActivityIcon();
+  void ClickActivityIcon(int slot);  // from 1
+
+  // ---- Red points and bubbles ----
+
+  Ref<Node> workerReddot, workerReddotAmount;
+  Ref<Node> funcUnlockEff;  // flies to what was unlocked
+
+  // red_points.cpp
+  void UpdateHeroRecruitPoint();
+  void UpdateBag();
+  void UpdateCorpsRedPoint();
+  void UpdateRadarRedPoint();
+  void UpdateSLGCapitalBubble();
+  void UpdateQueueRedPoint();
+  void UpdateCommanderRedPoint();
+  void UpdateWarLord();
+  void PlayUnlockStartEff();
+
+  // ---- The banner: pages of 60 units ----
+
+  std::vector<BannerEntry> bannerData;
+  Ref<GUIScrollSlider> activityBanner, activityBannerPoint;
+  int bannerSelectIndex = 0;  // the current page
+  bool isTop = false;         // the pages turn back
+  bool bannerIsCanScroll = true;
+  double bannerAutoTime = 0;                      // seconds until the next page
+  std::optional<std::int64_t> bannerAutoTimeEnd;  // when it moved last
+
+  // banner.cpp
+  void UpdateBanner();
+  void UpdateBannerPoint();
+  void BuildingAndArmyAnimTest();
+  void BuildingAndArmyAnimTestClean();
+
+  // ---- Fast keys ----
+
+  std::vector<HudFastKey> fastKeys;
+  std::vector<HudFunctionReminder> functionReminders;
+
+  // fast_keys.cpp
+  void UpdateFastKeys();
+  void ClickFastKey(int position);  // from 1
+  void ClickFuncReminder();
+
+  // ---- The shared maps ----
+
+  std::string kvkMinSkin;  // of the mini-map
+  double kvkMiniDis = 0;   // its units a tile; 0: there is none
+  bool miniMapShow = false;
+  std::map<std::int64_t, HudMapMember> miniMemberPos;  // by player
+  std::vector<Ref<SLGTroopData>> slgMarchTeamList;     // an empty one offers another troop
+
+  // slg_panel.cpp
+  void UpdateGarrisonHeroBtnState();
+  void UpdateSLGBtnState();
+  void UpdateSLGKVKTaskRedPoint();
+  void UpdateSLGMimiMap();
+  void UpdateSLGMimiMapMember();
+  void UpdateSLGMimiMapCamera();
+  void UpdateSLGTeamState();
+  void UpdateSLGRedPoint();
+  void ClickMiniMap(const Ref<Node>& button);
+};
+
+// The label that shows a caption. In right-to-left layout newer clients draw captions with a font of their own, in a
+// label beside the layout's one. Without a size it takes over that one's.
+Ref<Node> GetHudCaption(const Ref<Node>& label, std::optional<double> fontSize = {});

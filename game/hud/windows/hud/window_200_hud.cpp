@@ -1,0 +1,271 @@
+#include <algorithm>
+
+#include "game/common/enums.h"
+#include "game/common/flip_x.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/guide/scenes.h"
+#include "game/hud/windows/hud/hud_window.h"
+#include "game/player/config_models.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+using namespace SCENE_TYPE;
+
+namespace {
+
+// ---- Where things are in the layout ----
+
+struct Part {
+  Ref<Node> WindowHUD::*node;
+  const char* path;
+};
+
+constexpr Part kParts[] = {
+    {&WindowHUD::left_bottom, "left_bottom"},
+    {&WindowHUD::right_bottom, "right_bottom"},
+    {&WindowHUD::left_center, "left_center"},
+    {&WindowHUD::right_center, "right_center"},
+    {&WindowHUD::right_top, "right_top"},
+    {&WindowHUD::cangkuAnim, "left_bottom/cangkuAnim"},
+    {&WindowHUD::corpsAnim, "left_bottom/corpsAnim"},
+    {&WindowHUD::herosAnim, "left_bottom/herosAnim"},
+    {&WindowHUD::cards_anim, "left_bottom/cards_anim"},
+    {&WindowHUD::build_anim, "right_bottom/build_anim"},
+    {&WindowHUD::map_anim, "right_bottom/map_anim"},
+    {&WindowHUD::arena_anim, "right_bottom/arena_anim"},
+    {&WindowHUD::slg_anim, "right_bottom/slg_anim"},
+    {&WindowHUD::search_anim, "right_bottom/search_anim"},
+    {&WindowHUD::mark_anim, "right_bottom/mark_anim"},
+    {&WindowHUD::slg_move_back_anim, "right_bottom/slg_move_back_anim"},
+    {&WindowHUD::situation_anim, "right_center/situation_anim"},
+    {&WindowHUD::slg_situation_eff, "right_center/situation_anim/slg_situation_eff"},
+    {&WindowHUD::activity_countdown, "right_center/activity_countdown"},
+    {&WindowHUD::activityTime, "right_center/activity_countdown/time_label"},
+    {&WindowHUD::worker_anim, "left_center/worker_anim"},
+    {&WindowHUD::workerReddot, "left_center/worker_anim/red_point"},
+    {&WindowHUD::workerReddotAmount, "left_center/worker_anim/number/num_label"},
+    {&WindowHUD::radar_anim, "left_center/radar_anim"},
+    {&WindowHUD::bubble_radar_anim, "left_center/bubble_radar_anim"},
+    {&WindowHUD::slg_team_anim, "left_center/slg_team_anim"},
+    {&WindowHUD::kvk_task_anim, "right_top/kvk_task_anim"},
+    {&WindowHUD::kvk_rank_anim, "right_top/kvk_rank_anim"},
+    {&WindowHUD::mini_map_anim, "right_top/mini_map_anim"},
+    {&WindowHUD::serverTimeLabel, "right_top/server_time_label"},
+};
+
+// ---- Scenes ----
+
+enum Place { kCity = 1, kSlgMap = 2, kKvkMap = 4, kElsewhere = 8 };
+
+Place GetPlace(int sceneType) {
+  switch (sceneType) {
+    case SCENE_MAIN_CITY: return kCity;
+    case SCENE_SLG_KVK: return kKvkMap;
+    case SCENE_SLG_UNION:
+    case SCENE_SLG_CAPITAL: return kSlgMap;
+    default: return kElsewhere;
+  }
+}
+
+// What isn't everywhere. The layout's skins hide more.
+struct Whereabouts {
+  const char* path;
+  int places;
+};
+constexpr Whereabouts kWhereabouts[] = {
+    {"left_bottom", kCity | kElsewhere},
+    {"right_bottom/build_anim", kCity},
+    {"right_bottom/map_anim", kCity},
+    {"right_bottom/arena_anim", kCity | kElsewhere},
+    {"right_bottom/slg_anim", kCity | kSlgMap | kKvkMap},
+    {"right_bottom/search_anim", kSlgMap | kKvkMap},
+    {"left_center/worker_anim", kCity},
+    {"left_center/function_anim", kCity | kElsewhere},
+    {"right_top/activity_icons", kCity | kElsewhere},
+    {"right_top/kvk_task_anim", kKvkMap},
+    {"right_top/kvk_rank_anim", kKvkMap},
+    {"right_top/mini_map_anim", kSlgMap | kKvkMap},
+};
+
+// ---- Right-to-left layout ----
+
+// Mirrored back within the mirrored HUD: their pictures and texts have a right way round.
+constexpr const char* kUpright[] = {
+    "right_bottom/arena_anim/icon",
+    "left_bottom/cards_anim/icon",
+    "left_bottom/herosAnim/icon",
+    "right_bottom/mark_anim/icon",
+    "right_bottom/slg_move_back_anim/icon",
+    "right_bottom/map_anim/icon",
+    "right_bottom/search_anim/icon",
+    "right_center/situation_anim/icon",
+    "right_bottom/build_anim/icon",
+    "right_bottom/build_anim/number",
+    "left_center/worker_anim/icon",
+    "left_center/worker_anim/number",
+    "left_center/radar_anim/icon",
+    "left_center/radar_anim/number",
+    "left_bottom/cangkuAnim/icon",
+    "left_bottom/cangkuAnim/number",
+    "left_bottom/cangkuAnim/name_label",
+    "left_bottom/cangkuAnim/name_label_font",
+    "left_bottom/corpsAnim/icon",
+    "left_bottom/corpsAnim/number",
+    "left_bottom/corpsAnim/name_label",
+    "left_bottom/corpsAnim/name_label_font",
+    "right_top/horse_anim",
+    "left_center/formation_hero_anim",
+    "right_top/mini_map_anim/members",
+};
+
+constexpr Ref<Node> WindowHUD::*kFlippedButtons[] = {
+    &WindowHUD::build_anim, &WindowHUD::worker_anim, &WindowHUD::radar_anim,     &WindowHUD::cangkuAnim,
+    &WindowHUD::corpsAnim,  &WindowHUD::arena_anim,  &WindowHUD::cards_anim,     &WindowHUD::herosAnim,
+    &WindowHUD::slg_anim,   &WindowHUD::map_anim,    &WindowHUD::situation_anim, &WindowHUD::search_anim,
+};
+
+Ref<Node> ShowCaption(const Ref<Node>& button, const char* key, std::optional<double> fontSize = {}) {
+  const Ref<Node> label = GetHudCaption(button->At("name_label"), fontSize);
+  label->setString(tr(key));
+  return label;
+}
+
+}  // namespace
+
+Ref<Node> GetHudCaption(const Ref<Node>& label, std::optional<double> fontSize) {
+  constexpr int kFirstVersionWithFont = 2677;
+  if (!Is_FlipX || ClientVersion.getMajorVersion().value_or(0) < kFirstVersionWithFont) return label;
+  label->setString("");
+  const std::string name = label->getName() + "_font";
+  if (const Ref<Node> made = label->getParent()->getChildByName(name)) return made;
+  const Ref<Node> caption = Node::create();
+  caption->setName(name);
+  caption->setFontName("font_bold03.ttf");
+  caption->setFontSize(fontSize.value_or(label->getFontSize()));
+  caption->setAnchorPoint(label->getAnchorPoint());
+  caption->setPosition(label->getPosition());
+  label->getParent()->addChild(caption);
+  return caption;
+}
+
+void WindowHUD::InitUI() {
+  constexpr double kMiniMap = 98;  // units a side
+  constexpr double kMainCaption = 9, kDistance = 7;
+  const int scene = GetCurSceneType();
+  if (scene == SCENE_SLG_KVK) kvkMinSkin = "kvk", kvkMiniDis = kMiniMap / 350;
+  if (scene == SCENE_SLG_CAPITAL) kvkMinSkin = "capital_war", kvkMiniDis = kMiniMap / 410;
+
+  SetZOrderLayer(1);
+  AlignCenter();
+  SetAcceptBackKey(false);
+  LoadLayout("main_hud.ani");
+  for (const auto& [node, path] : kParts) this->*node = root->At(path);
+  const Place place = GetPlace(scene);
+  for (const auto& [path, places] : kWhereabouts) {
+    if (!(places & place)) root->At(path)->setVisible(false);
+  }
+
+  if (place == kCity) {
+    root->setSkin("city_hud");
+    ShowCaption(slg_anim, "loc_slg");
+    ShowCaption(map_anim, "loc_stage");
+  } else if (place == kSlgMap) {
+    root->setSkin("slg_hud");
+  } else if (place == kKvkMap) {
+    root->playLoop("kvk2");
+    root->setSkin("kvk_hud");
+    kvk_task_anim->At("name_label")->setString(tr("loc_task"));
+    kvk_rank_anim->At("name_label")->setString(tr("loc_rank_hero_ce_ranking"));
+    kvk_rank_anim->At("red_point")->setVisible(false);
+  }
+  if (place == kSlgMap || place == kKvkMap) {
+    mark_anim->setVisible(false);
+    nameLabel1 = GetHudCaption(slg_anim->At("name_label"));
+    numberLabel2 = GetHudCaption(slg_anim->At("distance_label"), kDistance);
+    ShowCaption(search_anim, "loc_slg_searcher_desc_3");
+    UpdateInvadeData();
+  }
+  ShowCaption(situation_anim, "loc_intelligence");
+  if (const Ref<Node> caption = ShowCaption(radar_anim, "loc_radar_button"); caption != radar_anim->At("name_label")) {
+    NodeFlipXAdaptation(caption);
+  }
+  ShowCaption(arena_anim, "loc_battle", kMainCaption);
+  ShowCaption(cards_anim, "loc_hud_recruit_button", kMainCaption);
+  ShowCaption(cangkuAnim, "loc_bag", kMainCaption);
+  ShowCaption(corpsAnim, "loc_union", kMainCaption);
+  ShowCaption(herosAnim, "loc_commander", kMainCaption);
+  slg_anim->At("red_point")->setVisible(false);
+
+  const Size safe = GetSafeAreaSize();
+  const double right = safe.width / 2, top = safe.height / 2;
+  left_bottom->setPosition(-right, -top);
+  right_bottom->setPosition(right, -top);
+  left_center->setPosition(-right, 0);
+  right_center->setPosition(right, 0);
+  right_top->setPosition(right, top);
+
+  root->callbackAnimEnd = [this](const Ref<Node>&, const std::string& animation) {
+    if (animation == "disappear" && funcUnlockEff) funcUnlockEff->setVisible(false);
+  };
+  FlipX();
+  root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
+  callbackOnUpdate = [this](double) { OnUpdate(); };
+  bannerAutoTime = GetBattelCfgNumberById(283);
+  slg_team_anim->setVisible(false);
+  activityTime->setString("");
+}
+
+void WindowHUD::OnOpenWindow(const WindowParam&) {
+  constexpr int kSkipTimes = 279;
+  isStartSkipGuide = hasSkipGuide = false;
+  startSkipGuideTime = 0;
+  showSkipTime = -1;
+  showSkipTimeMap.clear();
+  if (const auto row = TD.getTable("ct_battle_config").row(kSkipTimes)) {
+    for (const std::string& entry : split(row->strValue("value"), "|")) {
+      const auto numbers = split(entry, ",");
+      const auto step = ToWholeNumber(numbers[0]);
+      if (step) showSkipTimeMap[static_cast<int>(*step)] = numbers.size() > 1 ? ToNumber(numbers[1]).value_or(0) : 0;
+    }
+  }
+  enableBuildButton = enableWorldButton = enableHeroRecruitButton = true;
+  isOpenHorseMsg = PreferencesStore.getBoolForKey("Is_Open_Horse_Msg", true);
+  functionReminders.clear();
+  UpdateUI();
+}
+
+void WindowHUD::UpdateUI() {
+  UpdateHeroRecruitPoint();
+  UpdateBag();
+  UpdateCorpsRedPoint();
+  UpdateQueueRedPoint();
+  UpdateCommanderRedPoint();
+  UpdateBuildNotify();
+  UpdateWorldNotify();
+  UpdateActivityIcon();
+  UpdateArenaState();
+  UpdateFastKeys();
+  UpdateRadarRedPoint();
+  UpdateWarLord();
+  UpdateGarrisonHeroBtnState();
+  UpdateBanner();
+  UpdateBannerPoint();
+  UpdateSLGBtnState();
+  UpdateSLGRedPoint();
+  UpdateSLGKVKTaskRedPoint();
+  UpdateSLGTeamState();
+  UpdateUnitDetails();
+}
+
+void WindowHUD::FlipX() {
+  NodeFlipXAdaptation(root);
+  for (const char* path : kUpright) NodeFlipXAdaptation(root->Find(path));
+  for (const auto button : kFlippedButtons) ButtonFlipXAdaptation((this->*button)->At("btn"));
+  LabelFlipXAdaptation(serverTimeLabel);
+}
+
+namespace {
+const RegisterWindow<WindowHUD> kHud(200);
+}

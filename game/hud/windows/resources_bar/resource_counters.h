@@ -1,0 +1,47 @@
+// The five resources in the bar at the top right: their numbers, the pipes that tell how full the stores are, and what
+// flies to them.
+#pragma once
+
+#include <optional>
+#include <random>
+#include <vector>
+
+#include "host/commands.h"
+#include "host/ui/node.h"
+
+class ResourceCounters {
+ public:
+  void Build(const Ref<Node>& bar, const Ref<Node>& area);
+
+  // What shows: these kinds from the right, or all that are unlocked.
+  std::optional<std::vector<int>> resList;
+  bool isDiamondHidden = false;  // its place stays free for another counter
+
+  void UpdateResources();  // at once, and what moves stops
+  void UpdateResourcesPos();
+  // The host flies resources to where the icons are now.
+  void RegisterResourceFlyEndPoint();
+  void UpdateResPipeWithAnim(int resourcesType, bool withIconAnim);
+  void OpenWorldMapBox(const event_world_box& box);  // its diamonds fly to their counter
+  void FlipX(bool isForceNotFlipX);
+
+  Ref<Node> GetIcon(int kind) const;
+
+ private:
+  struct Counter {
+    int kind = 0, flyKind = 0;  // of ENUM_RSOURCE_PROP_TYPE and resourceFlyItemType
+    Ref<Node> anim, icon, number;
+    Ref<Node> pipe, fullPipe;  // none for diamonds
+  };
+
+  const Counter* Find(int kind) const;
+  void SetResourcePipeWidth(const Counter& counter, double percentage);
+  void StopResPipeAnim();
+  void FlyDiamond(const Point& start, const Point& end, double wait);
+  void CountDiamond();
+
+  Ref<Node> bar_;
+  std::vector<Counter> resourcesAnimCache_;
+  double resourcesBarWidth_ = 0;
+  std::minstd_rand random_;
+};

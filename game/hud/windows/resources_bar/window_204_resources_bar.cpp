@@ -1,0 +1,451 @@
+#include "game/hud/windows/window_204_resources_bar.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "game/activity/data_activity.h"
+#include "game/arena/data_hero_arena.h"
+#include "game/common/enums.h"
+#include "game/common/flip_x.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/corps/data_corps.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/corps_card/data_corps_card.h"
+#include "game/guide/focus.h"
+#include "game/guide/guide.h"
+#include "game/guide/jump_func.h"
+#include "game/guide/scenes.h"
+#include "game/hud/hud_messages.h"
+#include "game/hud/windows/resources_bar/resource_counters.h"
+#include "game/items/award.h"
+#include "game/player/data_player.h"
+#include "game/player/recruit.h"
+#include "game/task/data_task.h"
+#include "game/tips/game_tips.h"
+#include "game/tips/item_tips.h"
+#include "game/tips/simple_tips.h"
+#include "host/commands.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
+#include "host/data/world_map.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+
+using namespace EVENT_TYPE;
+
+namespace {
+
+constexpr std::int64_t kExpeditionCoin = 180350001;
+constexpr int kRarePool = 2;
+
+// What a plus button sells: the tag of the node in which it lies.
+enum Plus { kNoPlus, kDiamonds, kArenaTickets, kMarches, kSSTickets, kSSSTickets, kRareTickets, kRiceNoodles };
+
+// ---- The counters beside the resources ----
+
+template <std::int64_t kItem> std::string CountItems() { return ToText(GetItemNum(kItem)); }
+
+std::string CountMarches() {
+  const double max = GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_mobility_max).value_or(0);
+  const double held = gCorpsBattleData.player.actValue.value_or(0);
+  return ToText(std::max(0.0, std::min(held, max))) + "/" + ToText(max);
+}
+
+bool CanBuyMarches() {
+  const auto stage = TD.getTable("ct_corps_war_stage").row(gCorpsBattleData.stage);
+  return stage && stage->intValue("cost_act") > 0;
+}
+
+bool HasRarePool() { return static_cast<bool>(GetRecruitInfo(kRarePool)); }
+
+struct FeatureCounter {
+  const char *skin, *node;  // the skin that shows it
+  std::string (*count)();   // null: the bar's own choice of an item
+  Plus plus = kNoPlus;
+  bool (*canBuy)() = nullptr;  // whether the plus button shows; null: always
+};
+
+const FeatureCounter kCounters[] = {
+    {"arena", "arena_ticket_anim", CountItems<Hero_Arena_ItemId>, kArenaTickets},
+    {"ss_unbox", "ss_ticket_anim", CountItems<SS_Recruit_ItemId>, kSSTickets},
+    {"sss_unbox", "sss_ticket_anim", CountItems<SSS_Recruit_ItemId>, kSSSTickets},
+    {"sss_unbox", "sss_point_anim", CountItems<180140004>},
+    {"corps", "march_anim", CountMarches, kMarches, CanBuyMarches},
+    {"recruit", "rare_recruit_anim", CountItems<ITEM_TYPES::item_commander_recruit_rare>, kRareTickets, HasRarePool},
+    {"recruit2", "common_recruit_anim", CountItems<ITEM_TYPES::item_commander_recruit_common>},
+    {"rockover", "table_attack_anim", [] { return ToText(GetCorpsCardAtkCount()); }},
+    {"mall", "token_anim", [] { return GlobleFunc.FormatThousand(gPlayerData.tokenCoin); }},
+    {"rice_noodles", "rice_noodle_anim", CountItems<Rice_Noddle_ItemId>, kRiceNoodles},
+    {"millionaire_dice", "dice_anim", nullptr},
+    {"warmerit_reset", "remake_anim", CountItems<140750001>},
+    {"expedition", "expedition_anim",
+     [] { return GlobleFunc.FormatThousand(static_cast<double>(GetItemNum(kExpeditionCoin))); }},
+    {"munition_sfactory", "munition_anim", [] { return GlobleFunc.FormatThousand(gPlayerData.munitionNum); }},
+    {"warmerit_unpack1", "decompose_anim", CountItems<140740001>},
+    {"warmerit_unpack2", "decompose_anim", CountItems<140740001>},
+};
+
+// Their counters come with a list of items.
+constexpr const char* kItemSkins[] = {"skin1", "skin2", "skin3", "skin4", "skin5"};
+constexpr const char* kItemCounters[] = {"item_anim1", "item_anim2", "item_anim3", "item_anim4", "item_anim5"};
+
+bool HidesDiamonds(const std::string& skin) {
+  return skin == "rice_noodles" || skin == "warmerit_unpack1" || skin == "skin1";
+}
+
+// ---- Tips about the resources ----
+
+struct ResourceTip {
+  const char* button;
+  int kind;
+  int (HostDataWorldMap::*countIslands)() const;
+  // With a vault: islands, none; without one: islands, none.
+  std::array<int, 4> tips;
+};
+
+using namespace ENUM_RSOURCE_PROP_TYPE;
+using namespace ENUM_TIP_TYPE;
+constexpr ResourceTip kResourceTips[] = {
+    {"jinbi",
+     RESOURCE_PROP_TYPE_GOLD,
+     &HostDataWorldMap::GetGoldIslandSize,
+     {TIP_TYPE_1004, TIP_TYPE_1007, TIP_TYPE_1010, TIP_TYPE_1013}},
+    {"mucai",
+     RESOURCE_PROP_TYPE_WOOD,
+     &HostDataWorldMap::GetWoodIslandSize,
+     {TIP_TYPE_1005, TIP_TYPE_1008, TIP_TYPE_1011, TIP_TYPE_1014}},
+    {"shiyou",
+     RESOURCE_PROP_TYPE_OIL,
+     &HostDataWorldMap::GetOilIslandSize,
+     {TIP_TYPE_1006, TIP_TYPE_1009, TIP_TYPE_1012, TIP_TYPE_1015}},
+    {"gangcai",
+     RESOURCE_PROP_TYPE_IRON,
+     &HostDataWorldMap::GetIronIslandSize,
+     {TIP_TYPE_1016, TIP_TYPE_1017, TIP_TYPE_1018, TIP_TYPE_1019}},
+};
+
+void ShowResourceTip(const ResourceTip& tip, const Ref<Node>& icon) {
+  const bool hasVault = DataBuilding.IsHaveBuildingByTypeID(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Shelter);
+  const bool hasIslands = (DataWorldMap.*tip.countIslands)() > 0;
+  GlobleFunc.AddGameTip(tip.tips[(hasVault ? 0 : 2) + (hasIslands ? 0 : 1)], icon, 0);
+}
+
+void ShowTextTip(const Ref<Node>& icon, const char* key) {
+  ShowDescTips({.parent = icon, .desc = tr(key), .bgWidth = 208, .bgAnchorPoint = Point{0.5, 1}});
+}
+
+// ---- What it does for the scenes as a whole ----
+
+// The campaign map goes to where the guide or the tasks want the player.
+void FocusWorldMap() {
+  const auto area = GetUnforcedGuideWorldMapAreaId();
+  if (!area) return WorldSelectPoint();
+  const auto point = GetAutoGvePointIdId();
+  SetAutoGvePointIdId({});
+  FocusOneWorldMapHistoryBattle(*area, point);
+}
+
+void ClaimArmyGroupResource() {
+  constexpr int kLastWithout = 821;  // hosts up to that version claim it themselves
+  if (!CheckUpVersion(kLastWithout)) return;
+  SendRequestQuietly(ArmyGroupResourceRequest{}, [](const ArmyGroupResourceReply* reply) {
+    if (!reply || !reply->building) return;
+    GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*reply->building), true);
+    EventManager.PushEvent_Immiditly(e_event_army_group_change_shape_success);
+  });
+}
+
+class WindowResourcesBar : public ResourcesBarView {
+ public:
+  int OnGetWindowType() const override { return 204; }
+
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    SetAcceptBackKey(false);  // it lies over a window, and the key is meant for that one
+    LoadLayout("res_collect_icon_hud_line.ani");
+    area_ = root->At("res_area");
+    area_->setPosition(GetHome());
+    counters_.Build(root, area_);
+    area_->At("diamond_anim/plus_anim")->setTag(kDiamonds);
+    for (const FeatureCounter& counter : kCounters) {
+      if (counter.plus != kNoPlus) area_->At(counter.node)->At("plus_anim")->setTag(counter.plus);
+    }
+    root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
+  }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    const auto bar = ReadParam<ResourceBarParam>(param);
+    const std::string& animation = bar->animationName;
+    if (animation == "enter" || animation == "out") {
+      root->playAnimation(animation);
+    } else if (!animation.empty()) {
+      root->playLoop(animation);
+    }
+    skinList_.push_back(bar->skinName);
+    forceNotFlipXList_.push_back({bar->isForceNotFlipX || !IsInFlippedScene(), bar->frontWindowId});
+    counters_.resList.reset();
+    ShowSkin(bar->skinName);
+    UpdateUI();
+  }
+
+  void UpdateViewSkin(const std::string& skinName, std::vector<std::string> itemList) override {
+    itemList_ = std::move(itemList);
+    counters_.resList.reset();
+    ShowSkin(skinName);
+    UpdateUI();
+  }
+
+  void UpdateHudSkin(std::vector<int> resList) override {
+    counters_.resList = std::move(resList);
+    ShowSkin("hud");
+    UpdateUI();
+  }
+
+  void UpdateItemByID(std::int64_t itemID) override {
+    diceId_ = itemID;
+    if (root->getSkin() == "millionaire_dice") UpdateItem();
+  }
+
+  void GoBack() override {}
+
+  bool OnDoEvent(const Event& event) override;
+
+ private:
+  struct Opening {
+    bool isForceNotFlipX = false;
+    std::int64_t frontWindowId = 0;
+  };
+
+  static bool IsInFlippedScene() {
+    using namespace SCENE_TYPE;
+    constexpr int kScenes[] = {SCENE_MAIN_CITY, SCENE_WORLD_MAP, SCENE_SLG_UNION, SCENE_SLG_KVK, SCENE_SLG_CAPITAL};
+    return std::ranges::find(kScenes, GetCurSceneType()) != std::end(kScenes);
+  }
+
+  // The upper right corner.
+  Point GetHome() const { return {GetSafeAreaSize().width / 2, GetSafeAreaSize().height / 2}; }
+
+  // ---- What shows ----
+
+  void ShowSkin(const std::string& skin) {
+    root->setSkin(skin);
+    for (const FeatureCounter& counter : kCounters) area_->At(counter.node)->setVisible(false);
+    for (const FeatureCounter& counter : kCounters) {
+      if (counter.skin == skin) area_->At(counter.node)->setVisible(true);
+    }
+    const std::size_t items = CountItemCounters();
+    for (std::size_t i = 0; i < std::size(kItemCounters); ++i) area_->At(kItemCounters[i])->setVisible(i < items);
+    counters_.isDiamondHidden = HidesDiamonds(skin);
+    counters_.UpdateResourcesPos();
+  }
+
+  std::size_t CountItemCounters() const {
+    const std::string& skin = root->getSkin();
+    if (std::ranges::find(kItemSkins, skin) == std::end(kItemSkins)) return 0;
+    return std::min(itemList_.size(), skin == "skin1" ? 1 : std::size(kItemCounters));
+  }
+
+  void UpdateUI() {
+    counters_.UpdateResources();
+    UpdateItem();
+    FlipX();
+  }
+
+  void UpdateItem() {
+    for (const FeatureCounter& counter : kCounters) {
+      if (counter.skin != root->getSkin()) continue;
+      const Ref<Node> node = area_->At(counter.node);
+      node->At("number_label")->setString(counter.count ? counter.count() : ToText(GetItemNum(diceId_)));
+      if (counter.plus != kNoPlus) node->At("plus_anim")->setVisible(!counter.canBuy || counter.canBuy());
+    }
+    for (std::size_t i = 0; i < CountItemCounters(); ++i) {
+      const Ref<Node> node = area_->At(kItemCounters[i]);
+      node->setSkin(itemList_[i]);
+      node->At("number_label")->setString(ToText(GetItemNum(GetListedItem(i))));
+    }
+  }
+
+  std::int64_t GetListedItem(std::size_t index) const { return ToWholeNumber(itemList_[index]).value_or(0); }
+
+  // Mirrors the bar as the latest opening wants it, and mirrors back what must read normally.
+  void FlipX() {
+    const bool isForceNotFlipX = !forceNotFlipXList_.empty() && forceNotFlipXList_.back().isForceNotFlipX;
+    NodeFlipXAdaptation(root, isForceNotFlipX);
+    counters_.FlipX(isForceNotFlipX);
+    for (const FeatureCounter& counter : kCounters) {
+      NodeFlipXAdaptation(area_->At(counter.node)->At("number_label"), isForceNotFlipX);
+    }
+    for (const char* item : kItemCounters) {
+      NodeFlipXAdaptation(area_->At(item)->At("number_label"), isForceNotFlipX);
+      ButtonFlipXAdaptation(area_->At(item)->Find("btn"));
+    }
+  }
+
+  // ---- Stacks: one entry an opening, each its own way back ----
+
+  void RestoreSkin() {
+    if (skinList_.empty()) return;
+    skinList_.pop_back();
+    ShowSkin(skinList_.empty() ? "hud" : skinList_.back());
+  }
+
+  void ForgetFrontWindow() {
+    const int closed = gPlayerData.closeWindowId.value_or(0);
+    const auto opening = std::find_if(
+        forceNotFlipXList_.rbegin(), forceNotFlipXList_.rend(),
+        [closed](const auto& opening) { return opening.frontWindowId != 0 && opening.frontWindowId == closed; });
+    if (opening == forceNotFlipXList_.rend()) return;
+    forceNotFlipXList_.erase(std::next(opening).base());
+    FlipX();
+  }
+
+  // ---- The guide moves it out of sight ----
+
+  void HideShowPartOfUI(int partId, bool isHide, bool isWithAnim) {
+    constexpr int kTopRight = 5;
+    constexpr double kRaise = 74, kSpeed = 300;  // units, and units a second
+    if (partId != kTopRight) return;
+    Point target = GetHome();
+    if (isHide) target.y += kRaise;
+    area_->stopAllActions();
+    if (!isWithAnim) return area_->setPosition(target);
+    const Point from = area_->getPosition();
+    area_->moveTo(target, std::hypot(target.x - from.x, target.y - from.y) / kSpeed);
+  }
+
+  // ---- Taps ----
+
+  void OnButton(const Ref<Node>& button) {
+    EventManager.PushEvent_Immiditly(e_event_corps_battle_map_cancel_camera_move);
+    const std::string& type = button->buttonType();
+    const auto tip = std::ranges::find(kResourceTips, type, &ResourceTip::button);
+    if (tip != std::end(kResourceTips)) return ShowResourceTip(*tip, counters_.GetIcon(tip->kind));
+    if (type == "zuanshi") OnClickDiamond();
+    if (type == "goumai") OnPlus(button->getParent()->getTag());
+    if (type == "gaochou") OnPlus(kRareTickets);
+    if (type == "mifen") OnPlus(kRiceNoodles);
+    if (type == "tiaozhan") ShowTextTip(GetIcon("arena_ticket_anim"), "loc_commander_battle_ticket");
+    if (type == "rockover") ShowTextTip(GetIcon("table_attack_anim"), "loc_corps_table_today_attack_times");
+    if (type == "march") {
+      showGameTips({.parent = GetIcon("march_anim"), .tipsId = 11007, .tipType = RecoverTimeType::corps_battle_march});
+    }
+    if (type == "expedition") {
+      ShowItemTips(area_->At("expedition_anim"), kExpeditionCoin, GetItemNum(kExpeditionCoin));
+    }
+    if (type == "res") ShowListedItem(GetButtonNumber(*button));
+  }
+
+  Ref<Node> GetIcon(const char* counter) const { return area_->At(counter)->At("icon_anim"); }
+
+  void OnPlus(int plus) {
+    constexpr int kJumpToSSTickets = 59, kRareTicketWindow = 947;
+    switch (plus) {
+      case kDiamonds:
+      case kSSSTickets: OnClickDiamond(); break;
+      case kArenaTickets: OpenBuyChallengeWindow(); break;
+      case kMarches: OpenBuyMarchWindow(); break;
+      case kSSTickets: JumpToManager(kJumpToSSTickets); break;
+      case kRareTickets:
+        if (HasRarePool()) OpenWindow(kRareTicketWindow);
+        break;
+      case kRiceNoodles: OpenRiceNoddlesExchangeView(); break;
+    }
+  }
+
+  void OnClickDiamond() {
+    if (DataPlayer.IsInGuideStatus()) return;
+    if (DataLibrary.GetIsAuditVersion()) {
+      OpenPayShopView(ActivityType::diamondShop);
+    } else {
+      OpenPayShopView();
+    }
+  }
+
+  void ShowListedItem(int position) {
+    if (position < 1 || static_cast<std::size_t>(position) > itemList_.size()) return;
+    const std::int64_t item = GetListedItem(position - 1);
+    ShowRewardItemView(area_->At(kItemCounters[position - 1]), {.rewardId = item, .rewardCount = GetItemNum(item)});
+  }
+
+  Ref<Node> area_;
+  ResourceCounters counters_;
+  std::vector<std::string> skinList_;
+  std::vector<Opening> forceNotFlipXList_;
+  std::vector<std::string> itemList_;
+  std::int64_t diceId_ = 161340006;
+};
+
+bool WindowResourcesBar::OnDoEvent(const Event& event) {
+  const auto change = [this](int resource) { counters_.UpdateResPipeWithAnim(resource, false); };
+  switch (event.GetEvent()) {
+    case e_event_switch_recorder_mode:
+      if (GameConfig.IsForRecorder()) area_->setVisible(GameConfig.IsShowRecorderUI());
+      break;
+
+    case e_event_system_refresh_window:
+    case e_event_change_name_end:
+    case e_event_ctype_refresh_maincity_ui:
+      counters_.UpdateResources();
+      UpdateItem();
+      break;
+    case e_event_type_items_updated: UpdateUI(); break;
+    case e_event_type_corps_battle_player_refresh:
+    case e_event_type_shop_resource_update: UpdateItem(); break;
+
+    case e_event_refresh_huodong:
+    case e_event_building_upgrade_complete:
+    case e_event_building_build_start:
+    case e_event_update_buildOrUpgrade_state:
+      counters_.UpdateResourcesPos();
+      counters_.RegisterResourceFlyEndPoint();
+      break;
+    case e_event_game_init: counters_.RegisterResourceFlyEndPoint(); break;
+
+    case e_event_resource_gold_reduce:
+    case e_event_resource_max_gold_change: change(RESOURCE_PROP_TYPE_GOLD); break;
+    case e_event_resource_wood_reduce:
+    case e_e_event_resource_max_wood_change: change(RESOURCE_PROP_TYPE_WOOD); break;
+    case e_event_resource_oil_reduce:
+    case e_event_resource_max_oil_change: change(RESOURCE_PROP_TYPE_OIL); break;
+    case e_e_event_resource_iron_reduce:
+    case e_event_resource_max_iron_change: change(RESOURCE_PROP_TYPE_IRON); break;
+    case e_event_resource_diamond_reduce: change(RESOURCE_PROP_TYPE_DIAMOND); break;
+    case e_event_fly_resource_item_move_end:
+      if (const auto* flown = event.As<event_fly_resource_item_move_end>()) {
+        counters_.UpdateResPipeWithAnim(flown->m_resourceType, true);
+      }
+      break;
+    case e_event_world_box:
+      if (const auto* box = event.As<event_world_box>()) counters_.OpenWorldMapBox(*box);
+      break;
+
+    case e_event_trigger_action_hide_show_main_city_ui_by_part:
+      if (const auto* part = event.As<event_trigger_action_hide_show_main_city_ui_by_part>()) {
+        HideShowPartOfUI(part->m_iUIPartId, part->m_bHide, part->m_bWithAnim);
+      }
+      break;
+
+    case e_event_type_res_bar_restore: RestoreSkin(); break;
+    case e_event_maincity_scene_switch_head: skinList_.clear(); break;
+    case e_event_type_close_resource_bar_window: ForgetFrontWindow(); break;
+
+    case e_event_worldmap_scene_switch_head: FocusWorldMap(); break;
+    case e_event_build_army_group_resource_update: ClaimArmyGroupResource(); break;
+  }
+  return true;
+}
+
+const RegisterWindow<WindowResourcesBar> kResourcesBar(204);
+
+}  // namespace

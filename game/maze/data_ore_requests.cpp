@@ -1,0 +1,244 @@
+#include <algorithm>
+#include <tuple>
+#include <utility>
+
+#include "game/battle/data_battle.h"
+#include "game/battle/formation_start.h"
+#include "game/battle/windows/window_911_battle_result.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/items/award.h"
+#include "game/maze/ore_messages.h"
+#include "game/task/data_task.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+void Take(OreCounter& counter, const std::optional<OreCountRecord>& count) {
+  if (!count) return;
+  counter.remain = std::max(count->remain, 0);
+  counter.nextTime = count->nextTime;
+}
+
+void UpdateOreTaskList(const std::vector<Ref<TaskRecord>>& tasks) {
+  constexpr int kOpen = 0, kClaimed = 2;
+  for (const auto& task : tasks) {
+    const int state = task->state == kOpen      ? kWarTaskRunning
+                      : task->state == kClaimed ? kWarTaskClaimed
+                                                : kWarTaskClaimable;
+    gOreData.taskList[task->taskId] = {TD.getTable("ct_mine_task").row(task->taskId), state, task->progress};
+  }
+}
+
+void LoadFight(const Ref<BattleStartReply>& start) {
+  BattleLoading loading = MakeCityBattle(BattlePvpType::Ore, start);
+  loading.finish = RequestOrePvpBattleFinish;
+  loading.showResult = [](const BattleOutcome& outcome) {
+    BattleResultParam param;
+    static_cast<BattleOutcome&>(param) = outcome;
+    param.isPvP = true;
+    param.pvpType = BattlePvpType::Ore;
+    param.leave = [] { LeaveBattle(EVENT_TYPE::e_event_type_ore_main_window); };
+    OpenWindow(911, std::move(param));
+  };
+  if (LoadBattle(std::move(loading))) gBattleData.battleData = start;
+}
+
+}  // namespace
+
+// ---- The board ----
+
+void RequestOreMainData(std::function<void()> callback) {
+  SendRequestQuietly(OreMainRequest{}, [callback = std::move(callback)](const OreMainReply* reply) {
+    if (!reply) return;
+    gOreData.orePointDataList.clear();
+    gOreData.ownPointData = reply->gather;
+    if (reply->gather) UpdateOrePointList(reply->gather);
+    Take(gOreData.refresh, reply->refreshCount);
+    Take(gOreData.gather, reply->gatherCount);
+    Take(gOreData.challenge, reply->atkCount);
+    gOreData.groupZones = reply->groupZones;
+    gOreData.startAt = reply->startAt;
+    gOreData.endAt = reply->endAt;
+    gOreData.pageType = reply->pageType;
+    RequestOreTaskList();
+    RequestOreBattleFormaiton(callback);
+  });
+}
+
+void RequestEnterOreData(const OreEnterParam& param, std::function<void()> callback) {
+  SendRequestQuietly(OreEnterRequest{param}, [callback = std::move(callback)](const OreEnterReply* reply) {
+    if (!reply) return;
+    if (reply->point) {
+      gOreData.orePointDataList.clear();
+      for (const auto& point : *reply->point) UpdateOrePointList(point);
+    }
+    Take(gOreData.refresh, reply->refreshCount);
+    gOreData.curDoublePage = reply->currCrazePage.value_or(1);
+    gOreData.nextDoublePage = reply->nextCrazePage.value_or(1);
+    gOreData.doubleTimeInSenior = reply->currCrazeEndAt;
+    gOreData.settling = reply->settling;
+    gOreData.totalPage = reply->totalPage;
+    gOreData.pageType = reply->pageType;
+    if (callback) callback();
+  });
+}
+
+void RequestOreBattleFormaiton(std::function<void()> callback) {
+  SendRequestQuietly(OreFormationRequest{}, [callback = std::move(callback)](const FormationsReply* reply) {
+    if (!reply) return;
+    gOreData.attackList = reply->attack;
+    gOreData.defendList = reply->defend;
+    if (callback) callback();
+  });
+}
+
+void RequestSaveOreBattleFormation(const std::map<std::int64_t, std::int64_t>& heroList, bool isAttack,
+                                   std::function<void()> callback) {
+  SendRequestQuietly(OreSaveFormationRequest{{heroList, isAttack}}, [=](const EmptyReply*) {
+    (isAttack ? gOreData.attackList : gOreData.defendList) = heroList;
+    Post(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
+    if (callback) callback();
+  });
+}
+
+void RequestOreDoubleInfo(std::function<void(const OreDoubleInfo&)> callback) {
+  SendRequest(OreDoubleRequest{}, [callback = std::move(callback)](const OreDoubleInfo* reply) {
+    if (reply) callback(*reply);
+  });
+}
+
+void RequestStartGather(int oreType, std::int64_t pointId, std::function<void()> callback) {
+  SendRequestQuietly(OreGatherRequest{oreType, pointId}, [callback = std::move(callback)](const OreGatherReply* reply) {
+    if (!reply) return;
+    Take(gOreData.gather, reply->gatherCount);
+    Take(gOreData.challenge, reply->atkCount);
+    if (callback) callback();
+  });
+}
+
+void RequestFinishGather(std::function<void()> callback) {
+  SendRequestQuietly(OreLeaveRequest{}, [callback = std::move(callback)](const EmptyReply* reply) {
+    if (reply && callback) callback();
+  });
+}
+
+// ---- Fights ----
+
+void RequestOreBattleStartFight(int oreType, std::int64_t pointId, bool occupy, std::function<void()> callback) {
+  RequestOreBattleFormaiton([=] {
+    constexpr int kMineWar = 3;
+    OpenFormationToFight({.emBattleType = kMineWar}, CheckOreBattleHaveAttackHero, [=] {
+      OreStartRequest request;
+      request.type = oreType;
+      request.id = pointId;
+      request.occupy = occupy;
+      SendRequest(request, [callback](const OreStartReply* reply) {
+        if (!reply || !reply->battle) return;
+        LoadFight(reply->battle);
+        if (callback) callback();
+      });
+    });
+  });
+}
+
+void RequestOrePvpBattleFinish(const BattleOutcome& outcome, std::function<void()> callback) {
+  SendRequest(OreFinishRequest{outcome}, [callback = std::move(callback)](const OreFinishReply* reply) {
+    if (!reply || !reply->response) return;
+    gOreData.battleResultData = *reply->response;
+    const std::string& error = reply->response->errorCode;
+    if (!error.empty()) GlobleFunc.ShowWarningMessageOnMessageLayer(tr(error));
+    if (callback) callback();
+  });
+}
+
+// ---- Reports and ranks ----
+
+void RequestOreIntelligence(std::int64_t lastReportId, std::function<void()> callback) {
+  SendRequestQuietly(OreReportsRequest{lastReportId}, [callback = std::move(callback)](const OreReportsReply* reply) {
+    if (!reply || !reply->record) return;
+    UpdateRecordList(*reply->record);
+    if (callback) callback();
+  });
+}
+
+void UpdateRecordList(const std::vector<Ref<TRBMineRecord>>& recordList) {
+  constexpr int kAttack = 0;
+  gOreData.reportIdList.clear();
+  for (const auto& record : recordList) {
+    if (!gOreData.allLogListCache.emplace(record->recordId, record).second) continue;
+    (record->type == kAttack ? gOreData.attackLogList : gOreData.gatherLogList).push_back(record);
+    gOreData.allLogList.push_back(record);
+  }
+  for (auto* list : {&gOreData.attackLogList, &gOreData.gatherLogList}) {
+    std::ranges::sort(*list, {}, [](const auto& record) { return std::tuple(-record->recordAt, record->recordId); });
+  }
+}
+
+void ClearRecordList() {
+  gOreData.allLogList.clear();
+  gOreData.allLogListCache.clear();
+  gOreData.gatherLogList.clear();
+  gOreData.attackLogList.clear();
+}
+
+void RequestOreRankList(std::function<void()> callback) {
+  SendRequestQuietly(OreRankRequest{false}, [](const OreRankList* reply) {
+    if (reply) gOreData.zoneRank = *reply;
+  });
+  SendRequestQuietly(OreRankRequest{true}, [callback = std::move(callback)](const OreRankList* reply) {
+    if (!reply) return;
+    gOreData.worldRank = *reply;
+    if (callback) callback();
+  });
+}
+
+// ---- Tasks ----
+
+void RequestOreTaskList(std::function<void()> callback) {
+  SendRequestQuietly(OreTasksRequest{}, [callback = std::move(callback)](const OreTasksReply* reply) {
+    if (!reply) return;
+    UpdateOreTaskList(reply->task);
+    if (callback) callback();
+  });
+}
+
+void RequestOreTaskReward(std::int64_t taskId, std::function<void()> callback) {
+  SendRequestQuietly(OreTaskRewardRequest{taskId}, [=](const OreTaskRewardReply* reply) {
+    if (!reply) return;
+    for (auto& [id, task] : gOreData.taskList) {
+      if (taskId == 0 ? task.state == kWarTaskClaimable : taskId == id) task.state = kWarTaskClaimed;
+    }
+    std::erase_if(gOreData.reciveTaskIdList, [=](std::int64_t id) { return taskId == 0 || id == taskId; });
+    if (const Ref<Award> award = reply->award) {
+      HandleRewardData(award);
+      ShowReward(award);
+    }
+    Post(EVENT_TYPE::e_event_type_ore_red_point_refresh);
+    if (callback) callback();
+  });
+}
+
+// ---- Pushes ----
+
+void OrePushHandler(int type, int, std::string_view data, int) {
+  constexpr int kPoint = 24300, kNews = 24301, kMainWindow = 770;
+  if (type == kPoint) {
+    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kMainWindow)) return;  // it is asked for anew
+    const auto push = MessageCodec::Decode<OrePointPush>(data);
+    if (push && push->point) UpdateOrePointList(push->point, true);
+  } else if (type == kNews) {
+    if (const auto push = MessageCodec::Decode<OreNewsPush>(data)) {
+      if (push->taskId) gOreData.reciveTaskIdList = *push->taskId;
+      if (push->reportId) gOreData.reportIdList = *push->reportId;
+    }
+    Post(EVENT_TYPE::e_event_type_ore_red_point_refresh);
+  }
+}

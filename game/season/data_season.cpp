@@ -1,0 +1,153 @@
+#include "game/season/data_season.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/activity/data_activity.h"
+#include "game/battle/data_battle.h"
+#include "game/battle/formation_start.h"
+#include "game/building/data_attribute_buff.h"
+#include "game/common/enums.h"
+#include "game/common/record_list.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/items/award.h"
+#include "game/player/func_unlock.h"
+#include "game/player/hero_camp.h"
+#include "game/player/profile.h"
+#include "game/season/season_messages.h"
+#include "game/season/windows/window_603_pvp_battle_report.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/net/record.h"
+#include "host/ui/window.h"
+
+bool IsShowPVPRedPoint() {
+  constexpr int kClaimed = 1;
+  if (!IsFuncOpen(FUNC_UNLOCK_TYPE::pvp)) return false;
+  if (!gBattleData.pvpSeasonInfo) {
+    if (!gBattleData.askingSeason.IsBusy()) {
+      RequestPvpSeasonInfo(gBattleData.askingSeason.Hold(
+          [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_expedition_wipe_success); }));
+    }
+    return false;
+  }
+  const PvpSeasonRecord& season = *gBattleData.pvpSeasonInfo;
+  const auto rank = GetPlayerRankData(DataPlayer.GetBadge()).row;
+  const double allowed = static_cast<double>(rank ? rank->intValue("pvp_times") : 0) +
+                         GetVipBuffValue(0, ENUM_BUFFER_TYPE::BUFFER_TYPE_PVP_TIMES, GetVipLevel());
+  if (allowed > season.attacked) return true;
+  return std::ranges::any_of(TD.getTable("ct_seasons_active_reward").rowsInt("season_id", season.GetSeason()),
+                             [&](const auto& reward) {
+                               const auto state = gBattleData.pvpRewardState.find(reward->intValue("id"));
+                               return season.active >= reward->intValue("star") &&
+                                      (state == gBattleData.pvpRewardState.end() || state->second != kClaimed);
+                             });
+}
+
+// ---- Windows ----
+
+void OpenPvpUI(std::function<void()> callback) {
+  constexpr int kSeasonWindow = 600, kSeasonResult = 607;
+  if (!IsFuncOpen(FUNC_UNLOCK_TYPE::pvp, true)) return;
+  RequestPvpSeasonInfo([callback = std::move(callback)] {
+    OpenWindow(kSeasonWindow);
+    OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kSeasonWindow});
+    if (std::exchange(gBattleData.pvpSeasonResult, false)) OpenWindow(kSeasonResult);
+    if (callback) callback();
+  });
+}
+
+void OpenPvpBattleReportUI(int selectTabIndex) {
+  RequestPvpBattleReportList([=](const auto& reports) {
+    OpenWindow(603, PvpBattleReportParam{reports, selectTabIndex});
+  });
+}
+
+void OpenPvpAttactedListUI(const std::function<void()>& yieldBack) {
+  if (DataPlayer.IsInGuideStatus()) return;
+  OpenWindow(604, PvpAttackedListParam{gBattleData.pvpAttackedList});
+  if (yieldBack) yieldBack();
+}
+
+void OpenPvpTierChangeUI() {
+  constexpr int kTierChange = 606;
+  if (DataPlayer.IsInGuideStatus()) return;
+  if (std::exchange(gBattleData.pvpIsTier, false) && gBattleData.pvpFromTier != 0) OpenWindow(kTierChange);
+}
+
+// ---- Requests ----
+
+void RequestPvpSeasonInfo(std::function<void()> callback) {
+  SendRequest(PvpSeasonRequest{}, [callback = std::move(callback)](const PvpSeasonReply* reply) {
+    constexpr int kClaimed = 1;
+    if (!reply || !reply->season) return;
+    gBattleData.pvpSeasonInfo = reply->season;
+    for (const std::int64_t reward : reply->season->claimed) gBattleData.pvpRewardState[reward] = kClaimed;
+    if (callback) callback();
+  });
+}
+
+void RequestPvpBeginMatch(std::int64_t fightBackId, std::function<void()> callback) {
+  OpenFormationToFight(
+      {}, [] { return CheckHeroCampHaveAttackHero(true); },
+      [=] { RequestPvpStartBattle({.fightBackId = fightBackId}, callback); });
+}
+
+void RequestPidBattleStartFight(std::function<void()> callback) {
+  OpenFormationToFight(
+      {.showWoundState = false}, [] { return CheckHeroCampHaveAttackHero(); },
+      [callback = std::move(callback)] { RequestBeatSelfStartBattle(callback); }, false);
+}
+
+void RequestPvpReward(std::int64_t cfgId, std::function<void()> callback) {
+  SendRequest(PvpRewardRequest{cfgId}, [callback = std::move(callback)](const PvpRewardReply* reply) {
+    if (!reply || !reply->award) return;
+    const Ref<Award> award = reply->award;
+    ShowReward(award);
+    HandleRewardData(award);
+    if (callback) callback();
+  });
+}
+
+void RequestPvpBattleReportList(std::function<void(const std::vector<Ref<PvpBattleRecord>>&)> callback) {
+  SendRequest(PvpReportsRequest{}, [callback = std::move(callback)](const PvpReportsReply* reply) {
+    if (reply) callback(reply->record);
+  });
+}
+
+void RequestPvpRemoveShield(std::function<void()> callback) {
+  SendRequest(PvpShieldRequest{}, [callback = std::move(callback)](const EmptyReply*) {
+    if (gBattleData.pvpSeasonInfo) gBattleData.pvpSeasonInfo->protectEndTime = 0;
+    if (callback) callback();
+  });
+}
+
+// ---- Pushes ----
+
+void SeasonPushHandler(int type, std::string_view data) {
+  constexpr int kAttacked = 11560, kChanged = 21561;
+  if (type == kAttacked) {
+    const auto push = MessageCodec::Decode<PvpAttackedPush>(data);
+    if (!push || !push->record) return;
+    gBattleData.pvpAttackedList = *push->record;
+    if (!push->record->empty()) gBattleData.showPvpAttackedListUI = true;
+  } else if (type == kChanged) {
+    const auto push = MessageCodec::Decode<PvpTierPush>(data);
+    if (!push) return;
+    const bool isSeason = push->fromSeasonId && push->toSeasonId && push->fromSeasonId != push->toSeasonId;
+    if (isSeason) {
+      gBattleData.pvpSeasonResult = true;
+      gBattleData.pvpFromSeasonId = *push->fromSeasonId;
+      gBattleData.pvpToSeasonId = *push->toSeasonId;
+    } else if (push->fromTier != push->toTier) {
+      gBattleData.pvpIsTier = true;
+    } else {
+      return;
+    }
+    gBattleData.pvpFromTier = push->fromTier;
+    gBattleData.pvpToTier = push->toTier;
+  }
+}

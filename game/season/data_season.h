@@ -1,0 +1,46 @@
+// The season of attacks on other players' cities: stars with their rewards, tiers, and what others did to the player's
+// own city. Its state stands in gBattleData.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "host/ref.h"
+
+struct PvpBattleRecord;
+
+struct PvpSeasonRecord {
+  int seasonId = 0;  // 0 counts as 1
+  int active = 0;    // the player's stars
+  int attacked = 0;  // attacks made today
+  std::vector<std::int64_t> claimed;
+  std::int64_t protectEndTime = 0;     // ms; 0: no shield
+  std::int64_t protectReduceTime = 0;  // ms that an attack takes away from it
+
+  int GetSeason() const { return seasonId == 0 ? 1 : seasonId; }
+};
+
+bool IsShowPVPRedPoint();  // attacks or rewards are left
+
+// ---- Windows ----
+
+void OpenPvpUI(std::function<void()> callback = {});  // runs when the season's window is open
+// The battle log, on the attacks that the player made (1) or suffered (2).
+void OpenPvpBattleReportUI(int selectTabIndex);
+void OpenPvpAttactedListUI(const std::function<void()>& yieldBack = {});  // not while the host guides the player
+void OpenPvpTierChangeUI();                                               // once, when a new tier was told
+
+// ---- Requests ----
+
+void RequestPvpSeasonInfo(std::function<void()> callback = {});
+// Both lead through the formation window. fightBackId: the report of the attack to answer; 0: a new match.
+void RequestPvpBeginMatch(std::int64_t fightBackId, std::function<void()> callback = {});
+void RequestPidBattleStartFight(std::function<void()> callback = {});  // a rehearsal against the own city
+void RequestPvpReward(std::int64_t cfgId, std::function<void()> callback = {});
+void RequestPvpBattleReportList(std::function<void(const std::vector<Ref<PvpBattleRecord>>&)> callback);
+void RequestPvpRemoveShield(std::function<void()> callback = {});
+
+// Pushes 11560 and 21561; the bytes of others change nothing.
+void SeasonPushHandler(int type, std::string_view data);

@@ -1,0 +1,15 @@
+// The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/items/award.h"
+#include "game/season/season_messages.h"
+#include "host/net/record.h"
+
+DESCRIBE_RECORD(PvpSeasonRecord, (), (seasonId, active, attacked, claimed, protectEndTime, protectReduceTime))
+DESCRIBE_RECORD(PvpSeasonReply, (), (season))
+DESCRIBE_RECORD(PvpSeasonRequest, (), ())
+DESCRIBE_RECORD(PvpRewardReply, (), (award))
+DESCRIBE_RECORD(PvpRewardRequest, (), (cfgId))
+DESCRIBE_RECORD(PvpReportsReply, (), (record))
+DESCRIBE_RECORD(PvpReportsRequest, (), ())
+DESCRIBE_RECORD(PvpShieldRequest, (), ())
+DESCRIBE_RECORD(PvpAttackedPush, (), (record))
+DESCRIBE_RECORD(PvpTierPush, (), (fromSeasonId, toSeasonId, fromTier, toTier))

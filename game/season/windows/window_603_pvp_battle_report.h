@@ -1,0 +1,18 @@
+// Window 603 is the season's battle log. Open it with OpenPvpBattleReportUI.
+#pragma once
+
+#include <vector>
+
+#include "host/ref.h"
+
+struct PvpBattleRecord;
+
+struct PvpBattleReportParam {
+  std::vector<Ref<PvpBattleRecord>> battleReportList;
+  int selectTabIndex = 1;  // 1 attacks made, 2 attacks suffered
+};
+
+// Window 604 tells who attacked while the player was away.
+struct PvpAttackedListParam {
+  std::vector<Ref<PvpBattleRecord>> attackedList;
+};

@@ -1,0 +1,144 @@
+#include <utility>
+
+#include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
+#include "game/arena/data_hero_arena.h"
+#include "game/arena/windows/window_471_hero_arena_battle_result.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/top_pvp/top_pvp_messages.h"
+#include "game/top_pvp/windows/window_1225_top_pvp_report.h"
+#include "host/enums.h"
+#include "host/event.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+void LoadFight(const TopPvpStartReply& reply) {
+  BattleLoading loading =
+      MakeCityBattle(BattlePvpType::TopArena, reply.startBattle, reply.enemyPlayer ? reply.enemyPlayer->nation : 0);
+  loading.finish = [actId = reply.actId, battleId = reply.battleId](const BattleOutcome& outcome,
+                                                                    std::function<void()> answered) {
+    SendRequest(TopPvpResultRequest{actId, battleId, outcome.starNum, outcome.buildDestoryRate},
+                [answered = std::move(answered)](const EmptyReply* answer) {
+                  if (answer) answered();
+                });
+  };
+  loading.showResult = [](const BattleOutcome&) {
+    OpenWindow(471, HeroArenaResultParam{.pvpType = BattlePvpType::TopArena});
+  };
+  if (!LoadBattle(std::move(loading))) return;
+  gHeroArenaData.battleId = reply.battleId;
+  gTopPvpData.enemyPlayer = reply.enemyPlayer;
+  gTopPvpData.enemyAlliance = reply.enemyAlliance;
+}
+
+}  // namespace
+
+void RequestTopPvpTeam(std::int64_t actId, int team, const TeamRecord& form, std::function<void()> callback) {
+  SendRequest(TopPvpTeamRequest{actId, team, form}, [=](const EmptyReply* reply) {
+    if (!reply) return;
+    if (const auto topArena = GetTopArena(actId)) topArena->form[team] = form;
+    Post(EVENT_TYPE::e_event_type_top_arena_update_view);
+    if (callback) callback();
+  });
+}
+
+void RequestTopPvpStartBattle(const TopPvpStartParam& param, std::function<void()> callback) {
+  TopPvpStartRequest request;
+  request.actId = param.actId;
+  request.formId = param.formId;
+  request.targetPid = param.targetPid;
+  SendRequest(request, [actId = param.actId, callback = std::move(callback)](const TopPvpStartReply* reply) {
+    if (!reply) return;
+    if (reply->winDirect) {
+      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_toparena_battle_tips2"));
+      return RequestActivityById(actId, [] { Post(EVENT_TYPE::e_event_type_top_arena_update_view); });
+    }
+    if (!reply->startBattle) return;
+    LoadFight(*reply);
+    if (callback) callback();
+  });
+}
+
+void RequestTopPvpCheer1(const TopPvpMatchAddress& match, std::int64_t targetPid, std::int64_t score,
+                         std::function<void()> callback) {
+  SendRequest(TopPvpCheerRequest{match.actId, match.groupId, match.subGrpId, match.subGrpIndex, targetPid, score},
+              [callback = std::move(callback)](const EmptyReply* reply) {
+                if (!reply) return;
+                Post(EVENT_TYPE::e_event_type_top_arena_update_cheer);
+                Post(EVENT_TYPE::e_event_type_top_arena_update_view);
+                if (callback) callback();
+              });
+}
+
+void RequestTopPvpCheer2(const TopPvpMatchAddress& match, int stageNumber,
+                         std::function<void(const TopPvpCheerReply&)> callback) {
+  SendRequest(TopPvpTallyRequest{match.actId, match.groupId, match.subGrpId, match.subGrpIndex, stageNumber},
+              [callback = std::move(callback)](const TopPvpCheerReply* reply) {
+                if (reply) callback(*reply);
+              });
+}
+
+void RequestTopPvpCheerList(std::int64_t actId, std::int64_t groupId,
+                            std::function<void(const std::vector<TopPvpCheerRecord>&)> callback) {
+  SendRequest(TopPvpCheerListRequest{actId, groupId}, [callback = std::move(callback)](const auto* reply) {
+    if (reply) callback(reply->encourage);
+  });
+}
+
+void RequestTopPvpChangeArea(std::int64_t actId, std::int64_t groupId,
+                             std::function<void(const Ref<TopArenaRecord>&)> callback) {
+  SendRequest(TopPvpZoneRequest{actId, groupId}, [callback = std::move(callback)](const TopPvpZoneReply* reply) {
+    if (reply && reply->arena) callback(reply->arena);
+  });
+}
+
+void RequestTopPvpBattleReport(const TopPvpMatchAddress& match, int stageNumber,
+                               std::function<void(const TopPvpMatchReport&)> callback) {
+  SendRequest(TopPvpMatchReportRequest{match.actId, match.groupId, match.subGrpId, match.subGrpIndex, stageNumber},
+              [callback = std::move(callback)](const TopPvpMatchReport* reply) {
+                if (reply) callback(*reply);
+              });
+}
+
+void RequestTopPvpRank8(std::int64_t actId, int periodId, int groupIndex,
+                        std::function<void(const std::vector<PlayerCardRecord>&)> callback) {
+  SendRequestQuietly(TopPvpTopEightRequest{actId, periodId, groupIndex},
+                     [callback = std::move(callback)](const TopPvpWinnersReply* reply) {
+                       if (reply) callback(reply->player);
+                     });
+}
+
+void RequestTopPvpRankHistory(std::int64_t actId, int periodId, int groupIndex,
+                              std::function<void(const ServerTiming& season)> callback) {
+  SendRequestQuietly(TopPvpHistoryRequest{actId, periodId, groupIndex},
+                     [callback = std::move(callback)](const TopPvpWinnersReply* reply) {
+                       if (!reply) return;
+                       gTopPvpData.rankHistory = reply->player;
+                       const ServerTiming season = reply->timing;
+                       if (callback) callback(season);
+                     });
+}
+
+void TopPvpOpenReport(std::int64_t actId) {
+  SendRequestQuietly(TopPvpOwnReportsRequest{actId}, [actId](const TopPvpOwnReportsReply* reply) {
+    if (!reply) return;
+    TopPvpReportParam param{.actId = actId};
+    for (const TopPvpOwnReport& report : reply->report) {
+      const auto& battle = IsTopPvpHeroKind(actId) ? report.arena : report.city;
+      if (battle) param.report.push_back(battle);
+    }
+    OpenWindow(1225, std::move(param));
+  });
+}
+
+void FirstIntoGame() {
+  for (const auto& activity : GetActivityListByModuleId(ActivityType::topPvp)) {
+    RequestActivityById(activity->activityId, [] { Post(EVENT_TYPE::e_event_type_login_msg_act_back); });
+  }
+}

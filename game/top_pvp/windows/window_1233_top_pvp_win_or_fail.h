@@ -1,0 +1,10 @@
+// Window 1233 tells whether the player has reached the next stage.
+#pragma once
+
+#include <functional>
+
+struct TopPvpWinOrFailParam {
+  bool isWin = false;
+  std::function<void()> callBack;       // on closing
+  int selfHighStage = 0, maxStage = 0;  // stage numbers
+};

@@ -1,0 +1,76 @@
+// The tasks of the sample world, from the city to the next chapter.
+#include <gtest/gtest.h>
+
+#include "app/client.h"
+#include "game/items/items.h"
+#include "game/startup/bootstrap.h"
+#include "game/task/data_task.h"
+#include "host/call.h"
+#include "host/clock.h"
+#include "host/host.h"
+
+namespace {
+
+struct SampleTasksTest : testing::Test {
+  SampleTasksTest() { EXPECT_EQ(StartSampleGame(), ""); }
+  ~SampleTasksTest() override {
+    EXPECT_TRUE(host::failures.empty());
+    host::Reset();
+    bootstrap::Exit();
+  }
+
+  std::string Do(const std::string& line) {
+    const auto result = client_.Execute(line);
+    EXPECT_TRUE(result.ok) << line << ": " << result.text;
+    return result.text;
+  }
+  bool IsRefused(const std::string& line) { return !client_.Execute(line).ok; }
+
+ private:
+  Client client_;
+};
+
+TEST_F(SampleTasksTest, WhatIsDoneInTheCityCountsAndTheChapterEnds) {
+  constexpr std::int64_t kRadarTask = 1002;
+  EXPECT_TRUE(IsRefused("tasks claim 1002"));
+  Do("tasks go 1002");
+  Do("city upgrade 2");
+  EXPECT_EQ(GetChapterSubTaskById(kRadarTask)->state, 0);
+  Do("city finish 2");
+  EXPECT_EQ(GetChapterSubTaskById(kRadarTask)->state, 1);
+  const std::int64_t pouches = GetItemNum(110120001);
+  EXPECT_NE(Do("tasks claim 1002").find("Gold pouch"), std::string::npos);
+  EXPECT_EQ(GetItemNum(110120001), pouches + 2);
+
+  EXPECT_TRUE(IsRefused("tasks chapter"));
+  Do("tasks finish chapter");
+  for (const int id : {1001, 1003, 1004, 1005}) Do("tasks claim " + std::to_string(id));
+  Do("tasks chapter");
+  EXPECT_EQ(gTaskData.chapterTask.chapterId, 2);
+  Do("tasks finish chapter");
+  Do("tasks claim 2001");
+
+  // The server knows the same.
+  const std::string before = Do("tasks");
+  requestTaskData();
+  EXPECT_TRUE(host::Settle());
+  EXPECT_EQ(Do("tasks"), before);
+}
+
+TEST_F(SampleTasksTest, TheDaysScoreFillsItsBoxes) {
+  EXPECT_TRUE(IsRefused("tasks box daily 1"));
+  Do("tasks claim 5001");
+  Do("tasks box daily 1");
+  EXPECT_TRUE(IsRefused("tasks box daily 1"));
+  EXPECT_TRUE(IsRefused("tasks box daily 2"));
+
+  // A new day.
+  host::clocks.serverTime = gTaskData.dailyTask.refreshTime;
+  requestTaskData();
+  EXPECT_TRUE(host::Settle());
+  EXPECT_EQ(gTaskData.dailyTask.totalScore, 0);
+  EXPECT_FALSE(GetDailyTaskClaimedIsGet(1));
+  Do("tasks claim 5001");
+}
+
+}  // namespace

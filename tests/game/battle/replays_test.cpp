@@ -1,0 +1,72 @@
+#include "game/battle/replays.h"
+
+#include "game/battle/battle_messages.h"
+#include "game/common/enums.h"
+#include "host/bytes.h"
+#include "host/data/player.h"
+#include "host/net/network.h"
+#include "host/resources.h"
+#include "host/script_handler.h"
+#include "tests/fixture.h"
+
+namespace {
+
+struct ReplayTest : GameTest {
+  ReplayTest() {
+    EnterScene();
+    ResourceManager.web[DataLibrary.getCDNServer() + "/bin/7.bd"] = "data";
+    Record(R"({"levelName": "hill", "battle_bin": "old", "battle_ticks": 20, "terrain_type": 3})");
+  }
+  void Record(const std::string& config) {
+    const std::string packed = host::EncodeBase64(host::Deflate(config));
+    file_ =
+        R"({"bin": {"path": "bin/7.bd", "md5": ")" + host::Md5("data") + R"("}, "op": [], "json": ")" + packed + "\"}";
+    ResourceManager.web["replays.example/1.rp"] = file_;
+    ReplayReply reply{.playbackUrlPrefix = "replays.example"};
+    reply.replayData = ReplayRecord{8, "1.rp", host::Md5(file_), GameScriptHandler.getBattleVersion().value_or(0)};
+    server.Reply<ReplayRequest>(reply);
+  }
+  // Whether it has started; nothing when nobody was told.
+  std::optional<bool> Play(ReplayOptions options = {}) {
+    std::optional<bool> started;
+    options.callback = [&](bool is) { started = is; };
+    options.returnEvent = EVENT_TYPE::e_event_type_show_season_window;
+    RequestBattleReplayByID(8, options);
+    Settle();
+    return started;
+  }
+  std::string file_;
+};
+
+TEST_F(ReplayTest, ARecordedBattlePlaysAndLeadsBack) {
+  EXPECT_EQ(Play(), true);
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_REPLAY);
+  const auto battle = RefCast<GameBattle>(host::GetBattle());
+  ASSERT_TRUE(battle);
+  EXPECT_EQ(battle->initConfig->levelName, "hill");
+  Run(5);
+  Settle();
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_show_season_window), 1);
+}
+
+TEST_F(ReplayTest, WhatCantBePlayedLeavesThePlayerWhereHeIs) {
+  const auto isAtHome = [] {
+    return !SceneManager.IsSwitching() && SceneManager.GetCurScene()->GetSceneType() == SCENE_TYPE::SCENE_MAIN_CITY;
+  };
+  ReplayReply reply;
+  server.Reply<ReplayRequest>(reply);  // there is none
+  EXPECT_EQ(Play(), false);
+  reply.replayData = ReplayRecord{8, "1.rp", host::Md5(file_), 5};
+  server.Reply<ReplayRequest>(reply);
+  EXPECT_EQ(Play(), false);
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_battle_version_tips"});
+  EXPECT_TRUE(isAtHome());
+
+  Record("not a configuration");
+  EXPECT_EQ(Play(), true);
+  ExpectFailure("parse");
+  EXPECT_TRUE(isAtHome());
+}
+
+}  // namespace

@@ -1,0 +1,224 @@
+#include "game/heroes/hero_growth.h"
+#include "game/heroes/hero_weapon.h"
+#include "host/commands.h"
+#include "tests/game/heroes/detail/hero_detail_fixture.h"
+
+namespace {
+
+TEST_F(HeroDetailTest, EachHeroHasTheTabsThatHeCanUse) {
+  Own({.heroId = kLearns, .modelId = kLearns, .star = 1});
+  Own({.heroId = kArmed, .modelId = kArmed, .star = 1});
+  const struct {
+    std::int64_t modelId, heroId;
+    int pageType;
+    const char *tabs, *look;
+  } cases[] = {
+      {kLearns, kLearns, 0, "[attribute] star equip awaken", "ordinary"},
+      {kLearns, kLearns, Hero_Detail_Btn_Type::UpgradeStar, "attribute [star] equip awaken", "ordinary"},
+      {kLearns, kLearns, Hero_Detail_Btn_Type::Awake, "attribute star equip [awaken]",
+       "awaken"},  // the star isn't asked
+      {kLearns, kLearns, Hero_Detail_Btn_Type::Friendship, "[attribute] star equip awaken", "ordinary"},
+      {kLearns, 0, Hero_Detail_Btn_Type::HeroEquip, "[attribute] star awaken", "ordinary"},
+      {kLearns, 99, 0, "[attribute] star awaken", "ordinary"},  // gone
+      {kPlain, 0, Hero_Detail_Btn_Type::UpgradeStar, "[attribute]", "ordinary"},
+      {kArmed, kArmed, Hero_Detail_Btn_Type::HeroSkin, "attribute star equip [skin] awaken plus", "skin"},
+  };
+  for (const auto& [modelId, heroId, pageType, tabs, look] : cases) {
+    Open(411, HeroDetailParam{.modelId = modelId, .heroId = heroId, .pageType = pageType});
+    EXPECT_EQ(Tabs(), tabs) << modelId << " " << pageType;
+    EXPECT_EQ(Window(411)->root->getSkin(), look);
+    EXPECT_EQ(At("middle_anim/lock_btn")->isVisible(), GetHeroDataByHeroId(heroId) != nullptr);
+    Tap("fanhui");
+  }
+  Settle();
+  EXPECT_EQ(server.CountSent("Protocol1173"), 5);  // the attributes were looked at
+}
+
+TEST_F(HeroDetailTest, AModelThatDoesNotExistOpensNothing) {
+  Open(411);
+  EXPECT_FALSE(IsOpen(411));
+}
+
+TEST_F(HeroDetailTest, SomeTabsNeedStars) {
+  Own({.heroId = kArmed, .modelId = kArmed, .star = 1});
+  OpenHero(kArmed);
+  Tap("tag", "5");
+  Tap("tag", "6");
+  EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_hero_function_unlock_tips", "loc_hero_function_unlock_tips"}));
+  EXPECT_EQ(Tabs(), "[attribute] star equip skin awaken plus");
+  Own({.heroId = kArmed, .modelId = kArmed, .star = 3});
+  Open(411, HeroDetailParam{.modelId = kArmed, .heroId = kArmed});
+  Tap("tag", "5");
+  EXPECT_EQ(Tabs(), "attribute star equip skin [awaken] plus");
+  Tap("tag", "6");
+  EXPECT_EQ(Tabs(), "attribute star equip skin awaken [plus]");
+}
+
+TEST_F(HeroDetailTest, TheArrowsLeadInACircle) {
+  Own({.heroId = kLearns, .modelId = kLearns, .star = 1});
+  Own({.heroId = 7, .modelId = kArmed, .star = 1});
+  const HeroDetailParam param{.modelId = kLearns,
+                              .heroId = kLearns,
+                              .heroDataList = {{kLearns, kLearns}, {kPlain}, {kArmed, 7}},
+                              .heroIdx = 1,
+                              .sourceType = "HeroList",
+                              .pageType = Hero_Detail_Btn_Type::UpgradeStar};
+  Open(411, param);
+  const auto shown = [&] { return Label("right_anim/header_anim/name_label"); };
+  Tap("front");
+  EXPECT_EQ(shown(), "loc_hero_name_30+0");
+  EXPECT_EQ(Tabs(), "attribute [star] equip skin awaken plus");
+  Tap("front");
+  EXPECT_EQ(shown(), "loc_hero_name_20+3");  // a model, at the highest stage
+  EXPECT_EQ(Tabs(), "[attribute]");
+
+  // On the star tab they pass by those who can't rise, once it was entered by a tap.
+  Tap("next");
+  Tap("tag", "2");
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_enter_hero_star_ui), 1);
+  Tap("next");
+  EXPECT_EQ(shown(), "loc_hero_name_10+0");
+  Tap("next");
+  EXPECT_EQ(shown(), "loc_hero_name_30+0");
+
+  // A tab is kept by its kind, else by its place, else it is the first.
+  Tap("tag", "4");
+  Tap("next");
+  EXPECT_EQ(Tabs(), "[attribute] star equip awaken");  // without other skins
+  Tap("tag", "3");
+  Tap("next");
+  EXPECT_EQ(Tabs(), "[attribute]");
+  EXPECT_EQ(shown(), "loc_hero_name_20+3");
+}
+
+TEST_F(HeroDetailTest, WhoGoesLeavesTheArrows) {
+  for (const std::int64_t id : {kLearns, kPlain, kArmed}) Own({.heroId = id, .modelId = id, .star = 1});
+  Open(411, HeroDetailParam{.modelId = kLearns,
+                            .heroId = kLearns,
+                            .heroDataList = {{kArmed, kArmed}, {kLearns, kLearns}, {kPlain, kPlain}},
+                            .heroIdx = 2});
+  DeleteOneHero(kArmed);
+  Tap("next");
+  EXPECT_EQ(Label("right_anim/header_anim/name_label"), "loc_hero_name_20+0");
+  DeleteOneHero(kLearns);
+  EXPECT_FALSE(At("next_btn")->isVisible());
+  DeleteOneHero(kPlain);  // the one who is shown: his model stays
+  EXPECT_EQ(Tabs(), "[attribute]");
+  EXPECT_FALSE(At("middle_anim/lock_btn")->isVisible());
+  EXPECT_EQ(Label("right_anim/attribute_anim/go_btn/btn_label"), "loc_how_to_get_hero");
+}
+
+TEST_F(HeroDetailTest, TheHeroListHearsOfTheEnd) {
+  const struct {
+    const char* sourceType;
+    bool isCloseHeroList;
+    int returned, listOpen;
+  } cases[] = {{"HeroList", false, 1, true}, {"HeroList", true, 1, false}, {"CollectionList", true, 0, true}};
+  for (const auto& [sourceType, isCloseHeroList, returned, listOpen] : cases) {
+    Forget();
+    Open(410);
+    Open(411, HeroDetailParam{.modelId = kLearns, .sourceType = sourceType, .isCloseHeroList = isCloseHeroList});
+    Run(1);
+    EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_enter_hero_detail_ui), returned);
+    Tap("fanhui");
+    EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_hero_close_detail), 1);
+    EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_return_hero_list_ui), returned);
+    EXPECT_EQ(IsOpen(410), listOpen);
+  }
+}
+
+TEST_F(HeroDetailTest, TheGoButtonLeadsToTheNextStep) {
+  const struct {
+    const char* what;
+    std::int64_t modelId;
+    std::optional<int> stage;  // of an owned hero
+    int baseLevel;
+    const char *button, *hint;
+  } cases[] = {{"a model", kLearns, {}, 3, "loc_how_to_get_hero", ""},
+               {"below the stage's cap", kLearns, 1, 3, "loc_hero_stage_up", ""},
+               {"at the cap", kLearns, 2, 3, "loc_goto_base", "loc_base_limited_stage_tips"},
+               {"at the last cap", kLearns, 3, 4, "", "loc_server_hero_stage_max"},
+               {"without stages", kPlain, 0, 3, "", ""}};
+  for (const auto& [what, modelId, stage, baseLevel, button, hint] : cases) {
+    SCOPED_TRACE(what);
+    SetBaseLevel(baseLevel);
+    if (stage) Own({.heroId = modelId, .modelId = modelId, .star = 1, .stage = *stage});
+    OpenHero(modelId);
+    const Ref<Node> go = At("right_anim/attribute_anim/go_btn");
+    EXPECT_EQ(go->isVisible() ? go->At("btn_label")->getString() : "", button);
+    EXPECT_EQ(Label("right_anim/attribute_anim/hint_label"), hint);
+    Tap("fanhui");
+  }
+
+  const auto hero = Own({.heroId = kLearns, .modelId = kLearns, .star = 1, .symbiosis = true});
+  Forget();
+  SetBaseLevel(1);
+  OpenHero(kLearns);
+  EXPECT_EQ(At("right_anim/attribute_anim/go_btn")->getSkin(), "grey");
+  Tap("qianwang");
+  hero->symbiosis = false;
+  Tap("qianwang");
+  EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_error_hero_in_symbiosis_tips", "loc_task_button_unlock_2"}));
+  SetBaseLevel(3);
+  Tap("qianwang");
+  EXPECT_TRUE(IsOpen(414));
+  hero->stage = 2;
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_stage_success);
+  Open(410);
+  Tap("qianwang");
+  EXPECT_FALSE(IsOpen(411) || IsOpen(410));
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_action_move_and_select_building), 1);
+}
+
+TEST_F(HeroDetailTest, AFigureOrAPortrait) {
+  Own({.heroId = kArmed, .modelId = kArmed, .star = 3, .weaponLvl = 51});
+  const auto window = Open(411, HeroDetailParam{.modelId = kArmed, .heroId = kArmed});
+  const Ref<Node> middle = window->root->At("middle_anim"), portrait = middle->At("commander_role");
+  const auto figures = [&] {
+    return std::ranges::count(middle->getChildren(), 1000, [](const auto& node) { return node->getTag(); });
+  };
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_reset_success);  // drawn again
+  EXPECT_EQ(figures(), 1);
+  EXPECT_TRUE(middle->getChildByTag(1000)->isVisible());
+  EXPECT_FALSE(portrait->isVisible());
+  EXPECT_EQ(middle->At("plus_lv_anim")->isVisible(), true);
+  Tap("tag", "4");
+  EXPECT_FALSE(middle->getChildByTag(1000)->isVisible());  // the skin stands there
+
+  Open(411, HeroDetailParam{.modelId = kPlain});
+  EXPECT_EQ(figures(), 0);
+  EXPECT_TRUE(portrait->isVisible());
+  EXPECT_EQ(portrait->At("commander_portrait")->getTextureName(), "p20.png");
+  EXPECT_FALSE(middle->At("plus_lv_anim")->isVisible());
+}
+
+TEST_F(HeroDetailTest, AHeroIsLockedAndReset) {
+  const auto hero = Own({.heroId = kLearns, .modelId = kLearns, .star = 1, .initStar = 1});
+  OpenHero(kLearns);
+  const auto tap = [&](const char* button) {
+    Forget();
+    Tap(button);
+    Settle();
+    return Messages();
+  };
+  using Texts = std::vector<std::string>;
+  EXPECT_EQ(tap("suoding"), Texts{"loc_hero_lock_tips"});
+  EXPECT_EQ(At("middle_anim/lock_btn")->getSkin(), "lock");
+  EXPECT_EQ(tap("chongzhi"), Texts{"loc_hero_reset_tips1"});
+  EXPECT_EQ(tap("suoding"), Texts{"loc_hero_unlock_tips"});
+  EXPECT_EQ(At("middle_anim/lock_btn")->getSkin(), "open");
+  EXPECT_EQ(tap("chongzhi"), Texts{"loc_hero_reset_tips2"});  // he hasn't grown
+  hero->level = 2;
+  hero->symbiosis = true;
+  EXPECT_EQ(tap("chongzhi"), Texts{"loc_error_hero_in_symbiosis_tips"});
+  hero->symbiosis = false;
+  EXPECT_EQ(tap("chongzhi"), Texts{});
+  EXPECT_TRUE(IsOpen(420));
+
+  server.Refuse<HeroLockRequest>();
+  WindowManager.CloseWindow(420);
+  EXPECT_EQ(tap("suoding"), Texts{});
+  EXPECT_EQ(At("middle_anim/lock_btn")->getSkin(), "open");
+}
+
+}  // namespace

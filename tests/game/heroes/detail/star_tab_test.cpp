@@ -1,0 +1,123 @@
+#include "game/heroes/hero_growth.h"
+#include "game/items/award.h"
+#include "tests/game/heroes/detail/hero_detail_fixture.h"
+
+namespace {
+
+struct StarTabTest : HeroDetailTest {
+  StarTabTest() { Own({.heroId = kLearns, .modelId = kLearns, .star = 1}); }
+  static void Have(std::int64_t own, std::int64_t universal) {
+    for (const auto& [item, count] : {std::pair(kShard, own), std::pair(kUniversal, universal)}) {
+      if (const std::int64_t diff = count - GetItemNum(item); diff != 0) ModifyItemNum(item, diff);
+    }
+  }
+  Ref<Node> Price() const { return At("right_anim/star_anim/cost_anim/price_anim"); }
+  std::string Amount(const std::string& part) const { return Price()->At(part + "/number_label")->getString(); }
+};
+
+TEST_F(StarTabTest, ThePriceMayBePaidInTwoWays) {
+  struct Way {
+    HeroItems sent;
+    const char* message = "";  // nothing was sent
+    bool isSourceOpen = false;
+  };
+  const struct {
+    std::int64_t own, universal;
+    const char *look, *ownText, *universalText;
+    Way first, second;
+  } cases[] = {
+      {12, 9, "skin1", "{C=#83f735}12{C=#83f735}/10", "", {{{kShard, 10}}}, {}},
+      {3, 0, "skin1", "{C=#ff3d3d}3{C=#ffffff}/10", "", {.isSourceOpen = true}, {}},
+      {3,
+       9,
+       "skin3",
+       "{C=#ff3d3d}3{C=#ffffff}/10",
+       "{C=#83f735}9{C=#83f735}/7",
+       {.isSourceOpen = true},
+       {{{kShard, 3}, {kUniversal, 7}}}},
+      {0,
+       4,
+       "skin2",
+       "{C=#ff3d3d}0{C=#ffffff}/10",
+       "{C=#ff3d3d}4{C=#ffffff}/10",
+       {.isSourceOpen = true},
+       {.message = "loc_superweapon_lack_material"}},
+  };
+  server.Lose<HeroShardStarUpRequest>();
+  for (const auto& price : cases) {
+    SCOPED_TRACE(price.look);
+    Have(price.own, price.universal);
+    for (const int way : {1, 2}) {
+      const Way& expected = way == 1 ? price.first : price.second;
+      OpenHero(kLearns, Hero_Detail_Btn_Type::UpgradeStar);
+      EXPECT_EQ(Price()->getSkin(), price.look);
+      EXPECT_EQ(Amount("own_anim"), price.ownText);
+      const bool isOffered = *price.universalText != 0;
+      EXPECT_EQ(Price()->At("consume_btn2")->isVisible(), isOffered);
+      if (isOffered) EXPECT_EQ(Amount("universal_anim"), price.universalText);
+      if (way == 2 && !isOffered) continue;
+      Forget();
+      Tap("consume", std::to_string(way));
+      const auto sent = server.Sent<HeroShardStarUpRequest>();
+      EXPECT_EQ(sent.empty() ? HeroItems{} : sent[0].costItemMap, expected.sent);
+      EXPECT_EQ(Messages().empty() ? "" : Messages()[0], expected.message);
+      EXPECT_EQ(IsOpen(955), expected.isSourceOpen);
+      WindowManager.CloseWindow(955);
+      host::Settle();
+    }
+  }
+}
+
+TEST_F(StarTabTest, WhatAStarReturnsIsTakenAfterItsCelebration) {
+  Have(10, 0);
+  const auto award = MakeRef<Award>();
+  award->items = {{kUniversal, 4}};
+  server.Reply<HeroShardStarUpRequest>(
+      {MakeRef<HeroRecord>(HeroRecord{.heroId = kLearns, .modelId = kLearns, .star = 2}), award});
+  OpenHero(kLearns, Hero_Detail_Btn_Type::UpgradeStar);
+  const auto skills = [&] { return At("right_anim/star_anim/skill_anim")->getSkin(); };
+  EXPECT_EQ(skills(), "skin2");
+  Tap("consume", "1");
+  WindowManager.CloseWindow(411);  // the step counts all the same
+  Settle();
+  EXPECT_EQ(GetItemNum(kShard), 0);
+  ASSERT_TRUE(IsOpen(413));
+  EXPECT_EQ(GetItemNum(kUniversal), 0);
+  WindowManager.CloseWindow(413);
+  EXPECT_EQ(GetItemNum(kUniversal), 4);
+  EXPECT_TRUE(IsOpen(203));
+  OpenHero(kLearns, Hero_Detail_Btn_Type::UpgradeStar);
+  EXPECT_EQ(skills(), "skin1");  // the second skill is unlocked and grows with the stage
+}
+
+TEST_F(StarTabTest, ALowHeadquartersComesFirst) {
+  Have(50, 0);
+  Own({.heroId = kLearns, .modelId = kLearns, .star = 3});
+  OpenHero(kLearns, Hero_Detail_Btn_Type::UpgradeStar);
+  EXPECT_EQ(Price()->getSkin(), "skin4");
+  Tap("consume", "1");
+  EXPECT_FALSE(IsOpen(411));
+  EXPECT_EQ(server.CountSent("Protocol3423"), 0);
+
+  // The highest star has no price.
+  Own({.heroId = kLearns, .modelId = kLearns, .star = 4});
+  OpenHero(kLearns, Hero_Detail_Btn_Type::UpgradeStar);
+  EXPECT_FALSE(At("right_anim/star_anim/cost_anim")->isVisible());
+  EXPECT_EQ(Label("right_anim/star_anim/max_label"), "loc_hero_max_star");
+}
+
+// Only the own fragments light the red point; entering the tab marks it as read.
+TEST_F(StarTabTest, TheTabTellsThatAStarCanBePaid) {
+  Have(9, 50);
+  OpenHero(kLearns);
+  const Ref<Node> mark = At("left_anim/tab2/reddot");
+  EXPECT_FALSE(mark->isVisible());
+  Have(10, 50);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_reset_success);
+  EXPECT_TRUE(mark->isVisible());
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_goto_star);
+  EXPECT_EQ(Tabs(), "attribute [star] equip awaken");
+  EXPECT_TRUE(gHeroData.starRedPointCache.contains(kLearns));
+}
+
+}  // namespace

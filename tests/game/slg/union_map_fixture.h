@@ -1,0 +1,40 @@
+// The open map window, entered by the road of a player.
+#pragma once
+
+#include <string>
+
+#include "game/common/enums.h"
+#include "game/slg/windows/map/slg_map.h"
+#include "tests/game/slg/map_fixture.h"
+
+class UnionMapTest : public MapTest {
+ protected:
+  // On a map whose own city stands there.
+  void Enter(const std::string& type, const TilePoint& city) {
+    snapshot.mapDesc = {{1, {.type = type, .coord = city}}};
+    EnterMap(type);
+    window = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
+  }
+  static void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+  template <class Param> static void Post(int event, Param param) {
+    event_script script;
+    script.m_Event = event;
+    script.tableAddress = GetAddressFromTable(std::move(param));
+    EventManager.PushEvent_Immiditly(script.Make());
+  }
+  TilePoint GetMiddle() const { return window->ScreenToTilePos(window->GetScreenCenter()); }
+  // A march that the map shows on a tile.
+  SLGMarchData& ShowMarch(std::int64_t id, const TilePoint& tile) {
+    const auto march = MakeRef<SLGMarchData>();
+    march->id = id;
+    const Ref<Node> anim = Node::createNodeFromFile("slg_march.ani");
+    anim->setPosition(window->TileToMapPos(tile).position);
+    window->marchNode->addChild(anim);
+    MarchObject& object = window->marchMap[{id}];
+    object.march = march;
+    object.anim = anim;
+    return *march;
+  }
+
+  Ref<WindowSLGUnionMap> window;
+};
