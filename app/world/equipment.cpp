@@ -12,6 +12,7 @@
 #include "game/common/stringutils.h"
 #include "game/equip/chief_equip_messages.h"
 #include "game/equip/equip_messages.h"
+#include "game/player/player_pushes.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/scheduler.h"
@@ -78,6 +79,35 @@ HeroEquipRecord& MakePiece(std::int64_t cfgId) {
   piece.cfgId = cfgId;
   RollValues(piece);
   return piece;
+}
+
+bool PayForPiece(LocalServer& server, const EquipMakeRequest& request) {
+  const Ref<ConfigRow> kind = GetKind(request.cfgId);
+  const std::vector<ItemCount> materials = ReadCost(kind, "materials");
+  if (!TakeSampleItems(materials)) return false;
+  const ItemCount resource = ReadCost(kind, "res").front();
+  const auto amount = static_cast<double>(resource.count.value_or(0));
+  if (!resource.id || TakeSampleResource(server, *resource.id, amount, request.useDiamond)) return true;
+  for (const ItemCount& item : materials) {  // he keeps them
+    if (item.id) sampleItems[*item.id] += item.count.value_or(0);
+  }
+  return false;
+}
+
+// Pays for remaking; the client hears of the bag from here.
+bool PayForRemake(LocalServer& server, const HeroEquipRecord& piece, bool useDiamond) {
+  const ItemCount cost = ReadCost(GetKind(piece.cfgId), "refresh_materials").front();
+  const std::int64_t id = cost.id.value_or(0), count = cost.count.value_or(0);
+  const std::int64_t lacking = std::max<std::int64_t>(0, count - sampleItems[id]);
+  if (lacking > 0) {
+    const auto item = TD.getTable("ct_item").row(id);
+    const auto price = static_cast<double>(item ? item->intValue("item_price") * lacking : 0);
+    if (!useDiamond || price <= 0 || !TakeSampleResource(server, 11, price)) return false;
+    server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
+  }
+  sampleItems[id] -= count - lacking;
+  server.Push(ItemsPush{{MakeRef<ItemRecord>(ItemRecord{id, sampleItems[id]})}});
+  return true;
 }
 
 // ---- The queues ----
@@ -185,6 +215,9 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
     workshop.chief.push_back({.pos = pos, .lv = pos <= 3 ? 2 : 0, .gems = std::vector<ChiefGemRecord>(3)});
   }
   for (const std::int64_t kind : {1001, 1002, 1003}) MakePiece(kind);
+  HeroEquipRecord& old = MakePiece(1006);  // good enough to be forged
+  old.lvl = 20;
+  old.hpGear = old.atkGear = 11;
 
   server.On<EquipInfoRequest>([](const EquipInfoRequest&) {
     EquipInfoReply reply{.upgrade = workshop.queues, .capacity = workshop.capacity};
@@ -192,13 +225,13 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
     reply.refreshGoodCount.insert(workshop.rolls.begin(), workshop.rolls.end());
     return reply;
   });
-  server.On<EquipMakeRequest>([](const EquipMakeRequest& request) {
-    if (!TakeSampleItems(ReadCost(GetKind(request.cfgId), "materials"))) return EquipReply{};
+  server.On<EquipMakeRequest>([&server](const EquipMakeRequest& request) {
+    if (!PayForPiece(server, request)) return EquipReply{};
     return EquipReply{Copy(MakePiece(request.cfgId))};
   });
-  server.On<EquipRemakeRequest>([](const EquipRemakeRequest& request) {
+  server.On<EquipRemakeRequest>([&server](const EquipRemakeRequest& request) {
     const HeroEquipRecord* piece = FindPiece(request.equipId);
-    if (!piece || !TakeSampleItems(ReadCost(GetKind(piece->cfgId), "refresh_materials"))) return EquipRemakeReply{};
+    if (!piece || !PayForRemake(server, *piece, request.useDiamond)) return EquipRemakeReply{};
     HeroEquipRecord& offer = workshop.offers[piece->id] = *piece;
     RollValues(offer);
     return EquipRemakeReply{Copy(offer), ++workshop.rolls[piece->id]};

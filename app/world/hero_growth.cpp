@@ -291,6 +291,9 @@ HeroHealReply Heal(const HeroHealRequest& request) {
 }
 
 void StoreSkin(const HeroSkinUpRequest& request) {
+  const auto skin = GetHeroSkinCfgById(request.id),
+             level = TD.getTable("ct_hero_skin_level").row(request.id, request.expectLvl);
+  if (!skin || !level || !TakeSampleItems({{skin->intValue("shard_id"), level->intValue("shard_num")}})) return;
   const auto found = std::ranges::find(sampleHeroes.skins, request.id, [](const auto& skin) { return skin->id; });
   if (found != sampleHeroes.skins.end()) {
     (*found)->level = request.expectLvl;
@@ -364,3 +367,7 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
 });
 
 }  // namespace
+
+Ref<HeroRecord> AddSampleHero(std::int64_t modelId, int star) {
+  return Add({.heroId = ++lastId, .modelId = modelId, .star = star, .initStar = star});
+}

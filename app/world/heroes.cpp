@@ -96,7 +96,8 @@ Ref<HeroBookRecord> RaiseBook(std::int64_t modelId) {
 
 HeroWeaponUpReply RaiseWeapon(const HeroWeaponUpRequest& request) {
   const auto hero = FindSampleHero(request.heroId);
-  if (!hero || !GetHeroWeaponCfg(hero->modelId).contains(hero->weaponLvl + 1)) return {};
+  if (!hero || !IsHeroWeapon(hero->modelId, hero->star)) return {};
+  if (!GetHeroWeaponCfg(hero->modelId).contains(hero->weaponLvl + 1)) return {};
   std::vector<ItemCount> cost;
   for (const auto& [item, count] : request.useItems) cost.push_back({item, count});
   return TakeSampleItems(cost) ? HeroWeaponUpReply{++hero->weaponLvl} : HeroWeaponUpReply{};

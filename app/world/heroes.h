@@ -10,3 +10,4 @@ extern HeroesReply sampleHeroes;
 extern std::vector<Ref<HeroBookRecord>> sampleHeroBooks;
 
 Ref<HeroRecord> FindSampleHero(std::int64_t heroId);  // empty when there is none
+Ref<HeroRecord> AddSampleHero(std::int64_t modelId, int star);

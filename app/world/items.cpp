@@ -5,9 +5,15 @@
 
 #include "app/world.h"
 #include "app/world/equipment.h"
+#include "app/world/heroes.h"
+#include "app/world/maps.h"
 #include "game/common/stringutils.h"
+#include "game/icons/hero_icons.h"
+#include "game/icons/reward_box.h"
+#include "game/items/bag.h"
 #include "game/items/item_messages.h"
 #include "game/player/config_models.h"
+#include "game/player/resources.h"
 #include "game/startup/debug_commands.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -16,6 +22,8 @@ std::map<std::int64_t, std::int64_t> sampleItems;
 
 namespace {
 
+std::map<std::int64_t, int> itemMarks;  // what the player hasn't looked at yet: 1 a red point, 2 new
+
 const std::map<std::int64_t, std::int64_t> kFirstItems = {
     {110120001, 12}, {110130001, 3},   {110220001, 8},  {110320001, 5},  {110420001, 4},   {120120001, 10},
     {120130001, 2},  {120220001, 6},   {130110001, 60}, {130120001, 25}, {130130001, 4},   {140410001, 30},
@@ -23,7 +31,8 @@ const std::map<std::int64_t, std::int64_t> kFirstItems = {
     {140770001, 10}, {140780001, 120}, {140780002, 4},  {150130001, 4},  {150240001, 1},   {180140000, 4},
     {171000001, 25}, {171300601, 60},  {171400701, 35}, {171500101, 40}, {172000001, 12},  {172400101, 22},
     {172400701, 4},  {173400702, 70},  {190010001, 60}, {191001003, 4},  {191002006, 2},   {191003001, 7},
-    {180470001, 30}, {180480001, 12},  {160240001, 3},  {180140001, 30}, {180350001, 45}};
+    {180150001, 5},  {180140009, 2},   {190210001, 6},  {190210002, 1},  {190220001, 5},   {190220002, 2},
+    {110540002, 3},  {180470001, 30},  {180480001, 12}, {160240001, 3},  {180140001, 30},  {180350001, 45}};
 
 std::optional<double>* FindResource(TRBGamePlayer& player, std::int64_t code) {
   switch (code) {
@@ -48,11 +57,16 @@ bool Pay(TRBGamePlayer& player, std::int64_t diamonds) {
   return true;
 }
 
+int GetMark(std::int64_t itemId) {
+  const auto mark = itemMarks.find(itemId);
+  return mark == itemMarks.end() ? 0 : mark->second;
+}
+
 BackpackReply ListItems() {
   constexpr std::int64_t kDay = 86'400'000;  // ms
   BackpackReply reply;
   for (const auto& [id, count] : sampleItems) {
-    if (count > 0) reply.items.push_back(MakeRef<ItemRecord>(ItemRecord{id, count}));
+    if (count > 0) reply.items.push_back(MakeRef<ItemRecord>(ItemRecord{id, count, GetMark(id)}));
   }
   reply.corpsItems.push_back(MakeRef<CorpsItemRecord>(
       CorpsItemRecord{.id = 1, .itemId = 190140001, .count = 1, .expireTime = host::clocks.serverTime + 3 * kDay}));
@@ -60,22 +74,95 @@ BackpackReply ListItems() {
   return reply;
 }
 
-// Only the items that hold resources can be used here.
-Ref<Award> Use(TRBGamePlayer& player, const UseItemRequest& request) {
+// ---- What the use of an item brings ----
+
+void AddBoxEntry(const RewardBoxEntry& entry, std::int64_t count, Award& award) {
+  if (entry.reward) {
+    AddSampleRewards({{entry.reward->rewardId, entry.reward->rewardCount.value_or(0) * count}}, award);
+  } else {
+    for (; count > 0; --count) {
+      award.heroes.push_back(AddSampleHero(entry.hero->heroModelId.value_or(0), entry.hero->star));
+    }
+  }
+}
+
+void OpenBoxes(const ConfigRow& box, const UseItemRequest& request, Award& award) {
+  static std::size_t luck = 0;  // each box gives the next thing
+  const int effect = static_cast<int>(box.intValue("item_effect"));
+  const auto entries = GetRewardBoxCfg(effect, box.intValue("item_para1"));
+  for (std::int64_t i = 0; effect == ItemUseType::kRandomBox && !entries.empty() && i < request.useCount; ++i) {
+    AddBoxEntry(entries[luck++ % entries.size()], 1, award);
+  }
+  for (const int chosen : request.index) {
+    const auto place = static_cast<std::size_t>(chosen) - 1;
+    if (place < entries.size()) AddBoxEntry(entries[place], request.useCount, award);
+  }
+}
+
+void ComposeHeroes(const ConfigRow& fragments, std::int64_t used, Award& award) {
+  const auto model = GetHeroCfgById(fragments.intValue("item_para1"));
+  const std::int64_t each = fragments.intValue("item_para2");
+  for (; model && each > 0 && used >= each; used -= each) {
+    award.heroes.push_back(AddSampleHero(model->intValue("hero_id"), static_cast<int>(model->intValue("init_star"))));
+  }
+}
+
+UseItemReply Use(LocalServer& server, const UseItemRequest& request) {
   const Ref<ConfigRow> item = GetItemById(request.itemId);
-  if (!item || item->strValue("item_type") != "resource" || request.useCount <= 0) return {};
-  std::int64_t& held = sampleItems[request.itemId];
-  if (request.useDiamond ? !Pay(player, item->intValue("item_price")) : held < request.useCount) return {};
-  const std::int64_t used = request.useDiamond ? 1 : request.useCount;
-  if (!request.useDiamond) held -= used;
-  return Grant(player, static_cast<int>(item->intValue("item_effect")), used * item->intValue("item_para1"));
+  if (!item || request.useCount <= 0) return {};
+  if (request.useDiamond ? !Pay(server.player, item->intValue("item_price"))
+                         : !TakeSampleItems({{request.itemId, request.useCount}})) {
+    return {};
+  }
+  const std::int64_t used = request.useDiamond ? 1 : request.useCount, effect = item->intValue("item_effect"),
+                     amount = used * item->intValue("item_para1");
+  UseItemReply reply{.award = MakeRef<Award>()};
+  Award& award = *reply.award;
+  if (item->strValue("item_type") == "resource") {
+    AddSampleRewards({{effect, amount}}, award);
+  } else if (item->strValue("item_type") == "diamond") {
+    AddSampleRewards({{RESOURCE_CODE::LISTED_DIAMOND, amount}}, award);
+  } else if (effect == ItemUseType::kChoiceBox || effect == ItemUseType::kRandomBox) {
+    OpenBoxes(*item, request, award);
+  } else if (effect == ItemUseType::kHeroCompose) {
+    ComposeHeroes(*item, used, award);
+  } else if (effect == ItemUseType::kEnergy) {
+    sampleEnergy += static_cast<int>(amount);
+  } else if (effect == ItemUseType::kMoveCity) {
+    reply.mapPoint = MoveSampleCity();
+  }
+  GrantSampleAward(server, award);
+  return reply;
+}
+
+ItemAwardReply UseSeveral(LocalServer& server, const UseItemsRequest& request) {
+  const ItemAwardReply all{MakeRef<Award>()};
+  for (const auto& [itemId, count] : request.useItems) {
+    const auto one = Use(server, {.itemId = itemId, .useCount = count}).award;
+    if (one) all.award->resources.insert(all.award->resources.end(), one->resources.begin(), one->resources.end());
+  }
+  return all;
+}
+
+// The player has looked at these tabs of the bag.
+void ClearMarks(const std::vector<int>& tabs) {
+  std::erase_if(itemMarks, [&](const auto& mark) {
+    const Ref<ConfigRow> item = GetItemById(mark.first);
+    return !item || std::ranges::find(tabs, item->intValue("item_label")) != tabs.end();
+  });
 }
 
 const SampleWorldPart kItems([](LocalServer& server) {
   sampleItems = kFirstItems;
+  itemMarks = {{110130001, 1}, {110220001, 2}, {150240001, 2}, {190210001, 2}};
   TRBGamePlayer& player = server.player;
   server.On<BackpackRequest>([](const BackpackRequest&) { return ListItems(); });
-  server.On<UseItemRequest>([&player](const UseItemRequest& request) { return ItemAwardReply{Use(player, request)}; });
+  server.On<UseItemRequest>([&server](const UseItemRequest& request) { return Use(server, request); });
+  server.On<UseItemsRequest>([&server](const UseItemsRequest& request) { return UseSeveral(server, request); });
+  server.On<ClearItemFlagsRequest>([](const ClearItemFlagsRequest& request) {
+    ClearMarks(request.label);
+    return EmptyReply();
+  });
   server.On<BuyItemRequest>([&player](const BuyItemRequest& request) {
     const Ref<ConfigRow> item = GetItemById(request.itemId);
     if (!item || !Pay(player, item->intValue("item_price"))) return ItemAwardReply{};
@@ -104,11 +191,16 @@ bool TakeSampleItems(const std::vector<ItemCount>& cost) {
   return true;
 }
 
-bool TakeSampleResource(LocalServer& server, std::int64_t code, double count) {
+bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bool useDiamond) {
   constexpr std::int64_t kListedDiamond = 11, kDiamond = 5;
   std::optional<double>* held = FindResource(server.player, code == kListedDiamond ? kDiamond : code);
-  if (!held || held->value_or(0) < count) return false;
-  *held = held->value_or(0) - count;
+  if (!held) return false;
+  const double lacking = std::max(0.0, count - held->value_or(0));
+  if (lacking > 0) {
+    const auto diamonds = static_cast<double>(CalcResourceCostDiamond(static_cast<int>(code), lacking));
+    if (!useDiamond || !TakeSampleResource(server, kListedDiamond, diamonds)) return false;
+  }
+  *held = held->value_or(0) + lacking - count;
   return true;
 }
 

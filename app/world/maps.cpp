@@ -422,17 +422,8 @@ bool isFreeMoveOffered = true;  // on the map of several servers, where his alli
 std::int64_t GetOwnCityId(const SampleMap& map) { return map.GetId() * 100'000 + 1; }  // the first unit
 
 SLGPointReply MoveForFree(const SLGFreeMoveRequest& request) {
-  SampleMap& map = GetSampleMap();
-  const auto city = map.FindUnit(GetOwnCityId(map));
-  if (!std::exchange(isFreeMoveOffered, false) || !request.choose || !city) return {};
-  SLGUnitData moved = *city;
-  for (int distance = 10; distance < 60; ++distance) {
-    moved.point = {city->point.x + distance, city->point.y + distance / 2};
-    if (!map.IsFree(moved.point)) continue;
-    map.PutUnit(moved);
-    return {moved.point};
-  }
-  return {};
+  if (!std::exchange(isFreeMoveOffered, false) || !request.choose) return {};
+  return {MoveSampleCity()};
 }
 
 SLGEnterReply MakeSnapshot() {
@@ -448,13 +439,14 @@ SLGEnterReply MakeSnapshot() {
     reply.selfCity = MakeRef<SLGUnitData>(*unit);
   }
   reply.troop = {MakeRef<SLGTroopData>(SLGTroopData{.troopId = 1, .state = std::string(SLGTroopState::idling)})};
-  reply.energy = SLGEnergy{.value = 80, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000};
+  reply.energy = SLGEnergy{.value = sampleEnergy, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000};
   return reply;
 }
 
 const SampleWorldPart kMaps([](LocalServer& server) {
   sampleMap = nullptr;
   isFreeMoveOffered = true;
+  sampleEnergy = 80;
   host::clocks.processorTick = 50;  // what a map does in a frame is the same on every machine
   server.On<SLGEnterRequest>([](const SLGEnterRequest&) { return MakeSnapshot(); });
   server.On<SLGChangeViewRequest>(
@@ -482,4 +474,20 @@ bool VisitSampleMap(int sceneType) {
     EnterSLGMap();
   }
   return true;
+}
+
+int sampleEnergy = 0;
+
+std::optional<TilePoint> MoveSampleCity() {
+  SampleMap& map = GetSampleMap();
+  const auto city = map.FindUnit(GetOwnCityId(map));
+  if (!city) return {};
+  SLGUnitData moved = *city;
+  for (int distance = 10; distance < 60; ++distance) {
+    moved.point = {city->point.x + distance, city->point.y + distance / 2};
+    if (!map.IsFree(moved.point)) continue;
+    map.PutUnit(moved);
+    return moved.point;
+  }
+  return {};
 }

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <utility>
@@ -68,3 +69,7 @@ SampleMap& GetSampleMap();
 void ChangeSampleMap(const std::string& kind);
 // Moves him to the kind of map that a scene shows, and there he goes. False when the scene is no such map.
 bool VisitSampleMap(int sceneType);
+// Moves his city to a free place nearby; nothing when there is none.
+std::optional<TilePoint> MoveSampleCity();
+
+extern int sampleEnergy;  // that he has for the maps

@@ -41,12 +41,7 @@ bool Pay(LocalServer& server, std::int64_t costId, double price, bool useDiamond
     return true;
   }
   if (costId > RESOURCE_CODE::LISTED_DIAMOND) return TakeSampleItems({{costId, static_cast<std::int64_t>(price)}});
-  if (TakeSampleResource(server, costId, price)) return true;
-  const double lacking = price - GetPlayerResource(static_cast<int>(costId));
-  const auto diamonds = static_cast<double>(CalcResourceCostDiamond(static_cast<int>(costId), lacking));
-  if (!useDiamond || !TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, diamonds)) return false;
-  TakeSampleResource(server, costId, price - lacking);
-  return true;
+  return TakeSampleResource(server, costId, price, useDiamond);
 }
 
 void Grant(const ConfigRow& goods, std::int64_t count, Award& award) {

@@ -170,9 +170,7 @@ void OpenCorpsBattleMainWindow(std::function<void()> callback) {
     OpenWindow(kMainWindow);
     SetCorpsActivityOpenTime(CORPS_ACTIVITY_TYPE::corpsBattle);
     if (callback) callback();
-    if (GetTriggerGuideValue(TRIGGER_GUIDE::Corps_Battle_Unlock).value_or(0) != 0) return;
-    DeleteFuncUnlock(FUNC_UNLOCK_TYPE::CorpsBattle);
-    RequestSetTriggerGuideValue(TRIGGER_GUIDE::Corps_Battle_Unlock, 1);
+    FinishUnlockGuide(TRIGGER_GUIDE::Corps_Battle_Unlock, FUNC_UNLOCK_TYPE::CorpsBattle);
   });
 }
 

@@ -36,6 +36,11 @@ void ClearEquipData() { gEquipData = {}; }
 
 Ref<HeroEquipRecord> GetEquipDataById(std::int64_t equipId) { return FindRecord(gEquipData.equipsCache, equipId); }
 
+Ref<ConfigRow> GetEquipAddition(const HeroEquipRecord& equip, int position) {
+  if (position < 1 || position > std::ssize(equip.addition)) return {};
+  return TD.getTable("ct_hero_equipment_addition").row(equip.addition[position - 1]);
+}
+
 Ref<ConfigRow> GetEquipGearCfg(int gearId) { return TD.getTable("ct_hero_equipment_gear_addition").row(gearId); }
 
 EquipTotalGear GetEquipTotalGear(const HeroEquipRecord& equip) {

@@ -35,6 +35,8 @@ struct HeroEquipRecord {
   int totalGear = 0;
   int quality = 0;  // 1 to 6
   std::int64_t score = 0;
+
+  int status = 1;  // the client's own mark: 0 once the player has seen it in the bag
 };
 
 struct EquipUpgradeSlotRecord {
@@ -72,6 +74,8 @@ void UpdatePlayerEquips(const std::vector<Ref<HeroEquipRecord>>& equips);  // al
 Ref<HeroEquipRecord> UpdateOneEquipData(Ref<HeroEquipRecord> equip, bool notPushEvent = false);
 void DeleteOneEquip(std::int64_t equipId);  // its wearer's slot becomes free
 
+// One of its additions, by position from 1; empty when it has none there.
+Ref<ConfigRow> GetEquipAddition(const HeroEquipRecord& equip, int position);
 Ref<ConfigRow> GetEquipGearCfg(int gearId);
 struct EquipTotalGear {
   int totalGear = 0;
@@ -104,12 +108,16 @@ struct EquipUpgradeSpeed {
 };
 EquipUpgradeSpeed GetEquipUpgradeExpSpeedAndMaxLevel();
 
+// What a piece needs to come from one level to another; nothing when the second isn't above the first.
+std::int64_t GetEquipExpOfLevels(int from, int to);
 // How far the piece in a slot is within its level. The server alone raises the level.
 struct EquipLevelExp {
   std::int64_t exp = 0, maxExp = 0;
   bool isGrowing = false;  // false: full, or no piece there
 };
 EquipLevelExp GetEquipUpgradeExp(const EquipUpgradeSlotRecord& slot);
+// The same for the player's eyes: at the level cap the level below shows as full.
+EquipLevelExp GetShownUpgradeExp(const EquipUpgradeSlotRecord& slot);
 
 // Whether experience would be lost on the piece in a slot.
 struct EquipExpOverflow {

@@ -26,16 +26,6 @@ bool IsIdle(int slot) {
   return GetEquipUpgradeSlotIsUnlock(slot).isUnlock && (!info || info->equipId == 0);
 }
 
-// Experience from one level to another; none when the second isn't above the first.
-std::int64_t GetExpOfLevels(int from, int to) {
-  std::int64_t exp = 0;
-  for (int level = from; level < to; ++level) {
-    const Ref<ConfigRow> row = TD.getTable("ct_hero_equipment_level").row(level);
-    if (row) exp += row->intValue("exp");
-  }
-  return exp;
-}
-
 }  // namespace
 
 // ---- The slots ----
@@ -74,6 +64,15 @@ int GetFirstEmptyUpgradeSlotIdx() {
 
 // ---- Experience ----
 
+std::int64_t GetEquipExpOfLevels(int from, int to) {
+  std::int64_t exp = 0;
+  for (int level = from; level < to; ++level) {
+    const Ref<ConfigRow> row = TD.getTable("ct_hero_equipment_level").row(level);
+    if (row) exp += row->intValue("exp");
+  }
+  return exp;
+}
+
 EquipUpgradeSpeed GetEquipUpgradeExpSpeedAndMaxLevel() {
   const int level = DataBuilding.getFirstBuildingLevel(kCommanderCenter);
   const auto building =
@@ -85,7 +84,7 @@ EquipUpgradeSpeed GetEquipUpgradeExpSpeedAndMaxLevel() {
 EquipLevelExp GetEquipUpgradeExp(const EquipUpgradeSlotRecord& slot) {
   const Ref<HeroEquipRecord> equip = GetEquipDataById(slot.equipId);
   if (!equip) return {};
-  const std::int64_t needed = GetExpOfLevels(equip->lvl, equip->lvl + 1);
+  const std::int64_t needed = GetEquipExpOfLevels(equip->lvl, equip->lvl + 1);
   const double passed =  // ms; whole seconds count
       static_cast<double>(GameNetRequest.getServerTime()) - static_cast<double>(slot.timing.startTime);
   if (passed >= static_cast<double>(slot.timing.duration) * 1000) return {needed, needed, false};
@@ -93,6 +92,13 @@ EquipLevelExp GetEquipUpgradeExp(const EquipUpgradeSlotRecord& slot) {
   const double gathered = seconds * static_cast<double>(GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed) / 60;
   // A center that has grown since the queue began tells a higher rate than the server has counted with.
   return {std::min(equip->exp + static_cast<std::int64_t>(gathered), needed), needed, true};
+}
+
+EquipLevelExp GetShownUpgradeExp(const EquipUpgradeSlotRecord& slot) {
+  const Ref<HeroEquipRecord> equip = GetEquipDataById(slot.equipId);
+  if (!equip || equip->lvl < GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel) return GetEquipUpgradeExp(slot);
+  const std::int64_t full = GetEquipExpOfLevels(equip->lvl - 1, equip->lvl);
+  return {full, full, false};
 }
 
 EquipExpOverflow EquipUpgradeTryAddExp(int slot, std::int64_t exp) {
@@ -103,10 +109,11 @@ EquipExpOverflow EquipUpgradeTryAddExp(int slot, std::int64_t exp) {
   const EquipLevelExp now = GetEquipUpgradeExp(*info);
   const std::int64_t left = now.isGrowing ? now.maxExp - now.exp : now.maxExp;
   const int top = static_cast<int>(TD.getTable("ct_hero_equipment_level").count());
-  const std::int64_t roomToTop = left + GetExpOfLevels(equip->lvl + 1, top);
+  const std::int64_t roomToTop = left + GetEquipExpOfLevels(equip->lvl + 1, top);
   if (exp > roomToTop) return {2, tr("loc_hero_equipment_exp_over_content2", {exp - roomToTop})};
   const int cap = GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel;
-  if (exp > left + GetExpOfLevels(equip->lvl + 1, cap)) return {1, tr("loc_hero_equipment_exp_over_content1", {cap})};
+  if (exp > left + GetEquipExpOfLevels(equip->lvl + 1, cap))
+    return {1, tr("loc_hero_equipment_exp_over_content1", {cap})};
   return {};
 }
 

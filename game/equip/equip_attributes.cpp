@@ -71,16 +71,21 @@ EquipAttrValue GetEquipCurAttrValue(const HeroEquipRecord& equip) {
           kind.GetValue(kAtk, GetEquipGearCfg(equip.atkGear), equip.lvl)};
 }
 
-EquipAttrRange GetEquipAfterForgeAttrValue(const HeroEquipRecord& equip, int level) {
+std::optional<EquipForgeSteps> GetEquipForgeSteps(const HeroEquipRecord& equip) {
   const std::string weight = "gear_weight_" + ToText(equip.totalGear);
-  Span hpGears, atkGears;
+  Span steps;
   for (const auto& row : TD.getTable("ct_hero_equipment_forge").m_rows) {
-    if (row->intValue(weight) <= 0) continue;
-    const int added = static_cast<int>(row->intValue("gear_add"));
-    hpGears.Add(equip.hpGear + added);
-    atkGears.Add(equip.atkGear + added);
+    if (row->intValue(weight) > 0) steps.Add(static_cast<int>(row->intValue("gear_add")));
   }
-  return GetRange(equip, hpGears, atkGears, level);
+  return steps.low ? std::optional(EquipForgeSteps{*steps.low, *steps.high}) : std::nullopt;
+}
+
+EquipAttrRange GetEquipAfterForgeAttrValue(const HeroEquipRecord& equip, int level) {
+  const auto steps = GetEquipForgeSteps(equip);
+  if (!steps) return {};
+  const auto [least, greatest] = *steps;
+  return GetRange(equip, {equip.hpGear + least, equip.hpGear + greatest},
+                  {equip.atkGear + least, equip.atkGear + greatest}, level);
 }
 
 EquipAttrRange GetEquipForgeBaseAttrValue(const HeroEquipRecord& equip, int quality, int level) {

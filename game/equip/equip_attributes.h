@@ -32,6 +32,12 @@ struct EquipAttrValue {
 };
 EquipAttrValue GetEquipCurAttrValue(const HeroEquipRecord& equip);
 
+// How many gears forging can add to both; nothing when it can't happen to such a piece.
+struct EquipForgeSteps {
+  int least = 0, greatest = 0;
+};
+std::optional<EquipForgeSteps> GetEquipForgeSteps(const HeroEquipRecord& equip);
+
 // What forging can make of it. The second: of the results with that quality.
 EquipAttrRange GetEquipAfterForgeAttrValue(const HeroEquipRecord& equip, int level = 1);
 EquipAttrRange GetEquipForgeBaseAttrValue(const HeroEquipRecord& equip, int quality, int level = 1);

@@ -1,7 +1,11 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/equip/data_chief_equip.h"
 #include "game/equip/data_equip.h"
+#include "game/equip/windows/develop/window_352_equip_develop.h"
+#include "game/equip/windows/window_351_equip_get.h"
+#include "game/equip/windows/window_353_equip_upgrade_speed.h"
 #include "game/equip/windows/window_354_equip_rank.h"
+#include "game/equip/windows/workshop/window_350_equip_make.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(ChiefGemRecord, (), (lv))
@@ -10,3 +14,7 @@ DESCRIBE_RECORD(HeroEquipRecord, (),
                 (id, cfgId, lvl, exp, hpGear, atkGear, addition, forge, lock, heroId, totalGear, quality, score))
 DESCRIBE_RECORD(EquipUpgradeSlotRecord, (), (slot, equipId, timing))
 DESCRIBE_RECORD(EquipRankParam, (), (rankId, equipCfgId, rankType))
+DESCRIBE_RECORD(EquipMakeParam, (), (pageIdx))
+DESCRIBE_RECORD(EquipDevelopParam, (), (pageIdx))
+DESCRIBE_RECORD(EquipUpgradeSpeedParam, (), (upgradeInfo))
+DESCRIBE_RECORD(EquipGetParam, (), (equip, oldEquipData, isForge))

@@ -2,6 +2,7 @@
 
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
+#include "game/player/func_unlock.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
@@ -90,6 +91,12 @@ void RequestSetTriggerGuideValue(int guideId, int value, std::function<void()> c
     gPlayerData.triggerGuides[guideId] = value;
     if (callback) callback();
   });
+}
+
+void FinishUnlockGuide(int guideId, std::int64_t functionId) {
+  if (GetTriggerGuideValue(guideId).value_or(0) != 0) return;
+  DeleteFuncUnlock(functionId);
+  RequestSetTriggerGuideValue(guideId, 1);
 }
 
 std::optional<int> GetMaxBaseLevel() {

@@ -39,7 +39,9 @@ Ref<ConfigRow> GetLevelRow(std::int64_t modelId, int weaponLvl) {
 
 std::vector<std::int64_t> SplitSkills(const std::string& text) {
   std::vector<std::int64_t> skills;
-  for (const std::string& skill : split(text, "|")) skills.push_back(ToWholeNumber(split(skill, ",")[0]).value_or(0));
+  for (const std::string& skill : split(text, "|")) {
+    if (const auto id = ToWholeNumber(split(skill, ",")[0])) skills.push_back(*id);
+  }
   return skills;
 }
 
@@ -132,11 +134,15 @@ double GetHeroWeaponSkillAdd(double baseValue, std::int64_t modelId, int weaponL
   const auto level = GetLevelRow(modelId, weaponLvl);
   if (!level) return 0;
   double share = 0;
-  for (const std::int64_t skill : level->Parsed("skill", SplitSkills)) {
+  for (const std::int64_t skill : GetHeroWeaponSkills(*level)) {
     const auto row = TD.getTable("ct_hero_skill_level").row(skill, 1);
     if (row) share += row->doubleValue(addType == "atk" ? "atk_addition" : "hp_addition") / 100;
   }
   return isRounding ? baseValue * share : std::floor(baseValue * share);
+}
+
+const std::vector<std::int64_t>& GetHeroWeaponSkills(const ConfigRow& level) {
+  return level.Parsed("skill", SplitSkills);
 }
 
 int GetHeroWeaponUpSkill(std::int64_t skillId, std::int64_t modelId, int weaponLvl) {
@@ -147,7 +153,7 @@ int GetHeroWeaponUpSkill(std::int64_t skillId, std::int64_t modelId, int weaponL
 
 int GetHeroWeaponUnlockSkill(std::int64_t skillId, std::int64_t modelId) {
   for (const auto& [level, row] : GetHeroWeaponCfg(modelId)) {
-    const auto& skills = row->Parsed("skill", SplitSkills);
+    const auto& skills = GetHeroWeaponSkills(*row);
     if (std::ranges::find(skills, skillId) != skills.end()) return level;
   }
   return 0;
@@ -201,7 +207,9 @@ void RequestHeroWeaponUp(const Ref<HeroRecord>& heroData, int upType) {
   if (!cost) return;
   const auto [items, missing] = ChooseItems(*cost, upType);
   if (missing != 0) {
-    OpenSourceJumpView(SourceCfgType::item, missing);
+    if (!OpenSourceJumpView(SourceCfgType::item, missing)) {
+      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_superweapon_lack_material"));
+    }
     return;
   }
   SendRequest(HeroWeaponUpRequest{heroData->heroId, items},

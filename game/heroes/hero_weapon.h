@@ -6,6 +6,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "game/heroes/data_hero.h"
 
@@ -22,6 +23,7 @@ double GetHeroWeaponAddAttr(std::int64_t modelId, int weaponLvl, std::int64_t at
 // What the weapon's skills add to a base value of "hp" or "atk".
 double GetHeroWeaponSkillAdd(double baseValue, std::int64_t modelId, int weaponLvl, const std::string& addType,
                              bool isRounding = false);
+const std::vector<std::int64_t>& GetHeroWeaponSkills(const ConfigRow& level);  // of a row by level: the unlocked ones
 int GetHeroWeaponUpSkill(std::int64_t skillId, std::int64_t modelId, int weaponLvl);  // levels added to the skill
 int GetHeroWeaponUnlockSkill(std::int64_t skillId, std::int64_t modelId);  // the weapon level that brings it; 0: none
 // A picture or an animation of the weapon's level; the fallback without one.

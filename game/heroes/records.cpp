@@ -2,6 +2,8 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/formation_records_description.h"
 #include "game/heroes/hero_messages.h"
+#include "game/heroes/windows/window_402_heroes_recruit.h"
+#include "game/heroes/windows/window_405_heroes_show.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "host/net/record.h"
@@ -18,6 +20,8 @@ DESCRIBE_RECORD(SymbiosisInfoRecord, (), (slots, heroId, level, stage))
 DESCRIBE_RECORD(SymbiosisPush, (SymbiosisInfoRecord), ())
 DESCRIBE_RECORD(HeroRebornInfo, (), (modelId, remainTimes))
 DESCRIBE_RECORD(HeroesReply, (), (capacity, heroes, wounded, skins))
+DESCRIBE_RECORD(HeroesRecruitParam, (), (selectPoolId))
+DESCRIBE_RECORD(HeroesShowParam, (), (modelId, heroId))
 DESCRIBE_RECORD(HeroDetailEntry, (), (modelId, heroId))
 DESCRIBE_RECORD(HeroDetailParam, (), (modelId, heroId, heroDataList, heroIdx, sourceType, isCloseHeroList, pageType))
 DESCRIBE_RECORD(HeroGarrisonListParam, (), (buildId, selectTabIndex, emBattleType, isBossBattle, actId, onlyShowDefend))

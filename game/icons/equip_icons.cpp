@@ -1,6 +1,11 @@
 #include "game/icons/equip_icons.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "game/common/localization.h"
+#include "game/equip/data_equip.h"
 #include "game/equip/equip_quality.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"
@@ -20,20 +25,6 @@ void ShowFrame(const Ref<Node>& frame, const EquipIconParam& param) {
   } else {
     frame->changeTextureName(kFrames + param.quality);
   }
-}
-
-void ShowWearer(const Ref<Node>& corner, std::int64_t heroId) {
-  corner->setVisible(heroId > 0);
-  if (heroId <= 0) return;
-  const auto hero = GetHeroDataByHeroId(heroId);
-  // Lists use a cell again: another's hero doesn't keep the head that was there before.
-  for (const auto& part : corner->getChildren()) part->setVisible(static_cast<bool>(hero));
-  if (!hero) return;
-  ShowHeroSimpleHeadIcon(corner, {.heroModelId = hero->modelId,
-                                  .star = hero->star,
-                                  .isAwake = GetHeroIsAwake(heroId),
-                                  .skinName = "card",
-                                  .weaponLvl = hero->weaponLvl});
 }
 
 }  // namespace
@@ -66,7 +57,21 @@ void ShowEquipIcon3(const Ref<Node>& node, const EquipIconParam& param) {
   const Ref<Node> type = node->At("type_anim");
   type->setVisible(param.equipType > 0);
   if (param.equipType > 0) UpdateEquipTypeSkin(type, param.equipType);
-  ShowWearer(node->At("hero_anim"), param.heroId);
+  ShowEquipWearer(node->At("hero_anim"), param.heroId);
+}
+
+void ShowEquipWearer(const Ref<Node>& corner, std::int64_t heroId) {
+  corner->setVisible(heroId > 0);
+  if (heroId <= 0) return;
+  const auto hero = GetHeroDataByHeroId(heroId);
+  // Lists use a cell again: another's hero doesn't keep the head that was there before.
+  for (const auto& part : corner->getChildren()) part->setVisible(static_cast<bool>(hero));
+  if (!hero) return;
+  ShowHeroSimpleHeadIcon(corner, {.heroModelId = hero->modelId,
+                                  .star = hero->star,
+                                  .isAwake = GetHeroIsAwake(heroId),
+                                  .skinName = "card",
+                                  .weaponLvl = hero->weaponLvl});
 }
 
 void ShowEquipAddition(const Ref<Node>& node, const ConfigRow& addition, const std::string& behindName) {
@@ -75,4 +80,58 @@ void ShowEquipAddition(const Ref<Node>& node, const ConfigRow& addition, const s
   const Ref<Node> name = node->At("name_label");
   name->setTextColor(GetEquipAdditionAttrColor(static_cast<int>(addition.intValue("level"))));
   name->setString(tr(addition.strValue("name")) + behindName);
+}
+
+void ShowEquipAdditions(const Ref<Node>& panel, const HeroEquipRecord& equip,
+                        const std::optional<std::vector<std::int64_t>>& known, int rows) {
+  for (int position = 1; position <= rows; ++position) {
+    const Ref<Node> row = panel->At("addition_anim" + ToText(position));
+    const auto addition = GetEquipAddition(equip, position);
+    row->setVisible(addition || position == 1);
+    row->RestoreChildren({"icon", "name_label", "desc_label", "empty_label"});
+    if (addition) {
+      const bool isNew = known && std::ranges::find(*known, equip.addition[position - 1]) == known->end();
+      ShowEquipAddition(row, *addition, isNew ? "  {C=#84FF00}" + tr("loc_server_new") : "");
+      if (const auto desc = row->Find("desc_label")) desc->setString(GetEquipAdditionDesc(*addition));
+    } else if (position == 1) {
+      row->setSkin("empty");
+      row->At("empty_label")->setString(tr("loc_guild_none"));
+    }
+  }
+}
+
+std::string GetEquipAdditionDesc(const ConfigRow& addition) {
+  return tr(addition.strValue("desc"), {addition.doubleValue("buff_para")});
+}
+
+std::string GetEquipForgeText(const HeroEquipRecord& equip) {
+  return tr(equip.forge ? "loc_hero_equipment_no_awake" : "loc_hero_equipment_already_awake");
+}
+
+std::string GetEquipScoreText(const HeroEquipRecord& equip) {
+  return tr("loc_hero_equipment_class") + ToText(equip.score) + " {T=" + GetEquipGearQualityIconPath(equip.quality) +
+         "}";
+}
+
+std::string GetEquipAttrText(const Ref<ConfigRow>& gearCfg, double percent, const std::string& remark) {
+  const int quality = gearCfg ? static_cast<int>(gearCfg->intValue("quality")) : 0;
+  return GetEquipNameQualityRichColor(quality) + fmt::format("+{:.3f}%", percent) + remark +
+         "  {T=" + GetEquipGearQualityIconPath(quality) + "}";
+}
+
+std::string GetEquipAttrRangeText(double lowest, double highest) {
+  return fmt::format("(+{:.3f}%~+{:.3f}%)", lowest, highest);
+}
+
+std::string GetEquipCompareMark(double shown, double other) {
+  return shown > other ? kBetterMark : shown < other ? "{T=rich/arrow_down_red2_11.png}" : "";
+}
+
+void ShowEquipAttributes(const Ref<Node>& panel, const std::string& headingKey, const std::string& hp,
+                         const std::string& atk) {
+  panel->At("attribute_label")->setString(tr(headingKey));
+  panel->At("attribute_anim1/name_label")->setString(tr("loc_commander_initial_hp"));
+  panel->At("attribute_anim1/number_label")->setString(hp);
+  panel->At("attribute_anim2/name_label")->setString(tr("loc_commander_initial_atk"));
+  panel->At("attribute_anim2/number_label")->setString(atk);
 }

@@ -7,11 +7,13 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "host/ref.h"
 
 class ConfigRow;
 class Node;
+struct HeroEquipRecord;
 
 struct EquipIconParam {
   std::int64_t equipModelId = 0;  // its row of ct_hero_equipment; nothing is drawn without one
@@ -33,3 +35,24 @@ void ShowEquipIcon3(const Ref<Node>& node, const EquipIconParam& param);
 // One of a piece's additions, a row of ct_hero_equipment_addition: its picture, and its name in the colour of its
 // level. What follows the name takes the same colour.
 void ShowEquipAddition(const Ref<Node>& node, const ConfigRow& addition, const std::string& behindName = "");
+// All three of a piece, in the rows "addition_anim1" to "addition_anim3"; without any the first row says so. Rows that
+// have room for it explain theirs. With `known`, what isn't among those is marked as new.
+void ShowEquipAdditions(const Ref<Node>& panel, const HeroEquipRecord& equip,
+                        const std::optional<std::vector<std::int64_t>>& known = {}, int rows = 3);
+std::string GetEquipAdditionDesc(const ConfigRow& addition);
+// The head of the hero who wears a piece, in a corner that is hidden when nobody does.
+void ShowEquipWearer(const Ref<Node>& corner, std::int64_t heroId);
+
+// ---- What panels write about a piece, as rich text ----
+
+std::string GetEquipForgeText(const HeroEquipRecord& equip);  // whether it is awakened
+std::string GetEquipScoreText(const HeroEquipRecord& equip);  // with the picture of its quality
+// An attribute in percent, in the colour of its gear; then a remark, and the picture of the gear's quality.
+std::string GetEquipAttrText(const Ref<ConfigRow>& gearCfg, double percent, const std::string& remark);
+std::string GetEquipAttrRangeText(double lowest, double highest);  // such a remark: "(+2.000%~+3.000%)"
+inline constexpr char kBetterMark[] = "{T=rich/arrow_upper_green2_11.png}";
+std::string GetEquipCompareMark(double shown, double other);  // an arrow up or down; nothing for equal values
+
+// The two attributes below their heading, a translation key.
+void ShowEquipAttributes(const Ref<Node>& panel, const std::string& headingKey, const std::string& hp,
+                         const std::string& atk);

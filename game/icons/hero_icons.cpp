@@ -71,6 +71,15 @@ void ShowCard(const Ref<Node>& node, const ConfigRow& model, const HeroIconParam
 
 // ---- Painters ----
 
+HeroIconParam DescribeHero(const HeroRecord& hero, const std::string& skinName) {
+  return {.heroModelId = hero.modelId,
+          .star = hero.star,
+          .level = hero.level,
+          .isAwake = GetHeroIsAwake(hero.heroId),
+          .skinName = skinName,
+          .weaponLvl = hero.weaponLvl};
+}
+
 void ShowHeroCardIcon(const Ref<Node>& node, const HeroIconParam& param) {
   const auto model = Begin(node, param);
   if (!model) return;

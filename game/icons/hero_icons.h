@@ -19,6 +19,9 @@ struct HeroIconParam {
   int weaponLvl = 0;  // 0: no badge
 };
 
+// An owned hero as he stands.
+HeroIconParam DescribeHero(const HeroRecord& hero, const std::string& skinName = "ordinary");
+
 // The painters fill a node that the caller has made from a layout. A model without a row of ct_hero leaves it as it is.
 void ShowHeroCardIcon(const Ref<Node>& node, const HeroIconParam& param);   // a card with the hero's name
 void ShowHeroCardIcon2(const Ref<Node>& node, const HeroIconParam& param);  // a card with the square head

@@ -1,9 +1,11 @@
 #include "game/icons/reward_box.h"
 
 #include "game/icons/hero_icons.h"
+#include "game/icons/item_icon.h"
 #include "game/items/award.h"
 #include "game/items/reward_filter.h"
 #include "host/config_table.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -44,6 +46,21 @@ std::vector<RewardBoxEntry> GetRewardBoxCfg(int itemEffect, std::int64_t bagId) 
     }
   }
   return entries;
+}
+
+void ShowRewardBoxEntry(const Ref<Node>& cell, const RewardBoxEntry& entry) {
+  const bool isHero = static_cast<bool>(entry.hero);
+  const Ref<Node> hero = cell->At("hero_anim"), prop = cell->At("prop_anim");
+  cell->setSkin(isHero ? "hero" : "prop");
+  cell->At("name_label")->setVisible(false);
+  hero->setVisible(isHero);
+  prop->setVisible(!isHero);
+  if (isHero) {
+    ShowHeroHeadIcon(hero, *entry.hero);
+  } else {
+    UpdateRewardIcon(prop, *entry.reward);
+    prop->setSkin("reward");
+  }
 }
 
 std::vector<DropBagEntry> GetRewardBoxCfg2(std::int64_t dropBagId) {

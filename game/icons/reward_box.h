@@ -8,6 +8,7 @@
 #include "host/ref.h"
 
 class ConfigRow;
+class Node;
 struct HeroIconParam;
 struct RewardEntry;
 
@@ -20,6 +21,9 @@ struct RewardBoxEntry {
 
 // itemEffect: the item's `item_effect`, 11 for a choice box, 12 for a random one; nothing for others.
 std::vector<RewardBoxEntry> GetRewardBoxCfg(int itemEffect, std::int64_t bagId);
+
+// Into a cell of "prop_hero_1_4line_left.ani".
+void ShowRewardBoxEntry(const Ref<Node>& cell, const RewardBoxEntry& entry);
 
 // The same of ct_dropbag, for those who draw the entries themselves.
 struct DropBagEntry {

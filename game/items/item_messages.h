@@ -2,11 +2,15 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "game/equip/data_equip.h"
 #include "game/items/award.h"
+#include "game/slg/slg_records.h"
+#include "host/net/records.h"
 
 struct ItemAwardReply {
   Ref<Award> award;
@@ -22,13 +26,31 @@ struct BackpackRequest {
   using Reply = BackpackReply;
 };
 
+struct UseItemReply {
+  Ref<Award> award;
+  std::optional<TilePoint> mapPoint;  // where the city stands now that it was moved
+};
 struct UseItemRequest {
   static constexpr auto kMessage = "Protocol3301";
-  using Reply = ItemAwardReply;
+  using Reply = UseItemReply;
   std::int64_t itemId = 0;
   std::int64_t useCount = 0;
   std::vector<int> index;   // the entries chosen from a choice box
   bool useDiamond = false;  // pays the price in place of an owned item
+};
+
+// The player has seen what is new in some tabs of the bag.
+struct ClearItemFlagsRequest {
+  static constexpr auto kMessage = "Protocol3302";
+  using Reply = EmptyReply;
+  std::vector<int> label;  // the tabs, of Bag_Type
+};
+
+// Several kinds at once.
+struct UseItemsRequest {
+  static constexpr auto kMessage = "Protocol3303";
+  using Reply = ItemAwardReply;
+  std::map<std::int64_t, std::int64_t> useItems;  // counts by item
 };
 
 struct BuyItemRequest {

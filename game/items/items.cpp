@@ -19,7 +19,10 @@
 DESCRIBE_RECORD(ItemAwardReply, (), (award))
 DESCRIBE_RECORD(BackpackReply, (), (items, corpsItems, heroEquips))
 DESCRIBE_RECORD(BackpackRequest, (), ())
+DESCRIBE_RECORD(UseItemReply, (), (award, mapPoint))
 DESCRIBE_RECORD(UseItemRequest, (), (itemId, useCount, index, useDiamond))
+DESCRIBE_RECORD(ClearItemFlagsRequest, (), (label))
+DESCRIBE_RECORD(UseItemsRequest, (), (useItems))
 DESCRIBE_RECORD(BuyItemRequest, (), (itemId, count))
 DESCRIBE_RECORD(GiftCodeRequest, (), (cdKey))
 
@@ -140,7 +143,7 @@ void RequestSyncBackpack(std::function<void()> callback) {
 
 void RequestUseItem(std::int64_t itemId, std::int64_t useCount, const std::vector<int>& index, bool useDiamond,
                     std::function<void()> callback) {
-  SendRequestQuietly(UseItemRequest{itemId, useCount, index, useDiamond}, [=](const ItemAwardReply* reply) {
+  SendRequestQuietly(UseItemRequest{itemId, useCount, index, useDiamond}, [=](const UseItemReply* reply) {
     if (!reply || !reply->award) return;
     HandleRewardData(reply->award);
     if (useDiamond) {

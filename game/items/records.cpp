@@ -6,10 +6,12 @@
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/items/windows/window_225_resource_limited.h"
 #include "game/items/windows/window_301_item_speedup.h"
+#include "game/items/windows/window_302_item_use_fragment.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(ResourcesLimitedParam, (), (resTypeList))
 DESCRIBE_RECORD(SpeedupWindowParam, (), (id, speedupType, symbiosisSlot))
+DESCRIBE_RECORD(ItemUseFragmentParam, (), (itemId))
 DESCRIBE_RECORD(RewardPopupParam, (), (rewardUiType, rewardData, activityId))
 DESCRIBE_RECORD(AwardResource, (), (type, count))
 DESCRIBE_RECORD(Award, (), (items, resources, heroes, exp, actExp))

@@ -1,5 +1,7 @@
 #include "game/items/resource_check.h"
 
+#include "game/common/localization.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/resources.h"
 #include "host/commands.h"
 #include "host/script_handler.h"
@@ -26,4 +28,13 @@ ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param) {
   costs.useItemEventId = param.useItemEventId;
   OpenWindow(209, costs);
   return result;
+}
+
+void AskBeforeOverflow(int resType, double gain, std::function<void()> use) {
+  const double overflow = GetPlayerResource(resType) + gain - GetPlayerMaxResource(resType);
+  if (overflow <= 0) return use();
+  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                     .content = tr("loc_res_limited", {overflow}),
+                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                     .onOK = std::move(use)});
 }

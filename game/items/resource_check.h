@@ -10,6 +10,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 struct ResourceCheckParam {
   int costResType = 0;  // resource code 1 to 4
@@ -25,3 +26,6 @@ struct ResourceCheckResult {
 };
 
 ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param);
+
+// Before items add to a resource: what the storage can't hold would be lost, so the player is asked first.
+void AskBeforeOverflow(int resType, double gain, std::function<void()> use);

@@ -99,10 +99,7 @@ void OpenOreMainWindow(std::function<void()> callback, int oreType, int seniorPa
     OpenWindow(kMainWindow, OreMainParam{oreType, seniorPage});
     ShowGrouping();
     if (gOreData.stayOreType > 0) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_ore_detail_window);
-    if (GetTriggerGuideValue(TRIGGER_GUIDE::Ore_Unlock).value_or(0) == 0) {
-      DeleteFuncUnlock(FUNC_UNLOCK_TYPE::ore);
-      RequestSetTriggerGuideValue(TRIGGER_GUIDE::Ore_Unlock, 1);
-    }
+    FinishUnlockGuide(TRIGGER_GUIDE::Ore_Unlock, FUNC_UNLOCK_TYPE::ore);
     if (callback) callback();
   });
 }

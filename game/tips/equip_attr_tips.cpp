@@ -49,8 +49,7 @@ void ShowEquipAdditionAttrTips(const EquipAdditionTipParam& param) {
   if (!param.parent || !param.additionCfg) return;
   const Ref<Node> tip = Node::createNodeFromFile("tips_commander_equip_addition_describe.ani");
   ShowEquipAddition(tip->At("word_anim"), *param.additionCfg);
-  tip->At("desc_label")
-      ->setString(tr(param.additionCfg->strValue("desc"), {param.additionCfg->doubleValue("buff_para")}));
+  tip->At("desc_label")->setString(GetEquipAdditionDesc(*param.additionCfg));
   OpenTip(tip, {.parent = param.parent,
                 .offsetPos = param.offsetPos,
                 .background = tip->At("board_node"),
@@ -105,6 +104,31 @@ void ShowEquipForgeAttrTips(const EquipForgeTipParam& param) {
                 .isKeepOpen = true});
 }
 
+void ShowEquipAttrQualityTips(const EquipQualityTipParam& param) {
+  if (!param.parent) return;
+  const Ref<Node> tip = Node::createNodeFromFile(param.file);
+  tip->At("title_label")->setString(tr("loc_hero_equipment_evolution_tips"));
+  const std::string prefix = "loc_hero_equipment_tips_";
+  int number = 0;
+  for (const std::string kind : {"_pt", "_gj"}) {
+    const Ref<Node> table = tip->At("quality_anim" + ToText(++number));
+    table->At("title_label")->setString(tr(prefix + "quality" + kind));
+    int row = 0;
+    for (const std::string quality : {"_s", "_ss", "_sss"}) {
+      ++row;
+      for (const std::string column : {"score", "quality"}) {
+        table->At(column + "_label")->setString(tr(prefix + column + "_title"));
+        table->At(column + "_label" + ToText(row))->setString(tr(prefix + column + quality + kind));
+      }
+    }
+  }
+  OpenTip(tip, {.parent = param.parent,
+                .offsetPos = param.offsetPos,
+                .background = tip->At("board"),
+                .edges = {{TipEdge::Left, TipWhen::Always}, {TipEdge::Top}},
+                .isKeepOpen = true});
+}
+
 void ShowEquipResonanceTips(const HeroEquipTipParam& param) {
   if (!param.parent || !param.heroData) return;
   constexpr int kResonances = 6;
@@ -149,15 +173,10 @@ void ShowHeroEquipTotalAttrTips(const HeroEquipTipParam& param) {
   const Ref<Node> tip = Node::createNodeFromFile("tips_commander_equip_add_overview.ani");
   const HeroEquipAttr hp = GetHeroEquipAddAttr(param.heroData, kHeroHpAttr);
   const HeroEquipAttr atk = GetHeroEquipAddAttr(param.heroData, kHeroAtkAttr);
-  const std::pair<const char*, std::string> labels[] = {
-      {"title_label", tr("loc_hero_equipment_total")},
-      {"attribute_label", tr("loc_hero_equipment_total_attribute")},
-      {"attribute_anim1/name_label", tr("loc_commander_initial_hp")},
-      {"attribute_anim1/number_label", fmt::format("+{:.3f}%", hp.percent)},
-      {"attribute_anim2/name_label", tr("loc_commander_initial_atk")},
-      {"attribute_anim2/number_label", fmt::format("+{:.3f}%", atk.percent)},
-      {"addition_label", tr("loc_hero_equipment_total_addition")}};
-  for (const auto& [label, text] : labels) tip->At(label)->setString(text);
+  tip->At("title_label")->setString(tr("loc_hero_equipment_total"));
+  ShowEquipAttributes(tip, "loc_hero_equipment_total_attribute", fmt::format("+{:.3f}%", hp.percent),
+                      fmt::format("+{:.3f}%", atk.percent));
+  tip->At("addition_label")->setString(tr("loc_hero_equipment_total_addition"));
 
   const Ref<Node> board = tip->At("board_node"), lines = tip->At("slider");
   if (atk.additions.empty()) {

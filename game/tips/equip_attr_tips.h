@@ -1,5 +1,5 @@
-// The tips that explain what equipment adds: one addition, all that a design can roll, what forging can reach, and what
-// a hero has of his six pieces.
+// The tips that explain what equipment adds: one addition, all that a design can roll, what forging can reach, what a
+// score means, and what a hero has of his six pieces.
 #pragma once
 
 #include <cstdint>
@@ -38,6 +38,14 @@ struct EquipForgeTipParam {
   Point offsetPos;
 };
 void ShowEquipForgeAttrTips(const EquipForgeTipParam& param);
+
+// From which score on ordinary and senior equipment has the qualities S, SS and SSS.
+struct EquipQualityTipParam {
+  Ref<Node> parent;
+  std::string file;  // the tip's layout
+  Point offsetPos;
+};
+void ShowEquipAttrQualityTips(const EquipQualityTipParam& param);
 
 struct HeroEquipTipParam {
   Ref<Node> parent;

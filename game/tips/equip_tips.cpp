@@ -28,7 +28,7 @@
 
 namespace {
 
-constexpr int kAdditions = 3, kQueues = 3;
+constexpr int kQueues = 3;
 const std::vector<TipEdgeRule> kHeld{{TipEdge::Left, TipWhen::Always}, {TipEdge::Bottom, TipWhen::Always}};
 
 void CloseTips() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window); }
@@ -37,23 +37,11 @@ bool IsRunningUpgradeGuide() {
   return GetIsTriggerGuide() && GetTriggerGuideId() == TRIGGER_GUIDE::First_Make_Hero_Equip;
 }
 
-// The addition at a position from 1 on; empty when the piece has none there.
-Ref<ConfigRow> GetAddition(const HeroEquipRecord& equip, int position) {
-  if (position < 1 || position > std::ssize(equip.addition)) return {};
-  return TD.getTable("ct_hero_equipment_addition").row(equip.addition[position - 1]);
-}
-
 // ---- What the tip shows ----
 
-template <class Value> std::string GetMark(const Value& shown, const Value& worn) {
-  return shown > worn ? "{T=rich/arrow_upper_green2_11.png}" : shown < worn ? "{T=rich/arrow_down_red2_11.png}" : "";
-}
-
 std::string GetAttributeText(const Ref<ConfigRow>& gear, double value, double raise, const std::string& mark) {
-  const int quality = gear ? static_cast<int>(gear->intValue("quality")) : 0;
-  return GetEquipNameQualityRichColor(quality) + fmt::format("+{:.3f}%  {{C=#ababab}}(", value) +
-         tr("loc_commander_levelup_addition", {fmt::format("{:.3f}", raise)}) +
-         ")  {T=" + GetEquipGearQualityIconPath(quality) + "}  " + mark;
+  const std::string growth = tr("loc_commander_levelup_addition", {fmt::format("{:.3f}", raise)});
+  return GetEquipAttrText(gear, value, "  {C=#ababab}(" + growth + ")") + "  " + mark;
 }
 
 void ShowAttributes(const Ref<Node>& panel, const HeroEquipRecord& equip, const Ref<HeroEquipRecord>& worn) {
@@ -61,31 +49,12 @@ void ShowAttributes(const Ref<Node>& panel, const HeroEquipRecord& equip, const 
   std::string hpMark, atkMark;
   if (worn) {
     const EquipBaseAttrInfo wornInfo = GetEquipBaseAttrValue(*worn);
-    hpMark = GetMark(info.curHp, wornInfo.curHp);
-    atkMark = GetMark(info.curAtk, wornInfo.curAtk);
+    hpMark = GetEquipCompareMark(info.curHp, wornInfo.curHp);
+    atkMark = GetEquipCompareMark(info.curAtk, wornInfo.curAtk);
   }
-  panel->At("attribute_label")->setString(tr("loc_hero_equipment_attribute"));
-  panel->At("attribute_anim1/name_label")->setString(tr("loc_commander_initial_hp"));
-  panel->At("attribute_anim1/number_label")
-      ->setString(GetAttributeText(info.curHpGearCfg, info.curHp, info.hpRaise, hpMark));
-  panel->At("attribute_anim2/name_label")->setString(tr("loc_commander_initial_atk"));
-  panel->At("attribute_anim2/number_label")
-      ->setString(GetAttributeText(info.curAtkGearCfg, info.curAtk, info.atkRaise, atkMark));
-}
-
-void ShowAdditions(const Ref<Node>& panel, const HeroEquipRecord& equip) {
-  panel->At("addition_label")->setString(tr("loc_hero_equipment_addition"));
-  for (int position = 1; position <= kAdditions; ++position) {
-    const Ref<Node> row = panel->At("addition_anim" + ToText(position));
-    const auto addition = GetAddition(equip, position);
-    row->setVisible(addition || position == 1);
-    if (addition) {
-      ShowEquipAddition(row, *addition);
-    } else if (position == 1) {
-      row->setSkin("empty");
-      row->At("empty_label")->setString(tr("loc_guild_none"));
-    }
-  }
+  ShowEquipAttributes(panel, "loc_hero_equipment_attribute",
+                      GetAttributeText(info.curHpGearCfg, info.curHp, info.hpRaise, hpMark),
+                      GetAttributeText(info.curAtkGearCfg, info.curAtk, info.atkRaise, atkMark));
 }
 
 void ShowLock(const Ref<Node>& lock, bool isLocked) { lock->setSkin(isLocked ? "lock" : "open"); }
@@ -160,7 +129,7 @@ void OnButton(Node& panel, const EquipTipParam& param, const Ref<Node>& button) 
     SwitchLock(panel.At("lock_anim"), *param.equipData);
   } else if (type == "add") {
     ShowEquipAdditionAttrTips({.parent = panel.At("addition_anim" + ToText(number)),
-                               .additionCfg = GetAddition(*param.equipData, number),
+                               .additionCfg = GetEquipAddition(*param.equipData, number),
                                .offsetPos = {-12, 10}});
   }
 }
@@ -180,20 +149,18 @@ void UpdateEquipTipInfo(const Ref<Node>& panel, const EquipTipParam& param) {
 
   const std::string color = GetEquipNameQualityRichColor(equip.quality);
   panel->At("name_label")->setString(color + tr(design->strValue("name")));
-  panel->At("forge_label")
-      ->setString(color + tr(equip.forge ? "loc_hero_equipment_no_awake" : "loc_hero_equipment_already_awake"));
+  panel->At("forge_label")->setString(color + GetEquipForgeText(equip));
   panel->At("type_label")
       ->setString(tr("loc_hero_equipment_type_show", {tr("loc_hero_equipment_type_" + ToText(type))}));
   panel->At("score_label")
-      ->setString(tr("loc_hero_equipment_class") + ToText(equip.score) +
-                  " {T=" + GetEquipGearQualityIconPath(equip.quality) + "}  " +
-                  (worn ? GetMark(equip.quality, worn->quality) : ""));
+      ->setString(GetEquipScoreText(equip) + "  " + (worn ? GetEquipCompareMark(equip.quality, worn->quality) : ""));
   const Ref<Node> lock = panel->At("lock_anim");
   ShowLock(lock, equip.lock);
   lock->setVisible((param.operatorType == "on" || param.operatorType == "off") && param.skinName != "chat");
   panel->At("wear_anim")->setVisible(equip.heroId > 0);
   ShowAttributes(panel, equip, worn);
-  ShowAdditions(panel, equip);
+  panel->At("addition_label")->setString(tr("loc_hero_equipment_addition"));
+  ShowEquipAdditions(panel, equip);
   ShowButtons(panel, param);
 
   EquipTipParam kept = param;

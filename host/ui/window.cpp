@@ -110,12 +110,12 @@ void WindowScene::FollowCamera() {
 
 namespace {
 
-// One of the scene's default windows, also when the layer has closed it and opens it again.
+// Some windows take the place of the scene's own ones for a while, and open those again.
 bool BelongsToScene(int id) {
   const auto scene = SceneManager.GetCurScene();
-  const auto windows = SceneManager.defaultWindows.find(scene ? scene->GetSceneType() : 0);
-  return windows != SceneManager.defaultWindows.end() &&
-         std::ranges::find(windows->second, id) != windows->second.end();
+  if (!scene) return false;
+  const auto windows = SceneManager.defaultWindows.find(scene->GetSceneType());
+  return windows != SceneManager.defaultWindows.end() && std::ranges::count(windows->second, id) > 0;
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "app/world/items.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_messages.h"
+#include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_symbiosis.h"
 #include "game/items/items.h"
 #include "game/startup/bootstrap.h"
@@ -53,6 +54,10 @@ TEST_F(HeroWorldTest, HeroesRiseLearnAndAreTraded) {
   RequestHeroAwakeNew(4007, 2, {{171400701, 20}});
   ExpectSame("a talent");
   EXPECT_EQ(Get(4007).awakes.at(2), 2);
+
+  RequestHeroSkinUp({400702, 4}, [] { PayItems({{173400702, 60}}); });
+  ExpectSame("a better look");
+  EXPECT_EQ(sampleItems[173400702], 10);
 
   RequestHeroDecompose({70004, 70005}, false, false, book);
   ExpectSame("two heroes less");

@@ -22,6 +22,7 @@ Ref<EditBox> CreateEditBox(WindowBase& window, const Ref<Node>& area, const Ref<
     }
     if (param.changed) param.changed();
     if (event != EditBoxEvent::Return) return;
+    if (param.returned) param.returned();
     const auto end = [&window, ended = param.ended] {
       window.SetCloseableMask(true);
       if (ended) ended();

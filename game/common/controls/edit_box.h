@@ -12,10 +12,11 @@ class WindowBase;
 
 // The functions run while the window is open and may capture it.
 struct EditBoxParam {
-  int maxLength = 0;              // in characters
-  std::function<void()> began;    // the player taps into the box
-  std::function<void()> changed;  // at each change, and at the end
-  std::function<void()> ended;    // when a touch closes the window again
+  int maxLength = 0;               // in characters
+  std::function<void()> began;     // the player taps into the box
+  std::function<void()> changed;   // at each change, and at the end
+  std::function<void()> returned;  // the player is through
+  std::function<void()> ended;     // when a touch closes the window again
 };
 
 Ref<EditBox> CreateEditBox(WindowBase& window, const Ref<Node>& area, const Ref<Node>& style, EditBoxParam param);

@@ -3,8 +3,7 @@
 #include <algorithm>
 
 Ref<ScrollView> ShowScrollText(const Ref<Node>& area, const std::string& pieceFile, const std::string& labelPath,
-                               const std::string& text) {
-  constexpr double kMargin = 20;  // above and below the text together
+                               const std::string& text, double margin) {
   const Size size = area->getContentSize();
   Ref<ScrollView> view = RefCast<ScrollView>(area->getChildByName("scroll_text"));
   if (!view) {
@@ -17,10 +16,10 @@ Ref<ScrollView> ShowScrollText(const Ref<Node>& area, const std::string& pieceFi
   view->addChild(piece);
   const Ref<Node> label = piece->At(labelPath);
   label->setString(text);
-  const double inner = std::max(label->getContentSize().height + kMargin, size.height);
+  const double inner = std::max(label->getContentSize().height + margin, size.height);
   view->setInnerContainerSize({size.width, inner});
   view->setBounceEnabled(inner > size.height);
   label->setAnchorPoint({0.5, 1});
-  label->setPosition(size.width / 2, inner - kMargin / 2);
+  label->setPosition(size.width / 2, inner - margin / 2);
   return view;
 }

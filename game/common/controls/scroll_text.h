@@ -5,6 +5,7 @@
 
 #include "host/ui/widgets.h"
 
-// Shows the text in the area, in place of the one before. The piece is the layout file that holds the label.
+// Shows the text in the area, in place of the one before. The piece is the layout file that holds the label. The margin
+// stays free above and below the text together.
 Ref<ScrollView> ShowScrollText(const Ref<Node>& area, const std::string& pieceFile, const std::string& labelPath,
-                               const std::string& text);
+                               const std::string& text, double margin = 20);

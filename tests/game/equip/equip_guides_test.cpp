@@ -1,5 +1,7 @@
 #include "game/equip/equip_guides.h"
 
+#include "game/equip/data_equip.h"
+#include "game/equip/windows/window_351_equip_get.h"
 #include "game/guide/guide.h"
 #include "game/player/data_player.h"
 #include "host/data/center.h"
@@ -59,8 +61,8 @@ TEST_F(EquipGuidesTest, TheWorkshopIsShownOnce) {
 }
 
 TEST_F(EquipGuidesTest, TheFirstPieceIsTakenToItsQueue) {
-  Open(351);
-  ShowHeroEquipUpgradeGuide1();
+  Open(351, EquipGetParam{.equip = MakeRef<HeroEquipRecord>()});
+  Run(1);  // until the piece has come into view
   EXPECT_EQ(Listen(), "7 ");
   EXPECT_FALSE(IsOpen(351));
   EXPECT_EQ(Focus(), "350 back_btn 6 forced");

@@ -3,6 +3,7 @@
 #include "game/common/flip_x.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
+#include "game/guide/scenes.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/player/data_player.h"
@@ -215,6 +216,15 @@ TEST_F(HudTest, ArabicCaptionsHaveTheirOwnFontOnNewClients) {
   hud->FlipX();
   EXPECT_LT(hud->root->getScaleX(), 0);
   Is_FlipX = false;
+}
+
+TEST_F(HudTest, ItStaysWithItsSceneWhenItWasAwayForAWhile) {
+  Show(SCENE_TYPE::SCENE_SLG_UNION);
+  WindowManager.CloseWindow(200);
+  Open(200);
+  EXPECT_TRUE(IsSceneView());  // the player has opened nothing
+  WindowManager.ResetWindow();
+  EXPECT_TRUE(IsOpen(200));
 }
 
 // ---- Buttons ----

@@ -185,12 +185,12 @@ TEST_F(MapUnitsTest, AUnitThatHasMovedTakesItsPlateAndLeavesItsTiles) {
 }
 
 TEST_F(MapUnitsTest, TheOwnCityLandsOnce) {
-  MapObject& city = Show(City(1, kOwn, {10, 10}));
+  Show(City(1, kOwn, {10, 10}));
   Show(City(2, kFriend, {20, 10}));
   gSLGData.isSelfMoveCity = true;
   window->UpdateOneUnit2(gSLGData.unitMapCache[2]);
   EXPECT_TRUE(gSLGData.isSelfMoveCity);
-  window->UpdateOneUnit2(city.unit);
+  window->UpdateOneUnit2(gSLGData.unitMapCache[1]);
   EXPECT_EQ(window->unitMap[1].node->getCurrentAnimation(), "ui_build_down");
   EXPECT_FALSE(gSLGData.isSelfMoveCity);
 }

@@ -3,8 +3,10 @@
 //
 //   window_411_hero_detail.cpp  opening, tabs, the arrows, events    attribute_tab.cpp  level, values, skills
 //   hero_figure.cpp             background, figure, lock, reset      star_tab.cpp       the next star
-//
-// Tabs that aren't written yet stand in unbuilt.cpp.
+//                                                                    equip_tab.cpp      what he wears
+//                                                                    skin_tab.cpp       his looks
+//                                                                    awake_tab.cpp      his talents, on awake_map.h
+//                                                                    weapon_tab.cpp     his exclusive weapon
 #pragma once
 
 #include <cstdint>
@@ -77,12 +79,13 @@ class WindowHeroDetail final : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
   void GoBack() override;
+  bool TakesAllTouches() const override { return true; }  // it covers the screen
 
   void UpdateUI();  // everything
   void UpdateHeroInfo();
   void UpdateRight(bool isKeepPosition = false);
-  void UpdateTabButtons();
-  void ReadHero();  // after a request, which may have replaced the record
+  void UpdateTabButtons();  // the hero's tabs anew, with their red points
+  void ReadHero();          // after a request, which may have replaced the record
   int GetTabType() const { return btns_[curPageIdx_ - 1]; }
   void ShowTab(int type);  // if he has it; the arrows lead on through the same heroes
   void GotoHeroStar();

@@ -42,6 +42,7 @@ void WindowHeroDetail::UpdateMiddle() {
   lock->setVisible(static_cast<bool>(heroData));
   if (heroData) lock->setSkin(heroData->isLock ? "lock" : "open");
   UpdateArrows();
+  middle->At("equip_anim")->setVisible(type == Hero_Detail_Btn_Type::HeroEquip);
   UpdateWeaponIcon(heroWeaponLevel, middle->At("plus_lv_anim"));
   GetTab().UpdateMiddle();
 }

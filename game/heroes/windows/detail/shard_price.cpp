@@ -31,13 +31,13 @@ bool IsUniversalOffered(const ShardPrice& price) {
   return price.universal > 0 && GetItemNum(price.own) < price.need && GetItemNum(price.universal) > 0;
 }
 
+}  // namespace
+
 void ShowShards(const Ref<Node>& node, std::int64_t item, const std::string& text) {
   const auto row = GetItemById(item);
   CommanderBGTexPool.ShowFrame(node->At("icon"), row ? row->strValue("item_icon") : "");
   node->At("number_label")->setString(text);
 }
-
-}  // namespace
 
 ShardPrice GetShardPrice(const Ref<ConfigRow>& heroConfig, std::int64_t need) {
   return {heroConfig->intValue("shard_exchange_1"), heroConfig->intValue("shard_universal"), need};

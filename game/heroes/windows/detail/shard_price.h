@@ -25,6 +25,8 @@ void ShowShardPrice(const Ref<Node>& node, const ShardPrice& price, const std::s
 // few: he learns where to get them.
 std::optional<HeroItems> PayShardPrice(const ShardPrice& price, int way);
 
+// An item's picture with a text beside it.
+void ShowShards(const Ref<Node>& node, std::int64_t item, const std::string& text);
 // How many the player has of those needed, as rich text: "{C=#ff3d3d}3{C=#ffffff}/10".
 std::string GetNeedColor(std::int64_t itemId, std::int64_t needNum);
 

@@ -168,7 +168,6 @@ void WindowHeroDetail::ReadHero() {
 
 void WindowHeroDetail::UpdateUI() {
   ReadHero();
-  PrePareBtns();
   UpdateTabButtons();
   const int type = GetTabType();
   const bool isMap = type == Hero_Detail_Btn_Type::Awake;  // it covers the hero, but for the arrows
@@ -236,6 +235,7 @@ void WindowHeroDetail::PrePareBtns() {
 }
 
 void WindowHeroDetail::UpdateTabButtons() {
+  PrePareBtns();
   for (int position = 1; position <= kMostTabs; ++position) UpdateTabButton(position);
 }
 

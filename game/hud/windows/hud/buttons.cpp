@@ -15,6 +15,7 @@
 #include "game/rank/data_rank.h"
 #include "game/slg/data_slg.h"
 #include "game/task/data_task.h"
+#include "game/task/windows/window_500_task.h"
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
 #include "host/data/world_map.h"
@@ -43,8 +44,8 @@ enum {
 
 constexpr int kFirstStep = 1;  // of the tutorial
 
-void OpenUnderResources(int id) {
-  OpenWindow(id);
+void OpenUnderResources(int id, const WindowParam& param = {}) {
+  OpenWindow(id, param);
   OpenWindow(kResourcesBar, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = id});
 }
 
@@ -131,7 +132,7 @@ void WindowHUD::OnButton(const Ref<Node>& button) {
   if (type == "cangku") OpenUnderResources(kBag);
   if (type == "zhihuiguan" || type == "herobubble") OpenUnderResources(kHeroList);
   if (type == "jingjichang") OpenUnderResources(kBattleHub);
-  if (type == "function") requestTaskData([] { OpenUnderResources(kTasks); });
+  if (type == "function") requestTaskData([] { OpenUnderResources(kTasks, TaskScreenParam{.openViewName = "func"}); });
   if (type == "juntuan" || type == "libao") OpenCorps();
   if (type == "kapai" && enableHeroRecruitButton) {
     FollowGuide(*this, button);

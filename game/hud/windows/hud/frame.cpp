@@ -21,15 +21,6 @@ using namespace EVENT_TYPE;
 
 namespace {
 
-void ShowClock(WindowHUD& hud, std::int64_t now) {
-  if (hud.shownTime == now) return;
-  hud.shownTime = now;
-  const CalendarDate date = timeutils::TimeStampToUTCDate(now);
-  hud.serverTimeLabel->setString(
-      tr("loc_server_time", {fmt::format("{:02}-{:02}-{:02} {:02}:{:02}:{:02}", date.year, date.month, date.day,
-                                         date.hour, date.min, date.sec)}));
-}
-
 void OfferToSkipGuide(const WindowHUD& hud, std::int64_t now) {
   constexpr int kSkipGuide = 230;
   if (!hud.isStartSkipGuide || hud.hasSkipGuide || hud.startSkipGuideTime <= 0 || hud.showSkipTime <= 0) return;
@@ -113,9 +104,17 @@ void ShowMarches(WindowHUD& hud, std::int64_t now) {
 
 }  // namespace
 
+void WindowHUD::ShowServerTime(std::int64_t now) {
+  if (shownTime == now) return;
+  shownTime = now;
+  const CalendarDate date = timeutils::TimeStampToUTCDate(now);
+  serverTimeLabel->setString(tr("loc_server_time", {fmt::format("{:02}-{:02}-{:02} {:02}:{:02}:{:02}", date.year,
+                                                                date.month, date.day, date.hour, date.min, date.sec)}));
+}
+
 void WindowHUD::OnUpdate() {
   const std::int64_t now = GameNetRequest.getServerTime() / 1000;
-  ShowClock(*this, now);
+  ShowServerTime(now);
   OfferToSkipGuide(*this, now);
   BeginDay(*this, now);
   CountDownGifts(*this, now);

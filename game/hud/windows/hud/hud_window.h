@@ -120,6 +120,7 @@ class WindowHUD final : public WindowBase {
 
   // frame.cpp
   void OnUpdate();
+  void ShowServerTime(std::int64_t now);
 
   // ---- Events ----
 

@@ -197,6 +197,7 @@ void WindowHUD::InitUI() {
   ShowCaption(corpsAnim, "loc_union", kMainCaption);
   ShowCaption(herosAnim, "loc_commander", kMainCaption);
   slg_anim->At("red_point")->setVisible(false);
+  ShowServerTime(GameNetRequest.getServerTime() / 1000);
 
   const Size safe = GetSafeAreaSize();
   const double right = safe.width / 2, top = safe.height / 2;

@@ -248,7 +248,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   void CheckCurUnits();
   void UpdatePlayers();  // of units whose owner has changed
   void RemoveUnitIds();
-  void UpdateOneUnit2(const Ref<SLGUnitData>& unit);
+  void UpdateOneUnit2(Ref<SLGUnitData> unit);  // makes or refreshes its object
   void UpdateOneUnit(const Ref<SLGUnitData>& unit);
   void UpdateUnitResourceState(const MapObject& object);
   Point UnitToMapPos(const SLGUnitData& unit) const;  // where its object stands

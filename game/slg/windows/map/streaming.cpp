@@ -149,7 +149,7 @@ void WindowSLGUnionMap::CheckCurUnits() {
     const auto object = unitMap.find(id);
     if (unit == gSLGData.unitMapCache.end() || object == unitMap.end()) continue;
     if (isOtherCorps || IsStale(object->second, *unit->second, mapViewIdx)) {
-      UpdateOneUnit2(Ref<SLGUnitData>(unit->second));
+      UpdateOneUnit2(unit->second);
     } else if (!spawnPoolObjTile.HoldsAll(object->second.claim)) {  // others have stood there
       object->second.claim = UpdateOneObjTilePos(unit->second);
     }
@@ -170,7 +170,7 @@ void WindowSLGUnionMap::RemoveUnitIds() {
 
 // ---- One unit ----
 
-void WindowSLGUnionMap::UpdateOneUnit2(const Ref<SLGUnitData>& unit) {
+void WindowSLGUnionMap::UpdateOneUnit2(Ref<SLGUnitData> unit) {
   if (!unit || unit->type.empty()) return;
   if (const auto found = unitMap.find(unit->id); found != unitMap.end()) {
     found->second.objType = unit->type;

@@ -1,0 +1,29 @@
+// Who can guard a building, and what he adds: for the windows that place heroes.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "host/ref.h"
+
+struct HeroRecord;
+struct TRBBuilding;
+
+struct GarrisonCandidate {
+  Ref<HeroRecord> hero;
+  int quality = 0;
+  double bonus = 0;  // to hit points, in percent
+  std::int64_t fight = 0;
+};
+// The player's heroes of six stars and quality A at least. Who adds most to buildings of the model comes first.
+std::vector<GarrisonCandidate> GetGarrisonCandidates(std::int64_t modelId);
+
+std::int64_t GetGarrisonOpenLevel(std::int64_t modelId);  // of the building, from which on it takes a hero; 0: never
+Ref<HeroRecord> GetGarrisonHero(const TRBBuilding& building);  // empty without one
+
+std::string GetGarrisonBonusText(double percent);  // "+12.50%"
+// The bonus of a building's hero. attrIdx: 1 hit points, 2 damage.
+std::string GetGarrisonBonusText(const TRBBuilding& building, int attrIdx);
+
+std::string GetBuildingGroupName(std::int64_t modelId);  // by the player's nation

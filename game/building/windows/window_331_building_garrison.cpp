@@ -1,0 +1,184 @@
+// Chooses the hero who guards a building.
+#include <algorithm>
+
+#include "game/building/data_building.h"
+#include "game/building/garrison_heroes.h"
+#include "game/building/windows/window_310_building_info.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/common/windows/window_202_floating_window.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/windows/detail/window_411_hero_detail.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/config_models.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
+
+namespace {
+
+constexpr int kHitPoints = 1, kDamage = 2;
+constexpr int kPlace = 0, kRemove = 1;
+constexpr int kAll = 1, kFilters = 5;  // the others show one quality each, from A on
+constexpr int kOverview = 332, kHeroDetail = 411;
+
+std::string GetFilterName(int filter) {
+  static constexpr const char* kQualities[] = {"a", "s", "ss", "sss"};
+  return filter == kAll ? tr("loc_building_garrison_filter")
+                        : std::string("{T=rich/level_label_hero_") + kQualities[filter - 2] + "_11.png}";
+}
+
+class WindowBuildingGarrison : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("ui_build_info_hero_arraying.ani", Size{522, 326});
+    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(candidates_); },
+                                            .file = "hero_small_card_1_4line_left.ani",
+                                            .heights = {66},
+                                            .columns = 4,
+                                            .cell = "card",
+                                            .show = [this](int index, const Ref<Node>& card) { ShowCard(index, card); },
+                                            .click =
+                                                [this](int index, const Ref<Node>& button) {
+                                                  if (button->buttonType() == "hero") Choose(*candidates_[index].hero);
+                                                }});
+    root->At("pick_label")->setString(tr("loc_building_garrison_pick_commander"));
+    root->OnClick([this](const Ref<Node>& button) {
+      const std::string& type = button->buttonType();
+      if (type == "guanbi") GoBack();
+      if (type == "fanhui") Return();
+      if (type == "dropdown") ShowSortTips();
+      if (type == "xinxi") OpenWindow(333, BuildingGarrisonRuleParam{GetModel()});
+      if (type == "hero") {
+        if (const auto hero = GetGarrisonHero(building_)) {
+          OpenWindow(kHeroDetail, HeroDetailParam{.modelId = hero->modelId, .heroId = hero->heroId});
+        }
+      }
+    });
+  }
+
+  int OnGetWindowType() const override { return 331; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    buildingId_ = ReadParam<BuildingGarrisonParam>(param)->buildingId;
+    filter_ = kAll;
+    UpdateUI(false);
+    root->playAnimation("Push");
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_building_garrison_update) UpdateUI(false);
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_hero_redpoint_upgrade &&
+        WindowManager.GetCurrentWindowManager().IsWindowShow(kHeroDetail)) {
+      UpdateUI(true);
+    }
+    return true;
+  }
+
+ private:
+  static TRBBuilding ReadBuilding(std::int64_t id) {
+    return MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(id)).value_or(TRBBuilding());
+  }
+  std::int64_t GetModel() const { return building_.modelId.value_or(0); }
+
+  void Return() {
+    GoBack();
+    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kOverview)) ::OpenWindow(kOverview);
+  }
+
+  void UpdateUI(bool isKeepPosition) {
+    building_ = ReadBuilding(buildingId_);
+    guardId_ = building_.garrisonHero ? building_.garrisonHero->heroId : 0;
+    root->At("title/title_label")->setString(GetBuildingGroupName(GetModel()));
+    ShowGuard();
+    ShowFilter();
+    UpdateCards(isKeepPosition);
+  }
+
+  void ShowGuard() {
+    const auto hero = GetGarrisonHero(building_);
+    const Ref<Node> slot = root->At("hero_anim");
+    root->setSkin(hero ? "ordinary" : "empty");
+    root->At("desc_label")
+        ->setString(tr(hero ? "loc_building_garrison_addition" : "loc_building_garrison_pick_commander"));
+    slot->setSkin(hero ? "ordinary" : "unlocked");
+    if (hero) ShowHeroHeadIcon(slot, DescribeHero(*hero));
+    for (const int attribute : {kHitPoints, kDamage}) {
+      const Ref<Node> bonus = root->At("attr_anim" + ToText(attribute));
+      bonus->setVisible(static_cast<bool>(hero));
+      bonus->setSkin(attribute == kHitPoints ? "hp" : "damage");
+      bonus->At("number_label")->setString(GetGarrisonBonusText(building_, attribute));
+    }
+    ChangeBuildingAnim(root->At("build_anim"), GetModel(), &building_, DataPlayer.GetNationType(),
+                       building_.level.value_or(1));
+  }
+
+  // ---- The heroes ----
+
+  int GroupOf(const HeroRecord& hero) const { return hero.heroId == guardId_ ? 1 : hero.bid <= 0 ? 2 : 3; }
+
+  void UpdateCards(bool isKeepPosition) {
+    candidates_ = GetGarrisonCandidates(GetModel());
+    std::erase_if(candidates_, [this](const auto& entry) { return filter_ != kAll && entry.quality != filter_ + 1; });
+    std::ranges::stable_sort(candidates_, {}, [this](const auto& entry) { return GroupOf(*entry.hero); });
+    list_->refresh(!isKeepPosition);
+  }
+
+  void ShowCard(int index, const Ref<Node>& card) {
+    static constexpr const char* kSkins[] = {"ordinary_select", "ordinary", "arraying_build"};
+    const HeroRecord& hero = *candidates_[index].hero;
+    card->playLoop("Push");
+    ShowHeroHeadIcon(card, DescribeHero(hero, kSkins[GroupOf(hero) - 1]));
+  }
+
+  // The reply posts the event that repaints.
+  void Choose(const HeroRecord& hero) {
+    const std::map<std::int64_t, std::int64_t> change = {{buildingId_, hero.heroId}};
+    switch (GroupOf(hero)) {
+      case 1: return RequestBuildingGarrison(kRemove, change);
+      case 2: return RequestBuildingGarrison(kPlace, change);
+    }
+    const TRBBuilding other = ReadBuilding(hero.bid);
+    ConfirmDialogParam question;
+    question.title = tr("loc_title_tips");
+    question.content = tr("loc_building_garrison_change_tips",
+                          {other.level.value_or(1), GetBuildingGroupName(other.modelId.value_or(0))});
+    question.buttons = {tr("loc_confirm"), tr("loc_cancel")};
+    question.onOK = [change] { RequestBuildingGarrison(kPlace, change); };
+    OpenWindow(201, question);
+  }
+
+  // ---- The filter ----
+
+  void ShowFilter() { root->At("sort_label")->setString(GetFilterName(filter_)); }
+
+  void ShowSortTips() {
+    const auto pulldown = Node::createNodeFromFile("ui_build_info_hero_arraying_sort_pulldown.ani");
+    for (int i = 1; i <= kFilters; ++i) {
+      pulldown->At("sort_anim" + ToText(i) + "/btn_label")->setString(GetFilterName(i));
+    }
+    pulldown->OnClick(WhileOpen([this](const Ref<Node>& button) {
+      const int chosen = GetButtonNumber(*button);
+      if (button->buttonType() != "sort" || chosen < kAll || chosen > kFilters) return;
+      filter_ = chosen;
+      ShowFilter();
+      UpdateCards(false);
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+    }));
+    OpenWindow(202, FloatingWindowParam{.node = pulldown, .position = root->At("align")->convertToWorldSpace({})});
+  }
+
+  std::int64_t buildingId_ = 0, guardId_ = 0;
+  int filter_ = kAll;
+  TRBBuilding building_;
+  std::vector<GarrisonCandidate> candidates_;
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowBuildingGarrison> kBuildingGarrison(331);
+
+}  // namespace

@@ -1,0 +1,204 @@
+// All buildings that take heroes, kind by kind.
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "game/building/data_building.h"
+#include "game/building/garrison_heroes.h"
+#include "game/building/windows/window_310_building_info.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/heroes/data_hero.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/config_models.h"
+#include "host/config_table.h"
+#include "host/data/building.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kPlace = 0, kRemove = 1;
+
+// A building, or a place for a further one.
+struct Cell {
+  std::optional<TRBBuilding> building;
+  std::int64_t needLevel = 0;  // of the headquarters; 0: it can be built now
+};
+
+class WindowBuildingGarrisonTotal : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("ui_build_hero_arraying_list.ani", Size{600, 310});
+    SetNeedMask(true);
+    root->At("choose_label")->setString(tr("loc_building_garrison_choose_building"));
+    root->At("btn_anim1/btn_label")->setString(tr("loc_building_garrison_quick_down"));
+    root->At("btn_anim2/btn_label")->setString(tr("loc_building_garrison_quick_up"));
+    tabList_ =
+        CreateList(root->At("tab_slider"), {.count = [this] { return Count(groups_); },
+                                            .file = "tag_big_btn_common2.ani",
+                                            .heights = {44},
+                                            .show = [this](int index, const Ref<Node>& tab) { ShowTab(index, tab); },
+                                            .click = [this](int index, const Ref<Node>&) { ChooseTab(index); }});
+    cellList_ =
+        CreateList(root->At("slider"), {.count = [this] { return Count(cells_); },
+                                        .file = "ui_build_hero_arraying_list_res_line.ani",
+                                        .heights = {118},
+                                        .columns = 5,
+                                        .cell = "res_anim",
+                                        .show = [this](int index, const Ref<Node>& cell) { ShowCell(index, cell); },
+                                        .click = [this](int index, const Ref<Node>&) { Choose(cells_[index]); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "btn") GetButtonNumber(*button) == 1 ? OneKeyGarrisonOff() : OneKeyGarrisonOn();
+    });
+  }
+
+  int OnGetWindowType() const override { return 332; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    groups_.clear();
+    for (const auto& row : SortRows(TD.getTable("ct_garrison").m_rows, "order")) {
+      const std::int64_t group = row->intValue("model_id");
+      if (std::ranges::count(groups_, group) == 0) groups_.push_back(group);
+    }
+    tab_ = 0;
+    tabList_->refresh(true);
+    UpdateCells();
+    cellList_->refresh(true);
+    root->playAnimation("Push");
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_building_garrison_update) UpdateCells();
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_building_garrison_update ||
+        event.GetEvent() == EVENT_TYPE::e_event_type_hero_redpoint_upgrade) {
+      cellList_->refresh();
+    }
+    return true;
+  }
+
+ private:
+  std::int64_t GetGroup() const { return groups_.empty() ? 0 : groups_[static_cast<std::size_t>(tab_)]; }
+
+  void ShowTab(int index, const Ref<Node>& tab) {
+    const bool isSelected = index == tab_;
+    tab->At("tag_label")->setString(GetBuildingGroupName(groups_[static_cast<std::size_t>(index)]));
+    tab->playLoop(isSelected ? "Push" : "Release");
+    tab->setSkin(isSelected ? "select" : "ordinary");
+  }
+
+  void ChooseTab(int index) {
+    tab_ = index;
+    tabList_->refresh();
+    UpdateCells();
+    cellList_->refresh(true);
+  }
+
+  // ---- The buildings ----
+
+  void UpdateCells() {
+    cells_.clear();
+    auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(GetGroup()))
+                    .value_or(TRBBuildingList());
+    std::ranges::sort(list.allBuildings, {}, [](const TRBBuilding& building) {
+      return std::pair(-building.level.value_or(0), building.id.value_or(0));
+    });
+    for (TRBBuilding& building : list.allBuildings) cells_.push_back({.building = std::move(building)});
+    const auto first = GetEntityDataModel(GetGroup(), DataPlayer.GetNationType());
+    if (!first) return;
+    const auto levels = split(first->strValue("unlock_level"), "|");
+    for (std::size_t i = cells_.size(); i < levels.size(); ++i) {
+      const std::int64_t level = ToWholeNumber(levels[i]).value_or(0);
+      cells_.push_back({.needLevel = DataBuilding.GetPlayerHQLevel() >= level ? 0 : level});
+    }
+  }
+
+  bool IsOpenFor(const TRBBuilding& building) const {
+    const std::int64_t level = GetGarrisonOpenLevel(GetGroup());
+    return level > 0 && building.level.value_or(0) >= level;
+  }
+
+  void ShowCell(int index, const Ref<Node>& node) {
+    const Cell& cell = cells_[static_cast<std::size_t>(index)];
+    const TRBBuilding* building = cell.building ? &*cell.building : nullptr;
+    node->playLoop("Push");
+    ChangeBuildingAnim(node->At("build_anim"), GetGroup(), building, DataPlayer.GetNationType(),
+                       building ? building->level.value_or(1) : 1);
+    if (!building) {
+      node->setSkin(cell.needLevel == 0 ? "build" : "build_unlocked");
+      node->At("unlock_label")->setString(cell.needLevel == 0 ? "" : tr("loc_upgradehq_unlock", {cell.needLevel}));
+      return;
+    }
+    node->At("level_label")->setString(tr("loc_hero_level", {building->level.value_or(1)}));
+    if (!IsOpenFor(*building)) {
+      node->setSkin("unlocked");
+      node->At("unlock_label")->setString(tr("loc_building_garrison_unlock", {GetGarrisonOpenLevel(GetGroup())}));
+      return;
+    }
+    const auto hero = GetGarrisonHero(*building);
+    node->setSkin(hero ? "ordinary" : "arraying");
+    if (hero) ShowHeroHeadIcon(node->At("hero_anim"), DescribeHero(*hero));
+    for (const int attribute : {1, 2}) {
+      node->At("attr_label" + ToText(attribute))->setString(hero ? GetGarrisonBonusText(*building, attribute) : "+0%");
+    }
+  }
+
+  void Choose(const Cell& cell) {
+    if (!cell.building) {
+      if (cell.needLevel > 0) {
+        return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_upgradehq_unlock", {cell.needLevel}));
+      }
+      DataBuilding.AddPlayerBuilding(GetGroup(), DataPlayer.GetNationType(), 1);
+      return GoBack();
+    }
+    if (!IsOpenFor(*cell.building)) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(
+          tr("loc_building_garrison_unlock", {GetGarrisonOpenLevel(GetGroup())}));
+    }
+    OpenWindow(331, BuildingGarrisonParam{cell.building->id.value_or(0)});
+  }
+
+  // ---- All at once. The reply posts the event that repaints ----
+
+  void OneKeyGarrisonOff() {
+    std::map<std::int64_t, std::int64_t> heroes;
+    for (const Cell& cell : cells_) {
+      if (cell.building && cell.building->garrisonHero && cell.building->garrisonHero->heroId > 0) {
+        heroes[cell.building->id.value_or(0)] = cell.building->garrisonHero->heroId;
+      }
+    }
+    if (!heroes.empty()) RequestBuildingGarrison(kRemove, heroes);
+  }
+
+  void OneKeyGarrisonOn() {
+    std::set<std::int64_t> own;
+    for (const Cell& cell : cells_) {
+      if (cell.building) own.insert(cell.building->id.value_or(0));
+    }
+    auto candidates = GetGarrisonCandidates(GetGroup());
+    std::erase_if(candidates, [&](const auto& entry) { return entry.hero->bid > 0 && !own.contains(entry.hero->bid); });
+    std::map<std::int64_t, std::int64_t> heroes;
+    for (const Cell& cell : cells_) {
+      if (heroes.size() == candidates.size()) break;
+      if (!cell.building || !IsOpenFor(*cell.building)) continue;
+      heroes[cell.building->id.value_or(0)] = candidates[heroes.size()].hero->heroId;
+    }
+    if (!heroes.empty()) RequestBuildingGarrison(kPlace, heroes);
+  }
+
+  std::vector<std::int64_t> groups_;  // a tab each
+  int tab_ = 0;
+  std::vector<Cell> cells_;
+  Ref<GUIScrollSlider> tabList_, cellList_;
+};
+
+const RegisterWindow<WindowBuildingGarrisonTotal> kGarrisonTotal(332);
+
+}  // namespace

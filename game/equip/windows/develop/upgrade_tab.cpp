@@ -1,0 +1,198 @@
+// The upgrade tab of the develop window: the player's pieces, and the queues in which three of them grow.
+#include <algorithm>
+#include <tuple>
+
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/equip/data_equip.h"
+#include "game/equip/equip_quality.h"
+#include "game/equip/windows/develop/develop.h"
+#include "game/equip/windows/window_353_equip_upgrade_speed.h"
+#include "game/guide/guide.h"
+#include "game/guide/windows/window_232_guide_arrow.h"
+#include "game/icons/equip_icons.h"
+#include "game/tips/equip_tips.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kQueues = 3;
+
+std::string GetQueueName(int slot) { return "queue_anim" + ToText(slot); }
+
+Ref<HeroEquipRecord> GetEquipInQueue(int slot) {
+  const auto queue = GetEquipUpgradeInfoByIdx(slot);
+  return queue ? GetEquipDataById(queue->equipId) : Ref<HeroEquipRecord>();
+}
+
+bool IsGrowing(std::int64_t equipId) {
+  return std::ranges::any_of(gEquipData.equipsUpgradeMap,
+                             [&](const auto& queue) { return queue.second.equipId == equipId; });
+}
+
+bool IsFullyGrown(const HeroEquipRecord& equip) { return equip.lvl >= GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel; }
+
+}  // namespace
+
+EquipUpgradeTab::EquipUpgradeTab(WindowEquipDevelop& window) : window_(window) {
+  list_ = CreateList(window.root->At("slider_equip"),
+                     {.count = [this] { return Count(equipList_); },
+                      .file = "ui_package_prop_equip_4line_left.ani",
+                      .heights = {52},
+                      .columns = 4,
+                      .cell = "prop_equip_anim",
+                      .show = [this](int index, const Ref<Node>& cell) { ShowEquip(index, cell); },
+                      .click =
+                          [this](int index, const Ref<Node>&) {
+                            ShowEquipTips({.parent = window_.root->At("sort_btn"),
+                                           .equipData = GetEquipDataById(equipList_[index]->id),
+                                           .skinName = "btn1",
+                                           .operatorType = "upgrade_on"});
+                          }});
+}
+
+void EquipUpgradeTab::Reset() {
+  equipList_.clear();
+  emptySlotIdx_ = 0;
+  guideEquipBtn_ = {};
+}
+
+void EquipUpgradeTab::SetVisible(bool visible) {
+  window_.root->At("slider_equip")->setVisible(visible);
+  for (int slot = 1; slot <= kQueues; ++slot) window_.root->At(GetQueueName(slot))->setVisible(visible);
+}
+
+void EquipUpgradeTab::UpdateUI() {
+  // Those in use first, then the most grown.
+  equipList_ = window_.ListEquips();
+  std::ranges::stable_sort(equipList_, {}, [](const Ref<HeroEquipRecord>& equip) {
+    return std::tuple(equip->heroId <= 0, -equip->lvl, -equip->score, equip->cfgId);
+  });
+  list_->refresh(true);
+  for (int slot = 1; slot <= kQueues; ++slot) ShowQueue(slot);
+}
+
+void EquipUpgradeTab::OnEquipChange() {
+  list_->refresh();
+  for (int slot = 1; slot <= kQueues; ++slot) ShowQueue(slot);
+}
+
+// ---- The list ----
+
+void EquipUpgradeTab::ShowEquip(int index, const Ref<Node>& cell) {
+  constexpr int kInSight = 20;
+  const Ref<HeroEquipRecord> equip = GetEquipDataById(equipList_[index]->id);
+  if (!equip) return cell->setVisible(false);
+  const bool isGrowing = IsGrowing(equip->id);
+  ShowEquipIcon(cell, {.equipModelId = equip->cfgId,
+                       .skinName = isGrowing ? "select" : "ordinary",
+                       .quality = equip->quality,
+                       .level = equip->lvl,
+                       .heroId = equip->heroId,
+                       .isForge = equip->forge});
+  if (!guideEquipBtn_ && index < kInSight && !isGrowing && !IsFullyGrown(*equip)) {
+    guideEquipBtn_ = cell->getParent()->At("prop_equip_btn" + ToText(index % 4 + 1));
+  }
+}
+
+// ---- The queues ----
+
+void EquipUpgradeTab::ShowQueue(int slot) {
+  const Ref<Node> panel = window_.root->At(GetQueueName(slot));
+  const auto [isUnlock, desc] = GetEquipUpgradeSlotIsUnlock(slot);
+  const auto queue = GetEquipUpgradeInfoByIdx(slot);
+  const bool isBusy = isUnlock && queue && queue->equipId > 0;
+  panel->setSkin(!isUnlock ? "unlocked" : isBusy ? "ordinary" : "empty");
+  panel->At("unlock_label")->setString(desc);
+  for (const char* name : {"speed_up_btn", "delete_btn", "prop_equip_btn"}) {
+    panel->At(name)->setVisible(isBusy);
+    panel->At(name)->setTag(slot);
+  }
+  if (isUnlock && !isBusy && emptySlotIdx_ == 0) emptySlotIdx_ = slot;
+  const Ref<HeroEquipRecord> equip = isBusy ? GetEquipInQueue(slot) : Ref<HeroEquipRecord>();
+  const auto design = equip ? TD.getTable("ct_hero_equipment").row(equip->cfgId) : Ref<ConfigRow>();
+  const Ref<Node> info = panel->At("equip_anim");
+  info->setVisible(static_cast<bool>(design));
+  if (!design) return;
+  ShowEquipIcon2(info->At("icon_anim"),
+                 {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
+  ShowEquipWearer(info->At("hero_anim"), equip->heroId);
+  const std::string level = tr("loc_hero_level", {equip->lvl});
+  const std::string color = GetEquipNameQualityRichColor(equip->quality);
+  info->At("lv_label")->setString(level);
+  info->At("name_label")->setString(color + tr(design->strValue("name")) + "  " + level);
+  info->At("forge_label")->setString(color + GetEquipForgeText(*equip));
+  info->At("caption_label")->setString(tr("loc_hero_equipment_levelup_time"));
+}
+
+void EquipUpgradeTab::UpdateProgress() {
+  for (int slot = 1; slot <= kQueues; ++slot) ShowProgress(slot);
+}
+
+void EquipUpgradeTab::ShowProgress(int slot) {
+  constexpr double kBarWidth = 133;
+  const Ref<HeroEquipRecord> equip = GetEquipInQueue(slot);
+  if (!equip) return;
+  const EquipUpgradeSlotRecord queue = *GetEquipUpgradeInfoByIdx(slot);
+  const EquipLevelExp exp = GetShownUpgradeExp(queue);
+  const bool isFullyGrown = IsFullyGrown(*equip);
+  const std::int64_t speed = isFullyGrown ? 0 : GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed;
+  std::string time = isFullyGrown ? tr("loc_hero_skin_levelup_max") : "";
+  double share = 0;
+  if (exp.isGrowing) {
+    const std::int64_t endTime = queue.timing.startTime + queue.timing.duration * 1000;
+    const std::int64_t left = (endTime - GameNetRequest.getServerTime()) / 1000;
+    const std::int64_t needTime = speed > 0 ? exp.maxExp * 60 / speed : 0;
+    time = timeutils::FormatTimePeriod2(left);
+    share = GetShare(static_cast<double>(left), static_cast<double>(needTime));
+  }
+  const Ref<Node> info = window_.root->At(GetQueueName(slot) + "/equip_anim");
+  info->At("time_label")->setString(time);
+  info->At("exp_label")->setString(tr("loc_hero_equipment_levelup_speed", {exp.exp, exp.maxExp, speed}));
+  ShowBar(info->At("time_bar"), kBarWidth, share);
+}
+
+// ---- What the player does with them ----
+
+void EquipUpgradeTab::OnClick(const Ref<Node>& button) {
+  const std::string& type = button->buttonType();
+  const int slot = button->getTag();
+  if (type == "jiasu") EquipUpgradeSpeed(slot);
+  if (type == "shanchu") StopEquipUpgrade(slot);
+  if (type == "equip") ShowUpardeEquipTips(slot);
+}
+
+void EquipUpgradeTab::EquipUpgradeSpeed(int slot) {
+  const Ref<HeroEquipRecord> equip = GetEquipInQueue(slot);
+  if (!equip) return;
+  if (IsFullyGrown(*equip)) {
+    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_equipment_max_level_tips"));
+  }
+  OpenWindow(353, EquipUpgradeSpeedParam{*GetEquipUpgradeInfoByIdx(slot)});
+}
+
+void EquipUpgradeTab::StopEquipUpgrade(int slot) {
+  const auto queue = GetEquipUpgradeInfoByIdx(slot);
+  if (queue && queue->equipId > 0) RequestEquipStopUpgrade(queue->equipId, slot);
+}
+
+void EquipUpgradeTab::ShowUpardeEquipTips(int slot) {
+  ShowEquipTips({.parent = window_.root->At(GetQueueName(1)),
+                 .equipData = GetEquipInQueue(slot),
+                 .skinName = "btn1",
+                 .operatorType = "upgrade_off",
+                 .upgradeSlotIdx = slot});
+}
+
+// ---- The guide ----
+
+void EquipUpgradeTab::FocusFirstEquip() {
+  if (emptySlotIdx_ == 0 || !guideEquipBtn_) return ClearTriggerGuideData();
+  OpenWindow(232, GuideArrowParam{.focusNode = guideEquipBtn_,
+                                  .arrowDirection = 7,
+                                  .arrowText = tr("loc_guide_tactics_click_8"),
+                                  .isForce = true});
+}

@@ -1,0 +1,153 @@
+#include "game/equip/windows/develop/window_352_equip_develop.h"
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_208_custom_rule.h"
+#include "game/equip/data_equip.h"
+#include "game/equip/equip_guides.h"
+#include "game/equip/windows/develop/develop.h"
+#include "game/guide/guide.h"
+#include "game/player/services.h"
+#include "game/tips/equip_sort_tips.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+#include "host/event.h"
+#include "host/platform.h"
+
+namespace {
+
+using namespace Equip_Develop_Page;
+
+struct TabKind {
+  const char *name, *iconSkin, *ruleTitle, *ruleContent;
+};
+constexpr TabKind kTabs[] = {
+    {"loc_hero_equipment_levelup", "skin1", "loc_hero_equipment_awake_levelup_title",
+     "loc_hero_equipment_awake_levelup_content"},
+    {"loc_hero_equipment_awake", "skin2", "loc_hero_equipment_awake_help_title",
+     "loc_hero_equipment_awake_help_content"},
+};
+
+const RegisterWindow<WindowEquipDevelop> kEquipDevelop(352);
+
+}  // namespace
+
+void WindowEquipDevelop::InitUI() {
+  SetZOrderLayer(1);
+  AlignCenter();
+  LoadLayout("ui_equip_upgrade_forge.ani");
+  root->At("title_label")->setString(tr("loc_function_name_hero_equipment"));
+  AdjustNodePos(root->At("title_label"), root->At("info_btn"), 20);
+  upgradeTab_.emplace(*this);
+  forgeTab_.emplace(*this);
+  root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
+  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+    if (node == root && name == "Push") CheckTriggerGuide();
+    forgeTab_->OnAnimEnd(node, name);
+  };
+  callbackOnUpdate = [this](double) { UpdateProgress(); };
+}
+
+void WindowEquipDevelop::OnOpenWindow(const WindowParam& param) {
+  WindowBase::OnOpenWindow(param);
+  curPageIdx_ = ReadParam<EquipDevelopParam>(param)->pageIdx == Forge ? Forge : Upgrade;
+  sortIdx_ = 1;
+  lastUpdateTime_ = 0;
+  isReported_ = false;
+  upgradeTab_->Reset();
+  forgeTab_->SelectFirst();
+  root->playAnimation("Push");
+  UpdateUI();
+  UpdateProgress();
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_open_equip_develop);
+}
+
+bool WindowEquipDevelop::OnDoEvent(const Event& event) {
+  switch (event.GetEvent()) {
+    case EVENT_TYPE::e_event_type_equip_upgrade_change:
+    case EVENT_TYPE::e_event_type_update_one_equip_data: upgradeTab_->OnEquipChange(); break;
+    case EVENT_TYPE::e_event_type_items_updated: forgeTab_->ShowMaterial(); break;
+    case EVENT_TYPE::e_event_focus_hero_equip_urgrade_first_equip: upgradeTab_->FocusFirstEquip(); break;
+  }
+  WindowBase::OnDoEvent(event);
+  return true;
+}
+
+void WindowEquipDevelop::UpdateProgress() {
+  constexpr std::int64_t kPause = 500;  // ms
+  const std::int64_t now = GameNetRequest.getServerTime();
+  if (now - lastUpdateTime_ < kPause) return;
+  lastUpdateTime_ = now;
+  upgradeTab_->UpdateProgress();
+}
+
+std::vector<Ref<HeroEquipRecord>> WindowEquipDevelop::ListEquips() const {
+  std::vector<Ref<HeroEquipRecord>> equips;
+  for (const auto& equip : gEquipData.equips) {
+    const auto design = TD.getTable("ct_hero_equipment").row(equip->cfgId);
+    if (design && PassesEquipSort(*design, sortIdx_)) equips.push_back(equip);
+  }
+  return equips;
+}
+
+// ---- The tabs ----
+
+void WindowEquipDevelop::UpdateUI() {
+  for (const int page : {Upgrade, Forge}) UpdateTabButton(page);
+  root->At("sort_label")->setString(GetEquipSortName(sortIdx_));
+  upgradeTab_->SetVisible(curPageIdx_ == Upgrade);
+  forgeTab_->SetVisible(curPageIdx_ == Forge);
+  if (curPageIdx_ == Forge) return forgeTab_->UpdateUI();
+  root->setSkin("upgrade");
+  upgradeTab_->UpdateUI();
+  if (isReported_) return;
+  isReported_ = true;
+  RequestUIParam(OnGetWindowType(), "Upgrade");
+}
+
+void WindowEquipDevelop::UpdateTabButton(int page) {
+  const Ref<Node> tab = root->At("tag_anim" + ToText(page));
+  tab->setSkin(page == curPageIdx_ ? "select" : "ordinary");
+  tab->At("tag_label")->setString(tr(kTabs[page - 1].name));
+  tab->At("icon_anim")->setSkin(kTabs[page - 1].iconSkin);
+}
+
+void WindowEquipDevelop::ChangeTab(int page) {
+  if (page != Upgrade && page != Forge) return;
+  if (page == curPageIdx_) return UpdateTabButton(page);
+  curPageIdx_ = page;
+  forgeTab_->SelectFirst();
+  UpdateUI();
+  if (page == Forge) CheckTriggerGuide();
+}
+
+void WindowEquipDevelop::ChangeSort(int sortIdx) {
+  if (sortIdx == sortIdx_) return;
+  sortIdx_ = sortIdx;
+  UpdateUI();
+}
+
+void WindowEquipDevelop::OnClick(const Ref<Node>& button) {
+  const std::string& type = button->buttonType();
+  if (type == "back") {
+    GoBack();
+  } else if (type == "xinxi") {
+    const TabKind& kind = kTabs[curPageIdx_ - 1];
+    ::OpenWindow(208, RuleTextParam{.title = tr(kind.ruleTitle), .content = tr(kind.ruleContent)});
+  } else if (type == "dropdown") {
+    ShowEquipSortTips(root->At("align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
+  } else if (type == "tag") {
+    ChangeTab(GetButtonNumber(*button));
+  } else if (curPageIdx_ == Upgrade) {
+    upgradeTab_->OnClick(button);
+  } else {
+    forgeTab_->OnClick(button);
+  }
+}
+
+void WindowEquipDevelop::CheckTriggerGuide() {
+  if (curPageIdx_ == Forge) return ShowHeroEquipForgeGuide();
+  if (GetIsTriggerGuide() && GetTriggerGuideId() == TRIGGER_GUIDE::First_Make_Hero_Equip) ShowHeroEquipUpgradeGuide3();
+}

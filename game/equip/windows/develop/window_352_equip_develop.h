@@ -1,0 +1,11 @@
+// Window 352, where hero equipment grows in the upgrade queues and is forged.
+#pragma once
+
+namespace Equip_Develop_Page {
+inline constexpr int Upgrade = 1;
+inline constexpr int Forge = 2;
+}  // namespace Equip_Develop_Page
+
+struct EquipDevelopParam {
+  int pageIdx = Equip_Develop_Page::Upgrade;
+};

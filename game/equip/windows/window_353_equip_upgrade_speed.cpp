@@ -1,0 +1,269 @@
+#include "game/equip/windows/window_353_equip_upgrade_speed.h"
+
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+#include <utility>
+#include <vector>
+
+#include "game/common/controls/list.h"
+#include "game/common/controls/request_lock.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/equip/equip_guides.h"
+#include "game/equip/equip_quality.h"
+#include "game/guide/guide.h"
+#include "game/guide/jump_func.h"
+#include "game/icons/equip_icons.h"
+#include "game/icons/item_icon.h"
+#include "game/icons/quality.h"
+#include "game/items/items.h"
+#include "game/player/data_player.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+#include "host/event.h"
+#include "host/platform.h"
+
+namespace {
+
+struct SpeedItem {
+  Ref<ConfigRow> cfg;  // of ct_item
+  std::int64_t itemId = 0;
+  std::vector<std::int64_t> bulks;  // counts that can be used at once
+};
+
+std::int64_t GetExp(const ConfigRow& item, std::int64_t count) {
+  const auto speed = static_cast<double>(GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed);
+  const double seconds = item.doubleValue("item_para3") * static_cast<double>(count);
+  return static_cast<std::int64_t>(std::floor(seconds / 60 * speed));
+}
+
+// 10 and 100 at once, or as many as the player has, or as the piece can take. Only where it can take more than the step
+// before: one after the other, or 10.
+std::vector<std::int64_t> GetBulks(std::int64_t owned, std::int64_t each, std::int64_t need) {
+  std::vector<std::int64_t> bulks;
+  for (const auto& [least, most] : {std::pair(2, 10), std::pair(10, 100)}) {
+    if (owned < least || each * least >= need) continue;
+    const std::int64_t count = std::min<std::int64_t>(owned, most);
+    bulks.push_back(each * count < need ? count : need / each);
+  }
+  return bulks;
+}
+
+class WindowEquipUpgradeSpeed : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("confirm_window_equip_upgrade_speed.ani", Size{366, 248});
+    list_ = CreateList(root->At("slider"),
+                       {.count = [this] { return Count(speedItemList_); },
+                        .file = "confirm_window_equip_upgrade_speed_res.ani",
+                        .heights = {52},
+                        .show = [this](int index, const Ref<Node>& row) { ShowItem(speedItemList_[index], row); },
+                        .click =
+                            [this](int index, const Ref<Node>& button) {
+                              if (button->buttonType() == "btn") OnUse(speedItemList_[index], button);
+                            }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+    });
+    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+      const bool isGuided = GetIsTriggerGuide() && GetTriggerGuideId() == TRIGGER_GUIDE::First_Make_Hero_Equip;
+      if (node == root && name == "Animation" && isGuided) ShowHeroEquipUpgradeGuide5();
+    };
+    callbackOnUpdate = [this](double) { UpdateExp(); };
+  }
+
+  int OnGetWindowType() const override { return 353; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    upgradeInfo_ = ReadParam<EquipUpgradeSpeedParam>(param)->upgradeInfo;
+    lastUpdateTime_ = 0;
+    lastUseItemId_ = 0;
+    msgState_ = kIdle;
+    root->playAnimation("Animation");
+    UpdateUI();
+  }
+
+  bool OnDoEvent(const Event& event) override;
+
+ private:
+  // A speed-up changes the queue and the piece, and each change has an event: the window waits for both.
+  enum MsgState { kIdle, kSent, kHalfDone };
+
+  Ref<HeroEquipRecord> GetEquip() const { return GetEquipDataById(upgradeInfo_.equipId); }
+  static bool IsFullyGrown(const HeroEquipRecord& equip) {
+    return equip.lvl >= GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel;
+  }
+
+  void UpdateUI(bool isKeepPosition = false);
+  void ShowEquip(const HeroEquipRecord& equip);
+  void UpdateExp();
+  void ListItems();
+  void ShowItem(const SpeedItem& item, const Ref<Node>& row) const;
+
+  void OnUse(const SpeedItem& item, const Ref<Node>& button);
+  void Use(std::int64_t itemId, std::int64_t count, const Ref<Node>& button);
+
+  EquipUpgradeSlotRecord upgradeInfo_;
+  std::vector<SpeedItem> speedItemList_;
+  Ref<GUIScrollSlider> list_;
+  std::int64_t lastUseItemId_ = 0;   // used one by one; several can be used from now on
+  std::int64_t lastUpdateTime_ = 0;  // ms
+  MsgState msgState_ = kIdle;
+  RequestLock lock_;
+};
+
+// ---- What it shows ----
+
+void WindowEquipUpgradeSpeed::UpdateUI(bool isKeepPosition) {
+  root->At("title/title_label")->setString(tr("loc_hero_equipment_levelup"));
+  if (const auto equip = GetEquip()) {
+    ShowEquip(*equip);
+    ListItems();
+    list_->refresh(!isKeepPosition);
+  }
+  UpdateExp();
+}
+
+void WindowEquipUpgradeSpeed::ShowEquip(const HeroEquipRecord& equip) {
+  ShowEquipIcon(
+      root->At("equip_anim"),
+      {.equipModelId = equip.cfgId, .quality = equip.quality, .heroId = equip.heroId, .isForge = equip.forge});
+  const auto design = TD.getTable("ct_hero_equipment").row(equip.cfgId);
+  const std::string color = GetEquipNameQualityRichColor(equip.quality);
+  root->At("name_label")
+      ->setString(color + (design ? tr(design->strValue("name")) : "") + "  " + tr("loc_hero_level", {equip.lvl}));
+  root->At("forge_label")->setString(color + GetEquipForgeText(equip));
+}
+
+void WindowEquipUpgradeSpeed::UpdateExp() {
+  constexpr std::int64_t kPause = 500;  // ms
+  const std::int64_t now = GameNetRequest.getServerTime();
+  if (now - lastUpdateTime_ < kPause || !GetEquip()) return;
+  lastUpdateTime_ = now;
+  const EquipLevelExp exp = GetShownUpgradeExp(upgradeInfo_);
+  root->At("exp_label")->setString(tr("loc_hero_equipment_exp", {exp.exp, exp.maxExp}));
+}
+
+// Those that the player has come first.
+void WindowEquipUpgradeSpeed::ListItems() {
+  speedItemList_.clear();
+  const Ref<HeroEquipRecord> equip = GetEquip();
+  const EquipLevelExp exp = GetShownUpgradeExp(upgradeInfo_);
+  for (const auto& row : TD.getTable("ct_item").rowsStr("item_type", "equip_speedup")) {
+    SpeedItem& item = speedItemList_.emplace_back(SpeedItem{.cfg = row, .itemId = row->intValue("ID")});
+    if (item.itemId != lastUseItemId_ || !equip || !exp.isGrowing) continue;
+    const int maxLevel = GetEquipUpgradeExpSpeedAndMaxLevel().maxLevel;
+    item.bulks = GetBulks(GetItemNum(item.itemId), GetExp(*row, 1),
+                          exp.maxExp - exp.exp + GetEquipExpOfLevels(equip->lvl + 1, maxLevel));
+  }
+  std::ranges::stable_sort(speedItemList_, {}, [](const SpeedItem& item) {
+    return std::pair(GetItemNum(item.itemId) <= 0, item.cfg->intValue("item_rank"));
+  });
+}
+
+void WindowEquipUpgradeSpeed::ShowItem(const SpeedItem& item, const Ref<Node>& row) const {
+  const std::int64_t owned = GetItemNum(item.itemId);
+  row->playLoop("idle");
+  UpdateItemIcon(row->At("item_anim"), {.row = item.cfg, .count = owned}, false, "reward");
+  row->At("name_label")->setString(Local::GetItemName(item.itemId));
+  row->At("name_label")->setTextColor(GetItemQualityColorValue(static_cast<int>(item.cfg->intValue("item_quality"))));
+  row->At("desc_label")
+      ->setString(tr("loc_hero_equipment_speedup_item_exp",
+                     {GlobleFunc.FormatThousand(static_cast<double>(GetExp(*item.cfg, 1)))}));
+  const Ref<Node> use = row->At("use_anim");
+  use->playLoop("Push");
+  use->setSkin(owned > 0 ? "green0" : "blue0");
+  use->At("btn_label")->setString(tr(owned > 0 ? "loc_bag_use" : "loc_way_to_obtain"));
+  use->At("use_btn")->setEnabled(true);
+
+  const Ref<Node> bubble = row->At("bubble_anim");
+  bubble->setVisible(!item.bulks.empty());
+  if (item.bulks.empty()) return;
+  bubble->playLoop("Push");
+  bubble->setSkin(item.bulks.size() == 2 ? "skin1" : "skin2");
+  for (int number = 1; number <= 2; ++number) {
+    const Ref<Node> button = bubble->At("btn" + ToText(number));
+    const bool isOffered = number <= Count(item.bulks);
+    button->setVisible(isOffered);
+    button->setEnabled(true);
+    if (isOffered) button->At("btn_label")->setString("x" + ToText(item.bulks[number - 1]));
+  }
+}
+
+// ---- Using items ----
+
+void WindowEquipUpgradeSpeed::OnUse(const SpeedItem& item, const Ref<Node>& button) {
+  if (GetItemNum(item.itemId) <= 0) {
+    if (!OpenSourceJumpView(SourceCfgType::item, item.itemId)) {
+      GlobleFunc.ShowWarningMessageOnMessageLayer(
+          tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(item.itemId)}));
+    }
+    return;
+  }
+  const Ref<HeroEquipRecord> equip = GetEquip();
+  if (!equip || lock_.IsBusy()) return;
+  if (IsFullyGrown(*equip)) {
+    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_equipment_max_level_tips"));
+  }
+  const int bulk = GetButtonNumber(*button);
+  if (bulk > Count(item.bulks)) return;
+  if (bulk == 0) lastUseItemId_ = item.itemId;
+  const std::int64_t count = bulk == 0 ? 1 : item.bulks[bulk - 1];
+  const EquipExpOverflow overflow = EquipUpgradeTryAddExp(upgradeInfo_.slot, GetExp(*item.cfg, count));
+  if (overflow.state == 0) return Use(item.itemId, count, button);
+  ::OpenWindow(
+      201, ConfirmDialogParam{.title = tr("loc_hero_equipment_exp_over_title"),
+                              .content = overflow.desc,
+                              .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                              .onOK = WhileOpen([this, id = item.itemId, count, button] { Use(id, count, button); })});
+}
+
+void WindowEquipUpgradeSpeed::Use(std::int64_t itemId, std::int64_t count, const Ref<Node>& button) {
+  button->setEnabled(false);
+  msgState_ = kSent;
+  auto done = WhileOpen([this, button] {
+    button->setEnabled(true);
+    // Nothing has changed.
+    if (msgState_ == kSent) msgState_ = kIdle;
+  });
+  RequestEquipUpgradeSpeed(upgradeInfo_.equipId, upgradeInfo_.slot, {{itemId, count}}, lock_.Hold([done]() mutable {
+    SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_speed);
+    done();
+  }));
+}
+
+bool WindowEquipUpgradeSpeed::OnDoEvent(const Event& event) {
+  constexpr int kSpeedUpRefused = 13448;
+  switch (event.GetEvent()) {
+    case EVENT_TYPE::e_event_type_equip_upgrade_change:
+    case EVENT_TYPE::e_event_type_update_one_equip_data:
+      upgradeInfo_ =
+          GetEquipUpgradeInfoByIdx(upgradeInfo_.slot).value_or(EquipUpgradeSlotRecord{.slot = upgradeInfo_.slot});
+      if (msgState_ == kSent) {
+        msgState_ = kHalfDone;
+      } else {
+        msgState_ = kIdle;
+        UpdateUI(true);
+      }
+      break;
+    case EVENT_TYPE::e_event_type_items_updated:  // the player may have got what he lacked
+      if (msgState_ == kIdle) UpdateUI(true);
+      break;
+    case EVENT_TYPE::e_event_type_request_msg_error:
+      if (gPlayerData.errorMsgType != kSpeedUpRefused) break;
+      msgState_ = kIdle;
+      list_->refresh();  // the buttons can be used again
+      break;
+  }
+  WindowBase::OnDoEvent(event);
+  return true;
+}
+
+const RegisterWindow<WindowEquipUpgradeSpeed> kEquipUpgradeSpeed(353);
+
+}  // namespace

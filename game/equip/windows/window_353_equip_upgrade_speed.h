@@ -1,0 +1,8 @@
+// Window 353 feeds experience to the piece in an upgrade queue.
+#pragma once
+
+#include "game/equip/data_equip.h"
+
+struct EquipUpgradeSpeedParam {
+  EquipUpgradeSlotRecord upgradeInfo;
+};

@@ -1,0 +1,103 @@
+// The tab that takes a piece apart: what it is, and what it gives.
+#include <fmt/format.h>
+
+#include "game/common/controls/request_lock.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/common/windows/window_207_confirm_today_not_prompt.h"
+#include "game/equip/data_equip.h"
+#include "game/equip/equip_attributes.h"
+#include "game/equip/equip_messages.h"
+#include "game/equip/equip_quality.h"
+#include "game/equip/windows/workshop/workshop.h"
+#include "game/icons/equip_icons.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
+
+// When the player last wished not to be asked again that day.
+std::string GetConfirmKey() { return "Hero_Equip_Decompose_Confirm_" + ToText(DataPlayer.GetPlayerID().value_or(0)); }
+
+bool MustAsk() {
+  const std::string last = PreferencesStore.getStringForKey(GetConfirmKey(), "0");
+  return !timeutils::isSameDay(Now(), ToWholeNumber(last).value_or(0));
+}
+
+class DecomposeTab final : public WorkshopTab {
+ public:
+  using WorkshopTab::WorkshopTab;
+
+  void UpdateEquipInfo() override;
+  void OnClick(const Ref<Node>& button) override {
+    if (button->buttonType() == "queren") EquipDecompose();
+  }
+
+ private:
+  void EquipDecompose();
+  void Decompose(std::int64_t equipId);
+
+  RequestLock lock_;
+};
+
+void DecomposeTab::UpdateEquipInfo() {
+  const Ref<HeroEquipRecord> equip = window.GetSelectedEquip();
+  if (!equip) return window.ShowEmpty(tr("loc_hero_equipment_none_to_dismiss"));
+  const ConfigRow& design = *window.GetSelected()->equipCfg;
+  ShowEquipIcon2(panel->At("icon_anim"),
+                 {.equipModelId = equip->cfgId, .quality = equip->quality, .isForge = equip->forge});
+  panel->At("material_label")->setString(tr("loc_hero_equipment_dismiss_item"));
+  window.ShowMaterials(design.Parsed("decompose_materials", SplitItemRewards), true);
+  panel->At("confirm_anim")->setSkin("blue_kc1");
+  panel->At("confirm_anim/btn_label")->setString(tr("loc_hero_equipment_dismiss"));
+
+  const Ref<Node> info = panel->At("info_anim");
+  window.UpdateEquipBaseInfo(info);
+  const std::string color = GetEquipNameQualityRichColor(equip->quality);
+  const EquipBaseAttrInfo values = GetEquipBaseAttrValue(*equip);
+  const auto remark = [](double raise) {
+    return "{C=#FFFFFF}  (" + tr("loc_commander_levelup_addition", {fmt::format("{:.3f}", raise)}) + ")";
+  };
+  info->At("name_label")->setString(color + tr(design.strValue("name")) + "  " + tr("loc_hero_level", {equip->lvl}));
+  info->At("forge_label")->setString(color + GetEquipForgeText(*equip));
+  info->At("score_label")->setString(GetEquipScoreText(*equip));
+  ShowEquipAttributes(info, "loc_hero_equipment_attribute",
+                      GetEquipAttrText(values.curHpGearCfg, values.curHp, remark(values.hpRaise)),
+                      GetEquipAttrText(values.curAtkGearCfg, values.curAtk, remark(values.atkRaise)));
+  info->At("lock_anim")->setSkin(equip->lock ? "lock" : "open");
+  window.ShowAdditions(info, *equip);
+}
+
+void DecomposeTab::EquipDecompose() {
+  const Ref<HeroEquipRecord> equip = window.GetSelectedEquip();
+  if (!equip || lock_.IsBusy()) return;
+  if (equip->lock) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_equipment_locked_tips"));
+  if (!MustAsk()) return Decompose(equip->id);
+  auto decompose = window.WhileOpen([this, id = equip->id] { Decompose(id); });
+  OpenWindow(207, DailyConfirmParam{.title = tr("loc_hero_equipment_dismiss_title"),
+                                    .content = tr("loc_hero_equipment_dismiss_content"),
+                                    .onOK = [decompose](bool notToday) mutable {
+                                      decompose();
+                                      if (notToday) PreferencesStore.setStringForKey(GetConfirmKey(), ToText(Now()));
+                                    }});
+}
+
+void DecomposeTab::Decompose(std::int64_t equipId) {
+  auto update = window.WhileOpen([this] { window.UpdateUI(); });
+  RequestEquipDecompose(equipId, lock_.Hold([update](const EquipDecomposeReply& reply) mutable {
+    update();
+    SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_decompose);
+    if (reply.reward && reply.reward->HasGoods()) ShowReward(reply.reward);
+  }));
+}
+
+}  // namespace
+
+std::unique_ptr<WorkshopTab> CreateDecomposeTab(WindowEquipMake& window, const Ref<Node>& panel) {
+  return std::make_unique<DecomposeTab>(window, panel);
+}

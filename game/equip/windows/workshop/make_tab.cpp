@@ -1,0 +1,223 @@
+// The tab that makes a piece: what the selected design costs, and what may come of it.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <optional>
+
+#include "game/common/controls/list.h"
+#include "game/common/controls/request_lock.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/equip/data_equip.h"
+#include "game/equip/equip_attributes.h"
+#include "game/equip/equip_quality.h"
+#include "game/equip/windows/window_351_equip_get.h"
+#include "game/equip/windows/workshop/workshop.h"
+#include "game/guide/jump_func.h"
+#include "game/icons/cost_text.h"
+#include "game/icons/equip_icons.h"
+#include "game/items/resource_check.h"
+#include "game/player/resources.h"
+#include "game/tips/equip_attr_tips.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+std::vector<ItemCost> GetMaterials(const ConfigRow& equipCfg) {
+  std::vector<ItemCost> materials;
+  for (const ItemCount& item : equipCfg.Parsed("materials", SplitItemRewards)) {
+    if (item.id) materials.push_back({*item.id, item.count.value_or(0)});
+  }
+  return materials;
+}
+
+bool IsShort(const ItemCost& material) { return GetItemNum(material.itemId) < material.itemNum; }
+
+struct ResourceCost {
+  int type = 0;
+  double amount = 0;
+};
+std::optional<ResourceCost> GetResourceCost(const ConfigRow& equipCfg) {
+  const ItemCount& cost = equipCfg.Parsed("res", SplitItemRewards).front();
+  if (!cost.id) return {};
+  return ResourceCost{static_cast<int>(*cost.id), static_cast<double>(cost.count.value_or(0))};
+}
+
+std::int64_t GetAdditionBag(const ConfigRow& equipCfg) {
+  const auto& numbers = equipCfg.Parsed("init_addition", SplitNumberArray);
+  return numbers.empty() ? 0 : static_cast<std::int64_t>(numbers.front());
+}
+
+std::string GetRangeText(double lowest, double highest) {
+  constexpr int kLowestGear = 1, kHighestGear = 15;
+  const auto color = [](int gear) {
+    const auto row = GetEquipGearCfg(gear);
+    return GetEquipNameQualityRichColor(row ? static_cast<int>(row->intValue("quality")) : 0);
+  };
+  return color(kLowestGear) + fmt::format("+ {:.3f}%{{C=#FFFFFF}} ~ ", lowest) + color(kHighestGear) +
+         fmt::format("{:.3f}%", highest);
+}
+
+class MakeTab final : public WorkshopTab {
+ public:
+  MakeTab(WindowEquipMake& window, const Ref<Node>& panel) : WorkshopTab(window, panel) {
+    equipAttrList_ =
+        CreateList(panel->At("slider_add"),
+                   {.count = [this] { return 1 + Count(additions_); },
+                    .files = {"ui_commander_equip_right_add_word1.ani", "tips_commander_equip_addition_word_btn.ani"},
+                    .heights = {24, 20},
+                    .kind = [](int index) { return index == 0 ? 0 : 1; },
+                    .show = [this](int index, const Ref<Node>& row) { ShowAdditionRow(index, row); },
+                    .click =
+                        [this](int index, const Ref<Node>& button) {
+                          if (button->buttonType() == "word") ShowAdditionTips(index, button);
+                        }});
+  }
+
+  void UpdateEquipInfo() override;
+  void OnClick(const Ref<Node>& button) override;
+  void OnDoEvent(const Event& event) override;
+
+ private:
+  void ShowCosts(const ConfigRow& equipCfg);
+  void ShowAdditionRow(int index, const Ref<Node>& row) const;
+  void ShowAdditionTips(int index, const Ref<Node>& button) const;
+  void ShowEquipTotalAdditionAttrTips(const Ref<Node>& button) const;
+  void EquipMake(bool isUseDiamond = false);
+
+  std::vector<Ref<ConfigRow>> additions_;  // that the design can roll; in the list they stand below a title
+  Ref<GUIScrollSlider> equipAttrList_;
+  std::int64_t costDiamond_ = 0;  // the price of the resources that lacked when they were counted last
+  RequestLock lock_;
+};
+
+void MakeTab::UpdateEquipInfo() {
+  const EquipMakeEntry* entry = window.GetSelected();
+  if (!entry) return window.ShowEmpty(tr("loc_guild_none"));
+  const ConfigRow& design = *entry->equipCfg;
+  const std::int64_t id = design.intValue("id");
+  ShowEquipIcon2(panel->At("icon_anim"), {.equipModelId = id});
+  ShowCosts(design);
+
+  const Ref<Node> info = panel->At("info_anim");
+  window.UpdateEquipBaseInfo(info);
+  const EquipAttrRange range = GetEquipBaseAttrValue({.cfgId = id});
+  info->At("name_label")->setString("{C=#ffffff}" + tr(design.strValue("name")));
+  info->At("lv_label")->setString(tr("loc_hero_level", {1}));
+  ShowEquipAttributes(info, "loc_hero_equipment_init_attribute", GetRangeText(range.minHp, range.maxHp),
+                      GetRangeText(range.minAtk, range.maxAtk));
+
+  const std::int64_t bag = GetAdditionBag(design);
+  additions_.clear();
+  if (bag > 0) additions_ = TD.getTable("ct_hero_equipment_addition").rowsInt("addition_bag_id", bag);
+  equipAttrList_->refresh(true);
+}
+
+void MakeTab::ShowCosts(const ConfigRow& equipCfg) {
+  panel->At("material_label")->setString(tr("loc_hero_equipment_build_item"));
+  window.ShowMaterials(equipCfg.Parsed("materials", SplitItemRewards), false);
+  std::string count;  // there is one label: the last material has it
+  for (const ItemCost& material : GetMaterials(equipCfg)) {
+    count = (IsShort(material) ? kIconShortColor : kEnoughColor) + ToText(GetItemNum(material.itemId)) + kEnoughColor +
+            "/" + ToText(material.itemNum);
+  }
+  panel->At("material_anim/count_label")->setString(count);
+
+  std::string label = tr("loc_hero_equipment_build");
+  if (const auto cost = GetResourceCost(equipCfg)) {
+    label += "{N}{T=" + GetResourcesIconPathByIdx(cost->type) + "}" +
+             (GetPlayerResource(cost->type) >= cost->amount ? "{C=#ffffff} " : "{C=#ec5555} ") +
+             GlobleFunc.FormatThousand(cost->amount);
+  }
+  panel->At("confirm_anim")->setSkin("blue_kc1");
+  panel->At("confirm_anim/btn_label")->setString(label);
+}
+
+// ---- What it may get ----
+
+void MakeTab::ShowAdditionRow(int index, const Ref<Node>& row) const {
+  if (index == 0) {
+    row->At("word_label")->setString(tr("loc_hero_equipment_addition_info"));
+  } else {
+    ShowEquipAddition(row->At("word_anim"), *additions_[index - 1]);
+  }
+}
+
+void MakeTab::ShowAdditionTips(int index, const Ref<Node>& button) const {
+  ShowEquipAdditionAttrTips(
+      {.parent = button->getParent()->At("word_anim"), .additionCfg = additions_[index - 1], .offsetPos = {-15, 10}});
+}
+
+void MakeTab::ShowEquipTotalAdditionAttrTips(const Ref<Node>& button) const {
+  const EquipMakeEntry* entry = window.GetSelected();
+  if (!entry) return;
+  ::ShowEquipTotalAdditionAttrTips({.parent = button,
+                                    .additionBagId = GetAdditionBag(*entry->equipCfg),
+                                    .title = tr("loc_hero_equipment_addition_list"),
+                                    .offsetPos = {12, 21}});
+}
+
+// ---- Making ----
+
+void MakeTab::OnClick(const Ref<Node>& button) {
+  if (button->buttonType() == "queren") EquipMake();
+  if (button->buttonType() == "fujia") ShowEquipTotalAdditionAttrTips(button);
+}
+
+void MakeTab::OnDoEvent(const Event& event) {
+  switch (event.GetEvent()) {
+    case EVENT_TYPE::e_event_type_use_item_continue_equip_make: EquipMake(); break;
+    case EVENT_TYPE::e_event_type_use_diamond_continue_equip_make: EquipMake(true); break;
+    case EVENT_TYPE::e_event_type_items_updated:  // the player may have got what he lacked
+      window.UpdateEquipList(true);
+      if (const EquipMakeEntry* entry = window.GetSelected()) ShowCosts(*entry->equipCfg);
+      break;
+  }
+}
+
+void MakeTab::EquipMake(bool isUseDiamond) {
+  const EquipMakeEntry* entry = window.GetSelected();
+  if (!entry || lock_.IsBusy()) return;
+  const Ref<ConfigRow> design = entry->equipCfg;
+  const std::vector<ItemCost> materials = GetMaterials(*design);
+  const auto lack = std::ranges::find_if(materials, IsShort);
+  if (lack != materials.end()) {
+    if (!OpenSourceJumpView(SourceCfgType::item, lack->itemId)) {
+      GlobleFunc.ShowWarningMessageOnMessageLayer("打造材料不足");
+    }
+    return;
+  }
+
+  const std::optional<ResourceCost> resource = GetResourceCost(*design);
+  if (resource && !isUseDiamond) {
+    const auto check = CheckResourceEnough({.costResType = resource->type,
+                                            .costResNum = resource->amount,
+                                            .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_equip_make,
+                                            .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_equip_make});
+    costDiamond_ = check.diamonds;
+    if (!check.enough) return;
+  }
+
+  const std::int64_t diamonds = isUseDiamond ? costDiamond_ : 0;
+  auto show = window.WhileOpen([this] {
+    if (!IsShown()) return;
+    window.UpdateEquipList(true);
+    UpdateEquipInfo();
+  });
+  RequestEquipMake(design->intValue("id"), isUseDiamond, lock_.Hold([=](const Ref<HeroEquipRecord>& equip) mutable {
+    if (resource) ReducePlayerResource(resource->type, resource->amount);
+    if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
+    PayItems(materials);
+    show();
+    if (equip) OpenWindow(351, EquipGetParam{.equip = equip});
+  }));
+}
+
+}  // namespace
+
+std::unique_ptr<WorkshopTab> CreateMakeTab(WindowEquipMake& window, const Ref<Node>& panel) {
+  return std::make_unique<MakeTab>(window, panel);
+}

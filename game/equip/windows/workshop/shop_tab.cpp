@@ -1,0 +1,95 @@
+// The tab of the equipment shop: its goods, and when it begins anew.
+#include <algorithm>
+
+#include "game/common/controls/countdown_labels.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/record_list.h"
+#include "game/common/timeutils.h"
+#include "game/equip/windows/workshop/workshop.h"
+#include "game/panels/shop_goods.h"
+#include "game/shop/data_shop.h"
+#include "host/event.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kEquipShop = 10;
+constexpr char kOtherCost[] = "rich/level_label_hero_s_09.png";
+
+class ShopTab final : public WorkshopTab {
+ public:
+  ShopTab(WindowEquipMake& window, const Ref<Node>& panel) : WorkshopTab(window, panel) {
+    list_ = CreateList(
+        panel->At("slider"),
+        {.count = [this] { return Count(goodsList_); },
+         .file = "commander_equip_store_res_line.ani",
+         .heights = {150},
+         .columns = 4,
+         .cell = "goods_anim",
+         .show = [this](int index, const Ref<Node>& cell) { ShowShopGoods(cell, goodsList_[index], kOtherCost); },
+         .click = [this](int index, const Ref<Node>& button) { OnShopGoodsClick(button, goodsList_[index]); }});
+  }
+
+  void OnEnter() override {
+    if (isLoaded_) UpdateGoodsList();
+    RequestShopList(window.WhileOpen([this] { SortEquipGoodsData(); }));
+  }
+  void OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_shop_update && isLoaded_) UpdateGoodsList(true);
+  }
+  void OnUpdate() override { countdown_.Update(); }
+
+ private:
+  void SortEquipGoodsData();
+  void UpdateGoodsList(bool isKeepPosition = false);
+  void StartCountdown(std::int64_t seconds);
+
+  std::vector<ShopGoodsRecord> goodsList_;
+  Ref<GUIScrollSlider> list_;
+  CountdownLabels countdown_;
+  bool isLoaded_ = false;
+};
+
+void ShopTab::SortEquipGoodsData() {
+  if (!IsShown()) return;  // it is loaded again when the player comes back
+  isLoaded_ = true;
+  InitGoodsList();
+  UpdateGoodsList();
+  const auto shop = FindRecord(gShopData.shopCache, kEquipShop);
+  StartCountdown(shop && shop->remainTime >= 0 ? std::max<std::int64_t>(1, shop->remainTime / 1000 - 1) : 0);
+}
+
+void ShopTab::UpdateGoodsList(bool isKeepPosition) {
+  const auto shop = FindRecord(gShopData.shopCache, kEquipShop);
+  goodsList_ = shop ? shop->goodsList : std::vector<ShopGoodsRecord>();
+  list_->refresh(!isKeepPosition);
+}
+
+// Without an end the label is empty.
+void ShopTab::StartCountdown(std::int64_t seconds) {
+  const Ref<Node> label = window.root->At("store_time_label");
+  if (seconds == 0) {
+    countdown_.Clear();
+    return label->setString("");
+  }
+  const auto ask = [this] {
+    StartCountdown(1);  // and again each second, until the answer comes
+    RequestSingleShopData(kEquipShop, window.WhileOpen([this] { SortEquipGoodsData(); }));
+  };
+  countdown_.Set(label, {.endTime = GameNetRequest.getServerTime() / 1000 + seconds,
+                         .text =
+                             [](std::int64_t left) {
+                               return tr("loc_shop_reset_countdown") +
+                                      timeutils::FormatTimePeriod2(std::max<std::int64_t>(1, left));
+                             },
+                         .ended = ask});
+  countdown_.Update();
+}
+
+}  // namespace
+
+std::unique_ptr<WorkshopTab> CreateShopTab(WindowEquipMake& window, const Ref<Node>& panel) {
+  return std::make_unique<ShopTab>(window, panel);
+}

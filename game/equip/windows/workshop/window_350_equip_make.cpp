@@ -1,0 +1,398 @@
+#include "game/equip/windows/workshop/window_350_equip_make.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/equip/data_equip.h"
+#include "game/equip/equip_guides.h"
+#include "game/equip/equip_quality.h"
+#include "game/equip/windows/workshop/workshop.h"
+#include "game/guide/guide.h"
+#include "game/guide/jump_func.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/icons/equip_icons.h"
+#include "game/icons/item_icon.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "game/player/resources.h"
+#include "game/player/services.h"
+#include "game/tips/equip_attr_tips.h"
+#include "game/tips/equip_sort_tips.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+#include "host/event.h"
+
+namespace {
+
+// ---- The lists, each in its own order ----
+
+using EquipList = std::vector<EquipMakeEntry>;
+
+bool CanPay(const ConfigRow& equipCfg) {
+  return IsEnoughItems(equipCfg.Parsed("materials", SplitItemRewards)) &&
+         std::ranges::all_of(equipCfg.Parsed("res", SplitItemRewards), [](const ItemCount& cost) {
+           return !cost.id ||
+                  IsEnoughByResType(static_cast<int>(*cost.id), static_cast<double>(cost.count.value_or(0)));
+         });
+}
+
+// What the player can make comes first.
+EquipList SortMakeEquipData(int sortIdx) {
+  EquipList list;
+  for (const auto& row : TD.getTable("ct_hero_equipment").m_rows) {
+    if (PassesEquipSort(*row, sortIdx)) list.push_back({.equipCfg = row, .isCanMake = CanPay(*row)});
+  }
+  std::ranges::stable_sort(list, {}, [](const EquipMakeEntry& entry) {
+    return std::tuple(!entry.isCanMake, entry.equipCfg->intValue("id"));
+  });
+  return list;
+}
+
+EquipList ListOwnEquips(int sortIdx) {
+  EquipList list;
+  for (const auto& equip : gEquipData.equips) {
+    const auto row = TD.getTable("ct_hero_equipment").row(equip->cfgId);
+    if (row && PassesEquipSort(*row, sortIdx)) list.push_back({.equipCfg = row, .equipData = equip});
+  }
+  return list;
+}
+
+// The best first.
+EquipList SortRemakeEquipData(int sortIdx) {
+  EquipList list = ListOwnEquips(sortIdx);
+  std::erase_if(list, [](const EquipMakeEntry& entry) { return entry.equipCfg->intValue("refresh") != 1; });
+  std::ranges::stable_sort(list, {}, [](const EquipMakeEntry& entry) {
+    return std::tuple(-entry.equipData->score, entry.equipData->cfgId);
+  });
+  return list;
+}
+
+// What is missed least first; locked pieces last.
+EquipList SortDecomposeEquipData(int sortIdx) {
+  EquipList list = ListOwnEquips(sortIdx);
+  std::ranges::stable_sort(list, {}, [](const EquipMakeEntry& entry) {
+    return std::tuple(entry.equipData->lock, entry.equipData->score, entry.equipData->cfgId);
+  });
+  return list;
+}
+
+// ---- The tabs, in the order of their bar ----
+
+struct TabKind {
+  const char* name;
+  const char* rootSkin;  // of the window; none: the tab chooses it
+  const char* panel;     // the tab's part of the layout
+  const char* barSkin;   // of the resource bar; none: diamonds and gold
+  EquipList (*sort)(int sortIdx);
+  std::unique_ptr<WorkshopTab> (*create)(WindowEquipMake& window, const Ref<Node>& panel);
+};
+
+const TabKind kTabs[] = {
+    {"loc_hero_equipment_build", "forge", "forge_anim", "", SortMakeEquipData, CreateMakeTab},
+    {"loc_hero_equipment_reset", "", "recover_anim", "warmerit_reset", SortRemakeEquipData, CreateRemakeTab},
+    {"loc_hero_equipment_dismiss", "disintegrate", "disintegrate_anim", "warmerit_unpack1", SortDecomposeEquipData,
+     CreateDecomposeTab},
+    {"loc_hero_equipment_shop", "store", "store_anim", "warmerit_unpack2", nullptr, CreateShopTab},
+};
+
+constexpr int kPages = std::size(kTabs);
+
+const TabKind& GetKind(int page) { return kTabs[page - 1]; }
+
+bool IsGuideRunning(int guideId) { return GetIsTriggerGuide() && GetTriggerGuideId() == guideId; }
+
+const RegisterWindow<WindowEquipMake> kEquipMake(350);
+
+}  // namespace
+
+bool WorkshopTab::IsShown() const { return &window.GetTab() == this; }
+
+// ---- Opening and closing ----
+
+void WindowEquipMake::InitUI() {
+  SetZOrderLayer(1);
+  AlignCenter();
+  LoadLayout("ui_commander_equip.ani");
+  root->At("mask")->setContentSize(GetScreenSize());
+  const double edge = GetSafeAreaSize().width / 2;
+  root->At("left_anim")->setPositionX(-edge);
+  root->At("right_anim")->setPositionX(edge);
+  root->At("back_btn/btn_label")->setString(tr("loc_function_name_hero_equipment"));
+  root->At("gain_anim/btn_label")->setString(tr("loc_how_to_get_hero"));
+  list_ = CreateList(root->At("slider_equip"),
+                     {.count = [this] { return Count(equipList_); },
+                      .file = "ui_package_prop_equip_2line_left.ani",
+                      .heights = {52},
+                      .columns = 2,
+                      .cell = "prop_anim",
+                      .show = [this](int index, const Ref<Node>& cell) { ShowEquip(index, cell); },
+                      .click =
+                          [this](int index, const Ref<Node>& button) {
+                            if (button->buttonType() == "equip") SelectEquip(index);
+                          }});
+  root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
+  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+    if (node != root) return;
+    if (name == "into" && curPageIdx_ == Equip_Make_Page::Make) ShowHeroEquipMakeGuide();
+    if (name == "idle") {
+      root->playAnimation("into", -1, true);
+      GetTab().OnIdleEnd();
+    }
+  };
+  callbackOnUpdate = [this](double) { GetTab().OnUpdate(); };
+}
+
+void WindowEquipMake::OnOpenWindow(const WindowParam& param) {
+  WindowBase::OnOpenWindow(param);
+  RequestUIParam(OnGetWindowType());
+  const int page = ReadParam<EquipMakeParam>(param)->pageIdx;
+  if (!tabs_.empty()) GetTab().Stop();
+  curPageIdx_ = page >= 1 && page <= kPages ? page : Equip_Make_Page::Make;
+  sortIdx_ = 1;
+  selectEquipIdx_ = 0;
+  isRemakeReported_ = false;
+  UpdateUI();
+  root->playAnimation("into");
+  GetTab().OnEnter();
+  const auto openBar = [this] {  // it lies over this window
+    ::OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = OnGetWindowType()});
+    hasResourcesView_ = true;
+    UpdateResourcesView();
+  };
+  root->scheduleOnce(openBar, 0.01, "resources_view");
+}
+
+void WindowEquipMake::OnClose() {
+  GetTab().Stop();
+  if (const auto bar = hasResourcesView_ ? GetResourcesBar() : Ref<ResourcesBarView>()) bar->UpdateViewSkin("hud");
+  WindowBase::OnClose();
+}
+
+bool WindowEquipMake::OnDoEvent(const Event& event) {
+  if (event.GetEvent() == EVENT_TYPE::e_event_type_update_max_zorder_window &&
+      gPlayerData.updateMaxZorderWindowId == OnGetWindowType()) {
+    UpdateResourcesView();
+  }
+  GetTab().OnDoEvent(event);
+  WindowBase::OnDoEvent(event);
+  return true;
+}
+
+void WindowEquipMake::UpdateResourcesView() {
+  using namespace ENUM_RSOURCE_PROP_TYPE;
+  const auto bar = hasResourcesView_ ? GetResourcesBar() : Ref<ResourcesBarView>();
+  if (!bar) return;
+  const std::string skin = GetKind(curPageIdx_).barSkin;
+  if (skin.empty()) {
+    bar->UpdateHudSkin({RESOURCE_PROP_TYPE_DIAMOND, RESOURCE_PROP_TYPE_GOLD});
+  } else {
+    bar->UpdateViewSkin(skin);
+  }
+}
+
+// ---- The tabs ----
+
+WorkshopTab& WindowEquipMake::GetTab() {
+  auto& tab = tabs_[curPageIdx_];
+  const TabKind& kind = GetKind(curPageIdx_);
+  if (!tab) tab = kind.create(*this, root->At(kind.panel));
+  return *tab;
+}
+
+void WindowEquipMake::UpdateUI(bool isKeepPosition) {
+  const TabKind& kind = GetKind(curPageIdx_);
+  UpdateSortName();
+  for (int page = 1; page <= kPages; ++page) UpdateTabButton(page);
+  root->At("gain_anim")->setVisible(false);
+  for (const TabKind& other : kTabs) root->At(other.panel)->setVisible(&other == &kind);
+  if (*kind.rootSkin) root->setSkin(kind.rootSkin);
+  list_->setVisible(kind.sort != nullptr);
+  if (!kind.sort) return;
+  equipList_ = kind.sort(sortIdx_);
+  selectEquipIdx_ = std::clamp(selectEquipIdx_, 0, std::max(0, Count(equipList_) - 1));  // it may have become shorter
+  UpdateEquipList(isKeepPosition);
+  GetTab().UpdateEquipInfo();
+  if (curPageIdx_ == Equip_Make_Page::Remake && !isRemakeReported_) {
+    isRemakeReported_ = true;
+    RequestUIParam(OnGetWindowType(), "Remake");
+  }
+}
+
+void WindowEquipMake::UpdateTabButton(int page) {
+  const Ref<Node> tab = root->At("tag_anim" + ToText(page));
+  tab->At("tag_btn")->setTag(page);
+  tab->setSkin(page == curPageIdx_ ? "select" : "ordinary");
+  tab->At("tag_label")->setString(tr(GetKind(page).name));
+  tab->At("red_anim")->setVisible(false);
+}
+
+void WindowEquipMake::ChangeTab(int page) {
+  if (page == curPageIdx_) return UpdateTabButton(page);
+  GetTab().Stop();
+  curPageIdx_ = page;
+  selectEquipIdx_ = 0;
+  UpdateUI();
+  UpdateResourcesView();
+  GetTab().OnEnter();
+  if (!IsGuideRunning(TRIGGER_GUIDE::First_Open_Hero_Equip_Make)) return;
+  if (page == Equip_Make_Page::Remake) ShowHeroEquipRemakeGuide();
+  if (page == Equip_Make_Page::Decompose) ShowHeroEquipDecomposeGuide();
+}
+
+// ---- The filter ----
+
+void WindowEquipMake::UpdateSortName() { root->At("sort_label")->setString(GetEquipSortName(sortIdx_)); }
+
+void WindowEquipMake::ChangeSort(int sortIdx) {
+  if (sortIdx == sortIdx_) return;
+  sortIdx_ = sortIdx;
+  selectEquipIdx_ = 0;
+  if (curPageIdx_ == Equip_Make_Page::Shop) return UpdateSortName();
+  GetTab().Stop();
+  UpdateUI();
+}
+
+// ---- The list ----
+
+void WindowEquipMake::UpdateEquipList(bool isKeepPosition) { list_->refresh(!isKeepPosition); }
+
+const EquipMakeEntry* WindowEquipMake::GetSelected() const {
+  return selectEquipIdx_ < Count(equipList_) ? &equipList_[selectEquipIdx_] : nullptr;
+}
+
+Ref<HeroEquipRecord> WindowEquipMake::GetSelectedEquip() const {
+  const EquipMakeEntry* entry = GetSelected();
+  return entry && entry->equipData ? GetEquipDataById(entry->equipData->id) : Ref<HeroEquipRecord>();
+}
+
+void WindowEquipMake::ShowEquip(int index, const Ref<Node>& cell) const {
+  const auto& [equipCfg, equipData, isCanMake] = equipList_[index];
+  EquipIconParam icon{.equipModelId = equipCfg->intValue("id"),
+                      .skinName = index == selectEquipIdx_ ? "select" : "ordinary"};
+  if (equipCfg->intValue("advanced") == 1) icon.qualityIcon = "ui_package/pack_dikuang_equip_rare.png";
+  if (const auto equip = equipData ? GetEquipDataById(equipData->id) : Ref<HeroEquipRecord>()) {
+    icon.quality = equip->quality;
+    icon.level = equip->lvl;
+    icon.heroId = equip->heroId;
+    icon.isForge = equip->forge;
+  }
+  // The mark tells of the materials alone: resources can be had at once.
+  icon.isCanMake = !equipData && IsEnoughItems(equipCfg->Parsed("materials", SplitItemRewards));
+  ShowEquipIcon(cell, icon);
+}
+
+void WindowEquipMake::SelectEquip(int index) {
+  if (index == selectEquipIdx_) return;
+  selectEquipIdx_ = index;
+  UpdateEquipList(true);
+  GetTab().Stop();
+  GetTab().UpdateEquipInfo();
+}
+
+// ---- What several tabs show ----
+
+void WindowEquipMake::ShowEmpty(const std::string& text) {
+  root->setSkin("empty");
+  root->At("empty_label")->setString(text);
+  root->At("gain_anim")->setVisible(true);
+  root->At(GetKind(curPageIdx_).panel)->setVisible(false);
+}
+
+void WindowEquipMake::UpdateEquipBaseInfo(const Ref<Node>& info) const {
+  const EquipMakeEntry* entry = GetSelected();
+  if (!entry) return;
+  const int type = static_cast<int>(entry->equipCfg->intValue("type"));
+  UpdateEquipTypeSkin(info->At("type_anim"), type);
+  info->At("type_label")
+      ->setString(tr("loc_hero_equipment_type_show", {tr("loc_hero_equipment_type_" + ToText(type))}));
+  info->At("addition_label")->setString(tr("loc_hero_equipment_addition"));
+}
+
+void WindowEquipMake::ShowMaterials(const std::vector<ItemCount>& materials, bool isCounted) {
+  const Ref<Node> area = root->At(GetKind(curPageIdx_).panel)->At("material_anim");
+  materials_.clear();
+  for (const ItemCount& material : materials) {
+    if (!material.id) continue;
+    materials_.push_back({.rewardId = *material.id, .rewardCount = material.count.value_or(0)});
+    const RewardEntry& shown = materials_.back();
+    UpdateItemIcon(area->At("item_anim" + ToText(materials_.size())),
+                   {.row = GetItemById(shown.rewardId),
+                    .count = isCounted ? shown.rewardCount : std::nullopt,
+                    .countIsRed = !isCounted && GetItemNum(shown.rewardId) < *shown.rewardCount},
+                   false, "reward");
+  }
+  const int count = Count(materials_);
+  area->setSkin("prop" + ToText(count));
+  for (int number = 1; const auto cell = area->Find("item_anim" + ToText(number)); ++number) {
+    cell->setVisible(number <= count);
+  }
+}
+
+void WindowEquipMake::ShowMaterialTips(int number) {
+  if (number < 1 || number > Count(materials_)) return;
+  const Ref<Node> area = root->At(GetKind(curPageIdx_).panel)->At("material_anim");
+  ShowRewardItemView(area->At("item_anim" + ToText(number)), materials_[number - 1]);
+}
+
+void WindowEquipMake::ShowAdditions(const Ref<Node>& info, const HeroEquipRecord& equip, int firstTag,
+                                    const std::optional<std::vector<std::int64_t>>& known) const {
+  constexpr int kAdditions = 3;
+  ShowEquipAdditions(info, equip, known);
+  for (int position = 1; position <= kAdditions; ++position) {
+    const Ref<Node> button = info->At("addition_anim" + ToText(position) + "/add_btn");
+    button->setTag(GetEquipAddition(equip, position) ? firstTag + position : 0);
+  }
+}
+
+void WindowEquipMake::ShowEquipAdditionAttrTips(const Ref<Node>& button) const {
+  Ref<HeroEquipRecord> equip = GetSelectedEquip();
+  int position = button->getTag();
+  if (equip && position > kRemakeTags) {
+    equip = GetEquipRemakeRecord(equip->id);
+    position -= kRemakeTags;
+  }
+  if (!equip) return;
+  ::ShowEquipAdditionAttrTips(
+      {.parent = button, .additionCfg = GetEquipAddition(*equip, position), .offsetPos = {-3, 20}});
+}
+
+// ---- Taps ----
+
+void WindowEquipMake::LockEquip() {
+  const Ref<HeroEquipRecord> equip = GetSelectedEquip();
+  if (!equip) return;
+  RequestEquipLock(equip->id, !equip->lock, WhileOpen([this](const Ref<HeroEquipRecord>&) {
+                     if (curPageIdx_ == Equip_Make_Page::Decompose) GetTab().UpdateEquipInfo();
+                   }));
+}
+
+void WindowEquipMake::OnClick(const Ref<Node>& button) {
+  constexpr std::int64_t kBlueprints = 140740102;  // of which all equipment is made
+  const std::string& type = button->buttonType();
+  if (type == "back") {
+    GetTab().Stop();
+    GoBack();
+    if (IsGuideRunning(TRIGGER_GUIDE::First_Make_Hero_Equip)) ShowHeroEquipUpgradeGuide2();
+  } else if (type == "yeqian") {
+    ChangeTab(button->getTag());
+  } else if (type == "dropdown") {
+    ShowEquipSortTips(root->At("align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
+  } else if (type == "item") {
+    ShowMaterialTips(GetButtonNumber(*button));
+  } else if (type == "lock") {
+    LockEquip();
+  } else if (type == "add") {
+    ShowEquipAdditionAttrTips(button);
+  } else if (type == "gain") {
+    OpenSourceJumpView(SourceCfgType::item, kBlueprints);
+  } else {
+    GetTab().OnClick(button);
+  }
+}

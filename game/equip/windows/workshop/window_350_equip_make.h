@@ -1,0 +1,13 @@
+// Window 350, the equipment workshop: makes, remakes and takes apart hero equipment, and has a shop.
+#pragma once
+
+namespace Equip_Make_Page {
+inline constexpr int Make = 1;
+inline constexpr int Remake = 2;
+inline constexpr int Decompose = 3;
+inline constexpr int Shop = 4;
+}  // namespace Equip_Make_Page
+
+struct EquipMakeParam {
+  int pageIdx = Equip_Make_Page::Make;
+};

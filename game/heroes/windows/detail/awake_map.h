@@ -1,0 +1,43 @@
+// The map of a hero's awakening: three talent lines of seven nodes, and behind them the node of his first skill. It is
+// larger than the screen, and the finger moves it.
+#pragma once
+
+#include <functional>
+
+#include "host/ref.h"
+#include "host/ui/geometry.h"
+
+class ConfigRow;
+class Node;
+
+inline constexpr int kAwakeLines = 3, kAwakeLineNodes = 7;
+inline constexpr int kAwakeSkill = 4;  // a type beside those of the lines, with a single node
+
+struct AwakeNode {
+  int type = 0;  // talent line 1 to 3, or the skill; 0: none
+  int level = 0;
+  friend bool operator==(const AwakeNode&, const AwakeNode&) = default;
+};
+Ref<ConfigRow> GetAwakeRow(const Ref<ConfigRow>& heroConfig, const AwakeNode& node);  // empty when there is none
+
+class AwakeMap {
+ public:
+  // Lies under all that the panel holds. `select` hears taps on nodes.
+  AwakeMap(const Ref<Node>& panel, const Size& screen, std::function<void(const AwakeNode& node)> select);
+  ~AwakeMap();
+  AwakeMap(const AwakeMap&) = delete;
+
+  // getLevel: how many nodes of a type are active.
+  void Show(const Ref<ConfigRow>& heroConfig, const std::function<int(int type)>& getLevel, const AwakeNode& selected);
+  void Centre();                             // at once
+  void MoveAwakeMap(const AwakeNode& node);  // glides until the node is in the middle, as far as the map reaches
+
+ private:
+  Ref<Node> Find(const AwakeNode& node) const;
+  Point Hold(const Point& position) const;  // so that the map covers the screen
+
+  Size screen_;
+  Ref<Node> awakenAnim_;
+  Point start_;          // where the map was when the finger came
+  bool isDrag_ = false;  // the last touch was one: it selects nothing
+};

@@ -1,0 +1,268 @@
+// The awakening of a hero. The player chooses a node on the map, reads what it brings, and pays for it in shards.
+#include <algorithm>
+#include <optional>
+
+#include "game/common/controls/list.h"
+#include "game/common/controls/scroll_text.h"
+#include "game/common/localization.h"
+#include "game/common/texture_pool.h"
+#include "game/common/utils.h"
+#include "game/heroes/awake_nodes.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_growth.h"
+#include "game/heroes/hero_weapon.h"
+#include "game/heroes/windows/detail/awake_map.h"
+#include "game/heroes/windows/detail/hero_detail.h"
+#include "game/heroes/windows/detail/shard_price.h"
+#include "game/heroes/windows/growth/window_429_hero_awake_talent_success.h"
+#include "game/heroes/windows/growth/window_432_hero_awake_skill_success.h"
+#include "game/icons/hero_icons.h"
+#include "game/tips/skill_desc.h"
+#include "game/tips/skill_tips.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
+
+class AwakeTab : public HeroDetailTab {
+ public:
+  using HeroDetailTab::HeroDetailTab;
+
+  void UpdateUI() override {
+    selected_ = {};
+    if (map_) {
+      map_->Centre();
+    } else {
+      map_.emplace(panel, window.GetScreenSize(), [this](const AwakeNode& node) { Select(node); });
+    }
+    if (window.heroData && GetHeroAwakeFirstUnlockState(window.modelId) == 1) {
+      PreferencesStore.setIntegerForKey(GetHeroAwakeFirstUnlockKey(window.modelId), 2);
+      window.UpdateTabButtons();
+    }
+    Show();
+  }
+
+  // The shards have changed.
+  void UpdateRight(bool) override {
+    if (map_) Show();
+  }
+
+  void OnClick(const Ref<Node>& button) override {
+    if (button->buttonType() == "consume") AwakeHeroTalent2(GetButtonNumber(*button));
+    if (button->buttonType() == "awaken") ShowAwakeSkillTips();
+  }
+
+ private:
+  // How many nodes of a type are active: all of a hero who isn't owned.
+  int GetLevel(int type) const {
+    if (window.heroData) return GetHeroAwakeLevelByType(window.heroId, type);
+    return type == kAwakeSkill ? 1 : kAwakeLineNodes;
+  }
+  bool IsActive(const AwakeNode& node) const { return GetLevel(node.type) >= node.level; }
+
+  void Select(const AwakeNode& node) {
+    selected_ = node;
+    Show();
+    map_->MoveAwakeMap(node);
+  }
+
+  void Show() {
+    map_->Show(
+        window.heroConfig, [this](int type) { return GetLevel(type); }, selected_);
+    info_->setVisible(selected_.type != 0);
+    const bool isSkill = selected_.type == kAwakeSkill;
+    info_->At("talent_anim")->setVisible(!isSkill);
+    info_->At("skill_anim")->setVisible(isSkill);
+    if (isSkill) {
+      ShowHeroAwakeSkillInfo();
+    } else if (selected_.type != 0) {
+      ShowHeroAwakeTalentInfo();
+    }
+  }
+
+  // ---- The panel ----
+
+  void ShowState(const char* animation, const char* text, bool hasCost) {
+    info_->playAnimation(animation);
+    info_->At("state_label")->setString(*text ? tr(text) : "");
+    const auto row = hasCost ? GetAwakeRow(window.heroConfig, selected_) : Ref<ConfigRow>();
+    const Ref<Node> cost = info_->At("cost_anim");
+    cost->setVisible(static_cast<bool>(row));
+    if (!row) return;
+    cost->At("title_label")->setString(tr("loc_hero_star_up_cost"));
+    ShowShardPrice(cost->At("price_anim"), GetPrice(*row), tr("loc_collection_activate"));
+  }
+
+  ShardPrice GetPrice(const ConfigRow& row) const {
+    return GetShardPrice(window.heroConfig, row.intValue("self_fragment_num"));
+  }
+
+  // The node as it looks when it is active.
+  void ShowNode(const Ref<Node>& anim, const AwakeNode& node) const {
+    anim->setSkin(GetHeroAwakeTalentIconSkin(node.type, node.level, true));
+    if (const auto row = GetAwakeRow(window.heroConfig, node)) {
+      anim->At("icon")->changeTextureName(row->strValue("icon"));
+    }
+  }
+
+  void ShowHeroAwakeTalentInfo() {
+    const bool isActive = IsActive(selected_), isNext = GetLevel(selected_.type) == selected_.level - 1;
+    if (isActive) {
+      ShowState("talent_max", "loc_hero_waken_activated", false);
+    } else if (isNext) {
+      ShowState("talent_activate", "", true);
+    } else {
+      ShowState("talent_unlocked", "loc_hero_waken_activate_first_tips", true);
+    }
+    const Ref<Node> talent = info_->At("talent_anim");
+    ShowNode(talent->At("node_anim"), selected_);
+    talent->At("node_anim/number_label")->setString(isActive ? "1/1" : "0/1");
+    talent->At("attribute_label")->setString(tr("loc_hero_waken_addition"));
+    UpdateHeroAwakeAttrList(talent->At("slider"));
+  }
+
+  void UpdateHeroAwakeAttrList(const Ref<Node>& sliderParent) const {
+    constexpr int kMostInSight = 4;
+    const auto row = GetAwakeRow(window.heroConfig, selected_);
+    const auto attrs = row ? GetAwakeNodeAttrs(*row) : std::vector<AwakeNodeAttr>();
+    const auto list = ShowList(sliderParent, {.count = [attrs] { return Count(attrs); },
+                                              .file = "attribute_add_awaken_hero_specifics.ani",
+                                              .heights = {26},
+                                              .show =
+                                                  [attrs](int index, const Ref<Node>& line) {
+                                                    constexpr int kReduces = 1103;
+                                                    const AwakeNodeAttr& attr = attrs[index];
+                                                    line->At("name_label")->setString(tr(attr.name));
+                                                    line->At("number_label")
+                                                        ->setString((attr.showType == kReduces ? "-" : "+") +
+                                                                    ToText(attr.value) + (attr.IsPercent() ? "%" : ""));
+                                                  }});
+    list->setScrollEnabled(Count(attrs) > kMostInSight);
+  }
+
+  void ShowHeroAwakeSkillInfo() {
+    const bool isActive = IsActive(selected_), isOpen = window.heroConfig->intValue("awake_skill") != 0;
+    if (isActive) {
+      ShowState("awaken_max", "", false);
+    } else if (isOpen) {
+      ShowState("awaken_activate", "", true);
+    } else {
+      ShowState("awaken_unopened", "loc_hero_waken_skill_locked", false);
+    }
+    const Ref<Node> skill = info_->At("skill_anim"), icon = skill->At("icon_anim");
+    skill->At("title_label")->setString(tr("loc_hero_waken_activate_schedule"));
+    for (int line = 1; line <= kAwakeLines; ++line) ShowLine(skill->At("line_anim" + ToText(line)), line);
+    const auto row = TD.getTable("ct_hero_skill").row(window.heroConfig->intValue("skill1_id"));
+    CommanderTexPool.ShowFrame(icon->At("icon"), row ? row->strValue("icon") : "");
+    icon->At("awaken_anim")->setSkin("ordinary");
+    skill->At("name_label")->setString(tr("loc_hero_waken_skill"));
+    skill->At("awake_label")->setString(isActive ? tr("loc_hero_awakened") : "");
+    skill->At("view_btn")->setVisible(!isActive);
+    skill->At("desc_slider")->setVisible(isActive);
+    if (isActive) UpdateHeroAwakeSkillDesc(skill->At("desc_slider"));
+  }
+
+  void ShowLine(const Ref<Node>& node, int line) const {
+    constexpr double kBarWidth = 54;
+    const int level = GetLevel(line);
+    ShowNode(node->At("node_anim"), {line, kAwakeLineNodes});
+    node->At("node_anim/number_label")->setString("");
+    node->At("arrow_anim")->setSkin(level >= kAwakeLineNodes ? GetHeroAwakeTalentColor(line) : "white");
+    ShowBar(node->At("bar"), kBarWidth, std::min(1.0, static_cast<double>(level) / kAwakeLineNodes));
+    node->At("number_label")->setString(ToText(level) + "/" + ToText(kAwakeLineNodes));
+  }
+
+  void UpdateHeroAwakeSkillDesc(const Ref<Node>& sliderParent) const {
+    constexpr int kFirstSkill = 1;
+    constexpr double kMargin = 12;
+    const auto row = GetAwakeRow(window.heroConfig, selected_);
+    const std::string text =
+        row ? GetHeroSkillDescText(row->strValue("desc"), window.heroConfig, window.heroData, kFirstSkill) : "";
+    ShowScrollText(sliderParent, "awaken_skill_word_describe.ani", "desc_label", text, kMargin);
+  }
+
+  void ShowAwakeSkillTips() const {
+    if (GetLevel(kAwakeSkill) >= 1) return;
+    const auto level = TD.getTable("ct_hero_level").row(window.quality, window.heroLevel);
+    ShowHeroSkillTips({.parent = info_->At("skill_anim/icon_anim"),
+                       .skillId = window.heroConfig->intValue("skill1_id"),
+                       .skillIdx = 1,
+                       .skillLevel = level ? static_cast<int>(level->intValue("skill1_level")) : 1,
+                       .isAwakeSkill = true,
+                       .unlockLevel = static_cast<int>(window.heroConfig->intValue("skill1_unlock_level")),
+                       .heroQuality = window.quality,
+                       .heroLevel = window.heroLevel,
+                       .heroConfig = window.heroConfig,
+                       .heroData = window.heroData,
+                       .offsetPos = {-30, -35}});
+  }
+
+  // ---- The step. costFragmentType: 1 own shards, 2 with universal ones ----
+
+  bool IsNextStep() const {
+    const int star = static_cast<int>(window.heroConfig->intValue("awake_star"));
+    if (window.starNum < star) {
+      Warn(tr("loc_hero_function_unlock_tips", {star}));
+      return false;
+    }
+    if (selected_.type != kAwakeSkill) {
+      if (GetLevel(selected_.type) == selected_.level - 1) return true;
+      Warn(tr("loc_hero_waken_activate_first_tips"));
+      return false;
+    }
+    for (int line = 1; line <= kAwakeLines; ++line) {
+      if (GetLevel(line) >= kAwakeLineNodes) continue;
+      Warn(tr("loc_hero_waken_not_activate_all_tips"));
+      return false;
+    }
+    return true;
+  }
+
+  void AwakeHeroTalent2(int costFragmentType) {
+    const auto row = GetAwakeRow(window.heroConfig, selected_);
+    if (!row || IsActive(selected_) || !IsNextStep()) return;
+    const auto cost = PayShardPrice(GetPrice(*row), costFragmentType);
+    if (!cost) return;
+    const auto before = GetAwakeAddAttrBeforeActive(*row);
+    RequestHeroAwakeNew(
+        window.heroId, selected_.type, *cost,
+        [=, node = selected_, heroId = window.heroId, heroConfig = window.heroConfig,
+         show = window.WhileOpen([this] { ShowStep(); })](const Ref<Award>& award) mutable {
+          show();
+          const auto takeBack = [award] { TakeReturnedMaterial(award); };
+          if (node.type == kAwakeSkill) {
+            OpenWindow(432, HeroAwakeSkillSuccessParam{heroConfig, GetHeroDataByHeroId(heroId), row, takeBack});
+          } else {
+            OpenWindow(429, HeroAwakeTalentSuccessParam{heroId, node.type, node.level, row, before, takeBack});
+          }
+        });
+  }
+
+  std::map<std::int64_t, double> GetAwakeAddAttrBeforeActive(const ConfigRow& row) const {
+    std::map<std::int64_t, double> awakeAddAttrMap;
+    for (const AwakeNodeAttr& attr : GetAwakeNodeAttrs(row)) {
+      awakeAddAttrMap[attr.attrId] = GetHeroAwakeAttrValue(window.heroData, attr.attrId);
+    }
+    return awakeAddAttrMap;
+  }
+
+  // The choice stays.
+  void ShowStep() {
+    if (window.GetTabType() != Hero_Detail_Btn_Type::Awake) return window.UpdateUI();
+    window.ReadHero();
+    window.UpdateTabButtons();
+    Show();
+  }
+
+  const Ref<Node> info_ = panel->At("info_anim");
+  std::optional<AwakeMap> map_;
+  AwakeNode selected_;
+};
+
+}  // namespace
+
+std::unique_ptr<HeroDetailTab> CreateAwakeTab(WindowHeroDetail& window, const Ref<Node>& panel) {
+  return std::make_unique<AwakeTab>(window, panel);
+}

@@ -1,0 +1,220 @@
+// The looks of a hero's model. They belong to the player: each is activated and raised with its own shards, and adds to
+// all heroes of the model; the shown one wears one of them.
+#include <algorithm>
+#include <array>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/texture_pool.h"
+#include "game/common/utils.h"
+#include "game/guide/jump_func.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_skins.h"
+#include "game/heroes/hero_weapon.h"
+#include "game/heroes/windows/detail/hero_detail.h"
+#include "game/items/items.h"
+#include "game/player/hero_camp.h"
+#include "host/config_table.h"
+
+namespace {
+
+constexpr double kShardBarWidth = 150;
+constexpr char kEnough[] = "{C=#83f735}", kShort[] = "{C=#ff6d5a}";
+
+std::string GetQualityLook(const ConfigRow& skin) {
+  constexpr std::array kLooks{"initial", "green", "blue", "purple", "orange", "red", "gold"};
+  return kLooks[std::clamp<std::int64_t>(skin.intValue("quality"), 1, Count(kLooks)) - 1];
+}
+
+class SkinTab : public HeroDetailTab {
+ public:
+  using HeroDetailTab::HeroDetailTab;
+
+  void UpdateRight(bool) override { UpdateHeroSkin(); }
+
+  void OnClick(const Ref<Node>& button) override {
+    if (button->buttonType() == "skin") SkinUpBtn();
+    if (button->buttonType() == "jihuo") SkinActivityBtn();
+  }
+
+ private:
+  void UpdateHeroSkin() {
+    const auto& skins = GetHeroSkinCfgsById(window.modelId);
+    if (skins.empty()) return;
+    if (window.skinSelectId == 0) window.skinSelectId = skins.front()->intValue("id");
+    const auto skin = GetHeroSkinById(window.skinSelectId);
+    if (!skin) return;
+    skin_ = *skin;
+    const ConfigRow& cfg = *skin_.cfg;
+    const auto& levels = GetSkinLevelCfg(window.skinSelectId);
+    const int top = levels.empty() ? 1 : static_cast<int>(levels.back()->intValue("level"));
+    // What isn't owned is shown as it can become.
+    const int level = window.heroData && skin_.data ? skin_.data->level : top;
+
+    CommanderTexPool.ShowFrame(panel->At("skin_icon"), GetPicture(cfg, "res_ui"));
+    panel->At("name_anim")->setSkin(GetQualityLook(cfg));
+    panel->At("name_anim/name_label")->setString(tr(cfg.strValue("name")));
+    panel->At("level_label")->setString(tr("loc_hero_level_ui", {level, top}));
+    panel->At("attribute_label")->setString(tr("loc_hero_skin_activate_addition"));
+    panel->At("list_label")->setString(tr("loc_hero_skin_wear_addition"));
+    panel->At("up_btn")->setVisible(level < top);
+    UpdateSkinList();
+    ShowProgress(level < top ? GetCost(level + 1) : std::nullopt);
+    ShowAttrs(level);
+    ShowButton();
+  }
+
+  // The exclusive weapon changes the default look.
+  std::string GetPicture(const ConfigRow& cfg, const char* column) const {
+    const std::string& picture = cfg.strValue(column);
+    const bool isDefault = cfg.intValue("id") == GetHeroSkinCfgsById(window.modelId).front()->intValue("id");
+    return isDefault && IsHeroWeapon(window.modelId, window.starNum)
+               ? GetHeroWeaponRes(window.heroWeaponLevel, window.modelId, column, picture)
+               : picture;
+  }
+
+  // The shards that lead to a level; nothing behind the last.
+  std::optional<std::int64_t> GetCost(int level) const {
+    const auto& levels = GetSkinLevelCfg(skin_.cfg->intValue("id"));
+    if (level < 1 || level > Count(levels)) return {};
+    return levels[level - 1]->intValue("shard_num");
+  }
+  bool CanPay(int level) const {
+    const auto cost = GetCost(level);
+    return cost && GetItemNum(GetShard()) >= *cost;
+  }
+  std::int64_t GetShard() const { return skin_.cfg->intValue("shard_id"); }
+
+  static std::string GetCountText(std::int64_t held, std::int64_t cost) {
+    return (held >= cost ? kEnough : kShort) + ToText(held) + "/" + ToText(cost);
+  }
+
+  // For the next level.
+  void ShowProgress(std::optional<std::int64_t> cost) {
+    const std::int64_t held = GetItemNum(GetShard());
+    const double share = cost ? std::min(GetShare(static_cast<double>(held), static_cast<double>(*cost), 1), 1.0) : 1;
+    ShowBar(panel->At("shard_bar"), kShardBarWidth, share);
+    panel->At("shard_label")
+        ->setString(cost ? "{T=rich/shard_skin_rich_" + ToText(GetShard()) + ".png}" + GetCountText(held, *cost)
+                         : tr("loc_hero_skin_levelup_max"));
+    panel->At("up_btn/reddot")->setVisible(cost && held >= *cost);
+  }
+
+  void ShowAttrs(int level) {
+    constexpr int kRows = 3;
+    const auto attrs = GetHeroCurSkinAttr(skin_.cfg, level), next = GetHeroCurSkinAttr(skin_.cfg, level + 1);
+    const Ref<Node> groups[] = {panel->At("attribute_anim1"), panel->At("attribute_anim2")};
+    const char* looks[] = {"add2", "add1"};
+    for (int i = 0; i < 2; ++i) {
+      groups[i]->setSkin(attrs.empty() ? "add0" : looks[i]);
+      groups[i]->At("none_label")->setString(attrs.empty() ? tr("loc_recommend_label3_7") : "");
+    }
+    const Ref<Node> rows[kRows] = {groups[0]->At("row1"), groups[0]->At("row2"), groups[1]->At("row1")};
+    for (int i = 0; i < kRows; ++i) rows[i]->setVisible(i < Count(attrs));
+    for (int i = 0; i < Count(attrs); ++i) {
+      const Ref<Node>& row = rows[std::min(i, kRows - 1)];
+      const std::string& value = attrs[i].valueStr;
+      row->At("name_label")->setString(attrs[i].title);
+      row->At("number_label")
+          ->setString(i < Count(next)
+                          ? "{C=#ffefda}" + value + "{T=rich/arrow_left_yellow_8.png}{C=#83f735}" + next[i].valueStr
+                          : value);
+    }
+  }
+
+  // Wears the look, activates it, or leads to its shards.
+  void ShowButton() {
+    const Ref<Node> button = panel->At("wear_btn"), box = panel->At("shard_anim");
+    box->setVisible(window.heroData && !skin_.unlock);
+    button->setVisible(window.heroData && window.skinSelectId != GetHeroCurSkinId(window.heroData));
+    const std::int64_t held = GetItemNum(GetShard()), cost = GetCost(1).value_or(0);
+    const bool isActivatable = !skin_.unlock && CanPay(1);
+    button->setSkin(isActivatable ? "green" : "blue");
+    button->At("btn_label")
+        ->setString(tr(skin_.unlock    ? "loc_guild_transform_button_transform"
+                       : isActivatable ? "loc_collection_activate"
+                                       : "loc_recommend_source"));
+    if (skin_.unlock) return;
+    box->At("icon")->changeTextureName("ui_package/shard_skin_pack_" + ToText(GetShard()) + ".png");
+    box->At("number_label")->setString(GetCountText(held, cost));
+  }
+
+  // ---- The list ----
+
+  void UpdateSkinList() {
+    skinList_ = GetHeroSkinList(window.modelId);
+    if (!skinsSlider_) {
+      skinsSlider_ = CreateList(panel->At("slider"), {.count = [this] { return Count(skinList_); },
+                                                      .file = "battlefield_skin_list_state_btn.ani",
+                                                      .heights = {66},
+                                                      .show = [this](int i, const Ref<Node>& row) { ShowSkin(i, row); },
+                                                      .click = [this](int i, const Ref<Node>&) { SelectSkin(i); },
+                                                      .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    }
+    skinsSlider_->refresh();
+  }
+
+  void ShowSkin(int index, const Ref<Node>& row) const {
+    const HeroSkinEntry& entry = skinList_[index];
+    const ConfigRow& cfg = *entry.cfg;
+    const std::int64_t id = cfg.intValue("id");
+    const bool isOrdinary = !window.heroData || (entry.unlock && !entry.isUp);
+    row->setSkin(isOrdinary ? "ordinary" : entry.unlock ? "upgrade" : "lock");
+    row->At("frame_anim")->setSkin(id == window.skinSelectId ? "select" : "ordinary");
+    CommanderTexPool.ShowFrame(row->At("icon"), GetPicture(cfg, "res_ui_small"));
+    row->At("quality_anim")->setSkin(GetQualityLook(cfg));
+    row->At("name_label")->setString(tr(cfg.strValue("name")));
+    const Ref<Node> use = row->At("use_anim");
+    use->setVisible(window.heroData && id == GetHeroCurSkinId(window.heroData));
+    use->At("use_label")->setString(tr("loc_using"));
+  }
+
+  void SelectSkin(int index) {
+    window.skinSelectId = skinList_[index].cfg->intValue("id");
+    window.UpdateUI();
+  }
+
+  // ---- What the buttons do ----
+
+  void SkinUpBtn() {
+    if (skin_.data) Raise(skin_.data->level + 1);
+  }
+
+  void SkinActivityBtn() {
+    if (!window.heroData) return;
+    if (!skin_.unlock) return Raise(1);
+    RequestHeroSkinOpen(
+        {window.heroId, window.skinSelectId},
+        [heroId = window.heroId, show = window.WhileOpen([this] { window.UpdateHeroInfo(); })]() mutable {
+          show();
+          RedrawCampDefender(heroId);
+        });
+  }
+
+  // Level 1 activates the look.
+  void Raise(int level) {
+    const std::int64_t shard = GetShard(), skinId = skin_.cfg->intValue("id");
+    if (!CanPay(level)) {
+      OpenSourceJumpView(SourceCfgType::item, shard);
+      return;
+    }
+    RequestHeroSkinUp({skinId, level},
+                      [=, cost = *GetCost(level), show = window.WhileOpen([this] { window.UpdateUI(); })]() mutable {
+                        enum State { kActivated = 1, kLevelUp = 3 };
+                        PayItems({{shard, cost}});
+                        show();
+                        OpenHeroSkinActOrUpView({skinId, level == 1 ? kActivated : kLevelUp, level});
+                      });
+  }
+
+  HeroSkinEntry skin_;  // the selected one
+  std::vector<HeroSkinEntry> skinList_;
+  Ref<GUIScrollSlider> skinsSlider_;
+};
+
+}  // namespace
+
+std::unique_ptr<HeroDetailTab> CreateSkinTab(WindowHeroDetail& window, const Ref<Node>& panel) {
+  return std::make_unique<SkinTab>(window, panel);
+}

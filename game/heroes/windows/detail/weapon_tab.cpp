@@ -1,0 +1,173 @@
+// The exclusive weapon of a hero: what its level gives, and what the next one costs.
+#include <algorithm>
+#include <map>
+#include <string>
+
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/texture_pool.h"
+#include "game/common/utils.h"
+#include "game/guide/guide.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_weapon.h"
+#include "game/heroes/windows/detail/hero_detail.h"
+#include "game/heroes/windows/detail/shard_price.h"
+#include "game/heroes/windows/detail/weapon_views.h"
+#include "game/heroes/windows/detail/window_475_hero_weapon_preview.h"
+#include "game/icons/hero_icons.h"
+#include "game/items/items.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kSkills = 4;
+
+class WeaponTab : public HeroDetailTab {
+ public:
+  using HeroDetailTab::HeroDetailTab;
+
+  // The background stays as it was.
+  void UpdateUI() override {
+    window.UpdateRight();
+    window.UpdateMiddle();
+    if (!levels_.empty()) UpdateHeroWeapon();
+  }
+
+  void UpdateRight(bool) override {
+    levels_ = GetHeroWeaponCfg(window.modelId);
+    if (!levels_.empty()) ShowCost();
+  }
+
+  void OnClick(const Ref<Node>& button) override {
+    if (levels_.empty()) return;
+    const std::string& type = button->buttonType();
+    const int number = GetButtonNumber(*button);
+    if (type == "plusinfo") OpenWindow(475, HeroWeaponPreviewParam{window.modelId});
+    if (type == "heroweapon") RaiseWeapon(number);
+    const auto& skills = GetHeroWeaponSkills(*levels_.rbegin()->second);
+    if (type == "plusskill" && number >= 1 && number <= Count(skills)) {
+      const std::int64_t skill = skills[number - 1];
+      const bool isUnlock = window.heroWeaponLevel >= GetHeroWeaponUnlockSkill(skill, window.modelId);
+      ShowWeaponSkillTip(button, skill, isUnlock, window.modelId, window.heroData);
+    }
+  }
+
+ private:
+  bool IsHighest() const { return window.heroWeaponLevel >= Count(levels_); }
+  Ref<ConfigRow> GetNext() const { return IsHighest() ? Ref<ConfigRow>() : levels_.at(window.heroWeaponLevel + 1); }
+  // A locked weapon is shown as it will be at first.
+  const ConfigRow& GetCurrent() const { return *levels_.at(std::clamp(window.heroWeaponLevel, 1, Count(levels_))); }
+
+  void UpdateHeroWeapon() {
+    if (window.heroData && GetHeroWeaponFirstUnlockState(window.modelId) == 1) {
+      PreferencesStore.setIntegerForKey(GetHeroWeaponFirstUnlockKey(window.modelId), 2);
+      window.UpdateTabButtons();
+    }
+    ShowSkills();
+    ShowLevel();
+    ShowWeaponAttrs(panel->At("slider"), "attribute_commander_plus_battlefield.ani", GetCurrent(),
+                    window.heroWeaponLevel > 0 ? GetNext() : Ref<ConfigRow>());
+    ShowPicture();
+    ShowNextLook();
+    drawnLevel_ = window.heroWeaponLevel;
+    FinishUnlockGuide(TRIGGER_GUIDE::Hero_Weapon_Unlock, FUNC_UNLOCK_TYPE::heroWeapon);
+  }
+
+  // By their places: a level lists the skills of the one before, and perhaps one more.
+  void ShowSkills() {
+    const auto& skills = GetHeroWeaponSkills(*levels_.rbegin()->second);
+    const int unlocked = window.heroWeaponLevel > 0 ? Count(GetHeroWeaponSkills(GetCurrent())) : 0;
+    for (int i = 0; i < kSkills; ++i) {
+      const Ref<Node> icon = panel->At("skill" + ToText(i + 1));
+      icon->setVisible(i < Count(skills));
+      if (i < Count(skills)) ShowWeaponSkill(icon, skills[i], i < unlocked);
+    }
+  }
+
+  void ShowLevel() {
+    const int level = window.heroWeaponLevel;
+    panel->At("level_label")->setString(tr("loc_hero_weapon_level"));
+    panel->At("level_number_label")->setString(IsHighest() ? "MAX" : tr("loc_hero_level", {level}));
+    const Ref<Node> badge = panel->At("lv_anim");
+    UpdateWeaponIcon(std::max(level, 1), badge);
+    if (level == 0) badge->At("lv_label")->setString("0");
+  }
+
+  // ---- The price: own fragments, universal ones in place of those that are missing, or universal ones alone ----
+
+  void ShowCost() {
+    const Ref<Node> cost = panel->At("cost_anim"), max = panel->At("max_label");
+    const auto next = GetNext();
+    cost->setVisible(next && window.heroData);
+    max->setVisible(!next);
+    max->setString(tr("loc_hero_weapon_level_max"));
+    if (!next) return;
+    const std::int64_t ownItem = window.heroConfig->intValue("exclusive_shard1");
+    const std::int64_t universalItem = window.heroConfig->intValue("exclusive_shard2");
+    const std::int64_t own = GetItemNum(ownItem), need = next->intValue("upgrade_num");
+    const bool isLocked = window.heroWeaponLevel == 0;
+    const bool isOwnOnly = isLocked || own >= need || GetItemNum(universalItem) == 0;
+    const bool isMixed = !isOwnOnly && own > 0;
+    cost->setSkin(isOwnOnly ? "skin1" : isMixed ? "skin3" : "skin2");
+    cost->At("own_anim")->setVisible(isOwnOnly || isMixed);
+    ShowShards(cost->At("own_anim"), ownItem, GetNeedColor(ownItem, isMixed ? own : need));
+    cost->At("universal_anim")->setVisible(!isOwnOnly);
+    ShowShards(cost->At("universal_anim"), universalItem, GetNeedColor(universalItem, need - own));
+    for (const auto& [path, isShown] : {std::pair("consume_btn1", isOwnOnly), {"consume_btn2", !isOwnOnly}}) {
+      cost->At(path)->setVisible(isShown);
+      cost->At(path)->At("btn_label")->setString(tr(isLocked ? "loc_hero_weapon_unlock" : "loc_hero_weapon_upgrade"));
+    }
+  }
+
+  void RaiseWeapon(int upType) {
+    if (!window.heroData) return;
+    const int star = GetHeroWeaponUnlockLevel(window.modelId);
+    if (window.starNum < star) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_function_unlock_tips", {star}));
+    }
+    RequestHeroWeaponUp(window.heroData, upType);
+  }
+
+  // ---- The look ----
+
+  void ShowPicture() {
+    const Ref<Node> weapon = panel->At("weapon_anim"), icon = weapon->At("icon");
+    const std::string picture = GetCurrent().strValue("res_ui");
+    weapon->callbackAnimEnd = {};
+    const bool isUp = window.isHeroWeaponUp && window.heroWeaponLevel > drawnLevel_;
+    if (isUp) panel->At("upgrade_eff")->playAnimation("Animation");
+    const auto old = levels_.find(drawnLevel_);
+    if (!isUp || old == levels_.end() || old->second->strValue("res_ui") == picture) {
+      return CommanderTexPool.ShowFrame(icon, picture);
+    }
+    weapon->callbackAnimEnd = [weapon = weapon.get(), picture](const Ref<Node>& node, const std::string& name) {
+      if (node.get() != weapon || name != "idle") return;
+      CommanderTexPool.ShowFrame(weapon->At("icon"), picture);
+      weapon->playAnimation("activation");
+    };
+    weapon->playAnimation("idle");
+  }
+
+  void ShowNextLook() {
+    const Ref<Node> hint = panel->At("next_look_anim");
+    const int level = window.heroWeaponLevel;
+    const std::string& now = GetCurrent().strValue("res_ui");
+    auto next = levels_.upper_bound(level);
+    while (next != levels_.end() && next->second->strValue("res_ui") == now) ++next;
+    hint->setVisible(level > 0 && next != levels_.end());
+    if (!hint->isVisible()) return;
+    CommanderTexPool.ShowFrame(hint->At("icon"), next->second->strValue("res_ui"));
+    hint->At("desc_label")->setString(tr("loc_hero_weapon_new_skin_tips", {next->first - level}));
+  }
+
+  std::map<int, Ref<ConfigRow>> levels_;  // of the hero's weapon
+  int drawnLevel_ = 0;
+};
+
+}  // namespace
+
+std::unique_ptr<HeroDetailTab> CreateWeaponTab(WindowHeroDetail& window, const Ref<Node>& panel) {
+  return std::make_unique<WeaponTab>(window, panel);
+}

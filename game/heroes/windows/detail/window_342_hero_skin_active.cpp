@@ -1,0 +1,40 @@
+#include "game/heroes/windows/detail/window_342_hero_skin_active.h"
+
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/texture_pool.h"
+#include "game/icons/quality.h"
+#include "host/config_table.h"
+#include "host/ui/window.h"
+
+namespace {
+
+class WindowHeroSkinActive : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("battlefield_skin_activation_success_eff_hero.ani", Size{});
+    SetNeedMask(true);
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+    });
+  }
+
+  int OnGetWindowType() const override { return 342; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const auto skin = ReadParam<HeroSkinActiveParam>(param)->skinCfg;
+    if (!skin) return GoBack();
+    const int quality = static_cast<int>(skin->intValue("quality"));
+    root->playAnimation("appear");
+    root->At("title_label")->setString(tr("loc_hero_skin_activate_succ"));
+    root->At("desc_label")
+        ->setString(
+            tr("loc_hero_skin_activate_tips", {GetItemQualityColorValue2(quality - 1) + tr(skin->strValue("name"))}));
+    CommanderTexPool.ShowFrame(root->At("skin_icon"), skin->strValue("res_ui"));
+  }
+};
+
+const RegisterWindow<WindowHeroSkinActive> kHeroSkinActive(342);
+
+}  // namespace

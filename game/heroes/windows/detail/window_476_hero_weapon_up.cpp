@@ -1,0 +1,42 @@
+#include "game/heroes/windows/detail/window_476_hero_weapon_up.h"
+
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/texture_pool.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_weapon.h"
+#include "game/heroes/windows/detail/weapon_views.h"
+#include "host/config_table.h"
+#include "host/ui/window.h"
+
+namespace {
+
+class WindowHeroWeaponUp : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("battlefield_plus_activation_success_eff_hero.ani", Size{366, 248});
+    SetNeedMask(true);
+    root->At("title_label")->setString(tr("loc_hero_weapon_unlock_success"));
+    root->At("close_label")->setString(tr("loc_commander_recruit_show_close"));
+  }
+
+  int OnGetWindowType() const override { return 476; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const Ref<HeroRecord> hero = ReadParam<HeroWeaponUpParam>(param)->heroData;
+    if (!hero) return GoBack();
+    const auto levels = GetHeroWeaponCfg(hero->modelId);
+    root->playAnimation("appear");
+    const auto level = levels.find(hero->weaponLvl);
+    if (level == levels.end()) return;
+    const ConfigRow& row = *level->second;
+    CommanderTexPool.ShowFrame(root->At("weapon_icon"), row.strValue("res_ui"));
+    ShowWeaponAttrs(root->At("attribute_slider"), "attribute_commander_plus_battlefield_popup.ani", row);
+    ShowWeaponSkills(root->At("skill_slider"), "skill_icon_common_hero.ani", row, row);
+  }
+};
+
+const RegisterWindow<WindowHeroWeaponUp> kHeroWeaponUp(476);
+
+}  // namespace

@@ -1,0 +1,19 @@
+// Window 429 celebrates a talent node that was activated, with what it has raised.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+
+#include "host/ref.h"
+
+class ConfigRow;
+
+struct HeroAwakeTalentSuccessParam {
+  std::int64_t heroId = 0;
+  int awakeType = 0, awakeLevel = 0;               // talent line 1 to 3, and the node's place in it
+  Ref<ConfigRow> currAwakeCfg;                     // the node, of ct_hero_awake
+  std::map<std::int64_t, double> awakeAddAttrMap;  // GetHeroAwakeAttrValue of its attributes from before
+  // On closing, whatever closes it: only here the player gets back what the step returned.
+  std::function<void()> callback;
+};

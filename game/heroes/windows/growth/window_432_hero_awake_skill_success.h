@@ -1,0 +1,17 @@
+// Window 432 celebrates the awakening of a hero's first skill.
+#pragma once
+
+#include <functional>
+
+#include "host/ref.h"
+
+class ConfigRow;
+struct HeroRecord;
+
+struct HeroAwakeSkillSuccessParam {
+  Ref<ConfigRow> heroConfig;
+  Ref<HeroRecord> heroData;
+  Ref<ConfigRow> awakeConfig;  // of ct_hero_awake
+  // On closing, whatever closes it: only here the player gets back what the step returned.
+  std::function<void()> callback;
+};

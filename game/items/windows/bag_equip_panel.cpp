@@ -1,0 +1,129 @@
+#include "game/items/windows/bag_equip_panel.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+#include <vector>
+
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/utils.h"
+#include "game/equip/data_equip.h"
+#include "game/equip/equip_attributes.h"
+#include "game/equip/equip_quality.h"
+#include "game/icons/equip_icons.h"
+#include "game/items/bag.h"
+#include "host/config_table.h"
+#include "host/ui/window.h"
+
+namespace {
+
+// The rows of the attribute list.
+enum AttrType { kBase, kAddTitle, kAddDesc, kButton };
+struct EquipAttrRow {
+  AttrType attrType;
+  Ref<ConfigRow> additionCfg;  // of ct_hero_equipment_addition; empty when the piece has none
+};
+
+std::vector<EquipAttrRow> PrepareEquipAttrData(const HeroEquipRecord& equip) {
+  std::vector<EquipAttrRow> rows = {{kBase, {}}, {kAddTitle, {}}};
+  for (const std::int64_t id : equip.addition) {
+    if (const auto addition = TD.getTable("ct_hero_equipment_addition").row(id)) rows.push_back({kAddDesc, addition});
+  }
+  if (rows.back().attrType != kAddDesc) rows.push_back({kAddDesc, {}});
+  rows.push_back({kButton, {}});
+  return rows;
+}
+
+std::string GetValueText(const Ref<ConfigRow>& gear, double value, double raise) {
+  const int quality = gear ? static_cast<int>(gear->intValue("quality")) : 0;
+  return "{W=0.8}" + GetEquipNameQualityRichColor(quality) + fmt::format("+{:.3f}%  ", value) + "{W=0}{C=#603F28}(" +
+         tr("loc_commander_levelup_addition", {fmt::format("{:.3f}", raise)}) +
+         ")  {T=" + GetEquipGearQualityIconPath(quality) + "}";
+}
+
+void ShowBase(const HeroEquipRecord& equip, const Ref<Node>& row) {
+  const EquipBaseAttrInfo base = GetEquipBaseAttrValue(equip);
+  row->At("title_label")->setString(tr("loc_hero_equipment_attribute"));
+  row->At("hp_label")->setString(tr("loc_commander_initial_hp"));
+  row->At("hp_num")->setString(GetValueText(base.curHpGearCfg, base.curHp, base.hpRaise));
+  row->At("atk_label")->setString(tr("loc_commander_initial_atk"));
+  row->At("atk_num")->setString(GetValueText(base.curAtkGearCfg, base.curAtk, base.atkRaise));
+}
+
+void ShowAddition(const Ref<ConfigRow>& addition, const Ref<Node>& row) {
+  const Ref<Node> desc = row->At("desc_label");
+  for (const char* part : {"icon", "name_label"}) row->At(part)->setVisible(static_cast<bool>(addition));
+  if (addition) {
+    ShowEquipAddition(row, *addition);
+    desc->setString(tr(addition->strValue("desc"), {addition->doubleValue("buff_para")}));
+  } else {
+    row->setSkin("empty");
+    desc->setString(tr("loc_guild_none"));
+  }
+}
+
+void ShowAttrRow(const HeroEquipRecord& equip, const EquipAttrRow& attr, const Ref<Node>& row) {
+  switch (attr.attrType) {
+    case kBase: ShowBase(equip, row); break;
+    case kAddTitle: row->At("title_label")->setString(tr("loc_hero_equipment_addition")); break;
+    case kAddDesc: ShowAddition(attr.additionCfg, row); break;
+    case kButton:
+      row->At("btn_anim1/btn_label")->setString(tr("loc_hero_equipment_upgrade"));
+      row->At("btn_anim2/btn_label")->setString(tr("loc_hero_equipment_wear"));
+      break;
+  }
+}
+
+void LeadOn(int button) {
+  constexpr int kUpgrade = 1, kHeroList = 410;
+  if (button == kUpgrade) {
+    RequestOpenEquipUradeUI();
+  } else {
+    OpenWindow(kHeroList);
+  }
+}
+
+}  // namespace
+
+void ShowBagEquipIcon(const Ref<Node>& icon, const BagEntry& entry, const std::string& skin) {
+  const HeroEquipRecord& equip = *entry.equip;
+  ShowEquipIcon(icon, {.equipModelId = equip.cfgId,
+                       .skinName = skin,
+                       .quality = equip.quality,
+                       .level = equip.lvl,
+                       .equipType = static_cast<int>(entry.row->intValue("type")),
+                       .heroId = equip.heroId,
+                       .isForge = equip.forge});
+}
+
+void ShowBagEquip(const Ref<Node>& panel, const BagEntry& entry, std::function<void()> closeBag) {
+  const HeroEquipRecord& equip = *entry.equip;
+  ShowBagEquipIcon(panel->At("equip_anim"), entry, "ordinary");
+  const Ref<Node> name = panel->At("name_label"), awake = panel->At("awake_label");
+  name->setString(tr(entry.row->strValue("name")));
+  awake->setString(tr(equip.forge ? "loc_hero_equipment_no_awake" : "loc_hero_equipment_already_awake"));
+  for (const auto& label : {name, awake}) label->setTextColor(GetEquipNameQualityColor(equip.quality));
+  panel->At("class_label")
+      ->setString(tr("loc_hero_equipment_class") + ToText(equip.score) +
+                  " {T=" + GetEquipGearQualityIconPath(equip.quality) + "}");
+  panel->At("type_label")
+      ->setString(tr("loc_hero_equipment_type_show", {tr("loc_hero_equipment_type_" + entry.row->strValue("type"))}));
+  panel->At("lock_anim")->setSkin(equip.lock ? "lock" : "open");
+
+  const auto rows = PrepareEquipAttrData(equip);
+  ShowList(panel->At("slider"), {.count = [rows] { return Count(rows); },
+                                 .files = {"equip_package_attribute_initial.ani", "equip_package_attribute_add1.ani",
+                                           "equip_package_attribute_add2.ani", "equip_package_attribute_btn.ani"},
+                                 .heights = {98, 18, 40, 40},
+                                 .kind = [rows](int index) { return static_cast<int>(rows[index].attrType); },
+                                 .show = [rows, held = entry.equip](
+                                             int index, const Ref<Node>& row) { ShowAttrRow(*held, rows[index], row); },
+                                 .click =
+                                     [closeBag = std::move(closeBag)](int, const Ref<Node>& button) {
+                                       const int number = GetButtonNumber(*button);
+                                       closeBag();
+                                       LeadOn(number);
+                                     }})
+      ->refresh(true);
+}

@@ -1,0 +1,145 @@
+#include "game/items/windows/bag_item_use.h"
+
+#include <utility>
+#include <vector>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/corps/data_corps.h"
+#include "game/guide/jump_func.h"
+#include "game/heroes/windows/window_402_heroes_recruit.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/items/award.h"
+#include "game/items/item_messages.h"
+#include "game/items/resource_check.h"
+#include "game/items/windows/window_302_item_use_fragment.h"
+#include "game/items/windows/window_933_box_select_window.h"
+#include "game/player/resources.h"
+#include "game/slg/data_slg.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
+
+// What an item brings beside its award.
+void ApplyUse(const BagItemUse& use, const UseItemReply& reply) {
+  const ConfigRow& row = *use.entry.row;
+  switch (row.intValue("item_effect")) {
+    case ItemUseType::kChoiceBox:
+    case ItemUseType::kRandomBox:
+      if (reply.award && reply.award->HasGoods()) ShowReward(reply.award);
+      break;
+    case ItemUseType::kEnergy:
+      if (gSLGData.energyData) {
+        gSLGData.energyData->value += static_cast<int>(row.intValue("item_para1") * use.useItemNum);
+      }
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_energy);
+      break;
+    case ItemUseType::kMoveCity:
+      if (reply.mapPoint) JumpSLGMapPos(*reply.mapPoint);
+      use.closeBag();
+      break;
+    default: break;
+  }
+}
+
+// index: the entries chosen from a box.
+void useItemLogic(const BagItemUse& use, const std::vector<int>& index = {}) {
+  const std::int64_t itemId = use.entry.GetItemId();
+  SendRequest(UseItemRequest{itemId, use.useItemNum, index}, [=](const UseItemReply* reply) {
+    if (!reply) return;
+    HandleRewardData(reply->award);
+    ApplyUse(use, *reply);
+    PayItems({{itemId, use.useItemNum}});
+  });
+}
+
+void ChooseFromBox(const BagItemUse& use) {
+  OpenWindow(933, ChoiceBoxParam{.itemdata = use.entry,
+                                 .suretCallBack = [use](const std::vector<int>& itemIndexList, std::int64_t useNum) {
+                                   use.chooseNum(useNum);
+                                   BagItemUse chosen = use;
+                                   chosen.useItemNum = useNum;
+                                   useItemLogic(chosen, itemIndexList);
+                                 }});
+}
+
+void UseResource(const BagItemUse& use) {
+  const ConfigRow& row = *use.entry.row;
+  const int code = static_cast<int>(row.intValue("item_effect"));
+  if (use.useItemNum < GetMaxUsableNum(use.entry)) return useItemLogic(use);
+  if (!IsPlayerResourceUnlocked(code)) {
+    GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_res_unlocked_tips", {Local::GetResourceTypeName(code)}));
+    return;
+  }
+  AskBeforeOverflow(code, row.doubleValue("item_para1") * static_cast<double>(use.useItemNum),
+                    [use] { useItemLogic(use); });
+}
+
+void OpenRecruitment(std::int64_t itemId) {
+  constexpr int kRecruit = 402, kCommonPool = 1, kRarePool = 2, kSSPool = 4;
+  const int pool = itemId == ITEM_TYPES::item_commander_recruit_rare ? kRarePool
+                   : itemId == SS_Recruit_ItemId                     ? kSSPool
+                                                                     : kCommonPool;
+  OpenWindow(kRecruit);
+  OpenWindow(kRecruit, HeroesRecruitParam{pool});
+}
+
+void OpenHeroList() {
+  constexpr int kHeroList = 410;
+  OpenWindow(kHeroList);
+  OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kHeroList});
+}
+
+void ComposeHero(std::int64_t itemId, const ConfigRow& row) {
+  if (GetItemNum(itemId) < row.intValue("item_para2")) return Warn(tr("loc_shard_compose_item_not_enough"));
+  OpenWindow(302, ItemUseFragmentParam{itemId});
+}
+
+}  // namespace
+
+void UseBagItem(const BagItemUse& use) {
+  const ConfigRow& row = *use.entry.row;
+  const std::int64_t itemId = use.entry.GetItemId(), effect = row.intValue("item_effect");
+  if (row.intValue("item_label") == Bag_Type::Resources) {
+    return effect == ItemUseType::kChoiceBox ? ChooseFromBox(use) : UseResource(use);
+  }
+  const std::int64_t level = row.strValue("item_type") == "random_box" ? row.intValue("item_para2") : 0;
+  if (DataPlayer.GetPlayerLevel() < level) return Warn(tr("loc_rice_noodle_player_level", {level}));
+  const auto jump = [&](std::int64_t jumpId) {
+    use.closeBag();
+    JumpToManager(jumpId);
+  };
+  switch (effect) {
+    case ItemUseType::kHeroGrowth: OpenHeroList(); break;
+    case ItemUseType::kRecruit: OpenRecruitment(itemId); break;
+    case ItemUseType::kChoiceBox: ChooseFromBox(use); break;
+    case ItemUseType::kRandomBox:
+    case ItemUseType::kGift:
+    case ItemUseType::kHead:
+    case ItemUseType::kHeadFrame:
+    case ItemUseType::kEnergy: useItemLogic(use); break;
+    case ItemUseType::kHeroFragments: jump(17); break;
+    case ItemUseType::kOneHeroFragments: jump(4); break;
+    case ItemUseType::kHeroCompose: ComposeHero(itemId, row); break;
+    case ItemUseType::kEquipRemake: jump(48); break;
+    case ItemUseType::kEquipAwake: jump(49); break;
+    case ItemUseType::kEquipShop: jump(50); break;
+    case ItemUseType::kEquipFragments: jump(51); break;
+    case ItemUseType::kMoveCity:
+      if (!IsHasCorps()) return Warn(tr("loc_slg_unlock_union"));
+      useItemLogic(use);
+      break;
+    case ItemUseType::kCityShield:
+      use.closeBag();
+      UserCoverItem(itemId, use.entry.GetCount());
+      break;
+    default: break;
+  }
+}

@@ -1,0 +1,272 @@
+// Window 209 opens when an action costs more than the player holds. It is opened with the host's command
+// event_message_box_resource_not_enough and answers with the events that the command names; whoever opened it then
+// repeats the action.
+#include <algorithm>
+#include <functional>
+#include <map>
+#include <vector>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/guide/jump_func.h"
+#include "game/icons/cost_text.h"
+#include "game/icons/item_icon.h"
+#include "game/items/award.h"
+#include "game/items/item_messages.h"
+#include "game/items/resource_check.h"
+#include "game/items/resource_supply.h"
+#include "game/player/config_models.h"
+#include "game/player/resources.h"
+#include "game/player/services.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/net/network.h"
+#include "host/ui/window.h"
+
+namespace {
+
+class Window_Resource_Not_Enough : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("confirm_window_insufficient_resource.ani", Size{366, 248});
+    SetNeedMask(true);
+    itemSlider_ = CreateList(root->At("slider_prop"),
+                             {.count = [this] { return Count(itemList_); },
+                              .file = "package_prop_line_insufficient_resource.ani",
+                              .heights = {55},
+                              .columns = 6,
+                              .cell = "item",
+                              .show = [this](int i, const Ref<Node>& cell) { ShowItem(itemList_[i], cell); },
+                              .click = [this](int i, const Ref<Node>&) { ClickItem(itemList_[i]); }});
+    gotoSlider_ = CreateList(root->At("slider_jump"),
+                             {.count = [this] { return Count(gotoList_); },
+                              .file = "path_jump_common_confirm_window.ani",
+                              .heights = {52},
+                              .show = [this](int i, const Ref<Node>& row) { ShowSource(gotoList_[i], row); },
+                              .click = [this](int i, const Ref<Node>&) { GoTo(gotoList_[i].gotoType); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      const std::string& type = button->buttonType();
+      if (type == "guanbi") ClickClose();
+      if (type == "zuanshi") UseDiamand();
+      if (type == "shiyong") OneKeyUseItems();
+    });
+  }
+
+  int OnGetWindowType() const override { return 209; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    cmd_ = *ReadParam<event_message_box_resource_not_enough>(param);
+    sendMsgResNull_ = false;
+    PrepareResInfo();
+    UpdateUI();
+  }
+
+ private:
+  void PrepareResInfo() {
+    const std::optional<double> costs[] = {cmd_.costGold, cmd_.costWood, cmd_.costOil, cmd_.costIron};
+    resInfo_.clear();
+    for (int resType = RESOURCE_CODE::GOLD; resType <= RESOURCE_CODE::IRON; ++resType) {
+      const double cost = costs[resType - 1].value_or(0), held = GetPlayerResource(resType);
+      if (cost > 0 && held < cost) resInfo_.push_back({resType, cost, cost - held});
+    }
+  }
+
+  void UpdateUI() {
+    root->At("title/title_label")->setString(tr("loc_clean_diamond_title"));
+    root->At("res_label")->setString(tr("loc_res_required"));
+    if (resInfo_.empty()) return;
+    ShowShortfalls();
+    itemList_ = SuggestResourceItems(resInfo_);
+    totalCostDiamond_ = 0;
+    for (const ResourceShortfall& shortfall : resInfo_) {
+      totalCostDiamond_ += CalcResourceCostDiamond(shortfall.resType, shortfall.lackResNum, shortfall.costResNum);
+      if (!IsCoveredByOneOfEach(shortfall, itemList_)) sendMsgResNull_ = true;
+    }
+    const bool isBagEmpty = itemList_.empty();
+    gotoList_.clear();
+    if (isBagEmpty) PrepareGotoData();
+    root->setSkin(isBagEmpty ? "jump" : "prop");
+    root->At("slider_prop")->setVisible(!isBagEmpty);
+    root->At("slider_jump")->setVisible(isBagEmpty);
+    itemSlider_->refresh(true);
+    gotoSlider_->refresh(true);
+    const bool isSuggested = std::ranges::any_of(itemList_, [](const auto& item) { return item.costItemNum > 0; });
+    root->At("diamond_anim/btn_label")
+        ->setString("{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}{C=#FFFFFF}" +
+                    ToText(totalCostDiamond_));
+    root->At("use_anim/btn_label")->setString(tr("loc_res_supply"));
+    root->At("use_anim")->setSkin(isSuggested ? "blue_xc1" : "grey_xc1");
+    if (sendMsgResNull_) RequestUIParam("resNull");
+  }
+
+  void ShowShortfalls() {
+    const Ref<Node> cells = root->At("res_anim");
+    cells->setSkin("res" + ToText(Count(resInfo_)));
+    for (int i = 0; i < 4; ++i) {
+      const Ref<Node> cell = cells->At("res" + ToText(i + 1));
+      cell->setVisible(i < Count(resInfo_));
+      if (i >= Count(resInfo_)) continue;
+      cell->setSkin(GetResourcesSkinName(resInfo_[i].resType));
+      cell->At("num_label")->setString(ToText(resInfo_[i].lackResNum));
+    }
+  }
+
+  // ---- Items ----
+
+  static void ShowItem(const ResourceSupplyItem& item, const Ref<Node>& cell) {
+    const bool isSuggested = item.costItemNum > 0;
+    const Ref<Node> icon = cell->At("prop_anim");
+    UpdateItemIcon(icon, {.row = item.row, .count = item.hasItemNum}, false, isSuggested ? "effects" : "reward");
+    if (isSuggested) icon->At("amount")->setString(ToText(item.costItemNum) + "/" + ToText(item.hasItemNum));
+  }
+
+  void ClickItem(const ResourceSupplyItem& item) {
+    const std::int64_t itemId = item.itemId;
+    const std::function<void(const Ref<Award>&)> take =
+        WhileOpen([this](const Ref<Award>& award) { TakeAward(award); });
+    AskBeforeOverflow(item.resType, item.row->doubleValue("item_para1"), [=] {
+      SendRequest(UseItemRequest{.itemId = itemId, .useCount = 1}, [=](const UseItemReply* reply) {
+        if (!reply || !reply->award) return;
+        HandleRewardData(reply->award);
+        PayItems({{itemId, 1}});
+        take(reply->award);
+      });
+    });
+  }
+
+  void OneKeyUseItems() {
+    std::map<std::int64_t, std::int64_t> useItems;
+    for (const ResourceSupplyItem& item : itemList_) {
+      if (item.costItemNum > 0) useItems[item.itemId] = item.costItemNum;
+    }
+    if (useItems.empty()) return;
+    const std::function<void(const Ref<Award>&)> take =
+        WhileOpen([this](const Ref<Award>& award) { TakeAward(award); });
+    SendRequest(UseItemsRequest{useItems}, [=](const ItemAwardReply* reply) {
+      if (!reply || !reply->award) return;
+      HandleRewardData(reply->award);
+      for (const auto& [itemId, count] : useItems) PayItems({{itemId, count}});
+      take(reply->award);
+    });
+  }
+
+  // Items have brought something: the shortfalls shrink by that alone, whatever else the player's resources do.
+  void TakeAward(const Ref<Award>& award) {
+    for (const AwardResource& resource : award->resources) {
+      for (ResourceShortfall& shortfall : resInfo_) {
+        if (shortfall.resType != resource.type + 1 || resource.count <= 0) continue;
+        shortfall.lackResNum = std::max(0.0, shortfall.lackResNum - static_cast<double>(resource.count));
+      }
+    }
+    UpdateUI();
+    CheckResIsAllEnough();
+  }
+
+  void CheckResIsAllEnough() {
+    const bool isEnough =
+        std::ranges::all_of(resInfo_, [](const auto& shortfall) { return shortfall.lackResNum <= 0; });
+    if (isEnough && cmd_.useItemEventId != 0) Answer(cmd_.useItemEventId);
+  }
+
+  // ---- Diamonds ----
+
+  void UseDiamand() {
+    if (totalCostDiamond_ > 0 && GetPlayerResource(RESOURCE_CODE::DIAMOND) < static_cast<double>(totalCostDiamond_)) {
+      DataPlayer.askPlayerWhetherBuyDiamond();
+      return;
+    }
+    Answer(cmd_.eventId);
+  }
+
+  // ---- Other sources ----
+
+  void PrepareGotoData() {
+    for (const ResourceShortfall& shortfall : resInfo_) {
+      const auto& rows = TD.getTable("ct_item").rowsInt("item_effect", shortfall.resType);
+      if (rows.empty()) continue;
+      for (const SourceJumpEntry& source : JumpRebuildCfg(rows.front())) {
+        const auto isSame = [&](const auto& entry) { return entry.gotoType == source.gotoType; };
+        if (std::ranges::none_of(gotoList_, isSame)) gotoList_.push_back(source);
+      }
+    }
+  }
+
+  static void ShowSource(const SourceJumpEntry& source, const Ref<Node>& row) {
+    const auto cfg = GetJumpCfg(source.gotoType);
+    row->At("name_label")->setString(cfg ? tr(cfg->strValue("name")) : "");
+    row->At("recommend")->setVisible(source.recommendType == 1);
+    row->At("recommend/recommend_label")->setString(tr("loc_recommend"));
+    row->At("btn_anim/btn_label")->setString(tr("loc_task_button_goto"));
+  }
+
+  void GoTo(std::int64_t jumpId) {
+    JumpToManager(jumpId);
+    GoBack();
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_resource_not_enough_close);
+  }
+
+  // ---- The answer ----
+
+  // What the host asked about a building, research or training gets the answer that tells which one.
+  void Answer(int eventId) {
+    CloseAfter([cmd = cmd_, eventId] {
+      if (eventId != 0) EventManager.PushEvent_Immiditly(MakeAnswer(cmd, eventId));
+    });
+  }
+
+  static Event MakeAnswer(const event_message_box_resource_not_enough& cmd, int eventId) {
+    switch (eventId) {
+      case EVENT_TYPE::e_event_building_message_back_use_diamond_to_upgrade:
+      case EVENT_TYPE::e_event_building_message_back_use_diamond_to_build:
+      case EVENT_TYPE::e_event_building_message_use_item_back_to_upgrade:
+      case EVENT_TYPE::e_event_building_message_use_item_back_to_build: {
+        event_building_message_back answer;
+        answer.SetOperationId(eventId);
+        answer.SetbuildingId(cmd.buildingId);
+        return answer.Make();
+      }
+      case EVENT_TYPE::e_event_army_upgrade_message_back_use_diamond_buy_resource_to_upgrade:
+      case EVENT_TYPE::e_event_technology_message_use_item_back_to_upgrade: {
+        event_army_technology_message_back answer;
+        answer.operationID = eventId;
+        answer.soldierID = cmd.soldierID;
+        return answer.Make();
+      }
+      case EVENT_TYPE::e_event_soldier_message_back_use_diamond_to_train:
+      case EVENT_TYPE::e_event_soldier_message_use_item_back_to_train: {
+        event_soldier_message_back answer;
+        answer.SetOperationId(eventId);
+        answer.SetbuildingId(cmd.buildingId);
+        answer.SetsoldierModelId(cmd.soldierID);
+        answer.SettrainNum(cmd.trainNum);
+        return answer.Make();
+      }
+      default: return Event(eventId);
+    }
+  }
+
+  void ClickClose() {
+    if (cmd_.cancelEventId == EVENT_TYPE::e_event_cancel_create_building) {
+      event_cancel_create_building cancel;
+      cancel.m_lBuildingId = cmd_.buildingId;
+      EventManager.PushEvent_Immiditly(cancel.Make());
+    }
+    GoBack();
+  }
+
+  event_message_box_resource_not_enough cmd_;
+  std::vector<ResourceShortfall> resInfo_;
+  std::vector<ResourceSupplyItem> itemList_;
+  std::vector<SourceJumpEntry> gotoList_;
+  std::int64_t totalCostDiamond_ = 0;
+  bool sendMsgResNull_ = false;  // one item of each kind wouldn't be enough
+  Ref<GUIScrollSlider> itemSlider_, gotoSlider_;
+};
+
+const RegisterWindow<Window_Resource_Not_Enough> kResourceNotEnough(209);
+
+}  // namespace

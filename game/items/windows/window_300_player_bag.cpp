@@ -1,0 +1,357 @@
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "game/common/controls/countdown_labels.h"
+#include "game/common/controls/edit_box.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/equip/data_equip.h"
+#include "game/icons/equip_icons.h"
+#include "game/icons/hero_icons.h"
+#include "game/icons/item_icon.h"
+#include "game/icons/quality.h"
+#include "game/icons/reward_box.h"
+#include "game/items/award.h"
+#include "game/items/bag.h"
+#include "game/items/item_messages.h"
+#include "game/items/windows/bag_equip_panel.h"
+#include "game/items/windows/bag_item_use.h"
+#include "game/player/func_unlock.h"
+#include "game/tips/equip_tips.h"
+#include "game/tips/hero_tips.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kTabButtons = 5;
+constexpr const char* kNameKeys[] = {"",
+                                     "loc_bag_lable_res",
+                                     "loc_bag_lable_speedup",
+                                     "loc_bag_lable_commander",
+                                     "loc_bag_lable_others",
+                                     "loc_function_name_hero_equipment"};
+
+// How an item is used, as the detail panel shows it.
+std::string GetPanelSkin(const ConfigRow& item) {
+  enum ButtonStatus { kUnusable = 0, kSeveral = 1 };
+  const auto status = item.intValue("button_status"), effect = item.intValue("item_effect");
+  if (status == kUnusable) return "not_used";
+  if (status == kSeveral) return effect == ItemUseType::kRandomBox ? "batch_use_des" : "batch_use";
+  return effect == ItemUseType::kChoiceBox || effect == ItemUseType::kRandomBox ? "box" : "single_use";
+}
+
+bool IsSameEntry(const BagEntry& a, const BagEntry& b) {
+  if (a.item && b.item) return a.item->itemId == b.item->itemId;
+  if (a.corpsItem && b.corpsItem) return a.corpsItem->id == b.corpsItem->id;
+  return a.equip && b.equip && a.equip->id == b.equip->id;
+}
+
+class WindowPlayerBag : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("player_bag_ui.ani");
+    SetNeedMask(true);
+    panel_ = root->At("info_anim");
+    bagList_ = CreateList(root->At("slider"), {.count = [this] { return Count(GetEntries()); },
+                                               .file = "ui_package_prop_line.ani",
+                                               .heights = {60},
+                                               .columns = 4,
+                                               .cell = "item",
+                                               .show = [this](int i, const Ref<Node>& cell) { ShowCell(i, cell); },
+                                               .click = [this](int i, const Ref<Node>&) { SelectItem(i); }});
+    boxList_ =
+        CreateList(panel_->At("box/slider"),
+                   {.count = [this] { return Count(boxRewardList_); },
+                    .file = "prop_hero_1_4line_left.ani",
+                    .heights = {48},
+                    .columns = 4,
+                    .cell = "item",
+                    .show = [this](int i, const Ref<Node>& cell) { ShowRewardBoxEntry(cell, boxRewardList_[i]); },
+                    .click = [this](int i, const Ref<Node>& button) { ShowBoxTip(boxRewardList_[i], button); }});
+    const Ref<Node> countLabel = panel_->At("use/num_label");
+    countLabel->setVisible(false);
+    countBox_ =
+        CreateEditBox(*this, panel_->At("use/num_area"), countLabel,
+                      {.changed = [this] { TakeTypedNum(); }, .returned = [this] { ModifyItemNum(useItemNum_); }});
+    root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
+    callbackOnUpdate = [this](double) { giftEndTimeLabels_.Update(); };
+  }
+
+  int OnGetWindowType() const override { return 300; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    clearTabFlags_.clear();
+    root->playAnimation("idle");
+    UpdateUI();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated) UpdateCurSelectItem();
+    return true;
+  }
+
+  void GoBack() override {
+    const auto self = Self();  // closing lets go of the window
+    WindowBase::GoBack();
+    ClearTabFlags(GetTabType());
+    if (clearTabFlags_.empty()) return;
+    SendRequestQuietly(ClearItemFlagsRequest{{clearTabFlags_.begin(), clearTabFlags_.end()}}, [](const EmptyReply*) {
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_items_updated);
+    });
+    clearTabFlags_.clear();
+  }
+
+ private:
+  void OnButton(const Ref<Node>& button) {
+    const std::string& type = button->buttonType();
+    if (type == "guanbi") GoBack();
+    if (type == "tab") SelectTab(GetButtonNumber(*button) - 1);
+    if (type == "add") ModifyItemNum(useItemNum_ + 1);
+    if (type == "reduce") ModifyItemNum(useItemNum_ - 1);
+    if (type == "max") ModifyItemNum(-1);
+    if (type == "confirm") UseItem();
+    const Ref<HeroEquipRecord> equip = GetEntry().equip;
+    if (!equip) return;
+    if (type == "lock") RequestEquipLock(equip->id, !equip->lock, WhileOpen([this](const auto&) { UpdateUI(); }));
+    if (type == "fenxiang") ShowEquipShareTips({.parent = button, .equipId = equip->id, .offsetPos = {8, -8}});
+  }
+
+  // ---- What is listed, and what is chosen of it ----
+
+  int GetTabType() const { return btns_.at(curTabIndex_); }
+  const std::vector<BagEntry>& GetEntries() const { return bag_.itemGroups[GetTabType()]; }
+  // The chosen one; without a row when there is none.
+  BagEntry GetEntry() const { return curItemIndex_ < Count(GetEntries()) ? GetEntries()[curItemIndex_] : BagEntry(); }
+
+  void PrepareBtns() {
+    btns_ = {Bag_Type::Resources, Bag_Type::AddSpeed, Bag_Type::Hero};
+    if (IsFuncOpen(FUNC_UNLOCK_TYPE::heroEquip)) btns_.push_back(Bag_Type::Equip);
+    btns_.push_back(Bag_Type::Other);
+    curTabIndex_ = std::min(curTabIndex_, Count(btns_) - 1);
+  }
+
+  // The choice stays on its entry, whatever comes and goes before it. Once that has gone, the next one is chosen.
+  void PrepareData() {
+    const BagEntry chosen = GetEntry();
+    bag_ = PrepareBagData();
+    const std::vector<BagEntry>& entries = GetEntries();
+    const auto found = std::ranges::find_if(entries, [&](const auto& entry) { return IsSameEntry(entry, chosen); });
+    if (found != entries.end()) {
+      curItemIndex_ = static_cast<int>(found - entries.begin());
+    } else {
+      curItemIndex_ = std::clamp(curItemIndex_, 0, std::max(Count(entries) - 1, 0));
+      useItemNum_ = 1;
+    }
+  }
+
+  void UpdateUI() {
+    PrepareBtns();
+    PrepareData();
+    UpdatePage();
+  }
+
+  // The bag has changed: a count that took all of an item goes along with what is left.
+  void UpdateCurSelectItem() {
+    const std::int64_t remaining = GetItemNum(GetEntry().GetItemId());
+    PrepareData();
+    if (remaining == 0) {
+      useItemNum_ = 1;
+    } else if (useItemNum_ >= remaining) {
+      useItemNum_ = GetMaxUsableNum();
+    }
+    PrepareBtns();
+    UpdatePage();
+  }
+
+  void UpdatePage() {
+    root->At("title/title_label")->setString(tr(kNameKeys[GetTabType()]));
+    for (int i = 0; i < kTabButtons; ++i) UpdateTabButton(i);
+    giftEndTimeLabels_.Clear();
+    bagList_->refresh();
+    const BagEntry entry = GetEntry();
+    panel_->setVisible(static_cast<bool>(entry.row));
+    const Ref<Node> empty = root->At("empty_label");
+    empty->setVisible(!entry.row);
+    empty->setString(tr(GetTabType() == Bag_Type::Equip ? "loc_hero_equipment_bag_empty" : "loc_bag_noting"));
+    UpdateInfoPanel();
+  }
+
+  // ---- Tabs ----
+
+  void UpdateTabButton(int index) {
+    const std::string number = ToText(index + 1);
+    const Ref<Node> tab = root->At("tab_anim" + number);
+    const bool isUsed = index < Count(btns_);
+    tab->setVisible(isUsed);
+    root->At("tab_btn" + number)->setVisible(isUsed);
+    if (!isUsed) return;
+    const int newCount = bag_.itemNewCount[btns_[index]];
+    tab->setSkin(index == curTabIndex_ ? "select" : "ordinary");
+    tab->At("tab_label")->setString(tr(kNameKeys[btns_[index]]));
+    tab->At("new_anim")->setVisible(newCount > 0);
+    tab->At("new_anim/new_label")->setString(ToText(newCount));
+  }
+
+  void SelectTab(int index) {
+    if (index == curTabIndex_ || index < 0 || index >= Count(btns_)) return;
+    ClearTabFlags(GetTabType());
+    curTabIndex_ = index;
+    SelectItem(0);
+  }
+
+  // The marks of a tab stay until the player leaves it.
+  void ClearTabFlags(int tabType) {
+    bool isChanged = false;
+    for (const BagEntry& entry : bag_.itemGroups[tabType]) isChanged |= std::exchange(entry.Status(), 0) != 0;
+    if (!isChanged) return;
+    clearTabFlags_.insert(tabType);
+    PrepareData();
+  }
+
+  // ---- The grid ----
+
+  void SelectItem(int index) {
+    curItemIndex_ = index;
+    useItemNum_ = 1;
+    UpdatePage();
+  }
+
+  void ShowCell(int index, const Ref<Node>& cell) {
+    const BagEntry& entry = GetEntries()[index];
+    const Ref<Node> icon = cell->At("prop_anim");
+    const std::string look = index == curItemIndex_ ? "select" : "ordinary";
+    const std::string file = entry.equip ? "ui_package_prop_equip.ani" : "ui_package_prop.ani";
+    if (icon->getFile() != file) icon->changeFile(file);
+    cell->setSkin(look);
+    if (entry.equip) {
+      ShowBagEquipIcon(icon, entry, look);
+    } else {
+      UpdateItemIcon(icon, {.row = entry.row, .count = entry.GetCount(), .status = entry.Status()}, true);
+    }
+  }
+
+  // ---- The detail panel ----
+
+  void UpdateInfoPanel() {
+    const BagEntry entry = GetEntry();
+    if (!entry.row) return;
+    const bool isEquip = static_cast<bool>(entry.equip);
+    panel_->At("equip")->setVisible(isEquip);
+    panel_->At("item")->setVisible(!isEquip);
+    if (isEquip) {
+      panel_->setSkin("equip");
+      for (const char* part : {"use", "box"}) panel_->At(part)->setVisible(false);
+      ShowBagEquip(panel_->At("equip"), entry, [this] { GoBack(); });
+    } else {
+      ShowItem(entry);
+    }
+  }
+
+  void ShowItem(const BagEntry& entry) {
+    const ConfigRow& row = *entry.row;
+    const std::int64_t itemId = entry.GetItemId();
+    const std::string skin = GetPanelSkin(row);
+    panel_->setSkin(skin);
+    UpdateItemIcon(panel_->At("item/prop_anim"), {.row = entry.row, .count = entry.GetCount()});
+    const Ref<Node> name = panel_->At("item/name_label"), desc = panel_->At("item/desc_label");
+    name->setString(Local::GetItemName(itemId));
+    name->setTextColor(GetNewItemQualityColorValue(static_cast<int>(row.intValue("item_quality"))));
+    desc->setString(Local::GetItemDesc(itemId));
+    if (entry.corpsItem) ShowGiftTime(desc, *entry.corpsItem, row);
+    panel_->At("item/own_label")
+        ->setString(tr("loc_bag_owned", {GlobleFunc.FormatThousand(static_cast<double>(entry.GetCount()))}));
+
+    const bool isBox = skin == "box" || skin == "batch_use_des";
+    panel_->At("box")->setVisible(isBox);
+    if (isBox) {
+      panel_->At("box/desc_label")->setString(Local::GetItemDesc(itemId));
+      boxRewardList_ = GetRewardBoxCfg(static_cast<int>(row.intValue("item_effect")), row.intValue("item_para1"));
+      boxList_->setContentSize(panel_->At("box/slider")->getContentSize());
+      boxList_->refresh(true);
+    }
+    panel_->At("use")->setVisible(skin != "not_used");
+    if (skin != "not_used") ShowUseItemNum();
+  }
+
+  void ShowGiftTime(const Ref<Node>& label, const CorpsItemRecord& gift, const ConfigRow& row) {
+    const auto text = [itemId = gift.itemId, giftDiamond = row.intValue("item_para1")](std::int64_t seconds) {
+      return Local::GetItemDesc(itemId, {giftDiamond, timeutils::FormatTimePeriod(seconds).text});
+    };
+    const std::int64_t endTime = gift.expireTime / 1000;
+    label->setString(text(std::max<std::int64_t>(endTime - GameNetRequest.getServerTime() / 1000, 0)));
+    giftEndTimeLabels_.Set(label,
+                           {.endTime = endTime, .text = text, .ended = [this] { UpdateUI(); }, .showsZero = true});
+  }
+
+  // ---- What is in a box ----
+
+  static void ShowBoxTip(const RewardBoxEntry& entry, const Ref<Node>& button) {
+    if (entry.hero) {
+      ShowHeroTips(button, entry.hero->heroModelId.value_or(0));
+    } else {
+      ShowRewardItemView(button, *entry.reward);
+    }
+  }
+
+  // ---- How many are used ----
+
+  std::int64_t GetMaxUsableNum() const { return ::GetMaxUsableNum(GetEntry()); }
+
+  void ShowUseItemNum() {
+    const Ref<Node> use = panel_->At("use");
+    use->At("max_anim/btn_label")->setString(tr("loc_bag_max"));
+    use->At("use_anim/btn_label")->setString(tr("loc_bag_use"));
+    use->At("reduce_anim")->setSkin(useItemNum_ > 1 ? "reduce_blue1" : "reduce_grey1");
+    use->At("add_anim")->setSkin(useItemNum_ < GetMaxUsableNum() ? "plus_blue1" : "plus_grey1");
+    countBox_->setText(ToText(useItemNum_));
+  }
+
+  // -1 asks for as many as can be used at once.
+  void ModifyItemNum(std::int64_t num) {
+    const std::int64_t most = GetMaxUsableNum();
+    if (num == -1 || num > most) num = most;
+    if (num <= 0) return;
+    useItemNum_ = num;
+    UpdateInfoPanel();
+  }
+
+  void TakeTypedNum() {
+    const double typed = std::floor(ToNumber(countBox_->getText()).value_or(1));
+    useItemNum_ = static_cast<std::int64_t>(std::clamp(typed, 1.0, static_cast<double>(GetMaxUsableNum())));
+  }
+
+  void UseItem() {
+    const BagEntry entry = GetEntry();
+    if (!entry.row || entry.equip) return;
+    UseBagItem({.entry = entry,
+                .useItemNum = useItemNum_,
+                .chooseNum = WhileOpen([this](std::int64_t num) { useItemNum_ = num; }),
+                .closeBag = WhileOpen([this] { GoBack(); })});
+  }
+
+  Ref<Node> panel_;
+  Ref<GUIScrollSlider> bagList_, boxList_;
+  Ref<EditBox> countBox_;
+  int curTabIndex_ = 0, curItemIndex_ = 0;
+  std::int64_t useItemNum_ = 1;
+  std::vector<int> btns_ = {Bag_Type::Resources};  // the tabs' kinds, as they stand beside each other
+  BagContents bag_;
+  std::vector<RewardBoxEntry> boxRewardList_;
+  std::set<int> clearTabFlags_;  // the kinds whose marks were cleared since the opening
+  CountdownLabels giftEndTimeLabels_;
+};
+
+const RegisterWindow<WindowPlayerBag> kPlayerBag(300);
+
+}  // namespace

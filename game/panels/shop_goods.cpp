@@ -1,0 +1,133 @@
+#include "game/panels/shop_goods.h"
+
+#include <cmath>
+
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/icons/cost_text.h"
+#include "game/icons/item_icon.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "game/shop/data_shop.h"
+#include "game/shop/windows/window_213_shop_buy.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+// The item that is sold, and how many of it at once.
+struct Sold {
+  std::int64_t itemId = 0;
+  std::optional<std::int64_t> count;
+};
+Sold GetSold(const ConfigRow& goods) {
+  const auto& numbers = goods.Parsed("goods", SplitNumberArray);
+  Sold sold;
+  if (numbers.size() >= 1) sold.itemId = static_cast<std::int64_t>(numbers[0]);
+  if (numbers.size() >= 2) sold.count = static_cast<std::int64_t>(numbers[1]);
+  return sold;
+}
+
+std::int64_t GetBought(const ShopGoodsRecord& goods) { return GetGoodsBuyCount(goods.shopId, goods.goodsId); }
+
+bool IsBuyable(const ShopGoodsRecord& goods) {
+  const std::int64_t limit = goods.cfg->intValue("limit");
+  return limit <= 0 || GetBought(goods) < limit;
+}
+
+std::string GetCostPicture(const ConfigRow& goods, const std::string& otherCostPicture) {
+  constexpr int kResource = 1;
+  const std::int64_t cost = goods.intValue("cost");
+  if (goods.intValue("cost_type") == kResource) return GetResourcesIconPathByIdx(cost);
+  switch (cost) {
+    case 180140001: return "rich/btn_consume_12_180140001.png";
+    case 180140002: return "rich/btn_consume_12_draw_key_silver.png";
+    case 180140004: return "rich/btn_consume_12_integral_sss.png";
+    case 180350001: return "rich/btn_consume_12_expedition.png";
+    case 140740001: return "rich/btn_consume_12_warmerit_unpack.png";
+    default: return otherCostPicture.empty() ? GetResourcesIconPath(cost) : otherCostPicture;
+  }
+}
+
+// ---- The parts of a cell ----
+
+void ShowLimits(const Ref<Node>& cell, const ShopGoodsRecord& goods) {
+  constexpr int kServerDay = 3;
+  const ConfigRow& cfg = *goods.cfg;
+  const std::int64_t limit = cfg.intValue("limit");
+  const Ref<Node> label = cell->At("limit_label");
+  label->setVisible(limit > 0);
+  label->setString(
+      tr(cfg.intValue("life_limit") > 0 ? "loc_shop_limited_lifetime" : "loc_shop_limited", {GetBought(goods), limit}));
+
+  const std::int64_t unlock = cfg.intValue("unlock"), needed = cfg.intValue("unlock_para");
+  const bool waits = unlock == kServerDay && gPlayerData.zoneDay < needed;
+  cell->At("lock_label")
+      ->setString(tr("loc_shop_unlock_type_" + ToText(unlock), {waits ? needed - gPlayerData.zoneDay : needed}));
+}
+
+void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::string& otherCostPicture) {
+  const ConfigRow& cfg = *goods.cfg;
+  const double price = cfg.doubleValue("sell_price"), fullPrice = cfg.doubleValue("origin_price");
+  const bool isBuyable = IsBuyable(goods), isFree = price == 0, isCheaper = price < fullPrice;
+  const bool canPay = CheckShopCostIsEnough(cfg.intValue("cost"), price).enough;
+
+  const Ref<Node> badge = cell->At("discount_anim");
+  badge->setVisible(isCheaper);
+  if (isCheaper && fullPrice != 0) {
+    badge->At("discount_label")->setString("-" + ToText(std::floor((fullPrice - price) / fullPrice * 100)) + "%");
+  }
+
+  const bool isDiscount = isCheaper && !isFree;
+  const Ref<Node> group = cell->At("buy_anim");
+  group->setSkin(isDiscount ? "discount" : "ordinary");
+  for (const char* name : {"discount_btn", "buy_btn"}) {
+    const Ref<Node> button = group->At(name);
+    button->setVisible((name == std::string("discount_btn")) == isDiscount);
+    button->setTag(static_cast<int>(goods.goodsId));
+    button->setEnabled(isBuyable);
+  }
+  const std::string number = GlobleFunc.FormatThousand(price);
+  if (isDiscount) {
+    const Ref<Node> button = group->At("discount_btn");
+    button->setSkin("yellow");
+    button->At("origin_label")->setString(ToText(fullPrice));
+    button->At("price_label")->setString(number);
+    button->At("price_label")->setTextColor(canPay ? 0xffffffff : 0xec5555ff);
+  } else if (isFree) {
+    group->At("buy_btn")->setSkin(isBuyable ? "green0" : "grey0");
+    group->At("buy_btn/btn_label")->setString(tr("loc_free"));
+  } else {
+    group->At("buy_btn")->setSkin("yellow0");
+    group->At("buy_btn/btn_label")
+        ->setString("{T=" + GetCostPicture(cfg, otherCostPicture) + "}" + (canPay ? "{C=#ffffff}" : "{C=#ec5555}") +
+                    number);
+  }
+}
+
+}  // namespace
+
+void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::string& otherCostPicture) {
+  const ConfigRow& cfg = *goods.cfg;
+  const Sold sold = GetSold(cfg);
+  const bool isBuyable = IsBuyable(goods);
+  cell->setSkin(isBuyable ? "ordinary" : "purchased");
+  cell->At("purchased_label")->setString(isBuyable ? "" : tr("loc_growth_fund_button_already_buy"));
+  UpdateItemIcon(cell->At("icon_anim"), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
+  cell->At("name_label")->setString(Local::GetItemName(sold.itemId));
+  ShowLimits(cell, goods);
+  ShowPrice(cell, goods, otherCostPicture);
+  // The shop has nothing free to offer any more.
+  const bool isTaken = GetBought(goods) >= cfg.intValue("limit");
+  if (cfg.doubleValue("sell_price") == 0 && isTaken) gShopData.redPointState[goods.shopId] = 0;
+}
+
+void OnShopGoodsClick(const Ref<Node>& button, const ShopGoodsRecord& goods) {
+  if (button->buttonType() == "item") return ShowItemTips(button, GetSold(*goods.cfg).itemId);
+  const bool isPrice = button->buttonType() == "queren" || button->buttonType() == "zhekou";
+  if (!isPrice || !IsBuyable(goods)) return;
+  if (goods.cfg->doubleValue("sell_price") == 0) return RequestShopBuy(goods.shopId, goods.goodsId, 1);
+  OpenWindow(213, ShopBuyParam{.data = goods});
+}

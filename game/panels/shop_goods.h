@@ -1,0 +1,17 @@
+// The cells of the shops' lists: each shows one of the goods with its price, and sells it.
+//
+//   .show = [this](int index, const Ref<Node>& cell) { ShowShopGoods(cell, goods_[index]); },
+//   .click = [this](int index, const Ref<Node>& button) { OnShopGoodsClick(button, goods_[index]); }
+#pragma once
+
+#include <string>
+
+#include "host/ref.h"
+
+class Node;
+struct ShopGoodsRecord;
+
+// otherCostPicture: stands before a price in items that have no picture in all shops; absent: the item's own.
+void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::string& otherCostPicture = "");
+// Explains the item, takes free goods, or asks how many to buy. Nothing for sold out goods.
+void OnShopGoodsClick(const Ref<Node>& button, const ShopGoodsRecord& goods);

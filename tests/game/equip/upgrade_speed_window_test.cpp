@@ -1,0 +1,149 @@
+#include "game/common/enums.h"
+#include "game/equip/data_equip.h"
+#include "game/equip/equip_messages.h"
+#include "game/equip/windows/window_353_equip_upgrade_speed.h"
+#include "game/items/items.h"
+#include "host/clock.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "tests/fixture.h"
+
+namespace {
+
+constexpr std::int64_t kCenter = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Commander_Center;
+constexpr std::int64_t kHour = 201, kMinute = 202;
+
+// A piece of level 1 needs 1000 experience to the cap, which is level 4. An hour gives 100, a minute 1.
+class UpgradeSpeedWindowTest : public GameTest {
+ protected:
+  UpgradeSpeedWindowTest() {
+    Config("ct_hero_equipment", "id,name,icon,type\n1,Knife,knife,1");
+    Config("ct_hero_equipment_level", "level,exp\n1,200\n2,300\n3,500\n4,700\n5,900");
+    Config("ct_country_model", "id,type,usa_data_id\n" + std::to_string(kCenter) + ",2,10401");
+    Config("ct_new_buildings", "id,namekey,output,stay_army_lv\n10401,center,100,4");
+    Config("ct_item",
+           "ID,item_type,item_rank,item_quality,item_para3,access\n201,equip_speedup,2,1,60,-1\n"
+           "202,equip_speedup,1,1,1,-1\n203,other,0,1,60,-1");
+    Text("loc_hero_equipment_exp", "{0}/{1}");
+    Text("loc_hero_level", "{0}");
+    DataPlayer.nation = 1;
+    GameScriptDataCenter.buildings = {{.id = 9, .modelId = kCenter, .level = 1}};
+    EnterScene();
+    Grow(1);
+  }
+
+  static Ref<HeroEquipRecord> Piece(int level, std::int64_t exp = 0) {
+    return MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = 1, .cfgId = 1, .lvl = level, .exp = exp});
+  }
+  static EquipUpgradeSlotRecord Slot(std::int64_t duration = 1000) {
+    return {1, 1, {host::clocks.serverTime, duration}};
+  }
+  static void Grow(int level, std::int64_t exp = 0) {
+    UpdateOneEquipUpgradeData(Slot(), true);
+    UpdatePlayerEquips({Piece(level, exp)});
+  }
+  static void Own(std::int64_t hours, std::int64_t minutes = 0) {
+    UpdatePlayerItems(
+        {MakeRef<ItemRecord>(ItemRecord{kHour, hours}), MakeRef<ItemRecord>(ItemRecord{kMinute, minutes})});
+  }
+
+  Ref<WindowBase> OpenIt() { return Open(353, EquipUpgradeSpeedParam{*GetEquipUpgradeInfoByIdx(1)}); }
+  Ref<Node> Row(int row) const { return ListIn(Window(353)->root->At("slider"))->ShowRow(row); }
+  // What the bubble of the first row offers.
+  std::string Bulks() const {
+    std::string text;
+    const Ref<Node> bubble = Row(0)->At("bubble_anim");
+    for (const char* button : {"btn1", "btn2"}) {
+      if (bubble->isVisible() && bubble->At(button)->isVisible())
+        text += bubble->At(button)->At("btn_label")->getString();
+    }
+    return text;
+  }
+};
+
+TEST_F(UpgradeSpeedWindowTest, SeveralCanBeUsedAtOnceAfterTheFirst) {
+  const struct {
+    std::int64_t hours, minutes;  // after the first was used
+    int level;
+    std::int64_t exp;
+    const char* bulks;
+  } cases[] = {{1, 0, 1, 0, ""},           {2, 0, 1, 0, "x2"},        {5, 0, 3, 150, "x3"},
+               {99, 0, 1, 0, "x10"},       {5, 0, 3, 300, ""},        {0, 9, 1, 0, "x9"},
+               {0, 50, 1, 0, "x10x50"},    {0, 150, 1, 0, "x10x100"}, {0, 150, 3, 470, "x10x30"},
+               {0, 2000, 1, 0, "x10x100"}, {0, 150, 4, 0, ""}};
+  for (const auto& [hours, minutes, level, exp, bulks] : cases) {
+    SCOPED_TRACE(std::string(bulks) + " at level " + std::to_string(level));
+    const auto piece = Piece(level, exp);
+    server.On<EquipSpeedUpRequest>([piece](const EquipSpeedUpRequest&) {
+      server.Push(EquipGrownPush{piece, Slot()});
+      return EquipUpgradeReply{Slot()};
+    });
+    Grow(1);
+    Own(hours > 0 ? hours + 1 : 0, minutes > 0 ? minutes + 1 : 0);
+    OpenIt();
+    EXPECT_EQ(Bulks(), "");
+    Tap(Row(0)->At("use_anim/use_btn"));
+    Settle();
+    EXPECT_EQ(Bulks(), bulks);
+    EXPECT_EQ(GetItemNum(kHour) + GetItemNum(kMinute), hours + minutes);
+    WindowManager.GetCurrentWindowManager().CloseWindow(353);
+  }
+}
+
+TEST_F(UpgradeSpeedWindowTest, NothingIsWastedUnasked) {
+  Grow(3, 450);
+  Own(3);
+  OpenIt();
+  Tap(Row(0)->At("use_anim/use_btn"));  // 100 experience, and room for 50
+  EXPECT_EQ(LabelOf(Window(201), "title/title_label"), "loc_hero_equipment_exp_over_title");
+  Tap("quxiao");
+  Settle();
+  EXPECT_EQ(server.CountSent("Protocol3448"), 0);
+  Tap(Row(0)->At("use_anim/use_btn"));
+  Tap("confirm");
+  Settle();
+  EXPECT_EQ(server.Sent<EquipSpeedUpRequest>().at(0).useItems, (std::map<std::int64_t, std::int64_t>{{kHour, 1}}));
+
+  UpdateOneEquipData(Piece(4));  // the server has raised it to the cap
+  Run(1);
+  EXPECT_EQ(LabelOf(Window(353), "exp_label"), "500/500");
+  Tap(Row(0)->At("use_anim/use_btn"));
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_equipment_max_level_tips"});
+  Tap(Row(1)->At("use_anim/use_btn"));  // he has none of these
+  EXPECT_EQ(Messages().size(), 2u);
+  UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kMinute, 5}));  // and comes first with the next ones
+  EXPECT_EQ(Row(0)->At("name_label")->getString(), "loc_item_name_202");
+  EXPECT_EQ(Row(0)->At("use_anim")->getSkin(), "green0");
+  EXPECT_EQ(server.CountSent("Protocol3448"), 1);
+}
+
+TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
+  Own(3);
+  OpenIt();
+  server.Refuse<EquipSpeedUpRequest>();
+  Tap(Row(0)->At("use_anim/use_btn"));
+  Settle();
+  EXPECT_TRUE(Row(0)->At("use_anim/use_btn")->isEnabled());
+  UpdateOneEquipData(Piece(2));  // it has grown by itself
+  EXPECT_EQ(LabelOf(Window(353), "name_label"), "{C=#77da4b}Knife  2");
+  Run(1);
+  EXPECT_EQ(LabelOf(Window(353), "exp_label"), "1/300");
+
+  server.Reply<EquipSpeedUpRequest>({});
+  server.Hold<EquipSpeedUpRequest>();
+  Tap(Row(0)->At("use_anim/use_btn"));
+  Tap("guanbi");
+  UpdateOneEquipUpgradeData({.slot = 1});  // stopped meanwhile
+  server.Release<EquipSpeedUpRequest>();
+  Settle();
+  EXPECT_EQ(GetItemNum(kHour), 2);
+  Open(353, EquipUpgradeSpeedParam{Slot()});
+  UpdatePlayerEquips({});
+  gEquipData.equipsUpgradeMap.clear();
+  Tap(Row(0)->At("use_anim/use_btn"));
+  Settle();
+  EXPECT_EQ(server.CountSent("Protocol3448"), 2);
+}
+
+}  // namespace

@@ -1,0 +1,141 @@
+#include "game/heroes/hero_skins.h"
+#include "game/player/data_player.h"
+#include "host/commands.h"
+#include "host/ui/scroll_slider.h"
+#include "tests/game/heroes/detail/hero_detail_fixture.h"
+
+namespace {
+
+// The second look of this model costs 5, 10 and 15 shards.
+constexpr std::int64_t kDancer = 50, kGown = 502, kGownShard = 650;
+
+struct SkinTabTest : HeroDetailTest {
+  SkinTabTest() {
+    Config("ct_hero",
+           "id,hero_id,quality,up_star,init_star,exclusive_star,skill1_id,hp,atk,atk_count,true_cd,hp_para,atk_para,"
+           "nation\n50,50,1,1,1,2,71,1000,100,1,1,1,1,1");
+    Config("ct_hero_skin",
+           "id,hero_id,order,shard_id,quality,name,res_ui,res_ui_small,attribute_list\n"
+           "501,50,1,-1,1,plain,plain.png,plain_s.png,\n502,50,2,650,3,gown,gown.png,gown_s.png,\"1093,0|1094,1\"");
+    Config("ct_hero_skin_level",
+           "id*,level*,shard_num,attribute_num\n501,1,0,\n502,1,5,100|1\n502,2,10,200|2\n502,3,15,300|3");
+    Config("ct_hero_exclusive_weapon", "id,hero_id,level,res_ui,res_ui_small\n50,50,1,weapon.png,weapon_s.png");
+    Config("ct_item", "ID,access,apear_level,recommend\n650,1,1,1");
+    Text("loc_hero_level_ui", "{0}/{1}");
+    Text("loc_hero_level", "{0}");
+    UpdateHeroSkinList({});
+    server.Reply<HeroSkinUpRequest>({});
+    server.Reply<HeroSkinOpenRequest>({});
+  }
+  Ref<Node> Panel(const std::string& path) const { return At("right_anim/skin_anim/" + path); }
+  void Enter() { OpenHero(kDancer, Hero_Detail_Btn_Type::HeroSkin); }
+  void Choose(int index) { Tap(ListIn(Panel("slider"))->ShowRow(index)->At("btn")); }
+  // Look of each entry, with the selected and the worn one marked.
+  std::string Entries() const {
+    std::string text;
+    const auto list = ListIn(Panel("slider"));
+    for (int i = 0; i < list->GetRowCount(); ++i) {
+      const Ref<Node> row = list->ShowRow(i);
+      text += row->getSkin() + (row->At("frame_anim")->getSkin() == "select" ? "*" : "") +
+              (row->At("use_anim")->isVisible() ? "+ " : " ");
+    }
+    return text;
+  }
+  std::string Button() const {
+    const Ref<Node> button = Panel("wear_btn");
+    return button->isVisible() ? button->getSkin() + " " + button->At("btn_label")->getString() : "";
+  }
+  std::string Value(const std::string& row) const { return Panel(row + "/number_label")->getString(); }
+};
+
+TEST_F(SkinTabTest, ALookIsActivatedRaisedAndWorn) {
+  Own({.heroId = kDancer, .modelId = kDancer, .star = 1});
+  ModifyItemNum(kGownShard, 4);
+  Enter();
+  EXPECT_EQ(Entries(), "ordinary*+ lock ");
+  EXPECT_EQ(Button(), "");
+  EXPECT_EQ(Panel("attribute_anim1")->getSkin(), "add0");
+  EXPECT_EQ(Panel("shard_label")->getString(), "loc_hero_skin_levelup_max");
+  Choose(1);
+  EXPECT_EQ(Entries(), "ordinary+ lock* ");
+  EXPECT_EQ(Panel("level_label")->getString(), "3/3");  // as it can become
+  EXPECT_EQ(Value("attribute_anim1/row2"), "+3%");
+  EXPECT_FALSE(Panel("attribute_anim2/row1")->isVisible());
+  EXPECT_EQ(Button(), "blue loc_recommend_source");
+  EXPECT_EQ(Panel("shard_anim/number_label")->getString(), "{C=#ff6d5a}4/5");
+  Tap("jihuo");
+  EXPECT_TRUE(IsOpen(955));
+  WindowManager.CloseWindow(955);
+
+  ModifyItemNum(kGownShard, 11);
+  EXPECT_EQ(Button(), "green loc_collection_activate");
+  Tap("jihuo");
+  host::Settle();
+  ASSERT_TRUE(IsOpen(342));
+  EXPECT_EQ(LabelOf(Window(342), "title_label"), "loc_hero_skin_activate_succ");
+  TapOutside();
+  EXPECT_FALSE(IsOpen(342));
+  EXPECT_EQ(GetItemNum(kGownShard), 10);
+  EXPECT_EQ(Entries(), "ordinary+ upgrade* ");
+  EXPECT_EQ(Value("attribute_anim1/row1"), "{C=#ffefda}+100{T=rich/arrow_left_yellow_8.png}{C=#83f735}+200");
+  EXPECT_EQ(Panel("shard_label")->getString(), "{T=rich/shard_skin_rich_650.png}{C=#83f735}10/10");
+  EXPECT_TRUE(Panel("up_btn/reddot")->isVisible());
+  Tap("skin");
+  host::Settle();
+  ASSERT_TRUE(IsOpen(343));
+  EXPECT_EQ(LabelOf(Window(343), "old_level_label") + LabelOf(Window(343), "new_level_label"), "12");
+  EXPECT_EQ(Window(343)->root->getSkin(), "attribute2");
+  EXPECT_EQ(LabelOf(Window(343), "attribute_anim2/old_label"), "bufftype_desc_1094+1%");
+  EXPECT_EQ(LabelOf(Window(343), "attribute_anim2/new_label"), "+2%");
+  Tap("guanbi");
+  EXPECT_EQ(GetItemNum(kGownShard), 0);
+  EXPECT_EQ(Panel("level_label")->getString(), "2/3");
+  Tap("skin");
+  EXPECT_TRUE(IsOpen(955));
+  WindowManager.CloseWindow(955);
+  std::vector<int> levels;
+  for (const auto& request : server.Sent<HeroSkinUpRequest>()) levels.push_back(request.expectLvl);
+  EXPECT_EQ(levels, (std::vector<int>{1, 2}));
+
+  EXPECT_EQ(Button(), "blue loc_guild_transform_button_transform");
+  Tap("jihuo");
+  host::Settle();
+  EXPECT_EQ(Entries(), "ordinary ordinary*+ ");
+  EXPECT_EQ(Button(), "");
+}
+
+TEST_F(SkinTabTest, TheCityDrawsItsDefenderAnew) {
+  for (const bool isDefender : {false, true}) {
+    Own({.heroId = kDancer, .modelId = kDancer, .star = 1});
+    UpdateHeroSkinList({MakeRef<HeroSkinRecord>(HeroSkinRecord{kGown, 1})});
+    gPlayerData.garrisonListCache[7] = MakeRef<HeroCampRecord>(
+        HeroCampRecord{.bid = 7, .attackHeroId = kDancer, .defenseHeroId = isDefender ? kDancer : 0});
+    gPlayerData.garrisonList = {gPlayerData.garrisonListCache[7]};
+    Enter();
+    Choose(1);
+    Forget();
+    Tap("jihuo");
+    WindowManager.CloseWindow(411);
+    host::Settle();
+    EXPECT_EQ(GetHeroDataByHeroId(kDancer)->skinId, kGown);
+    EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_change_hero), isDefender);
+  }
+}
+
+TEST_F(SkinTabTest, AModelShowsItsLooksAtTheirBest) {
+  UpdateHeroSkinList({MakeRef<HeroSkinRecord>(HeroSkinRecord{kGown, 1})});
+  ModifyItemNum(kGownShard, 99);
+  Open(411, HeroDetailParam{.modelId = kDancer, .pageType = Hero_Detail_Btn_Type::HeroSkin});
+  EXPECT_EQ(Panel("skin_icon")->getTextureName(), "weapon.png");  // it changes the first look alone
+  EXPECT_EQ(ListIn(Panel("slider"))->GetItem(0)->At("icon")->getTextureName(), "weapon_s.png");
+  EXPECT_EQ(ListIn(Panel("slider"))->GetItem(1)->At("icon")->getTextureName(), "gown_s.png");
+  Choose(1);
+  EXPECT_EQ(Panel("skin_icon")->getTextureName(), "gown.png");
+  EXPECT_EQ(Entries(), "ordinary ordinary* ");
+  EXPECT_EQ(Panel("level_label")->getString(), "3/3");
+  EXPECT_EQ(Panel("shard_label")->getString(), "loc_hero_skin_levelup_max");
+  EXPECT_EQ(Button(), "");
+  EXPECT_FALSE(Panel("shard_anim")->isVisible() || Panel("up_btn")->isVisible());
+}
+
+}  // namespace
