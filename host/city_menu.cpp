@@ -169,6 +169,13 @@ void LookAtAndSelect(const Ref<SceneObject>& object, double speed, double scale)
   Select(object->GetBuildingId());
 }
 
+// Work has begun or ended somewhere: the menu offers what the selected building can do now.
+void RefreshMenu() {
+  const auto game = GetCity();
+  if (game && game->selected != 0 && game->GetObjectByObjID(game->selected))
+    game->SelectBuildingByObjId(game->selected);
+}
+
 void FlyResource(const event_fly_resource_item& fly) {
   const auto end = GlobleFunc.flyEnds.find(fly.m_resourceType);
   if (end == GlobleFunc.flyEnds.end() || end->second.expired()) return;
@@ -239,6 +246,9 @@ void ConnectCity() {
       default: break;
     }
   });
+  for (const int change : {e_event_building_update_progress_pipe, e_event_army_group_change_shape_success}) {
+    EventManager.Listen(change, [](const Event&) { RefreshMenu(); });
+  }
   // Window 209 answers for all barracks without a command.
   EventManager.Listen(e_event_soldier_message_back_train_all, [](const Event&) { FillBarracks(Shortfall::kAsk); });
   EventManager.Listen(e_event_soldier_message_back_buy_resource_to_train_all,
