@@ -1,6 +1,7 @@
 #include "game/common/unbuilt.h"
 
 #include "game/slg/data_slg.h"
+#include "game/slg/slg_report.h"
 
 [[gnu::weak]] void JumpSLGMapPos(const TilePoint&) { NotBuilt("JumpSLGMapPos"); }
 [[gnu::weak]] void UserCoverItem(std::int64_t, std::int64_t) { NotBuilt("UserCoverItem"); }
@@ -14,3 +15,10 @@
   NotBuilt("GetSLGTeamHeroGatherViewData");
   return {};
 }
+
+[[gnu::weak]] int GetSLGMailRedDotNum() {
+  int count = 0;
+  for (const auto& entry : GetSLGAllReport()) count += entry->showRed;
+  return count;
+}
+[[gnu::weak]] int GetGatherQueueRedNum() { return 0; }
