@@ -6,7 +6,9 @@
 #include <vector>
 
 #include "app/world.h"
+#include "app/world/shop.h"
 #include "game/building/building_messages.h"
+#include "game/building/speedup_advert.h"
 #include "game/player/player_pushes.h"
 #include "host/clock.h"
 #include "host/enums.h"
@@ -82,6 +84,17 @@ const SampleWorldPart kCity([](LocalServer& server) {
       server.Push(BuildOperationPush{{{*taken}, building}});
     }
   };
+  // An advert takes a tenth of the time from a job.
+  server.On<BuildingSpeedupRequest>([&server](const BuildingSpeedupRequest& request) {
+    const TRBBuilding* building = host::FindBuilding(request.id);
+    if (!building) return BuildingSpeedupReply{};
+    const double seconds =
+        static_cast<double>(building->origCompleteTime.value_or(0) - building->startTime.value_or(0)) / 1000;
+    if (request.optType == SPEEDUP_OPT_TYPE::ADVERT && seconds > 0 && ClaimSampleAdvert(server, kSpeedupAdvert)) {
+      host::ShortenJob(request.id, static_cast<double>(GetSpeedupAdvertMinutes(seconds)) * 60);
+    }
+    return BuildingSpeedupReply{server.player, *host::FindBuilding(request.id)};
+  });
   // Two days more of a queue, for diamonds.
   server.On<BuyBuildTaskRequest>([&server, queues](const BuyBuildTaskRequest& request) {
     constexpr double kPrice = 200;
