@@ -54,10 +54,11 @@ class TaskPreviewTest : public GameTest {
   Texts Names() const { return Column("name_label"); }
   Texts Column(const char* label) const {
     Texts texts;
-    for (int i = 0; i < List()->GetRowCount(); ++i) texts.push_back(List()->ShowRow(i)->At(label)->getString());
+    for (int i = 0; i < List()->GetRowCount(); ++i)
+      texts.push_back(List()->ShowRow(i)->At("frame_task/" + std::string(label))->getString());
     return texts;
   }
-  void TapRow(int index) { Tap(List()->ShowRow(index)->At("btn")); }
+  void TapRow(int index) { Tap(List()->ShowRow(index)->At("task_btn")); }
   // The number on an entry; "" when it has no red point.
   std::string Badge(const std::string& entry, const char* redPoint = "reddot") const {
     return Part(entry)->At(redPoint)->isVisible() ? Part(entry)->At("num_label")->getString() : "";
@@ -76,10 +77,10 @@ TEST_F(TaskPreviewTest, WhatCanBeClaimedComesBeforeTheNextThingsToDo) {
   EXPECT_EQ(Column("desc_label"), (Texts{"Do it 5 times", "Do it 100 times", "Do it 10 times", "Do it 5 times"}));
   EXPECT_EQ(Badge("task_anim", "red_point"), "1");
   const auto claimable = List()->ShowRow(0), open = List()->ShowRow(1);
-  EXPECT_TRUE(claimable->At("gift")->isVisible());
-  EXPECT_EQ(claimable->At("name_label")->getTextColor(), 0xc3ff8effu);
-  EXPECT_FALSE(open->At("gift")->isVisible());
-  EXPECT_EQ(open->At("name_label")->getTextColor(), 0xffffffffu);
+  EXPECT_TRUE(claimable->At("frame_task/lihe_anim")->isVisible());
+  EXPECT_EQ(claimable->At("frame_task/name_label")->getTextColor(), 0xc3ff8effu);
+  EXPECT_FALSE(open->At("frame_task/lihe_anim")->isVisible());
+  EXPECT_EQ(open->At("frame_task/name_label")->getTextColor(), 0xffffffffu);
 
   TapRow(3);  // this one has no way that leads there
   EXPECT_FALSE(IsOpen(700));

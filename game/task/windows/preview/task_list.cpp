@@ -115,14 +115,14 @@ void WindowTaskPreview::AddTasks(int taskType, std::vector<std::int64_t> taskIds
 }
 
 void WindowTaskPreview::PaintTask(const HUDTask& task, const Ref<Node>& row) {
-  const Ref<Node> name = row->At("name_label"), desc = row->At("desc_label");
+  const Ref<Node> name = row->At("frame_task/name_label"), desc = row->At("frame_task/desc_label");
   NodeFlipXAdaptation(row, isForceNotFlipX);
-  ButtonFlipXAdaptation(row->At("btn"), isForceNotFlipX);
+  ButtonFlipXAdaptation(row->At("task_btn"), isForceNotFlipX);
   LabelFlipXAdaptation(name, isForceNotFlipX);
   LabelFlipXAdaptation(desc, isForceNotFlipX, true);
 
   const bool isClaimable = IsClaimable(task.taskType);
-  row->At("gift")->setVisible(isClaimable);
+  row->At("frame_task/lihe_anim")->setVisible(isClaimable);
   name->setTextColor(isClaimable ? 0xc3ff8eff : 0xffffffff);
   desc->setTextColor(isClaimable ? 0xa6e761ff : 0xe6f1ffff);
   if (task.taskType == HUDChapterTask) {
