@@ -2,10 +2,7 @@
 
 #include "game/slg/data_slg.h"
 
-[[gnu::weak]] void JumpSLGMapPos(const TilePoint&) { NotBuilt("JumpSLGMapPos"); }
-[[gnu::weak]] void UserCoverItem(std::int64_t, std::int64_t) { NotBuilt("UserCoverItem"); }
 [[gnu::weak]] void UpdateEasyMode(bool isShow, bool easyMode) { NotBuilt("UpdateEasyMode"); }
-[[gnu::weak]] void OpenSLGSearchView(bool open, int searchType) { NotBuilt("OpenSLGSearchView"); }
 [[gnu::weak]] SLGTeamView GetSLGTeamHeroFightViewData(int teamIndex) {
   NotBuilt("GetSLGTeamHeroFightViewData");
   return {};

@@ -170,14 +170,15 @@ class WindowBuildingMenu : public WindowScene {
     constexpr std::int64_t kNewId = -100'000;  // and below: the server doesn't know it yet
     const bool isNew = buildingData_->id.value_or(0) <= kNewId;
     menu_->playAnimation(!isPeaceGame ? "1" : isNew ? "new2" : ToText(op_.size()));
+    const int shown = isNew ? std::min(Count(), 2) : Count();  // a building that isn't placed yet does nothing else
     for (int slot = 1; menu_->Find("button" + ToText(slot)); ++slot) {
-      const bool isOffered = slot <= static_cast<int>(op_.size());
+      const bool isOffered = slot <= shown;
       GetFace(slot)->setVisible(isOffered);
       GetClickArea(slot)->setVisible(isOffered);
       if (isOffered) SetButtonSkin(op_[slot - 1], GetFace(slot));
     }
     buttons_.clear();
-    for (int slot = 1; slot <= static_cast<int>(op_.size()); ++slot) buttons_[slot] = GetClickArea(slot);
+    for (int slot = 1; slot <= Count(); ++slot) buttons_[slot] = GetClickArea(slot);
     // The tutorial's numbers were written for a layout with these two the other way round.
     if (isNew && op_.empty()) buttons_ = {{1, GetClickArea(2)}, {2, GetClickArea(1)}};
   }
@@ -190,7 +191,7 @@ class WindowBuildingMenu : public WindowScene {
 
   // What these buttons show changes while the menu stands there.
   void UpdateSlots() {
-    for (int slot = 1; slot <= static_cast<int>(op_.size()); ++slot) {
+    for (int slot = 1; slot <= Count(); ++slot) {
       const int operation = op_[slot - 1];
       const bool isLive = operation == kBuildingOperation_resource_gather ||
                           operation == kBuildingOperation_switch_patrol_ai ||
