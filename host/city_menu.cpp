@@ -132,6 +132,12 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
   }
 }
 
+// Where the bubble over an object floats.
+Point GetBubble(const SceneObject& object) {
+  const Point origin = object.GetOrigin(), icon = object.GetAnimIconPoint();
+  return {origin.x + icon.x, origin.y + icon.y};
+}
+
 // A tap on the scene selects the object under the finger, or none. On the bubble over a job that can be ended for free
 // it ends that.
 void TapScene(const Point& screen) {
@@ -142,7 +148,7 @@ void TapScene(const Point& screen) {
   Ref<SceneObject> nearest;
   double distance = kReach;
   for (const auto& object : game->GetObjectList(1)) {
-    if (object->GetIconState() == 1 && Distance(object->GetAnimIconPoint(), at) <= kReach) {
+    if (object->GetIconState() == 1 && Distance(GetBubble(*object), at) <= kReach) {
       return SpeedUpJob(object->GetBuildingId());
     }
     const double away = Distance(object->GetOrigin(), at);
@@ -275,7 +281,7 @@ void ConnectCity() {
   On<event_trigger_move_and_select_building_bubble>([](const auto& move) {
     const auto game = GetCity();
     const auto object = game ? game->GetObjectByObjID(move.m_objId) : Ref<SceneObject>();
-    if (object) LookAt(object->GetAnimIconPoint(), move.m_speed, move.m_scale);
+    if (object) LookAt(GetBubble(*object), move.m_speed, move.m_scale);
   });
   On<event_trigger_event_auto_open_gve_point_window>([](const auto& point) {
     OpenWindow(731, {{"key", static_cast<double>(point.m_pointId)}});

@@ -173,10 +173,10 @@ Point SceneObject::GetOrigin() const {
   return building ? Point{building->x.value_or(0), building->y.value_or(0)} : Point{};
 }
 
+// In the space of what is shown: so far above it.
 Point SceneObject::GetAnimIconPoint() const {
   constexpr double kIconHeight = 60;
-  const Point origin = GetOrigin();
-  return {origin.x, origin.y + kIconHeight};
+  return {0, kIconHeight};
 }
 
 void SceneObject::setUnSelected() {

@@ -10,6 +10,7 @@
 #include "game/building/data_city_layout.h"
 #include "game/building/garrison_heroes.h"
 #include "game/building/speedup_advert.h"
+#include "game/building/speedup_requests.h"
 #include "game/building/windows/window_310_building_info.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
@@ -169,14 +170,15 @@ class WindowBuildingMenu : public WindowScene {
     constexpr std::int64_t kNewId = -100'000;  // and below: the server doesn't know it yet
     const bool isNew = buildingData_->id.value_or(0) <= kNewId;
     menu_->playAnimation(!isPeaceGame ? "1" : isNew ? "new2" : ToText(op_.size()));
+    const int shown = isNew ? std::min(Count(), 2) : Count();  // a building that isn't placed yet does nothing else
     for (int slot = 1; menu_->Find("button" + ToText(slot)); ++slot) {
-      const bool isOffered = slot <= static_cast<int>(op_.size());
+      const bool isOffered = slot <= shown;
       GetFace(slot)->setVisible(isOffered);
       GetClickArea(slot)->setVisible(isOffered);
       if (isOffered) SetButtonSkin(op_[slot - 1], GetFace(slot));
     }
     buttons_.clear();
-    for (int slot = 1; slot <= static_cast<int>(op_.size()); ++slot) buttons_[slot] = GetClickArea(slot);
+    for (int slot = 1; slot <= Count(); ++slot) buttons_[slot] = GetClickArea(slot);
     // The tutorial's numbers were written for a layout with these two the other way round.
     if (isNew && op_.empty()) buttons_ = {{1, GetClickArea(2)}, {2, GetClickArea(1)}};
   }
@@ -189,7 +191,7 @@ class WindowBuildingMenu : public WindowScene {
 
   // What these buttons show changes while the menu stands there.
   void UpdateSlots() {
-    for (int slot = 1; slot <= static_cast<int>(op_.size()); ++slot) {
+    for (int slot = 1; slot <= Count(); ++slot) {
       const int operation = op_[slot - 1];
       const bool isLive = operation == kBuildingOperation_resource_gather ||
                           operation == kBuildingOperation_switch_patrol_ai ||
@@ -390,7 +392,8 @@ class WindowBuildingMenu : public WindowScene {
       case kBuildingOperation_commander_center: OpenWindow(402); return false;
       case kBuildingOperation_speedUpItem: OpenWindow(301, SpeedupWindowParam{.id = id}); break;
       case kBuildingOperation_advertismentSpeedUp:
-        UseSpeedupAdvert(GetWindowId(), GetSpeedupAdvertMinutes(GetJobSeconds()), [this] { UseAdvertismentSpeed(); });
+        UseSpeedupAdvert(GetWindowId(), GetSpeedupAdvertMinutes(GetBuildingJobSeconds(*buildingData_)),
+                         [this] { UseAdvertismentSpeed(); });
         break;
       case kBuildingOperation_rebuilding: RepairArmyGroup(); break;
       case kBuildingOperation_open_army_group: OpenCorps(); break;
@@ -425,15 +428,6 @@ class WindowBuildingMenu : public WindowScene {
   }
 
   // ---- The advert that shortens a job ----
-
-  // How long the present job takes as a whole.
-  double GetJobSeconds() const {
-    const bool isUpgrade = buildingData_->state == BUILDING_STATE::kBuildingState_Levelup;
-    const int level = isUpgrade ? buildingData_->level.value_or(0) + 1 : 1;
-    const Ref<ConfigRow> row =
-        GetEntityDataModel(buildingData_->modelId.value_or(0), DataPlayer.GetNationType(), level);
-    return row ? row->doubleValue("levelup_time") : 0;
-  }
 
   void UseAdvertismentSpeed() {
     if (!buildingData_) return;

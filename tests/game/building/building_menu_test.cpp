@@ -216,7 +216,8 @@ TEST_F(BuildingMenuTest, ShowsTheSelectedBuilding) {
   EXPECT_EQ(menu->At("info/level_label")->getString(), "level 3");
   EXPECT_DOUBLE_EQ(menu->At("info/name_frame")->getContentSize().width,
                    menu->At("info/name_label")->getContentSize().width + 80);
-  EXPECT_FALSE(menu->At("info/hero_card")->isVisible());  // nobody knows him
+  EXPECT_EQ(menu->At("info")->getPosition(), (Point{0, 72}));  // over the building, whose foot is the menu's place
+  EXPECT_FALSE(menu->At("info/hero_card")->isVisible());       // nobody knows him
   Config("ct_hero", "id,quality\n50,4");
   UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = 7, .modelId = 50, .level = 3}), true);
   host::Select(2);
@@ -232,6 +233,12 @@ TEST_F(BuildingMenuTest, ShowsTheSelectedBuilding) {
   host::Select(0);
   EXPECT_FALSE(menu->isVisible());
   EXPECT_EQ(gBuildTasks.buildingData->id, 3);
+
+  // A hero can't move into a camp that isn't placed yet.
+  DataBuilding.AddPlayerBuilding(BUILDING_MODEL_ID_MarshalCenter, 1, 1);
+  EXPECT_EQ(menu->getCurrentAnimation(), "new2");
+  EXPECT_TRUE(menu->At("event2")->isVisible());
+  EXPECT_FALSE(menu->At("event3")->isVisible());
   Window(kMenu)->GoBack();
   EXPECT_FALSE(gBuildTasks.buildingData);
 }
