@@ -128,7 +128,10 @@ void Window_Task::ClickChapterTask(std::int64_t taskId, const Ref<Node>& button)
     });
   }
   if (type == "confirm" && task->state == kClaimable) {
-    if (focusLayer && !FollowFocus(focusLayer, button, false)) return;
+    if (focusLayer) {
+      if (!FollowFocus(focusLayer, button, false)) return;
+      SetCloseableMask(true);
+    }
     RequestTaskReward(SERVER_TASK_TYPE::chapter, taskId, RewardPopup::Last);
   }
 }
