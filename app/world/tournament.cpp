@@ -63,14 +63,18 @@ std::map<int, TopPvpTeamResult> MakeTeams(bool isFought, bool hasWon) {
 
 // The first of the two wins.
 TopPvpMatch MakeMatch(std::int64_t left, std::int64_t right, bool isFought) {
-  return {.left = {left, MakeTeams(isFought, true)}, .right = {right, MakeTeams(isFought, false)}, .winner = isFought ? left : 0};
+  return {.left = {left, MakeTeams(isFought, true)},
+          .right = {right, MakeTeams(isFought, false)},
+          .winner = isFought ? left : 0};
 }
 
 // Eight players by their strength; a bracket is known up to the round that is played.
 TopPvpBracket MakeBracket(const std::vector<std::int64_t>& players, int fought, bool hasThirdPlace) {
   TopPvpBracket bracket;
-  for (std::size_t i = 0; i < 4; ++i) bracket.quarter.push_back(MakeMatch(players[2 * i], players[2 * i + 1], fought > 0));
-  if (fought >= 1) bracket.semi = {MakeMatch(players[0], players[2], fought > 1), MakeMatch(players[4], players[6], fought > 1)};
+  for (std::size_t i = 0; i < 4; ++i)
+    bracket.quarter.push_back(MakeMatch(players[2 * i], players[2 * i + 1], fought > 0));
+  if (fought >= 1)
+    bracket.semi = {MakeMatch(players[0], players[2], fought > 1), MakeMatch(players[4], players[6], fought > 1)};
   if (fought >= 2) bracket.last = MakeMatch(players[0], players[4], fought > 2);
   if (fought >= 2 && hasThirdPlace) bracket.last2 = MakeMatch(players[2], players[6], fought > 2);
   return bracket;
@@ -85,7 +89,9 @@ void ShowStage(LocalServer& server) {
   arena.stage = kStages[stage];
   arena.selfHighStage = kStages[std::min(stage, 5)];
   arena.timing = {host::clocks.serverTime, kStageSeconds};
-  if (stage >= 1) arena.groupStage = {{1, MakeBracket(groups, std::min(stage - 1, 3), false)}, {2, MakeBracket(finals, std::min(stage - 1, 3), false)}};
+  if (stage >= 1)
+    arena.groupStage = {{1, MakeBracket(groups, std::min(stage - 1, 3), false)},
+                        {2, MakeBracket(finals, std::min(stage - 1, 3), false)}};
   if (stage >= 4) arena.groupFinal = MakeBracket(finals, stage - 4, true);
   for (auto& [key, opponent] : arena.massOpponent) {
     if (stage > 0) opponent.form->win = opponent.index != 3;
@@ -116,12 +122,15 @@ void SetUp(LocalServer& server) {
   for (std::int64_t i = 1; i <= 7; ++i) players.push_back(kRivals + i);
   for (const std::int64_t id : players) {
     const auto card = DescribeEntrant(server, id);
-    arena.mass[id] = {.player = card,
-                      .massStat = {.winCount = static_cast<int>(5 - id % 5), .killed = 20 + id % 7, .hurt = 30'000, .time = 300},
-                      .hisMaxPower = static_cast<double>(card.player->power)};
+    arena.mass[id] = {
+        .player = card,
+        .massStat = {.winCount = static_cast<int>(5 - id % 5), .killed = 20 + id % 7, .hurt = 30'000, .time = 300},
+        .hisMaxPower = static_cast<double>(card.player->power)};
   }
   for (int i = 1; i <= 5; ++i) {
-    arena.massOpponent[i] = {.pid = kRivals + i, .index = i, .form = TopPvpMassForm{.hero = {{.modelId = 4000 + i, .level = 18, .star = 1}}}};
+    arena.massOpponent[i] = {.pid = kRivals + i,
+                             .index = i,
+                             .form = TopPvpMassForm{.hero = {{.modelId = 4000 + i, .level = 18, .star = 1}}}};
   }
   ShowStage(server);
 }
@@ -148,12 +157,14 @@ const SampleWorldPart kTournament([](LocalServer& server) {
   server.On<TopPvpHistoryRequest>([&server](const TopPvpHistoryRequest& request) {
     const std::int64_t month = 30 * 86'400;
     TopPvpWinnersReply reply{.timing = {host::clocks.serverTime - (3 - request.periodId) * month * 1000, month}};
-    for (int i = 0; i < 3 - request.periodId % 2; ++i) reply.player.push_back(DescribeEntrant(server, kRivals + request.groupIndex + i));
+    for (int i = 0; i < 3 - request.periodId % 2; ++i)
+      reply.player.push_back(DescribeEntrant(server, kRivals + request.groupIndex + i));
     return reply;
   });
   server.On<TopPvpTopEightRequest>([&server](const TopPvpTopEightRequest& request) {
     TopPvpWinnersReply reply;
-    for (int i = 1; i <= 8; ++i) reply.player.push_back(DescribeEntrant(server, kRivals + (i + request.groupIndex) % 8 + 1));
+    for (int i = 1; i <= 8; ++i)
+      reply.player.push_back(DescribeEntrant(server, kRivals + (i + request.groupIndex) % 8 + 1));
     return reply;
   });
   server.On<TopPvpMatchReportRequest>([&server](const TopPvpMatchReportRequest&) {

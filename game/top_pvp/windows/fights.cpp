@@ -22,17 +22,18 @@ void ShowWaitingFight(const Ref<Node>& state, CountdownLabels& countdowns, const
   if (begin <= GameNetRequest.getServerTime() / 1000) {
     return state->At("time_label")->setString(tr("loc_topsiege_in_battle"));
   }
-  countdowns.Set(state->At("time_label"),
-                 {.endTime = begin,
-                  .text = [](std::int64_t left) { return tr("loc_topsiege_batle_time", {timeutils::FormatTimePeriod2(left)}); },
-                  .ended =
-                      [actId = param.actId, repaint = std::move(repaint)] {
-                        RequestActivityById(actId, [repaint] {
-                          EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_login_msg_act_back);
-                          repaint();
-                        });
-                      },
-                  .showsZero = true});
+  countdowns.Set(
+      state->At("time_label"),
+      {.endTime = begin,
+       .text = [](std::int64_t left) { return tr("loc_topsiege_batle_time", {timeutils::FormatTimePeriod2(left)}); },
+       .ended =
+           [actId = param.actId, repaint = std::move(repaint)] {
+             RequestActivityById(actId, [repaint] {
+               EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_login_msg_act_back);
+               repaint();
+             });
+           },
+       .showsZero = true});
 }
 
 void StartTopPvpFight(const TopPvpBattleParam& param, int team, std::int64_t opponent) {

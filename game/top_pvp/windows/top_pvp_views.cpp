@@ -67,7 +67,8 @@ void ShowTeam(const Ref<Node>& node, std::vector<Ref<HeroRecord>> heroes, const 
     card->setVisible(i < std::ssize(heroes));
     if (card->isVisible()) {
       const HeroRecord& hero = *heroes[static_cast<std::size_t>(i)];
-      ShowHeroHeadIcon(card, {.heroModelId = hero.modelId, .star = hero.star, .level = hero.level, .weaponLvl = hero.weaponLvl});
+      ShowHeroHeadIcon(
+          card, {.heroModelId = hero.modelId, .star = hero.star, .level = hero.level, .weaponLvl = hero.weaponLvl});
     }
   }
   node->OnClick([heroes = std::move(heroes)](const Ref<Node>& button) {
@@ -88,26 +89,26 @@ void HideTeam(const Ref<Node>& node, const char* text) {
 
 void ZoneMenu::Install(ZoneMenuParam param) {
   param_ = std::move(param);
-  list_ = CreateList(param_.panel->At("slider"),
-                     {.count = param_.count,
-                      .file = "btn_sort_pulldown_chiefcommander_battle_word.ani",
-                      .heights = {16},
-                      .show =
-                          [this](int index, const Ref<Node>& row) {
-                            row->At("name_label")->setString(param_.label(index + 1));
-                            const Ref<Node> head = row->At("player_head_anim");
-                            head->setVisible(param_.own() == index + 1);
-                            if (head->isVisible()) {
-                              UpdatePlayerHeadAndFrame(head, gPlayerData.useHead.cfgId, gPlayerData.useFrame.cfgId, "",
-                                                       gPlayerData.playerInfo.nation);
-                            }
-                          },
-                      .click =
-                          [this](int index, const Ref<Node>& button) {
-                            if (button->buttonType() != "queren") return;
-                            Close();
-                            param_.pick(index + 1);
-                          }});
+  list_ = CreateList(param_.panel->At("slider"), {.count = param_.count,
+                                                  .file = "btn_sort_pulldown_chiefcommander_battle_word.ani",
+                                                  .heights = {16},
+                                                  .show =
+                                                      [this](int index, const Ref<Node>& row) {
+                                                        row->At("name_label")->setString(param_.label(index + 1));
+                                                        const Ref<Node> head = row->At("player_head_anim");
+                                                        head->setVisible(param_.own() == index + 1);
+                                                        if (head->isVisible()) {
+                                                          UpdatePlayerHeadAndFrame(head, gPlayerData.useHead.cfgId,
+                                                                                   gPlayerData.useFrame.cfgId, "",
+                                                                                   gPlayerData.playerInfo.nation);
+                                                        }
+                                                      },
+                                                  .click =
+                                                      [this](int index, const Ref<Node>& button) {
+                                                        if (button->buttonType() != "queren") return;
+                                                        Close();
+                                                        param_.pick(index + 1);
+                                                      }});
   Show(false);
 }
 

@@ -23,11 +23,13 @@ void ShowEntrant(const Ref<Node>& node, const PlayerCardRecord& card);
 
 // ---- Teams: five cards, "card1" to "card5" ----
 
-std::vector<Ref<HeroRecord>> GetOwnTeam(const TopArenaRecord& topArena, int team);  // whom the player owns no more is left out
+std::vector<Ref<HeroRecord>> GetOwnTeam(const TopArenaRecord& topArena,
+                                        int team);  // whom the player owns no more is left out
 std::vector<Ref<HeroRecord>> GetTeam(const TopPvpTeamResult* team);
 const TopPvpTeamResult* FindTeam(const TopPvpMatchSide& side, int team);
 // The cards, or in their place the label "empty_label" with the text.
-void ShowTeam(const Ref<Node>& node, std::vector<Ref<HeroRecord>> heroes, const char* emptyText = "loc_toparena_lineup_none");
+void ShowTeam(const Ref<Node>& node, std::vector<Ref<HeroRecord>> heroes,
+              const char* emptyText = "loc_toparena_lineup_none");
 void HideTeam(const Ref<Node>& node, const char* text);
 
 // ---- The drop-down lists of zones and groups ----

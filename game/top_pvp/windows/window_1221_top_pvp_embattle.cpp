@@ -44,12 +44,13 @@ class WindowTopPvpEmbattle : public WindowBase {
     for (int team = 1; team <= kTeams; ++team) {
       root->At("tag_anim" + ToText(team) + "/tag_label")->setString(tr("loc_toparena_lineup", {team}));
     }
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(heroes_); },
-                                            .file = "popup_arraying_hero_line_arena.ani",
-                                            .heights = {50},
-                                            .columns = 2,
-                                            .cell = "hero_anim",
-                                            .show = [this](int index, const Ref<Node>& cell) { ShowCandidate(At(index), cell); }});
+    list_ = CreateList(root->At("slider"),
+                       {.count = [this] { return Count(heroes_); },
+                        .file = "popup_arraying_hero_line_arena.ani",
+                        .heights = {50},
+                        .columns = 2,
+                        .cell = "hero_anim",
+                        .show = [this](int index, const Ref<Node>& cell) { ShowCandidate(At(index), cell); }});
     list_->callbackSliderCanScroll = [this] { return !drag_.IsPicked() || !isDragging_; };
     drag_.Install(*this, {.list = root->At("slider"),
                           .slots = kSlots,
@@ -133,12 +134,15 @@ class WindowTopPvpEmbattle : public WindowBase {
       tab->setVisible(hasTabs);
       root->At("tag_btn" + ToText(team))->setVisible(hasTabs);
       tab->setSkin(team == team_ ? "select" : "ordinary");
-      tab->At("reddot")->setVisible(param_.promoted && param_.stateNum == TopPvpClock::kTeams && TopPvpCheckTeamRed(*topArena_, team));
+      tab->At("reddot")->setVisible(param_.promoted && param_.stateNum == TopPvpClock::kTeams &&
+                                    TopPvpCheckTeamRed(*topArena_, team));
     }
     std::int64_t fight = 0;
     for (int slot = 1; slot <= kSlots; ++slot) fight += ShowSlot(slot);
-    root->At("number_label")->setString(tr("loc_troops_setting_hero_num") + ToText(CountHeroes()) + "/" + ToText(kMost));
-    root->At("fight_label")->setString(tr("loc_troops_setting_ce") + GlobleFunc.FormatThousand(static_cast<double>(fight)));
+    root->At("number_label")
+        ->setString(tr("loc_troops_setting_hero_num") + ToText(CountHeroes()) + "/" + ToText(kMost));
+    root->At("fight_label")
+        ->setString(tr("loc_troops_setting_ce") + GlobleFunc.FormatThousand(static_cast<double>(fight)));
     ListHeroes();
     list_->refresh();
   }
@@ -184,7 +188,8 @@ class WindowTopPvpEmbattle : public WindowBase {
     }
     std::ranges::stable_sort(heroes_, {}, [](const Candidate& entry) {
       const HeroRecord& hero = *entry.hero;
-      return std::tuple(entry.team == 0, -entry.fight, -entry.quality, -hero.star, -hero.level, -hero.stage, hero.modelId);
+      return std::tuple(entry.team == 0, -entry.fight, -entry.quality, -hero.star, -hero.level, -hero.stage,
+                        hero.modelId);
     });
   }
 
@@ -196,7 +201,8 @@ class WindowTopPvpEmbattle : public WindowBase {
                                         .weaponLvl = entry.hero->weaponLvl});
     cell->setSkin(isFree ? "ordinary" : "into_battle");
     cell->At("state_label")
-        ->setString(isFree ? "" : tr(entry.team > 0 ? "loc_troops_setting_already_set" : "loc_troops_setting_cannot_set"));
+        ->setString(isFree ? ""
+                           : tr(entry.team > 0 ? "loc_troops_setting_already_set" : "loc_troops_setting_cannot_set"));
   }
 
   // ---- What the player does ----

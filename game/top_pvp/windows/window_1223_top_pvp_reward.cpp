@@ -21,17 +21,19 @@ class WindowTopPvpReward : public WindowBase {
     InitPopup("popup_reward_show_chiefcommander_battle.ani");
     SetNeedMask(true);
     root->At("title/title_label")->setString(tr("loc_rank_reward"));
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(ranks_); },
-                                            .file = "popup_reward_show_chiefcommander_battle_res.ani",
-                                            .heights = {46},
-                                            .show = [this](int index, const Ref<Node>& row) { ShowRank(*ranks_[static_cast<std::size_t>(index)], row); },
-                                            .click =
-                                                [this](int index, const Ref<Node>& button) {
-                                                  const auto rewards = GetRewards(*ranks_[static_cast<std::size_t>(index)]);
-                                                  const int reward = button->getParent()->getTag();
-                                                  if (button->buttonType() != "item" || reward < 1 || reward > Count(rewards)) return;
-                                                  ShowRewardItemView(button->getParent(), rewards[static_cast<std::size_t>(reward - 1)]);
-                                                }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(ranks_); },
+         .file = "popup_reward_show_chiefcommander_battle_res.ani",
+         .heights = {46},
+         .show = [this](int index, const Ref<Node>& row) { ShowRank(*ranks_[static_cast<std::size_t>(index)], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               const auto rewards = GetRewards(*ranks_[static_cast<std::size_t>(index)]);
+               const int reward = button->getParent()->getTag();
+               if (button->buttonType() != "item" || reward < 1 || reward > Count(rewards)) return;
+               ShowRewardItemView(button->getParent(), rewards[static_cast<std::size_t>(reward - 1)]);
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -17,10 +17,11 @@ class WindowTopPvpRank : public WindowBase {
     InitPopup("popup_chiefcommander_battle_ranking_list.ani");
     SetNeedMask(true);
     root->At("head_label")->setString(tr("loc_toparena_rank2"));
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(param_.playerList); },
-                                            .file = "popup_chiefcommander_battle_ranking_list_res.ani",
-                                            .heights = {45},
-                                            .show = [this](int index, const Ref<Node>& row) { ShowPlayer(index, row); }});
+    list_ =
+        CreateList(root->At("slider"), {.count = [this] { return Count(param_.playerList); },
+                                        .file = "popup_chiefcommander_battle_ranking_list_res.ani",
+                                        .heights = {45},
+                                        .show = [this](int index, const Ref<Node>& row) { ShowPlayer(index, row); }});
     zones_.Install({.panel = root->At("zone_anim"),
                     .arrow = root->At("zone_arrow"),
                     .count = [this] { return static_cast<int>(param_.groupIndex.size()); },

@@ -24,7 +24,10 @@ class WindowTopPvpReport : public WindowBase {
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(reports_); },
                                             .file = "popup_chiefcommander_battle_report_res.ani",
                                             .heights = {100},
-                                            .show = [this](int index, const Ref<Node>& row) { ShowReport(*reports_[static_cast<std::size_t>(index)], row); },
+                                            .show =
+                                                [this](int index, const Ref<Node>& row) {
+                                                  ShowReport(*reports_[static_cast<std::size_t>(index)], row);
+                                                },
                                             .click =
                                                 [this](int index, const Ref<Node>& button) {
                                                   const auto& report = reports_[static_cast<std::size_t>(index)];
@@ -66,7 +69,8 @@ class WindowTopPvpReport : public WindowBase {
     for (int i = 0; i < 2; ++i) {
       const PlayerSimpleRecord player = sides[i]->player ? *sides[i]->player : PlayerSimpleRecord();
       row->At("name_label" + ToText(i + 1))->setString(player.name);
-      row->At("power_label" + ToText(i + 1))->setString("{T=rich/icon_fighting_capacity_12.png}" + ToText(player.power));
+      row->At("power_label" + ToText(i + 1))
+          ->setString("{T=rich/icon_fighting_capacity_12.png}" + ToText(player.power));
       std::vector<Ref<HeroRecord>> heroes;
       for (const BattleHeroRecord& hero : sides[i]->heroes) heroes.push_back(MakeHeroRecord(hero));
       ShowTeam(row->At("team_anim" + ToText(i + 1)), heroes);

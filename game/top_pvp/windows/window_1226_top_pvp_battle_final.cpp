@@ -17,18 +17,19 @@ class WindowTopPvpBattleFinal : public WindowBase {
   void InitUI() override {
     InitPopup("popup_chiefcommander_battle_own.ani", Size{533, 336});
     root->At("title/title_label")->setString(tr("loc_toparena_button_1"));
-    list_ = CreateList(root->At("slider"), {.count = [] { return kTeams; },
-                                            .file = "popup_chiefcommander_battle_own_res.ani",
-                                            .heights = {60},
-                                            .show = [this](int index, const Ref<Node>& row) { ShowFight(index + 1, row); },
-                                            .click =
-                                                [this](int index, const Ref<Node>& button) {
-                                                  if (button->buttonType() == "zhandou") Challenge(index + 1);
-                                                  if (button->buttonType() == "huifang") {
-                                                    const auto* fight = FindTeam(own_, index + 1);
-                                                    WatchTopPvpFight(fight ? fight->reportId : 0);
-                                                  }
-                                                }});
+    list_ =
+        CreateList(root->At("slider"), {.count = [] { return kTeams; },
+                                        .file = "popup_chiefcommander_battle_own_res.ani",
+                                        .heights = {60},
+                                        .show = [this](int index, const Ref<Node>& row) { ShowFight(index + 1, row); },
+                                        .click =
+                                            [this](int index, const Ref<Node>& button) {
+                                              if (button->buttonType() == "zhandou") Challenge(index + 1);
+                                              if (button->buttonType() == "huifang") {
+                                                const auto* fight = FindTeam(own_, index + 1);
+                                                WatchTopPvpFight(fight ? fight->reportId : 0);
+                                              }
+                                            }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -87,7 +88,8 @@ class WindowTopPvpBattleFinal : public WindowBase {
     row->At("index_label2")->setString(ToText(team));
     ShowTeam(row->At("team_anim1"), GetOwnTeam(*topArena_, team));
     if (param_.stateNum == TopPvpClock::kBattle) {
-      ShowTeam(row->At("team_anim2"), GetTeam(FindTeam(other_, IsTopPvpHeroKind(param_.actId) ? team : team + kDefenders)));
+      ShowTeam(row->At("team_anim2"),
+               GetTeam(FindTeam(other_, IsTopPvpHeroKind(param_.actId) ? team : team + kDefenders)));
     } else {
       HideTeam(row->At("team_anim2"), "loc_toparena_lineup_tips");
     }

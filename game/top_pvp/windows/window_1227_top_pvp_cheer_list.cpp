@@ -21,11 +21,13 @@ class WindowTopPvpCheerList : public WindowBase {
     InitPopup("popup_chiefcommander_battle_cheer_reward.ani", Size{533, 336});
     root->At("title/title_label")->setString(tr("loc_toparena_button_2"));
     root->At("empty_label")->setString(tr("loc_expedition_record_null"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(param_.encourage); },
-                        .file = "popup_chiefcommander_battle_cheer_reward_res.ani",
-                        .heights = {100},
-                        .show = [this](int index, const Ref<Node>& row) { ShowCheer(param_.encourage[static_cast<std::size_t>(index)], row); }});
+    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(param_.encourage); },
+                                            .file = "popup_chiefcommander_battle_cheer_reward_res.ani",
+                                            .heights = {100},
+                                            .show =
+                                                [this](int index, const Ref<Node>& row) {
+                                                  ShowCheer(param_.encourage[static_cast<std::size_t>(index)], row);
+                                                }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -54,10 +56,11 @@ class WindowTopPvpCheerList : public WindowBase {
     const std::int64_t total = cheer.leftSupportAmount + cheer.rightSupportAmount;
     const bool isDecided = cheer.winner != 0;
     const bool leftWon = cheer.left.player && cheer.left.player->playerId == cheer.winner;
-    const auto show = [&](const Ref<Node>& side, const PlayerCardRecord& card, std::int64_t amount, double power, double otherPower,
-                          std::int64_t own, bool hasWon) {
+    const auto show = [&](const Ref<Node>& side, const PlayerCardRecord& card, std::int64_t amount, double power,
+                          double otherPower, std::int64_t own, bool hasWon) {
       ShowEntrant(side, card);
-      side->At("odds_label")->setString(tr("loc_toparena_cheer16", {TopPvpCheerOdds(total, amount, power, otherPower)}));
+      side->At("odds_label")
+          ->setString(tr("loc_toparena_cheer16", {TopPvpCheerOdds(total, amount, power, otherPower)}));
       side->At("win_anim")->setVisible(isDecided && hasWon);
       side->At("win_anim/win_label")->setString(tr("loc_toparena_info_title9"));
       side->At("thumbs_anim")->setVisible(own > 0);

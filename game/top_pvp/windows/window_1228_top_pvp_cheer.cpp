@@ -24,7 +24,8 @@ class WindowTopPvpCheer : public WindowBase {
     root->At("tips_label")->setString(tr("loc_toparena_cheer11"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "zhuwei") Cheer(GetButtonNumber(*button) == 1 ? param_.match.left.pid : param_.match.right.pid);
+      if (button->buttonType() == "zhuwei")
+        Cheer(GetButtonNumber(*button) == 1 ? param_.match.left.pid : param_.match.right.pid);
     });
   }
 
@@ -69,17 +70,20 @@ class WindowTopPvpCheer : public WindowBase {
     node->At("share_title")->setString(tr("loc_toparena_cheer8"));
     node->At("odds_title")->setString(tr("loc_toparena_cheer3"));
     const TopPvpCheerTally own = GetTally(side.pid), others = GetTally(other.pid);
-    const double share = GetShare(static_cast<double>(own.member), static_cast<double>(own.member + others.member)) * 100;
+    const double share =
+        GetShare(static_cast<double>(own.member), static_cast<double>(own.member + others.member)) * 100;
     node->At("share_label")->setString(tr("loc_toparena_cheer2", {isLeft ? std::floor(share) : std::ceil(share)}));
-    const std::string odds = TopPvpCheerOdds(static_cast<double>(own.amount + others.amount), static_cast<double>(own.amount),
-                                             entrant.hisMaxPower, GetEntrant(other.pid).hisMaxPower);
+    const std::string odds =
+        TopPvpCheerOdds(static_cast<double>(own.amount + others.amount), static_cast<double>(own.amount),
+                        entrant.hisMaxPower, GetEntrant(other.pid).hisMaxPower);
     node->At("odds_label")->setString(tr("loc_toparena_cheer6", {odds}));
 
     const auto stake = param_.reply.self.find(side.pid);
     const bool hasStake = stake != param_.reply.self.end() && stake->second > 0;
     const Ref<Node> panel = node->At("cheer_anim");
     panel->setSkin(hasStake ? "skin2" : "skin1");
-    panel->At("stake_label")->setString(hasStake ? "{T=rich/icon_chiefcommander_cheercoin_12.png}" + ToText(stake->second) : "");
+    panel->At("stake_label")
+        ->setString(hasStake ? "{T=rich/icon_chiefcommander_cheercoin_12.png}" + ToText(stake->second) : "");
     panel->At("btn_label")->setString(tr(hasStake ? "loc_toparena_cheer10" : "loc_toparena_cheer4"));
     for (int team = 1; team <= kTeams; ++team) {
       const Ref<Node> row = node->At("team" + ToText(team));

@@ -7,8 +7,8 @@ struct TopPvpCheerParam {
   TopPvpCheerReply reply;
   TopPvpMatch match;
   TopPvpMatchAddress address;
-  int stage = 0;                              // its number
-  int stateNum = 0;                           // of TopPvpClock
+  int stage = 0;                               // its number
+  int stateNum = 0;                            // of TopPvpClock
   std::map<std::int64_t, TopPvpEntrant> mass;  // the two players
-  Ref<TopArenaRecord> topArena;               // the own one
+  Ref<TopArenaRecord> topArena;                // the own one
 };

@@ -21,10 +21,12 @@ class WindowTopPvpCheerNum : public WindowBase {
     root->At("max_anim/btn_label")->setString(tr("loc_bag_max"));
     root->At("confirm_anim/btn_label")->setString(tr("loc_toparena_cheer5"));
     root->At("desc_label")->setString(tr("loc_toparena_cheer11"));
-    box_ = CreateEditBox(*this, root->At("number_area"), root->At("number_label"),
-                         {.maxLength = 12,
-                          .changed = [this] { amount_ = std::clamp<std::int64_t>(ToWholeNumber(box_->getString()).value_or(1), 0, max_); },
-                          .returned = [this] { ShowAmount(); }});
+    box_ = CreateEditBox(
+        *this, root->At("number_area"), root->At("number_label"),
+        {.maxLength = 12,
+         .changed =
+             [this] { amount_ = std::clamp<std::int64_t>(ToWholeNumber(box_->getString()).value_or(1), 0, max_); },
+         .returned = [this] { ShowAmount(); }});
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
@@ -53,7 +55,8 @@ class WindowTopPvpCheerNum : public WindowBase {
   void ShowAmount() { box_->setString(ToText(amount_)); }
 
   void UpdateNum(std::int64_t diff) {
-    amount_ = diff >= max_ ? max_ : std::clamp<std::int64_t>(amount_ + diff, std::min<std::int64_t>(kCheerStep, max_), max_);
+    amount_ =
+        diff >= max_ ? max_ : std::clamp<std::int64_t>(amount_ + diff, std::min<std::int64_t>(kCheerStep, max_), max_);
     ShowAmount();
   }
 

@@ -21,13 +21,18 @@ class WindowTopPvpStore : public WindowBase {
   void InitUI() override {
     AlignCenter();
     LoadLayout("ui_chiefcommander_battle_store.ani");
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(goods_); },
-                                            .file = "ui_chiefcommander_battle_store_res_line.ani",
-                                            .heights = {150},
-                                            .columns = 4,
-                                            .cell = "goods_anim",
-                                            .show = [this](int index, const Ref<Node>& cell) { ShowShopGoods(cell, goods_[static_cast<std::size_t>(index)]); },
-                                            .click = [this](int index, const Ref<Node>& button) { OnShopGoodsClick(button, goods_[static_cast<std::size_t>(index)]); }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(goods_); },
+         .file = "ui_chiefcommander_battle_store_res_line.ani",
+         .heights = {150},
+         .columns = 4,
+         .cell = "goods_anim",
+         .show = [this](int index,
+                        const Ref<Node>& cell) { ShowShopGoods(cell, goods_[static_cast<std::size_t>(index)]); },
+         .click = [this](
+                      int index,
+                      const Ref<Node>& button) { OnShopGoodsClick(button, goods_[static_cast<std::size_t>(index)]); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "back") GoBack();
     });
@@ -75,9 +80,9 @@ class WindowTopPvpStore : public WindowBase {
     if (renewsAt_ == 0 || now < renewsAt_ || now < askedAt_ + kSpacing || asking_.IsBusy()) return;
     askedAt_ = now;
     RequestSingleShopData(shop_, asking_.Hold(WhileOpen([this] {
-                            Sort();
-                            list_->refresh(true);
-                          })));
+      Sort();
+      list_->refresh(true);
+    })));
   }
 
   int shop_ = 0;

@@ -15,7 +15,8 @@ constexpr int kFights = 3;
 
 std::string FormatLength(std::int64_t seconds) {
   std::array<char, 16> text;
-  std::snprintf(text.data(), text.size(), "%02d:%02d", static_cast<int>(seconds / 60 % 60), static_cast<int>(seconds % 60));
+  std::snprintf(text.data(), text.size(), "%02d:%02d", static_cast<int>(seconds / 60 % 60),
+                static_cast<int>(seconds % 60));
   return text.data();
 }
 
@@ -57,7 +58,8 @@ class WindowTopPvpSee : public WindowBase {
       }
       block->OnClick([reports = std::array{results[0].reportId, results[1].reportId}](const Ref<Node>& button) {
         const int side = GetButtonNumber(*button);
-        if (button->buttonType() == "huifang" && (side == 1 || side == 2)) WatchTopPvpFight(reports[static_cast<std::size_t>(side - 1)]);
+        if (button->buttonType() == "huifang" && (side == 1 || side == 2))
+          WatchTopPvpFight(reports[static_cast<std::size_t>(side - 1)]);
       });
     }
     root->At("score_label")->setString(ToText(wins[0]) + ":" + ToText(wins[1]));

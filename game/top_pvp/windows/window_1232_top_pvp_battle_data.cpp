@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr double HeroStatRecord::* kStats[] = {&HeroStatRecord::damage, &HeroStatRecord::hurt, &HeroStatRecord::cure};
+constexpr double HeroStatRecord::*kStats[] = {&HeroStatRecord::damage, &HeroStatRecord::hurt, &HeroStatRecord::cure};
 
 class WindowTopPvpBattleData : public WindowBase {
  public:
@@ -27,12 +27,14 @@ class WindowTopPvpBattleData : public WindowBase {
                         .heights = {55},
                         .show =
                             [this](int index, const Ref<Node>& row) {
-                              for (int side = 0; side < 2; ++side) ShowHero(side, index, row->At("hero_anim" + ToText(side + 1)));
+                              for (int side = 0; side < 2; ++side)
+                                ShowHero(side, index, row->At("hero_anim" + ToText(side + 1)));
                             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "report") {
-        RequestBattleReplayByID2(reportId_, [](const std::string& url) { GlobleFunc.ShowWarningMessageOnMessageLayer(url); });
+        RequestBattleReplayByID2(reportId_,
+                                 [](const std::string& url) { GlobleFunc.ShowWarningMessageOnMessageLayer(url); });
       }
     });
   }
@@ -68,7 +70,11 @@ class WindowTopPvpBattleData : public WindowBase {
     node->setVisible(index < std::ssize(heroes_[side]));
     if (!node->isVisible()) return;
     const BattleHeroRecord& hero = heroes_[side][static_cast<std::size_t>(index)];
-    ShowHeroCardIcon2(node->At("card"), {.heroModelId = hero.modelId, .star = hero.star, .level = hero.level, .skinName = "activate", .weaponLvl = hero.weaponLvl});
+    ShowHeroCardIcon2(node->At("card"), {.heroModelId = hero.modelId,
+                                         .star = hero.star,
+                                         .level = hero.level,
+                                         .skinName = "activate",
+                                         .weaponLvl = hero.weaponLvl});
     for (int i = 0; i < 3; ++i) {
       const double value = hero.stat ? (*hero.stat).*kStats[i] : 0;
       node->At("number_label" + ToText(i + 1))->setString(ToText(value));

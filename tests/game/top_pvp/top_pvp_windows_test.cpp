@@ -55,8 +55,8 @@ class TournamentWindowsTest : public GameTest {
     Arena().timing = {GameNetRequest.getServerTime() - secondsAgo * 1000, 200};
   }
   static void Enter(TopArenaRecord& arena, std::int64_t id) {
-    arena.mass[id].player.player =
-        MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = "P" + std::to_string(id), .power = 100 * id});
+    arena.mass[id].player.player = MakeRef<PlayerSimpleRecord>(
+        PlayerSimpleRecord{.playerId = id, .name = "P" + std::to_string(id), .power = 100 * id});
   }
   void Own(std::int64_t heroId, std::int64_t modelId) {
     const auto hero = MakeRef<HeroRecord>();
@@ -73,7 +73,9 @@ class TournamentWindowsTest : public GameTest {
     WindowManager.GetCurrentWindowManager().CloseWindow(1221);  // the first missing team
     return window;
   }
-  static bool IsShown(const Ref<WindowBase>& window, const std::string& path) { return window->root->At(path)->isVisible(); }
+  static bool IsShown(const Ref<WindowBase>& window, const std::string& path) {
+    return window->root->At(path)->isVisible();
+  }
   static TopPvpMatch Match(std::int64_t left, std::int64_t right, std::int64_t winner) {
     return {.left = {.pid = left}, .right = {.pid = right}, .winner = winner};
   }
@@ -136,7 +138,8 @@ TEST_F(TournamentWindowsTest, ALookAtAnotherZoneLeavesTheOwnTeamsAlone) {
   Arena().form[1].hero = {{1, 501}};
   Own(501, 1);
   const auto window = OpenCourse();
-  TopPvpZoneReply foreign{MakeRef<TopArenaRecord>(TopArenaRecord{.stage = "SEMI_FINAL", .gid = kOther, .groupIndex = Arena().groupIndex})};
+  TopPvpZoneReply foreign{
+      MakeRef<TopArenaRecord>(TopArenaRecord{.stage = "SEMI_FINAL", .gid = kOther, .groupIndex = Arena().groupIndex})};
   server.Reply<TopPvpZoneRequest>(foreign);
   Tap("zone");
   Tap(ListIn(window->root->At("finals/zone_anim/slider"))->ShowRow(1)->At("btn"));
@@ -163,7 +166,9 @@ TEST_F(TournamentWindowsTest, ATeamIsEditedWhileItMayBe) {
     for (int row = 0; row < list->GetRowCount(); ++row) {
       for (const char* cell : {"hero_anim1", "hero_anim2"}) {
         const Ref<Node> head = list->ShowRow(row)->At(cell);
-        if (!head->isVisible() || head->At("state_label")->getString() != (model == 6 ? "" : "loc_troops_setting_cannot_set")) continue;
+        if (!head->isVisible() ||
+            head->At("state_label")->getString() != (model == 6 ? "" : "loc_troops_setting_cannot_set"))
+          continue;
         Tap(head->At("btn"));
         return;
       }
@@ -206,7 +211,11 @@ TEST_F(TournamentWindowsTest, FightsOfHeroesAreCountedDown) {
 }
 
 TEST_F(TournamentWindowsTest, StakesStayWithinTheCoins) {
-  TopPvpCheerParam param{.match = Match(1, 2, 0), .address = {.actId = kActivity}, .stage = 6, .stateNum = TopPvpClock::kTeams, .mass = Arena().mass};
+  TopPvpCheerParam param{.match = Match(1, 2, 0),
+                         .address = {.actId = kActivity},
+                         .stage = 6,
+                         .stateNum = TopPvpClock::kTeams,
+                         .mass = Arena().mass};
   param.reply.encourage = {{1, {1, 10}}, {2, {2, 20}}};
   const auto window = Open(1228, param);
   EXPECT_EQ(LabelOf(window, "player1/share_label"), "loc_toparena_cheer2");
@@ -240,7 +249,8 @@ TEST_F(TournamentWindowsTest, AReportTellsThePlayersResult) {
   fight->reportId = 4;
   fight->attacker.player = Arena().mass[1].player.player;
   fight->defender.player = Arena().mass[kMe].player.player;
-  fight->defender.heroes = {{.modelId = 1, .stat = HeroStatRecord{30, 0, 0}}, {.modelId = 2, .stat = HeroStatRecord{10, 0, 0}}};
+  fight->defender.heroes = {{.modelId = 1, .stat = HeroStatRecord{30, 0, 0}},
+                            {.modelId = 2, .stat = HeroStatRecord{10, 0, 0}}};
   const auto window = Open(1225, TopPvpReportParam{{fight, Ref<BattleReportRecord>()}, kActivity});
   const auto row = ListIn(window->root->At("slider"))->ShowRow(0);
   EXPECT_EQ(row->getSkin(), "win");

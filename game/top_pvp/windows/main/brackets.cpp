@@ -40,7 +40,8 @@ void WindowTopPvpMain::UpdatePlayerCheer() {
   if (IsOver() || step_ < clock_.maxStage) return;
   RequestTopPvpCheer2({.actId = actId_, .groupId = zone_, .subGrpId = group_}, step_,
                       WhileOpen([this, step = step_, zone = zone_, group = group_](const TopPvpCheerReply& reply) {
-                        if (tab_ != kCourse || step != step_ || zone != zone_ || group != group_) return;  // he has gone on
+                        if (tab_ != kCourse || step != step_ || zone != zone_ || group != group_)
+                          return;  // he has gone on
                         ownCheers_ = reply.self;
                         ShowBracket(root->At(view_), GetBracket());
                       }));
@@ -100,7 +101,8 @@ void WindowTopPvpMain::ShowBracket(const Ref<Node>& view, const TopPvpBracket& b
   ShowMatchButton(view, kFinalButton, bracket.last ? &*bracket.last : nullptr);
 
   const std::int64_t champion = bracket.last ? bracket.last->winner : 0;
-  for (std::size_t i = 0; i < 2; ++i) ShowLine(view, "final_line" + ToText(i + 1), champion != 0 && champion == finalists[i]);
+  for (std::size_t i = 0; i < 2; ++i)
+    ShowLine(view, "final_line" + ToText(i + 1), champion != 0 && champion == finalists[i]);
   ShowLine(view, "champion_line", champion != 0);
   const auto winner = shown_->mass.find(champion);
   const bool isKnown = champion != 0 && winner != shown_->mass.end() && winner->second.player.player;

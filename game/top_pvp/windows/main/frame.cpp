@@ -128,7 +128,8 @@ void WindowTopPvpMain::Tick() {
   if (end == std::end(ends)) {
     label->setString(tr("loc_toparena_course_cd_4"));
     if (!std::exchange(hasAsked_, true)) {
-      RequestActivityById(actId_, [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_login_msg_act_back); });
+      RequestActivityById(actId_,
+                          [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_login_msg_act_back); });
     }
     return;
   }

@@ -52,7 +52,8 @@ void WindowTopPvpMain::UpdateHallRole() {
   for (int i = 0; i < kPedestals; ++i) {
     const Ref<Node> pedestal = root->At("hall/role" + ToText(i + 1));
     if (const Ref<Node> before = pedestal->getChildByTag(kFigure)) before->removeFromParent();
-    const bool isKnown = i < std::ssize(gTopPvpData.rankHistory) && gTopPvpData.rankHistory[static_cast<std::size_t>(i)].player;
+    const bool isKnown =
+        i < std::ssize(gTopPvpData.rankHistory) && gTopPvpData.rankHistory[static_cast<std::size_t>(i)].player;
     pedestal->At("empty_anim")->setVisible(!isKnown);
     if (!isKnown) {
       pedestal->At("name_label")->setString(tr("loc_toparena_hall_10"));
@@ -97,12 +98,14 @@ void WindowTopPvpMain::PickZone(int number) {
 }
 
 void WindowTopPvpMain::OpenTopEight() {
-  const TopPvpRankParam param{.groupIndex = own_->groupIndex, .ownZone = own_->gid, .zone = zone_, .actId = actId_, .stateSeason = season_};
-  RequestTopPvpRank8(actId_, season_, GetZoneNumber(*own_, zone_), [param](const std::vector<PlayerCardRecord>& players) {
-    TopPvpRankParam shown = param;
-    shown.playerList = players;
-    ::OpenWindow(1224, shown);
-  });
+  const TopPvpRankParam param{
+      .groupIndex = own_->groupIndex, .ownZone = own_->gid, .zone = zone_, .actId = actId_, .stateSeason = season_};
+  RequestTopPvpRank8(actId_, season_, GetZoneNumber(*own_, zone_),
+                     [param](const std::vector<PlayerCardRecord>& players) {
+                       TopPvpRankParam shown = param;
+                       shown.playerList = players;
+                       ::OpenWindow(1224, shown);
+                     });
 }
 
 void WindowTopPvpMain::OpenStore() {

@@ -15,18 +15,21 @@ void WindowTopPvpMain::UpdateList() {
   ShowMassPanel(view->At("panel_anim"));
   view->At("list_label")->setString(tr("loc_toparena_course_rank_title2"));
   if (!entrants_) {
-    entrants_ = CreateList(view->At("slider"), {.count = [this] { return Count(mass_); },
-                                                .file = "chiefcommander_battle_selection_list_res.ani",
-                                                .heights = {50},
-                                                .columns = 4,
-                                                .cell = "player_anim",
-                                                .show = [this](int index, const Ref<Node>& cell) {
-                                                  const auto& card = mass_[static_cast<std::size_t>(index)].second.player;
-                                                  cell->setSkin("zone");
-                                                  ShowEntrant(cell, card);
-                                                  cell->At("server_label")->setString(
-                                                      tr("loc_commander_battle_server2", {card.player ? card.player->serverId : 0}));
-                                                }});
+    entrants_ = CreateList(
+        view->At("slider"),
+        {.count = [this] { return Count(mass_); },
+         .file = "chiefcommander_battle_selection_list_res.ani",
+         .heights = {50},
+         .columns = 4,
+         .cell = "player_anim",
+         .show =
+             [this](int index, const Ref<Node>& cell) {
+               const auto& card = mass_[static_cast<std::size_t>(index)].second.player;
+               cell->setSkin("zone");
+               ShowEntrant(cell, card);
+               cell->At("server_label")
+                   ->setString(tr("loc_commander_battle_server2", {card.player ? card.player->serverId : 0}));
+             }});
   }
   entrants_->refresh();
 }
@@ -43,7 +46,8 @@ void WindowTopPvpMain::UpdateIntel() {
   }
   std::ranges::stable_sort(mass_, [](const auto& a, const auto& b) {
     const TopPvpMassStat &first = a.second.massStat, &second = b.second.massStat;
-    return std::tuple(-first.winCount, -first.killed, first.time) < std::tuple(-second.winCount, -second.killed, second.time);
+    return std::tuple(-first.winCount, -first.killed, first.time) <
+           std::tuple(-second.winCount, -second.killed, second.time);
   });
   if (!ranking_) {
     ranking_ = CreateList(
@@ -79,20 +83,21 @@ void WindowTopPvpMain::UpdateIntel() {
 }
 
 void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& panel) {
-  const bool isWaiting = std::ranges::any_of(own_->massOpponent, [](const auto& opponent) { return !opponent.second.IsFought(); });
+  const bool isWaiting =
+      std::ranges::any_of(own_->massOpponent, [](const auto& opponent) { return !opponent.second.IsFought(); });
   panel->setVisible(clock_.maxStage <= kRanking);
   panel->setSkin(own_->matched ? "skin2" : "skin1");
   panel->At("tips_label")->setString(tr("loc_toparena_course_text4"));
   panel->At("fight_anim/btn_label")->setString(tr("loc_toparena_button_1"));
   panel->At("fight_anim/reddot")
-      ->setVisible(!IsOver() && GetOwnStage() >= clock_.maxStage && clock_.stateNum == TopPvpClock::kBattle && isWaiting);
+      ->setVisible(!IsOver() && GetOwnStage() >= clock_.maxStage && clock_.stateNum == TopPvpClock::kBattle &&
+                   isWaiting);
 }
 
 // The player's opponents of the mass election, or his match.
 void WindowTopPvpMain::OpenBattleView() {
   if (step_ <= kRanking && RefuseStranger()) return;
   const int window = step_ <= kRanking ? 1222 : 1226;
-  RequestActivityById(actId_, [=, param = TopPvpBattleParam{actId_, clock_.stateNum, clock_.playEnd}] {
-    ::OpenWindow(window, param);
-  });
+  RequestActivityById(
+      actId_, [=, param = TopPvpBattleParam{actId_, clock_.stateNum, clock_.playEnd}] { ::OpenWindow(window, param); });
 }
