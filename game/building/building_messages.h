@@ -91,6 +91,38 @@ struct BuildingSpeedupRequest {
   std::vector<ItemRecord> items;
 };
 
+struct TrainingSpeedupReply {
+  std::optional<TRBGamePlayer> playerInfo;
+  std::vector<TRBBuilding> armyBuildings;
+};
+struct TrainingSpeedupRequest {
+  static constexpr auto kMessage = "Protocol1206";
+  using Reply = TrainingSpeedupReply;
+  std::int64_t id = 0, modelId = 0;  // the barracks and its group
+  int trainType = 1;
+  int useDiamondForRes = 0;
+  int optType = 9;
+  int newGuideValue = 0;
+  std::int64_t speedupDiamond = 0;
+  std::int64_t requestTime = 0;  // seconds
+  std::vector<ItemRecord> items;
+  std::vector<std::int64_t> buildingIds, costDiamonds;
+};
+
+struct ResearchSpeedupReply {
+  std::optional<TRBGamePlayer> playerInfo;
+  std::optional<TRBBuilding> buildingObject;
+  std::optional<TRBTechnology> techObject;
+};
+struct ResearchSpeedupRequest {
+  static constexpr auto kMessage = "Protocol1301";
+  using Reply = ResearchSpeedupReply;
+  std::int64_t modelId = 0;
+  int useDiamondForRes = 0;
+  int optType = 6;
+  std::vector<ItemRecord> items;
+};
+
 // ---- Garrisons ----
 
 struct GarrisonReply {

@@ -2,23 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
-#include "game/building/building_messages.h"
-#include "game/common/enums.h"
 #include "game/shop/data_shop.h"
 #include "game/shop/windows/window_224_advertisment.h"
 #include "host/config_table.h"
-#include "host/data/building.h"
-#include "host/data/center.h"
-#include "host/net/network.h"
-#include "host/net/record.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
-
-DESCRIBE_RECORD(BuildingSpeedupReply, (), (playerInfo, building))
-DESCRIBE_RECORD(BuildingSpeedupRequest, (),
-                (id, useDiamondForRes, optType, newGuideValue, speedupDiamond, requestTime, items))
 
 namespace {
 
@@ -62,21 +50,4 @@ void UseSpeedupAdvert(int windowId, std::int64_t minutes, const std::function<vo
 
 bool IsSpeedupAdvertWatched(int windowId) {
   return gShopData.watchedFuncId == kSpeedupAdvert && gShopData.advertismentWindowId == windowId;
-}
-
-void RequestBuildingSpeedup(std::int64_t buildingId, int optType, std::vector<ItemRecord> items,
-                            std::function<void()> callback) {
-  DataBuilding.saveBuildingDataVersion(buildingId);
-  SendRequest(BuildingSpeedupRequest{.id = buildingId, .optType = optType, .items = std::move(items)},
-              [callback = std::move(callback)](const BuildingSpeedupReply* reply) {
-                if (!reply) return;
-                if (reply->playerInfo) GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(*reply->playerInfo));
-                if (reply->building) GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*reply->building));
-                DataBuilding.updateBuildingProgressPipe();
-                EventManager.PushEvent(EVENT_TYPE::e_event_gm_auto_build_success);
-                EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_gm_level_up_success);
-                EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_update_buildOrUpgrade_state);
-                if (callback) callback();
-                SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_ITEM_SPEEDUP);
-              });
 }

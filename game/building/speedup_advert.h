@@ -9,9 +9,6 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
-#include <vector>
-
-#include "game/items/items.h"
 
 constexpr std::int64_t kSpeedupAdvert = 10003;  // row of ct_advertisment_config
 
@@ -26,14 +23,3 @@ std::int64_t GetSpeedupAdvertMinutes(double jobSeconds);  // what one saves, as 
 // The player wants one: calls `spend` when one has been watched already, else leads to it.
 void UseSpeedupAdvert(int windowId, std::int64_t minutes, const std::function<void()>& spend);
 bool IsSpeedupAdvertWatched(int windowId);  // while that event is delivered: it was this window's
-
-// ---- The request, which also pays with items ----
-
-namespace SPEEDUP_OPT_TYPE {
-inline constexpr int ITEMS = 11;
-inline constexpr int ADVERT = 12;
-}  // namespace SPEEDUP_OPT_TYPE
-
-// Shortens building or upgrading. The server says by how much; the callback runs when the host knows.
-void RequestBuildingSpeedup(std::int64_t buildingId, int optType, std::vector<ItemRecord> items,
-                            std::function<void()> callback = {});

@@ -332,3 +332,5 @@ struct SLGTeamView {
 SLGTeamView GetSLGTeamHeroFightViewData(int teamIndex);
 SLGTeamView GetSLGTeamHeroGatherViewData(int teamIndex);
 SLGTeamView GetSLGMailHeroAndElitePowerData(const SLGBattleSide& side);  // of one side in a report
+
+int GetGatherQueueRedNum();  // gathering raises no red point

@@ -41,7 +41,7 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
             "Tap to go on\n");
   EXPECT_EQ(Do("scene world map"),
             "=== scene 5 world map ===\nclosed: buildings, 33 building_menu, 203 custom_reward\n"
-            "changed: 200 hud shows less\n");
+            "changed: 200 hud shows less\nchanged: 215 task_preview shows less\n");
 }
 
 TEST_F(ClientTest, ThePictureTellsStates) {

@@ -10,6 +10,7 @@
 #include "game/building/data_city_layout.h"
 #include "game/building/garrison_heroes.h"
 #include "game/building/speedup_advert.h"
+#include "game/building/speedup_requests.h"
 #include "game/building/windows/window_310_building_info.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
@@ -391,7 +392,8 @@ class WindowBuildingMenu : public WindowScene {
       case kBuildingOperation_commander_center: OpenWindow(402); return false;
       case kBuildingOperation_speedUpItem: OpenWindow(301, SpeedupWindowParam{.id = id}); break;
       case kBuildingOperation_advertismentSpeedUp:
-        UseSpeedupAdvert(GetWindowId(), GetSpeedupAdvertMinutes(GetJobSeconds()), [this] { UseAdvertismentSpeed(); });
+        UseSpeedupAdvert(GetWindowId(), GetSpeedupAdvertMinutes(GetBuildingJobSeconds(*buildingData_)),
+                         [this] { UseAdvertismentSpeed(); });
         break;
       case kBuildingOperation_rebuilding: RepairArmyGroup(); break;
       case kBuildingOperation_open_army_group: OpenCorps(); break;
@@ -426,15 +428,6 @@ class WindowBuildingMenu : public WindowScene {
   }
 
   // ---- The advert that shortens a job ----
-
-  // How long the present job takes as a whole.
-  double GetJobSeconds() const {
-    const bool isUpgrade = buildingData_->state == BUILDING_STATE::kBuildingState_Levelup;
-    const int level = isUpgrade ? buildingData_->level.value_or(0) + 1 : 1;
-    const Ref<ConfigRow> row =
-        GetEntityDataModel(buildingData_->modelId.value_or(0), DataPlayer.GetNationType(), level);
-    return row ? row->doubleValue("levelup_time") : 0;
-  }
 
   void UseAdvertismentSpeed() {
     if (!buildingData_) return;
