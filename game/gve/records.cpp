@@ -1,8 +1,8 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/equip/data_equip.h"
 #include "game/gve/gve_messages.h"
-#include "game/gve/windows/rally_views.h"
 #include "game/gve/windows/window_211_battle_army.h"
+#include "game/gve/windows/window_732_corps_gve_team_info.h"
 #include "game/gve/windows/window_733_corps_gve_member_info.h"
 #include "game/gve/windows/window_735_rally_map.h"
 #include "host/net/record.h"

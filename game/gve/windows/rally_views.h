@@ -11,12 +11,6 @@
 class ConfigRow;
 class Node;
 
-// The windows of a rally are opened for a plant's point, or for the rally itself.
-struct RallyTeamParam {
-  std::int64_t key = 0;  // the point
-  std::int64_t rallyId = 0;
-};
-
 struct RallyLimits {
   std::int64_t gatherMinutes = 0, fewest = 0, most = 0;  // members
   std::int64_t rallies = 0;                              // that a player may be in

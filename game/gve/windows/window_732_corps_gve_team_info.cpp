@@ -1,4 +1,6 @@
 // A rally's team: who is in it, and what the player can do there.
+#include "game/gve/windows/window_732_corps_gve_team_info.h"
+
 #include <algorithm>
 
 #include "game/common/controls/list.h"

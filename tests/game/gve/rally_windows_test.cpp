@@ -2,6 +2,7 @@
 #include "game/common/enums.h"
 #include "game/gve/gve_messages.h"
 #include "game/gve/windows/rally_views.h"
+#include "game/gve/windows/window_732_corps_gve_team_info.h"
 #include "game/gve/windows/window_735_rally_map.h"
 #include "game/gve/windows/window_736_corps_gve_send_invite.h"
 #include "host/data/player.h"
