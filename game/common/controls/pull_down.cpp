@@ -1,0 +1,24 @@
+#include "game/common/controls/pull_down.h"
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_202_floating_window.h"
+#include "host/event.h"
+#include "host/ui/node.h"
+#include "host/ui/window.h"
+
+void ShowPullDown(const Ref<Node>& place, const PullDownParam& param) {
+  const Ref<Node> menu = Node::createNodeFromFile(param.file);
+  const int count = static_cast<int>(param.names.size());
+  for (int i = 1; i <= count; ++i) {
+    menu->At(param.entry + ToText(i) + "/" + param.label)->setString(param.names[i - 1]);
+  }
+  menu->OnClick([choose = param.choose, count](const Ref<Node>& button) {
+    const int chosen = GetButtonNumber(*button);
+    if (button->buttonType() != "sort" || chosen < 1 || chosen > count) return;
+    choose(chosen);
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+  });
+  OpenWindow(202, FloatingWindowParam{.node = menu, .position = place->convertToWorldSpace({0, 0})});
+}

@@ -1,0 +1,21 @@
+// The menu that falls from a button: a few ways to sort or to filter, of which the player chooses one.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "host/ref.h"
+
+class Node;
+
+struct PullDownParam {
+  std::string file;
+  std::string entry = "sort_btn";         // the entries' names in the layout, without their numbers
+  std::string label = "sort_label";       // in each of them
+  std::vector<std::string> names;         // rich text
+  std::function<void(int index)> choose;  // from 1; the window that opens the menu wraps it in WhileOpen
+};
+
+// Opens it at a place of the window's layout. A touch beside it closes it without a choice.
+void ShowPullDown(const Ref<Node>& place, const PullDownParam& param);
