@@ -283,7 +283,7 @@ SymbiosisSlotReply FillSlot(const SymbiosisSlotUpRequest& request) {
 }
 
 SymbiosisSlotReply EmptySlot(const SymbiosisSlotDownRequest& request) {
-  constexpr std::int64_t kCooldown = 24 * 3'600'000;
+  constexpr int kCooldown = 4;  // minutes
   const auto slot = FindSlot(request.slot);
   if (!slot || slot->heroId == 0) return {};
   if (const auto hero = FindSampleHero(slot->heroId)) {
@@ -292,7 +292,7 @@ SymbiosisSlotReply EmptySlot(const SymbiosisSlotDownRequest& request) {
     hero->stage = hero->originalStage.value_or(hero->stage);
   }
   slot->heroId = 0;
-  slot->endTime = host::clocks.serverTime + kCooldown;
+  slot->endTime = host::clocks.serverTime + ToWholeNumber(GetHeroCommonCfg(kCooldown)).value_or(0) * 60'000;
   return {slot};
 }
 

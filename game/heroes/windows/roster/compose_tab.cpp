@@ -86,6 +86,7 @@ class ComposeTab : public HeroListTab {
       if (i < Count(selectComposeHeroList_)) {
         ShowHeroHeadIcon(slot, DescribeHero(*GetHeroDataByHeroId(selectComposeHeroList_[i])));
       } else {
+        slot->RestoreChildren({"head_card_icon", "number_label"});
         slot->setSkin("unlocked");
       }
     }

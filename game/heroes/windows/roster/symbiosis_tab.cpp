@@ -109,6 +109,7 @@ class SymbiosisTab : public HeroListTab {
   void ShowSlot(const SymbiosisSlot& slot, const Ref<Node>& cell) {
     const Ref<Node> label = cell->At("desc_label");
     countdowns_.Set(label, 0);  // of the slot that the cell showed before
+    cell->RestoreChildren({"desc_label", "head_card_icon", "lv_label", "name_label"});
     cell->At("reddot")->setVisible(false);
     if (const auto hero = GetHero(slot)) {
       HeroIconParam icon = DescribeHero(*hero, "card");
