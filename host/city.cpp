@@ -73,13 +73,14 @@ TRBBuilding Finished(const TRBBuilding& building) {
   return finished;
 }
 
-// A storage building that has grown holds more.
-void ExtendStorage(const TRBBuilding& before, const TRBBuilding& after) {
-  struct Storage {
-    int info, event;
-    double HostDataPlayer::*held;
-    std::optional<double> TRBGamePlayer::*served;
-  };
+struct Storage {
+  int info, event;
+  double HostDataPlayer::*held;
+  std::optional<double> TRBGamePlayer::*served;
+};
+
+// A storage building that has grown holds more: calls back for each resource.
+template <class Function> void ForMoreStorage(const TRBBuilding& before, const TRBBuilding& after, Function extend) {
   static constexpr Storage kStorages[] = {
       {ENUM_INFOTIP_TYPE::INFOTIP_RESOURCE_EXTEND_GOLD, EVENT_TYPE::e_event_resource_max_gold_change,
        &HostDataPlayer::maxGold, &TRBGamePlayer::maxGold},
@@ -97,11 +98,15 @@ void ExtendStorage(const TRBBuilding& before, const TRBBuilding& after) {
   auto newer = infoOf(after);
   for (const Storage& storage : kStorages) {
     const double more = newer[storage.info] - older[storage.info];
-    if (more == 0) continue;
-    DataPlayer.*storage.held += more;
-    if (auto& served = server.player.*storage.served) *served += more;
-    EventManager.PushEvent_Immiditly(storage.event);
+    if (more != 0) extend(storage, more);
   }
+}
+
+void ExtendServedStorage(const TRBBuilding& before, const TRBBuilding& after) {
+  if (before.state == BUILDING_STATE::kBuildingState_Build_Busy) return;
+  ForMoreStorage(before, after, [](const Storage& storage, double more) {
+    if (auto& served = server.player.*storage.served) *served += more;
+  });
 }
 
 // Tells the windows and the tutorial about a job that the host's record had until now.
@@ -110,7 +115,10 @@ void TellEnd(const TRBBuilding& before, const TRBBuilding& after) {
     city.trainingEnded |= IsTraining(before);
   } else {
     if (before.state == BUILDING_STATE::kBuildingState_Build) city.gatheredAt[*after.id] = clocks.serverTime;
-    ExtendStorage(before, after);
+    ForMoreStorage(before, after, [](const Storage& storage, double more) {
+      DataPlayer.*storage.held += more;
+      EventManager.PushEvent_Immiditly(storage.event);
+    });
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_building_upgrade_complete);
     event_trigger_event_building_up_to_level reached;
     reached.m_buildingGroupId = after.modelId.value_or(0);
@@ -187,11 +195,12 @@ void EndJob(std::int64_t buildingId) {
     return;
   }
   const TRBBuilding* shown = FindBuilding(buildingId);
-  const TRBBuilding before = shown ? *shown : *served;
+  const TRBBuilding before = shown ? *shown : *served, servedBefore = *served;
   Change(buildingId, [](TRBBuilding& building) {
     if (HasJob(building)) building = Finished(building);
   });
   const TRBBuilding finished = *FindServed(buildingId);
+  ExtendServedStorage(servedBefore, finished);
   Tell("job", city.onJob, finished);
   if (HasJob(before)) TellEnd(before, finished);
 }

@@ -132,6 +132,12 @@ void RunOperation(int operation, const Ref<SceneObject>& object) {
   }
 }
 
+// Where the bubble over an object floats.
+Point GetBubble(const SceneObject& object) {
+  const Point origin = object.GetOrigin(), icon = object.GetAnimIconPoint();
+  return {origin.x + icon.x, origin.y + icon.y};
+}
+
 // A tap on the scene selects the object under the finger, or none. On the bubble over a job that can be ended for free
 // it ends that.
 void TapScene(const Point& screen) {
@@ -142,7 +148,7 @@ void TapScene(const Point& screen) {
   Ref<SceneObject> nearest;
   double distance = kReach;
   for (const auto& object : game->GetObjectList(1)) {
-    if (object->GetIconState() == 1 && Distance(object->GetAnimIconPoint(), at) <= kReach) {
+    if (object->GetIconState() == 1 && Distance(GetBubble(*object), at) <= kReach) {
       return SpeedUpJob(object->GetBuildingId());
     }
     const double away = Distance(object->GetOrigin(), at);
@@ -167,6 +173,13 @@ void LookAtAndSelect(const Ref<SceneObject>& object, double speed, double scale)
   if (!object) return;
   LookAt(object->GetOrigin(), speed, scale);
   Select(object->GetBuildingId());
+}
+
+// Work has begun or ended somewhere: the menu offers what the selected building can do now.
+void RefreshMenu() {
+  const auto game = GetCity();
+  if (game && game->selected != 0 && game->GetObjectByObjID(game->selected))
+    game->SelectBuildingByObjId(game->selected);
 }
 
 void FlyResource(const event_fly_resource_item& fly) {
@@ -239,6 +252,9 @@ void ConnectCity() {
       default: break;
     }
   });
+  for (const int change : {e_event_building_update_progress_pipe, e_event_army_group_change_shape_success}) {
+    EventManager.Listen(change, [](const Event&) { RefreshMenu(); });
+  }
   // Window 209 answers for all barracks without a command.
   EventManager.Listen(e_event_soldier_message_back_train_all, [](const Event&) { FillBarracks(Shortfall::kAsk); });
   EventManager.Listen(e_event_soldier_message_back_buy_resource_to_train_all,
@@ -265,7 +281,7 @@ void ConnectCity() {
   On<event_trigger_move_and_select_building_bubble>([](const auto& move) {
     const auto game = GetCity();
     const auto object = game ? game->GetObjectByObjID(move.m_objId) : Ref<SceneObject>();
-    if (object) LookAt(object->GetAnimIconPoint(), move.m_speed, move.m_scale);
+    if (object) LookAt(GetBubble(*object), move.m_speed, move.m_scale);
   });
   On<event_trigger_event_auto_open_gve_point_window>([](const auto& point) {
     OpenWindow(731, {{"key", static_cast<double>(point.m_pointId)}});

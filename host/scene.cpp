@@ -173,10 +173,10 @@ Point SceneObject::GetOrigin() const {
   return building ? Point{building->x.value_or(0), building->y.value_or(0)} : Point{};
 }
 
+// In the space of what is shown: so far above it.
 Point SceneObject::GetAnimIconPoint() const {
   constexpr double kIconHeight = 60;
-  const Point origin = GetOrigin();
-  return {origin.x, origin.y + kIconHeight};
+  return {0, kIconHeight};
 }
 
 void SceneObject::setUnSelected() {
@@ -403,6 +403,7 @@ void ResetScenes() {
   // A map comes first, so that it lies lowest.
   const std::vector<int> strategyMap{620, 200, 204, 205, 215, 321, 898, 900};
   SceneManager.defaultWindows = {{SCENE_TYPE::SCENE_VISIT_CITY, {WINDOW_TYPE::WINDOW_CITY_VISIT}},
+                                 {SCENE_TYPE::SCENE_CITY_LAYOUT, {WINDOW_TYPE::LAYER_CITY_BUILDING_MENU}},
                                  {SCENE_TYPE::SCENE_MAIN_CITY, {33, 200, 204, 205, 215, 321, 898, 900}},
                                  {SCENE_TYPE::SCENE_WORLD_MAP, {200, 204, 205, 215, 321, 898, 900}},
                                  {SCENE_TYPE::SCENE_SLG_UNION, strategyMap},

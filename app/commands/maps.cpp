@@ -1,6 +1,8 @@
-// The shared maps: what the player's troops report from there, and what the radar finds.
+// The shared maps: places on them, what the player's troops report from there, and what the radar finds.
 #include <algorithm>
+#include <cmath>
 #include <string_view>
+#include <tuple>
 
 #include "app/command.h"
 #include "game/common/localization.h"
@@ -11,9 +13,86 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
+#include "game/slg/windows/fronts/window_642_slg_support.h"
+#include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "host/config_table.h"
+#include "host/ui/window.h"
 
 namespace {
+
+// ---- Places ----
+
+// What stands around the player's city, the nearest first.
+std::vector<Ref<SLGUnitData>> LookAround() {
+  constexpr int kReach = 12;
+  constexpr std::size_t kMost = 15;
+  const SLGMapDesc* map = GetCurrentSLGMapDesc();
+  if (!map) throw Refusal("you are on no map");
+  const TilePoint city = map->coord;
+  RequestSLGChangeView(
+      {{city.x - kReach, city.y}, {city.x, city.y - kReach}, {city.x + kReach, city.y}, {city.x, city.y + kReach}}, 1);
+  LetGameAnswer();
+  std::vector<Ref<SLGUnitData>> units;
+  for (const auto& [id, unit] : gSLGData.unitMapCache) units.push_back(unit);
+  std::ranges::sort(units, {}, [&](const Ref<SLGUnitData>& unit) {
+    return std::pair(std::hypot(unit->point.x - city.x, unit->point.y - city.y), unit->id);
+  });
+  units.resize(std::min(units.size(), kMost));
+  return units;
+}
+
+std::string ListPlaces() {
+  std::string text;
+  for (const auto& unit : LookAround()) {
+    text += ToText(unit->id) + " " + unit->type + " at " + ToText(unit->point.x) + "," + ToText(unit->point.y);
+    const auto owner = unit->city ? GetSLGPlayerById(unit->city->pid) : Ref<PlayerSimpleRecord>();
+    if (owner) text += ", " + owner->name;
+    text += unit->city && unit->city->protecting ? ", under a shield\n" : "\n";
+  }
+  return text;
+}
+
+std::string RunPlace(const CommandLine& line) {
+  constexpr std::string_view kOrders[] = {SLGAtkType::attack, SLGAtkType::rally, SLGAtkType::reinforce,
+                                          SLGAtkType::gather};
+  if (line.words.size() < 2) return ListPlaces();
+  if (line.words[1] == "look") {
+    JumpSLGMapPos({line.Whole(2, "at which tile?"), line.Whole(3, "at which tile? Give two numbers")});
+    LetGameAnswer();
+    return {};
+  }
+  const auto unit = GetSLGUnitById(line.Whole(2, "which place?"));
+  if (!unit) throw Refusal("you don't see such a place; see: place");
+  const std::string& what = line.words[1];
+  if (std::ranges::find(kOrders, what) != std::end(kOrders)) {
+    OpenSLGBattleCoverTip({.unit = unit, .attackType = what});
+  } else if (what == "support") {
+    OpenSLGSupportView(unit, unit->id == gSLGData.selfUnitId ? SLGSupportState::ownCity : SLGSupportState::allyCity);
+  } else if (what == "share") {
+    OpenShareViewByUnit(unit);
+  } else {
+    throw Refusal("look, attack, rally, reinforce, gather, support or share?");
+  }
+  LetGameAnswer();
+  return {};
+}
+
+const RegisterCommand kPlace({
+    .usage = "place [WHAT] [PLACE]",
+    .purpose = "what stands around your city on the shared map; look X Y; attack, rally, reinforce, gather, support or "
+               "share a place",
+    .run = RunPlace,
+    .any = [](Dice& dice) -> std::string {
+      std::vector<std::int64_t> ids;
+      for (const auto& [id, unit] : gSLGData.unitMapCache) ids.push_back(id);
+      if (!GetCurrentSLGMapDesc()) return "";
+      if (ids.size() < 2 || dice.OneIn(4)) return dice.Pick({"place", "place look 50 50"});
+      std::ranges::sort(ids);
+      return std::string("place ") + dice.Pick({"attack ", "rally ", "reinforce ", "gather ", "support ", "share "}) +
+             ToText(dice.Pick(ids));
+    },
+});
 
 // ---- Reports ----
 
@@ -56,10 +135,32 @@ void FetchResources(const SLGReportEntry& entry) {
   }
 }
 
+// The sample world's battle for a front. Its details are downloaded first.
+void ShowFrontBattle() {
+  if (gSLGData.pvpReportDetailUrlPrefix.empty()) {
+    RequestSLGMonsterReport(false);
+    LetGameAnswer();
+  }
+  if (gSLGData.pvpReportDetailUrlPrefix.empty()) throw Refusal("nobody knows where the details lie");
+  const auto report = MakeRef<SLGFrontReport>(SLGFrontReport{.detailUri = "fronts/1.bin", .selfAtkSide = true});
+  for (const auto& [isOwn, name, bonus] : {std::tuple(true, "Anna", 0.25), {false, "Hugo", 0.4}}) {
+    report->troop.push_back(
+        {isOwn, MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = name}), {{1093, bonus}, {1094, 0.3}}});
+  }
+  constexpr int kLog = 1, kWindow = 641;
+  ReplaySLGBattleRecord(kLog, report);
+  LetGameAnswer();
+  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kWindow)) ReplaySLGBattleRecord(kLog, report);
+  LetGameAnswer();
+}
+
 std::string RunReports(const CommandLine& line) {
   const std::string what = line.words.size() < 2 ? "" : line.words[1];
   if (what.empty() || what == "clear") {
     RequestSLGMonsterReport(what == "clear");
+  } else if (what == "front") {
+    ShowFrontBattle();
+    return {};
   } else if (what == "read") {
     SendMsgReportRead(FindReport(line));
   } else if (what == "fetch") {
@@ -69,7 +170,7 @@ std::string RunReports(const CommandLine& line) {
     if (!entry->serverData) throw Refusal("what was gathered goes with \"reports clear\"");
     RequestReportRemoveOne(entry->reportType, entry->reportId);
   } else {
-    throw Refusal("read, fetch, remove or clear?");
+    throw Refusal("read, fetch, remove, clear or front?");
   }
   LetGameAnswer();
   return ListReports();
@@ -141,12 +242,12 @@ const RegisterCommand kRadar({
 
 const RegisterCommand kReports({
     .usage = "reports [WHAT] [NUMBER]",
-    .purpose =
-        "what your troops report from the shared maps; read, fetch or remove one, clear those that you have read",
+    .purpose = "what your troops report from the shared maps; read, fetch or remove one, clear those that you have "
+               "read; front shows a battle for a front",
     .run = RunReports,
     .any = [](Dice& dice) -> std::string {
       const int count = static_cast<int>(GetSLGAllReport().size());
-      if (count == 0 || dice.OneIn(4)) return dice.Pick({"reports", "reports clear"});
+      if (count == 0 || dice.OneIn(4)) return dice.Pick({"reports", "reports clear", "reports front"});
       return dice.Pick({"reports read ", "reports fetch ", "reports remove "}) + ToText(1 + dice.Roll(count));
     },
 });

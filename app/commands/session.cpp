@@ -4,6 +4,7 @@
 #include "app/command.h"
 #include "app/screen.h"
 #include "app/world/maps.h"
+#include "game/corps_card/data_corps_card.h"
 #include "host/console.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
@@ -61,6 +62,15 @@ std::string SpoilAnswer(const CommandLine& line) {
   throw Refusal("the server can't \"" + what + "\" an answer");
 }
 
+// The wars are entered by the road that their pages take; other scenes just come.
+void Visit(int sceneType) {
+  static constexpr std::pair<int, void (*)()> kRoads[] = {{SCENE_TYPE::SCENE_CORPS_CARD, OpenCorpsCardScene}};
+  for (const auto& [scene, enter] : kRoads) {
+    if (scene == sceneType) return enter();
+  }
+  if (!VisitSampleMap(sceneType)) SceneManager.ReplaceScene(sceneType);
+}
+
 std::string ChangeScene(const CommandLine& line) {
   if (line.words.size() < 2) {
     std::string text;
@@ -70,7 +80,7 @@ std::string ChangeScene(const CommandLine& line) {
   const auto id = ReadWhole(line.words[1]);
   for (const auto& [type, name] : GetScenes()) {
     if (id != type && line.rest != name) continue;
-    if (!VisitSampleMap(type)) SceneManager.ReplaceScene(type);
+    Visit(type);
     if (!LetGameAnswer()) throw Refusal("the scene doesn't come");
     return {};
   }

@@ -168,13 +168,16 @@ const RegisterCommand kTasks({
 // ---- What the host's tutorial asks of the tasks' windows ----
 
 std::string RunTutorial(const CommandLine& line) {
-  const std::string& step = line.Word(1, "which step? One of: task, row NUMBER, hide PART, show PART, end");
+  const std::string& step =
+      line.Word(1, "which step? One of: task, row NUMBER, build, map, recruit, hide PART, show PART, end");
   if (step == "task") {
     PointAtTaskButton();
   } else if (step == "row") {
     PointAtTaskRow(line.Whole(2, "which row of the chapter?"));
   } else if (step == "hide" || step == "show") {
     ShowHudPart(line.Whole(2, step + " which part of the city's HUD?"), step == "show");
+  } else if (step == "build" || step == "map" || step == "recruit") {
+    PointAtHudButton(step);
   } else if (step == "end") {
     EndTutorial();
   } else {
@@ -188,16 +191,17 @@ const RegisterCommand kTutorial({
     .usage = "tutorial STEP [NUMBER]",
     .purpose =
         "what the tutorial asks of the HUD: task points at the task button, row NUMBER at a task of the chapter;\n"
-        "hide PART, show PART; end",
+        "build, map and recruit at a button that has to be tapped next; hide PART, show PART; end",
     .run = RunTutorial,
     .any =
         [](Dice& dice) {
           const std::string part = dice.Pick({" 0", " 103", " 104", " 5"});
-          switch (dice.Roll(5)) {
+          switch (dice.Roll(8)) {
             case 0: return std::string("tutorial task");
             case 1: return "tutorial row " + std::to_string(dice.Roll(6));
             case 2: return "tutorial hide" + part;
             case 3: return "tutorial show" + part;
+            case 4: return std::string("tutorial ") + dice.Pick({"build", "map", "recruit"});
             default: return std::string("tutorial end");
           }
         },

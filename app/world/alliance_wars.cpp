@@ -121,17 +121,21 @@ CorpsCardAllianceRecord DescribeAlliance(std::int64_t id) {
   return described;
 }
 
+PlayerSimpleRecord DescribeHolder(std::int64_t alliance, int point) {
+  return {.playerId = alliance * 100 + point,
+          .name = "Commander " + std::to_string(point),
+          .level = 10 + point,
+          .baseLevel = 8,
+          .nation = 1 + point % 7,
+          .power = 9'000 + 700 * point,
+          .alliId = alliance};
+}
+
 void PushBoards(LocalServer& server) {
   CorpsCardBoardPush push{.alliance = {DescribeAlliance(sampleCorps.own), DescribeAlliance(kOpponent)}};
   for (const std::int64_t alliance : {sampleCorps.own, kOpponent}) {
     for (int point = 1; point <= 10; ++point) {
-      const auto holder = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = alliance * 100 + point,
-                                                                         .name = "Commander " + std::to_string(point),
-                                                                         .level = 10 + point,
-                                                                         .baseLevel = 8,
-                                                                         .nation = 1 + point % 7,
-                                                                         .power = 9'000 + 700 * point,
-                                                                         .alliId = alliance});
+      const auto holder = MakeRef<PlayerSimpleRecord>(DescribeHolder(alliance, point));
       push.player.push_back(
           MakeRef<CorpsCardPointRecord>(CorpsCardPointRecord{point, holder, point % 4 ? 1'000 : 0, 1'000}));
     }
@@ -150,6 +154,27 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
                              .mine = DescribeAlliance(sampleCorps.own),
                              .other = DescribeAlliance(kOpponent),
                              .tasks = tasks};
+  });
+  server.On<CorpsCardReportRequest>([](const CorpsCardReportRequest& request) {
+    const std::int64_t now = host::clocks.serverTime, anHour = 3'600'000;
+    if (request.infoType == 2) {
+      return CorpsCardReports{.log = {{now - anHour, "loc_sample_table_war_fight", {"Commander 3", "Commander 8"}},
+                                      {now - 25 * anHour, "loc_sample_table_war_start"}}};
+    }
+    CorpsCardReports reports;
+    for (int point = 1; point <= 3; ++point) {
+      const auto member = MakeRef<PlayerSimpleRecord>(DescribeHolder(sampleCorps.own, point));
+      reports.view.push_back({member, point, 250 * point});
+      if (request.infoType != 1 || member->playerId != request.memberId) continue;
+      BattleReportRecord fight{
+          .reportId = point, .pointId = 3, .createdAt = now - anHour, .win = true, .battleStar = 2};
+      fight.destroy = 70;
+      fight.attacker.player = member;
+      fight.attacker.heroes = {{.modelId = 4001, .level = 20, .star = 2}};
+      fight.defender.player = MakeRef<PlayerSimpleRecord>(DescribeHolder(kOpponent, 3));
+      reports.report = {fight};
+    }
+    return reports;
   });
   server.On<CorpsCardTaskRequest>([](const CorpsCardTaskRequest& request) {
     constexpr int kDiamonds = 4;

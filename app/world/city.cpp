@@ -3,10 +3,17 @@
 
 #include <algorithm>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "app/world.h"
+#include "app/world/items.h"
+#include "app/world/shop.h"
 #include "game/building/building_messages.h"
+#include "game/building/speedup_advert.h"
+#include "game/building/speedup_requests.h"
+#include "game/common/stringutils.h"
+#include "game/items/speedup_job.h"
 #include "game/player/player_pushes.h"
 #include "host/clock.h"
 #include "host/enums.h"
@@ -57,6 +64,22 @@ std::vector<TRBBuilding> MakeCity() {
   return buildings;
 }
 
+// The seconds that items of the bag save; 0 when it lacks any of them.
+double TakeSpeedups(const std::vector<ItemRecord>& items) {
+  std::vector<ItemCount> cost;
+  std::int64_t seconds = 0;
+  for (const ItemRecord& item : items) {
+    cost.push_back({item.itemId, item.count});
+    seconds += GetSpeedupSeconds(item.itemId) * item.count;
+  }
+  return TakeSampleItems(cost) ? static_cast<double>(seconds) : 0;
+}
+
+std::optional<TRBBuilding> FindServed(const LocalServer& server, std::int64_t buildingId) {
+  const auto building = std::ranges::find(server.buildings, buildingId, &TRBBuilding::id);
+  return building == server.buildings.end() ? std::nullopt : std::optional(*building);
+}
+
 const SampleWorldPart kCity([](LocalServer& server) {
   server.buildings = MakeCity();
   server.technologies = {TRBTechnology{.modelId = kRiflemen, .level = 3},
@@ -82,6 +105,33 @@ const SampleWorldPart kCity([](LocalServer& server) {
       server.Push(BuildOperationPush{{{*taken}, building}});
     }
   };
+  // An advert takes a tenth of the time from a job.
+  server.On<BuildingSpeedupRequest>([&server](const BuildingSpeedupRequest& request) {
+    const TRBBuilding* building = host::FindBuilding(request.id);
+    if (!building) return BuildingSpeedupReply{};
+    const double seconds =
+        static_cast<double>(building->origCompleteTime.value_or(0) - building->startTime.value_or(0)) / 1000;
+    if (request.optType == SPEEDUP_OPT_TYPE::ITEMS) {
+      host::ShortenJob(request.id, TakeSpeedups(request.items));
+    } else if (seconds > 0 && ClaimSampleAdvert(server, kSpeedupAdvert)) {
+      host::ShortenJob(request.id, static_cast<double>(GetSpeedupAdvertMinutes(seconds)) * 60);
+    }
+    return BuildingSpeedupReply{server.player, FindServed(server, request.id)};
+  });
+  server.On<TrainingSpeedupRequest>([&server](const TrainingSpeedupRequest& request) {
+    host::ShortenJob(request.id, TakeSpeedups(request.items));
+    const auto barracks = FindServed(server, request.id);
+    return TrainingSpeedupReply{server.player, barracks ? std::vector{*barracks} : std::vector<TRBBuilding>()};
+  });
+  server.On<ResearchSpeedupRequest>([&server](const ResearchSpeedupRequest& request) {
+    host::ShortenResearch(TakeSpeedups(request.items));
+    ResearchSpeedupReply reply{.playerInfo = server.player};
+    const auto centre = std::ranges::find(server.buildings, BUILDING_MODEL_ID_SoldierCenter, &TRBBuilding::modelId);
+    if (centre != server.buildings.end()) reply.buildingObject = *centre;
+    const auto tech = std::ranges::find(server.technologies, request.modelId, &TRBTechnology::modelId);
+    if (tech != server.technologies.end()) reply.techObject = *tech;
+    return reply;
+  });
   // Two days more of a queue, for diamonds.
   server.On<BuyBuildTaskRequest>([&server, queues](const BuyBuildTaskRequest& request) {
     constexpr double kPrice = 200;

@@ -186,7 +186,11 @@ HeroAwardReply Compose(LocalServer& server, const HeroComposeRequest& request) {
 HeroAwardReply Reset(const HeroResetRequest& request) {
   const auto hero = FindSampleHero(request.heroId);
   if (!hero) return {};
-  const auto award = MakeAward(GetResetHeroReward(request.heroId).items);
+  const HeroRefund refund = GetResetHeroReward(request.heroId);
+  const auto award = MakeAward(refund.items);
+  for (const auto& [code, count] : refund.resources) {
+    if (count > 0) award->resources.push_back({code - 1, count});
+  }
   for (const ItemRecord& item : award->items) sampleItems[item.itemId] += item.count;
   hero->level = 1;
   hero->exp = hero->stage = 0;

@@ -33,7 +33,7 @@ const std::map<std::int64_t, std::int64_t> kFirstItems = {
     {172400701, 4},  {173400702, 70},  {190010001, 60}, {191001003, 4},  {191002006, 2},   {191003001, 7},
     {180150001, 5},  {180140009, 2},   {190210001, 6},  {190210002, 1},  {190220001, 5},   {190220002, 2},
     {110540002, 3},  {180470001, 30},  {180480001, 12}, {160240001, 3},  {180140001, 30},  {180350001, 45},
-    {171400801, 55}, {174100001, 12}};
+    {171400801, 55}, {174100001, 12},  {180140101, 2},  {180140102, 1}};
 
 std::optional<double>* FindResource(TRBGamePlayer& player, std::int64_t code) {
   switch (code) {
@@ -131,6 +131,8 @@ UseItemReply Use(LocalServer& server, const UseItemRequest& request) {
     sampleEnergy += static_cast<int>(amount);
   } else if (effect == ItemUseType::kMoveCity) {
     reply.mapPoint = MoveSampleCity();
+  } else if (effect == ItemUseType::kCityShield) {
+    ProtectSampleCity(server, item->intValue("item_para3"));
   }
   GrantSampleAward(server, award);
   return reply;

@@ -491,3 +491,14 @@ std::optional<TilePoint> MoveSampleCity() {
   }
   return {};
 }
+
+void ProtectSampleCity(LocalServer& server, std::int64_t seconds) {
+  SampleMap& map = GetSampleMap();
+  const auto city = map.FindUnit(GetOwnCityId(map));
+  if (!city) return;
+  SLGUnitData shielded = *city;
+  shielded.city = MakeRef<SLGCity>(*city->city);
+  shielded.city->protecting = ServerTiming{host::clocks.serverTime, seconds};
+  map.PutUnit(shielded);
+  server.Push(SLGUnitsPush{.unit = {MakeRef<SLGUnitData>(shielded)}});
+}

@@ -13,6 +13,8 @@
 #include "game/player/player_records.h"
 #include "game/slg/map_messages.h"
 
+class LocalServer;
+
 class SampleMap {
  public:
   SampleMap(std::int64_t id, std::string kind, int side);
@@ -71,5 +73,6 @@ void ChangeSampleMap(const std::string& kind);
 bool VisitSampleMap(int sceneType);
 // Moves his city to a free place nearby; nothing when there is none.
 std::optional<TilePoint> MoveSampleCity();
+void ProtectSampleCity(LocalServer& server, std::int64_t seconds);  // from now on
 
 extern int sampleEnergy;  // that he has for the maps

@@ -1,4 +1,6 @@
 // The shops of the sample world. All begin anew at midnight, but the mystery shop does so every four hours.
+#include "app/world/shop.h"
+
 #include <algorithm>
 
 #include "app/world.h"
@@ -123,3 +125,11 @@ const SampleWorldPart kShops([](LocalServer& server) {
 });
 
 }  // namespace
+
+bool ClaimSampleAdvert(LocalServer& server, std::int64_t advertId) {
+  AdvertCounts& today = adverts.funcInfo[advertId];
+  if (today.claimed >= today.watched) return false;
+  ++today.claimed;
+  server.Push(AdvertInfoPush{{adverts}});
+  return true;
+}

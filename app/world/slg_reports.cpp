@@ -7,7 +7,9 @@
 #include "game/corps/alliance_records.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
 #include "host/clock.h"
+#include "host/resources.h"
 
 namespace {
 
@@ -93,9 +95,36 @@ void KeepBattle(std::vector<Ref<SLGReportRecord>>& list, SLGReportRecord report,
   Keep(list, std::move(report));
 }
 
+// ---- A battle for a front, in a file of its own ----
+
+constexpr auto kFiles = "https://files.example/slg";
+
+void WriteFrontLog(const TRBGamePlayer& player) {
+  constexpr std::int64_t kOwn = 1, kRival = 2;
+  TRBMapPvpReportDetail log;
+  log.profile.player = {
+      MakeRef<PlayerSimpleRecord>(
+          PlayerSimpleRecord{.playerId = player.id.value_or(0), .name = player.name.value_or(""), .alliId = 501}),
+      MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 10'007, .name = "Hugo", .alliId = 502})};
+  log.profile.alliance = {
+      MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 501, .name = "Iron Guard"}),
+      MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 502, .name = "Northern Lights"})};
+  log.profile.troop = {{kOwn, player.id.value_or(0), true, {{.modelId = 3006}}, 9'000, 1'200, 800},
+                       {kRival, 10'007, false, {{.modelId = 4007}}, 8'000, 8'000, 8'000}};
+  log.round = {{1,
+                {{kOwn, 9'000, 500, 300, 100}, {kRival, 8'000, 3'000, 200, 200}},
+                {{kOwn, false, {{kRival, -3'000, -200}}}, {kRival, true, {{kOwn, -500, -100}}}}},
+               {2, {{kOwn, 8'500, 300, 200, 0}, {kRival, 5'000, 5'000, 0, 0}}, {{kOwn, false, {{kRival, -5'000, 0}}}}}};
+  ResourceManager.web[std::string(kFiles) + "/fronts/1.bin"] = MessageCodec::Encode(log);
+}
+
+// ---- What has happened before the player looks ----
+
 void Write(const TRBGamePlayer& player) {
   reports = {};
+  reports.pvpReportDetailUrlPrefix = kFiles;
   lastReport = 0;
+  WriteFrontLog(player);
   const Fighter own{{.playerId = player.id.value_or(0),
                      .name = player.name.value_or(""),
                      .level = player.level.value_or(1),

@@ -65,6 +65,13 @@ void PointAtTaskRow(int row) {
   EventManager.PushEvent_Immiditly(focus.Make());
 }
 
+void PointAtHudButton(std::string_view button) {
+  using namespace EVENT_TYPE;
+  EventManager.PushEvent_Immiditly(button == "build" ? e_event_trigger_action_focus_building_list_button
+                                   : button == "map" ? e_event_trigger_action_focus_world_map_button
+                                                     : e_event_trigger_action_focus_hero_recruit_button);
+}
+
 void ShowHudPart(int part, bool isShown) {
   event_trigger_action_hide_show_main_city_ui_by_part change;
   change.m_iUIPartId = part;

@@ -1,7 +1,10 @@
 // What the host's tutorial asks of the HUD and the task screen.
 #pragma once
 
+#include <string_view>
+
 void PointAtTaskButton();
-void PointAtTaskRow(int row);  // of the chapter, from 1
+void PointAtTaskRow(int row);                    // of the chapter, from 1
+void PointAtHudButton(std::string_view button);  // "build", "map" or "recruit": no other one answers until the end
 void ShowHudPart(int part, bool isShown);
 void EndTutorial();

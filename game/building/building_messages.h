@@ -10,6 +10,7 @@
 #include "game/building/data_build_task.h"
 #include "game/building/data_city_layout.h"
 #include "game/heroes/data_hero.h"
+#include "game/items/items.h"
 #include "host/net/records.h"
 
 // ---- What raises stats ----
@@ -72,6 +73,54 @@ struct BuildingUpdatePush {
 
 struct BuyBuildTaskReply {
   std::vector<BuildTaskRecord> buildTask;
+};
+
+// Shortens the work on a building, with items or an advert.
+struct BuildingSpeedupReply {
+  std::optional<TRBGamePlayer> playerInfo;
+  std::optional<TRBBuilding> building;
+};
+struct BuildingSpeedupRequest {
+  static constexpr auto kMessage = "Protocol1201";
+  using Reply = BuildingSpeedupReply;
+  std::int64_t id = 0;
+  int useDiamondForRes = 0;
+  int optType = 0;  // of SPEEDUP_OPT_TYPE
+  int newGuideValue = 0;
+  std::int64_t speedupDiamond = 0, requestTime = 0;
+  std::vector<ItemRecord> items;
+};
+
+struct TrainingSpeedupReply {
+  std::optional<TRBGamePlayer> playerInfo;
+  std::vector<TRBBuilding> armyBuildings;
+};
+struct TrainingSpeedupRequest {
+  static constexpr auto kMessage = "Protocol1206";
+  using Reply = TrainingSpeedupReply;
+  std::int64_t id = 0, modelId = 0;  // the barracks and its group
+  int trainType = 1;
+  int useDiamondForRes = 0;
+  int optType = 9;
+  int newGuideValue = 0;
+  std::int64_t speedupDiamond = 0;
+  std::int64_t requestTime = 0;  // seconds
+  std::vector<ItemRecord> items;
+  std::vector<std::int64_t> buildingIds, costDiamonds;
+};
+
+struct ResearchSpeedupReply {
+  std::optional<TRBGamePlayer> playerInfo;
+  std::optional<TRBBuilding> buildingObject;
+  std::optional<TRBTechnology> techObject;
+};
+struct ResearchSpeedupRequest {
+  static constexpr auto kMessage = "Protocol1301";
+  using Reply = ResearchSpeedupReply;
+  std::int64_t modelId = 0;
+  int useDiamondForRes = 0;
+  int optType = 6;
+  std::vector<ItemRecord> items;
 };
 
 // ---- Garrisons ----

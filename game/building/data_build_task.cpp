@@ -32,6 +32,7 @@ DESCRIBE_RECORD(BuyBuildTaskReply, (), (buildTask))
 DESCRIBE_RECORD(BuyBuildTaskRequest, (), (queue))
 
 BuildTaskData gBuildTasks;
+int gWindowBuildingList_LastSelection = 1;
 
 namespace {
 
@@ -167,6 +168,7 @@ template <class Push, class Function> void With(std::string_view data, Function 
 
 void StartBuildTask() {
   ClearBuildTaskData();
+  gWindowBuildingList_LastSelection = 1;
   GameScriptHandler.getBuildIdleQueue = GetIdleQueue;
   GameScriptHandler.getBuildingState = GetQueueOf;
   GameScriptHandler.callbackMaxBuildTask = CountUsableQueues;

@@ -24,6 +24,7 @@ struct BuildTaskData {
 };
 
 extern BuildTaskData gBuildTasks;
+extern int gWindowBuildingList_LastSelection;  // the page of window 62 that the player chose last, from 1
 
 void StartBuildTask();  // a fresh table, and the host's questions about queues
 void ClearBuildTaskData();

@@ -134,13 +134,18 @@ void ChangeBuildingAnim(const Ref<Node>& buildAnim, std::int64_t modelId, const 
     buildAnim->playAnimation(kAnimation);
     UpdatePopNum(buildAnim, modelId, buildingLevel, buildingData);
   }
-  if (const Ref<Node> flag = buildAnim->Find("qizi")) {
-    const std::string nation = GetNationName(playerNation);
-    flag->changeFile("bu_flag_" + nation + ".ani");
-    flag->setSkin(nation);
-  }
+  ShowBuildingFlag(buildAnim, playerNation);
   const Ref<Node> body = buildAnim->Find("body");
   Hide(body ? body : buildAnim, {"notice_arrow", "tile"});
+}
+
+Ref<Node> ShowBuildingFlag(const Ref<Node>& buildAnim, int nation) {
+  const Ref<Node> flag = buildAnim->Find("qizi");
+  if (!flag) return {};
+  const std::string name = GetNationName(nation);
+  flag->changeFile("bu_flag_" + name + ".ani");
+  flag->setSkin(name);
+  return flag;
 }
 
 void UpdatePopNum(const Ref<Node>& anim, std::int64_t buildingModeId, int level, const TRBBuilding* buildingData) {

@@ -38,5 +38,7 @@ void RequestBuildingGarrison(int type, const std::map<std::int64_t, std::int64_t
 // record unless one is given.
 void ChangeBuildingAnim(const Ref<Node>& buildAnim, std::int64_t modelId, const TRBBuilding* buildingData,
                         int playerNation, int buildingLevel, std::optional<int> armyGroupShape = {});
+// The flag on a building, which it gives back; empty where there is none.
+Ref<Node> ShowBuildingFlag(const Ref<Node>& buildAnim, int nation);
 // The badge with the last digit of the building's population, or with the number of the barracks.
 void UpdatePopNum(const Ref<Node>& anim, std::int64_t buildingModeId, int level, const TRBBuilding* buildingData);

@@ -16,6 +16,7 @@
 #include "game/player/resources.h"
 #include "game/player/windows/window_764_buy_energy.h"
 #include "game/task/data_task.h"
+#include "game/task/task_text.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
@@ -147,7 +148,8 @@ std::vector<WarTaskView> GetCorpsBattleTask() {
   std::vector<WarTaskView> views;
   for (const auto& [id, task] : gCorpsBattleData.taskList) {
     const auto cfg = TD.getTable("ct_corps_war_task").row(id);
-    if (cfg) views.push_back({cfg, ToWarTaskState(task->state), task->progress});  // else of a newer version
+    if (!cfg) continue;  // of a newer version
+    views.push_back({cfg, ToWarTaskState(task->state), task->progress, GetTaskMaxProgressById(cfg)});
   }
   SortWarTasks(views);
   return views;

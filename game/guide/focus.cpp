@@ -13,6 +13,7 @@
 #include "host/net/codec.h"
 #include "host/platform.h"
 #include "host/scene.h"
+#include "host/ui/focus_layer.h"
 
 namespace {
 
@@ -82,6 +83,19 @@ void FocusWindowNode(const WindowNodeFocus& focus) {
   gPlayerData.isForceArrow = focus.isForce;
   gPlayerData.focusArrowCheckFlipX = focus.isCheckFlipX;
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_focus_ui_node);
+}
+
+bool IsFocused(const Ref<FocusLayer>& layer, const Ref<Node>& button) {
+  const Ref<Node> focused = layer ? layer->getFocusButtonNode() : Ref<Node>();
+  return focused && (focused == button || focused == button->getParent());
+}
+
+bool FollowFocus(Ref<FocusLayer>& layer, const Ref<Node>& button, bool isScreenLocked) {
+  if (!IsFocused(layer, button)) return false;
+  layer->cleanFocusState();
+  if (isScreenLocked) layer->setLockScreen(true);
+  layer.reset();
+  return true;
 }
 
 void FocusOneWorldMapHistoryBattle(std::int64_t areaId, std::optional<std::int64_t> gvePointId) {

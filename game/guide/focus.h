@@ -12,6 +12,7 @@
 #include "host/ref.h"
 #include "host/ui/geometry.h"
 
+class FocusLayer;
 class Node;
 
 // ---- The arrow. Its kinds, 0 to 3, are the host's ----
@@ -32,6 +33,14 @@ struct WindowNodeFocus {
   bool isCheckFlipX = false;  // the arrow is mirrored in right-to-left layout
 };
 void FocusWindowNode(const WindowNodeFocus& focus);
+
+// The guide points at a node; what the player taps is that node or the button in it. While a window holds the layer,
+// its other buttons don't answer.
+bool IsFocused(const Ref<FocusLayer>& layer, const Ref<Node>& button);
+// The player has followed the guide: the focus ends, and the window lets go of the layer. The screen is locked until
+// the guide goes on, unless its next step is the window's own. False for another button.
+bool FollowFocus(Ref<FocusLayer>& layer, const Ref<Node>& button, bool isScreenLocked = true);
+
 // The camera of the campaign map goes to an area. The arrow points at its battle, or the rally point's window opens.
 void FocusOneWorldMapHistoryBattle(std::int64_t areaId, std::optional<std::int64_t> gvePointId = {});
 

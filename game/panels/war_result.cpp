@@ -7,12 +7,10 @@
 #include "game/battle/game_battle.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
-#include "game/common/texture_pool.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"
+#include "game/panels/army_cards.h"
 #include "game/player/config_models.h"
-#include "host/config_table.h"
-#include "host/data/army.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/platform.h"
@@ -23,12 +21,7 @@ namespace {
 constexpr std::uint32_t kLostColor = 0xee4d4dff;
 
 void ShowArmy(const Ref<Node>& card, std::int64_t model, std::int64_t lost) {
-  const auto row = DataArmy.GetArmyCountryData(model, DataPlayer.GetNationType());
-  if (row) {
-    const std::string& icon = row->strValue("battle_icon");
-    CommanderTexPool.LoadTextureFromFrame(icon);
-    DataLibrary.changeModelSkin(card->At("army_icon"), icon, "");
-  }
+  ShowArmyIcon(card->At("army_icon"), model, DataPlayer.GetNationType());
   card->At("number_label")->setString("-" + ToText(lost));
   card->At("number_label")->setTextColor(kLostColor);
 }
@@ -40,9 +33,7 @@ std::vector<Ref<Node>> MakeCards(const BattleLossRecord& losses) {
     if (!hero) continue;
     cards.push_back(Node::createNodeFromFile("card_effect_hero_army_item.ani"));
     cards.back()->playAnimation("card");
-    ShowHeroHeadIcon(
-        cards.back()->At("head"),
-        {.heroModelId = hero->modelId, .star = hero->star, .level = hero->level, .weaponLvl = hero->weaponLvl});
+    ShowHeroHeadIcon(cards.back()->At("head"), DescribeHero(*hero));
   }
   if (losses.mineElite.modelId > 0 && losses.mineElite.lostCount > 0) {
     cards.push_back(Node::createNodeFromFile("army_card_battlefield_ui.ani"));

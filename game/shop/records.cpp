@@ -3,6 +3,7 @@
 #include "game/shop/shop_messages.h"
 #include "game/shop/windows/window_212_shop_list.h"
 #include "game/shop/windows/window_216_buy_special_item.h"
+#include "game/shop/windows/window_224_advertisment.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(ShopRecord, (), (shopId, remainTime, buyInfo, adCount, adClaimed))
@@ -17,6 +18,9 @@ DESCRIBE_RECORD(AdvertRewardRequest, (), (shopId, taskId))
 DESCRIBE_RECORD(ShopRedPointPush, (), (shopId))
 DESCRIBE_RECORD(ShopListParam, (), (ShopType))
 DESCRIBE_RECORD(BuySpecialItemParam, (), (title, itemId, hasBuyNum, maxBuyNum, buyCostRes))
+DESCRIBE_RECORD(AdvertWindowParam, (),
+                (advertismentId, lastAdvertismentCount, maxAdvertismentCount, advertismentSpeedTime,
+                 advertismentWindowId))
 
 // ---- Adverts ----
 

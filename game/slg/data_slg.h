@@ -22,8 +22,10 @@
 
 class ConfigRow;
 struct AutoJoinState;
+struct Point;
 struct SLGBattleSide;
 struct SLGMapLayout;
+struct SLGMarchOrder;
 struct SLGReportRecord;
 
 struct SLGMapDesc {
@@ -130,6 +132,7 @@ struct SLGData : SLGStayData {
   std::map<std::int64_t, Ref<SLGReportRecord>> monsterReport, resourceReport, assembleMonsterReport, pvpReport,
       invadeReport;
   std::string pvpReportDetailUrlPrefix;  // where the details of players' battles are downloaded
+  std::string damagedRecord;             // a battle's details that came damaged and are fetched once more
   int MailBattleBackIndex = 1;           // the report whose replay the mail window has started
 
   // ---- What is shown ----
@@ -265,15 +268,28 @@ void RequestSLGLeaveMap(std::function<void()> callback = {});
 // Moves the camera to a tile, from anywhere in the game.
 void JumpSLGMapPos(const TilePoint& pos);
 
+// ---- Sending troops ----
+
+// Opens the troop list for an order, unless the goal is protected, or a rally needs an alliance. Who would lose his own
+// shield is asked before. The callback runs once the list is open.
+void OpenSLGBattleCoverTip(const SLGMarchOrder& order, std::function<void()> callback = {});
 // Protects the player's city with an item, or buys one when he has none.
 void UserCoverItem(std::int64_t itemId, std::int64_t itemNum);
 
-// ---- Windows ----
+// ---- Windows. What they show is fetched first. ----
 
 // Draws the marches of others simply, or as they are. With isShow the player is asked instead, at most once a day.
 void UpdateEasyMode(bool isShow, bool easyMode);
 // The search panel in place of the HUD, or back.
 void OpenSLGSearchView(bool open, int searchType = 0);
+void OpenSearchView(int searchType, const Point& pos);  // one kind, beside its button on the screen
+// The reinforcements at a place. The state is one of SLGSupportState.
+void OpenSLGSupportView(const Ref<SLGUnitData>& unit, int supportState);
+void OpenSLGKVKSupportView(const Ref<SLGUnitData>& unit, int supportState);
+// How long a front was held, and by whom; the alliance is the one that holds it now.
+void OpenSLGBuildOccupyTimeView(const Ref<SLGUnitData>& front, const Ref<AllianceSimpleRecord>& alliance);
+void OpenShareViewByUnit(const Ref<SLGUnitData>& unit);
+void OpenCityFlyWindow(const std::string& name);  // who has beaten the player's city, so that it had to move
 // The rallies, and the settings by which troops join them on their own. With isMsg the state is fetched first.
 void OpenMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp = {});
 void OpenAutoMilitaryView(bool isMsg, const Ref<AutoJoinState>& resp = {});
@@ -316,3 +332,5 @@ struct SLGTeamView {
 SLGTeamView GetSLGTeamHeroFightViewData(int teamIndex);
 SLGTeamView GetSLGTeamHeroGatherViewData(int teamIndex);
 SLGTeamView GetSLGMailHeroAndElitePowerData(const SLGBattleSide& side);  // of one side in a report
+
+int GetGatherQueueRedNum();  // gathering raises no red point

@@ -11,6 +11,7 @@
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_report.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
 #include "host/net/record.h"
 
 // ---- Units ----
@@ -107,6 +108,14 @@ DESCRIBE_RECORD(SLGReportRecord, (),
 DESCRIBE_RECORD(SLGReportEntry, (),
                 (pageType, name, reportType, reportId, time, mapId, isRead, showRed, serverData, report, winState,
                  enemyPlayer, enemyAlli, resourceReports))
+
+DESCRIBE_RECORD(SLGLogTroop, (), (troopId, playerId, atkSide, hero, initHp, hurtHp, lostHp))
+DESCRIBE_RECORD(SLGLogProfile, (), (player, alliance, troop))
+DESCRIBE_RECORD(SLGLogRoundTroop, (), (troopId, initHp, lostHp, initDef, lostDef))
+DESCRIBE_RECORD(SLGLogTarget, (), (defTroopId, hpLost, defLost))
+DESCRIBE_RECORD(SLGLogAttack, (), (atkTroopId, strike, target))
+DESCRIBE_RECORD(SLGLogRound, (), (tick, troop, event))
+DESCRIBE_RECORD(TRBMapPvpReportDetail, (), (profile, round))
 
 // ---- What the player asks for ----
 

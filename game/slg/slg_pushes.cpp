@@ -4,14 +4,11 @@
 
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
-#include "game/common/localization.h"
-#include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/guide/scenes.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
 #include "host/event.h"
 #include "host/net/codec.h"
-#include "host/ui/window.h"
 
 namespace {
 
@@ -76,16 +73,6 @@ void Take(const SLGReportsPush& push) {
   Post(EVENT_TYPE::e_event_type_mail_update);
   Post(EVENT_TYPE::e_event_mail_data_modify);
   Post(EVENT_TYPE::e_event_type_slg_update_energy);
-}
-
-void OpenCityFlyWindow(const std::string& winner) {
-  const auto showCity = [] { Post(EVENT_TYPE::e_event_type_slg_move_self_pos); };
-  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_activity_slg_king_war_dead_title"),
-                                     .content = tr("loc_activity_slg_king_war_dead_content", {winner}),
-                                     .buttons = {tr("loc_confirm")},
-                                     .buttonSkins = {"blue_kc1"},
-                                     .onOK = showCity,
-                                     .onCancel = showCity});
 }
 
 void Take(const SLGOutcomePush& push) {

@@ -20,6 +20,7 @@ struct AllianceSimpleRecord;
 struct Award;
 struct HeroEquipRecord;
 struct PlayerSimpleRecord;
+struct SLGFrontReport;
 
 // ---- What marched ----
 
@@ -153,7 +154,12 @@ struct SLGReportEntry {
 };
 
 std::vector<Ref<SLGReportEntry>> GetSLGAllReport();  // the latest first
+int GetSLGMailRedDotNum();                            // those with a red point
 
 // The player looks at an entry: tells the server, and marks it here with the reply.
 void SendMsgReportRead(const Ref<SLGReportEntry>& entry);
 void UpdateSLGReportRed(const SLGReportEntry& entry);
+
+// Opens the details of a battle for a front: 1 its log, 2 the bonuses. What isn't on the device yet is fetched, and
+// nothing opens: call again on e_event_resouce_download_success.
+void ReplaySLGBattleRecord(int tabIndex, const Ref<SLGFrontReport>& report);

@@ -269,6 +269,7 @@ void RequestRemoveSupport(const SLGRemoveSupportRequest& request, std::function<
 struct SLGOccupyTime {
   Ref<AllianceSimpleRecord> alliance;
   std::int64_t duration = 0;  // seconds
+  bool occupyNow = false;     // kept by the client
 };
 struct SLGOccupyTimeReply {
   std::vector<SLGOccupyTime> line;

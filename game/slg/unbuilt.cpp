@@ -1,11 +1,9 @@
 #include "game/common/unbuilt.h"
 
 #include "game/slg/data_slg.h"
+#include "game/slg/slg_report.h"
 
-[[gnu::weak]] void JumpSLGMapPos(const TilePoint&) { NotBuilt("JumpSLGMapPos"); }
-[[gnu::weak]] void UserCoverItem(std::int64_t, std::int64_t) { NotBuilt("UserCoverItem"); }
 [[gnu::weak]] void UpdateEasyMode(bool isShow, bool easyMode) { NotBuilt("UpdateEasyMode"); }
-[[gnu::weak]] void OpenSLGSearchView(bool open, int searchType) { NotBuilt("OpenSLGSearchView"); }
 [[gnu::weak]] SLGTeamView GetSLGTeamHeroFightViewData(int teamIndex) {
   NotBuilt("GetSLGTeamHeroFightViewData");
   return {};
@@ -14,3 +12,10 @@
   NotBuilt("GetSLGTeamHeroGatherViewData");
   return {};
 }
+
+[[gnu::weak]] int GetSLGMailRedDotNum() {
+  int count = 0;
+  for (const auto& entry : GetSLGAllReport()) count += entry->showRed;
+  return count;
+}
+[[gnu::weak]] int GetGatherQueueRedNum() { return 0; }

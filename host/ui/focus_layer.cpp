@@ -6,7 +6,7 @@
 namespace {
 
 std::string NameOf(const Node& node) {
-  if (!node.IsButton()) return node.getName();
+  if (!node.IsButton()) return node.getName().empty() ? node.getFile() : node.getName();
   return node.buttonType() + (node.buttonID().empty() ? "" : " " + node.buttonID());
 }
 

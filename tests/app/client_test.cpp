@@ -38,10 +38,10 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
   EXPECT_EQ(Do("tap Cancel"), "closed: 207 confirm_today_not_prompt\n");
   EXPECT_EQ(Do("reward 110120001,3"),
             "--- 203 custom_reward ---\nYou have received\n[daoju 1]  3  1,000  {gold_1}  Gold pouch\n"
-            "Tap beside the rewards to go on\n");
+            "Tap to go on\n");
   EXPECT_EQ(Do("scene world map"),
             "=== scene 5 world map ===\nclosed: buildings, 33 building_menu, 203 custom_reward\n"
-            "changed: 200 hud shows less\n");
+            "changed: 200 hud shows less\nchanged: 215 task_preview shows less\n");
 }
 
 TEST_F(ClientTest, ThePictureTellsStates) {

@@ -10,13 +10,12 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/guide/jump_func.h"
 #include "game/icons/cost_text.h"
-#include "game/icons/item_icon.h"
 #include "game/items/award.h"
 #include "game/items/item_messages.h"
 #include "game/items/resource_check.h"
 #include "game/items/resource_supply.h"
+#include "game/items/windows/supply_lists.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "game/player/services.h"
@@ -33,20 +32,11 @@ class Window_Resource_Not_Enough : public WindowBase {
   void InitUI() override {
     InitPopup("confirm_window_insufficient_resource.ani", Size{366, 248});
     SetNeedMask(true);
-    itemSlider_ = CreateList(root->At("slider_prop"),
-                             {.count = [this] { return Count(itemList_); },
-                              .file = "package_prop_line_insufficient_resource.ani",
-                              .heights = {55},
-                              .columns = 6,
-                              .cell = "item",
-                              .show = [this](int i, const Ref<Node>& cell) { ShowItem(itemList_[i], cell); },
-                              .click = [this](int i, const Ref<Node>&) { ClickItem(itemList_[i]); }});
-    gotoSlider_ = CreateList(root->At("slider_jump"),
-                             {.count = [this] { return Count(gotoList_); },
-                              .file = "path_jump_common_confirm_window.ani",
-                              .heights = {52},
-                              .show = [this](int i, const Ref<Node>& row) { ShowSource(gotoList_[i], row); },
-                              .click = [this](int i, const Ref<Node>&) { GoTo(gotoList_[i].gotoType); }});
+    itemSlider_ = CreateSupplyList(root->At("slider_prop"),
+                                   {.count = [this] { return Count(itemList_); },
+                                    .item = [this](int i) { return Describe(itemList_[i]); },
+                                    .click = [this](int i, const Ref<Node>&) { ClickItem(itemList_[i]); }});
+    gotoSlider_ = CreateSourceList(*this, root->At("slider_jump"), gotoList_);
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") ClickClose();
@@ -117,11 +107,8 @@ class Window_Resource_Not_Enough : public WindowBase {
 
   // ---- Items ----
 
-  static void ShowItem(const ResourceSupplyItem& item, const Ref<Node>& cell) {
-    const bool isSuggested = item.costItemNum > 0;
-    const Ref<Node> icon = cell->At("prop_anim");
-    UpdateItemIcon(icon, {.row = item.row, .count = item.hasItemNum}, false, isSuggested ? "effects" : "reward");
-    if (isSuggested) icon->At("amount")->setString(ToText(item.costItemNum) + "/" + ToText(item.hasItemNum));
+  static SupplyItemView Describe(const ResourceSupplyItem& item) {
+    return {.row = item.row, .hasItemNum = item.hasItemNum, .costItemNum = item.costItemNum};
   }
 
   void ClickItem(const ResourceSupplyItem& item) {
@@ -193,20 +180,6 @@ class Window_Resource_Not_Enough : public WindowBase {
         if (std::ranges::none_of(gotoList_, isSame)) gotoList_.push_back(source);
       }
     }
-  }
-
-  static void ShowSource(const SourceJumpEntry& source, const Ref<Node>& row) {
-    const auto cfg = GetJumpCfg(source.gotoType);
-    row->At("name_label")->setString(cfg ? tr(cfg->strValue("name")) : "");
-    row->At("recommend")->setVisible(source.recommendType == 1);
-    row->At("recommend/recommend_label")->setString(tr("loc_recommend"));
-    row->At("btn_anim/btn_label")->setString(tr("loc_task_button_goto"));
-  }
-
-  void GoTo(std::int64_t jumpId) {
-    JumpToManager(jumpId);
-    GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_resource_not_enough_close);
   }
 
   // ---- The answer ----

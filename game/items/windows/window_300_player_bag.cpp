@@ -164,13 +164,13 @@ class WindowPlayerBag : public WindowBase {
   // The bag has changed: a count that took all of an item goes along with what is left.
   void UpdateCurSelectItem() {
     const std::int64_t remaining = GetItemNum(GetEntry().GetItemId());
+    PrepareBtns();
     PrepareData();
     if (remaining == 0) {
       useItemNum_ = 1;
     } else if (useItemNum_ >= remaining) {
       useItemNum_ = GetMaxUsableNum();
     }
-    PrepareBtns();
     UpdatePage();
   }
 
@@ -208,6 +208,7 @@ class WindowPlayerBag : public WindowBase {
     ClearTabFlags(GetTabType());
     curTabIndex_ = index;
     SelectItem(0);
+    bagList_->jumpToRow(0);
   }
 
   // The marks of a tab stay until the player leaves it.

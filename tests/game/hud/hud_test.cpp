@@ -11,33 +11,13 @@
 #include "host/commands.h"
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
-#include "tests/fixture.h"
+#include "tests/game/hud/hud_fixture.h"
 
 using namespace EVENT_TYPE;
 
 namespace {
 
 constexpr std::int64_t kDay = 86'400'000;  // ms
-
-class HudTest : public GameTest {
- protected:
-  void Show(int scene = SCENE_TYPE::SCENE_MAIN_CITY) {
-    EnterScene(scene);
-    hud = RefCast<WindowHUD>(Window(200));
-  }
-  void PassSeconds(double seconds) {
-    host::clocks.serverTime += static_cast<std::int64_t>(seconds * 1000);
-    Step();
-  }
-  void FocusOn(const Ref<Node>& node) {
-    event_trigger_layer_focus_button command;
-    command.m_pButtonNode = node;
-    EventManager.PushEvent_Immiditly(command.Make());
-    hud->focusLayer = RefCast<FocusLayer>(Window(FocusLayer::kWindowId));
-  }
-
-  Ref<WindowHUD> hud;
-};
 
 // ---- Frames ----
 
@@ -275,6 +255,7 @@ TEST_F(HudTest, TheGuideLetsOneButtonThrough) {
   EXPECT_TRUE(layer->isScreenLocked);
   EXPECT_FALSE(layer->getFocusButtonNode() || hud->focusLayer);
   EXPECT_EQ(DataCountRecord.steps, std::vector<int>{1});
+  Tap("fanhui");
   // The campaign map counts as followed when the clouds have closed.
   FocusOn(hud->map_anim->At("btn"));
   Tap("ditu");

@@ -79,6 +79,9 @@ class AttributeTab : public HeroDetailTab {
         break;
       }
       case EVENT_TYPE::e_event_trigger_event_close_reward_ui: levelUpItemsAnim_.reset(); break;
+      case EVENT_TYPE::e_event_type_close_tip_window:
+        if (items) EndExpItemsPress(items);
+        break;
       case EVENT_TYPE::e_event_type_request_msg_error:
         // The levels that were shown ahead aren't his.
         window.UpdateRight();

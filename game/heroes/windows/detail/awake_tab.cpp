@@ -232,6 +232,7 @@ class AwakeTab : public HeroDetailTab {
          show = window.WhileOpen([this] { ShowStep(); })](const Ref<Award>& award) mutable {
           show();
           const auto takeBack = [award] { TakeReturnedMaterial(award); };
+          if (GetHeroAwakeLevelByType(heroId, node.type) < node.level) return takeBack();  // nothing to celebrate
           if (node.type == kAwakeSkill) {
             OpenWindow(432, HeroAwakeSkillSuccessParam{heroConfig, GetHeroDataByHeroId(heroId), row, takeBack});
           } else {

@@ -52,6 +52,13 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
                    count > 0 ? "reward" : "hui");
   }
 
+  // Another finger, or the end of the pop-up: sends what this press has used.
+  void EndPress() {
+    if (const Ref<Node> tip = tip_) tip->unschedule("press");
+    isTap_ = false;
+    RequestLevelUp();
+  }
+
   void OnButton(const Node& button, YXButtonEvent event) {
     const int slot = GetButtonNumber(button) - 1;
     if (button.buttonType() != "daoju" || slot < 0 || slot >= static_cast<int>(kExpItems.size())) return;
@@ -104,8 +111,8 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
     const Ref<Node> tip = tip_;
     const std::int64_t itemExp = GetItemExp(slot);
     if (!tip || itemExp <= 0) return;
+    EndPress();
     pressedSlot_ = slot;
-    used_ = 0;
     isTap_ = true;
     if (!IsAhead()) ReadHero();
     std::int64_t expToCap = std::max<std::int64_t>(0, GetHeroLevelExp(quality_, level_ + 1) - exp_);
@@ -248,6 +255,10 @@ Ref<Node> ShowExpItems(const ExpItemsParam& param) {
 
 void RefreshExpItems(const Ref<Node>& tip) {
   if (const auto* items = tip->GetField<std::shared_ptr<ExpItems>>(kItems)) (*items)->RefreshExpItems();
+}
+
+void EndExpItemsPress(const Ref<Node>& tip) {
+  if (const auto* items = tip->GetField<std::shared_ptr<ExpItems>>(kItems)) (*items)->EndPress();
 }
 
 bool IsHaveExpBook() {

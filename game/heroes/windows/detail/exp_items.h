@@ -21,7 +21,8 @@ struct ExpItemsParam {
 
 // Gives the pop-up's node.
 Ref<Node> ShowExpItems(const ExpItemsParam& param);
-void RefreshExpItems(const Ref<Node>& tip);  // a request was refused: nothing of it counts
+void RefreshExpItems(const Ref<Node>& tip);   // a request was refused: nothing of it counts
+void EndExpItemsPress(const Ref<Node>& tip);  // it closes, perhaps under the finger: what was used counts
 
 bool IsHaveExpBook();  // any of the items
 // Why a hero at his cap can't rise.

@@ -1,8 +1,8 @@
 // The middle of the hero's window: he himself before the background of his nation, and what can be done with him there.
+#include "game/panels/hero_figure.h"
+
 #include "game/common/enums.h"
 #include "game/common/localization.h"
-#include "game/common/spine_figure.h"
-#include "game/common/texture_pool.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/windows/detail/hero_detail.h"
@@ -13,30 +13,15 @@
 #include "host/platform.h"
 
 void WindowHeroDetail::UpdateHeroBg() {
-  const std::string nation = GetNationName(static_cast<int>(heroConfig->intValue("nation")));
-  const std::string name = "commander_bg_" + nation;
-  CommanderBGTexPool.ShowFrame(root->At("bg"), name + "/" + name + ".png");
-  root->At("nation_eff")->playAnimation(nation);
+  ShowHeroBackground(root->At("bg"), *heroConfig);
+  root->At("nation_eff")->playAnimation(GetNationName(static_cast<int>(heroConfig->intValue("nation"))));
 }
 
 void WindowHeroDetail::UpdateMiddle() {
-  const Ref<Node> middle = root->At("middle_anim"), portrait = middle->At("commander_role");
+  const Ref<Node> middle = root->At("middle_anim");
   const int type = GetTabType();
-  const bool isHidden = type == Hero_Detail_Btn_Type::HeroSkin || type == Hero_Detail_Btn_Type::HeroWeapon;
-  const std::string& spine = heroConfig->strValue("spine");
-  portrait->setVisible(spine.empty());
-  if (spine.empty()) {
-    RemoveSpineFigure(middle);
-    CommanderTexPool.ShowFrame(portrait->At("commander_portrait"), heroConfig->strValue("portrait"));
-    portrait->setSkin("light");
-  } else {
-    const auto figure = ShowSpineFigure(middle, spine, "idle1", -1);
-    figure->setAnchorPoint(portrait->getAnchorPoint());
-    figure->setPosition(portrait->getPosition());
-    figure->setVisible(!isHidden);
-    AddSpineTexture(spine + ".png");
-  }
-
+  ShowHeroFigure(*this, middle, *heroConfig,
+                 type != Hero_Detail_Btn_Type::HeroSkin && type != Hero_Detail_Btn_Type::HeroWeapon);
   middle->At("reset_btn")->setVisible(static_cast<bool>(heroData));
   const Ref<Node> lock = middle->At("lock_btn");
   lock->setVisible(static_cast<bool>(heroData));

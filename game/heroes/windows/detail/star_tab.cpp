@@ -7,19 +7,14 @@
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/windows/detail/hero_detail.h"
 #include "game/heroes/windows/detail/shard_price.h"
+#include "game/heroes/windows/growth/growth_views.h"
 #include "game/heroes/windows/growth/window_413_hero_star_success.h"
-#include "game/icons/hero_icon.h"
 #include "game/tips/skill_tips.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/platform.h"
 
 namespace {
-
-struct StarSkill {
-  int skillIdx = 0;
-  StarSkillPreview preview;
-};
 
 class StarTab : public HeroDetailTab {
  public:
@@ -103,36 +98,19 @@ class StarTab : public HeroDetailTab {
   void ShowSkills() {
     heroStarSkills_.clear();
     const ConfigRow& hero = *window.heroConfig;
-    const auto add = [&](int skillIdx, const std::string& name, int level) {
-      const std::int64_t skillId = hero.intValue(name + "_id");
-      const int unlockStar = static_cast<int>(hero.intValue(name + "_unlock_star"));
-      if (skillId <= 0) return;
-      heroStarSkills_.push_back({skillIdx,
-                                 {.skillId = skillId,
-                                  .skillLevel = std::max(1, level),
-                                  .isUnlock = window.starNum >= unlockStar,
-                                  .curStar = window.starNum,
-                                  .unlockStar = unlockStar,
-                                  .isBeforeUpStar = true}});
-    };
-    const auto stage = TD.getTable("ct_hero_stage").row(window.quality, window.stage);
-    const auto star = GetStar(window.starNum);
-    add(2, "skill2", stage ? static_cast<int>(stage->intValue("skill2_level")) : 1);
-    std::erase_if(heroStarSkills_, [](const StarSkill& skill) { return skill.preview.isUnlock; });
-    add(3, "skill3", star ? static_cast<int>(star->intValue("skill3_level")) : 1);
-    for (auto& [skillIdx, skill] : heroStarSkills_) {
-      if (skillIdx == 3 && skill.isUnlock) skill.nextSkillLevelStar = FindNextLevel(skill.skillLevel);
+    const int star = window.starNum;
+    const auto second = GetGrownSkill(hero, 2, star, GetStageSkillLevel(hero, window.stage));
+    if (second && !second->preview.isUnlock) heroStarSkills_.push_back(*second);
+    if (auto third = GetGrownSkill(hero, 3, star, GetStarSkillLevel(hero, star))) {
+      if (third->preview.isUnlock) third->preview.nextSkillLevelStar = FindNextLevel(third->preview.skillLevel);
+      heroStarSkills_.push_back(*third);
     }
+    for (GrownSkill& skill : heroStarSkills_) skill.preview.isBeforeUpStar = true;
 
     const Ref<Node> area = panel->At("skill_anim");
     area->setVisible(!heroStarSkills_.empty());
     area->At("skill_label")->setString(tr("loc_hero_skill"));
-    area->setSkin("skin" + ToText(heroStarSkills_.size()));
-    for (int i = 0; i < 2; ++i) {
-      const Ref<Node> icon = area->At("skill" + ToText(i + 1));
-      icon->setVisible(i < Count(heroStarSkills_));
-      if (icon->isVisible()) UpdateStarSkillIcon(icon, heroStarSkills_[i].preview);
-    }
+    ShowGrownSkills(area, heroStarSkills_);
   }
 
   std::optional<int> FindNextLevel(int level) const {
@@ -150,15 +128,17 @@ class StarTab : public HeroDetailTab {
     const auto cost =
         PayShardPrice(GetShardPrice(window.heroConfig, next->intValue("self_fragment_num")), costFragmentType);
     if (!cost) return;
-    RequestHeroStarUpNew(window.heroId, *cost, [heroId = window.heroId, show = window.WhileOpen([this] {
-                           window.UpdateUI();
-                         })](const Ref<Award>& award) mutable {
-      show();
-      OpenWindow(413, HeroStarSuccessParam{heroId, [award] { TakeReturnedMaterial(award); }});
-    });
+    RequestHeroStarUpNew(window.heroId, *cost,
+                         [heroId = window.heroId, star = window.starNum,
+                          show = window.WhileOpen([this] { window.UpdateUI(); })](const Ref<Award>& award) mutable {
+                           show();
+                           const auto hero = GetHeroDataByHeroId(heroId);
+                           if (!hero || hero->star <= star) return TakeReturnedMaterial(award);  // nothing to celebrate
+                           OpenWindow(413, HeroStarSuccessParam{heroId, [award] { TakeReturnedMaterial(award); }});
+                         });
   }
 
-  std::vector<StarSkill> heroStarSkills_;
+  std::vector<GrownSkill> heroStarSkills_;
 };
 
 }  // namespace

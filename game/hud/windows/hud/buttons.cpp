@@ -5,6 +5,7 @@
 #include "game/common/enums.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
+#include "game/guide/focus.h"
 #include "game/guide/scenes.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/hud/windows/hud/hud_window.h"
@@ -49,19 +50,9 @@ void OpenUnderResources(int id, const WindowParam& param = {}) {
   OpenWindow(kResourcesBar, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = id});
 }
 
-// The guide points at a node; what is tapped is that node or the button in it.
-bool IsFocused(const Ref<FocusLayer>& layer, const Ref<Node>& button) {
-  const Ref<Node> focused = layer ? layer->getFocusButtonNode() : Ref<Node>();
-  return focused && (focused == button || focused == button->getParent());
-}
-
 // The player has followed the guide: it goes on when the screen is free again.
 void FollowGuide(WindowHUD& hud, const Ref<Node>& button, std::optional<int> step = {}) {
-  if (!IsFocused(hud.focusLayer, button)) return;
-  hud.focusLayer->cleanFocusState();
-  hud.focusLayer->setLockScreen(true);
-  hud.focusLayer.reset();
-  if (step) DataCountRecord.saveGuideStepValue(*step);
+  if (FollowFocus(hud.focusLayer, button) && step) DataCountRecord.saveGuideStepValue(*step);
 }
 
 void OpenCorps() {

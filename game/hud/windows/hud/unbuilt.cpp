@@ -1,17 +1,7 @@
 // What of the HUD isn't written yet. The real bodies win without an edit here.
 #include "game/common/unbuilt.h"
 
-#include "game/common/enums.h"
-#include "game/hud/hud.h"
 #include "game/hud/windows/hud/hud_window.h"
-
-// One thing of it others need already: that it goes on with what waits for its scene.
-[[gnu::weak]] bool WindowHUD::OnDoEvent(const Event& event) {
-  if (event.GetEvent() != EVENT_TYPE::e_event_type_jump_scene_back) return true;
-  const auto callback = TakeTableFromAddress<JumpSceneBackParam>(event.tableAddress)->callback;
-  if (callback) callback();
-  return true;
-}
 
 [[gnu::weak]] void WindowHUD::UpdateWorldNotify() {}
 [[gnu::weak]] void WindowHUD::UpdateBuildNotify() {}
@@ -34,9 +24,6 @@
 [[gnu::weak]] void WindowHUD::UpdateBannerPoint() {}
 [[gnu::weak]] void WindowHUD::BuildingAndArmyAnimTest() { NotBuilt("BuildingAndArmyAnimTest"); }
 [[gnu::weak]] void WindowHUD::BuildingAndArmyAnimTestClean() { NotBuilt("BuildingAndArmyAnimTestClean"); }
-[[gnu::weak]] void WindowHUD::UpdateFastKeys() {}
-[[gnu::weak]] void WindowHUD::ClickFastKey(int) { NotBuilt("ClickFastKey"); }
-[[gnu::weak]] void WindowHUD::ClickFuncReminder() { NotBuilt("ClickFuncReminder"); }
 [[gnu::weak]] void WindowHUD::UpdateGarrisonHeroBtnState() {}
 [[gnu::weak]] void WindowHUD::UpdateSLGBtnState() {}
 [[gnu::weak]] void WindowHUD::UpdateSLGKVKTaskRedPoint() {}

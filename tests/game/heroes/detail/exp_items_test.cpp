@@ -83,6 +83,7 @@ TEST_F(ExpItemsTest, AHeldFingerBringsALevelEveryTenthOfASecond) {
   host::TouchUp();
   Settle();
   EXPECT_EQ(Sent(), Counts{4});
+  WindowManager.CloseWindow(422);
 
   // At his cap the press ends by itself.
   Hold(1, 0.35);
@@ -120,6 +121,7 @@ TEST_F(ExpItemsTest, AnswersMayBeLateOrRefuse) {
   Settle();
   EXPECT_EQ(Level(), "3/5");
   EXPECT_EQ(GetItemNum(kSmall), 1);
+  WindowManager.CloseWindow(422);
 
   server.Refuse<HeroLevelUpRequest>();
   Tap(Slot(1));
@@ -157,6 +159,24 @@ TEST_F(ExpItemsTest, TheWindowMayCloseBeforeTheAnswer) {
   EXPECT_EQ(GetHeroDataByHeroId(kLearns)->level, 3);
   EXPECT_EQ(GetItemNum(kSmall), 1);
   EXPECT_FALSE(IsOpen(422));
+}
+
+TEST_F(ExpItemsTest, WhatAPressHasUsedCountsHoweverItEnds) {
+  Text("loc_hero_level_ui", "{0}/{1}");
+  OpenItems(20, 1);
+  Hold(1, 0.15);
+  host::TouchDown({}, Slot(2));  // another finger
+  EXPECT_EQ(Sent(), Counts{1});
+  host::TouchUp();
+  Settle();
+  WindowManager.CloseWindow(201);  // the large item would be wasted
+
+  Hold(1, 0.15);
+  WindowManager.PressBack();
+  Settle();
+  EXPECT_FALSE(IsOpen(202));
+  EXPECT_EQ(Sent(), (Counts{1, 1}));
+  EXPECT_EQ(Level(), "3/5");
 }
 
 TEST_F(ExpItemsTest, WhoCannotRiseIsTold) {

@@ -90,6 +90,18 @@ TEST_F(StarTabTest, WhatAStarReturnsIsTakenAfterItsCelebration) {
   EXPECT_EQ(skills(), "skin1");  // the second skill is unlocked and grows with the stage
 }
 
+TEST_F(StarTabTest, OnlyANewStarIsCelebrated) {
+  Have(10, 0);
+  const auto award = MakeRef<Award>();
+  award->items = {{kUniversal, 4}};
+  server.Reply<HeroShardStarUpRequest>({nullptr, award});
+  OpenHero(kLearns, Hero_Detail_Btn_Type::UpgradeStar);
+  Tap("consume", "1");
+  Settle();
+  EXPECT_FALSE(IsOpen(413));
+  EXPECT_EQ(GetItemNum(kUniversal), 4);
+}
+
 TEST_F(StarTabTest, ALowHeadquartersComesFirst) {
   Have(50, 0);
   Own({.heroId = kLearns, .modelId = kLearns, .star = 3});

@@ -1,0 +1,42 @@
+// What the server tells of a place on the shared maps beyond what everybody sees there: who holds it, and with whom.
+#include "app/world.h"
+#include "app/world/maps.h"
+#include "game/corps/alliance_records.h"
+#include "game/slg/slg_requests.h"
+#include "host/clock.h"
+
+namespace {
+
+// The player's alliance and an ally's troop stand wherever he looks.
+SLGSupportData Reinforce(const SLGSupportRequest& request) {
+  const std::int64_t allyId = GetSampleMap().GetId() * 10'000 + 1;
+  SLGMarchData march;
+  march.id = 900 + request.objId % 100;
+  march.mapId = request.mapId;
+  march.senderId = allyId;
+  march.action = SLGAtkType::reinforce;
+  march.state = SLGTroopState::garrisoning;
+  march.hero = {{.heroId = 1, .modelId = 3006, .level = 20, .star = 2}};
+  march.power = 24'000;
+  SLGSupportData support;
+  support.march = {MakeRef<SLGMarchData>(std::move(march))};
+  support.player[allyId] = MakeRef<PlayerSimpleRecord>(
+      PlayerSimpleRecord{.playerId = allyId, .name = "Ben", .level = 14, .alliId = 501, .headIcon = {kDefaultHead}});
+  support.alliance[501] = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 501, .name = "Iron Guard"});
+  return support;
+}
+
+SLGOccupyTimeReply TellHolders() {
+  const auto row = [](std::int64_t id, const char* name, std::int64_t seconds) {
+    return SLGOccupyTime{
+        MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = id, .name = name, .zoneId = 1 + id % 3}), seconds};
+  };
+  return {{row(501, "Iron Guard", 5'400), row(502, "Northern Lights", 12'600)}};
+}
+
+const SampleWorldPart kPlaces([](LocalServer& server) {
+  server.On<SLGSupportRequest>(Reinforce);
+  server.On<SLGOccupyTimeRequest>([](const SLGOccupyTimeRequest&) { return TellHolders(); });
+});
+
+}  // namespace

@@ -1,0 +1,9 @@
+// The sample player's adverts, for the parts of the world that grant what they bring.
+#pragma once
+
+#include <cstdint>
+
+#include "host/net/local_server.h"
+
+// Spends a watched advert of a function and tells the player. False when there is none.
+bool ClaimSampleAdvert(LocalServer& server, std::int64_t advertId);

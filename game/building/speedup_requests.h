@@ -1,0 +1,26 @@
+// Shortening the work in the city: building and upgrading, training, research. The server says by how much, and a
+// callback runs when the host knows. A refused request has none.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+#include "game/items/items.h"
+
+struct TRBBuilding;
+
+namespace SPEEDUP_OPT_TYPE {
+inline constexpr int ITEMS = 11;
+inline constexpr int ADVERT = 12;
+}  // namespace SPEEDUP_OPT_TYPE
+
+double GetBuildingJobSeconds(const TRBBuilding& building);  // what building or upgrading it takes as a whole
+
+// Building or upgrading, by items or an advert; the others take items.
+void RequestBuildingSpeedup(std::int64_t buildingId, int optType, std::vector<ItemRecord> items,
+                            std::function<void()> callback = {});
+void RequestTrainingSpeedup(std::int64_t buildingId, std::int64_t buildingModelId, std::vector<ItemRecord> items,
+                            std::function<void()> callback = {});
+void RequestResearchSpeedup(std::int64_t buildingId, std::int64_t researchModelId, std::vector<ItemRecord> items,
+                            std::function<void()> callback = {});

@@ -1,0 +1,34 @@
+// What shows before the server has answered, and is taken back when it refuses or doesn't answer.
+//
+//   ModifyItemNum(itemId, -1);
+//   const UndoIfRefused undo([itemId] { ModifyItemNum(itemId, 1); });
+//   SendRequest(request, undo.Unless([](const UseItemReply* reply) { ... }));
+//
+// It counts for the request that is sent while it stands. From the held callback on there is nothing to take back.
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <utility>
+
+#include "host/net/network.h"
+
+class UndoIfRefused {
+ public:
+  explicit UndoIfRefused(std::function<void()> undo)
+      : undo_(std::make_shared<std::function<void()>>(std::move(undo))),
+        scope_(std::make_shared<host::Waiter>([held = undo_] {
+          if (const auto undo = std::exchange(*held, nullptr)) undo();
+        })) {}
+
+  template <class Function> auto Unless(Function function) const {
+    return [held = undo_, function = std::move(function)](auto&&... args) mutable {
+      *held = nullptr;
+      function(std::forward<decltype(args)>(args)...);
+    };
+  }
+
+ private:
+  std::shared_ptr<std::function<void()>> undo_;
+  host::WaiterScope scope_;
+};

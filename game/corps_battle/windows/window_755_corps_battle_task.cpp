@@ -1,0 +1,60 @@
+// The legion war's tasks.
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/panels/task_lists.h"
+#include "game/task/data_task.h"
+#include "host/config_table.h"
+
+namespace {
+
+// Marks what the list showed as claimable.
+void MarkClaimed(const std::vector<WarTaskView>& shown, std::int64_t taskId) {
+  constexpr int kClaimed = 2;
+  std::vector<Ref<TaskRecord>> claimed;
+  for (const WarTaskView& task : shown) {
+    const std::int64_t id = task.cfg->intValue("id");
+    if (task.state != kWarTaskClaimable || (taskId != 0 && taskId != id)) continue;
+    claimed.push_back(MakeRef<TaskRecord>(TaskRecord{id, kClaimed, task.progress}));
+  }
+  UpdateCorpsBattleTask(claimed);
+}
+
+class WindowCorpsBattleTask : public WindowBase {
+ public:
+  void InitUI() override {
+    tasks_.Install(*this, {.tasks = GetCorpsBattleTask,
+                           .rewards = [](const WarTaskView& task) { return std::vector{GetContributionReward(*task.cfg)}; },
+                           .claim =
+                               [this](std::int64_t taskId) {
+                                 RequestReciveTaskReward(taskId, [=, shown = GetCorpsBattleTask(),
+                                                                  show = WhileOpen([this] { Show(); })]() mutable {
+                                   MarkClaimed(shown, taskId);
+                                   show();
+                                 });
+                               }});
+  }
+
+  int OnGetWindowType() const override { return 755; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    Show();
+  }
+
+ private:
+  void Show() {
+    switch (gCorpsBattleData.stage) {
+      case 4: return tasks_.Refresh(tr("loc_corps_war_prepare_task"));
+      case 5:
+      case 6: return tasks_.Refresh(tr("loc_corps_war_battle_task"));
+      default: return tasks_.Refresh("");
+    }
+  }
+
+  TaskBarList tasks_;
+};
+
+const RegisterWindow<WindowCorpsBattleTask> kTasks(755);
+
+}  // namespace

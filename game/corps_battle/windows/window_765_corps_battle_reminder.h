@@ -1,0 +1,11 @@
+// Window 765 reminds of the legion war's stages.
+#pragma once
+
+#include <optional>
+
+#include "game/corps_battle/data_corps_battle.h"
+
+struct CorpsBattleReminderParam {
+  int reminderType = 0;  // of FUNCTION_REMINDER_TYPE: Corps_Battle_Ready_Stage, _Fight_Stage or _Match_End
+  std::optional<CorpsBattleReminder> reminderData;  // absent for the first of them
+};

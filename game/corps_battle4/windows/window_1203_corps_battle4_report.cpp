@@ -1,0 +1,149 @@
+// The record of the scrum war: the own alliance, the player's fights, and the log.
+#include "game/battle/replays.h"
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/corps/data_corps.h"
+#include "game/corps_battle4/data_corps_battle4.h"
+#include "game/icons/player_head.h"
+#include "game/panels/war_reports.h"
+#include "game/player/player_icons.h"
+#include "game/tips/simple_tips.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+
+namespace {
+
+enum Tab { kOverview = 1, kBattles = 2, kLog = 3 };
+
+std::string GetPointName(int pointId) {
+  const auto point = gCorpsBattle4Data.GetMapPointCfgById(pointId);
+  return point ? tr(point->strValue("point_name")) : "";
+}
+
+class WindowCorpsBatt4leReport : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_battle_report_corps_scuffle.ani", Size{520, 326});
+    root->At("title/title_label")->setString(tr("loc_corps_war_record"));
+    root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
+    const char* tabs[] = {"loc_corps_war_corps_info", "loc_corps_war_my_battle", "loc_corps_war_battle_record"};
+    for (int tab = kOverview; tab <= kLog; ++tab) {
+      root->At("tag_anim" + ToText(tab) + "/tag_label")->setString(tr(tabs[tab - 1]));
+    }
+    const char* heads[] = {"loc_corps_war_info_member_id", "loc_corps_scrum_member_position",
+                           "loc_corps_war_info_member_atk", "loc_corps_war_info_member_def"};
+    for (int i = 0; i < 4; ++i) root->At("head_label" + ToText(i + 1))->setString(tr(heads[i]));
+    members_ = CreateList(root->At("slider1"),
+                          {.count = [] { return Count(gCorpsBattle4Data.view.players); },
+                           .file = "popup_battle_report_corps_battle_res_overview.ani",
+                           .heights = {45},
+                           .show = [](int index, const Ref<Node>& row) { ShowMember(index, row); }});
+    battles_ = CreateList(root->At("slider2"),
+                          {.count = [] { return Count(gCorpsBattle4Data.report); },
+                           .file = "popup_battle_report_corps_battle_btn_report.ani",
+                           .heights = {103},
+                           .show =
+                               [](int index, const Ref<Node>& row) {
+                                 ShowReport(gCorpsBattle4Data.report[static_cast<std::size_t>(index)], row);
+                               },
+                           .click =
+                               [](int index, const Ref<Node>& button) {
+                                 BattleReportRecord& report = gCorpsBattle4Data.report[static_cast<std::size_t>(index)];
+                                 if (button->buttonType() == "du" && report.leaveMsg) {
+                                   ShowLeaveMessage(button->getParent(), *report.leaveMsg, BattlePvpType::CorpsWar,
+                                                    report.reportId);
+                                 }
+                               }});
+    root->OnClick([this](const Ref<Node>& button) {
+      const int tab = GetButtonNumber(*button);
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() != "tag" || tab == tab_ || tab < kOverview || tab > kLog) return;
+      tab_ = tab;
+      UpdateUI();  // what is known, until the answer comes
+      RequestReportLog(static_cast<ScrumWarReportKind>(tab - 1), WhileOpen([this] { UpdateUI(); }));
+    });
+  }
+
+  int OnGetWindowType() const override { return 1203; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    tab_ = kOverview;
+    UpdateUI();
+  }
+
+ private:
+  void UpdateUI() {
+    for (int tab = kOverview; tab <= kLog; ++tab) {
+      root->At("tag_anim" + ToText(tab))->setSkin(tab == tab_ ? "select" : "ordinary");
+    }
+    if (tab_ == kOverview) {
+      root->setSkin("overview");
+      ShowTotals();
+      members_->refresh(true);
+    } else if (tab_ == kBattles) {
+      root->setSkin(gCorpsBattle4Data.report.empty() ? "empty" : "report");
+      battles_->refresh(true);
+    } else {
+      root->setSkin(gCorpsBattle4Data.logs.empty() ? "empty" : "log");
+      ShowWarLog(root->At("slider3"), "popup_battle_report_corps_battle_res_log.ani",
+                 GroupWarLog(gCorpsBattle4Data.logs, true));
+    }
+  }
+
+  void ShowTotals() {
+    const ScrumWarOverviewRecord& view = gCorpsBattle4Data.view;
+    UpdateAllianceIconAndName(root->At("corps_anim"), root->At("corps_label"), gCorpsData.corpsInfo);
+    const std::pair<const char*, std::int64_t> totals[] = {{"loc_corps_war_info_member", view.memberNum},
+                                                           {"loc_corps_war_info_point", view.points},
+                                                           {"loc_corps_war_info_atk", view.totalAttackNum},
+                                                           {"loc_corps_war_info_score", view.score},
+                                                           {"loc_corps_war_info_def", view.totalDefenceNum}};
+    for (int i = 0; i < 5; ++i) {
+      root->At("total_label" + ToText(i + 1))->setString(tr(totals[i].first));
+      root->At("total_number" + ToText(i + 1))->setString(ToText(totals[i].second));
+    }
+  }
+
+  static void ShowMember(int index, const Ref<Node>& row) {
+    const ScrumWarMemberRecord& member = gCorpsBattle4Data.view.players[static_cast<std::size_t>(index)];
+    row->At("number_label")->setString(ToText(index + 1));
+    UpdatePlayerHead(row->At("player_head_anim"), member.playerInfo);
+    row->At("name_label")->setString(member.playerInfo.name);
+    row->At("power_label")->setString(tr("loc_player_ce", {member.playerInfo.power}));
+    row->At("point_label")->setString(member.pointId == 0 ? tr("loc_guild_none") : GetPointName(member.pointId));
+    row->At("attack_label")->setString(ToText(member.attackNum));
+    row->At("defence_label")->setString(ToText(member.defenceNum));
+  }
+
+  static void ShowReport(const BattleReportRecord& report, const Ref<Node>& row) {
+    const auto point = gCorpsBattle4Data.GetMapPointCfgById(report.pointId);
+    const auto place = split(point ? point->strValue("show_pos") : "", ",");
+    row->At("title_label")
+        ->setString(GetPointName(report.pointId) + "{C=#83FF31}(x:" + place[0] + ", y:" +
+                    (place.size() > 1 ? place[1] : "") + ")   {C=#ffffff}" + GetLocalDateAndTime(report.createdAt));
+    const bool isKnown = report.attacker.player && report.defender.player;
+    row->At("fight_anim")->setVisible(isKnown);
+    if (!isKnown) return;
+    const std::int64_t own = DataPlayer.GetPlayerID().value_or(0);
+    const bool isAttacker = report.attacker.player->playerId == own;
+    const PlayerSimpleRecord& enemy = isAttacker ? *report.defender.player : *report.attacker.player;
+    ShowFightRow(row, report,
+                 {.viewerId = own, .enemyAllianceName = tr("loc_corps_war_enemy_corps", {enemy.serverId})});
+    const Ref<Node> comment = row->At("leave_word_anim");
+    const bool hasComment = !isAttacker && report.leaveMsg && !report.leaveMsg->content.empty();
+    comment->setVisible(hasComment);
+    if (hasComment) comment->setSkin(report.leaveMsg->read ? "read1" : "unread1");
+  }
+
+  int tab_ = kOverview;
+  Ref<GUIScrollSlider> members_, battles_;
+};
+
+const RegisterWindow<WindowCorpsBatt4leReport> kReport(1203);
+
+}  // namespace

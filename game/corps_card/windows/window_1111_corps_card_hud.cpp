@@ -1,0 +1,233 @@
+// The HUD of the table war: its clock, both sides' scores, and the tasks.
+#include <algorithm>
+#include <utility>
+
+#include "game/activity/data_activity.h"
+#include "game/activity/event_records.h"
+#include "game/chat/windows/window_321_chat_preview.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/safe_area.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/common/windows/window_208_custom_rule.h"
+#include "game/corps_card/data_corps_card.h"
+#include "game/guide/scenes.h"
+#include "game/guide/windows/window_970_switch_scene_cloud.h"
+#include "game/heroes/windows/window_899_embattle.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/player/player_icons.h"
+#include "game/player/services.h"
+#include "game/task/task_text.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/platform.h"
+#include "host/scene.h"
+
+namespace {
+
+constexpr double kBarWidth = 256, kBarHeight = 13;
+
+std::int64_t GetRemainingScore(const CorpsCardAllianceRecord& side) {
+  std::int64_t sum = 0;
+  for (const auto& [id, point] : GetCorpsCardPlayers(side.simple.alliId)) sum += point->currScore;
+  return sum;
+}
+
+class WindowCorpsCardHud : public WindowBase {
+ public:
+  void InitUI() override {
+    AlignCenter();
+    LoadLayout("corps_rockover_battle_ui_hud.ani");
+    PlaceInSafeArea(root->At("left_top"), {0, 1});
+    PlaceInSafeArea(root->At("center_top"), {0.5, 1});
+    PlaceInSafeArea(root->At("left_center"), {0, 0.5});
+    PlaceInSafeArea(root->At("right_bottom"), {1, 0});
+    PlaceInSafeArea(root->At("left_bottom"), {0, 0});
+    root->At("mask/mask_camera")->setContentSize(GetScreenSize());
+    root->At("record_anim/btn_label")->setString(tr("loc_corps_war_record"));
+    root->At("record_anim/reddot")->setVisible(false);
+    root->At("troops_anim/btn_label")->setString(tr("loc_troops_setting"));
+    root->At("troops_anim/reddot")->setVisible(false);
+    root->At("back_anim/btn_label")->setString(tr("loc_corps_war_troops_back"));
+    root->At("state_show_anim/time_label")->setString("");
+    taskButton_ = root->At("btn_task/btn_task");
+    list_ = CreateList(root->At("btn_task/slider"),
+                       {.count = [this] { return Count(tasks_); },
+                        .file = "bottom_frame_task_hud_btn.ani",
+                        .heights = {38},
+                        .show = [this](int index, const Ref<Node>& row) { ShowTask(At(index), row); },
+                        .click =
+                            [this](int index, const Ref<Node>& button) {
+                              const WarTaskView task = At(index);
+                              if (button->buttonType() != "task" || DataPlayer.IsInGuideStatus()) return;
+                              if (task.state == kWarTaskClaimable) RequestTaskReward(task.cfg->intValue("id"));
+                            }});
+    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+      if (node != taskButton_ || name != "Push") return;
+      isOpen_ = true;
+      UpdateTasks();
+    };
+    root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType()); });
+    callbackOnUpdate = [this](double) { UpdateClock(); };
+  }
+
+  int OnGetWindowType() const override { return 1111; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    isClosing_ = false;
+    taskButton_->playAnimation("Push");
+    isOpen_ = true;
+    UpdateUI();
+    root->scheduleOnce(
+        [] {
+          ::OpenWindow(321, ChatPreviewParam{.offsetX = 0});
+          ::OpenWindow(204, ResourceBarParam{.skinName = "rockover"});
+          event_scene_camera camera;
+          camera.m_nModifyFlag = 3;
+          camera.m_fCameraZoom = 0.36;
+          camera.m_posBase = {94, 0};
+          camera.isRenderPosition = true;
+          EventManager.PushEvent_Immiditly(camera.Make());
+        },
+        0.01, "bars");
+    root->scheduleOnce(OpenClearWarTip, 1, "cleared");
+    OpenAgeWarningView();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_corps_card_update_map) UpdateUI();
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_activity_red_point_update) {
+      UpdateTaskRed();
+      if (GetCorpsCardTaskShow().empty()) {
+        Fold();
+      } else if (isOpen_) {
+        UpdateTasks();
+      }
+    }
+    return true;
+  }
+
+ private:
+  const WarTaskView& At(int index) const { return tasks_[static_cast<std::size_t>(index)]; }
+
+  void OnButton(const std::string& type) {
+    constexpr int kRecord = 1114, kTasks = 1115, kTableWar = 6;
+    if (type == "back") {
+      Leave([] {
+        event_cache_script cached;
+        cached.m_Event = EVENT_TYPE::e_event_type_corps_card_window;
+        SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
+      });
+    } else if (type == "zhanbao") {
+      OpenWindow(kRecord);
+    } else if (type == "jingjichang") {
+      OpenWindow(899, EmbattleWindowParam{.emBattleType = kTableWar});
+    } else if (type == "task") {
+      OpenWindow(kTasks);
+    } else if (type == "zhankai") {
+      isOpen_ ? Fold() : taskButton_->playAnimation("Push");
+    } else if (type == "xinxi") {
+      OpenWindow(208, RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_corps_table_intro")});
+    }
+  }
+
+  void Leave(std::function<void()> change) { OpenWindow(970, SwitchSceneCloudParam{.callBack = std::move(change)}); }
+
+  // ---- The war ----
+
+  void UpdateUI() {
+    if (const auto activity = GetActivityByModuleId(ActivityType::rockoverBattle); activity && activity->tableWar) {
+      tableWar_ = activity->tableWar;
+    }
+    constexpr std::int64_t kBattleStage = 3;
+    const auto stage = TD.getTable("ct_corps_table_stage").row(kBattleStage);
+    const std::int64_t fullScore = stage ? stage->intValue("score") : 0;
+    const CorpsCardAllianceRecord &own = GetCorpsCardMineAlli(), &other = GetCorpsCardOtherAlli();
+    const auto show = [&](const std::string& color, const CorpsCardAllianceRecord& side, int cleared) {
+      root->At(color + "_number_label")->setString(tr("loc_corps_table_refresh_times", {cleared}));
+      root->At(color + "_name_label")->setString(side.simple.name);
+      UpdateAllianceIconAndName(root->At("badge_" + color), {}, side.simple);
+      root->At(color + "_integral_label")
+          ->setString(tr("loc_corps_table_score_residue", {GetRemainingScore(side), fullScore}));
+    };
+    // Each side shows how often it has cleared the other board.
+    show("blue", own, other.defeated);
+    show("red", other, own.defeated);
+    root->At("exp_label1")->setString(ToText(own.score));
+    root->At("exp_label2")->setString(ToText(other.score));
+    const double sum = static_cast<double>(own.score + other.score);
+    const double share = sum > 0 ? std::clamp(static_cast<double>(own.score) / sum, 0.0, 1.0) : 0.5;
+    root->At("exp_progress1")->setContentSize({kBarWidth * share, kBarHeight});
+    root->At("exp_progress2")->setContentSize({kBarWidth * (1 - share), kBarHeight});
+    root->At("bar_eff")->setPositionX(kBarWidth * share - kBarWidth / 2);
+    UpdateTaskRed();
+  }
+
+  void UpdateClock() {
+    if (isClosing_ || !tableWar_) return;
+    const double left = tableWar_->stateTiming.EndTime() - static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+    if (left > 0) {
+      root->At("state_show_anim/time_label")
+          ->setString(
+              tr("loc_activity_loop_countdown", {timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left))}));
+      return;
+    }
+    isClosing_ = true;
+    Leave([] { EnterMainCityScene(); });
+  }
+
+  // ---- The tasks ----
+
+  void UpdateTaskRed() {
+    const int count = GetCorpsCardTaskRed();
+    taskButton_->At("reddot")->setVisible(count > 0);
+    taskButton_->At("amount")->setString(ToText(count));
+  }
+
+  void UpdateTasks() {
+    tasks_ = GetCorpsCardTaskShow();
+    root->At("btn_task/slider")->setVisible(true);
+    list_->refresh();
+  }
+
+  void Fold() {
+    isOpen_ = false;
+    taskButton_->playAnimation("Release");
+    root->At("btn_task/slider")->setVisible(false);
+  }
+
+  static void ShowTask(const WarTaskView& task, const Ref<Node>& row) {
+    constexpr int kNameWidth = 18;
+    const bool isDone = task.state == kWarTaskClaimable;
+    std::string name = tr("loc_task_name_type_" + ToText(task.cfg->intValue("task_type")));
+    if (!isDone) {
+      const std::int64_t target = GetTaskMaxProgressById(task.cfg);
+      name += "（" + ToText(std::min(task.progress, target)) + "/" + ToText(target) + "）";
+    }
+    if (const TextWidth width = GetStringCharCount(name, kNameWidth); width.width > kNameWidth) {
+      name = width.prefix + "...";
+    }
+    const Ref<Node> label = row->At("frame_task/name_label"), desc = row->At("frame_task/desc_label");
+    label->setString(name);
+    label->setTextColor(isDone ? 0xa6e761ff : 0xffc248ff);
+    desc->setString(GetTaskDescById(task.cfg));
+    desc->setTextColor(isDone ? 0xa6e761ff : 0xffffffff);
+    row->At("frame_task/lihe_anim")->setVisible(isDone);
+  }
+
+  Ref<TableWarActivityRecord> tableWar_;
+  Ref<Node> taskButton_;
+  Ref<GUIScrollSlider> list_;
+  std::vector<WarTaskView> tasks_;
+  bool isOpen_ = true, isClosing_ = false;
+};
+
+const RegisterWindow<WindowCorpsCardHud> kHud(1111);
+
+}  // namespace

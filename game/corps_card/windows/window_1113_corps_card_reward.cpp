@@ -1,0 +1,80 @@
+// What the table war pays for each outcome.
+#include "game/activity/config/config_activity_model.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/corps_card/data_corps_card.h"
+#include "game/icons/item_icon.h"
+#include "game/panels/task_lists.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kOutcomes = 4, kIcons = 4;
+
+// As the icons show them, the first on the right.
+std::vector<RewardEntry> GetRewards(const ConfigRow& outcome) {
+  std::vector<RewardEntry> rewards;
+  if (outcome.intValue("single_contribution") > 0) rewards.push_back(GetContributionReward(outcome));
+  if (const std::string& text = outcome.strValue("member_reward"); !text.empty()) {
+    for (RewardEntry& reward : GetRewardListByCfg2(text)) {
+      reward.skin = "reward";
+      rewards.push_back(reward);
+    }
+  }
+  return rewards;
+}
+
+class WindowCorpsCardReward : public WindowBase {
+ public:
+  void InitUI() override {
+    AlignCenter();
+    LoadLayout("corps_rockover_battle_reward_preview_popup.ani");
+    root->At("title/title_label")->setString(tr("loc_corps_war_reward_preview"));
+    root->At("result_label")->setString(tr("loc_corps_war_reward_single_result"));
+    root->At("reward_label")->setString(tr("loc_corps_war_reward_single_reward"));
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+    });
+  }
+
+  int OnGetWindowType() const override { return 1113; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    static constexpr const char* kNames[] = {"win", "tie", "lose", "match_fail"};
+    WindowBase::OnOpenWindow(param);
+    const auto outcomes = GetCorpsCardRewardCfg();
+    for (int i = 0; i < kOutcomes; ++i) {
+      const Ref<Node> row = root->At("weekly_res" + ToText(i + 1));
+      row->setVisible(i < std::ssize(outcomes));
+      if (row->isVisible()) ShowOutcome(row, tr(std::string("loc_corps_war_result_") + kNames[i]), *outcomes[i]);
+    }
+  }
+
+ private:
+  void ShowOutcome(const Ref<Node>& row, const std::string& name, const ConfigRow& outcome) {
+    row->At("name_label")->setString(name);
+    row->At("number_label1")->setString(GlobleFunc.FormatThousand(outcome.doubleValue("corps_goods")));
+    row->At("number_label2")->setString(GlobleFunc.FormatThousand(outcome.doubleValue("corps_score")));
+    const auto rewards = GetRewards(outcome);
+    for (int icon = 1; icon <= kIcons; ++icon) {
+      const Ref<Node> node = row->At("prop_anim" + ToText(icon));
+      const auto reward = static_cast<std::size_t>(kIcons - icon);
+      node->setVisible(reward < rewards.size());
+      if (node->isVisible()) UpdateRewardIcon(node, rewards[reward]);
+    }
+    row->OnClick([rewards](const Ref<Node>& button) {
+      const int icon = GetButtonNumber(*button);
+      const auto reward = static_cast<std::size_t>(kIcons - icon);
+      if (button->buttonType() == "item" && icon >= 1 && reward < rewards.size()) {
+        ShowRewardItemView(button, rewards[reward]);
+      }
+    });
+  }
+};
+
+const RegisterWindow<WindowCorpsCardReward> kReward(1113);
+
+}  // namespace

@@ -1,0 +1,6 @@
+// Window 489 reminds of the sweeps that are left in a trial.
+#pragma once
+
+struct ExpeditionReminderParam {
+  int expeditionType = 0;  // of ExpeditionType
+};

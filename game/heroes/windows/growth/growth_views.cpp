@@ -1,0 +1,77 @@
+#include "game/heroes/windows/growth/growth_views.h"
+
+#include <algorithm>
+
+#include "game/common/localization.h"
+#include "game/heroes/data_hero.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/config_models.h"
+#include "game/tips/skill_tips.h"
+#include "host/config_table.h"
+#include "host/ui/node.h"
+
+namespace {
+
+int GetSkillLevel(const ConfigRow& hero, const char* table, const char* column, int step) {
+  const auto row = TD.getTable(table).row(hero.intValue("quality"), step);
+  return row ? static_cast<int>(row->intValue(column)) : 0;
+}
+
+}  // namespace
+
+int GetStageSkillLevel(const ConfigRow& hero, int stage) {
+  return GetSkillLevel(hero, "ct_hero_stage", "skill2_level", stage);
+}
+int GetStarSkillLevel(const ConfigRow& hero, int star) {
+  return GetSkillLevel(hero, "ct_hero_star", "skill3_level", star);
+}
+
+std::optional<GrownSkill> GetGrownSkill(const ConfigRow& hero, int skillIdx, int star, int level) {
+  const std::string name = "skill" + ToText(skillIdx);
+  const std::int64_t skillId = hero.intValue(name + "_id");
+  const int unlockStar = static_cast<int>(hero.intValue(name + "_unlock_star"));
+  if (skillId <= 0) return {};
+  return GrownSkill{skillIdx,
+                    {.skillId = skillId,
+                     .skillLevel = std::max(1, level),
+                     .isUnlock = star >= unlockStar,
+                     .curStar = star,
+                     .unlockStar = unlockStar}};
+}
+
+void ShowGrownSkills(const Ref<Node>& icons, const std::vector<GrownSkill>& skills) {
+  constexpr std::size_t kMost = 2;
+  icons->setSkin("skin" + ToText(skills.size()));
+  for (std::size_t i = 0; i < kMost; ++i) {
+    const Ref<Node> icon = icons->At("skill" + ToText(i + 1));
+    icon->setVisible(i < skills.size());
+    if (i < skills.size()) UpdateStarSkillIcon(icon, skills[i].preview);
+  }
+}
+
+void ShowGrownSkillTip(const Ref<Node>& icons, const std::vector<GrownSkill>& skills, int number,
+                       const Ref<HeroRecord>& hero) {
+  if (number < 1 || number > static_cast<int>(skills.size())) return;
+  const auto& [skillIdx, skill] = skills[number - 1];
+  const auto model = GetHeroCfgById(hero->modelId);
+  ShowHeroSkillTips({.parent = icons->At("skill" + ToText(number)),
+                     .skillId = skill.skillId,
+                     .skillIdx = skillIdx,
+                     .skillLevel = skill.skillLevel,
+                     .isUnlock = skill.isUnlock,
+                     .unlockStar = skill.unlockStar,
+                     .heroQuality = static_cast<int>(model->intValue("quality")),
+                     .heroLevel = hero->level,
+                     .heroStage = hero->stage,
+                     .heroStar = hero->star,
+                     .heroConfig = model,
+                     .heroData = hero,
+                     .offsetPos = {-25, -22}});
+}
+
+void ShowStageCard(const Ref<Node>& card, const HeroRecord& hero, const std::string& skin, int from, int to) {
+  HeroIconParam icon = DescribeHero(hero, skin);
+  icon.stage = to;
+  ShowHeroCardIcon(card, icon);
+  card->At("name_label")->setString("+" + ToText(from) + "{T=rich/arrow_left_yellow_13.png}{C=#83f735}+" + ToText(to));
+}

@@ -1,0 +1,30 @@
+// What the windows of a hero's growth show alike: the skills that a step touches, and his card.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/icons/hero_icon.h"
+
+class ConfigRow;
+
+struct GrownSkill {
+  int skillIdx = 0;  // 2 or 3
+  StarSkillPreview preview;
+};
+
+// The second skill grows with the stage, the third with the stars. 0 without a row; the player reads at least 1.
+int GetStageSkillLevel(const ConfigRow& hero, int stage);
+int GetStarSkillLevel(const ConfigRow& hero, int star);
+// Such a skill at a star of the hero; nothing when the model lacks it.
+std::optional<GrownSkill> GetGrownSkill(const ConfigRow& hero, int skillIdx, int star, int level);
+
+// Into "skill1", "skill2" of a layout that has a look for each number of skills.
+void ShowGrownSkills(const Ref<Node>& icons, const std::vector<GrownSkill>& skills);
+// Of the skill with that number, from 1.
+void ShowGrownSkillTip(const Ref<Node>& icons, const std::vector<GrownSkill>& skills, int number,
+                       const Ref<HeroRecord>& hero);
+
+// The card of a hero who goes from one stage to another.
+void ShowStageCard(const Ref<Node>& card, const HeroRecord& hero, const std::string& skin, int from, int to);

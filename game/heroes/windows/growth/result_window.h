@@ -1,0 +1,57 @@
+// What the windows that celebrate a step of a hero's growth have in common: nothing closes them before their opening
+// animation has ended, and their caller hears of the end, whatever closes them.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <utility>
+
+#include "host/ui/window.h"
+
+class GrowthResultWindow : public WindowBase {
+ public:
+  void GoBack() override {
+    if (!isShown_) return;
+    CloseAfter([this] {
+      TellCaller();
+      OnQuit();
+    });
+  }
+
+  void OnClose() override { TellCaller(); }
+
+ protected:
+  // For InitUI: a touch anywhere closes it.
+  void InitResult(const std::string& file) {
+    InitPopup(file, Size{});
+    SetNeedMask(true);
+    closesByTouch_ = true;
+  }
+
+  // For OnOpenWindow: the root plays the animation.
+  void Appear(const std::string& animation, std::function<void()> callback) {
+    // Another result may be shown already: whoever waits for that one to close hears of it all the same.
+    callback_ = [waiting = std::exchange(callback_, {}), callback = std::move(callback)] {
+      if (waiting) waiting();
+      if (callback) callback();
+    };
+    isShown_ = false;
+    SetCloseableMask(false);
+    root->callbackAnimEnd = [this, animation](const Ref<Node>& node, const std::string& name) {
+      if (node != root || name != animation) return;
+      isShown_ = true;
+      SetCloseableMask(closesByTouch_);
+    };
+    root->playAnimation(animation);
+  }
+
+  virtual void OnQuit() {}  // the player closes it
+
+ private:
+  void TellCaller() {
+    if (const auto callback = std::exchange(callback_, {})) callback();
+  }
+
+  std::function<void()> callback_;
+  bool isShown_ = false, closesByTouch_ = false;
+};

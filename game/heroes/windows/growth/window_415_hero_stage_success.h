@@ -1,0 +1,12 @@
+// Window 415 celebrates that a hero has risen in stage.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+struct HeroStageSuccessParam {
+  std::int64_t heroId = 0;
+  int oldStage = 0;
+  // On closing, whatever closes it: only here the player gets back what the step returned.
+  std::function<void()> callback;
+};

@@ -1,0 +1,133 @@
+#include "game/heroes/windows/growth/window_420_hero_reset.h"
+
+#include <vector>
+
+#include "game/building/garrison_heroes.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/heroes/hero_growth.h"
+#include "game/icons/hero_icons.h"
+#include "game/icons/item_icon.h"
+#include "game/items/award.h"
+#include "game/items/windows/window_203_custom_reward.h"
+#include "game/player/config_models.h"
+#include "game/player/resources.h"
+#include "game/tips/item_tips.h"
+#include "host/city_records.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
+#include "host/net/codec.h"
+
+namespace {
+
+// By stars from 0 on; nothing behind the end of the list.
+double GetPrice(int star) {
+  constexpr int kPrices = 3;
+  const auto prices = GetHeroCommonCfg2(kPrices);
+  return star >= 0 && star < Count(prices) ? ToNumber(prices[star]).value_or(0) : 0;
+}
+
+class WindowHeroReset : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("confirm_window_reset_preview.ani", Size{366, 248});
+    SetNeedMask(true);
+    root->At("title/title_label")->setString(tr("loc_hero_reset_title"));
+    root->At("tips_label")->setString(tr("loc_hero_reset_tips"));
+    root->At("preview_label")->setString(tr("loc_hero_reset_preview"));
+    list_ =
+        CreateList(root->At("slider"),
+                   {.count = [this] { return Count(rewards_); },
+                    .file = "package_prop_line_reset_preview.ani",
+                    .heights = {48},
+                    .columns = 4,
+                    .cell = "item",
+                    .show =
+                        [this](int index, const Ref<Node>& cell) {
+                          UpdateRewardIcon(cell, rewards_[index]);
+                          cell->setSkin("reward");
+                        },
+                    .click = [this](int index, const Ref<Node>& cell) { ShowRewardItemView(cell, rewards_[index]); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "queren") ResetHero();
+    });
+  }
+
+  int OnGetWindowType() const override { return 420; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    heroData_ = GetHeroDataByHeroId(ReadParam<HeroResetParam>(param)->heroId);
+    if (!heroData_) return GoBack();
+    ShowCard();
+    UpdateResetRewardData();
+    list_->refresh(true);
+    price_ = GetPrice(heroData_->star);
+    root->At("confirm_btn/btn_label")
+        ->setString(price_ <= 0 ? tr("loc_hero_reset_free")
+                    : CanPay()  ? tr("loc_hero_reset_cost", {price_})
+                                : tr("loc_hero_reset_cost_not_enough", {price_}));
+  }
+
+ private:
+  bool CanPay() const { return GetPlayerResource(RESOURCE_CODE::DIAMOND) >= price_; }
+
+  // The hero as the reset leaves him.
+  void ShowCard() {
+    const Ref<Node> card = root->At("card_anim");
+    ShowHeroCardIcon(card, {.heroModelId = heroData_->modelId, .star = heroData_->star, .level = 1, .stage = 0});
+    card->At("camp_label")->setString("");
+    for (const char* part : {"sign_anim", "lock", "reddot"}) card->At(part)->setVisible(false);
+  }
+
+  void UpdateResetRewardData() {
+    const HeroRefund refund = GetResetHeroReward(heroData_->heroId);
+    rewards_.clear();
+    const auto add = [this](const auto& rewards) {
+      for (const auto& [id, count] : rewards) {
+        if (count > 0) rewards_.push_back({.rewardId = id, .rewardCount = count});
+      }
+    };
+    add(refund.items);
+    add(refund.resources);
+  }
+
+  void ResetHero() {
+    if (price_ > 0 && !CanPay()) return DataPlayer.askPlayerWhetherBuyDiamond();
+    if (heroData_->bid <= 0) return SendReset();
+    const auto building = MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(heroData_->bid))
+                              .value_or(TRBBuilding());
+    ::OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                         .content = tr("loc_building_garrison_cost_tips",
+                                                       {building.level.value_or(0),
+                                                        GetBuildingGroupName(building.modelId.value_or(0))}),
+                                         .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                         .onOK = WhileOpen([this] { SendReset(); })});
+  }
+
+  void SendReset() {
+    RequestHeroReset(
+        heroData_->heroId, [price = price_, close = WhileOpen([this] { GoBack(); })](const Ref<Award>& award) mutable {
+          if (price > 0) ReducePlayerResource(RESOURCE_CODE::DIAMOND, price);
+          if (award && award->HasGoods()) {
+            ::OpenWindow(
+                203, RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_reset_return, .rewardData = award});
+          }
+          close();
+        });
+  }
+
+  Ref<HeroRecord> heroData_;
+  std::vector<RewardEntry> rewards_;
+  double price_ = 0;  // diamonds
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowHeroReset> kHeroReset(420);
+
+}  // namespace

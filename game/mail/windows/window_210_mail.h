@@ -1,0 +1,7 @@
+// Window 210, the mails and the reports from the shared maps.
+#pragma once
+
+struct MailParam {
+  int mailType = 0;            // the tab that shows; absent: the first one
+  int curSelectMailIndex = 1;  // the mail that is selected there, from 1
+};

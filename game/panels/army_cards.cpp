@@ -1,0 +1,70 @@
+#include "game/panels/army_cards.h"
+
+#include <utility>
+
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/texture_pool.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/config_models.h"
+#include "host/config_table.h"
+#include "host/data/army.h"
+#include "host/platform.h"
+
+void ShowArmyIcon(const Ref<Node>& icon, std::int64_t modelId, int nation) {
+  const auto row = DataArmy.GetArmyCountryData(modelId, nation);
+  if (!row) return;
+  const std::string& picture = row->strValue("battle_icon");
+  CommanderTexPool.LoadTextureFromFrame(picture);
+  DataLibrary.changeModelSkin(icon, picture, "");
+}
+
+std::vector<ArmyCard> MakeArmyCards(const BattleSideRecord& side, const std::vector<BattleTroopRecord>& troops) {
+  std::vector<ArmyCard> cards;
+  for (const BattleHeroRecord& hero : side.heroes) cards.push_back({.kind = ArmyCard::kHero, .hero = hero});
+  if (side.elite.modelId > 0) {
+    cards.push_back({.kind = ArmyCard::kElite,
+                     .modelId = side.elite.modelId,
+                     .nation = side.player ? side.player->nation : 0,
+                     .count = static_cast<double>(side.elite.fightCount)});
+  }
+  for (const BattleTroopRecord& troop : troops) {
+    cards.push_back(
+        {.kind = ArmyCard::kTroop, .modelId = troop.ctArmyId, .nation = troop.nation, .count = troop.count});
+  }
+  return cards;
+}
+
+void ShowArmyCard(const Ref<Node>& node, const ArmyCard& card) {
+  static constexpr const char* kSkins[] = {"hero", "elite", "army"};
+  node->setSkin(kSkins[card.kind]);
+  if (card.kind == ArmyCard::kHero) {
+    ShowHeroHeadIcon(node->At("head"), {.heroModelId = card.hero.modelId,
+                                        .star = card.hero.star,
+                                        .level = card.hero.level,
+                                        .isAwake = card.hero.awaken,
+                                        .weaponLvl = card.hero.weaponLvl});
+    return;
+  }
+  const bool isElite = card.kind == ArmyCard::kElite;
+  node->At("elite_sign")->setVisible(isElite);
+  if (isElite) node->At("nation_icon")->setSkin(GetNationName(card.nation));
+  ShowArmyIcon(node->At("army_icon"), card.modelId, card.nation);
+  node->At("number_label")->setString("x" + ToText(card.count));
+}
+
+void ShowArmyStrip(const Ref<Node>& area, ArmyStripParam param) {
+  const auto strip = MakeRef<ArmyStripParam>(std::move(param));
+  ListParam list{.count = [strip] { return Count(strip->cards); },
+                 .file = strip->file,
+                 .heights = {strip->width},
+                 .show = [strip](int index,
+                                 const Ref<Node>& node) { ShowArmyCard(node, strip->cards[static_cast<std::size_t>(index)]); },
+                 .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT};
+  if (strip->click) {
+    list.click = [strip](int index, const Ref<Node>& button) {
+      strip->click(strip->cards[static_cast<std::size_t>(index)], button);
+    };
+  }
+  ShowList(area, std::move(list));
+}

@@ -1,0 +1,160 @@
+#include "game/panels/task_lists.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/utils.h"
+#include "game/icons/item_icon.h"
+#include "game/player/resources.h"
+#include "game/task/task_text.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/ui/window.h"
+
+namespace {
+
+void ShowClaimAll(const Ref<Node>& root, const std::vector<WarTaskView>& tasks) {
+  root->At("claim_anim")->setSkin(CountClaimableTasks(tasks) > 0 ? "green_xc1" : "grey_xc1");
+}
+
+// The buttons of the window itself.
+void HearButtons(WindowBase& window, std::function<void()> claimAll) {
+  window.root->At("claim_anim/btn_label")->setString(tr("loc_claim_all"));
+  window.root->OnClick([&window, claimAll = std::move(claimAll)](const Ref<Node>& button) {
+    if (button->buttonType() == "guanbi") window.GoBack();
+    if (button->buttonType() == "yijian") claimAll();
+  });
+}
+
+}  // namespace
+
+RewardEntry GetContributionReward(const ConfigRow& task) {
+  return {.rewardId = RESOURCE_CODE::CONTRIBUTION, .rewardCount = task.intValue("single_contribution"), .skin = "reward"};
+}
+
+// ---- With bars ----
+
+void TaskBarList::Install(WindowBase& window, TaskListParam param) {
+  param_ = std::move(param);
+  window.InitPopup("task_reward_popup_common1.ani");
+  root_ = window.root;
+  HearButtons(window, [this] {
+    if (CountClaimableTasks(tasks_) > 0) param_.claim(0);
+  });
+  list_ = CreateList(root_->At("slider"),
+                     {.count = [this] { return Count(tasks_); },
+                      .file = "task_reward_popup_common1_progress_res_btn.ani",
+                      .heights = {72},
+                      .show = [this](int index, const Ref<Node>& row) { ShowTask(index, row); },
+                      .click =
+                          [this](int index, const Ref<Node>& button) {
+                            const WarTaskView task = tasks_[static_cast<std::size_t>(index)];
+                            if (button->buttonType() == "queren" && task.state == kWarTaskClaimable) {
+                              param_.claim(task.cfg->intValue("id"));
+                            } else if (button->buttonType() == "item") {
+                              const auto rewards = param_.rewards(task);
+                              const auto place = static_cast<std::size_t>(std::max(GetButtonNumber(*button), 1));
+                              if (place <= rewards.size()) ShowRewardItemView(button->getParent(), rewards[place - 1]);
+                            }
+                          }});
+}
+
+void TaskBarList::Refresh(const std::string& title) {
+  tasks_ = param_.tasks();
+  if (!title.empty()) root_->At("title/title_label")->setString(title);
+  ShowClaimAll(root_, tasks_);
+  list_->refresh();
+}
+
+void TaskBarList::ShowTask(int index, const Ref<Node>& row) {
+  constexpr double kFullWidth = 252;
+  const WarTaskView& task = tasks_[static_cast<std::size_t>(index)];
+  row->At("name_label")->setString(tr("loc_task_name_type_" + ToText(task.cfg->intValue("task_type"))));
+  row->At("desc_label")->setString(GetTaskDescById(task.cfg));
+  const auto rewards = param_.rewards(task);
+  row->At("prop_anim")->setSkin(rewards.size() > 1 ? "prop2" : "prop1");
+  for (std::size_t i = 0; i < rewards.size() && i < 2; ++i) {
+    UpdateRewardIcon(row->At("prop_anim/item" + ToText(i + 1)), rewards[i]);
+  }
+  const char *skin = "ordinary", *label = "loc_growth_fund_dimond_back";
+  if (task.state == kWarTaskRunning) skin = "unlocked", label = "loc_not_reach";
+  if (task.state == kWarTaskClaimed) skin = "receive";
+  row->setSkin(skin);
+  row->At("btn_anim/btn_label")->setString(tr(label));
+  row->At("claimed_label")->setString(tr("loc_growth_fund_state_already_get"));
+  ShowBar(row->At("progress_bar"), kFullWidth,
+          std::min(GetShare(static_cast<double>(task.progress), static_cast<double>(task.progressMax), 1), 1.0));
+  row->At("progress_label")->setString(ToText(task.progress) + " / " + ToText(task.progressMax));
+}
+
+// ---- With strips of rewards ----
+
+void TaskRewardList::Install(WindowBase& window, TaskListParam param) {
+  param_ = std::move(param);
+  window.InitPopup("alliancescout_activity_popup_task.ani");
+  window.SetNeedMask(true);
+  root_ = window.root;
+  HearButtons(window, [this] {
+    if (CountClaimableTasks(tasks_) > 0) param_.claim(0);
+  });
+  list_ = CreateList(root_->At("slider"), {.count = [this] { return Count(tasks_); },
+                                           .file = "recur_activity_popup_task_res.ani",
+                                           .heights = {72},
+                                           .show = [this](int index, const Ref<Node>& row) { ShowTask(index, row); },
+                                           .click =
+                                               [this](int index, const Ref<Node>& button) {
+                                                 if (button->buttonType() != "lingqu") return;
+                                                 const WarTaskView task = tasks_[static_cast<std::size_t>(index)];
+                                                 if (task.state == kWarTaskClaimable) {
+                                                   param_.claim(task.cfg->intValue("id"));
+                                                 } else if (task.state == kWarTaskRunning && param_.unfinished) {
+                                                   param_.unfinished();
+                                                 }
+                                               }});
+}
+
+void TaskRewardList::Refresh(const std::string& title) {
+  tasks_ = param_.tasks();
+  root_->At("title/title_label")->setString(title);
+  ShowClaimAll(root_, tasks_);
+  list_->refresh();
+}
+
+void TaskRewardList::ShowTask(int index, const Ref<Node>& row) {
+  const WarTaskView& task = tasks_[static_cast<std::size_t>(index)];
+  row->At("desc_label")->setString(param_.describe ? param_.describe(task) : GetTaskDescById(task.cfg));
+  row->At("progress_label")->setString(ToText(task.progress) + "/" + ToText(task.progressMax));
+  row->At("claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
+  const Ref<Node> claim = row->At("btn_anim");
+  if (task.state == kWarTaskClaimable) {
+    row->setSkin("ordinary");
+    claim->playAnimation("effect");
+    claim->setSkin("green0_effect");
+    claim->At("btn_label")->setString(tr("loc_report_button_2"));
+  } else if (task.state == kWarTaskRunning) {
+    row->setSkin("unlocked");
+    claim->setSkin("grey0");
+    claim->At("btn_label")->setString(tr("loc_not_reach"));
+  } else {
+    row->setSkin("receive");
+  }
+  const auto rewards = MakeRef<std::vector<RewardEntry>>(param_.rewards(task));
+  for (RewardEntry& reward : *rewards) reward.skin = "reward";
+  ShowList(row->At("slider"),
+           {.count = [rewards] { return Count(*rewards); },
+            .file = "btn_package_prop_single.ani",
+            .heights = {50},
+            .show =
+                [rewards](int i, const Ref<Node>& icon) {
+                  UpdateRewardIcon(icon->At("item"), (*rewards)[static_cast<std::size_t>(i)]);
+                },
+            .click =
+                [rewards](int i, const Ref<Node>& button) {
+                  if (button->buttonType() == "item") {
+                    ShowRewardItemView(button->getParent(), (*rewards)[static_cast<std::size_t>(i)]);
+                  }
+                },
+            .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+}

@@ -1,0 +1,52 @@
+// The details of battles for fronts: files of their own, which are fetched when somebody wants to see them.
+#include <filesystem>
+#include <optional>
+
+#include "game/common/localization.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
+#include "host/files.h"
+#include "host/net/codec.h"
+#include "host/platform.h"
+#include "host/resources.h"
+#include "host/ui/window.h"
+
+namespace {
+
+// Nothing when the file was cut off or damaged.
+std::optional<TRBMapPvpReportDetail> ReadRecord(const std::string& file) {
+  const std::string bytes = host::ReadFile(file);
+  if (bytes.empty()) return {};
+  return MessageCodec::Decode<TRBMapPvpReportDetail>(bytes);
+}
+
+}  // namespace
+
+void ReplaySLGBattleRecord(int tabIndex, const Ref<SLGFrontReport>& report) {
+  if (!report) return;
+  ResourceManager.cleanDownloadQueue();
+  const std::string address = gSLGData.pvpReportDetailUrlPrefix + "/" + report->detailUri;
+  const std::string folder = ResourceManager.getDownloadPath("slgPVPReport/");
+  const std::string file = host::DownloadedFile(folder, address);
+  const auto fetch = [&] {
+    if (ResourceManager.updateUrlCachedFile(address, "", folder)) ResourceManager.downloadResourceFiles();
+  };
+
+  if (!std::filesystem::exists(file)) {
+    gSLGData.damagedRecord.clear();
+    return fetch();
+  }
+  if (auto details = ReadRecord(file)) {
+    gSLGData.damagedRecord.clear();
+    OpenWindow(641, SLGKingWarReportParam{tabIndex, MakeRef<TRBMapPvpReportDetail>(std::move(*details)), report});
+    return;
+  }
+  std::filesystem::remove(file);
+  if (gSLGData.damagedRecord == file) {
+    gSLGData.damagedRecord.clear();
+    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_download_failed"));
+    return;
+  }
+  gSLGData.damagedRecord = file;
+  fetch();
+}

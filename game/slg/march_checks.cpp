@@ -1,0 +1,100 @@
+// What stands between an order and the troop list, and the shield of the player's city.
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "game/common/localization.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/corps/data_corps.h"
+#include "game/items/items.h"
+#include "game/player/config_models.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/windows/troops/window_622_slg_team_list.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+template <std::size_t count> bool IsOneOf(const std::string& type, const std::string_view (&kinds)[count]) {
+  return std::ranges::find(kinds, type) != std::end(kinds);
+}
+
+bool IsNobodys(const SLGUnitData& unit) {
+  constexpr std::string_view kMonsters[] = {SLGObjectType::monster, SLGObjectType::assembleMonster,
+                                            SLGObjectType::placementBoss, SLGObjectType::rebelsBoss,
+                                            SLGObjectType::radarUnit};
+  if (unit.type == SLGObjectType::box) return !unit.box || !unit.box->occupier || unit.box->occupier->pid <= 0;
+  return IsOneOf(unit.type, kMonsters);
+}
+
+bool IsBuilding(const SLGUnitData& unit) {
+  constexpr std::string_view kBuildings[] = {
+      SLGObjectType::front,     SLGObjectType::kvkDoor,         SLGObjectType::kvkFlag,      SLGObjectType::kvkFront,
+      SLGObjectType::kvkThrone, SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter};
+  return IsOneOf(unit.type, kBuildings);
+}
+
+// Whether troops on that order may meet others.
+bool AsksForShields(const SLGMarchOrder& order) {
+  if (order.attackType == SLGAtkType::attack || order.attackType == SLGAtkType::rally) return !IsNobodys(*order.unit);
+  return order.attackType == SLGAtkType::reinforce && IsBuilding(*order.unit);
+}
+
+// Whole seconds until a city's shield ends; nothing without one.
+std::optional<double> GetShieldLeft(const Ref<SLGUnitData>& unit) {
+  if (!unit || !unit->city || !unit->city->protecting) return {};
+  return std::floor(unit->city->protecting->EndTime()) - static_cast<double>(GameNetRequest.getServerTime() / 1000);
+}
+
+Ref<SLGUnitData> GetOwnCity() { return GetSLGUnitById(gSLGData.selfUnitId.value_or(0)); }
+
+void AskAboutShield(const std::string& question, std::function<void()> onOK) {
+  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                     .content = question,
+                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                     .onOK = std::move(onOK)});
+}
+
+std::string DescribeShieldTime(std::int64_t itemId) {
+  constexpr std::int64_t kHour = 3600, kDay = 86400;
+  const auto item = GetItemById(itemId);
+  const std::int64_t seconds = item ? item->intValue("item_para3") : 0;
+  return seconds >= kDay ? ToText(seconds / kDay) + tr("loc_day") : ToText(seconds / kHour) + tr("loc_hour_long");
+}
+
+}  // namespace
+
+void OpenSLGBattleCoverTip(const SLGMarchOrder& order, std::function<void()> callback) {
+  constexpr int kTeamList = 622, kJoinAlliance = 700;
+  if (order.attackType == SLGAtkType::rally) {
+    if (!TryOpenCorps()) return;
+    if (!IsHasCorps()) {
+      OpenWindow(kJoinAlliance);
+      return;
+    }
+  }
+  const auto openTeams = [order, callback = std::move(callback)] {
+    OpenWindow(kTeamList, order);
+    if (callback) callback();
+  };
+  if (!AsksForShields(order)) return openTeams();
+  if (GetShieldLeft(order.unit) > 0) {
+    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_kvk_protect_cannot_attack"));
+  } else if (GetShieldLeft(GetOwnCity()) > 0) {
+    AskAboutShield(tr("loc_kvk_attack_lose_protect"), openTeams);
+  } else {
+    openTeams();
+  }
+}
+
+void UserCoverItem(std::int64_t itemId, std::int64_t itemNum) {
+  const auto use = [itemId] { RequestUseItem(itemId, 1); };
+  if (itemNum <= 0) {
+    RequestBuyItemByCfg(itemId, 1);
+  } else if (GetShieldLeft(GetOwnCity()) >= 0) {  // its last second counts
+    AskAboutShield(tr("loc_function_hq_protect_confirm", {DescribeShieldTime(itemId)}), use);
+  } else {
+    use();
+  }
+}

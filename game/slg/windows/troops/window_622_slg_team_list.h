@@ -1,0 +1,18 @@
+// Window 622, the list of the player's troops: he chooses the one that marches. Most orders pass OpenSLGBattleCoverTip
+// first (game/slg/data_slg.h); only who joins a rally opens the window himself.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "host/ref.h"
+
+struct SLGUnitData;
+
+struct SLGMarchOrder {
+  Ref<SLGUnitData> unit;          // the goal; to join a rally a stub with the leader's march as `id`, and `point`
+  std::string attackType;         // of SLGAtkType
+  std::optional<int> rallyCount;  // rallies in a row
+  std::int64_t marchId = 0;       // the rally to join
+};

@@ -1,0 +1,10 @@
+// Window 666 chooses the chat in which the player tells of a place on the map.
+#pragma once
+
+#include "host/ref.h"
+
+struct SLGUnitData;
+
+struct SLGShareParam {
+  Ref<SLGUnitData> unit;
+};

@@ -1,0 +1,116 @@
+// Window 215 lies beside the HUD: the tasks that can be claimed or done next, a row of quick entries, and the strip on
+// which the server's news run. The city and the maps have one each. Only this folder includes this header.
+//
+//   window_215_task_preview.cpp  building, opening, buttons, events
+//   task_list.cpp                the tasks
+//   quick_entries.cpp            the entries and their badges
+//   idle_hours.cpp               what runs by itself: the news, and an arrow for who doesn't know what to do
+//
+// In the layout everything stands in "left_center", at the edge of the screen:
+//
+//   task_panel                  folds away; holds the list
+//   task_anim                   opens the task screen: btn_task, icon, red_point, num_label
+//   quick_entry1 to 5           the same parts, but "btn" and "reddot"
+//   quick_entry6                the news: btn switches them, strip shows them
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "host/ui/focus_layer.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/window.h"
+
+enum HUDTaskType {
+  HUDChapterTask = 1,        // the reward of the whole chapter
+  HUDCompleteChapteSubTask,  // from here on they can be claimed
+  HUDCompleteDailyTask,
+  HUDCompleteWeeklyTask,
+  HUDNotCompleteChapteSubTask,  // and these have to be done
+  HUDNotCompleteDailyTask,
+  HUDNotCompleteWeeklyTask,
+};
+
+struct HUDTask {
+  int taskType = 0;  // of HUDTaskType
+  std::int64_t taskId = 0;
+  std::int64_t chapterId = 0;  // these two for the chapter's reward
+  int subTaskCount = 0;
+};
+
+class WindowTaskPreview final : public WindowBase {
+ public:
+  // window_215_task_preview.cpp
+  int OnGetWindowType() const override { return 215; }
+  void InitUI() override;
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
+  void UpdateUI();
+  void UpdateTask(bool isKeepPosition = false);
+  void UpdateTaskRedPoint();
+
+ private:
+  void FlipX();
+  void OnButton(const Ref<Node>& button);
+  void FoldTasks();
+  void OpenTasks();
+  void PlayUnlockStartEff();
+
+  Ref<Node> left_center, task_panel, task_anim;
+  int curSceneType = 0;  // of SCENE_TYPE
+  bool isOpenTask = true;
+  bool isForceNotFlipX = false, isFlipX = false;
+  Ref<FocusLayer> focusLayer;  // while the guide points at the task button, no other one answers
+  Ref<Node> funcUnlockEff;     // flies to what was unlocked
+
+  // ---- The list ----
+
+  // task_list.cpp
+  void UpdateTaskList(bool isKeepPosition);
+  void prepareTaskList();
+  void AddTasks(int taskType, std::vector<std::int64_t> taskIds, std::size_t most);
+  void PaintTask(const HUDTask& task, const Ref<Node>& row);
+  void ClickTask(const HUDTask& task);
+  void DrawChapterReward();
+  void DrawTaskReward(int serverTaskType, std::int64_t taskId);
+
+  std::vector<HUDTask> taskList;
+  Ref<GUIScrollSlider> taskSlider;  // built when it shows for the first time
+
+  // ---- Quick entries ----
+
+  // quick_entries.cpp
+  Ref<Node> GetQuickEntry(int id) const;  // from 1
+  void ClickQuickEntry(int id, const Ref<Node>& button);
+  void UpdateMailRedPoint();
+  void UpdateRankRedPoint();
+  void UpdateCityRedPoint();
+  void UpdateQueueRedPoint();
+  void UpdateCustomerShow();
+  void UpdateCustomerRedPoint();
+  void UpdateHorseBtnShow();
+
+  // ---- What runs by itself ----
+
+  // idle_hours.cpp
+  void OnUpdate(double delta);
+  void SwitchHorseMsg();
+  void UpdateHorseMsgBtnState();
+  void StartHorseRaceLamp();
+  void HorseRaceLampMsg();
+  void UpdateIdleGuide(std::int64_t curTime);
+  void ResettingIdleGuideTime();
+
+  bool isOpenHorseMsg = true;  // the player wants the news; the HUD has a switch for them, too
+  bool isUpdateing = false;    // they are running
+  Ref<Node> horseStrip, horseLabel;
+  double curLabelX = 0;       // where a message begins
+  double endX = 0;            // and where it has left the strip
+  double idlePatience = 0;    // seconds until the arrow shows; 0: it never does
+  std::int64_t idleTime = 0;  // the second in which the player did something last
+  Ref<Node> idleGuideItem;    // the first row of the list
+};
+
+// The number on an entry, and the red point under it. Neither shows for 0.
+void ShowBadge(const Ref<Node>& redPoint, const Ref<Node>& label, int count);

@@ -1,0 +1,75 @@
+// The quick entries: mail, leaderboards, the city's layout, building queues, customer service, and the news.
+#include "game/building/data_build_task.h"
+#include "game/building/data_city_layout.h"
+#include "game/building/windows/window_949_build_queue.h"
+#include "game/common/localization.h"
+#include "game/mail/data_mail.h"
+#include "game/player/data_player.h"
+#include "game/player/services.h"
+#include "game/rank/data_rank.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_report.h"
+#include "game/task/windows/preview/preview_window.h"
+#include "host/enums.h"
+#include "host/scene.h"
+
+namespace {
+
+enum QuickEntry { kMail = 1, kRanks, kCityLayout, kQueues, kCustomerService, kNews };
+
+void ShowEntryBadge(const Ref<Node>& entry, int count) {
+  ShowBadge(entry->At("reddot"), entry->At("num_label"), count);
+}
+
+}  // namespace
+
+Ref<Node> WindowTaskPreview::GetQuickEntry(int id) const { return left_center->At("quick_entry" + ToText(id)); }
+
+void WindowTaskPreview::ClickQuickEntry(int id, const Ref<Node>& button) {
+  constexpr int kBuildQueues = 949;
+  switch (id) {
+    case kMail: OpenWindow(WINDOW_TYPE::WINDOW_MAIL_UI); break;
+    case kRanks: OpenRank(1); break;
+    case kCityLayout: gotoOpenCityLayout(); break;
+    case kQueues:
+      WindowManager.GetCurrentWindowManager().ToggleWindow(kBuildQueues, BuildQueueParam{.btnItem = button});
+      break;
+    case kCustomerService: OpenCustomerView(); break;
+    default: break;
+  }
+}
+
+void WindowTaskPreview::UpdateMailRedPoint() {
+  constexpr int kSystem = 1, kAlliance = 2;
+  ShowEntryBadge(GetQuickEntry(kMail), GetMailRedDotNum(kSystem) + GetMailRedDotNum(kAlliance) + GetSLGMailRedDotNum());
+}
+
+void WindowTaskPreview::UpdateRankRedPoint() { ShowEntryBadge(GetQuickEntry(kRanks), gRankRedNum); }
+
+void WindowTaskPreview::UpdateQueueRedPoint() {
+  ShowEntryBadge(GetQuickEntry(kQueues), GetBuildQueueRedNum() + GetGatherQueueRedNum());
+}
+
+void WindowTaskPreview::UpdateCustomerRedPoint() {
+  const auto& ticket = gPlayerData.customerChat;
+  GetQuickEntry(kCustomerService)->At("reddot")->setVisible(ticket && ticket->red);
+}
+
+// ---- Places: the entries close ranks. That of the queues is an old one, which the layout may hide ----
+
+void WindowTaskPreview::UpdateCityRedPoint() {
+  const bool isInCity = curSceneType == SCENE_TYPE::SCENE_MAIN_CITY;
+  GetQuickEntry(kCityLayout)->setVisible(isInCity);
+  GetQuickEntry(kCustomerService)->setPosition(GetQuickEntry(isInCity ? kQueues : kCityLayout)->getPosition());
+}
+
+void WindowTaskPreview::UpdateCustomerShow() { GetQuickEntry(kCustomerService)->setVisible(true); }
+
+void WindowTaskPreview::UpdateHorseBtnShow() {
+  constexpr double kFirst = 12, kStep = 32;
+  const bool isShown = curSceneType == SCENE_TYPE::SCENE_MAIN_CITY;
+  GetQuickEntry(kNews)->setVisible(isShown);
+  if (!isShown) return;
+  const int before = 2 + GetQuickEntry(kCityLayout)->isVisible() + GetQuickEntry(kCustomerService)->isVisible();
+  GetQuickEntry(kNews)->setPositionX(kFirst + kStep * before);
+}

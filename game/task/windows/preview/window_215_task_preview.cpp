@@ -1,0 +1,230 @@
+#include <iterator>
+
+#include "game/common/enums.h"
+#include "game/common/flip_x.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/guide/focus.h"
+#include "game/guide/scenes.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "game/player/services.h"
+#include "game/task/data_task.h"
+#include "game/task/windows/preview/preview_window.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+#include "host/scene.h"
+
+using namespace EVENT_TYPE;
+using namespace SCENE_TYPE;
+
+namespace {
+
+constexpr int kTaskScreen = 500, kKVKTasks = 648;
+
+// Other scenes have no mirrored form.
+bool IsMirroredScene(int sceneType) {
+  switch (sceneType) {
+    case SCENE_MAIN_CITY:
+    case SCENE_WORLD_MAP:
+    case SCENE_SLG_UNION:
+    case SCENE_SLG_KVK:
+    case SCENE_SLG_CAPITAL: return true;
+    default: return false;
+  }
+}
+
+}  // namespace
+
+void ShowBadge(const Ref<Node>& redPoint, const Ref<Node>& label, int count) {
+  redPoint->setVisible(count > 0);
+  label->setVisible(count > 0);
+  label->setString(ToText(count));
+}
+
+void WindowTaskPreview::InitUI() {
+  SetZOrderLayer(1);
+  AlignCenter();
+  LoadLayout("task_preview.ani");
+  left_center = root->At("left_center");
+  left_center->setPosition(-GetSafeAreaSize().width / 2, 0);
+  task_panel = left_center->At("task_panel");
+  task_anim = left_center->At("task_anim");
+  horseStrip = GetQuickEntry(6)->At("strip");
+  horseLabel = horseStrip->At("label");
+  curLabelX = horseLabel->getPosition().x;
+
+  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
+    if (node != task_panel || animation != "Push") return;
+    UpdateTask();
+    if (taskSlider) taskSlider->setVisible(true);
+  };
+  root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
+  callbackOnUpdate = [this](double delta) { OnUpdate(delta); };
+}
+
+void WindowTaskPreview::OnOpenWindow(const WindowParam&) {
+  constexpr int kIdleSeconds = 270;
+  curSceneType = GetCurSceneType();
+  isOpenTask = true;
+  if (curSceneType == SCENE_SLG_KVK) {
+    task_panel->setVisible(false);
+  } else {
+    task_panel->playAnimation("Push", -1, true);
+    if (taskSlider) taskSlider->setVisible(true);
+  }
+  isForceNotFlipX = !IsMirroredScene(curSceneType);
+  isFlipX = Is_FlipX && !isForceNotFlipX;
+  isOpenHorseMsg = PreferencesStore.getBoolForKey("Is_Open_Horse_Msg", true);
+  idlePatience = GetBattelCfgNumberById(kIdleSeconds);
+  UpdateUI();
+  RequestCustomerChatList();
+}
+
+void WindowTaskPreview::UpdateUI() {
+  UpdateHorseMsgBtnState();
+  UpdateTask();
+  FlipX();
+}
+
+void WindowTaskPreview::UpdateTask(bool isKeepPosition) {
+  UpdateTaskRedPoint();
+  UpdateMailRedPoint();
+  UpdateRankRedPoint();
+  UpdateCityRedPoint();
+  UpdateQueueRedPoint();
+  if (curSceneType != SCENE_SLG_KVK) UpdateTaskList(isKeepPosition);
+  UpdateCustomerShow();
+  UpdateCustomerRedPoint();
+  UpdateHorseBtnShow();
+}
+
+void WindowTaskPreview::UpdateTaskRedPoint() {
+  ShowBadge(task_anim->At("red_point"), task_anim->At("num_label"),
+            curSceneType == SCENE_SLG_KVK ? 0 : GetTaskRedPointCount());
+}
+
+// Pictures and numbers keep their right way round within the mirrored panel.
+void WindowTaskPreview::FlipX() {
+  NodeFlipXAdaptation(root, isForceNotFlipX);
+  std::vector<Ref<Node>> entries{task_anim};
+  for (int id = 1; id <= 5; ++id) entries.push_back(GetQuickEntry(id));
+  for (const Ref<Node>& entry : entries) {
+    NodeFlipXAdaptation(entry->Find("icon"), isForceNotFlipX);
+    NodeFlipXAdaptation(entry->Find("num_label"), isForceNotFlipX);
+    ButtonFlipXAdaptation(entry->Find(entry == task_anim ? "btn_task" : "btn"), isForceNotFlipX);
+  }
+  NodeFlipXAdaptation(horseLabel, isForceNotFlipX);
+}
+
+// ---- Buttons ----
+
+void WindowTaskPreview::OnButton(const Ref<Node>& button) {
+  if (focusLayer ? !IsFocused(focusLayer, button) : DataPlayer.IsInGuideStatus()) return;
+  const std::string& type = button->buttonType();
+  if (type == "zhankai") FoldTasks();
+  if (type == "btn") SwitchHorseMsg();
+  if (type == "kuaijie") ClickQuickEntry(GetButtonNumber(*button), button);
+  if (type == "task") {
+    FollowFocus(focusLayer, button);
+    OpenTasks();
+  }
+}
+
+void WindowTaskPreview::FoldTasks() {
+  task_panel->playAnimation(isOpenTask ? "Release" : "Push");
+  isOpenTask = !isOpenTask;
+  if (!isOpenTask && taskSlider) taskSlider->setVisible(false);
+}
+
+void WindowTaskPreview::OpenTasks() {
+  if (curSceneType == SCENE_SLG_KVK) {
+    OpenWindow(kKVKTasks);
+    return;
+  }
+  requestTaskData([update = WhileOpen([this] { UpdateTask(true); })]() mutable {
+    ::OpenWindow(kTaskScreen);
+    ::OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kTaskScreen});
+    update();
+  });
+}
+
+// ---- Events ----
+
+bool WindowTaskPreview::OnDoEvent(const Event& event) {
+  const auto point = [this](const Ref<Node>& node) { FocusOneButton(node, 3, {16, -13}, isFlipX); };
+  switch (event.GetEvent()) {
+    // Another window may want the HUD back at once.
+    case e_event_type_hide_hud_ui: scheduleOnce([this] { setVisible(false); }, 0.01, "hide"); break;
+    case e_event_type_show_hud_ui:
+      unschedule("hide");
+      setVisible(true);
+      break;
+
+    case e_event_type_task_updated: UpdateTask(); break;
+    case e_event_type_task_redpoint_updated: UpdateTaskRedPoint(); break;
+    case e_event_type_player_level_up: UpdateUI(); break;
+    case e_event_type_function_unlock_update: PlayUnlockStartEff(); break;
+
+    case e_event_mail_data_modify: UpdateMailRedPoint(); break;
+    case e_event_type_rank_reward_red_point: UpdateRankRedPoint(); break;
+    case e_event_type_customer_point: UpdateCustomerRedPoint(); break;
+    case e_event_type_queue_red_point:
+    case e_event_gm_upgrate_success:
+    case e_event_type_build_queue_update:
+    case e_event_type_slg_update_gather_queue: UpdateQueueRedPoint(); break;
+    case e_event_type_horse_race_lamp_refresh: StartHorseRaceLamp(); break;
+
+    case e_event_scene_touch_begin:
+    case e_event_scene_clicked:
+    case e_event_scene_hold:
+    case e_event_scene_wheel_zoom: ResettingIdleGuideTime(); break;
+
+    // ---- The guide ----
+    case e_event_type_garrison_guide_task: point(task_panel); break;
+    case e_event_trigger_action_focus_hud_task_button: {
+      event_trigger_layer_focus_button focus;
+      focus.m_pButtonNode = task_anim;
+      focus.m_bCheckFlipX = isFlipX;
+      EventManager.PushEvent_Immiditly(focus.Make());
+      focusLayer = RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().GetWindowByID(FocusLayer::kWindowId));
+      break;
+    }
+    case e_event_trigger_action_guide_end: focusLayer.reset(); break;
+    case e_event_trigger_action_hide_show_main_city_ui_by_part:
+      if (const auto* part = event.As<event_trigger_action_hide_show_main_city_ui_by_part>()) {
+        if (part->m_iUIPartId == 0) left_center->setVisible(!part->m_bHide);
+        if (part->m_iUIPartId == 103) task_panel->setVisible(!part->m_bHide);
+      }
+      break;
+    default: break;
+  }
+  return true;
+}
+
+// A light flies from the middle of the screen to the entry of a function that has just opened.
+void WindowTaskPreview::PlayUnlockStartEff() {
+  if (!gPlayerData.funcUnlockEff) return;
+  const auto target = split(gPlayerData.funcUnlockEff->strValue("eff_target"), ",");
+  if (target.size() < 3 || target[0] != "215" || target[1] != "1") return;
+  const Ref<Node> button = left_center->Find(target[2] + "/btn_task");
+  if (!button) return;
+  if (!funcUnlockEff) {
+    funcUnlockEff = Node::createNodeFromFile("unlock_new_features_eff.ani");
+    root->addChild(funcUnlockEff);
+  }
+  funcUnlockEff->setPosition(0, 0);
+  funcUnlockEff->setVisible(true);
+  funcUnlockEff->playAnimation("particle");
+  funcUnlockEff->moveTo(root->convertToNodeSpace(button->convertToWorldSpace({0, 0})), 0.6,
+                        [this] { funcUnlockEff->playAnimation("disappear"); });
+}
+
+namespace {
+const RegisterWindow<WindowTaskPreview> kTaskPreview(215);
+}

@@ -1,0 +1,42 @@
+// The shared maps as a person plays them in the program: places, reports and the radar.
+#include <gtest/gtest.h>
+
+#include "app/client.h"
+#include "game/startup/bootstrap.h"
+#include "host/call.h"
+#include "host/host.h"
+
+namespace {
+
+struct MapCommandsTest : testing::Test {
+  ~MapCommandsTest() override {
+    EXPECT_TRUE(host::failures.empty());
+    host::Reset();
+    bootstrap::Exit();
+  }
+};
+
+TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
+  ASSERT_EQ(StartSampleGame(), "");
+  const struct {
+    const char *line, *shown;
+  } steps[] = {{"place look 40 40", "looking at 40,40"},
+               {"place", "Emma3, under a shield"},
+               {"place attack 100037", "This city is protected"},
+               {"place attack 100087", "slg_team_list"},
+               {"reports", "1 resource, 2 loads, 2 to fetch (new)\n2 pvp, defence lost against Hugo"},
+               {"reports fetch 1", "0 to fetch (new)"},
+               {"reports read 2", "Northern Lights\n3 monster"},
+               {"reports clear", "2 monster, attack lost (new)"},
+               {"reports front", "slg_king_war_report"},
+               {"radar", "1 A call for help from Ben"},
+               {"radar start 1", "from Ben at 43,58 (done)"},
+               {"radar claim 1", "experience 40"}};
+  Client client;
+  for (const auto& [line, shown] : steps) {
+    const std::string text = client.Execute(line).text;
+    EXPECT_NE(text.find(shown), std::string::npos) << line << "\n" << text;
+  }
+}
+
+}  // namespace

@@ -1,0 +1,166 @@
+#include "game/corps/data_corps.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/corps_battle/windows/window_765_corps_battle_reminder.h"
+#include "game/expedition/data_expedition.h"
+#include "game/gve/data_gve.h"
+#include "game/maze/data_maze.h"
+#include "game/maze/data_ore.h"
+#include "game/maze/ore_messages.h"
+#include "game/player/data_player.h"
+#include "host/data/player.h"
+#include "tests/game/hud/hud_fixture.h"
+
+using namespace FUNCTION_REMINDER_TYPE;
+
+namespace {
+
+class FastKeysTest : public HudTest {
+ protected:
+  FastKeysTest() {
+    Config("ct_battle_config", "id,value\n262,10\n263,5");
+    Config("ct_function_unlock",
+           "ID,open,unlock,unlock_para,warning,warning_para\n7,1,1,1,1,1\n11,1,1,1,1,1\n23,1,1,1,1,1\n25,1,1,1,1,1");
+    Config("ct_corps_config", "id,value\n" + std::to_string(CORPS_CONST_KEY::receive_gift_num_everyday) + ",5");
+    Config("ct_mine", "id,max_power\n3,1000");
+    Config("ct_expedition", "id,open_time\n1,\"1,2,3,4,5,6,7\"\n2,\"1,2,3,4,5,6,7\"");
+    DataPlayer.level = 10;
+    gPlayerData.guideValue = 40;
+    gCorpsData.corpsId = 5;
+    Show();
+  }
+
+  std::vector<int> Kinds() {
+    hud->UpdateFastKeys();
+    std::vector<int> kinds;
+    for (const HudFastKey& key : hud->fastKeys) kinds.push_back(key.fastKeyType);
+    return kinds;
+  }
+  std::vector<int> Reminders() {
+    hud->UpdateFastKeys();
+    std::vector<int> kinds;
+    for (const HudFunctionReminder& reminder : hud->functionReminders) kinds.push_back(reminder.functionReminderType);
+    return kinds;
+  }
+  Ref<Node> Key(int position) const { return hud->left_center->At("fast_btn" + std::to_string(position)); }
+  void AddRally(std::int64_t id) {
+    const std::int64_t now = host::clocks.serverTime / 1000;
+    const auto rally = MakeRef<RallyRecord>(RallyRecord{.rallyId = id, .state = 1});
+    rally->gve = {1, now, now + 100};
+    std::vector<std::int64_t> joined = GetMyJoinRallys();
+    joined.push_back(id);
+    UpdateMyJoinRallyId(joined);
+    gGVEData.rallyCache[id] = rally;
+  }
+};
+
+TEST_F(FastKeysTest, TheFirstFiveShow) {
+  SetCorpsRedPointInfo({{CORPS_RED_POINT_TYPE::help, 3}});
+  gCorpsData.canReceiveGiftIdList = {71, 72};
+  AddRally(8);
+  AddRally(9);
+  gGVEData.rallyMapDataCache[9].resize(2);
+  const auto notice = MakeRef<AllianceNoticeRecord>();
+  notice->id = 4;
+  gCorpsData.noticeList = {notice};
+  gCorpsBattleData.isHasReadyStageReminder = true;
+  EXPECT_EQ(Kinds(), (std::vector<int>{1, 2, 3, 3, 4, 5}));
+  const struct {
+    const char *skin, *number;
+    bool hasRedPoint;
+  } keys[] = {{"hlep", "3", true},
+              {"gift", "2", true},
+              {"assemble", "0", false},
+              {"assemble", "2", true},
+              {"notice", "1", true}};
+  for (int i = 0; i < 5; ++i) {
+    EXPECT_TRUE(Key(i + 1)->isVisible());
+    EXPECT_EQ(Key(i + 1)->getSkin(), keys[i].skin);
+    EXPECT_EQ(Key(i + 1)->At("num_label")->getString(), keys[i].number);
+    EXPECT_EQ(Key(i + 1)->At("red_point")->isVisible(), keys[i].hasRedPoint) << i;
+  }
+  // Each does what it shows.
+  Forget();
+  Tap("kuaijierukou", "5");
+  Settle();
+  EXPECT_TRUE(IsOpen(322));
+  WindowManager.CloseWindow(322);
+
+  host::clocks.serverTime += 100'000;  // the rallies are over
+  gCorpsData.corpsId = 0;
+  EXPECT_TRUE(Kinds().empty());
+  EXPECT_FALSE(Key(1)->isVisible());
+  hud->ClickFastKey(1);
+}
+
+TEST_F(FastKeysTest, ItRemindsOfWhatIsLeftUnused) {
+  const std::int64_t now = host::clocks.serverTime;
+  constexpr int kMinute = 60'000;
+  EXPECT_EQ(Reminders(), std::vector<int>());
+  const struct {
+    std::int64_t attacks, moves;
+    bool isTold;
+  } energies[] = {{1, 4, false}, {1, 5, true}, {2, 0, true}};
+  for (const auto& [attacks, moves, isTold] : energies) {
+    gDataMaze.mineData.attackValue = attacks;
+    gDataMaze.mineData.moveValue = moves;
+    EXPECT_EQ(Reminders().size(), isTold ? 1u : 0u) << attacks;
+  }
+  gDataMaze.mineData = {};
+
+  const auto refresh = [](int remain, std::int64_t nextTime) {
+    OreCounter counter;
+    counter.remain = remain;
+    counter.nextTime = nextTime;
+    counter.max = 6;
+    counter.interval = 30 * kMinute;
+    return counter;
+  };
+  const struct {
+    OreCounter refresh;
+    bool isTold;
+  } counters[] = {{refresh(3, 0), true},
+                  {refresh(1, now - 45 * kMinute), true},
+                  {refresh(2, now), false},
+                  {refresh(2, now - 1), true},
+                  {refresh(2, now + 1), false}};
+  for (const auto& [counter, isTold] : counters) {
+    gOreData.refresh = counter;
+    EXPECT_EQ(Reminders().size(), isTold ? 1u : 0u) << counter.remain << " " << counter.nextTime - now;
+  }
+  gPlayerData.maxPower = 1000;  // too strong for it
+  gOreData.isHasDoubleReminder = true;
+  gOreData.beAttackedReminder = MinePlunderedRecord{2, 50};
+  for (const int type : {1, 2}) {
+    gExpeditionData.passData[type] = MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = type, .sweep = 2});
+  }
+  gCorpsBattleData.matchEndReminderData.emplace();
+  EXPECT_EQ(Reminders(),
+            (std::vector<int>{Ore_Double, Ore_Be_Attacked, Expedition_Sweep_Times, Corps_Battle_Match_End}));
+  EXPECT_EQ(hud->functionReminders[2].expeditionType, 1);
+  gPlayerData.guideValue = 36;
+  EXPECT_TRUE(Kinds().empty());
+}
+
+TEST_F(FastKeysTest, EachReminderShowsOnce) {
+  gOreData.isHasDoubleReminder = true;
+  gPlayerData.maxPower = 1000;
+  gOreData.beAttackedReminder = MinePlunderedRecord{2, 50};
+  gExpeditionData.passData[2] = MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = 2, .sweep = 2});
+  gCorpsBattleData.isHasReadyStageReminder = true;
+  gCorpsBattleData.fightStageReminderData.emplace();
+  gCorpsBattleData.matchEndReminderData.emplace();
+  server.On<OreDoubleRequest>([](const OreDoubleRequest&) { return OreDoubleInfo{.currCrazePage = 3}; });
+  hud->UpdateFastKeys();
+  for (const int window : {777, 777, 489, 765, 765, 765}) {
+    Tap("kuaijierukou", "1");
+    Settle();
+    EXPECT_TRUE(IsOpen(window));
+    WindowManager.CloseWindow(window);
+  }
+  EXPECT_FALSE(Key(1)->isVisible());
+  EXPECT_TRUE(Reminders().empty());
+  gOreData.isHasDoubleReminder = true;  // pushed again
+  EXPECT_EQ(Reminders().size(), 1u);
+}
+
+}  // namespace

@@ -1,0 +1,183 @@
+#include "game/arena/data_hero_arena.h"
+#include "game/common/enums.h"
+#include "game/guide/guide.h"
+#include "game/guide/scenes.h"
+#include "game/heroes/windows/window_899_embattle.h"
+#include "game/hud/hud.h"
+#include "game/player/data_player.h"
+#include "game/player/profile.h"
+#include "host/data/player.h"
+#include "tests/game/hud/hud_fixture.h"
+
+using namespace EVENT_TYPE;
+
+namespace {
+
+void Post(const Event& event) { EventManager.PushEvent_Immiditly(event); }
+
+template <class Payload> Event With(int event, Payload payload) {
+  event_script script;
+  script.m_Event = event;
+  script.tableAddress = GetAddressFromTable(std::move(payload));
+  return script.Make();
+}
+
+TEST_F(HudTest, ShownAgainAtOnceItHasNeverHidden) {
+  Show();
+  Post(e_event_type_hide_hud_ui);
+  EXPECT_TRUE(hud->root->isVisible());
+  Run(0.1);
+  EXPECT_FALSE(hud->root->isVisible());
+  Post(e_event_type_show_hud_ui);
+  EXPECT_TRUE(hud->root->isVisible());
+  Post(e_event_type_hide_hud_ui);
+  Post(e_event_type_show_hud_ui);
+  Run(0.1);
+  EXPECT_TRUE(hud->root->isVisible());
+}
+
+TEST_F(HudTest, TheTutorialShowsItPartByPart) {
+  Show();
+  event_trigger_action_hide_show_main_city_ui_by_part change;
+  const auto hide = [&](int part, bool isHidden) {
+    change.m_iUIPartId = part;
+    change.m_bHide = isHidden;
+    Post(change.Make());
+  };
+  const std::pair<int, Ref<Node>> parts[] = {{0, hud->left_center},  {2, hud->left_bottom},   {3, hud->right_bottom},
+                                             {104, hud->build_anim}, {105, hud->worker_anim}, {109, hud->map_anim},
+                                             {111, hud->herosAnim},  {112, hud->corpsAnim},   {113, hud->cangkuAnim},
+                                             {116, hud->right_top}};
+  for (const auto& [part, node] : parts) {
+    hide(part, true);
+    EXPECT_FALSE(node->isVisible()) << part;
+    hide(110, false);
+    EXPECT_FALSE(node->isVisible()) << part;
+    hide(part, false);
+    EXPECT_TRUE(node->isVisible()) << part;
+  }
+}
+
+TEST_F(HudTest, TheTutorialPointsAtOneButtonUntilItIsOver) {
+  Show();
+  DataPlayer.inGuide = true;
+  Post(e_event_trigger_action_focus_hero_recruit_button);
+  Tap("jianzao");
+  EXPECT_FALSE(IsOpen(62));
+  Tap("kapai");
+  EXPECT_TRUE(IsOpen(402));
+  WindowManager.CloseWindow(402);
+  Tap("kapai");  // the guide has gone on and hasn't pointed again
+  EXPECT_FALSE(IsOpen(402));
+  Post(e_event_trigger_action_focus_building_list_button);
+  Post(e_event_trigger_action_guide_end);
+  DataPlayer.inGuide = false;
+  Tap("kapai");
+  EXPECT_TRUE(IsOpen(402));
+
+  event_trigger_action_set_building_button_enable button;
+  button.m_buildingButtonEnable = false;
+  Post(button.Make());
+  Tap("jianzao");
+  EXPECT_FALSE(IsOpen(62));
+}
+
+TEST_F(HudTest, EachStepOfTheTutorialCountsAnew) {
+  Config("ct_battle_config", "id,value\n279,\"3,30\"");
+  Show();
+  const auto reach = [](int step) {
+    DataPlayer.guideValue = step;
+    Post(e_event_trigger_event_guide_value_change);
+  };
+  ClientVersion.majorVersion = 1503;
+  reach(3);
+  EXPECT_FALSE(hud->isStartSkipGuide);
+  ClientVersion.majorVersion = 1504;
+  reach(0);
+  EXPECT_FALSE(hud->isStartSkipGuide);
+  reach(3);
+  EXPECT_TRUE(hud->isStartSkipGuide);
+  EXPECT_EQ(hud->startSkipGuideTime, host::clocks.serverTime / 1000);
+  EXPECT_EQ(hud->showSkipTime, 30);
+  reach(36);
+  EXPECT_EQ(hud->showSkipTime, -1);
+  Post(e_event_type_skip_guide);
+  EXPECT_TRUE(hud->hasSkipGuide);
+  EXPECT_TRUE(IsInNewbieGuide());
+  reach(37);
+  EXPECT_FALSE(IsInNewbieGuide());
+}
+
+TEST_F(HudTest, TheOwnCityHoldsTheMapsResourcesInTime) {
+  Show();
+  const auto isHeld = [] { return std::exchange(DataPlayer.delayMapResTime, 500) == 0; };
+  isHeld();
+  Post(e_event_maincity_scene_switch_head);
+  EXPECT_FALSE(isHeld());  // nothing has come yet
+  gPlayerData.firstReciveMsg12601 = true;
+  hud->hasRequestCorpsWar = true;
+  Post(e_event_maincity_scene_switch_head);
+  EXPECT_TRUE(isHeld());
+  EXPECT_FALSE(hud->hasRequestCorpsWar);
+  EXPECT_EQ(CountPosted(e_event_trigger_event_enter_main_scene), 3);  // one of them for the scene itself
+  Run(59);
+  EXPECT_FALSE(isHeld());
+  for (int i = 0; i < 2; ++i) {
+    Run(2);
+    EXPECT_TRUE(isHeld());
+    Run(58);
+    EXPECT_FALSE(isHeld());
+  }
+}
+
+// ---- What a change of scene leads to ----
+
+TEST_F(HudTest, WhoComesBackFindsTheWindowFromWhichHeLeft) {
+  Show();
+  const auto visit = [](std::optional<int> window) {
+    return With(e_event_type_visit_back_open_window, VisitBackParam{window});
+  };
+  const struct {
+    Event event;
+    int window;
+  } cases[] = {
+      {visit(461), 461},
+      {visit(600), 600},
+      {With(e_event_type_hero_arena_battle_back, BattleBackParam{}), 461},
+      {With(e_event_type_hero_arena_battle_back, BattleBackParam{.isContinueChallenge = true}), 465},
+      {With(e_event_type_show_embattle_window, EmbattleWindowParam{}), 899},
+      {e_event_type_slg_battle_back, 210},
+      {e_event_type_city_layout_window, 983},
+      {e_event_type_corps_card_window, 990},
+  };
+  for (const auto& [event, window] : cases) {
+    Post(event);
+    Settle();
+    EXPECT_TRUE(IsOpen(window)) << window;
+    WindowManager.ResetWindow();
+  }
+  Post(visit({}));
+  Post(e_event_type_top_pvp_battle_back);
+  EXPECT_TRUE(IsSceneView());
+}
+
+TEST_F(HudTest, AMissingBuildingIsPointedAtInPlaceOfTheLineUp) {
+  Show();
+  Post(With(e_event_type_show_embattle_window, EmbattleWindowParam{.newBuilidModelId = 5}));
+  EXPECT_FALSE(IsOpen(899));
+  EXPECT_EQ(GetUnforcedGuideBuildingModelId(), 5);
+  EXPECT_EQ(RefCast<FocusLayer>(Window(FocusLayer::kWindowId))->getFocusButtonNode(), hud->build_anim);
+  EXPECT_FALSE(hud->focusLayer);  // the player may do something else
+}
+
+TEST_F(HudTest, TheNewSceneGoesOnOnce) {
+  Show();
+  int calls = 0;
+  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_SLG_UNION, ThenInScene([&] { ++calls; }));
+  Settle();
+  EXPECT_EQ(calls, 1);
+  Post(With(e_event_type_jump_scene_back, JumpSceneBackParam{}));
+  Post(e_event_type_jump_scene_back);
+}
+
+}  // namespace

@@ -1,0 +1,26 @@
+// The stage for tests of the HUD.
+#pragma once
+
+#include "game/hud/windows/hud/hud_window.h"
+#include "host/commands.h"
+#include "tests/fixture.h"
+
+class HudTest : public GameTest {
+ protected:
+  void Show(int scene = SCENE_TYPE::SCENE_MAIN_CITY) {
+    EnterScene(scene);
+    hud = RefCast<WindowHUD>(Window(200));
+  }
+  void PassSeconds(double seconds) {
+    host::clocks.serverTime += static_cast<std::int64_t>(seconds * 1000);
+    Step();
+  }
+  void FocusOn(const Ref<Node>& node) {
+    event_trigger_layer_focus_button command;
+    command.m_pButtonNode = node;
+    EventManager.PushEvent_Immiditly(command.Make());
+    hud->focusLayer = RefCast<FocusLayer>(Window(FocusLayer::kWindowId));
+  }
+
+  Ref<WindowHUD> hud;
+};

@@ -1,0 +1,195 @@
+#include <filesystem>
+
+#include "game/common/enums.h"
+#include "game/corps/alliance_records.h"
+#include "game/guide/scenes.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
+#include "game/slg/windows/fronts/window_642_slg_support.h"
+#include "game/slg/windows/fronts/window_643_slg_build_occupy_time.h"
+#include "host/files.h"
+#include "host/resources.h"
+#include "tests/game/slg/map_fixture.h"
+
+namespace {
+
+class MapWindowsTest : public MapTest {
+ protected:
+  MapWindowsTest() { ClearSLGData(); }
+};
+
+// Takes the place of a window, and keeps what it is opened with.
+template <class Param> class Stage {
+ public:
+  explicit Stage(int id) : id_(id), before_(SceneManager.GetWindowFactory().callbackOnCreateWindow) {
+    SceneManager.GetWindowFactory().callbackOnCreateWindow = [this](int window) -> Ref<WindowBase> {
+      return window == id_ ? Ref<WindowBase>(MakeRef<Actor>(*this)) : before_(window);
+    };
+  }
+  ~Stage() {
+    WindowManager.CloseWindow(id_);
+    SceneManager.GetWindowFactory().callbackOnCreateWindow = before_;
+  }
+  std::vector<Param> seen;
+
+ private:
+  struct Actor : WindowBase {
+    explicit Actor(Stage& stage) : stage(stage) {}
+    void OnOpenWindow(const WindowParam& param) override { stage.seen.push_back(*ReadParam<Param>(param)); }
+    Stage& stage;
+  };
+  int id_;
+  std::function<Ref<WindowBase>(int id)> before_;
+};
+
+Ref<AllianceSimpleRecord> Alliance(std::int64_t id) {
+  return MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = id});
+}
+
+}  // namespace
+
+TEST_F(MapWindowsTest, TheSearchTakesThePlaceOfTheHud) {
+  EnterMap("union");
+  OpenSLGSearchView(true, SLGSearchType::Wood);
+  for (const int hud : {200, 215, 900, 321, 898}) EXPECT_FALSE(IsOpen(hud)) << hud;
+  EXPECT_TRUE(IsOpen(638));
+  OpenSearchView(SLGSearchType::Wood, {10, 20});
+  EXPECT_TRUE(IsOpen(639));
+
+  OpenSLGSearchView(false);
+  EXPECT_FALSE(IsOpen(638) || IsOpen(639));
+  // The HUD is the map's own again: neither a jump nor the back key closes it.
+  EXPECT_TRUE(IsSceneView());
+  WindowManager.ResetWindow();
+  WindowManager.PressBack();
+  for (const int hud : {200, 215, 900, 321, 898}) EXPECT_TRUE(IsOpen(hud)) << hud;
+}
+
+TEST_F(MapWindowsTest, ReinforcementsAreFetchedFirst) {
+  EnterScene();
+  SLGUnitData unit;
+  unit.id = 5;
+  unit.mapId = 2;
+  const auto place = MakeRef<SLGUnitData>(unit);
+  SLGSupportData support;
+  support.benefit[1] = {.value = 3};
+  server.Refuse<SLGSupportRequest>();
+  OpenSLGSupportView(place, SLGSupportState::ownCity);
+  Settle();
+  EXPECT_FALSE(IsOpen(642));
+
+  server.Reply<SLGSupportRequest>(support);
+  Stage<SLGSupportParam> list(642), kvkList(655);
+  OpenSLGSupportView(place, SLGSupportState::ownCity);
+  EXPECT_FALSE(IsOpen(642));
+  Settle();
+  ASSERT_EQ(list.seen.size(), 1u);
+  EXPECT_EQ(list.seen[0].supportData->benefit.at(1).value, 3);
+  EXPECT_EQ(list.seen[0].unit, place);
+  EXPECT_EQ(list.seen[0].supportState, SLGSupportState::ownCity);
+  OpenSLGKVKSupportView(place, SLGSupportState::building);
+  Settle();
+  EXPECT_EQ(kvkList.seen.size(), 1u);
+  EXPECT_EQ(MessageCodec::Dump(server.Sent<SLGSupportRequest>().back()), "{mapId: 2, objId: 5}");
+}
+
+TEST_F(MapWindowsTest, WhoHoldsAFrontNowHoldsItLonger) {
+  EnterScene();
+  SLGUnitData unit;
+  unit.front = MakeRef<SLGFront>(SLGFront{.cfgId = 401, .occupiedStartAt = host::clocks.serverTime / 1000 - 100});
+  const auto front = MakeRef<SLGUnitData>(unit);
+  server.Reply<SLGOccupyTimeRequest>({{{Alliance(1), 50}, {Alliance(2), 80}}});
+  const struct {
+    Ref<AllianceSimpleRecord> holder;
+    std::vector<std::int64_t> order, durations;
+    int now;  // the row of the holder; -1: none
+  } cases[] = {
+      {Alliance(1), {1, 2}, {150, 80}, 0}, {Alliance(3), {3, 2, 1}, {100, 80, 50}, 0}, {{}, {2, 1}, {80, 50}, -1}};
+  for (const auto& [holder, order, durations, now] : cases) {
+    Stage<SLGOccupyTimeParam> window(643);
+    OpenSLGBuildOccupyTimeView(front, holder);
+    Settle();
+    ASSERT_EQ(window.seen.size(), 1u);
+    EXPECT_EQ(window.seen[0].cfgId, 401);
+    const auto& rows = window.seen[0].occupyTime;
+    ASSERT_EQ(rows.size(), order.size());
+    for (int i = 0; i < std::ssize(rows); ++i) {
+      EXPECT_EQ(rows[i].alliance->alliId, order[i]);
+      EXPECT_NEAR(static_cast<double>(rows[i].duration), static_cast<double>(durations[i]), 1);
+      EXPECT_EQ(rows[i].occupyNow, i == now);
+    }
+  }
+}
+
+TEST_F(MapWindowsTest, TheCameraGoesToATileFromAnywhere) {
+  const auto entries = [] { return server.CountSent("Protocol6000"); };
+  const auto moves = [this] { return CountPosted(EVENT_TYPE::e_event_type_slg_move_camera_to_tile); };
+  EnterMap("kvk");
+  Forget();
+  JumpSLGMapPos({12, 34});
+  EXPECT_EQ(moves(), 1);
+  EXPECT_EQ(entries(), 0);
+
+  EnterScene();
+  gSLGData.jumpTileParam.reset();
+  JumpSLGMapPos({12, 34});
+  EXPECT_EQ(moves(), 1);  // the map doesn't stand yet
+  Settle();
+  EXPECT_EQ(moves(), 2);
+  EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_SLG_KVK);
+
+  (*snapshot.mapDesc)[1].type = "union";
+  EnterSLGMap();
+  Settle();
+  Forget();
+  JumpSLGMapPos({12, 34});
+  Settle();
+  EXPECT_EQ(moves(), 1);
+  EXPECT_EQ(entries(), 1);  // that map is loaded anew
+}
+
+TEST_F(MapWindowsTest, ADamagedBattleRecordIsFetchedOnceMore) {
+  EnterScene();
+  const std::string folder = ResourceManager.getDownloadPath("slgPVPReport/"),
+                    address = "https://files.example/a/7.bin";
+  std::filesystem::remove_all(folder);
+  gSLGData.pvpReportDetailUrlPrefix = "https://files.example";
+  const std::string whole = MessageCodec::Encode(TRBMapPvpReportDetail{.round = {{.tick = 4}}});
+  ResourceManager.web[address] = whole;
+  const auto report = MakeRef<SLGFrontReport>(SLGFrontReport{.detailUri = "a/7.bin"});
+  Stage<SLGKingWarReportParam> window(641);
+  // As the mail window does it: again after each download.
+  const auto show = [&] {
+    Forget();
+    const std::size_t shown = window.seen.size(), before = ResourceManager.downloaded.size();
+    ReplaySLGBattleRecord(2, report);
+    for (int i = 0; i < 5; ++i) {
+      const int done = CountPosted(EVENT_TYPE::e_event_resouce_download_success);
+      Settle();
+      if (CountPosted(EVENT_TYPE::e_event_resouce_download_success) > done) ReplaySLGBattleRecord(2, report);
+    }
+    return std::pair(window.seen.size() - shown, ResourceManager.downloaded.size() - before);
+  };
+  using Result = std::pair<std::size_t, std::size_t>;  // openings, downloads
+
+  ReplaySLGBattleRecord(1, {});
+  EXPECT_EQ(show(), Result(1, 1));
+  EXPECT_EQ(window.seen[0].tabIndex, 2);
+  EXPECT_EQ(window.seen[0].reportDetails->round.at(0).tick, 4);
+  EXPECT_EQ(window.seen[0].report, report);
+  EXPECT_EQ(show(), Result(1, 0));  // it lies there
+
+  for (const std::string& damaged : {std::string(), whole.substr(0, whole.size() - 1)}) {
+    host::WriteFile(folder + "7.bin", damaged);
+    EXPECT_EQ(show(), Result(1, 1));
+  }
+  ResourceManager.web[address] = whole.substr(0, whole.size() - 1);
+  std::filesystem::remove_all(folder);
+  for (int opening = 0; opening < 2; ++opening) {
+    EXPECT_EQ(show(), Result(0, 2));
+    EXPECT_EQ(Messages(), std::vector<std::string>{"loc_download_failed"});
+  }
+
+  report->detailUri = "..";
+  EXPECT_ANY_THROW(ReplaySLGBattleRecord(1, report));
+}
