@@ -69,8 +69,11 @@ void PlanRewards() {
 }
 
 void PlanBattles() {
+  const std::int64_t now = host::clocks.serverTime;
   Plan(2101, -1, 7).mapBoss1 = Details<MapBoss1Record>({.energy = 5, .remain = 3, .remainAlliBossReward = 2});
   Plan(3301, -1, 7).mapBoss2 = Details<MapBoss2Record>({.lvl = 2, .totalLvl = 14, .historyLvl = 3});
+  Plan(1401, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(
+      {.regionId = 7, .applied = true, .matchResult = true, .combatant = true, .rank = 1, .timing = {now, kDay}});
   Plan(2601, -1, 7).slgInvasion = Details<InvasionRecord>({.state = "NOT_OPEN", .maxDifficulty = 2});
 }
 

@@ -10,6 +10,7 @@
 #include "app/world/items.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/embattle_messages.h"
+#include "game/heroes/friendships.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_skins.h"
@@ -131,6 +132,14 @@ HeroGrownReply Awaken(const HeroShardAwakeRequest& request) {
     return {};
   }
   ++level;
+  return {hero};
+}
+
+HeroReply RaiseFriendship(const HeroFriendshipUpRequest& request) {
+  const auto hero = FindSampleHero(request.heroId);
+  if (!hero || !AreOwned(request.friendHeroIds)) return {};
+  int& level = hero->friendships[request.friendshipId];
+  level = std::min(level + 1, GetFriendshipTopLevel(request.friendshipId));
   return {hero};
 }
 
@@ -351,6 +360,7 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   server.On<HeroShardStarUpRequest>(RaiseStarWithShards);
   server.On<HeroStageUpRequest>(RaiseStage);
   server.On<HeroShardAwakeRequest>(Awaken);
+  server.On<HeroFriendshipUpRequest>(RaiseFriendship);
 
   server.On<HeroDecomposeRequest>([&server](const HeroDecomposeRequest& request) {
     const HeroDecomposeReply reply = Decompose(server, request);

@@ -8,6 +8,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/slg/tile_grid.h"
@@ -64,6 +65,9 @@ std::optional<TilePoint> GetHomeBuildingPos(std::int64_t rowId, std::optional<in
 
 // ---- Looks and footprints ----
 
+// The kind that a unit looks like: a radar unit shows what its task is about. Empty for a task that shows nothing.
+std::string_view GetLookType(const SLGUnitData& unit);
+Ref<ConfigRow> GetUnitCfg(const SLGUnitData& unit);  // of that kind; cities have none
 void UpdateCitySkin(const Ref<Node>& city, const SLGUnitData& unit);
 std::string GetSLGCurMarchSkin(const SLGMarchData& march);  // the file of a march without a skin of its own
 // Without tiles for kinds and sizes that cover none. Not clipped to the map.

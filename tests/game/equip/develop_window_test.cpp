@@ -74,6 +74,8 @@ class DevelopWindowTest : public GameTest {
   Ref<Node> GetButton(int cell) const {
     return ListIn(At("slider_equip"))->ShowRow(0)->At("prop_equip_btn" + std::to_string(cell));
   }
+  // On which side of its place the open tip lies.
+  std::string TipSide() const { return Window(202)->root->At("board")->getAnchorPoint().x == 1 ? "left" : "right"; }
   void Sort(int filter) {
     Tap("dropdown");
     Tap("sort", std::to_string(filter));
@@ -131,6 +133,7 @@ TEST_F(DevelopWindowTest, PiecesGoIntoQueuesAndComeOut) {
   Open(352);
   for (const int cell : {1, 2}) {
     Tap(GetButton(cell));
+    EXPECT_EQ(TipSide(), "left");
     Tap("btn", "2");
     Settle();
   }
@@ -147,6 +150,7 @@ TEST_F(DevelopWindowTest, PiecesGoIntoQueuesAndComeOut) {
   Settle();
   EXPECT_EQ(At("queue_anim1")->getSkin(), "empty");
   Tap(At("queue_anim2/prop_equip_btn"));
+  EXPECT_EQ(TipSide(), "right");
   Tap("btn", "2");
   Settle();
   EXPECT_EQ(List("slider_equip"), "helmet knife");

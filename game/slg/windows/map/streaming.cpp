@@ -38,25 +38,6 @@ bool IsStale(const MapObject& object, const SLGUnitData& unit, int mapViewIdx) {
   return IsSLGUnitBattling(unit) || IsContested(unit) || IsTimed(unit) || HasOtherOwner(object);
 }
 
-void RemoveExplosion(const Ref<Node>& node) {
-  if (const Ref<Node> explosion = node->getChildByName("bombEff")) node->removeChild(explosion);
-}
-
-// The traces that a battle leaves on its target.
-void ShowPeace(const MapObject& object) {
-  if (object.unit->type == SLGObjectType::monster) {
-    const Ref<Node> squad = object.node->Find("npc_body");
-    if (!squad) return;
-    for (const Ref<Node>& soldier : squad->getChildren()) {
-      soldier->setSkin("F10");
-      soldier->playAnimation("idle");
-      RemoveExplosion(soldier);
-    }
-  } else if (object.unit->type == SLGObjectType::assembleMonster) {
-    if (const Ref<Node> place = object.node->Find("boom")) RemoveExplosion(place);
-  }
-}
-
 void SetPlace(const Ref<Node>& node, const Point& place, int down) {
   node->setPosition(place);
   if (down != 0) node->setLocalZOrder(node->getLocalZOrder() + down);
@@ -154,6 +135,10 @@ void WindowSLGUnionMap::CheckCurUnits() {
       object->second.claim = UpdateOneObjTilePos(unit->second);
     }
   }
+  if (std::exchange(shownViewIdx, mapViewIdx) == mapViewIdx) return;
+  for (const std::int64_t id : gSLGData.checkCurUnitIdMap) {  // the last level hid some, and nobody sends them again
+    if (!unitMap.contains(id) && !preUnitMap.contains(id)) AddPreObject(GetSLGUnitById(id));
+  }
 }
 
 void WindowSLGUnionMap::UpdatePlayers() {
@@ -176,8 +161,8 @@ void WindowSLGUnionMap::UpdateOneUnit2(Ref<SLGUnitData> unit) {
     found->second.objType = unit->type;
     UpdateOneUnit(unit);
     AddUnitBattleHead(*unit);
-  } else if (const MapObject* object = CreateOrUpdateOneObject(unit)) {
-    object->node->setVisible(true);
+  } else {
+    CreateOrUpdateOneObject(unit);
   }
   if (const auto found = unitMap.find(unit->id); found != unitMap.end()) {
     found->second.owner = GetSLGPlayerById(GetSLGUnitOwnerId(*unit));
@@ -208,10 +193,7 @@ void WindowSLGUnionMap::UpdateOneUnit(const Ref<SLGUnitData>& unit) {
   object.tiles = DataSLGCreateUnit::GetObjAllTilePos(*unit);
   object.claim = UpdateOneObjTilePos(unit);
 
-  if (!IsSLGUnitBattling(*unit)) {
-    ClearBattleHead(unit->id);
-    ShowPeace(object);
-  }
+  if (!IsSLGUnitBattling(*unit)) ClearBattleHead(unit->id);
   CreateOrUpdateOneObject(unit, isOwnMove || IsForceUpdateSLGUnit(unit->id));  // `object` may be another now
   if (isOwnMove) gSLGData.isSelfMoveCity = false;
 }

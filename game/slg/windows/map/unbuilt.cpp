@@ -3,30 +3,6 @@
 
 #include "game/slg/windows/map/slg_map.h"
 
-[[gnu::weak]] MapObject* WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate) {
-  NotBuilt("CreateOrUpdateOneObject");
-  return {};
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateScalePlayerHead(const MapObject& object) {
-  NotBuilt("UpdateScalePlayerHead");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateKVKBuildingSkin(const MapObject& object) {
-  NotBuilt("UpdateKVKBuildingSkin");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateSelfCastleSkin() { NotBuilt("UpdateSelfCastleSkin"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateSelfNameBoardSkin() { NotBuilt("UpdateSelfNameBoardSkin"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateNameBoardSkin(const Ref<Node>& plate, const PlayerSimpleRecord& player) {
-  NotBuilt("UpdateNameBoardSkin");
-}
-[[gnu::weak]] bool WindowSLGUnionMap::CheckMapViewIdx() {
-  NotBuilt("CheckMapViewIdx");
-  return {};
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateObjectScale() { NotBuilt("UpdateObjectScale"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateMarchScale() { NotBuilt("UpdateMarchScale"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateBuildingFlagScale() { NotBuilt("UpdateBuildingFlagScale"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateAssembleScale() { NotBuilt("UpdateAssembleScale"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateSelfPlayerScale() { NotBuilt("UpdateSelfPlayerScale"); }
 [[gnu::weak]] void WindowSLGUnionMap::AddOneObjectText(const MapObject& object) { NotBuilt("AddOneObjectText"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateCityCover(const MapObject& object) { NotBuilt("UpdateCityCover"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateAssembleTip() { NotBuilt("UpdateAssembleTip"); }

@@ -162,6 +162,7 @@ TEST_F(HeroDetailTest, TheGoButtonLeadsToTheNextStep) {
   SetBaseLevel(3);
   Tap("qianwang");
   EXPECT_TRUE(IsOpen(414));
+  WindowManager.CloseWindow(414);
   hero->stage = 2;
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_stage_success);
   Open(410)->setVisible(false);  // it waits behind this window
