@@ -110,6 +110,14 @@ void ShowHeroHeadIcon(const Ref<Node>& node, const HeroIconParam& param) {
   UpdateWeaponIcon(param.weaponLvl, node->Find("plus_lv_anim"));
 }
 
+void ShowMaterialCell(const Ref<Node>& cell, const Ref<HeroRecord>& hero, const std::string& skin) {
+  cell->At("hero_anim")->setVisible(static_cast<bool>(hero));
+  cell->At("item_anim")->setVisible(false);
+  cell->At("icon_corner_anim")->setVisible(false);
+  cell->setSkin(hero ? skin : "unlocked");
+  if (hero) ShowHeroHeadIcon(cell->At("hero_anim"), DescribeHero(*hero));
+}
+
 void ShowHeroPortraitCard(const Ref<Node>& node, std::int64_t heroModelId, int star, const std::string& skin) {
   const auto model = GetHeroCfgById(heroModelId);
   if (!model) return;

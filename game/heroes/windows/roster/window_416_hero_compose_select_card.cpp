@@ -22,7 +22,7 @@ class WindowHeroComposeSelectCard : public WindowBase {
     InitPopup("popup_consume_material_hero.ani", Size{460, 266});
     SetNeedMask(true);
     root->At("title/title_label")->setString(tr("loc_hero_add_material_star"));
-    root->At("add_btn/btn_label")->setString(tr("loc_hero_quick_select"));
+    root->At("quick_btn/btn_label")->setString(tr("loc_hero_quick_select"));
     root->At("confirm_btn/btn_label")->setString(tr("loc_confirm"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
@@ -76,9 +76,9 @@ class WindowHeroComposeSelectCard : public WindowBase {
   bool IsPicked(std::int64_t heroId) const { return std::ranges::find(selectCards_, heroId) != selectCards_.end(); }
 
   void ShowCell(int index, const Ref<Node>& cell) {
-    if (index >= Count(materials_.heroes)) return cell->setSkin("unlocked");
-    const HeroRecord& hero = *materials_.heroes[index];
-    ShowHeroHeadIcon(cell, DescribeHero(hero, IsPicked(hero.heroId) ? "ordinary_select" : "ordinary"));
+    if (index >= Count(materials_.heroes)) return ShowMaterialCell(cell, {});
+    const Ref<HeroRecord>& hero = materials_.heroes[index];
+    ShowMaterialCell(cell, hero, IsPicked(hero->heroId) ? "ordinary_select" : "ordinary");
   }
 
   void TapCell(int index) {

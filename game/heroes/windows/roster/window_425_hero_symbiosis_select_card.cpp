@@ -65,9 +65,9 @@ class WindowHeroSymbiosisSelectCard : public WindowBase {
   }
 
   void ShowCell(int index, const Ref<Node>& cell) {
-    if (heroList_.empty()) return cell->setSkin("unlocked");
-    const HeroRecord& hero = *heroList_[index];
-    ShowHeroHeadIcon(cell, DescribeHero(hero, hero.heroId == curSelectHeroId_ ? "ordinary_select" : "ordinary"));
+    if (heroList_.empty()) return ShowMaterialCell(cell, {});
+    const Ref<HeroRecord>& hero = heroList_[index];
+    ShowMaterialCell(cell, hero, hero->heroId == curSelectHeroId_ ? "ordinary_select" : "ordinary");
   }
 
   void TapCell(int index) {
