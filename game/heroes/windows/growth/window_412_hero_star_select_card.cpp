@@ -7,6 +7,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/texture_pool.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/data_embattle.h"
 #include "game/icons/hero_icon.h"
@@ -206,7 +207,7 @@ class WindowHeroSelectCard : public WindowBase {
     item->setVisible(true);
     cell->setSkin(chosen > 0 ? "prop_select" : "prop");
     item->At("bg_anim")->setSkin(GetHeroQualityBgSkinName(row ? static_cast<int>(row->intValue("item_quality")) : 0));
-    item->At("icon")->changeTextureName(row ? row->strValue("item_icon") : "");
+    CommanderBGTexPool.ShowFrame(item->At("icon"), row ? row->strValue("item_icon") : "");
     item->At("number_label")->setString(ToText(chosen) + "/" + ToText(CountOwnedItems()));
     item->At("reduce_anim")->setVisible(chosen > 0);
     UpdateHeroStars(item, 1, param_.cardInfo.cardStar);
