@@ -40,8 +40,5 @@ std::optional<std::int64_t> CoverResourceCost(const ResourceCheckParam& param, b
 void AskBeforeOverflow(int resType, double gain, std::function<void()> use) {
   const double overflow = GetPlayerResource(resType) + gain - GetPlayerMaxResource(resType);
   if (overflow <= 0) return use();
-  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                     .content = tr("loc_res_limited", {overflow}),
-                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                     .onOK = std::move(use)});
+  AskToConfirm(tr("loc_res_limited", {overflow}), std::move(use));
 }

@@ -16,7 +16,7 @@ constexpr const char* kSymbols[] = {"point", "boots", "shield", "triangle", "squ
 }  // namespace
 
 void FlagDialog::InitUI() {
-  InitPopup("popup_symbol_corps_battle.ani");
+  InitPopup(file_);
   root->At("title/title_label")->setString(tr("loc_corps_war_set_mark"));
   root->At("symbol_label")->setString(tr("loc_corps_war_choose_logo"));
   root->At("text_label")->setString(tr("loc_corps_war_type_text"));
@@ -34,12 +34,11 @@ void FlagDialog::InitUI() {
 
 void FlagDialog::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
-  pointId_ = ReadParam<MarkPointParam>(param)->curPointId;
   flag_ = 0;
   box_->setString("");
   CutText();
   ShowSymbols();
-  if (pointId_ > 0) ShowPoint(pointId_);
+  hasPlace_ = ShowPlace(param);
 }
 
 void FlagDialog::ShowSymbols() {
@@ -60,6 +59,12 @@ void FlagDialog::SetFlag() {
   const std::string text = box_->getString();
   if (flag_ == 0) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_no_mark_tips"));
   if (text.empty()) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_no_massage_tips"));
-  if (pointId_ > 0) SetMark(pointId_, {flag_, text});
+  if (hasPlace_) SetMark({flag_, text});
   GoBack();
+}
+
+bool PointFlagDialog::ShowPlace(const WindowParam& param) {
+  pointId_ = ReadParam<MarkPointParam>(param)->curPointId;
+  if (pointId_ > 0) ShowPoint(pointId_);
+  return pointId_ > 0;
 }

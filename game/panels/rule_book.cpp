@@ -19,11 +19,11 @@ std::string GetPart(const std::string& text, std::size_t part) {
 }  // namespace
 
 void RuleBook::InitUI() {
-  InitPopup("popup_info_corps_battle.ani", Size{460, 326});
+  InitPopup(param_.file + ".ani", Size{460, 326});
   root->At("title/title_label")->setString(tr(param_.title));
   tabs_ = CreateList(root->At("tag_slider"),
                      {.count = [this] { return Count(pages_); },
-                      .file = "tag_btn_popup_info_corps_battle.ani",
+                      .file = "tag_btn_" + param_.file + ".ani",
                       .heights = {105},
                       .show =
                           [this](int index, const Ref<Node>& tab) {
@@ -76,13 +76,13 @@ void RuleBook::ShowPage() {
   root->At("word_area")->setVisible(isText);
   root->At("pic_area")->setVisible(!isText);
   if (isText) {
-    ShowScrollText(root->At("word_area"), "popup_info_corps_battle_res.ani", "desc_label",
+    ShowScrollText(root->At("word_area"), param_.file + "_res.ani", "desc_label",
                    tr(pages_[page_]->strValue("content")));
     kinds_.clear();
     return;
   }
   for (std::size_t i = 0; hasArrows && i < kinds_.size(); ++i) {
-    const Ref<Node> dot = Node::createNodeFromFile("popup_info_corps_battle_pic_dot.ani");
+    const Ref<Node> dot = Node::createNodeFromFile(param_.file + "_pic_dot.ani");
     dot->setPosition((static_cast<double>(i) - static_cast<double>(kinds_.size() - 1) / 2) * kDotDistance, 0);
     root->At("dots")->addChild(dot);
     dots_.push_back(dot);
@@ -100,7 +100,7 @@ void RuleBook::ShowSubPage() {
 
 void RuleBook::ShowPicture(const std::string& picture, const std::string& text) {
   if (!picture_) {
-    picture_ = Node::createNodeFromFile("popup_info_corps_battle_res.ani");
+    picture_ = Node::createNodeFromFile(param_.file + "_res.ani");
     root->At("pic_area/picture")->addChild(picture_);
     picture_->playLoop("pic");
   }
@@ -108,7 +108,7 @@ void RuleBook::ShowPicture(const std::string& picture, const std::string& text) 
   root->At("pic_area/build_slider")->setVisible(false);
   CommanderTexPool.LoadTextureFromFrame(picture);
   picture_->At("pic")->changeTextureName(picture);
-  ShowScrollText(picture_->At("slider"), "popup_info_corps_battle_pic_word.ani", "desc_label", text);
+  ShowScrollText(picture_->At("slider"), param_.file + "_pic_word.ani", "desc_label", text);
 }
 
 void RuleBook::ShowBuildings(const std::string& text) {
@@ -126,9 +126,11 @@ void RuleBook::ShowBuildings(const std::string& text) {
                                        [this](int index, const Ref<Node>& row) {
                                          row->playLoop(index == 0 ? "word" : "build");
                                          if (index == 0) return row->At("desc_label")->setString(buildingsText_);
-                                         const auto& [skin, key] =
+                                         const auto& [building, key] =
                                              param_.buildings[static_cast<std::size_t>(index - 1)];
-                                         row->At("build_anim")->setSkin(skin);
+                                         const Ref<Node> icon = row->At("build_anim");
+                                         param_.showBuilding ? param_.showBuilding(icon, building)
+                                                             : icon->setSkin(building);
                                          row->At("desc_label")->setString(tr(key));
                                        }});
   }

@@ -6,6 +6,7 @@
 //   {} };
 #pragma once
 
+#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -19,9 +20,12 @@ class GUIScrollSlider;
 struct RuleBookParam {
   std::string title;                                           // translation key
   std::string table;                                           // a row is a page
-  std::vector<std::pair<std::string, std::string>> buildings;  // their skins and what explains them
+  std::vector<std::pair<std::string, std::string>> buildings;  // and what explains them
   std::string buildingFile;
   double buildingHeight = 72;
+  std::string file = "popup_info_corps_battle";  // the layouts' names begin with it
+  // Draws one of the buildings; absent: they are skins.
+  std::function<void(const Ref<Node>& icon, const std::string& building)> showBuilding;
 };
 
 class RuleBook : public WindowBase {

@@ -7,6 +7,7 @@
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/icons/item_icon.h"
+#include "game/panels/reward_strip.h"
 #include "game/player/resources.h"
 #include "game/task/task_text.h"
 #include "game/tips/item_tips.h"
@@ -136,20 +137,7 @@ void TaskRewardList::ShowTask(int index, const Ref<Node>& row) {
   } else {
     row->setSkin("receive");
   }
-  const auto rewards = MakeRef<std::vector<RewardEntry>>(param_.rewards(task));
-  for (RewardEntry& reward : *rewards) reward.skin = "reward";
-  ShowList(row->At("slider"), {.count = [rewards] { return Count(*rewards); },
-                               .file = "btn_package_prop_single.ani",
-                               .heights = {50},
-                               .show =
-                                   [rewards](int i, const Ref<Node>& icon) {
-                                     UpdateRewardIcon(icon->At("item"), (*rewards)[static_cast<std::size_t>(i)]);
-                                   },
-                               .click =
-                                   [rewards](int i, const Ref<Node>& button) {
-                                     if (button->buttonType() == "item") {
-                                       ShowRewardItemView(button->getParent(), (*rewards)[static_cast<std::size_t>(i)]);
-                                     }
-                                   },
-                               .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  ShowRewardStrip(row->At("slider"),
+                  {.rewards = param_.rewards(task), .file = "btn_package_prop_single.ani", .icon = "item", .width = 50,
+                   .isKeepPosition = true});
 }

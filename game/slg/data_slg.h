@@ -218,6 +218,7 @@ void UpdateSLGMarchRemoved(std::vector<std::int64_t> marchIds, bool excludeSelf 
 Ref<SLGMarchData> GetSLGMarchById(std::int64_t marchId);
 bool IsHasKVKMarchByPoint(const TilePoint& point);        // an own troop is on its way to a building there
 bool IsHasKVKGarrisoningByPoint(const TilePoint& point);  // an own troop holds it
+std::int64_t GetKVKGarrisonMarch(const TilePoint& point);  // that troop's march; 0: none
 
 // ---- Battles ----
 

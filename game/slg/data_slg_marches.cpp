@@ -73,12 +73,18 @@ bool IsHasKVKMarchByPoint(const TilePoint& point) {
   });
 }
 
-bool IsHasKVKGarrisoningByPoint(const TilePoint& point) {
-  return HasTroopWithMarch([&](const SLGTroopData& troop, const SLGMarchData& march) {
-    return march.action == SLGAtkType::reinforce && troop.state == SLGTroopState::garrisoning && march.garrisoning &&
-           march.garrisoning->pos == point;
+std::int64_t GetKVKGarrisonMarch(const TilePoint& point) {
+  std::int64_t id = 0;
+  HasTroopWithMarch([&](const SLGTroopData& troop, const SLGMarchData& march) {
+    const bool isThere = march.action == SLGAtkType::reinforce && troop.state == SLGTroopState::garrisoning &&
+                         march.garrisoning && march.garrisoning->pos == point;
+    if (isThere) id = march.id;
+    return isThere;
   });
+  return id;
 }
+
+bool IsHasKVKGarrisoningByPoint(const TilePoint& point) { return GetKVKGarrisonMarch(point) != 0; }
 
 // ---- Troops ----
 

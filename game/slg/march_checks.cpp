@@ -49,13 +49,6 @@ std::optional<double> GetShieldLeft(const Ref<SLGUnitData>& unit) {
 
 Ref<SLGUnitData> GetOwnCity() { return GetSLGUnitById(gSLGData.selfUnitId.value_or(0)); }
 
-void AskAboutShield(const std::string& question, std::function<void()> onOK) {
-  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                     .content = question,
-                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                     .onOK = std::move(onOK)});
-}
-
 std::string DescribeShieldTime(std::int64_t itemId) {
   constexpr std::int64_t kHour = 3600, kDay = 86400;
   const auto item = GetItemById(itemId);
@@ -82,7 +75,7 @@ void OpenSLGBattleCoverTip(const SLGMarchOrder& order, std::function<void()> cal
   if (GetShieldLeft(order.unit) > 0) {
     GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_kvk_protect_cannot_attack"));
   } else if (GetShieldLeft(GetOwnCity()) > 0) {
-    AskAboutShield(tr("loc_kvk_attack_lose_protect"), openTeams);
+    AskToConfirm(tr("loc_kvk_attack_lose_protect"), openTeams);
   } else {
     openTeams();
   }
@@ -93,7 +86,7 @@ void UserCoverItem(std::int64_t itemId, std::int64_t itemNum) {
   if (itemNum <= 0) {
     RequestBuyItemByCfg(itemId, 1);
   } else if (GetShieldLeft(GetOwnCity()) >= 0) {  // its last second counts
-    AskAboutShield(tr("loc_function_hq_protect_confirm", {DescribeShieldTime(itemId)}), use);
+    AskToConfirm(tr("loc_function_hq_protect_confirm", {DescribeShieldTime(itemId)}), use);
   } else {
     use();
   }

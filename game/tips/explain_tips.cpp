@@ -12,13 +12,13 @@ void CloseFirstTip() { WindowManager.GetCurrentWindowManager().CloseWindow(202);
 
 }  // namespace
 
-void ShowcouponDecTips(const Ref<Node>& anchor) {
+void ShowExplanation(const Ref<Node>& anchor, const std::string& heading, const std::string& text) {
   const Ref<Node> tip = Node::createNodeFromFile("tips_common_rule_explain1.ani");
   const Ref<Node> board = tip->At("board_node"), name = tip->At("name_label"), desc = tip->At("desc_label");
   const Size size = board->getContentSize();  // the edges count with the size that the layout gives
   board->setAnchorPoint({0, 0});
-  name->setString(tr("loc_recruit_legion_reward_item"));
-  desc->setString(tr("loc_recruit_legion_reward_desc"));
+  name->setString(heading);
+  desc->setString(text);
   const double height = desc->getContentSize().height + 40;
   board->setContentSize({size.width, height});
   name->setPositionY(height - 10);
@@ -32,6 +32,10 @@ void ShowcouponDecTips(const Ref<Node>& anchor) {
        .edges = {{TipEdge::PointLeft}, {TipEdge::Right}, {TipEdge::PointBottom}, {TipEdge::Top, TipWhen::Anchored, 20}},
        .levels = 2,
        .isKeepOpen = true});
+}
+
+void ShowcouponDecTips(const Ref<Node>& anchor) {
+  ShowExplanation(anchor, tr("loc_recruit_legion_reward_item"), tr("loc_recruit_legion_reward_desc"));
 }
 
 void ShowHeroWeaponTips(int weaponLvl, const Ref<Node>& anchor) {

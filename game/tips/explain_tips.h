@@ -3,12 +3,15 @@
 
 #include <cstdint>
 #include <functional>
+#include <string>
 
 #include "host/ref.h"
 #include "host/ui/geometry.h"
 
 class Node;
 
+// A heading and an explanation beside the node, for a button "?".
+void ShowExplanation(const Ref<Node>& anchor, const std::string& heading, const std::string& text);
 void ShowcouponDecTips(const Ref<Node>& anchor);                  // the reward item of the ranking of alliance leaders
 void ShowHeroWeaponTips(int weaponLvl, const Ref<Node>& anchor);  // the level of an exclusive weapon
 void ShowBindAccountSuccessView();

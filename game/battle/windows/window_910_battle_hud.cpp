@@ -64,12 +64,7 @@ class WindowBattleHud : public WindowBase {
   void AskToQuit() {
     // The tutorial's battle is ended by its level alone.
     if (!game_ || gBattleData.isNewBattle) return;
-    ConfirmDialogParam question;
-    question.title = tr("loc_title_tips");
-    question.content = tr("loc_commander_battle_quit_warning2");
-    question.buttons = {tr("loc_confirm"), tr("loc_cancel")};
-    question.onOK = WhileOpen([this] { End(0); });
-    OpenWindow(201, question);
+    AskToConfirm(tr("loc_commander_battle_quit_warning2"), WhileOpen([this] { End(0); }));
   }
 
   Ref<GameBattle> game_;

@@ -143,13 +143,9 @@ class WindowBuildingGarrison : public WindowBase {
       case 2: return RequestBuildingGarrison(kPlace, change);
     }
     const TRBBuilding other = ReadBuilding(hero.bid);
-    ConfirmDialogParam question;
-    question.title = tr("loc_title_tips");
-    question.content = tr("loc_building_garrison_change_tips",
-                          {other.level.value_or(1), GetBuildingGroupName(other.modelId.value_or(0))});
-    question.buttons = {tr("loc_confirm"), tr("loc_cancel")};
-    question.onOK = [change] { RequestBuildingGarrison(kPlace, change); };
-    OpenWindow(201, question);
+    AskToConfirm(tr("loc_building_garrison_change_tips",
+                    {other.level.value_or(1), GetBuildingGroupName(other.modelId.value_or(0))}),
+                 [change] { RequestBuildingGarrison(kPlace, change); });
   }
 
   // ---- The filter ----

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "game/common/controls/scroll_text.h"
+#include "game/common/localization.h"
 #include "game/common/register_window.h"
 
 namespace {
@@ -80,3 +81,11 @@ const RegisterWindow<WindowConfirmDialog> kConfirmDialog(201, 223);
 const RegisterWindow<WindowConfirmDialog2> kConfirmDialog2(221);
 
 }  // namespace
+
+void AskToConfirm(const std::string& question, std::function<void()> onOK, std::function<void()> onCancel) {
+  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                     .content = question,
+                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                     .onOK = std::move(onOK),
+                                     .onCancel = std::move(onCancel)});
+}

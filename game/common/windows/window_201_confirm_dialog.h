@@ -19,3 +19,6 @@ struct ConfirmDialogParam {
   // Sees every event; its result is the dialog's answer. Closes the dialog from outside with window.GoBack().
   std::function<bool(WindowBase& window, const Event& event)> onEvent;
 };
+
+// The usual question: "confirm" and "cancel" below the text.
+void AskToConfirm(const std::string& question, std::function<void()> onOK, std::function<void()> onCancel = {});

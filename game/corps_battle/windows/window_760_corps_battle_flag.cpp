@@ -6,7 +6,7 @@
 
 namespace {
 
-class WindowCorpsBattleFlag : public FlagDialog {
+class WindowCorpsBattleFlag : public PointFlagDialog {
  public:
   int OnGetWindowType() const override { return 760; }
 

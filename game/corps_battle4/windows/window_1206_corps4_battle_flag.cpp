@@ -9,7 +9,7 @@
 
 namespace {
 
-class WindowCorpsBattleFlag : public FlagDialog {
+class WindowCorpsBattleFlag : public PointFlagDialog {
  public:
   int OnGetWindowType() const override { return 1206; }
 

@@ -1,13 +1,10 @@
 #include "game/gve/windows/rally_views.h"
 
-#include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
-#include "game/icons/item_icon.h"
 #include "game/player/player_icons.h"
 #include "game/player/resources.h"
-#include "game/tips/item_tips.h"
 #include "host/config_table.h"
 #include "host/platform.h"
 
@@ -31,25 +28,6 @@ std::vector<RewardEntry> GetRallyRewards(const ConfigRow& plant, bool isLeader) 
     rewards.push_back({.rewardId = type, .rewardCount = resource.count.value_or(0), .skin = "reward"});
   }
   return rewards;
-}
-
-void ShowRallyRewards(const Ref<Node>& area, std::vector<RewardEntry> rewards) {
-  const auto shown = MakeRef<std::vector<RewardEntry>>(std::move(rewards));
-  ShowList(area, {.count = [shown] { return Count(*shown); },
-                  .file = "btn_package_prop_scaling8.ani",
-                  .heights = {40},
-                  .show =
-                      [shown](int index, const Ref<Node>& row) {
-                        UpdateRewardIcon(row->At("item1"), (*shown)[static_cast<std::size_t>(index)]);
-                      },
-                  .click =
-                      [shown](int index, const Ref<Node>& button) {
-                        if (button->buttonType() == "item") {
-                          ShowRewardItemView(button->getParent(), (*shown)[static_cast<std::size_t>(index)]);
-                        }
-                      },
-                  .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT})
-      ->jumpToRow(0);
 }
 
 std::string GetPlantName(const ConfigRow* plant) {

@@ -20,7 +20,6 @@ std::int64_t GetServerSecond();
 
 // What a plant brings to the leader of a rally or to its members. Resources that the player can't use yet are left out.
 std::vector<RewardEntry> GetRallyRewards(const ConfigRow& plant, bool isLeader);
-void ShowRallyRewards(const Ref<Node>& area, std::vector<RewardEntry> rewards);
 std::string GetPlantName(const ConfigRow* plant);
 // "material_label", "contribution_label" and "integral_label"
 void ShowPlantGains(const Ref<Node>& root, const ConfigRow* plant);

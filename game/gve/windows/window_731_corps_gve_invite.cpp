@@ -3,6 +3,7 @@
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
 #include "game/gve/windows/rally_views.h"
+#include "game/panels/reward_strip.h"
 #include "game/gve/windows/window_732_corps_gve_team_info.h"
 #include "game/gve/windows/window_736_corps_gve_send_invite.h"
 #include "host/config_table.h"
@@ -32,7 +33,7 @@ class Window_Corps_GVE_Invite : public WindowBase {
     const auto plant = TD.getTable("ct_corps_h3o").row(point_->cfgId.value_or(0));
     root->At("name_label")->setString(GetPlantName(plant.get()));
     ShowPlantGains(root, plant.get());
-    if (plant) ShowRallyRewards(root->At("slider_prop"), GetRallyRewards(*plant, true));
+    if (plant) ShowRewardStrip(root->At("slider_prop"), {.rewards = GetRallyRewards(*plant, true)});
     root->playAnimation("Push");
     if (point_->rallyId == kNeverSeen) RequestLookedRallyPoint(point_->pointId.value_or(0));
     ShowTime();

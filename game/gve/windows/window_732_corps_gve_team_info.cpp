@@ -11,6 +11,7 @@
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/gve/windows/rally_views.h"
+#include "game/panels/reward_strip.h"
 #include "game/gve/windows/window_733_corps_gve_member_info.h"
 #include "game/player/profile.h"
 #include "host/config_table.h"
@@ -22,12 +23,6 @@ namespace {
 constexpr int kForming = 0;
 
 void Warn(const char* key, std::int64_t number) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key, {number})); }
-void Ask(const char* question, std::function<void()> onOK) {
-  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                     .content = tr(question),
-                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                     .onOK = std::move(onOK)});
-}
 
 class Window_Corps_GVE_Team_Info : public WindowBase {
  public:
@@ -116,7 +111,7 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
     root->At("fight_label")->setString(plant ? tr("loc_player_ce", {plant->intValue("power")}) : "");
     root->At("name_label")->setString(GetPlantName(plant.get()));
     ShowPlantGains(root, plant.get());
-    if (plant) ShowRallyRewards(root->At("slider_prop"), GetRallyRewards(*plant, IsLeader()));
+    if (plant) ShowRewardStrip(root->At("slider_prop"), {.rewards = GetRallyRewards(*plant, IsLeader()}));
     root->At("muster_label")
         ->setString(detail_ ? tr("loc_gve_members_num", {Count(detail_->member), limits_.most}) : "");
     root->At("confirm_btn/btn_label")->setString(tr(GetActionLabel()));
@@ -167,7 +162,7 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
 
   void Kick(std::int64_t player) {
     if (!IsLeader() || !IsForming()) return;
-    Ask("loc_gve_kick_confirm", [player, rally = GetRallyId(), renew = WhileOpen([this] { Renew(); })] {
+    AskToConfirm(tr("loc_gve_kick_confirm"), [player, rally = GetRallyId(), renew = WhileOpen([this] { Renew(); })] {
       RequestKickRallyMember(rally, player, renew);
     });
   }
@@ -228,7 +223,7 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
     const auto join = [rally = GetRallyId(), renew = WhileOpen([this] { Renew(); })] {
       RequestJoinRallyTeam(rally, renew);
     };
-    gGVEData.todayRewardRemain > 0 ? join() : Ask("loc_h3o_no_reward_times", join);
+    gGVEData.todayRewardRemain > 0 ? join() : AskToConfirm(tr("loc_h3o_no_reward_times"), join);
   }
 
   std::int64_t rallyId_ = 0;

@@ -102,12 +102,9 @@ class WindowHeroReset : public WindowBase {
     if (heroData_->bid <= 0) return SendReset();
     const auto building = MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(heroData_->bid))
                               .value_or(TRBBuilding());
-    ::OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                         .content = tr("loc_building_garrison_cost_tips",
-                                                       {building.level.value_or(0),
-                                                        GetBuildingGroupName(building.modelId.value_or(0))}),
-                                         .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                         .onOK = WhileOpen([this] { SendReset(); })});
+    AskToConfirm(tr("loc_building_garrison_cost_tips",
+                    {building.level.value_or(0), GetBuildingGroupName(building.modelId.value_or(0))}),
+                 WhileOpen([this] { SendReset(); }));
   }
 
   void SendReset() {

@@ -135,11 +135,9 @@ void WindowSLGUnionMap::OpenFreeMove() {
   const auto showCity = WhileOpen([this](const std::optional<TilePoint>& city) {
     if (city && !quitSLG) MoveCameraToPos(city->x, city->y, 0.5);
   });
-  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                     .content = tr("loc_free_move_city_tips"),
-                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                     .onOK = [showCity] { RequestSLGFreeMove(true, showCity); },
-                                     .onCancel = [] { RequestSLGFreeMove(false); }});
+  AskToConfirm(
+      tr("loc_free_move_city_tips"), [showCity] { RequestSLGFreeMove(true, showCity); },
+      [] { RequestSLGFreeMove(false); });
 }
 
 void WindowSLGUnionMap::CheckCapitalFreeMoveCity() {

@@ -1,0 +1,34 @@
+#include "game/panels/reward_strip.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/common/controls/list.h"
+#include "game/icons/item_icon.h"
+#include "game/tips/item_tips.h"
+
+void ShowRewardStrip(const Ref<Node>& area, RewardStripParam param) {
+  const double room = area->getContentSize().width - static_cast<double>(param.rewards.size()) * param.width;
+  const bool isKeepPosition = param.isKeepPosition, isCentred = param.isCentred;
+  for (RewardEntry& reward : param.rewards) reward.skin = "reward";
+  const auto shown = MakeRef<RewardStripParam>(std::move(param));
+  const auto get = [shown](int index) -> const RewardEntry& {
+    return shown->rewards[static_cast<std::size_t>(index)];
+  };
+  const auto list = ShowList(
+      area, {.count = [shown] { return Count(shown->rewards); },
+             .file = shown->file,
+             .heights = {shown->width},
+             .show =
+                 [=](int index, const Ref<Node>& cell) { UpdateRewardIcon(cell->At(shown->icon), get(index)); },
+             .click =
+                 [get](int index, const Ref<Node>& button) {
+                   if (button->buttonType() == "item") ShowRewardItemView(button->getParent(), get(index));
+                 },
+             .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  if (isCentred) {
+    list->setScrollEnabled(room < 0);
+    list->setPosition(std::max(room, 0.0) / 2, 0);
+  }
+  if (!isKeepPosition) list->jumpToRow(0);
+}

@@ -1,0 +1,265 @@
+// The troops that help in a city or hold a building, and what they lend. What the window shows came when it was opened;
+// only what the player takes away changes it.
+#include "game/slg/windows/fronts/window_642_slg_support.h"
+
+#include <algorithm>
+
+#include "game/common/controls/countdown_labels.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/corps/data_corps.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/player_icons.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/benefits_tab.h"
+#include "game/slg/windows/troops/window_622_slg_team_list.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kDetails = 1, kBenefits = 2;
+constexpr int kAsManyAsCome = 999;
+constexpr auto kPower = "{T=rich/icon_fighting_capacity_12.png}";
+
+class WindowSLGSupport : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("slg_popup_corps_muster_details.ani");
+    SetNeedMask(true);
+    SetBenefitsCaptions(root);
+    root->At("title/title_label")->setString("");
+    for (const int tab : {kDetails, kBenefits}) {
+      root->At(GetTab(tab) + "/btn_label")->setString(GetTabName(tab));
+      root->At(GetTab(tab))->setVisible(false);
+    }
+    list_ = CreateList(root->At("slider_details"), {.count = [this] { return CountRows(); },
+                                                    .file = "slg_popup_corps_muster_details_res_btn.ani",
+                                                    .heights = {90},
+                                                    .show = [this](int index, const Ref<Node>& row) {
+                                                      const auto march = GetMarch(index);
+                                                      march ? ShowMarch(*march, row) : ShowJoin(row);
+                                                    },
+                                                    .click = [this](int index, const Ref<Node>& button) {
+                                                      if (button->buttonType() == "close") AskToRemove(index);
+                                                      if (button->buttonType() == "res") Join();
+                                                    }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      const int tab = GetButtonNumber(*button);
+      if (button->buttonType() == "tag" && tab != tab_) ChooseTab(tab);
+    });
+    callbackOnUpdate = [this](double) { countdowns_.Update(); };
+  }
+
+  int OnGetWindowType() const override { return 642; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<SLGSupportParam>(param);
+    marches_.clear();
+    for (const auto& march : param_.supportData->march) {
+      if (!march) continue;
+      const bool isFirst = march->player && march->senderId == DataPlayer.GetPlayerID();
+      marches_.insert(isFirst ? marches_.begin() : marches_.end(), march);
+    }
+    FixRows();
+    countdowns_.Clear();
+    ChooseTab(kDetails);
+    root->playAnimation("Animation");
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_slg_update_military) ShowTab();
+    return true;
+  }
+
+ protected:
+  // ---- In what the lists of cities and of buildings differ ----
+
+  // There is room for others as soon as one of them has come.
+  virtual void FixRows() {
+    rows_ = Count(marches_);
+    if (!HasAlly()) return;
+    const bool isCity = param_.unit->type == SLGObjectType::city;
+    rows_ = isCity ? static_cast<int>(GetSLGCfgNumberById(441)) : kAsManyAsCome;
+  }
+  virtual int CountRows() { return rows_; }
+  virtual void ShowEmptyText() {}
+  virtual bool HasMarches() { return rows_ > 0; }
+  virtual std::string GetPower(double power) { return ToText(power); }
+  virtual int GetNation(const PlayerSimpleRecord& sender) { return sender.nation; }
+  virtual bool FillsBenefits() { return false; }
+
+  bool HasAlly() const {
+    constexpr int kAlly = 2;
+    return std::ranges::any_of(
+        marches_, [this](const auto& march) { return march && GetTargetState(GetSender(*march)) == kAlly; });
+  }
+
+  std::vector<Ref<SLGMarchData>> marches_;  // what was taken away leaves an empty place
+
+ private:
+  static std::string GetTab(int tab) { return "tag_anim" + ToText(tab); }
+  static std::string GetTabName(int tab) {
+    return tr(tab == kDetails ? "loc_slg_map_reinforce_details" : "loc_slg_monster_assemble_info_6");
+  }
+
+  Ref<SLGMarchData> GetMarch(int row) const {
+    return row >= 0 && row < std::ssize(marches_) ? marches_[static_cast<std::size_t>(row)] : nullptr;
+  }
+  Ref<PlayerSimpleRecord> GetSender(const SLGMarchData& march) const {
+    const auto player = param_.supportData->player.find(march.senderId);
+    return player == param_.supportData->player.end() ? nullptr : player->second;
+  }
+  bool IsOwn(const SLGMarchData& march) const { return march.senderId == DataPlayer.GetPlayerID(); }
+
+  // ---- What it shows ----
+
+  void ChooseTab(int tab) {
+    if (tab != kDetails && tab != kBenefits) return;
+    tab_ = tab;
+    for (const int each : {kDetails, kBenefits}) root->At(GetTab(each))->setSkin(each == tab ? "select" : "ordinary");
+    root->At("title/title_label")->setString(GetTabName(tab));
+    ShowTab();
+  }
+
+  void ShowTab() {
+    if (tab_ == kBenefits) {
+      return ShowBenefits(root, param_.supportData->benefit, *param_.supportData, FillsBenefits());
+    }
+    root->setSkin(HasMarches() ? "details" : "empty");
+    if (!HasMarches()) ShowEmptyText();
+    list_->refresh();
+  }
+
+  void ShowMarch(const SLGMarchData& march, const Ref<Node>& row) {
+    const auto sender = GetSender(march);
+    row->setSkin("ordinary");
+    row->At("name_label")
+        ->setString(tr("loc_slg_monster_assemble_info_2", {sender ? DisarmRichText(sender->name) : ""}));
+    row->At("fight_label")->setString(kPower + GetPower(march.power));
+    if (sender) {
+      UpdatePlayerHeadAndFrame(row->At("player_anim"), sender->headIcon.cfgId, sender->headFrame.cfgId, "ordinary",
+                               GetNation(*sender));
+    } else {
+      UpdatePlayerHeadAndFrame(row->At("player_anim"));
+    }
+    ShowState(march, row);
+    constexpr int kHeroes = 5;
+    for (int i = 0; i < kHeroes; ++i) {
+      const Ref<Node> icon = row->At("hero_anim" + ToText(i + 1));
+      icon->setVisible(i < std::ssize(march.hero));
+      if (!icon->isVisible()) continue;
+      const BattleHeroRecord& hero = march.hero[static_cast<std::size_t>(i)];
+      ShowHeroHeadIcon(icon, {.heroModelId = hero.modelId,
+                              .star = hero.star,
+                              .level = hero.level,
+                              .isAwake = hero.awaken,
+                              .weaponLvl = hero.weaponLvl});
+    }
+    row->At("close_btn")->setVisible(CanRemove(march));
+  }
+
+  void ShowState(const SLGMarchData& march, const Ref<Node>& row) {
+    const Ref<Node> label = row->At("time_label");
+    countdowns_.Set(label, 0);
+    if (march.walking) {
+      const auto describe = [](std::int64_t left) {
+        return left > 0 ? timeutils::FormatTimePeriod(left).text : tr("loc_slg_monster_assemble_info_8");
+      };
+      countdowns_.Set(label, {static_cast<std::int64_t>(march.walking->timing.EndTime()), describe});
+      countdowns_.Update();
+    } else if (param_.supportState == SLGSupportState::ownCity && IsOwn(march)) {
+      label->setString("");
+      row->At("name_label")->setString(tr("loc_activity_slg_king_war_my_army"));
+    } else {
+      label->setString(tr("loc_slg_monster_assemble_info_8"));
+    }
+  }
+
+  void ShowJoin(const Ref<Node>& row) {
+    row->setSkin("empty");
+    countdowns_.Set(row->At("time_label"), 0);
+    UpdatePlayerHeadAndFrame(row->At("player_anim"));
+    row->At("player_anim")->setSkin("join");
+    row->At("join_label")->setString(tr("loc_activity_slg_reinforcement"));
+    row->At("close_btn")->setVisible(false);
+  }
+
+  // ---- What the player does ----
+
+  bool CanRemove(const SLGMarchData& march) const {
+    switch (param_.supportState) {
+      case SLGSupportState::building: return IsOwn(march) || gCorpsData.selfTitle == CORPS_JOB_TYPE::leader;
+      case SLGSupportState::ownCity: return !IsOwn(march);
+      case SLGSupportState::allyCity: return IsOwn(march);
+      default: return false;
+    }
+  }
+
+  void AskToRemove(int row) {
+    const auto march = GetMarch(row);
+    if (!march || !CanRemove(*march)) return;
+    const auto remove = WhileOpen([this, march] {
+      // The place counts, not the row: others may have gone in the meantime.
+      const auto place = std::ranges::find(marches_, march);
+      if (place != marches_.end()) *place = nullptr;
+      ShowTab();
+    });
+    if (IsOwn(*march)) {
+      AskToConfirm(tr("loc_activity_slg_king_war_tips_5"),
+                   [march, remove] { RequestSLGRetreat(march->id, 0, true, remove); });
+    } else {
+      AskToConfirm(tr("loc_activity_slg_king_war_tips_4"), [march, remove, unit = param_.unit->id] {
+        RequestRemoveSupport({march->mapId, unit, march->id}, remove);
+      });
+    }
+  }
+
+  void Join() {
+    const int state = param_.supportState;
+    if (state != SLGSupportState::building && state != SLGSupportState::allyCity) return;
+    const bool isHere = std::ranges::any_of(marches_, [this](const auto& march) { return march && IsOwn(*march); });
+    if (state == SLGSupportState::allyCity && isHere) return GoBack();
+    constexpr int kMapTip = 621;
+    WindowManager.GetCurrentWindowManager().CloseWindow(kMapTip);
+    OpenSLGBattleCoverTip({param_.unit, std::string(SLGAtkType::reinforce)}, WhileOpen([this] { GoBack(); }));
+  }
+
+  SLGSupportParam param_;
+  int tab_ = 0, rows_ = 0;
+  Ref<GUIScrollSlider> list_;
+  CountdownLabels countdowns_;
+};
+
+// The same for the buildings of several servers' maps and of the capital's: the list follows what is taken away.
+class WindowSLGKVKSupport : public WindowSLGSupport {
+ public:
+  int OnGetWindowType() const override { return 655; }
+
+ private:
+  void FixRows() override {}
+  int CountRows() override {
+    while (!marches_.empty() && !marches_.back()) marches_.pop_back();
+    return HasAlly() ? kAsManyAsCome : Count(marches_);
+  }
+  bool HasMarches() override { return CountRows() > 0; }
+  void ShowEmptyText() override { root->At("no_apply_label")->setString(tr("loc_kvk_building_status_6")); }
+  std::string GetPower(double power) override { return GlobleFunc.FormatThousand(power); }
+  int GetNation(const PlayerSimpleRecord&) override { return 0; }
+  bool FillsBenefits() override { return true; }
+};
+
+const RegisterWindow<WindowSLGSupport> kSupport(642);
+const RegisterWindow<WindowSLGKVKSupport> kKVKSupport(655);
+
+}  // namespace

@@ -1,0 +1,124 @@
+// The tasks on the map of several servers: the player's own part and that of his alliance.
+#include <algorithm>
+
+#include "game/activity/config/config_activity_model.h"
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/icons/item_icon.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_requests.h"
+#include "game/task/data_task.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/ui/window.h"
+
+namespace {
+
+constexpr std::int64_t kScore = 7;  // the resource code of the war's own score
+enum TaskState { kClaimable = 1, kOpen = 2, kDone = 3 };
+
+void ShowProgress(const Ref<Node>& row, const std::string& number, const ConfigRow& task, bool isAlliance) {
+  constexpr double kFull = 330;
+  const std::int64_t group = task.intValue("group"), target = task.intValue(isAlliance ? "para3" : "para2");
+  const std::int64_t score = isAlliance ? GetSLGKVKTaskAlliScoreByType(group) : GetSLGKVKTaskSelfScoreByType(group);
+  const double share = target > 0 ? std::clamp(static_cast<double>(score) / static_cast<double>(target), 0.0, 1.0) : 1;
+  row->At("task_label" + number)->setString(GetSLGKVKTaskDesc(task, isAlliance));
+  row->At("progress_label" + number)->setString(ToText(score) + "/" + ToText(target));
+  ShowBar(row->At("progress_bar" + number), kFull, share);
+}
+
+std::vector<RewardEntry> GetRewards(const ConfigRow& task) {
+  auto rewards = GetRewardListByCfg2(task.strValue("task_reward"));
+  if (const std::int64_t score = task.intValue("task_score"); score > 0) {
+    rewards.push_back({.rewardId = kScore, .rewardCount = score});
+  }
+  for (RewardEntry& reward : rewards) reward.skin = "reward";
+  return rewards;
+}
+
+class WindowSLGKVKTask : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_task_corps_kvk.ani", Size{366, 248});
+    root->At("title/title_label")->setString(tr("loc_task"));
+    list_ = CreateList(root->At("slider"),
+                       {.count = [this] { return Count(tasks_); },
+                        .file = "popup_task_corps_kvk_res_btn.ani",
+                        .heights = {86},
+                        .show = [this](int index,
+                                       const Ref<Node>& row) { ShowTask(tasks_[static_cast<std::size_t>(index)], row); },
+                        .click =
+                            [this](int index, const Ref<Node>& button) {
+                              const SLGKVKTaskEntry& task = tasks_[static_cast<std::size_t>(index)];
+                              if (button->buttonType() == "lingqu") Act(task);
+                              const auto rewards = GetRewards(*task.kvkTaskCfg);
+                              const int reward = GetButtonNumber(*button);
+                              if (button->buttonType() == "item" && reward >= 1 && reward <= std::ssize(rewards)) {
+                                ShowRewardItemView(button->getParent(), rewards[static_cast<std::size_t>(reward - 1)]);
+                              }
+                            }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+    });
+  }
+
+  int OnGetWindowType() const override { return 648; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    UpdateUI();
+  }
+
+ private:
+  // Scores that come meanwhile wait for the next claim, so that no row moves away under the finger.
+  void UpdateUI() {
+    tasks_ = gSLGData.kvkTaskData;
+    list_->refresh(true);
+  }
+
+  static void ShowTask(const SLGKVKTaskEntry& task, const Ref<Node>& row) {
+    const ConfigRow& cfg = *task.kvkTaskCfg;
+    const bool hasOwnPart = cfg.intValue("para2") > 0;
+    row->setSkin(hasOwnPart ? "ordinary" : "corps");
+    if (hasOwnPart) ShowProgress(row, "1", cfg, false);
+    ShowProgress(row, "2", cfg, true);
+
+    const auto rewards = GetRewards(cfg);
+    const Ref<Node> box = row->At("prop_anim");
+    box->setSkin("prop" + ToText(rewards.size()));
+    for (std::size_t i = 0; i < rewards.size(); ++i) {
+      const Ref<Node> icon = box->getChildByName("item" + ToText(i + 1));
+      if (icon) UpdateRewardIcon(icon, rewards[i]);
+    }
+
+    const Ref<Node> button = row->At("btn_anim");
+    button->setVisible(task.taskState != kOpen || cfg.intValue("jump_type") > 0);
+    button->setSkin(task.taskState == kClaimable ? "green0" : task.taskState == kOpen ? "blue0" : "grey0");
+    button->At("btn_label")
+        ->setString(tr(task.taskState == kClaimable ? "loc_growth_fund_dimond_back"
+                       : task.taskState == kOpen    ? "loc_task_button_goto"
+                                                    : "loc_growth_fund_state_already_get"));
+  }
+
+  void Act(const SLGKVKTaskEntry& task) {
+    if (task.taskState == kClaimable) {
+      RequestReciveSLGKVKTaskReward({gSLGData.mapId, task.kvkTaskCfg->intValue("id")},
+                                    [update = WhileOpen([this] { UpdateUI(); })](const Ref<Award>& award) mutable {
+                                      update();
+                                      if (award && award->HasGoods()) ShowReward(award);
+                                    });
+    } else if (task.taskState == kOpen) {
+      TaskGoToFunction(task.kvkTaskCfg);
+      GoBack();
+    }
+  }
+
+  std::vector<SLGKVKTaskEntry> tasks_;
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowSLGKVKTask> kTasks(648);
+
+}  // namespace

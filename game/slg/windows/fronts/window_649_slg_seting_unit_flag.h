@@ -1,0 +1,11 @@
+// Window 649 marks a building of the maps of several servers or of the capital for the alliance. Whoever opens it has
+// seen to the right to do so.
+#pragma once
+
+#include "host/ref.h"
+
+struct SLGUnitData;
+
+struct SLGUnitFlagParam {
+  Ref<SLGUnitData> unit;
+};

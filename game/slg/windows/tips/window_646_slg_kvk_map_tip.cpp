@@ -1,0 +1,520 @@
+// A building on the map of several servers: whose it is, who builds it up or tears it down, and what the player's
+// troops can do there.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/windows/window_707_corps_info.h"
+#include "game/icons/cost_text.h"
+#include "game/items/items.h"
+#include "game/panels/reward_strip.h"
+#include "game/player/player_icons.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/map_tips.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/fronts/window_642_slg_support.h"
+#include "game/slg/windows/fronts/window_649_slg_seting_unit_flag.h"
+#include "game/slg/windows/tips/map_tip.h"
+#include "game/slg/windows/troops/window_622_slg_team_list.h"
+#include "game/tips/explain_tips.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr std::int64_t kReinforceItem = 180460002, kShellItem = 180460003;
+constexpr double kFullBar = 80;
+constexpr std::uint32_t kGreen = 0x00ff00ff, kRed = 0xff0000ff;
+
+// What a button of the building's state does.
+namespace KVKBtnType {
+constexpr std::string_view build = "build", recall = "recall", rally = "rally", destroy = "destroy", expel = "expel",
+                           garrison = "garrison", reinforce = "reinforce", shelling = "shelling", restore = "restore",
+                           remove = "remove", joinRemove = "remove", attack = "attack";
+}
+
+void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
+std::int64_t GetNow() { return GameNetRequest.getServerTime(); }  // ms
+bool IsOurs(std::int64_t allianceId) { return allianceId > 0 && allianceId == gCorpsData.corpsId; }
+
+// ---- What the building's record amounts to ----
+
+enum State {
+  kNothing,    // somebody without an alliance works on it: nothing of the state is drawn
+  kPowerOnly,  // held by an alliance that doesn't own it, and idle
+  kClosed,     // a door
+  kUnclaimed,
+  kOursUnfinished,
+  kTheirsUnfinished,
+  kWeBuild,
+  kTheyBuild,
+  kOursTornDown,  // unfinished
+  kTornDown,
+  kOurs,
+  kTheirs,
+  kOursDamaged,
+  kTheirsDamaged,
+  kWeDestroy,
+  kTheyDestroy,
+  kOursRepaired,
+  kTheirsRepaired,
+};
+
+bool IsHeld(const SLGBuilding& building) { return building.occupier && building.occupier->alliId > 0; }
+bool IsInWork(const SLGBuilding& building) { return building.occupier && building.occupier->speed > 0; }
+
+State GetState(const SLGBuilding& building) {
+  const bool isOwnerOurs = building.owner && IsOurs(building.owner->alliId);
+  const bool isHolderOurs = IsHeld(building) && IsOurs(building.occupier->alliId);
+  const bool isTornDown = IsInWork(building) && building.occupier->destroy;
+  if (!building.owner || !building.owner->owned) {
+    if (!IsHeld(building)) {
+      if (IsInWork(building)) return kNothing;
+      return !building.owner ? kUnclaimed : isOwnerOurs ? kOursUnfinished : kTheirsUnfinished;
+    }
+    if (!IsInWork(building)) return kPowerOnly;
+    if (isTornDown) return isOwnerOurs ? kOursTornDown : kTornDown;
+    return isHolderOurs ? kWeBuild : kTheyBuild;
+  }
+  if (isTornDown) return isHolderOurs ? kWeDestroy : kTheyDestroy;
+  if (IsInWork(building)) return isOwnerOurs ? kOursRepaired : kTheirsRepaired;
+  const bool isWhole = IsHeld(building) || building.owner->currHp >= building.owner->maxHp;
+  return isWhole ? (isOwnerOurs ? kOurs : kTheirs) : (isOwnerOurs ? kOursDamaged : kTheirsDamaged);
+}
+
+// ---- What each state shows ----
+
+enum Emblem { kNobody, kOwner, kHolder, kOwn };
+enum Value {
+  kZero,      // and no colour
+  kShare,     // the hit points that are left
+  kFull,
+  kLive,      // moves with the work
+  kLiveHeld,  // the same if anybody is there, else the hit points
+};
+
+struct Look {
+  int animation;  // "lighthouse1" to "lighthouse5"; 5 more with a reward
+  Emblem left, right;
+  Value value = kZero;
+  int bar = 0;  // the one that shows it
+  bool isDestroy = false;
+  std::uint32_t color = 0;
+};
+
+constexpr Look GetLook(State state) {
+  switch (state) {
+    case kClosed: return {5, kNobody, kNobody};
+    case kUnclaimed: return {1, kNobody, kNobody};
+    case kOursUnfinished: return {1, kOwner, kNobody, kShare, 1, false, kGreen};
+    case kTheirsUnfinished: return {1, kNobody, kOwner, kShare, 2, false, kRed};
+    case kWeBuild: return {1, kHolder, kNobody, kLive, 1, false, kGreen};
+    case kTheyBuild: return {2, kNobody, kHolder, kLive, 2, false, kRed};
+    case kOursTornDown: return {2, kOwner, kNobody, kLive, 1, true, kRed};
+    case kTornDown: return {2, kNobody, kHolder, kLive, 2, true, kRed};
+    case kOurs: return {4, kOwner, kNobody, kFull, 1, false, kGreen};
+    case kTheirs: return {3, kNobody, kOwner, kFull, 2, false, kRed};
+    case kOursDamaged: return {3, kOwner, kNobody, kLiveHeld, 1, false, kGreen};
+    case kTheirsDamaged: return {4, kNobody, kOwner, kLiveHeld, 2, false, kRed};
+    case kWeDestroy: return {3, kOwn, kOwner, kLive, 2, true, kRed};
+    case kTheyDestroy: return {4, kOwn, kOwner, kLive, 2, true, kRed};
+    case kOursRepaired: return {3, kOwner, kNobody, kLive, 1, false, kGreen};
+    case kTheirsRepaired: return {4, kNobody, kOwner, kLive, 2, false, kRed};
+    default: return {};
+  }
+}
+
+// The server tells the hit points at a time and how fast they change; the tip goes on from there.
+struct LiveProgress {
+  bool isDestroy = false;
+  std::int64_t refreshedAt = 0;  // ms
+  double speed = 0, currHp = 0, maxHp = 0;
+  int bar = 0;
+};
+
+double GetShare(double hp, double maxHp) { return maxHp > 0 ? std::clamp(hp / maxHp, 0.0, 1.0) : 0; }
+
+class WindowSLGKVKMapTip : public MapTip {
+ public:
+  void InitUI() override {
+    InitTip("slg_kvv_popup_all_building_state_details.ani");
+    root->OnClick([this](const Ref<Node>& button) { Click(button); });
+    callbackOnUpdate = [this](double) { OnUpdate(); };
+  }
+
+  int OnGetWindowType() const override { return 646; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const auto opened = ReadParam<SLGMapTipParam>(param);
+    viewType = opened->viewType;
+    data = opened->data;
+    if (!data.unit) return GoBack();
+    fixTimeInfo.reset();
+    openTime_ = lastUpdateTime = 0;
+    root->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {data.tilePos.x, data.tilePos.y}));
+    UpdateUI();
+    Post(true);
+    PlaceBoard(data.worldPos);
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() != EVENT_TYPE::e_event_type_slg_update_part_units || !data.unit) return true;
+    const auto unit = std::ranges::find(gSLGData.updateUnits, data.unit->id, &SLGUnitData::id);
+    if (unit == gSLGData.updateUnits.end()) return true;
+    data.unit = *unit;
+    UpdateUI(true);
+    return true;
+  }
+
+  void OnTouchedOutside() override { Post(false); }
+
+ private:
+  bool IsBase() const { return viewType == SLGMapTipType::kvkAlliBase; }
+  SLGBuilding GetBuilding() const {
+    const auto building = GetSLGKVKBuildingData(*data.unit);
+    return building ? *building : SLGBuilding();
+  }
+
+  // The guide wants to know.
+  void Post(bool isEntered) const {
+    struct Kind {
+      std::string_view type;
+      int enter, close;
+    };
+    constexpr Kind kKinds[] = {
+        {SLGMapTipType::kvkAlliBase, EVENT_TYPE::e_event_trigger_event_enter_slg_kvk_alli_base_ui,
+         EVENT_TYPE::e_event_trigger_event_close_slg_kvk_alli_base_ui},
+        {SLGMapTipType::kvkFlag, EVENT_TYPE::e_event_trigger_event_enter_slg_kvk_flag_ui,
+         EVENT_TYPE::e_event_trigger_event_close_slg_kvk_flag_ui},
+        {SLGMapTipType::kvkDoor, EVENT_TYPE::e_event_trigger_event_enter_slg_kvk_door_ui,
+         EVENT_TYPE::e_event_trigger_event_close_slg_kvk_door_ui},
+        {SLGMapTipType::kvkFront, EVENT_TYPE::e_event_trigger_event_enter_slg_kvk_front_ui,
+         EVENT_TYPE::e_event_trigger_event_close_slg_kvk_front_ui},
+        {SLGMapTipType::kvkThrone, EVENT_TYPE::e_event_trigger_event_enter_slg_kvk_throne_ui,
+         EVENT_TYPE::e_event_trigger_event_close_slg_kvk_throne_ui},
+    };
+    const auto kind = std::ranges::find(kKinds, std::string_view(viewType), &Kind::type);
+    if (kind != std::end(kKinds)) EventManager.PushEvent_Immiditly(isEntered ? kind->enter : kind->close);
+  }
+
+  // ---- The views ----
+
+  // A redraw shows the end of the animation at once.
+  void Play(const std::string& animation, bool isReturn) {
+    isReturn ? root->playAnimation(animation, -1, true) : root->playAnimation(animation);
+  }
+
+  void UpdateUI(bool isRefresh = false) {
+    IsBase() ? UpdateKVKAlliBase(isRefresh) : UpdateKVKBuilding(isRefresh);
+    root->At("btn_symbol_anim")->setVisible(GetAuthorityByType(CORPS_AUTHORITY_TYPE::kvkMark));
+    root->At("btn_symbol_anim")->setSkin(gSLGData.unitFlag.contains(data.unit->id) ? "cancel" : "confirm");
+  }
+
+  void ShowHead(const SLGBuilding& building) {
+    const auto row = GetSLGBuildingCfgById(building.cfgId);
+    root->At("name_label")->setString(row ? tr(row->strValue("name")) : "");
+    root->At("corps_label1")->setString(tr("loc_activity_kvk_building_status_3"));
+    if (!row) return;
+    root->At("fortrees_anim")->changeFile(row->strValue("res_ui"));
+    root->At("fortrees_anim")->playAnimation("ui_build_ui1");
+  }
+
+  void ShowOwner(std::int64_t allianceId) {
+    UpdateAllianceIconAndName(root->At("badge_corps_anim"), root->At("corps_label2"), GetSLGUnionById(allianceId),
+                              true);
+  }
+
+  void UpdateKVKAlliBase(bool isReturn) {
+    const SLGBuilding building = GetBuilding();
+    Play("fortrees1", isReturn);
+    ShowHead(building);
+    ShowOwner(building.alliId);
+    root->At("unlocked_label")->setString("");
+  }
+
+  void UpdateKVKBuilding(bool isReturn) {
+    const SLGBuilding building = GetBuilding();
+    const auto row = GetSLGBuildingCfgById(building.cfgId);
+    const std::string reward = row && !building.firstClaimed ? row->strValue("reward") : "";
+    const bool wasClosed = openTime_ > 0;
+    openTime_ = GetNow() < GetOpenTime(building) ? GetOpenTime(building) : 0;
+    if (openTime_ > 0) fixTimeInfo.reset();
+    if (wasClosed && openTime_ == 0) isReturn = false;  // a building that hasn't been shown yet
+    const State state = openTime_ > 0 ? kClosed : GetState(building);
+    if (state != kNothing) ShowPower(state == kClosed ? SLGBuilding() : building);
+    if (state != kNothing && state != kPowerOnly) {
+      ShowState(building, state, !reward.empty(), isReturn);
+      ShowButtons(building, state);
+      if (state >= kOurs) ShowReinforcement(building, row);
+      if (state != kClosed && !reward.empty()) ShowFirstReward(reward);
+    }
+    ShowHead(building);
+    root->At("area_label1")->setString(tr("loc_activity_kvk_building_status_1"));
+    root->At("area_label2")
+        ->setString("{T=rich/btn_consume_12_kvk_integral.png} " + (row ? row->strValue("area") : ""));
+    root->At("fighting_label1")->setString(tr("loc_activity_kvk_building_status_2"));
+    root->At("repair_label1")->setString(tr("loc_activity_kvk_building_status_4"));
+  }
+
+  // In ms; 0 for what has no door. Each zone's alliances find it open at another time.
+  std::int64_t GetOpenTime(const SLGBuilding& building) const {
+    if (data.unit->type != SLGObjectType::kvkDoor) return 0;
+    const SLGMapAlliance* own = GetSLGKVKAlliInfoByAlliId(gCorpsData.corpsId);
+    const auto row = own ? GetSLGKVKDoorCfg(building.cfgId, static_cast<int>(own->zone)) : nullptr;
+    return row ? building.openStartAt + row->intValue("open_time") * 1000 : 0;
+  }
+
+  void ShowState(const SLGBuilding& building, State state, bool hasReward, bool isReturn) {
+    constexpr int kWithReward = 5;
+    const Look look = GetLook(state);
+    Play("lighthouse" + ToText(look.animation + (hasReward && state != kClosed ? kWithReward : 0)), isReturn);
+    ShowEmblem("badge_corps_anim1", building, look.left);
+    ShowEmblem("badge_corps_anim2", building, look.right);
+    ShowOwner(state >= kOurs ? building.owner->alliId : 0);
+
+    const SLGOwner owner = building.owner.value_or(SLGOwner());
+    const bool isLive = look.value == kLive || (look.value == kLiveHeld && building.occupier);
+    const bool isKept = look.value == kLive || look.value == kLiveHeld;
+    for (const int bar : {1, 2}) {
+      if (bar != look.bar) ShowBar(GetBar(bar), kFullBar, 0);
+    }
+    if (isKept && isReturn) return;  // the tip goes on with what it has begun to show
+    if (look.color != 0) root->At("repair_label2")->setTextColor(look.color);
+    if (isLive) {
+      root->At("repair_label2")->setString("");
+      const SLGOccupier& work = *building.occupier;
+      fixTimeInfo = {look.isDestroy, work.refreshedAt, work.speed, owner.currHp, owner.maxHp, look.bar};
+      return;
+    }
+    const double share = look.value == kZero ? 0 : look.value == kFull ? 1 : GetShare(owner.currHp, owner.maxHp);
+    ShowPercent(share);
+    if (look.bar != 0) ShowBar(GetBar(look.bar), kFullBar, share);
+  }
+
+  Ref<Node> GetBar(int bar) { return root->At("progress_bar" + ToText(bar)); }
+  void ShowPercent(double share) {
+    root->At("repair_label2")
+        ->setString(tr("loc_activity_kvk_building_repair_percent", {fmt::format("{:.2f}", share * 100)}));
+  }
+
+  void ShowEmblem(const char* node, const SLGBuilding& building, Emblem emblem) {
+    const std::int64_t alliance = emblem == kOwner && building.owner      ? building.owner->alliId
+                                  : emblem == kHolder && building.occupier ? building.occupier->alliId
+                                  : emblem == kOwn                         ? gCorpsData.corpsId
+                                                                           : 0;
+    UpdateAllianceIconAndName(root->At(node), {}, GetSLGUnionById(alliance));
+  }
+
+  void ShowPower(const SLGBuilding& building) {
+    const bool isThere = IsHeld(building) || IsInWork(building);
+    root->At("fighting_label2")
+        ->setString(tr("loc_activity_kvk_building_ce",
+                       {isThere ? GlobleFunc.FormatThousand(building.occupier->power) : std::string("0")}));
+  }
+
+  void ShowReinforcement(const SLGBuilding& building, const Ref<ConfigRow>& row) {
+    constexpr double kFull = 160;
+    const std::int64_t most = row ? row->intValue("reinforce") : 0;
+    ShowBar(root->At("shield_bar"), kFull, GetShare(building.strengthen, static_cast<double>(most)));
+  }
+
+  // Whoever holds the building first gets it.
+  void ShowFirstReward(const std::string& reward) {
+    root->At("reward_label")->setString(tr("loc_activity_kvk_building_first_rewards"));
+    std::vector<RewardEntry> rewards;
+    for (const ItemCount& item : SplitItemRewards(reward)) {
+      rewards.push_back({.rewardId = item.id.value_or(0), .rewardCount = item.count.value_or(0)});
+    }
+    ShowRewardStrip(root->At("slider_reward"), {.rewards = std::move(rewards), .width = 42, .isCentred = true});
+  }
+
+  void ShowBuildInfo() {
+    const char* view = IsBase() ? "fortrees_info" : "lighthouse_info";
+    root->playAnimation(view);
+    if (const auto row = GetSLGBuildingCfgById(GetBuilding().cfgId)) {
+      root->At(IsBase() ? "fortrees_anim_2" : "fortrees_anim_1")->changeFile(row->strValue("res_ui"));
+    }
+    ShowBuildingText(root->At(view), "slg_kvv_popup_building_state_info_word.ani", "npc_info_label", data.cfgId);
+  }
+
+  // ---- Work that goes on ----
+
+  void OnUpdate() {
+    constexpr std::int64_t kPause = 500;  // ms
+    const std::int64_t now = GetNow();
+    if ((openTime_ == 0 && !fixTimeInfo) || now - lastUpdateTime < kPause) return;
+    lastUpdateTime = now;
+    if (openTime_ > 0) {
+      if (now >= openTime_) return UpdateUI();  // the door stands open
+      root->At("unlocked_label")
+          ->setString(tr("loc_kvk_building_open_countdown",
+                         {timeutils::FormatTimePeriod6((openTime_ - now) / 1000).text}));
+      return;
+    }
+    const double change = static_cast<double>(now - fixTimeInfo->refreshedAt) / 1000 * fixTimeInfo->speed;
+    const double share =
+        GetShare(fixTimeInfo->currHp + (fixTimeInfo->isDestroy ? -change : change), fixTimeInfo->maxHp);
+    ShowPercent(share);
+    ShowBar(GetBar(fixTimeInfo->bar), kFullBar, share);
+  }
+
+  // ---- The buttons of the state ----
+
+  void SetButton(int slot, const std::string& skin, const std::string& text, std::string_view kind) {
+    const Ref<Node> button = root->At("lighthouse_btn_anim" + ToText(slot));
+    button->setSkin(skin);
+    button->At("btn_label")->setString(text);
+    kinds_[static_cast<std::size_t>(slot - 1)] = kind;
+  }
+
+  static std::string GetPrice(const char* action, std::int64_t item) {
+    return tr(action) + "{N}{T=" + GetResourcesIconPath(item) + "}" +
+           (GetItemNum(item) > 0 ? "{C=#ffffff}" : "{C=#ff0000}") + " 1";
+  }
+
+  void ShowButtons(const SLGBuilding& building, State state) {
+    const bool isThere = IsHasKVKGarrisoningByPoint(data.unit->point);
+    const auto set = [this](int slot, const char* skin, const char* key, std::string_view kind) {
+      SetButton(slot, skin, tr(key), kind);
+    };
+    const auto recallOr = [&](int slot, const char* skin, const char* key, std::string_view kind) {
+      isThere ? set(slot, "blue0", "loc_slg_recall", KVKBtnType::recall) : set(slot, skin, key, kind);
+    };
+    const auto rally = [&] { set(2, "red0", "loc_slg_map_intro_label_3", KVKBtnType::rally); };
+    switch (state) {
+      case kUnclaimed: return set(1, "green0", "loc_activity_kvk_repair", KVKBtnType::build);
+      case kOursUnfinished: return set(1, "green0", "loc_activity_kvk_repair", KVKBtnType::restore);
+      case kTheirsUnfinished: return set(1, "red0", "loc_activity_kvk_destroy", KVKBtnType::destroy);
+      case kWeBuild: return recallOr(1, "green0", "loc_activity_kvk_repair", KVKBtnType::build);
+      case kTheyBuild: rally(); return set(3, "red0", "loc_activity_kvk_destroy", KVKBtnType::destroy);
+      case kOursTornDown: rally(); return set(3, "red0", "loc_activity_kvk_drive", KVKBtnType::expel);
+      case kTornDown:
+        rally();
+        if (IsOurs(building.occupier->alliId)) {
+          return recallOr(3, "red0", "loc_activity_kvk_destroy", KVKBtnType::destroy);
+        }
+        return set(3, "red0", "loc_activity_kvk_destroy", KVKBtnType::destroy);
+      case kOurs:
+        recallOr(2, "blue0", "loc_activity_kvk_station", KVKBtnType::garrison);
+        return SetButton(3, "green0", GetPrice("loc_activity_kvk_reinforce", kReinforceItem), KVKBtnType::reinforce);
+      case kTheirs:
+        if (building.strengthen == 0) return set(1, "red0", "loc_activity_kvk_destroy", KVKBtnType::destroy);
+        return SetButton(1, "red0", GetPrice("loc_activity_kvk_destroy", kShellItem), KVKBtnType::shelling);
+      case kOursDamaged:
+      case kOursRepaired: return recallOr(1, "green0", "loc_activity_kvk_repair", KVKBtnType::restore);
+      case kTheirsDamaged:
+      case kTheirsRepaired: rally(); return set(3, "red0", "loc_activity_kvk_remove", KVKBtnType::remove);
+      case kWeDestroy: return recallOr(1, "green0", "loc_activity_kvk_join_remove", KVKBtnType::joinRemove);
+      case kTheyDestroy: rally(); return set(3, "red0", "loc_activity_kvk_attack", KVKBtnType::attack);
+      default: return;
+    }
+  }
+
+  // ---- What the player does ----
+
+  void Click(const Ref<Node>& button) {
+    const std::string& type = button->buttonType();
+    if (type == "info") ShowBuildInfo();
+    if (type == "fanhui") IsBase() ? UpdateKVKAlliBase(true) : UpdateKVKBuilding(true);
+    if (type == "juntuan") LookUpAlliance();
+    if (type == "shield") {
+      ShowExplanation(root->At("shield_info"), tr("loc_activity_kvk_reinforce"), tr("loc_activity_kvk_reinforce_info"));
+    }
+    if (type == "zhanli") {
+      OpenSLGKVKSupportView(data.unit, SLGSupportState::building);
+      GoBack();
+    }
+    if (type == "biaoji") UpdateFlagView();
+    if (type == "fenxiang") {
+      OpenShareViewByUnit(data.unit);
+      GoBack();
+    }
+    for (int slot = 1; type == "lighthouse" && slot <= std::ssize(kinds_); ++slot) {
+      if (button->getParent() != root->At("lighthouse_btn_anim" + ToText(slot))) continue;
+      return KVKBtnClick(kinds_[static_cast<std::size_t>(slot - 1)]);
+    }
+  }
+
+  void LookUpAlliance() {
+    const std::int64_t alliance = GetBuilding().alliId;
+    if (alliance <= 0) return;
+    RequestCorpsInfo(alliance, [](const Ref<AllianceRecord>& record) {
+      if (record) ::OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = record});
+    });
+  }
+
+  void KVKBtnClick(std::string_view kind) {
+    if (kind == KVKBtnType::recall) return Recall();
+    if (kind == KVKBtnType::rally) {
+      gSLGData.assembleTime = 300;
+      return March(SLGAtkType::rally);
+    }
+    if (kind == KVKBtnType::reinforce) return Reinforce(kReinforceItem, false);
+    if (kind == KVKBtnType::shelling) return Reinforce(kShellItem, true);
+    if (kind.empty()) return;
+    if (IsHasKVKMarchByPoint(data.unit->point)) return Warn("loc_activity_kvk_tips_9");
+    if (kind == KVKBtnType::destroy && IsHasKVKGarrisoningByPoint(data.unit->point)) {
+      return Warn("loc_activity_kvk_tips_11");
+    }
+    const SLGBuilding building = GetBuilding();
+    const bool isHelp = kind == KVKBtnType::build || kind == KVKBtnType::restore ||
+                        (kind == KVKBtnType::garrison &&
+                         (!building.occupier || building.occupier->alliId == gCorpsData.corpsId));
+    March(isHelp ? SLGAtkType::reinforce : SLGAtkType::attack);
+  }
+
+  void March(std::string_view attackType) {
+    OpenSLGBattleCoverTip({data.unit, std::string(attackType)}, WhileOpen([this] { GoBack(); }));
+  }
+
+  void Recall() {
+    const auto close = WhileOpen([this] { GoBack(); });
+    AskToConfirm(tr("loc_activity_slg_king_war_tips_5"), [point = data.unit->point, close] {
+      // The troop may have come after the tip had opened, and be gone again.
+      const std::int64_t march = GetKVKGarrisonMarch(point);
+      if (march != 0) RequestSLGRetreat(march, 0, true, close);
+    });
+  }
+
+  void Reinforce(std::int64_t item, bool isDestroy) {
+    const auto row = GetSLGBuildingCfgById(GetBuilding().cfgId);
+    if (!row || row->intValue("reinforce") <= 0) return Warn("loc_activity_kvk_tips_10");
+    if (GetItemNum(item) <= 0) return Warn("loc_commander_item_not_enough");
+    RequestSLGKVKBuildingReinforce({data.unit->id, data.unit->mapId, data.unit->point, isDestroy});
+  }
+
+  void UpdateFlagView() {
+    if (!GetAuthorityByType(CORPS_AUTHORITY_TYPE::kvkMark)) return Warn("loc_corps_scrum_mark_tips");
+    const auto unit = data.unit;
+    GoBack();
+    if (gSLGData.unitFlag.contains(unit->id)) {
+      RequestSetPointFlag({.mapId = unit->mapId, .objId = unit->id, .cancel = true});
+    } else {
+      ::OpenWindow(649, SLGUnitFlagParam{unit});
+    }
+  }
+
+  std::string viewType;  // of SLGMapTipType
+  SLGMapTipData data;
+  // As the first show found it: later news don't make the number jump.
+  std::optional<LiveProgress> fixTimeInfo;
+  std::int64_t openTime_ = 0, lastUpdateTime = 0;  // ms; 0: the door is open
+  std::array<std::string_view, 3> kinds_;          // what the buttons do
+};
+
+const RegisterWindow<WindowSLGKVKMapTip> kTip(646);
+
+}  // namespace

@@ -1,0 +1,135 @@
+// A front of the alliance's resource war, as it was when the player tapped it.
+#include <algorithm>
+
+#include "game/activity/config/config_activity_model.h"
+#include "game/activity/data_activity.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/corps/data_corps.h"
+#include "game/panels/reward_strip.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/map_tips.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/windows/tips/map_tip.h"
+#include "game/slg/windows/troops/window_622_slg_team_list.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+class WindowSLGActivityBuildTips : public MapTip {
+ public:
+  void InitUI() override {
+    constexpr double kTouchShare = 0.8;
+    InitTip("corps_imperialism_popup_building_state_details.ani", kTouchShare);
+    root->At("reward_label")->setString(tr("loc_activity_slg_res_war_occupy_reward"));
+    root->At("gather_anim/btn_label")->setString(tr("loc_guild_gather"));
+    root->At("state_label")->setString("");
+    const auto follow = root->callbackAnimEnd;
+    root->callbackAnimEnd = [this, follow](const Ref<Node>& node, const std::string& name) {
+      follow(node, name);
+      if (name == "kaishi" && building_) root->At("fortrees_anim")->changeFile(building_->strValue("res_ui"));
+    };
+    root->OnClick([this](const Ref<Node>& button) {
+      const std::string& type = button->buttonType();
+      if (type == "guanbi") GoBack();
+      if (type == "jijie") Gather();
+      if (type == "info") ShowFortreesInfo();
+      if (type == "fanhui") root->playAnimation(IsFighting() ? "fortrees1" : "fortrees", -1, true);
+      if (type == "fenxiang") {
+        OpenShareViewByUnit(data_.unit);
+        GoBack();
+      }
+    });
+  }
+
+  int OnGetWindowType() const override { return 654; }
+
+  // A touch beside the tip closes it, and the map doesn't get it.
+  bool OnTouchBegan(const Touch& touch) override { return WindowBase::OnTouchBegan(touch); }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    data_ = ReadParam<SLGMapTipParam>(param)->data;
+    building_ = GetSLGBuildingCfgById(data_.cfgId);
+    front_ = data_.unit && data_.unit->alliFront ? data_.unit->alliFront : MakeRef<SLGFront>();
+    if (front_->actInfo) {
+      levels_ = GetActivityCommonCfg("ct_activity_res_war", front_->actInfo->actId, "level");
+      const auto activity = GetActivityByActId(front_->actInfo->actId);
+      event_ = activity ? activity->mapResWar : nullptr;
+    }
+    UpdateView();
+    if (building_) {
+      ShowRewardStrip(root->At("slider_reward"),
+                      {.rewards = GetRewardListByCfg2(building_->strValue("reward")), .width = 42});
+    }
+    PlaceBoard(data_.worldPos, false);
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_alli_front_ui);
+  }
+
+  void GoBack() override {
+    MapTip::GoBack();
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_close_slg_alli_front_ui);
+  }
+
+ private:
+  bool IsFighting() const { return event_ && event_->state == "FIGHTING"; }
+  Ref<ConfigRow> GetLevel(int difficulty) const {
+    return difficulty >= 1 && difficulty <= std::ssize(levels_) ? levels_[static_cast<std::size_t>(difficulty - 1)]
+                                                                : nullptr;
+  }
+
+  void UpdateView() {
+    root->At("name_label")->setString(building_ ? tr(building_->strValue("name")) : "");
+    root->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {data_.tilePos.x, data_.tilePos.y}));
+    root->At("area_label1")->setString(tr("loc_slg_building_info_" + ToText(data_.cfgId)));
+    const auto level = GetLevel(front_->difficulty);
+    root->At("area_label2")->setString("+" + (level ? ToText(level->realValue("res_speed")) : "0") + "%");
+
+    root->playAnimation(IsFighting() ? "fortrees1" : "fortrees");
+    if (IsFighting()) {
+      root->setSkin("fight");
+      ShowEnemies();
+    } else if (!front_->actInfo || (event_ && event_->state == "NOT_OPEN")) {
+      root->setSkin("unlocked");
+      root->At("state_label")->setString(tr("loc_activity_slg_building_2"));
+    } else if (event_ && event_->state == "FINISHED") {
+      root->setSkin("end");
+      root->At("state_label")->setString(tr("loc_activity_slg_building_3"));
+    }
+  }
+
+  void ShowEnemies() {
+    constexpr double kFull = 190;
+    const auto level = GetLevel(event_->setting.difficulty);
+    const std::int64_t all = level ? level->intValue("enemy_num") : 0;
+    const int left = front_->actInfo->npcNum;
+    root->At("enemy_label")->setString(ToText(left) + "/" + ToText(all));
+    ShowBar(root->At("enemy_bar"), kFull,
+            all > 0 ? std::clamp(static_cast<double>(left) / static_cast<double>(all), 0.0, 1.0) : 0);
+  }
+
+  void ShowFortreesInfo() {
+    root->playAnimation("fortrees_info");
+    ShowBuildingText(root->At("fortrees_info"), "slg_popup_npc_state_info_word.ani", "npc_info_label", data_.cfgId);
+  }
+
+  void Gather() {
+    if (!IsHasCorps()) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_server_guild_manage_msg_20000"));
+    }
+    OpenSLGBattleCoverTip({data_.unit, std::string(SLGAtkType::rally)}, WhileOpen([this] { GoBack(); }));
+  }
+
+  SLGMapTipData data_;
+  Ref<ConfigRow> building_;
+  Ref<SLGFront> front_;
+  ConfigRows levels_;              // of the event
+  Ref<ResourceWarRecord> event_;  // empty unless it is open
+};
+
+const RegisterWindow<WindowSLGActivityBuildTips> kTip(654);
+
+}  // namespace
