@@ -12,6 +12,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
+#include "game/common/texture_pool.h"
 #include "game/common/utils.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/hero_growth.h"
@@ -274,7 +275,7 @@ void WindowHeroStage::ShowMaterial(const StageMaterial& material, const Ref<Node
   card->setSkin(std::string(isUsable ? "prop" : "prop_lock") + (material.itemId == selectItemId_ ? "_select" : ""));
   card->At("unavailable_label")->setString(isUsable ? "" : tr("loc_hero_add_material_unavailable"));
   card->At("number_label")->setString("1/" + ToText(GetItemNum(material.itemId)));
-  card->At("icon")->changeTextureName(item->strValue("item_icon"));
+  CommanderBGTexPool.ShowFrame(card->At("icon"), item->strValue("item_icon"));
   const std::string quality = GetHeroQualityBgSkinName(static_cast<int>(item->intValue("item_quality")));
   for (const char* part : {"bg_anim", "frame_anim"}) card->At(part)->setSkin(quality);
   card->At("name_label")->setString(Local::GetItemName(material.itemId));

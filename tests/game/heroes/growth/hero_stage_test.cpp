@@ -101,8 +101,9 @@ TEST_F(HeroStageTest, ABatchIsPaidAndCelebrated) {
   Settle();
   ASSERT_EQ(Sent().size(), 1u);
   EXPECT_EQ(Sent()[0].upCount, 2);
-  EXPECT_EQ(DataPlayer.gold, 9500);    // 200 and 300
-  EXPECT_EQ(Materials(), "1/4:prop");  // used up, and nothing is chosen for the player
+  EXPECT_EQ(DataPlayer.gold, 9500);                                     // 200 and 300
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_resource_gold_reduce), 1);  // the counter on the screen follows
+  EXPECT_EQ(Materials(), "1/4:prop");                                   // used up, and nothing is chosen for the player
   EXPECT_EQ(GetItemNum(kShard), 0);
   Run(2);
   TapOutside();
