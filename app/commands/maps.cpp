@@ -5,6 +5,9 @@
 #include <tuple>
 
 #include "app/command.h"
+#include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
@@ -15,6 +18,7 @@
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
 #include "game/slg/windows/fronts/window_642_slg_support.h"
+#include "game/slg/windows/fronts/window_650_slg_activity_reward.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/config_table.h"
@@ -94,6 +98,30 @@ const RegisterCommand kPlace({
       std::ranges::sort(ids);
       return std::string("place ") + dice.Pick({"attack ", "rally ", "reinforce ", "gather ", "support ", "share "}) +
              ToText(dice.Pick(ids));
+    },
+});
+
+// The windows of the alliance's resource war.
+std::string RunResourceWar(const CommandLine& line) {
+  constexpr std::pair<std::string_view, int> kWindows[] = {{"rewards", 650}, {"members", 651}, {"start", 652}};
+  const std::string what = line.Word(1, "rewards, members or start?");
+  const auto window = std::ranges::find(kWindows, std::string_view(what), &std::pair<std::string_view, int>::first);
+  if (window == std::end(kWindows)) throw Refusal("rewards, members or start?");
+  const auto activity = GetActivityByActId(5301);
+  if (!activity) throw Refusal("there is no resource war");
+  RequestActivityById(activity->activityId, [activity, id = window->second] {
+    if (activity->mapResWar) OpenWindow(id, ResourceWarParam{activity->mapResWar, activity->activityId});
+  });
+  LetGameAnswer();
+  return {};
+}
+
+const RegisterCommand kResourceWar({
+    .usage = "resource-war rewards|members|start",
+    .purpose = "the alliance's resource war: what one gets for taking part, who has booked, and its start",
+    .run = RunResourceWar,
+    .any = [](Dice& dice) -> std::string {
+      return std::string("resource-war ") + dice.Pick({"rewards", "members", "start"});
     },
 });
 

@@ -76,6 +76,12 @@ void PlanBattles() {
   Plan(3301, -1, 7).mapBoss2 = Details<MapBoss2Record>({.lvl = 2, .totalLvl = 14, .historyLvl = 3});
   Plan(1401, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(
       {.regionId = 7, .applied = true, .matchResult = true, .combatant = true, .rank = 1, .timing = {now, kDay}});
+  ResourceWarRecord war;
+  war.state = "NOT_OPEN";
+  war.maxDifficulty = 2;
+  war.memberCount = 6;
+  war.appoints = {{50'102, true}, {50'103, false}};
+  Plan(5301, -1, 7).mapResWar = Details(std::move(war));
   Plan(2601, -1, 7).slgInvasion =
       Details<InvasionRecord>({.state = "INVADING", .wave = 1, .maxDifficulty = 2, .waveTime = now});
 }

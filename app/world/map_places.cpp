@@ -2,6 +2,8 @@
 #include "app/world.h"
 #include "app/world/maps.h"
 #include "game/corps/alliance_records.h"
+#include "game/items/award.h"
+#include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "host/clock.h"
 
@@ -34,9 +36,44 @@ SLGOccupyTimeReply TellHolders() {
   return {{row(501, "Iron Guard", 5'400), row(502, "Northern Lights", 12'600)}};
 }
 
+// ---- Marks and reinforcements of buildings ----
+
+EmptyReply Mark(LocalServer& server, const SLGPointFlagRequest& request) {
+  SLGFlagsPush push;
+  if (request.mark) {
+    const auto unit = GetSampleMap().FindUnit(request.objId);
+    SLGFlag flag;
+    flag.objId = request.objId;
+    flag.flag = request.mark->flag;
+    flag.msg = request.mark->msg;
+    if (unit) flag.point = unit->point;
+    push.updated[request.objId] = MakeRef<SLGFlag>(std::move(flag));
+  } else {
+    push.removed = {request.objId};
+  }
+  server.Push(push);
+  return {};
+}
+
+// ---- The tasks of the war between servers ----
+
+SLGTaskState tasks;
+
+SLGTaskRewardReply Claim(const SLGTaskRewardRequest& request) {
+  tasks.claimed.push_back(request.taskId);
+  return {MakeRef<Award>(Award{.resources = {{TRBResourceType::DIAMOND, 20}}}), tasks};
+}
+
 const SampleWorldPart kPlaces([](LocalServer& server) {
+  tasks = {.selfScore = {{1, 240}, {2, 0}}, .alliScore = {{1, 1'800}, {2, 900}}};
   server.On<SLGSupportRequest>(Reinforce);
   server.On<SLGOccupyTimeRequest>([](const SLGOccupyTimeRequest&) { return TellHolders(); });
+  server.On<SLGRemoveSupportRequest>([](const SLGRemoveSupportRequest&) { return EmptyReply(); });
+  server.On<SLGPointFlagRequest>([&server](const SLGPointFlagRequest& request) { return Mark(server, request); });
+  server.On<SLGReinforceRequest>([](const SLGReinforceRequest&) { return EmptyReply(); });
+  server.On<SLGTaskRewardRequest>(Claim);
 });
 
 }  // namespace
+
+const SLGTaskState& GetSampleMapTasks() { return tasks; }

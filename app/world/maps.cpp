@@ -422,7 +422,18 @@ class Settler {
       put(SLGObjectType::kvkAlliBase, 7, [&](SLGUnitData& unit) { unit.kvkAlliBase = building(501, kOwnAlliance); });
       put(SLGObjectType::kvkFlag, 5, [&](SLGUnitData& unit) { unit.kvkFlag = building(601, kOwnAlliance); });
       put(SLGObjectType::kvkFlag, 5, [&](SLGUnitData& unit) { unit.kvkFlag = building(602, 0); });
-      put(SLGObjectType::kvkDoor, 5, [&](SLGUnitData& unit) { unit.kvkDoor = building(551, 0); });
+      put(SLGObjectType::kvkFlag, 5, [&](SLGUnitData& unit) {
+        unit.kvkFlag = building(602, kOwnAlliance + 2);
+        unit.kvkFlag->occupier = SLGOccupier{.alliId = kOwnAlliance,
+                                             .power = 42'000,
+                                             .speed = 0.5,
+                                             .destroy = true,
+                                             .refreshedAt = host::clocks.serverTime};
+      });
+      put(SLGObjectType::kvkDoor, 5, [&](SLGUnitData& unit) {
+        unit.kvkDoor = building(551, 0);
+        unit.kvkDoor->openStartAt = host::clocks.serverTime;
+      });
       put(SLGObjectType::kvkFront, 7, [&](SLGUnitData& unit) { unit.kvkFront = building(651, kOwnAlliance + 2); });
       put(SLGObjectType::kvkThrone, 11, [&](SLGUnitData& unit) { unit.kvkThrone = building(661, 0); });
     }
@@ -484,6 +495,10 @@ SLGEnterReply MakeSnapshot() {
   if (const auto unit = map.FindUnit(GetOwnCityId(map))) {
     reply.mapDesc->at(kind.mapId).coord = unit->point;
     reply.selfCity = MakeRef<SLGUnitData>(*unit);
+  }
+  if (map.GetKind() == "kvk") {
+    reply.task = GetSampleMapTasks();
+    reply.kvkAlliInfo = {{kOwnAlliance, {.zone = 1, .baseCfgId = 501}}};
   }
   reply.troop = ListSampleTroops();
   reply.energy = SLGEnergy{.value = sampleEnergy, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000};

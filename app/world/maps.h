@@ -75,4 +75,6 @@ bool VisitSampleMap(int sceneType);
 std::optional<TilePoint> MoveSampleCity();
 void ProtectSampleCity(LocalServer& server, std::int64_t seconds);  // from now on
 
+const SLGTaskState& GetSampleMapTasks();                   // of the war between servers
+
 extern int sampleEnergy;  // that he has for the maps

@@ -111,7 +111,7 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
     root->At("fight_label")->setString(plant ? tr("loc_player_ce", {plant->intValue("power")}) : "");
     root->At("name_label")->setString(GetPlantName(plant.get()));
     ShowPlantGains(root, plant.get());
-    if (plant) ShowRewardStrip(root->At("slider_prop"), {.rewards = GetRallyRewards(*plant, IsLeader()}));
+    if (plant) ShowRewardStrip(root->At("slider_prop"), {.rewards = GetRallyRewards(*plant, IsLeader())});
     root->At("muster_label")
         ->setString(detail_ ? tr("loc_gve_members_num", {Count(detail_->member), limits_.most}) : "");
     root->At("confirm_btn/btn_label")->setString(tr(GetActionLabel()));

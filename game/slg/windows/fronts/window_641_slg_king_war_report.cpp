@@ -108,6 +108,7 @@ class WindowSLGKingWarReport : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<SLGKingWarReportParam>(param);
+    if (!opened->reportDetails || !opened->report) return GoBack();
     tabIndex = opened->tabIndex == kBonuses ? kBonuses : kLog;
     details_ = opened->reportDetails;
     report_ = opened->report;

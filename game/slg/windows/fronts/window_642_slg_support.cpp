@@ -65,6 +65,7 @@ class WindowSLGSupport : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<SLGSupportParam>(param);
+    if (!param_.supportData || !param_.unit) return GoBack();
     marches_.clear();
     for (const auto& march : param_.supportData->march) {
       if (!march) continue;
@@ -78,7 +79,7 @@ class WindowSLGSupport : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_slg_update_military) ShowTab();
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_slg_update_military && tab_ != 0) ShowTab();
     return true;
   }
 

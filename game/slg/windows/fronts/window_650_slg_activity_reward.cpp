@@ -40,6 +40,7 @@ class WindowSLGActivityReward : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<ResourceWarParam>(param);
+    if (!opened->actData) return GoBack();
     actId = opened->actId;
     appointsNum = opened->actData->memberCount;
     claimed = {opened->actData->claimed.begin(), opened->actData->claimed.end()};

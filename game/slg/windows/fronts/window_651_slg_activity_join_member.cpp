@@ -31,8 +31,10 @@ class WindowSLGActivityJoinMember : public WindowBase {
       std::string name;
       bool isSignUp;
     };
+    const auto event = ReadParam<ResourceWarParam>(param)->actData;
+    if (!event) return GoBack();
     const auto members = MakeRef<std::vector<Member>>();
-    for (const auto& [id, isSignUp] : ReadParam<ResourceWarParam>(param)->actData->appoints) {
+    for (const auto& [id, isSignUp] : event->appoints) {
       // Who has left since isn't listed.
       const auto member = std::ranges::find(gCorpsData.memberList, id, &AllianceMemberRecord::memberId);
       if (member != gCorpsData.memberList.end()) members->push_back({(*member)->memberName, isSignUp});

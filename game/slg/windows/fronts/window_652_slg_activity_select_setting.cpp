@@ -42,6 +42,7 @@ class WindowSLGActivitySelectSetting : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<ResourceWarParam>(param);
+    if (!opened->actData) return GoBack();
     actId = opened->actId;
     cfgList = GetActivityCommonCfg("ct_activity_res_war", actId, "level");
     curNumMax = std::clamp(opened->actData->maxDifficulty, 1, std::max(static_cast<int>(cfgList.size()), 1));
@@ -78,7 +79,7 @@ class WindowSLGActivitySelectSetting : public WindowBase {
     const std::int64_t end = record == gActivityData.activities.end() ? 0 : static_cast<std::int64_t>(record->second->endTime);
     if (!activity) return "";
     return tr("loc_activity_slg_res_war_buff_" + activity->strValue("param2"),
-              {level.realValue("res_speed"), GetUTCDateText(end + activity->intValue("cd"))});
+              {level.doubleValue("res_speed"), GetUTCDateText(end + activity->intValue("cd"))});
   }
 
   static std::string GetUTCDateText(std::int64_t time) {

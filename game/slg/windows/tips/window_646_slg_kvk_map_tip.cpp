@@ -105,7 +105,7 @@ enum Value {
   kLiveHeld,  // the same if anybody is there, else the hit points
 };
 
-struct Look {
+struct StateLook {
   int animation;  // "lighthouse1" to "lighthouse5"; 5 more with a reward
   Emblem left, right;
   Value value = kZero;
@@ -114,7 +114,7 @@ struct Look {
   std::uint32_t color = 0;
 };
 
-constexpr Look GetLook(State state) {
+constexpr StateLook GetLook(State state) {
   switch (state) {
     case kClosed: return {5, kNobody, kNobody};
     case kUnclaimed: return {1, kNobody, kNobody};
@@ -279,7 +279,7 @@ class WindowSLGKVKMapTip : public MapTip {
 
   void ShowState(const SLGBuilding& building, State state, bool hasReward, bool isReturn) {
     constexpr int kWithReward = 5;
-    const Look look = GetLook(state);
+    const StateLook look = GetLook(state);
     Play("lighthouse" + ToText(look.animation + (hasReward && state != kClosed ? kWithReward : 0)), isReturn);
     ShowEmblem("badge_corps_anim1", building, look.left);
     ShowEmblem("badge_corps_anim2", building, look.right);
