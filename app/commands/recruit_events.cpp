@@ -1,8 +1,9 @@
 // The SS and SSS recruitment events.
+#include "game/activity/recruit_events.h"
+
 #include "app/command.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
-#include "game/activity/recruit_events.h"
 #include "game/common/localization.h"
 #include "host/config_table.h"
 #include "host/host.h"

@@ -1,4 +1,6 @@
 // What the sample player claims, buys and draws in the SS and SSS recruitment events.
+#include "game/activity/recruit_events.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -7,7 +9,6 @@
 #include "app/world/items.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_recharge.h"
-#include "game/activity/recruit_events.h"
 #include "game/common/stringutils.h"
 #include "host/config_table.h"
 
@@ -30,13 +31,23 @@ Event FindEvent(std::int64_t activityId) {
   const auto activity = Find(activityId);
   if (activity && activity->ssGift) {
     SSGiftRecord& ss = *activity->ssGift;
-    return {&ss.task,     &ss.gifts,           ss.recruit.get(), "ct_recharge_ss_task",
-            "activation", "ct_recharge_ss_gift", "ct_recharge_ss_progress"};
+    return {&ss.task,
+            &ss.gifts,
+            ss.recruit.get(),
+            "ct_recharge_ss_task",
+            "activation",
+            "ct_recharge_ss_gift",
+            "ct_recharge_ss_progress"};
   }
   if (activity && activity->sssGift) {
     SSSGiftRecord& sss = *activity->sssGift;
-    return {&sss.task, &sss.gifts,                   sss.recruit.get(), "ct_activity_universal_task",
-            "para2",   "ct_activity_universal_gift", "ct_activity_universal_progress"};
+    return {&sss.task,
+            &sss.gifts,
+            sss.recruit.get(),
+            "ct_activity_universal_task",
+            "para2",
+            "ct_activity_universal_gift",
+            "ct_activity_universal_progress"};
   }
   return {};
 }

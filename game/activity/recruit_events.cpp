@@ -46,8 +46,8 @@ std::vector<EventGift> ListGifts(const ConfigRows& rows, const std::vector<Bough
   std::vector<EventGift> gifts;
   for (const auto& row : rows) {
     const auto record = std::ranges::find(bought, row->intValue("id"), &BoughtGift::id);
-    const bool isSoldOut = row->intValue("buy_type") != 0 && record != bought.end() &&
-                           record->buyCount >= row->intValue("buy_nums");
+    const bool isSoldOut =
+        row->intValue("buy_type") != 0 && record != bought.end() && record->buyCount >= row->intValue("buy_nums");
     gifts.push_back({row, isSoldOut ? EventGiftState::SoldOut : EventGiftState::Open});
   }
   SortByState(gifts);
@@ -226,8 +226,8 @@ ConfigRows GetSSSRankReward(std::int64_t activityId) {
 
 Ref<ConfigRow> GetSSSRankRewardByRank(std::int64_t activityId, int rank) {
   const ConfigRows rows = GetSSSRankReward(activityId);
-  const auto found = std::ranges::find_if(
-      rows, [rank](const auto& row) { return row->Parsed("rank", ReadBounds).Hold(rank); });
+  const auto found =
+      std::ranges::find_if(rows, [rank](const auto& row) { return row->Parsed("rank", ReadBounds).Hold(rank); });
   return found == rows.end() ? Ref<ConfigRow>() : *found;
 }
 

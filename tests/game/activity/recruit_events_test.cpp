@@ -12,9 +12,8 @@ constexpr std::int64_t kSS = 10, kSSS = 20;
 
 struct RecruitEventsTest : GameTest {
   RecruitEventsTest() {
-    Config("ct_activity",
-           "activity_id,module_id,param1,param2\n10," + std::to_string(ActivityType::ssActivity) +
-               ",\"3,1,2\",\n20," + std::to_string(ActivityType::sssActivity) + ",,\"7,8\"");
+    Config("ct_activity", "activity_id,module_id,param1,param2\n10," + std::to_string(ActivityType::ssActivity) +
+                              ",\"3,1,2\",\n20," + std::to_string(ActivityType::sssActivity) + ",,\"7,8\"");
     const auto ss = Hold(kSS), sss = Hold(kSSS);
     ss->ssGift = MakeRef<SSGiftRecord>();
     ss->ssGift->recruit = MakeRef<SRecruitRecord>(SRecruitRecord{.round = 2});
@@ -35,8 +34,8 @@ struct RecruitEventsTest : GameTest {
   template <class Entry> static std::string Describe(const std::vector<Entry>& entries, const char* column = "id") {
     std::string text;
     for (const Entry& entry : entries) {
-      text += (text.empty() ? "" : " ") + entry.cfg->strValue(column) + ":" +
-              std::to_string(static_cast<int>(entry.state));
+      text +=
+          (text.empty() ? "" : " ") + entry.cfg->strValue(column) + ":" + std::to_string(static_cast<int>(entry.state));
     }
     return text;
   }
@@ -70,13 +69,13 @@ TEST_F(RecruitEventsTest, AFreeGiftShowsARedPointUntilItIsSoldOut) {
   const std::string columns = "id,activity_id,buy_type,buy_nums,order,recharge_id,price\n";
   const auto gifts = [&](int activity) {
     const std::string id = std::to_string(activity);
-    return columns + "1," + id + ",1,2,3,0,\"11,0\"\n2," + id + ",0,1,2,9,\"11,0\"\n3," + id + ",1,1,1,0,\"11,50\"\n4," +
-           id + ",1,1,4,0,11";
+    return columns + "1," + id + ",1,2,3,0,\"11,0\"\n2," + id + ",0,1,2,9,\"11,0\"\n3," + id +
+           ",1,1,1,0,\"11,50\"\n4," + id + ",1,1,4,0,11";
   };
   Config("ct_recharge_ss_gift", gifts(kSS));
   Config("ct_activity_universal_gift", gifts(kSSS));
-  for (const auto& [id, update, list] :
-       {std::tuple(kSS, &UpdateActivitySSGift, &GetActivitySSGift), {kSSS, &UpdateActivitySSSGift, &GetActivitySSSGift}}) {
+  for (const auto& [id, update, list] : {std::tuple(kSS, &UpdateActivitySSGift, &GetActivitySSGift),
+                                         {kSSS, &UpdateActivitySSSGift, &GetActivitySSSGift}}) {
     EXPECT_TRUE(IsRed(id));
     update(id, 1, 1);
     update(id, 2, 50);  // without a limit
@@ -89,8 +88,7 @@ TEST_F(RecruitEventsTest, AFreeGiftShowsARedPointUntilItIsSoldOut) {
 }
 
 TEST_F(RecruitEventsTest, DrawsUnlockRewardsStepByStep) {
-  Config("ct_recharge_ss_progress",
-         "id,activity_id,round,times\n3,10,2,60\n1,10,2,10\n2,10,2,30\n4,10,3,1\n5,11,2,1");
+  Config("ct_recharge_ss_progress", "id,activity_id,round,times\n3,10,2,60\n1,10,2,10\n2,10,2,30\n4,10,3,1\n5,11,2,1");
   Config("ct_activity_universal_progress",
          "id,activity_id,round,times\n3,20,\"1,3\",60\n1,20,\"1,3\",10\n2,20,\"1,3\",30\n4,20,\"4,99\",1");
   EXPECT_EQ(GetActivitySSProgress(kSS, 3).size(), 1u);
@@ -100,8 +98,8 @@ TEST_F(RecruitEventsTest, DrawsUnlockRewardsStepByStep) {
     int progress;
     std::vector<std::int64_t> claimed;
     bool isFree, isRed;
-  } cases[] = {{9, {}, false, false},   {9, {}, true, true},      {10, {}, false, true},
-               {29, {1}, false, false}, {30, {1}, false, true},   {99, {1, 2, 3}, false, false},
+  } cases[] = {{9, {}, false, false},     {9, {}, true, true},    {10, {}, false, true},
+               {29, {1}, false, false},   {30, {1}, false, true}, {99, {1, 2, 3}, false, false},
                {0, {1, 2, 3}, true, true}};
   for (const auto& [progress, claimed, isFree, isRed] : cases) {
     const SRecruitRecord record{.progress = progress, .claimed = claimed, .isFree = isFree};
@@ -116,8 +114,7 @@ TEST_F(RecruitEventsTest, DrawsUnlockRewardsStepByStep) {
 }
 
 TEST_F(RecruitEventsTest, TheShopCountsWhatWasBought) {
-  Config("ct_shop_goods",
-         "id,shop_id,limit,sell_price,shop_item_order\n1,5,-1,0,3\n2,5,2,10,1\n3,5,1,0,2\n4,6,1,0,1");
+  Config("ct_shop_goods", "id,shop_id,limit,sell_price,shop_item_order\n1,5,-1,0,3\n2,5,2,10,1\n3,5,1,0,2\n4,6,1,0,1");
   GetActivitySSSData(kSSS)->sssGift->shopInfo.shopId = 5;
   EXPECT_EQ(Describe(GetActivitySSSGoods(kSSS)), "2:2 3:1 1:1");
   for (const int goods : {1, 2, 2, 3}) UpdateActivitySSSGoods({.actId = kSSS, .goodsId = goods, .buyCount = 1});

@@ -27,7 +27,8 @@ struct RecruitWindowsTest : GameTest {
            "3,2026-01-01 00:00:00,2026-01-01 00:01:00,150240001,1,10,10,-1,\"9,1\"\n"
            "6,0,,150240001,1,10,10,-1,\"9,1\"");
     Config("ct_hero", "id,hero_id,quality,hp\n7,7,4,1\n8,8,5,1");
-    Config("ct_item", "ID,item_quality,item_effect,item_para1,access\n150130001,2,0,0,-1\n150240001,3,0,0,-1\n500,4,19,7,-1");
+    Config("ct_item",
+           "ID,item_quality,item_effect,item_para1,access\n150130001,2,0,0,-1\n150240001,3,0,0,-1\n500,4,19,7,-1");
     Config("ct_dropbag", "id,drop_bag_id,drop_type,drop_prop_id,num_min,star,drop_weight");
     Text("loc_commander_recruit_times", "x{0}");
     Text("loc_activity_broadcast", "{0} has {1}");
@@ -153,7 +154,7 @@ TEST_F(RecruitWindowsTest, AnAdvertPaysADraw) {
   const struct {
     bool adFree;
     int watched, claimed;
-    const char *one, *ad;  // the buttons; "": no advert is offered
+    const char *one, *ad;    // the buttons; "": no advert is offered
     std::vector<int> drawn;  // by the advert, or by the button for one
   } cases[] = {
       {false, 2, 1, "loc_commander_recruit_free", "", {2}},
@@ -375,7 +376,8 @@ TEST_F(RecruitWindowsTest, EachHeroIntroducesHimself) {
 }
 
 TEST_F(RecruitWindowsTest, OddResultsAreBookedAll) {
-  Open(404, HeroesRewardParam{1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}, {.itemId = kRare, .count = 1}}})});
+  Open(404, HeroesRewardParam{
+                1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}, {.itemId = kRare, .count = 1}}})});
   EXPECT_EQ(GetItemNum(kCard) + GetItemNum(kRare), 2);
   Run(3);
   TapOutside();

@@ -2,6 +2,7 @@
 #include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
 #include "game/player/player_records.h"
+#include "host/data/player.h"
 #include "tests/game/slg/map_window_fixture.h"
 #include "tests/game/slg/union_map_fixture.h"
 
@@ -408,6 +409,52 @@ TEST_F(DetailLevelsTest, WhatAFarLevelHidesComesBack) {
   EXPECT_TRUE(window->unitMap.contains(2));
   EXPECT_TRUE(window->preUnitMap.empty());
   EXPECT_TRUE(look(1));
+}
+
+TEST_F(DetailLevelsTest, ARefusedViewDoesntLeaveTheOldLevelBehind) {
+  Config("ct_slg_hv_setting", "ID,vision_min,vision_max,resolution_gear\n1,6000,30000,0\n2,0,5999,1");
+  Config("ct_slg_map_decoration", "id,size,block_param,skin,dec_type,dtype,resolution\n1,\"1,1\",,tree,1,1,1");
+  Config("ct_slg_map_3", "id,level,start,end,plants\n1,1,50|50,59|59,\"1,1,1\"");
+  Enter("union", {50, 50});
+  Run(1);
+  const auto tree = [this] { return window->decorationMap.at(TilePoint{51, 51}).node->getFile(); };
+  EXPECT_EQ(tree(), "tree.ani");
+  server.Refuse<SLGChangeViewRequest>();
+  Zoom(0.5);
+  Run(1);
+  EXPECT_EQ(tree(), "tree.ani");
+  server.Reply<SLGChangeViewRequest>({});
+  window->MoveCameraToPos(51, 50);
+  Run(1);
+  EXPECT_EQ(tree(), "tree_hv_thumbnail1.ani");
+}
+
+TEST_F(DetailLevelsTest, WhatAppearsWhileTheCameraRestsHasItsSize) {
+  DefineUnits([this](const std::string& table, const std::string& csv) { Config(table, csv); });
+  DataPlayer.id = gPlayerData.playerInfo.playerId = 7;
+  Enter("union", {50, 50});
+  Run(1);
+  const auto addMark = [this](std::int64_t id) {
+    window->AddOneObjectFalg(MakeRef<SLGFlag>(SLGFlag{{1, ""}, id, {50, 50}}));
+    return window->FindOverlay(Overlay::unitFlag, id);
+  };
+  const Ref<Node> early = addMark(1);
+  Zoom(0.5);
+  Run(1);
+  for (const std::int64_t id : {1, 2}) {
+    const auto city = MakeRef<SLGUnitData>();
+    city->id = id;
+    city->type = SLGObjectType::city;
+    city->point = {50, 50};
+    city->city = MakeRef<SLGCity>(SLGCity{.pid = 7});
+    window->AddPreObject(city);
+  }
+  Step();
+  EXPECT_EQ(early->getScaleX(), 2);
+  EXPECT_EQ(window->FindOverlay(Overlay::selfPlayerHead, 1)->getScaleX(), 2);
+  EXPECT_EQ(addMark(2)->getScaleX(), 2);
+  window->RemoveOverlay(Overlay::unitFlag, 2);
+  EXPECT_EQ(addMark(3)->getScaleX(), 1);  // of something that isn't shown, in the node of the one before
 }
 
 TEST_F(DetailLevelsTest, MarksAndMarchesKeepTheirSizeWithTheirObjects) {

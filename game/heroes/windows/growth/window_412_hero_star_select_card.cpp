@@ -182,32 +182,29 @@ class WindowHeroSelectCard : public WindowBase {
   }
 
   void ShowCell(int index, const Ref<Node>& cell) const {
-    const bool isMaterial = index < Count(materialList_), isHero = isMaterial && materialList_[index].heroData;
-    cell->At("hero_anim")->setVisible(isHero);
-    cell->At("item_anim")->setVisible(isMaterial && !isHero);
-    cell->At("icon_corner_anim")->setVisible(isHero && !materialList_[index].IsEnabled());
-    cell->setSkin("unlocked");
-    if (isHero) {
-      ShowHero(materialList_[index], cell);
-    } else if (isMaterial) {
-      ShowItem(cell);
-    }
+    const bool isMaterial = index < Count(materialList_);
+    if (isMaterial && materialList_[index].heroData) return ShowHero(materialList_[index], cell);
+    ShowMaterialCell(cell, {});
+    if (isMaterial) ShowItem(cell);
   }
 
   void ShowHero(const Material& material, const Ref<Node>& cell) const {
-    const HeroRecord& hero = *material.heroData;
-    cell->setSkin(!material.IsEnabled() ? "consume_lock" : IsChosen(hero) ? "ordinary_select" : "ordinary");
-    ShowHeroHeadIcon(cell->At("hero_anim"), DescribeHero(hero));
-    cell->At("icon_corner_anim")
-        ->setSkin(material.disabledType == Hero_Disabled_Type::lock        ? "lock"
-                  : material.disabledType == Hero_Disabled_Type::symbiosis ? "symbiosis"
-                                                                           : "arraying");
+    ShowMaterialCell(cell, material.heroData,
+                     !material.IsEnabled()          ? "consume_lock"
+                     : IsChosen(*material.heroData) ? "ordinary_select"
+                                                    : "ordinary");
+    const Ref<Node> corner = cell->At("icon_corner_anim");
+    corner->setVisible(!material.IsEnabled());
+    corner->setSkin(material.disabledType == Hero_Disabled_Type::lock        ? "lock"
+                    : material.disabledType == Hero_Disabled_Type::symbiosis ? "symbiosis"
+                                                                             : "arraying");
   }
 
   void ShowItem(const Ref<Node>& cell) const {
     const std::int64_t chosen = param_.selectItemNum;
     const auto row = GetItemById(param_.selectItemId);
     const Ref<Node> item = cell->At("item_anim");
+    item->setVisible(true);
     cell->setSkin(chosen > 0 ? "prop_select" : "prop");
     item->At("bg_anim")->setSkin(GetHeroQualityBgSkinName(row ? static_cast<int>(row->intValue("item_quality")) : 0));
     CommanderBGTexPool.ShowFrame(item->At("icon"), row ? row->strValue("item_icon") : "");

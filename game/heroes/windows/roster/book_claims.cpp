@@ -17,7 +17,8 @@ void ClaimBook(std::int64_t modelId, BookPhase phase, const std::function<void()
   switch (phase) {
     case BookPhase::Missing: return Warn(tr("loc_collection_activate_tips", {name}));
     case BookPhase::Waiting:
-      return Warn(tr("loc_collection_levelup_tips", {name, GetHighestStar(GetOneCollectionDataByModelId(modelId)) + 1}));
+      return Warn(
+          tr("loc_collection_levelup_tips", {name, GetHighestStar(GetOneCollectionDataByModelId(modelId)) + 1}));
     case BookPhase::Full:
     case BookPhase::Awakened: return Warn(tr("loc_collection_level_max"));
     case BookPhase::Asleep: return Warn(tr("loc_collection_awaken_tips"));

@@ -57,8 +57,7 @@ void WindowHeroesRecruit::CreateLists() {
                              .files = {"tips_reward_preview_list_label_name.ani", "prop_hero_1_6line_left_word.ani"},
                              .heights = {22, 66},
                              .kind = [this](int index) { return preview_[index].drops.empty() ? 0 : 1; },
-                             .show = [this](int index,
-                                            const Ref<Node>& row) { ShowPreviewRow(preview_[index], row); },
+                             .show = [this](int index, const Ref<Node>& row) { ShowPreviewRow(preview_[index], row); },
                              .click =
                                  [this](int index, const Ref<Node>& button) {
                                    const auto slot = static_cast<std::size_t>(GetButtonNumber(*button));
@@ -128,7 +127,8 @@ void WindowHeroesRecruit::ShowPreviewRow(const PreviewRow& entry, const Ref<Node
     } else {
       UpdateRewardIcon(icon, {.rewardId = id, .skin = "reward"});
     }
-    slot->At("number_label")->setString(FormatProbability(GetShare(drop.doubleValue("drop_weight"), dropWeight_) * 10'000));
+    slot->At("number_label")
+        ->setString(FormatProbability(GetShare(drop.doubleValue("drop_weight"), dropWeight_) * 10'000));
     LabelFlipXAdaptation(slot->At("number_label"));
   }
 }

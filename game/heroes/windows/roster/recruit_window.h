@@ -108,7 +108,7 @@ class WindowHeroesRecruit final : public WindowBase {
 
   std::optional<FreeDrawTimer> freeDraw_;
   std::optional<Advert> advert_;
-  bool isAdvertSpent_ = false;  // by the button for one draw: it looks free
+  bool isAdvertSpent_ = false;      // by the button for one draw: it looks free
   std::optional<Draw> playedDraw_;  // goes out when the book has opened
 
   Ref<ActivityRecord> activity_;  // rewards the number of draws; known after the first result

@@ -56,22 +56,21 @@ void SpecialRecruitPage::InitView(WindowBase& window, const Ref<Node>& panel, in
                                 }
                               },
                           .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
-  rewardList_ = CreateList(
-      panel_->At("reward_slider"),
-      {.count = [this] { return Count(rewards_); },
-       .file = "item_recruit_progress_reward.ani",
-       .heights = {60},
-       .show = [this](int index, const Ref<Node>& row) { ShowReward(*rewards_[index], row); },
-       .click =
-           [this](int index, const Ref<Node>& button) {
-             if (button->buttonType() == "claim") {
-               RequestSReceuitReward({.recruitId = poolId_, .id = rewards_[index]->intValue("id")},
-                                     window_->WhileOpen([this] { Show(); }));
-             } else {
-               ShowRewardItemView(button, GetFirstReward(*rewards_[index]));
-             }
-           },
-       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  rewardList_ = CreateList(panel_->At("reward_slider"),
+                           {.count = [this] { return Count(rewards_); },
+                            .file = "item_recruit_progress_reward.ani",
+                            .heights = {60},
+                            .show = [this](int index, const Ref<Node>& row) { ShowReward(*rewards_[index], row); },
+                            .click =
+                                [this](int index, const Ref<Node>& button) {
+                                  if (button->buttonType() == "claim") {
+                                    RequestSReceuitReward({.recruitId = poolId_, .id = rewards_[index]->intValue("id")},
+                                                          window_->WhileOpen([this] { Show(); }));
+                                  } else {
+                                    ShowRewardItemView(button, GetFirstReward(*rewards_[index]));
+                                  }
+                                },
+                            .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
 }
 
 void SpecialRecruitPage::UpdateView(bool skipAnimation, bool isPush) {

@@ -300,7 +300,7 @@ void WindowHeroesRecruit::OnButton(const Ref<Node>& button, YXButtonEvent event)
     OpenWishList();
   } else if (type == "xinxi") {
     OpenWindow(208, RuleTextParam{.title = tr("loc_intro"),
-                                    .content = tr("loc_commander_recruit_info_" + ToText(selectPoolId_))});
+                                  .content = tr("loc_commander_recruit_info_" + ToText(selectPoolId_))});
   }
 }
 
@@ -313,8 +313,7 @@ void WindowHeroesRecruit::OpenWishList() {
     return;
   }
   const std::int64_t needed = ToWholeNumber(GetHeroCommonCfg(kDrawsThatOpenIt)).value_or(0);
-  GlobleFunc.ShowWarningMessageOnMessageLayer(
-      tr("loc_recruit_wishlist_open_tips", {needed - record->totalTimes}));
+  GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_recruit_wishlist_open_tips", {needed - record->totalTimes}));
 }
 
 // ---- The activity that rewards the number of draws ----

@@ -69,7 +69,8 @@ class WindowHeroCollectionAttribute : public WindowBase {
 
  private:
   void AddTitle(const char* key, std::int64_t count, bool isNow) {
-    lines_.push_back({true, tr(key, {count}), tr(isNow ? "loc_collection_addition_now" : "loc_collection_addition_next")});
+    lines_.push_back(
+        {true, tr(key, {count}), tr(isNow ? "loc_collection_addition_now" : "loc_collection_addition_next")});
   }
   void AddPercent(const std::string& name, double percent) {
     lines_.push_back({false, name, FormatProbability(percent * 100)});

@@ -38,8 +38,7 @@ class WindowHeroCollectionStar : public WindowBase {
     WindowBase::OnOpenWindow(param);
     books_ = GetShownBooks();
     const auto awakened = std::ranges::count_if(books_, [](const auto& row) { return IsAwakened(*row); });
-    root->At("total_star_label")
-        ->setString(tr("loc_collection_addition_star_total", {GetCurHeroCollectionStarNum()}));
+    root->At("total_star_label")->setString(tr("loc_collection_addition_star_total", {GetCurHeroCollectionStarNum()}));
     root->At("total_awake_label")->setString(tr("loc_collection_awaken_hero_total", {awakened}));
     list_->refresh(true);
   }

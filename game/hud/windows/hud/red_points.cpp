@@ -20,12 +20,6 @@
 
 namespace {
 
-// A number on a button; 0 shows none.
-void ShowBadge(const Ref<Node>& button, std::int64_t count) {
-  button->At("number")->setVisible(count > 0);
-  if (count > 0) button->At("number/num_label")->setString(ToText(count));
-}
-
 // What the row wants the player to look at: "window,kind,path".
 Ref<Node> FindUnlocked(const Ref<Node>& root, const ConfigRow& row) {
   constexpr int kHud = 200, kButton = 1, kActivityIcon = 2, kSlots = 6;
@@ -49,13 +43,14 @@ void WindowHUD::UpdateHeroRecruitPoint() {
 }
 
 void WindowHUD::UpdateBag() {
-  ShowBadge(cangkuAnim, std::ranges::count_if(gPlayerData.items, [](const auto& item) { return item->status != 0; }));
+  ShowHudBadge(cangkuAnim,
+               std::ranges::count_if(gPlayerData.items, [](const auto& item) { return item->status != 0; }));
 }
 
 void WindowHUD::UpdateCorpsRedPoint() {
   constexpr int kNeverInCorps = -1;
   situation_anim->setVisible(IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap));
-  ShowBadge(corpsAnim, IsHasCorps() ? GetCorpsRedPointNum() : 0);
+  ShowHudBadge(corpsAnim, IsHasCorps() ? GetCorpsRedPointNum() : 0);
   const bool isRepaired = GetArmyGroupState().value_or(0) > kRuinedHeadquarters;
   root->At("left_bottom/corps_bubble")->setVisible(isRepaired && gCorpsData.corpsId == kNeverInCorps);
   UpdateFastKeys();
@@ -66,7 +61,7 @@ void WindowHUD::UpdateRadarRedPoint() {
   if (!radar_anim->isVisible()) return;
   NodeFlipXAdaptation(radar_anim->At("name_label"));
   radar_anim->At("red_point")->setVisible(false);
-  ShowBadge(radar_anim, ArdarGetTaskRedNum());
+  ShowHudBadge(radar_anim, ArdarGetTaskRedNum());
 }
 
 // Tells of a building of the capital on which war was declared, until the player looks at the reports.

@@ -3,16 +3,6 @@
 
 #include "game/hud/windows/hud/hud_window.h"
 
-[[gnu::weak]] void WindowHUD::UpdateWorldNotify() {}
-[[gnu::weak]] void WindowHUD::UpdateBuildNotify() {}
-[[gnu::weak]] void WindowHUD::UpdateArenaState() {}
-[[gnu::weak]] void WindowHUD::UpdateUnitDetails() {}
-[[gnu::weak]] void WindowHUD::UpdateInvadeData() {}
-[[gnu::weak]] void WindowHUD::UpdateInvadeTime() {}
-[[gnu::weak]] void WindowHUD::UpdateBanner() {}
-[[gnu::weak]] void WindowHUD::UpdateBannerPoint() {}
-[[gnu::weak]] void WindowHUD::BuildingAndArmyAnimTest() { NotBuilt("BuildingAndArmyAnimTest"); }
-[[gnu::weak]] void WindowHUD::BuildingAndArmyAnimTestClean() { NotBuilt("BuildingAndArmyAnimTestClean"); }
 [[gnu::weak]] void WindowHUD::UpdateGarrisonHeroBtnState() {}
 [[gnu::weak]] void WindowHUD::UpdateSLGBtnState() {}
 [[gnu::weak]] void WindowHUD::UpdateSLGKVKTaskRedPoint() {}

@@ -83,6 +83,8 @@ constexpr Whereabouts kWhereabouts[] = {
     {"right_bottom/search_anim", kSlgMap | kKvkMap},
     {"left_center/worker_anim", kCity},
     {"left_center/function_anim", kCity | kElsewhere},
+    {"right_center/banner", kCity | kElsewhere},
+    {"right_center/banner_point", kCity | kElsewhere},
     {"right_top/activity_icons", kCity | kElsewhere},
     {"right_top/kvk_task_anim", kKvkMap},
     {"right_top/kvk_rank_anim", kKvkMap},

@@ -273,7 +273,9 @@ void WindowSLGUnionMap::UpdateScalePlayerHead(const MapObject& object) {
   const auto owner = object.unit->city ? GetSLGPlayerById(object.unit->city->pid) : Ref<PlayerSimpleRecord>();
   if (GetTargetState(owner) != 1) return;
   const Ref<Node> head = ShowOverlay(Overlay::selfPlayerHead, object);
-  if (head) UpdatePlayerHeadIcon(head->At("player_head"), owner->headIcon.cfgId, "", owner->nation);
+  if (!head) return;
+  UpdatePlayerHeadIcon(head->At("player_head"), owner->headIcon.cfgId, "", owner->nation);
+  UpdateSelfPlayerScale();
 }
 
 // ---- Lighthouses ----

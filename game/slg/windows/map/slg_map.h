@@ -233,6 +233,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   // ---- Views and units ----
 
   std::optional<SLGViewArea> viewArea;            // the latest that the server hasn't been asked for
+  bool isHvChange = false;                        // the level has changed, and no view has come since
   TileRect currentVisibleChunks;                  // counted in chunks
   MapById<MapObject> unitMap;                     // by unit
   MapById<Ref<SLGUnitData>> preUnitMap;           // wait for their turn to be shown; they have their tiles already
@@ -243,7 +244,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   // streaming.cpp
   void AddViewArea();
   void UpdateChangeView();
-  void UpdateSLGChangeViewChunked(const SLGViewArea& requestView, bool isHvChange);
+  void UpdateSLGChangeViewChunked(const SLGViewArea& requestView, bool isNewLevel);
   void RemoveUnitsPosCache(const std::vector<Ref<SLGUnitData>>& removePosUnits);
   void UpdatePartUnits(const std::vector<Ref<SLGUnitData>>& updateUnits);
   void CheckCurUnits();

@@ -61,12 +61,13 @@ void WindowSLGUnionMap::UpdateChangeView() {
   view.p2.x = std::max(view.p2.x, 0);
   view.p3.y = std::max(view.p3.y, 0);
   view.p4.x = std::min(view.p4.x, TileNum);
-  const bool isHvChange = CheckMapViewIdx();
-  RequestSLGChangeView(view, mapViewIdx,
-                       WhileOpen([this, view, isHvChange] { UpdateSLGChangeViewChunked(view, isHvChange); }));
+  isHvChange = CheckMapViewIdx() || isHvChange;
+  RequestSLGChangeView(view, mapViewIdx, WhileOpen([this, view] {
+                         UpdateSLGChangeViewChunked(view, std::exchange(isHvChange, false));
+                       }));
 }
 
-void WindowSLGUnionMap::UpdateSLGChangeViewChunked(const SLGViewArea& requestView, bool isHvChange) {
+void WindowSLGUnionMap::UpdateSLGChangeViewChunked(const SLGViewArea& requestView, bool isNewLevel) {
   if (quitSLG) return;
   constexpr int kMargin = 2;  // tiles
   const auto& [p1, p2, p3, p4] = requestView;
@@ -80,10 +81,10 @@ void WindowSLGUnionMap::UpdateSLGChangeViewChunked(const SLGViewArea& requestVie
     if (now.Contains(x, y)) return;
     for (const int index : spatialChunks.At(x, y)) RemoveDecorationByPosKey(layout->decorationData[index].point);
   });
-  if (isHvChange) loadQueue.clear();
+  if (isNewLevel) loadQueue.clear();
   now.ForEach([&](int x, int y) {
     const std::vector<int>& chunk = spatialChunks.At(x, y);
-    if (isHvChange) {
+    if (isNewLevel) {
       for (const int index : chunk) CreateOrUpdateOneDecoration(layout->decorationData[index]);
     } else if (!chunk.empty() && !before.Contains(x, y)) {
       loadQueue.push_back(chunk);
@@ -135,8 +136,8 @@ void WindowSLGUnionMap::CheckCurUnits() {
       object->second.claim = UpdateOneObjTilePos(unit->second);
     }
   }
-  if (std::exchange(shownViewIdx, mapViewIdx) == mapViewIdx) return;
-  for (const std::int64_t id : gSLGData.checkCurUnitIdMap) {  // the last level hid some, and nobody sends them again
+  if (std::exchange(shownViewIdx, mapViewIdx) == mapViewIdx && !isOtherCorps) return;
+  for (const std::int64_t id : gSLGData.checkCurUnitIdMap) {  // some were hidden, and nobody sends them again
     if (!unitMap.contains(id) && !preUnitMap.contains(id)) AddPreObject(GetSLGUnitById(id));
   }
 }
@@ -144,7 +145,7 @@ void WindowSLGUnionMap::CheckCurUnits() {
 void WindowSLGUnionMap::UpdatePlayers() {
   std::vector<Ref<SLGUnitData>> changed;
   for (const auto& [unitId, object] : unitMap) {
-    if (HasOtherOwner(object)) changed.push_back(object.unit);
+    if (HasOtherOwner(object) && !preUnitMap.contains(unitId)) changed.push_back(object.unit);  // else a newer one waits
   }
   UpdatePartUnits(changed);
 }
