@@ -122,7 +122,7 @@ class WindowHeroCollection : public WindowBase {
     curPageIdx_ = tab;
     minShowIdx_.reset();
     maxShowIdx_.reset();
-    for (int i = 1; i <= Count(kTabNames); ++i) ShowTabButton(i);
+    for (int i = 1; i <= static_cast<int>(std::size(kTabNames)); ++i) ShowTabButton(i);
     ShowOverviewRedPoint();
     books_ = GetShownBooks();
     std::erase_if(books_, [tab](const auto& row) {
