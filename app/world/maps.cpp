@@ -485,6 +485,7 @@ SLGEnterReply MakeSnapshot() {
     reply.mapDesc->at(kind.mapId).coord = unit->point;
     reply.selfCity = MakeRef<SLGUnitData>(*unit);
   }
+  reply.flags = GetSampleMarks(reply.mapDesc->at(kind.mapId).coord);
   reply.troop = ListSampleTroops();
   reply.energy = SLGEnergy{.value = sampleEnergy, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000};
   return reply;
