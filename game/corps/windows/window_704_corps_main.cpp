@@ -32,6 +32,9 @@
 #include "host/net/network.h"
 #include "host/platform.h"
 
+// Until the shared maps bring theirs.
+[[gnu::weak]] int GetMilitaryRedNum() { return Count(gSLGData.slgMilitary) + GetCorpsActivityRedPointNum(2); }
+
 namespace {
 
 enum Tab { kInformation = 1, kMembers, kSettings };
@@ -360,10 +363,10 @@ class Window_Corps_Main : public WindowBase {
   // ---- Applications ----
 
   void RequestApplyList() {
-    const auto show = WhileOpen([this] {
+    const std::function<void()> show = WhileOpen([this] {
       if (curPageIndex == kSettings) UpdateApplyInfo(false);
     });
-    SendRequest(CorpsApplicationsRequest{}, WhileMember([show](CorpsApplicationsReply* reply) mutable {
+    SendRequest(CorpsApplicationsRequest{}, WhileMember([show](CorpsApplicationsReply* reply) {
                   if (!reply) return;
                   gCorpsData.applyList = std::move(reply->apply);
                   UpdateCorpsOneRedPoint({CORPS_RED_POINT_TYPE::apply, 0});
