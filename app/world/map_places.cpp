@@ -3,7 +3,6 @@
 #include "app/world/maps.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
-#include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "host/clock.h"
 
@@ -36,25 +35,6 @@ SLGOccupyTimeReply TellHolders() {
   return {{row(501, "Iron Guard", 5'400), row(502, "Northern Lights", 12'600)}};
 }
 
-// ---- Marks and reinforcements of buildings ----
-
-EmptyReply Mark(LocalServer& server, const SLGPointFlagRequest& request) {
-  SLGFlagsPush push;
-  if (request.mark) {
-    const auto unit = GetSampleMap().FindUnit(request.objId);
-    SLGFlag flag;
-    flag.objId = request.objId;
-    flag.flag = request.mark->flag;
-    flag.msg = request.mark->msg;
-    if (unit) flag.point = unit->point;
-    push.updated[request.objId] = MakeRef<SLGFlag>(std::move(flag));
-  } else {
-    push.removed = {request.objId};
-  }
-  server.Push(push);
-  return {};
-}
-
 // ---- The tasks of the war between servers ----
 
 SLGTaskState tasks;
@@ -69,7 +49,6 @@ const SampleWorldPart kPlaces([](LocalServer& server) {
   server.On<SLGSupportRequest>(Reinforce);
   server.On<SLGOccupyTimeRequest>([](const SLGOccupyTimeRequest&) { return TellHolders(); });
   server.On<SLGRemoveSupportRequest>([](const SLGRemoveSupportRequest&) { return EmptyReply(); });
-  server.On<SLGPointFlagRequest>([&server](const SLGPointFlagRequest& request) { return Mark(server, request); });
   server.On<SLGReinforceRequest>([](const SLGReinforceRequest&) { return EmptyReply(); });
   server.On<SLGTaskRewardRequest>(Claim);
 });

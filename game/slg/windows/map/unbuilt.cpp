@@ -1,62 +1,10 @@
 // What of the map window isn't written yet. The real bodies win without an edit here.
 #include "game/common/unbuilt.h"
 
+#include "game/common/localization.h"
+#include "game/slg/map_names.h"
 #include "game/slg/windows/map/slg_map.h"
 
-[[gnu::weak]] void WindowSLGUnionMap::AddOneObjectText(const MapObject& object) { NotBuilt("AddOneObjectText"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCityCover(const MapObject& object) { NotBuilt("UpdateCityCover"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateAssembleTip() { NotBuilt("UpdateAssembleTip"); }
-[[gnu::weak]] void WindowSLGUnionMap::ShowKVKBuildingText(const MapObject& object) { NotBuilt("ShowKVKBuildingText"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateKVKFlagTimeState(const MapObject& object) {
-  NotBuilt("UpdateKVKFlagTimeState");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateKVKBuildingTime(std::int64_t unitId) { NotBuilt("UpdateKVKBuildingTime"); }
-[[gnu::weak]] void WindowSLGUnionMap::ShowCapitalBuildingText(const MapObject& object) {
-  NotBuilt("ShowCapitalBuildingText");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateOccupiedCapitalBuildingName(const MapObject& object) {
-  NotBuilt("UpdateOccupiedCapitalBuildingName");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingProtectTime(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingProtectTime");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingProtectTimeText(std::int64_t unitId) {
-  NotBuilt("UpdateCapitalBuildingProtectTimeText");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingNPC(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingNPC");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingDeclareWarIcon(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingDeclareWarIcon");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingGarrsionNum(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingGarrsionNum");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingAbandonTime(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingAbandonTime");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingAbandonTimeText(std::int64_t unitId) {
-  NotBuilt("UpdateCapitalBuildingAbandonTimeText");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingOccupiedTime(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingOccupiedTime");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingOccupiedTimeProgress(std::int64_t unitId) {
-  NotBuilt("UpdateCapitalBuildingOccupiedTimeProgress");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingDeclareWarWord(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingDeclareWarWord");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingShieldEff(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingShieldEff");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateKVKAlliOccupyLine(const std::map<std::int64_t, std::int64_t>& chunkMap) {
-  NotBuilt("UpdateKVKAlliOccupyLine");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdatePartKVKAlliOccupyLine() { NotBuilt("UpdatePartKVKAlliOccupyLine"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateOneTileOccupyLine(std::int64_t tileId, std::int64_t alliId) {
-  NotBuilt("UpdateOneTileOccupyLine");
-}
 [[gnu::weak]] void WindowSLGUnionMap::SceneClick(const Point& posClick) { NotBuilt("SceneClick"); }
 [[gnu::weak]] void WindowSLGUnionMap::SceneClick(const TilePoint& tile) { NotBuilt("SceneClick"); }
 [[gnu::weak]] void WindowSLGUnionMap::PrepareMoveCity() { NotBuilt("PrepareMoveCity"); }
@@ -107,4 +55,7 @@
 [[gnu::weak]] std::string GetSkinNameByAngle(double angle, int skinCount) {
   NotBuilt("GetSkinNameByAngle");
   return {};
+}
+[[gnu::weak]] std::string GetNameAddServerID(std::int64_t serverId, const std::string& name) {
+  return tr("loc_commander_battle_server1", {serverId}) + name;
 }
