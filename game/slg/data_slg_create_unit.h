@@ -64,6 +64,9 @@ std::optional<TilePoint> GetHomeBuildingPos(std::int64_t rowId, std::optional<in
 
 // ---- Looks and footprints ----
 
+// A city as the maps show it: in its owner's skin, or as his nation builds at the level of his headquarters. Without an
+// owner it is that of a beginner.
+void ShowCityLook(const Ref<Node>& picture, const Ref<PlayerSimpleRecord>& owner);
 void UpdateCitySkin(const Ref<Node>& city, const SLGUnitData& unit);
 std::string GetSLGCurMarchSkin(const SLGMarchData& march);  // the file of a march without a skin of its own
 // Without tiles for kinds and sizes that cover none. Not clipped to the map.
