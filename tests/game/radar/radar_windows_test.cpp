@@ -1,4 +1,7 @@
+#include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/timeutils.h"
 #include "game/guide/scenes.h"
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"

@@ -3,6 +3,7 @@
 #include "game/activity/activity_messages.h"
 #include "game/capital/data_capital.h"
 #include "game/common/enums.h"
+#include "game/common/localization.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
@@ -91,7 +92,7 @@ TEST_F(MapTipsTest, TheTipKnowsTheOwnMarchThatHelpsThere) {
   Reinforce(21, elsewhere);
   Reinforce(22, there);
   Reinforce(23, atGate);
-  const auto sent = [this] { return server.CountSent(SLGSupportRequest::kMessage); };
+  const auto sent = [] { return server.CountSent(SLGSupportRequest::kMessage); };
   OpenSLGMapTip(Tip(SLGObjectType::city, SLGMapTipType::ally));
   OpenSLGMapTip(Tip(SLGObjectType::kvkDoor));
   EXPECT_EQ(city.seen.at(0).marchId, 22);
