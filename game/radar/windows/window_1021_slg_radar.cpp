@@ -163,7 +163,7 @@ class WindowSLGRadar : public WindowBase {
       refreshEnd_ = radar_.refreshTime / 1000 + period;
       refreshTotalEnd_ = refreshEnd_ + period * ((room + batch - 1) / batch - 1);
     }
-    isMax_ = radar_.stashNum >= OfLevel("save_task_num");
+    isMax_ = radarCfg_ && radar_.stashNum >= OfLevel("save_task_num");
   }
 
   void OnUpdate() {
@@ -217,6 +217,7 @@ class WindowSLGRadar : public WindowBase {
   Ref<Node> CreateIcon(const Ref<RadarTaskRecord>& task, int type) {
     const Ref<Node> icon = Node::createNodeFromFile("icon_btn_task_slg_rader_ui.ani"), picture = icon->At("icon_anim");
     icon->setPosition(GetPlaceOf(*task));
+    icon->At("icon_btn")->SetButton("icon", ToText(task->taskId));
     RadarUpdateTaskIcon(picture, task);
     if (task->isDoing && !task->isCompleted && type > RadarTaskType::help) picture->setSkin("icon2");
     root->At("city_node")->addChild(icon, task->isCompleted ? 300 : task->isDoing ? 200 : 100);
