@@ -8,9 +8,8 @@
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
 #include "game/player/player_records.h"
-#include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
-#include "game/slg/slg_config.h"
+#include "game/slg/data_slg_create_unit.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/scene.h"
@@ -30,26 +29,6 @@ std::string TellOwner(std::int64_t playerId) {
   return player ? player->name + kRelations[GetTargetState(player) - 1] : "somebody";
 }
 
-Ref<ConfigRow> FindConfig(const SLGUnitData& unit) {
-  if (unit.radarUnit) {
-    if (unit.radarUnit->monster) return GetMonsterById(unit.radarUnit->monster->cfgId);
-    return unit.radarUnit->resource ? GetSLGResourceCfgById(unit.radarUnit->resource->cfgId) : Ref<ConfigRow>();
-  }
-  if (unit.monster) return GetMonsterById(unit.monster->cfgId);
-  if (unit.rebelsBoss) return GetMonsterById(unit.rebelsBoss->cfgId);
-  if (unit.assembleMonster) return GetAssembleMonsterById(unit.assembleMonster->cfgId);
-  if (unit.placementBoss) return GetAssembleMonsterById(unit.placementBoss->cfgId);
-  if (unit.resource) return GetSLGResourceCfgById(unit.resource->cfgId);
-  if (unit.box) return RadarGetBoxCfg(unit.box->cfgId);
-  if (unit.front) return GetSLGBuildingCfgById(unit.front->cfgId);
-  if (unit.alliFront) return GetSLGBuildingCfgById(unit.alliFront->cfgId);
-  for (const auto* building : {&unit.kvkAlliBase, &unit.kvkFlag, &unit.kvkDoor, &unit.kvkFront, &unit.kvkThrone,
-                               &unit.capitalBuilding, &unit.capitalCenter}) {
-    if (*building) return GetSLGBuildingCfgById((*building)->cfgId);
-  }
-  return {};
-}
-
 std::string Describe(const SLGUnitData& unit) {
   if (const auto city = unit.city ? unit.city : unit.shadowCity) {
     const auto owner = GetSLGPlayerById(city->pid);
@@ -59,7 +38,7 @@ std::string Describe(const SLGUnitData& unit) {
     const std::string shield = city->protecting ? TellTimeLeft(*city->protecting) : "";
     return text + (shield.empty() ? "" : ", shielded for " + shield);
   }
-  const auto row = FindConfig(unit);
+  const auto row = DataSLGCreateUnit::GetUnitCfg(unit);
   std::string text = row ? tr(row->strValue("name")) : unit.type;
   if (row && row->intValue("level") > 0) text += " " + ToText(row->intValue("level"));
   if (unit.resource && unit.resource->occupier)
@@ -75,7 +54,8 @@ std::string Describe(const SLGMarchData& march) {
 
 }  // namespace
 
-std::vector<std::string> PaintMap(const SLGUnionMapView& map) {
+std::vector<std::string> PaintMap(const SLGUnionMapView& map,
+                                  const std::function<std::string(const Ref<Node>& label)>& read) {
   const TilePoint middle = gSLGData.centerTile.value_or(TilePoint{});
   const double zoom = SceneManager.GetCurScene()->GetGame()->GetCameraScale();
   std::vector<std::string> lines{fmt::format("looking at {},{}, zoom {:.2f}", middle.x, middle.y, zoom)};
@@ -86,6 +66,9 @@ std::vector<std::string> PaintMap(const SLGUnionMapView& map) {
     lines.push_back(object.march
                         ? Describe(*object.march)
                         : fmt::format("{},{}  {}", object.unit->point.x, object.unit->point.y, Describe(*object.unit)));
+    for (const Ref<Node>& label : object.labels) {
+      if (const std::string text = read(label); !text.empty()) lines.back() += " | " + text;
+    }
   }
   if (shown.size() > kMost) lines.push_back(fmt::format("... and {} more", shown.size() - kMost));
   return lines;

@@ -129,6 +129,10 @@ std::string GetState(const Place& place, bool speaks) {
   return isOther ? "(" + animation + ")" : "";
 }
 
+bool IsRedPoint(const std::string& name) {
+  return name.find("red_point") != name.npos || name.find("red_dot") != name.npos || name.find("reddot") != name.npos;
+}
+
 class Painter {
  public:
   explicit Painter(const RowRange& rows) : rows_(rows) {}
@@ -149,6 +153,7 @@ class Painter {
       inner.push_back("{" + picture + "}");
     }
     PaintChildren(place, inButton || isButton, inner);
+    if (inner.empty() && IsRedPoint(node->getName())) inner.push_back("(!)");
     if (const std::string state = GetState(place, inner.empty() || inButton || isButton); !state.empty()) {
       inner.push_back(inner.empty() && !inButton && !isButton ? node->getName() + " " + state : state);
     }
@@ -211,8 +216,12 @@ void PaintMapButtons(const Ref<Node>& below, Painter& painter, Lines& lines) {
 WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
   WindowPicture picture{.id = window->GetWindowId(), .title = GetWindowTitle(window->GetWindowId())};
   if (const auto map = RefCast<SLGUnionMapView>(window)) {
-    picture.lines = PaintMap(*map);
     Painter painter(rows);
+    picture.lines = PaintMap(*map, [&painter](const Ref<Node>& label) {
+      Lines lines;
+      painter.Paint(Place(label), false, lines);
+      return Join(lines, "  ");
+    });
     for (const auto& child : std::vector(map->root->getChildren())) PaintMapButtons(child, painter, picture.lines);
     return picture;
   }
@@ -259,7 +268,7 @@ std::string PrintAll(const std::vector<const WindowPicture*>& windows) {
 
 // Clocks and countdowns go on, which is no news.
 Lines StopClocks(Lines lines) {
-  static const std::regex kTime("[0-9]{2}:[0-9]{2}:[0-9]{2}");
+  static const std::regex kTime("([0-9]+d )?[0-9]{2}:[0-9]{2}:[0-9]{2}");
   for (std::string& line : lines) line = std::regex_replace(line, kTime, "..:..:..");
   return lines;
 }

@@ -42,12 +42,12 @@ constexpr Resource kResources[] = {
 
 // ---- Paying ----
 
-// Takes an amount, or gives back one below 0. The event refreshes the counters.
+// Takes an amount, or gives back one below 0. The event refreshes the counters; a cost posts it by itself.
 void Charge(int type, double amount, std::optional<double> TRBGamePlayer::*served, int event) {
   if (amount == 0) return;
   DataPlayer.AddResourceByType(type, -amount);
   if (auto& left = server.player.*served) left = std::max(0.0, *left - amount);
-  EventManager.PushEvent_Immiditly(event);
+  if (amount < 0) EventManager.PushEvent_Immiditly(event);
 }
 
 void GiveBack(const CityCost& cost) {

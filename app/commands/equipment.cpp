@@ -8,6 +8,7 @@
 #include "game/equip/equip_guides.h"
 #include "game/equip/equip_quality.h"
 #include "game/heroes/data_hero.h"
+#include "game/tips/chief_equip_tips.h"
 #include "game/tips/equip_attr_tips.h"
 #include "game/tips/equip_tips.h"
 #include "host/config_table.h"
@@ -103,6 +104,12 @@ void Wear(std::int64_t pieceId, std::int64_t heroId, int slot) {
   }
 }
 
+void LookAtChief(int pos) {
+  const auto piece = GetChiefEquipDataByPos(pos);
+  if (!piece) throw Refusal("the chief wears pieces at the positions 1 to 6");
+  ShowChiefEquipTips({.parent = Tapped(), .chiefEquipData = piece, .equipIdx = pos});
+}
+
 std::string Equipment(const CommandLine& line) {
   if (line.words.size() == 1) return PrintEquipment();
   const std::string& action = line.words[1];
@@ -122,10 +129,15 @@ std::string Equipment(const CommandLine& line) {
     ShowHeroEquipTotalAttrTips({.parent = Tapped(), .heroData = FindHero(id())});
   } else if (action == "resonance") {
     ShowEquipResonanceTips({.parent = Tapped(), .heroData = FindHero(id())});
+  } else if (action == "chief") {
+    LookAtChief(line.Whole(2, "which position, 1 to 6?"));
+  } else if (action == "set") {
+    ShowChiefEquipResonanceTips(
+        {.parent = Tapped(), .idx = line.Whole(2, "of how many, 3 or 6?") == 3 ? 1 : 2, .isSelf = true});
   } else if (action == "guide") {
     ShowBuildEquipBuildingGuide();
   } else {
-    throw Refusal("look, wear, share, forge, extras, total, resonance or guide?");
+    throw Refusal("look, wear, share, forge, extras, total, resonance, chief, set or guide?");
   }
   LetGameAnswer();
   return {};
@@ -135,13 +147,15 @@ std::string AnyEquipment(Dice& dice) {
   if (gEquipData.equips.empty() || gHeroData.heroes.empty()) return "equipment";
   const std::string piece = " " + ToText(dice.Pick(gEquipData.equips)->id);
   const std::string hero = " " + ToText(dice.Pick(gHeroData.heroes)->heroId);
-  switch (dice.Roll(8)) {
+  switch (dice.Roll(10)) {
     case 0: return "equipment wear" + piece + hero + " " + ToText(1 + dice.Roll(6));
     case 1: return "equipment share" + piece;
     case 2: return "equipment forge" + piece;
     case 3: return "equipment extras " + ToText(1 + dice.Roll(3));
     case 4: return "equipment total" + hero;
     case 5: return "equipment resonance" + hero;
+    case 6: return "equipment chief " + ToText(1 + dice.Roll(6));
+    case 7: return dice.Roll(2) == 0 ? "equipment set 3" : "equipment set 6";
     default: return "equipment look" + piece;
   }
 }
@@ -149,7 +163,7 @@ std::string AnyEquipment(Dice& dice) {
 const RegisterCommand kEquipment({
     .usage = "equipment [ACTION ID]",
     .purpose = "the equipment of the heroes and the chief; look, share or forge PIECE, wear PIECE HERO SLOT, total or "
-               "resonance HERO, extras BAG",
+               "resonance HERO, extras BAG, chief POSITION, set 3 or 6",
     .run = Equipment,
     .any = AnyEquipment,
     .often = 3,

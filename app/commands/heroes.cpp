@@ -9,6 +9,7 @@
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/hero_weapon.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
+#include "game/heroes/windows/growth/window_412_hero_star_select_card.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
@@ -121,6 +122,23 @@ void Learn(const HeroRecord& hero) {
   RequestHeroAwakeNew(hero.heroId, best, ChooseShards(hero, next));
 }
 
+// Heroes of the lowest star go into him, or the items that stand in for them.
+void ChooseCards(const HeroRecord& hero) {
+  constexpr int kFirstItemStar = 4;
+  const std::int64_t item = GetHeroStarItem(kFirstItemStar).value_or(0);
+  OpenWindow(412, MaterialCardPickerParam{
+                      .heroId = hero.heroId,
+                      .modelId = hero.modelId,
+                      .cardInfo = {"other", 1, 2},
+                      .selectItemId = item,
+                      .callback = [heroId = hero.heroId, item](std::int64_t itemCount, const HeroIds& cards) {
+                        if (itemCount + std::ssize(cards) == 2) {
+                          RequestHeroStarUp(heroId, {}, cards, item, itemCount, false);
+                        }
+                      }});
+  LetGameAnswer();
+}
+
 void Lock(const HeroRecord& hero) { RequestHeroLock(hero.heroId, !hero.isLock); }
 void Reset(const HeroRecord& hero) { RequestHeroReset(hero.heroId); }
 
@@ -128,8 +146,9 @@ struct Action {
   const char* name;
   void (*run)(const HeroRecord& hero);
 };
-constexpr Action kActions[] = {{"level", RaiseLevel}, {"star", RaiseStar},     {"stage", RaiseStage}, {"learn", Learn},
-                               {"lock", Lock},        {"weapon", RaiseWeapon}, {"reset", Reset}};
+constexpr Action kActions[] = {{"level", RaiseLevel}, {"star", RaiseStar},   {"stage", RaiseStage},
+                               {"learn", Learn},      {"lock", Lock},        {"weapon", RaiseWeapon},
+                               {"reset", Reset},      {"cards", ChooseCards}};
 
 // The hero's window. Its arrows lead through the player's heroes and on to the models that he lacks.
 std::string Show(int id) {
@@ -175,8 +194,9 @@ std::string DoAnything(Dice& dice) {
 
 const RegisterCommand kHeroes({
     .usage = "heroes [ACTION ID]",
-    .purpose = "the player's heroes. One can rise in level, star and stage, learn, get a better weapon, and be locked "
-               "or reset; a model's book can be raised. \"heroes show 4007\" opens his window",
+    .purpose = "the player's heroes. One can rise in level, star and stage, learn, get a better weapon, be locked or "
+               "reset, and get his next star for other heroes (cards); a model's book can be raised. \"heroes show "
+               "4007\" opens his window",
     .run = DoWithHeroes,
     .any = DoAnything,
 });

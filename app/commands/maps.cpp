@@ -16,7 +16,10 @@
 #include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
 #include "game/slg/windows/fronts/window_642_slg_support.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
+#include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/config_table.h"
+#include "host/host.h"
+#include "host/ui/widgets.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -91,6 +94,34 @@ const RegisterCommand kPlace({
       std::ranges::sort(ids);
       return std::string("place ") + dice.Pick({"attack ", "rally ", "reinforce ", "gather ", "support ", "share "}) +
              ToText(dice.Pick(ids));
+    },
+});
+
+// By the window in which a player types the tile.
+std::string GoToTile(const CommandLine& line) {
+  constexpr int kPointJump = 627;
+  const std::size_t comma = std::min(line.rest.find(','), line.rest.size());
+  const std::string tile[] = {line.rest.substr(0, comma), line.rest.substr(std::min(comma + 1, line.rest.size()))};
+  if (!ReadWhole(tile[0]) || !ReadWhole(tile[1])) throw Refusal("where to? Give a tile, such as 47,52");
+  if (!GetSLGUnionMap()) throw Refusal("you are on no shared map; see: scene");
+  const auto window = OpenWindow(kPointJump);
+  if (!window) throw Refusal("the window doesn't open");
+  for (const int axis : {0, 1}) {
+    const auto area = window->root->At("input_bg" + ToText(axis + 1));
+    RefCast<EditBox>(area->getChildren().front())->Type(tile[axis]);
+  }
+  host::Tap(host::FindButton(window, "qianwang"));
+  host::Run(1);  // the camera is on its way
+  LetGameAnswer();
+  return {};
+}
+
+const RegisterCommand kGo({
+    .usage = "go X,Y",
+    .purpose = "look at another tile of the shared map",
+    .run = GoToTile,
+    .any = [](Dice& dice) -> std::string {
+      return GetSLGUnionMap() ? "go " + ToText(dice.Roll(420)) + "," + ToText(dice.Roll(420)) : "";
     },
 });
 

@@ -4,7 +4,10 @@
 
 #include "app/world.h"
 #include "game/activity/activity_messages.h"
+#include "game/player/config_models.h"
+#include "game/shop/data_shop.h"
 #include "host/clock.h"
+#include "host/config_table.h"
 #include "host/enums.h"
 
 std::map<std::int64_t, Ref<ActivityRecord>> sampleActivities;
@@ -65,13 +68,40 @@ void PlanRewards() {
   Plan(1101, -11, kEndless).community = Details<CommunityRecord>({});
   Plan(3101, -2, 7).rich = Details<ScoreRecord>({});
   Plan(3601, 2, 7).limitRecruit = Details<ProgressRecord>({});
+  Plan(4101, -2, 7).ssGift =
+      Details<SSGiftRecord>({.login = {3, {1}},
+                             .task = {{}, 70},
+                             .recruit = Details<SRecruitRecord>({.round = 1, .progress = 9, .isFree = true})});
+  Plan(4201, -2, 7).sssGift = Details<SSSGiftRecord>({.recruit = Details<SRecruitRecord>({.round = 1}),
+                                                      .taskHeroModelId = 5001,
+                                                      .task = {{}, 30},
+                                                      .shopInfo = {ShopType::RecruitShop}});
   Plan(2201, 5, 7).holidayTurntable = Details<HolidayTurntableRecord>({});
 }
 
 void PlanBattles() {
+  const std::int64_t now = host::clocks.serverTime;
   Plan(2101, -1, 7).mapBoss1 = Details<MapBoss1Record>({.energy = 5, .remain = 3, .remainAlliBossReward = 2});
   Plan(3301, -1, 7).mapBoss2 = Details<MapBoss2Record>({.lvl = 2, .totalLvl = 14, .historyLvl = 3});
-  Plan(2601, -1, 7).slgInvasion = Details<InvasionRecord>({.state = "NOT_OPEN", .maxDifficulty = 2});
+  Plan(1401, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(
+      {.regionId = 7, .applied = true, .matchResult = true, .combatant = true, .rank = 1, .timing = {now, kDay}});
+  Plan(2601, -1, 7).slgInvasion =
+      Details<InvasionRecord>({.state = "INVADING", .wave = 1, .maxDifficulty = 2, .waveTime = now});
+}
+
+// Wave after wave comes in its time.
+void Invade(InvasionRecord& invasion) {
+  while (invasion.state == "INVADING") {
+    const auto next = GetSLGInvasionWave(invasion.wave + 1);
+    const std::int64_t time = invasion.waveTime + (next ? next->intValue("wait_time") * 1000 : 0);
+    if (next && time > host::clocks.serverTime) return;
+    invasion.waveTime = time;
+    if (next) {
+      ++invasion.wave;
+    } else {
+      invasion.state = "NOT_OPEN";
+    }
+  }
 }
 
 const SampleWorldPart kActivities([](LocalServer& server) {
@@ -96,6 +126,7 @@ const SampleWorldPart kActivities([](LocalServer& server) {
   });
   server.On<ActivityDetailRequest>([](const ActivityDetailRequest& request) {
     const auto activity = sampleActivities.find(request.activityId);
+    if (activity != sampleActivities.end() && activity->second->slgInvasion) Invade(*activity->second->slgInvasion);
     return ActivityDetailReply{.activities = activity == sampleActivities.end() ? nullptr : activity->second};
   });
   server.On<ConditionGiftsRequest>([now = host::clocks.serverTime](const ConditionGiftsRequest&) {

@@ -113,8 +113,12 @@ const SampleWorldPart kActions([](LocalServer& server) {
   });
   server.On<InvadeStartRequest>([](const InvadeStartRequest& request) {
     const auto invasion = Find(request.actId, &ActivityRecord::slgInvasion);
-    if (invasion) invasion->state = request.time == 0 ? "FIGHTING" : "TIMED";
-    if (invasion) invasion->difficulty = request.difficulty;
+    if (invasion) {
+      invasion->state = request.time == 0 ? "INVADING" : "TIMED";
+      invasion->difficulty = request.difficulty;
+      invasion->wave = 1;
+      invasion->waveTime = host::clocks.serverTime;
+    }
     return EmptyReply{};
   });
 });

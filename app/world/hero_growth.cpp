@@ -10,6 +10,7 @@
 #include "app/world/items.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/embattle_messages.h"
+#include "game/heroes/friendships.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_skins.h"
@@ -134,32 +135,61 @@ HeroGrownReply Awaken(const HeroShardAwakeRequest& request) {
   return {hero};
 }
 
+HeroReply RaiseFriendship(const HeroFriendshipUpRequest& request) {
+  const auto hero = FindSampleHero(request.heroId);
+  if (!hero || !AreOwned(request.friendHeroIds)) return {};
+  int& level = hero->friendships[request.friendshipId];
+  level = std::min(level + 1, GetFriendshipTopLevel(request.friendshipId));
+  return {hero};
+}
+
 // ---- Trades ----
 
-HeroDecomposeReply Decompose(const HeroDecomposeRequest& request) {
+constexpr int kDiamond = 11;
+
+HeroDecomposeReply Decompose(LocalServer& server, const HeroDecomposeRequest& request) {
   if (!AreOwned(request.heroIds)) return {};
   HeroItems items;
+  int costType = kDiamond;
+  double cost = 0;
   for (const std::int64_t heroId : request.heroIds) {
-    for (const auto& [item, count] : GetHeroDecomposeRewards(heroId, request.diamondDouble).items) items[item] += count;
+    const HeroDecomposeValue value = GetHeroDecomposeRewards(heroId, request.diamondDouble);
+    if (!request.diamondDouble) costType = value.costType;
+    cost += static_cast<double>(value.costNum);
+    for (const auto& [item, count] : value.items) items[item] += count;
     for (const auto& [item, count] : GetResetHeroReward(heroId).items) items[item] += count;
   }
+  if (!TakeSampleResource(server, costType, cost, request.diamondConvert)) return {};
   Remove(request.heroIds);
   return {MakeAward(items)};
 }
 
-// Any hero of the next quality.
-HeroAwardReply Compose(const HeroComposeRequest& request) {
+// Any hero of the next quality. What the materials had grown comes back.
+HeroAwardReply Compose(LocalServer& server, const HeroComposeRequest& request) {
   if (request.consumeHeroIds.empty() || !AreOwned(request.consumeHeroIds)) return {};
-  const HeroRecord material = *FindSampleHero(request.consumeHeroIds.front());
+  const HeroRecord material = *FindSampleHero(request.consumeHeroIds.back());
   const auto& models = TD.getTable("ct_hero").rowsInt("quality", GetQuality(material) + 1);
-  if (models.empty()) return {};
+  const auto price = TD.getTable("ct_hero_compose").row(GetQuality(material));
+  if (models.empty() || !price) return {};
+  const ItemCount cost = price->Parsed("cost_res", SplitItemRewards).front();
+  if (!TakeSampleResource(server, cost.id.value_or(0), static_cast<double>(cost.count.value_or(0)),
+                          request.useDiamond)) {
+    return {};
+  }
+  HeroItems grown;
+  for (const std::int64_t heroId : request.consumeHeroIds) {
+    for (const auto& [item, count] : GetResetHeroReward(heroId).items) grown[item] += count;
+  }
+  const auto award = MakeAward(grown);
+  GrantSampleAward(server, *award);
   Remove(request.consumeHeroIds);
   const std::int64_t id = ++lastId;
   const int star = material.star + 1;
   return {Add({.heroId = id,
                .modelId = models[static_cast<std::size_t>(id) % models.size()]->intValue("hero_id"),
                .star = star,
-               .initStar = star})};
+               .initStar = star}),
+          award};
 }
 
 HeroAwardReply Reset(const HeroResetRequest& request) {
@@ -185,22 +215,31 @@ HeroReply Recruit(const HeroListRecruitRequest& request) {
   return {Add({.heroId = request.heroId, .modelId = request.heroId, .star = star, .initStar = star})};
 }
 
-// ---- Reborn: always kept or dropped by the player ----
+// ---- Reborn: the last attempt gives the wished hero, and those before it another one to keep or to drop ----
 
 struct Rebirth {
+  static constexpr int kAttempts = 4;
   std::int64_t target = 3006, oldHero = 0;
   Ref<HeroRecord> result;
-  int remainTimes = 10;
+  int remainTimes = kAttempts;
 };
 Rebirth rebirth;
 
 HeroRebornReply Reborn(const HeroRebornRequest& request) {
   const auto hero = FindSampleHero(request.consumeHeroId);
-  if (!hero || rebirth.remainTimes <= 0) return {};
-  rebirth.result = MakeRef<HeroRecord>(
-      HeroRecord{.heroId = ++lastId, .modelId = rebirth.target, .star = hero->star, .initStar = hero->star});
+  const auto row = TD.getTable("ct_hero_reborn").row(1);
+  if (!hero || !row || !TakeSampleItems(row->Parsed("cost_item", SplitItemRewards))) return {};
+  HeroRecord result{.heroId = ++lastId, .modelId = rebirth.target, .star = hero->star, .initStar = hero->star};
+  if (--rebirth.remainTimes <= 0) {
+    rebirth.remainTimes = Rebirth::kAttempts;
+    Remove({request.consumeHeroId});
+    return {.result = true, .hero = Add(result), .remainTimes = rebirth.remainTimes};
+  }
+  const auto goals = split(row->strValue("reborn_goal"), "|");
+  result.modelId = ToWholeNumber(goals[static_cast<std::size_t>(lastId) % goals.size()]).value_or(rebirth.target);
+  rebirth.result = MakeRef<HeroRecord>(result);
   rebirth.oldHero = hero->heroId;
-  return {.hero = rebirth.result, .remainTimes = --rebirth.remainTimes};
+  return {.hero = rebirth.result, .remainTimes = rebirth.remainTimes};
 }
 
 HeroReply SaveRebirth(const HeroRebornSaveRequest& request) {
@@ -235,8 +274,10 @@ Ref<SymbiosisSlotRecord> FindSlot(int slot) {
   return found == symbiosis.slots.end() ? Ref<SymbiosisSlotRecord>() : *found;
 }
 
-SymbiosisSlotReply UnlockSlot(const SymbiosisUnlockRequest& request) {
+SymbiosisSlotReply UnlockSlot(LocalServer& server, const SymbiosisUnlockRequest& request) {
+  constexpr int kPrice = 5;
   if (FindSlot(request.slot) || !TD.getTable("ct_hero_symbiosis").row(request.slot)) return {};
+  if (!TakeSampleResource(server, kDiamond, ToNumber(GetHeroCommonCfg(kPrice)).value_or(0))) return {};
   symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = request.slot}));
   return {symbiosis.slots.back()};
 }
@@ -255,7 +296,7 @@ SymbiosisSlotReply FillSlot(const SymbiosisSlotUpRequest& request) {
 }
 
 SymbiosisSlotReply EmptySlot(const SymbiosisSlotDownRequest& request) {
-  constexpr std::int64_t kCooldown = 24 * 3'600'000;
+  constexpr int kCooldown = 4;  // minutes
   const auto slot = FindSlot(request.slot);
   if (!slot || slot->heroId == 0) return {};
   if (const auto hero = FindSampleHero(slot->heroId)) {
@@ -264,7 +305,7 @@ SymbiosisSlotReply EmptySlot(const SymbiosisSlotDownRequest& request) {
     hero->stage = hero->originalStage.value_or(hero->stage);
   }
   slot->heroId = 0;
-  slot->endTime = host::clocks.serverTime + kCooldown;
+  slot->endTime = host::clocks.serverTime + ToWholeNumber(GetHeroCommonCfg(kCooldown)).value_or(0) * 60'000;
   return {slot};
 }
 
@@ -319,13 +360,14 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   server.On<HeroShardStarUpRequest>(RaiseStarWithShards);
   server.On<HeroStageUpRequest>(RaiseStage);
   server.On<HeroShardAwakeRequest>(Awaken);
+  server.On<HeroFriendshipUpRequest>(RaiseFriendship);
 
   server.On<HeroDecomposeRequest>([&server](const HeroDecomposeRequest& request) {
-    const HeroDecomposeReply reply = Decompose(request);
+    const HeroDecomposeReply reply = Decompose(server, request);
     if (reply.award) GrantSampleAward(server, *reply.award);
     return reply;
   });
-  server.On<HeroComposeRequest>(Compose);
+  server.On<HeroComposeRequest>([&server](const HeroComposeRequest& request) { return Compose(server, request); });
   server.On<HeroResetRequest>(Reset);
   server.On<HeroListRecruitRequest>(Recruit);
   server.On<HeroLockRequest>([](const HeroLockRequest& request) {
@@ -345,14 +387,19 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
     ChooseSources();
     return symbiosis;
   });
-  server.On<SymbiosisUnlockRequest>(UnlockSlot);
+  server.On<SymbiosisUnlockRequest>(
+      [&server](const SymbiosisUnlockRequest& request) { return UnlockSlot(server, request); });
   server.On<SymbiosisSlotUpRequest>(FillSlot);
   server.On<SymbiosisSlotDownRequest>(EmptySlot);
   server.On<SymbiosisSpeedRequest>(SpeedUpSlot);
 
-  server.On<HeroBagRequest>([](const auto&) {
-    constexpr int kMore = 5;
-    return HeroBagReply{.capacity = *(sampleHeroes.capacity = sampleHeroes.capacity.value_or(0) + kMore)};
+  server.On<HeroBagRequest>([&server](const auto&) {
+    const auto fields = split(GetHeroCommonCfg(1), "|");  // at first, more, price
+    int& capacity = *sampleHeroes.capacity;
+    if (TakeSampleResource(server, kDiamond, ToNumber(fields.at(2)).value_or(0))) {
+      capacity += static_cast<int>(ToNumber(fields.at(1)).value_or(0));
+    }
+    return HeroBagReply{.capacity = capacity};
   });
   server.On<HeroHealRequest>(Heal);
   server.On<ArenaFormationsRequest>([](const auto&) { return arenaFormations; });

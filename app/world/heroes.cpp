@@ -53,6 +53,10 @@ void OwnHeroes() {
       {.heroId = 70006, .modelId = 3002, .star = 1, .initStar = 1},
       {.heroId = 70007, .modelId = 3001, .star = 1, .initStar = 1},
       {.heroId = 70008, .modelId = 3001, .star = 1, .initStar = 1},
+      {.heroId = 70009, .modelId = 3001, .star = 1, .initStar = 1},
+      {.heroId = 70010, .modelId = 3001, .level = 3, .star = 1, .initStar = 1},
+      {.heroId = 70011, .modelId = 3001, .star = 1, .initStar = 1},
+      {.heroId = 70012, .modelId = 3011, .level = 18, .star = 5, .initStar = 1, .stage = 2},
   };
   sampleHeroes = {.capacity = 50};
   for (const HeroRecord& hero : heroes) sampleHeroes.heroes.push_back(MakeRef<HeroRecord>(hero));

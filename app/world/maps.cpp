@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <iterator>
 #include <random>
 #include <string_view>
 
 #include "app/world.h"
+#include "app/world/troops.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/radar/data_radar.h"
@@ -244,6 +246,7 @@ class Settler {
     for (int i = 0; i < area / 2000; ++i) PutFortress();
     for (int i = 0; i < area / 1500; ++i) SendMarch();
     if (kind_.mapId == 3) PutCapital();
+    PutLandmarks();
     return map_;
   }
 
@@ -277,8 +280,11 @@ class Settler {
 
   // A free place for something that many tiles wide around it. Gives up where it is crowded.
   std::optional<TilePoint> FindPlace(int width) {
+    return FindPlace(width, [this] { return TilePoint{Roll(kind_.side), Roll(kind_.side)}; });
+  }
+  template <class Pick> std::optional<TilePoint> FindPlace(int width, Pick pick) {
     for (int tries = 0; tries < 20; ++tries) {
-      const TilePoint place{Roll(kind_.side), Roll(kind_.side)};
+      const TilePoint place = pick();
       const TileRect rect{place.x - width / 2, place.y - width / 2, width, width};
       bool isFree = true;
       rect.ForEach([&](int x, int y) { isFree = isFree && taken_.At(x, y) == 0; });
@@ -381,6 +387,47 @@ class Settler {
     }
   }
 
+  // One of each kind that is rare, not far from the player's city.
+  void PutLandmarks() {
+    const auto put = [this](std::string_view type, int width, const std::function<void(SLGUnitData&)>& fill) {
+      constexpr int kReach = 25;
+      const auto place = FindPlace(width, [this] {
+        return TilePoint{kind_.city.x + Roll(2 * kReach) - kReach, kind_.city.y + Roll(2 * kReach) - kReach};
+      });
+      if (!place) return;
+      SLGUnitData unit = MakeUnit(type, *place);
+      fill(unit);
+      map_->PutUnit(std::move(unit));
+    };
+    const auto building = [](std::int64_t cfgId, std::int64_t owner) {
+      SLGBuilding built{.cfgId = cfgId, .alliId = owner};
+      if (owner != 0) built.owner = SLGOwner{.alliId = owner, .owned = true, .currHp = 800, .maxHp = 1000};
+      return MakeRef<SLGBuilding>(std::move(built));
+    };
+    const std::int64_t own = cities_.front().first;
+    const ServerTiming life{host::clocks.serverTime, 86'400};
+    put(SLGObjectType::box, 2, [](SLGUnitData& unit) { unit.box = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1}); });
+    put(SLGObjectType::placementBoss, 5, [&](SLGUnitData& unit) {
+      unit.placementBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = 101, .pid = own, .lifetime = life});
+    });
+    put(SLGObjectType::rebelsBoss, 5, [&](SLGUnitData& unit) {
+      unit.rebelsBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = 901, .curHp = 70, .maxHp = 100, .lifetime = life});
+    });
+    if (kind_.mapId == 1) {
+      put(SLGObjectType::front, 5,
+          [](SLGUnitData& unit) { unit.front = MakeRef<SLGFront>(SLGFront{.cfgId = 401, .power = 50'000}); });
+      put(SLGObjectType::alliFront, 5,
+          [](SLGUnitData& unit) { unit.alliFront = MakeRef<SLGFront>(SLGFront{.cfgId = 411, .power = 90'000}); });
+    } else if (kind_.mapId == 2) {
+      put(SLGObjectType::kvkAlliBase, 7, [&](SLGUnitData& unit) { unit.kvkAlliBase = building(501, kOwnAlliance); });
+      put(SLGObjectType::kvkFlag, 5, [&](SLGUnitData& unit) { unit.kvkFlag = building(601, kOwnAlliance); });
+      put(SLGObjectType::kvkFlag, 5, [&](SLGUnitData& unit) { unit.kvkFlag = building(602, 0); });
+      put(SLGObjectType::kvkDoor, 5, [&](SLGUnitData& unit) { unit.kvkDoor = building(551, 0); });
+      put(SLGObjectType::kvkFront, 7, [&](SLGUnitData& unit) { unit.kvkFront = building(651, kOwnAlliance + 2); });
+      put(SLGObjectType::kvkThrone, 11, [&](SLGUnitData& unit) { unit.kvkThrone = building(661, 0); });
+    }
+  }
+
   void SendMarch() {
     const auto& from = cities_[Roll(static_cast<int>(cities_.size()))];
     const auto& to = cities_[Roll(static_cast<int>(cities_.size()))];
@@ -438,7 +485,10 @@ SLGEnterReply MakeSnapshot() {
     reply.mapDesc->at(kind.mapId).coord = unit->point;
     reply.selfCity = MakeRef<SLGUnitData>(*unit);
   }
-  reply.troop = {MakeRef<SLGTroopData>(SLGTroopData{.troopId = 1, .state = std::string(SLGTroopState::idling)})};
+  reply.flags = GetSampleMarks(reply.mapDesc->at(kind.mapId).coord);
+  if (map.GetKind() == "kvk") reply.kvkAlliInfo = GetSampleTerritories(kind.city);
+  if (map.GetKind() == "capital") reply.capitalAlliInfo = GetSampleTerritories(kind.city);
+  reply.troop = ListSampleTroops();
   reply.energy = SLGEnergy{.value = sampleEnergy, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000};
   return reply;
 }

@@ -46,6 +46,13 @@ Ref<ActivityRecord> GetActivityByActId(std::int64_t actId) {
 
 bool GetActivityIsOpen(std::int64_t activityId) { return static_cast<bool>(GetActivityByActId(activityId)); }
 
+bool checkActivityBossJoinHero(std::int64_t actId, std::int64_t heroModelId) {
+  const auto activity = GetActivityByActId(actId);
+  return activity && activity->bossChallenge &&
+         std::ranges::find(activity->bossChallenge->heroModelId, heroModelId) !=
+             activity->bossChallenge->heroModelId.end();
+}
+
 std::vector<Ref<ActivityRecord>> GetActivityListByModuleId(int activityType) {
   std::vector<Ref<ActivityRecord>> running;
   const double now = ServerSeconds();

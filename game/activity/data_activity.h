@@ -156,7 +156,7 @@ struct ActivityData {
        firstOffLineIsOpen = true;
 
   std::map<std::int64_t, std::vector<RecruitLogEntry>> ssLog;  // draws of SS events by activity, the newest first
-  std::map<int, std::int64_t> bossHeroFormationList;           // heroes of the boss challenge, by slot
+  std::map<std::int64_t, std::int64_t> bossHeroFormationList;  // heroes of the boss challenge, by hero camp
   std::vector<PaymentPopup> viewList;                          // waiting to open
   bool battlePassShopRed = false;                              // a new level of a battle pass has unlocked goods
   int paySuccess = 0;  // purchases that were credited: who waits for one compares the number with that of before
@@ -219,6 +219,10 @@ void UpdateSevenTaskData(const TaskPush& push);                          // task
 
 bool IsReceiveGrowthReward(std::int64_t actId, std::int64_t rewardId);
 bool GrowthIsOpen(std::int64_t actId);  // a reward is left, or the details haven't come yet
+
+// ---- The boss challenge ----
+
+bool checkActivityBossJoinHero(std::int64_t actId, std::int64_t heroModelId);  // he has fought there already
 
 // ---- Month cards ----
 

@@ -1,7 +1,11 @@
 // Distances and directions between points.
 #pragma once
 
+#include <string_view>
+
 #include "host/ui/geometry.h"
+
+Point ReadPoint(std::string_view text);  // "12,-3"; 0 for what is missing
 
 double GetTwoPointDistance(const Point& p1, const Point& p2);
 

@@ -4,8 +4,10 @@
 #include "game/battle/formation_start.h"
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
+#include "game/common/undo.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/guide/scenes.h"
+#include "game/heroes/formation_ahead.h"
 #include "game/items/award.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
@@ -100,11 +102,15 @@ void RequestCorpsBattleFormaiton(std::function<void()> callback) {
 
 void RequestSaveCorpsBattleFormation(const std::map<std::int64_t, std::int64_t>& heroList, bool isAttack,
                                      std::function<void()> callback) {
-  SendRequestQuietly(CorpsBattleSaveFormationRequest{{heroList, isAttack}}, [=](const EmptyReply*) {
-    (isAttack ? gCorpsBattleData.attackList : gCorpsBattleData.defendList) = heroList;
+  auto& shown = isAttack ? gCorpsBattleData.attackList : gCorpsBattleData.defendList;
+  const UndoIfRefused undo([putBack = ShowFormationAhead(shown, heroList)] {
+    putBack();
+    Post(EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh);
+  });
+  SendRequestQuietly(CorpsBattleSaveFormationRequest{{heroList, isAttack}}, undo.Unless([callback](const EmptyReply*) {
     Post(EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh);
     if (callback) callback();
-  });
+  }));
 }
 
 void RequestEnterCorpsBattle(std::function<void()> callback) {

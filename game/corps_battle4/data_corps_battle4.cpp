@@ -8,8 +8,10 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
+#include "game/common/undo.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
+#include "game/heroes/formation_ahead.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/event.h"
@@ -85,7 +87,10 @@ void CorpsBattle4Data::RemoveFlag(const std::vector<int>& pointIds) {
 }
 
 void CorpsBattle4Data::UpdateTeamData(int state, const std::map<std::int64_t, std::int64_t>& heroList) {
-  (state == kAttackTeam ? attackList : defendList) = heroList;
+  const UndoIfRefused undo([putBack = ShowFormationAhead(state == kAttackTeam ? attackList : defendList, heroList)] {
+    putBack();
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_card_update_hero);
+  });
   RequestChangeTeam(state == kAttackTeam, heroList);
 }
 

@@ -25,16 +25,6 @@ constexpr int kPositions = 6, kGems = 3, kQualities = 6;
 
 Ref<ConfigRow> GetPieceCfg(int pos, int level) { return TD.getTable("ct_chief_equip").row(pos, level); }
 
-int GetGemLevel(const ChiefEquipRecord& piece, int slot) {
-  return slot >= 1 && slot <= static_cast<int>(piece.gems.size()) ? piece.gems[slot - 1].lv : 0;
-}
-
-// Of the gems of a piece, which are all of one kind.
-Ref<ConfigRow> GetGemCfg(const ChiefEquipRecord& piece, int level) {
-  if (!piece.chiefEquipCfg) return {};
-  return TD.getTable("ct_chief_gems").row(piece.chiefEquipCfg->intValue("gem_type"), level);
-}
-
 // ---- Buffs ----
 
 // "buff,type|buff,type" and the values "5|7.5" beside them.
@@ -45,14 +35,10 @@ std::vector<double> ReadBuffValues(const std::string& text) {
 }
 
 void AddBuffs(std::map<int, ChiefBuffEntry>& sum, const Ref<ConfigRow>& row) {
-  if (!row) return;
-  const auto& kinds = row->Parsed("buff_type", SplitItemRewards);
-  const auto& values = row->Parsed("buff_para", ReadBuffValues);
-  for (std::size_t i = 0; i < std::min(kinds.size(), values.size()); ++i) {
-    if (!kinds[i].id) continue;
-    const int buff = static_cast<int>(*kinds[i].id), type = static_cast<int>(kinds[i].count.value_or(0));
+  for (const ChiefBuffEntry& buff : ListChiefBuffs(row)) {
     // What comes first tells the type of the sum.
-    sum.try_emplace(buff, ChiefBuffEntry{buff, type, 0}).first->second.buffValue += values[i];
+    sum.try_emplace(buff.buffId, ChiefBuffEntry{buff.buffId, buff.buffType, 0}).first->second.buffValue +=
+        buff.buffValue;
   }
 }
 
@@ -63,8 +49,8 @@ std::map<int, ChiefBuffEntry> SumBuffs() {
     if (!piece || piece->lv <= 0) continue;
     AddBuffs(sum, piece->chiefEquipCfg);
     for (int slot = 1; slot <= kGems; ++slot) {
-      const int level = GetGemLevel(*piece, slot);
-      if (level > 0) AddBuffs(sum, GetGemCfg(*piece, level));
+      const int level = GetChiefGemLevel(*piece, slot);
+      if (level > 0) AddBuffs(sum, GetChiefGemCfg(*piece, level));
     }
   }
   for (const int num : {3, 6}) {
@@ -75,8 +61,6 @@ std::map<int, ChiefBuffEntry> SumBuffs() {
   }
   return sum;
 }
-
-bool CanPay(const Ref<ConfigRow>& row) { return row && IsEnoughItems(row->Parsed("cost_item", SplitItemRewards)); }
 
 // ---- Requests ----
 
@@ -129,7 +113,31 @@ void UpdateOtherChiefEquips(const std::vector<Ref<ChiefEquipRecord>>& chiefEquip
   }
 }
 
+// ---- Gems ----
+
+int GetChiefGemLevel(const ChiefEquipRecord& chiefEquip, int gemSlot) {
+  const auto& gems = chiefEquip.gems;
+  return gemSlot >= 1 && gemSlot <= static_cast<int>(gems.size()) ? gems[gemSlot - 1].lv : 0;
+}
+
+Ref<ConfigRow> GetChiefGemCfg(const ChiefEquipRecord& chiefEquip, int level) {
+  if (!chiefEquip.chiefEquipCfg) return {};
+  return TD.getTable("ct_chief_gems").row(chiefEquip.chiefEquipCfg->intValue("gem_type"), level);
+}
+
 // ---- What they add ----
+
+std::vector<ChiefBuffEntry> ListChiefBuffs(const Ref<ConfigRow>& row) {
+  std::vector<ChiefBuffEntry> buffs;
+  if (!row) return buffs;
+  const auto& kinds = row->Parsed("buff_type", SplitItemRewards);
+  const auto& values = row->Parsed("buff_para", ReadBuffValues);
+  for (std::size_t i = 0; i < std::min(kinds.size(), values.size()); ++i) {
+    if (!kinds[i].id) continue;
+    buffs.push_back({static_cast<int>(*kinds[i].id), static_cast<int>(kinds[i].count.value_or(0)), values[i]});
+  }
+  return buffs;
+}
 
 ChiefResonance GetChiefEquipResonanceInfo(int num, bool isSelf) {
   ChiefResonance resonance;
@@ -151,15 +159,19 @@ const std::map<int, ChiefBuffEntry>& GetChiefEquipAddAttr() {
 
 // ---- What the bag can pay ----
 
+bool CanPayChiefUpgrade(const Ref<ConfigRow>& nextRow) {
+  return nextRow && IsEnoughItems(nextRow->Parsed("cost_item", SplitItemRewards));
+}
+
 bool IsShowChiefGemRedPointByIdx(int pos, int gemSlot) {
   const Ref<ChiefEquipRecord> piece = GetChiefEquipDataByPos(pos);
   if (!piece || piece->lv <= 0 || gemSlot < 1 || gemSlot > kGems) return false;
-  return CanPay(GetGemCfg(*piece, GetGemLevel(*piece, gemSlot) + 1));
+  return CanPayChiefUpgrade(GetChiefGemCfg(*piece, GetChiefGemLevel(*piece, gemSlot) + 1));
 }
 
 bool IsShowChiefEquipRedPointByIdx(int pos, bool isContainEquip, bool isContainGem) {
   const Ref<ChiefEquipRecord> piece = GetChiefEquipDataByPos(pos);
-  if (isContainEquip && piece && CanPay(GetPieceCfg(pos, piece->lv + 1))) return true;
+  if (isContainEquip && piece && CanPayChiefUpgrade(GetPieceCfg(pos, piece->lv + 1))) return true;
   for (int slot = 1; isContainGem && slot <= kGems; ++slot) {
     if (IsShowChiefGemRedPointByIdx(pos, slot)) return true;
   }

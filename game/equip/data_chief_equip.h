@@ -53,7 +53,16 @@ void UpdateChiefEquips(const std::vector<Ref<ChiefEquipRecord>>& chiefEquips);  
 Ref<ChiefEquipRecord> UpdateOneChiefEquipData(Ref<ChiefEquipRecord> chiefEquip, bool notPushEvent = false);
 void UpdateOtherChiefEquips(const std::vector<Ref<ChiefEquipRecord>>& chiefEquips);
 
+// ---- Gems: a slot without an entry isn't activated ----
+
+int GetChiefGemLevel(const ChiefEquipRecord& chiefEquip, int gemSlot);
+// The row of a level from 1 on; all gems of a piece are of one kind. Empty above the highest level.
+Ref<ConfigRow> GetChiefGemCfg(const ChiefEquipRecord& chiefEquip, int level);
+
 // ---- What they add ----
+
+// What a row of the chief's tables adds by itself, in its order.
+std::vector<ChiefBuffEntry> ListChiefBuffs(const Ref<ConfigRow>& row);
 
 struct ChiefResonance {
   int level = 0;              // the highest quality that the set reaches, 0 to 6
@@ -70,6 +79,7 @@ bool IsShowChiefRedPoint();
 bool IsShowChiefRedPointByPage(int page);  // 1 the pieces, 2 the gems
 bool IsShowChiefEquipRedPointByIdx(int pos, bool isContainEquip, bool isContainGem);
 bool IsShowChiefGemRedPointByIdx(int pos, int gemSlot);
+bool CanPayChiefUpgrade(const Ref<ConfigRow>& nextRow);  // nothing can be paid for above the highest level
 
 // ---- Requests. `materials` is what the level costs ----
 

@@ -10,6 +10,7 @@
 #include "game/guide/guide.h"
 #include "game/guide/scenes.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
+#include "game/hud/hud.h"
 #include "host/enums.h"
 #include "host/event.h"
 #include "host/scene.h"
@@ -55,7 +56,7 @@ void ShowBuildEquipBuildingGuide() {
     SetIsTriggerGuide(true);
     SetTriggerGuideBuildingModelId(kEquipBuilding);  // the building list marks it
     FocusWindowNode({.windowId = kHud,
-                     .nodePath = "build_button",
+                     .nodePath = kHudBuildingList,
                      .arrowDirection = 1,
                      .arrowText = tr("loc_guide_tactics_click_1"),
                      .isCheckFlipX = true});

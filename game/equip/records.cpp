@@ -5,6 +5,7 @@
 #include "game/equip/windows/window_351_equip_get.h"
 #include "game/equip/windows/window_353_equip_upgrade_speed.h"
 #include "game/equip/windows/window_354_equip_rank.h"
+#include "game/equip/windows/window_359_chief_equip.h"
 #include "game/equip/windows/workshop/window_350_equip_make.h"
 #include "host/net/record.h"
 
@@ -18,3 +19,4 @@ DESCRIBE_RECORD(EquipMakeParam, (), (pageIdx))
 DESCRIBE_RECORD(EquipDevelopParam, (), (pageIdx))
 DESCRIBE_RECORD(EquipUpgradeSpeedParam, (), (upgradeInfo))
 DESCRIBE_RECORD(EquipGetParam, (), (equip, oldEquipData, isForge))
+DESCRIBE_RECORD(ChiefEquipWindowParam, (), (pageIdx, equipIdx))

@@ -4,11 +4,13 @@
 
 #include <string>
 
+#include "game/hud/hud.h"
+
 struct FunctionGuide {
-  int guideId = 0;                      // of TRIGGER_GUIDE
-  int functionId = 0;                   // of FUNC_UNLOCK_TYPE
-  std::string dialogText;               // what the adviser says
-  std::string focusNode = "arena_btn";  // in the HUD
+  int guideId = 0;         // of TRIGGER_GUIDE
+  int functionId = 0;      // of FUNC_UNLOCK_TYPE
+  std::string dialogText;  // what the adviser says
+  std::string focusNode = kHudBattleHub;
 };
 // Nothing when it was shown already. Interrupted, it isn't shown again.
 void ShowFunctionGuide(const FunctionGuide& guide);

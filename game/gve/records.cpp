@@ -2,6 +2,8 @@
 #include "game/equip/data_equip.h"
 #include "game/gve/gve_messages.h"
 #include "game/gve/windows/window_211_battle_army.h"
+#include "game/gve/windows/window_732_corps_gve_team_info.h"
+#include "game/gve/windows/window_733_corps_gve_member_info.h"
 #include "game/gve/windows/window_735_rally_map.h"
 #include "host/net/record.h"
 
@@ -31,3 +33,6 @@ DESCRIBE_RECORD(RallyChangedPush, (), (rally, deletedRallyId, victory))
 DESCRIBE_RECORD(RallyMapPush, (), (rallyId, point, record))
 DESCRIBE_RECORD(RallyMapParam, (), (rallyId))
 DESCRIBE_RECORD(BattleArmyParam, (), (animationName))
+
+DESCRIBE_RECORD(RallyTeamParam, (), (key, rallyId))
+DESCRIBE_RECORD(RallyMemberParam, (), (rallyId))

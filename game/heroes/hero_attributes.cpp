@@ -7,6 +7,7 @@
 #include "game/common/stringutils.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
+#include "game/heroes/friendships.h"
 #include "host/config_table.h"
 
 namespace {
@@ -112,20 +113,6 @@ void ForEachAwakeNode(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& h
   }
 }
 
-// ---- Friendships ----
-
-Ref<ConfigRow> GetFriendshipRow(std::int64_t id, int level) { return TD.getTable("ct_hero_friendship").row(id, level); }
-
-int GetFriendshipLevel(std::int64_t id, const Ref<HeroRecord>& heroData) {
-  if (heroData) {
-    const auto held = heroData->friendships.find(id);
-    return held == heroData->friendships.end() ? 0 : held->second;
-  }
-  int highest = 1;
-  while (GetFriendshipRow(id, highest + 1)) ++highest;
-  return highest;
-}
-
 }  // namespace
 
 double GetListedAttr(const ConfigRow& row, std::int64_t attrId) {
@@ -220,13 +207,11 @@ std::int64_t GetHeroAwakeAddFight(const Ref<ConfigRow>& heroConfig, const Ref<He
 
 double GetHeroFriendshipAddAttr(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecord>& heroData, int attrType) {
   double sum = 0;
-  for (const char* column : {"friendship1_id", "friendship2_id", "friendship3_id"}) {
-    const std::int64_t id = heroConfig->intValue(column);
-    const int level = id > 0 ? GetFriendshipLevel(id, heroData) : 0;
-    const auto row = level > 0 ? GetFriendshipRow(id, level) : nullptr;
-    if (!row) continue;
-    const TypeAndValue& addition = row->Parsed("addition", ReadTypeAndValue);
-    if (addition.type == attrType) sum += addition.value;
+  for (int i = 1; i <= 3; ++i) {
+    const std::int64_t id = GetFriendshipId(*heroConfig, i);
+    const auto level =
+        GetFriendshipLevel(id, heroData ? GetHeroFriendshipLevel(*heroData, id) : GetFriendshipTopLevel(id));
+    if (level && level->bonusType == attrType) sum += level->bonus;
   }
   return sum;
 }

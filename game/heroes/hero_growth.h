@@ -92,6 +92,7 @@ HeroDecomposeValue GetHeroDecomposeRewards(std::int64_t heroId, bool useDiamond)
 struct MaterialCard {
   std::string cardType;  // "self": of the same model, "other": of any
   int cardStar = 0;
+  int cardNum = 1;  // that the step takes
 };
 int GetStarUpMaterialCardNum(const Ref<HeroRecord>& hero, const MaterialCard& card);
 bool GetHeroIsNurturance(std::int64_t heroId);  // has grown at all

@@ -6,6 +6,7 @@
 #include "game/common/stringutils.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
+#include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/platform.h"
@@ -63,6 +64,10 @@ std::string GetResShowTxt3(std::int64_t costId, double count) {
 }
 
 std::string GetResShowTxtColor(std::int64_t costId, double count) { return ColorOf(costId, count) + ToText(count); }
+
+std::string GetButtonPriceTxt(int resType, double count) {
+  return PictureTag(resType) + (GetPlayerResource(resType) >= count ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(count);
+}
 
 std::string GetResShowTxt(const std::string& reward) {
   const ItemCount parts = SplitItemRewards(reward).front();

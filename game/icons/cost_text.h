@@ -27,6 +27,9 @@ std::string GetResShowTxt2(std::int64_t costId, double count);      // picture a
 std::string GetResShowTxt3(std::int64_t costId, double count);      // with an "x" between them
 std::string GetResShowTxtColor(std::int64_t costId, double count);  // the amount alone
 
+// On a button, with any resource: red when the player has less of it.
+std::string GetButtonPriceTxt(int resType, double count);
+
 // ---- Rewards from config text, "id,count" ----
 
 std::string GetResShowTxt(const std::string& reward);  // picture, "x" and the amount with its thousands

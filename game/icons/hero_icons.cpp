@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "game/common/localization.h"
+#include "game/common/texture_pool.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icon.h"
 #include "game/icons/quality.h"
@@ -107,6 +108,28 @@ void ShowHeroHeadIcon(const Ref<Node>& node, const HeroIconParam& param) {
   ShowStars(node, *model, param);
   if (const auto minus = node->Find("reduce_anim")) minus->setVisible(false);
   UpdateWeaponIcon(param.weaponLvl, node->Find("plus_lv_anim"));
+}
+
+void ShowMaterialCell(const Ref<Node>& cell, const Ref<HeroRecord>& hero, const std::string& skin) {
+  cell->At("hero_anim")->setVisible(static_cast<bool>(hero));
+  cell->At("item_anim")->setVisible(false);
+  cell->At("icon_corner_anim")->setVisible(false);
+  cell->setSkin(hero ? skin : "unlocked");
+  if (hero) ShowHeroHeadIcon(cell->At("hero_anim"), DescribeHero(*hero));
+}
+
+void ShowHeroPortraitCard(const Ref<Node>& node, std::int64_t heroModelId, int star, const std::string& skin) {
+  const auto model = GetHeroCfgById(heroModelId);
+  if (!model) return;
+  const std::string nation = GetNationName(static_cast<int>(model->intValue("nation")));
+  node->setSkin(skin);
+  node->At("bg_anim")->setSkin(nation);
+  node->At("emblem_country_anim")->setSkin(nation);
+  CommanderTexPool.ShowFrame(node->At("commander_portrait"), "hero_portrait_half/" + ToText(heroModelId) + ".png");
+  node->At("level_label_anim")->setSkin(GetHeroQualitySkinName(GetQuality(*model)));
+  node->At("star_anim")->setSkin("star5");
+  UpdateHeroStars(node->At("star_anim"), static_cast<int>(model->intValue("up_star")), star);
+  node->At("name_label")->setString(Local::GetCommanderName(heroModelId));
 }
 
 void ShowHeroSimpleHeadIcon(const Ref<Node>& node, const HeroIconParam& param) {

@@ -30,6 +30,13 @@ ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param) {
   return result;
 }
 
+std::optional<std::int64_t> CoverResourceCost(const ResourceCheckParam& param, bool useDiamond) {
+  if (!useDiamond) return CheckResourceEnough(param).enough ? std::optional<std::int64_t>(0) : std::nullopt;
+  const double lacking = param.costResNum - GetPlayerResource(param.costResType);
+  const bool isSold = param.costResType >= RESOURCE_CODE::GOLD && param.costResType <= RESOURCE_CODE::IRON;
+  return isSold && lacking > 0 ? CalcResourceCostDiamond(param.costResType, lacking, param.costResNum) : 0;
+}
+
 void AskBeforeOverflow(int resType, double gain, std::function<void()> use) {
   const double overflow = GetPlayerResource(resType) + gain - GetPlayerMaxResource(resType);
   if (overflow <= 0) return use();

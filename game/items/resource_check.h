@@ -11,6 +11,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 
 struct ResourceCheckParam {
   int costResType = 0;  // resource code 1 to 4
@@ -26,6 +27,10 @@ struct ResourceCheckResult {
 };
 
 ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param);
+
+// The whole question for an action that runs again after those events, the last time with `useDiamond`. Gives the
+// diamonds that pay for what lacks; nothing when the player has to cover that first.
+std::optional<std::int64_t> CoverResourceCost(const ResourceCheckParam& param, bool useDiamond);
 
 // Before items add to a resource: what the storage can't hold would be lost, so the player is asked first.
 void AskBeforeOverflow(int resType, double gain, std::function<void()> use);

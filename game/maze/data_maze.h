@@ -165,3 +165,4 @@ void RequestMazeRandomBox(std::function<void(const MazeBoxReply& reply)> callbac
 
 // The callback runs when the maze is open. Without an alliance the player may join one instead.
 void OpenMazeView(std::function<void()> callback = {});
+bool IsShowMazeRedPoint();

@@ -7,6 +7,8 @@
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/undo.h"
+#include "game/heroes/formation_ahead.h"
 #include "game/items/award.h"
 #include "game/maze/ore_messages.h"
 #include "game/task/data_task.h"
@@ -102,11 +104,15 @@ void RequestOreBattleFormaiton(std::function<void()> callback) {
 
 void RequestSaveOreBattleFormation(const std::map<std::int64_t, std::int64_t>& heroList, bool isAttack,
                                    std::function<void()> callback) {
-  SendRequestQuietly(OreSaveFormationRequest{{heroList, isAttack}}, [=](const EmptyReply*) {
-    (isAttack ? gOreData.attackList : gOreData.defendList) = heroList;
+  const UndoIfRefused undo(
+      [putBack = ShowFormationAhead(isAttack ? gOreData.attackList : gOreData.defendList, heroList)] {
+        putBack();
+        Post(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
+      });
+  SendRequestQuietly(OreSaveFormationRequest{{heroList, isAttack}}, undo.Unless([callback](const EmptyReply*) {
     Post(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
     if (callback) callback();
-  });
+  }));
 }
 
 void RequestOreDoubleInfo(std::function<void(const OreDoubleInfo&)> callback) {

@@ -20,13 +20,18 @@ void ShowArmyIcon(const Ref<Node>& icon, std::int64_t modelId, int nation) {
 }
 
 std::vector<ArmyCard> MakeArmyCards(const BattleSideRecord& side, const std::vector<BattleTroopRecord>& troops) {
+  return MakeArmyCards(side.heroes, side.elite, side.player ? side.player->nation : 0, troops);
+}
+
+std::vector<ArmyCard> MakeArmyCards(const std::vector<BattleHeroRecord>& heroes, const BattleEliteRecord& elite,
+                                    int nation, const std::vector<BattleTroopRecord>& troops) {
   std::vector<ArmyCard> cards;
-  for (const BattleHeroRecord& hero : side.heroes) cards.push_back({.kind = ArmyCard::kHero, .hero = hero});
-  if (side.elite.modelId > 0) {
+  for (const BattleHeroRecord& hero : heroes) cards.push_back({.kind = ArmyCard::kHero, .hero = hero});
+  if (elite.modelId > 0) {
     cards.push_back({.kind = ArmyCard::kElite,
-                     .modelId = side.elite.modelId,
-                     .nation = side.player ? side.player->nation : 0,
-                     .count = static_cast<double>(side.elite.fightCount)});
+                     .modelId = elite.modelId,
+                     .nation = nation,
+                     .count = static_cast<double>(elite.fightCount)});
   }
   for (const BattleTroopRecord& troop : troops) {
     cards.push_back(
@@ -55,12 +60,13 @@ void ShowArmyCard(const Ref<Node>& node, const ArmyCard& card) {
 
 void ShowArmyStrip(const Ref<Node>& area, ArmyStripParam param) {
   const auto strip = MakeRef<ArmyStripParam>(std::move(param));
-  ListParam list{.count = [strip] { return Count(strip->cards); },
-                 .file = strip->file,
-                 .heights = {strip->width},
-                 .show = [strip](int index,
-                                 const Ref<Node>& node) { ShowArmyCard(node, strip->cards[static_cast<std::size_t>(index)]); },
-                 .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT};
+  ListParam list{
+      .count = [strip] { return Count(strip->cards); },
+      .file = strip->file,
+      .heights = {strip->width},
+      .show = [strip](int index,
+                      const Ref<Node>& node) { ShowArmyCard(node, strip->cards[static_cast<std::size_t>(index)]); },
+      .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT};
   if (strip->click) {
     list.click = [strip](int index, const Ref<Node>& button) {
       strip->click(strip->cards[static_cast<std::size_t>(index)], button);

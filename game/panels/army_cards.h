@@ -21,12 +21,14 @@ struct ArmyCard {
   double count = 0;
 };
 std::vector<ArmyCard> MakeArmyCards(const BattleSideRecord& side, const std::vector<BattleTroopRecord>& troops = {});
+std::vector<ArmyCard> MakeArmyCards(const std::vector<BattleHeroRecord>& heroes, const BattleEliteRecord& elite,
+                                    int nation, const std::vector<BattleTroopRecord>& troops);
 void ShowArmyCard(const Ref<Node>& node, const ArmyCard& card);  // of one of the "card_hero_army_item_common" layouts
 
 struct ArmyStripParam {
   std::vector<ArmyCard> cards;
   std::string file = "card_hero_army_item_common_scale7.ani";
-  double width = 48;                                                          // of a card
+  double width = 48;                                                         // of a card
   std::function<void(const ArmyCard& card, const Ref<Node>& button)> click;  // absent: the cards can't be tapped
 };
 void ShowArmyStrip(const Ref<Node>& area, ArmyStripParam param);

@@ -30,10 +30,6 @@ void HearButtons(WindowBase& window, std::function<void()> claimAll) {
 
 }  // namespace
 
-RewardEntry GetContributionReward(const ConfigRow& task) {
-  return {.rewardId = RESOURCE_CODE::CONTRIBUTION, .rewardCount = task.intValue("single_contribution"), .skin = "reward"};
-}
-
 // ---- With bars ----
 
 void TaskBarList::Install(WindowBase& window, TaskListParam param) {
@@ -142,19 +138,18 @@ void TaskRewardList::ShowTask(int index, const Ref<Node>& row) {
   }
   const auto rewards = MakeRef<std::vector<RewardEntry>>(param_.rewards(task));
   for (RewardEntry& reward : *rewards) reward.skin = "reward";
-  ShowList(row->At("slider"),
-           {.count = [rewards] { return Count(*rewards); },
-            .file = "btn_package_prop_single.ani",
-            .heights = {50},
-            .show =
-                [rewards](int i, const Ref<Node>& icon) {
-                  UpdateRewardIcon(icon->At("item"), (*rewards)[static_cast<std::size_t>(i)]);
-                },
-            .click =
-                [rewards](int i, const Ref<Node>& button) {
-                  if (button->buttonType() == "item") {
-                    ShowRewardItemView(button->getParent(), (*rewards)[static_cast<std::size_t>(i)]);
-                  }
-                },
-            .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  ShowList(row->At("slider"), {.count = [rewards] { return Count(*rewards); },
+                               .file = "btn_package_prop_single.ani",
+                               .heights = {50},
+                               .show =
+                                   [rewards](int i, const Ref<Node>& icon) {
+                                     UpdateRewardIcon(icon->At("item"), (*rewards)[static_cast<std::size_t>(i)]);
+                                   },
+                               .click =
+                                   [rewards](int i, const Ref<Node>& button) {
+                                     if (button->buttonType() == "item") {
+                                       ShowRewardItemView(button->getParent(), (*rewards)[static_cast<std::size_t>(i)]);
+                                     }
+                                   },
+                               .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
 }

@@ -9,16 +9,12 @@
 #include <string>
 #include <vector>
 
-#include "game/items/award.h"
+#include "game/panels/outcome_rewards.h"
 #include "game/task/war_tasks.h"
 
-class ConfigRow;
 class GUIScrollSlider;
 class Node;
 class WindowBase;
-
-// The alliance contribution that a task of a war pays.
-RewardEntry GetContributionReward(const ConfigRow& task);
 
 struct TaskListParam {
   std::function<std::vector<WarTaskView>()> tasks;

@@ -141,44 +141,6 @@ template <class Key, class Value> std::optional<Value> Find(const std::map<Key, 
 
 TileRect Around(const TilePoint& middle) { return {middle.x - 1, middle.y - 1, 3, 3}; }
 
-Ref<ConfigRow> GetRadarUnitCfg(const SLGRadarUnit& unit) {
-  constexpr int kResource = 2, kBox = 3, kMonster = 6, kOtherBox = 7;  // `type` of ct_radar_task
-  const auto task = TD.getTable("ct_radar_task").row(unit.cfgId);
-  if (!task) return {};
-  switch (task->intValue("type")) {
-    case kResource: return unit.resource ? GetSLGResourceCfgById(unit.resource->cfgId) : Ref<ConfigRow>();
-    case kBox:
-    case kOtherBox: return TD.getTable("ct_slg_box").row(task->intValue("task_building"));
-    case kMonster: return unit.monster ? GetMonsterById(unit.monster->cfgId) : Ref<ConfigRow>();
-    default: return {};
-  }
-}
-
-// The row that tells a unit's size; empty without one.
-Ref<ConfigRow> GetUnitCfg(const SLGUnitData& unit) {
-  const auto read = [](const auto& part, Ref<ConfigRow> (*find)(std::int64_t)) {
-    return part ? find(part->cfgId) : Ref<ConfigRow>();
-  };
-  if (unit.type == SLGObjectType::monster) return read(unit.monster, GetMonsterById);
-  if (unit.type == SLGObjectType::rebelsBoss) return read(unit.rebelsBoss, GetMonsterById);
-  if (unit.type == SLGObjectType::assembleMonster) return read(unit.assembleMonster, GetAssembleMonsterById);
-  if (unit.type == SLGObjectType::placementBoss) return read(unit.placementBoss, GetAssembleMonsterById);
-  if (unit.type == SLGObjectType::resource) return read(unit.resource, GetSLGResourceCfgById);
-  if (unit.type == SLGObjectType::box) {
-    return read(
-        unit.box, +[](std::int64_t id) { return TD.getTable("ct_slg_box").row(id); });
-  }
-  if (unit.type == SLGObjectType::radarUnit)
-    return unit.radarUnit ? GetRadarUnitCfg(*unit.radarUnit) : Ref<ConfigRow>();
-  if (unit.type == SLGObjectType::front) return read(unit.front, GetSLGBuildingCfgById);
-  if (unit.type == SLGObjectType::alliFront) return read(unit.alliFront, GetSLGBuildingCfgById);
-  constexpr std::string_view kBuildings[] = {
-      SLGObjectType::kvkAlliBase, SLGObjectType::kvkDoor,         SLGObjectType::kvkFlag,      SLGObjectType::kvkFront,
-      SLGObjectType::kvkThrone,   SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter};
-  if (std::ranges::find(kBuildings, unit.type) == std::end(kBuildings)) return {};
-  return read(GetSLGKVKBuildingData(unit), GetSLGBuildingCfgById);
-}
-
 // "base_3": the part behind the nation's; "x" is the first look.
 std::string ReadLookLevel(const std::string& outfitRule) {
   const auto parts = split(outfitRule, "_");
@@ -246,6 +208,38 @@ void ShowCityLook(const Ref<Node>& picture, const Ref<PlayerSimpleRecord>& owner
   if (!flag || !owner) return;
   flag->changeFile("bu_flag_" + nationName + ".ani");
   flag->setSkin(nationName);
+}
+
+std::string_view GetLookType(const SLGUnitData& unit) {
+  if (unit.type != SLGObjectType::radarUnit) return unit.type;
+  const auto task = unit.radarUnit ? RadarGetTaskCfg(unit.radarUnit->cfgId) : Ref<ConfigRow>();
+  switch (task ? task->intValue("type") : 0) {
+    case RadarTaskType::resource: return SLGObjectType::resource;
+    case RadarTaskType::box:
+    case RadarTaskType::otherBox: return SLGObjectType::box;
+    case RadarTaskType::monster: return SLGObjectType::monster;
+    default: return {};
+  }
+}
+
+Ref<ConfigRow> GetUnitCfg(const SLGUnitData& unit) {
+  const auto read = [](const auto& part, Ref<ConfigRow> (*find)(std::int64_t)) {
+    return part ? find(part->cfgId) : Ref<ConfigRow>();
+  };
+  const std::string_view type = GetLookType(unit);
+  const SLGRadarUnit* radar = unit.type == SLGObjectType::radarUnit ? unit.radarUnit.get() : nullptr;
+  if (type == SLGObjectType::monster) return read(radar ? radar->monster : unit.monster, GetMonsterById);
+  if (type == SLGObjectType::resource) return read(radar ? radar->resource : unit.resource, GetSLGResourceCfgById);
+  if (type == SLGObjectType::box) {
+    return radar ? RadarGetBoxCfg(RadarGetTaskCfg(radar->cfgId)->intValue("task_building"))
+                 : read(unit.box, RadarGetBoxCfg);
+  }
+  if (type == SLGObjectType::rebelsBoss) return read(unit.rebelsBoss, GetMonsterById);
+  if (type == SLGObjectType::assembleMonster) return read(unit.assembleMonster, GetAssembleMonsterById);
+  if (type == SLGObjectType::placementBoss) return read(unit.placementBoss, GetAssembleMonsterById);
+  if (type == SLGObjectType::front) return read(unit.front, GetSLGBuildingCfgById);
+  if (type == SLGObjectType::alliFront) return read(unit.alliFront, GetSLGBuildingCfgById);
+  return read(GetSLGKVKBuildingData(unit), GetSLGBuildingCfgById);
 }
 
 void UpdateCitySkin(const Ref<Node>& city, const SLGUnitData& unit) {

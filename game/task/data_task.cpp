@@ -215,6 +215,19 @@ void requestReceiveTaskData(const TaskBoxRequest& request, std::function<void()>
   });
 }
 
+void RequestScoreBox(int taskType, std::int64_t id, std::function<void()> onBooked) {
+  SendRequest(TaskBoxRequest{taskType, id}, [taskType, onBooked](const TaskBoxReply* reply) {
+    if (!reply) return;
+    const Ref<Award> award = reply->award;
+    HandleRewardData(award);
+    const Period period = taskType == SERVER_TASK_TYPE::daily ? Daily() : Weekly();
+    for (const std::int64_t claimed : reply->claimed) period.AddClaimed(claimed);
+    onBooked();
+    Post(EVENT_TYPE::e_event_type_task_redpoint_updated);
+    ShowReward(award);
+  });
+}
+
 void RequestTaskReward(int taskType, std::int64_t taskId, RewardPopup popup, std::int64_t funcId) {
   TaskClaimRequest request{taskType, taskId};
   if (taskType == SERVER_TASK_TYPE::func) request.funcId = funcId;

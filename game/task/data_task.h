@@ -96,6 +96,8 @@ void requestTaskData(std::function<void()> callback = {});
 
 // Claims the box of a function's tasks, or a score box, and shows its reward.
 void requestReceiveTaskData(const TaskBoxRequest& request, std::function<void()> callback = {});
+// The same for a score box alone: the reply tells which are claimed now. `onBooked` runs before everybody is told.
+void RequestScoreBox(int taskType, std::int64_t id, std::function<void()> onBooked);
 
 // When the pop-up with a claimed reward opens: before everybody is told of the claim, or afterwards.
 enum class RewardPopup { First, Last };

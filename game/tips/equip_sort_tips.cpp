@@ -2,14 +2,9 @@
 
 #include <utility>
 
-#include "game/common/enums.h"
+#include "game/common/controls/pull_down.h"
 #include "game/common/localization.h"
-#include "game/common/utils.h"
-#include "game/common/windows/window_202_floating_window.h"
 #include "host/config_table.h"
-#include "host/event.h"
-#include "host/ui/node.h"
-#include "host/ui/window.h"
 
 namespace {
 
@@ -26,14 +21,7 @@ bool PassesEquipSort(const ConfigRow& equipCfg, int sortIdx) {
 }
 
 void ShowEquipSortTips(const Ref<Node>& place, std::function<void(int sortIdx)> choose) {
-  const Ref<Node> pullDown = Node::createNodeFromFile("btn_sort_pulldown_ui_prop_equip.ani");
-  for (int sort = 1; sort <= kSorts; ++sort) {
-    pullDown->At("sort_btn" + ToText(sort) + "/sort_label")->setString(GetEquipSortName(sort));
-  }
-  pullDown->OnClick([choose = std::move(choose)](const Ref<Node>& button) {
-    if (button->buttonType() != "sort") return;
-    choose(GetButtonNumber(*button));
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
-  });
-  OpenWindow(202, FloatingWindowParam{.node = pullDown, .position = place->convertToWorldSpace({0, 0})});
+  PullDownParam menu{.file = "btn_sort_pulldown_ui_prop_equip.ani", .choose = std::move(choose)};
+  for (int sort = 1; sort <= kSorts; ++sort) menu.names.push_back(GetEquipSortName(sort));
+  ShowPullDown(place, menu);
 }

@@ -17,7 +17,8 @@ bool LiesThere(TipEdge edge, const Point& anchor) {
     case TipEdge::JumpRight: return anchor.x == 1;
     case TipEdge::Right: return anchor.x == 0;
     case TipEdge::Top: return anchor.y == 0;
-    case TipEdge::TopCentred: return anchor.y == 0.5;
+    case TipEdge::TopCentred:
+    case TipEdge::BottomCentred: return anchor.y == 0.5;
     case TipEdge::Bottom:
     case TipEdge::BottomSafe: return anchor.y == 1;
     case TipEdge::PointLeft:
@@ -74,6 +75,7 @@ Point HoldTipOnScreen(const Point& position, const Size& size, const Point& anch
       case TipEdge::Top: KeepBelow(held.y, screen.height - margin - size.height); break;
       case TipEdge::TopCentred: KeepBelow(held.y, screen.height - margin - size.height / 2); break;
       case TipEdge::Bottom: KeepAbove(held.y, size.height + margin); break;
+      case TipEdge::BottomCentred: KeepAbove(held.y, size.height / 2 + margin); break;
       case TipEdge::BottomSafe: KeepAbove(held.y, size.height + unsafeHeight + margin); break;
       case TipEdge::PointLeft: KeepAbove(held.x, margin); break;
       case TipEdge::PointBottom: KeepAbove(held.y, margin); break;

@@ -25,16 +25,17 @@ class Node;
 
 // A rule that holds a tip on the screen. Each tip has its own; what none of them watches may cross the edge.
 enum class TipEdge {
-  Left,         // a tip left of the position moves right, until it is inside
-  LeftSafe,     // the same, clear of the screen's unsafe sides
-  JumpRight,    // the tip moves to the other side of the position instead
-  Right,        // a tip right of the position moves left
-  Top,          // a tip above the position moves down
-  TopCentred,   // the same for one beside it
-  Bottom,       // a tip below the position moves up
-  BottomSafe,   // the same, clear of the unsafe sides
-  PointLeft,    // the position itself isn't left of the screen
-  PointBottom,  // nor below it
+  Left,           // a tip left of the position moves right, until it is inside
+  LeftSafe,       // the same, clear of the screen's unsafe sides
+  JumpRight,      // the tip moves to the other side of the position instead
+  Right,          // a tip right of the position moves left
+  Top,            // a tip above the position moves down
+  TopCentred,     // the same for one beside it
+  Bottom,         // a tip below the position moves up
+  BottomCentred,  // the same for one beside it
+  BottomSafe,     // the same, clear of the unsafe sides
+  PointLeft,      // the position itself isn't left of the screen
+  PointBottom,    // nor below it
 };
 
 enum class TipWhen {

@@ -2,6 +2,9 @@
 #include "game/battle/battle_loading_description.h"
 #include "game/corps/alliance_records.h"
 #include "game/top_pvp/top_pvp_messages.h"
+#include "game/top_pvp/windows/window_1220_top_pvp_main.h"
+#include "game/top_pvp/windows/window_1221_top_pvp_embattle.h"
+#include "game/top_pvp/windows/window_1222_top_pvp_battle.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(TopPvpMassStat, (), (winCount, killed, hurt, time, battleStar, destroy))
@@ -39,3 +42,7 @@ DESCRIBE_RECORD(TopPvpHistoryRequest, (), (actId, periodId, groupIndex))
 DESCRIBE_RECORD(TopPvpOwnReport, (), (arena, city))
 DESCRIBE_RECORD(TopPvpOwnReportsReply, (), (report))
 DESCRIBE_RECORD(TopPvpOwnReportsRequest, (), (actId))
+
+DESCRIBE_RECORD(TopPvpMainParam, (), (actId, isBattleBack, timing))
+DESCRIBE_RECORD(TopPvpEmbattleParam, (), (actId, formIndex, stateNum, promoted))
+DESCRIBE_RECORD(TopPvpBattleParam, (), (actId, stateNum, playEndTime))

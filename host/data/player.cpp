@@ -14,6 +14,18 @@ namespace {
 
 constexpr int kBadge = 21;
 
+// What tells the counters on the screen that a resource was spent; 0 for one without a counter.
+int EventOfCost(int type) {
+  switch (type) {
+    case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_GOLD: return EVENT_TYPE::e_event_resource_gold_reduce;
+    case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_WOOD: return EVENT_TYPE::e_event_resource_wood_reduce;
+    case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_OIL: return EVENT_TYPE::e_event_resource_oil_reduce;
+    case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_IRON: return EVENT_TYPE::e_e_event_resource_iron_reduce;
+    case ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_DIAMOND: return EVENT_TYPE::e_event_resource_diamond_reduce;
+    default: return 0;
+  }
+}
+
 // The member that holds a resource; null for a code that is none.
 double HostDataPlayer::*HeldOf(int type) {
   switch (type) {
@@ -30,7 +42,10 @@ double HostDataPlayer::*HeldOf(int type) {
 }  // namespace
 
 void HostDataPlayer::AddResourceByType(int type, double diff) {
-  if (const auto held = HeldOf(type)) this->*held = std::max(0.0, this->*held + diff);
+  const auto held = HeldOf(type);
+  if (!held) return;
+  this->*held = std::max(0.0, this->*held + diff);
+  if (const int event = EventOfCost(type); event != 0 && diff < 0) EventManager.PushEvent_Immiditly(event);
 }
 
 void HostDataPlayer::SetResourceByType(int type, double value) {

@@ -52,6 +52,8 @@ class LocalServer {
     PushBytes(Push::kMessage, MessageCodec::Encode(push), state);
   }
   void PushBytes(const std::string& message, std::string bytes, int state = 0);
+  // What the server does of itself when that time has passed, such as ending a march.
+  void After(double seconds, std::function<void()> work);
 
   // All requests of a kind so far, decoded.
   template <class Request> std::vector<Request> Sent() const {
@@ -90,6 +92,7 @@ class LocalServer {
     std::int64_t arrival;
   };
   std::deque<PushedMessage> pushes;
+  void DoPlanned();  // once a frame
 
  private:
   struct Rule {
@@ -99,6 +102,7 @@ class LocalServer {
   };
 
   std::map<std::string, Rule, std::less<>> rules_;
+  std::multimap<std::int64_t, std::function<void()>> planned_;  // by server time
   std::map<std::string, bool, std::less<>> held_;
 };
 

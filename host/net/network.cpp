@@ -121,6 +121,7 @@ bool HasOutstanding() { return !outstanding.empty() || !server.pushes.empty(); }
 std::int64_t NextArrival() { return ++lastArrival; }
 
 void StepNetwork() {
+  server.DoPlanned();
   // What arrives now was sent before this frame.
   auto requests = std::exchange(outstanding, {});
   auto pushes = std::exchange(server.pushes, {});
@@ -168,6 +169,16 @@ void HostScriptHandler::sendRequest(const ServerRequest& request, ReplyCallback 
   }
   host::outstanding.push_back({host::NextArrival(), request, std::move(callback), withOverlay, host::currentWaiter,
                                host::clocks.frameTime, trouble});
+}
+
+void LocalServer::After(double seconds, std::function<void()> work) {
+  planned_.emplace(host::clocks.serverTime + static_cast<std::int64_t>(seconds * 1000), std::move(work));
+}
+
+void LocalServer::DoPlanned() {
+  while (!planned_.empty() && planned_.begin()->first <= host::clocks.serverTime) {
+    planned_.extract(planned_.begin()).mapped()();
+  }
 }
 
 void LocalServer::PushBytes(const std::string& message, std::string bytes, int state) {

@@ -5,12 +5,12 @@
 #include "game/building/garrison_heroes.h"
 #include "game/building/windows/window_310_building_info.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/pull_down.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
-#include "game/common/windows/window_202_floating_window.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/icons/hero_icons.h"
@@ -157,19 +157,16 @@ class WindowBuildingGarrison : public WindowBase {
   void ShowFilter() { root->At("sort_label")->setString(GetFilterName(filter_)); }
 
   void ShowSortTips() {
-    const auto pulldown = Node::createNodeFromFile("ui_build_info_hero_arraying_sort_pulldown.ani");
-    for (int i = 1; i <= kFilters; ++i) {
-      pulldown->At("sort_anim" + ToText(i) + "/btn_label")->setString(GetFilterName(i));
-    }
-    pulldown->OnClick(WhileOpen([this](const Ref<Node>& button) {
-      const int chosen = GetButtonNumber(*button);
-      if (button->buttonType() != "sort" || chosen < kAll || chosen > kFilters) return;
-      filter_ = chosen;
-      ShowFilter();
-      UpdateCards(false);
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
-    }));
-    OpenWindow(202, FloatingWindowParam{.node = pulldown, .position = root->At("align")->convertToWorldSpace({})});
+    PullDownParam menu{.file = "ui_build_info_hero_arraying_sort_pulldown.ani",
+                       .entry = "sort_anim",
+                       .label = "btn_label",
+                       .choose = WhileOpen([this](int chosen) {
+                         filter_ = chosen;
+                         ShowFilter();
+                         UpdateCards(false);
+                       })};
+    for (int i = 1; i <= kFilters; ++i) menu.names.push_back(GetFilterName(i));
+    ShowPullDown(root->At("align"), menu);
   }
 
   std::int64_t buildingId_ = 0, guardId_ = 0;

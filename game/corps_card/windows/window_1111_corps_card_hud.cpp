@@ -5,12 +5,10 @@
 #include "game/activity/data_activity.h"
 #include "game/activity/event_records.h"
 #include "game/chat/windows/window_321_chat_preview.h"
-#include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/corps_card/data_corps_card.h"
@@ -18,9 +16,9 @@
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/heroes/windows/window_899_embattle.h"
 #include "game/hud/windows/window_204_resources_bar.h"
+#include "game/panels/hud_tasks.h"
 #include "game/player/player_icons.h"
 #include "game/player/services.h"
-#include "game/task/task_text.h"
 #include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -55,23 +53,10 @@ class WindowCorpsCardHud : public WindowBase {
     root->At("troops_anim/reddot")->setVisible(false);
     root->At("back_anim/btn_label")->setString(tr("loc_corps_war_troops_back"));
     root->At("state_show_anim/time_label")->setString("");
-    taskButton_ = root->At("btn_task/btn_task");
-    list_ = CreateList(root->At("btn_task/slider"),
-                       {.count = [this] { return Count(tasks_); },
-                        .file = "bottom_frame_task_hud_btn.ani",
-                        .heights = {38},
-                        .show = [this](int index, const Ref<Node>& row) { ShowTask(At(index), row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              const WarTaskView task = At(index);
-                              if (button->buttonType() != "task" || DataPlayer.IsInGuideStatus()) return;
-                              if (task.state == kWarTaskClaimable) RequestTaskReward(task.cfg->intValue("id"));
-                            }});
-    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node != taskButton_ || name != "Push") return;
-      isOpen_ = true;
-      UpdateTasks();
-    };
+    tasks_.Install(root->At("btn_task/btn_task"), root->At("btn_task/slider"),
+                   {.tasks = GetCorpsCardTaskShow, .claimable = GetCorpsCardTaskRed, .claim = [](std::int64_t taskId) {
+                      RequestTaskReward(taskId);
+                    }});
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType()); });
     callbackOnUpdate = [this](double) { UpdateClock(); };
   }
@@ -81,8 +66,7 @@ class WindowCorpsCardHud : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     isClosing_ = false;
-    taskButton_->playAnimation("Push");
-    isOpen_ = true;
+    tasks_.Unfold();
     UpdateUI();
     root->scheduleOnce(
         [] {
@@ -103,19 +87,13 @@ class WindowCorpsCardHud : public WindowBase {
   bool OnDoEvent(const Event& event) override {
     if (event.GetEvent() == EVENT_TYPE::e_event_type_corps_card_update_map) UpdateUI();
     if (event.GetEvent() == EVENT_TYPE::e_event_type_activity_red_point_update) {
-      UpdateTaskRed();
-      if (GetCorpsCardTaskShow().empty()) {
-        Fold();
-      } else if (isOpen_) {
-        UpdateTasks();
-      }
+      tasks_.Refresh();
+      if (GetCorpsCardTaskShow().empty()) tasks_.Fold();
     }
     return true;
   }
 
  private:
-  const WarTaskView& At(int index) const { return tasks_[static_cast<std::size_t>(index)]; }
-
   void OnButton(const std::string& type) {
     constexpr int kRecord = 1114, kTasks = 1115, kTableWar = 6;
     if (type == "back") {
@@ -131,7 +109,7 @@ class WindowCorpsCardHud : public WindowBase {
     } else if (type == "task") {
       OpenWindow(kTasks);
     } else if (type == "zhankai") {
-      isOpen_ ? Fold() : taskButton_->playAnimation("Push");
+      tasks_.Toggle();
     } else if (type == "xinxi") {
       OpenWindow(208, RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_corps_table_intro")});
     }
@@ -166,7 +144,7 @@ class WindowCorpsCardHud : public WindowBase {
     root->At("exp_progress1")->setContentSize({kBarWidth * share, kBarHeight});
     root->At("exp_progress2")->setContentSize({kBarWidth * (1 - share), kBarHeight});
     root->At("bar_eff")->setPositionX(kBarWidth * share - kBarWidth / 2);
-    UpdateTaskRed();
+    tasks_.Refresh();
   }
 
   void UpdateClock() {
@@ -182,50 +160,9 @@ class WindowCorpsCardHud : public WindowBase {
     Leave([] { EnterMainCityScene(); });
   }
 
-  // ---- The tasks ----
-
-  void UpdateTaskRed() {
-    const int count = GetCorpsCardTaskRed();
-    taskButton_->At("reddot")->setVisible(count > 0);
-    taskButton_->At("amount")->setString(ToText(count));
-  }
-
-  void UpdateTasks() {
-    tasks_ = GetCorpsCardTaskShow();
-    root->At("btn_task/slider")->setVisible(true);
-    list_->refresh();
-  }
-
-  void Fold() {
-    isOpen_ = false;
-    taskButton_->playAnimation("Release");
-    root->At("btn_task/slider")->setVisible(false);
-  }
-
-  static void ShowTask(const WarTaskView& task, const Ref<Node>& row) {
-    constexpr int kNameWidth = 18;
-    const bool isDone = task.state == kWarTaskClaimable;
-    std::string name = tr("loc_task_name_type_" + ToText(task.cfg->intValue("task_type")));
-    if (!isDone) {
-      const std::int64_t target = GetTaskMaxProgressById(task.cfg);
-      name += "（" + ToText(std::min(task.progress, target)) + "/" + ToText(target) + "）";
-    }
-    if (const TextWidth width = GetStringCharCount(name, kNameWidth); width.width > kNameWidth) {
-      name = width.prefix + "...";
-    }
-    const Ref<Node> label = row->At("frame_task/name_label"), desc = row->At("frame_task/desc_label");
-    label->setString(name);
-    label->setTextColor(isDone ? 0xa6e761ff : 0xffc248ff);
-    desc->setString(GetTaskDescById(task.cfg));
-    desc->setTextColor(isDone ? 0xa6e761ff : 0xffffffff);
-    row->At("frame_task/lihe_anim")->setVisible(isDone);
-  }
-
   Ref<TableWarActivityRecord> tableWar_;
-  Ref<Node> taskButton_;
-  Ref<GUIScrollSlider> list_;
-  std::vector<WarTaskView> tasks_;
-  bool isOpen_ = true, isClosing_ = false;
+  HudTaskList tasks_;
+  bool isClosing_ = false;
 };
 
 const RegisterWindow<WindowCorpsCardHud> kHud(1111);

@@ -2,27 +2,20 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/utils.h"
 #include "game/corps_card/data_corps_card.h"
-#include "game/icons/item_icon.h"
-#include "game/panels/task_lists.h"
-#include "game/tips/item_tips.h"
+#include "game/panels/outcome_rewards.h"
 #include "host/config_table.h"
 #include "host/platform.h"
 
 namespace {
 
-constexpr int kOutcomes = 4, kIcons = 4;
+constexpr int kOutcomes = 4;
 
-// As the icons show them, the first on the right.
 std::vector<RewardEntry> GetRewards(const ConfigRow& outcome) {
   std::vector<RewardEntry> rewards;
   if (outcome.intValue("single_contribution") > 0) rewards.push_back(GetContributionReward(outcome));
   if (const std::string& text = outcome.strValue("member_reward"); !text.empty()) {
-    for (RewardEntry& reward : GetRewardListByCfg2(text)) {
-      reward.skin = "reward";
-      rewards.push_back(reward);
-    }
+    for (const RewardEntry& reward : GetRewardListByCfg2(text)) rewards.push_back(reward);
   }
   return rewards;
 }
@@ -58,20 +51,7 @@ class WindowCorpsCardReward : public WindowBase {
     row->At("name_label")->setString(name);
     row->At("number_label1")->setString(GlobleFunc.FormatThousand(outcome.doubleValue("corps_goods")));
     row->At("number_label2")->setString(GlobleFunc.FormatThousand(outcome.doubleValue("corps_score")));
-    const auto rewards = GetRewards(outcome);
-    for (int icon = 1; icon <= kIcons; ++icon) {
-      const Ref<Node> node = row->At("prop_anim" + ToText(icon));
-      const auto reward = static_cast<std::size_t>(kIcons - icon);
-      node->setVisible(reward < rewards.size());
-      if (node->isVisible()) UpdateRewardIcon(node, rewards[reward]);
-    }
-    row->OnClick([rewards](const Ref<Node>& button) {
-      const int icon = GetButtonNumber(*button);
-      const auto reward = static_cast<std::size_t>(kIcons - icon);
-      if (button->buttonType() == "item" && icon >= 1 && reward < rewards.size()) {
-        ShowRewardItemView(button, rewards[reward]);
-      }
-    });
+    ShowOutcomeRewards(row, GetRewards(outcome), true);
   }
 };
 

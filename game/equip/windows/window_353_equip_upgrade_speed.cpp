@@ -257,7 +257,7 @@ bool WindowEquipUpgradeSpeed::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_request_msg_error:
       if (gPlayerData.errorMsgType != kSpeedUpRefused) break;
       msgState_ = kIdle;
-      list_->refresh();  // the buttons can be used again
+      UpdateUI(true);  // the buttons can be used again, and half of the news may have come
       break;
   }
   WindowBase::OnDoEvent(event);

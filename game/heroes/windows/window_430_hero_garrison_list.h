@@ -4,11 +4,21 @@
 #include <cstdint>
 #include <optional>
 
+// Whose line-up it is. Any other number stands for the camps themselves.
+namespace HERO_FORMATION {
+inline constexpr int CAMPS = 1;
+inline constexpr int LEGION_WAR = 2;
+inline constexpr int MINE_WAR = 3;
+inline constexpr int BOSS = 4;
+inline constexpr int EXPEDITION = 5;
+inline constexpr int TABLE_WAR = 6;
+inline constexpr int SCRUM_WAR = 8;
+}  // namespace HERO_FORMATION
+
 struct HeroGarrisonListParam {
   std::int64_t buildId = 0;  // the camp whose page opens; the first one when it is no camp
   int selectTabIndex = 1;    // 1 attack, 2 defence
-  // The formation: 1 the camps themselves, 2 legion war, 3 mine war, 4 boss, 5 expedition, 6 table war, 8 scrum war.
-  int emBattleType = 1;
+  int emBattleType = HERO_FORMATION::CAMPS;
   bool isBossBattle = false;
   std::optional<std::int64_t> actId;  // of the boss challenge
   bool onlyShowDefend = false;        // one tab, for the camp's defender

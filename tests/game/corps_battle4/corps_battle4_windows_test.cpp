@@ -1,4 +1,6 @@
 #include "game/battle/replays.h"
+#include "game/common/enums.h"
+#include "game/corps/data_corps.h"
 #include "game/corps_battle4/corps_battle4_messages.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
@@ -45,6 +47,147 @@ TEST_F(ScrumWarWindowsTest, TheRecordTellsTheFightsFromThePlayersSide) {
   Tap("tag", "3");
   Settle();
   EXPECT_EQ(window->root->getSkin(), "empty");
+}
+
+class ScrumWarMapTest : public GameTest {
+ protected:
+  static constexpr std::int64_t kOwn = 10, kMe = 77;
+
+  ScrumWarMapTest() {
+    Layout(R"({"b.ani": {"nodes": {"build_btn": {"button": "build"}, "build_anim": {}}},
+               "cast.ani": {"animations": {"chuxian": 1}}, "loop.ani": {"animations": {"xunhuan": 1}}})");
+    Config("ct_activity_corps_scrum_map",
+           "id,type,pos,point_ani,point_name\n1,1,\"0,0\",b.ani,loc_camp\n2,3,\"9,9\",b.ani,loc_factory");
+    Config("ct_activity_corps_scrum_skill",
+           "id,order,icon,energy,target_type,layer,skill_cast,skill_during\n2,1,s.png,30,3,1,cast.ani,loop.ani\n4,2,s."
+           "png,5,\"1,3\",0,,loop.ani");
+    Config("ct_activity_config", "id,para\n59,100");
+    Login();
+    DataPlayer.id = kMe;
+    gCorpsData.corpsId = kOwn;
+  }
+  static Ref<ScrumWarAllianceRecord> Alliance(std::int64_t id, std::int64_t score) {
+    return MakeRef<ScrumWarAllianceRecord>(
+        ScrumWarAllianceRecord{.alliance = {.alliId = id, .name = "A"}, .score = score});
+  }
+  static Ref<ScrumWarPointRecord> Point(int id, std::int64_t alliId, std::int64_t player = 0) {
+    const auto point = MakeRef<ScrumWarPointRecord>(ScrumWarPointRecord{.id = id});
+    if (alliId != 0)
+      point->occupier = ScrumWarOccupier{alliId, MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = player})};
+    return point;
+  }
+  void Enter(std::vector<Ref<ScrumWarPointRecord>> points) {
+    ScrumWarMapReply reply{.alliance = {Alliance(kOwn, 100), Alliance(20, 300)}, .point = std::move(points)};
+    reply.player = ScrumWarPlayerRecord{.energy = ScrumWarEnergyRecord{.count = 20}};
+    server.Reply<ScrumWarMapRequest>(reply);
+    gCorpsBattle4Data.EnterCorpBattle4Map(7);
+    Settle();
+    Run(0.5);
+  }
+  void Tell(const Ref<ScrumWarPointRecord>& point) {
+    ScrumWarFieldPush push;
+    push.point = {point};
+    server.Push(push);
+    Settle();
+  }
+  Ref<Node> Building(std::size_t index) const {  // in the order of the table
+    return Window(1200)->root->getChildren()[0]->getChildren().at(index);
+  }
+};
+
+TEST_F(ScrumWarMapTest, ThePlayersStationFollowsThePoint) {
+  Enter({Point(1, 20), Point(2, 0)});
+  EXPECT_EQ(Building(0)->At("bottom_anim")->getSkin(), "red");
+  EXPECT_EQ(Building(1)->At("bottom_anim")->getSkin(), "white");
+  Tell(Point(1, kOwn, kMe));
+  EXPECT_EQ(Building(0)->At("bottom_anim")->getSkin(), "green");
+  EXPECT_EQ(gCorpsBattle4Data.selfPlayerPoint, 1);
+  EXPECT_EQ(LabelOf(Window(1201), "player_head_anim/station_label"), "");  // the player isn't told yet
+  Tell(Point(1, kOwn, 55));                                                // a fellow member's now
+  EXPECT_EQ(Building(0)->At("bottom_anim")->getSkin(), "blue");
+  EXPECT_EQ(gCorpsBattle4Data.selfPlayerPoint, 0);
+}
+
+TEST_F(ScrumWarMapTest, ASkillIsAimedAtWhatItFits) {
+  Enter({Point(1, 0), Point(2, 0)});
+  Tap("skill", "2");  // it costs 30 of 20
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_battle_require_more_energy"});
+  Tap("skill", "1");  // the shield stands first
+  EXPECT_TRUE(Building(0)->At("skill_select")->isVisible());
+  Tap(Building(1)->At("build_btn"));
+  Settle();
+  EXPECT_EQ(server.Sent<ScrumWarSkillRequest>().back().skillId, 4);
+  EXPECT_FALSE(IsOpen(1202));
+  gCorpsBattle4Data.useSkinId = 2;
+  Forget();
+  Tap(Building(0)->At("build_btn"));
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_corps_scrum_skill_target_wrong_tips"});
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_scene_clicked);
+  EXPECT_EQ(gCorpsBattle4Data.useSkinId, 0);
+  Tap(Building(0)->At("build_btn"));
+  EXPECT_TRUE(IsOpen(1202));
+}
+
+TEST_F(ScrumWarMapTest, ASkillIsCastOnceLastsAndEnds) {
+  Enter({Point(1, 0), Point(2, 0)});
+  const auto point = Point(2, 0);
+  point->skill = {{2, 3, ServerTiming{GameNetRequest.getServerTime(), 5}}};
+  const auto shown = [&] {
+    std::string files;
+    for (const auto& node : Building(1)->At("build_anim")->getChildren()) files += node->getFile();
+    return files;
+  };
+  Tell(point);
+  EXPECT_EQ(shown(), "cast.ani");
+  Tell(point);
+  EXPECT_EQ(shown(), "cast.ani");
+  Run(1.5);
+  EXPECT_EQ(shown(), "loop.ani");
+  Tell(point);
+  EXPECT_EQ(shown(), "loop.ani");
+  EXPECT_TRUE(Building(1)->At("corps_anim/skill_1")->isVisible());
+  Run(6);
+  EXPECT_EQ(shown(), "");
+  EXPECT_FALSE(Building(1)->At("corps_anim/skill_1")->isVisible());
+}
+
+TEST_F(ScrumWarMapTest, TheAlliancesChangePlaces) {
+  Enter({Point(1, 0)});
+  const auto hud = Window(1201);
+  const auto score = [&](int row) { return LabelOf(hud, "rank_anim/rank" + std::to_string(row) + "/score_label"); };
+  const struct Point first = hud->root->At("rank_anim/rank1")->getPosition(),
+                     second = hud->root->At("rank_anim/rank2")->getPosition();
+  EXPECT_EQ(score(1), "300");
+  EXPECT_FALSE(hud->root->At("rank_anim/rank3")->isVisible());
+  ScrumWarFieldPush push;
+  push.alliance = {Alliance(kOwn, 500)};
+  server.Push(push);
+  Settle();
+  Run(1);
+  EXPECT_EQ(score(2), "500");
+  EXPECT_EQ(hud->root->At("rank_anim/rank2")->getPosition(), first);
+  EXPECT_EQ(hud->root->At("rank_anim/rank1")->getPosition(), second);
+}
+
+TEST_F(ScrumWarMapTest, TheTipRefusesWhatCantBeDone) {
+  const auto point = Point(2, 20);
+  point->skill = {{4, 1, ServerTiming{GameNetRequest.getServerTime(), 60}}};
+  Enter({Point(1, 0), point});
+  const auto tap = [&](std::size_t building, const char* type, const char* id) {
+    Forget();
+    for (const int open : {1202, 1206}) WindowManager.GetCurrentWindowManager().CloseWindow(open);
+    Tap(Building(building)->At("build_btn"));
+    Tap(type, id);
+    const auto messages = Messages();
+    return messages.empty() ? "" : messages[0];
+  };
+  EXPECT_EQ(tap(1, "factory", "2"), "loc_corps_scrum_under_protect_tips");
+  EXPECT_EQ(tap(0, "biaoji", ""), "loc_corps_scrum_mark_tips");
+  gCorpsData.selfTitle = CORPS_JOB_TYPE::leader;
+  EXPECT_EQ(tap(0, "biaoji", ""), "");
+  EXPECT_TRUE(IsOpen(1206));
+  EXPECT_EQ(tap(0, "camp", "1"), "");
+  EXPECT_EQ(server.Sent<ScrumWarOccupyRequest>().back().pointId, 1);
 }
 
 }  // namespace

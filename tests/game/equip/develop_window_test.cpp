@@ -74,6 +74,8 @@ class DevelopWindowTest : public GameTest {
   Ref<Node> GetButton(int cell) const {
     return ListIn(At("slider_equip"))->ShowRow(0)->At("prop_equip_btn" + std::to_string(cell));
   }
+  // On which side of its place the open tip lies.
+  std::string TipSide() const { return Window(202)->root->At("board")->getAnchorPoint().x == 1 ? "left" : "right"; }
   void Sort(int filter) {
     Tap("dropdown");
     Tap("sort", std::to_string(filter));
@@ -87,6 +89,7 @@ TEST_F(DevelopWindowTest, PiecesInUseComeFirstThenTheMostGrown) {
   Queue(1, 2);
   Open(352, EquipDevelopParam{Equip_Develop_Page::Forge});
   EXPECT_EQ(server.CountSent("Protocol1173"), 0);
+  EXPECT_EQ(host::TouchPoint({300, 3}), 352);  // nothing behind it is touched
   Tap("tag", "1");
   EXPECT_EQ(List("slider_equip"), "knife radio [helmet]");
   Queue(1, 3);  // in place
@@ -131,6 +134,7 @@ TEST_F(DevelopWindowTest, PiecesGoIntoQueuesAndComeOut) {
   Open(352);
   for (const int cell : {1, 2}) {
     Tap(GetButton(cell));
+    EXPECT_EQ(TipSide(), "left");
     Tap("btn", "2");
     Settle();
   }
@@ -147,6 +151,7 @@ TEST_F(DevelopWindowTest, PiecesGoIntoQueuesAndComeOut) {
   Settle();
   EXPECT_EQ(At("queue_anim1")->getSkin(), "empty");
   Tap(At("queue_anim2/prop_equip_btn"));
+  EXPECT_EQ(TipSide(), "right");
   Tap("btn", "2");
   Settle();
   EXPECT_EQ(List("slider_equip"), "helmet knife");

@@ -130,6 +130,12 @@ TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
   Run(1);
   EXPECT_EQ(LabelOf(Window(353), "exp_label"), "1/300");
 
+  server.Lose<EquipSpeedUpRequest>();
+  Tap(Row(0)->At("use_anim/use_btn"));
+  UpdateOneEquipData(Piece(3));  // half of the news
+  Settle();
+  EXPECT_EQ(LabelOf(Window(353), "name_label"), "{C=#77da4b}Knife  3");
+
   server.Reply<EquipSpeedUpRequest>({});
   server.Hold<EquipSpeedUpRequest>();
   Tap(Row(0)->At("use_anim/use_btn"));
@@ -143,7 +149,7 @@ TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
   gEquipData.equipsUpgradeMap.clear();
   Tap(Row(0)->At("use_anim/use_btn"));
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3448"), 2);
+  EXPECT_EQ(server.CountSent("Protocol3448"), 3);
 }
 
 }  // namespace

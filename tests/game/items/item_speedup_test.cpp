@@ -35,7 +35,7 @@ class ItemSpeedupTest : public GameTest {
     Config("ct_new_buildings", "id,levelup_time\n20,7200\n21,3000\n22,36000");
     Config("ct_new_army", "id,levelup_time\n30,0\n31,1000");
     Config("ct_advertisment_config", "id,unlock,unlock_para,daily_limited\n10003,3,0,2");
-    Config("ct_jump", "id,function_id,activity_id,scene_id,ui_id,name\n7,-1,-1,2,410,shop");
+    Config("ct_jump", "id,function_id,activity_id,scene_id,ui_id,name\n7,-1,-1,2,340,shop");
     Config("ct_hero_config", "id,value\n4,480");
     DataPlayer.nation = 1;
     DataPlayer.diamond = 1000;
@@ -230,7 +230,7 @@ TEST_F(ItemSpeedupTest, WithoutItemsItSaysWhereToGetThem) {
   EXPECT_EQ(window->root->getSkin(), "jump");
   EXPECT_EQ(ListIn(window->root->At("slider_jump"))->GetRowCount(), 1);  // the other one comes later
   Tap("qianwang");
-  EXPECT_TRUE(IsOpen(410));
+  EXPECT_TRUE(IsOpen(340));
   EXPECT_FALSE(IsOpen(301));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_resource_not_enough_close), 1);
 }

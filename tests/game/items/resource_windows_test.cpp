@@ -35,7 +35,7 @@ class ResourceNotEnoughTest : public GameTest {
     Config("ct_battle_config", "id,value\n222,100\n223,100\n224,100\n225,100");
     Config(
         "ct_jump",
-        "id,function_id,activity_id,scene_id,ui_id,name\n5,-1,-1,2,410,mine\n6,-1,-1,2,410,shop\n7,-1,-1,2,410,mill");
+        "id,function_id,activity_id,scene_id,ui_id,name\n5,-1,-1,2,340,mine\n6,-1,-1,2,340,shop\n7,-1,-1,2,340,mill");
     DataPlayer.maxGold = DataPlayer.maxWood = DataPlayer.maxOil = DataPlayer.maxIron = 1'000'000;
     server.On<UseItemRequest>([](const UseItemRequest& request) {
       return UseItemReply{Pack({{request.itemId, request.useCount}})};
@@ -147,7 +147,7 @@ TEST_F(ResourceNotEnoughTest, WithoutItemsItNamesOtherSources) {
   EXPECT_EQ(server.CountSent("Protocol3303"), 0);
   Tap(sources->ShowRow(0)->At("goto_btn"));
   Settle();
-  EXPECT_TRUE(IsOpen(410));
+  EXPECT_TRUE(IsOpen(340));
   EXPECT_FALSE(IsOpen(209));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_resource_not_enough_close), 1);
 }

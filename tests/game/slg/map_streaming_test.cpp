@@ -220,6 +220,17 @@ TEST_F(MapStreamingTest, AViewRefreshesWhatMayLookDifferent) {
   EXPECT_EQ(UnitAt(11, 10), 1);
 }
 
+TEST_F(MapStreamingTest, NewsOfAPlayerDontHideWhereHisCityHasGone) {
+  OpenMapWith({""});
+  const Ref<Node> city = Show(City(1, kFriend, {10, 10})).node;
+  gSLGData.unitMapCache[1] = City(1, kFriend, {16, 10});
+  gSLGData.player[kFriend] = MakeRef<PlayerSimpleRecord>(*gSLGData.player[kFriend]);
+  window->UpdatePartUnits({gSLGData.unitMapCache[1]});  // both came with one push
+  window->UpdatePlayers();
+  window->ShowPendingUnits();
+  EXPECT_EQ(city->getPosition(), window->TileToMapPos(16, 10).position);
+}
+
 // ---- On the open map ----
 
 class MapViewTest : public MapTest {

@@ -177,6 +177,7 @@ TEST_F(TaskPreviewTest, TheTaskButtonLoadsTheTasksAndOpensTheirScreen) {
   EXPECT_EQ(Names(), Texts{"Day fight"});
 
   // A guide that ends without it.
+  WindowManager.CloseWindow(500);
   DataPlayer.inGuide = false;
   EventManager.PushEvent_Immiditly(e_event_trigger_action_focus_hud_task_button);
   EventManager.PushEvent_Immiditly(e_event_trigger_action_guide_end);

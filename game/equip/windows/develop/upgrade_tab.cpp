@@ -50,7 +50,9 @@ EquipUpgradeTab::EquipUpgradeTab(WindowEquipDevelop& window) : window_(window) {
                             ShowEquipTips({.parent = window_.root->At("sort_btn"),
                                            .equipData = GetEquipDataById(equipList_[index]->id),
                                            .skinName = "btn1",
-                                           .operatorType = "upgrade_on"});
+                                           .operatorType = "upgrade_on",
+                                           .anchorPoint = Point{1, 1},
+                                           .offsetPos = {-6, 28}});
                           }});
 }
 
@@ -184,7 +186,9 @@ void EquipUpgradeTab::ShowUpardeEquipTips(int slot) {
                  .equipData = GetEquipInQueue(slot),
                  .skinName = "btn1",
                  .operatorType = "upgrade_off",
-                 .upgradeSlotIdx = slot});
+                 .upgradeSlotIdx = slot,
+                 .anchorPoint = Point{0, 1},
+                 .offsetPos = {-71, 56}});
 }
 
 // ---- The guide ----

@@ -109,21 +109,26 @@ class EquipTab : public HeroDetailTab {
     return false;
   }
 
+  // Left of a piece in the list.
   EquipTipParam GetTip(const Ref<Node>& parent, const Ref<HeroEquipRecord>& equip, const char* operatorType) const {
     return {.parent = parent,
             .equipData = equip,
             .operatorType = operatorType,
             .heroId = window.heroId,
-            .slot = curEquipIdx_};
+            .slot = curEquipIdx_,
+            .anchorPoint = Point{1, 1},
+            .offsetPos = {-4, 10}};
   }
 
   void SelectSlot(int slot) {
     curEquipIdx_ = slot;
     UpdateMiddle();
     window.UpdateRight();
-    // Without a piece nothing opens.
-    ShowEquipTips(
-        GetTip(window.root->At("middle_anim/equip_anim/slot" + ToText(slot)), GetEquipDataById(GetWorn(slot)), "off"));
+    EquipTipParam tip =
+        GetTip(window.root->At("middle_anim/equip_anim/slot" + ToText(slot)), GetEquipDataById(GetWorn(slot)), "off");
+    tip.anchorPoint = Point{0, 1};
+    tip.offsetPos = {40, 20};
+    ShowEquipTips(tip);  // nothing opens without a piece
   }
 
   // ---- The list ----

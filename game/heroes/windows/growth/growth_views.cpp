@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/localization.h"
+#include "game/common/texture_pool.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
@@ -67,6 +68,13 @@ void ShowGrownSkillTip(const Ref<Node>& icons, const std::vector<GrownSkill>& sk
                      .heroConfig = model,
                      .heroData = hero,
                      .offsetPos = {-25, -22}});
+}
+
+void ShowSkillStep(const Ref<Node>& anim, std::int64_t skillId, const std::string& name, int level) {
+  const auto row = TD.getTable("ct_hero_skill").row(skillId);
+  CommanderTexPool.ShowFrame(anim->At("icon"), row ? row->strValue("icon") : "");
+  anim->At("name_label")->setString(name);
+  anim->At("lv_label")->setString(tr("loc_hero_level", {level}));
 }
 
 void ShowStageCard(const Ref<Node>& card, const HeroRecord& hero, const std::string& skin, int from, int to) {

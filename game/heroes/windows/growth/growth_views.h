@@ -26,5 +26,8 @@ void ShowGrownSkills(const Ref<Node>& icons, const std::vector<GrownSkill>& skil
 void ShowGrownSkillTip(const Ref<Node>& icons, const std::vector<GrownSkill>& skills, int number,
                        const Ref<HeroRecord>& hero);
 
+// One side of "before" and "after": the picture, a name and a level.
+void ShowSkillStep(const Ref<Node>& anim, std::int64_t skillId, const std::string& name, int level);
+
 // The card of a hero who goes from one stage to another.
 void ShowStageCard(const Ref<Node>& card, const HeroRecord& hero, const std::string& skin, int from, int to);

@@ -2,10 +2,9 @@
 
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/texture_pool.h"
+#include "game/heroes/windows/growth/growth_views.h"
 #include "game/heroes/windows/growth/result_window.h"
 #include "game/tips/skill_desc.h"
-#include "host/config_table.h"
 
 namespace {
 
@@ -25,20 +24,12 @@ class WindowHeroSkillUpgrade : public GrowthResultWindow {
     Appear("appear", opened.callback);
     if (!opened.heroConfig) return WindowBase::GoBack();
     const SkillLevelUpInfo& skill = opened.skillLevelUpInfo;
-    ShowSkill("skill_anim1", skill.skillId, skill.oldSkillLevel);
-    ShowSkill("skill_anim2", skill.skillId, skill.newSkillLevel);
+    const std::string name = Local::GetCommanderSkillName(skill.skillId);
+    ShowSkillStep(root->At("skill_anim1"), skill.skillId, name, skill.oldSkillLevel);
+    ShowSkillStep(root->At("skill_anim2"), skill.skillId, name, skill.newSkillLevel);
     root->At("desc_label")
         ->setString(GetHeroSkillDescText("loc_hero_skill_desc_" + ToText(skill.skillId), opened.heroConfig,
                                          opened.heroData, skill.skillIdx));
-  }
-
- private:
-  void ShowSkill(const char* path, std::int64_t skillId, int level) {
-    const Ref<Node> anim = root->At(path);
-    const auto row = TD.getTable("ct_hero_skill").row(skillId);
-    CommanderTexPool.ShowFrame(anim->At("icon"), row ? row->strValue("icon") : "");
-    anim->At("name_label")->setString(Local::GetCommanderSkillName(skillId));
-    anim->At("lv_label")->setString(tr("loc_hero_level", {level}));
   }
 };
 

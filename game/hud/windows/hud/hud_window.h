@@ -25,6 +25,7 @@
 #include <string>
 #include <vector>
 
+#include "game/common/controls/request_lock.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/player/banners.h"
 #include "game/slg/slg_records.h"
@@ -131,6 +132,8 @@ class WindowHUD final : public WindowBase {
 
   bool showInvadeTime = false;  // the next wave of an invasion is awaited
   std::optional<std::int64_t> invasionWaveEndTime;
+  std::int64_t invadeAskedAt = 0;  // when the server was asked last
+  RequestLock invadeRequest;
 
   // notices.cpp
   void UpdateWorldNotify();
@@ -214,3 +217,6 @@ class WindowHUD final : public WindowBase {
 // The label that shows a caption. In right-to-left layout newer clients draw captions with a font of their own, in a
 // label beside the layout's one. Without a size it takes over that one's.
 Ref<Node> GetHudCaption(const Ref<Node>& label, std::optional<double> fontSize = {});
+
+// The number on a button; 0 shows none.
+void ShowHudBadge(const Ref<Node>& button, std::int64_t count);

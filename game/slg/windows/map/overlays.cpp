@@ -213,6 +213,8 @@ void WindowSLGUnionMap::AddOneObjectFalg(const Ref<SLGFlag>& flagData) {
     flag->setPosition(TileToMapPos(flagData->point).position);
     map->addChild(flag, kOverlays[static_cast<std::size_t>(Overlay::unitFlag)].zOrder + flagData->point.y);
     GetOverlays(Overlay::unitFlag)[flagData->objId] = flag;
+    flag->setScale(1);
+    UpdateBuildingFlagScale();
   }
   flag->setVisible(true);
   flag->OnClick([flag = flag.get(), flagData](const Ref<Node>& button) {

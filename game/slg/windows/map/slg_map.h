@@ -233,16 +233,18 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   // ---- Views and units ----
 
   std::optional<SLGViewArea> viewArea;            // the latest that the server hasn't been asked for
+  bool isHvChange = false;                        // the level has changed, and no view has come since
   TileRect currentVisibleChunks;                  // counted in chunks
   MapById<MapObject> unitMap;                     // by unit
   MapById<Ref<SLGUnitData>> preUnitMap;           // wait for their turn to be shown; they have their tiles already
   TileOccupancy<SLGTileHolder> spawnPoolObjTile;  // who stands where
-  std::int64_t shownCorpsId = 0;                  // the own alliance when all of them were last brought up to date
+  std::int64_t shownCorpsId = 0;  // the own alliance and the detail level when all were last brought up to date
+  int shownViewIdx = 1;
 
   // streaming.cpp
   void AddViewArea();
   void UpdateChangeView();
-  void UpdateSLGChangeViewChunked(const SLGViewArea& requestView, bool isHvChange);
+  void UpdateSLGChangeViewChunked(const SLGViewArea& requestView, bool isNewLevel);
   void RemoveUnitsPosCache(const std::vector<Ref<SLGUnitData>>& removePosUnits);
   void UpdatePartUnits(const std::vector<Ref<SLGUnitData>>& updateUnits);
   void CheckCurUnits();
@@ -263,8 +265,8 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   void RemoveUnitObjByUnitId(std::int64_t unitId);
 
   // objects.cpp
-  // Shows a unit at the present detail level, or brings its object up to date. Null when that level hides it.
-  MapObject* CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate = false);
+  // Shows a unit at the present detail level, unless that hides it, or brings its object up to date.
+  void CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate = false);
   void UpdateScalePlayerHead(const MapObject& object);
   void UpdateKVKBuildingSkin(const MapObject& object);
   void UpdateSelfCastleSkin();
@@ -290,11 +292,11 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   int mapViewIdx = 1;
   Ref<ConfigRow> mapViewCfg, mapMaxViewCfg, mapMinViewCfg;  // of this level, the nearest and the farthest
-  double scaledZoom = 0;                                    // the zoom and the level that the objects are scaled for
-  int scaledViewIdx = 0;
+  double scaledZoom = 0;                                    // that the objects are scaled for
 
   // detail_levels.cpp
   bool CheckMapViewIdx();  // whether the level has changed
+  void ScaleObject(const MapObject& object) const;
   void UpdateObjectScale();
   void UpdateMarchScale();
   void UpdateBuildingFlagScale();

@@ -38,25 +38,6 @@ bool IsStale(const MapObject& object, const SLGUnitData& unit, int mapViewIdx) {
   return IsSLGUnitBattling(unit) || IsContested(unit) || IsTimed(unit) || HasOtherOwner(object);
 }
 
-void RemoveExplosion(const Ref<Node>& node) {
-  if (const Ref<Node> explosion = node->getChildByName("bombEff")) node->removeChild(explosion);
-}
-
-// The traces that a battle leaves on its target.
-void ShowPeace(const MapObject& object) {
-  if (object.unit->type == SLGObjectType::monster) {
-    const Ref<Node> squad = object.node->Find("npc_body");
-    if (!squad) return;
-    for (const Ref<Node>& soldier : squad->getChildren()) {
-      soldier->setSkin("F10");
-      soldier->playAnimation("idle");
-      RemoveExplosion(soldier);
-    }
-  } else if (object.unit->type == SLGObjectType::assembleMonster) {
-    if (const Ref<Node> place = object.node->Find("boom")) RemoveExplosion(place);
-  }
-}
-
 void SetPlace(const Ref<Node>& node, const Point& place, int down) {
   node->setPosition(place);
   if (down != 0) node->setLocalZOrder(node->getLocalZOrder() + down);
@@ -80,12 +61,12 @@ void WindowSLGUnionMap::UpdateChangeView() {
   view.p2.x = std::max(view.p2.x, 0);
   view.p3.y = std::max(view.p3.y, 0);
   view.p4.x = std::min(view.p4.x, TileNum);
-  const bool isHvChange = CheckMapViewIdx();
+  isHvChange = CheckMapViewIdx() || isHvChange;
   RequestSLGChangeView(view, mapViewIdx,
-                       WhileOpen([this, view, isHvChange] { UpdateSLGChangeViewChunked(view, isHvChange); }));
+                       WhileOpen([this, view] { UpdateSLGChangeViewChunked(view, std::exchange(isHvChange, false)); }));
 }
 
-void WindowSLGUnionMap::UpdateSLGChangeViewChunked(const SLGViewArea& requestView, bool isHvChange) {
+void WindowSLGUnionMap::UpdateSLGChangeViewChunked(const SLGViewArea& requestView, bool isNewLevel) {
   if (quitSLG) return;
   constexpr int kMargin = 2;  // tiles
   const auto& [p1, p2, p3, p4] = requestView;
@@ -99,10 +80,10 @@ void WindowSLGUnionMap::UpdateSLGChangeViewChunked(const SLGViewArea& requestVie
     if (now.Contains(x, y)) return;
     for (const int index : spatialChunks.At(x, y)) RemoveDecorationByPosKey(layout->decorationData[index].point);
   });
-  if (isHvChange) loadQueue.clear();
+  if (isNewLevel) loadQueue.clear();
   now.ForEach([&](int x, int y) {
     const std::vector<int>& chunk = spatialChunks.At(x, y);
-    if (isHvChange) {
+    if (isNewLevel) {
       for (const int index : chunk) CreateOrUpdateOneDecoration(layout->decorationData[index]);
     } else if (!chunk.empty() && !before.Contains(x, y)) {
       loadQueue.push_back(chunk);
@@ -154,12 +135,17 @@ void WindowSLGUnionMap::CheckCurUnits() {
       object->second.claim = UpdateOneObjTilePos(unit->second);
     }
   }
+  if (std::exchange(shownViewIdx, mapViewIdx) == mapViewIdx && !isOtherCorps) return;
+  for (const std::int64_t id : gSLGData.checkCurUnitIdMap) {  // some were hidden, and nobody sends them again
+    if (!unitMap.contains(id) && !preUnitMap.contains(id)) AddPreObject(GetSLGUnitById(id));
+  }
 }
 
 void WindowSLGUnionMap::UpdatePlayers() {
   std::vector<Ref<SLGUnitData>> changed;
   for (const auto& [unitId, object] : unitMap) {
-    if (HasOtherOwner(object)) changed.push_back(object.unit);
+    if (HasOtherOwner(object) && !preUnitMap.contains(unitId))
+      changed.push_back(object.unit);  // else a newer one waits
   }
   UpdatePartUnits(changed);
 }
@@ -176,8 +162,8 @@ void WindowSLGUnionMap::UpdateOneUnit2(Ref<SLGUnitData> unit) {
     found->second.objType = unit->type;
     UpdateOneUnit(unit);
     AddUnitBattleHead(*unit);
-  } else if (const MapObject* object = CreateOrUpdateOneObject(unit)) {
-    object->node->setVisible(true);
+  } else {
+    CreateOrUpdateOneObject(unit);
   }
   if (const auto found = unitMap.find(unit->id); found != unitMap.end()) {
     found->second.owner = GetSLGPlayerById(GetSLGUnitOwnerId(*unit));
@@ -208,10 +194,7 @@ void WindowSLGUnionMap::UpdateOneUnit(const Ref<SLGUnitData>& unit) {
   object.tiles = DataSLGCreateUnit::GetObjAllTilePos(*unit);
   object.claim = UpdateOneObjTilePos(unit);
 
-  if (!IsSLGUnitBattling(*unit)) {
-    ClearBattleHead(unit->id);
-    ShowPeace(object);
-  }
+  if (!IsSLGUnitBattling(*unit)) ClearBattleHead(unit->id);
   CreateOrUpdateOneObject(unit, isOwnMove || IsForceUpdateSLGUnit(unit->id));  // `object` may be another now
   if (isOwnMove) gSLGData.isSelfMoveCity = false;
 }

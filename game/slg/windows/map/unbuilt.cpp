@@ -3,33 +3,6 @@
 
 #include "game/slg/windows/map/slg_map.h"
 
-[[gnu::weak]] MapObject* WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate) {
-  NotBuilt("CreateOrUpdateOneObject");
-  return {};
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateScalePlayerHead(const MapObject& object) {
-  NotBuilt("UpdateScalePlayerHead");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateKVKBuildingSkin(const MapObject& object) {
-  NotBuilt("UpdateKVKBuildingSkin");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateSelfCastleSkin() { NotBuilt("UpdateSelfCastleSkin"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateSelfNameBoardSkin() { NotBuilt("UpdateSelfNameBoardSkin"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateNameBoardSkin(const Ref<Node>& plate, const PlayerSimpleRecord& player) {
-  NotBuilt("UpdateNameBoardSkin");
-}
-[[gnu::weak]] bool WindowSLGUnionMap::CheckMapViewIdx() {
-  NotBuilt("CheckMapViewIdx");
-  return {};
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateObjectScale() { NotBuilt("UpdateObjectScale"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateMarchScale() { NotBuilt("UpdateMarchScale"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateBuildingFlagScale() { NotBuilt("UpdateBuildingFlagScale"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateAssembleScale() { NotBuilt("UpdateAssembleScale"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateSelfPlayerScale() { NotBuilt("UpdateSelfPlayerScale"); }
-[[gnu::weak]] void WindowSLGUnionMap::AddOneObjectText(const MapObject& object) { NotBuilt("AddOneObjectText"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCityCover(const MapObject& object) { NotBuilt("UpdateCityCover"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateAssembleTip() { NotBuilt("UpdateAssembleTip"); }
 [[gnu::weak]] void WindowSLGUnionMap::ShowKVKBuildingText(const MapObject& object) { NotBuilt("ShowKVKBuildingText"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateKVKFlagTimeState(const MapObject& object) {
   NotBuilt("UpdateKVKFlagTimeState");
@@ -73,13 +46,6 @@
 }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingShieldEff(const MapObject& object) {
   NotBuilt("UpdateCapitalBuildingShieldEff");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateKVKAlliOccupyLine(const std::map<std::int64_t, std::int64_t>& chunkMap) {
-  NotBuilt("UpdateKVKAlliOccupyLine");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdatePartKVKAlliOccupyLine() { NotBuilt("UpdatePartKVKAlliOccupyLine"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateOneTileOccupyLine(std::int64_t tileId, std::int64_t alliId) {
-  NotBuilt("UpdateOneTileOccupyLine");
 }
 [[gnu::weak]] void WindowSLGUnionMap::SceneClick(const Point& posClick) { NotBuilt("SceneClick"); }
 [[gnu::weak]] void WindowSLGUnionMap::SceneClick(const TilePoint& tile) { NotBuilt("SceneClick"); }

@@ -121,7 +121,19 @@ TEST_F(AwakeTabTest, ATalentIsPaidAndCelebrated) {
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].type, 1);
   EXPECT_EQ(sent[0].costItemMap, (HeroItems{{kShard, 3}, {kUniversal, 7}}));
-  EXPECT_TRUE(IsOpen(429));
+  ASSERT_TRUE(IsOpen(429));
+  const auto changes = [](int i) {
+    const std::string number = std::to_string(i);
+    return LabelOf(WindowManager.GetWindowByID(429), "attribute_label" + number) + " " +
+           LabelOf(WindowManager.GetWindowByID(429), "attribute_number_label" + number);
+  };
+  EXPECT_EQ(Window(429)->root->getSkin(), "attribute5");
+  EXPECT_EQ(changes(1), "hp: 1000 {C=#83F735}1010{T=rich/arrow_upper_green_11.png}");
+  EXPECT_EQ(changes(3), "crit: 0% {C=#83F735}3%{T=rich/arrow_upper_green_11.png}");
+  EXPECT_EQ(GetItemNum(kUniversal), 2);
+  WindowManager.CloseWindow(429);
+  EXPECT_EQ(GetItemNum(kUniversal), 6);
+  WindowManager.CloseWindow(203);
   EXPECT_EQ(State(), "talent_max");  // the choice stays
   EXPECT_EQ(Line("blue").substr(0, 20), "bblue1_select bgrey1");
 
@@ -151,7 +163,8 @@ TEST_F(AwakeTabTest, TheSkillAwakesBehindTheLines) {
   Tap("skill");
   Tap("consume", "1");
   host::Settle();
-  EXPECT_TRUE(IsOpen(432));
+  ASSERT_TRUE(IsOpen(432));
+  EXPECT_EQ(LabelOf(Window(432), "desc_label"), "awake");
   EXPECT_EQ(State(), "awaken_max");
   EXPECT_EQ(Map()->At("skill_anim")->getSkin(), "eff");
   const Ref<Node> text = Info("skill_anim/desc_slider")->getChildren()[0]->getChildren()[0]->At("desc_label");

@@ -162,9 +162,10 @@ TEST_F(HeroDetailTest, TheGoButtonLeadsToTheNextStep) {
   SetBaseLevel(3);
   Tap("qianwang");
   EXPECT_TRUE(IsOpen(414));
+  WindowManager.CloseWindow(414);
   hero->stage = 2;
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_stage_success);
-  Open(410);
+  Open(410)->setVisible(false);  // it waits behind this window
   Tap("qianwang");
   EXPECT_FALSE(IsOpen(411) || IsOpen(410));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_action_move_and_select_building), 1);

@@ -34,7 +34,8 @@ TEST_F(HeroResetTest, AResetReturnsWhatTheHeroHasCost) {
   EXPECT_EQ(OpenReset({.heroId = 1, .modelId = kCostly, .level = 3, .star = 1, .stage = 1}), "50 diamonds");
   const auto list = ListIn(Window(420)->root->At("slider"));
   EXPECT_EQ(list->GetRowCount(), 1);
-  EXPECT_EQ(list->ShowRow(0)->At("item3/amount")->getString(), "{C=#ffffff}300");  // two items, and gold that fills none
+  EXPECT_EQ(list->ShowRow(0)->At("item3/amount")->getString(),
+            "{C=#ffffff}300");  // two items, and gold that fills none
   EXPECT_FALSE(list->ShowRow(0)->At("item4")->isVisible());
   Tap("queren");
   Settle();

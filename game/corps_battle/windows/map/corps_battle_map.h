@@ -1,0 +1,88 @@
+// Window 752, the legion war's map: its points with their menus (points.cpp), and the marches that go from point to
+// point (marches.cpp). It belongs to the war's scene.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "game/corps_battle/data_corps_battle.h"
+#include "host/ui/window.h"
+
+class WindowCorpsBattleMap : public WindowScene {
+ public:
+  void InitUI() override;
+  int OnGetWindowType() const override { return 752; }
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
+  void OnClose() override;
+
+ private:
+  // ---- Points ----
+  struct Place {
+    Ref<Node> point, menu;
+  };
+  enum Operation { kOccupy = 1, kGarrison = 2, kMarch = 3, kDefend = 4, kGoBack = 5, kGiveUp = 6 };
+
+  void UpdateUI();
+  void InitPoints();
+  void RefreshPoint(int pointId);
+  void ShowHolder(int pointId, const CorpsBattlePointRecord& point, const Place& place);
+  void RequestOpenPoint(int pointId);
+  void ShowPoint(int pointId);
+  void RefreshPointMenu(int pointId);
+  std::vector<Operation> ChooseOperations(int pointId, const CorpsBattlePointRecord& point) const;
+  void TapOperation(int pointId, int operation);
+  void OpenOperationUI(int operation);
+  void EndProtections();
+
+  std::map<int, Place> places_;
+  std::map<int, Point> positions_;                 // on the map's picture
+  std::map<int, std::int64_t> protectFinishTime_;  // server time in seconds
+  int curSelectPointId_ = 0;
+  bool opened_ = false;
+  std::int64_t lastUpdateTime_ = 0;
+  std::optional<int> marchPoints_;  // of the way to the point that was opened last
+  std::int64_t marchDuration_ = 0;
+
+  // ---- Marches ----
+  struct MarchLeg {
+    Point startPos, endPos;
+    double marchTime = 0;  // seconds
+  };
+
+  void ShowAllMarches();
+  void UpdatePlayerMarch(const std::map<std::int64_t, Ref<CorpsBattleMarchRecord>>& marches);
+  void DeletePlayerMarch(const std::vector<std::int64_t>& playerIds);
+  void UpdateGarrisonPoint();
+  void PlayerMarch(std::int64_t playerId);
+  void PlayerStay(std::int64_t playerId);
+  void PlayerAttack(std::int64_t playerId);
+  std::vector<MarchLeg> GetLegs(const CorpsBattleMarchRecord& march) const;
+  void Walk(std::int64_t playerId, const std::vector<MarchLeg>& legs, std::size_t leg);
+  Ref<Node> GetVehicle(std::int64_t playerId) const;
+  Ref<Node> MakeVehicle(std::int64_t playerId, int nation);
+  void PlaceAtHome(const Ref<Node>& vehicle, int pointId, const std::string& name);
+  void DrawLines(std::int64_t playerId, const CorpsBattleMarchRecord& march, const std::vector<MarchLeg>& legs);
+  void ClearMarchLine(std::int64_t playerId);
+  void UpdateMarchLine(std::int64_t playerId);
+  void UpdateMarches();
+
+  std::map<std::int64_t, Ref<Node>> vehicles_;            // by player
+  std::map<std::int64_t, std::vector<Ref<Node>>> lines_;  // a leg each
+  int curFrameNum_ = 0, updateFrame_ = 1;
+
+  // ---- The camera ----
+  Point GetWorldPosition(int pointId) const;
+  void ShowOverview();
+  void FocusSelfPos();
+  void FocusCameraToPoint(int pointId);
+  void DeletePointDelayAction();
+
+  bool isFocusPending_ = false;
+
+  Ref<Node> map_, picture_;
+};

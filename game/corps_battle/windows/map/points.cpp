@@ -1,0 +1,327 @@
+#include "game/common/points.h"
+
+#include <algorithm>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/map_marks.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/corps/data_corps.h"
+#include "game/corps_battle/windows/map/corps_battle_map.h"
+#include "game/corps_battle/windows/war_views.h"
+#include "game/corps_battle/windows/window_756_corps_battle_march.h"
+#include "game/corps_battle/windows/window_757_corps_battle_garrison.h"
+#include "game/corps_battle/windows/window_761_corps_battle_point_info.h"
+#include "game/player/player_icons.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kPreparation = 4, kPointInfo = 761;
+
+std::int64_t GetServerSecond() { return GameNetRequest.getServerTime() / 1000; }
+
+const RegisterWindow<WindowCorpsBattleMap> kMap(752);
+
+}  // namespace
+
+void WindowCorpsBattleMap::InitUI() {
+  constexpr double kScale = 2.5;
+  AlignCenter();
+  root = GetUILayer();
+  map_ = Node::createNodeFromFile("map_corps_battle_ui.ani");
+  map_->setPosition(-108, GetScreenSize().height + 278);
+  root->addChild(map_);
+  picture_ = map_->At("map_pic");
+  picture_->setScale(kScale);
+  for (const char* effect : {"yun2", "yun1", "shuye1", "shuye2", "shuye3", "huo1", "xiaxue1", "sha1", "da_yun"}) {
+    if (const Ref<Node> node = picture_->Find(effect)) node->setScale(1 / kScale);
+  }
+  callbackOnUpdate = [this](double) {
+    UpdateMarches();
+    EndProtections();
+  };
+}
+
+void WindowCorpsBattleMap::OnOpenWindow(const WindowParam&) {
+  constexpr int kUpdateFrame = 60;
+  curFrameNum_ = 0;
+  updateFrame_ = std::max(static_cast<int>(GetCorpsConstValue(kUpdateFrame).value_or(1)), 1);
+  UpdateUI();
+  ShowAllMarches();
+}
+
+void WindowCorpsBattleMap::OnClose() { opened_ = false; }
+
+bool WindowCorpsBattleMap::OnDoEvent(const Event& event) {
+  const auto getPoint = [&] {
+    const auto* changed = event.As<CorpsBattlePointEvent>();
+    return changed ? changed->pointId : 0;
+  };
+  switch (event.GetEvent()) {
+    case EVENT_TYPE::e_event_corps_battle_scene_switch_head: ShowOverview(); break;
+    case EVENT_TYPE::e_event_type_corps_battle_map_refresh: UpdateUI(); break;
+    case EVENT_TYPE::e_event_type_corps_battle_march_refresh:
+      UpdatePlayerMarch(gCorpsBattleData.refreshMarchMap);
+      break;
+    case EVENT_TYPE::e_event_type_corps_battle_march_delete: DeletePlayerMarch(gCorpsBattleData.deleteMarchs); break;
+    case EVENT_TYPE::e_event_type_corps_battle_garrison_point_refresh: UpdateGarrisonPoint(); break;
+    case EVENT_TYPE::e_event_type_corps_battle_point_refresh:
+      if (getPoint() > 0) {
+        RefreshPoint(getPoint());
+        RefreshPointMenu(getPoint());
+      }
+      break;
+    case EVENT_TYPE::e_event_type_corps_battle_point_data_refresh:
+      if (getPoint() > 0) {
+        WindowManager.GetCurrentWindowManager().CloseWindow(kPointInfo);
+        RequestOpenPoint(getPoint());
+      }
+      break;
+    case EVENT_TYPE::e_event_type_corps_battle_point_focus:
+      getPoint() > 0 ? FocusCameraToPoint(getPoint()) : FocusSelfPos();
+      break;
+    case EVENT_TYPE::e_event_corps_battle_map_cancel_camera_move: DeletePointDelayAction(); break;
+    default: break;
+  }
+  return true;
+}
+
+// ---- The points ----
+
+void WindowCorpsBattleMap::UpdateUI() {
+  lastUpdateTime_ = 0;
+  curSelectPointId_ = 0;
+  protectFinishTime_.clear();
+  for (const auto& [player, lines] : lines_) {
+    for (const Ref<Node>& line : lines) line->removeFromParent();
+  }
+  lines_.clear();
+  InitPoints();
+  const ServerTiming& timing = gCorpsBattleData.stageTiming;
+  opened_ = timing.startTime / 1000 + timing.duration > GetServerSecond();
+  const int enemy = gCorpsBattleData.stage == kPreparation ? gCorpsBattleData.enemyHQId : 0;
+  map_->At("cloud_right")->setVisible(enemy == 25);
+  map_->At("cloud_left")->setVisible(enemy == 1);
+}
+
+void WindowCorpsBattleMap::InitPoints() {
+  places_.clear();
+  positions_.clear();
+  for (const auto& row : TD.getTable("ct_corps_war_point").m_rows) {
+    const int id = static_cast<int>(row->intValue("id"));
+    const Point position = ReadPoint(row->strValue("pos"));
+    positions_[id] = position;
+    const std::string& name = row->strValue("node");
+    const Place place{picture_->Find(name), picture_->Find(name + "_0")};
+    if (!place.point || !place.menu) continue;
+    for (const Ref<Node>& node : {place.point, place.menu}) {
+      node->setSkin(row->strValue("model"));
+      node->setPosition(position);
+    }
+    place.point->At("build_btn")->OnClick([this, id](const Ref<Node>&) {
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_corps_battle_map_cancel_camera_move);
+      if (CheckPointCanClick(id)) RequestOpenPoint(id);
+    });
+    place.menu->At("menu_btn")->OnClick([this, id](const Ref<Node>& button) {
+      if (button->buttonType() == "operation") TapOperation(id, button->getTag());
+    });
+    places_[id] = place;
+    RefreshPoint(id);
+  }
+}
+
+void WindowCorpsBattleMap::RefreshPoint(int pointId) {
+  const auto found = places_.find(pointId);
+  if (found == places_.end()) return;
+  const Place& place = found->second;
+  const Ref<Node> frame = place.point->At("bottom_build");
+  frame->setVisible(false);
+  frame->setSkin("white");
+  place.point->At("badge_corps")->setVisible(false);
+  for (const char* part : {"war_symbol", "bubble_symbol", "shield_build"}) place.menu->At(part)->setVisible(false);
+  place.point->playAnimation("idle");
+  place.menu->playAnimation("menu");
+  protectFinishTime_.erase(pointId);
+
+  std::string name = GetWarPointName(pointId);
+  const bool isOwnBase = pointId == gCorpsBattleData.selfHQId;
+  if (isOwnBase || pointId == gCorpsBattleData.enemyHQId) {
+    if (CheckIsCorpsBattleing()) {
+      frame->setVisible(true);
+      frame->setSkin(isOwnBase ? "blue" : "red");
+      name = GetWarPointName(isOwnBase ? 1 : 25);
+    } else {
+      name = tr("loc_corps_war_point_base_name_preview");
+    }
+  } else if (const auto point = GetPointData(pointId)) {
+    ShowHolder(pointId, *point, place);
+  }
+  place.menu->At("build_name")->setString(name);
+  const bool isSelected = pointId == curSelectPointId_;
+  if (isSelected) frame->setVisible(true);
+  frame->playAnimation(isSelected ? "select" : "idle");
+}
+
+void WindowCorpsBattleMap::ShowHolder(int pointId, const CorpsBattlePointRecord& point, const Place& place) {
+  const Ref<Node> frame = place.point->At("bottom_build"), bubble = place.menu->At("bubble_symbol");
+  if (const auto mark = gCorpsBattleData.flagList.find(pointId);
+      mark != gCorpsBattleData.flagList.end() && mark->second.flag > 0) {
+    bubble->setVisible(true);
+    bubble->At("symbol")->setSkin(GetFlagSymbolSkin(mark->second.flag));
+    bubble->At("symbol_label")->setString(DisarmRichText(mark->second.msg));
+  }
+  place.menu->At("war_symbol")->setVisible(CheckPointHaveBattleing(pointId));
+
+  const std::string color = GetWarPointColor(pointId);
+  bubble->At("eff")->setSkin(color);
+  frame->setVisible(point.state != kPointFree);
+  if (point.state != kPointFree) frame->setSkin(color);
+  if (point.state != kPointFree && gCorpsBattleData.stage > kPreparation) {
+    AllianceSimpleRecord holder;
+    if (point.state == kPointOwn) holder = gCorpsBattleData.mineAlliance.simple;
+    if (point.state == kPointEnemy) holder = gCorpsBattleData.otherAlliance.simple;
+    UpdateAllianceIconAndName(place.point->At("badge_corps"), {}, holder);
+    place.point->At("badge_corps")->setVisible(true);
+  }
+  const std::int64_t end = point.protectTime.startTime / 1000 + point.protectTime.duration;
+  if (end > GetServerSecond()) {
+    protectFinishTime_[pointId] = end;
+    place.menu->At("shield_build")->setVisible(true);
+  }
+}
+
+void WindowCorpsBattleMap::EndProtections() {
+  if (!opened_ || GameNetRequest.getServerTime() - lastUpdateTime_ < 1000) return;
+  lastUpdateTime_ = GameNetRequest.getServerTime();
+  std::vector<int> ended;
+  for (const auto& [pointId, end] : protectFinishTime_) {
+    if (end <= GetServerSecond()) ended.push_back(pointId);
+  }
+  for (const int pointId : ended) RefreshPoint(pointId);
+}
+
+// ---- Opening one, and its menu ----
+
+void WindowCorpsBattleMap::RequestOpenPoint(int pointId) {
+  if (!places_.contains(pointId)) return;
+  if (gCorpsBattleData.stage < kPreparation || !gCorpsBattleData.isCombatant) return ShowPoint(pointId);
+  RequestPointMemberList(pointId, WhileOpen([this, pointId](const CorpsBattleMembersReply& reply) {
+                           marchPoints_ = reply.marchPoints;
+                           marchDuration_ = reply.marchDuration;
+                           ShowPoint(pointId);
+                         }));
+}
+
+void WindowCorpsBattleMap::ShowPoint(int pointId) {
+  const int before = curSelectPointId_;
+  OpenWindow(kPointInfo, CorpsBattlePointInfoParam{.pointId = pointId,
+                                                   .touchPos = places_.at(pointId).point->convertToWorldSpace({}),
+                                                   .callback = WhileOpen([this, pointId] {
+                                                     if (curSelectPointId_ == pointId) curSelectPointId_ = 0;
+                                                     RefreshPoint(pointId);
+                                                     RefreshPointMenu(pointId);
+                                                   })});
+  curSelectPointId_ = pointId;
+  if (before != pointId) RefreshPoint(before);
+  RefreshPoint(pointId);
+  RefreshPointMenu(pointId);
+}
+
+void WindowCorpsBattleMap::RefreshPointMenu(int pointId) {
+  for (const auto& [id, place] : places_) place.menu->At("menu_btn")->setVisible(false);
+  const auto place = places_.find(pointId);
+  const auto point = GetPointData(pointId);
+  if (place == places_.end() || !point || pointId != curSelectPointId_ || !CheckShowPointMenu(pointId)) return;
+  const auto operations = ChooseOperations(pointId, *point);
+  if (operations.empty()) return;
+  static constexpr const char* kSkins[] = {"", "occupy", "arraying", "march", "defend", "back_city", "cancel"};
+  const Ref<Node> menu = place->second.menu->At("menu_btn");
+  menu->setVisible(true);
+  menu->playAnimation(ToText(operations.size()));
+  for (int i = 0; i < 2; ++i) {
+    const Ref<Node> button = menu->At("button" + ToText(i + 1)), event = menu->At("event" + ToText(i + 1));
+    const bool isUsed = i < std::ssize(operations);
+    button->setVisible(isUsed);
+    event->setVisible(isUsed);
+    if (!isUsed) continue;
+    const int operation = operations[static_cast<std::size_t>(i)];
+    button->setSkin(kSkins[operation]);
+    button->At("name_label")->setString(tr("loc_corps_war_point_button_" + ToText(operation)));
+    event->setTag(operation);
+  }
+}
+
+std::vector<WindowCorpsBattleMap::Operation> WindowCorpsBattleMap::ChooseOperations(
+    int pointId, const CorpsBattlePointRecord& point) const {
+  const auto protection = protectFinishTime_.find(pointId);
+  const bool isProtected = protection != protectFinishTime_.end() && protection->second > GetServerSecond();
+  const bool isThere = CheckStayInPoint(pointId);
+  const bool isHostile = point.state == kPointEnemy || point.state == kPointNpc;
+  if (gCorpsBattleData.stage == kPreparation) {
+    const bool isLeader = gCorpsData.corpsInfo->ownerId == DataPlayer.GetPlayerID();
+    if (point.state == kPointOwn) {
+      std::vector<Operation> operations;
+      if (!isThere) operations.push_back(kMarch);
+      if (isLeader) operations.push_back(kDefend);
+      return operations;
+    }
+    if (isThere) return {isHostile || isProtected ? kGoBack : kOccupy};
+    if (isHostile && isProtected) return {};
+    return {kMarch};
+  }
+  if (!isThere) {
+    if (point.state == kPointEnemy && isProtected) return {};
+    return {kMarch};
+  }
+  switch (point.state) {
+    case kPointOwn: return {pointId == gCorpsBattleData.garrisonPointId ? kGiveUp : kGarrison};
+    case kPointEnemy:
+      if (isProtected || point.memberCount > 0) return {};
+      return {kOccupy};
+    default: return {isProtected ? kGoBack : kOccupy};
+  }
+}
+
+void WindowCorpsBattleMap::TapOperation(int pointId, int operation) {
+  const auto march = gCorpsBattleData.playerMarchMap.find(DataPlayer.GetPlayerID().value_or(0));
+  const bool isWalking =
+      march != gCorpsBattleData.playerMarchMap.end() && march->second->state == TRBAvaMarchState::march_walking;
+  if (isWalking && operation != kDefend) {
+    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_error_tips_7"));
+  }
+  curSelectPointId_ = pointId;
+  OpenOperationUI(operation);
+}
+
+void WindowCorpsBattleMap::OpenOperationUI(int operation) {
+  const int pointId = curSelectPointId_;
+  switch (operation) {
+    case kOccupy: return RequestPointOccupyOrGarrison(pointId, CorpsBattlePointAction::kOccupy);
+    case kGarrison: return RequestPointOccupyOrGarrison(pointId, CorpsBattlePointAction::kGarrison);
+    case kMarch:
+      if (CheckPointIsGarrsionState(gCorpsBattleData.stayPointId)) {
+        return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_error_tips_4"));
+      }
+      if (marchPoints_.value_or(1) <= 0) {
+        return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_error_tips_5"));
+      }
+      OpenWindow(756, CorpsBattleMarchParam{marchPoints_, marchDuration_, pointId});
+      return;
+    case kDefend:
+      return RequestPointGarrisonList(WhileOpen([this](const CorpsBattleGarrisonReply& reply) {
+        if (curSelectPointId_ == 0) return;
+        OpenWindow(757, CorpsBattleGarrisonParam{curSelectPointId_, reply.player, reply.playerSimple});
+      }));
+    case kGoBack: return RequestCancellMarch(true);
+    case kGiveUp:
+      if (CheckSelfIsAttackedInGarrsion(pointId)) {
+        return GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_corps_war_error_tips_24"));
+      }
+      return RequestPointOccupyOrGarrison(pointId, CorpsBattlePointAction::kCancelGarrison);
+    default: return;
+  }
+}

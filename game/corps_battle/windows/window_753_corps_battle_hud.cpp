@@ -1,0 +1,442 @@
+// The HUD of the legion war's map: the player's troop, both sides' scores, the points, and the tasks.
+#include <algorithm>
+#include <cmath>
+
+#include "game/chat/windows/window_321_chat_preview.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/safe_area.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/corps/data_corps.h"
+#include "game/corps_battle/windows/war_views.h"
+#include "game/heroes/data_embattle.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/windows/window_899_embattle.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/panels/hud_tasks.h"
+#include "game/player/data_player.h"
+#include "game/player/player_icons.h"
+#include "game/player/services.h"
+#include "game/task/data_task.h"
+#include "game/tips/benefits_tip.h"
+#include "game/tips/tip_placement.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+#include "host/scene.h"
+
+namespace {
+
+constexpr int kPreparation = 4, kBattle = 5, kCrazyBattle = 6, kSettlement = 7;
+constexpr int kLegionWar = 2;  // the line-up
+
+enum TroopState { kMarching = 0, kWaiting = 1, kDefending = 2 };
+
+std::int64_t Now() { return GameNetRequest.getServerTime(); }
+std::string FormatRest(std::int64_t end) {  // until a server time in ms
+  return timeutils::FormatTimePeriod2((std::max<std::int64_t>(end - Now(), 0) + 999) / 1000);
+}
+std::int64_t GetEnd(const ServerTiming& timing) { return timing.startTime + timing.duration * 1000; }
+
+Ref<CorpsBattleMarchRecord> FindOwnMarch() {
+  const auto found = gCorpsBattleData.playerMarchMap.find(DataPlayer.GetPlayerID().value_or(0));
+  return found == gCorpsBattleData.playerMarchMap.end() ? Ref<CorpsBattleMarchRecord>() : found->second;
+}
+
+// How the player's troop is shown: one that waits at home defends it.
+TroopState GetTroopState(const Ref<CorpsBattleMarchRecord>& march) {
+  if (!march) return kDefending;
+  if (march->state == kMarching) return kMarching;
+  const bool isHome = gCorpsBattleData.stayPointId == gCorpsBattleData.selfHQId;
+  return march->state == kWaiting && !isHome ? kWaiting : kDefending;
+}
+
+std::string GetPlace(int pointId) { return GetWarPlaceName(pointId) + GetWarPlacePosition(pointId); }
+
+// An action point comes back after each interval; the server's next record of the player sets it right.
+void RecoverActionPoint() {
+  CorpsBattlePlayerRecord& player = gCorpsBattleData.player;
+  const auto stage = GetCorpsBattleStageCfg();
+  if (!stage || player.actRecoverAt <= 0 || Now() < (player.actRecoverAt + stage->intValue("recovery_act")) * 1000)
+    return;
+  const auto cap =
+      static_cast<std::int64_t>(GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_mobility_max).value_or(0));
+  const std::int64_t points = player.actValue.value_or(0);
+  player.actValue = std::min(points + 1, cap);
+  player.actRecoverAt = points >= cap ? 0 : (Now() + 999) / 1000;
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
+}
+
+class WindowCorpsBattleHud : public WindowBase {
+ public:
+  void InitUI() override {
+    AlignCenter();
+    LoadLayout("ui_hud_corps_battle.ani");
+    root->At("mask/mask_camera")->setContentSize(GetScreenSize());
+    root->At("mask/blueBoard")
+        ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
+    root->At("back_anim/btn_label")->setString(tr("loc_corps_war"));
+    AdjustNodePos(root->At("back_anim/btn_label"), root->At("info_btn"));
+    PlaceInSafeArea(root->At("right_bottom"), {1, 0});
+    PlaceInSafeArea(root->At("left_top"), {0, 1});
+    PlaceInSafeArea(root->At("center_top"), {0.5, 1});
+    PlaceInSafeArea(root->At("left_center"), {0, 0.5});
+    PlaceInSafeArea(root->At("right_center"), {1, 0.5});
+    tasks_.Install(
+        root->At("btn_task/btn_task"), root->At("btn_task/slider"),
+        {.tasks = GetCorpsBattleTaskShow, .claimable = GetCorpsBattleTaskRed, .claim = [this](std::int64_t taskId) {
+           RequestReciveTaskReward(taskId, [taskId, refresh = WhileOpen([this] { tasks_.Refresh(); })]() mutable {
+             constexpr int kClaimed = 2;
+             const auto task = gCorpsBattleData.taskList.find(taskId);
+             if (task != gCorpsBattleData.taskList.end()) task->second->state = kClaimed;
+             refresh();
+           });
+         }});
+    points_ = CreateList(
+        root->At("stronghold_occupy/slider"),
+        {.count = [this] { return Count(listed_); },
+         .file = "stronghold_occupy_state_show_corps_battle_res.ani",
+         .heights = {43},
+         .show = [this](int index, const Ref<Node>& row) { ShowPoint(*listed_[static_cast<std::size_t>(index)], row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               StopCamera();
+               if (button->buttonType() == "chakan") Focus(listed_[static_cast<std::size_t>(index)]->id);
+             }});
+    root->OnClick([this](const Ref<Node>& button) {
+      StopCamera();
+      OnButton(button);
+    });
+    callbackOnUpdate = [this](double) { Tick(); };
+  }
+
+  int OnGetWindowType() const override { return 753; }
+
+  void OnOpenWindow(const WindowParam&) override {
+    root->playAnimation("Push");
+    tasks_.Unfold();
+    isTicking_ = isDirty_ = false;
+    lastUpdateTime_ = woundMaxEndTime_ = 0;
+    UpdateUI();
+    OpenAgeWarningView();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_corps_battle_stage_refresh:
+        if (const auto* changed = event.As<CorpsBattleStageEvent>(); changed && changed->stage > 0) {
+          EnterStage(changed->stage);
+        }
+        break;
+      case EVENT_TYPE::e_event_type_corps_battle_march_refresh:
+      case EVENT_TYPE::e_event_type_corps_battle_player_refresh:
+      case EVENT_TYPE::e_event_type_corps_battle_march_delete: isHeadDirty_ = true; break;
+      case EVENT_TYPE::e_event_type_corps_battle_point_refresh: isDirty_ = true; break;
+      case EVENT_TYPE::e_event_type_corps_battle_score_refresh: UpdateAllianceScore(); break;
+      case EVENT_TYPE::e_event_type_corps_battle_red_point_refresh: UpdateRedDot(); break;
+      case EVENT_TYPE::e_event_corps_battle_scene_switch_head:
+        if (CheckIsCorpsBattleing()) {
+          OpenWindow(204, ResourceBarParam{.skinName = "corps"});
+          OpenWindow(321, ChatPreviewParam{.offsetX = 0});
+        }
+        tasks_.Refresh();
+        break;
+      case EVENT_TYPE::e_event_type_task_updated: tasks_.Refresh(); break;
+      case EVENT_TYPE::e_event_type_replay_finishi_openlog: OpenIntelligence(); break;
+      default: break;
+    }
+    return true;
+  }
+
+  void OnClose() override { isTicking_ = false; }
+
+ private:
+  static void StopCamera() {
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_corps_battle_map_cancel_camera_move);
+  }
+  static void Focus(int pointId) {
+    EventManager.PushEvent_Immiditly(
+        Event(EVENT_TYPE::e_event_type_corps_battle_point_focus,
+              std::make_shared<const CorpsBattlePointEvent>(CorpsBattlePointEvent{pointId})));
+  }
+
+  void OnButton(const Ref<Node>& button) {
+    constexpr int kRules = 751, kTasks = 755, kOwnTroop = 0;
+    const std::string& type = button->buttonType();
+    if (type == "fanhui") GobackCorpsBattleMain();
+    if (type == "xinxi") OpenWindow(kRules);
+    if (type == "xingjun") CancellMarch();
+    if (type == "dingwei") Focus(kOwnTroop);
+    if (type == "jingjichang")
+      RequestCorpsBattleFormaiton([] { OpenEmbattleWindow(EmbattleWindowParam{.emBattleType = kLegionWar}); });
+    if (type == "zhanbao") OpenIntelligence();
+    if (type == "shuxing") ShowBenefitsTips({.parent = button->getParent()});
+    if (type == "task") OpenWindow(kTasks);
+    if (type == "zhankai") tasks_.Toggle();
+    if (type == "juntuan") ShowScoreInfo(button->getParent(), GetButtonNumber(*button));
+  }
+
+  void EnterStage(int stage) {
+    RequestCorpsBattleData(WhileOpen([this, stage] {
+      if (stage == kSettlement) return GobackCorpsBattleMain();
+      if (stage != kBattle && stage != kCrazyBattle) return UpdateUI();
+      RequestEnterCorpsBattle(WhileOpen([this] {
+        UpdateUI();
+        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle_map_refresh);
+      }));
+    }));
+  }
+
+  void GobackCorpsBattleMain() {
+    WindowManager.GetCurrentWindowManager().CloseWindow(GetWindowId());
+    event_cache_script cached;
+    cached.m_Event = EVENT_TYPE::e_event_type_show_corps_battle_main_window;
+    SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
+  }
+
+  static void OpenIntelligence() {
+    constexpr int kReport = 759;
+    RequestCorpsBattleIntelligence(CorpsBattleInfoKind::kView, [] { ::OpenWindow(kReport); });
+  }
+
+  // Stops the troop, or sends one that waits back.
+  static void CancellMarch() {
+    const auto march = FindOwnMarch();
+    if (march && (march->state == kMarching || march->state == kWaiting)) RequestCancellMarch(march->state == kWaiting);
+  }
+
+  // ---- All of it ----
+
+  void UpdateUI() {
+    isDirty_ = isHeadDirty_ = false;
+    stage_ = gCorpsBattleData.stage;
+    if (stage_ < kPreparation || !gCorpsBattleData.isCombatant) return root->setSkin("view");
+    root->setSkin("ordinary");
+    UpdateWounds();
+    UpdateHeadInfo();
+    UpdateVsInfo();
+    UpdatePointList();
+    UpdateBenefits();
+    UpdateRedDot();
+    tasks_.Refresh();
+    if (GetEnd(gCorpsBattleData.stageTiming) > Now()) isTicking_ = true;
+  }
+
+  void UpdateWounds() {
+    UpdateWoundHeroList(gHeroData.woundHeroes);
+    woundMaxEndTime_ = 0;
+    for (const auto& wound : gHeroData.woundHeroes) {
+      const bool isListed = std::ranges::any_of(
+          gCorpsBattleData.attackList, [&](const auto& slot) { return slot.second > 0 && slot.second == wound->id; });
+      if (!isListed) continue;
+      woundMaxEndTime_ = std::max(woundMaxEndTime_, (wound->startAt + wound->duration) * 1000);
+      isTicking_ = true;
+    }
+  }
+
+  void UpdateHeadInfo() {
+    constexpr double kFullWidth = 100;
+    const Ref<Node> head = root->At("player_head_anim");
+    UpdatePlayerHeadAndFrame(head->At("head"), gPlayerData.useHead.cfgId, gPlayerData.useFrame.cfgId, "world_chat",
+                             gPlayerData.playerInfo.nation);
+    const auto march = FindOwnMarch();
+    const int stay = gCorpsBattleData.stayPointId;
+    bool hasButton = false;
+    std::string skin = "defense", state = "loc_corps_war_troops_in_defend", name = GetWarPlaceName(stay),
+                line = GetWarPlacePosition(stay), button;
+    const TroopState troop = GetTroopState(march);
+    if (troop == kMarching) {
+      skin = "march";
+      state = "loc_corps_war_troops_moving";
+      button = "loc_corps_war_button_2";
+      line = tr("loc_corps_war_troops_moving_tips", {FormatRest(GetEnd(march->timing))});
+      const int start = march->point.empty() ? 0 : march->point.front().id, target = gCorpsBattleData.moveTargetPointId;
+      if (start != 0 && start != target) {
+        const bool isGoingBack = march->point.front().cd > 0;
+        hasButton = !isGoingBack;
+        name = isGoingBack ? GetPlace(target) + "{T=rich/arrow_right_green_10.png}" + GetPlace(start)
+                           : GetPlace(start) + "{T=rich/arrow_left_green_10.png}" + GetPlace(target);
+      }
+    } else if (troop == kWaiting) {
+      skin = "standby";
+      state = "loc_corps_war_troops_waiting";
+      button = "loc_corps_war_button_1";
+      name = GetPlace(stay);
+      line = tr("loc_corps_war_troops_waiting_tips");
+      hasButton = true;
+    }
+    head->setSkin(skin);
+    head->At("state_label")->setString(tr(state));
+    head->At("name_label")->setString(name);
+    head->At("move_label")->setString(line);
+    head->At("march_state")->setVisible(hasButton);
+    head->At("march_state/btn_label")->setString(button.empty() ? "" : tr(button));
+    AdjustNodePos(head->At("move_label"), head->At("march_state"));
+
+    const double defence = gCorpsBattleData.player.defendValue;
+    head->At("exp_label")->setString(tr("loc_corps_war_troops_in_defend_tips", {defence}));
+    ShowBar(head->At("exp_progress"), kFullWidth, GetShare(defence, GetFullDefence(defence)));
+  }
+
+  static double GetFullDefence(double defence) {
+    constexpr int kHighest = 3;
+    const int level = GetBenefitsLevel();
+    const auto& bonuses = TD.getTable("ct_corps_war_addition");
+    const auto bonus = bonuses.row(level), highest = bonuses.row(kHighest);
+    if (level <= 0 || !bonus || !highest) return defence;
+    const double initial = GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_init_defense_value).value_or(0);
+    return std::min(defence + bonus->doubleValue("addition"), initial + highest->doubleValue("addition"));
+  }
+
+  // ---- The two sides ----
+
+  int GetSlot(bool isOwn) const { return isOwn == gCorpsBattleData.leftSide ? 1 : 2; }
+  static const CorpsBattleSideRecord& GetSide(bool isOwn) {
+    return isOwn ? gCorpsBattleData.mineAlliance : gCorpsBattleData.otherAlliance;
+  }
+
+  void UpdateVsInfo() {
+    const Ref<Node> strip = root->At("state_show_anim");
+    strip->setSkin(stage_ == kPreparation ? "ready" : "fight");
+    ShowCountdown();
+    if (stage_ < kBattle) return;
+    for (const bool isOwn : {true, false}) {
+      const std::string slot = ToText(GetSlot(isOwn));
+      ShowWarSide(strip->At("badge_corps" + slot), strip->At("corps_name" + slot), GetSide(isOwn), isOwn);
+    }
+    UpdateAllianceScore();
+  }
+
+  void ShowCountdown() {
+    const std::string rest = FormatRest(GetEnd(gCorpsBattleData.stageTiming));
+    const Ref<Node> strip = root->At("state_show_anim");
+    if (stage_ == kPreparation) {
+      strip->At("ready_time_label")->setString(tr("loc_corps_war_prepare_countdown") + rest);
+    } else {
+      strip->At("time_label")->setString(rest);
+    }
+  }
+
+  void UpdateAllianceScore() {
+    constexpr double kFullWidth = 100;
+    if (stage_ < kBattle) return;
+    for (const bool isOwn : {true, false}) {
+      const std::string slot = ToText(GetSlot(isOwn));
+      const std::int64_t score = GetWarScore(GetSide(isOwn));
+      root->At("state_show_anim/exp_label" + slot)->setString(ToText(score));
+      ShowBar(root->At("state_show_anim/exp_progress" + slot), kFullWidth, GetWarScoreShare(score));
+    }
+  }
+
+  void ShowScoreInfo(const Ref<Node>& parent, int slot) {
+    const bool isOwn = slot == GetSlot(true);
+    const CorpsBattleSideRecord& side = GetSide(isOwn);
+    const Ref<Node> tip = Node::createNodeFromFile("tips_occupy_stronghold_corps_battle.ani");
+    ShowWarSide(tip->At("badge_corps"), tip->At("corps_name"), side, isOwn);
+    tip->At("stronghold_label")->setString(tr("loc_corps_war_info_point") + ToText(isOwn ? ownPoints_ : enemyPoints_));
+    tip->At("integral_label")->setString(tr("loc_corps_war_point_score", {side.scoreSpeed * 60}));
+    OpenTip(tip, {.parent = parent, .edges = {{TipEdge::Left}, {TipEdge::Top}}});
+  }
+
+  // ---- The points ----
+
+  void UpdatePointList() {
+    ownPoints_ = enemyPoints_ = 0;
+    listed_.clear();
+    for (const auto& [id, record] : gCorpsBattleData.pointList) {
+      if (id == gCorpsBattleData.selfHQId || id == gCorpsBattleData.enemyHQId) continue;
+      const auto point = GetPointData(id);
+      if (!point) continue;
+      if (point->state == kPointOwn) ++ownPoints_;
+      if (point->state == kPointEnemy) ++enemyPoints_;
+      if (stage_ != kPreparation || CheckPointCanClick(id)) listed_.push_back(point);
+    }
+    root->At("stronghold_occupy/number_label")->setString(tr("loc_corps_war_self_point", {ownPoints_, Count(listed_)}));
+    points_->refresh(true);
+  }
+
+  static void ShowPoint(const CorpsBattlePointRecord& point, const Ref<Node>& row) {
+    static constexpr const char *kSkins[] = {"battle", "own", "enemy", "enemy"}, *kStates[] = {"3", "1", "2", "2"};
+    row->setSkin(kSkins[point.state]);
+    row->At("state_icon")->setSkin(GetWarPointColor(point.id));
+    row->At("state_label")->setString(tr(std::string("loc_corps_war_point_state_") + kStates[point.state]));
+    if (const auto cfg = TD.getTable("ct_corps_war_point").row(point.id)) {
+      row->At("build_icon")->setSkin(cfg->strValue("icon"));
+    }
+    row->At("name_label")->setString(GetWarPointName(point.id) + GetWarPlacePosition(point.id));
+    row->At("defend_label")->setString(tr("loc_corps_war_point_defender_num", {point.memberCount}));
+  }
+
+  // ---- Bonus and buttons ----
+
+  void UpdateBenefits() {
+    static constexpr const char *kSkins[] = {"unlocked", "upgrade1", "upgrade2", "max"},
+                                *kNames[] = {"unactivated", "upgradeable", "upgradeable", "maxlevel"};
+    const int level = std::clamp(GetBenefitsLevel(), 0, 3);
+    const Ref<Node> panel = root->At("defense_attribute");
+    panel->setVisible(stage_ == kPreparation || level > 0);
+    panel->setSkin(kSkins[level]);
+    panel->At("name_label")->setVisible(stage_ == kPreparation);
+    panel->At("name_label")->setString(tr(std::string("loc_corps_war_buff_") + kNames[level]));
+  }
+
+  void UpdateRedDot() {
+    root->At("arraying_anim/name_label2")->setString(tr("loc_troops_setting"));
+    root->At("fight_log_anim/name_label2")->setString(tr("loc_corps_war_record"));
+    root->At("fight_log_anim/reddot")->setVisible(false);
+    if (woundMaxEndTime_ > 0) isTicking_ = true;
+    root->At("arraying_anim/reddot")
+        ->setVisible(woundMaxEndTime_ > 0 || CheckEmbattleHeroRedState(kLegionWar) || CheckEmbattleBarrackRedState());
+  }
+
+  // ---- Time ----
+
+  void Tick() {
+    // A push may change a hundred points and marches at once.
+    if (isDirty_) {
+      UpdateUI();
+    } else if (std::exchange(isHeadDirty_, false) && stage_ >= kPreparation && gCorpsBattleData.isCombatant) {
+      UpdateHeadInfo();
+    }
+    if (!isTicking_) return;
+    if (GetEnd(gCorpsBattleData.stageTiming) < Now()) {
+      isTicking_ = false;
+      lastUpdateTime_ = 0;
+      return;
+    }
+    if (Now() - lastUpdateTime_ < 1000) return;
+    lastUpdateTime_ = Now();
+    ShowCountdown();
+    if (stage_ != kPreparation) {
+      UpdateAllianceScore();
+      RecoverActionPoint();
+    }
+    if (woundMaxEndTime_ > Now()) {
+      root->At("arraying_anim/name_label2")->setString(FormatRest(woundMaxEndTime_));
+    } else {
+      woundMaxEndTime_ = 0;
+      UpdateRedDot();
+    }
+    const auto march = FindOwnMarch();
+    if (march && march->state == kMarching && GetEnd(march->timing) > Now()) {
+      root->At("player_head_anim/move_label")
+          ->setString(tr("loc_corps_war_troops_moving_tips", {FormatRest(GetEnd(march->timing))}));
+    }
+  }
+
+  int stage_ = 1;
+  bool isTicking_ = false, isDirty_ = false, isHeadDirty_ = false;
+  std::int64_t lastUpdateTime_ = 0, woundMaxEndTime_ = 0;  // ms
+  std::vector<Ref<CorpsBattlePointRecord>> listed_;
+  int ownPoints_ = 0, enemyPoints_ = 0;
+  Ref<GUIScrollSlider> points_;
+  HudTaskList tasks_;
+};
+
+const RegisterWindow<WindowCorpsBattleHud> kHud(753);
+
+}  // namespace

@@ -1,0 +1,75 @@
+// The record of the legion war: the player's fights, and the log.
+#include "game/battle/replays.h"
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/corps_battle/windows/war_views.h"
+#include "game/panels/war_reports.h"
+#include "host/data/player.h"
+
+namespace {
+
+enum Tab { kFights = 1, kLog = 2 };
+
+class WindowCorpsBattleReport : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_battle_report_corps_battle.ani", Size{520, 326});
+    root->At("title/title_label")->setString(tr("loc_corps_war_record"));
+    root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
+    root->At("tag_anim1/tag_label")->setString(tr("loc_corps_war_my_battle"));
+    root->At("tag_anim2/tag_label")->setString(tr("loc_corps_war_battle_record"));
+    fights_ = CreateList(root->At("slider1"), {.count = [] { return Count(gCorpsBattleData.report); },
+                                               .file = "popup_battle_report_corps_battle_btn_report.ani",
+                                               .heights = {103},
+                                               .show = [](int index, const Ref<Node>& row) { ShowFight(index, row); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "tag" && GetButtonNumber(*button) != tab_) Ask(GetButtonNumber(*button));
+    });
+  }
+
+  int OnGetWindowType() const override { return 759; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    Ask(kFights);
+  }
+
+ private:
+  void Ask(int tab) {
+    tab_ = tab;
+    Show();
+    RequestCorpsBattleIntelligence(static_cast<CorpsBattleInfoKind>(tab), WhileOpen([this] { Show(); }));
+  }
+
+  void Show() {
+    for (const int tab : {kFights, kLog})
+      root->At("tag_anim" + ToText(tab))->setSkin(tab == tab_ ? "select" : "ordinary");
+    const bool isEmpty = tab_ == kFights ? gCorpsBattleData.report.empty() : gCorpsBattleData.logs.empty();
+    root->setSkin(isEmpty ? "empty" : tab_ == kFights ? "report" : "log");
+    if (tab_ == kFights) return fights_->refresh(true);
+    ShowWarLog(root->At("slider2"), "popup_battle_report_corps_battle_res_log.ani",
+               GroupWarLog(gCorpsBattleData.logs, true));
+  }
+
+  static void ShowFight(int index, const Ref<Node>& row) {
+    const BattleReportRecord& report = gCorpsBattleData.report[static_cast<std::size_t>(index)];
+    const int point = static_cast<int>(report.pointId);
+    row->At("title_label")
+        ->setString(GetWarPlaceName(point) + GetWarPlacePosition(point) + "   " +
+                    GetLocalDateAndTime(report.createdAt));
+    row->At("leave_word_anim")->setVisible(false);
+    const bool isKnown = report.attacker.player && report.defender.player;
+    row->At("fight_anim")->setVisible(isKnown);
+    if (isKnown) ShowFightRow(row, report, {.viewerId = DataPlayer.GetPlayerID().value_or(0)});
+  }
+
+  int tab_ = kFights;
+  Ref<GUIScrollSlider> fights_;
+};
+
+const RegisterWindow<WindowCorpsBattleReport> kReport(759);
+
+}  // namespace

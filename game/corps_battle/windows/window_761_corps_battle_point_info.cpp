@@ -1,0 +1,103 @@
+#include "game/corps_battle/windows/window_761_corps_battle_point_info.h"
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/corps/data_corps.h"
+#include "game/corps_battle/windows/war_views.h"
+#include "game/panels/flag_dialog.h"
+#include "game/player/player_icons.h"
+#include "host/data/player.h"
+
+namespace {
+
+class WindowCorpsBattlePointInfo : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(2);
+    LoadLayout("tips_point_corps_battle.ani");
+    root->At("attack_label")->setString(tr("loc_corps_table_button_attack"));
+    list_ = CreateList(root->At("slider"), {.count = [] { return Count(gCorpsBattleData.playerMemberList); },
+                                            .file = "tips_point_corps_battle_res.ani",
+                                            .heights = {38},
+                                            .show = [this](int index, const Ref<Node>& row) { ShowMember(index, row); },
+                                            .click =
+                                                [this](int index, const Ref<Node>& button) {
+                                                  if (button->buttonType() == "gongji") Attack(index);
+                                                }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "biaoji") Mark();
+    });
+  }
+
+  int OnGetWindowType() const override { return 761; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<CorpsBattlePointInfoParam>(param);
+    root->setPosition(param_.touchPos);
+    Show();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_corps_battle_point_refresh) Show();
+    return true;
+  }
+
+  // The map clears its selection; the point's menu goes with it.
+  void GoBack() override { CloseAfter(param_.callback); }
+
+ private:
+  bool IsMarked() const { return gCorpsBattleData.flagList.contains(param_.pointId); }
+  bool IsHostile() const {
+    const auto point = GetPointData(param_.pointId);
+    return point && (point->state == kPointEnemy || point->state == kPointNpc);
+  }
+
+  void Show() {
+    const auto point = GetPointData(param_.pointId);
+    root->At("name_label")->setString(GetWarPlaceName(param_.pointId));
+    root->At("position_label")->setString(GetWarPlacePosition(param_.pointId));
+    root->At("point_icon")->setSkin(GetWarPointColor(param_.pointId));
+    root->At("number_label")->setString(tr("loc_corps_war_point_defender_num", {point ? point->memberCount : 0}));
+    const bool canMark =
+        CheckShowPointMenu(param_.pointId) && gCorpsData.corpsInfo->ownerId == DataPlayer.GetPlayerID();
+    root->At("mark_btn")->setVisible(canMark);
+    root->At("mark_label")->setVisible(canMark);
+    root->At("mark_label")->setString(tr(IsMarked() ? "loc_corps_war_point_unmark" : "loc_corps_war_point_mark"));
+    list_->refresh();
+  }
+
+  void ShowMember(int index, const Ref<Node>& row) const {
+    const PlayerSimpleRecord& member = gCorpsBattleData.playerMemberList[static_cast<std::size_t>(index)];
+    UpdatePlayerHeadAndFrame(row->At("player_head_anim"), member.headIcon.cfgId, member.headFrame.cfgId, "",
+                             member.nation);
+    row->At("name_label")->setString(member.name);
+    row->At("power_label")->setString(tr("loc_player_ce", {member.power}));
+    row->At("attack_btn")->setVisible(IsHostile() && CheckStayInPoint(param_.pointId));
+  }
+
+  void Attack(int index) {
+    const std::int64_t target = gCorpsBattleData.playerMemberList[static_cast<std::size_t>(index)].playerId;
+    const int point = param_.pointId;
+    GoBack();
+    RequestCorpsBattleStartFight(point, target);
+  }
+
+  void Mark() {
+    if (IsMarked()) {
+      RequestPointFlag(param_.pointId, true);
+    } else {
+      OpenWindow(760, MarkPointParam{param_.pointId});
+    }
+  }
+
+  CorpsBattlePointInfoParam param_;
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowCorpsBattlePointInfo> kPointInfo(761);
+
+}  // namespace

@@ -1,0 +1,12 @@
+// Window 761 shows a point of the legion war's map and who defends it; enemies are attacked here.
+#pragma once
+
+#include <functional>
+
+#include "host/ui/geometry.h"
+
+struct CorpsBattlePointInfoParam {
+  int pointId = 0;
+  Point touchPos;                  // in world coordinates
+  std::function<void()> callback;  // when the player has seen enough
+};

@@ -1,0 +1,328 @@
+// The HUD of the scrum war: the four alliances by rank, the player's station, energy and skills, and the tasks.
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "game/activity/data_activity.h"
+#include "game/activity/event_records.h"
+#include "game/chat/data_chat.h"
+#include "game/chat/windows/window_321_chat_preview.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/safe_area.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/corps_battle4/data_corps_battle4.h"
+#include "game/guide/windows/window_970_switch_scene_cloud.h"
+#include "game/heroes/data_embattle.h"
+#include "game/heroes/windows/window_899_embattle.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/panels/hud_tasks.h"
+#include "game/player/config_models.h"
+#include "game/player/player_icons.h"
+#include "game/player/services.h"
+#include "game/tips/tip_placement.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+#include "host/scene.h"
+
+namespace {
+
+constexpr int kRows = 4, kSkills = 4;
+
+void ShowWordTips(const Ref<Node>& parent, const std::string& text) {
+  constexpr double kMargin = 32;
+  const Ref<Node> tip = Node::createNodeFromFile("tips_skill_energy_corps_scuffle.ani");
+  const Ref<Node> label = tip->At("desc_label"), board = tip->At("board");
+  label->setString(text);
+  board->setContentSize({board->getContentSize().width, label->getContentSize().height + kMargin});
+  OpenTip(tip, {.parent = parent, .offsetPos = {0, 4}, .background = board});
+}
+
+class WindowCorpsBattle4Hud : public WindowBase {
+ public:
+  void InitUI() override {
+    AlignCenter();
+    LoadLayout("ui_hud_corps_scuffle.ani");
+    root->At("mask/mask_camera")->setContentSize(GetScreenSize());
+    root->At("mask/blueBoard")
+        ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
+    root->At("back_anim/btn_label")->setString(tr("loc_commander_battle_end"));
+    AdjustNodePos(root->At("back_anim/btn_label"), root->At("info_btn"), 20);
+    root->At("record_anim/btn_label")->setString(tr("loc_intelligence"));
+    root->At("troops_anim/btn_label")->setString(tr("loc_troops_setting"));
+    PlaceInSafeArea(root->At("left_top"), {0, 1});
+    PlaceInSafeArea(root->At("center_top"), {0.5, 1});
+    PlaceInSafeArea(root->At("right_top"), {1, 1});
+    PlaceInSafeArea(root->At("left_center"), {0, 0.5});
+    PlaceInSafeArea(root->At("left_bottom"), {0, 0});
+    PlaceInSafeArea(root->At("right_bottom"), {1, 0});
+    skills_ = SortRows(TD.getTable("ct_activity_corps_scrum_skill").m_rows, "order");
+    std::ranges::reverse(skills_);
+    InitAllianceRankView();
+    tasks_.Install(root->At("btn_task/btn_task"), root->At("btn_task/slider"),
+                   {.tasks = [] { return gCorpsBattle4Data.GetTaskShow(); },
+                    .claimable = [] { return gCorpsBattle4Data.GetTaskRed(); },
+                    .claim = [](std::int64_t taskId) { RequestCorpsBat4ReciveTaskReward(taskId); },
+                    .open = "(",
+                    .close = ")"});
+    tasks_.Fold();
+    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
+      if (button->buttonType() == "skill") HoldSkill(GetButtonNumber(*button), event);
+      if (event == YXButtonEventClick) OnButton(button);
+    };
+    callbackOnUpdate = [this](double) { Tick(); };
+  }
+
+  int OnGetWindowType() const override { return 1201; }
+
+  void OnOpenWindow(const WindowParam&) override {
+    isLeaving_ = false;
+    isRankOpen_ = true;
+    root->setSkin(IsView() ? "view" : "ordinary");
+    root->At("record_anim/reddot")->setVisible(false);
+    root->At("troops_anim/reddot")->setVisible(false);
+    lastRefresh_ = GetServerSecond();
+    if (!IsView()) {
+      OpenOtherWindow();
+      UpdateAllianceRankView();
+      UpdateSkillView();
+      UpdateHeadView();
+      tasks_.Refresh();
+    }
+    OpenAgeWarningView();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_corps_battle4_update_alliance:
+        UpdateAllianceRankView();
+        tasks_.Refresh();
+        break;
+      case EVENT_TYPE::e_event_type_corps_battle4_update_player:
+        tasks_.Refresh();
+        UpdateSkillView();
+        break;
+      case EVENT_TYPE::e_event_type_corps_battle4_update_head: UpdateHeadView(); break;
+      case EVENT_TYPE::e_event_type_corps_battle4_update_skill: UpdateSkillView(); break;
+      default: break;
+    }
+    return true;
+  }
+
+ private:
+  static bool IsView() { return gCorpsBattle4Data.mapState == CorpsBattle4Data::kView; }
+  static std::int64_t GetServerSecond() { return GameNetRequest.getServerTime() / 1000; }
+
+  void OnButton(const Ref<Node>& button) {
+    constexpr int kRules = 1208, kReport = 1203, kTasks = 1207, kScrumWar = 8;
+    const std::string& type = button->buttonType();
+    if (type == "back") SceneBack();
+    if (type == "xinxi") OpenWindow(kRules);
+    if (type == "kai") {
+      isRankOpen_ = !isRankOpen_;
+      root->At("rank_anim")->playAnimation(isRankOpen_ ? "open" : "retraction");
+    }
+    if (type == "zhankai") tasks_.Toggle();
+    if (type == "energy") ShowEnergyTips();
+    if (type == "skill") UseSkill(GetButtonNumber(*button));
+    if (type == "dingwei") EventManager.PushEvent(EVENT_TYPE::e_event_type_corps_battle4_update_camera);
+    if (type == "zhanbao") RequestReportLog(ScrumWarReportKind::kOverview, [] { ::OpenWindow(kReport); });
+    if (type == "jingjichang") OpenEmbattleWindow(EmbattleWindowParam{.emBattleType = kScrumWar});
+    if (type == "task") OpenWindow(kTasks);
+  }
+
+  // The strip and the bar come once the scene stands.
+  void OpenOtherWindow() {
+    if (gChatData.chatScrumGroup) {
+      ClearChatMsgByType(CHAT_TYPE::scrumGroup);
+      RequestChatData({.channel = ChatType::scrumGroup, .targetId = gChatData.chatScrumGroup->targetId});
+    }
+    root->scheduleOnce(
+        [] {
+          const auto strip = RefCast<ChatPreviewView>(::OpenWindow(321, ChatPreviewParam{.offsetX = 0}));
+          if (strip) strip->UpdateChatView(CHAT_TYPE::scrumGroup);
+          ::OpenWindow(204, ResourceBarParam{.skinName = "diamond"});
+        },
+        0.01, "corpsBattle4Hud");
+  }
+
+  // ---- The ranking: each alliance keeps its row, and the rows change places ----
+
+  struct RankRow {
+    Ref<Node> row;
+    int rank = 0;
+  };
+
+  static std::vector<Ref<ScrumWarAllianceRecord>> calculateAllianceRank() {
+    std::vector<Ref<ScrumWarAllianceRecord>> ranking;
+    for (const auto& [id, alliance] : gCorpsBattle4Data.GetAllAlliances()) ranking.push_back(alliance);
+    std::ranges::stable_sort(ranking, std::greater(), [](const auto& alliance) { return alliance->GetTotalScore(); });
+    return ranking;
+  }
+
+  void InitAllianceRankView() {
+    for (std::size_t i = 0; i < kRows; ++i) {
+      const Ref<Node> row = root->At("rank_anim/rank" + ToText(i + 1));
+      places_[i] = row->getPosition();
+      row->setVisible(false);
+    }
+    root->At("rank_anim/title_label")->setString(tr("loc_corps_scrum_ranking"));
+  }
+
+  // A row that nobody has yet goes to an alliance that is told later.
+  RankRow* GetRow(const ScrumWarAllianceRecord& alliance, int rank) {
+    const auto found = rows_.find(alliance.alliance.alliId);
+    if (found != rows_.end()) return &found->second;
+    const std::size_t used = rows_.size();
+    if (used == kRows) return nullptr;
+    const Ref<Node> row = root->At("rank_anim/rank" + ToText(used + 1));
+    row->setVisible(true);
+    UpdateAllianceIconAndName(row->At("badge_corps"), row->At("corps_name"), alliance.alliance);
+    row->setPosition(places_[static_cast<std::size_t>(rank - 1)]);
+    return &rows_.emplace(alliance.alliance.alliId, RankRow{row, rank}).first->second;
+  }
+
+  void UpdateAllianceRankView() {
+    constexpr double kFullWidth = 84, kSeconds = 0.4;
+    const auto ranking = calculateAllianceRank();
+    double sum = 0;
+    for (const auto& alliance : ranking) sum += static_cast<double>(alliance->GetTotalScore());
+    for (int rank = 1; rank <= std::min(Count(ranking), kRows); ++rank) {
+      const ScrumWarAllianceRecord& alliance = *ranking[static_cast<std::size_t>(rank - 1)];
+      RankRow* shown = GetRow(alliance, rank);
+      if (!shown) continue;
+      const std::int64_t score = alliance.GetTotalScore();
+      shown->row->At("number_label")->setString(ToText(rank));
+      shown->row->At("score_label")->setString(ToText(score));
+      ShowBar(shown->row->At("score_bar"), kFullWidth, std::min(GetShare(static_cast<double>(score), sum), 1.0));
+      shown->row->setSkin("skin" + ToText(rank));
+      if (std::exchange(shown->rank, rank) != rank)
+        shown->row->moveTo(places_[static_cast<std::size_t>(rank - 1)], kSeconds);
+    }
+  }
+
+  // ---- Energy and skills ----
+
+  static std::int64_t GetEnergyCap() {
+    constexpr int kCap = 59;
+    const auto row = TD.getTable("ct_activity_config").row(kCap);
+    return row ? row->intValue("para") : 0;
+  }
+  Ref<ConfigRow> GetSkill(int slot) const {
+    return slot >= 1 && slot <= std::ssize(skills_) ? skills_[static_cast<std::size_t>(slot - 1)] : Ref<ConfigRow>();
+  }
+
+  void UpdateSkillView() {
+    constexpr double kFullWidth = 106;
+    const std::int64_t energy = std::max<std::int64_t>(gCorpsBattle4Data.GetEnergy(), 0), cap = GetEnergyCap();
+    root->At("energy_anim/number_label")->setString(ToText(std::min(energy, cap)));
+    ShowBar(root->At("energy_anim/energy_bar"), kFullWidth,
+            std::min(GetShare(static_cast<double>(energy), static_cast<double>(cap)), 1.0));
+    for (int slot = 1; slot <= kSkills; ++slot) {
+      const Ref<Node> shown = root->At("skill_anim" + ToText(slot));
+      const auto skill = GetSkill(slot);
+      shown->setVisible(static_cast<bool>(skill));
+      if (!skill) continue;
+      shown->At("icon")->changeTextureName(skill->strValue("icon"));
+      shown->At("cost_label")->setString(ToText(skill->intValue("energy")));
+      const bool isSelected = gCorpsBattle4Data.useSkinId == skill->intValue("id");
+      shown->setSkin(isSelected ? "select" : energy >= skill->intValue("energy") ? "ordinary" : "not_have");
+    }
+  }
+
+  // The player then taps the building on the map.
+  void UseSkill(int slot) {
+    const auto skill = GetSkill(slot);
+    if (!skill) return;
+    if (gCorpsBattle4Data.GetEnergy() < skill->intValue("energy")) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_battle_require_more_energy"));
+    }
+    gCorpsBattle4Data.useSkinId = static_cast<int>(skill->intValue("id"));
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle4_skill_using);
+    UpdateSkillView();
+  }
+
+  void HoldSkill(int slot, YXButtonEvent event) {
+    constexpr const char* kTimer = "ShowSkillTips";
+    if (event == YXButtonEventTouchDown) {
+      root->scheduleOnce([this, slot] { ShowSkillTips(slot); }, 0.2, kTimer);
+    } else if (event == YXButtonEventTouchUpInside || event == YXButtonEventTouchUpOutside) {
+      root->unschedule(kTimer);
+    }
+  }
+
+  void ShowSkillTips(int slot) {
+    const auto skill = GetSkill(slot);
+    if (!skill) return;
+    std::string targets;
+    for (const std::string& kind : split(skill->strValue("target_type"), ","))
+      targets += " " + tr("loc_corps_scrum_name_" + kind);
+    ShowWordTips(root->At("skill_anim" + ToText(slot)),
+                 tr(skill->strValue("name")) + "\n" + tr("loc_corps_scrum_skill_energy", {skill->intValue("energy")}) +
+                     "\n" + tr("loc_corps_scrum_skill_target", {targets}) + "\n" +
+                     tr("loc_corps_scrum_skill_desc", {tr(skill->strValue("desc"))}));
+  }
+
+  void ShowEnergyTips() {
+    const auto& energy = gCorpsBattle4Data.GetPlayerData().energy;
+    ShowWordTips(root->At("energy_anim"), tr("loc_corps_scrum_energy_recover_speed", {energy ? energy->speed : 0}) +
+                                              "\n" + tr("loc_corps_scrum_energy_recover_tips"));
+  }
+
+  // ---- The player ----
+
+  void UpdateHeadView() {
+    const PlayerSimpleRecord& player = gCorpsBattle4Data.GetPlayerData().player;
+    if (player.playerId == 0) return;
+    const Ref<Node> head = root->At("player_head_anim");
+    UpdatePlayerHeadAndFrame(head->At("head"), player.headIcon.cfgId, player.headFrame.cfgId, "world_chat",
+                             player.nation);
+    head->At("level_label")->setString(tr("loc_hero_level", {player.level}));
+    head->At("name_label")->setString(player.name);
+    const auto station = gCorpsBattle4Data.GetMapPointCfgById(gCorpsBattle4Data.selfPlayerPoint);
+    head->At("station_label")
+        ->setString(tr(station ? station->strValue("point_name") : "loc_corps_war_troops_waiting"));
+  }
+
+  // ---- Time, and the way out ----
+
+  void Tick() {
+    if (IsView() || isLeaving_) return;
+    const std::int64_t now = GetServerSecond();
+    const auto activity = GetActivityByModuleId(ActivityType::corpsBattle4);
+    if (activity && activity->scrumWar) {
+      const double left = activity->scrumWar->timing.EndTime() - static_cast<double>(now);
+      if (left <= 0) return SceneBack();
+      root->At("time_label")->setString(timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left)));
+    }
+    if (now - lastRefresh_ <= 1) return;
+    lastRefresh_ = now;
+    UpdateAllianceRankView();
+    UpdateSkillView();
+  }
+
+  void SceneBack() {
+    if (std::exchange(isLeaving_, true)) return;
+    OpenWindow(970, SwitchSceneCloudParam{.callBack = [] {
+                 event_cache_script cached;
+                 cached.m_Event = EVENT_TYPE::e_event_type_corps_battle4_window;
+                 SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
+               }});
+  }
+
+  std::array<Point, kRows> places_;
+  std::map<std::int64_t, RankRow> rows_;  // by alliance
+  std::vector<Ref<ConfigRow>> skills_;    // by slot
+  HudTaskList tasks_;
+  bool isRankOpen_ = true, isLeaving_ = false;
+  std::int64_t lastRefresh_ = 0;  // server second
+};
+
+const RegisterWindow<WindowCorpsBattle4Hud> kHud(1201);
+
+}  // namespace

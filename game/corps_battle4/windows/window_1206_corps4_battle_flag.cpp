@@ -1,0 +1,34 @@
+// Marks a building of the scrum war's map for the alliance.
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/corps/data_corps.h"
+#include "game/corps_battle4/data_corps_battle4.h"
+#include "game/corps_battle4/windows/building_kinds.h"
+#include "game/panels/flag_dialog.h"
+#include "host/config_table.h"
+
+namespace {
+
+class WindowCorpsBattleFlag : public FlagDialog {
+ public:
+  int OnGetWindowType() const override { return 1206; }
+
+ private:
+  void ShowPoint(int pointId) override {
+    const auto row = gCorpsBattle4Data.GetMapPointCfgById(pointId);
+    if (!row) return;
+    root->At("build_anim")->setSkin(GetScrumBuildingSkin(*row));
+    root->At("name_label")->setString(tr(row->strValue("point_name")));
+    const auto point = gCorpsBattle4Data.GetPointById(pointId);
+    const bool isHeld = point && point->occupier;
+    root->At("point_icon")
+        ->setSkin(!isHeld                                         ? "yellow"
+                  : point->occupier->alliId == gCorpsData.corpsId ? "blue"
+                                                                  : "red");
+  }
+  void SetMark(int pointId, const MapMarkRecord& mark) override { RequestUnitFlag(pointId, mark); }
+};
+
+const RegisterWindow<WindowCorpsBattleFlag> kFlag(1206);
+
+}  // namespace

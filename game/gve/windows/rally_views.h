@@ -1,0 +1,29 @@
+// What the rallies' windows share.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "game/gve/data_gve.h"
+#include "game/items/award.h"
+
+class ConfigRow;
+class Node;
+
+struct RallyLimits {
+  std::int64_t gatherMinutes = 0, fewest = 0, most = 0;  // members
+  std::int64_t rallies = 0;                              // that a player may be in
+};
+RallyLimits GetRallyLimits();
+std::int64_t GetServerSecond();
+
+// What a plant brings to the leader of a rally or to its members. Resources that the player can't use yet are left out.
+std::vector<RewardEntry> GetRallyRewards(const ConfigRow& plant, bool isLeader);
+void ShowRallyRewards(const Ref<Node>& area, std::vector<RewardEntry> rewards);
+std::string GetPlantName(const ConfigRow* plant);
+// "material_label", "contribution_label" and "integral_label"
+void ShowPlantGains(const Ref<Node>& root, const ConfigRow* plant);
+
+// Head, level, name and power of a player in a row.
+void ShowRallyPlayer(const Ref<Node>& row, const PlayerSimpleRecord& player, std::int64_t power);

@@ -1,0 +1,9 @@
+#pragma once
+
+#include <cstdint>
+
+// The windows of a rally are opened for a plant's point, or for the rally itself.
+struct RallyTeamParam {
+  std::int64_t key = 0;  // the point
+  std::int64_t rallyId = 0;
+};

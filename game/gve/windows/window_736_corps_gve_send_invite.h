@@ -1,0 +1,9 @@
+// Window 736 asks for the words that invite the alliance to a rally.
+#pragma once
+
+#include <functional>
+#include <string>
+
+struct RallyInviteTextParam {
+  std::function<void(const std::string& text)> callback;
+};

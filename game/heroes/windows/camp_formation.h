@@ -1,0 +1,18 @@
+// The line-ups that the hero picker edits: heroes by hero camp, one of attackers and mostly one of defenders for each
+// kind of war.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+
+struct HeroGarrisonListParam;
+struct HeroRecord;
+
+// The heroes of a tab, 1 or 2, in the picker that was opened so.
+std::map<std::int64_t, std::int64_t> GetCampFormation(const HeroGarrisonListParam& param, int tab);
+// Whether he can't fight there, wherever he stands.
+bool IsLeftOutOfFormation(const HeroGarrisonListParam& param, int tab, const HeroRecord& hero);
+// Places a hero. Calls back when the line-up holds him; in the player's own camps events tell it.
+void PlaceInFormation(const HeroGarrisonListParam& param, int tab, std::int64_t buildId, std::int64_t heroId,
+                      const std::function<void()>& placed);

@@ -1,0 +1,400 @@
+#include "game/heroes/windows/growth/window_414_hero_stage.h"
+
+#include <algorithm>
+#include <tuple>
+#include <utility>
+#include <vector>
+
+#include "game/common/controls/list.h"
+#include "game/common/controls/pull_down.h"
+#include "game/common/controls/request_lock.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/texture_pool.h"
+#include "game/common/utils.h"
+#include "game/guide/jump_func.h"
+#include "game/heroes/hero_growth.h"
+#include "game/heroes/hero_stats.h"
+#include "game/heroes/windows/detail/shard_price.h"
+#include "game/heroes/windows/growth/growth_views.h"
+#include "game/heroes/windows/growth/window_415_hero_stage_success.h"
+#include "game/icons/hero_icons.h"
+#include "game/items/items.h"
+#include "game/items/resource_check.h"
+#include "game/player/config_models.h"
+#include "game/player/resources.h"
+#include "game/shop/data_shop.h"
+#include "game/tips/simple_tips.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+#include "host/script_handler.h"
+
+namespace {
+
+constexpr std::int64_t kFirstStageItem = 140410001;
+constexpr int kAll = 1, kMostStars = 5;  // of the filter, which else names a star
+
+struct StageMaterial {
+  std::int64_t itemId = 0;
+  int star = 0;           // of a hero in whose place the item stands; 0 for an item of the stages
+  bool isUsable = false;  // when the list was made: the order stays while the hero rises
+};
+
+class WindowHeroStage : public WindowBase {
+ public:
+  void InitUI() override;
+  int OnGetWindowType() const override { return 414; }
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
+
+ private:
+  void OnClick(const Ref<Node>& button);
+  void UpdateUI(bool isKeepPosition);
+
+  // ---- The hero ----
+  void ReadHero(std::int64_t heroId);
+  int GetStageCap() const { return GetHeroLimitStage(static_cast<int>(heroConfig_->intValue("quality"))); }
+  void UpdateHeroInfo();
+  void UpdateSkill();
+
+  // ---- The materials ----
+  bool IsUsable(std::int64_t itemId) const;
+  void ListMaterials();
+  void DropUsedUpMaterials();
+  void ShowMaterials(bool isKeepPosition);
+  void ShowMaterial(const StageMaterial& material, const Ref<Node>& card) const;
+  void SelectMaterial(std::int64_t itemId);
+  void ShowFilter() { root->At("sort_label")->setString(GetFilterName(filter_)); }
+  static std::string GetFilterName(int filter);
+  void ShowSortTips();
+
+  // ---- The step ----
+  std::int64_t CountGold(int stages) const;
+  int CountBatch() const;
+  void UpdateBtnView();
+  void HeroStageUp(bool useDiamond = false);
+  void ShowStep();  // that the server has answered
+
+  Ref<HeroRecord> heroData_;
+  Ref<ConfigRow> heroConfig_;
+  std::vector<GrownSkill> heroStageSkills_;
+
+  int filter_ = kAll;
+  std::vector<StageMaterial> materialList_;
+  std::int64_t selectItemId_ = 0;
+  Ref<GUIScrollSlider> list_;
+
+  bool isBatch_ = false;  // several stages at once
+  int batch_ = 1;         // so many, with the selected material
+  RequestLock lock_;
+};
+
+void WindowHeroStage::InitUI() {
+  InitPopup("popup_advanced_hero.ani", Size{522, 326});
+  SetNeedMask(true);
+  const std::pair<const char*, const char*> labels[] = {{"title/title_label", "loc_hero_stage_up_title"},
+                                                        {"material_label", "loc_hero_add_material_stage"},
+                                                        {"attribute_label", "loc_stage_up_attribute"},
+                                                        {"hp_anim/name_label", "loc_hero_hp"},
+                                                        {"dps_anim/name_label", "loc_hero_dps"},
+                                                        {"gain_btn/btn_label", "loc_hero_tactics_getway"},
+                                                        {"synthesis_btn/btn_label", "loc_hero_add_material_synthesis"}};
+  for (const auto& [label, text] : labels) root->At(label)->setString(tr(text));
+  list_ = CreateList(root->At("slider"),
+                     {.count = [this] { return Count(materialList_); },
+                      .file = "popup_consume_material_hero_card_item_line.ani",
+                      .heights = {76},
+                      .columns = 3,
+                      .cell = "card_anim",
+                      .show = [this](int i, const Ref<Node>& card) { ShowMaterial(materialList_[i], card); },
+                      .click = [this](int i, const Ref<Node>&) { SelectMaterial(materialList_[i].itemId); }});
+  root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
+  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+    if (node == root && name == "Push") {
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_hero_stage_ui);
+    }
+  };
+}
+
+void WindowHeroStage::OnOpenWindow(const WindowParam& param) {
+  WindowBase::OnOpenWindow(param);
+  ReadHero(ReadParam<HeroStageParam>(param)->heroId);
+  if (!heroConfig_) return GoBack();
+  filter_ = kAll;
+  selectItemId_ = 0;
+  materialList_.clear();
+  root->setSkin("overseas");
+  root->playAnimation("Push");
+  UpdateUI(false);
+}
+
+void WindowHeroStage::OnClick(const Ref<Node>& button) {
+  const std::string& type = button->buttonType();
+  if (type == "guanbi") GoBack();
+  if (type == "dropdown") ShowSortTips();
+  if (type == "xinxi") {
+    ShowDescTips({.parent = button,
+                  .desc = tr("loc_stage_up_tips"),
+                  .bgWidth = 208,
+                  .offsetPos = {6, 6},
+                  .bgAnchorPoint = Point{0, 0}});
+  }
+  if (type == "btn") {
+    isBatch_ = GetButtonNumber(*button) == 2;
+    HeroStageUp();
+  }
+  if (type == "gain") OpenSourceJumpView(SourceCfgType::item, kFirstStageItem);
+  if (type == "hecheng") {
+    constexpr int kMaterials = 8;
+    OpenShopList(kMaterials);
+  }
+  if (type == "jineng") {
+    ShowGrownSkillTip(root->At("skill_anim"), heroStageSkills_, GetButtonNumber(*button), heroData_);
+  }
+}
+
+bool WindowHeroStage::OnDoEvent(const Event& event) {
+  switch (event.GetEvent()) {
+    case EVENT_TYPE::e_event_type_use_item_continue_hero_stage: HeroStageUp(); break;
+    case EVENT_TYPE::e_event_type_use_diamond_continue_hero_stage: HeroStageUp(true); break;
+    case EVENT_TYPE::e_event_type_resource_not_enough_close: GoBack(); break;
+  }
+  return true;
+}
+
+void WindowHeroStage::UpdateUI(bool isKeepPosition) {
+  UpdateHeroInfo();
+  ShowFilter();
+  if (materialList_.empty()) {
+    ListMaterials();
+  } else {
+    DropUsedUpMaterials();
+  }
+  if (!isKeepPosition && selectItemId_ == 0) {
+    const auto usable = std::ranges::find(materialList_, true, &StageMaterial::isUsable);
+    if (usable != materialList_.end()) selectItemId_ = usable->itemId;
+  }
+  UpdateBtnView();
+  ShowMaterials(isKeepPosition);
+}
+
+// ---- The hero ----
+
+void WindowHeroStage::ReadHero(std::int64_t heroId) {
+  heroData_ = GetHeroDataByHeroId(heroId);
+  heroConfig_ = heroData_ ? GetHeroCfgById(heroData_->modelId) : Ref<ConfigRow>();
+}
+
+void WindowHeroStage::UpdateHeroInfo() {
+  const HeroRecord& hero = *heroData_;
+  const Ref<Node> card = root->At("hero_anim");
+  ShowStageCard(card, hero, "no_appoint", hero.stage, hero.stage + 1);
+  for (const char* part : {"reddot", "sign_anim"}) card->At(part)->setVisible(false);
+
+  const auto hp = [&](int stage) {
+    return GlobleFunc.FormatThousand(GetHeroHpValue(heroConfig_, hero.level, hero.star, stage, false, heroData_).value);
+  };
+  const auto damage = [&](int stage) {
+    return GetHeroSecondAtkValue(heroConfig_, hero.level, hero.star, stage, heroData_).value;
+  };
+  root->At("hp_anim/number_label")
+      ->setString(tr("loc_stage_up_attribute_change", {hp(hero.stage), hp(hero.stage + 1)}));
+  root->At("dps_anim/number_label")
+      ->setString(tr("loc_stage_up_attribute_change", {damage(hero.stage), damage(hero.stage + 1)}));
+  UpdateSkill();
+}
+
+// Only the second skill grows with the stage.
+void WindowHeroStage::UpdateSkill() {
+  const int stage = heroData_->stage, level = GetStageSkillLevel(*heroConfig_, stage);
+  heroStageSkills_.clear();
+  if (auto skill = GetGrownSkill(*heroConfig_, 2, heroData_->star, level)) {
+    StarSkillPreview& preview = skill->preview;
+    preview.curStage = stage;
+    preview.isBeforeUpStage = true;
+    if (!preview.isUnlock) preview.skillLevel = 1;
+    const auto& stages = TD.getTable("ct_hero_stage");
+    const std::int64_t quality = heroConfig_->intValue("quality");
+    for (int next = stage + 1; preview.isUnlock && !preview.nextSkillLevelStage && stages.row(quality, next); ++next) {
+      if (GetStageSkillLevel(*heroConfig_, next) > level) preview.nextSkillLevelStage = next;
+    }
+    heroStageSkills_.push_back(*skill);
+  }
+  root->At("skill_label")->setString(tr("loc_hero_skill_levelup_title"));
+  root->At("none_label")->setString(heroStageSkills_.empty() ? tr("loc_hero_skill_levelup_none") : "");
+  const Ref<Node> icons = root->At("skill_anim");
+  icons->setVisible(!heroStageSkills_.empty());
+  if (icons->isVisible()) ShowGrownSkills(icons, heroStageSkills_);
+}
+
+// ---- The materials ----
+
+// Each item raises heroes of certain stages.
+bool WindowHeroStage::IsUsable(std::int64_t itemId) const {
+  const auto item = GetItemById(itemId);
+  return item && heroData_->stage >= item->intValue("item_para1") && heroData_->stage <= item->intValue("item_para3");
+}
+
+void WindowHeroStage::ListMaterials() {
+  materialList_.clear();
+  const auto add = [this](std::int64_t itemId, int star) {
+    if (GetItemNum(itemId) > 0) materialList_.push_back({itemId, star, IsUsable(itemId)});
+  };
+  for (const std::int64_t itemId : GetHeroStageItemTotal()) add(itemId, 0);
+  for (const int star : {4, 5}) {
+    const auto itemId = GetHeroStarItem(star);
+    if (itemId && (filter_ == kAll || filter_ == star)) add(*itemId, star);
+  }
+  std::ranges::sort(materialList_, {}, [](const auto& entry) { return std::tuple(!entry.isUsable, entry.itemId); });
+}
+
+void WindowHeroStage::DropUsedUpMaterials() {
+  std::erase_if(materialList_, [this](const StageMaterial& material) {
+    if (GetItemNum(material.itemId) > 0) return false;
+    if (material.itemId == selectItemId_) selectItemId_ = 0;
+    return true;
+  });
+}
+
+void WindowHeroStage::ShowMaterials(bool isKeepPosition) {
+  constexpr int kMixed = 3;  // so many become one of the next kind
+  list_->refresh(!isKeepPosition);
+  root->At("gain_btn")->setVisible(materialList_.empty());
+  root->At("synthesis_btn")->setVisible(std::ranges::any_of(materialList_, [](const StageMaterial& material) {
+    return GetItemNum(material.itemId) >= kMixed;
+  }));
+}
+
+void WindowHeroStage::ShowMaterial(const StageMaterial& material, const Ref<Node>& card) const {
+  const auto item = GetItemById(material.itemId);
+  const bool isUsable = IsUsable(material.itemId);
+  card->playLoop("Push");
+  card->setSkin(std::string(isUsable ? "prop" : "prop_lock") + (material.itemId == selectItemId_ ? "_select" : ""));
+  card->At("unavailable_label")->setString(isUsable ? "" : tr("loc_hero_add_material_unavailable"));
+  card->At("number_label")->setString("1/" + ToText(GetItemNum(material.itemId)));
+  CommanderBGTexPool.ShowFrame(card->At("icon"), item->strValue("item_icon"));
+  const std::string quality = GetHeroQualityBgSkinName(static_cast<int>(item->intValue("item_quality")));
+  for (const char* part : {"bg_anim", "frame_anim"}) card->At(part)->setSkin(quality);
+  card->At("name_label")->setString(Local::GetItemName(material.itemId));
+  const Ref<Node> stars = card->At("stars_anim");
+  stars->setVisible(material.star > 0);
+  if (material.star > 0) UpdateHeroStars(stars, 1, material.star);
+}
+
+void WindowHeroStage::SelectMaterial(std::int64_t itemId) {
+  selectItemId_ = itemId == selectItemId_ ? 0 : itemId;
+  list_->refresh();
+  UpdateBtnView();
+}
+
+std::string WindowHeroStage::GetFilterName(int filter) {
+  return filter == kAll ? tr("loc_hero_order_all") : tr("loc_hero_star", {filter});
+}
+
+void WindowHeroStage::ShowSortTips() {
+  PullDownParam menu{.file = "btn_sort_pulldown_popup_advanced_hero.ani", .choose = WhileOpen([this](int filter) {
+                                                                            filter_ = filter;
+                                                                            ShowFilter();
+                                                                            ListMaterials();
+                                                                            ShowMaterials(false);
+                                                                          })};
+  for (int filter = kAll; filter <= kMostStars; ++filter) menu.names.push_back(GetFilterName(filter));
+  ShowPullDown(root->At("align"), menu);
+}
+
+// ---- The step ----
+
+// What the next stages cost together.
+std::int64_t WindowHeroStage::CountGold(int stages) const {
+  std::int64_t gold = 0;
+  for (int stage = heroData_->stage + 1; stage <= heroData_->stage + stages; ++stage) {
+    const auto row = TD.getTable("ct_hero_stage").row(heroConfig_->intValue("quality"), stage);
+    if (row) gold += row->Parsed("cost_res", SplitItemRewards).front().count.value_or(0);
+  }
+  return gold;
+}
+
+int WindowHeroStage::CountBatch() const {
+  constexpr int kMostAtOnce = 305;  // in ct_battle_config
+  if (selectItemId_ == 0 || !IsUsable(selectItemId_)) return 1;
+  const int stage = heroData_->stage;
+  return static_cast<int>(std::min<std::int64_t>(
+      {GetStageCap() - stage, GetItemById(selectItemId_)->intValue("item_para3") - stage + 1, GetItemNum(selectItemId_),
+       static_cast<std::int64_t>(GetBattelCfgNumberById(kMostAtOnce))}));
+}
+
+void WindowHeroStage::UpdateBtnView() {
+  constexpr std::uint32_t kShort = 0xff6d5aff, kEnough = 0x603f28ff;
+  constexpr double kGap = 4;
+  const auto next = TD.getTable("ct_hero_stage").row(heroConfig_->intValue("quality"), heroData_->stage + 1);
+  const std::size_t kinds = next ? next->Parsed("cost_res", SplitItemRewards).size() : 1;
+  batch_ = CountBatch();
+  const Ref<Node> bar = root->At("btn_anim");
+  bar->setSkin(batch_ > 1 ? "skin2" : "skin1");
+  bar->At("btn2")->setVisible(batch_ > 1);
+  for (const auto& [number, stages] : {std::pair(1, 1), {2, batch_}}) {
+    const Ref<Node> button = bar->At("btn" + ToText(number)), cost = button->At("cost_anim");
+    button->At("btn_label")->setString(tr("loc_button_hero_advanced", {stages}));
+    cost->playAnimation("res" + ToText(kinds));
+    const auto gold = static_cast<double>(CountGold(stages));
+    const Ref<Node> icon = cost->At("icon"), label = cost->At("number_label");
+    label->setString(GlobleFunc.FormatThousand(gold));
+    label->setTextColor(GetPlayerResource(RESOURCE_CODE::GOLD) < gold ? kShort : kEnough);
+    // Together in the middle.
+    const double iconWidth = icon->getContentSize().width, labelWidth = label->getContentSize().width;
+    const double left = -(iconWidth + kGap + labelWidth) / 2;
+    icon->setPositionX(left + iconWidth / 2);
+    label->setPositionX(left + iconWidth + kGap + labelWidth / 2);
+  }
+}
+
+void WindowHeroStage::HeroStageUp(bool useDiamond) {
+  const auto warn = [](const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); };
+  if (lock_.IsBusy()) return;
+  if (selectItemId_ == 0) return warn(tr("loc_hero_choose_material_tips"));
+  if (!IsUsable(selectItemId_)) {
+    const auto item = GetItemById(selectItemId_);
+    return warn(tr("loc_hero_add_material_item_tips", {(item ? item->intValue("item_para3") : 0) + 1}));
+  }
+  const int count = isBatch_ ? batch_ : 1;
+  const auto gold = static_cast<double>(CountGold(count));
+  const double lacking = gold - GetPlayerResource(RESOURCE_CODE::GOLD);
+  const std::int64_t diamonds = useDiamond ? CalcResourceCostDiamond(RESOURCE_CODE::GOLD, lacking, gold) : 0;
+  const auto& fitsStorage = GameScriptHandler.checkResourceMaxLimit;
+  if (fitsStorage && !fitsStorage(gold, {}, {}, {})) return;
+  if (!useDiamond && !CheckResourceEnough({.costResType = RESOURCE_CODE::GOLD,
+                                           .costResNum = gold,
+                                           .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_hero_stage,
+                                           .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_hero_stage})
+                          .enough) {
+    return;
+  }
+  auto booked = [=, heroId = heroData_->heroId, oldStage = heroData_->stage, show = WhileOpen([this] { ShowStep(); })](
+                    bool result, const Ref<Award>& award) mutable {
+    // A failed attempt costs as much.
+    ReducePlayerResource(RESOURCE_CODE::GOLD, gold);
+    if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
+    show();
+    if (result) {
+      ::OpenWindow(415, HeroStageSuccessParam{heroId, oldStage, [award] { TakeReturnedMaterial(award); }});
+    } else {
+      warn(tr("loc_stage_up_failed"));
+      TakeReturnedMaterial(award);
+    }
+  };
+  RequestHeroStageUp(heroData_->heroId, selectItemId_, 0, useDiamond, count, lock_.Hold(std::move(booked)));
+}
+
+void WindowHeroStage::ShowStep() {
+  ReadHero(heroData_->heroId);
+  if (GetItemNum(selectItemId_) == 0) selectItemId_ = 0;
+  if (!heroConfig_ || heroData_->stage >= GetStageCap()) return GoBack();
+  UpdateUI(true);
+}
+
+const RegisterWindow<WindowHeroStage> kHeroStage(414);
+
+}  // namespace

@@ -1,0 +1,236 @@
+#include "game/heroes/windows/growth/window_423_hero_friendship.h"
+
+#include <algorithm>
+#include <map>
+#include <vector>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/heroes/friendships.h"
+#include "game/heroes/hero_growth.h"
+#include "game/heroes/hero_red_points.h"
+#include "game/icons/cost_text.h"
+#include "game/icons/hero_icon.h"
+#include "game/icons/hero_icons.h"
+#include "game/items/resource_check.h"
+#include "game/player/config_models.h"
+#include "game/player/resources.h"
+#include "game/tips/hero_tips.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kOwnCard = 4, kPartners = 3, kLevelsInSight = 5;
+
+// Which cards the partners take, by their number.
+const std::vector<int>& GetSlots(int partners) {
+  static const std::vector<int> kSlots[] = {{}, {2}, {1, 3}, {1, 2, 3}};
+  return kSlots[partners];
+}
+
+class WindowHeroFriendship : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_fetters_hero.ani", Size{460, 326});
+    SetNeedMask(true);
+    root->At("title/title_label")->setString(tr("loc_friendship_info"));
+    root->At("addition_label")->setString(tr("loc_friendship_addition"));
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "queren") UpgradeFriendship();
+      if (button->buttonType() == "tips") ShowTip(GetButtonNumber(*button));
+    });
+  }
+
+  int OnGetWindowType() const override { return 423; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<HeroFriendshipParam>(param);
+    heroConfig_ = GetHeroCfgById(param_.modelId);
+    if (!heroConfig_) return GoBack();
+    friendshipId_ = GetFriendshipId(*heroConfig_, param_.friendshipIdx);
+    UpdateUI();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_use_item_continue_hero_friendship: UpgradeFriendship(); break;
+      case EVENT_TYPE::e_event_type_use_diamond_continue_hero_friendship: UpgradeFriendship(true); break;
+    }
+    return true;
+  }
+
+ private:
+  void UpdateUI() {
+    heroData_ = GetHeroDataByHeroId(param_.heroId);
+    top_ = GetFriendshipTopLevel(friendshipId_);
+    level_ = heroData_ ? GetHeroFriendshipLevel(*heroData_, friendshipId_) : top_;
+    shown_.clear();
+    ShowHero();
+    ShowPartners();
+    ShowLevels();
+    UpdateCost();
+  }
+
+  // ---- The cards ----
+
+  Ref<Node> GetCard(int slot) const { return root->At("card" + ToText(slot)); }
+
+  void ShowCard(int slot, const HeroIconParam& icon, bool isLock = false) {
+    const Ref<Node> card = GetCard(slot);
+    ShowHeroCardIcon(card, icon);
+    for (const char* part : {"reddot", "sign_anim"}) card->At(part)->setVisible(false);
+    card->At("camp_label")->setString("");
+    card->At("lock")->setVisible(isLock);
+    shown_[slot] = {icon.heroModelId.value_or(0), icon.star};
+  }
+
+  void ShowHero() {
+    const HeroTipState model = GetFullHeroTipState(heroConfig_);
+    HeroIconParam icon{.heroModelId = param_.modelId, .star = model.star, .level = model.level, .stage = model.stage};
+    if (heroData_) {
+      icon.star = heroData_->star;
+      icon.level = heroData_->level;
+      icon.stage = heroData_->stage;
+    }
+    ShowCard(kOwnCard, icon, heroData_ && heroData_->isLock);
+  }
+
+  void ShowPartners() {
+    const auto next = GetFriendshipLevel(friendshipId_, std::min(level_ + 1, top_));
+    const std::vector<FriendshipPartner> partners = next ? next->partners : std::vector<FriendshipPartner>();
+    const auto& slots = GetSlots(Count(partners));
+    for (int slot = 1; slot <= kPartners; ++slot) {
+      const bool isTaken = std::ranges::find(slots, slot) != slots.end();
+      GetCard(slot)->setVisible(isTaken);
+      root->At("line" + ToText(slot))->setVisible(isTaken);
+    }
+    root->At("tips_label")->setVisible(!partners.empty());
+    if (partners.empty()) return;
+    root->setSkin("card" + ToText(partners.size()));
+    root->At("tips_label")
+        ->setString(
+            tr(level_ == 0 ? "loc_friendship_active_tips" : "loc_friendship_levelup_tips", {partners.back().star}));
+    for (int i = 0; i < Count(partners); ++i) ShowPartner(slots[i], partners[i]);
+  }
+
+  void ShowPartner(int slot, const FriendshipPartner& partner) {
+    constexpr int kHighestStar = 15;
+    const auto model = GetHeroCfgById(partner.modelId);
+    const int initStar = model ? static_cast<int>(model->intValue("init_star")) : 0;
+    HeroIconParam icon{.heroModelId = partner.modelId};
+    if (!heroData_) {
+      icon.star = model && model->intValue("up_star") == 1 ? kHighestStar : initStar;
+    } else if (const int owned = GetMaxStarHeroData(partner.modelId).star; owned > 0) {
+      icon.star = owned;
+    } else {
+      icon.star = std::max(partner.star, initStar);
+      icon.isGrey = true;
+      icon.skinName = "grey_appoint";
+    }
+    ShowCard(slot, icon);
+    root->At("line" + ToText(slot))->setSkin(icon.isGrey ? "ordinary" : "activation");
+  }
+
+  void ShowTip(int slot) const {
+    const auto shown = shown_.find(slot);
+    if (shown != shown_.end()) ShowHeroTips(GetCard(slot), shown->second.modelId, {}, shown->second.star);
+  }
+
+  // ---- The levels ----
+
+  void ShowLevels() {
+    constexpr std::uint32_t kReached = 0x71ed2dff, kOpen = 0xffffffff;
+    for (int i = 1; i <= kLevelsInSight; ++i) {
+      const Ref<Node> row = root->At("star_rating" + ToText(i));
+      const auto level = GetFriendshipLevel(friendshipId_, i);
+      row->setVisible(level.has_value());
+      if (!level) continue;
+      row->setSkin(level_ > 0 && level->level == level_ ? "select" : "ordinary");
+      UpdateHeroStars(row, 0, level->level);
+      row->At("addition_anim")->setSkin(level->bonusType == 1 ? "hp" : "dps");
+      const Ref<Node> label = row->At("addition_label");
+      label->setString(GetFriendshipBonusText(*level, level->bonus));
+      label->setTextColor(i <= level_ ? kReached : kOpen);
+    }
+  }
+
+  // ---- The next level ----
+
+  bool HasStars(const FriendshipLevel& next) const {
+    return shown_.at(kOwnCard).star >= next.star && std::ranges::all_of(next.partners, [](const auto& partner) {
+             return GetMaxStarHeroData(partner.modelId).star >= partner.star;
+           });
+  }
+
+  void UpdateCost() {
+    const Ref<Node> button = root->At("confirm_btn"), max = root->At("max");
+    const auto next = GetFriendshipLevel(friendshipId_, level_ + 1);
+    button->setVisible(next.has_value());
+    max->setVisible(friendshipId_ != 0 && !next);
+    max->At("max_label")->setString(tr("loc_friendship_star_max"));
+    if (!next) return;
+    const bool canPay = GetPlayerResource(next->costType) >= next->cost;
+    button->At("btn_label")
+        ->setString(tr(level_ == 0 ? "loc_collection_activate" : "loc_collection_levelup") +
+                    "{N}{T=" + GetResourcesIconPathByIdx(next->costType) + "}" +
+                    (canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + GlobleFunc.FormatThousand(next->cost));
+    button->setSkin(canPay && HasStars(*next) ? "blue_kc1" : "grey_kc1");  // it answers all the same
+    button->At("reddot")->setVisible(IsShowFriendshipRedPoint(heroData_, friendshipId_));
+  }
+
+  void UpgradeFriendship(bool useDiamond = false) {
+    const auto next = GetFriendshipLevel(friendshipId_, level_ + 1);
+    if (!heroData_ || !next) return;
+    const auto warn = [](std::int64_t modelId, int star) {
+      GlobleFunc.ShowWarningMessageOnMessageLayer(
+          tr("loc_friendship_star_not_enough", {Local::GetCommanderName(modelId), star}));
+    };
+    if (heroData_->star < next->star) return warn(param_.modelId, next->star);
+    HeroIds friends;
+    for (const auto& [modelId, star] : next->partners) {
+      const MaxStarHero partner = GetMaxStarHeroData(modelId);
+      if (!partner.heroId || partner.star < star) return warn(modelId, star);
+      friends.push_back(*partner.heroId);
+    }
+    if (!useDiamond) {
+      const auto check =
+          CheckResourceEnough({.costResType = next->costType,
+                               .costResNum = next->cost,
+                               .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_hero_friendship,
+                               .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_hero_friendship});
+      costDiamond_ = check.diamonds;
+      if (!check.enough) return;
+    }
+    const std::int64_t diamonds = useDiamond ? costDiamond_ : 0;
+    RequestUpgradeFriendship(param_.heroId, friendshipId_, friends, useDiamond,
+                             [=, cost = *next, param = param_, friendshipId = friendshipId_,
+                              show = WhileOpen([this] { UpdateUI(); })](const auto&) mutable {
+                               ReducePlayerResource(cost.costType, cost.cost);
+                               if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
+                               show();
+                               const auto hero = GetHeroDataByHeroId(param.heroId);
+                               if (hero && GetHeroFriendshipLevel(*hero, friendshipId) >= cost.level) {
+                                 ::OpenWindow(424, param);
+                               }
+                             });
+  }
+
+  HeroFriendshipParam param_;
+  Ref<HeroRecord> heroData_;  // empty for a hero who isn't owned
+  Ref<ConfigRow> heroConfig_;
+  std::int64_t friendshipId_ = 0;           // 0: there is none
+  int level_ = 0, top_ = 1;                 // 0: not active
+  std::map<int, FriendshipPartner> shown_;  // by card, with the star that it shows
+  std::int64_t costDiamond_ = 0;            // the price of what lacks
+};
+
+const RegisterWindow<WindowHeroFriendship> kHeroFriendship(423);
+
+}  // namespace

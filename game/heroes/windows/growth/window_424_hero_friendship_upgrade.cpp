@@ -1,0 +1,52 @@
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/friendships.h"
+#include "game/heroes/windows/growth/window_423_hero_friendship.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/config_models.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+class WindowHeroFriendshipUpgrade : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("ui_fetters_activation_success_hero.ani", Size{100, 160});
+    SetNeedMask(true);
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+    });
+  }
+
+  int OnGetWindowType() const override { return 424; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const HeroFriendshipParam opened = *ReadParam<HeroFriendshipParam>(param);
+    const auto hero = GetHeroDataByHeroId(opened.heroId);
+    const auto model = GetHeroCfgById(opened.modelId);
+    const std::int64_t friendship = model ? GetFriendshipId(*model, opened.friendshipIdx) : 0;
+    const int level = hero ? GetHeroFriendshipLevel(*hero, friendship) : 0;
+    const auto now = GetFriendshipLevel(friendship, level);
+    if (!now) return GoBack();
+    const auto before = GetFriendshipLevel(friendship, level - 1);
+
+    root->At("title_label")->setString(tr(level == 1 ? "loc_friendship_active_succ" : "loc_friendship_levelup_succ"));
+    HeroIconParam icon = DescribeHero(*hero, "card");
+    icon.stage = hero->stage;
+    const Ref<Node> card = root->At("card1_icon");
+    ShowHeroCardIcon(card, icon);
+    card->At("lock")->setVisible(hero->isLock);
+    root->At("old_label")->setString(GetFriendshipBonusText(*now, before ? before->bonus : 0));
+    root->At("new_label")->setString(ToText(now->bonus));
+    root->playAnimation("appear");
+    SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_friendship_level_up);
+  }
+};
+
+const RegisterWindow<WindowHeroFriendshipUpgrade> kHeroFriendshipUpgrade(424);
+
+}  // namespace

@@ -1,0 +1,182 @@
+// Several weak heroes are composed into one of the next quality.
+#include <algorithm>
+
+#include "game/common/controls/list.h"
+#include "game/common/controls/request_lock.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/heroes/windows/roster/compose_materials.h"
+#include "game/heroes/windows/roster/hero_list.h"
+#include "game/heroes/windows/roster/window_416_hero_compose_select_card.h"
+#include "game/icons/cost_text.h"
+#include "game/icons/hero_icons.h"
+#include "game/items/award.h"
+#include "game/items/resource_check.h"
+#include "game/items/windows/window_203_custom_reward.h"
+#include "game/player/resources.h"
+#include "game/tips/simple_tips.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/platform.h"
+
+namespace {
+
+struct ComposeCost {
+  int type = 1;  // resource code
+  double amount = 0;
+};
+
+ComposeCost GetComposeCost(int quality) {
+  const auto row = TD.getTable("ct_hero_compose").row(quality);
+  if (!row) return {};
+  const ItemCount cost = row->Parsed("cost_res", SplitItemRewards).front();
+  return {static_cast<int>(cost.id.value_or(1)), static_cast<double>(cost.count.value_or(0))};
+}
+
+// First the hero, then what the materials had grown.
+void ShowComposed(const Ref<HeroRecord>& hero, const Ref<Award>& returned) {
+  const auto showReturned = [returned] {
+    if (!returned || !returned->HasGoods()) return;
+    OpenWindow(203,
+               RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_nurturance_return, .rewardData = returned});
+  };
+  if (!hero) return showReturned();
+  OpenWindow(203, RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom,
+                                   .rewardData = MakeRef<Award>(Award{.heroes = {hero}}),
+                                   .callback = showReturned});
+}
+
+class ComposeTab : public HeroListTab {
+ public:
+  using HeroListTab::HeroListTab;
+
+  void OnEnter() override { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_hero_compose_ui); }
+
+  void UpdateUI(bool) override {
+    selectComposeHeroList_.clear();
+    UpdateComposeInfo();
+  }
+
+  void OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_use_item_continue_hero_compose) ComposeHero();
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_use_diamond_continue_hero_compose) ComposeHero(true);
+  }
+
+  // Nothing changes while a request is on its way: no overlay covers the tab.
+  void OnClick(const Ref<Node>& button) override {
+    const std::string& type = button->buttonType();
+    if (type == "xinxi") ShowComposeTips();
+    if (lock_.IsBusy()) return;
+    if (type == "cailiao") OpenSelectComposeCard();
+    if (type == "tianjia") AutoAddComposeCard();
+    if (type == "hecheng") ComposeHero();
+  }
+
+ private:
+  bool IsFull() const { return Count(selectComposeHeroList_) >= Compose_Material_MAX; }
+
+  void UpdateComposeInfo() {
+    // Who was chosen may have left by another way.
+    std::erase_if(selectComposeHeroList_, [](std::int64_t heroId) { return !GetHeroDataByHeroId(heroId); });
+    for (int i = 0; i < Compose_Material_MAX; ++i) {
+      const Ref<Node> slot = panel->At("small_card_anim" + ToText(i + 1));
+      if (i < Count(selectComposeHeroList_)) {
+        ShowHeroHeadIcon(slot, DescribeHero(*GetHeroDataByHeroId(selectComposeHeroList_[i])));
+      } else {
+        slot->RestoreChildren({"head_card_icon", "number_label"});
+        slot->setSkin("unlocked");
+      }
+    }
+    double amount = 0;
+    if (selectComposeHeroList_.empty()) {
+      panel->At("compose_label")->setString(tr("loc_add_material_tips"));
+      panel->At("hero_card_anim")->setSkin("unlocked");
+      panel->At("hero_card_anim")->playAnimation("idle");
+    } else {
+      const int quality = GetComposeQuality(selectComposeHeroList_.back());
+      ShowResult(quality + 1, GetHeroDataByHeroId(selectComposeHeroList_.back())->star + 1);
+      amount = GetComposeCost(quality).amount;
+    }
+    panel->At("add_btn_anim/btn_label")->setString(tr("loc_hero_quick_select"));
+    panel->At("add_btn_anim/reddot")->setVisible(selectComposeHeroList_.empty() && IsShowComposeRedPoint());
+    panel->At("compose_btn_anim")->setSkin(IsFull() ? "blue_kc1" : "grey_kc1");
+    panel->At("compose_btn_anim/btn_label")->setString(GetButtonPriceTxt(GetComposeCost(1).type, amount));
+  }
+
+  void ShowResult(int quality, int star) {
+    panel->At("compose_label")->setString(tr("loc_compose_result", {GetHeroQualityName(quality)}));
+    const Ref<Node> card = panel->At("hero_card_anim");
+    card->setSkin("star" + ToText(star));
+    card->playAnimation("effect");
+    card->At("card_bottom")->setSkin(GetHeroQualityBgSkinName(GetHeroQualityByStar(star)));
+    card->At("level_label_anim")->setSkin(GetHeroQualitySkinName(quality));
+    card->At("quality_frame_anim")->setSkin(GetHeroCardFrameSkinName(quality, star));
+  }
+
+  void AutoAddComposeCard() {
+    if (AutoAddComposeHeroes(GetComposeHeroes(), selectComposeHeroList_)) UpdateComposeInfo();
+  }
+
+  void OpenSelectComposeCard() {
+    OpenWindow(416, ComposePickParam{selectComposeHeroList_, window.WhileOpen([this](const HeroIds& heroes) {
+                                       if (lock_.IsBusy()) return;
+                                       selectComposeHeroList_ = heroes;
+                                       UpdateComposeInfo();
+                                     })});
+  }
+
+  void ShowComposeTips() {
+    ShowDescTips({.parent = panel->At("exclamation_btn"),
+                  .desc = tr("loc_compose_intro"),
+                  .bgWidth = 208,
+                  .offsetPos = {-4, -4},
+                  .bgAnchorPoint = Point{1, 1}});
+  }
+
+  // convert: diamonds pay for what lacks.
+  void ComposeHero(bool convert = false) {
+    if (lock_.IsBusy()) return;
+    if (!IsFull()) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_compose_not_enough_tips"));
+    const ComposeCost cost = GetComposeCost(GetComposeQuality(selectComposeHeroList_.front()));
+    const auto diamonds = CoverResourceCost({.costResType = cost.type,
+                                             .costResNum = cost.amount,
+                                             .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_hero_compose,
+                                             .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_hero_compose},
+                                            convert);
+    if (!diamonds) return;
+    const auto compose = [this, heroes = selectComposeHeroList_, cost, diamonds = *diamonds, convert] {
+      if (!lock_.IsBusy()) Send(heroes, cost, diamonds, convert);
+    };
+    if (std::ranges::none_of(selectComposeHeroList_, GetHeroIsNurturance)) return compose();
+    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                       .content = tr("loc_compose_confirm"),
+                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                       .onOK = window.WhileOpen(compose)});
+  }
+
+  void Send(const HeroIds& heroes, const ComposeCost& cost, std::int64_t diamonds, bool convert) {
+    auto empty = window.WhileOpen([this] {
+      selectComposeHeroList_.clear();
+      UpdateComposeInfo();
+    });
+    RequestHeroCompose(heroes, convert, lock_.Hold([=](const Ref<HeroRecord>& hero, const Ref<Award>& award) mutable {
+      ReducePlayerResource(cost.type, cost.amount);
+      HandleRewardData(award);
+      if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
+      empty();
+      ShowComposed(hero, award);
+    }));
+  }
+
+  HeroIds selectComposeHeroList_;  // in the order of the slots
+  RequestLock lock_;
+};
+
+}  // namespace
+
+std::unique_ptr<HeroListTab> CreateComposeTab(WindowHeroList& window, const Ref<Node>& panel) {
+  return std::make_unique<ComposeTab>(window, panel);
+}

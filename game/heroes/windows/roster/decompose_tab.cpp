@@ -1,0 +1,296 @@
+// Heroes are turned into items: a base reward for their stars, and what they had grown.
+#include <algorithm>
+#include <map>
+#include <tuple>
+#include <unordered_set>
+
+#include "game/common/controls/list.h"
+#include "game/common/controls/request_lock.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/heroes/data_embattle.h"
+#include "game/heroes/hero_growth.h"
+#include "game/heroes/windows/detail/shard_price.h"
+#include "game/heroes/windows/roster/hero_list.h"
+#include "game/icons/cost_text.h"
+#include "game/icons/hero_icons.h"
+#include "game/icons/item_icon.h"
+#include "game/items/award.h"
+#include "game/items/resource_check.h"
+#include "game/player/config_models.h"
+#include "game/player/resources.h"
+#include "game/slg/data_slg.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kFirstTick = 2, kLastTick = 5;  // the stars that can be picked at once
+constexpr int kMaxStar = 5;
+constexpr int kHighQuality = 4;  // S: asked for again
+
+bool IsDecomposable(const HeroRecord& hero) {
+  return !hero.isLock && !hero.symbiosis && hero.star <= kMaxStar && !HeroIsOnHeroArenaDefend(hero.heroId) &&
+         !HeroIsInSLGTroop(hero.heroId);
+}
+
+std::int64_t GetQuality(const HeroRecord& hero) {
+  const auto model = GetHeroCfgById(hero.modelId);
+  return model ? model->intValue("quality") : 0;
+}
+
+struct DecomposeReward {
+  std::int64_t itemId = 0;  // or 0
+  int resType = 0;
+  std::int64_t count = 0;
+};
+
+struct DecomposeOrder {
+  HeroIds heroes;
+  bool isUseDiamond = false;  // for a multiple of the base reward
+  int costType = 1;           // resource code
+  double costNum = 0;
+  bool convert = false;       // diamonds pay for what lacks:
+  std::int64_t diamonds = 0;  // that many
+};
+
+class DecomposeTab : public HeroListTab {
+ public:
+  DecomposeTab(WindowHeroList& window, const Ref<Node>& panel) : HeroListTab(window, panel) {
+    panel->At("batch_label")->setString(tr("loc_add_material_batch"));
+    panel->At("preview_label")->setString(tr("loc_decompose_preview"));
+    for (int star = kFirstTick; star <= kLastTick; ++star) {
+      GetTick(star)->OnClick([this, star](const Ref<Node>&) { TapStar(star); });
+    }
+    const Ref<Node> option = panel->At("diamond");
+    option->At("btn_label")->setString(tr("loc_use_diamond_double"));
+    option->OnClick([this](const Ref<Node>&) {
+      if (lock_.IsBusy()) return;
+      isUseDiamondDecompose_ = !isUseDiamondDecompose_;
+      UpdateDecomposeInfo();
+    });
+  }
+
+  void OnOpenWindow() override { isUseDiamondDecompose_ = false; }
+
+  void UpdateUI(bool isKeepPosition) override {
+    selectDecomposeHeroList_.clear();
+    selectHeroStars_.clear();
+    SortDecomposeHeroData();
+    UpdateDecomposeHeroList(isKeepPosition);
+    UpdateDecomposeInfo();
+  }
+
+  void OnFilter() override {
+    SortDecomposeHeroData();
+    UpdateDecomposeHeroList(false);
+  }
+
+  void OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_use_item_continue_hero_decompose) DecomposeHero();
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_use_diamond_continue_hero_decompose) DecomposeHero(true);
+  }
+
+  void OnClick(const Ref<Node>& button) override {
+    if (button->buttonType() == "queren") DecomposeHero();
+  }
+
+ private:
+  Ref<Node> GetTick(int star) const { return panel->At("star" + ToText(star)); }
+  bool IsPicked(std::int64_t heroId) const {
+    return std::ranges::find(selectDecomposeHeroList_, heroId) != selectDecomposeHeroList_.end();
+  }
+
+  // ---- The heroes ----
+
+  void SortDecomposeHeroData() {
+    decomposeHeroList_.clear();
+    starHeroNumMap_.clear();
+    for (const auto& hero : gHeroData.heroes) {
+      const auto model = GetHeroCfgById(hero->modelId);
+      if (!model || !IsDecomposable(*hero)) continue;
+      ++starHeroNumMap_[hero->star];
+      if (window.PassesFilter(*model)) decomposeHeroList_.push_back(hero);
+    }
+    std::ranges::stable_sort(decomposeHeroList_, {}, [](const Ref<HeroRecord>& hero) {
+      return std::tuple(hero->star, GetQuality(*hero), hero->level, hero->stage, hero->modelId);
+    });
+  }
+
+  void UpdateDecomposeHeroList(bool isKeepPosition) {
+    if (!list_) {
+      list_ = CreateList(panel->At("slider_disintegrate"),
+                         {.count = [this] { return Count(decomposeHeroList_); },
+                          .file = "popup_consume_material_hero_card_item_line.ani",
+                          .heights = {76},
+                          .columns = 3,
+                          .cell = "card_anim",
+                          .show = [this](int i, const Ref<Node>& card) { ShowCard(*decomposeHeroList_[i], card); },
+                          .click =
+                              [this](int i, const Ref<Node>& button) {
+                                if (button->buttonType() == "card") TapHero(decomposeHeroList_[i]->heroId);
+                              }});
+    }
+    list_->refresh(!isKeepPosition);
+  }
+
+  void ShowCard(const HeroRecord& hero, const Ref<Node>& card) const {
+    HeroIconParam icon = DescribeHero(hero, IsPicked(hero.heroId) ? "card_select" : "card");
+    icon.stage = hero.stage;
+    ShowHeroCardIcon(card, icon);
+    card->At("reddot")->setVisible(false);
+  }
+
+  // ---- Picking. Nothing changes while a request is on its way: no overlay covers the tab ----
+
+  void TapHero(std::int64_t heroId) {
+    if (lock_.IsBusy()) return;
+    IsPicked(heroId) ? DelDecomposeHeroById(heroId) : AddDecomposeHeroById(heroId);
+    UpdatePicks();
+  }
+
+  void TapStar(int star) {
+    if (lock_.IsBusy()) return;
+    const bool isOn = selectHeroStars_.erase(star) == 0;
+    if (isOn) selectHeroStars_.insert(star);
+    for (const auto& hero : decomposeHeroList_) {
+      if (hero->star != star) continue;
+      isOn ? AddDecomposeHeroById(hero->heroId) : DelDecomposeHeroById(hero->heroId);
+    }
+    UpdatePicks();
+  }
+
+  void AddDecomposeHeroById(std::int64_t heroId) {
+    if (!IsPicked(heroId)) selectDecomposeHeroList_.push_back(heroId);
+  }
+  void DelDecomposeHeroById(std::int64_t heroId) { std::erase(selectDecomposeHeroList_, heroId); }
+
+  void UpdatePicks() {
+    UpdateDecomposeHeroList(true);
+    UpdateDecomposeInfo();
+  }
+
+  // ---- What comes of it ----
+
+  void UpdateDecomposeInfo() {
+    for (int star = kFirstTick; star <= kLastTick; ++star) {
+      const Ref<Node> tick = GetTick(star);
+      const auto number = starHeroNumMap_.find(star);
+      tick->At("number_label")->setString("X" + ToText(number == starHeroNumMap_.end() ? 0 : number->second));
+      tick->setSkin(selectHeroStars_.contains(star) ? "activation" : "not_activation");
+    }
+    panel->At("diamond")->setSkin(isUseDiamondDecompose_ ? "activation" : "not_activation");
+    UpdateDecomposeRewardData();
+    UpdateDecomposeRewardList();
+    panel->At("consume_btn/btn_label")->setString(GetButtonPriceTxt(decomposeCostType_, decomposeCostNum_));
+  }
+
+  void UpdateDecomposeRewardData() {
+    // Who was picked may have left by another way.
+    std::erase_if(selectDecomposeHeroList_, [](std::int64_t heroId) { return !GetHeroDataByHeroId(heroId); });
+    HeroItems items;
+    std::map<int, std::int64_t> resources;
+    decomposeCostNum_ = 0;
+    if (selectDecomposeHeroList_.empty()) decomposeCostType_ = RESOURCE_CODE::GOLD;
+    for (const std::int64_t heroId : selectDecomposeHeroList_) {
+      const HeroDecomposeValue value = GetHeroDecomposeRewards(heroId, isUseDiamondDecompose_);
+      decomposeCostType_ = value.costType;
+      decomposeCostNum_ += static_cast<double>(value.costNum);
+      for (const auto& [item, count] : value.items) items[item] += count;
+      const HeroRefund refund = GetResetHeroReward(heroId);
+      for (const auto& [item, count] : refund.items) items[item] += count;
+      for (const auto& [code, count] : refund.resources) resources[code] += count;
+    }
+    if (isUseDiamondDecompose_) decomposeCostType_ = RESOURCE_CODE::DIAMOND;
+    decomposeRewardList_.clear();
+    for (const auto& [item, count] : items) {
+      if (count > 0) decomposeRewardList_.push_back({.itemId = item, .count = count});
+    }
+    for (const auto& [code, count] : resources) {
+      if (count > 0) decomposeRewardList_.push_back({.resType = code, .count = count});
+    }
+  }
+
+  void UpdateDecomposeRewardList() {
+    if (!rewards_) {
+      rewards_ =
+          CreateList(panel->At("slider_prop"),
+                     {.count = [this] { return Count(decomposeRewardList_); },
+                      .file = "ui_package_prop.ani",
+                      .heights = {50},
+                      .show = [this](int i, const Ref<Node>& icon) { ShowReward(decomposeRewardList_[i], icon); },
+                      .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    }
+    rewards_->refresh(true);
+  }
+
+  static void ShowReward(const DecomposeReward& reward, const Ref<Node>& icon) {
+    icon->setSkin("reward");
+    if (reward.itemId != 0) {
+      UpdateItemIcon(icon, {.row = GetItemById(reward.itemId), .count = reward.count}, false, "reward");
+    } else {
+      UpdateResourcesIcon(icon, reward.resType, static_cast<double>(reward.count));
+    }
+  }
+
+  // ---- Doing it ----
+
+  // convert: diamonds pay for what lacks.
+  void DecomposeHero(bool convert = false) {
+    if (lock_.IsBusy()) return;
+    UpdateDecomposeRewardData();
+    if (selectDecomposeHeroList_.empty()) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_decompose_tips"));
+    }
+    if (decomposeCostType_ == RESOURCE_CODE::DIAMOND && GetPlayerResource(decomposeCostType_) < decomposeCostNum_) {
+      return DataPlayer.askPlayerWhetherBuyDiamond();
+    }
+    const auto diamonds =
+        CoverResourceCost({.costResType = decomposeCostType_,
+                           .costResNum = decomposeCostNum_,
+                           .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_hero_decompose,
+                           .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_hero_decompose},
+                          convert);
+    if (!diamonds) return;
+    const auto decompose = [this, order = DecomposeOrder{selectDecomposeHeroList_, isUseDiamondDecompose_,
+                                                         decomposeCostType_, decomposeCostNum_, convert, *diamonds}] {
+      if (!lock_.IsBusy()) Send(order);
+    };
+    const auto isHigh = [](std::int64_t heroId) { return GetQuality(*GetHeroDataByHeroId(heroId)) >= kHighQuality; };
+    if (std::ranges::none_of(selectDecomposeHeroList_, isHigh)) return decompose();
+    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                       .content = tr("loc_decompose_tips"),
+                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                       .onOK = window.WhileOpen(decompose)});
+  }
+
+  void Send(const DecomposeOrder& order) {
+    RequestHeroDecompose(
+        order.heroes, order.isUseDiamond, order.convert,
+        lock_.Hold([order, update = window.WhileOpen([this] { window.UpdateUI(); })](const Ref<Award>& award) mutable {
+          ReducePlayerResource(order.costType, order.costNum);
+          if (order.diamonds > 0) DataPlayer.useDiamond(static_cast<double>(order.diamonds));
+          update();
+          TakeReturnedMaterial(award);
+        }));
+  }
+
+  std::vector<Ref<HeroRecord>> decomposeHeroList_;
+  std::map<int, int> starHeroNumMap_;        // of all types
+  HeroIds selectDecomposeHeroList_;          // in the order of picking
+  std::unordered_set<int> selectHeroStars_;  // the ticks that are on
+  bool isUseDiamondDecompose_ = false;       // the tab keeps it
+  int decomposeCostType_ = RESOURCE_CODE::GOLD;
+  double decomposeCostNum_ = 0;
+  std::vector<DecomposeReward> decomposeRewardList_;
+  RequestLock lock_;
+  Ref<GUIScrollSlider> list_, rewards_;
+};
+
+}  // namespace
+
+std::unique_ptr<HeroListTab> CreateDecomposeTab(WindowHeroList& window, const Ref<Node>& panel) {
+  return std::make_unique<DecomposeTab>(window, panel);
+}

@@ -1,0 +1,8 @@
+// Window 421 chooses the model as which a hero is reborn. The server keeps the choice.
+#pragma once
+
+#include <cstdint>
+
+struct RebornTargetParam {
+  std::int64_t selectRebornTargetId = 0;  // the present choice; 0: none
+};

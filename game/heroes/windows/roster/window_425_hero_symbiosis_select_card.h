@@ -1,0 +1,9 @@
+// Window 425 chooses a hero for a free symbiosis slot.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+struct SymbiosisPickParam {
+  std::function<void(std::int64_t heroId)> callback;  // the player has chosen; the window then closes
+};

@@ -1,0 +1,10 @@
+// Window 426 asks whether a hero shall leave his symbiosis slot.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+struct SymbiosisRemoveParam {
+  std::int64_t heroId = 0;
+  std::function<void()> callback;  // yes; the window then closes
+};

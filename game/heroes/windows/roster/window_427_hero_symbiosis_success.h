@@ -1,0 +1,8 @@
+// Window 427 shows what a hero has gained by entering a symbiosis slot.
+#pragma once
+
+#include <cstdint>
+
+struct SymbiosisSuccessParam {
+  std::int64_t heroId = 0;
+};

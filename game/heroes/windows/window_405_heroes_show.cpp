@@ -1,0 +1,160 @@
+#include "game/heroes/windows/window_405_heroes_show.h"
+
+#include <cmath>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/spine_figure.h"
+#include "game/common/stringutils.h"
+#include "game/common/texture_pool.h"
+#include "game/common/utils.h"
+#include "game/heroes/hero_stats.h"
+#include "game/icons/hero_icon.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/config_models.h"
+#include "game/tips/skill_tips.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+#include "host/platform.h"
+
+namespace {
+
+// Whoever shows several heroes may open the next one at once.
+void TellShown() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_commander_recruit_shown); }
+
+class WindowHeroesShow : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    SetAcceptBackKey(false);
+    LoadLayout("ui_commander_recruit_show.ani");
+    root->At("mask")->setContentSize(GetScreenSize());
+    root->At("right_anim")->setPosition(GetSafeAreaSize().width / 2, 0);
+    root->At("close_label")->setString(tr("loc_commander_recruit_show_close"));
+    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+      if (node == root && name == "show") animEnd_ = true;
+    };
+    root->At("star_anim")->callbackAnimEvent = [this](const Ref<Node>&, const std::string& mark) {
+      const auto star = ToNumber(mark);
+      if (star && *star <= starNum_) SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_STAR_SHOW);
+    };
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "skill") {
+        ShowSkillTip(GetButtonNumber(*button));
+      } else if (animEnd_) {
+        CloseAfter([callback = callback_] {
+          if (callback) callback();
+          TellShown();
+        });
+      }
+    });
+  }
+
+  int OnGetWindowType() const override { return 405; }
+  bool TakesAllTouches() const override { return true; }  // it covers the screen
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_HERO_RECRUITED);
+    const HeroesShowParam opened = *ReadParam<HeroesShowParam>(param);
+    modelId_ = opened.modelId;
+    callback_ = opened.callback;
+    animEnd_ = false;
+    root->playAnimation("show");
+    heroRow_ = GetHeroCfgById(modelId_);
+    if (!heroRow_) return GoBack();
+    heroData_ = GetHeroDataByHeroId(opened.heroId);
+    starNum_ = heroData_ ? heroData_->star : static_cast<int>(heroRow_->intValue("init_star"));
+    level_ = heroData_ ? heroData_->level : 1;
+    stage_ = heroData_ ? heroData_->stage : 0;
+    UpdateUI();
+    UpdateAttr();
+  }
+
+  void GoBack() override { CloseAfter(TellShown); }
+
+ private:
+  void UpdateUI() {
+    const std::string nation = GetNationName(static_cast<int>(heroRow_->intValue("nation")));
+    const int quality = static_cast<int>(heroRow_->intValue("quality"));
+    root->At("nation_eff")->playAnimation(nation);
+    const std::string background = "commander_recruit_bg_" + nation;
+    CommanderBGTexPool.ShowFrame(root->At("bg"), background + "/" + background + ".png");
+    ShowFigure();
+
+    const Ref<Node> info = root->At("right_anim");
+    info->At("level_label_anim")->setSkin(GetHeroQualitySkinName(quality));
+    info->At("emblem_country_anim")->setSkin(nation);
+    info->At("desc_label")->setString(Local::GetCommanderAlias(modelId_));
+    info->At("name_label")->setString(Local::GetCommanderName(modelId_));
+    info->At("skill_label_anim")->setSkin("label" + heroRow_->strValue("type"));
+    info->At("quality_frame_anim")->setSkin(GetHeroCardFrameSkinName(quality, starNum_));
+    const Ref<Node> stars = root->At("star_anim");
+    stars->playAnimation("star5");
+    UpdateHeroStars(stars, static_cast<int>(heroRow_->intValue("up_star")), starNum_);
+  }
+
+  void ShowFigure() {
+    const Ref<Node> portrait = root->At("role_anim/commander_portrait"), parent = portrait->getParent();
+    const std::string& spine = heroRow_->strValue("spine");
+    RemoveSpineFigure(parent);
+    portrait->setVisible(spine.empty());
+    if (spine.empty()) {
+      CommanderTexPool.ShowFrame(portrait, heroRow_->strValue("portrait"));
+      portrait->setSkin("light");
+      return;
+    }
+    const auto figure = ShowSpineFigure(parent, spine, "idle1", -1);
+    figure->setAnchorPoint(portrait->getAnchorPoint());
+    figure->setPosition(portrait->getPosition());
+    AddSpineTexture(spine + ".png");
+  }
+
+  // The values are those of the model as far as he has grown, without what he wears.
+  void UpdateAttr() {
+    const Ref<Node> info = root->At("right_anim");
+    const double hp = std::floor(GetHeroHpValue(heroRow_, level_, starNum_, stage_).value);
+    const double dps = GetHeroSecondAtkValue(heroRow_, level_, starNum_, stage_).value;
+    info->At("attribute_label")->setString(tr("loc_hero_attribute"));
+    info->At("hp_anim/name_label")->setString(tr("loc_hero_hp"));
+    info->At("hp_anim/number_label")->setString(GlobleFunc.FormatThousand(hp));
+    info->At("dps_anim/name_label")->setString(tr("loc_hero_dps"));
+    info->At("dps_anim/number_label")->setString(GlobleFunc.FormatThousand(dps));
+    info->At("introduction_anim/title_label")->setString(tr("loc_hero_introduction_desc"));
+    info->At("introduction_anim/desc_label")->setString(tr("loc_hero_introduction_" + ToText(modelId_)));
+
+    skills_ = GetHeroShowSkills(heroRow_, heroData_, level_, stage_, starNum_);
+    info->At("skill_label")->setString(tr("loc_hero_skill"));
+    info->At("skill_anim")->setSkin("skill" + ToText(skills_.size()));
+    UpdateSkillIcons(info->At("skill_anim"), skills_);
+  }
+
+  void ShowSkillTip(int number) {
+    if (number < 1 || number > Count(skills_)) return;
+    HeroSkillTipParam tip = GetHeroSkillTipParam(skills_[number - 1]);
+    tip.parent = root->At("right_anim/skill_anim/skill_anim" + ToText(number));
+    tip.heroQuality = static_cast<int>(heroRow_->intValue("quality"));
+    tip.heroLevel = level_;
+    tip.heroStage = stage_;
+    tip.heroStar = starNum_;
+    tip.heroConfig = heroRow_;
+    tip.heroData = heroData_;
+    tip.offsetPos = {-25, -23};
+    ShowHeroSkillTips(tip);
+  }
+
+  std::int64_t modelId_ = 0;
+  std::function<void()> callback_;
+  Ref<ConfigRow> heroRow_;    // of ct_hero
+  Ref<HeroRecord> heroData_;  // empty: the model as it is at first
+  int starNum_ = 0, level_ = 1, stage_ = 0;
+  std::vector<HeroSkillEntry> skills_;
+  bool animEnd_ = false;  // a touch closes the window from then on
+};
+
+const RegisterWindow<WindowHeroesShow> kHeroesShow(405);
+
+}  // namespace

@@ -1,0 +1,372 @@
+#include "game/heroes/windows/window_430_hero_garrison_list.h"
+
+#include <algorithm>
+#include <string>
+#include <tuple>
+#include <vector>
+
+#include "game/common/controls/countdown_labels.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/guide/focus.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_stats.h"
+#include "game/heroes/windows/camp_formation.h"
+#include "game/icons/hero_icon.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "game/player/hero_camp.h"
+#include "game/tips/skill_tips.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+#include "host/data/army.h"
+#include "host/enums.h"
+#include "host/ui/focus_layer.h"
+
+namespace {
+
+constexpr int kAttackTab = 1, kTabs = 2;
+
+class WindowHeroGarrisonList : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("ui_hero_garrison_list.ani");
+    list_ = CreateList(root->At("slider"),
+                       {.count = [this] { return Count(heroDataList_); },
+                        .file = "ui_hero_garrison_list_line.ani",
+                        .heights = {76},
+                        .columns = 3,
+                        .cell = "card",
+                        .show = [this](int i, const Ref<Node>& card) { ShowHero(*heroDataList_[i], card); },
+                        .click = [this](int i, const Ref<Node>& card) { PlaceHero(heroDataList_[i]->heroId, card); }});
+    root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
+    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+      if (node != root || name != "Push") return;
+      SetCloseableMask(true);
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_hero_garrison_ui);
+    };
+    callbackOnUpdate = [this](double) { woundTimes_.Update(timeutils::FormatTimePeriod2); };
+  }
+
+  int OnGetWindowType() const override { return 430; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    SetCloseableMask(false);
+    focusLayer_ = nullptr;
+    list_->setScrollEnabled(true);
+    param_ = *ReadParam<HeroGarrisonListParam>(param);
+    curSelectTabIndex_ = std::clamp(param_.selectTabIndex, 1, kTabs);
+    ShowTips();
+    root->At("none_label")->setString(tr("loc_hero_none"));
+    root->At("choose_label")->setString(tr("loc_hero_base_choose_one"));
+    root->At("recruit_btn/btn_label")->setString(tr("loc_quick_recruit_button"));
+    UpdateCampDataList();
+    const auto isAsked = [&](const CampBuildingRecord& camp) { return camp.buildId == param_.buildId; };
+    page_ = static_cast<int>(std::ranges::find_if(camps_, isAsked) - camps_.begin()) % std::max(Count(camps_), 1);
+    UpdatePageView();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_player_garrison_update:
+        UpdateUI(true);
+        ChangeGarrsionHero();
+        break;
+      case EVENT_TYPE::e_event_ctype_garrison_herodata_to_player: UpdateCamps(); break;
+      case EVENT_TYPE::e_event_type_hero_wound_refresh: UpdateUI(true); break;
+      // A refused hero doesn't stay on the screen.
+      case EVENT_TYPE::e_event_type_request_msg_error:
+      case EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh:
+      case EVENT_TYPE::e_event_type_ore_formaiton_refresh:
+      case EVENT_TYPE::e_event_type_corps_card_update_hero:
+        if (GetPlacedHero() != curSelectHeroId_) UpdateUI(false);
+        break;
+      case EVENT_TYPE::e_event_trigger_action_focus_garrison_hero:
+        if (const auto* focus = event.As<event_trigger_action_focus_garrison_hero>()) FocusHero(focus->m_heroIdx);
+        break;
+      case EVENT_TYPE::e_event_trigger_action_focus_garrison_close_button: PointAt(root->At("close_btn")); break;
+      default: break;
+    }
+    return true;
+  }
+
+ private:
+  void ShowTips() {
+    const bool isTableWar = param_.emBattleType == HERO_FORMATION::TABLE_WAR;
+    root->At("tips_label")
+        ->setString(tr(param_.isBossBattle ? "loc_activity_boss_hero_tips"
+                       : isTableWar        ? "loc_corps_table_hero_tips"
+                                           : "loc_hero_base_tips"));
+    if (param_.isBossBattle) {
+      root->playAnimation("boss_challenge");
+    } else if (!isTableWar) {
+      root->playAnimation("Push");
+    }
+  }
+
+  void OnButton(const Ref<Node>& button) {
+    if (!PassFocus(button)) return;
+    const std::string& type = button->buttonType();
+    const int number = GetButtonNumber(*button);
+    if (type == "guanbi") {
+      GoBack();
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_hero_garrison_close);
+    }
+    if (type == "shang") StepPage(1);
+    if (type == "xia") StepPage(-1);
+    if (type == "zhaomu") {
+      GoBack();
+      ::OpenWindow(402);
+    }
+    if (type == "zhenrong" && number != curSelectTabIndex_ && number >= 1 && number <= kTabs) {
+      curSelectTabIndex_ = number;
+      UpdateUI(false);
+    }
+    if (type == "skill") ShowSkillTip(number, button);
+  }
+
+  // ---- Pages: one for each camp that is ready ----
+
+  void UpdateCampDataList() {
+    camps_ = gPlayerData.campDataList;
+    std::erase_if(camps_, [](const auto& camp) { return camp.state != BUILDING_STATE::kBuildingState_Normal; });
+  }
+
+  CampBuildingRecord GetCamp() const { return page_ < Count(camps_) ? camps_[page_] : CampBuildingRecord(); }
+
+  // Camps have changed: the page stays with its own, or goes to the one that follows.
+  void UpdateCamps() {
+    const int baseIndex = GetCamp().baseIndex;
+    UpdateCampDataList();
+    const auto isAtOrBehind = [&](const CampBuildingRecord& camp) { return camp.baseIndex >= baseIndex; };
+    page_ = static_cast<int>(std::ranges::find_if(camps_, isAtOrBehind) - camps_.begin());
+    if (page_ == Count(camps_)) page_ = 0;
+    UpdatePageView();
+  }
+
+  void StepPage(int step) {
+    if (camps_.empty()) return;
+    page_ = (page_ + step + Count(camps_)) % Count(camps_);
+    UpdatePageView();
+  }
+
+  void UpdatePageView() {
+    root->At("title/title_label")->setString(tr("loc_hero_base_title", {std::max(GetCamp().baseIndex, 1)}));
+    UpdateUI(false);
+  }
+
+  // ---- The offered heroes ----
+
+  std::int64_t GetPlacedHero() const {
+    const auto heroes = GetCampFormation(param_, curSelectTabIndex_);
+    const auto placed = heroes.find(GetCamp().buildId);
+    return placed == heroes.end() ? 0 : placed->second;
+  }
+
+  void GetHeroList() {
+    heroDataList_.clear();
+    curSelectHeroId_ = 0;
+    if (camps_.empty()) return;
+    curSelectHeroId_ = GetPlacedHero();
+    std::vector<std::int64_t> elsewhere, models;
+    for (const auto& [buildId, heroId] : GetCampFormation(param_, curSelectTabIndex_)) {
+      if (buildId == GetCamp().buildId || heroId == 0) continue;
+      elsewhere.push_back(heroId);
+      if (const auto hero = GetHeroDataByHeroId(heroId)) models.push_back(hero->modelId);
+    }
+    const auto isIn = [](const auto& list, std::int64_t id) { return std::ranges::find(list, id) != list.end(); };
+    for (const auto& hero : gHeroData.heroes) {
+      if (isIn(elsewhere, hero->heroId) || isIn(models, hero->modelId)) continue;
+      if (!IsLeftOutOfFormation(param_, curSelectTabIndex_, *hero)) heroDataList_.push_back(hero);
+    }
+    SortHeroData();
+  }
+
+  void SortHeroData() {
+    for (const auto& hero : gHeroData.heroes) hero->garrisonAttack = hero->garrisonDefense = 0;
+    if (const auto placed = GetHeroDataByHeroId(curSelectHeroId_)) {
+      (curSelectTabIndex_ == kAttackTab ? placed->garrisonAttack : placed->garrisonDefense) = 1;
+    }
+    std::ranges::stable_sort(heroDataList_, {}, [this](const Ref<HeroRecord>& hero) {
+      const auto model = GetHeroCfgById(hero->modelId);
+      return std::tuple(hero->heroId != curSelectHeroId_, -hero->level, model ? -model->intValue("quality") : 0,
+                        -hero->star, hero->modelId);
+    });
+  }
+
+  // ---- Showing ----
+
+  void UpdateUI(bool isKeepPosition) {
+    for (int tab = 1; tab <= kTabs; ++tab) UpdateTab(tab);
+    if (!isKeepPosition) GetHeroList();
+    woundTimes_.Clear();
+    UpdateWoundHeroList(gHeroData.woundHeroes);
+    const bool isEmpty = heroDataList_.empty();
+    root->setSkin(isEmpty && curSelectHeroId_ == 0   ? "empty"
+                  : isEmpty || curSelectHeroId_ == 0 ? "unselected"
+                                                     : "ordinary");
+    root->At("none_label")->setVisible(isEmpty);
+    list_->refresh(!isKeepPosition);
+    ShowSelected();
+    woundTimes_.Update(timeutils::FormatTimePeriod2);
+  }
+
+  void UpdateTab(int number) {
+    const Ref<Node> tab = root->At("tab_anim" + ToText(number));
+    const bool isUsed = number == kAttackTab || !param_.onlyShowDefend, isSelected = number == curSelectTabIndex_;
+    tab->setVisible(isUsed);
+    root->At("tab_btn" + ToText(number))->setVisible(isUsed);
+    tab->setSkin(isSelected ? "select" : "ordinary");
+    tab->playAnimation(isSelected ? "Push" : "Release");
+    const bool isAttack = number == kAttackTab && !param_.onlyShowDefend;
+    tab->At("tab_label")->setString(tr(isAttack ? "loc_player_hero_in_atk" : "loc_player_hero_in_def"));
+  }
+
+  bool IsShownWounded(std::int64_t heroId) const {
+    return curSelectTabIndex_ == kAttackTab && CheckIsWoundHero(heroId);
+  }
+
+  void ShowHero(const HeroRecord& hero, const Ref<Node>& card) {
+    const bool isWounded = IsShownWounded(hero.heroId), isSelected = hero.heroId == curSelectHeroId_;
+    HeroIconParam icon = DescribeHero(hero, isWounded    ? isSelected ? "healing_select" : "healing"
+                                            : isSelected ? "card_select"
+                                                         : "card");
+    icon.stage = hero.stage;
+    ShowHeroCardIcon(card, icon);
+    card->At("lock")->setVisible(hero.isLock);
+    for (const char* mark : {"red_point", "upgrade_anim"}) card->At(mark)->setVisible(false);
+    card->At("desc_label")->setString("");
+    card->At("healing_label2")->setString("");
+    const auto wound = isWounded ? GetWoundHeroDataByHeroId(hero.heroId) : Ref<WoundedHeroRecord>();
+    woundTimes_.Set(card->At("healing_label2"), {.endTime = wound ? wound->startAt + wound->duration : 0,
+                                                 .ended = [heroId = hero.heroId] { DeleteWoundHero(heroId); }});
+  }
+
+  Ref<HeroRecord> GetSelected() const {
+    const auto found = std::ranges::find_if(
+        heroDataList_, [this](const Ref<HeroRecord>& hero) { return hero->heroId == curSelectHeroId_; });
+    return found == heroDataList_.end() ? Ref<HeroRecord>() : *found;
+  }
+
+  void ShowSelected() {
+    const Ref<Node> panel = root->At("hero_info"), card = panel->At("card");
+    const Ref<HeroRecord> hero = GetSelected();
+    const Ref<ConfigRow> model = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
+    skills_.clear();
+    panel->At("skill_anim")->setVisible(static_cast<bool>(model));
+    panel->At("attr_anim")->setVisible(static_cast<bool>(model));
+    if (!model) {
+      card->setSkin("unlocked");
+      card->RestoreChildren({"name_label", "lv_label", "head_card_icon", "healing_label2"});
+      for (const char* part : {"card_bottom", "quality_frame_anim"}) card->At(part)->setSkin("grey");
+      card->At("level_label_anim")->playAnimation("grey");
+      return;
+    }
+    ShowHero(*hero, card);
+    skills_ = GetHeroShowSkills(model, hero, hero->level, hero->stage, hero->star);
+    panel->At("skill_anim")->setSkin("skill" + ToText(Count(skills_)));
+    UpdateSkillIcons(panel->At("skill_anim"), skills_);
+    ShowAttributes(panel->At("attr_anim"), model, hero);
+  }
+
+  static void ShowAttributes(const Ref<Node>& panel, const Ref<ConfigRow>& model, const Ref<HeroRecord>& hero) {
+    const auto& [level, star, stage, weapon] = std::tie(hero->level, hero->star, hero->stage, hero->weaponLvl);
+    const std::pair<const char*, std::string> attributes[] = {
+        {"loc_hero_hp", ToText(GetHeroTotalHpValue(model, level, star, stage, hero, weapon))},
+        {"loc_hero_dps", ToText(GetHeroTotalSecondAtk(model, level, star, stage, hero, weapon))},
+        {"loc_hero_atk_cd", ToText(model->doubleValue("true_cd"))},
+        {"loc_hero_range", DataArmy.GetGunRangeStr(model->doubleValue("range_max"))},
+        {"loc_hero_speed", DataArmy.GetSpeedStr(model->doubleValue("speed"))}};
+    int number = 0;
+    for (const auto& [name, value] : attributes) {
+      const std::string place = ToText(++number);
+      panel->At("name_label" + place)->setString(tr(name));
+      panel->At("value_label" + place)->setString(value);
+    }
+  }
+
+  void ShowSkillTip(int number, const Ref<Node>& icon) {
+    const Ref<HeroRecord> hero = GetSelected();
+    if (!hero || number < 1 || number > Count(skills_)) return;
+    HeroSkillTipParam tip = GetHeroSkillTipParam(skills_[number - 1]);
+    tip.parent = icon;
+    tip.heroConfig = GetHeroCfgById(hero->modelId);
+    tip.heroQuality = static_cast<int>(tip.heroConfig->intValue("quality"));
+    tip.heroLevel = hero->level;
+    tip.heroStage = hero->stage;
+    tip.heroStar = hero->star;
+    tip.heroData = hero;
+    tip.modelId = hero->modelId;
+    tip.weaponLvl = hero->weaponLvl;
+    tip.offsetPos = {-25, -23};
+    ShowHeroSkillTips(tip);
+  }
+
+  // ---- Placing a hero ----
+
+  void PlaceHero(std::int64_t heroId, const Ref<Node>& card) {
+    if (!PassFocus(card) || heroId == curSelectHeroId_) return;
+    curSelectHeroId_ = heroId;
+    PlaceInFormation(param_, curSelectTabIndex_, GetCamp().buildId, heroId, WhileOpen([this] { UpdateUI(true); }));
+  }
+
+  // The city draws the camp's new defender.
+  void ChangeGarrsionHero() {
+    if (curSelectTabIndex_ == kAttackTab && !param_.onlyShowDefend) return;
+    const CampBuildingRecord shown = GetCamp();
+    const auto camp = gPlayerData.garrisonListCache.find(shown.buildId);
+    if (camp == gPlayerData.garrisonListCache.end() || camp->second->defenseHeroData.heroId == 0) return;
+    CampHeroRecord& defender = camp->second->defenseHeroData;
+    defender.heroBaseIndex = shown.baseIndex;
+    event_change_hero change;
+    change.buildId = shown.buildId;
+    change.m_heroData = defender;
+    EventManager.PushEvent_Immiditly(change.Make());
+  }
+
+  // ---- The tutorial points at one button, and the others don't answer ----
+
+  void PointAt(const Ref<Node>& button) {
+    list_->setScrollEnabled(false);
+    FocusOneButton2(button);
+    focusLayer_ = RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().GetWindowByID(FocusLayer::kWindowId));
+    SetCloseableMask(false);
+  }
+
+  void FocusHero(int position) {
+    const int index = position - 1;
+    const Ref<Node> row = index >= 0 && index < Count(heroDataList_) ? list_->GetItem(index / 3) : Ref<Node>();
+    if (row) PointAt(row->At("card" + ToText(index % 3 + 1)));
+  }
+
+  bool PassFocus(const Ref<Node>& button) {
+    if (!focusLayer_) return true;
+    const Ref<Node> focused = focusLayer_->getFocusButtonNode();
+    if (button != focused && button->getParent() != focused) return false;
+    focusLayer_->cleanFocusState();
+    focusLayer_->setLockScreen(true);
+    focusLayer_ = nullptr;
+    return true;
+  }
+
+  HeroGarrisonListParam param_;
+  int curSelectTabIndex_ = kAttackTab;
+  std::vector<CampBuildingRecord> camps_;
+  int page_ = 0;  // of them
+  std::vector<Ref<HeroRecord>> heroDataList_;
+  std::int64_t curSelectHeroId_ = 0;  // who stands in the camp; 0: nobody
+  std::vector<HeroSkillEntry> skills_;
+  CountdownLabels woundTimes_;
+  Ref<FocusLayer> focusLayer_;  // while the tutorial points into this window
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowHeroGarrisonList> kHeroGarrisonList(430);
+
+}  // namespace

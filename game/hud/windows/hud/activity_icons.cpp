@@ -1,0 +1,174 @@
+// The two rows of activity icons, and the windows behind them.
+#include <algorithm>
+
+#include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
+#include "game/common/enums.h"
+#include "game/common/flip_x.h"
+#include "game/common/localization.h"
+#include "game/guide/jump_func.h"
+#include "game/hud/windows/hud/hud_window.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "game/player/func_unlock.h"
+#include "game/player/services.h"
+#include "game/top_pvp/data_top_pvp.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+using namespace FUNC_UNLOCK_TYPE;
+
+namespace {
+
+constexpr int kPerLine = 9;
+
+int GetFunction(const ConfigRow& row) { return static_cast<int>(row.intValue("ID")); }
+
+// ---- Which icons there are ----
+
+// What an open function needs besides, so that a tap on its icon finds something.
+bool HasContent(int function) {
+  switch (function) {
+    case conditionGift: return !GetConditionGiftData().empty();
+    case firstPay: {
+      const auto activity = GetFirstPayCfg(true);
+      return activity && GetFirstActivityIsOpen(activity);
+    }
+    case payRebateReceive:
+      return gPlayerData.isPayRebatOpen && (gPlayerData.payRebatDiamond > 0 || !gPlayerData.commonClaimed);
+    case accLogin:
+    case payRoom:
+    case activity:
+    case welfare:
+    case activityMain2:
+    case ticket:
+    case crazywheel:
+    case specialOfferGift:
+    case newServer:
+    case limitTime:
+    case carnaval:
+    case offline: return !GetActivityByFuncId(function).empty();
+    case iosSub: return !IsMonthSubCard() && PlatformHelper.getPlatform() == "ios";
+    case zeroBuy: return static_cast<bool>(GetActivityByModuleId(ActivityType::zeroBuy));
+    case vipContect: return static_cast<bool>(GetActivityByModuleId(ActivityType::vipContect));
+    case appointMent: return gPlayerData.appointMentIsShow;
+    case topPvp:
+    case topPvpCity: return static_cast<bool>(TopPvpActivityByFuncId(function));
+    default: return true;
+  }
+}
+
+std::vector<Ref<ConfigRow>> GetLine(int line) {
+  std::vector<Ref<ConfigRow>> rows;
+  for (const auto& row : TD.getTable("ct_function_unlock").rowsInt("line", line)) {
+    if (row->intValue("order") > 0 && IsFuncOpen(GetFunction(*row)) && HasContent(GetFunction(*row))) {
+      rows.push_back(row);
+    }
+  }
+  return SortRows(std::move(rows), "order");
+}
+
+// ---- How they look ----
+
+std::string GetSkin(const ConfigRow& row) {
+  const auto recharge = GetFunction(row) == firstPay ? GetFirstPayCfg(true) : Ref<ConfigRow>();
+  return (recharge ? recharge->strValue("param1") : row.strValue("skin"));
+}
+
+void ShowName(const Ref<Node>& icon, const std::string& name) {
+  constexpr double kSize = 8, kWidth = 56;
+  constexpr int kCentred = 1;
+  const Ref<Node> layoutLabel = icon->At("name_label");
+  const Ref<Node> label = GetHudCaption(layoutLabel, kSize);
+  if (label != layoutLabel) {
+    label->setLineWidth(kWidth);
+    label->setHAlignment(kCentred);
+  }
+  label->setString(name);
+}
+
+// How far a tournament is.
+void ShowStage(const Ref<Node>& label, int function) {
+  if (function != topPvp && function != topPvpCity) return;
+  const auto tournament = TopPvpActivityByFuncId(function);
+  if (!tournament || !tournament->topArena) return;
+  const std::string stage = GetTopPvpStageLabel(tournament->topArena->stage);
+  label->setVisible(true);
+  label->setString(stage.empty() ? "" : tr(stage));
+}
+
+// ---- What is behind them ----
+
+void OpenWithBar(int id, const char* skin) {
+  OpenWindow(id);
+  OpenWindow(204, ResourceBarParam{.skinName = skin, .isForceNotFlipX = true, .frontWindowId = id});
+}
+
+// Opens the window once the activity's details are up to date. False when it has ended.
+bool OpenActivity(int function, std::function<void()> open) {
+  const auto activities = GetActivityByFuncId(function);
+  if (activities.empty()) return false;
+  RequestActivityById(activities.front().activityId, std::move(open));
+  return true;
+}
+
+bool OpenFunction(int function) {
+  constexpr int kSubscription = 122;
+  switch (function) {
+    case payRoom: OpenPayShopView(); break;
+    case welfare: OpenWelfareMainView(); break;
+    case activity: OpenActivityMainView(); break;
+    case activityMain2: OpenActivityMainView2(); break;
+    case firstPay: OpenFirstPayWindow(true); break;
+    case conditionGift: OpenConditionGiftWindow(true); break;
+    case payRebate: OpenPayRebateWindow(true); break;
+    case payRebateReceive: OpenPayRebateReceiveWindow(); break;
+    case iosSub: JumpToManager(kSubscription); break;
+    case appointMent: OpenAppointMentView(); break;
+    case offline: OpenOffLineWindow(true); break;
+    case topPvp:
+    case topPvpCity: OpenTopPvpMainView(function); break;
+    case accLogin: return OpenActivity(function, [] { OpenWindow(954); });
+    case ssActivity: return OpenActivity(function, [] { OpenWithBar(959, "ss_unbox"); });
+    case sssActivity: return OpenActivity(function, [] { OpenWithBar(980, "sss_unbox"); });
+    default: OpenActivityMainView3(function); break;
+  }
+  return true;
+}
+
+}  // namespace
+
+void WindowHUD::UpdateActivityIcon() {
+  countDownList.clear();
+  hudFunction = {GetLine(1), GetLine(2)};
+  const Ref<Node> icons = root->At("right_top/activity_icons");
+  for (int slot = 0; slot < 2 * kPerLine; ++slot) {
+    const Ref<Node> icon = icons->Find("icon_anim" + ToText(slot + 1));
+    if (!icon) continue;
+    const auto& line = hudFunction[slot / kPerLine];
+    const std::size_t position = slot % kPerLine;
+    icon->setVisible(position < line.size());
+    if (!icon->isVisible()) continue;
+    const ConfigRow& row = *line[position];
+    const int function = GetFunction(row);
+    icon->setSkin(GetSkin(row));
+    NodeFlipXAdaptation(icon);
+    ButtonFlipXAdaptation(icon->At("btn"));
+    ShowName(icon, tr(row.strValue("func_name")));
+    const Ref<Node> time = icon->At("time_label");
+    time->setVisible(false);
+    ShowStage(time, function);
+    icon->At("red_point")->setVisible(GetActivityHUDRed(function));
+    if (function == conditionGift) countDownList.push_back({function, time, GetConditionGiftData()});
+  }
+}
+
+void WindowHUD::ClickActivityIcon(int slot) {
+  const int line = slot > kPerLine ? 1 : 0, position = slot - 1 - line * kPerLine;
+  const auto& rows = hudFunction[line];
+  const bool isHeld = position >= 0 && position < std::min(kPerLine, static_cast<int>(rows.size()));
+  if (isHeld && OpenFunction(GetFunction(*rows[position]))) return;
+  UpdateActivityIcon();
+  GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_server_act_is_end"));
+}

@@ -1,0 +1,121 @@
+// Red points, badges and bubbles of the fixed buttons, and the effect that flies to what was unlocked.
+#include "game/battle/data_battle.h"
+#include "game/battle/warlord.h"
+#include "game/building/data_build_task.h"
+#include "game/common/enums.h"
+#include "game/common/flip_x.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/corps/data_corps.h"
+#include "game/equip/data_equip.h"
+#include "game/heroes/hero_red_points.h"
+#include "game/hud/windows/hud/hud_window.h"
+#include "game/items/items.h"
+#include "game/player/data_player.h"
+#include "game/player/func_unlock.h"
+#include "game/player/recruit.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/data_slg.h"
+#include "host/config_table.h"
+
+namespace {
+
+// What the row wants the player to look at: "window,kind,path".
+Ref<Node> FindUnlocked(const Ref<Node>& root, const ConfigRow& row) {
+  constexpr int kHud = 200, kButton = 1, kActivityIcon = 2, kSlots = 6;
+  const std::vector<std::string> target = split(row.strValue("eff_target"), ",");
+  if (target.size() < 3 || ToWholeNumber(target[0]) != kHud) return {};
+  const auto kind = ToWholeNumber(target[1]);
+  if (kind == kButton) return root->Find(target[2] + "/icon");
+  const Ref<Node> icons = kind == kActivityIcon ? root->Find(target[2]) : Ref<Node>();
+  for (int slot = 1; icons && slot <= kSlots; ++slot) {
+    const Ref<Node> icon = icons->Find("icon_anim" + ToText(slot));
+    if (icon && icon->isVisible() && icon->getSkin() == row.strValue("skin")) return icon;
+  }
+  return {};
+}
+
+}  // namespace
+
+void WindowHUD::UpdateHeroRecruitPoint() {
+  cards_anim->At("red_point")->setVisible(IsShowHeroRecruitRedPoint());
+  UpdateQueueRedPoint();
+}
+
+void WindowHUD::UpdateBag() {
+  ShowHudBadge(cangkuAnim,
+               std::ranges::count_if(gPlayerData.items, [](const auto& item) { return item->status != 0; }));
+}
+
+void WindowHUD::UpdateCorpsRedPoint() {
+  constexpr int kNeverInCorps = -1;
+  situation_anim->setVisible(IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap));
+  ShowHudBadge(corpsAnim, IsHasCorps() ? GetCorpsRedPointNum() : 0);
+  const bool isRepaired = GetArmyGroupState().value_or(0) > kRuinedHeadquarters;
+  root->At("left_bottom/corps_bubble")->setVisible(isRepaired && gCorpsData.corpsId == kNeverInCorps);
+  UpdateFastKeys();
+}
+
+void WindowHUD::UpdateRadarRedPoint() {
+  radar_anim->setVisible(IsFuncOpen(FUNC_UNLOCK_TYPE::radae));
+  if (!radar_anim->isVisible()) return;
+  NodeFlipXAdaptation(radar_anim->At("name_label"));
+  radar_anim->At("red_point")->setVisible(false);
+  ShowHudBadge(radar_anim, ArdarGetTaskRedNum());
+}
+
+// Tells of a building of the capital on which war was declared, until the player looks at the reports.
+void WindowHUD::UpdateSLGCapitalBubble() {
+  const Ref<Node> bubble = root->Find("right_center/capital_bubble");
+  if (!bubble) return;
+  Ref<ConfigRow> building;
+  if (!gSLGData.hasOpenCapitalBubble) {
+    const auto military = GetSLGMilitary();
+    const auto declared = std::ranges::find_if(military, [](const auto& entry) { return !!entry.buildingCfg; });
+    if (declared != military.end()) building = declared->buildingCfg;
+  }
+  bubble->setVisible(static_cast<bool>(building));
+  if (!building) return;
+  bubble->At("building_anim")->changeFile(building->strValue("res_ui"));
+  bubble->At("building_anim")->playAnimation("ui_build_ui1");
+  bubble->At("name_label")->setString(tr("loc_kvk2_contend_tips"));
+  bubble->At("desc_label")
+      ->setString(tr("loc_kvk2_contend_city_desc",
+                     {tr("loc_hero_level", {building->intValue("building_level")}), tr(building->strValue("name"))}));
+}
+
+void WindowHUD::UpdateQueueRedPoint() {
+  constexpr int kOrdinary = 1, kSenior = 2;
+  const int count = GetBuildQueueRedNum() + GetHUDHeroEquipRed() + IsShowRecruitPageRedPoint(kOrdinary) +
+                    IsShowRecruitPageRedPoint(kSenior);
+  workerReddot->setVisible(count > 0);
+  workerReddotAmount->setString(ToText(count));
+}
+
+void WindowHUD::UpdateCommanderRedPoint() {
+  herosAnim->At("red_point")->setVisible(IsShowHudHeroRedPoint());
+  const std::int64_t model = GetCanRecruitHeroModelId();
+  const Ref<Node> bubble = root->At("left_bottom/hero_bubble");
+  bubble->setVisible(model > 0);
+  if (model > 0) bubble->At("icon")->changeTextureName("hero_head_icon_square/" + ToText(model) + ".png");
+}
+
+void WindowHUD::UpdateWarLord() {
+  if (IsFuncOpen(FUNC_UNLOCK_TYPE::warlordEasy) && !gBattleData.warLordData) RequestWarlordData();
+}
+
+void WindowHUD::PlayUnlockStartEff() {
+  constexpr double kFlight = 0.6;
+  const Ref<Node> target = gPlayerData.funcUnlockEff ? FindUnlocked(root, *gPlayerData.funcUnlockEff) : Ref<Node>();
+  if (!target) return;
+  if (!funcUnlockEff) {
+    funcUnlockEff = Node::createNodeFromFile("unlock_new_features_eff.ani");
+    root->addChild(funcUnlockEff);
+  }
+  funcUnlockEff->setPosition(0, 0);
+  funcUnlockEff->setVisible(true);
+  funcUnlockEff->playAnimation("particle");
+  const Size size = target->getContentSize();
+  const Point end = root->convertToNodeSpace(target->convertToWorldSpace({size.width / 2, size.height / 2}));
+  funcUnlockEff->moveTo(end, kFlight, [this] { funcUnlockEff->playAnimation("disappear"); });
+}

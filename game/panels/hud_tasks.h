@@ -1,0 +1,38 @@
+// The fold-out list of open tasks in the HUDs of the wars: what is done is claimed in place.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "game/task/war_tasks.h"
+
+class GUIScrollSlider;
+class Node;
+
+struct HudTasksParam {
+  std::function<std::vector<WarTaskView>()> tasks;  // without the claimed ones
+  std::function<int()> claimable;
+  std::function<void(std::int64_t taskId)> claim;
+  std::string open = "（", close = "）";  // around the progress
+};
+
+class HudTaskList {
+ public:
+  // The button unfolds the list with its animation "Push" and folds it with "Release".
+  void Install(const Ref<Node>& button, const Ref<Node>& area, HudTasksParam param);
+  void Unfold();
+  void Fold();
+  void Toggle() { isOpen_ ? Fold() : Unfold(); }
+  void Refresh();  // the count, and the list when it shows
+
+ private:
+  void ShowTask(const WarTaskView& task, const Ref<Node>& row) const;
+
+  HudTasksParam param_;
+  Ref<Node> button_, area_;
+  Ref<GUIScrollSlider> list_;
+  std::vector<WarTaskView> tasks_;
+  bool isOpen_ = false, isShown_ = false;
+};

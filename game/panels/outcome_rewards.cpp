@@ -1,0 +1,35 @@
+#include "game/panels/outcome_rewards.h"
+
+#include <utility>
+
+#include "game/common/localization.h"
+#include "game/common/utils.h"
+#include "game/icons/item_icon.h"
+#include "game/player/resources.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/ui/node.h"
+
+RewardEntry GetContributionReward(const ConfigRow& row) {
+  return {
+      .rewardId = RESOURCE_CODE::CONTRIBUTION, .rewardCount = row.intValue("single_contribution"), .skin = "reward"};
+}
+
+void ShowOutcomeRewards(const Ref<Node>& row, std::vector<RewardEntry> rewards, bool isFromRight) {
+  constexpr int kIcons = 4;
+  const auto getReward = [isFromRight](int icon) {
+    return static_cast<std::size_t>(isFromRight ? kIcons - icon : icon - 1);
+  };
+  for (RewardEntry& reward : rewards) reward.skin = "reward";
+  for (int icon = 1; icon <= kIcons; ++icon) {
+    const Ref<Node> node = row->At("prop_anim" + ToText(icon));
+    node->setVisible(getReward(icon) < rewards.size());
+    if (node->isVisible()) UpdateRewardIcon(node, rewards[getReward(icon)]);
+  }
+  row->OnClick([rewards = std::move(rewards), getReward](const Ref<Node>& button) {
+    const int icon = GetButtonNumber(*button);
+    if (button->buttonType() == "item" && icon >= 1 && getReward(icon) < rewards.size()) {
+      ShowRewardItemView(button->getParent(), rewards[getReward(icon)]);
+    }
+  });
+}

@@ -1,0 +1,48 @@
+// The rule books of the wars: tabs with pages of text, or with pictures and buildings that one steps through.
+//
+// A war brings its table of pages and the buildings that they explain:
+//
+//   class WindowX : public RuleBook { public: WindowX() : RuleBook({.title = "loc_war", .table = "ct_war_intro", ...})
+//   {} };
+#pragma once
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "host/ref.h"
+#include "host/ui/window.h"
+
+class ConfigRow;
+class GUIScrollSlider;
+
+struct RuleBookParam {
+  std::string title;                                           // translation key
+  std::string table;                                           // a row is a page
+  std::vector<std::pair<std::string, std::string>> buildings;  // their skins and what explains them
+  std::string buildingFile;
+  double buildingHeight = 72;
+};
+
+class RuleBook : public WindowBase {
+ public:
+  explicit RuleBook(RuleBookParam param) : param_(std::move(param)) {}
+
+  void InitUI() override;
+  void OnOpenWindow(const WindowParam& param) override;
+
+ private:
+  void ShowPage();
+  void ShowSubPage();
+  void ShowPicture(const std::string& picture, const std::string& text);
+  void ShowBuildings(const std::string& text);
+
+  RuleBookParam param_;
+  std::vector<Ref<ConfigRow>> pages_;
+  std::vector<std::string> kinds_;  // of the page's sub-pages
+  std::size_t page_ = 0, subPage_ = 0;
+  std::vector<Ref<Node>> dots_;
+  Ref<GUIScrollSlider> tabs_, buildings_;
+  Ref<Node> picture_;
+  std::string buildingsText_;
+};

@@ -1,0 +1,6 @@
+// Window 460, the hub of all fights.
+#pragma once
+
+struct ArenaHubParam {
+  int jumpIndex = -1;  // the card to scroll to and to mark, from 1
+};

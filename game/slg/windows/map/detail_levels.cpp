@@ -1,0 +1,82 @@
+// What the zoom shows: the detail level that belongs to it, and sizes that stay as the camera comes nearer or goes
+// away.
+#include <algorithm>
+#include <cmath>
+
+#include "game/common/logger.h"
+#include "game/slg/windows/map/slg_map.h"
+#include "host/scene.h"
+
+namespace {
+
+double GetZoom() { return SceneManager.GetCurScene()->GetGame()->GetCameraScale(); }
+
+// What stands for something from afar keeps its size on the screen.
+double GetScale(bool isWhole) { return isWhole ? 1 : 1 / GetZoom(); }
+
+constexpr std::string_view kScaled[] = {
+    SLGObjectType::city,          SLGObjectType::shadowCity,      SLGObjectType::monster,
+    SLGObjectType::resource,      SLGObjectType::radarUnit,       SLGObjectType::assembleMonster,
+    SLGObjectType::placementBoss, SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter};
+
+void ScaleOverlays(const WindowSLGUnionMap& window, const MapById<Ref<Node>>& nodes) {
+  for (const auto& [unitId, node] : nodes) {
+    const auto object = window.unitMap.find(unitId);
+    if (object != window.unitMap.end()) node->setScale(GetScale(object->second.IsWhole()));
+  }
+}
+
+}  // namespace
+
+bool WindowSLGUnionMap::CheckMapViewIdx() {
+  // A zoom of 0.0058 is 58, though the product lies beside it.
+  const double zoom = std::round(GetZoom() * 1e10) / 1e6;
+  const auto& levels = TD.getTable("ct_slg_hv_setting").m_rows;
+  const auto found = std::ranges::find_if(levels, [zoom](const Ref<ConfigRow>& row) {
+    return row->doubleValue("vision_min") <= zoom && zoom <= row->doubleValue("vision_max");
+  });
+  Ref<ConfigRow> level;
+  if (found != levels.end()) {
+    level = *found;
+  } else if (mapMaxViewCfg && zoom > mapMaxViewCfg->doubleValue("vision_max")) {
+    level = mapMaxViewCfg;
+  } else if (mapMinViewCfg && zoom < mapMinViewCfg->doubleValue("vision_min")) {
+    level = mapMinViewCfg;
+  }
+  if (!level || level->intValue("ID") == mapViewIdx) return false;  // between two levels the present one stays
+  mapViewIdx = static_cast<int>(level->intValue("ID"));
+  mapViewCfg = level;
+  logger.debug("the map's detail level is %d now", mapViewIdx);
+  return true;
+}
+
+void WindowSLGUnionMap::ScaleObject(const MapObject& object) const {
+  const bool isScaled = !object.IsWhole() && std::ranges::find(kScaled, object.objType) != std::end(kScaled);
+  object.node->setScale(isScaled ? GetScale(false) : object.initScale);
+  if (const Ref<Node> flag = FindOverlay(Overlay::unitFlag, object.unit->id))
+    flag->setScale(GetScale(object.IsWhole()));
+}
+
+void WindowSLGUnionMap::UpdateObjectScale() {
+  if (const double zoom = GetZoom(); zoom != scaledZoom) {  // new objects have their size
+    scaledZoom = zoom;
+    for (const auto& [unitId, object] : unitMap) ScaleObject(object);
+  }
+  UpdateBuildingFlagScale();
+  UpdateAssembleScale();
+  UpdateSelfPlayerScale();
+}
+
+void WindowSLGUnionMap::UpdateMarchScale() {
+  for (const auto& [key, march] : marchMap) {
+    if (march.anim) march.anim->setScale(GetScale(march.viewParam == "default"));
+  }
+}
+
+void WindowSLGUnionMap::UpdateBuildingFlagScale() { ScaleOverlays(*this, GetOverlays(Overlay::unitFlag)); }
+
+void WindowSLGUnionMap::UpdateAssembleScale() {
+  if (unitMapAssembleTip) unitMapAssembleTip->setScale(GetScale(false));
+}
+
+void WindowSLGUnionMap::UpdateSelfPlayerScale() { ScaleOverlays(*this, GetOverlays(Overlay::selfPlayerHead)); }

@@ -1,0 +1,322 @@
+// Units as objects: the file that shows each kind at a detail level, and how it is dressed.
+#include <algorithm>
+
+#include "game/common/localization.h"
+#include "game/common/logger.h"
+#include "game/common/stringutils.h"
+#include "game/corps/data_corps.h"
+#include "game/player/data_player.h"
+#include "game/player/player_icons.h"
+#include "game/player/player_records.h"
+#include "game/slg/windows/map/slg_map.h"
+
+namespace {
+
+// What a detail level says of a kind; anything else names what stands for it.
+constexpr std::string_view kWhole = "default", kHidden = "hide";
+
+// ---- The columns of the detail levels ----
+
+int GetSide(std::int64_t alliId) { return alliId <= 0 ? 0 : alliId == gCorpsData.corpsId ? 1 : 2; }
+
+std::string GetCityColumn(const SLGUnitData& unit, const ConfigRow*) {
+  constexpr const char* kCities[] = {"castle_self", "castle_corps", "castle_other"};
+  constexpr const char* kShadows[] = {"castle_self_shadow", "castle_corps_shadow", "castle_other"};
+  const int relation = GetTargetState(GetSLGPlayerById(GetSLGUnitOwnerId(unit)));
+  return (unit.type == SLGObjectType::city ? kCities : kShadows)[relation - 1];
+}
+
+std::string GetResourceColumn(const SLGUnitData&, const ConfigRow* cfg) {
+  switch (cfg->intValue("resource")) {
+    case 1: return "res_gold";
+    case 2: return "res_wood";
+    case 3: return "res_oil";
+    case 4: return "res_steel";
+    case 11: return "res_diamond";
+    default: return "";
+  }
+}
+
+std::string GetBossColumn(const SLGUnitData&, const ConfigRow* cfg) { return "boss_type_" + cfg->strValue("type"); }
+
+std::string GetBuildingColumn(const SLGUnitData&, const ConfigRow* cfg) { return cfg->strValue("hv_name"); }
+
+std::string GetLighthouseColumn(const SLGUnitData& unit, const ConfigRow* cfg) {
+  constexpr int kGreat = 602;
+  constexpr const char* kSides[] = {"_broken", "_self", "_other"};
+  const auto& owner = unit.kvkFlag->owner;
+  return std::string("lighthouse_lv") + (cfg->intValue("id") == kGreat ? "2" : "1") +
+         kSides[GetSide(owner ? owner->alliId : 0)];
+}
+
+// ---- The kinds ----
+
+enum class Dress { kNone, kCity, kSquad, kField, kBox, kGiant, kFront };
+enum class Afar { kFile, kFileOfSide, kOwnFile };  // how the level's value names the file
+
+struct UnitKind {
+  std::string_view type;
+  std::string_view file;         // that shows all of it; without ".ani" the column of its row that names the file
+  const char* column = nullptr;  // of the detail level; "": all of it shows at each level
+  std::string (*findColumn)(const SLGUnitData& unit, const ConfigRow* cfg) = nullptr;  // where there are several
+  Dress dress = Dress::kNone;
+  const char* level = nullptr;  // the column of its row whose number stands beside the thumbnail
+  Afar afar = Afar::kFile;
+  double scale = 1;
+};
+
+constexpr UnitKind kKinds[] = {
+    {SLGObjectType::city, "slg_map_city.ani", "", GetCityColumn, Dress::kCity},
+    {SLGObjectType::shadowCity, "slg_map_city.ani", "", GetCityColumn, Dress::kCity},
+    {SLGObjectType::monster, "slg_map_npc.ani", "monster", nullptr, Dress::kSquad, "level"},
+    {SLGObjectType::rebelsBoss, "slg_map_npc.ani", "monster", nullptr, Dress::kSquad, "level"},
+    {SLGObjectType::resource, "model", "", GetResourceColumn, Dress::kField, "level"},
+    {SLGObjectType::box, "ani", "", nullptr, Dress::kBox},
+    {SLGObjectType::assembleMonster, "model", "", GetBossColumn, Dress::kGiant, "level"},
+    {SLGObjectType::placementBoss, "model", "", GetBossColumn, Dress::kGiant, "level", Afar::kFile, 2},
+    {SLGObjectType::front, "res_slg", nullptr, nullptr, Dress::kFront},
+    {SLGObjectType::alliFront, "res_slg", "", GetBuildingColumn, Dress::kFront},
+    {SLGObjectType::kvkAlliBase, "res_slg"},
+    {SLGObjectType::kvkFlag, "res_slg", "", GetLighthouseColumn},
+    {SLGObjectType::kvkDoor, "res_slg", "door", nullptr, Dress::kNone, nullptr, Afar::kOwnFile},
+    {SLGObjectType::kvkFront, "res_slg", "smallcastle", nullptr, Dress::kNone, nullptr, Afar::kOwnFile},
+    {SLGObjectType::kvkThrone, "res_slg", "bigcastle", nullptr, Dress::kNone, nullptr, Afar::kOwnFile},
+    {SLGObjectType::capitalBuilding, "res_slg", "", GetBuildingColumn, Dress::kNone, "building_level",
+     Afar::kFileOfSide},
+    {SLGObjectType::capitalCenter, "res_slg", "", GetBuildingColumn, Dress::kNone, "building_level", Afar::kFileOfSide},
+};
+
+// What a unit looks like now.
+struct UnitLook {
+  const UnitKind* kind = nullptr;
+  Ref<ConfigRow> cfg;
+  std::string file;       // empty: nothing shows it
+  std::string viewParam;  // see MapObject
+};
+
+UnitLook FindLook(const SLGUnitData& unit, const Ref<ConfigRow>& level) {
+  const auto kind = std::ranges::find(kKinds, DataSLGCreateUnit::GetLookType(unit), &UnitKind::type);
+  if (kind == std::end(kKinds)) return {};
+  UnitLook look{kind, DataSLGCreateUnit::GetUnitCfg(unit), std::string(kind->file), ""};
+  if (!kind->file.ends_with(".ani")) {
+    if (!look.cfg) return {};
+    look.file = look.cfg->strValue(kind->file);
+  }
+  if (!kind->column) return look;
+  const std::string column = kind->findColumn ? kind->findColumn(unit, look.cfg.get()) : kind->column;
+  look.viewParam = level ? level->strValue(column) : "";
+  if (look.viewParam.empty()) look.viewParam = kWhole;  // the levels don't know it
+  if (look.viewParam == kWhole || look.viewParam == kHidden) return look;
+  if (kind->afar == Afar::kFile) look.file = look.viewParam;
+  if (kind->afar == Afar::kFileOfSide) {
+    const auto& occupier = GetSLGKVKBuildingData(unit)->occupier;
+    look.file = look.viewParam + ToText(GetSide(occupier ? occupier->alliId : 0)) + ".ani";
+  }
+  return look;
+}
+
+// ---- Dressing ----
+
+std::vector<Point> ReadFormation(const std::string& text) {
+  std::vector<Point> places;
+  for (const std::string& entry : split(text, "|")) {
+    const auto parts = split(entry, ",");
+    if (parts.size() == 2) places.push_back({ToNumber(parts[0]).value_or(0), ToNumber(parts[1]).value_or(0)});
+  }
+  return places;
+}
+
+void ShowSquad(WindowSLGUnionMap& window, const Ref<Node>& body, const ConfigRow& monster) {
+  constexpr int kMost = 10;  // that are used again
+  for (int tag = 1; tag <= kMost; ++tag) {
+    const Ref<Node> soldier = body->getChildByTag(tag);
+    if (!soldier) break;
+    window.RemoveAnim(soldier);
+  }
+  body->removeAllChildren();
+  int tag = 0;
+  for (const Point& place : monster.Parsed("formation", ReadFormation)) {
+    const Ref<Node> soldier = window.GetAnimByName(monster.strValue("model"));
+    soldier->setPosition(place);
+    soldier->playAnimation("idle");
+    soldier->setSkin("F10");
+    body->addChild(soldier, 0, ++tag);
+  }
+}
+
+void DressWhole(WindowSLGUnionMap& window, const Ref<Node>& node, const SLGUnitData& unit, const UnitLook& look) {
+  switch (look.kind->dress) {
+    case Dress::kNone: break;
+    case Dress::kCity: DataSLGCreateUnit::UpdateCitySkin(node, unit); break;
+    case Dress::kSquad:
+      if (look.cfg) ShowSquad(window, node->At("npc_body"), *look.cfg);
+      break;
+    case Dress::kField: node->playAnimation("idle"); break;
+    case Dress::kBox:
+      if (unit.radarUnit) node->playAnimation("idle");
+      break;
+    case Dress::kGiant:
+      node->playAnimation("idle");
+      node->setSkin("F20");
+      break;
+    case Dress::kFront: node->setSkin("ui_build_yuandi"); break;
+  }
+}
+
+void DressThumbnail(const Ref<Node>& node, const SLGUnitData& unit, const UnitLook& look) {
+  if (look.kind->dress == Dress::kFront) node->setSkin("ui_build_yuandi");
+  const Ref<Node> label = node->Find("lv_label");
+  if (!label) return;
+  const auto tell = [&label](std::int64_t level) { label->setString(tr("loc_hero_level", {level})); };
+  if (look.kind->dress == Dress::kCity) {
+    const auto owner = GetSLGPlayerById(GetSLGUnitOwnerId(unit));
+    owner ? tell(owner->baseLevel) : label->setString("");
+  } else if (look.kind->level && look.cfg) {
+    tell(look.cfg->intValue(look.kind->level));
+  }
+}
+
+// ---- What a battle leaves ----
+
+void RemoveExplosion(const Ref<Node>& node) {
+  if (const Ref<Node> explosion = node->getChildByName("bombEff")) node->removeChild(explosion);
+}
+
+void ShowPeace(const MapObject& object) {
+  if (object.unit->type == SLGObjectType::monster) {
+    const Ref<Node> squad = object.node->Find("npc_body");
+    if (!squad) return;
+    for (const Ref<Node>& soldier : squad->getChildren()) {
+      soldier->setSkin("F10");
+      soldier->playAnimation("idle");
+      RemoveExplosion(soldier);
+    }
+  } else if (object.unit->type == SLGObjectType::assembleMonster) {
+    if (const Ref<Node> place = object.node->Find("boom")) RemoveExplosion(place);
+  }
+}
+
+// ---- Objects that stay ----
+
+// From afar the file itself may tell whose it is.
+bool IsUpToDate(const MapObject& object, const UnitLook& look) {
+  if (look.file.empty()) return true;  // nothing else shows it
+  return object.viewParam == look.viewParam && (object.IsWhole() || object.node->getFile() == look.file);
+}
+
+void RefreshObject(WindowSLGUnionMap& window, const MapObject& object) {
+  const SLGUnitData& unit = *object.unit;
+  if (!IsSLGUnitBattling(unit)) ShowPeace(object);
+  window.AddOneObjectText(object);
+  window.UpdateUnitResourceState(object);
+  if (unit.kvkFlag || unit.kvkDoor || unit.kvkFront || unit.kvkThrone) {
+    window.UpdateKVKBuildingSkin(object);
+    window.UpdateKVKFlagTimeState(object);
+  } else if (unit.capitalBuilding || unit.capitalCenter) {
+    window.UpdateOccupiedCapitalBuildingName(object);
+    window.UpdateCapitalBuildingProtectTime(object);
+    window.UpdateCapitalBuildingNPC(object);
+    window.UpdateCapitalBuildingDeclareWarIcon(object);
+    window.UpdateCapitalBuildingGarrsionNum(object);
+    window.UpdateCapitalBuildingAbandonTime(object);
+    window.UpdateCapitalBuildingOccupiedTime(object);
+    window.UpdateCapitalBuildingDeclareWarWord(object);
+    window.UpdateCapitalBuildingShieldEff(object);
+  } else if (unit.city) {
+    window.UpdateCityCover(object);
+    window.UpdateScalePlayerHead(object);
+  }
+}
+
+}  // namespace
+
+void WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate) {
+  if (isInQuitSLG) return;
+  const UnitLook look = FindLook(*unit, mapViewCfg);
+  const auto held = unitMap.find(unit->id);
+  if (held != unitMap.end() && !isForceUpdate && IsUpToDate(held->second, look)) {
+    held->second.mapViewIdx = mapViewIdx;
+    return RefreshObject(*this, held->second);
+  }
+  if (look.viewParam == kHidden) {
+    if (held != unitMap.end()) RemoveUnitByUnitId(unit->id);
+    return;
+  }
+  if (look.file.empty()) return logger.info(*unit);
+
+  RemoveUnitObjByUnitId(unit->id);  // first: its node may be the one that comes back
+  const Ref<Node> node = GetAnimByName(look.file);
+  MapObject& object = unitMap[unit->id];
+  object = {.node = node,
+            .objType = unit->type,
+            .mapViewIdx = mapViewIdx,
+            .viewParam = look.viewParam,
+            .initScale = look.kind->scale,
+            .tiles = DataSLGCreateUnit::GetObjAllTilePos(*unit),
+            .claim = UpdateOneObjTilePos(unit),
+            .unit = unit};
+  if (look.viewParam.empty() || object.IsWhole()) {
+    DressWhole(*this, node, *unit, look);
+  } else {
+    DressThumbnail(node, *unit, look);
+  }
+  ScaleObject(object);
+  node->setVisible(true);
+  node->setPosition(UnitToMapPos(*unit));
+  map->addChild(node, 10'000 + unit->point.y);
+  RefreshObject(*this, object);
+}
+
+// ---- The own city from afar ----
+
+void WindowSLGUnionMap::UpdateScalePlayerHead(const MapObject& object) {
+  const auto owner = object.unit->city ? GetSLGPlayerById(object.unit->city->pid) : Ref<PlayerSimpleRecord>();
+  if (GetTargetState(owner) != 1) return;
+  const Ref<Node> head = ShowOverlay(Overlay::selfPlayerHead, object);
+  if (!head) return;
+  UpdatePlayerHeadIcon(head->At("player_head"), owner->headIcon.cfgId, "", owner->nation);
+  UpdateSelfPlayerScale();
+}
+
+// ---- Lighthouses ----
+
+void WindowSLGUnionMap::UpdateKVKBuildingSkin(const MapObject& object) {
+  if (!object.unit->kvkFlag || !object.IsWhole()) return;
+  const auto& owner = object.unit->kvkFlag->owner;
+  const auto& occupier = object.unit->kvkFlag->occupier;
+  const bool isOwned = owner && owner->owned;
+  const char* skin = isOwned && owner->currHp >= owner->maxHp ? "skin4" : "skin1";
+  // Somebody repairs it, or tears it down.
+  if (occupier && occupier->speed > 0 && (isOwned || occupier->alliId > 0))
+    skin = occupier->destroy ? "skin3" : "skin2";
+  object.node->setSkin(skin);
+}
+
+// ---- The player's own looks ----
+
+void WindowSLGUnionMap::UpdateSelfCastleSkin() {
+  if (!gSLGData.selfUnitId) return;
+  for (const auto& unitId : {gSLGData.selfUnitId, gSLGData.selfShadowUnitId}) {
+    const Ref<SLGUnitData> unit = unitId ? GetSLGUnitById(*unitId) : Ref<SLGUnitData>();
+    const auto object = unit ? unitMap.find(*unitId) : unitMap.end();
+    // A thumbnail has no skin; the city gets its own when it shows again.
+    if (object != unitMap.end() && object->second.IsWhole()) {
+      DataSLGCreateUnit::UpdateCitySkin(object->second.node, *unit);
+    }
+  }
+}
+
+void WindowSLGUnionMap::UpdateSelfNameBoardSkin() {
+  if (!gSLGData.selfUnitId) return;
+  const Ref<PlayerSimpleRecord> own = GetSLGPlayerById(gPlayerData.playerInfo.playerId);
+  for (const auto& unitId : {gSLGData.selfUnitId, gSLGData.selfShadowUnitId}) {
+    const Ref<Node> plate = unitId ? FindOverlay(Overlay::unitMapName, *unitId) : Ref<Node>();
+    if (plate && own) UpdateNameBoardSkin(plate, *own);
+  }
+}
+
+// Who has chosen none gets the default one: the plate may have been another player's.
+void WindowSLGUnionMap::UpdateNameBoardSkin(const Ref<Node>& plate, const PlayerSimpleRecord& player) {
+  const auto skin = TD.getTable("ct_skin_name_board").row(player.curSkins.Get(SKIN_TYPE::NAME_BOARD).cfgId);
+  if (skin && !skin->strValue("res").empty()) plate->At("name_frame_anim")->changeFile(skin->strValue("res"));
+}

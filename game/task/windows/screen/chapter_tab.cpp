@@ -1,0 +1,151 @@
+// The current chapter: its tasks, and the reward for all of them.
+#include <algorithm>
+#include <utility>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/flip_x.h"
+#include "game/common/localization.h"
+#include "game/common/utils.h"
+#include "game/guide/focus.h"
+#include "game/task/task_text.h"
+#include "game/task/windows/screen/task_row.h"
+#include "game/task/windows/screen/task_window.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+
+namespace {
+
+enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
+
+Ref<ConfigRow> GetChapter() { return TD.getTable("ct_chapter_list").row(gTaskData.chapterTask.chapterId); }
+
+bool IsChapterDone() {
+  const auto [count, claimed] = GetChapterSubTaskGetRewardCount();
+  return claimed >= count;
+}
+
+}  // namespace
+
+void Window_Task::ShowChapterPage() {
+  const ChapterTaskRecord& current = gTaskData.chapterTask;
+  if (current.chapterId == 0 && !current.isPass) return;  // not loaded
+  ShowPage(current.isPass ? "wait" : "chapter");
+  if (current.isPass) {
+    const Ref<Node> page = root->At("wait_page");
+    page->At("title_label")->setString(tr("loc_task_chapter_finished_1"));
+    page->At("desc_label")->setString(tr("loc_task_chapter_finished_2"));
+  } else if (const Ref<ConfigRow> chapter = GetChapter()) {
+    UpdateChapterTaskInfo(*chapter);
+  }
+}
+
+void Window_Task::UpdateChapterTaskInfo(const ConfigRow& chapter) {
+  const Ref<Node> page = root->At("chapter_page");
+  const auto [count, claimed] = GetChapterSubTaskGetRewardCount();
+  page->At("pic")->changeTextureName(chapter.strValue("pic"));
+  page->At("name_label")->setString(tr(chapter.strValue("name")));
+  page->At("desc_label")->setString(tr(chapter.strValue("content")));
+  page->At("goal_label")->setString(tr("loc_task_chapter_goal", {claimed, count}));
+  UpdateChapterSubTaskList();
+
+  const TaskRewards rewards = ReadTaskRewards(chapter, "rewards");
+  const Ref<Node> strip = page->At("reward_anim"), claim = page->At("claim_anim");
+  page->At("reward_label")->setString(tr("loc_task_chapter_reward"));
+  strip->playAnimation(ToText(rewards.CountCells()));
+  ShowRewardCells(strip, rewards);
+  claim->playAnimation("Push", 0, true);
+  claim->setSkin(IsChapterDone() ? "green0" : "grey0");
+  claim->At("btn_label")->setString(tr("loc_report_button_2"));
+}
+
+void Window_Task::ShowChapterRewardTips(const Ref<Node>& button) {
+  if (const Ref<ConfigRow> chapter = GetChapter()) {
+    ShowRewardTips(button, ReadTaskRewards(*chapter, "rewards"), GetButtonNumber(*button));
+  }
+}
+
+void Window_Task::ClaimChapter() {
+  if (!GetChapter() || !IsChapterDone()) return;
+  RequestChapterReward(RewardPopup::Last, WhileOpen([this] { GoBack(); }));
+}
+
+// ---- The tasks ----
+
+// What can be claimed first, what is claimed last.
+void Window_Task::SortChapterTaskList() {
+  const ConfigTable& table = TD.getTable("ct_chapter_task");
+  const auto rank = [&table](std::int64_t id) {
+    constexpr int kRanks[] = {2, 1, 3};  // of unfinished, claimable and claimed
+    const Ref<ConfigRow> row = table.row(id);
+    return std::pair(kRanks[std::clamp(GetChapterSubTaskById(id)->state, 0, 2)], row ? row->intValue("task_order") : 0);
+  };
+  chapterTasks.clear();
+  for (const auto& task : gTaskData.chapterTask.tasks) chapterTasks.push_back(task->taskId);
+  std::ranges::stable_sort(chapterTasks, {}, rank);
+}
+
+void Window_Task::UpdateChapterSubTaskList() {
+  SortChapterTaskList();
+  if (!chapterList) {
+    chapterList = CreateList(
+        root->At("chapter_page/slider"),
+        {.count = [this] { return Count(chapterTasks); },
+         .file = "res_specifics_task_chapter.ani",
+         .heights = {72},
+         .show = [this](int index, const Ref<Node>& row) { ShowChapterTask(chapterTasks[index], row); },
+         .click = [this](int index, const Ref<Node>& button) { ClickChapterTask(chapterTasks[index], button); }});
+  }
+  chapterList->refresh(true);
+}
+
+void Window_Task::ShowChapterTask(std::int64_t taskId, const Ref<Node>& row) {
+  const Ref<TaskRecord> task = GetChapterSubTaskById(taskId);
+  const Ref<ConfigRow> config = TD.getTable("ct_chapter_task").row(taskId);
+  if (!task || !config) return;
+  const std::int64_t target = GetTaskMaxProgressById(config);
+  NodeFlipXAdaptation(row);
+  row->At("name_label")->setString(tr("loc_task_name_type_" + ToText(config->intValue("task_type"))));
+  row->At("desc_label")->setString(GetTaskDescById(config));
+  ShowTaskProgress(row, std::min(task->progress, target), target);
+  ShowRowRewards(row, ReadTaskRewards(*config));
+  ShowTaskState(row->At("state_anim"), {.state = task->state, .hasWay = TaskIsShowGoToFunction(config)});
+}
+
+void Window_Task::ClickChapterTask(std::int64_t taskId, const Ref<Node>& button) {
+  const Ref<TaskRecord> task = GetChapterSubTaskById(taskId);
+  const Ref<ConfigRow> config = TD.getTable("ct_chapter_task").row(taskId);
+  if (!task || !config) return;
+  const std::string& type = button->buttonType();
+  if (type == "tanchuang") ShowRewardTips(button, ReadTaskRewards(*config), GetButtonNumber(*button));
+  if (type == "qianwang" && task->state == kUnfinished) {
+    CloseAfter([this, button, config] {
+      if (FollowFocus(focusLayer, button)) {
+        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_task_click_goto);
+      } else {
+        TaskGoToFunction(config);
+      }
+    });
+  }
+  if (type == "confirm" && task->state == kClaimable) {
+    if (focusLayer) {
+      if (!FollowFocus(focusLayer, button, false)) return;
+      SetCloseableMask(true);
+    }
+    RequestTaskReward(SERVER_TASK_TYPE::chapter, taskId, RewardPopup::Last);
+  }
+}
+
+// The guide points at the button of a task. From now on the player can't leave it but by that button.
+void Window_Task::FocusChapterTask(int position) {
+  const Ref<Node> row = chapterList ? chapterList->GetItem(position - 1) : Ref<Node>();
+  const Ref<Node> button = row ? GetTaskButton(row->At("state_anim")) : Ref<Node>();
+  if (!button) return;
+  chapterList->setScrollEnabled(false);
+  event_trigger_layer_focus_button focus;
+  focus.m_pButtonNode = button;
+  focus.m_bCheckFlipX = Is_FlipX;
+  EventManager.PushEvent_Immiditly(focus.Make());
+  focusLayer = RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().GetWindowByID(FocusLayer::kWindowId));
+  SetCloseableMask(false);
+}

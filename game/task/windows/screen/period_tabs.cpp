@@ -1,0 +1,219 @@
+// The tasks of the day and of the week. Both tabs are one page: a score that claimed tasks raise, the boxes that it
+// opens, and the tasks.
+#include <algorithm>
+#include <utility>
+
+#include "game/common/controls/list.h"
+#include "game/common/flip_x.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/icons/item_icon.h"
+#include "game/task/task_text.h"
+#include "game/task/windows/screen/task_row.h"
+#include "game/task/windows/screen/task_window.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
+
+constexpr int kBoxes = 5;
+
+// What the two kinds differ in.
+struct Kind {
+  int taskType;
+  const char *look, *scoreText, *timeText;
+  int boxType;  // of ct_daily_weekly_activation
+  DailyWeeklyTaskRecord TaskData::*record;
+  Ref<TaskRecord> (*find)(std::int64_t taskId);
+  bool (*isBoxClaimed)(std::int64_t id);
+};
+constexpr Kind kKinds[] = {
+    {SERVER_TASK_TYPE::daily, "daily", "loc_task_daily_activity", "loc_task_daily_countdown", 1, &TaskData::dailyTask,
+     GetDailyTaskById, GetDailyTaskClaimedIsGet},
+    {SERVER_TASK_TYPE::weekly, "weekly", "loc_task_weekly_activity", "loc_task_weekly_countdown", 2,
+     &TaskData::weeklyTask, GetWeeklyTaskById, GetWeeklyTaskClaimedIsGet},
+};
+
+const Kind& GetKind(int tabType) { return kKinds[tabType == SERVER_TASK_TYPE::daily ? 0 : 1]; }
+
+std::vector<Ref<ConfigRow>> GetBoxes(const Kind& kind) {
+  std::vector<Ref<ConfigRow>> boxes = TD.getTable("ct_daily_weekly_activation").rowsInt("type", kind.boxType);
+  if (boxes.size() > kBoxes) boxes.resize(kBoxes);
+  return boxes;
+}
+
+bool IsBoxOpen(const Kind& kind, const ConfigRow& box) {
+  return box.intValue("activation") <= (gTaskData.*kind.record).totalScore && !kind.isBoxClaimed(box.intValue("id"));
+}
+
+void ShowBox(const Kind& kind, const ConfigRow& box, const Ref<Node>& node) {
+  const TaskRewards rewards = ReadTaskRewards(box);
+  const Ref<Node> icon = node->At("prop_anim");
+  node->At("num_label")->setString(ToText(box.intValue("activation")));
+  if (!rewards.items.empty()) UpdateRewardIcon(icon, rewards.items[0]);
+  if (IsBoxOpen(kind, box)) {
+    icon->setSkin("effects");
+    icon->playLoop("effects");
+    node->playLoop("effects");
+  } else {
+    const bool isClaimed = kind.isBoxClaimed(box.intValue("id"));
+    icon->setSkin(isClaimed ? "reward_complete" : "reward");
+    icon->playAnimation("Push", 0, true);
+    node->playAnimation(isClaimed ? "complete" : "idle");
+  }
+  for (const Ref<Node>& part : {node->At("num_label"), icon}) NodeFlipXAdaptation(part);
+}
+
+// A task opens with a level of the player or of his headquarters.
+std::string GetUnlockText(const ConfigRow& task) {
+  const auto& [condition, level] = task.Parsed("task_unlock", SplitItemRewards)[0];
+  if (condition != 1 && condition != 2) return "";
+  return tr("loc_task_button_unlock_" + ToText(*condition), {level.value_or(0)});
+}
+
+}  // namespace
+
+void Window_Task::ShowPeriodPage() {
+  const Kind& kind = GetKind(GetTabType());
+  ShowPage(kind.look);
+  root->At("period_page/activity_label")->setString(tr(kind.scoreText));
+  UpdateActivation();
+  UpdateDailyWeeklyTaskList();
+}
+
+// ---- The score and its boxes ----
+
+void Window_Task::UpdateActivation() {
+  constexpr double kFullBar = 360;
+  const Kind& kind = GetKind(GetTabType());
+  const Ref<Node> page = root->At("period_page");
+  const std::int64_t score = (gTaskData.*kind.record).totalScore;
+  const std::vector<Ref<ConfigRow>> boxes = GetBoxes(kind);
+  std::int64_t highest = 0;
+  for (int i = 0; i < kBoxes; ++i) {
+    const Ref<Node> node = page->At("box_anim" + ToText(i + 1));
+    node->setVisible(i < Count(boxes));
+    if (i >= Count(boxes)) continue;
+    ShowBox(kind, *boxes[i], node);
+    highest = std::max(highest, boxes[i]->intValue("activation"));
+  }
+  page->At("score_label")->setString(ToText(score));
+  ShowBar(page->At("score_bar"), kFullBar, GetShare(static_cast<double>(score), static_cast<double>(highest)));
+}
+
+void Window_Task::ClickScoreBox(const Ref<Node>& button) {
+  const int tabType = GetTabType();
+  const Kind& kind = GetKind(tabType);
+  const std::vector<Ref<ConfigRow>> boxes = GetBoxes(kind);
+  for (int i = 0; i < Count(boxes); ++i) {
+    const Ref<Node> node = root->At("period_page/box_anim" + ToText(i + 1));
+    Ref<Node> above = button;
+    while (above && above != node) above = above->getParent();
+    if (!above) continue;
+    const TaskRewards rewards = ReadTaskRewards(*boxes[i]);
+    if (IsBoxOpen(kind, *boxes[i])) {
+      RequestScoreBox(tabType, boxes[i]->intValue("id"), WhileOpen([this, tabType] {
+                        if (GetTabType() == tabType) UpdateActivation();
+                        UpdateRedPoint();
+                      }));
+    } else if (!rewards.items.empty()) {
+      ShowRewardItemView(node, rewards.items[0]);
+    }
+    return;
+  }
+}
+
+// ---- The tasks ----
+
+// What can be claimed, what can be done, what is still locked, what is claimed.
+void Window_Task::SortDailyOrWeeklyTaskList() {
+  const Kind& kind = GetKind(GetTabType());
+  const ConfigTable& table = TD.getTable("ct_daily_weekly_task");
+  const auto rank = [&](std::int64_t id) {
+    const int state = kind.find(id)->state;
+    const Ref<ConfigRow> row = table.row(id);
+    return std::pair(state == kClaimed                ? 4
+                     : !DailyOrWeeklyTaskIsUnlock(id) ? 3
+                     : state == kUnfinished           ? 2
+                                                      : 1,
+                     row ? row->intValue("task_order") : 0);
+  };
+  periodTasks.clear();
+  for (const auto& task : (gTaskData.*kind.record).tasks) periodTasks.push_back(task->taskId);
+  std::ranges::stable_sort(periodTasks, {}, rank);
+}
+
+void Window_Task::UpdateDailyWeeklyTaskList() {
+  SortDailyOrWeeklyTaskList();
+  if (!periodList) {
+    periodList = CreateList(
+        root->At("period_page/slider"),
+        {.count = [this] { return Count(periodTasks); },
+         .file = "res_specifics_task_daily.ani",
+         .heights = {52},
+         .show = [this](int index, const Ref<Node>& row) { ShowPeriodTask(periodTasks[index], row); },
+         .click = [this](int index, const Ref<Node>& button) { ClickPeriodTask(periodTasks[index], button); }});
+  }
+  periodList->refresh(true);
+}
+
+void Window_Task::ShowPeriodTask(std::int64_t taskId, const Ref<Node>& row) {
+  const Ref<TaskRecord> task = GetKind(GetTabType()).find(taskId);
+  const Ref<ConfigRow> config = TD.getTable("ct_daily_weekly_task").row(taskId);
+  if (!task || !config) return;
+  NodeFlipXAdaptation(row);
+  row->At("name_label")
+      ->setString(tr("loc_task_activity", {tr("loc_task_name_type_" + ToText(config->intValue("task_type"))),
+                                           config->intValue("activation")}));
+  row->At("desc_label")->setString(GetTaskDescById(config));
+  ShowRowRewards(row, ReadTaskRewards(*config));
+
+  const bool isUnlocked = DailyOrWeeklyTaskIsUnlock(taskId);
+  const Ref<Node> state = row->At("state_anim");
+  row->At("level_label")->setString(isUnlocked ? "" : GetUnlockText(*config));
+  if (isUnlocked) {
+    const std::int64_t target = GetTaskMaxProgressById(config);
+    ShowTaskProgress(row, std::min(task->progress, target), target);
+    ShowTaskState(state, {.state = task->state, .hasWay = TaskIsShowGoToFunction(config)});
+  } else {
+    row->At("progress_label")->setString("");
+    row->At("progress_bar")->setVisible(false);
+    state->setSkin("wait");
+    for (const char* part : {"go_btn", "confirm_btn", "btn_label"}) state->At(part)->setVisible(false);
+  }
+}
+
+void Window_Task::ClickPeriodTask(std::int64_t taskId, const Ref<Node>& button) {
+  const int tabType = GetTabType();
+  const Ref<TaskRecord> task = GetKind(tabType).find(taskId);
+  const Ref<ConfigRow> config = TD.getTable("ct_daily_weekly_task").row(taskId);
+  if (!task || !config) return;
+  const std::string& type = button->buttonType();
+  if (type == "tanchuang") ShowRewardTips(button, ReadTaskRewards(*config), GetButtonNumber(*button));
+  if (type == "qianwang" && task->state == kUnfinished) CloseAfter([config] { TaskGoToFunction(config); });
+  if (type == "confirm" && task->state == kClaimable) RequestTaskReward(tabType, taskId, RewardPopup::Last);
+}
+
+// ---- The next reset ----
+
+void Window_Task::OnUpdate() {
+  for (const Kind& kind : kKinds) CountDown(kind.taskType);
+}
+
+void Window_Task::CountDown(int tabType) {
+  const Kind& kind = GetKind(tabType);
+  const std::int64_t reset = (gTaskData.*kind.record).refreshTime;
+  const std::int64_t left = reset - GameNetRequest.getServerTime();  // ms
+  if (reset == 0) return;
+  if (left >= 0) {
+    if (GetTabType() != tabType) return;
+    root->At("period_page/time_label")->setString(tr(kind.timeText, {timeutils::FormatTimePeriod2(left / 1000)}));
+  } else if (std::exchange(askedFor[tabType], reset) != reset) {
+    requestTaskData(WhileOpen([this] { UpdateUI(); }));
+  }
+}

@@ -1,0 +1,103 @@
+// Window 500, the task screen. Only this folder includes this header; what others open it with stands in
+// game/task/windows/window_500_task.h.
+//
+//   window_500_task.cpp  building, opening, tabs, events
+//   chapter_tab.cpp      the current chapter, its tasks and its reward
+//   period_tabs.cpp      the day's and the week's tasks, with the boxes that their score opens
+//   function_tab.cpp     groups of tasks that introduce a function each
+//   task_row.h           what the rows of the lists share
+//
+// The layout has a look for each page: chapter, wait (no chapter is left), daily, weekly, function, function_empty
+// (that one is still locked).
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string_view>
+#include <vector>
+
+#include "game/task/data_task.h"
+#include "host/ui/focus_layer.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/window.h"
+
+class Window_Task final : public WindowBase {
+ public:
+  // window_500_task.cpp
+  int OnGetWindowType() const override { return 500; }
+  void InitUI() override;
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
+
+ private:
+  struct Tab {
+    int tabType = 0;  // of SERVER_TASK_TYPE
+    const char* tabName = "";
+  };
+
+  void InitTabData();
+  void UpdateUI();
+  void ShowPage(std::string_view look);
+  void UpdateTabButtons();
+  void UpdateTabButton(int position);  // from 1
+  void UpdateRedPoint();
+  void FlipX();
+  void OnButton(const Ref<Node>& button);
+  int GetTabType() const { return tabData.at(curPageIndex - 1).tabType; }
+
+  std::vector<Tab> tabData;    // those that are there
+  int curPageIndex = 1;        // the one that shows
+  Ref<FocusLayer> focusLayer;  // while the guide points at a chapter's task, no other button answers
+
+  // ---- The chapter ----
+
+  // chapter_tab.cpp
+  void ShowChapterPage();
+  void UpdateChapterTaskInfo(const ConfigRow& chapter);
+  void SortChapterTaskList();
+  void UpdateChapterSubTaskList();
+  void ShowChapterTask(std::int64_t taskId, const Ref<Node>& row);
+  void ClickChapterTask(std::int64_t taskId, const Ref<Node>& button);
+  void ShowChapterRewardTips(const Ref<Node>& button);
+  void ClaimChapter();
+  void FocusChapterTask(int position);  // from 1
+
+  std::vector<std::int64_t> chapterTasks;
+  Ref<GUIScrollSlider> chapterList;
+
+  // ---- The day and the week ----
+
+  // period_tabs.cpp
+  void ShowPeriodPage();
+  void UpdateActivation();
+  void SortDailyOrWeeklyTaskList();
+  void UpdateDailyWeeklyTaskList();
+  void ShowPeriodTask(std::int64_t taskId, const Ref<Node>& row);
+  void ClickPeriodTask(std::int64_t taskId, const Ref<Node>& button);
+  void ClickScoreBox(const Ref<Node>& button);
+  void OnUpdate();
+  void CountDown(int tabType);
+
+  std::vector<std::int64_t> periodTasks;
+  Ref<GUIScrollSlider> periodList;       // of both tabs
+  std::map<int, std::int64_t> askedFor;  // by kind: the reset after which the tasks were fetched
+
+  // ---- Functions ----
+
+  // function_tab.cpp
+  static std::int64_t GetFunctionId(const FuncGroupEntry& group) { return group.data->funcId; }
+  void UpdateFunctionTask();
+  void ShowFunctionGroups();
+  void SelectFunction(int position);  // from 1
+  void ShowFunctionBox();
+  void ClickFunctionBox(const Ref<Node>& button);
+  void ShowFunctionTasks();
+  void ShowFunctionTask(const FuncTaskEntry& task, const Ref<Node>& row);
+  void ClickFunctionTask(FuncTaskEntry task, const Ref<Node>& button);
+  int CountFinished() const;  // of the function's tasks
+
+  std::vector<FuncGroupEntry> functionGroups;  // as they were at the opening
+  std::int64_t selectedFunction = 0;
+  std::vector<FuncTaskEntry> functionTasks;  // of the selected one
+  Ref<GUIScrollSlider> functionList;
+};

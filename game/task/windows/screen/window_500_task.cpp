@@ -1,0 +1,165 @@
+#include "game/task/windows/window_500_task.h"
+
+#include <algorithm>
+#include <string_view>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/flip_x.h"
+#include "game/common/localization.h"
+#include "game/common/logger.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/guide/focus.h"
+#include "game/player/func_unlock.h"
+#include "game/task/windows/screen/task_window.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+
+using namespace EVENT_TYPE;
+
+namespace {
+
+constexpr int kTabs = 4;
+
+// Each look of the layout shows one of these.
+struct Page {
+  std::string_view look;
+  const char* node;
+};
+constexpr Page kPages[] = {{"chapter", "chapter_page"},   {"wait", "wait_page"},
+                           {"daily", "period_page"},      {"weekly", "period_page"},
+                           {"function", "function_page"}, {"function_empty", "function_page"}};
+
+// Mirrored back within the mirrored window.
+constexpr const char* kPictures[] = {"chapter_page/pic", "chapter_page/reward_anim", "function_page/banner",
+                                     "function_page/box_anim"};
+constexpr const char* kLabels[] = {
+    "wait_page/title_label",      "wait_page/desc_label",      "chapter_page/name_label",
+    "chapter_page/goal_label",    "chapter_page/reward_label", "chapter_page/claim_anim/btn_label",
+    "period_page/activity_label", "period_page/score_label",   "period_page/time_label",
+    "function_page/name_label",   "function_page/intro_label", "function_page/box_label",
+    "function_page/locked_label"};
+
+}  // namespace
+
+void Window_Task::InitUI() {
+  InitPopup("ui_task_chapter.ani", Size{620, 304});
+  ClickBoundBox.x -= 3;
+  ClickBoundBox.y -= 7;
+  SetNeedMask(true);
+  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
+    if (node == root && animation == "Push") EventManager.PushEvent_Immiditly(e_event_trigger_event_enter_task_ui);
+  };
+  root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
+    if (event == YXButtonEventClick) return OnButton(button);
+    const bool isReleased = event == YXButtonEventTouchUpInside || event == YXButtonEventTouchUpOutside;
+    if (isReleased && button->buttonType() == "xuanze") UpdateTabButton(GetButtonNumber(*button));
+  };
+  callbackOnUpdate = [this](double) { OnUpdate(); };
+}
+
+void Window_Task::OnOpenWindow(const WindowParam& param) {
+  WindowBase::OnOpenWindow(param);
+  focusLayer.reset();
+  SetCloseableMask(true);
+  root->playAnimation("Push");
+  const auto asked = ReadParam<TaskScreenParam>(param);
+  InitTabData();
+  curPageIndex = asked->pageIndex.value_or(1);
+  if (asked->openViewName == "func" && tabData.back().tabType == SERVER_TASK_TYPE::func) curPageIndex = Count(tabData);
+  if (curPageIndex < 1 || curPageIndex > Count(tabData)) curPageIndex = 1;
+  UpdateUI();
+}
+
+void Window_Task::InitTabData() {
+  tabData = {{SERVER_TASK_TYPE::chapter, "loc_task_chapter"}};
+  if (IsFuncOpen(FUNC_UNLOCK_TYPE::dailyAndWeekTask)) {
+    tabData.push_back({SERVER_TASK_TYPE::daily, "loc_task_daily"});
+    tabData.push_back({SERVER_TASK_TYPE::weekly, "loc_task_weekly"});
+  }
+  functionGroups.clear();
+  if (IsFuncOpen(FUNC_UNLOCK_TYPE::funcTask)) functionGroups = GetAllFuncTaskData();
+  if (functionGroups.empty()) return;
+  selectedFunction = functionGroups[0].data->funcId;
+  tabData.push_back({SERVER_TASK_TYPE::func, "loc_function_task"});
+}
+
+void Window_Task::UpdateUI() {
+  switch (GetTabType()) {
+    case SERVER_TASK_TYPE::chapter: ShowChapterPage(); break;
+    case SERVER_TASK_TYPE::func: UpdateFunctionTask(); break;
+    default: ShowPeriodPage(); break;
+  }
+  UpdateTabButtons();
+  UpdateRedPoint();
+  FlipX();
+}
+
+void Window_Task::ShowPage(std::string_view look) {
+  root->setSkin(std::string(look));
+  const auto shown = std::ranges::find(kPages, look, &Page::look);
+  for (const Page& page : kPages) root->At(page.node)->setVisible(std::string_view(page.node) == shown->node);
+}
+
+void Window_Task::UpdateTabButtons() {
+  for (int position = 1; position <= kTabs; ++position) UpdateTabButton(position);
+}
+
+void Window_Task::UpdateTabButton(int position) {
+  const Ref<Node> tab = root->At("tab_anim" + ToText(position));
+  const bool isThere = position <= Count(tabData);
+  tab->setVisible(isThere);
+  if (!isThere) return;
+  tab->playAnimation("Push", position == curPageIndex ? -1 : 0, true);
+  tab->At("tab_label")->setString(tr(tabData[position - 1].tabName));
+  NodeFlipXAdaptation(tab);
+}
+
+void Window_Task::UpdateRedPoint() {
+  for (int position = 1; position <= Count(tabData); ++position) {
+    const Ref<Node> tab = root->At("tab_anim" + ToText(position));
+    const int count = GetTaskRedPointByIndex(tabData[position - 1].tabType);
+    tab->At("reddot")->setVisible(count > 0);
+    tab->At("reddot/num_label")->setString(ToText(count));
+  }
+}
+
+void Window_Task::FlipX() {
+  NodeFlipXAdaptation(root);
+  for (const char* path : kPictures) NodeFlipXAdaptation(root->At(path));
+  for (const char* path : kLabels) LabelFlipXAdaptation(root->At(path));
+  LabelFlipXAdaptation(root->At("chapter_page/desc_label"), {}, true);
+}
+
+void Window_Task::OnButton(const Ref<Node>& button) {
+  if (focusLayer && !IsFocused(focusLayer, button)) {
+    logger.debug("Window_Task 新手引导中不可点击");
+    return;
+  }
+  const std::string& type = button->buttonType();
+  const int number = GetButtonNumber(*button);
+  if (type == "guanbi") GoBack();
+  if (type == "xuanze" && number >= 1 && number <= Count(tabData)) {
+    if (number == curPageIndex) return UpdateTabButton(number);
+    curPageIndex = number;
+    UpdateUI();
+  }
+  if (type == "tanchuang") ShowChapterRewardTips(button);
+  if (type == "queren") ClaimChapter();
+  if (type == "prop") ClickScoreBox(button);
+  if (type == "gongneng") SelectFunction(number);
+  if (type == "function") ClickFunctionBox(button);
+}
+
+bool Window_Task::OnDoEvent(const Event& event) {
+  if (event.GetEvent() == e_event_type_task_updated) UpdateUI();
+  if (const auto* focus = event.As<event_trigger_action_focus_chapter_task_button>()) {
+    FocusChapterTask(focus->m_taskIdx);
+  }
+  return true;
+}
+
+namespace {
+const RegisterWindow<Window_Task> kTask(500);
+}

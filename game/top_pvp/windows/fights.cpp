@@ -1,0 +1,49 @@
+#include "game/top_pvp/windows/fights.h"
+
+#include <utility>
+
+#include "game/activity/data_activity_server.h"
+#include "game/battle/replays.h"
+#include "game/common/controls/countdown_labels.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/timeutils.h"
+#include "game/top_pvp/data_top_pvp.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/platform.h"
+
+void ShowWaitingFight(const Ref<Node>& state, CountdownLabels& countdowns, const TopPvpBattleParam& param, int number,
+                      FightInterval interval, std::function<void()> repaint) {
+  if (!IsTopPvpHeroKind(param.actId)) return state->setSkin("challenge");
+  state->setSkin("time");
+  const auto row = TD.getTable("ct_activity_config").row(static_cast<int>(interval));
+  const std::int64_t begin = param.playEndTime + number * (row ? row->intValue("para") : 0);
+  if (begin <= GameNetRequest.getServerTime() / 1000) {
+    return state->At("time_label")->setString(tr("loc_topsiege_in_battle"));
+  }
+  countdowns.Set(
+      state->At("time_label"),
+      {.endTime = begin,
+       .text = [](std::int64_t left) { return tr("loc_topsiege_batle_time", {timeutils::FormatTimePeriod2(left)}); },
+       .ended =
+           [actId = param.actId, repaint = std::move(repaint)] {
+             RequestActivityById(actId, [repaint] {
+               EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_login_msg_act_back);
+               repaint();
+             });
+           },
+       .showsZero = true});
+}
+
+void StartTopPvpFight(const TopPvpBattleParam& param, int team, std::int64_t opponent) {
+  if (param.stateNum != TopPvpClock::kBattle) {
+    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_toparena_battle_tips"));
+  }
+  RequestTopPvpStartBattle({.actId = param.actId, .formId = team, .targetPid = opponent});
+}
+
+void WatchTopPvpFight(std::int64_t reportId) {
+  if (reportId == 0) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_topsiege_battle_tips"));
+  RequestBattleReplayByID(reportId);
+}

@@ -1,0 +1,20 @@
+// The fights that still wait: those of heroes come by themselves at set times, sieges are begun by the player.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "game/top_pvp/windows/window_1222_top_pvp_battle.h"
+#include "host/ref.h"
+
+class CountdownLabels;
+class Node;
+
+enum class FightInterval { kMassElection = 70, kBracket = 71 };  // rows of ct_activity_config
+
+// In the node's "time_label" or as a challenge. number: which fight it is, from 1. After its time the activity is asked
+// for again, and then repaint runs.
+void ShowWaitingFight(const Ref<Node>& state, CountdownLabels& countdowns, const TopPvpBattleParam& param, int number,
+                      FightInterval interval, std::function<void()> repaint);
+void StartTopPvpFight(const TopPvpBattleParam& param, int team, std::int64_t opponent);
+void WatchTopPvpFight(std::int64_t reportId);  // says so when there is no report

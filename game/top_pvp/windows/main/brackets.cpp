@@ -1,0 +1,230 @@
+#include <algorithm>
+#include <array>
+
+#include "game/common/localization.h"
+#include "game/icons/player_head.h"
+#include "game/player/player_icons.h"
+#include "game/tips/simple_tips.h"
+#include "game/top_pvp/windows/main/top_pvp_main.h"
+#include "game/top_pvp/windows/window_1228_top_pvp_cheer.h"
+#include "game/top_pvp/windows/window_1231_top_pvp_see.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kFinalButton = 7, kThirdPlaceButton = 8;
+constexpr const char* kOtherName = "#899ab2";
+
+void ShowLine(const Ref<Node>& view, const std::string& name, bool isWon) {
+  view->At(name)->playAnimation(isWon ? "activation" : "ordinary");
+}
+
+// A bracket may be told in part.
+const TopPvpMatch* GetMatch(const std::vector<TopPvpMatch>& matches, std::size_t place) {
+  return place < matches.size() ? &matches[place] : nullptr;
+}
+
+}  // namespace
+
+const TopPvpBracket& WindowTopPvpMain::GetBracket() const {
+  static const TopPvpBracket kNone;
+  if (IsFinals()) return shown_->groupFinal;
+  const auto group = shown_->groupStage.find(group_);
+  return group == shown_->groupStage.end() ? kNone : group->second;
+}
+
+void WindowTopPvpMain::UpdatePlayerCheer() {
+  ownCheers_.clear();
+  UpdateBracket();
+  if (IsOver() || step_ < clock_.maxStage) return;
+  RequestTopPvpCheer2({.actId = actId_, .groupId = zone_, .subGrpId = group_}, step_,
+                      WhileOpen([this, step = step_, zone = zone_, group = group_](const TopPvpCheerReply& reply) {
+                        if (tab_ != kCourse || step != step_ || zone != zone_ || group != group_)
+                          return;  // he has gone on
+                        ownCheers_ = reply.self;
+                        ShowBracket(root->At(view_), GetBracket());
+                      }));
+}
+
+void WindowTopPvpMain::UpdateBracket() {
+  ShowCourse(IsFinals() ? "finals" : "group", IsFinals() ? "competition_finals" : "competition_group");
+  const Ref<Node> view = root->At(view_);
+  ShowBracketPanel(view->At("panel_anim"));
+  ShowBracket(view, GetBracket());
+  if (IsFinals()) return;
+  const auto getLabel = [](int group) {
+    const auto letter = group >= 1 && group < std::ssize(TopGroup) ? TopGroup[static_cast<std::size_t>(group)] : "";
+    return tr("loc_toparena_course_group_1", {std::string(letter)});
+  };
+  view->At("group_label")->setString(getLabel(group_));
+  groups_.Install({.panel = view->At("group_anim"),
+                   .arrow = view->At("group_arrow"),
+                   .count = [this] { return static_cast<int>(shown_->groupStage.size()); },
+                   .label = getLabel,
+                   .own = [this] { return own_->selfSubGrpId; },
+                   .pick =
+                       [this](int group) {
+                         group_ = group;
+                         UpdateUI();
+                       }});
+}
+
+// ---- The bracket. Who goes on follows from the winners ----
+
+void WindowTopPvpMain::ShowBracket(const Ref<Node>& view, const TopPvpBracket& bracket) {
+  std::array<std::int64_t, 4> semiFinalists{};
+  std::array<std::int64_t, 2> finalists{};
+  matchModes_.clear();
+  const auto playsForThird = [&](std::int64_t player) {
+    return bracket.last2 && (bracket.last2->left.pid == player || bracket.last2->right.pid == player);
+  };
+  for (std::size_t i = 0; i < 8; ++i) {
+    const TopPvpMatch* match = GetMatch(bracket.quarter, i / 2);
+    const std::int64_t player = !match ? 0 : i % 2 == 0 ? match->left.pid : match->right.pid;
+    const bool isWon = match && player != 0 && match->winner == player;
+    if (isWon) semiFinalists[i / 2] = player;
+    ShowSlot(view->At("player" + ToText(i + 1)), player, !playsForThird(player));
+    ShowLine(view, "quarter_line" + ToText(i + 1), isWon);
+  }
+  const bool hasSemiFinalists = std::ranges::any_of(semiFinalists, [](std::int64_t player) { return player != 0; });
+  for (std::size_t i = 0; i < 4; ++i) {
+    const TopPvpMatch* match = GetMatch(bracket.semi, i / 2);
+    const bool isWon = match && semiFinalists[i] != 0 && match->winner == semiFinalists[i];
+    if (isWon) finalists[i / 2] = semiFinalists[i];
+    ShowLine(view, "semi_line" + ToText(i + 1), isWon);
+  }
+  for (int i = 0; i < 4; ++i) ShowMatchButton(view, i + 1, GetMatch(bracket.quarter, static_cast<std::size_t>(i)));
+  for (int i = 0; i < 2; ++i) {
+    ShowMatchButton(view, i + 5, hasSemiFinalists ? GetMatch(bracket.semi, static_cast<std::size_t>(i)) : nullptr);
+  }
+  ShowMatchButton(view, kFinalButton, bracket.last ? &*bracket.last : nullptr);
+
+  const std::int64_t champion = bracket.last ? bracket.last->winner : 0;
+  for (std::size_t i = 0; i < 2; ++i)
+    ShowLine(view, "final_line" + ToText(i + 1), champion != 0 && champion == finalists[i]);
+  ShowLine(view, "champion_line", champion != 0);
+  const auto winner = shown_->mass.find(champion);
+  const bool isKnown = champion != 0 && winner != shown_->mass.end() && winner->second.player.player;
+  view->At("champion/name_label")->setString(isKnown ? GetEntrantName(*winner->second.player.player, kOtherName) : "");
+  if (isKnown) {
+    UpdatePlayerHead(view->At("champion/player_head_anim"), *winner->second.player.player);
+  } else {
+    UpdatePlayerHeadAndFrame(view->At("champion/player_head_anim"), 0, 0, "empty");
+  }
+  if (IsFinals()) ShowThirdPlace(view, bracket);
+}
+
+void WindowTopPvpMain::ShowThirdPlace(const Ref<Node>& view, const TopPvpBracket& bracket) {
+  const bool isShown = bracket.last2 && step_ == kFinal;
+  for (const char* part : {"player9", "player10", "third_line1", "third_line2", "match_anim8", "match_btn8"}) {
+    view->At(part)->setVisible(isShown);
+  }
+  view->At("third_label")->setString(isShown ? tr("loc_toparena_course_text3") : "");
+  ShowMatchButton(view, kThirdPlaceButton, isShown ? &*bracket.last2 : nullptr);
+  if (!isShown) return;
+  const TopPvpMatch& match = *bracket.last2;
+  ShowSlot(view->At("player9"), match.left.pid, true);
+  ShowSlot(view->At("player10"), match.right.pid, true);
+  ShowLine(view, "third_line1", match.winner != 0 && match.winner == match.left.pid);
+  ShowLine(view, "third_line2", match.winner != 0 && match.winner == match.right.pid);
+}
+
+void WindowTopPvpMain::ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bool canBeMarked) {
+  const auto entrant = shown_->mass.find(playerId);
+  const bool isKnown = entrant != shown_->mass.end() && entrant->second.player.player;
+  const PlayerCardRecord card = isKnown ? entrant->second.player : PlayerCardRecord{MakeRef<PlayerSimpleRecord>(), {}};
+  const auto cheer = ownCheers_.find(playerId);
+  slot->setSkin(canBeMarked && cheer != ownCheers_.end() && cheer->second > 0 ? "thumbs" : "ordinary");
+  UpdatePlayerHead(slot->At("player_head_anim"), *card.player);
+  slot->At("power_label")->setString(isKnown ? GetPowerText(card.player->power) : "");
+  slot->At("name_label")->setString(isKnown ? GetEntrantName(*card.player, kOtherName) : "");
+  slot->At("server_label")->setString(isKnown ? tr("loc_commander_battle_server2", {card.player->serverId}) : "");
+  slot->OnClick([card, isKnown](const Ref<Node>& button) {
+    if (button->buttonType() != "player" || !isKnown || IsMe(card.player->playerId)) return;
+    ShowPlayerBubble({.parent = button->getParent(), .playerInfo = card.player, .alliance = card.alliance});
+  });
+}
+
+// ---- The matches' buttons ----
+
+void WindowTopPvpMain::ShowMatchButton(const Ref<Node>& view, int button, const TopPvpMatch* match) {
+  const Ref<Node> shown = view->At("match_anim" + ToText(button));
+  matchModes_[button] = !match ? kNothing : match->winner != 0 ? kResult : kCheer;
+  if (!match) {
+    shown->setSkin("thumbs_grey1");
+  } else {
+    const bool canBeWatched = match->winner != 0 || clock_.stateNum == TopPvpClock::kBattle;
+    shown->setSkin(canBeWatched ? "magnifier_blue1" : "thumbs_yellow1");
+  }
+}
+
+WindowTopPvpMain::MatchPlace WindowTopPvpMain::GetMatchPlace(int button) const {
+  const TopPvpBracket& bracket = GetBracket();
+  const int first = IsFinals() ? kQuarter : kGroupQuarter;
+  MatchPlace place{.address = {.actId = actId_, .groupId = zone_, .subGrpId = group_}};
+  if (button >= 1 && button <= 4) {
+    place.match = GetMatch(bracket.quarter, static_cast<std::size_t>(button - 1));
+    place.address.subGrpIndex = button;
+    place.stage = first;
+  } else if (button == 5 || button == 6) {
+    place.match = GetMatch(bracket.semi, static_cast<std::size_t>(button - 5));
+    place.address.subGrpIndex = button - 4;
+    place.stage = first + 1;
+  } else if (button == kFinalButton || button == kThirdPlaceButton) {
+    const auto& match = button == kFinalButton ? bracket.last : bracket.last2;
+    place.match = match ? &*match : nullptr;
+    place.address.subGrpIndex = button == kFinalButton ? 1 : 2;
+    place.stage = first + 2;
+  }
+  return place;
+}
+
+void WindowTopPvpMain::TapMatch(int button) {
+  const MatchPlace place = GetMatchPlace(button);
+  const auto mode = matchModes_.find(button);
+  if (!place.match || mode == matchModes_.end()) return;
+  if (mode->second == kResult) {
+    RequestTopPvpBattleReport(place.address, place.stage, [actId = actId_](const TopPvpMatchReport& report) {
+      ::OpenWindow(1231, TopPvpSeeParam{actId, report});
+    });
+  } else if (mode->second == kCheer) {
+    TopPvpCheerParam param{.match = *place.match,
+                           .address = place.address,
+                           .stage = place.stage,
+                           .stateNum = clock_.stateNum,
+                           .topArena = own_};
+    for (const std::int64_t player : {place.match->left.pid, place.match->right.pid}) {
+      const auto entrant = shown_->mass.find(player);
+      if (entrant != shown_->mass.end()) param.mass[player] = entrant->second;
+    }
+    RequestTopPvpCheer2(place.address, place.stage, [param](const TopPvpCheerReply& reply) {
+      TopPvpCheerParam shown = param;
+      shown.reply = reply;
+      ::OpenWindow(1228, shown);
+    });
+  }
+}
+
+void WindowTopPvpMain::ShowBracketPanel(const Ref<Node>& panel) {
+  constexpr int kFightInterval = 71, kFights = 3;
+  panel->At("cheer_anim/btn_label")->setString(tr("loc_toparena_button_2"));
+  panel->At("fight_anim/btn_label")->setString(tr("loc_toparena_button_1"));
+  const bool isOwnStage = step_ == GetOwnStage() && step_ == clock_.maxStage;
+  panel->setSkin(own_->matched && isOwnStage ? "skin2" : "skin1");
+  bool isWaiting = false;
+  if (own_->matched && !IsOver() && clock_.stateNum == TopPvpClock::kBattle) {
+    for (const TopPvpMatch& match : TopPvpGetBattleMatch(*own_)) {
+      const TopPvpMatchSide* side = GetOwnSide(match);
+      for (int team = 1; side && team <= kFights; ++team) {
+        const TopPvpTeamResult* fight = FindTeam(*side, team);
+        isWaiting = isWaiting || (fight && !fight->win);
+      }
+    }
+  }
+  // Heroes fight by themselves, one team after the other.
+  const auto row = TD.getTable("ct_activity_config").row(kFightInterval);
+  const std::int64_t lastFight = clock_.playEnd + kFights * (row ? row->intValue("para") : 0);
+  if (isHero_ && lastFight * 1000 < GameNetRequest.getServerTime()) isWaiting = false;
+  panel->At("fight_anim/reddot")->setVisible(isWaiting);
+}

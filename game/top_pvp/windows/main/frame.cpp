@@ -1,0 +1,316 @@
+#include <algorithm>
+#include <array>
+#include <cstdio>
+
+#include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_208_custom_rule.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/top_pvp/windows/cheer_coins.h"
+#include "game/top_pvp/windows/main/top_pvp_main.h"
+#include "game/top_pvp/windows/window_1221_top_pvp_embattle.h"
+#include "game/top_pvp/windows/window_1227_top_pvp_cheer_list.h"
+#include "game/top_pvp/windows/window_1234_top_pvp_embattle_city.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr const char* kStepTitles[] = {"",
+                                       "loc_toparena_course_stage_1",
+                                       "loc_toparena_course_stage_1",
+                                       "loc_toparena_course_substage_2",
+                                       "loc_toparena_course_substage_3",
+                                       "loc_toparena_course_substage_4",
+                                       "loc_toparena_course_substage_5",
+                                       "loc_toparena_course_substage_6",
+                                       "loc_toparena_course_substage_7"};
+constexpr const char* kViews[] = {"hall", "list", "intel", "group", "finals"};
+enum Side { kAttack = 1, kDefence = 2 };
+
+std::int64_t GetServerSecond() { return GameNetRequest.getServerTime() / 1000; }
+
+const RegisterWindow<WindowTopPvpMain> kMain(1220);
+
+}  // namespace
+
+void WindowTopPvpMain::InitUI() {
+  AlignCenter();
+  LoadLayout("chiefcommander_battle_ui.ani");
+  root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
+  callbackOnUpdate = [this](double) { Tick(); };
+}
+
+void WindowTopPvpMain::OnOpenWindow(const WindowParam& param) {
+  WindowBase::OnOpenWindow(param);
+  const auto opened = ReadParam<TopPvpMainParam>(param);
+  OpenWindow(204, ResourceBarParam{.skinName = "skin1"});
+  if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("skin1", {ToText(kCheerCoin)});
+  actId_ = opened->actId;
+  seasonTiming_ = opened->timing;
+  tab_ = opened->isBattleBack ? kCourse : kHall;
+  isHero_ = IsTopPvpHeroKind(actId_);
+  hasAsked_ = false;
+  const auto row = TD.getTable("ct_activity").row(actId_);
+  root->At("back_anim/btn_label")->setString(row ? tr(row->strValue("title")) : "");
+  AdjustNodePos(root->At("back_anim/btn_label"), root->At("info_btn"));
+  if (!GetTopArena(actId_)) return;  // it has ended meanwhile
+  ReadRecord();
+  UpdateClock(true);
+  UpdateUI(true);
+  UpdateTab();
+  TopPvpOpenSetPopState(own_->periodId);
+  TopPvpOpenWinOrFail(*own_, clock_.maxStage, WhileOpen([this] { AutoOpenTeam(); }));
+}
+
+bool WindowTopPvpMain::OnDoEvent(const Event& event) {
+  if (event.GetEvent() == EVENT_TYPE::e_event_type_top_arena_update_view) Renew();
+  if (event.GetEvent() == EVENT_TYPE::e_event_type_top_arena_update_data) {
+    RequestActivityById(actId_, WhileOpen([this] { Renew(); }));
+  }
+  return true;
+}
+
+void WindowTopPvpMain::GoBack() {
+  if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("hud");
+  WindowBase::GoBack();
+}
+
+// ---- The record and its clock ----
+
+void WindowTopPvpMain::ReadRecord() {
+  const auto record = GetTopArena(actId_);
+  if (!record) return;
+  own_ = shown_ = record;
+  season_ = own_->periodId;
+  zone_ = own_->gid;
+  group_ = std::max(own_->selfSubGrpId, 1);
+}
+
+// The mass election's first step can't be seen again once it is over.
+void WindowTopPvpMain::UpdateClock(bool toCurrentStep) {
+  clock_ = GetTopPvpClock(*own_, isHero_);
+  minStep_ = clock_.maxStage == kEntrants ? kEntrants : kRanking;
+  step_ = toCurrentStep ? clock_.maxStage : std::clamp(step_, minStep_, std::max(clock_.maxStage, minStep_));
+  mass_.assign(shown_->mass.begin(), shown_->mass.end());
+}
+
+void WindowTopPvpMain::Renew() {
+  if (!GetTopArena(actId_)) return;  // over: what was there stays to be read
+  ReadRecord();
+  UpdateClock(true);
+  UpdateTab();
+  UpdateUI();
+}
+
+int WindowTopPvpMain::GetOwnStage() const { return std::max(GetTopPvpStageNumber(own_->selfHighStage), 1); }
+
+void WindowTopPvpMain::Tick() {
+  if (actId_ == 0 || tickedAt_ == GetServerSecond()) return;
+  tickedAt_ = GetServerSecond();
+  const TopPvpClock before = clock_;
+  clock_ = GetTopPvpClock(*own_, isHero_);
+  if (clock_.stateNum == TopPvpClock::kOver) clock_.stateNum = before.stateNum;
+  if (clock_.stateNum != before.stateNum || clock_.maxStage != before.maxStage) {
+    UpdateClock(clock_.maxStage != before.maxStage);
+    UpdateUI();
+  }
+  if (tab_ != kCourse || view_.empty()) return;
+
+  const Ref<Node> label = root->At(view_ + "/time_label");
+  const std::int64_t ends[] = {clock_.teamEnd, clock_.playEnd, clock_.overEnd};
+  const auto end = std::ranges::find_if(ends, [&](std::int64_t time) { return time > tickedAt_; });
+  if (end == std::end(ends)) {
+    label->setString(tr("loc_toparena_course_cd_4"));
+    if (!std::exchange(hasAsked_, true)) {
+      RequestActivityById(actId_,
+                          [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_login_msg_act_back); });
+    }
+    return;
+  }
+  const std::string key = IsOver() ? "loc_toparena_opentime" : "loc_toparena_course_cd_" + ToText(end - ends + 1);
+  label->setString(tr(key, {timeutils::FormatTimePeriod2(*end - tickedAt_)}));
+  if (step_ >= kGroupQuarter) ShowBracketPanel(root->At(view_ + "/panel_anim"));
+}
+
+// ---- Tabs and steps ----
+
+void WindowTopPvpMain::UpdateUI(bool isFirst) {
+  if (tab_ == kHall) return UpdateHall(isFirst);
+  if (step_ == kEntrants) return UpdateList();
+  if (step_ == kRanking) return UpdateIntel();
+  UpdatePlayerCheer();
+}
+
+void WindowTopPvpMain::UpdateTab() {
+  for (const int tab : {kHall, kCourse}) {
+    const Ref<Node> button = root->At("tag_anim" + ToText(tab));
+    button->setSkin(tab == tab_ ? "select" : "ordinary");
+    button->At("tag_label")->setString(tr("loc_toparena_hall_" + ToText(tab + 1)));
+    button->At("icon_anim")->setSkin("skin" + ToText(tab));
+  }
+  root->At("tag_anim1/reddot")->setVisible(false);
+  root->At("tag_anim2/reddot")->setVisible(!IsOver() && TopPvpGetTabRed(*own_, clock_, isHero_));
+  SetActivityShowRed(actId_);
+}
+
+void WindowTopPvpMain::ChangeStep(int by) {
+  const int step = std::clamp(step_ + by, minStep_, std::max(clock_.maxStage, minStep_));
+  if (step == step_) return;
+  step_ = step;
+  UpdateTab();
+  UpdateUI();
+}
+
+void WindowTopPvpMain::ShowView(const std::string& name, const std::string& animation, bool isFirst) {
+  const Ref<Node> view = root->At(name);
+  for (const char* other : kViews) root->At(other)->setVisible(name == other);
+  isFirst ? root->playAnimation(animation) : root->playAnimation(animation, -1, true);
+  view->At("zone_label")->setString(GetZoneLabel(GetZoneNumber(*own_, zone_)));
+  zones_.Install({.panel = view->At("zone_anim"),
+                  .arrow = view->At("zone_arrow"),
+                  .count = [this] { return static_cast<int>(own_->groupIndex.size()); },
+                  .label = GetZoneLabel,
+                  .own = [this] { return GetZoneNumber(*own_, own_->gid); },
+                  .pick = [this](int number) { PickZone(number); }});
+  view_ = name;
+}
+
+void WindowTopPvpMain::ShowCourse(const std::string& name, const std::string& animation) {
+  ShowView(name, animation);
+  const Ref<Node> view = root->At(name);
+  view->At("title_label")->setString(tr(kStepTitles[step_]));
+  view->At("last_btn")->setVisible(step_ != minStep_);
+  view->At("next_btn")->setVisible(step_ < clock_.maxStage);
+  view->At("time_label")->setString("00:00");
+  tickedAt_ = 0;
+  ShowButtons(view);
+  ShowProgress(view->At("progress_anim"));
+}
+
+void WindowTopPvpMain::ShowProgress(const Ref<Node>& bar) {
+  for (int step = kRanking; step <= kFinal; ++step) {
+    const Ref<Node> marker = bar->At("marker" + ToText(step - 1));
+    const CalendarDate date = timeutils::TimeStampToDate(GetTopPvpStageToTime(actId_, step).value_or(0));
+    std::array<char, 16> text;
+    std::snprintf(text.data(), text.size(), "%02d/%02d", date.month, date.day);
+    marker->At("name_label")->setString(tr(kStepTitles[step]));
+    marker->At("date_label")->setString(text.data());
+    const bool isCurrent = step == std::max(step_, static_cast<int>(kRanking));
+    marker->playAnimation(isCurrent ? "activation" : "idle");
+    marker->setSkin(isCurrent ? "skin2" : "skin1");
+  }
+}
+
+// ---- The buttons below ----
+
+void WindowTopPvpMain::ShowButtons(const Ref<Node>& view) {
+  enum { kReports = 1, kTeams = 2, kDefenders = 3, kAttackers = 4 };
+  const auto isRed = [this](TopPvpTeams teams) { return TopPvpGetTeamRed(*own_, clock_, teams, isHero_); };
+  const struct {
+    int number;
+    const char* label;
+    bool isShown, hasRed;
+  } buttons[] = {{kReports, "loc_toparena_button_4", true, false},
+                 {kTeams, "loc_toparena_button_3", isHero_, isRed(TopPvpTeams::kAttack)},
+                 {kDefenders, "loc_troops_setting_def", !isHero_, isRed(TopPvpTeams::kDefence)},
+                 {kAttackers, "loc_troops_setting_atk", !isHero_, isRed(TopPvpTeams::kAttack)}};
+  for (const auto& [number, label, isShown, hasRed] : buttons) {
+    const Ref<Node> button = view->At("btn_anim" + ToText(number));
+    button->setVisible(isShown);
+    button->At("btn_label")->setString(tr(label));
+    button->At("reddot")->setVisible(hasRed);
+  }
+}
+
+void WindowTopPvpMain::TapBottomButton(int number) {
+  switch (number) {
+    case 1: return TopPvpOpenReport(actId_);
+    case 2: return OpenTeamView(1);
+    case 3: return OpenTeamViewCity(1, kDefence);
+    case 4: return OpenTeamViewCity(1, kAttack);
+    default: return;
+  }
+}
+
+void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
+  const std::string& type = button->buttonType();
+  const int number = GetButtonNumber(*button);
+  if (type == "back") return GoBack();
+  if (type == "xinxi") {
+    const char* text = isHero_ ? "loc_toparena_battle_help_tips" : "loc_topsiege_battle_help_tips";
+    OpenWindow(208, RuleTextParam{.title = tr("loc_intro"), .content = tr(text)});
+  } else if (type == "tag" && number != tab_ && (number == kHall || number == kCourse)) {
+    tab_ = number;
+    UpdateTab();
+    UpdateUI();
+  } else if (type == "zone") {
+    zones_.Toggle();
+  } else if (type == "group") {
+    groups_.Toggle();
+  } else if (type == "shang" || type == "xia") {
+    const int by = type == "shang" ? -1 : 1;
+    tab_ == kHall ? ChangeSeasonRole(by) : ChangeStep(by);
+  } else if (type == "btn") {
+    TapBottomButton(number);
+  } else if (type == "paihyang") {
+    OpenTopEight();
+  } else if (type == "jiangli") {
+    OpenWindow(1223, TopPvpMainParam{.actId = actId_});
+  } else if (type == "shangdian") {
+    OpenStore();
+  } else if (type == "zhandou") {
+    OpenBattleView();
+  } else if (type == "zhuwei") {
+    RequestTopPvpCheerList(actId_, zone_, [actId = actId_](const std::vector<TopPvpCheerRecord>& cheers) {
+      ::OpenWindow(1227, TopPvpCheerListParam{cheers, actId});
+    });
+  } else if (type == "chakan") {
+    TapMatch(number);
+  }
+}
+
+// ---- Teams ----
+
+bool WindowTopPvpMain::RefuseStranger() const {
+  if (!own_->matched) GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_toparena_course_text2"));
+  return !own_->matched;
+}
+
+// Whoever is still in the running and lacks a team is led to it.
+void WindowTopPvpMain::AutoOpenTeam() {
+  constexpr double kDelay = 0.05;
+  if (!own_->matched || clock_.stateNum != TopPvpClock::kTeams || GetOwnStage() < step_ || IsOver()) return;
+  const int teams = own_->stage == "MASS_ELECTION" ? 1 : 3;
+  const auto openFirstMissing = [&](int side) {
+    for (int team = 1; team <= teams; ++team) {
+      if (!TopPvpCheckTeamRed(*own_, side == kDefence ? team + 10 : team)) continue;
+      root->scheduleOnce([=, this] { isHero_ ? OpenTeamView(team) : OpenTeamViewCity(team, side); }, kDelay, "team");
+      return true;
+    }
+    return false;
+  };
+  if (!openFirstMissing(kAttack) && !isHero_) openFirstMissing(kDefence);
+}
+
+void WindowTopPvpMain::OpenTeamView(int team) {
+  if (RefuseStranger()) return;
+  OpenWindow(1221, TopPvpEmbattleParam{.actId = actId_,
+                                       .formIndex = team,
+                                       .stateNum = clock_.stateNum,
+                                       .promoted = GetOwnStage() >= clock_.maxStage});
+}
+
+void WindowTopPvpMain::OpenTeamViewCity(int tab, int side) {
+  if (RefuseStranger()) return;
+  OpenWindow(1234, TopPvpEmbattleCityParam{.emBattleType = side,
+                                           .curSelectTab = tab,
+                                           .actId = actId_,
+                                           .stateNum = clock_.stateNum,
+                                           .promoted = GetOwnStage() >= clock_.maxStage});
+}

@@ -1,0 +1,117 @@
+#include <algorithm>
+#include <array>
+#include <cstdio>
+
+#include "game/common/localization.h"
+#include "game/common/timeutils.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/player/config_models.h"
+#include "game/shop/data_shop.h"
+#include "game/top_pvp/windows/main/top_pvp_main.h"
+#include "game/top_pvp/windows/window_1224_top_pvp_rank.h"
+#include "host/ui/widgets.h"
+
+namespace {
+
+constexpr int kPedestals = 3, kFigure = 1000;  // the figure's tag
+
+std::string FormatDate(std::int64_t time) {
+  const CalendarDate date = timeutils::TimeStampToUTCDate(time);
+  std::array<char, 24> text;
+  std::snprintf(text.data(), text.size(), "%04d/%02d/%02d", date.year, date.month, date.day);
+  return text.data();
+}
+
+std::string GetFigure(int nation) {
+  std::string name = GetNationName(nation);
+  if (name == "me") name = "arab";
+  const bool hasFigure = name == "deu" || name == "jap" || name == "sov" || name == "arab";
+  const std::string figure = "spine_chiefcommander_" + (hasFigure ? name : "usa");
+  return figure + "/" + figure;
+}
+
+}  // namespace
+
+void WindowTopPvpMain::UpdateHall(bool isFirst) {
+  ShowView("hall", "hall", isFirst);
+  const Ref<Node> view = root->At("hall");
+  const std::int64_t start = seasonTiming_.startTime / 1000;
+  view->At("date_label")
+      ->setString(tr("loc_toparena_hall_4", {season_, FormatDate(start), FormatDate(start + seasonTiming_.duration)}));
+  view->At("season_label")->setString(tr("loc_toparena_hall_9", {season_}));
+  view->At("rank_anim/btn_label")->setString(tr("loc_toparena_hall_7"));
+  view->At("reward_anim/btn_label")->setString(tr("loc_toparena_hall_8"));
+  view->At("shop_anim/btn_label")->setString(tr("loc_toparena_hall_6"));
+  view->At("last_btn")->setVisible(season_ != 1);
+  view->At("next_btn")->setVisible(season_ != own_->periodId);
+  UpdateHallRole();
+}
+
+void WindowTopPvpMain::UpdateHallRole() {
+  constexpr double kScale = 0.25;
+  for (int i = 0; i < kPedestals; ++i) {
+    const Ref<Node> pedestal = root->At("hall/role" + ToText(i + 1));
+    if (const Ref<Node> before = pedestal->getChildByTag(kFigure)) before->removeFromParent();
+    const bool isKnown =
+        i < std::ssize(gTopPvpData.rankHistory) && gTopPvpData.rankHistory[static_cast<std::size_t>(i)].player;
+    pedestal->At("empty_anim")->setVisible(!isKnown);
+    if (!isKnown) {
+      pedestal->At("name_label")->setString(tr("loc_toparena_hall_10"));
+      continue;
+    }
+    const PlayerSimpleRecord& player = *gTopPvpData.rankHistory[static_cast<std::size_t>(i)].player;
+    const std::string file = GetFigure(player.nation);
+    AddSpineTexture(file + ".png");
+    const auto figure = SkeletonAnimation::create(file + ".json", file + ".atlas", kScale);
+    figure->setAnchorPoint({0.5, 0});
+    figure->setAnimation(0, "idle1", true);
+    pedestal->addChild(figure, 0, kFigure);
+    pedestal->At("name_label")->setString(player.name);
+  }
+}
+
+void WindowTopPvpMain::ChangeSeasonRole(int by) {
+  const int season = std::clamp(season_ + by, 1, std::max(own_->periodId, 1));
+  if (season == season_) return;
+  season_ = season;
+  UpdateUI();
+  AskHistory();
+}
+
+void WindowTopPvpMain::AskHistory() {
+  RequestTopPvpRankHistory(actId_, season_, GetZoneNumber(*own_, zone_), WhileOpen([this](const ServerTiming& season) {
+                             seasonTiming_ = season;
+                             if (tab_ == kHall) UpdateHall(false);
+                           }));
+}
+
+void WindowTopPvpMain::PickZone(int number) {
+  zone_ = GetZoneId(*own_, number);
+  root->At(view_ + "/zone_label")->setString(GetZoneLabel(number));
+  if (tab_ == kHall) return AskHistory();
+  RequestTopPvpChangeArea(actId_, zone_, WhileOpen([this, zone = zone_](const Ref<TopArenaRecord>& record) {
+                            if (!record || zone != zone_) return;  // another one was picked since
+                            shown_ = zone == own_->gid ? own_ : record;
+                            UpdateClock(false);
+                            UpdateUI();
+                          }));
+}
+
+void WindowTopPvpMain::OpenTopEight() {
+  const TopPvpRankParam param{
+      .groupIndex = own_->groupIndex, .ownZone = own_->gid, .zone = zone_, .actId = actId_, .stateSeason = season_};
+  RequestTopPvpRank8(actId_, season_, GetZoneNumber(*own_, zone_),
+                     [param](const std::vector<PlayerCardRecord>& players) {
+                       TopPvpRankParam shown = param;
+                       shown.playerList = players;
+                       ::OpenWindow(1224, shown);
+                     });
+}
+
+void WindowTopPvpMain::OpenStore() {
+  constexpr int kStore = 1230;
+  RequestShopList([actId = actId_] {
+    ::OpenWindow(kStore, TopPvpMainParam{.actId = actId});
+    ::OpenWindow(204, ResourceBarParam{.skinName = "skin1", .frontWindowId = kStore});
+  });
+}

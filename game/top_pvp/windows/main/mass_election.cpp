@@ -1,0 +1,103 @@
+#include <algorithm>
+#include <tuple>
+
+#include "game/activity/data_activity_server.h"
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/icons/player_head.h"
+#include "game/tips/simple_tips.h"
+#include "game/top_pvp/windows/main/top_pvp_main.h"
+#include "game/top_pvp/windows/window_1222_top_pvp_battle.h"
+
+void WindowTopPvpMain::UpdateList() {
+  ShowCourse("list", "selection_list");
+  const Ref<Node> view = root->At("list");
+  ShowMassPanel(view->At("panel_anim"));
+  view->At("list_label")->setString(tr("loc_toparena_course_rank_title2"));
+  if (!entrants_) {
+    entrants_ = CreateList(
+        view->At("slider"),
+        {.count = [this] { return Count(mass_); },
+         .file = "chiefcommander_battle_selection_list_res.ani",
+         .heights = {50},
+         .columns = 4,
+         .cell = "player_anim",
+         .show =
+             [this](int index, const Ref<Node>& cell) {
+               const auto& card = mass_[static_cast<std::size_t>(index)].second.player;
+               cell->setSkin("zone");
+               ShowEntrant(cell, card);
+               cell->At("server_label")
+                   ->setString(tr("loc_commander_battle_server2", {card.player ? card.player->serverId : 0}));
+             }});
+  }
+  entrants_->refresh();
+}
+
+void WindowTopPvpMain::UpdateIntel() {
+  ShowCourse("intel", "selection_intel");
+  const Ref<Node> view = root->At("intel");
+  ShowMassPanel(view->At("panel_anim"));
+  for (int column = 1; column <= 7; ++column) {
+    std::string title = "loc_toparena_course_rank_title" + ToText(column);
+    if (!isHero_ && column == 5) title = "loc_topsiege_title_total_star";
+    if (!isHero_ && column == 6) title = "loc_topsiege_title_total_destroy";
+    view->At("title_label" + ToText(column))->setString(tr(title));
+  }
+  std::ranges::stable_sort(mass_, [](const auto& a, const auto& b) {
+    const TopPvpMassStat &first = a.second.massStat, &second = b.second.massStat;
+    return std::tuple(-first.winCount, -first.killed, first.time) <
+           std::tuple(-second.winCount, -second.killed, second.time);
+  });
+  if (!ranking_) {
+    ranking_ = CreateList(
+        view->At("slider"),
+        {.count = [this] { return Count(mass_); },
+         .file = "chiefcommander_battle_selection_intel_res.ani",
+         .heights = {40},
+         .show =
+             [this](int index, const Ref<Node>& row) {
+               static constexpr const char* kSkins[] = {"first", "second", "third", "other"};
+               const TopPvpEntrant& entrant = mass_[static_cast<std::size_t>(index)].second;
+               const PlayerSimpleRecord player = entrant.player.player ? *entrant.player.player : PlayerSimpleRecord();
+               const TopPvpMassStat& stat = entrant.massStat;
+               row->setSkin(kSkins[std::min(index, 3)]);
+               UpdatePlayerHead(row->At("player_head_anim"), player);
+               row->At("rank_label")->setString(ToText(index + 1));
+               row->At("power_label")->setString(GetPowerText(player.power));
+               row->At("name_label")->setString(GetEntrantName(player));
+               row->At("server_label")->setString(tr("loc_commander_battle_server2", {player.serverId}));
+               row->At("number_label1")->setString(ToText(stat.winCount));
+               row->At("number_label2")->setString(isHero_ ? ToText(stat.killed) : ToText(stat.battleStar));
+               row->At("number_label3")->setString(isHero_ ? ToText(stat.hurt) : ToText(stat.destroy));
+               row->At("number_label4")->setString(ToText(stat.time));
+             },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               const PlayerCardRecord& card = mass_[static_cast<std::size_t>(index)].second.player;
+               if (button->buttonType() != "player" || !card.player || IsMe(card.player->playerId)) return;
+               ShowPlayerBubble({.parent = button->getParent(), .playerInfo = card.player, .alliance = card.alliance});
+             }});
+  }
+  ranking_->refresh();
+}
+
+void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& panel) {
+  const bool isWaiting =
+      std::ranges::any_of(own_->massOpponent, [](const auto& opponent) { return !opponent.second.IsFought(); });
+  panel->setVisible(clock_.maxStage <= kRanking);
+  panel->setSkin(own_->matched ? "skin2" : "skin1");
+  panel->At("tips_label")->setString(tr("loc_toparena_course_text4"));
+  panel->At("fight_anim/btn_label")->setString(tr("loc_toparena_button_1"));
+  panel->At("fight_anim/reddot")
+      ->setVisible(!IsOver() && GetOwnStage() >= clock_.maxStage && clock_.stateNum == TopPvpClock::kBattle &&
+                   isWaiting);
+}
+
+// The player's opponents of the mass election, or his match.
+void WindowTopPvpMain::OpenBattleView() {
+  if (step_ <= kRanking && RefuseStranger()) return;
+  const int window = step_ <= kRanking ? 1222 : 1226;
+  RequestActivityById(
+      actId_, [=, param = TopPvpBattleParam{actId_, clock_.stateNum, clock_.playEnd}] { ::OpenWindow(window, param); });
+}

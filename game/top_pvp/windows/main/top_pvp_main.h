@@ -1,0 +1,107 @@
+// Window 1220, the tournament: the hall of fame (hall.cpp) and the course of the season, which is the mass election
+// (mass_election.cpp) or a bracket (brackets.cpp). What all of them share stands in frame.cpp.
+//
+// The player may look at another zone. Its record feeds what is drawn; his teams, red points and rights come from his
+// own record alone.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/top_pvp/windows/top_pvp_views.h"
+#include "game/top_pvp/windows/window_1220_top_pvp_main.h"
+#include "host/ui/window.h"
+
+class GUIScrollSlider;
+
+class WindowTopPvpMain : public WindowBase {
+ public:
+  void InitUI() override;
+  int OnGetWindowType() const override { return 1220; }
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
+  void GoBack() override;
+
+ private:
+  enum Tab { kHall = 1, kCourse = 2 };
+  // The steps that the course shows: 1 and 2 are the mass election's, 3 to 5 the groups', 6 to 8 the finals.
+  enum Step { kEntrants = 1, kRanking = 2, kGroupQuarter = 3, kGroupFinal = 5, kQuarter = 6, kFinal = 8 };
+
+  // ---- The frame ----
+  void ReadRecord();
+  void UpdateClock(bool toCurrentStep);
+  void Renew();
+  void UpdateUI(bool isFirst = false);
+  void UpdateTab();
+  void ChangeStep(int by);
+  void Tick();
+  void ShowView(const std::string& name, const std::string& animation, bool isFirst = true);
+  void ShowCourse(const std::string& name, const std::string& animation);  // with what all its steps have
+  void ShowProgress(const Ref<Node>& bar);
+  void ShowButtons(const Ref<Node>& view);
+  void OnButton(const Ref<Node>& button);
+  void TapBottomButton(int number);
+  void AutoOpenTeam();
+  void OpenTeamView(int team);
+  void OpenTeamViewCity(int tab, int side);
+  bool RefuseStranger() const;  // who doesn't take part
+  int GetOwnStage() const;
+  bool IsOver() const { return own_->stage == "FINISHED"; }
+
+  // ---- The hall of fame ----
+  void UpdateHall(bool isFirst);
+  void UpdateHallRole();
+  void ChangeSeasonRole(int by);
+  void AskHistory();
+  void PickZone(int number);
+  void OpenTopEight();
+  void OpenStore();
+
+  // ---- The mass election ----
+  void UpdateList();
+  void UpdateIntel();
+  void ShowMassPanel(const Ref<Node>& panel);
+  void OpenBattleView();
+
+  // ---- The brackets ----
+  enum MatchMode { kNothing, kResult, kCheer };
+  struct MatchPlace {
+    const TopPvpMatch* match = nullptr;
+    TopPvpMatchAddress address;
+    int stage = 0;
+  };
+  void UpdatePlayerCheer();
+  void UpdateBracket();
+  void ShowBracket(const Ref<Node>& view, const TopPvpBracket& bracket);
+  void ShowThirdPlace(const Ref<Node>& view, const TopPvpBracket& bracket);
+  void ShowSlot(const Ref<Node>& slot, std::int64_t playerId, bool canBeMarked);
+  void ShowMatchButton(const Ref<Node>& view, int button, const TopPvpMatch* match);
+  void ShowBracketPanel(const Ref<Node>& panel);
+  MatchPlace GetMatchPlace(int button) const;
+  void TapMatch(int button);
+  bool IsFinals() const { return step_ >= kQuarter; }
+  const TopPvpBracket& GetBracket() const;
+
+  std::int64_t actId_ = 0;
+  bool isHero_ = true;
+  Ref<TopArenaRecord> own_ = MakeRef<TopArenaRecord>(), shown_ = own_;
+  int tab_ = kHall, step_ = kEntrants, minStep_ = kEntrants;
+  TopPvpClock clock_;
+  std::int64_t tickedAt_ = 0;  // the server second of the last look at the clock
+  bool hasAsked_ = false;      // at the end of the stage, once an opening
+  std::string view_;
+  ZoneMenu zones_, groups_;
+
+  int season_ = 1;
+  ServerTiming seasonTiming_;
+  std::int64_t zone_ = 0;
+
+  std::vector<std::pair<std::int64_t, TopPvpEntrant>> mass_;  // by player
+  Ref<GUIScrollSlider> entrants_, ranking_;
+
+  int group_ = 1;
+  std::map<std::int64_t, std::int64_t> ownCheers_;  // coins by player
+  std::map<int, MatchMode> matchModes_;             // by button
+};

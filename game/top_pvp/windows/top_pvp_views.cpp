@@ -1,0 +1,143 @@
+#include "game/top_pvp/windows/top_pvp_views.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/corps/alliance_records.h"
+#include "game/heroes/data_hero.h"
+#include "game/icons/hero_icons.h"
+#include "game/icons/player_head.h"
+#include "game/player/data_player.h"
+#include "game/player/player_icons.h"
+#include "game/tips/hero_tips.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+
+std::string GetPowerText(std::int64_t power) { return "{T=rich/icon_fighting_capacity_12.png} " + ToText(power); }
+
+bool IsMe(std::int64_t playerId) { return DataPlayer.GetPlayerID() == playerId; }
+
+std::string GetEntrantName(const PlayerSimpleRecord& player, const std::string& otherColor) {
+  return "{C=" + (IsMe(player.playerId) ? std::string("#64ff34") : otherColor) + "}" + DisarmRichText(player.name);
+}
+
+void ShowEntrant(const Ref<Node>& node, const PlayerCardRecord& card) {
+  const PlayerSimpleRecord player = card.player ? *card.player : PlayerSimpleRecord();
+  UpdatePlayerHead(node->At("player_head_anim"), player);
+  node->At("name_label")->setString(player.name);
+  node->At("power_label")->setString(GetPowerText(player.power));
+  UpdateAllianceIconAndName(node->At("badge_corps"), node->At("corps_name"), AllianceEmblem(card.alliance));
+}
+
+// ---- Teams ----
+
+std::vector<Ref<HeroRecord>> GetOwnTeam(const TopArenaRecord& topArena, int team) {
+  std::vector<Ref<HeroRecord>> heroes;
+  const auto found = topArena.form.find(team);
+  if (found == topArena.form.end()) return heroes;
+  for (const auto& [slot, heroId] : found->second.hero) {
+    if (const auto hero = GetHeroDataByHeroId(heroId)) heroes.push_back(hero);
+  }
+  return heroes;
+}
+
+const TopPvpTeamResult* FindTeam(const TopPvpMatchSide& side, int team) {
+  const auto found = side.form.find(team);
+  return found == side.form.end() ? nullptr : &found->second;
+}
+
+std::vector<Ref<HeroRecord>> GetTeam(const TopPvpTeamResult* team) {
+  std::vector<Ref<HeroRecord>> heroes;
+  if (!team) return heroes;
+  for (const auto& [slot, hero] : team->hero) heroes.push_back(MakeHeroRecord(hero));
+  return heroes;
+}
+
+void ShowTeam(const Ref<Node>& node, std::vector<Ref<HeroRecord>> heroes, const char* emptyText) {
+  constexpr int kCards = 5;
+  if (heroes.empty()) return HideTeam(node, emptyText);
+  node->setSkin("ordinary");
+  node->At("empty_label")->setString("");
+  for (int i = 0; i < kCards; ++i) {
+    const Ref<Node> card = node->At("card" + ToText(i + 1));
+    card->setVisible(i < std::ssize(heroes));
+    if (card->isVisible()) {
+      const HeroRecord& hero = *heroes[static_cast<std::size_t>(i)];
+      ShowHeroHeadIcon(
+          card, {.heroModelId = hero.modelId, .star = hero.star, .level = hero.level, .weaponLvl = hero.weaponLvl});
+    }
+  }
+  node->OnClick([heroes = std::move(heroes)](const Ref<Node>& button) {
+    const int card = GetButtonNumber(*button);
+    if (button->buttonType() != "hero" || card < 1 || card > std::ssize(heroes)) return;
+    const auto& hero = heroes[static_cast<std::size_t>(card - 1)];
+    ShowHeroTips(button->getParent(), hero->modelId, hero);
+  });
+}
+
+void HideTeam(const Ref<Node>& node, const char* text) {
+  node->setSkin("empty");
+  for (int i = 1; i <= 5; ++i) node->At("card" + ToText(i))->setVisible(false);
+  node->At("empty_label")->setString(tr(text));
+}
+
+// ---- Drop-down lists ----
+
+void ZoneMenu::Install(ZoneMenuParam param) {
+  param_ = std::move(param);
+  list_ = CreateList(param_.panel->At("slider"), {.count = param_.count,
+                                                  .file = "btn_sort_pulldown_chiefcommander_battle_word.ani",
+                                                  .heights = {16},
+                                                  .show =
+                                                      [this](int index, const Ref<Node>& row) {
+                                                        row->At("name_label")->setString(param_.label(index + 1));
+                                                        const Ref<Node> head = row->At("player_head_anim");
+                                                        head->setVisible(param_.own() == index + 1);
+                                                        if (head->isVisible()) {
+                                                          UpdatePlayerHeadAndFrame(head, gPlayerData.useHead.cfgId,
+                                                                                   gPlayerData.useFrame.cfgId, "",
+                                                                                   gPlayerData.playerInfo.nation);
+                                                        }
+                                                      },
+                                                  .click =
+                                                      [this](int index, const Ref<Node>& button) {
+                                                        if (button->buttonType() != "queren") return;
+                                                        Close();
+                                                        param_.pick(index + 1);
+                                                      }});
+  Show(false);
+}
+
+void ZoneMenu::Toggle() {
+  list_->refresh();
+  Show(!isOpen_);
+}
+
+void ZoneMenu::Close() {
+  if (isOpen_) Show(false);
+}
+
+void ZoneMenu::Refresh() { list_->refresh(); }
+
+void ZoneMenu::Show(bool isOpen) {
+  isOpen_ = isOpen;
+  param_.arrow->setSkin(isOpen ? "triangle_upward_white3" : "triangle_pulldown_white3");
+  param_.panel->setVisible(isOpen);
+  if (isOpen) param_.panel->playAnimation("Animation");
+}
+
+std::string GetZoneLabel(int zoneNumber) { return tr("loc_toparena_hall_5", {zoneNumber}); }
+
+int GetZoneNumber(const TopArenaRecord& topArena, std::int64_t zoneId) {
+  const auto zone = topArena.groupIndex.find(zoneId);
+  return zone == topArena.groupIndex.end() ? 0 : zone->second;
+}
+
+std::int64_t GetZoneId(const TopArenaRecord& topArena, int zoneNumber) {
+  const auto zone = std::ranges::find(topArena.groupIndex, zoneNumber, [](const auto& entry) { return entry.second; });
+  return zone == topArena.groupIndex.end() ? 0 : zone->first;
+}

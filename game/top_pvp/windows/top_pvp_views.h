@@ -1,0 +1,62 @@
+// What the tournament's windows show alike: entrants, their teams, and lists of zones to choose from.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/top_pvp/data_top_pvp.h"
+
+class GUIScrollSlider;
+class Node;
+struct HeroRecord;
+
+std::string GetPowerText(std::int64_t power);
+// Green for the player, else in the given colour; tags in the name don't act.
+std::string GetEntrantName(const PlayerSimpleRecord& player, const std::string& otherColor = "#ffffff");
+bool IsMe(std::int64_t playerId);
+
+// "player_head_anim", "name_label" and "power_label" of the node, "badge_corps" and "corps_name" for the alliance.
+void ShowEntrant(const Ref<Node>& node, const PlayerCardRecord& card);
+
+// ---- Teams: five cards, "card1" to "card5" ----
+
+std::vector<Ref<HeroRecord>> GetOwnTeam(const TopArenaRecord& topArena,
+                                        int team);  // whom the player owns no more is left out
+std::vector<Ref<HeroRecord>> GetTeam(const TopPvpTeamResult* team);
+const TopPvpTeamResult* FindTeam(const TopPvpMatchSide& side, int team);
+// The cards, or in their place the label "empty_label" with the text.
+void ShowTeam(const Ref<Node>& node, std::vector<Ref<HeroRecord>> heroes,
+              const char* emptyText = "loc_toparena_lineup_none");
+void HideTeam(const Ref<Node>& node, const char* text);
+
+// ---- The drop-down lists of zones and groups ----
+
+struct ZoneMenuParam {
+  Ref<Node> panel, arrow;  // the panel plays "Animation" when it opens
+  std::function<int()> count;
+  std::function<std::string(int number)> label;  // from 1
+  std::function<int()> own;                      // marked with the player's head
+  std::function<void(int number)> pick;
+};
+class ZoneMenu {
+ public:
+  void Install(ZoneMenuParam param);
+  void Toggle();
+  void Close();
+  void Refresh();
+
+ private:
+  void Show(bool isOpen);
+
+  ZoneMenuParam param_;
+  Ref<GUIScrollSlider> list_;
+  bool isOpen_ = false;
+};
+
+std::string GetZoneLabel(int zoneNumber);
+// 0 for an unknown zone.
+int GetZoneNumber(const TopArenaRecord& topArena, std::int64_t zoneId);
+std::int64_t GetZoneId(const TopArenaRecord& topArena, int zoneNumber);

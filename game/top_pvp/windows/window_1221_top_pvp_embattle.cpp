@@ -1,0 +1,300 @@
+#include "game/top_pvp/windows/window_1221_top_pvp_embattle.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "game/common/controls/list.h"
+#include "game/common/controls/slot_drag.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_stats.h"
+#include "game/icons/hero_icon.h"
+#include "game/icons/hero_icons.h"
+#include "game/top_pvp/windows/top_pvp_views.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kSlots = 6, kMost = 5, kTeams = 3;
+
+using Slots = std::map<std::int64_t, std::int64_t>;  // hero by slot
+
+struct Candidate {
+  Ref<HeroRecord> hero;
+  std::int64_t fight = 0, quality = 0;
+  int team = 0, slot = 0;  // where he stands; 0: nowhere
+  bool isBlocked = false;  // another hero of his model stands in a team
+};
+
+void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
+
+class WindowTopPvpEmbattle : public WindowBase {
+ public:
+  void InitUI() override {
+    AlignCenter();
+    LoadLayout("popup_hero_army_arraying_chiefcommander.ani");
+    root->setSkin("battle");
+    root->At("title/title_label")->setString(tr("loc_troops_setting_title"));
+    root->At("desc_label")->setString(tr("loc_troops_setting_set_tips"));
+    root->At("front_label")->setString(tr("loc_arena_deploy_front"));
+    for (int team = 1; team <= kTeams; ++team) {
+      root->At("tag_anim" + ToText(team) + "/tag_label")->setString(tr("loc_toparena_lineup", {team}));
+    }
+    list_ = CreateList(root->At("slider"),
+                       {.count = [this] { return Count(heroes_); },
+                        .file = "popup_arraying_hero_line_arena.ani",
+                        .heights = {50},
+                        .columns = 2,
+                        .cell = "hero_anim",
+                        .show = [this](int index, const Ref<Node>& cell) { ShowCandidate(At(index), cell); }});
+    list_->callbackSliderCanScroll = [this] { return !drag_.IsPicked() || !isDragging_; };
+    drag_.Install(*this, {.list = root->At("slider"),
+                          .slots = kSlots,
+                          .box = [this](int slot) { return GetSlot(slot)->At("hero_btn"); },
+                          .begun =
+                              [this](int from) {
+                                isDragging_ = true;
+                                if (from == 0 && IsFull()) GetSlot(GetFreeSlot())->setSkin("prohibit");
+                              },
+                          .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
+                          .ended =
+                              [this] {
+                                isDragging_ = false;
+                                if (const int free = GetFreeSlot()) GetSlot(free)->setSkin("activation");
+                              }});
+    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
+  }
+
+  int OnGetWindowType() const override { return 1221; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<TopPvpEmbattleParam>(param);
+    team_ = std::clamp(param_.formIndex, 1, kTeams);
+    UpdateUI();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_player_garrison_update) UpdateUI();
+    return true;
+  }
+
+ private:
+  const Candidate& At(int index) const { return heroes_[static_cast<std::size_t>(index)]; }
+  Ref<Node> GetSlot(int slot) const { return root->At("base" + ToText(slot)); }
+  bool CanEdit() const {
+    if (param_.stateNum != TopPvpClock::kTeams) Warn("loc_toparena_course_text5");
+    return param_.stateNum == TopPvpClock::kTeams;
+  }
+
+  // ---- The shown team ----
+
+  const Slots& GetTeam() const {
+    static const Slots kNone;
+    const auto team = topArena_->form.find(team_);
+    return team == topArena_->form.end() ? kNone : team->second.hero;
+  }
+  Ref<HeroRecord> GetHero(int slot) const {  // empty, too, for one whom the player owns no more
+    const auto hero = GetTeam().find(slot);
+    return hero == GetTeam().end() || hero->second <= 0 ? Ref<HeroRecord>() : GetHeroDataByHeroId(hero->second);
+  }
+  int CountHeroes() const {
+    int count = 0;
+    for (int slot = 1; slot <= kSlots; ++slot) count += GetHero(slot) ? 1 : 0;
+    return count;
+  }
+  bool IsFull() const { return CountHeroes() >= kMost; }
+  int GetFreeSlot() const {  // 0: none
+    for (int slot = 1; slot <= kSlots; ++slot) {
+      const auto hero = GetTeam().find(slot);
+      if (hero == GetTeam().end() || hero->second <= 0) return slot;
+    }
+    return 0;
+  }
+
+  void Save(Slots heroes) {
+    std::erase_if(heroes, [](const auto& slot) { return slot.second <= 0; });
+    TeamRecord form;
+    if (const auto team = topArena_->form.find(team_); team != topArena_->form.end()) form = team->second;
+    form.hero = std::move(heroes);
+    RequestTopPvpTeam(param_.actId, team_, form, WhileOpen([this] { UpdateUI(); }));
+  }
+
+  // ---- What it shows ----
+
+  void UpdateUI() {
+    if (const auto record = GetTopArena(param_.actId)) topArena_ = record;
+    const bool hasTabs = topArena_->stage != "GROUPING" && topArena_->stage != "MASS_ELECTION";
+    for (int team = 1; team <= kTeams; ++team) {
+      const Ref<Node> tab = root->At("tag_anim" + ToText(team));
+      tab->setVisible(hasTabs);
+      root->At("tag_btn" + ToText(team))->setVisible(hasTabs);
+      tab->setSkin(team == team_ ? "select" : "ordinary");
+      tab->At("reddot")->setVisible(param_.promoted && param_.stateNum == TopPvpClock::kTeams &&
+                                    TopPvpCheckTeamRed(*topArena_, team));
+    }
+    std::int64_t fight = 0;
+    for (int slot = 1; slot <= kSlots; ++slot) fight += ShowSlot(slot);
+    root->At("number_label")
+        ->setString(tr("loc_troops_setting_hero_num") + ToText(CountHeroes()) + "/" + ToText(kMost));
+    root->At("fight_label")
+        ->setString(tr("loc_troops_setting_ce") + GlobleFunc.FormatThousand(static_cast<double>(fight)));
+    ListHeroes();
+    list_->refresh();
+  }
+
+  std::int64_t ShowSlot(int slot) {
+    const Ref<Node> node = GetSlot(slot);
+    const auto hero = GetHero(slot);
+    node->setSkin(hero ? "ordinary" : "activation");
+    node->At("empty_label")->setString(hero ? "" : tr("loc_troops_setting_wait_for_set"));
+    node->At("hero_icon")->setVisible(static_cast<bool>(hero));
+    node->At("hp_hero")->setVisible(static_cast<bool>(hero));
+    if (!hero) return 0;
+    UpdateHeroHpBar(node->At("hp_hero"), hero->modelId, hero);
+    UpdateHeroModelIcon(node->At("hero_icon"), hero, "rightTop");
+    return GetFight(hero);
+  }
+
+  static std::int64_t GetFight(const Ref<HeroRecord>& hero) {
+    return GetHeroFightValue(TD.getTable("ct_hero").row(hero->modelId), hero->level, hero->star, hero->stage, hero);
+  }
+
+  void ListHeroes() {
+    heroes_.clear();
+    std::map<std::int64_t, std::pair<int, int>> places;  // team and slot by hero
+    std::vector<std::int64_t> models;
+    for (int team = 1; team <= kTeams; ++team) {
+      const auto found = topArena_->form.find(team);
+      if (found == topArena_->form.end()) continue;
+      for (const auto& [slot, heroId] : found->second.hero) {
+        places[heroId] = {team, static_cast<int>(slot)};
+        if (const auto hero = GetHeroDataByHeroId(heroId)) models.push_back(hero->modelId);
+      }
+    }
+    for (const auto& hero : gHeroData.heroes) {
+      const auto row = TD.getTable("ct_hero").row(hero->modelId);
+      Candidate candidate{.hero = hero, .fight = GetFight(hero), .quality = row ? row->intValue("quality") : 0};
+      if (const auto place = places.find(hero->heroId); place != places.end()) {
+        std::tie(candidate.team, candidate.slot) = place->second;
+      } else {
+        candidate.isBlocked = std::ranges::count(models, hero->modelId) > 0;
+      }
+      heroes_.push_back(candidate);
+    }
+    std::ranges::stable_sort(heroes_, {}, [](const Candidate& entry) {
+      const HeroRecord& hero = *entry.hero;
+      return std::tuple(entry.team == 0, -entry.fight, -entry.quality, -hero.star, -hero.level, -hero.stage,
+                        hero.modelId);
+    });
+  }
+
+  static void ShowCandidate(const Candidate& entry, const Ref<Node>& cell) {
+    const bool isFree = entry.team == 0 && !entry.isBlocked;
+    ShowHeroHeadIcon(cell->At("head"), {.heroModelId = entry.hero->modelId,
+                                        .star = entry.hero->star,
+                                        .level = entry.hero->level,
+                                        .weaponLvl = entry.hero->weaponLvl});
+    cell->setSkin(isFree ? "ordinary" : "into_battle");
+    cell->At("state_label")
+        ->setString(isFree ? ""
+                           : tr(entry.team > 0 ? "loc_troops_setting_already_set" : "loc_troops_setting_cannot_set"));
+  }
+
+  // ---- What the player does ----
+
+  void OnButton(const Ref<Node>& button, YXButtonEvent event) {
+    const std::string& type = button->buttonType();
+    const int number = GetButtonNumber(*button);
+    if (event == YXButtonEventTouchDown) {
+      if (type == "xiazhen") Pick(number, GetHero(number));
+      if (type == "hero") {
+        const Candidate* entry = FindCandidate(button);
+        if (entry && entry->team == 0) Pick(0, entry->hero);
+      }
+    }
+    if (event != YXButtonEventClick) return;
+    if (type == "guanbi") {
+      GoBack();
+    } else if (type == "tag" && number != team_ && number >= 1 && number <= kTeams) {
+      team_ = number;
+      UpdateUI();
+    } else if (type == "xiazhen") {
+      if (GetHero(number) && CanEdit()) TakeOff(number);
+    } else if (type == "hero" && FindCandidate(button) && CanEdit()) {
+      TapCandidate(*FindCandidate(button));
+    }
+  }
+
+  const Candidate* FindCandidate(const Ref<Node>& button) const {
+    for (int row = 0; row * 2 < Count(heroes_); ++row) {
+      const Ref<Node> item = list_->GetItem(row);
+      for (int cell = 0; item && cell < 2 && row * 2 + cell < Count(heroes_); ++cell) {
+        if (item->At("hero_anim" + ToText(cell + 1)) == button->getParent()) return &At(row * 2 + cell);
+      }
+    }
+    return nullptr;
+  }
+
+  void TapCandidate(const Candidate& entry) {
+    if (entry.team == team_) return TakeOff(entry.slot);
+    if (entry.team > 0 || entry.isBlocked) return Warn("loc_troops_setting_same_hero");
+    if (IsFull()) return Warn("loc_troops_setting_no_space");
+    PutOn(GetFreeSlot(), entry.hero->heroId);
+  }
+
+  void PutOn(int slot, std::int64_t heroId) {
+    Slots heroes = GetTeam();
+    heroes[slot] = heroId;
+    Save(std::move(heroes));
+  }
+
+  void TakeOff(int slot) {
+    if (CountHeroes() <= 1) return Warn("loc_troops_setting_no_hero");
+    Slots heroes = GetTeam();
+    heroes.erase(slot);
+    Save(std::move(heroes));
+  }
+
+  void Pick(int from, const Ref<HeroRecord>& hero) {
+    if (!hero || param_.stateNum != TopPvpClock::kTeams) return;
+    picked_ = hero;
+    drag_.Pick(from, [hero] {
+      const Ref<Node> picture = Node::create();
+      UpdateHeroModelIcon(picture, hero, "rightTop");
+      return picture;
+    });
+  }
+
+  void Drop(int from, int to, bool isOverList) {
+    if (from > 0 && to > 0 && from != to) {
+      Slots heroes = GetTeam();
+      std::swap(heroes[from], heroes[to]);
+      Save(std::move(heroes));
+    } else if (from > 0 && to == 0 && isOverList) {
+      TakeOff(from);
+    } else if (from == 0 && to > 0) {
+      const auto entry = std::ranges::find(heroes_, picked_, &Candidate::hero);
+      if (entry == heroes_.end() || entry->team > 0 || entry->isBlocked) return Warn("loc_troops_setting_same_hero");
+      if (IsFull() && !GetHero(to)) return Warn("loc_troops_setting_no_space");
+      PutOn(to, picked_->heroId);
+    }
+  }
+
+  TopPvpEmbattleParam param_;
+  int team_ = 1;
+  Ref<TopArenaRecord> topArena_ = MakeRef<TopArenaRecord>();
+  std::vector<Candidate> heroes_;
+  Ref<GUIScrollSlider> list_;
+  SlotDrag drag_;
+  bool isDragging_ = false;
+  Ref<HeroRecord> picked_;
+};
+
+const RegisterWindow<WindowTopPvpEmbattle> kEmbattle(1221);
+
+}  // namespace

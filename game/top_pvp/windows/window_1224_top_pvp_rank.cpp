@@ -1,0 +1,88 @@
+#include "game/top_pvp/windows/window_1224_top_pvp_rank.h"
+
+#include <algorithm>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/top_pvp/windows/top_pvp_views.h"
+#include "host/platform.h"
+
+namespace {
+
+class WindowTopPvpRank : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_chiefcommander_battle_ranking_list.ani");
+    SetNeedMask(true);
+    root->At("head_label")->setString(tr("loc_toparena_rank2"));
+    list_ =
+        CreateList(root->At("slider"), {.count = [this] { return Count(param_.playerList); },
+                                        .file = "popup_chiefcommander_battle_ranking_list_res.ani",
+                                        .heights = {45},
+                                        .show = [this](int index, const Ref<Node>& row) { ShowPlayer(index, row); }});
+    zones_.Install({.panel = root->At("zone_anim"),
+                    .arrow = root->At("zone_arrow"),
+                    .count = [this] { return static_cast<int>(param_.groupIndex.size()); },
+                    .label = GetZoneLabel,
+                    .own = [this] { return GetNumber(param_.ownZone); },
+                    .pick = [this](int number) { PickZone(number); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "zone") zones_.Toggle();
+    });
+  }
+
+  int OnGetWindowType() const override { return 1224; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<TopPvpRankParam>(param);
+    root->At("title/title_label")->setString(tr("loc_toparena_rank1", {param_.stateSeason}));
+    zone_ = GetNumber(param_.zone);
+    root->At("zone_label")->setString(GetZoneLabel(zone_));
+    list_->refresh(true);
+  }
+
+  void GoBack() override {
+    WindowBase::GoBack();
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+  }
+
+ private:
+  int GetNumber(std::int64_t zone) const {
+    const auto found = param_.groupIndex.find(zone);
+    return found == param_.groupIndex.end() ? 0 : found->second;
+  }
+
+  void PickZone(int number) {
+    zone_ = number;
+    root->At("zone_label")->setString(GetZoneLabel(number));
+    RequestTopPvpRank8(param_.actId, param_.stateSeason, number,
+                       WhileOpen([this, number](const std::vector<PlayerCardRecord>& players) {
+                         if (number != zone_) return;  // another one was picked since
+                         param_.playerList = players;
+                         list_->refresh(true);
+                       }));
+  }
+
+  void ShowPlayer(int index, const Ref<Node>& row) const {
+    static constexpr const char* kSkins[] = {"first", "second", "third", "other"};
+    const PlayerCardRecord& card = param_.playerList[static_cast<std::size_t>(index)];
+    row->setSkin(kSkins[std::min(index, 3)]);
+    if (index >= 3) row->At("rank_label")->setString(index == 3 ? "4" : tr("loc_toparena_course_substage_4"));
+    ShowEntrant(row, card);
+    row->At("level_label")->setString(tr("loc_hero_level", {card.player ? card.player->level : 0}));
+    row->At("server_label")->setString(tr("loc_commander_battle_server2", {card.player ? card.player->serverId : 0}));
+  }
+
+  TopPvpRankParam param_;
+  int zone_ = 0;  // its number
+  ZoneMenu zones_;
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowTopPvpRank> kRank(1224);
+
+}  // namespace

@@ -1,0 +1,128 @@
+// The player's match at the highest stage that he has reached.
+#include "game/common/controls/countdown_labels.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/top_pvp/windows/fights.h"
+#include "game/top_pvp/windows/top_pvp_views.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kTeams = 3, kDefenders = 10;  // from there on the teams defend
+
+class WindowTopPvpBattleFinal : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_chiefcommander_battle_own.ani", Size{533, 336});
+    root->At("title/title_label")->setString(tr("loc_toparena_button_1"));
+    list_ =
+        CreateList(root->At("slider"), {.count = [] { return kTeams; },
+                                        .file = "popup_chiefcommander_battle_own_res.ani",
+                                        .heights = {60},
+                                        .show = [this](int index, const Ref<Node>& row) { ShowFight(index + 1, row); },
+                                        .click =
+                                            [this](int index, const Ref<Node>& button) {
+                                              if (button->buttonType() == "zhandou") Challenge(index + 1);
+                                              if (button->buttonType() == "huifang") {
+                                                const auto* fight = FindTeam(own_, index + 1);
+                                                WatchTopPvpFight(fight ? fight->reportId : 0);
+                                              }
+                                            }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+    });
+    callbackOnUpdate = [this](double) { countdowns_.Update(); };
+  }
+
+  int OnGetWindowType() const override { return 1226; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<TopPvpBattleParam>(param);
+    UpdateUI();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_activity_red_point_update) UpdateUI();
+    return true;
+  }
+
+ private:
+  void UpdateUI() {
+    const auto topArena = GetTopArena(param_.actId);
+    if (!topArena) return;
+    topArena_ = topArena;
+    own_ = other_ = {};
+    for (const TopPvpMatch& match : TopPvpGetBattleMatch(*topArena_)) {
+      if (!GetOwnSide(match)) continue;
+      const bool isLeft = IsMe(match.left.pid);
+      own_ = isLeft ? match.left : match.right;
+      other_ = isLeft ? match.right : match.left;
+    }
+    const int stage = GetTopPvpStageNumber(topArena_->selfHighStage);
+    const bool isFinals = stage >= 6, isBracket = stage >= 3;
+    const std::string name = isBracket ? tr(GetTopPvpStageLabel(topArena_->selfHighStage)) : "";
+    const auto group = static_cast<std::size_t>(topArena_->selfSubGrpId);
+    const std::string letter(group < TopGroup.size() ? TopGroup[group] : "");
+    root->At("stage_label")->setString(isFinals ? name : tr("loc_toparena_info_group", {letter, name}));
+    int wins = 0, losses = 0;
+    for (const auto& [team, fight] : own_.form) {
+      if (fight.win) ++(*fight.win ? wins : losses);
+    }
+    root->At("score_label")->setString(ToText(wins) + ":" + ToText(losses));
+    ShowPlayer("player1", own_.pid);
+    ShowPlayer("player2", other_.pid);
+    list_->refresh();
+  }
+
+  void ShowPlayer(const char* node, std::int64_t id) {
+    const auto entrant = topArena_->mass.find(id);
+    ShowEntrant(root->At(node), entrant == topArena_->mass.end() ? PlayerCardRecord() : entrant->second.player);
+  }
+
+  void ShowFight(int team, const Ref<Node>& row) {
+    const TopPvpTeamResult* fight = FindTeam(own_, team);
+    row->At("index_label1")->setString(ToText(team));
+    row->At("index_label2")->setString(ToText(team));
+    ShowTeam(row->At("team_anim1"), GetOwnTeam(*topArena_, team));
+    if (param_.stateNum == TopPvpClock::kBattle) {
+      ShowTeam(row->At("team_anim2"),
+               GetTeam(FindTeam(other_, IsTopPvpHeroKind(param_.actId) ? team : team + kDefenders)));
+    } else {
+      HideTeam(row->At("team_anim2"), "loc_toparena_lineup_tips");
+    }
+    const Ref<Node> state = row->At("state_anim");
+    state->At("win_label")->setString(tr("loc_commander_battle_atk_win"));
+    state->At("fail_label")->setString(tr("loc_commander_battle_atk_lose"));
+    state->At("fight_label")->setString(tr("loc_expedition_button_attack"));
+    countdowns_.Set(state->At("time_label"), 0);
+    if (fight && fight->win) {
+      state->setSkin(*fight->win ? "win" : "fail");
+    } else if (topArena_->stage == "FINISHED") {
+      state->setSkin("fail");
+    } else {
+      ShowWaitingFight(state, countdowns_, param_, team, FightInterval::kBracket, WhileOpen([this] { UpdateUI(); }));
+    }
+  }
+
+  void Challenge(int team) {
+    const TopPvpTeamResult* fight = FindTeam(own_, team);
+    if ((fight && fight->win) || other_.pid == 0) return;
+    if (!topArena_->form.contains(team)) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_toparena_battle_tips1"));
+    }
+    StartTopPvpFight(param_, team, other_.pid);
+  }
+
+  TopPvpBattleParam param_;
+  Ref<TopArenaRecord> topArena_ = MakeRef<TopArenaRecord>();
+  TopPvpMatchSide own_, other_;
+  CountdownLabels countdowns_;
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowTopPvpBattleFinal> kBattleFinal(1226);
+
+}  // namespace

@@ -1,0 +1,9 @@
+// Window 1227, what the player has staked on matches, and what came of it.
+#pragma once
+
+#include "game/top_pvp/data_top_pvp.h"
+
+struct TopPvpCheerListParam {
+  std::vector<TopPvpCheerRecord> encourage;
+  std::int64_t actId = 0;
+};

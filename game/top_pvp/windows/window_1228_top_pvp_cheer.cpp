@@ -1,0 +1,114 @@
+#include "game/top_pvp/windows/window_1228_top_pvp_cheer.h"
+
+#include <cmath>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/items/items.h"
+#include "game/top_pvp/windows/cheer_coins.h"
+#include "game/top_pvp/windows/top_pvp_views.h"
+#include "game/top_pvp/windows/window_1229_top_pvp_cheer_num.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kTeams = 3;
+
+class WindowTopPvpCheer : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_chiefcommander_battle_cheer.ani", Size{533, 336});
+    root->At("title/title_label")->setString(tr("loc_toparena_cheer1"));
+    root->At("tips_label")->setString(tr("loc_toparena_cheer11"));
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "zhuwei")
+        Cheer(GetButtonNumber(*button) == 1 ? param_.match.left.pid : param_.match.right.pid);
+    });
+  }
+
+  int OnGetWindowType() const override { return 1228; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<TopPvpCheerParam>(param);
+    UpdateUI();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_top_arena_update_cheer) {
+      RequestTopPvpCheer2(param_.address, param_.stage, WhileOpen([this](const TopPvpCheerReply& reply) {
+                            param_.reply = reply;
+                            UpdateUI();
+                          }));
+    }
+    return true;
+  }
+
+ private:
+  TopPvpEntrant GetEntrant(std::int64_t player) const {
+    const auto found = param_.mass.find(player);
+    return found == param_.mass.end() ? TopPvpEntrant() : found->second;
+  }
+  TopPvpCheerTally GetTally(std::int64_t player) const {
+    const auto found = param_.reply.encourage.find(player);
+    return found == param_.reply.encourage.end() ? TopPvpCheerTally() : found->second;
+  }
+
+  void UpdateUI() {
+    root->setSkin(param_.stateNum == TopPvpClock::kBattle ? "empty" : "cheer");
+    ShowSide("player1", param_.match.left, param_.match.right, true);
+    ShowSide("player2", param_.match.right, param_.match.left, false);
+  }
+
+  void ShowSide(const std::string& name, const TopPvpMatchSide& side, const TopPvpMatchSide& other, bool isLeft) {
+    const Ref<Node> node = root->At(name);
+    const TopPvpEntrant entrant = GetEntrant(side.pid);
+    ShowEntrant(node, entrant.player);
+    node->At("share_title")->setString(tr("loc_toparena_cheer8"));
+    node->At("odds_title")->setString(tr("loc_toparena_cheer3"));
+    const TopPvpCheerTally own = GetTally(side.pid), others = GetTally(other.pid);
+    const double share =
+        GetShare(static_cast<double>(own.member), static_cast<double>(own.member + others.member)) * 100;
+    node->At("share_label")->setString(tr("loc_toparena_cheer2", {isLeft ? std::floor(share) : std::ceil(share)}));
+    const std::string odds =
+        TopPvpCheerOdds(static_cast<double>(own.amount + others.amount), static_cast<double>(own.amount),
+                        entrant.hisMaxPower, GetEntrant(other.pid).hisMaxPower);
+    node->At("odds_label")->setString(tr("loc_toparena_cheer6", {odds}));
+
+    const auto stake = param_.reply.self.find(side.pid);
+    const bool hasStake = stake != param_.reply.self.end() && stake->second > 0;
+    const Ref<Node> panel = node->At("cheer_anim");
+    panel->setSkin(hasStake ? "skin2" : "skin1");
+    panel->At("stake_label")
+        ->setString(hasStake ? "{T=rich/icon_chiefcommander_cheercoin_12.png}" + ToText(stake->second) : "");
+    panel->At("btn_label")->setString(tr(hasStake ? "loc_toparena_cheer10" : "loc_toparena_cheer4"));
+    for (int team = 1; team <= kTeams; ++team) {
+      const Ref<Node> row = node->At("team" + ToText(team));
+      row->At("index_label")->setString(ToText(team));
+      if (param_.stateNum != TopPvpClock::kTeams) {
+        ShowTeam(row, GetTeam(FindTeam(side, team)));
+      } else if (IsMe(side.pid) && param_.topArena) {
+        ShowTeam(row, GetOwnTeam(*param_.topArena, team));
+      } else {
+        HideTeam(row, "loc_toparena_cheer9");  // nobody may see it yet
+      }
+    }
+  }
+
+  void Cheer(std::int64_t player) {
+    if (GetItemNum(kCheerCoin) < kCheerStep) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(
+          tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(kCheerCoin)}));
+    }
+    OpenWindow(1229, TopPvpCheerNumParam{GetEntrant(player).player, param_.address});
+  }
+
+  TopPvpCheerParam param_;
+};
+
+const RegisterWindow<WindowTopPvpCheer> kCheer(1228);
+
+}  // namespace

@@ -1,0 +1,9 @@
+// Window 1229 asks how many coins to stake.
+#pragma once
+
+#include "game/top_pvp/data_top_pvp.h"
+
+struct TopPvpCheerNumParam {
+  PlayerCardRecord player;
+  TopPvpMatchAddress address;
+};

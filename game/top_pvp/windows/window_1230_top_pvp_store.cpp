@@ -1,0 +1,97 @@
+// The tournament's store, which takes the coins that cheering wins.
+#include "game/common/controls/list.h"
+#include "game/common/controls/request_lock.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/panels/shop_goods.h"
+#include "game/shop/data_shop.h"
+#include "game/top_pvp/data_top_pvp.h"
+#include "game/top_pvp/windows/cheer_coins.h"
+#include "game/top_pvp/windows/window_1220_top_pvp_main.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+class WindowTopPvpStore : public WindowBase {
+ public:
+  void InitUI() override {
+    AlignCenter();
+    LoadLayout("ui_chiefcommander_battle_store.ani");
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(goods_); },
+         .file = "ui_chiefcommander_battle_store_res_line.ani",
+         .heights = {150},
+         .columns = 4,
+         .cell = "goods_anim",
+         .show = [this](int index,
+                        const Ref<Node>& cell) { ShowShopGoods(cell, goods_[static_cast<std::size_t>(index)]); },
+         .click = [this](
+                      int index,
+                      const Ref<Node>& button) { OnShopGoodsClick(button, goods_[static_cast<std::size_t>(index)]); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "back") GoBack();
+    });
+    callbackOnUpdate = [this](double) { Tick(); };
+  }
+
+  int OnGetWindowType() const override { return 1230; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const std::int64_t actId = ReadParam<TopPvpMainParam>(param)->actId;
+    OpenWindow(204, ResourceBarParam{.skinName = "skin1"});
+    if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("skin1", {ToText(kCheerCoin)});
+    const auto activity = TD.getTable("ct_activity").row(actId);
+    shop_ = activity ? static_cast<int>(ToWholeNumber(activity->strValue("param2")).value_or(0)) : 0;
+    root->At("back_anim/btn_label")->setString(tr(IsTopPvpHeroKind(actId) ? "loc_toparena_shop" : "loc_topsiege_shop"));
+    Sort();
+    list_->refresh(true);
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_shop_update) {
+      Sort();
+      list_->refresh();
+    }
+    return true;
+  }
+
+ private:
+  void Sort() {
+    InitGoodsList();
+    const auto shop = gShopData.shopCache.find(shop_);
+    goods_.clear();
+    renewsAt_ = 0;
+    if (shop == gShopData.shopCache.end()) return;
+    goods_ = shop->second->goodsList;
+    const std::int64_t left = shop->second->remainTime;
+    if (left != -1) renewsAt_ = GameNetRequest.getServerTime() + left;
+  }
+
+  // The shop begins anew. The server may still be a little behind: it is asked once a second, and not twice at once.
+  void Tick() {
+    constexpr std::int64_t kSpacing = 1000;
+    const std::int64_t now = GameNetRequest.getServerTime();
+    if (renewsAt_ == 0 || now < renewsAt_ || now < askedAt_ + kSpacing || asking_.IsBusy()) return;
+    askedAt_ = now;
+    RequestSingleShopData(shop_, asking_.Hold(WhileOpen([this] {
+      Sort();
+      list_->refresh(true);
+    })));
+  }
+
+  int shop_ = 0;
+  std::vector<ShopGoodsRecord> goods_;
+  std::int64_t renewsAt_ = 0, askedAt_ = 0;  // server time in ms; 0: never
+  RequestLock asking_;
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowTopPvpStore> kStore(1230);
+
+}  // namespace

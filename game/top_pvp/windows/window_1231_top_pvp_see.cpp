@@ -1,0 +1,89 @@
+#include "game/top_pvp/windows/window_1231_top_pvp_see.h"
+
+#include <array>
+#include <cstdio>
+
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/top_pvp/windows/fights.h"
+#include "game/top_pvp/windows/top_pvp_views.h"
+
+namespace {
+
+constexpr int kFights = 3;
+
+std::string FormatLength(std::int64_t seconds) {
+  std::array<char, 16> text;
+  std::snprintf(text.data(), text.size(), "%02d:%02d", static_cast<int>(seconds / 60 % 60),
+                static_cast<int>(seconds % 60));
+  return text.data();
+}
+
+class WindowTopPvpSee : public WindowBase {
+ public:
+  void InitUI() override {
+    AlignCenter();
+    LoadLayout("popup_chiefcommander_battle_specifics.ani");
+    root->At("title/title_label")->setString(tr("loc_toparena_info_title5"));
+    root->At("tips_label")->setString(tr("loc_toparena_info_cd3"));
+    root->At("head_label")->setString(tr("loc_toparena_info_cd2"));
+  }
+
+  int OnGetWindowType() const override { return 1231; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const auto shown = ReadParam<TopPvpSeeParam>(param);
+    const bool isHero = IsTopPvpHeroKind(shown->actId);
+    const TopPvpReportSide* sides[] = {&shown->report.left, &shown->report.right};
+    for (int i = 0; i < 2; ++i) {
+      const Ref<Node> player = root->At("player" + ToText(i + 1));
+      ShowEntrant(player, sides[i]->player);
+      player->At("title_label1")->setString(tr(isHero ? "loc_toparena_info_title1" : "loc_topsiege_title_destroy"));
+      player->At("title_label2")->setString(tr(isHero ? "loc_toparena_info_title2" : "loc_topsiege_title_star"));
+      player->At("title_label3")->setString(tr("loc_toparena_info_title3"));
+      player->At("title_label4")->setString(tr("loc_toparena_info_title4"));
+    }
+    int wins[] = {0, 0};
+    for (int fight = 1; fight <= kFights; ++fight) {
+      const Ref<Node> block = root->At("battle" + ToText(fight));
+      block->setSkin(isHero ? "skin1" : "skin2");
+      const TopPvpTeamResult results[] = {GetResult(*sides[0], fight), GetResult(*sides[1], fight)};
+      for (int i = 0; i < 2; ++i) {
+        // Heroes fight each other; in a siege each side attacks the other's city.
+        const bool hasWon = isHero && i == 1 ? !results[0].win.value_or(false) : results[i].win.value_or(false);
+        if (hasWon) ++wins[i];
+        ShowResult(block->At("side" + ToText(i + 1)), results[i], isHero, hasWon);
+      }
+      block->OnClick([reports = std::array{results[0].reportId, results[1].reportId}](const Ref<Node>& button) {
+        const int side = GetButtonNumber(*button);
+        if (button->buttonType() == "huifang" && (side == 1 || side == 2))
+          WatchTopPvpFight(reports[static_cast<std::size_t>(side - 1)]);
+      });
+    }
+    root->At("score_label")->setString(ToText(wins[0]) + ":" + ToText(wins[1]));
+    root->At("close_btn")->OnClick([this](const Ref<Node>&) { GoBack(); });
+  }
+
+ private:
+  static TopPvpTeamResult GetResult(const TopPvpReportSide& side, int fight) {
+    const auto found = side.form.find(fight);
+    return found == side.form.end() ? TopPvpTeamResult() : found->second;
+  }
+
+  static void ShowResult(const Ref<Node>& node, const TopPvpTeamResult& result, bool isHero, bool hasWon) {
+    node->At("number_label1")->setString(isHero ? ToText(result.hurt) : ToText(result.destroy));
+    node->At("number_label2")->setString(isHero ? ToText(result.kill) : "");
+    if (!isHero) node->At("star_anim")->setSkin("star" + ToText(result.battleStar));
+    node->At("time_label")->setString(FormatLength(result.time));
+    const Ref<Node> state = node->At("result_anim");
+    state->setSkin(hasWon ? "win" : "fail");
+    state->At("win_label")->setString(tr("loc_toparena_info_title9"));
+    state->At("fail_label")->setString(tr("loc_toparena_info_title10"));
+  }
+};
+
+const RegisterWindow<WindowTopPvpSee> kSee(1231);
+
+}  // namespace

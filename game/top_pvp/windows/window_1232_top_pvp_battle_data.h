@@ -1,0 +1,8 @@
+// Window 1232, what each hero did in a fight.
+#pragma once
+
+#include "game/battle/battle_reports.h"
+
+struct TopPvpBattleDataParam {
+  Ref<BattleReportRecord> data;
+};

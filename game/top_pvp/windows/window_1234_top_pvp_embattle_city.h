@@ -1,0 +1,15 @@
+// Window 1234 edits the player's teams of a tournament of sieges: three that attack, three that defend.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+struct TopPvpEmbattleCityParam {
+  int emBattleType = 1;  // 1 attack, 2 defence
+  int curSelectTab = 1;
+  std::int64_t actId = 0;
+  int stateNum = 0;  // of TopPvpClock
+  bool promoted = false;
+  bool showWoundState = true;
+  std::function<void()> callback;  // goes to battle; without one there is nothing to start
+};

@@ -1,0 +1,305 @@
+#include "game/common/enums.h"
+#include "game/corps/data_corps.h"
+#include "game/corps_battle/corps_battle_messages.h"
+#include "game/corps_battle/windows/window_756_corps_battle_march.h"
+#include "game/corps_battle/windows/window_757_corps_battle_garrison.h"
+#include "game/panels/flag_dialog.h"
+#include "host/clock.h"
+#include "host/data/player.h"
+#include "tests/fixture.h"
+
+namespace {
+
+constexpr std::int64_t kMe = 77, kOwn = 10, kOther = 20;
+
+class LegionWarWindowsTest : public GameTest {
+ protected:
+  LegionWarWindowsTest() {
+    std::string nodes, rows = "id,node,model,pos,show_pos\n";
+    for (int id = 1; id <= 25; ++id) {
+      const std::string i = std::to_string(id);
+      rows += i + ",p" + i + ",camp,\"" + std::to_string(id * 100) + ",0\",\"" + i + ",2\"\n";
+    }
+    Config("ct_corps_war_point", rows);
+    Config("ct_corps_war_stage",
+           "id,begin_day,begin_time,over_day,over_time,cost_act,buy_limited\n4,1,10:00,2,12:00,0,0\n5,1,1,1,1,2,3\n6,1,"
+           "1,1,1,2,3");
+    Config("ct_corps_config", "id,value\n43,\"10,5\"\n53,1000\n54,0.5\n55,1\n56,800");
+    Login();
+    DataPlayer.id = kMe;
+    gCorpsData.corpsId = kOwn;
+  }
+
+  void SetStage(int stage, std::int64_t seconds = 600) {
+    gCorpsBattleData.stage = stage;
+    gCorpsBattleData.stageTiming = {GameNetRequest.getServerTime(), seconds};
+    gCorpsBattleData.isCombatant = gCorpsBattleData.isMatch = true;
+  }
+  // The layout of the map: nodes for all points.
+  void EnterMap() {
+    std::string nodes;
+    for (int id = 1; id <= 25; ++id) {
+      const std::string i = "\"map_pic/p" + std::to_string(id);
+      nodes += i + "/build_btn\": {\"button\": \"build\"}, " + i + "_0/menu_btn\": {\"hidden\": true}, " + i +
+               "_0/menu_btn/event1\": {\"button\": \"operation\"}, " + i +
+               "_0/menu_btn/event2\": {\"button\": \"operation\"}, ";
+    }
+    Layout("{\"map_corps_battle_ui.ani\": {\"nodes\": {" + nodes + "\"map_pic/car\": {}, \"map_pic/line\": {}}}}");
+    EnterScene(SCENE_TYPE::SCENE_CORPS_BATTLE);
+  }
+  Ref<Node> Map() const { return Window(752)->root->getChildren()[0]->At("map_pic"); }
+  static Ref<CorpsBattlePointRecord> Point(int id, std::int64_t holder, int members = 0) {
+    const auto point = MakeRef<CorpsBattlePointRecord>(CorpsBattlePointRecord{.id = id, .memberCount = members});
+    if (holder != 0) point->occupier = CorpsBattleOccupier{holder, "alliance"};
+    return point;
+  }
+  std::string MenuOf(int id) const {
+    const auto menu = Map()->At("p" + std::to_string(id) + "_0/menu_btn");
+    if (!menu->isVisible()) return "";
+    std::string text;
+    for (const char* button : {"button1", "button2"}) {
+      if (menu->At(button)->isVisible()) text += menu->At(button)->getSkin() + " ";
+    }
+    return text;
+  }
+  Ref<CorpsBattleMarchRecord> March(std::vector<CorpsBattleStep> way, std::int64_t startedAgo, std::int64_t duration,
+                                    int state = 0) {
+    const auto march = MakeRef<CorpsBattleMarchRecord>();
+    march->state = state;
+    march->point = std::move(way);
+    march->timing = {GameNetRequest.getServerTime() - startedAgo * 1000, duration};
+    march->player = {.playerId = kMe, .name = "Me", .nation = 1, .alliId = kOwn};
+    return march;
+  }
+  Ref<Node> Vehicle(std::size_t index = 0) const { return Map()->At("car")->getChildren().at(index); }
+};
+
+TEST_F(LegionWarWindowsTest, APointsMenuFollowsStageHolderAndTitle) {
+  SetStage(4);
+  gCorpsBattleData.mineAlliance.simple.alliId = kOwn;
+  gCorpsBattleData.otherAlliance.simple.alliId = kOther;
+  gCorpsBattleData.pointList = {{2, Point(2, kOwn)}, {3, Point(3, 0)}, {4, Point(4, kOther, 1)}, {5, Point(5, kOther)}};
+  EnterMap();
+  server.Reply<CorpsBattleMembersRequest>({.marchPoints = 2, .marchDuration = 30});
+  const struct {
+    int stage, point, stay;
+    bool isLeader;
+    const char* menu;
+  } cases[] = {{4, 2, 1, false, "march "},     {4, 2, 1, true, "march defend "}, {4, 2, 2, true, "defend "},
+               {4, 2, 2, false, ""},           {4, 3, 1, false, "march "},       {4, 3, 3, false, "occupy "},
+               {4, 4, 4, false, "back_city "}, {5, 2, 2, false, "arraying "},    {5, 4, 4, false, ""},
+               {5, 5, 5, false, "occupy "},    {5, 4, 1, false, "march "}};
+  for (const auto& test : cases) {
+    gCorpsBattleData.stage = test.stage;
+    gCorpsBattleData.stayPointId = test.stay;
+    gCorpsData.corpsInfo->ownerId = test.isLeader ? kMe : 1;
+    Tap(Map()->At("p" + std::to_string(test.point) + "/build_btn"));
+    Settle();
+    EXPECT_EQ(MenuOf(test.point), test.menu) << test.stage << " " << test.point << " " << test.stay << test.isLeader;
+  }
+  // The other half lies under clouds in the preparation.
+  gCorpsBattleData.stage = 4;
+  const auto asked = server.Sent<CorpsBattleMembersRequest>().size();
+  Tap(Map()->At("p20/build_btn"));
+  EXPECT_EQ(server.Sent<CorpsBattleMembersRequest>().size(), asked);
+}
+
+TEST_F(LegionWarWindowsTest, AMarchSeenHalfWayGoesOnFromThere) {
+  SetStage(5);
+  gCorpsBattleData.playerMarchMap[kMe] = March({{1, 0}, {2, 10}, {4, 20}}, 20, 30);
+  EnterMap();
+  EXPECT_NEAR(Vehicle()->getPosition().x, 300, 15);  // half of the second leg, from 200 to 400
+  EXPECT_EQ(Vehicle()->getSkin(), "F2");
+  EXPECT_EQ(Map()->At("line")->getChildren().size(), 1u);
+  Run(5);
+  EXPECT_NEAR(Vehicle()->getPosition().x, 350, 15);
+  Run(6);
+  EXPECT_NEAR(Vehicle()->getPosition().x, 400, 0.1);
+  EXPECT_TRUE(Map()->At("line")->getChildren().empty());
+}
+
+TEST_F(LegionWarWindowsTest, ACancelledMarchIsCountedFromItsEnd) {
+  SetStage(5);
+  gCorpsBattleData.playerMarchMap[kMe] = March({{3, 10}, {2, 10}, {1, 0}}, 0, 15);  // the first 5 seconds are saved
+  EnterMap();
+  EXPECT_NEAR(Vehicle()->getPosition().x, 250, 10);
+  EXPECT_EQ(Vehicle()->getSkin(), "F10");
+  EXPECT_EQ(Vehicle()->At("march_time")->getSkin(), "own");
+  Run(16);
+  EXPECT_NEAR(Vehicle()->getPosition().x, 100, 0.1);
+}
+
+TEST_F(LegionWarWindowsTest, AProtectedPointLosesItsShieldInTime) {
+  SetStage(5);
+  const auto point = Point(3, 0);
+  point->protectTime = {GameNetRequest.getServerTime(), 3};
+  gCorpsBattleData.pointList = {{3, point}};
+  EnterMap();
+  EXPECT_TRUE(Map()->At("p3_0/shield_build")->isVisible());
+  Run(5);
+  EXPECT_FALSE(Map()->At("p3_0/shield_build")->isVisible());
+}
+
+TEST_F(LegionWarWindowsTest, ATapOnTheHudStopsTheWayToAPoint) {
+  SetStage(5);
+  gCorpsBattleData.pointList = {{3, Point(3, 0)}, {20, Point(20, kOther)}};
+  EnterMap();
+  server.Reply<CorpsBattleMembersRequest>({});
+  const auto points = ListIn(Window(753)->root->At("stronghold_occupy/slider"));
+  ASSERT_EQ(points->GetRowCount(), 2);
+  Tap(points->ShowRow(1)->At("view_btn"));
+  Run(0.1);
+  Tap("dingwei");
+  Run(3);
+  EXPECT_EQ(server.Sent<CorpsBattleMembersRequest>().size(), 0u);
+  Tap(points->ShowRow(1)->At("view_btn"));
+  Run(3);
+  EXPECT_TRUE(IsOpen(761));
+}
+
+TEST_F(LegionWarWindowsTest, TheHudTellsWhatTheTroopDoes) {
+  SetStage(5);
+  gCorpsBattleData.player.playerId = kMe;
+  EnterMap();
+  const auto head = Window(753)->root->At("player_head_anim");
+  const auto show = [&](const Ref<CorpsBattleMarchRecord>& march) {
+    UpdatePlayerMarchData({{kMe, march}});
+    Step();
+    return head->getSkin() + " " + head->At("name_label")->getString() +
+           (head->At("march_state")->isVisible() ? " +" : "");
+  };
+  EXPECT_EQ(head->getSkin(), "defense");
+  EXPECT_EQ(show(March({{1, 0}, {3, 9}}, 1, 9)),
+            "march loc_corps_war_point_name_1loc_corps_war_point_position{T=rich/arrow_left_green_10.png}"
+            "loc_corps_war_point_name_3loc_corps_war_point_position +");
+  EXPECT_EQ(show(March({{2, 9}, {1, 0}}, 1, 9)),
+            "march loc_corps_war_point_name_1loc_corps_war_point_position{T=rich/arrow_right_green_10.png}"
+            "loc_corps_war_point_name_2loc_corps_war_point_position");
+  EXPECT_EQ(show(March({{3, 0}}, 1, 9, 1)), "standby loc_corps_war_point_name_3loc_corps_war_point_position +");
+  EXPECT_EQ(show(March({{1, 0}}, 1, 9, 1)), "defense loc_corps_war_point_name_1");  // at home
+}
+
+TEST_F(LegionWarWindowsTest, AMarchCostsActionPoints) {
+  SetStage(5);
+  const CorpsBattleMarchParam way{.marchPoints = 2, .marchDuration = 90'000, .targetPointId = 3};
+  const auto window = Open(756, way);
+  EXPECT_EQ(LabelOf(window, "value_label1"), "{T=rich/btn_consume_12_march_token.png} x2");
+  gCorpsBattleData.player.actValue = 1;
+  gCorpsBattleData.player.actBought = 3;
+  Tap("queren");
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_corps_war_error_tips_12"});
+  gCorpsBattleData.player.actValue = 2;
+  server.Refuse<CorpsBattleMarchRequest>();
+  Tap("queren");
+  Settle();
+  EXPECT_TRUE(IsOpen(756));
+  server.Reply<CorpsBattleMarchRequest>({});
+  Tap("queren");
+  Settle();
+  EXPECT_FALSE(IsOpen(756));
+}
+
+TEST_F(LegionWarWindowsTest, TheLeaderSendsWhomHeChose) {
+  SetStage(4);
+  const auto window = Open(
+      757, CorpsBattleGarrisonParam{5, {{1, 5}, {2, 5}, {3, 1}, {4, 9}}, {{3, {.name = "C"}}, {4, {.name = "D"}}}});
+  const auto list = ListIn(window->root->At("slider"));
+  const auto state = [&](int row) { return list->ShowRow(row)->At("state_label")->getString(); };
+  EXPECT_EQ(state(0), "loc_corps_war_member_def_here");
+  EXPECT_EQ(state(2), "loc_corps_war_member_def_none");
+  EXPECT_EQ(state(3).find("loc_corps_war_member_def_other"), 0u);
+  Tap(list->ShowRow(0)->At("choose_btn"));
+  Tap(list->ShowRow(3)->At("choose_btn"));
+  Tap("queren");
+  EXPECT_FALSE(IsOpen(757));
+  EXPECT_EQ(server.Sent<CorpsBattleSendGarrisonRequest>().back().pid, (std::vector<std::int64_t>{2, 4}));
+}
+
+TEST_F(LegionWarWindowsTest, TheFrontPageFollowsTheWeek) {
+  const auto show = [&](int stage, bool hasApplied, bool isMatched, bool fights) {
+    gCorpsBattleData.stage = stage;
+    gCorpsBattleData.isApply = hasApplied;
+    gCorpsBattleData.isMatch = isMatched;
+    gCorpsBattleData.isCombatant = fights;
+    const auto window = Open(750);
+    return window->root->getSkin() + " " + LabelOf(window, "next_time_label");
+  };
+  gCorpsBattleData.applyRuleData = {12, 4};
+  EXPECT_EQ(show(3, true, false, false), "activation ");
+  EXPECT_EQ(show(3, false, false, false), "ordinary loc_corps_war_enroll_failed_tips");
+  EXPECT_EQ(show(4, true, false, false), "ordinary loc_corps_war_match_failed_tips");
+  EXPECT_EQ(show(5, true, true, false), "ordinary loc_corps_war_over_time_tips");
+  EXPECT_EQ(show(5, true, true, true), "fight ");
+  EXPECT_EQ(show(7, true, true, true), "draw ");
+
+  gCorpsData.corpsInfo->ownerId = kMe;
+  EXPECT_EQ(show(2, false, false, false), "leader ");
+  EXPECT_EQ(Window(750)->root->At("entry_anim")->getSkin(), "grey_kc1");
+  Tap("baoming");
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_corps_war_settle_fail_tips"});
+  gCorpsBattleData.applyRuleData = {12, 5};
+  show(2, false, false, false);
+  server.Reply<CorpsBattleApplyRequest>({});
+  Tap("baoming");
+  Settle();
+  EXPECT_EQ(server.Sent<CorpsBattleApplyRequest>().back().operation, 1);
+  EXPECT_EQ(Window(750)->root->At("entry_anim")->getSkin(), "red_kc1");
+}
+
+TEST_F(LegionWarWindowsTest, TheScoresGrowBetweenTheServersAnswers) {
+  SetStage(5);
+  CorpsBattleSideRecord own{.score = 100, .scoreSpeed = 2, .scoredAt = GameNetRequest.getServerTime()};
+  gCorpsBattleData.prepareStageData.mine = own;
+  own.score = 990;
+  own.scoreSpeed = 50;
+  gCorpsBattleData.prepareStageData.other = own;
+  const auto window = Open(750);
+  Run(4.5);
+  EXPECT_NEAR(std::stod(LabelOf(window, "integral_label_blue")), 109, 3);
+  EXPECT_EQ(LabelOf(window, "integral_label_red"), "1000");
+  EXPECT_EQ(server.Sent<CorpsBattleStageRequest>().size(), 0u);
+  server.Refuse<CorpsBattleStageRequest>();
+  Run(7);
+  EXPECT_EQ(server.Sent<CorpsBattleStageRequest>().size(), 1u);
+}
+
+TEST_F(LegionWarWindowsTest, AMarkNeedsASymbolAndAFewWords) {
+  const auto window = Open(760, MarkPointParam{5});
+  const auto box = RefCast<EditBox>(window->root->At("board_node")->getChildren().empty()
+                                        ? window->root->getChildren().back()
+                                        : window->root->At("board_node")->getChildren()[0]);
+  Tap("queren");
+  Tap("symbol", "6");
+  Tap("symbol", "2");
+  Tap("queren");
+  EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_corps_war_no_mark_tips", "loc_corps_war_no_massage_tips"}));
+  ASSERT_TRUE(box);
+  Type(box, "中中中中中中中中中中中");
+  EXPECT_EQ(box->getString(), "中中中中中中中中中中");
+  EXPECT_EQ(LabelOf(window, "number_label"), "20/20");
+  Tap("queren");
+  EXPECT_EQ(server.Sent<CorpsBattleMarkRequest>().back().mark->flag, 2);
+  EXPECT_FALSE(IsOpen(760));
+}
+
+TEST_F(LegionWarWindowsTest, TheRuleBookTurnsItsPages) {
+  Config("ct_corps_war_intro",
+         "id,label_key,type,content,pic\n1,a,1,text,\n2,b,2|2|3,x|y|z,p.png|q.png|\n3,c,2,w,r.png");
+  const auto window = Open(751);
+  const auto tabs = ListIn(window->root->At("tag_slider"));
+  EXPECT_EQ(window->root->getSkin(), "word");
+  const auto isShown = [&](const char* path) { return window->root->At(path)->isVisible(); };
+  EXPECT_FALSE(isShown("next_btn"));
+  Tap(tabs->ShowRow(1)->At("tag_btn"));
+  EXPECT_EQ(window->root->At("dots")->getChildren().size(), 3u);
+  Tap("shang");
+  EXPECT_TRUE(isShown("pic_area/build_slider"));
+  EXPECT_EQ(ListIn(window->root->At("pic_area/build_slider"))->ShowRow(0)->At("desc_label")->getString(), "z");
+  Tap("xia");
+  EXPECT_TRUE(isShown("pic_area/picture"));
+  Tap(tabs->ShowRow(2)->At("tag_btn"));
+  EXPECT_TRUE(window->root->At("dots")->getChildren().empty());
+  EXPECT_FALSE(isShown("next_btn"));
+}
+
+}  // namespace

@@ -1,0 +1,190 @@
+#include "game/activity/activity_requests.h"
+#include "game/common/enums.h"
+#include "game/gve/gve_messages.h"
+#include "game/gve/windows/rally_views.h"
+#include "game/gve/windows/window_732_corps_gve_team_info.h"
+#include "game/gve/windows/window_735_rally_map.h"
+#include "game/gve/windows/window_736_corps_gve_send_invite.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+#include "tests/fixture.h"
+
+namespace {
+
+constexpr std::int64_t kMe = 77;
+
+class RallyWindowsTest : public GameTest {
+ protected:
+  RallyWindowsTest() {
+    Config("ct_corps_config", "id,value\n31,10\n32,2\n33,5\n36,\"10,20,30\"\n37,1\n38,4");
+    Config(
+        "ct_corps_h3o",
+        "id,h3o_level,power,corps_goods,single_contribution,corps_score,leader_item,leader_res,member_item,member_res\n"
+        "1,3,900,1,2,3,\"7,1|8,2\",\"11,5\",,\"11,2\"");
+    Config("ct_h3o_levels", "id,loc_name,skin,level\n101,loc_tower,tower,8\n102,loc_tank,tank,9");
+    Login();
+    DataPlayer.id = kMe;
+  }
+
+  static Ref<RallyDetail> Detail(std::int64_t id, std::vector<std::int64_t> members, int state = 0) {
+    const std::int64_t now = GetServerSecond();
+    const auto detail = MakeRef<RallyDetail>();
+    detail->rally = MakeRef<RallyRecord>(RallyRecord{.rallyId = id,
+                                                     .state = state,
+                                                     .joined = static_cast<int>(members.size()),
+                                                     .startAt = now,
+                                                     .endAt = now + 300,
+                                                     .gve = {1, now, now + 3'600},
+                                                     .initiator = {.playerId = members[0], .name = "Leader"}});
+    for (const std::int64_t id : members)
+      detail->member.push_back({.player = {.playerId = id, .name = "M" + std::to_string(id)}});
+    return detail;
+  }
+  Ref<WindowBase> OpenTeam(const Ref<RallyDetail>& detail) {
+    UpdateOneRallyDetailData(detail, true);
+    Forget();
+    return Open(732, RallyTeamParam{.rallyId = detail->rally->rallyId});
+  }
+  std::vector<std::string> Act() {
+    Forget();
+    Tap("queren");
+    Settle();
+    return Messages();
+  }
+  using Texts = std::vector<std::string>;
+};
+
+TEST_F(RallyWindowsTest, TheMainButtonDoesWhatTheRoleAllows) {
+  gGVEData.todayRewardRemain = 1;
+  auto window = OpenTeam(Detail(1, {kMe}));
+  EXPECT_EQ(LabelOf(window, "confirm_btn/btn_label"), "loc_gve_start_battle");
+  EXPECT_EQ(ListIn(window->root->At("slider_player"))->GetRowCount(), 5);
+  EXPECT_EQ(Act(), Texts{"loc_h3o_team_member_not_enough"});
+
+  OpenTeam(Detail(2, {1, 2, 3, 4, 5}));
+  EXPECT_EQ(Act(), Texts{"loc_gve_tips_team_full"});
+  gGVEData.myJoinRallyIds = {9};
+  OpenTeam(Detail(3, {1}));
+  EXPECT_EQ(Act(), Texts{"loc_gve_tips_team_limited"});
+  gGVEData.myJoinRallyIds.clear();
+  gGVEData.todayRewardRemain = 0;
+  Tap("queren");
+  EXPECT_TRUE(IsOpen(201));
+  EXPECT_EQ(server.Sent<RallyJoinRequest>().size(), 0u);
+  server.Reply<RallyJoinRequest>({Detail(3, {1, kMe})});
+  Tap("confirm");
+  Settle();
+  EXPECT_EQ(LabelOf(Window(732), "confirm_btn/btn_label"), "loc_gve_leave");
+}
+
+TEST_F(RallyWindowsTest, ATeamWindowClosesWhenItsRallyIsGone) {
+  OpenTeam(Detail(4, {1, kMe}));
+  gGVEData.failRallyId = 5;
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_gve_rally_team_fail);
+  EXPECT_TRUE(IsOpen(732));
+  gGVEData.failRallyId = 4;
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_gve_rally_team_fail);
+  EXPECT_FALSE(IsOpen(732));
+}
+
+TEST_F(RallyWindowsTest, TheListShowsWhatStillGathers) {
+  const auto add = [](const Ref<RallyDetail>& detail) {
+    gGVEData.rallyList.push_back(detail->rally);
+    return detail->rally;
+  };
+  add(Detail(1, {1}))->endAt = GetServerSecond() + 360;
+  add(Detail(2, {1}, 1));                                 // started
+  add(Detail(3, {1}))->startAt = GetServerSecond() + 60;  // not yet
+  add(Detail(4, {1, 2, 3, 4, 5}))->endAt = GetServerSecond() + 2;
+  const auto window = Open(734);
+  const auto list = ListIn(window->root->At("slider"));
+  ASSERT_EQ(list->GetRowCount(), 2);
+  const auto row = [&](int index) { return list->ShowRow(index)->At("res_anim"); };
+  EXPECT_TRUE(row(0)->At("exp_progress_green")->isVisible());
+  EXPECT_EQ(row(0)->At("exp_progress_green")->getContentSize().width, 78);
+  EXPECT_EQ(row(0)->At("muster_specifics")->getSkin(), "look");
+  EXPECT_EQ(row(1)->At("muster_specifics")->getSkin(), "max");
+  EXPECT_TRUE(row(1)->At("exp_progress_red")->isVisible());
+  Run(4);
+  EXPECT_EQ(list->GetRowCount(), 2);  // until the next repaint
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_gve_rally_delete_rally);
+  EXPECT_EQ(list->GetRowCount(), 1);
+}
+
+TEST_F(RallyWindowsTest, AnInvitationIsMeasuredByItsWidth) {
+  Text("loc_h3o_team_words_default", "Come!");
+  std::string sent;
+  const auto window = Open(736, RallyInviteTextParam{[&](const std::string& text) { sent = text; }});
+  EXPECT_EQ(LabelOf(window, "number_label"), "5/100");
+  const auto box = RefCast<EditBox>(window->root->At("board_node")->getChildren().empty()
+                                        ? window->root->getChildren().back()
+                                        : window->root->At("board_node")->getChildren()[0]);
+  ASSERT_TRUE(box);
+  std::string text;
+  for (int i = 0; i < 51; ++i) text += "中";
+  Type(box, text);
+  Tap("confirm");
+  EXPECT_EQ(Messages(), Texts{"loc_h3o_team_words_too_long"});
+  Type(box, "");
+  Tap("confirm");
+  EXPECT_EQ(sent, "Come!");
+  EXPECT_FALSE(IsOpen(736));
+}
+
+class RallyMapTest : public RallyWindowsTest {
+ protected:
+  RallyMapTest() {
+    UpdateOneRallyDetailData(Detail(6, {kMe, 2}, 1));
+    gGVEData.rallyMapData = {
+        .rallyId = 6, .point = {{101, 0, 10, 20}, {102, 2, 30, 20}}, .profile = {.attackRemain = 1}};
+    window_ = Open(735, RallyMapParam{6});
+  }
+  Ref<Node> Building(int index) const {
+    return window_->root->At("build" + std::to_string(index) + "/building_anim/btn");
+  }
+  Ref<WindowBase> window_;
+};
+
+TEST_F(RallyMapTest, ASweepUsesOneAttack) {
+  Tap(Building(2));
+  EXPECT_EQ(Messages(), Texts{"loc_gve_tips_destroyed"});
+  Tap(Building(1));
+  ASSERT_TRUE(IsOpen(202));
+  server.Refuse<VipMopRequest>();
+  Tap("saodang");
+  Settle();
+  EXPECT_EQ(gGVEData.rallyMapData.profile.attackRemain, 1);
+  server.Reply<VipMopRequest>({});
+  Tap("saodang");
+  Settle();
+  EXPECT_EQ(gGVEData.rallyMapData.profile.attackRemain, 0);
+  EXPECT_FALSE(IsOpen(202));
+}
+
+TEST_F(RallyMapTest, FurtherAttacksAreBoughtWhileThereAreSome) {
+  gGVEData.rallyMapData.profile = {.attackRemain = 0, .boughtCount = 3};
+  Tap("jia");
+  ASSERT_TRUE(IsOpen(201));
+  Tap("confirm");  // the player has no diamonds
+  EXPECT_EQ(DataPlayer.askedToBuyDiamond, 1);
+  EXPECT_EQ(server.Sent<RallyBuyAttackRequest>().size(), 0u);
+  gGVEData.rallyMapData.profile.boughtCount = 4;
+  Forget();
+  Tap("jia");
+  EXPECT_EQ(Messages(), Texts{"loc_gve_tips_buy_limited"});
+}
+
+TEST_F(RallyMapTest, TheLogFollowsNewAttacks) {
+  Tap("rizhi");
+  RallyBattleRecord record{.attackWhat = 101, .star = 3, .who = {.name = "Ann"}, .time = GetServerSecond() - 90'000};
+  gGVEData.rallyMapData.record.push_back(record);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_gve_rally_add_new_record);
+  const auto list = ListIn(window_->root->At("fight_log_anim/slider"));
+  ASSERT_EQ(list->GetRowCount(), 1);
+  EXPECT_EQ(list->ShowRow(0)->At("res_anim/desc_label")->getString().find("loc_gve_destroy"), 0u);
+  EXPECT_EQ(list->ShowRow(0)->At("res_anim/time_label")->getString(), "1loc_hour_long0loc_minute_long");
+  Tap(list->ShowRow(0)->At("look_btn"));
+  EXPECT_TRUE(IsOpen(202));
+}
+
+}  // namespace

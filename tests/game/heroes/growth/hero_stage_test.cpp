@@ -1,0 +1,181 @@
+#include "game/heroes/hero_growth.h"
+#include "game/heroes/windows/growth/window_414_hero_stage.h"
+#include "game/items/award.h"
+#include "game/player/resources.h"
+#include "host/ui/scroll_slider.h"
+#include "tests/game/heroes/detail/hero_detail_fixture.h"
+
+namespace {
+
+// A hero of stage 1, who may rise to stage 9 at the headquarters' level. The stages cost 200, 300, 400 ... gold.
+struct HeroStageTest : HeroDetailTest {
+  static constexpr std::int64_t kHero = 50, kLow = 140410001, kHigh = 140420001, kStar4 = 140340401;
+
+  HeroStageTest() {
+    Config("ct_hero",
+           "id,hero_id,quality,up_star,up_stage,skill2_id,skill2_unlock_star,hp,atk\n50,50,2,1,1,72,2,100,9");
+    std::string stages = "quality*,stage*,skill2_level,cost_res";
+    for (int stage = 1; stage <= 12; ++stage) {
+      const std::string text = std::to_string(stage);
+      stages += "\n2," + text + "," + (stage < 4 ? "1" : "2") + ",\"1," + text + "00\"";
+    }
+    Config("ct_hero_stage", stages);
+    Config("ct_new_buildings", "id,hero_stage_cap\n805,1|9");
+    SetBaseLevel(5);
+    Config("ct_hero_config", "id,value\n23,2");
+    Config("ct_battle_config", "id,value\n222,100\n305,5");
+    Config(
+        "ct_item",
+        "ID,item_quality,item_para1,item_para3,access\n140410001,1,0,3,-1\n140420001,2,1,20,-1\n140340401,3,2,20,-1");
+    Text("loc_button_hero_advanced", "by {0}");
+    Text("loc_hero_add_material_item_tips", "until {0}");
+    DataPlayer.gold = 10000;
+    DataPlayer.maxGold = 20000;
+    DataPlayer.diamond = 50;
+    Own({.heroId = kHero, .modelId = kHero, .star = 2, .stage = 1});
+    server.On<HeroStageUpRequest>([this](const HeroStageUpRequest& request) {
+      HeroRecord hero = *GetHeroDataByHeroId(kHero);
+      if (succeeds) hero.stage += request.upCount;
+      return HeroStageUpReply{MakeRef<HeroRecord>(hero), succeeds, returned};
+    });
+  }
+
+  void OpenStage(std::int64_t low, std::int64_t high, std::int64_t star4 = 0) {
+    for (const auto& [item, count] : {std::pair(kLow, low), {kHigh, high}, {kStar4, star4}}) {
+      if (const std::int64_t diff = count - GetItemNum(item); diff != 0) ModifyItemNum(item, diff);
+    }
+    WindowManager.CloseWindow(414);
+    Open(414, HeroStageParam{kHero});
+    Forget();
+  }
+  Ref<Node> Root() const { return Window(414)->root; }
+  std::string ButtonText(int number) const {
+    return Root()->At("btn_anim/btn" + std::to_string(number) + "/btn_label")->getString();
+  }
+  // The materials as they are listed, each with its look.
+  std::string Materials() const {
+    const auto list = ListIn(Root()->At("slider"));
+    std::string text;
+    for (int row = 0; row < list->GetRowCount(); ++row) {
+      for (const char* cell : {"card_anim1", "card_anim2", "card_anim3"}) {
+        const Ref<Node> card = list->ShowRow(row)->At(cell);
+        if (!card->isVisible()) continue;
+        text += (text.empty() ? "" : " ") + card->At("number_label")->getString() + ":" + card->getSkin();
+      }
+    }
+    return text;
+  }
+  std::vector<HeroStageUpRequest> Sent() const { return server.Sent<HeroStageUpRequest>(); }
+
+  bool succeeds = true;
+  Ref<Award> returned;
+};
+
+TEST_F(HeroStageTest, TheSmallestBoundLimitsABatch) {
+  const struct {
+    std::int64_t low, high;
+    int stage;
+    const char* batch;
+  } cases[] = {
+      {0, 20, 1, "by 5"},  // at once
+      {2, 0, 1, "by 2"},   // owned
+      {9, 0, 1, "by 3"},   // the item serves stages 1 to 3
+      {9, 0, 3, ""},       // its last one
+  };
+  for (const auto& [low, high, stage, batch] : cases) {
+    SCOPED_TRACE(batch);
+    Own({.heroId = kHero, .modelId = kHero, .star = 2, .stage = stage});
+    OpenStage(low, high);
+    EXPECT_EQ(Root()->At("btn_anim")->getSkin(), *batch ? "skin2" : "skin1");
+    if (*batch) EXPECT_EQ(ButtonText(2), batch);
+  }
+}
+
+TEST_F(HeroStageTest, ABatchIsPaidAndCelebrated) {
+  returned = MakeRef<Award>();
+  returned->items = {{kShard, 7}};
+  OpenStage(2, 4);
+  EXPECT_EQ(Materials(), "1/2:prop_select 1/4:prop");
+  Tap("btn", "2");
+  Tap("btn", "2");  // the answer isn't there yet
+  Settle();
+  ASSERT_EQ(Sent().size(), 1u);
+  EXPECT_EQ(Sent()[0].upCount, 2);
+  EXPECT_EQ(DataPlayer.gold, 9500);                                     // 200 and 300
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_resource_gold_reduce), 1);  // the counter on the screen follows
+  EXPECT_EQ(Materials(), "1/4:prop");                                   // used up, and nothing is chosen for the player
+  EXPECT_EQ(GetItemNum(kShard), 0);
+  Run(2);
+  TapOutside();
+  EXPECT_FALSE(IsOpen(415));
+  EXPECT_EQ(GetItemNum(kShard), 7);
+  EXPECT_TRUE(IsOpen(203));
+  WindowManager.CloseWindow(203);
+  Tap("btn", "1");
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_choose_material_tips"});
+}
+
+TEST_F(HeroStageTest, AFailureCostsAsMuch) {
+  succeeds = false;
+  returned = MakeRef<Award>();
+  returned->items = {{kShard, 7}};
+  OpenStage(0, 4);
+  Tap("btn", "1");
+  WindowManager.CloseWindow(414);
+  Settle();
+  EXPECT_EQ(DataPlayer.gold, 9800);
+  EXPECT_EQ(GetItemNum(kHigh), 3);
+  EXPECT_EQ(GetItemNum(kShard), 7);
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_stage_up_failed"});
+  EXPECT_FALSE(IsOpen(415));
+}
+
+TEST_F(HeroStageTest, ARefusalLeavesEverythingAsItWas) {
+  OpenStage(0, 4);
+  server.Refuse<HeroStageUpRequest>();
+  Tap("btn", "1");
+  Settle();
+  EXPECT_EQ(DataPlayer.gold, 10000);
+  EXPECT_EQ(GetItemNum(kHigh), 4);
+  Tap("btn", "1");
+  Settle();
+  EXPECT_EQ(Sent().size(), 2u);
+}
+
+TEST_F(HeroStageTest, MissingGoldIsCoveredFirst) {
+  DataPlayer.gold = 50;
+  OpenStage(0, 4);
+  Tap("btn", "1");
+  EXPECT_TRUE(IsOpen(209));
+  WindowManager.CloseWindow(209);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_use_diamond_continue_hero_stage);
+  Settle();
+  ASSERT_EQ(Sent().size(), 1u);
+  EXPECT_TRUE(Sent()[0].useDiamond);
+  EXPECT_EQ(DataPlayer.gold, 0);
+  EXPECT_EQ(DataPlayer.diamond, 48);  // 150 gold lacked
+  WindowManager.CloseWindow(415);
+
+  DataPlayer.maxGold = 100;  // a storage that can't hold the price
+  Tap("btn", "1");
+  EXPECT_TRUE(IsOpen(225));
+  EXPECT_EQ(Sent().size(), 1u);
+}
+
+TEST_F(HeroStageTest, ItemsServeTheirStagesAlone) {
+  OpenStage(1, 1, 1);
+  EXPECT_EQ(Materials(), "1/1:prop_select 1/1:prop 1/1:prop_lock");
+  Tap("dropdown");
+  Tap("sort", "3");  // of the heroes' items only that for 3 stars, which doesn't exist
+  EXPECT_EQ(Materials(), "1/1:prop_select 1/1:prop");
+  Own({.heroId = kHero, .modelId = kHero, .star = 2, .stage = 5});
+  OpenStage(1, 0, 0);
+  EXPECT_EQ(Materials(), "1/1:prop_lock");
+  Tap("card", "1");
+  Tap("btn", "1");
+  EXPECT_EQ(Messages(), std::vector<std::string>{"until 4"});
+  OpenStage(0, 0, 0);
+  EXPECT_TRUE(Root()->At("gain_btn")->isVisible());
+}
+
+}  // namespace

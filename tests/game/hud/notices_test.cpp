@@ -1,0 +1,134 @@
+#include "game/activity/activity_messages.h"
+#include "game/activity/data_activity.h"
+#include "game/common/enums.h"
+#include "game/corps/data_corps.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/maze/data_maze.h"
+#include "game/player/data_player.h"
+#include "game/radar/data_radar.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
+#include "host/data/world_map.h"
+#include "tests/game/hud/hud_fixture.h"
+
+using namespace EVENT_TYPE;
+
+namespace {
+
+std::string Badge(const Ref<Node>& button) {
+  return button->At("number")->isVisible() ? button->At("number/num_label")->getString() : "";
+}
+
+TEST_F(HudTest, ButtonsCountWhatIsNewBehindThem) {
+  Config("ct_country_model", "id,type,usa_data_id\n101,2,10\n1,2,31\n2,2,32");
+  Config("ct_new_buildings",
+         "id,type,sequence,unlock_level,unlock,unlock_para\n10,3,-1,1,,\n31,1,1,1|5|10,,\n32,2,1,1|5|10,2,3");
+  DataPlayer.nation = 1;
+  GameScriptDataCenter.buildings = {{.id = 1, .modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, .level = 7},
+                                    {.id = 2, .modelId = 1, .level = 1}};
+  Show();
+  DataBattleHistory.newHistoryNum = 2;
+  DataWorldMap.newAreaNum = 1;
+  const auto refresh = [] { EventManager.PushEvent_Immiditly(e_event_type_on_hud_update); };
+  gPlayerData.zoneDay = 2;
+  refresh();
+  EXPECT_EQ(Badge(hud->map_anim), "3");
+  EXPECT_EQ(Badge(hud->build_anim), "1");
+  gPlayerData.zoneDay = 3;
+  refresh();
+  EXPECT_EQ(Badge(hud->build_anim), "3");
+  DataPlayer.inGuide = true;
+  DataBattleHistory.newHistoryNum = DataWorldMap.newAreaNum = 0;
+  refresh();
+  EXPECT_EQ(Badge(hud->map_anim), "");
+  EXPECT_EQ(Badge(hud->build_anim), "");
+}
+
+TEST_F(HudTest, TheRadarsFindShowsWhileItStands) {
+  Show();
+  EXPECT_FALSE(hud->bubble_radar_anim->isVisible());
+  gRadarData.unitDetailsBubble = MakeRef<RadarUnitDetails>();
+  EventManager.PushEvent_Immiditly(e_event_type_unit_details_bubble);
+  EXPECT_TRUE(hud->bubble_radar_anim->isVisible());
+  gRadarData.unitDetailsBubble = {};
+  EventManager.PushEvent_Immiditly(e_event_type_unit_details_bubble);
+  EXPECT_FALSE(hud->bubble_radar_anim->isVisible());
+}
+
+class InvasionTest : public HudTest {
+ protected:
+  static constexpr std::int64_t kWave = 1'700'000'000;  // seconds
+
+  InvasionTest() {
+    Text("loc_invasion_wave_countdown", "Next wave");
+    Config("ct_activity", "activity_id,module_id\n9," + std::to_string(ActivityType::invade));
+    Config("ct_slg_invasion_wave", "id,wait_time\n4,600\n5,60");
+    record_ = {.state = "INVADING", .wave = 3, .waveTime = kWave * 1000};
+    gActivityData.activities[9] =
+        MakeRef<ActivityRecord>(ActivityRecord{.activityId = 9, .duration = -1, .endTime = -1});
+    server.On<ActivityDetailRequest>([this](const ActivityDetailRequest& request) {
+      const auto activity = MakeRef<ActivityRecord>(ActivityRecord{.activityId = request.activityId, .duration = -1});
+      if (!record_.state.empty()) activity->slgInvasion = MakeRef<InvasionRecord>(record_);
+      return ActivityDetailReply{.activities = activity};
+    });
+    host::clocks.serverTime = kWave * 1000;
+    Show(SCENE_TYPE::SCENE_SLG_UNION);
+    Settle();
+  }
+  std::string Countdown() const {
+    return hud->activity_countdown->isVisible() ? hud->activityTime->getString() : "none";
+  }
+  void Reach(std::int64_t second) {
+    host::clocks.serverTime = (kWave + second) * 1000;
+    hud->OnUpdate();
+  }
+
+  InvasionRecord record_;
+};
+
+TEST_F(InvasionTest, EachWaveIsCountedDownTo) {
+  Reach(600);
+  EXPECT_EQ(Countdown(), "Next wave 00:00:01");
+  record_ = {.state = "INVADING", .wave = 4, .waveTime = (kWave + 600) * 1000};
+  Reach(601);
+  EXPECT_EQ(Countdown(), "");
+  Settle();
+  Reach(602);
+  EXPECT_EQ(Countdown(), "Next wave 00:00:59");
+  record_.wave = 5;  // the last one
+  Reach(661);
+  Settle();
+  EXPECT_EQ(Countdown(), "none");
+  record_ = {.state = "INVADING", .wave = 3, .waveTime = host::clocks.serverTime};
+  EventManager.PushEvent_Immiditly(e_event_type_activity_invade_wave_update);
+  Settle();
+  EXPECT_NE(Countdown(), "none");
+  record_.state = "NOT_OPEN";
+  EventManager.PushEvent_Immiditly(e_event_type_activity_invade_wave_update);
+  Settle();
+  EXPECT_EQ(Countdown(), "none");
+}
+
+TEST_F(InvasionTest, AServerThatIsLateIsAskedOnceASecond) {
+  Forget();
+  Reach(601);
+  for (int i = 0; i < 5; ++i) hud->OnUpdate();
+  EXPECT_EQ(server.CountSent("Protocol2101"), 1);
+  Reach(602);  // the answer is still awaited
+  EXPECT_EQ(server.CountSent("Protocol2101"), 1);
+  Settle();  // it tells of the same wave
+  Reach(603);
+  for (int i = 0; i < 5; ++i) hud->OnUpdate();
+  EXPECT_EQ(server.CountSent("Protocol2101"), 3);
+  // A refusal doesn't end it.
+  Settle();
+  server.troubles.push_back({LocalServer::Trouble::kRefuse, 1});
+  Reach(605);
+  Settle();
+  record_.state = "NOT_OPEN";
+  Reach(606);
+  Settle();
+  EXPECT_EQ(Countdown(), "none");
+}
+
+}  // namespace

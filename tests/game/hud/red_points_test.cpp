@@ -1,0 +1,125 @@
+#include "game/activity/data_activity.h"
+#include "game/battle/data_battle.h"
+#include "game/battle/warlord.h"
+#include "game/common/enums.h"
+#include "game/corps/data_corps.h"
+#include "game/items/items.h"
+#include "game/player/data_player.h"
+#include "game/player/recruit.h"
+#include "game/slg/data_slg.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
+#include "tests/game/hud/hud_fixture.h"
+
+using namespace EVENT_TYPE;
+
+namespace {
+
+class RedPointsTest : public HudTest {
+ protected:
+  std::string Badge(const Ref<Node>& button) const {
+    return button->At("number")->isVisible() ? button->At("number/num_label")->getString() : "";
+  }
+};
+
+TEST_F(RedPointsTest, TheBagCountsWhatIsNew) {
+  Config("ct_item", "id\n1\n2\n3");
+  Show();
+  EXPECT_EQ(Badge(hud->cangkuAnim), "");
+  for (int item = 1; item <= 3; ++item) {
+    UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{.itemId = item, .count = 1, .status = item % 3}));
+  }
+  EXPECT_EQ(Badge(hud->cangkuAnim), "2");
+  for (const auto& item : gPlayerData.items) item->status = 0;
+  EventManager.PushEvent_Immiditly(e_event_type_items_updated);
+  EXPECT_EQ(Badge(hud->cangkuAnim), "");
+}
+
+TEST_F(RedPointsTest, TheFirstAllianceIsRewarded) {
+  Show();
+  const Ref<Node> bubble = hud->root->At("left_bottom/corps_bubble");
+  const struct {
+    int state;
+    std::int64_t corps;
+    bool isShown;
+  } cases[] = {{1, -1, false}, {2, -1, true}, {2, 0, false}, {2, 5, false}};
+  for (const auto& [state, corps, isShown] : cases) {
+    gCorpsData.state = state;
+    gCorpsData.corpsId = corps;
+    EventManager.PushEvent_Immiditly(e_event_type_corps_update_red_point);
+    EXPECT_EQ(bubble->isVisible(), isShown) << state << " " << corps;
+  }
+  SetCorpsRedPointInfo({{CORPS_RED_POINT_TYPE::help, 3}});
+  EventManager.PushEvent_Immiditly(e_event_type_corps_update_red_point);
+  EXPECT_EQ(Badge(hud->corpsAnim), "3");
+  EXPECT_TRUE(hud->left_center->At("fast_btn1")->isVisible());
+  gCorpsData.corpsId = 0;
+  EventManager.PushEvent_Immiditly(e_event_type_corps_update_red_point);
+  EXPECT_EQ(Badge(hud->corpsAnim), "");
+  EXPECT_FALSE(hud->left_center->At("fast_btn1")->isVisible());
+}
+
+TEST_F(RedPointsTest, ADeclaredWarShowsUntilItWasLookedAt) {
+  Config("ct_slg_map_building", "id,name,building_level,res_ui\n7,Harbour,3,harbour.ani");
+  Text("loc_hero_level", "Lv. {0}");
+  Text("loc_kvk2_contend_city_desc", "{1}, {0}");
+  Show(SCENE_TYPE::SCENE_SLG_CAPITAL);
+  const Ref<Node> bubble = hud->root->At("right_center/capital_bubble");
+  hud->UpdateSLGCapitalBubble();
+  EXPECT_FALSE(bubble->isVisible());
+  gSLGData.capitalMilitary = {{.bid = 1, .cfgId = 7}};
+  hud->UpdateSLGCapitalBubble();
+  EXPECT_TRUE(bubble->isVisible());
+  EXPECT_EQ(bubble->At("desc_label")->getString(), "Harbour, Lv. 3");
+  EXPECT_EQ(bubble->At("building_anim")->getFile(), "harbour.ani");
+  hud->OnButton(hud->situation_anim->At("btn"));
+  EXPECT_FALSE(bubble->isVisible());
+  gSLGData.capitalMilitary.push_back({.bid = 2, .cfgId = 7});
+  hud->UpdateSLGCapitalBubble();
+  EXPECT_FALSE(bubble->isVisible());
+}
+
+TEST_F(RedPointsTest, AnEffectFliesToWhatWasUnlocked) {
+  Config("ct_function_unlock",
+         "ID,open,unlock,unlock_para,line,order,skin,eff_target\n"
+         "101,1,1,1,1,1,a,\"200,2,right_top/activity_icons\"\n102,1,1,1,1,2,b,\"200,2,right_top/activity_icons\"\n"
+         "103,1,1,1,0,0,,\"200,1,left_center/radar_anim\"\n104,1,1,1,0,0,,\"215,1,left_center/radar_anim\"\n"
+         "105,1,1,1,0,0,,\"200,1,nowhere\"\n106,1,1,1,0,0,,");
+  Show();
+  const auto unlock = [](int function) {
+    gPlayerData.funcUnlockEff = TD.getTable("ct_function_unlock").row(function);
+    EventManager.PushEvent_Immiditly(e_event_type_function_unlock_update);
+  };
+  for (const int function : {104, 105, 106}) unlock(function);
+  EXPECT_FALSE(hud->funcUnlockEff);
+  const Ref<Node> icon = hud->root->At("right_top/activity_icons/icon_anim2");
+  unlock(102);
+  ASSERT_TRUE(hud->funcUnlockEff);
+  EXPECT_EQ(hud->funcUnlockEff->getCurrentAnimation(), "particle");
+  Run(0.7);
+  EXPECT_EQ(hud->funcUnlockEff->getCurrentAnimation(), "disappear");
+  const Rect target = icon->GetWorldBoundingBox();
+  const Point end = hud->funcUnlockEff->convertToWorldSpace({});
+  EXPECT_NEAR(end.x, target.x + target.width / 2, 1);
+  EXPECT_NEAR(end.y, target.y + target.height / 2, 1);
+  Run(1);
+  EXPECT_FALSE(hud->funcUnlockEff->isVisible());
+  unlock(103);
+  EXPECT_TRUE(hud->funcUnlockEff->isVisible());
+}
+
+TEST_F(RedPointsTest, FreeDrawsCountAmongTheQueues) {
+  Config("ct_hero_recruit", "id,free_time\n1,1\n2,1");
+  Show();
+  hud->UpdateQueueRedPoint();
+  const auto before = std::stoi(hud->workerReddotAmount->getString());
+  for (const int pool : {1, 2}) {
+    UpdateRecruitInfo(MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = pool, .freeTimes = 1}));
+  }
+  EventManager.PushEvent_Immiditly(e_event_trigger_event_hero_recruit_success);
+  EXPECT_TRUE(hud->cards_anim->At("red_point")->isVisible());
+  EXPECT_TRUE(hud->workerReddot->isVisible());
+  EXPECT_EQ(std::stoi(hud->workerReddotAmount->getString()), before + 2);
+}
+
+}  // namespace

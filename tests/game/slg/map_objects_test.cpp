@@ -1,0 +1,496 @@
+// What the map's objects look like at each detail level.
+#include "game/corps/data_corps.h"
+#include "game/player/data_player.h"
+#include "game/player/player_records.h"
+#include "host/data/player.h"
+#include "tests/game/slg/map_window_fixture.h"
+#include "tests/game/slg/union_map_fixture.h"
+
+namespace {
+
+constexpr const char* kColumns[] = {"castle_self",
+                                    "castle_corps",
+                                    "castle_other",
+                                    "castle_self_shadow",
+                                    "castle_corps_shadow",
+                                    "monster",
+                                    "res_gold",
+                                    "res_diamond",
+                                    "boss_type_1",
+                                    "boss_type_3",
+                                    "lighthouse_lv1_broken",
+                                    "lighthouse_lv1_self",
+                                    "lighthouse_lv2_other",
+                                    "door",
+                                    "smallcastle",
+                                    "bigcastle",
+                                    "named"};
+
+// Near, with everything; then thumbnails that bear their columns' names; then nothing.
+std::string MakeLevels() {
+  std::string csv = "ID,vision_min,vision_max", near = "\n1,6000,30000", far = "\n2,3000,5999", last = "\n3,0,2999";
+  for (const std::string column : kColumns) {
+    csv += "," + column;
+    near += ",default";
+    far += "," + column + (column == "named" ? "" : ".ani");
+    last += ",hide";
+  }
+  return csv + near + far + last;
+}
+
+void DefineUnits(const std::function<void(const std::string&, const std::string&)>& config) {
+  config("ct_slg_hv_setting", MakeLevels());
+  config("ct_slg_monster",
+         "id,size,level,model,formation\n1,\"1,1\",7,wolf.ani,\"0,0|30,12|-30,12\"\n"
+         "2,\"1,1\",9,bear.ani,\"5,5\"");
+  config("ct_slg_monster_assemble", "id,size,level,model,type\n1,\"2,2\",4,fortress.ani,1\n2,\"2,2\",5,colossus.ani,3");
+  config("ct_slg_resource",
+         "id,size,level,resource,model\n1,\"1,1\",3,1,gold.ani\n2,\"1,1\",3,11,diamond.ani\n"
+         "3,\"1,1\",3,77,salt.ani");
+  config("ct_slg_box", "id,size,ani\n1,\"1,1\",box.ani");
+  config("ct_radar_task", "id,type,task_building\n1,1,0\n2,2,0\n3,3,1\n6,6,0\n7,7,1");
+  config(
+      "ct_slg_map_building",
+      "id,size,building_level,res_slg,hv_name\n401,\"2,2\",1,front.ani,named\n501,\"2,2\",1,base.ani,\n"
+      "601,\"2,2\",1,light1.ani,\n602,\"2,2\",1,light2.ani,\n650,\"2,2\",1,castle.ani,\n2101,\"2,2\",6,camp.ani,named");
+}
+
+class MapObjectsTest : public MapWindowTest {
+ protected:
+  MapObjectsTest() {
+    DefineUnits([this](const std::string& table, const std::string& csv) { Config(table, csv); });
+    Text("loc_hero_level", "Lv. {0}");
+    OpenMap();
+  }
+  void SetLevel(int level) {
+    window->mapViewIdx = level;
+    window->mapViewCfg = TD.getTable("ct_slg_hv_setting").row(level);
+    SceneManager.GetCurScene()->GetGame()->SetCamera({}, level == 1 ? 1 : 0.5, 0);
+  }
+  // The object that a unit has after this; null: none.
+  const MapObject* Update(const Ref<SLGUnitData>& unit) {
+    gSLGData.unitMapCache[unit->id] = unit;
+    window->UpdateOneUnit2(unit);
+    const auto found = window->unitMap.find(unit->id);
+    return found == window->unitMap.end() ? nullptr : &found->second;
+  }
+  static Ref<SLGUnitData> Building(std::string_view type, std::int64_t cfgId, std::int64_t owner = 0) {
+    const auto unit = Unit(1, type, {10, 10});
+    const auto building = MakeRef<SLGBuilding>(SLGBuilding{.cfgId = cfgId});
+    if (owner != 0) {
+      building->owner = SLGOwner{.alliId = owner, .owned = true, .currHp = 5, .maxHp = 5};
+      building->occupier = SLGOccupier{.alliId = owner};
+    }
+    for (const auto& [name, part] : {std::pair{SLGObjectType::kvkAlliBase, &SLGUnitData::kvkAlliBase},
+                                     {SLGObjectType::kvkFlag, &SLGUnitData::kvkFlag},
+                                     {SLGObjectType::kvkDoor, &SLGUnitData::kvkDoor},
+                                     {SLGObjectType::kvkFront, &SLGUnitData::kvkFront},
+                                     {SLGObjectType::kvkThrone, &SLGUnitData::kvkThrone},
+                                     {SLGObjectType::capitalBuilding, &SLGUnitData::capitalBuilding},
+                                     {SLGObjectType::capitalCenter, &SLGUnitData::capitalCenter}}) {
+      if (name == type) (*unit).*part = building;
+    }
+    return unit;
+  }
+  static Ref<SLGUnitData> Monster(std::string_view type, std::int64_t cfgId) {
+    const auto unit = Unit(1, type, {10, 10});
+    const auto monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = cfgId});
+    (type == SLGObjectType::monster           ? unit->monster
+     : type == SLGObjectType::rebelsBoss      ? unit->rebelsBoss
+     : type == SLGObjectType::assembleMonster ? unit->assembleMonster
+                                              : unit->placementBoss) = monster;
+    return unit;
+  }
+  static Ref<SLGUnitData> Shadow(std::int64_t owner) {
+    const auto unit = Unit(1, SLGObjectType::shadowCity, {10, 10});
+    unit->shadowCity = MakeRef<SLGCity>(SLGCity{.pid = owner});
+    return unit;
+  }
+  static Ref<SLGUnitData> Field(std::int64_t cfgId) {
+    const auto unit = Resource(1, {10, 10});
+    unit->resource->cfgId = cfgId;
+    return unit;
+  }
+  static Ref<SLGUnitData> Front(std::string_view type) {
+    const auto unit = Unit(1, type, {10, 10});
+    (type == SLGObjectType::front ? unit->front : unit->alliFront) = MakeRef<SLGFront>(SLGFront{.cfgId = 401});
+    return unit;
+  }
+  static Ref<SLGUnitData> Box() {
+    const auto unit = Unit(1, SLGObjectType::box, {10, 10});
+    unit->box = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1});
+    return unit;
+  }
+  static Ref<SLGUnitData> Radar(std::int64_t task) {
+    const auto unit = Unit(1, SLGObjectType::radarUnit, {10, 10});
+    unit->radarUnit = MakeRef<SLGRadarUnit>(SLGRadarUnit{.cfgId = task, .pid = kOwn});
+    unit->radarUnit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+    unit->radarUnit->resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1});
+    return unit;
+  }
+};
+
+TEST_F(MapObjectsTest, EachKindHasItsFilesAndItsPlace) {
+  constexpr const char *kCity = "slg_map_city.ani", *kNpc = "slg_map_npc.ani";
+  struct Case {
+    Ref<SLGUnitData> unit;
+    std::string near, far;  // files
+    bool staysWhenHidden = false;
+    double scale = 1, farScale = 2;
+  };
+  const Case cases[] = {
+      {City(1, kOwn, {10, 10}), kCity, "castle_self.ani"},
+      {City(1, kFriend, {10, 10}), kCity, "castle_corps.ani"},
+      {City(1, kStranger, {10, 10}), kCity, "castle_other.ani"},
+      {City(1, 99, {10, 10}), kCity, "castle_other.ani"},
+      {Shadow(kOwn), kCity, "castle_self_shadow.ani"},
+      {Shadow(kFriend), kCity, "castle_corps_shadow.ani"},
+      {Shadow(kStranger), kCity, "castle_other.ani"},
+      {Monster(SLGObjectType::monster, 1), kNpc, "monster.ani"},
+      {Monster(SLGObjectType::rebelsBoss, 1), kNpc, "monster.ani", false, 1, 1},
+      {Monster(SLGObjectType::assembleMonster, 1), "fortress.ani", "boss_type_1.ani"},
+      {Monster(SLGObjectType::placementBoss, 2), "colossus.ani", "boss_type_3.ani", false, 2, 2},
+      {Field(1), "gold.ani", "res_gold.ani"},
+      {Field(2), "diamond.ani", "res_diamond.ani"},
+      {Field(3), "salt.ani", "salt.ani", true, 1, 1},  // the levels don't know it
+      {Radar(2), "gold.ani", "res_gold.ani"},
+      {Radar(3), "box.ani", "box.ani", true, 1, 1},
+      {Radar(6), kNpc, "monster.ani"},
+      {Radar(7), "box.ani", "box.ani", true, 1, 1},
+      {Radar(1), "", ""},
+      {Box(), "box.ani", "box.ani", true, 1, 1},
+      {Front(SLGObjectType::front), "front.ani", "front.ani", true, 1, 1},
+      {Front(SLGObjectType::alliFront), "front.ani", "named", false, 1, 1},
+      {Building(SLGObjectType::kvkAlliBase, 501), "base.ani", "base.ani", true, 1, 1},
+      {Building(SLGObjectType::kvkFlag, 601), "light1.ani", "lighthouse_lv1_broken.ani", false, 1, 1},
+      {Building(SLGObjectType::kvkFlag, 601, kCorps), "light1.ani", "lighthouse_lv1_self.ani", false, 1, 1},
+      {Building(SLGObjectType::kvkFlag, 602, 6), "light2.ani", "lighthouse_lv2_other.ani", false, 1, 1},
+      {Building(SLGObjectType::kvkDoor, 650), "castle.ani", "castle.ani", false, 1, 1},
+      {Building(SLGObjectType::kvkFront, 650), "castle.ani", "castle.ani", false, 1, 1},
+      {Building(SLGObjectType::kvkThrone, 650), "castle.ani", "castle.ani", false, 1, 1},
+      {Building(SLGObjectType::capitalBuilding, 2101), "camp.ani", "named0.ani"},
+      {Building(SLGObjectType::capitalBuilding, 2101, kCorps), "camp.ani", "named1.ani"},
+      {Building(SLGObjectType::capitalCenter, 2101, 6), "camp.ani", "named2.ani"},
+  };
+  for (const auto& [unit, near, far, staysWhenHidden, scale, farScale] : cases) {
+    SCOPED_TRACE(unit->type + " " + far);
+    for (int level = 1; level <= 3; ++level) {
+      SetLevel(level);
+      const MapObject* object = Update(unit);
+      const bool isShown = !near.empty() && (level < 3 || staysWhenHidden);
+      ASSERT_EQ(object != nullptr, isShown) << level;
+      if (!isShown) continue;
+      EXPECT_EQ(object->node->getFile(), level == 1 ? near : far);
+      EXPECT_EQ(object->node->getScaleX(), level == 1 ? scale : farScale);
+      EXPECT_EQ(object->node->getPosition(), window->UnitToMapPos(*unit));
+      EXPECT_EQ(object->node->getLocalZOrder(), 10'010);
+      EXPECT_EQ(UnitAt(10, 10), 1);
+    }
+    window->RemoveUnitByUnitId(1);
+    EXPECT_EQ(UnitAt(10, 10), 0);
+  }
+}
+
+TEST_F(MapObjectsTest, ThumbnailsTellLevels) {
+  Layout(R"({"castle_corps.ani": {"nodes": {"lv_label": {}}}, "castle_other.ani": {"nodes": {"lv_label": {}}},
+             "monster.ani": {"nodes": {"lv_label": {}}}, "res_gold.ani": {"nodes": {"lv_label": {}}},
+             "boss_type_1.ani": {"nodes": {"lv_label": {}}}, "named0.ani": {"nodes": {"lv_label": {}}}})");
+  gSLGData.player[kFriend]->baseLevel = 8;
+  gSLGData.player[kStranger]->baseLevel = 12;
+  SetLevel(2);
+  const std::pair<Ref<SLGUnitData>, const char*> cases[] = {
+      {City(1, kFriend, {10, 10}), "Lv. 8"},
+      {City(1, kStranger, {10, 10}), "Lv. 12"},
+      {City(1, 99, {10, 10}), ""},  // in the node that told of the stranger's
+      {Monster(SLGObjectType::monster, 1), "Lv. 7"},
+      {Monster(SLGObjectType::assembleMonster, 1), "Lv. 4"},
+      {Field(1), "Lv. 3"},
+      {Building(SLGObjectType::capitalBuilding, 2101), "Lv. 6"},
+  };
+  for (const auto& [unit, text] : cases) {
+    EXPECT_EQ(Update(unit)->node->At("lv_label")->getString(), text) << unit->type;
+    window->RemoveUnitByUnitId(1);
+  }
+}
+
+TEST_F(MapObjectsTest, ASquadTakesTheSoldiersOfTheOneBefore) {
+  const auto soldiers = [this](const Ref<SLGUnitData>& unit) {
+    return Update(unit)->node->At("npc_body")->getChildren();
+  };
+  const auto wolves = soldiers(Monster(SLGObjectType::monster, 1));
+  ASSERT_EQ(wolves.size(), 3u);
+  EXPECT_EQ(wolves[1]->getFile(), "wolf.ani");
+  EXPECT_EQ(wolves[1]->getPosition(), (Point{30, 12}));
+  EXPECT_EQ(wolves[1]->getSkin(), "F10");
+  EXPECT_EQ(wolves[1]->getCurrentAnimation(), "idle");
+  wolves[2]->At("bombEff");  // a battle is on when it leaves the view
+  window->RemoveUnitByUnitId(1);
+  const auto bears = soldiers(Monster(SLGObjectType::monster, 2));
+  ASSERT_EQ(bears.size(), 1u);
+  EXPECT_EQ(bears[0]->getFile(), "bear.ani");
+  window->RemoveUnitByUnitId(1);
+  const auto others = soldiers(Monster(SLGObjectType::monster, 1));
+  ASSERT_EQ(others.size(), 3u);
+  EXPECT_EQ(others[0], wolves[2]);
+  EXPECT_FALSE(others[0]->getChildByName("bombEff"));
+}
+
+TEST_F(MapObjectsTest, ALevelChangesOnlyWhatItShowsInAnotherWay) {
+  Config("ct_slg_hv_setting", "ID,castle_corps\n4,default");
+  const auto city = City(1, kFriend, {10, 10});
+  const Ref<Node> near = Update(city)->node;
+  near->setSkin("worn");
+  SetLevel(4);
+  EXPECT_EQ(Update(city)->node, near);
+  EXPECT_EQ(window->unitMap.at(1).mapViewIdx, 4);
+  EXPECT_EQ(near->getSkin(), "worn");
+  SetLevel(2);
+  const Ref<Node> thumbnail = Update(city)->node;
+  EXPECT_FALSE(near->getParent());
+  SetLevel(1);
+  EXPECT_EQ(Update(city)->node, near);
+  SetLevel(2);
+  EXPECT_EQ(Update(city)->node, thumbnail);
+  // The player leaves his alliance: those are a stranger's now.
+  gCorpsData.corpsId = 0;
+  EXPECT_EQ(Update(city)->node->getFile(), "castle_other.ani");
+}
+
+TEST_F(MapObjectsTest, ACapturedBuildingIsSeenFromAfar) {
+  SetLevel(2);
+  EXPECT_EQ(Update(Building(SLGObjectType::capitalBuilding, 2101))->node->getFile(), "named0.ani");
+  EXPECT_EQ(Update(Building(SLGObjectType::capitalBuilding, 2101, 6))->node->getFile(), "named2.ani");
+  EXPECT_EQ(Update(Building(SLGObjectType::capitalBuilding, 2101, kCorps))->node->getFile(), "named1.ani");
+}
+
+TEST_F(MapObjectsTest, ALighthouseShowsWhatBecomesOfIt) {
+  struct Case {
+    bool owned;
+    double hp;
+    std::int64_t alliId;  // of those who work on it; -1: nobody is there
+    double speed;
+    bool destroy;
+    const char* skin;
+  };
+  const Case cases[] = {{false, 5, -1, 0, false, "skin1"}, {false, 5, 0, 2, true, "skin1"},
+                        {false, 5, 6, 2, true, "skin3"},   {false, 5, 6, 2, false, "skin2"},
+                        {false, 5, 6, 0, true, "skin1"},   {true, 5, -1, 0, false, "skin4"},
+                        {true, 4, -1, 0, false, "skin1"},  {true, 5, 6, 0, true, "skin4"},
+                        {true, 5, 0, 1, true, "skin3"},    {true, 4, 6, 1, false, "skin2"}};
+  for (const auto& [owned, hp, alliId, speed, destroy, skin] : cases) {
+    const auto unit = Building(SLGObjectType::kvkFlag, 601);
+    unit->kvkFlag->owner = SLGOwner{.alliId = 6, .owned = owned, .currHp = hp, .maxHp = 5};
+    if (alliId >= 0) unit->kvkFlag->occupier = SLGOccupier{.alliId = alliId, .speed = speed, .destroy = destroy};
+    EXPECT_EQ(Update(unit)->node->getSkin(), skin) << owned << hp << alliId << speed << destroy;
+  }
+}
+
+// ---- The player's own ----
+
+TEST_F(MapObjectsTest, TheOwnCityBearsAHeadFromAfar) {
+  const auto city = City(1, kOwn, {10, 10});
+  Update(city);
+  EXPECT_FALSE(window->FindOverlay(Overlay::selfPlayerHead, 1));
+  SetLevel(2);
+  Update(city);
+  const Ref<Node> head = window->FindOverlay(Overlay::selfPlayerHead, 1);
+  ASSERT_TRUE(head);
+  EXPECT_TRUE(head->isVisible());
+  EXPECT_EQ(head->getPosition(), window->UnitToMapPos(*city));
+  EXPECT_EQ(head->getLocalZOrder(), 16'010);
+  window->UpdateObjectScale();
+  EXPECT_EQ(head->getScaleX(), 2);
+  SetLevel(1);
+  Update(city);
+  EXPECT_FALSE(head->isVisible());
+  SetLevel(2);
+  Update(City(1, kOwn, {20, 10}));
+  EXPECT_EQ(window->FindOverlay(Overlay::selfPlayerHead, 1), head);
+  EXPECT_EQ(head->getPosition(), window->TileToMapPos(20, 10).position);
+  window->RemoveUnitByUnitId(1);
+  EXPECT_TRUE(head->isVisible());
+}
+
+TEST_F(MapObjectsTest, TheOwnSkinsAreChangedAtOnce) {
+  Config("ct_skin_castle", "id,res_slg\n20,ice.ani");
+  Config("ct_skin_name_board", "id,res\n10000,plain.ani\n30,gold_frame.ani\n31,");
+  const auto city = City(1, kOwn, {10, 10}), shadow = Shadow(kOwn);
+  shadow->id = 2;
+  Ref<Node> plates[] = {window->ShowOverlay(Overlay::unitMapName, *Update(city)),
+                        window->ShowOverlay(Overlay::unitMapName, *Update(shadow))};
+  gPlayerData.useCastleSkin.cfgId = 20;
+  gPlayerData.useNameBoardSkin.cfgId = 30;
+  const auto update = [this] {
+    window->UpdateSelfCastleSkin();
+    window->UpdateSelfNameBoardSkin();
+  };
+  const auto body = [this](std::int64_t id) { return window->unitMap.at(id).node->At("body")->getFile(); };
+  update();
+  EXPECT_NE(body(1), "ice.ani");  // nobody knows yet which city is his
+  gSLGData.selfUnitId = 1;
+  gSLGData.selfShadowUnitId = 2;
+  update();
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_EQ(body(i + 1), "ice.ani");
+    EXPECT_EQ(plates[i]->At("name_frame_anim")->getFile(), "gold_frame.ani");
+  }
+  for (const auto& [skin, file] : {std::pair{31, "gold_frame.ani"}, {77, "gold_frame.ani"}, {0, "plain.ani"}}) {
+    gPlayerData.useNameBoardSkin.cfgId = skin;
+    update();
+    EXPECT_EQ(plates[0]->At("name_frame_anim")->getFile(), file) << skin;
+  }
+  SetLevel(2);
+  Update(city);
+  window->UpdateSelfCastleSkin();
+  EXPECT_FALSE(window->unitMap.at(1).node->Find("body"));  // a thumbnail wears none
+}
+
+TEST_F(MapObjectsTest, NothingIsMadeForAPlayerWhoLeaves) {
+  window->isInQuitSLG = true;
+  EXPECT_FALSE(Update(City(1, kOwn, {10, 10})));
+}
+
+// ---- The levels ----
+
+class DetailLevelsTest : public UnionMapTest {
+ protected:
+  static void Zoom(double zoom) { SceneManager.GetCurScene()->GetGame()->SetCamera({}, zoom, 0); }
+};
+
+TEST_F(DetailLevelsTest, TheZoomChoosesTheLevel) {
+  Config("ct_slg_hv_setting", "ID,vision_min,vision_max\n1,6000,9000\n2,3000,6000\n3,59,2999\n4,30,58");
+  Enter("union", {50, 50});
+  const std::pair<double, int> cases[] = {{0.6, 1}, {0.5999, 2}, {2, 1},       {0.3, 2},    {0.29995, 2}, {0.2999, 3},
+                                          {0.3, 2}, {0.0058, 4}, {0.00585, 4}, {0.0059, 3}, {0.001, 4}};
+  for (const auto& [zoom, level] : cases) {
+    Zoom(zoom);
+    const int before = window->mapViewIdx;
+    EXPECT_EQ(window->CheckMapViewIdx(), level != before) << zoom;
+    EXPECT_EQ(window->mapViewIdx, level) << zoom;
+    EXPECT_EQ(window->mapViewCfg->intValue("ID"), level) << zoom;
+  }
+}
+
+TEST_F(DetailLevelsTest, WhatAFarLevelHidesComesBack) {
+  DefineUnits([this](const std::string& table, const std::string& csv) { Config(table, csv); });
+  std::vector<Ref<SLGUnitData>> all;
+  for (int id = 1; id <= 2; ++id) {
+    const auto unit = MakeRef<SLGUnitData>();
+    unit->id = id;
+    unit->type = id == 1 ? SLGObjectType::monster : SLGObjectType::front;
+    unit->point = {48 + 2 * id, 50};
+    if (id == 1) unit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+    if (id == 2) unit->front = MakeRef<SLGFront>(SLGFront{.cfgId = 401});
+    all.push_back(unit);
+  }
+  Enter("union", {50, 50});
+  int views = 0;
+  server.On<SLGChangeViewRequest>([&](const SLGChangeViewRequest&) {
+    SLGChangeViewReply reply;
+    if (views++ == 0) reply.unit = all;  // what the player knows isn't told again
+    reply.unitId = {1, 2};
+    return reply;
+  });
+  const auto look = [&](double zoom) {
+    Zoom(zoom);
+    StepReply();
+    Run(0.2);
+    return window->unitMap.contains(1);
+  };
+  EXPECT_TRUE(look(1));
+  EXPECT_TRUE(look(0.4));
+  const Ref<Node> monster = window->unitMap.at(1).node;
+  EXPECT_EQ(monster->getFile(), "monster.ani");
+  EXPECT_DOUBLE_EQ(monster->getScaleX(), 1 / 0.4);
+  Zoom(0.5);
+  Step();
+  EXPECT_EQ(monster->getScaleX(), 2);  // it keeps its size on the screen
+  EXPECT_FALSE(look(0.1));
+  EXPECT_TRUE(window->unitMap.contains(2));
+  EXPECT_TRUE(window->preUnitMap.empty());
+  EXPECT_TRUE(look(1));
+}
+
+TEST_F(DetailLevelsTest, ARefusedViewDoesntLeaveTheOldLevelBehind) {
+  Config("ct_slg_hv_setting", "ID,vision_min,vision_max,resolution_gear\n1,6000,30000,0\n2,0,5999,1");
+  Config("ct_slg_map_decoration", "id,size,block_param,skin,dec_type,dtype,resolution\n1,\"1,1\",,tree,1,1,1");
+  Config("ct_slg_map_3", "id,level,start,end,plants\n1,1,50|50,59|59,\"1,1,1\"");
+  Enter("union", {50, 50});
+  Run(1);
+  const auto tree = [this] { return window->decorationMap.at(TilePoint{51, 51}).node->getFile(); };
+  EXPECT_EQ(tree(), "tree.ani");
+  server.Refuse<SLGChangeViewRequest>();
+  Zoom(0.5);
+  Run(1);
+  EXPECT_EQ(tree(), "tree.ani");
+  server.Reply<SLGChangeViewRequest>({});
+  window->MoveCameraToPos(51, 50);
+  Run(1);
+  EXPECT_EQ(tree(), "tree_hv_thumbnail1.ani");
+}
+
+TEST_F(DetailLevelsTest, WhatAppearsWhileTheCameraRestsHasItsSize) {
+  DefineUnits([this](const std::string& table, const std::string& csv) { Config(table, csv); });
+  DataPlayer.id = gPlayerData.playerInfo.playerId = 7;
+  Enter("union", {50, 50});
+  Run(1);
+  const auto addMark = [this](std::int64_t id) {
+    window->AddOneObjectFalg(MakeRef<SLGFlag>(SLGFlag{{1, ""}, id, {50, 50}}));
+    return window->FindOverlay(Overlay::unitFlag, id);
+  };
+  const Ref<Node> early = addMark(1);
+  Zoom(0.5);
+  Run(1);
+  for (const std::int64_t id : {1, 2}) {
+    const auto city = MakeRef<SLGUnitData>();
+    city->id = id;
+    city->type = SLGObjectType::city;
+    city->point = {50, 50};
+    city->city = MakeRef<SLGCity>(SLGCity{.pid = 7});
+    window->AddPreObject(city);
+  }
+  Step();
+  EXPECT_EQ(early->getScaleX(), 2);
+  EXPECT_EQ(window->FindOverlay(Overlay::selfPlayerHead, 1)->getScaleX(), 2);
+  EXPECT_EQ(addMark(2)->getScaleX(), 2);
+  window->RemoveOverlay(Overlay::unitFlag, 2);
+  EXPECT_EQ(addMark(3)->getScaleX(), 1);  // of something that isn't shown, in the node of the one before
+}
+
+TEST_F(DetailLevelsTest, MarksAndMarchesKeepTheirSizeWithTheirObjects) {
+  Enter("union", {50, 50});
+  Run(1);
+  const auto addMark = [this](std::int64_t id) {
+    window->AddOneObjectFalg(MakeRef<SLGFlag>(SLGFlag{{1, ""}, id, {50, 50}}));
+    return window->FindOverlay(Overlay::unitFlag, id);
+  };
+  window->unitMap[1] = {
+      .node = Node::create(), .objType = "city", .viewParam = "default", .unit = MakeRef<SLGUnitData>()};
+  window->unitMap[2] = {
+      .node = Node::create(), .objType = "city", .viewParam = "a.ani", .unit = MakeRef<SLGUnitData>()};
+  window->unitMap[3] = {.node = Node::create(),
+                        .objType = "placementBoss",
+                        .viewParam = "default",
+                        .initScale = 2,
+                        .unit = MakeRef<SLGUnitData>()};
+  ShowMarch(7, {50, 50});
+  window->marchMap[{7}].viewParam = "default";
+  ShowMarch(8, {50, 50});
+  window->marchMap[{8}].viewParam = "a.ani";
+  window->unitMapAssembleTip = Node::create();
+  const Ref<Node> near = addMark(1), far = addMark(2), lonely = addMark(4);
+  Zoom(0.5);
+  Step();
+  const std::pair<Ref<Node>, double> cases[] = {{window->unitMap[1].node, 1},
+                                                {window->unitMap[2].node, 2},
+                                                {window->unitMap[3].node, 2},
+                                                {near, 1},
+                                                {far, 2},
+                                                {lonely, 1},
+                                                {window->marchMap[{7}].anim, 1},
+                                                {window->marchMap[{8}].anim, 2},
+                                                {window->unitMapAssembleTip, 2}};
+  for (int i = 0; i < std::ssize(cases); ++i) EXPECT_EQ(cases[i].first->getScaleX(), cases[i].second) << i;
+}
+
+}  // namespace

@@ -1,0 +1,290 @@
+#include <cmath>
+
+#include "game/activity/activity_messages.h"
+#include "game/activity/data_activity.h"
+#include "game/common/enums.h"
+#include "game/heroes/data_hero.h"
+#include "game/items/items.h"
+#include "game/shop/data_shop.h"
+#include "game/shop/shop_messages.h"
+#include "game/top_pvp/top_pvp_messages.h"
+#include "game/top_pvp/windows/cheer_coins.h"
+#include "game/top_pvp/windows/window_1220_top_pvp_main.h"
+#include "game/top_pvp/windows/window_1221_top_pvp_embattle.h"
+#include "game/top_pvp/windows/window_1222_top_pvp_battle.h"
+#include "game/top_pvp/windows/window_1225_top_pvp_report.h"
+#include "game/top_pvp/windows/window_1228_top_pvp_cheer.h"
+#include "game/top_pvp/windows/window_1231_top_pvp_see.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+#include "tests/fixture.h"
+
+namespace {
+
+constexpr std::int64_t kActivity = 4401, kMe = 77, kZone = 900, kOther = 901;
+
+class TournamentWindowsTest : public GameTest {
+ protected:
+  TournamentWindowsTest() {
+    Config("ct_activity", "activity_id,module_id,type,param1,param2\n4401,44,32,100,11");
+    std::string stages = "id,type,team_time,paly_time,over_time\n";
+    for (int row = 1; row <= 9; ++row) stages += std::to_string(row) + ",100,100,50,50\n";
+    Config("ct_toparena_stage", stages);
+    Config("ct_activity_config", "id,para\n70,10\n71,10");
+    Config("ct_hero", "hero_id,quality\n1,3\n2,3\n3,3\n4,3\n5,3\n6,3\n7,3");
+    Config("ct_item", "id,item_quality\n161340036,4");
+    server.player.id = kMe;
+    Login();
+    const auto activity = MakeRef<ActivityRecord>();
+    activity->activityId = kActivity;
+    activity->duration = -1;
+    activity->topArena = MakeRef<TopArenaRecord>();
+    gActivityData.activities[kActivity] = activity;
+    SetStage("SEMI_FINAL", 0);
+    Arena().matched = true;
+    Arena().periodId = 3;
+    Arena().gid = kZone;
+    Arena().groupIndex = {{kZone, 1}, {kOther, 2}};
+    for (std::int64_t id = 1; id <= 8; ++id) Enter(Arena(), id);
+    Enter(Arena(), kMe);
+  }
+
+  TopArenaRecord& Arena() { return *GetTopArena(kActivity); }
+  void SetStage(const std::string& stage, int secondsAgo) {
+    Arena().stage = Arena().selfHighStage = stage;
+    Arena().timing = {GameNetRequest.getServerTime() - secondsAgo * 1000, 200};
+  }
+  static void Enter(TopArenaRecord& arena, std::int64_t id) {
+    arena.mass[id].player.player = MakeRef<PlayerSimpleRecord>(
+        PlayerSimpleRecord{.playerId = id, .name = "P" + std::to_string(id), .power = 100 * id});
+  }
+  void Own(std::int64_t heroId, std::int64_t modelId) {
+    const auto hero = MakeRef<HeroRecord>();
+    hero->heroId = heroId;
+    hero->modelId = modelId;
+    gHeroData.heroes.push_back(hero);
+    gHeroData.heroesCache[heroId] = hero;
+  }
+  Ref<WindowBase> OpenCourse() {
+    const auto window = Open(1220, TopPvpMainParam{.actId = kActivity, .isBattleBack = true});
+    Settle();
+    if (IsOpen(1233)) Tap("guanbi");  // the result of the last stage
+    Run(0.1);
+    WindowManager.GetCurrentWindowManager().CloseWindow(1221);  // the first missing team
+    return window;
+  }
+  static bool IsShown(const Ref<WindowBase>& window, const std::string& path) {
+    return window->root->At(path)->isVisible();
+  }
+  static TopPvpMatch Match(std::int64_t left, std::int64_t right, std::int64_t winner) {
+    return {.left = {.pid = left}, .right = {.pid = right}, .winner = winner};
+  }
+};
+
+TEST_F(TournamentWindowsTest, OnePagesFromTheRankingToTheStage) {
+  const auto window = OpenCourse();
+  Settle();
+  EXPECT_TRUE(IsShown(window, "finals"));
+  EXPECT_FALSE(IsShown(window, "finals/next_btn"));
+  const std::size_t asked = server.Sent<TopPvpTallyRequest>().size();
+  for (int i = 0; i < 4; ++i) Tap("shang");
+  EXPECT_TRUE(IsShown(window, "group"));
+  Tap("shang");
+  Settle();
+  EXPECT_TRUE(IsShown(window, "intel"));
+  EXPECT_FALSE(IsShown(window, "intel/last_btn"));
+  EXPECT_EQ(server.Sent<TopPvpTallyRequest>().size(), asked);  // past stages have no open stakes
+}
+
+TEST_F(TournamentWindowsTest, TheMassElectionIsRankedOnceItsTeamsAreLocked) {
+  SetStage("MASS_ELECTION", 98);
+  Arena().mass[1].massStat = {.winCount = 5, .killed = 10, .time = 320};
+  Arena().mass[2].massStat = {.winCount = 5, .killed = 10, .time = 300};
+  Arena().mass[3].massStat = {.winCount = 6, .killed = 1, .time = 900};
+  Arena().form[1].hero = {{1, 5}};
+  const auto window = OpenCourse();
+  EXPECT_TRUE(IsShown(window, "list"));
+  Run(4);
+  ASSERT_TRUE(IsShown(window, "intel"));
+  const auto list = ListIn(window->root->At("intel/slider"));
+  EXPECT_EQ(list->ShowRow(0)->At("name_label")->getString(), "{C=#ffffff}P3");
+  EXPECT_EQ(list->ShowRow(1)->At("name_label")->getString(), "{C=#ffffff}P2");
+}
+
+TEST_F(TournamentWindowsTest, ABracketFollowsFromItsWinners) {
+  SetStage("LAST_FINAL", 0);
+  TopPvpBracket& bracket = Arena().groupFinal;
+  bracket.quarter = {Match(1, 2, 1), Match(3, 4, 4), Match(5, 6, 5), Match(7, 8, 8)};
+  bracket.semi = {Match(1, 4, 4), Match(5, 8, 5)};
+  bracket.last = Match(4, 5, 5);
+  bracket.last2 = Match(1, 8, 0);
+  const auto window = OpenCourse();
+  Settle();
+  const Ref<Node> view = window->root->At("finals");
+  const auto isWon = [&](const char* line) { return view->At(line)->getCurrentAnimation() == "activation"; };
+  EXPECT_TRUE(isWon("quarter_line1") && !isWon("quarter_line2") && isWon("quarter_line4"));
+  EXPECT_TRUE(isWon("semi_line2") && isWon("semi_line3") && !isWon("semi_line1"));
+  EXPECT_TRUE(isWon("final_line2") && !isWon("final_line1") && isWon("champion_line"));
+  EXPECT_EQ(view->At("champion/name_label")->getString(), "{C=#899ab2}P5");
+  EXPECT_EQ(view->At("third_label")->getString(), "loc_toparena_course_text3");
+  server.Reply<TopPvpTallyRequest>({});
+  Tap("chakan", "8");
+  Settle();
+  EXPECT_EQ(server.Sent<TopPvpTallyRequest>().back().subGrpIndex, 2);
+  EXPECT_TRUE(IsOpen(1228));
+}
+
+TEST_F(TournamentWindowsTest, ALookAtAnotherZoneLeavesTheOwnTeamsAlone) {
+  Arena().form[1].hero = {{1, 501}};
+  Own(501, 1);
+  const auto window = OpenCourse();
+  TopPvpZoneReply foreign{
+      MakeRef<TopArenaRecord>(TopArenaRecord{.stage = "SEMI_FINAL", .gid = kOther, .groupIndex = Arena().groupIndex})};
+  server.Reply<TopPvpZoneRequest>(foreign);
+  Tap("zone");
+  Tap(ListIn(window->root->At("finals/zone_anim/slider"))->ShowRow(1)->At("btn"));
+  Settle();
+  EXPECT_EQ(server.Sent<TopPvpZoneRequest>().back().groupId, kOther);
+  EXPECT_EQ(LabelOf(window, "finals/zone_label"), "loc_toparena_hall_5");
+  Tap("btn", "2");
+  ASSERT_TRUE(IsOpen(1221));
+  EXPECT_EQ(Window(1221)->root->At("base1")->getSkin(), "ordinary");
+}
+
+TEST_F(TournamentWindowsTest, ATeamIsEditedWhileItMayBe) {
+  for (std::int64_t id = 1; id <= 7; ++id) Own(500 + id, id);
+  Own(508, 1);  // a second hero of a model
+  Arena().form[1].hero = {{1, 501}, {2, 502}, {3, 503}, {4, 504}, {5, 505}};
+  Arena().form[2].hero = {{1, 507}};
+  Open(1221, TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kLocked});
+  Tap("xiazhen", "1");
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_toparena_course_text5"});
+  Forget();
+  const auto window = Open(1221, TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kTeams});
+  const auto list = ListIn(window->root->At("slider"));
+  const auto tapHero = [&](std::int64_t model) {
+    for (int row = 0; row < list->GetRowCount(); ++row) {
+      for (const char* cell : {"hero_anim1", "hero_anim2"}) {
+        const Ref<Node> head = list->ShowRow(row)->At(cell);
+        if (!head->isVisible() ||
+            head->At("state_label")->getString() != (model == 6 ? "" : "loc_troops_setting_cannot_set"))
+          continue;
+        Tap(head->At("btn"));
+        return;
+      }
+    }
+    FAIL() << "no such hero";
+  };
+  tapHero(6);
+  tapHero(1);
+  EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_troops_setting_no_space", "loc_troops_setting_same_hero"}));
+  Forget();
+  Tap("xiazhen", "2");
+  Settle();
+  EXPECT_TRUE(Messages().empty());
+  EXPECT_EQ(server.Sent<TopPvpTeamRequest>().back().form.hero.count(2), 0u);
+  tapHero(6);
+  Settle();
+  EXPECT_EQ(Arena().form[1].hero.at(2), 502);  // the first free hero is he again
+  Tap("tag", "2");
+  Forget();
+  Tap("xiazhen", "1");
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_troops_setting_no_hero"});
+}
+
+TEST_F(TournamentWindowsTest, FightsOfHeroesAreCountedDown) {
+  SetStage("MASS_ELECTION", 150);
+  for (int i = 1; i <= 3; ++i) Arena().massOpponent[i] = {.pid = i, .index = 4 - i};
+  Arena().massOpponent[1].form = TopPvpMassForm{.win = true};
+  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const auto window = Open(1222, TopPvpBattleParam{kActivity, TopPvpClock::kBattle, now - 15});
+  const auto list = ListIn(window->root->At("slider"));
+  const auto state = [&](int row) { return list->ShowRow(row)->At("state_anim"); };
+  EXPECT_EQ(state(0)->At("time_label")->getString(), "loc_topsiege_in_battle");
+  Step();
+  EXPECT_EQ(state(1)->At("time_label")->getString().find("loc_topsiege_batle_time"), 0u);
+  EXPECT_EQ(state(2)->getSkin(), "win");
+  const auto asked = server.Sent<ActivityDetailRequest>().size();
+  Run(8);
+  EXPECT_EQ(server.Sent<ActivityDetailRequest>().size(), asked + 1);
+  EXPECT_EQ(state(1)->At("time_label")->getString(), "loc_topsiege_in_battle");
+}
+
+TEST_F(TournamentWindowsTest, StakesStayWithinTheCoins) {
+  TopPvpCheerParam param{.match = Match(1, 2, 0),
+                         .address = {.actId = kActivity},
+                         .stage = 6,
+                         .stateNum = TopPvpClock::kTeams,
+                         .mass = Arena().mass};
+  param.reply.encourage = {{1, {1, 10}}, {2, {2, 20}}};
+  const auto window = Open(1228, param);
+  EXPECT_EQ(LabelOf(window, "player1/share_label"), "loc_toparena_cheer2");
+  Tap("zhuwei", "1");
+  EXPECT_EQ(Messages().size(), 1u);  // no coins
+  ModifyItemNum(kCheerCoin, 35);
+  Tap("zhuwei", "2");
+  const auto box = RefCast<EditBox>(Window(1229)->root->At("number_area")->getChildren().empty()
+                                        ? Window(1229)->root->getChildren().back()
+                                        : Window(1229)->root->At("number_area")->getChildren()[0]);
+  ASSERT_TRUE(box);
+  Tap("jian");
+  EXPECT_EQ(box->getString(), "10");
+  Tap("max");
+  EXPECT_EQ(box->getString(), "30");
+  Type(box, "27");
+  server.Refuse<TopPvpCheerRequest>();
+  Tap("queren");
+  Settle();
+  EXPECT_EQ(GetItemNum(kCheerCoin), 35);
+  server.Reply<TopPvpCheerRequest>({});
+  Tap("queren");
+  Settle();
+  EXPECT_EQ(server.Sent<TopPvpCheerRequest>().back().score, 27);
+  EXPECT_EQ(GetItemNum(kCheerCoin), 8);
+  EXPECT_FALSE(IsOpen(1229));
+}
+
+TEST_F(TournamentWindowsTest, AReportTellsThePlayersResult) {
+  const auto fight = MakeRef<BattleReportRecord>();
+  fight->reportId = 4;
+  fight->attacker.player = Arena().mass[1].player.player;
+  fight->defender.player = Arena().mass[kMe].player.player;
+  fight->defender.heroes = {{.modelId = 1, .stat = HeroStatRecord{30, 0, 0}},
+                            {.modelId = 2, .stat = HeroStatRecord{10, 0, 0}}};
+  const auto window = Open(1225, TopPvpReportParam{{fight, Ref<BattleReportRecord>()}, kActivity});
+  const auto row = ListIn(window->root->At("slider"))->ShowRow(0);
+  EXPECT_EQ(row->getSkin(), "win");
+  EXPECT_EQ(row->At("name_label1")->getString(), "P77");
+  Tap(row->At("data_btn"));
+  const auto heroes = ListIn(Window(1232)->root->At("slider"));
+  ASSERT_EQ(heroes->GetRowCount(), 2);
+  EXPECT_EQ(heroes->ShowRow(0)->At("hero_anim1/bar1")->getContentSize().width, 45);
+  EXPECT_FALSE(heroes->ShowRow(0)->At("hero_anim2")->isVisible());
+}
+
+TEST_F(TournamentWindowsTest, AMatchOfHeroesHasOneWinnerAFight) {
+  TopPvpSeeParam param{.actId = kActivity};
+  param.report.left.form[1].win = true;
+  param.report.left.form[2].win = true;
+  param.report.left.form[1].time = 75;
+  const auto window = Open(1231, param);
+  EXPECT_EQ(LabelOf(window, "score_label"), "2:1");
+  EXPECT_EQ(LabelOf(window, "battle1/side1/time_label"), "01:15");
+  Tap("huifang", "1");
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_topsiege_battle_tips"});
+}
+
+TEST_F(TournamentWindowsTest, TheStoreAsksOnceASecondWhenItBeginsAnew) {
+  gShopData.shopCache[11] = MakeRef<ShopRecord>(ShopRecord{.shopId = 11, .remainTime = 2'000});
+  Open(1230, TopPvpMainParam{.actId = kActivity});
+  const auto count = [&] { return server.Sent<SingleShopRequest>().size(); };
+  const std::size_t asked = count();
+  Run(1.5);
+  EXPECT_EQ(count(), asked);
+  server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 11, .remainTime = 0})});
+  Run(3);
+  EXPECT_GE(count(), asked + 2);
+  EXPECT_LE(count(), asked + 4);
+}
+
+}  // namespace
