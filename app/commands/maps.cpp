@@ -14,6 +14,7 @@
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/map_tips.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
@@ -60,6 +61,17 @@ std::string ListPlaces() {
   return text;
 }
 
+// As if the player had tapped the building in the middle of the screen.
+void OpenTip(const Ref<SLGUnitData>& unit) {
+  const auto building = GetSLGKVKBuildingData(*unit);
+  if (!building && !unit->alliFront) throw Refusal("that is no building");
+  OpenSLGMapTip({.tilePos = unit->point,
+                 .worldPos = {host::screen.size.width / 2, host::screen.size.height / 2},
+                 .unit = unit,
+                 .viewType = unit->type,
+                 .cfgId = building ? building->cfgId : unit->alliFront->cfgId});
+}
+
 std::string RunPlace(const CommandLine& line) {
   constexpr std::string_view kOrders[] = {SLGAtkType::attack, SLGAtkType::rally, SLGAtkType::reinforce,
                                           SLGAtkType::gather};
@@ -76,10 +88,12 @@ std::string RunPlace(const CommandLine& line) {
     OpenSLGBattleCoverTip({.unit = unit, .attackType = what});
   } else if (what == "support") {
     OpenSLGSupportView(unit, unit->id == gSLGData.selfUnitId ? SLGSupportState::ownCity : SLGSupportState::allyCity);
+  } else if (what == "tip") {
+    OpenTip(unit);
   } else if (what == "share") {
     OpenShareViewByUnit(unit);
   } else {
-    throw Refusal("look, attack, rally, reinforce, gather, support or share?");
+    throw Refusal("look, attack, rally, reinforce, gather, support, tip or share?");
   }
   LetGameAnswer();
   return {};
@@ -88,7 +102,7 @@ std::string RunPlace(const CommandLine& line) {
 const RegisterCommand kPlace({
     .usage = "place [WHAT] [PLACE]",
     .purpose = "what stands around your city on the shared map; look X Y; attack, rally, reinforce, gather, support or "
-               "share a place",
+               "share a place, or open a building's tip",
     .run = RunPlace,
     .any = [](Dice& dice) -> std::string {
       std::vector<std::int64_t> ids;
@@ -96,7 +110,8 @@ const RegisterCommand kPlace({
       if (!GetCurrentSLGMapDesc()) return "";
       if (ids.size() < 2 || dice.OneIn(4)) return dice.Pick({"place", "place look 50 50"});
       std::ranges::sort(ids);
-      return std::string("place ") + dice.Pick({"attack ", "rally ", "reinforce ", "gather ", "support ", "share "}) +
+      return std::string("place ") +
+             dice.Pick({"attack ", "rally ", "reinforce ", "gather ", "support ", "share ", "tip "}) +
              ToText(dice.Pick(ids));
     },
 });

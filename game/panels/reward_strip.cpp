@@ -12,15 +12,12 @@ void ShowRewardStrip(const Ref<Node>& area, RewardStripParam param) {
   const bool isKeepPosition = param.isKeepPosition, isCentred = param.isCentred;
   for (RewardEntry& reward : param.rewards) reward.skin = "reward";
   const auto shown = MakeRef<RewardStripParam>(std::move(param));
-  const auto get = [shown](int index) -> const RewardEntry& {
-    return shown->rewards[static_cast<std::size_t>(index)];
-  };
+  const auto get = [shown](int index) -> const RewardEntry& { return shown->rewards[static_cast<std::size_t>(index)]; };
   const auto list = ShowList(
       area, {.count = [shown] { return Count(shown->rewards); },
              .file = shown->file,
              .heights = {shown->width},
-             .show =
-                 [=](int index, const Ref<Node>& cell) { UpdateRewardIcon(cell->At(shown->icon), get(index)); },
+             .show = [=](int index, const Ref<Node>& cell) { UpdateRewardIcon(cell->At(shown->icon), get(index)); },
              .click =
                  [get](int index, const Ref<Node>& button) {
                    if (button->buttonType() == "item") ShowRewardItemView(button->getParent(), get(index));

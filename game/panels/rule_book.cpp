@@ -118,21 +118,20 @@ void RuleBook::ShowBuildings(const std::string& text) {
   area->setVisible(true);
   buildingsText_ = text;
   if (!buildings_) {
-    buildings_ = CreateList(area, {.count = [this] { return Count(param_.buildings) + 1; },
-                                   .files = {param_.buildingFile, param_.buildingFile},
-                                   .heights = {kHeaderHeight, param_.buildingHeight},
-                                   .kind = [](int index) { return index == 0 ? 0 : 1; },
-                                   .show =
-                                       [this](int index, const Ref<Node>& row) {
-                                         row->playLoop(index == 0 ? "word" : "build");
-                                         if (index == 0) return row->At("desc_label")->setString(buildingsText_);
-                                         const auto& [building, key] =
-                                             param_.buildings[static_cast<std::size_t>(index - 1)];
-                                         const Ref<Node> icon = row->At("build_anim");
-                                         param_.showBuilding ? param_.showBuilding(icon, building)
-                                                             : icon->setSkin(building);
-                                         row->At("desc_label")->setString(tr(key));
-                                       }});
+    buildings_ =
+        CreateList(area, {.count = [this] { return Count(param_.buildings) + 1; },
+                          .files = {param_.buildingFile, param_.buildingFile},
+                          .heights = {kHeaderHeight, param_.buildingHeight},
+                          .kind = [](int index) { return index == 0 ? 0 : 1; },
+                          .show =
+                              [this](int index, const Ref<Node>& row) {
+                                row->playLoop(index == 0 ? "word" : "build");
+                                if (index == 0) return row->At("desc_label")->setString(buildingsText_);
+                                const auto& [building, key] = param_.buildings[static_cast<std::size_t>(index - 1)];
+                                const Ref<Node> icon = row->At("build_anim");
+                                param_.showBuilding ? param_.showBuilding(icon, building) : icon->setSkin(building);
+                                row->At("desc_label")->setString(tr(key));
+                              }});
   }
   buildings_->refresh(true);
 }

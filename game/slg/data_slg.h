@@ -221,8 +221,8 @@ void UpdateSLGMarchCompare(const std::vector<std::int64_t>& marchIds);  // all o
 // With excludeSelf the player's own are still known, though the map no longer shows them.
 void UpdateSLGMarchRemoved(std::vector<std::int64_t> marchIds, bool excludeSelf = false);
 Ref<SLGMarchData> GetSLGMarchById(std::int64_t marchId);
-bool IsHasKVKMarchByPoint(const TilePoint& point);        // an own troop is on its way to a building there
-bool IsHasKVKGarrisoningByPoint(const TilePoint& point);  // an own troop holds it
+bool IsHasKVKMarchByPoint(const TilePoint& point);         // an own troop is on its way to a building there
+bool IsHasKVKGarrisoningByPoint(const TilePoint& point);   // an own troop holds it
 std::int64_t GetKVKGarrisonMarch(const TilePoint& point);  // that troop's march; 0: none
 
 // ---- Battles ----

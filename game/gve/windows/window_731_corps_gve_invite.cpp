@@ -3,9 +3,9 @@
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
 #include "game/gve/windows/rally_views.h"
-#include "game/panels/reward_strip.h"
 #include "game/gve/windows/window_732_corps_gve_team_info.h"
 #include "game/gve/windows/window_736_corps_gve_send_invite.h"
+#include "game/panels/reward_strip.h"
 #include "host/config_table.h"
 
 namespace {

@@ -77,11 +77,12 @@ void ShowBenefits(const Ref<Node>& root, const std::map<int, SLGBenefit>& benefi
   ShowList(root->At("slider_increase"), {.count = [rows] { return Count(*rows); },
                                          .file = "slg_popup_corps_muster_details_increase.ani",
                                          .heights = {25},
-                                         .show = [rows](int index, const Ref<Node>& node) {
-                                           const Row& row = (*rows)[static_cast<std::size_t>(index)];
-                                           node->playAnimation(row.value.empty() ? "name" : "add", 0, true);
-                                           node->At("name_label")->setString(row.name);
-                                           node->At("value_label")->setString(row.value);
-                                           node->At("provider_label")->setString(row.provider);
-                                         }});
+                                         .show =
+                                             [rows](int index, const Ref<Node>& node) {
+                                               const Row& row = (*rows)[static_cast<std::size_t>(index)];
+                                               node->playAnimation(row.value.empty() ? "name" : "add", 0, true);
+                                               node->At("name_label")->setString(row.name);
+                                               node->At("value_label")->setString(row.value);
+                                               node->At("provider_label")->setString(row.provider);
+                                             }});
 }

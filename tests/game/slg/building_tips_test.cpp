@@ -1,12 +1,12 @@
 #include <cmath>
 
+#include "game/activity/data_activity.h"
 #include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/items/items.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/map_tips.h"
 #include "game/slg/slg_requests.h"
-#include "game/activity/data_activity.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -34,8 +34,12 @@ class BuildingTipsTest : public GameTest {
     return Open(646, Describe());
   }
   SLGMapTipParam Describe() const {
-    return {unit_.type, {.tilePos = unit_.point, .worldPos = {300, 200}, .unit = MakeRef<SLGUnitData>(unit_),
-                         .viewType = unit_.type, .cfgId = 601}};
+    return {unit_.type,
+            {.tilePos = unit_.point,
+             .worldPos = {300, 200},
+             .unit = MakeRef<SLGUnitData>(unit_),
+             .viewType = unit_.type,
+             .cfgId = 601}};
   }
   void Update(const SLGBuilding& building) {
     unit_.kvkFlag = MakeRef<SLGBuilding>(building);
@@ -112,7 +116,7 @@ TEST_F(BuildingTipsTest, ADoorOpensWhileItIsLookedAt) {
   const auto tip = Open(646, Describe());
   Step();
   EXPECT_EQ(tip->root->getCurrentAnimation(), "lighthouse5");
-  EXPECT_EQ(LabelOf(tip, "unlocked_label"), "00:00:10");
+  EXPECT_EQ(LabelOf(tip, "unlocked_label"), "00:00:09");  // and a fraction
   Run(11);
   EXPECT_EQ(tip->root->getCurrentAnimation(), "lighthouse1");
   EXPECT_EQ(LabelOf(tip, "repair_label2"), "0.00%");
@@ -136,7 +140,8 @@ TEST_F(BuildingTipsTest, ReinforcingNeedsTheItemAndABuildingThatTakesIt) {
 
 TEST_F(BuildingTipsTest, ATroopThatCameLaterIsCalledBackAsWell) {
   const auto tip = Show(Building(kOurs, true, 500));
-  SLGMarchData march{.id = 31, .action = std::string(SLGAtkType::reinforce), .garrisoning = SLGStay{.pos = unit_.point}};
+  SLGMarchData march{
+      .id = 31, .action = std::string(SLGAtkType::reinforce), .garrisoning = SLGStay{.pos = unit_.point}};
   UpdateSLGMarch({MakeRef<SLGMarchData>(march)});
   SLGTroopData troop{.troopId = 1, .marchId = 31, .state = std::string(SLGTroopState::garrisoning)};
   UpdateSLGTroop({MakeRef<SLGTroopData>(troop)});

@@ -130,8 +130,9 @@ TEST_F(FrontsTest, ABattleLogOpensRoundByRound) {
   Text("loc_activity_slg_king_war_battle_log_blue_dmg", "{1} lost {3}, {4}");
   TRBMapPvpReportDetail detail;
   detail.profile.player = {data_.player[kMe], data_.player[kOther]};
-  detail.profile.troop = {{.troopId = 1, .playerId = kMe, .atkSide = true, .initHp = 5'000, .hurtHp = 50, .lostHp = 900},
-                          {.troopId = 2, .playerId = kOther}};
+  detail.profile.troop = {
+      {.troopId = 1, .playerId = kMe, .atkSide = true, .initHp = 5'000, .hurtHp = 50, .lostHp = 900},
+      {.troopId = 2, .playerId = kOther}};
   detail.round = {{.tick = 1,
                    .troop = {{.troopId = 1, .initHp = 5'000, .lostHp = 900}},
                    .event = {{.atkTroopId = 2, .target = {{.defTroopId = 1, .hpLost = -900}}},

@@ -132,15 +132,16 @@ class WindowSLGKingWarReport : public WindowBase {
   void UpdateLogView() {
     PrepareLogData();
     if (list_) return list_->refresh();
-    list_ = CreateList(root->At("slider_log"), {.count = [this] { return Count(log_); },
-                                                .file = kLogFile,
-                                                .height = [](int height) { return height; },
-                                                .kind = [this](int index) { return GetRow(index).height; },
-                                                .show = [this](int index,
-                                                               const Ref<Node>& node) { ShowRow(GetRow(index), node); },
-                                                .click = [this](int index, const Ref<Node>& button) {
-                                                  if (button->buttonType() == "chakan") ToggleRound(GetRow(index).tick);
-                                                }});
+    list_ = CreateList(root->At("slider_log"),
+                       {.count = [this] { return Count(log_); },
+                        .file = kLogFile,
+                        .height = [](int height) { return height; },
+                        .kind = [this](int index) { return GetRow(index).height; },
+                        .show = [this](int index, const Ref<Node>& node) { ShowRow(GetRow(index), node); },
+                        .click =
+                            [this](int index, const Ref<Node>& button) {
+                              if (button->buttonType() == "chakan") ToggleRound(GetRow(index).tick);
+                            }});
     list_->refresh();
   }
 
@@ -151,7 +152,8 @@ class WindowSLGKingWarReport : public WindowBase {
     node->setVisible(row.height > 0);
     node->playAnimation(row.animation, 0, true);
     for (int i = 0; i < kLabels; ++i) {
-      node->At("label" + ToText(i + 1))->setString(i < std::ssize(row.texts) ? row.texts[static_cast<std::size_t>(i)] : "");
+      node->At("label" + ToText(i + 1))
+          ->setString(i < std::ssize(row.texts) ? row.texts[static_cast<std::size_t>(i)] : "");
     }
     node->At("chakan_btn")->setVisible(row.animation == "log4a");
   }
@@ -170,12 +172,12 @@ class WindowSLGKingWarReport : public WindowBase {
   }
 
   void AddSide(const LogActors& actors, bool isFriend) {
-    log_.push_back({isFriend ? "log3a" : "log3b",
-                    19,
-                    {tr(isFriend ? "loc_activity_slg_king_war_battle_log_alias"
-                                 : "loc_activity_slg_king_war_battle_log_enemy"),
-                     tr("loc_hp_no_pic"), tr("loc_slg_monster_report_3"), tr("loc_slg_monster_report_4"),
-                     tr("loc_slg_monster_report_5")}});
+    log_.push_back(
+        {isFriend ? "log3a" : "log3b",
+         19,
+         {tr(isFriend ? "loc_activity_slg_king_war_battle_log_alias" : "loc_activity_slg_king_war_battle_log_enemy"),
+          tr("loc_hp_no_pic"), tr("loc_slg_monster_report_3"), tr("loc_slg_monster_report_4"),
+          tr("loc_slg_monster_report_5")}});
     for (const SLGLogTroop& troop : details_->profile.troop) {
       if (actors.IsFriend(troop.troopId) != isFriend) continue;
       log_.push_back({"log3c",
@@ -238,9 +240,8 @@ class WindowSLGKingWarReport : public WindowBase {
   // ---- The bonuses of both sides' leaders ----
 
   const SLGFrontLeader* GetLeader(bool isFriend) const {
-    const auto leader = std::ranges::find_if(report_->troop, [&](const SLGFrontLeader& troop) {
-      return (troop.atk == report_->selfAtkSide) == isFriend;
-    });
+    const auto leader = std::ranges::find_if(
+        report_->troop, [&](const SLGFrontLeader& troop) { return (troop.atk == report_->selfAtkSide) == isFriend; });
     return leader == report_->troop.end() ? nullptr : &*leader;
   }
 
@@ -249,14 +250,15 @@ class WindowSLGKingWarReport : public WindowBase {
     ShowList(root->At("slider_increase"), {.count = [this] { return Count(bonuses_); },
                                            .file = "event_building_fortrees_popup_muster_details_increase.ani",
                                            .heights = {25},
-                                           .show = [this](int index, const Ref<Node>& node) {
-                                             const BonusRow& row = bonuses_[static_cast<std::size_t>(index)];
-                                             node->playAnimation(row.animation, 0, true);
-                                             node->setSkin(row.skin);
-                                             node->At("name_label")->setString(row.name);
-                                             node->At("left_label")->setString(row.friendly);
-                                             node->At("right_label")->setString(row.enemy);
-                                           }});
+                                           .show =
+                                               [this](int index, const Ref<Node>& node) {
+                                                 const BonusRow& row = bonuses_[static_cast<std::size_t>(index)];
+                                                 node->playAnimation(row.animation, 0, true);
+                                                 node->setSkin(row.skin);
+                                                 node->At("name_label")->setString(row.name);
+                                                 node->At("left_label")->setString(row.friendly);
+                                                 node->At("right_label")->setString(row.enemy);
+                                               }});
   }
 
   void PrepareBuffData() {
@@ -289,8 +291,10 @@ class WindowSLGKingWarReport : public WindowBase {
     };
     const auto write = [](double value) { return fmt::format("+{:.2f}%", value * 100); };
     const double own = valueOf(GetLeader(true)), enemy = valueOf(GetLeader(false));
-    bonuses_.push_back(
-        {"add", tr(name), write(own), write(enemy), own == enemy ? "ordinary" : own > enemy ? "rise" : "drop"});
+    bonuses_.push_back({"add", tr(name), write(own), write(enemy),
+                        own == enemy  ? "ordinary"
+                        : own > enemy ? "rise"
+                                      : "drop"});
   }
 
   struct BonusRow {

@@ -44,14 +44,16 @@ class WindowSLGSupport : public WindowBase {
     list_ = CreateList(root->At("slider_details"), {.count = [this] { return CountRows(); },
                                                     .file = "slg_popup_corps_muster_details_res_btn.ani",
                                                     .heights = {90},
-                                                    .show = [this](int index, const Ref<Node>& row) {
-                                                      const auto march = GetMarch(index);
-                                                      march ? ShowMarch(*march, row) : ShowJoin(row);
-                                                    },
-                                                    .click = [this](int index, const Ref<Node>& button) {
-                                                      if (button->buttonType() == "close") AskToRemove(index);
-                                                      if (button->buttonType() == "res") Join();
-                                                    }});
+                                                    .show =
+                                                        [this](int index, const Ref<Node>& row) {
+                                                          const auto march = GetMarch(index);
+                                                          march ? ShowMarch(*march, row) : ShowJoin(row);
+                                                        },
+                                                    .click =
+                                                        [this](int index, const Ref<Node>& button) {
+                                                          if (button->buttonType() == "close") AskToRemove(index);
+                                                          if (button->buttonType() == "res") Join();
+                                                        }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       const int tab = GetButtonNumber(*button);

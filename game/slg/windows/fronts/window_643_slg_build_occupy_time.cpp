@@ -34,19 +34,20 @@ class WindowSLGBuildOccupyTime : public WindowBase {
     const auto opened = ReadParam<SLGOccupyTimeParam>(param);
     const auto building = GetSLGBuildingCfgById(opened->cfgId);
     root->At("title/title_label")->setString(building ? tr(building->strValue("name")) : "");
-    ShowList(root->At("slider"), {.count = [opened] { return Count(opened->occupyTime); },
-                                  .file = "event_building_fortrees_popup_time_res.ani",
-                                  .heights = {26},
-                                  .show = [opened](int index, const Ref<Node>& row) {
-                                    const SLGOccupyTime& hold = opened->occupyTime[static_cast<std::size_t>(index)];
-                                    row->setSkin(hold.occupyNow ? "occupy" : "ordinary");
-                                    row->At("rank_label")->setString(ToText(index + 1));
-                                    row->At("name_label")
-                                        ->setString(hold.alliance ? GetNameAddServerID(hold.alliance->zoneId,
-                                                                                       hold.alliance->name)
-                                                                  : "");
-                                    row->At("time_label")->setString(timeutils::FormatTimePeriod2(hold.duration));
-                                  }});
+    ShowList(
+        root->At("slider"),
+        {.count = [opened] { return Count(opened->occupyTime); },
+         .file = "event_building_fortrees_popup_time_res.ani",
+         .heights = {26},
+         .show =
+             [opened](int index, const Ref<Node>& row) {
+               const SLGOccupyTime& hold = opened->occupyTime[static_cast<std::size_t>(index)];
+               row->setSkin(hold.occupyNow ? "occupy" : "ordinary");
+               row->At("rank_label")->setString(ToText(index + 1));
+               row->At("name_label")
+                   ->setString(hold.alliance ? GetNameAddServerID(hold.alliance->zoneId, hold.alliance->name) : "");
+               row->At("time_label")->setString(timeutils::FormatTimePeriod2(hold.duration));
+             }});
   }
 };
 

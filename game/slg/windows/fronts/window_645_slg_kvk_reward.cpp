@@ -31,9 +31,10 @@ class WindowSLGKVKReward : public WindowBase {
     ShowList(root->At("slider"), {.count = [ranks] { return Count(ranks); },
                                   .file = "popup_reward_corps_kvk_res.ani",
                                   .heights = {55},
-                                  .show = [ranks](int index, const Ref<Node>& row) {
-                                    ShowRank(index + 1, *ranks[static_cast<std::size_t>(index)], row);
-                                  }});
+                                  .show =
+                                      [ranks](int index, const Ref<Node>& row) {
+                                        ShowRank(index + 1, *ranks[static_cast<std::size_t>(index)], row);
+                                      }});
     root->playAnimation("Push");
   }
 

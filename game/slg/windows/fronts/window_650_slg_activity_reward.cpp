@@ -22,14 +22,16 @@ class WindowSLGActivityReward : public WindowBase {
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(rewardList); },
                                             .file = "popup_reward_corps_imperialism_res.ani",
                                             .heights = {55},
-                                            .show = [this](int index, const Ref<Node>& row) {
-                                              ShowReward(rewardList[static_cast<std::size_t>(index)], row);
-                                            },
-                                            .click = [this](int index, const Ref<Node>& button) {
-                                              if (button->buttonType() == "lingqu") {
-                                                Claim(rewardList[static_cast<std::size_t>(index)]);
-                                              }
-                                            }});
+                                            .show =
+                                                [this](int index, const Ref<Node>& row) {
+                                                  ShowReward(rewardList[static_cast<std::size_t>(index)], row);
+                                                },
+                                            .click =
+                                                [this](int index, const Ref<Node>& button) {
+                                                  if (button->buttonType() == "lingqu") {
+                                                    Claim(rewardList[static_cast<std::size_t>(index)]);
+                                                  }
+                                                }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -76,7 +76,8 @@ class WindowSLGActivitySelectSetting : public WindowBase {
   std::string DescribeBonus(const ConfigRow& level) const {
     const auto activity = GetActivityCfgById(actId);
     const auto record = gActivityData.activities.find(actId);
-    const std::int64_t end = record == gActivityData.activities.end() ? 0 : static_cast<std::int64_t>(record->second->endTime);
+    const std::int64_t end =
+        record == gActivityData.activities.end() ? 0 : static_cast<std::int64_t>(record->second->endTime);
     if (!activity) return "";
     return tr("loc_activity_slg_res_war_buff_" + activity->strValue("param2"),
               {level.doubleValue("res_speed"), GetUTCDateText(end + activity->intValue("cd"))});
@@ -97,8 +98,7 @@ class WindowSLGActivitySelectSetting : public WindowBase {
     }
     const SLGCorpsStartRequest request{.actId = actId, .time = 0, .difficulty = curNum};
     GoBack();
-    RequestSLGCorpsStart(request,
-                         [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback); });
+    RequestSLGCorpsStart(request, [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback); });
   }
 
   std::int64_t actId = 0;

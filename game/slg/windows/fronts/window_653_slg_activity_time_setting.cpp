@@ -25,11 +25,12 @@ class WindowSLGActivityTimeSetting : public WindowBase {
                                             .file = "confirm_window_select_time_res_btn.ani",
                                             .heights = {45},
                                             .show = [this](int index, const Ref<Node>& row) { ShowHour(index, row); },
-                                            .click = [this](int index, const Ref<Node>& button) {
-                                              if (button->buttonType() != "tick") return;
-                                              timeIndex = curIndex + index;
-                                              list_->refresh();
-                                            }});
+                                            .click =
+                                                [this](int index, const Ref<Node>& button) {
+                                                  if (button->buttonType() != "tick") return;
+                                                  timeIndex = curIndex + index;
+                                                  list_->refresh();
+                                                }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren") Start();
@@ -63,8 +64,7 @@ class WindowSLGActivityTimeSetting : public WindowBase {
   void Start() {
     const SLGCorpsStartRequest request{.actId = param_.actId, .time = timeIndex, .difficulty = param_.difficulty};
     GoBack();
-    RequestSLGCorpsStart(request,
-                         [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback); });
+    RequestSLGCorpsStart(request, [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback); });
   }
 
   ResourceWarTimeParam param_;

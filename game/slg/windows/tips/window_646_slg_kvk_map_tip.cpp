@@ -98,8 +98,8 @@ State GetState(const SLGBuilding& building) {
 
 enum Emblem { kNobody, kOwner, kHolder, kOwn };
 enum Value {
-  kZero,      // and no colour
-  kShare,     // the hit points that are left
+  kZero,   // and no colour
+  kShare,  // the hit points that are left
   kFull,
   kLive,      // moves with the work
   kLiveHeld,  // the same if anybody is there, else the hit points
@@ -311,7 +311,7 @@ class WindowSLGKVKMapTip : public MapTip {
   }
 
   void ShowEmblem(const char* node, const SLGBuilding& building, Emblem emblem) {
-    const std::int64_t alliance = emblem == kOwner && building.owner      ? building.owner->alliId
+    const std::int64_t alliance = emblem == kOwner && building.owner       ? building.owner->alliId
                                   : emblem == kHolder && building.occupier ? building.occupier->alliId
                                   : emblem == kOwn                         ? gCorpsData.corpsId
                                                                            : 0;
@@ -360,8 +360,8 @@ class WindowSLGKVKMapTip : public MapTip {
     if (openTime_ > 0) {
       if (now >= openTime_) return UpdateUI();  // the door stands open
       root->At("unlocked_label")
-          ->setString(tr("loc_kvk_building_open_countdown",
-                         {timeutils::FormatTimePeriod6((openTime_ - now) / 1000).text}));
+          ->setString(
+              tr("loc_kvk_building_open_countdown", {timeutils::FormatTimePeriod6((openTime_ - now) / 1000).text}));
       return;
     }
     const double change = static_cast<double>(now - fixTimeInfo->refreshedAt) / 1000 * fixTimeInfo->speed;
@@ -470,9 +470,9 @@ class WindowSLGKVKMapTip : public MapTip {
       return Warn("loc_activity_kvk_tips_11");
     }
     const SLGBuilding building = GetBuilding();
-    const bool isHelp = kind == KVKBtnType::build || kind == KVKBtnType::restore ||
-                        (kind == KVKBtnType::garrison &&
-                         (!building.occupier || building.occupier->alliId == gCorpsData.corpsId));
+    const bool isHelp =
+        kind == KVKBtnType::build || kind == KVKBtnType::restore ||
+        (kind == KVKBtnType::garrison && (!building.occupier || building.occupier->alliId == gCorpsData.corpsId));
     March(isHelp ? SLGAtkType::reinforce : SLGAtkType::attack);
   }
 

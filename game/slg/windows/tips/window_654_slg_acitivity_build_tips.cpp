@@ -126,7 +126,7 @@ class WindowSLGActivityBuildTips : public MapTip {
   SLGMapTipData data_;
   Ref<ConfigRow> building_;
   Ref<SLGFront> front_;
-  ConfigRows levels_;              // of the event
+  ConfigRows levels_;             // of the event
   Ref<ResourceWarRecord> event_;  // empty unless it is open
 };
 
