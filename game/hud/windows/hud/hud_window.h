@@ -8,8 +8,6 @@
 //   events.cpp          from event to function              banner.cpp          pages that advertise
 //   slg_panel.cpp       mini-map, troops, the way home      fast_keys.cpp       one-tap actions, reminders
 //
-// What isn't written yet stands in unbuilt.cpp.
-//
 // Marks are worked out anew from the features' data at each call: nothing of them is kept. A button of the layout is a
 // node with these parts, as far as it has them:
 //
