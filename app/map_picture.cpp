@@ -54,7 +54,8 @@ std::string Describe(const SLGMarchData& march) {
 
 }  // namespace
 
-std::vector<std::string> PaintMap(const SLGUnionMapView& map) {
+std::vector<std::string> PaintMap(const SLGUnionMapView& map,
+                                  const std::function<std::string(const Ref<Node>& label)>& read) {
   const TilePoint middle = gSLGData.centerTile.value_or(TilePoint{});
   const double zoom = SceneManager.GetCurScene()->GetGame()->GetCameraScale();
   std::vector<std::string> lines{fmt::format("looking at {},{}, zoom {:.2f}", middle.x, middle.y, zoom)};
@@ -65,6 +66,9 @@ std::vector<std::string> PaintMap(const SLGUnionMapView& map) {
     lines.push_back(object.march
                         ? Describe(*object.march)
                         : fmt::format("{},{}  {}", object.unit->point.x, object.unit->point.y, Describe(*object.unit)));
+    for (const Ref<Node>& label : object.labels) {
+      if (const std::string text = read(label); !text.empty()) lines.back() += " | " + text;
+    }
   }
   if (shown.size() > kMost) lines.push_back(fmt::format("... and {} more", shown.size() - kMost));
   return lines;

@@ -216,8 +216,12 @@ void PaintMapButtons(const Ref<Node>& below, Painter& painter, Lines& lines) {
 WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
   WindowPicture picture{.id = window->GetWindowId(), .title = GetWindowTitle(window->GetWindowId())};
   if (const auto map = RefCast<SLGUnionMapView>(window)) {
-    picture.lines = PaintMap(*map);
     Painter painter(rows);
+    picture.lines = PaintMap(*map, [&painter](const Ref<Node>& label) {
+      Lines lines;
+      painter.Paint(Place(label), false, lines);
+      return Join(lines, "  ");
+    });
     for (const auto& child : std::vector(map->root->getChildren())) PaintMapButtons(child, painter, picture.lines);
     return picture;
   }

@@ -168,8 +168,8 @@ const RegisterCommand kTasks({
 // ---- What the host's tutorial asks of the tasks' windows ----
 
 std::string RunTutorial(const CommandLine& line) {
-  const std::string& step =
-      line.Word(1, "which step? One of: task, row NUMBER, build, map, recruit, hide PART, show PART, end");
+  const std::string& step = line.Word(
+      1, "which step? One of: task, row NUMBER, build, map, recruit, hide PART, show PART, unlock FUNCTION, end");
   if (step == "task") {
     PointAtTaskButton();
   } else if (step == "row") {
@@ -178,6 +178,8 @@ std::string RunTutorial(const CommandLine& line) {
     ShowHudPart(line.Whole(2, step + " which part of the city's HUD?"), step == "show");
   } else if (step == "build" || step == "map" || step == "recruit") {
     PointAtHudButton(step);
+  } else if (step == "unlock") {
+    AnnounceFunction(line.Whole(2, "which function?"));
   } else if (step == "end") {
     EndTutorial();
   } else {
@@ -191,7 +193,8 @@ const RegisterCommand kTutorial({
     .usage = "tutorial STEP [NUMBER]",
     .purpose =
         "what the tutorial asks of the HUD: task points at the task button, row NUMBER at a task of the chapter;\n"
-        "build, map and recruit at a button that has to be tapped next; hide PART, show PART; end",
+        "build, map and recruit at a button that has to be tapped next; hide PART, show PART;\n"
+        "unlock FUNCTION lights up the button of one that has opened; end",
     .run = RunTutorial,
     .any =
         [](Dice& dice) {
@@ -202,6 +205,7 @@ const RegisterCommand kTutorial({
             case 2: return "tutorial hide" + part;
             case 3: return "tutorial show" + part;
             case 4: return std::string("tutorial ") + dice.Pick({"build", "map", "recruit"});
+            case 5: return "tutorial unlock " + std::to_string(dice.Roll(50));
             default: return std::string("tutorial end");
           }
         },

@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "app/world.h"
+#include "app/world/troops.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/radar/data_radar.h"
@@ -484,7 +485,8 @@ SLGEnterReply MakeSnapshot() {
     reply.mapDesc->at(kind.mapId).coord = unit->point;
     reply.selfCity = MakeRef<SLGUnitData>(*unit);
   }
-  reply.troop = {MakeRef<SLGTroopData>(SLGTroopData{.troopId = 1, .state = std::string(SLGTroopState::idling)})};
+  reply.flags = GetSampleMarks(reply.mapDesc->at(kind.mapId).coord);
+  reply.troop = ListSampleTroops();
   reply.energy = SLGEnergy{.value = sampleEnergy, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000};
   return reply;
 }

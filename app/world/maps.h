@@ -75,4 +75,7 @@ bool VisitSampleMap(int sceneType);
 std::optional<TilePoint> MoveSampleCity();
 void ProtectSampleCity(LocalServer& server, std::int64_t seconds);  // from now on
 
+// What the alliance has marked on it, by unit; at first the player's city.
+std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city);
+
 extern int sampleEnergy;  // that he has for the maps

@@ -5,9 +5,11 @@
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "game/corps/data_corps.h"
+#include "game/equip/data_equip.h"
 #include "game/items/award.h"
 #include "game/rank/rank_messages.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 namespace {
 
@@ -32,6 +34,16 @@ Ref<RankRow> MakeRow(int place, std::int64_t playerId, const std::string& name) 
   return row;
 }
 
+// Each piece a little worse than the one before.
+void AddEquips(const RankReply& reply, std::int64_t cfgId) {
+  for (const auto& row : reply.rank) {
+    const int gear = std::max(1, 15 - row->rank / 2);
+    row->heroEquip = ExtendEquipData(MakeRef<HeroEquipRecord>(
+        HeroEquipRecord{.cfgId = cfgId, .lvl = 30 - row->rank / 2, .hpGear = gear, .atkGear = gear}));
+    row->score = row->heroEquip->score;
+  }
+}
+
 RankReply MakeRank(const LocalServer& server) {
   constexpr int kPlaces = 30, kOwn = 12;
   RankReply reply;
@@ -48,12 +60,23 @@ RankReply MakeRank(const LocalServer& server) {
 const SampleWorldPart kRank([](LocalServer& server) {
   claimed.clear();
   AtSampleLogin([](LocalServer& asked) { asked.Push(RankUnclaimedPush{{{1, {101, 102}}}}); });
-  server.On<RankRequest>([&server](const RankRequest&) { return MakeRank(server); });
+  server.On<RankRequest>([&server](const RankRequest& request) {
+    constexpr std::int64_t kRifle = 1001;
+    RankReply reply = MakeRank(server);
+    const auto rank = TD.getTable("ct_rank").row(request.rankCfgId);
+    if (rank && rank->intValue("rank_type") >= RankType::CustomEquipScore) AddEquips(reply, kRifle);
+    return reply;
+  });
   server.On<HeroRankRequest>([&server](const HeroRankRequest& request) {
     RankReply reply = MakeRank(server);
     for (const auto& row : reply.rank) {
       row->hero = MakeRef<HeroRecord>(HeroRecord{.modelId = request.heroModelId, .level = 40 - row->rank, .star = 5});
     }
+    return reply;
+  });
+  server.On<EquipRankRequest>([&server](const EquipRankRequest& request) {
+    RankReply reply = MakeRank(server);
+    AddEquips(reply, request.cfgId);
     return reply;
   });
   server.On<RankTargetsRequest>([](const RankTargetsRequest& request) {

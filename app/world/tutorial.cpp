@@ -6,6 +6,8 @@
 #include "game/common/localization.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
+#include "game/player/data_player.h"
+#include "game/player/func_unlock.h"
 #include "host/call.h"
 #include "host/commands.h"
 #include "host/data/player.h"
@@ -77,6 +79,11 @@ void ShowHudPart(int part, bool isShown) {
   change.m_iUIPartId = part;
   change.m_bHide = !isShown;
   EventManager.PushEvent_Immiditly(change.Make());
+}
+
+void AnnounceFunction(int funcId) {
+  gPlayerData.funcUnlockEff = GetFuncUnlockCfg(funcId);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_function_unlock_update);
 }
 
 void EndTutorial() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_action_guide_end); }

@@ -38,9 +38,31 @@ void Fetch(const Request& request, FindRows findRows, std::function<void()> call
     if (!reply) return;
     RankRows& rows = findRows();
     rows.insert(rows.end(), reply->rank.begin(), reply->rank.end());
-    if (reply->self) gRankData.selfRankData[rankId] = reply->self;
+    if (Request::kMessage != RankRequest::kMessage) {
+      // Who isn't in such a list has no place there, whatever he has on the leaderboard.
+      Ref<RankRow>& self = gRankData.selfRankData[rankId];
+      gRankData.coveredSelfData.try_emplace(rankId, self);
+      self = reply->self;
+    } else if (reply->self) {
+      gRankData.selfRankData[rankId] = reply->self;
+      gRankData.coveredSelfData.erase(rankId);
+    }
     if (callback) callback();
   });
+}
+
+void DropRankData(std::map<std::int64_t, std::map<std::int64_t, RankRows>>& lists,
+                  const std::vector<std::int64_t>& rankIds) {
+  for (const std::int64_t rankId : rankIds) {
+    lists.erase(rankId);
+    const auto covered = gRankData.coveredSelfData.extract(rankId);
+    if (covered.empty()) continue;
+    if (covered.mapped()) {
+      gRankData.selfRankData[rankId] = covered.mapped();
+    } else {
+      gRankData.selfRankData.erase(rankId);
+    }
+  }
 }
 
 void Claim(RankRewardEntry& entry) {
@@ -56,6 +78,9 @@ void ClearRankData() {
   gRankDataByEquip.clear();
   gRankRewardData.clear();
 }
+
+void DropRankDataByHero(const std::vector<std::int64_t>& rankIds) { DropRankData(gRankDataByHero, rankIds); }
+void DropRankDataByEquip(const std::vector<std::int64_t>& rankIds) { DropRankData(gRankDataByEquip, rankIds); }
 
 void ClearRankRedData() {
   gRankRedNum = 0;

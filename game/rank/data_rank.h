@@ -46,6 +46,8 @@ using RankRows = std::vector<Ref<RankRow>>;
 struct RankData {
   std::map<std::pair<int, int>, RankRows> rows;       // by range and kind: two leaderboards may share a list
   std::map<std::int64_t, Ref<RankRow>> selfRankData;  // the player's own place, by leaderboard
+  // The lists of one hero or one kind of equipment use the leaderboard's entry; here it waits for their end.
+  std::map<std::int64_t, Ref<RankRow>> coveredSelfData;
 };
 extern RankData gRankData;
 extern std::map<std::int64_t, std::map<std::int64_t, RankRows>> gRankDataByHero;   // by leaderboard and hero model
@@ -63,6 +65,10 @@ extern std::map<std::int64_t, std::vector<std::int64_t>> gRankRedListById;  // t
 
 void ClearRankData();     // what the windows show
 void ClearRankRedData();  // the red points
+// What the window of one hero or one kind of equipment has fetched, when it closes. The player's own places on the
+// leaderboards themselves come back.
+void DropRankDataByHero(const std::vector<std::int64_t>& rankIds);
+void DropRankDataByEquip(const std::vector<std::int64_t>& rankIds);
 bool HasRankRed(std::int64_t rankId);
 
 void UpdateRewardRedNum(bool claimed);

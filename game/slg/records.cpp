@@ -12,6 +12,7 @@
 #include "game/slg/slg_report.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
+#include "game/slg/windows/troops/window_1019_slg_heroheal.h"
 #include "host/net/record.h"
 
 // ---- Units ----
@@ -53,6 +54,8 @@ DESCRIBE_RECORD(SLGTroopForm, (), (heroOrElite, armies))
 DESCRIBE_RECORD(SLGTroopProps, (), (heroPowers, elitePower, buildBenefit, armyBenefits))
 DESCRIBE_RECORD(SLGTreatingHero, (), (bid, startAt, duration, remain, isBadly))
 DESCRIBE_RECORD(SLGTreating, (), (heroes))
+DESCRIBE_RECORD(SLGHealEntry, (SLGTreatingHero), (id))
+DESCRIBE_RECORD(SLGHeroHealParam, (), (treatingHeroes, troopId))
 DESCRIBE_RECORD(SLGTroopData, (), (troopId, marchId, state, form, props, treating, march))
 DESCRIBE_RECORD(SLGEnergy, (), (value, maxValue, recoverAt))
 DESCRIBE_RECORD(SLGPeople, (), (player, alliance))

@@ -10,6 +10,7 @@
 #include "game/player/func_unlock.h"
 #include "game/player/resources.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/heal_cost.h"
 #include "game/slg/windows/window_635_slg_map_military.h"
 #include "host/config_table.h"
 #include "host/event.h"
@@ -19,7 +20,7 @@
 
 namespace {
 
-constexpr std::int64_t kRecallItem = 180140007, kHealingItem = 140640001;
+constexpr std::int64_t kRecallItem = 180140007;
 
 void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
@@ -175,7 +176,7 @@ void RequestSLGTreatment(const SLGTreatmentRequest& request, std::function<void(
     if (request.diamond) {
       ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(request.count));
     } else {
-      PayItems({{kHealingItem, request.count}});
+      PayItems({{kMedicalKit, request.count}});
     }
     Post(EVENT_TYPE::e_event_type_slg_team_healing_success);
     if (callback) callback();

@@ -309,6 +309,7 @@ class Window_Corps_GVE_Map : public WindowBase {
   }
 
   void ShowLog(bool isOpen) {
+    if (!detail_) return;
     const std::string animation = isOpen ? "out" : "enter";
     root->playAnimation(animation);
     ClearNewRecordNumByRallyId(rallyId_);

@@ -12,7 +12,8 @@
 struct ShownMapObject {
   Ref<SLGUnitData> unit;
   Ref<SLGMarchData> march;
-  Point tile;  // where it is now; a march is between tiles
+  Point tile;                     // where it is now; a march is between tiles
+  std::vector<Ref<Node>> labels;  // what hangs over a unit
 };
 
 // ---- What its events carry ----

@@ -45,6 +45,26 @@ TEST_F(RankTest, AListIsKeptByRangeAndKind) {
   EXPECT_EQ(gRankData.selfRankData.size(), 2u);
 }
 
+TEST_F(RankTest, APieceHasItsOwnPlacesOnALeaderboard) {
+  server.Reply<RankRequest>(Rows(3, 2));
+  server.Reply<EquipRankRequest>(Rows(5, 5));
+  server.Reply<HeroRankRequest>(Rows(5, 0));  // the player isn't among them
+  RequestRankData(1);
+  RequestRankDataByEquip(1, 1001);
+  RequestRankDataByEquip(3, 1001);
+  Settle();
+  EXPECT_EQ(gRankData.selfRankData[1]->rank, 5);
+  DropRankDataByEquip({1, 3});
+  EXPECT_TRUE(gRankDataByEquip.empty());
+  EXPECT_EQ(gRankData.selfRankData.size(), 1u);
+  EXPECT_EQ(gRankData.selfRankData[1]->rank, 2);
+  RequestRankDataByHero(1, 7);
+  Settle();
+  EXPECT_FALSE(gRankData.selfRankData[1]);
+  DropRankDataByHero({1});
+  EXPECT_EQ(gRankData.selfRankData[1]->rank, 2);
+}
+
 TEST_F(RankTest, RewardsAreCountedUntilTheyAreClaimed) {
   const auto waiting = [](std::int64_t rank) { return gRankRedListById[rank].size(); };
   server.Push(RankUnclaimedPush{{{1, {11, 12}}, {7, {71}}}});

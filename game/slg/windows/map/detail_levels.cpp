@@ -53,7 +53,8 @@ bool WindowSLGUnionMap::CheckMapViewIdx() {
 void WindowSLGUnionMap::ScaleObject(const MapObject& object) const {
   const bool isScaled = !object.IsWhole() && std::ranges::find(kScaled, object.objType) != std::end(kScaled);
   object.node->setScale(isScaled ? GetScale(false) : object.initScale);
-  if (const Ref<Node> flag = FindOverlay(Overlay::unitFlag, object.unit->id)) flag->setScale(GetScale(object.IsWhole()));
+  if (const Ref<Node> flag = FindOverlay(Overlay::unitFlag, object.unit->id))
+    flag->setScale(GetScale(object.IsWhole()));
 }
 
 void WindowSLGUnionMap::UpdateObjectScale() {

@@ -62,9 +62,8 @@ void WindowSLGUnionMap::UpdateChangeView() {
   view.p3.y = std::max(view.p3.y, 0);
   view.p4.x = std::min(view.p4.x, TileNum);
   isHvChange = CheckMapViewIdx() || isHvChange;
-  RequestSLGChangeView(view, mapViewIdx, WhileOpen([this, view] {
-                         UpdateSLGChangeViewChunked(view, std::exchange(isHvChange, false));
-                       }));
+  RequestSLGChangeView(view, mapViewIdx,
+                       WhileOpen([this, view] { UpdateSLGChangeViewChunked(view, std::exchange(isHvChange, false)); }));
 }
 
 void WindowSLGUnionMap::UpdateSLGChangeViewChunked(const SLGViewArea& requestView, bool isNewLevel) {
@@ -145,7 +144,8 @@ void WindowSLGUnionMap::CheckCurUnits() {
 void WindowSLGUnionMap::UpdatePlayers() {
   std::vector<Ref<SLGUnitData>> changed;
   for (const auto& [unitId, object] : unitMap) {
-    if (HasOtherOwner(object) && !preUnitMap.contains(unitId)) changed.push_back(object.unit);  // else a newer one waits
+    if (HasOtherOwner(object) && !preUnitMap.contains(unitId))
+      changed.push_back(object.unit);  // else a newer one waits
   }
   UpdatePartUnits(changed);
 }

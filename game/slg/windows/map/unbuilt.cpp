@@ -1,11 +1,10 @@
 // What of the map window isn't written yet. The real bodies win without an edit here.
 #include "game/common/unbuilt.h"
 
+#include "game/common/localization.h"
+#include "game/slg/map_names.h"
 #include "game/slg/windows/map/slg_map.h"
 
-[[gnu::weak]] void WindowSLGUnionMap::AddOneObjectText(const MapObject& object) { NotBuilt("AddOneObjectText"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCityCover(const MapObject& object) { NotBuilt("UpdateCityCover"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateAssembleTip() { NotBuilt("UpdateAssembleTip"); }
 [[gnu::weak]] void WindowSLGUnionMap::ShowKVKBuildingText(const MapObject& object) { NotBuilt("ShowKVKBuildingText"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateKVKFlagTimeState(const MapObject& object) {
   NotBuilt("UpdateKVKFlagTimeState");
@@ -107,4 +106,7 @@
 [[gnu::weak]] std::string GetSkinNameByAngle(double angle, int skinCount) {
   NotBuilt("GetSkinNameByAngle");
   return {};
+}
+[[gnu::weak]] std::string GetNameAddServerID(std::int64_t serverId, const std::string& name) {
+  return tr("loc_commander_battle_server1", {serverId}) + name;
 }

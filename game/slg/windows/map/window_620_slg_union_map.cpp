@@ -199,7 +199,12 @@ std::vector<ShownMapObject> WindowSLGUnionMap::GetShownObjects() const {
   for (const auto& [unitId, object] : unitMap) {
     if (!object.unit || !object.node->IsShown()) continue;
     const auto [x, y] = object.unit->point;
-    shown.push_back({.unit = object.unit, .tile = {static_cast<double>(x), static_cast<double>(y)}});
+    ShownMapObject& entry = shown.emplace_back(
+        ShownMapObject{.unit = object.unit, .tile = {static_cast<double>(x), static_cast<double>(y)}});
+    for (const auto& nodes : overlays) {
+      const auto label = nodes.find(unitId);
+      if (label != nodes.end()) entry.labels.push_back(label->second);
+    }
   }
   for (const auto& [key, march] : marchMap) {
     if (key.role != MarchRole::March || !march.march || !march.anim || !march.anim->IsShown()) continue;

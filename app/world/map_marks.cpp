@@ -1,0 +1,52 @@
+// The marks that the sample player's alliance has set on the shared maps, and its rally point.
+#include "app/world.h"
+#include "app/world/maps.h"
+#include "game/slg/slg_pushes.h"
+#include "game/slg/slg_requests.h"
+
+namespace {
+
+constexpr std::int64_t kRallyPoint = -1;  // among the marks
+
+std::map<std::int64_t, std::map<std::int64_t, Ref<SLGFlag>>> marks;  // by map and unit
+
+void PutMark(SLGFlag mark) {
+  const std::int64_t unitId = mark.objId;
+  marks[GetSampleMap().GetId()][unitId] = MakeRef<SLGFlag>(std::move(mark));
+}
+
+void Tell(LocalServer& server, std::int64_t unitId) {
+  const auto& there = marks[GetSampleMap().GetId()];
+  const auto mark = there.find(unitId);
+  server.Push(mark == there.end() ? SLGFlagsPush{.removed = {unitId}} : SLGFlagsPush{.updated = {*mark}});
+}
+
+const SampleWorldPart kMarks([](LocalServer& server) {
+  marks.clear();
+  server.On<SLGPointFlagRequest>([&server](const SLGPointFlagRequest& request) {
+    const auto unit = GetSampleMap().FindUnit(request.objId);
+    if (request.mark && unit) {
+      PutMark({*request.mark, request.objId, unit->point});
+    } else if (request.cancel) {
+      marks[GetSampleMap().GetId()].erase(request.objId);
+    }
+    Tell(server, request.objId);
+    return EmptyReply();
+  });
+  server.On<SLGRallyPointRequest>([&server](const SLGRallyPointRequest& request) {
+    PutMark({{}, kRallyPoint, request.point});
+    Tell(server, kRallyPoint);
+    return SLGPointReply{request.point};
+  });
+});
+
+}  // namespace
+
+std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city) {
+  const std::int64_t mapId = GetSampleMap().GetId();
+  if (!marks.contains(mapId)) {
+    PutMark({{}, kRallyPoint, {city.x + 4, city.y - 4}});
+    PutMark({{3, "We hold this place"}, mapId * 100'000 + 1, city});
+  }
+  return marks[mapId];
+}

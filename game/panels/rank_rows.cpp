@@ -1,0 +1,89 @@
+#include "game/panels/rank_rows.h"
+
+#include <utility>
+
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/corps/alliance_records.h"
+#include "game/player/player_icons.h"
+#include "game/rank/data_rank.h"
+#include "host/data/player.h"
+#include "host/ui/node.h"
+
+namespace {
+
+constexpr int kMedals = 3, kLastNumber = 200;
+
+std::string GetOwnEntryColor(int rank) {
+  if (rank < 1 || rank > kLastNumber) return "";
+  return rank <= kMedals ? "{C=#91e143}" : "{C=#3ead01}";
+}
+
+}  // namespace
+
+void ShowRankBadge(const Ref<Node>& badge, int rank, int lastShown) {
+  static constexpr const char* kSkins[] = {"first", "second", "third"};
+  const Ref<Node> label = badge->At("rank_label");
+  const bool hasMedal = rank >= 1 && rank <= kMedals;
+  const bool hasPlace = rank >= 1 && (lastShown == 0 || rank <= lastShown);
+  badge->setSkin(hasMedal ? kSkins[rank - 1] : "other");
+  label->setVisible(!hasMedal);
+  if (!hasMedal) label->setString(hasPlace ? ToText(rank) : tr("loc_commander_battle_no_rank"));
+}
+
+void ShowRankedPlayer(const Ref<Node>& row, const RankRow& data, bool isOwn) {
+  const Ref<PlayerSimpleRecord>& player = data.player;
+  ShowRankBadge(isOwn ? row->At("rank_anim") : row, data.rank, kLastNumber);
+  std::string color = isOwn ? "" : "{C=#3f1500}";
+  if (!isOwn && player && player->playerId == DataPlayer.GetPlayerID()) {
+    const std::string own = GetOwnEntryColor(data.rank);
+    if (!own.empty()) color = own;
+  }
+  const Ref<Node> head = row->At("head_anim");
+  if (player) {
+    UpdatePlayerHeadAndFrame(head, player->headIcon.cfgId, player->headFrame.cfgId, "", player->nation);
+  } else {
+    UpdatePlayerHeadAndFrame(head);
+  }
+  row->At("lv_label")->setString(player ? tr("loc_hero_level", {player->level}) : "");
+  row->At("name_label")->setString(color + (player ? player->name : tr("loc_commander_battle_nobody")));
+  UpdateAllianceIconAndName(row->At("alliance_anim"), row->At("alliance_label"), data.alliance);
+}
+
+// ---- The board ----
+
+void RankBoard::Install(const Ref<Node>& area, RankBoardParam param) {
+  param_ = std::move(param);
+  list_ = CreateList(area, {.count = [this] { return shownTab_ == 0 ? 0 : param_.count(shownTab_).value_or(0); },
+                            .file = param_.file,
+                            .heights = {param_.height},
+                            .show = [this](int index, const Ref<Node>& row) { param_.show(shownTab_, index, row); },
+                            .click =
+                                [this](int index, const Ref<Node>& button) {
+                                  if (param_.click) param_.click(shownTab_, index, button);
+                                }});
+}
+
+void RankBoard::Open(int tab) {
+  tab_ = tab;
+  ShowTabs();
+  if (param_.count(tab)) return ShowRows();
+  param_.fetch(tab, [this, tab] {
+    if (tab == tab_) ShowRows();
+  });
+}
+
+void RankBoard::Select(int tab) {
+  if (tab == tab_) return ShowTabs();
+  Open(tab);
+}
+
+void RankBoard::ShowTabs() {
+  for (int tab = 1; tab <= param_.tabs; ++tab) param_.showTab(tab, tab == tab_);
+}
+
+void RankBoard::ShowRows() {
+  shownTab_ = tab_;
+  list_->refresh(true);
+  param_.showOwn(tab_);
+}

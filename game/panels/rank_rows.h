@@ -1,0 +1,50 @@
+// What leaderboards have in common: the badge of a place, an entry's player, and the body of the windows that show one
+// list in several ranges.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "host/ref.h"
+
+class GUIScrollSlider;
+class Node;
+struct RankRow;
+
+// A medal for the first three places, else the number. Behind the last place that is told (0: all are) there is none.
+void ShowRankBadge(const Ref<Node>& badge, int rank, int lastShown = 0);
+
+// Place, head, level, name and alliance of an entry, whose badge is the row itself. In the list the player finds his
+// own name by its colour; his panel below the list has a badge of its own ("rank_anim").
+void ShowRankedPlayer(const Ref<Node>& row, const RankRow& data, bool isOwn);
+
+// Tabs, counted from 1, over one list and the player's own panel. Each is fetched when it is first shown; until its
+// answer comes, the rows before stay. The functions may capture the window.
+struct RankBoardParam {
+  int tabs = 2;
+  std::function<void(int tab, bool isSelected)> showTab;
+  std::function<std::optional<int>(int tab)> count;                // of its rows; nothing: they aren't fetched yet
+  std::function<void(int tab, std::function<void()> done)> fetch;  // calls back while the window is open
+  std::string file;                                                // of a row
+  double height = 46;
+  std::function<void(int tab, int index, const Ref<Node>& row)> show;
+  std::function<void(int tab, int index, const Ref<Node>& button)> click;
+  std::function<void(int tab)> showOwn;
+};
+
+class RankBoard {
+ public:
+  void Install(const Ref<Node>& area, RankBoardParam param);
+  void Open(int tab);
+  void Select(int tab);  // by a tap: nothing is done for the present one
+  int GetTab() const { return tab_; }
+
+ private:
+  void ShowTabs();
+  void ShowRows();
+
+  RankBoardParam param_;
+  Ref<GUIScrollSlider> list_;
+  int tab_ = 0, shownTab_ = 0;  // the chosen one, and that of the rows on display
+};

@@ -1,0 +1,11 @@
+// What it costs to heal wounded heroes of a troop at once.
+#pragma once
+
+#include <cstdint>
+
+inline constexpr std::int64_t kMedicalKit = 140640001;  // the item
+
+struct SLGHealCost {
+  std::int64_t diamonds = 0, medicalKits = 0;  // either of them pays
+};
+SLGHealCost GetSLGHealCost(double seconds);  // for the time that is left

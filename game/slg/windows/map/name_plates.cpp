@@ -1,0 +1,205 @@
+// What the map writes over its ordinary objects: plates with names and levels, the radar's marks, the shields of
+// cities, and the one rally point of the alliance.
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/chat/data_chat.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/corps/data_corps.h"
+#include "game/icons/radar_icons.h"
+#include "game/player/data_player.h"
+#include "game/player/player_records.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/map_names.h"
+#include "game/slg/windows/map/slg_map.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+enum Relation { kOwn = 1, kAlly = 2, kEnemy = 3 };  // of GetTargetState
+
+std::uint32_t GetColor(int relation) {
+  constexpr std::uint32_t kColors[] = {0x70ed24ff, 0x89cfefff, 0xff8080ff};
+  return kColors[relation - 1];
+}
+
+void ShowLevel(const Ref<Node>& plate, const char* skin, const Ref<ConfigRow>& cfg, const char* column = "level") {
+  plate->setSkin(skin);
+  plate->At("lv_label")->setString(cfg ? ToText(cfg->intValue(column)) : "");
+}
+
+// ---- Bosses: their countdowns write themselves ----
+
+double GetEndTime(const SLGMonster& boss) { return boss.lifetime ? boss.lifetime->EndTime() : 0; }
+
+// A boss of an event belongs to a player or to an alliance.
+void ShowPlacementBoss(WindowSLGUnionMap& window, const Ref<Node>& plate, const SLGUnitData& unit,
+                       const Ref<ConfigRow>& cfg) {
+  enum { kOfPlayer = 2, kOfAlliance = 3, kOfPlayerWithLevel = 4 };
+  const SLGMonster& boss = *unit.placementBoss;
+  std::string owner;
+  int relation = kOwn;
+  const std::int64_t kind = cfg ? cfg->intValue("type") : 0;
+  if (kind == kOfAlliance) {
+    const auto alliance = GetSLGUnionById(boss.alliId);
+    if (alliance) owner = alliance->name;
+    relation = boss.alliId > 0 && boss.alliId == gCorpsData.corpsId ? kOwn : kEnemy;
+    plate->setSkin("boss_name");
+  } else if (kind == kOfPlayer || kind == kOfPlayerWithLevel) {
+    const auto player = GetSLGPlayerById(boss.pid);
+    if (player) owner = player->name;
+    relation = GetTargetState(player);
+    if (kind == kOfPlayer) {
+      plate->setSkin("boss_name");
+    } else {
+      ShowLevel(plate, "boss_lv", cfg);
+    }
+  }
+  const Ref<Node> label = plate->At("name_label");
+  label->setTextColor(GetColor(relation));
+  window.bossTimeTxt[unit.id] = {label, "loc_activity_slg_boss_belong", {owner}, GetEndTime(boss)};
+}
+
+void ShowRebelsBoss(WindowSLGUnionMap& window, const Ref<Node>& plate, const SLGUnitData& unit,
+                    const Ref<ConfigRow>& cfg) {
+  constexpr double kBarWidth = 150, kBarHeight = 12;
+  const SLGMonster& boss = *unit.rebelsBoss;
+  plate->At("name_label")->setString(cfg ? tr(cfg->strValue("name")) : "");
+  const double health = GetShare(boss.curHp, boss.maxHp);
+  plate->At("number_label")->setString(fmt::format("{:.2f}%", health * 100));
+  plate->At("progress_bar")->setContentSize({kBarWidth * health, kBarHeight});
+  window.bossTimeTxt[unit.id] = {
+      plate->At("time_label"), "loc_slg_disappear_countdown", {}, std::floor(GetEndTime(boss))};
+}
+
+// ---- All kinds ----
+
+void ShowCity(WindowSLGUnionMap& window, const Ref<Node>& plate, const SLGUnitData& unit,
+              const Ref<PlayerSimpleRecord>& owner) {
+  const std::string name = GetNameAddServerID(owner->serverId, owner->name);
+  const Ref<Node> label = plate->At("name_label");
+  plate->setSkin("city");
+  label->setString(unit.shadowCity ? tr("loc_slg_base_shadow", {name}) : name);
+  label->setTextColor(GetColor(GetTargetState(owner)));
+  plate->At("lv_label")->setString(ToText(owner->baseLevel));
+  window.UpdateNameBoardSkin(plate, *owner);
+}
+
+void ShowMonster(const Ref<Node>& plate, const SLGUnitData& unit, const Ref<ConfigRow>& cfg) {
+  const bool isSpecial = unit.monster && RadarIsUnitDetails(unit.monster->cfgId);
+  ShowLevel(plate, isSpecial ? "npc_name" : "npc", cfg);
+  if (unit.monster) plate->At("npc_name_label1")->setString(cfg ? tr(cfg->strValue("name")) : "");
+}
+
+void ShowBox(const Ref<Node>& plate, const SLGUnitData& unit, const Ref<ConfigRow>& cfg) {
+  if (unit.radarUnit) return ShowLevel(plate, "resource", RadarGetTaskCfg(unit.radarUnit->cfgId), "radar_lv");
+  plate->setSkin("box_name1");
+  plate->At("box_name_label1")->setString(cfg ? tr(cfg->strValue("name")) : "");
+}
+
+// The task that a mark over a unit tells of; empty when it bears none.
+Ref<RadarTaskRecord> GetMarkedTask(const SLGUnitData& unit) {
+  if (unit.city) return ArdarIsHelp(unit.city->pid);
+  const bool isOwn = unit.radarUnit && unit.radarUnit->pid == DataPlayer.GetPlayerID();
+  return isOwn ? ArdarGetTaskDataByTaskId(unit.radarUnit->taskId) : Ref<RadarTaskRecord>();
+}
+
+void UpdateRadarMark(WindowSLGUnionMap& window, const MapObject& object) {
+  const SLGUnitData& unit = *object.unit;
+  if (!unit.city && !unit.radarUnit) return;
+  const Ref<RadarTaskRecord> task = GetMarkedTask(unit);
+  const bool isThere = static_cast<bool>(window.FindOverlay(Overlay::radarUnitMark, unit.id));
+  // What the radar has put on the map bears its mark until it goes.
+  const Ref<Node> mark = window.ShowOverlay(Overlay::radarUnitMark, object, task || (isThere && unit.radarUnit));
+  if (mark && !isThere) RadarUpdateTaskIcon(mark, task);
+}
+
+}  // namespace
+
+void WindowSLGUnionMap::AddOneObjectText(const MapObject& object) {
+  const SLGUnitData& unit = *object.unit;
+  if (unit.kvkFlag || unit.kvkDoor || unit.kvkFront || unit.kvkThrone) return ShowKVKBuildingText(object);
+  if (unit.capitalBuilding || unit.capitalCenter) return ShowCapitalBuildingText(object);
+  if (unit.front || unit.alliFront || unit.kvkAlliBase) return;  // they have none
+  UpdateRadarMark(*this, object);
+
+  // A city waits for the record of its owner.
+  const bool isCity = unit.city || unit.shadowCity;
+  const auto owner = isCity ? GetSLGPlayerById(GetSLGUnitOwnerId(unit)) : Ref<PlayerSimpleRecord>();
+  const bool isNew = !FindOverlay(Overlay::unitMapName, unit.id);
+  const Ref<Node> plate = ShowOverlay(Overlay::unitMapName, object, !isCity || owner);
+  if (!plate) return;
+  if (isNew) {  // another's texts may stand there
+    plate->RestoreChildren({"name_label", "lv_label", "npc_name_label1", "box_name_label1", "time_label"});
+  }
+  if (isCity) return ShowCity(*this, plate, unit, owner);
+  const Ref<ConfigRow> cfg = DataSLGCreateUnit::GetUnitCfg(unit);
+  if (unit.placementBoss) return ShowPlacementBoss(*this, plate, unit, cfg);
+  if (unit.rebelsBoss) return ShowRebelsBoss(*this, plate, unit, cfg);
+  const std::string_view look = DataSLGCreateUnit::GetLookType(unit);
+  if (look == SLGObjectType::box) return ShowBox(plate, unit, cfg);
+  if (look == SLGObjectType::resource) return ShowLevel(plate, "resource", cfg);
+  ShowMonster(plate, unit, cfg);
+}
+
+// ---- Shields ----
+
+// All see that a city is protected; its owner also sees for how long.
+void WindowSLGUnionMap::UpdateCityCover(const MapObject& object) {
+  constexpr const char* kText = "loc_kvk_2_protect_time";
+  if (!object.unit->city) return;
+  const SLGCity& city = *object.unit->city;
+  const std::int64_t unitId = object.unit->id, now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t end = city.protecting ? city.protecting->startTime / 1000 + city.protecting->duration : 0;
+  const Ref<Node> shield = ShowOverlay(Overlay::unitMapCityCover, object, city.protecting && now <= end);
+  if (!shield) return ClearCoverTimer(unitId);
+  shield->setSkin("city");
+  const Ref<Node> timer = ShowOverlay(Overlay::unitMapCityCoverTimer, object, city.pid == DataPlayer.GetPlayerID());
+  if (!timer) return;
+  timer->setSkin("city");
+  const Ref<Node> label = timer->At("time_label");
+  label->setString(tr(kText) + timeutils::FormatTimePeriod2(end - now));
+  cityCoverTimerText[unitId] = {label, kText, {}, static_cast<double>(end)};
+}
+
+// ---- The rally point ----
+
+void WindowSLGUnionMap::UpdateAssembleTip() {
+  constexpr std::int64_t kRallyPoint = -1;  // among the marks
+  const Ref<SLGFlag> rally = IsHasCorps() ? gSLGData.rallyPoint : Ref<SLGFlag>();
+  if (!rally) {
+    if (unitMapAssembleTip) unitMapAssembleTip->setVisible(false);
+    return;
+  }
+  if (!unitMapAssembleTip) {
+    unitMapAssembleTip = PopPoolObject(SLGObjectType::assembleTip);
+    map->addChild(unitMapAssembleTip, 15'000 + rally->point.y);
+  }
+  const Ref<Node> tip = unitMapAssembleTip;
+  tip->setVisible(true);
+  auto [position, block] = TileToMapPos(rally->point);
+  position.y -= block.height / 20;  // half a tile
+  tip->setPosition(position);
+  UpdateAssembleScale();
+
+  // Its text is always the same: once translated, it stays so for this player.
+  const std::string key = "SLG_Assemble_Tip" + ToText(gPlayerData.playerInfo.playerId);
+  const std::string translation = PreferencesStore.getStringForKey(key);
+  tip->At("symbol_label")->setString(translation.empty() ? tr("loc_corps_rally_point") : DisarmRichText(translation));
+  tip->At("translate_anim")->setVisible(IsShowTranslateAni());
+  tip->At("translate_anim")->setSkin(translation.empty() ? "translate" : "complete");
+  tip->OnClick([key, tip = tip.get()](const Ref<Node>& button) {
+    if (button->buttonType() != "fanyi") return;
+    TranslateParam param;
+    param.slgMarkMsg = TranslateMapMark{gCorpsData.corpsId, kRallyPoint};
+    OverSeasTranslateStr(
+        param, tip->At("translate_anim"), tip->At("symbol_label"),
+        [key](const std::string& text, const std::string&) { PreferencesStore.setStringForKey(key, text); });
+  });
+}

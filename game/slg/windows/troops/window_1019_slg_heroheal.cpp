@@ -1,0 +1,176 @@
+#include "game/slg/windows/troops/window_1019_slg_heroheal.h"
+
+#include <algorithm>
+#include <string>
+
+#include "game/common/controls/list.h"
+#include "game/common/controls/request_lock.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/timeutils.h"
+#include "game/guide/jump_func.h"
+#include "game/heroes/data_hero.h"
+#include "game/icons/cost_text.h"
+#include "game/icons/hero_icons.h"
+#include "game/items/items.h"
+#include "game/player/resources.h"
+#include "game/slg/heal_cost.h"
+#include "game/slg/slg_requests.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+double GetRestSeconds(const SLGHealEntry& hero) {
+  return static_cast<double>(hero.startAt + hero.duration * 1000 - GameNetRequest.getServerTime()) / 1000;
+}
+
+class WindowSLGHeroHeal : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    LoadLayout("confirm_window_hero_healing.ani");
+    root->At("title/title_label")->setString(tr("loc_troops_setting_heal_hero_all_tital"));
+    root->At("tips_label")->setString(tr("loc_troops_setting_hero_hurt"));
+    root->OnClick([this](const Ref<Node>& button) {
+      const std::string& type = button->buttonType();
+      if (type == "guanbi") GoBack();
+      if (type == "zuanshi") UseDiamonds();
+      if (type == "yiliaobao") UseMedicalKits();
+    });
+    callbackOnUpdate = [this](double) { OnUpdate(); };
+  }
+
+  int OnGetWindowType() const override { return 1019; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const auto opened = ReadParam<SLGHeroHealParam>(param);
+    heroes_ = opened->treatingHeroes;
+    troopId_ = opened->troopId;
+    cost_ = {};
+    Draw();
+    OnUpdate();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_hero_wound_refresh) Draw();
+    return true;
+  }
+
+ private:
+  void Draw() {
+    ShowCards();
+    ShowCosts();
+  }
+
+  // ---- The heroes: one or two stand in the area, more of them scroll ----
+
+  void ShowCards() {
+    constexpr double kCardWidth = 113;
+    const Ref<Node> area = root->At("hero_area");
+    area->removeAllChildren();
+    cards_.clear();
+    list_ = nullptr;
+    const int count = Count(heroes_);
+    if (count > 2) {
+      list_ = CreateList(area, {.count = [this] { return Count(heroes_); },
+                                .file = "popup_consume_material_hero_card_item.ani",
+                                .heights = {kCardWidth},
+                                .show = [this](int i, const Ref<Node>& card) { ShowHero(heroes_[i], card); },
+                                .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+      list_->refresh(true);
+      return;
+    }
+    const Size size = area->getContentSize();
+    for (int i = 0; i < count; ++i) {
+      const Ref<Node> card = Node::createNodeFromFile("popup_consume_material_hero_card_item.ani");
+      card->setPosition(size.width * (2 * i + 1) / (2 * count), size.height / 2);
+      area->addChild(card);
+      ShowHero(heroes_[i], card);
+      cards_.push_back(card);
+    }
+  }
+
+  static void ShowHero(const SLGHealEntry& entry, const Ref<Node>& card) {
+    const auto hero = GetHeroDataByHeroId(entry.id);
+    card->setVisible(static_cast<bool>(hero));
+    if (!hero) return;
+    HeroIconParam icon = DescribeHero(*hero, "healing");
+    icon.stage = hero->stage;
+    ShowHeroCardIcon(card, icon);
+  }
+
+  Ref<Node> GetCard(int index) const { return list_ ? list_->GetItem(index) : cards_[index]; }
+
+  // ---- The time ----
+
+  void OnUpdate() {
+    if (heroes_.empty()) return;
+    if (std::erase_if(heroes_, [](const SLGHealEntry& hero) { return GetRestSeconds(hero) <= 0; }) > 0) {
+      if (heroes_.empty()) return GoBack();
+      ShowCards();
+    }
+    for (int i = 0; i < Count(heroes_); ++i) {
+      const Ref<Node> card = GetCard(i);
+      if (!card) continue;
+      card->At("healing_label2")
+          ->setString(timeutils::FormatTimePeriod2(static_cast<std::int64_t>(GetRestSeconds(heroes_[i]))));
+    }
+    const SLGHealCost cost = GetSLGHealCost(GetRestSeconds(heroes_.front()));
+    if (cost.diamonds == cost_.diamonds && cost.medicalKits == cost_.medicalKits) return;
+    cost_ = cost;
+    ShowCosts();
+  }
+
+  // ---- Paying ----
+
+  void ShowCosts() {
+    const auto colour = [](bool isEnough) { return isEnough ? "{C=#ffffff}" : "{C=#ec5555}"; };
+    root->At("diamond_anim/btn_label")
+        ->setString("{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" + colour(HasDiamonds()) +
+                    ToText(cost_.diamonds));
+    root->At("medkit_anim/btn_label")
+        ->setString(std::string("{T=rich/btn_consume_11_medkit.png}") + colour(HasMedicalKits()) +
+                    ToText(cost_.medicalKits));
+  }
+
+  bool HasDiamonds() const { return DataPlayer.IsEnoughtDiamond(static_cast<double>(cost_.diamonds)); }
+  bool HasMedicalKits() const { return GetItemNum(kMedicalKit) >= cost_.medicalKits; }
+
+  void UseDiamonds() {
+    if (!HasDiamonds()) return DataPlayer.askPlayerWhetherBuyDiamond();
+    Heal(true, cost_.diamonds);
+  }
+
+  void UseMedicalKits() {
+    if (HasMedicalKits()) {
+      Heal(false, cost_.medicalKits);
+    } else {
+      OpenSourceJumpView(SourceCfgType::item, kMedicalKit);
+    }
+  }
+
+  void Heal(bool isDiamond, std::int64_t count) {
+    if (heroes_.empty()) return GoBack();  // nobody is wounded any more
+    if (lock_.IsBusy()) return;
+    RequestSLGTreatment({.diamond = isDiamond, .troopId = troopId_, .bid = heroes_.front().bid, .count = count},
+                        lock_.Hold([close = WhileOpen([this] { GoBack(); })]() mutable {
+                          close();
+                          GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_slg_heal_desc_5"));
+                        }));
+  }
+
+  std::vector<SLGHealEntry> heroes_;
+  int troopId_ = 0;
+  SLGHealCost cost_;
+  std::vector<Ref<Node>> cards_;
+  Ref<GUIScrollSlider> list_;  // in place of the cards
+  RequestLock lock_;           // the request shows no busy overlay
+};
+
+const RegisterWindow<WindowSLGHeroHeal> kHeroHeal(1019);
+
+}  // namespace

@@ -1,0 +1,140 @@
+#include "game/slg/windows/troops/window_624_slg_select_hero.h"
+
+#include <algorithm>
+#include <map>
+#include <tuple>
+
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_stats.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/config_models.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+bool IsIn(const std::vector<std::int64_t>& list, std::int64_t id) { return std::ranges::find(list, id) != list.end(); }
+
+class WindowSLGSelectHero : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_consume_material_hero.ani", Size{460, 266});
+    SetNeedMask(true);
+    root->At("quick_btn")->setVisible(false);
+    root->At("empty_label")->setString(tr("loc_slg_map_formation_desc_5"));
+    root->At("confirm_btn/btn_label")->setString(tr("loc_button_confirm"));
+    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(cards_); },
+                                            .file = "popup_consume_material_hero_small_card_item_line.ani",
+                                            .heights = {58},
+                                            .columns = 7,
+                                            .cell = "card_anim",
+                                            .show = [this](int i, const Ref<Node>& card) { ShowCard(i, card); },
+                                            .click = [this](int i, const Ref<Node>&) { TapCard(i); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "queren") ConfrimCard();
+    });
+  }
+
+  int OnGetWindowType() const override { return 624; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<SLGHeroPickParam>(param);
+    PrePareCardData();
+    const bool isEmpty = cards_.empty();
+    root->setSkin(isEmpty ? "empty" : "btn1");
+    root->At("empty_label")->setVisible(isEmpty);
+    root->At("confirm_btn")->setVisible(!isEmpty);
+    root->At("title/title_label")
+        ->setString(tr(param_.isMainHero ? "loc_slg_map_select_hero_1" : "loc_slg_map_select_hero_2"));
+    list_->refresh(true);
+    UpdateSelectCardNum();
+  }
+
+ private:
+  struct Card {
+    Ref<HeroRecord> hero;
+    std::int64_t quality = 0, fight = 0;
+  };
+
+  // ---- The offered heroes ----
+
+  static Card MakeCard(const Ref<HeroRecord>& hero) {
+    const auto model = GetHeroCfgById(hero->modelId);
+    if (!model) return {hero};
+    return {hero, model->intValue("quality"), GetHeroFightValue(model, hero->level, hero->star, hero->stage, hero)};
+  }
+
+  void PrePareCardData() {
+    std::map<std::int64_t, Card> best;  // by model
+    for (const auto& hero : gHeroData.heroes) {
+      if (IsIn(param_.excludeHeroModelIds, hero->modelId) && !IsIn(param_.selectCards, hero->heroId)) continue;
+      const Card card = MakeCard(hero);
+      const auto [held, isNew] = best.try_emplace(hero->modelId, card);
+      const Card& other = held->second;
+      if (!isNew && std::tie(hero->star, card.fight) > std::tie(other.hero->star, other.fight)) held->second = card;
+    }
+    cards_.clear();
+    selected_.clear();
+    for (const auto& [modelId, card] : best) {
+      cards_.push_back(card);
+      if (IsIn(param_.selectCards, card.hero->heroId)) selected_.push_back(card.hero->heroId);
+    }
+    std::ranges::stable_sort(cards_, {}, [](const Card& card) {  // then by model, as they stand
+      return std::tuple(-card.quality, -card.hero->star, -card.fight);
+    });
+  }
+
+  void ShowCard(int index, const Ref<Node>& card) const {
+    const HeroRecord& hero = *cards_[index].hero;
+    ShowHeroHeadIcon(card, DescribeHero(hero, IsIn(selected_, hero.heroId) ? "ordinary_select" : "ordinary"));
+  }
+
+  // ---- The choice ----
+
+  void UpdateSelectCardNum() {
+    root->At("number_label")
+        ->setString(tr("loc_hero_selected") + ToText(Count(selected_)) + "/" + ToText(param_.selectHeroNum));
+  }
+
+  void TapCard(int index) {
+    const std::int64_t heroId = cards_[index].hero->heroId;
+    bool isReplaced = false;
+    if (IsIn(selected_, heroId)) {
+      std::erase(selected_, heroId);
+    } else if (Count(selected_) < param_.selectHeroNum) {
+      selected_.push_back(heroId);
+    } else if (param_.isMainHero) {
+      selected_ = {heroId};
+      isReplaced = true;
+    } else {
+      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_slg_map_formation_desc_6"));
+      return;
+    }
+    list_->refresh(isReplaced);
+    UpdateSelectCardNum();
+  }
+
+  void ConfrimCard() {
+    std::vector<std::int64_t> heroIds;
+    for (const Card& card : cards_) {
+      if (IsIn(selected_, card.hero->heroId)) heroIds.push_back(card.hero->heroId);
+    }
+    CloseAfter([callback = param_.callback, heroIds] {
+      if (callback) callback(heroIds);
+    });
+  }
+
+  SLGHeroPickParam param_;
+  std::vector<Card> cards_;
+  std::vector<std::int64_t> selected_;  // by hero ID
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowSLGSelectHero> kSelectHero(624);
+
+}  // namespace
