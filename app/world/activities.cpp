@@ -5,6 +5,7 @@
 #include "app/world.h"
 #include "game/activity/activity_messages.h"
 #include "game/player/config_models.h"
+#include "game/shop/data_shop.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -67,6 +68,14 @@ void PlanRewards() {
   Plan(1101, -11, kEndless).community = Details<CommunityRecord>({});
   Plan(3101, -2, 7).rich = Details<ScoreRecord>({});
   Plan(3601, 2, 7).limitRecruit = Details<ProgressRecord>({});
+  Plan(4101, -2, 7).ssGift =
+      Details<SSGiftRecord>({.login = {3, {1}},
+                             .task = {{}, 70},
+                             .recruit = Details<SRecruitRecord>({.round = 1, .progress = 9, .isFree = true})});
+  Plan(4201, -2, 7).sssGift = Details<SSSGiftRecord>({.recruit = Details<SRecruitRecord>({.round = 1}),
+                                                      .taskHeroModelId = 5001,
+                                                      .task = {{}, 30},
+                                                      .shopInfo = {ShopType::RecruitShop}});
   Plan(2201, 5, 7).holidayTurntable = Details<HolidayTurntableRecord>({});
 }
 

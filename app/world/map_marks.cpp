@@ -1,4 +1,6 @@
-// The marks that the sample player's alliance has set on the shared maps, and its rally point.
+// What the alliances have on the shared maps: the marks and the rally point of the player's, and the ground of each.
+#include <algorithm>
+
 #include "app/world.h"
 #include "app/world/maps.h"
 #include "game/slg/slg_pushes.h"
@@ -49,4 +51,21 @@ std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city) {
     PutMark({{3, "We hold this place"}, mapId * 100'000 + 1, city});
   }
   return marks[mapId];
+}
+
+std::map<std::int64_t, SLGMapAlliance> GetSampleTerritories(const TilePoint& city) {
+  constexpr int kAlliances = 6, kSide = 3, kApart = 4, kChunk = 10;  // a square each, in a row that begins at the city
+  const int inRow = GetSampleMap().GetSide() / kChunk;
+  std::map<std::int64_t, SLGMapAlliance> territories;
+  for (int number = 0; number < kAlliances; ++number) {
+    SLGMapAlliance& alliance = territories[501 + number];
+    alliance.zone = 21 + number;
+    alliance.baseCfgId = 501 + number;
+    alliance.firstCfgId = 2101 + number;
+    const int left = std::max(0, city.x / kChunk - 1) + number * kApart, top = std::max(0, city.y / kChunk - 1);
+    for (int i = 0; i < kSide * kSide; ++i) {
+      alliance.chunkId.push_back(1 + left + i % kSide + (top + i / kSide) * static_cast<std::int64_t>(inRow));
+    }
+  }
+  return territories;
 }

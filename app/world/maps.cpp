@@ -486,6 +486,8 @@ SLGEnterReply MakeSnapshot() {
     reply.selfCity = MakeRef<SLGUnitData>(*unit);
   }
   reply.flags = GetSampleMarks(reply.mapDesc->at(kind.mapId).coord);
+  if (map.GetKind() == "kvk") reply.kvkAlliInfo = GetSampleTerritories(kind.city);
+  if (map.GetKind() == "capital") reply.capitalAlliInfo = GetSampleTerritories(kind.city);
   reply.troop = ListSampleTroops();
   reply.energy = SLGEnergy{.value = sampleEnergy, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000};
   return reply;

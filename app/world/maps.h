@@ -77,5 +77,6 @@ void ProtectSampleCity(LocalServer& server, std::int64_t seconds);  // from now 
 
 // What the alliance has marked on it, by unit; at first the player's city.
 std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city);
+std::map<std::int64_t, SLGMapAlliance> GetSampleTerritories(const TilePoint& city);  // by alliance
 
 extern int sampleEnergy;  // that he has for the maps

@@ -5,6 +5,7 @@
 
 #include "game/activity/config/config_recharge.h"
 #include "game/activity/recharge_offers.h"
+#include "game/activity/recruit_events.h"
 #include "game/common/enums.h"
 #include "host/config_table.h"
 #include "host/event.h"
@@ -53,6 +54,9 @@ bool GetMonthCardRed(const ActivityRecord& activity) {
 
 bool GetVipRed(const ActivityRecord& activity) { return activity.vip && !activity.vip->todayAward; }
 
+bool GetSSRed(const ActivityRecord& activity) { return activity.ssGift && GetActivitySSRed(activity.activityId); }
+bool GetSSSRed(const ActivityRecord& activity) { return activity.sssGift && GetActivitySSSRed(activity.activityId); }
+
 // Kinds without a rule have no red point.
 constexpr struct {
   int activityType;
@@ -64,6 +68,8 @@ constexpr struct {
     {ActivityType::packGift, GetPackRed},
     {ActivityType::monthCard, GetMonthCardRed},
     {ActivityType::vip, GetVipRed},
+    {ActivityType::ssActivity, GetSSRed},
+    {ActivityType::sssActivity, GetSSSRed},
 };
 
 }  // namespace

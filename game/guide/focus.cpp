@@ -85,6 +85,11 @@ void FocusWindowNode(const WindowNodeFocus& focus) {
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_focus_ui_node);
 }
 
+Ref<FocusLayer> HoldFocus(const Ref<Node>& button, bool isCheckFlipX) {
+  PostButton(button, isCheckFlipX);
+  return RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().GetWindowByID(FocusLayer::kWindowId));
+}
+
 bool IsFocused(const Ref<FocusLayer>& layer, const Ref<Node>& button) {
   const Ref<Node> focused = layer ? layer->getFocusButtonNode() : Ref<Node>();
   return focused && (focused == button || focused == button->getParent());

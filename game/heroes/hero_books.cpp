@@ -6,6 +6,7 @@
 #include "game/common/enums.h"
 #include "game/common/record_list.h"
 #include "game/heroes/hero_messages.h"
+#include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/event.h"
 #include "host/net/network.h"
@@ -17,14 +18,6 @@ DESCRIBE_RECORD(HeroBookUpReply, (), (book))
 DESCRIBE_RECORD(HeroBookUpRequest, (), (modelId))
 
 namespace {
-
-int CountActivatedStars(const HeroBookRecord& book) {
-  int star = 0;
-  for (const HeroBookStar& entry : book.states) {
-    if (entry.state == 0) star = entry.star;
-  }
-  return star;
-}
 
 bool IsAwakened(const Ref<HeroBookRecord>& book) {
   constexpr int kAwakened = 2;
@@ -49,10 +42,23 @@ const std::vector<Ref<ConfigRow>>& GetHeroCollectionList() {
   return list;
 }
 
+std::vector<Ref<ConfigRow>> GetShownBooks() {
+  std::vector<Ref<ConfigRow>> books;
+  for (const auto& row : GetHeroCollectionList()) {
+    const auto model = GetHeroCfgById(row->intValue("hero_id"));
+    if (model && HeroIsShow(model)) books.push_back(row);
+  }
+  std::ranges::sort(books, {}, [](const auto& row) {
+    const std::int64_t modelId = row->intValue("hero_id");
+    return std::pair(-GetHeroCfgById(modelId)->intValue("quality"), modelId);
+  });
+  return books;
+}
+
 int GetCurHeroCollectionStarNum() {
   int total = 0;
   for (const auto& row : GetHeroCollectionList()) {
-    if (const auto book = GetOneCollectionDataByModelId(row->intValue("hero_id"))) total += CountActivatedStars(*book);
+    total += GetActivatedStar(GetOneCollectionDataByModelId(row->intValue("hero_id")));
   }
   return total;
 }
@@ -73,6 +79,35 @@ CollectionAttr GetCollectionAttrByStar(std::int64_t star) {
 
 double GetHeroCollectionAddHpPro() { return gHeroData.booksAddHpPro; }
 double GetHeroCollectionAddAtkPro() { return gHeroData.booksAddAtkPro; }
+
+// ---- One book ----
+
+BookPhase GetBookPhase(const Ref<HeroBookRecord>& book, const ConfigRow& model, int maxStar) {
+  constexpr int kReady = 1;
+  if (!book) return BookPhase::Missing;
+  if (book->states.empty()) return BookPhase::Waiting;
+  const HeroBookStar &first = book->states.front(), &last = book->states.back();
+  const bool isHighest = model.intValue("up_star") == 0 || last.star == maxStar;
+  if (isHighest && last.state != kReady) {
+    if (model.intValue("is_awake") != 1) return BookPhase::Full;
+    if (book->awakenState == 0) return BookPhase::Asleep;
+    return book->awakenState == kReady ? BookPhase::Awaken : BookPhase::Awakened;
+  }
+  if (first.state == kReady) return BookPhase::Activate;
+  return last.state == kReady ? BookPhase::Raise : BookPhase::Waiting;
+}
+
+bool IsBookClaimable(BookPhase phase) {
+  return phase == BookPhase::Activate || phase == BookPhase::Raise || phase == BookPhase::Awaken;
+}
+
+int GetActivatedStar(const Ref<HeroBookRecord>& book) {
+  int star = 0;
+  for (const HeroBookStar& entry : book ? book->states : std::vector<HeroBookStar>()) {
+    if (entry.state == 0) star = entry.star;
+  }
+  return star;
+}
 
 // ---- Storing them ----
 

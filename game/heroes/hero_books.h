@@ -13,6 +13,8 @@
 
 // A row of ct_hero_collection for each model that has a book.
 const std::vector<Ref<ConfigRow>>& GetHeroCollectionList();
+// Those whose heroes may be shown already, the highest quality first.
+std::vector<Ref<ConfigRow>> GetShownBooks();
 int GetCurHeroCollectionStarNum();  // activated stars
 int GetHeroCollectionAwakeCount();  // awakened books of the list
 int GetHeroesAwakeCount();          // and those of models that it lacks
@@ -23,6 +25,22 @@ struct CollectionAttr {
 CollectionAttr GetCollectionAttrByStar(std::int64_t star);  // 0 for a number of stars that has no row
 double GetHeroCollectionAddHpPro();
 double GetHeroCollectionAddAtkPro();
+
+// ---- One book ----
+
+enum class BookPhase {
+  Missing,   // the player has never owned the hero
+  Activate,  // its first star waits for him
+  Raise,     // a further one does
+  Waiting,   // for the hero's next star
+  Full,      // no star is left, and the hero can't awaken
+  Asleep,    // no star is left, and he can't awaken yet
+  Awaken,    // he can
+  Awakened,
+};
+BookPhase GetBookPhase(const Ref<HeroBookRecord>& book, const ConfigRow& model, int maxStar);
+bool IsBookClaimable(BookPhase phase);
+int GetActivatedStar(const Ref<HeroBookRecord>& book);  // 0 without a book
 
 // ---- Storing them ----
 

@@ -49,16 +49,6 @@ std::int64_t GetHeldExp() {
   return exp;
 }
 
-bool IsBookRed(const Ref<ConfigRow>& model, const HeroBookRecord& book) {
-  constexpr int kActivated = 0, kReady = 1;
-  if (book.states.empty()) return false;
-  const HeroBookStar& first = book.states.front();
-  const HeroBookStar& last = book.states.back();
-  const bool isHighest = model->intValue("up_star") == 0 || last.star == GetHeroMaxStar();
-  if (isHighest && last.state == kActivated) return model->intValue("is_awake") == 1 && book.awakenState == kReady;
-  return first.state == kReady || last.state == kReady;
-}
-
 void MarkRead(std::unordered_map<std::int64_t, bool>& marks, std::int64_t heroId) {
   if (heroId == 0) return;
   marks[heroId] = true;
@@ -155,7 +145,7 @@ bool IsShowCollectionRedPoint() {
     const std::int64_t modelId = row->intValue("hero_id");
     const auto model = GetHeroCfgById(modelId);
     const auto book = GetOneCollectionDataByModelId(modelId);
-    return model && book && IsBookRed(model, *book);
+    return model && IsBookClaimable(GetBookPhase(book, *model, GetHeroMaxStar()));
   });
 }
 

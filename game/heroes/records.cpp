@@ -8,7 +8,7 @@
 #include "game/heroes/windows/growth/window_415_hero_stage_success.h"
 #include "game/heroes/windows/growth/window_420_hero_reset.h"
 #include "game/heroes/windows/growth/window_423_hero_friendship.h"
-#include "game/heroes/windows/window_402_heroes_recruit.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/heroes/windows/window_405_heroes_show.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "host/net/record.h"

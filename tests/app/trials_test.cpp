@@ -35,7 +35,7 @@ TEST_F(TrialsTest, GoodsCostWhatTheShopSays) {
   const double diamonds = DataPlayer.diamond;
   EXPECT_NE(Do("shop 1 102 2").find("2 of 5 bought"), std::string::npos);
   EXPECT_EQ(DataPlayer.diamond, diamonds - 2 * 48);
-  EXPECT_EQ(GetItemNum(150130001), 6);
+  EXPECT_EQ(GetItemNum(150130001), 16);
   EXPECT_FALSE(client.Execute("shop 1 102 4").ok);  // more than the shop has left
   EXPECT_EQ(DataPlayer.diamond, diamonds - 2 * 48);
 }

@@ -7,7 +7,7 @@
 #include "game/common/localization.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/jump_func.h"
-#include "game/heroes/windows/window_402_heroes_recruit.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
 #include "game/items/item_messages.h"

@@ -89,6 +89,7 @@ TEST_F(DevelopWindowTest, PiecesInUseComeFirstThenTheMostGrown) {
   Queue(1, 2);
   Open(352, EquipDevelopParam{Equip_Develop_Page::Forge});
   EXPECT_EQ(server.CountSent("Protocol1173"), 0);
+  EXPECT_EQ(host::TouchPoint({300, 3}), 352);  // nothing behind it is touched
   Tap("tag", "1");
   EXPECT_EQ(List("slider_equip"), "knife radio [helmet]");
   Queue(1, 3);  // in place

@@ -126,6 +126,7 @@ TEST_F(WorkshopWindowTest, TheResourceBarFollowsTheTab) {
   Run(0.1);
   const auto bar = GetResourcesBar();
   ASSERT_TRUE(bar);
+  EXPECT_EQ(host::TouchPoint({300, 3}), 350);  // nothing behind it is touched
   std::string skins = bar->root->getSkin();
   for (const int page : {Remake, Decompose, Shop, Make, Decompose}) {
     TapTab(page);

@@ -74,6 +74,7 @@ TEST_F(HudTest, TheTutorialPointsAtOneButtonUntilItIsOver) {
   DataPlayer.inGuide = false;
   Tap("kapai");
   EXPECT_TRUE(IsOpen(402));
+  WindowManager.CloseWindow(402);
 
   event_trigger_action_set_building_button_enable button;
   button.m_buildingButtonEnable = false;

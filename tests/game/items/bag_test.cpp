@@ -4,7 +4,7 @@
 #include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"
-#include "game/heroes/windows/window_402_heroes_recruit.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/items/item_messages.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"

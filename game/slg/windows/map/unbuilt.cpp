@@ -49,13 +49,6 @@
 [[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingShieldEff(const MapObject& object) {
   NotBuilt("UpdateCapitalBuildingShieldEff");
 }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateKVKAlliOccupyLine(const std::map<std::int64_t, std::int64_t>& chunkMap) {
-  NotBuilt("UpdateKVKAlliOccupyLine");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdatePartKVKAlliOccupyLine() { NotBuilt("UpdatePartKVKAlliOccupyLine"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateOneTileOccupyLine(std::int64_t tileId, std::int64_t alliId) {
-  NotBuilt("UpdateOneTileOccupyLine");
-}
 [[gnu::weak]] void WindowSLGUnionMap::SceneClick(const Point& posClick) { NotBuilt("SceneClick"); }
 [[gnu::weak]] void WindowSLGUnionMap::SceneClick(const TilePoint& tile) { NotBuilt("SceneClick"); }
 [[gnu::weak]] void WindowSLGUnionMap::PrepareMoveCity() { NotBuilt("PrepareMoveCity"); }

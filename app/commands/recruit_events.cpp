@@ -1,0 +1,107 @@
+// The SS and SSS recruitment events.
+#include "game/activity/recruit_events.h"
+
+#include "app/command.h"
+#include "game/activity/activity_requests.h"
+#include "game/activity/data_activity_server.h"
+#include "game/common/localization.h"
+#include "host/config_table.h"
+#include "host/host.h"
+
+namespace {
+
+std::string Print(const std::vector<EventReward>& rewards, const char* name, const char* column) {
+  constexpr const char* kStates[] = {"", "to claim", "not reached", "claimed"};
+  std::string text = std::string("  ") + name + ":";
+  for (const EventReward& reward : rewards) {
+    text += " " + reward.cfg->strValue(column) + " (" + kStates[static_cast<int>(reward.state)] + ")";
+  }
+  return text + "\n";
+}
+
+std::string Print(const std::vector<EventGift>& gifts) {
+  std::string text = "  gifts:";
+  for (const EventGift& gift : gifts) {
+    text += " " + gift.cfg->strValue("id") + (gift.state == EventGiftState::SoldOut ? " (sold out)" : "");
+  }
+  return text + "\n";
+}
+
+std::string Print(const Ref<SRecruitRecord>& recruit) {
+  return "  " + ToText(recruit->progress) + " draws" + (recruit->isFree ? ", the next is free\n" : "\n");
+}
+
+std::string Describe(std::int64_t id, const ActivityRecord& activity) {
+  std::string text = activity.showRed ? "Something waits.\n" : "";
+  if (activity.ssGift) {
+    return text + Print(GetActivitySSRecruitData(id)) + Print(GetActivitySSLogin(id), "days", "days") +
+           Print(GetActivitySSTask(id), "tasks", "id") + Print(GetActivitySSGift(id));
+  }
+  text += Print(GetActivitySSSRecruitData(id)) + Print(GetActivitySSSTask(id), "tasks", "id") +
+          Print(GetActivitySSSGift(id)) + "  goods:";
+  for (const EventGoods& goods : GetActivitySSSGoods(id)) {
+    text += " " + goods.cfg->strValue("id") + (goods.state == EventGoodsState::SoldOut ? " (sold out)" : "");
+  }
+  return text + "\n";
+}
+
+Ref<ActivityRecord> Load(std::int64_t id) {
+  RequestActivityById(id);
+  host::Settle();
+  const auto activity = GetActivityByActId(id);
+  if (!activity || (!activity->ssGift && !activity->sssGift)) throw Refusal("no such event runs; try 4101 or 4201");
+  return activity;
+}
+
+// As their page does it: what was granted is recorded here.
+void Act(std::int64_t id, bool isSS, const std::string& what, int number) {
+  const auto done = [id] { SetActivityShowRed(id); };
+  if (what == "login" && isSS) {
+    RequestActivitySSLoginReward({.activityId = id, .days = number}, [=](const ActivityAwardReply& reply) {
+      if (reply.award) UpdateActivitySSLogin(id, number);
+      done();
+    });
+  } else if (what == "task") {
+    RequestActivitySSTaskReward({{.activityId = id, .id = number}}, [=](const ActivityAwardReply& reply) {
+      if (reply.award) (isSS ? UpdateActivitySSTask : UpdateActivitySSSTask)(id, number);
+      done();
+    });
+  } else if (what == "gift") {
+    RequestActivitySSGiftReward({{.activityId = id, .id = number}}, [=](const ActivityAwardReply& reply) {
+      if (reply.award) (isSS ? UpdateActivitySSGift : UpdateActivitySSSGift)(id, number, 1);
+      done();
+    });
+  } else if (what == "progress") {
+    RequestActivitySSProgressReward({{.activityId = id, .id = number}}, [=](const auto&) { RequestActivityById(id); });
+  } else if (what == "draw") {
+    RequestActivitySSRecruit({.activityId = id, .recruitType = number > 1 ? 1 : 0},
+                             [=](const auto&) { RequestActivityById(id); });
+  } else {
+    throw Refusal("\"" + what + "\" is nothing to do there");
+  }
+}
+
+std::string Run(const CommandLine& line) {
+  const std::int64_t id = line.Whole(1, "which event? 4101 or 4201");
+  const bool isSS = static_cast<bool>(Load(id)->ssGift);
+  if (line.words.size() > 2) {
+    Act(id, isSS, line.Word(2, ""), line.Whole(3, "which one?"));
+    LetGameAnswer();
+  }
+  return Describe(id, *Load(id));
+}
+
+const RegisterCommand kRecruitEvent({
+    .usage = "event ID [login DAYS | task ROW | gift ROW | progress ROW | draw 1 | draw 10]",
+    .purpose = "the recruitment events 4101 (SS) and 4201 (SSS)",
+    .run = Run,
+    .any =
+        [](Dice& dice) {
+          const std::string event = std::string("event ") + dice.Pick({"4101", "4201"});
+          if (dice.OneIn(3)) return event;
+          return event + " " + dice.Pick({"login", "task", "gift", "progress", "draw"}) + " " +
+                 std::to_string(1 + dice.Roll(4));
+        },
+});
+
+}  // namespace

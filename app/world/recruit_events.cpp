@@ -1,0 +1,127 @@
+// What the sample player claims, buys and draws in the SS and SSS recruitment events.
+#include "game/activity/recruit_events.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/world.h"
+#include "app/world/activities.h"
+#include "app/world/items.h"
+#include "game/activity/activity_requests.h"
+#include "game/activity/config/config_recharge.h"
+#include "game/common/stringutils.h"
+#include "host/config_table.h"
+
+namespace {
+
+Ref<ActivityRecord> Find(std::int64_t activityId) {
+  const auto found = sampleActivities.find(activityId);
+  return found == sampleActivities.end() ? Ref<ActivityRecord>() : found->second;
+}
+
+// What both events have. Empty for other activities.
+struct Event {
+  SSTaskRecord* task = nullptr;
+  std::vector<BoughtGift>* gifts = nullptr;
+  SRecruitRecord* recruit = nullptr;
+  const char *taskTable, *taskColumn, *giftTable, *progressTable;
+  explicit operator bool() const { return task != nullptr; }
+};
+Event FindEvent(std::int64_t activityId) {
+  const auto activity = Find(activityId);
+  if (activity && activity->ssGift) {
+    SSGiftRecord& ss = *activity->ssGift;
+    return {&ss.task,
+            &ss.gifts,
+            ss.recruit.get(),
+            "ct_recharge_ss_task",
+            "activation",
+            "ct_recharge_ss_gift",
+            "ct_recharge_ss_progress"};
+  }
+  if (activity && activity->sssGift) {
+    SSSGiftRecord& sss = *activity->sssGift;
+    return {&sss.task,
+            &sss.gifts,
+            sss.recruit.get(),
+            "ct_activity_universal_task",
+            "para2",
+            "ct_activity_universal_gift",
+            "ct_activity_universal_progress"};
+  }
+  return {};
+}
+
+bool Mark(std::vector<std::int64_t>& claimed, std::int64_t id) {
+  if (std::ranges::find(claimed, id) != claimed.end()) return false;
+  claimed.push_back(id);
+  return true;
+}
+
+ActivityAwardReply Reward(LocalServer& server, const Ref<ConfigRow>& row) {
+  return {GrantSampleReward(server, GetRewardListByCfg2(row->strValue("item_reward")))};
+}
+
+// A reward for an amount that a column of its row names.
+ActivityAwardReply Claim(LocalServer& server, std::vector<std::int64_t>& claimed, std::int64_t reached,
+                         const Ref<ConfigRow>& row, const char* column) {
+  if (!row || reached < ToWholeNumber(row->strValue(column)).value_or(0) || !Mark(claimed, row->intValue("id"))) {
+    return {};
+  }
+  return Reward(server, row);
+}
+
+ActivityAwardReply BuyGift(LocalServer& server, const SSGiftRewardRequest& request) {
+  const Event event = FindEvent(request.activityId);
+  const auto row = event ? TD.getTable(event.giftTable).row(request.id) : nullptr;
+  if (!row || row->intValue("recharge_id") != 0) return {};
+  auto bought = std::ranges::find(*event.gifts, request.id, &BoughtGift::id);
+  if (bought == event.gifts->end()) bought = event.gifts->insert(bought, {request.id, 0});
+  if (row->intValue("buy_type") != 0 && bought->buyCount >= row->intValue("buy_nums")) return {};
+  const auto price = SplitItemRewards(row->strValue("price")).front();
+  if (!TakeSampleResource(server, price.id.value_or(0), static_cast<double>(price.count.value_or(0)))) return {};
+  ++bought->buyCount;
+  return Reward(server, row);
+}
+
+ActivityAwardReply Draw(LocalServer& server, const SSRecruitRequest& request) {
+  const Event event = FindEvent(request.activityId);
+  const bool isSS = event && Find(request.activityId)->ssGift;
+  const auto draws = isSS ? GetActivitySSRecruit(request.activityId) : GetActivitySSSRecruit(request.activityId);
+  const auto draw = static_cast<std::size_t>(request.recruitType);
+  if (!event || draw >= draws.size()) return {};
+  const bool isFree = draw == 0 && std::exchange(event.recruit->isFree, false);
+  if (!isFree && !TakeSampleItems(SplitItemRewards(draws[draw]->strValue("cost")))) return {};
+  const std::int64_t times = draws[draw]->intValue("times");
+  event.recruit->progress += times;
+  return {GrantSampleReward(server, {{.rewardId = isSS ? 171400701 : 171500101, .rewardCount = times}})};
+}
+
+const SampleWorldPart kRecruitEvents([](LocalServer& server) {
+  server.On<SSLoginRewardRequest>([&server](const SSLoginRewardRequest& request) {
+    const auto activity = Find(request.activityId);
+    if (!activity || !activity->ssGift || request.days > activity->ssGift->login.days) return ActivityAwardReply{};
+    auto& claimed = activity->ssGift->login.claimed;
+    if (std::ranges::find(claimed, request.days) != claimed.end()) return ActivityAwardReply{};
+    const auto& rows = TD.getTable("ct_recharge_ss_login").rowsInt("days", request.days);
+    if (rows.empty()) return ActivityAwardReply{};
+    claimed.push_back(request.days);
+    return Reward(server, rows.front());
+  });
+  server.On<SSTaskRewardRequest>([&server](const SSTaskRewardRequest& request) {
+    const Event event = FindEvent(request.activityId);
+    if (!event) return ActivityAwardReply{};
+    return Claim(server, event.task->claimed, event.task->value, TD.getTable(event.taskTable).row(request.id),
+                 event.taskColumn);
+  });
+  server.On<SSGiftRewardRequest>([&server](const SSGiftRewardRequest& request) { return BuyGift(server, request); });
+  server.On<SSProgressRewardRequest>([&server](const SSProgressRewardRequest& request) {
+    const Event event = FindEvent(request.activityId);
+    if (!event) return ActivityAwardReply{};
+    return Claim(server, event.recruit->claimed, event.recruit->progress,
+                 TD.getTable(event.progressTable).row(request.id), "times");
+  });
+  server.On<SSRecruitRequest>([&server](const SSRecruitRequest& request) { return Draw(server, request); });
+});
+
+}  // namespace

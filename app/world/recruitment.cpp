@@ -1,0 +1,147 @@
+// The recruitment of the sample world. Each pool draws by the weights of its drop bag; everybody has a free draw a day.
+#include <algorithm>
+#include <map>
+#include <optional>
+#include <random>
+
+#include "app/world.h"
+#include "app/world/heroes.h"
+#include "app/world/items.h"
+#include "app/world/shop.h"
+#include "game/activity/activity_requests.h"
+#include "game/common/stringutils.h"
+#include "game/items/award.h"
+#include "game/player/config_models.h"
+#include "game/player/recruit.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+
+namespace {
+
+enum Pool { kOrdinary = 1, kSenior, kLimited, kSS, kSSS };
+enum Type { kOne, kTen, kForAdvert };
+
+std::map<int, RecruitPoolRecord> pools;
+std::map<int, SRecruitRecord> events;
+RecruitScoreRecord score;
+std::minstd_rand luck;
+
+// ---- What a draw brings ----
+
+std::int64_t CountFragments(std::int64_t modelId) {
+  const auto item = GetItemById(GetHeroCfgById(modelId)->intValue("shard_exchange_1"));
+  return item ? item->intValue("item_para2") : 0;
+}
+
+// The events give each model once, under its own ID; who has him gets fragments.
+Ref<HeroRecord> AddEventHero(std::int64_t modelId, int star) {
+  if (FindSampleHero(modelId)) {
+    sampleItems[GetHeroCfgById(modelId)->intValue("shard_exchange_1")] += CountFragments(modelId);
+  } else {
+    AddSampleHero(modelId, star)->heroId = modelId;
+  }
+  return MakeRef<HeroRecord>(HeroRecord{.heroId = modelId, .modelId = modelId, .star = star, .initStar = star});
+}
+
+void Give(const ConfigRow& drop, int pool, Award& award) {
+  constexpr int kHero = 4;
+  const std::int64_t id = drop.intValue("drop_prop_id"), count = drop.intValue("num_min");
+  const int star = static_cast<int>(drop.intValue("star"));
+  if (drop.intValue("drop_type") != kHero) {
+    award.items.push_back({.itemId = id, .count = count});
+    sampleItems[id] += count;
+  } else {
+    award.heroes.push_back(pool >= kSS ? AddEventHero(id, star) : AddSampleHero(id, star));
+  }
+}
+
+Ref<ConfigRow> PickDrop(const RecruitDrops& drops) {
+  std::int64_t place = static_cast<std::int64_t>(luck()) % drops.totalWeight;
+  return *std::ranges::find_if(drops.rows, [&](const auto& drop) {
+    place -= drop->intValue("drop_weight");
+    return place < 0;
+  });
+}
+
+// ---- What it costs ----
+
+bool TakeFreeDraw(RecruitPoolRecord& pool, const ConfigRow& row) {
+  constexpr std::int64_t kDay = 86'400'000;  // ms
+  const std::int64_t now = host::clocks.serverTime;
+  if (row.intValue("free_time") < 0 || (pool.freeTimes <= 0 && pool.refreshTime > now)) return false;
+  pool.freeTimes = 0;
+  pool.refreshTime = now + kDay;
+  return true;
+}
+
+bool Pay(LocalServer& server, RecruitPoolRecord& pool, const ConfigRow& row, int type) {
+  if (type == kForAdvert) return ClaimSampleAdvert(server, 10'000 + pool.id);
+  if (type == kOne && events.contains(pool.id) && std::exchange(events[pool.id].isFree, false)) return true;
+  if (type == kOne && TakeFreeDraw(pool, row)) return true;
+  return TakeSampleItems({{row.intValue("required_item"), row.intValue(type == kTen ? "multi_cost" : "single_cost")}});
+}
+
+RecruitReply Draw(LocalServer& server, const RecruitRequest& request) {
+  const auto row = TD.getTable("ct_hero_recruit").row(request.id);
+  const int poolId = static_cast<int>(request.id), count = request.recruitType == kTen ? 10 : 1;
+  const RecruitDrops drops = GetSRecruitCfgs(poolId);
+  if (!row || drops.totalWeight <= 0) return {};
+  RecruitPoolRecord& pool = pools[poolId];
+  if (!Pay(server, pool, *row, request.recruitType)) return {};
+  const auto award = MakeRef<Award>();
+  for (int i = 0; i < count; ++i) Give(*PickDrop(drops), poolId, *award);
+  pool.totalTimes += count;
+  pool.todayRecruitTimes += count;
+  pool.specialTimes = 30 - pool.totalTimes % 30;
+  if (pool.totalTimes >= 30 && !pool.wish) pool.wish = MakeRef<RecruitWish>();
+  for (const auto& hero : award->heroes) {
+    pool.logs.insert(pool.logs.begin(), {.id = hero->modelId, .playerName = server.player.name.value_or("")});
+  }
+  if (events.contains(poolId)) events[poolId].progress += count;
+  score.score += count;
+  return {award, MakeRef<RecruitPoolRecord>(pool), score};
+}
+
+SRecruitRewardReply Claim(const SRecruitRewardRequest& request) {
+  const auto reward = TD.getTable("ct_hero_recruit_sp_progress").row(request.id);
+  const auto event = events.find(request.recruitId);
+  if (!reward || event == events.end() || event->second.progress < reward->intValue("times")) return {};
+  auto& claimed = event->second.claimed;
+  if (std::ranges::find(claimed, request.id) != claimed.end()) return {};
+  claimed.push_back(request.id);
+  const auto award = MakeRef<Award>();
+  for (const ItemCount& item : SplitItemRewards(reward->strValue("reward"))) {
+    award->items.push_back({.itemId = item.id.value_or(0), .count = item.count.value_or(0)});
+    sampleItems[item.id.value_or(0)] += item.count.value_or(0);
+  }
+  return {award, MakeRef<SRecruitRecord>(event->second)};
+}
+
+const SampleWorldPart kRecruitment([](LocalServer& server) {
+  pools.clear();
+  for (const int pool : {kOrdinary, kSenior, kLimited, kSS, kSSS}) pools[pool] = {.id = pool, .specialTimes = 30};
+  pools[kOrdinary].freeTimes = 1;
+  pools[kOrdinary].logs = {{.id = 3006, .playerName = "Commander 2004"},
+                           {.id = 130120001, .num = 2, .playerName = "Commander 2007"}};
+  pools[kSenior].refreshTime = host::clocks.serverTime + 3'600'000;
+  pools[kSenior].logs = {{.id = 4001, .playerName = "Commander 2001"}};
+  pools[kLimited].limitTimes = true;
+  events = {{kSS, {.id = kSS, .round = 1, .progress = 8, .isFree = true}}, {kSSS, {.id = kSSS, .round = 1}}};
+  score = {.score = 20};
+  luck.seed(1);
+
+  server.On<RecruitStateRequest>([](const auto&) {
+    RecruitStateReply reply{.scoreInfo = score};
+    for (const auto& [id, pool] : pools) reply.recruitInfo.push_back(MakeRef<RecruitPoolRecord>(pool));
+    for (const auto& [id, event] : events) reply.sRecruitInfo.push_back(MakeRef<SRecruitRecord>(event));
+    return reply;
+  });
+  server.On<RecruitRequest>([&server](const RecruitRequest& request) { return Draw(server, request); });
+  server.On<SRecruitRewardRequest>(Claim);
+  server.On<SRecruitHeroRequest>([](const SRecruitHeroRequest& request) {
+    pools[request.recruitId].hopeModelId = request.heroModelId;
+    return EmptyReply{};
+  });
+});
+
+}  // namespace

@@ -1,0 +1,6 @@
+// Window 701 founds an alliance, or changes the settings of the player's own one.
+#pragma once
+
+struct AllianceSettingsParam {
+  bool isCreate = false;
+};

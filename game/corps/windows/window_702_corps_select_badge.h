@@ -1,0 +1,11 @@
+// Window 702 puts an alliance's emblem together. For an alliance that stands it also pays for the new one.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+struct AllianceBadgeParam {
+  bool isCreate = false;                     // the alliance is being founded
+  std::int64_t curMidId = 0, curIconId = 0;  // back and front part: rows of ct_corps
+  std::function<void(std::int64_t midId, std::int64_t frontId)> callback;
+};

@@ -1,0 +1,30 @@
+// Window 710, the bubble beside a player in the alliance's windows: what can be done with him. Whoever opens it decides
+// what it offers.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "game/corps/enums.h"
+#include "game/player/player_records.h"
+#include "host/ref.h"
+#include "host/ui/geometry.h"
+
+struct AllianceRecord;
+
+struct MemberOperationParam {
+  int oprationType = CORPS_OPRATION_TYPE::lookInfo;
+  std::int64_t oprationPlayerId = 0;
+  std::string oprationPlayerName;
+  int oprationPlayerTitle = 0;  // of CORPS_JOB_TYPE
+
+  // For the private chat.
+  int oprationPlayerLevel = 0;
+  CosmeticRecord oprationPlayerHeadIcon, oprationPlayerHeadFrame;
+  Ref<AllianceRecord> oprationPlayerAlliance;
+
+  // What a change of title offers beside the kick.
+  bool isCanUpTitle = false, isCanDownTitle = false, isTransferLeader = false;
+
+  Point position;  // in window space
+};

@@ -1,0 +1,169 @@
+#include "game/heroes/windows/roster/special_recruit_page.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/activity/activity_requests.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/heroes/windows/roster/recruit_draws.h"
+#include "game/icons/hero_icons.h"
+#include "game/icons/item_icon.h"
+#include "game/items/award.h"
+#include "game/items/items.h"
+#include "game/player/recruit.h"
+#include "game/tips/hero_tips.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+bool IsClaimed(const SRecruitRecord& event, const ConfigRow& reward) {
+  return std::ranges::find(event.claimed, reward.intValue("id")) != event.claimed.end();
+}
+
+RewardEntry GetFirstReward(const ConfigRow& reward) {
+  const ItemCount first = reward.Parsed("reward", SplitItemRewards).front();
+  return {.rewardId = first.id.value_or(0), .rewardCount = first.count, .skin = "reward"};
+}
+
+}  // namespace
+
+void SpecialRecruitPage::InitView(WindowBase& window, const Ref<Node>& panel, int poolId) {
+  window_ = &window;
+  panel_ = panel;
+  poolId_ = poolId;
+  panel_->setVisible(false);
+  panel_->At("wish_label")->setString(tr("loc_recruit_choose_hero"));
+  panel_->OnClick([this](const Ref<Node>& button) { OnClick(button); });
+  panel_->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
+    if (node == panel_ && animation == "open" && playedDraw_) SendDraw(*std::exchange(playedDraw_, {}));
+  };
+  heroList_ = CreateList(panel_->At("hero_slider"),
+                         {.count = [this] { return Count(heroes_); },
+                          .file = "item_recruit_wish_hero.ani",
+                          .heights = {60},
+                          .show = [this](int index, const Ref<Node>& row) { ShowHero(*heroes_[index], row); },
+                          .click =
+                              [this](int index, const Ref<Node>& button) {
+                                if (button->buttonType() == "choose") {
+                                  ChooseHero(*heroes_[index]);
+                                } else {
+                                  ShowHeroTips(button, heroes_[index]->intValue("hero_id"));
+                                }
+                              },
+                          .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  rewardList_ = CreateList(panel_->At("reward_slider"),
+                           {.count = [this] { return Count(rewards_); },
+                            .file = "item_recruit_progress_reward.ani",
+                            .heights = {60},
+                            .show = [this](int index, const Ref<Node>& row) { ShowReward(*rewards_[index], row); },
+                            .click =
+                                [this](int index, const Ref<Node>& button) {
+                                  if (button->buttonType() == "claim") {
+                                    RequestSReceuitReward({.recruitId = poolId_, .id = rewards_[index]->intValue("id")},
+                                                          window_->WhileOpen([this] { Show(); }));
+                                  } else {
+                                    ShowRewardItemView(button, GetFirstReward(*rewards_[index]));
+                                  }
+                                },
+                            .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+}
+
+void SpecialRecruitPage::UpdateView(bool skipAnimation, bool isPush) {
+  skipAnimation_ = skipAnimation;
+  panel_->setVisible(true);
+  if (isPush) panel_->playAnimation("Push");
+  Show();
+}
+
+void SpecialRecruitPage::ClearView() {
+  playedDraw_.reset();
+  panel_->setVisible(false);
+}
+
+// ---- What it shows ----
+
+void SpecialRecruitPage::Show() {
+  const auto event = GetSRecruitInfo(poolId_);
+  const auto pool = TD.getTable("ct_hero_recruit").row(poolId_);
+  heroes_ = GetSRecruitHeroes(poolId_);
+  rewards_ = event ? GetSRecruitProgress(poolId_, event->round) : std::vector<Ref<ConfigRow>>();
+  heroList_->refresh();
+  rewardList_->refresh();
+  panel_->At("progress_label")->setString(tr("loc_recruit_draws", {event ? event->progress : 0}));
+  for (const auto& [path, type] : {std::pair{"one_btn", RecruitType::single}, {"ten_btn", RecruitType::ten}}) {
+    const Ref<Node> button = panel_->At(path);
+    button->setVisible(static_cast<bool>(pool));
+    if (!pool) continue;
+    const bool isFree = type == RecruitType::single && event && event->isFree;
+    const RecruitCost cost = GetRecruitCost(*pool, type);
+    button->setSkin(isFree ? "green_xc1" : "yellow_xc1");
+    button->At("btn_label")->setString(isFree ? tr("loc_commander_recruit_free") : GetRecruitCostText(cost));
+    button->At("reddot")->setVisible(isFree);
+  }
+}
+
+void SpecialRecruitPage::ShowHero(const ConfigRow& hero, const Ref<Node>& row) {
+  const std::int64_t modelId = hero.intValue("hero_id");
+  const auto record = UpdateRecruitBuyNum(poolId_);
+  ShowHeroHeadIcon(row->At("icon_anim"), {.heroModelId = modelId, .level = 1});
+  row->At("name_label")->setString(Local::GetCommanderName(modelId));
+  row->At("choose_btn")->setSkin(record && record->hopeModelId == modelId ? "select" : "ordinary");
+}
+
+void SpecialRecruitPage::ShowReward(const ConfigRow& reward, const Ref<Node>& row) {
+  const auto event = GetSRecruitInfo(poolId_);
+  const bool isClaimed = IsClaimed(*event, reward), isReached = event->progress >= reward.intValue("times");
+  RewardEntry entry = GetFirstReward(reward);
+  if (isClaimed) entry.skin = "collected";
+  UpdateRewardIcon(row->At("icon_anim"), entry);
+  row->At("times_label")->setString(ToText(reward.intValue("times")));
+  row->At("claim_btn")->setVisible(isReached && !isClaimed);
+}
+
+// ---- What the player does ----
+
+void SpecialRecruitPage::OnClick(const Ref<Node>& button) {
+  if (button->buttonType() == "one") StartDraw(RecruitType::single);
+  if (button->buttonType() == "ten") StartDraw(RecruitType::ten);
+}
+
+void SpecialRecruitPage::StartDraw(int recruitType) {
+  const auto event = GetSRecruitInfo(poolId_);
+  const bool isFree = recruitType == RecruitType::single && event && event->isFree;
+  const RecruitCost cost = GetRecruitCost(*TD.getTable("ct_hero_recruit").row(poolId_), recruitType);
+  if (!isFree && !cost.sufficient) {
+    return GlobleFunc.ShowWarningMessageOnMessageLayer(
+        tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(cost.itemId)}));
+  }
+  if (!HasRoomForHeroes(CountDraws(recruitType))) return;
+  if (skipAnimation_) return SendDraw(recruitType);
+  playedDraw_ = recruitType;
+  panel_->playAnimation("open");
+}
+
+void SpecialRecruitPage::SendDraw(int recruitType) {
+  const auto event = GetSRecruitInfo(poolId_);
+  const bool isFree = recruitType == RecruitType::single && event && event->isFree;
+  const RecruitCost cost = GetRecruitCost(*TD.getTable("ct_hero_recruit").row(poolId_), recruitType);
+  RequestSRecruitStart({.id = poolId_, .recruitType = recruitType},
+                       [=, show = window_->WhileOpen([this] { Show(); })](const RecruitReply& reply) {
+                         if (reply.recruitInfo) UpdateRecruitInfo(reply.recruitInfo);
+                         if (!isFree) PayItems({{cost.itemId, cost.requireNum}});
+                         ::ShowReward(reply.award);
+                         RequestSyncCommanderData(show);  // the event's own state
+                       });
+}
+
+void SpecialRecruitPage::ChooseHero(const ConfigRow& hero) {
+  const std::int64_t modelId = hero.intValue("hero_id");
+  RequestSReceuitHero({.recruitId = poolId_, .heroModelId = modelId},
+                      [pool = poolId_, modelId, show = window_->WhileOpen([this] { Show(); })]() mutable {
+                        if (const auto record = UpdateRecruitBuyNum(pool)) record->hopeModelId = modelId;
+                        show();
+                      });
+}

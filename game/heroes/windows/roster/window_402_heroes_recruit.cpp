@@ -1,0 +1,380 @@
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "game/activity/activity_requests.h"
+#include "game/activity/data_activity_server.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/flip_x.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/safe_area.h"
+#include "game/common/stringutils.h"
+#include "game/common/texture_pool.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_208_custom_rule.h"
+#include "game/guide/focus.h"
+#include "game/heroes/windows/roster/recruit_window.h"
+#include "game/heroes/windows/roster/window_404_heroes_reward.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/player/config_models.h"
+#include "game/player/func_unlock.h"
+#include "game/player/recruit.h"
+#include "game/shop/data_shop.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+#include "host/platform.h"
+
+using namespace EVENT_TYPE;
+
+namespace {
+
+constexpr int kWishList = 950, kActivity = 951, kScoreShop = 952;
+
+constexpr RecruitPoolLook kLooks[] = {
+    {RecruitPool::ordinary, "idle", "book_ordinary1", "recruit2", "skin2"},
+    {RecruitPool::senior, "idle", "book_senior1", "recruit", "skin1"},
+    {RecruitPool::limited, "idle", "book_activity1", "recruit", "skin2"},
+    {RecruitPool::ss, "ss", nullptr, "ss_unbox", nullptr},
+    {RecruitPool::sss, "sss", nullptr, "sss_unbox", nullptr},
+};
+
+// What reads from left to right within the mirrored page.
+constexpr const char* kLabels[] = {"left_top/back_btn/btn_label",
+                                   "skip_anim/btn_label",
+                                   "broadcast_anim/title_label",
+                                   "reward_anim/title_label",
+                                   "main_anim/special_label",
+                                   "main_anim/countdown_label",
+                                   "main_anim/times_label",
+                                   "main_anim/reward_btn/btn_label",
+                                   "main_anim/btn_anim/one_btn/btn_label",
+                                   "main_anim/btn_anim/ten_btn/btn_label",
+                                   "main_anim/btn_anim/ad_btn/btn_label"};
+
+bool IsListed(const ConfigRow& pool) {
+  switch (pool.intValue("id")) {
+    case RecruitPool::ordinary:
+    case RecruitPool::senior:
+    case RecruitPool::limited: {
+      const std::string& start = pool.strValue("start_date");
+      if (start == "0") return true;
+      const std::int64_t now = timeutils::GetCurrentTime();
+      return timeutils::ToUnixTimeStamp(start) <= now && now <= timeutils::ToUnixTimeStamp(pool.strValue("over_date"));
+    }
+    case RecruitPool::ss: return IsFuncOpen(FUNC_UNLOCK_TYPE::funcSS);
+    case RecruitPool::sss: return IsFuncOpen(FUNC_UNLOCK_TYPE::funcSSS);
+    default: return false;
+  }
+}
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+}  // namespace
+
+// ---- Opening and closing ----
+
+void WindowHeroesRecruit::InitUI() {
+  SetZOrderLayer(1);
+  AlignCenter();
+  SetAcceptBackKey(false);
+  LoadLayout("ui_commander_recruit.ani");
+  PlaceInSafeArea(root->At("left_top"), {0, 1});
+  PlaceInSafeArea(root->At("right_top"), {1, 1});
+  root->At("left_top/back_btn/btn_label")->setString(tr("loc_hud_recruit_button"));
+  root->At("main_anim/reward_btn/btn_label")->setString(tr("loc_commander_recruit_reward"));
+  root->At("reward_anim/title_label")->setString(tr("loc_commander_recruit_reward"));
+  root->At("broadcast_anim/title_label")->setString(tr("loc_commander_recruit_show"));
+  root->At("skip_anim/btn_label")->setString(tr("loc_commander_recruit_skip"));
+  root->At("reward_anim")->setVisible(false);
+  freeDraw_.emplace(root->At("main_anim/countdown_label"));
+  CreateLists();
+  ssPage_.InitView(*this, root->At("ss_anim"), RecruitPool::ss);
+  sssPage_.InitView(*this, root->At("sss_anim"), RecruitPool::sss);
+
+  root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
+  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
+    if (node != root) return;
+    if (animation == "idle") UpdateFlipX();
+    if (animation == "book_anim" && playedDraw_) SendDraw(*std::exchange(playedDraw_, {}));
+  };
+  callbackOnUpdate = [this](double) { OnUpdate(); };
+}
+
+void WindowHeroesRecruit::OnOpenWindow(const WindowParam& param) {
+  WindowBase::OnOpenWindow(param);
+  focusLayer_.reset();
+  playedDraw_.reset();
+  selectPoolId_ = ReadParam<HeroesRecruitParam>(param)->selectPoolId;
+  if (GetLook().poolId != selectPoolId_) selectPoolId_ = RecruitPool::ordinary;  // no pool that this version knows
+  BuildPoolList();
+  BuildPreview();
+  if (IsBookPage()) root->playAnimation(GetLook().idle);
+  UpdateUI();
+  const auto enter = [this] {
+    Post(e_event_trigger_event_enter_hero_recruit_ui);
+    OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = OnGetWindowType()});
+    if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin(GetLook().resourceBar);
+  };
+  scheduleOnce(enter, 0.01, "enter");
+}
+
+void WindowHeroesRecruit::GoBack() {
+  WindowBase::GoBack();
+  if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("hud");
+  ssPage_.ClearView();
+  sssPage_.ClearView();
+}
+
+// ---- Pools ----
+
+const RecruitPoolLook& WindowHeroesRecruit::GetLook() const {
+  const auto look = std::ranges::find(kLooks, selectPoolId_, &RecruitPoolLook::poolId);
+  return look == std::end(kLooks) ? kLooks[0] : *look;
+}
+
+Ref<ConfigRow> WindowHeroesRecruit::GetPool() const { return TD.getTable("ct_hero_recruit").row(selectPoolId_); }
+
+void WindowHeroesRecruit::BuildPoolList() {
+  pools_.clear();
+  for (const auto& pool : TD.getTable("ct_hero_recruit").m_rows) {
+    if (IsListed(*pool)) pools_.push_back(static_cast<int>(pool->intValue("id")));
+  }
+}
+
+void WindowHeroesRecruit::ShowTab(int poolId, const Ref<Node>& row) {
+  row->setSkin(ToText(poolId));
+  row->playAnimation(poolId == selectPoolId_ ? "Push" : "Release", -1, true);
+  row->At("btn")->SetButton("tab", ToText(poolId));
+  row->At("name_label")->setString(Local::GetCommanderRecruitPoolName(poolId));
+  LabelFlipXAdaptation(row->At("name_label"));
+  const bool isRed = poolId <= RecruitPool::limited ? IsShowRecruitPageRedPoint(poolId) : GetSRecruitRed(poolId);
+  row->At("reddot")->setVisible(isRed);
+}
+
+void WindowHeroesRecruit::TapTab(int poolId, YXButtonEvent event) {
+  if (event == YXButtonEventTouchUpOutside) return tabs_->refresh();  // it looked pressed
+  if (event != YXButtonEventClick) return;
+  if (focusLayer_) return tabs_->refresh();
+  selectPoolId_ = poolId;
+  playedDraw_.reset();
+  if (IsBookPage()) {
+    BuildPreview();
+    root->playAnimation(GetLook().idle);
+  }
+  UpdateUI(true);
+}
+
+// ---- The page ----
+
+void WindowHeroesRecruit::UpdateUI(bool isPush) {
+  const bool isBookPage = IsBookPage(), isPreview = isBookPage && isPreview_;
+  root->At("main_anim")->setVisible(isBookPage && !isPreview);
+  root->At("broadcast_anim")->setVisible(isBookPage);
+  root->At("reward_anim")->setVisible(isPreview);
+  root->At("reward_anim/bound_btn")->setEnabled(isPreview);
+  root->At("skip_anim")->setSkin(skipAnimation_ ? "activation" : "not_activation");
+  tabs_->refresh();
+  if (isBookPage) {
+    UpdateButtons();
+    root->At("broadcast_anim")->setSkin(GetLook().broadcast);
+    UpdateBroadcast();
+    if (isPreview) {
+      previewList_->refresh(true);
+      root->pauseAnimation();
+      root->At("reward_anim")->playAnimation("Push");
+    } else {
+      root->resumeAnimation();
+    }
+  } else {
+    root->playAnimation(GetLook().idle);
+  }
+  for (const auto& [pool, page] : {std::pair{RecruitPool::ss, &ssPage_}, {RecruitPool::sss, &sssPage_}}) {
+    if (selectPoolId_ == pool) {
+      page->UpdateView(skipAnimation_, isPush);
+    } else {
+      page->ClearView();
+    }
+  }
+  if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin(GetLook().resourceBar);
+  UpdateFlipX();
+}
+
+void WindowHeroesRecruit::UpdateFlipX() {
+  NodeFlipXAdaptation(root);
+  for (const char* label : kLabels) LabelFlipXAdaptation(root->At(label));
+}
+
+// Without a record the free draw stays as it stood.
+void WindowHeroesRecruit::UpdateFreeDraw() {
+  const Ref<Node> special = root->At("main_anim/special_label");
+  special->setVisible(selectPoolId_ == RecruitPool::senior);
+  const auto record = GetRecruitInfo(selectPoolId_);
+  if (!record) return;
+  special->setString(tr("loc_commander_recruit_normal_special_count", {record->specialTimes}));
+  freeDraw_->Start(*record);
+}
+
+void WindowHeroesRecruit::UpdateButtons() {
+  const auto pool = GetPool();
+  if (!pool) return;
+  UpdateFreeDraw();
+  const bool isFree = freeDraw_->IsFree(*pool);
+  advert_ = isFree ? std::nullopt : FindAdvert();
+  isAdvertSpent_ = advert_ && !gShopData.adFree && advert_->IsReady();
+  const bool looksFree = isFree || isAdvertSpent_, offersAdvert = advert_ && !isAdvertSpent_;
+
+  const Ref<Node> buttons = root->At("main_anim/btn_anim");
+  buttons->setSkin(offersAdvert ? "skin2" : "skin1");
+  const Ref<Node> one = buttons->At("one_btn"), ten = buttons->At("ten_btn"), ad = buttons->At("ad_btn");
+  one->setSkin(looksFree ? "green_xc1" : "yellow_xc1");
+  one->At("btn_label")
+      ->setString(looksFree ? tr("loc_commander_recruit_free")
+                            : GetRecruitCostText(GetRecruitCost(*pool, RecruitType::single)));
+  one->At("reddot")->setVisible(looksFree);
+  ad->setVisible(offersAdvert);
+  if (offersAdvert) {
+    ad->setSkin("green_xc1");
+    ad->At("btn_label")
+        ->setString(tr("loc_adv_button_" + ToText(advert_->id), {advert_->limit - advert_->watched, advert_->limit}));
+    ad->At("reddot")->setVisible(gShopData.adFree);
+    buttons->At("ad_tips_label")->setString("");
+  }
+  const RecruitCost cost = GetRecruitCost(*pool, RecruitType::ten);
+  ten->At("btn_label")->setString(GetRecruitCostText(cost));
+  ten->At("reddot")->setVisible(cost.sufficient);
+
+  RecruitTexPool.ShowFrame(root->At("main_anim/bg"), pool->strValue("bg_img"));
+  root->At("main_anim/static_book")->setSkin(GetLook().book);
+  root->At("main_anim/times_label")->setString(tr("loc_commander_recruit_times", {pool->intValue("multi_times")}));
+}
+
+std::optional<WindowHeroesRecruit::Advert> WindowHeroesRecruit::FindAdvert() const {
+  if (selectPoolId_ != RecruitPool::ordinary && selectPoolId_ != RecruitPool::senior) return {};
+  Advert advert{.id = 10'000 + selectPoolId_};
+  const auto row = TD.getTable("ct_advertisment_config").row(advert.id);
+  if (!row || !AdvertismentIsShow(row)) return {};
+  const AdvertCounts counts = GetFuncAdvertismentById(advert.id);
+  advert.watched = counts.watched;
+  advert.claimed = counts.claimed;
+  advert.limit = static_cast<int>(row->intValue("daily_limited"));
+  return advert.claimed < advert.limit ? std::optional(advert) : std::nullopt;
+}
+
+void WindowHeroesRecruit::OnUpdate() {
+  if (!IsBookPage()) return;
+  ReportActivityEnd();
+  if (freeDraw_->HasEnded()) UpdateUI();
+}
+
+// ---- Buttons ----
+
+void WindowHeroesRecruit::OnButton(const Ref<Node>& button, YXButtonEvent event) {
+  const std::string& type = button->buttonType();
+  if (type == "tab") return TapTab(GetButtonNumber(*button), event);
+  if (event != YXButtonEventClick) return;
+  if (focusLayer_ && !FollowFocus(focusLayer_, button)) return;
+  if (type == "back") {
+    GoBack();
+    Post(e_event_trigger_event_hero_recruit_close);
+  } else if (type == "reward" || type == "fanhui") {
+    isPreview_ = type == "reward";
+    UpdateUI();
+  } else if (type == "skip") {
+    skipAnimation_ = !skipAnimation_;
+    UpdateUI();
+  } else if (type == "yici") {
+    RecruitHeroes(isAdvertSpent_ ? RecruitType::advert : RecruitType::single);
+  } else if (type == "duoci") {
+    RecruitHeroes(RecruitType::ten);
+  } else if (type == "ad") {
+    RecruitHeroes(RecruitType::advert);
+  } else if (type == "leiji") {
+    OpenActivity();
+  } else if (type == "jifen") {
+    OpenWindow(kScoreShop);
+  } else if (type == "card") {
+    OpenWishList();
+  } else if (type == "xinxi") {
+    OpenWindow(208, RuleTextParam{.title = tr("loc_intro"),
+                                  .content = tr("loc_commander_recruit_info_" + ToText(selectPoolId_))});
+  }
+}
+
+void WindowHeroesRecruit::OpenWishList() {
+  constexpr int kDrawsThatOpenIt = 8;
+  const auto record = GetRecruitInfo(selectPoolId_);
+  if (!record) return;
+  if (record->wish) {
+    OpenWindow(kWishList);
+    return;
+  }
+  const std::int64_t needed = ToWholeNumber(GetHeroCommonCfg(kDrawsThatOpenIt)).value_or(0);
+  GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_recruit_wishlist_open_tips", {needed - record->totalTimes}));
+}
+
+// ---- The activity that rewards the number of draws ----
+
+void WindowHeroesRecruit::OpenActivity() {
+  const auto activity = GetActivityByModuleId(ActivityType::recruitLimit);
+  if (!activity) return;
+  RequestActivityById(activity->activityId, WhileOpen([this] { OpenWindow(kActivity); }));
+}
+
+void WindowHeroesRecruit::TakeActivity() {
+  activity_ = GetActivityByModuleId(ActivityType::recruitLimit);
+  if (!activity_) return;
+  RequestActivityById(activity_->activityId,
+                      WhileOpen([this] { activity_ = GetActivityByModuleId(ActivityType::recruitLimit); }));
+}
+
+void WindowHeroesRecruit::ReportActivityEnd() {
+  constexpr int kEndless = -1;
+  if (!activity_ || isActivityEndReported_ || activity_->endTime == kEndless) return;
+  if (activity_->endTime * 1000 > static_cast<double>(GameNetRequest.getServerTime())) return;
+  isActivityEndReported_ = true;
+  RequestActivityOverSendReward({.activityId = activity_->activityId}, WhileOpen([this] { UpdateUI(); }));
+}
+
+// ---- Events ----
+
+bool WindowHeroesRecruit::OnDoEvent(const Event& event) {
+  const auto point = [this](const char* button) { focusLayer_ = HoldFocus(root->At(button)); };
+  switch (event.GetEvent()) {
+    case e_event_type_commander_recruit_updated:
+    case e_event_type_lua_view_goback:
+    case e_event_type_activity_chanage_hero_update:
+    case e_event_type_update_func_advertisment: UpdateUI(); break;
+    case e_event_type_commander_recruit_finish: {
+      const int next = TakeTableFromAddress<RecruitFinishedParam>(event.tableAddress)->recruitType;
+      if (next < 0) {
+        ReturnToIdle();
+      } else {
+        RecruitHeroes(next);
+      }
+      TakeActivity();
+      break;
+    }
+    case e_event_type_hero_recruit_error: ReturnToIdle(); break;
+    case e_event_type_res_bar_restore:
+      if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin(GetLook().resourceBar);
+      break;
+    case e_event_ss_recruit_log:
+      if (selectPoolId_ <= RecruitPool::senior) UpdateBroadcast();
+      break;
+
+    // ---- The guide ----
+    case e_event_trigger_action_focus_recruit_one_button: point("main_anim/btn_anim/one_btn"); break;
+    case e_event_trigger_action_focus_recruit_close_button: point("left_top/back_btn"); break;
+    case e_event_trigger_action_guide_end: focusLayer_.reset(); break;
+    default: break;
+  }
+  return true;
+}
+
+namespace {
+const RegisterWindow<WindowHeroesRecruit> kHeroesRecruit(402);
+}

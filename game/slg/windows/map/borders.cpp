@@ -1,0 +1,187 @@
+// Territories: the ground is owned by chunks of 10 by 10 tiles, and every owned area has an outline in its owner's
+// colour.
+//
+// On the screen a chunk is a diamond. It draws a line along each side behind which another owns the ground, a corner
+// where two such lines meet, and a small piece at the notch where its lines and a neighbour's meet.
+#include <algorithm>
+
+#include "game/common/logger.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/windows/map/slg_map.h"
+#include "host/enums.h"
+
+namespace {
+
+// The chunks around one, clockwise from its top corner, as bits.
+enum Neighbour : unsigned {
+  kTop = 1,
+  kUpperRight = 2,
+  kRight = 4,
+  kLowerRight = 8,
+  kBottom = 16,
+  kLowerLeft = 32,
+  kLeft = 64,
+  kUpperLeft = 128
+};
+struct Step {
+  Neighbour neighbour;
+  int x, y;  // chunks
+};
+constexpr Step kSteps[] = {{kTop, -1, -1},  {kUpperRight, 0, -1}, {kRight, 1, -1}, {kLowerRight, 1, 0},
+                           {kBottom, 1, 1}, {kLowerLeft, 0, 1},   {kLeft, -1, 1},  {kUpperLeft, -1, 0}};
+
+// From the middle of a corner's tile: so many halves of a tile, and a few units by which the pictures fit.
+struct Offset {
+  double halvesX, x, halvesY, y;
+};
+
+// A line goes from its corner to the next one, and is shorter where a corner piece stands.
+struct Line {
+  Offset afterCorner;    // where it begins then
+  unsigned first, last;  // the neighbours that decide about corner pieces at its ends
+  double scales[4];      // with both, with the first, with the last, with none
+};
+
+struct Piece {
+  const char* name;
+  const char* picture;
+  double skewX, skewY;
+  TilePoint corner;          // its tile in the chunk
+  unsigned different, same;  // the neighbours that must be
+  Offset offset;
+  const Line* line = nullptr;
+};
+
+constexpr const char *kCorner = "base_tile/map_basetile_edge_a.png", *kSide = "base_tile/map_basetile_edge_b.png",
+                     *kNotch = "base_tile/map_basetile_edge_c.png";
+constexpr TilePoint kTopTile{0, 0}, kRightTile{9, 0}, kBottomTile{9, 9}, kLeftTile{0, 9};
+
+constexpr Line kRightTop{{0, 26.09, 0, -7.68}, kUpperLeft, kLowerRight, {4.46, 5.5, 5.46, 6.505}};
+constexpr Line kRightBottom{{0, -10.1, 0, -18.35}, kUpperRight, kLowerLeft, {4.445, 5.505, 5.448, 6.504}};
+constexpr Line kLeftBottom{{0, -26.1, 0, 7.75}, kLowerRight, kUpperLeft, {4.44, 5.5, 5.448, 6.505}};
+constexpr Line kLeftTop{{0, 10.63, 0, 18.17}, kLowerLeft, kUpperRight, {4.45, 5.505, 5.45, 6.507}};
+
+constexpr Piece kPieces[] = {
+    {"up_angle", kCorner, -54.51, 324.6, kTopTile, kUpperRight | kUpperLeft, 0, {0, 0, 1, -1}},
+    {"right_top_line", kSide, 54.92, 34.84, kTopTile, kUpperRight, 0, {0, -0.2, 1, -1.1}, &kRightTop},
+    {"right_angle", kCorner, 55.09, 34.51, kRightTile, kUpperRight | kLowerRight, 0, {1, -1, 0, 0}},
+    {"bottom_angle", kCorner, -234.51, 144.6, kBottomTile, kLowerRight | kLowerLeft, 0, {0, 0.05, -1, 1.05}},
+    {"right_bottom_line", kSide, 124.34, 145.13, kRightTile, kLowerRight, 0, {1, -1.2, 0, 0.1}, &kRightBottom},
+    {"left_angle", kCorner, -124.91, -145.49, kLeftTile, kLowerLeft | kUpperLeft, 0, {-1, 1.45, 0, -0.15}},
+    {"left_bottom_line", kSide, -125.08, -145.16, kBottomTile, kLowerLeft, 0, {0, 0, -1, 1}, &kLeftBottom},
+    {"left_top_line", kSide, -54.96, -34.82, kLeftTile, kUpperLeft, 0, {-1, 1.55, 0, -0.25}, &kLeftTop},
+    {"up_out_angle", kNotch, -55.51, 324.6, kTopTile, kTop, kUpperLeft | kUpperRight, {0, 1.3, 1, -0.2}},
+    {"right_out_angle", kNotch, 54.50, 34.51, kRightTile, kRight, kUpperRight | kLowerRight, {1, 0, 0, -0.9}},
+    {"bottom_out_angle", kNotch, -235.51, 144.6, kBottomTile, kBottom, kLowerLeft | kLowerRight, {0, -1.3, -1, 0.1}},
+    {"left_out_angle", kNotch, -124.91, -145.49, kLeftTile, kLeft, kLowerLeft | kUpperLeft, {-1, -0.13, 0, 0.975}},
+};
+
+// ---- Who owns what ----
+
+bool HasTerritories(int sceneType) {
+  return sceneType == SCENE_TYPE::SCENE_SLG_KVK || sceneType == SCENE_TYPE::SCENE_SLG_CAPITAL;
+}
+
+// Chunks are counted row by row. Nobody minds the end of a row: behind it comes the next one.
+std::int64_t GetNeighbour(std::int64_t chunk, const Step& step, int sceneType) {
+  const int row = sceneType == SCENE_TYPE::SCENE_SLG_CAPITAL ? 41 : 35;
+  return chunk + step.x + static_cast<std::int64_t>(step.y) * row;
+}
+
+unsigned FindOtherOwners(std::int64_t chunk, std::int64_t owner, int sceneType) {
+  unsigned others = 0;
+  for (const Step& step : kSteps) {
+    const auto found = gSLGData.slgChunkMap.find(GetNeighbour(chunk, step, sceneType));
+    if (found == gSLGData.slgChunkMap.end() || found->second != owner) others |= step.neighbour;
+  }
+  return others;
+}
+
+// Nothing for an alliance that isn't known.
+std::optional<std::uint32_t> FindColor(std::int64_t owner, int sceneType) {
+  constexpr std::uint32_t kPalette[] = {0x78d7ff, 0x4cffdf, 0x0e97ff, 0xf4ff22, 0xffca0a, 0xff0000, 0xff5a78, 0xa058ff,
+                                        0xff0096, 0xff6600, 0x000000, 0x7d2714, 0x273d92, 0x248145, 0x827c0e, 0xeada91};
+  const auto pick = [&](std::int64_t number, std::int64_t last, std::uint32_t other) {
+    return number >= 1 && number <= last ? kPalette[number - 1] : other;
+  };
+  if (sceneType == SCENE_TYPE::SCENE_SLG_CAPITAL) {
+    constexpr std::int64_t kFirstBuilding = 2101;
+    constexpr std::uint32_t kOther = 0xffffff;
+    if (owner < 0) return kOther;  // the ground of a building
+    const SLGMapAlliance* alliance = GetCapitalAlliInfoByAlliId(owner);
+    if (!alliance) return {};
+    const std::int64_t building = alliance->firstCfgId != 0 ? alliance->firstCfgId : kFirstBuilding;
+    return pick(building - kFirstBuilding + 1, 10, kOther);
+  }
+  const SLGMapAlliance* alliance = GetSLGKVKAlliInfoByAlliId(owner);
+  if (!alliance) return {};
+  const auto base = GetSLGBuildingCfgById(alliance->baseCfgId);
+  return pick(base ? base->intValue("building_zone") : 0, std::size(kPalette), 0xff0096);
+}
+
+}  // namespace
+
+void WindowSLGUnionMap::UpdateKVKAlliOccupyLine(const std::map<std::int64_t, std::int64_t>& chunkMap) {
+  if (!HasTerritories(sceneType)) return;
+  for (const auto& [chunk, owner] : chunkMap) UpdateOneTileOccupyLine(chunk, owner);
+}
+
+// What has changed also changes the outlines around it.
+void WindowSLGUnionMap::UpdatePartKVKAlliOccupyLine() {
+  if (!HasTerritories(sceneType)) return;
+  std::map<std::int64_t, std::int64_t> chunks = gSLGData.updateSLGChunkMap;
+  for (const auto& [chunk, owner] : gSLGData.updateSLGChunkMap) {
+    for (const Step& step : kSteps) {
+      const auto neighbour = gSLGData.slgChunkMap.find(GetNeighbour(chunk, step, sceneType));
+      if (neighbour != gSLGData.slgChunkMap.end()) chunks.insert(*neighbour);
+    }
+  }
+  UpdateKVKAlliOccupyLine(chunks);
+}
+
+void WindowSLGUnionMap::UpdateOneTileOccupyLine(std::int64_t tileId, std::int64_t alliId) {
+  const auto chunk = layout->tileData.find(tileId);
+  if (chunk == layout->tileData.end()) return;
+  if (alliId == 0) {
+    const auto drawn = borderPieces.find(tileId);
+    if (drawn == borderPieces.end()) return;
+    for (const Ref<Node>& piece : drawn->second) {
+      if (piece) piece->setVisible(false);
+    }
+    return;
+  }
+  const auto color = FindColor(alliId, sceneType);
+  if (!color) return logger.debug("nothing is known of the owner %lld", static_cast<long long>(alliId));
+
+  const unsigned others = FindOtherOwners(tileId, alliId, sceneType);
+  auto& nodes = borderPieces[tileId];
+  for (std::size_t i = 0; i < std::size(kPieces); ++i) {
+    const Piece& piece = kPieces[i];
+    Ref<Node>& node = nodes[i];
+    if ((others & piece.different) != piece.different || (others & piece.same) != 0) {
+      if (node) node->setVisible(false);
+      continue;
+    }
+    const bool isNew = !node;
+    if (isNew) {
+      node = Node::create();
+      node->setName(std::to_string(tileId) + piece.name);
+      node->changeTextureName(piece.picture);
+      node->setSkewX(piece.skewX);
+      node->setSkewY(piece.skewY);
+      node->setAnchorPoint(piece.line ? Point{0, 1} : Point{1, 1});
+      kvkAlliLineNode->addChild(node);
+    }
+    if (isNew || piece.line) {
+      const auto& [id, zone, left, top] = chunk->second;
+      const auto [place, block] = TileToMapPos(left + piece.corner.x, top + piece.corner.y);
+      const bool isShort = piece.line && (others & piece.line->first) != 0;
+      const Offset& offset = isShort ? piece.line->afterCorner : piece.offset;
+      node->setPosition(place.x + offset.halvesX * block.width / 20 + offset.x,
+                        place.y + offset.halvesY * block.height / 20 + offset.y);
+      if (piece.line) node->setScaleX(piece.line->scales[(isShort ? 0 : 2) + (others & piece.line->last ? 0 : 1)]);
+    }
+    node->setVisible(true);
+    node->setColor(*color);
+  }
+}
