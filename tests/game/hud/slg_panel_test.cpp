@@ -1,6 +1,6 @@
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
-#include "game/common/flip_x.h"
+#include "game/guide/scenes.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"

@@ -93,6 +93,7 @@ class WindowHUD final : public WindowBase {
   void InitUI() override;
   void OnOpenWindow(const WindowParam& param) override;
   void GoBack() override {}  // it stays as long as its scene
+  void OnClose() override;   // what the mini-map has hidden shows again
   void UpdateUI();
   void FlipX();
 

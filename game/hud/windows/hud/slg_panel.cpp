@@ -8,6 +8,7 @@
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/corps/corps_services.h"
 #include "game/guide/jump_func.h"
 #include "game/guide/scenes.h"
 #include "game/heroes/data_hero.h"
@@ -19,7 +20,6 @@
 #include "game/slg/enums.h"
 #include "game/slg/map_names.h"
 #include "game/slg/slg_requests.h"
-#include "game/slg/troop_strength.h"
 #include "game/slg/windows/window_630_slg_march_retreat.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -41,6 +41,12 @@ Point GetMiniMapPoint(const WindowHUD& hud, const TilePoint& tile) {
   return {tile.x * hud.kvkMiniDis - kMiniMap / 2, kMiniMap / 2 - tile.y * hud.kvkMiniDis};
 }
 
+void ShowWindowsAround(bool isShown) {
+  for (const int id : {204, 215, 898}) {
+    if (const auto window = WindowManager.GetCurrentWindowManager().GetWindowByID(id)) window->setVisible(isShown);
+  }
+}
+
 // It takes the place of what else stands at the edges.
 void ShowMiniMap(WindowHUD& hud, bool isShown) {
   hud.miniMapShow = isShown;
@@ -49,15 +55,13 @@ void ShowMiniMap(WindowHUD& hud, bool isShown) {
   hud.root->setSkin(GetCurSceneType() == SCENE_TYPE::SCENE_SLG_KVK ? "kvk_hud" : "slg_hud");
   hud.root->playAnimation(animation);  // its end mirrors the HUD once more
   hud.FlipX();
-  auto& windows = WindowManager.GetCurrentWindowManager();
-  if (const auto player = windows.GetWindowByID(900); player && player->root) {
+  const auto player = WindowManager.GetCurrentWindowManager().GetWindowByID(900);
+  if (player && player->root) {
     player->root->setSkin(isShown ? "kvk" : "slg");
     player->root->playAnimation(animation);
   }
   EventManager.PushEvent_Immiditly(e_event_type_refresh_player_head_ui);
-  for (const int id : {204, 215, 898}) {
-    if (const auto window = windows.GetWindowByID(id)) window->setVisible(!isShown);
-  }
+  ShowWindowsAround(!isShown);
 }
 
 // ---- Troops ----
@@ -101,8 +105,17 @@ TroopLook GetLook(std::string_view state, const Ref<SLGMarchData>& march) {
   return {.name = goal};
 }
 
+// The first hero of a troop; 0: none.
+std::int64_t GetLeader(const SLGTroopData& troop) {
+  if (!troop.form) return 0;
+  for (const auto& [slot, unit] : troop.form->heroOrElite) {
+    if (unit.hero) return unit.id;
+  }
+  return 0;
+}
+
 void ShowLeader(const Ref<Node>& slot, const SLGTroopData& troop) {
-  const auto hero = GetHeroDataByHeroId(GetSLGTeamTroopHeroes(troop));
+  const auto hero = GetHeroDataByHeroId(GetLeader(troop));
   const auto model = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
   if (!model) return;
   const std::string frame =
@@ -224,6 +237,10 @@ void WindowHUD::UpdateSLGMimiMapCamera() {
   mini_map_anim->At("map/view")->setScale(std::floor((0.8 + (threshold - zoom) / 20000) * 100 + kRounding) / 100);
 }
 
+void WindowHUD::OnClose() {
+  if (miniMapShow) ShowWindowsAround(true);
+}
+
 void WindowHUD::ClickMiniMap(const Ref<Node>& button) {
   if (kvkMiniDis == 0) return;
   const Point touched = button->convertToNodeSpace(host::GetTouch().location);
@@ -271,7 +288,9 @@ void WindowHUD::UpdateSLGTeamState() {
 
 void WindowHUD::UpdateSLGRedPoint() {
   for (const auto& button : {mark_anim, search_anim, slg_move_back_anim}) button->At("red_point")->setVisible(false);
-  situation_anim->At("red_point")->setVisible(GetMilitaryRedNum() > 0);
+  constexpr int kOnMaps = 2;
+  situation_anim->At("red_point")
+      ->setVisible(!gSLGData.slgMilitary.empty() || GetCorpsActivityRedPointNum(kOnMaps) > 0);
   UpdateSLGCapitalBubble();
 }
 
