@@ -69,14 +69,6 @@ void AddAlliance(std::int64_t id, const std::string& name, int size, bool examin
   record->zoneId = 1;
 }
 
-// As it is now.
-Ref<AllianceRecord> Describe(const SampleAlliance& alliance) {
-  alliance.record->curNum = static_cast<int>(alliance.members.size());
-  alliance.record->totalPower = 0;
-  for (const auto& member : alliance.members) alliance.record->totalPower += member->power;
-  return alliance.record;
-}
-
 const SampleAlliance* FindAlliance(std::int64_t id) {
   const auto found = sampleCorps.alliances.find(id);
   return found == sampleCorps.alliances.end() ? nullptr : &found->second;
@@ -105,7 +97,7 @@ Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int titl
   member->lastLoginTime = 0;
   alliance->second.members.push_back(member);
   if (std::exchange(sampleCorps.own, id) < 0 && title == CORPS_JOB_TYPE::member) Welcome();
-  return Describe(alliance->second);
+  return DescribeSampleAlliance(alliance->second);
 }
 
 // The first alliance that takes everybody.
@@ -119,7 +111,8 @@ std::int64_t ChooseAlliance() {
 void ServeMembership(LocalServer& server) {
   server.On<CorpsInfoRequest>([](const CorpsInfoRequest& request) {
     CorpsInfoReply reply;
-    if (const SampleAlliance* alliance = FindAlliance(request.allianceId)) reply.alliance = Describe(*alliance);
+    if (const SampleAlliance* alliance = FindAlliance(request.allianceId))
+      reply.alliance = DescribeSampleAlliance(*alliance);
     const Ref<AllianceMemberRecord> player = FindOwnMember();
     if (player && request.allianceId == sampleCorps.own) reply.mine = CorpsMembership{player->title};
     return reply;
@@ -128,7 +121,7 @@ void ServeMembership(LocalServer& server) {
     CorpsListReply reply;
     for (const auto& [id, alliance] : sampleCorps.alliances) {
       const bool isMeant = name.empty() ? id != sampleCorps.own : alliance.record->name.find(name) != name.npos;
-      if (isMeant) reply.alliance.push_back(Describe(alliance));
+      if (isMeant) reply.alliance.push_back(DescribeSampleAlliance(alliance));
     }
     return reply;
   };
@@ -220,6 +213,13 @@ const SampleWorldPart kCorps([](LocalServer& server) {
 });
 
 }  // namespace
+
+Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance) {
+  alliance.record->curNum = static_cast<int>(alliance.members.size());
+  alliance.record->totalPower = 0;
+  for (const auto& member : alliance.members) alliance.record->totalPower += member->power;
+  return alliance.record;
+}
 
 Ref<AllianceRecord> JoinSampleAlliance(const TRBGamePlayer& player, std::int64_t id) { return Admit(player, id); }
 

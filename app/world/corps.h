@@ -22,6 +22,7 @@ struct SampleCorps {
   std::int64_t unTopNotice = 0, readNotice = 0;
 
   // Of the player's alliance.
+  std::vector<Ref<AllianceApplicationRecord>> applications;
   std::vector<Ref<AllianceHelpRecord>> helps;
   AllianceDonateRecord donated;
   MemberDonateRecord ownDonated;
@@ -33,6 +34,7 @@ extern SampleCorps sampleCorps;
 
 // Makes the player a member. Empty when there is no such alliance, or he has one.
 Ref<AllianceRecord> JoinSampleAlliance(const TRBGamePlayer& player, std::int64_t id);
-Ref<AllianceMemberRecord> FindOwnMember();  // empty for a player without an alliance
+Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance);  // as it is now
+Ref<AllianceMemberRecord> FindOwnMember();                                   // empty for a player without an alliance
 TRBBuilding* FindHeadquarters(LocalServer& server);
 std::string DescribeHeadquarters(int state, int shape);  // its jsonExtData

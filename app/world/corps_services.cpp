@@ -121,7 +121,7 @@ void ServeGifts(LocalServer& server) {
     const int donations = std::max(20 - sampleCorps.ownDonated.ordinaryDonate, 0);
     reply.redPoints = {{CORPS_RED_POINT_TYPE::help, static_cast<int>(sampleCorps.helps.size())},
                        {CORPS_RED_POINT_TYPE::donate, donations},
-                       {CORPS_RED_POINT_TYPE::apply, 0}};
+                       {CORPS_RED_POINT_TYPE::apply, static_cast<int>(sampleCorps.applications.size())}};
     for (const auto& gift : sampleCorps.gifts) {
       if (!IsClaimed(*gift, PlayerId(server))) reply.alliGiftIds.push_back(gift->giftId);
     }

@@ -366,6 +366,25 @@ class Settler {
     map_->PutUnit(std::move(unit));
   }
 
+  // Half of them are held, the first by the player's alliance; on the others war has been declared.
+  static SLGBuilding MakeCapitalBuilding(std::int64_t cfgId, bool isCenter) {
+    const std::int64_t now = host::clocks.serverTime;
+    SLGBuilding building{.cfgId = cfgId, .npcNum = 3, .npcPower = 200'000};
+    if (isCenter) {
+      building.owner = SLGOwner{.alliId = kOwnAlliance + 1};
+      building.occupiedTime = {{kOwnAlliance, 900'000}, {kOwnAlliance + 1, 600'000}};
+    }
+    if (isCenter || cfgId % 2 == 1) {
+      building.occupier = SLGOccupier{.alliId = kOwnAlliance + cfgId % 5, .marchCount = 2, .occupiedAt = now};
+      if (cfgId == 2105) building.occupier->abandon = ServerTiming{now, 1800};
+    } else {
+      building.markAllis = {{kOwnAlliance, {kOwnAlliance, now, 40, "It will be ours"}},
+                            {kOwnAlliance + 2, {kOwnAlliance + 2, now + 60'000, 10, "Forward"}}};
+    }
+    if (cfgId % 3 == 0) building.guard = ServerTiming{now, 3600};
+    return building;
+  }
+
   // Each building stands where the layout says; the ground there is nobody else's.
   void PutCapital() {
     constexpr std::int64_t kCenter = 2200;
@@ -380,8 +399,7 @@ class Settler {
           static_cast<int>(ToNumber(start.at(1)).value_or(0) + ToNumber(parts[1]).value_or(0)) + kMiddle};
       SLGUnitData unit =
           MakeUnit(cfgId == kCenter ? SLGObjectType::capitalCenter : SLGObjectType::capitalBuilding, point);
-      SLGBuilding building{.cfgId = cfgId, .npcNum = 3, .npcPower = 200'000};
-      if (cfgId % 3 == 0) building.occupier = SLGOccupier{.alliId = kOwnAlliance + cfgId % 6, .marchCount = 2};
+      SLGBuilding building = MakeCapitalBuilding(cfgId, cfgId == kCenter);
       (cfgId == kCenter ? unit.capitalCenter : unit.capitalBuilding) = MakeRef<SLGBuilding>(std::move(building));
       map_->PutUnit(std::move(unit));
     }
@@ -421,8 +439,21 @@ class Settler {
     } else if (kind_.mapId == 2) {
       put(SLGObjectType::kvkAlliBase, 7, [&](SLGUnitData& unit) { unit.kvkAlliBase = building(501, kOwnAlliance); });
       put(SLGObjectType::kvkFlag, 5, [&](SLGUnitData& unit) { unit.kvkFlag = building(601, kOwnAlliance); });
+      const auto worked = [&](std::int64_t cfgId, std::int64_t owner, std::int64_t worker, bool destroy) {
+        const auto built = building(cfgId, owner);
+        built->occupier =
+            SLGOccupier{.alliId = worker, .speed = 0.5, .destroy = destroy, .refreshedAt = host::clocks.serverTime};
+        return built;
+      };
+      put(SLGObjectType::kvkFlag, 5,
+          [&](SLGUnitData& unit) { unit.kvkFlag = worked(601, kOwnAlliance, kOwnAlliance, false); });
+      put(SLGObjectType::kvkFlag, 5,
+          [&](SLGUnitData& unit) { unit.kvkFlag = worked(601, kOwnAlliance, kOwnAlliance + 1, true); });
       put(SLGObjectType::kvkFlag, 5, [&](SLGUnitData& unit) { unit.kvkFlag = building(602, 0); });
-      put(SLGObjectType::kvkDoor, 5, [&](SLGUnitData& unit) { unit.kvkDoor = building(551, 0); });
+      put(SLGObjectType::kvkDoor, 5, [&](SLGUnitData& unit) {
+        unit.kvkDoor = building(551, 0);
+        unit.kvkDoor->openStartAt = host::clocks.serverTime;
+      });
       put(SLGObjectType::kvkFront, 7, [&](SLGUnitData& unit) { unit.kvkFront = building(651, kOwnAlliance + 2); });
       put(SLGObjectType::kvkThrone, 11, [&](SLGUnitData& unit) { unit.kvkThrone = building(661, 0); });
     }

@@ -70,6 +70,97 @@ struct CorpsMembersRequest {
   std::int64_t allianceId = 0;
 };
 
+// ---- Founding and settings ----
+
+struct CorpsNameReply {
+  bool repeated = false;  // another alliance has this name
+};
+struct CorpsNameRequest {
+  static constexpr auto kMessage = "Protocol3706";
+  using Reply = CorpsNameReply;
+  std::string allianceName;
+};
+struct CorpsFoundReply {
+  Ref<AllianceRecord> alliance;
+};
+struct CorpsFoundRequest {
+  static constexpr auto kMessage = "Protocol3704";
+  using Reply = CorpsFoundReply;
+  std::string name, notice;
+  bool examine = false;
+  int medalLimitIndex = 0;
+  std::int64_t flagBack = 0, flagFront = 0;
+  std::string languageCode;
+  std::int64_t countryId = 0;
+};
+struct CorpsSettingsRequest {
+  static constexpr auto kMessage = "Protocol3714";
+  using Reply = EmptyReply;
+  std::string allianceName, notice;
+  bool examine = false;
+  int medalLimitIndex = 0;
+  std::string languageCode;
+  std::int64_t countryId = 0;
+};
+struct CorpsFlagRequest {
+  static constexpr auto kMessage = "Protocol3715";
+  using Reply = EmptyReply;
+  std::int64_t flagBack = 0, flagFront = 0;
+};
+struct CorpsDismissRequest {
+  static constexpr auto kMessage = "Protocol3707";
+  using Reply = EmptyReply;
+};
+struct CorpsQuitRequest {
+  static constexpr auto kMessage = "Protocol3711";
+  using Reply = EmptyReply;
+};
+
+// ---- Applications and titles ----
+
+struct CorpsApplicationsReply {
+  std::vector<Ref<AllianceApplicationRecord>> apply;
+};
+struct CorpsApplicationsRequest {
+  static constexpr auto kMessage = "Protocol3718";
+  using Reply = CorpsApplicationsReply;
+};
+struct CorpsVerdictRequest {
+  static constexpr auto kMessage = "Protocol3713";
+  using Reply = EmptyReply;
+  std::int64_t applicantId = 0;
+  bool join = false;
+};
+struct CorpsKickRequest {
+  static constexpr auto kMessage = "Protocol3719";
+  using Reply = EmptyReply;
+  std::int64_t memberId = 0;
+};
+struct CorpsTitleReply {
+  int title = 0;
+};
+struct CorpsTitleRequest {
+  static constexpr auto kMessage = "Protocol3716";
+  using Reply = CorpsTitleReply;
+  std::int64_t memberId = 0;
+  bool up = false;
+};
+struct CorpsLeaderReply {
+  Ref<AllianceRecord> alliance;
+  std::vector<Ref<AllianceMemberRecord>> members;  // the old leader and the new one
+};
+struct CorpsReplaceLeaderRequest {  // the player takes over from an absent leader
+  static constexpr auto kMessage = "Protocol3717";
+  using Reply = CorpsLeaderReply;
+};
+struct CorpsTransferRequest {  // the leader hands over
+  static constexpr auto kMessage = "Protocol3729";
+  using Reply = CorpsLeaderReply;
+  std::int64_t targetId = 0;
+};
+
+// ---- Headquarters ----
+
 struct CorpsRebuildReply {
   std::optional<TRBBuilding> allianceBuilding;
 };

@@ -2,6 +2,7 @@
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/services/window_742_corps_gift_detail.h"
+#include "game/corps/windows/window_701_corps_create.h"
 #include "game/corps/windows/window_707_corps_info.h"
 #include "game/items/award.h"
 #include "host/net/record.h"
@@ -44,6 +45,24 @@ DESCRIBE_RECORD(CorpsApplyReply, (), (result))
 DESCRIBE_RECORD(CorpsApplyRequest, (), (allianceId))
 DESCRIBE_RECORD(CorpsMembersReply, (), (members))
 DESCRIBE_RECORD(CorpsMembersRequest, (), (allianceId))
+DESCRIBE_RECORD(CorpsNameReply, (), (repeated))
+DESCRIBE_RECORD(CorpsNameRequest, (), (allianceName))
+DESCRIBE_RECORD(CorpsFoundReply, (), (alliance))
+DESCRIBE_RECORD(CorpsFoundRequest, (),
+                (name, notice, examine, medalLimitIndex, flagBack, flagFront, languageCode, countryId))
+DESCRIBE_RECORD(CorpsSettingsRequest, (), (allianceName, notice, examine, medalLimitIndex, languageCode, countryId))
+DESCRIBE_RECORD(CorpsFlagRequest, (), (flagBack, flagFront))
+DESCRIBE_RECORD(CorpsDismissRequest, (), ())
+DESCRIBE_RECORD(CorpsQuitRequest, (), ())
+DESCRIBE_RECORD(CorpsApplicationsReply, (), (apply))
+DESCRIBE_RECORD(CorpsApplicationsRequest, (), ())
+DESCRIBE_RECORD(CorpsVerdictRequest, (), (applicantId, join))
+DESCRIBE_RECORD(CorpsKickRequest, (), (memberId))
+DESCRIBE_RECORD(CorpsTitleReply, (), (title))
+DESCRIBE_RECORD(CorpsTitleRequest, (), (memberId, up))
+DESCRIBE_RECORD(CorpsLeaderReply, (), (alliance, members))
+DESCRIBE_RECORD(CorpsReplaceLeaderRequest, (), ())
+DESCRIBE_RECORD(CorpsTransferRequest, (), (targetId))
 DESCRIBE_RECORD(CorpsRebuildReply, (), (allianceBuilding))
 DESCRIBE_RECORD(CorpsRebuildRequest, (), ())
 DESCRIBE_RECORD(CorpsRedPointReply, (), (redPoints, alliGiftIds, alncGiftClaim))
@@ -87,4 +106,5 @@ DESCRIBE_RECORD(CorpsNoticePush, (), (delete_, announce))
 // ---- Windows ----
 
 DESCRIBE_RECORD(AllianceInfoParam, (), (otherCorpsInfo))
+DESCRIBE_RECORD(AllianceSettingsParam, (), (isCreate))
 DESCRIBE_RECORD(CorpsGiftDetailParam, (), (giftId))

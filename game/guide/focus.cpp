@@ -85,8 +85,8 @@ void FocusWindowNode(const WindowNodeFocus& focus) {
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_focus_ui_node);
 }
 
-Ref<FocusLayer> HoldFocus(const Ref<Node>& button) {
-  FocusOneButton2(button);
+Ref<FocusLayer> HoldFocus(const Ref<Node>& button, bool isCheckFlipX) {
+  PostButton(button, isCheckFlipX);
   return RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().GetWindowByID(FocusLayer::kWindowId));
 }
 

@@ -35,7 +35,7 @@ struct WindowNodeFocus {
 void FocusWindowNode(const WindowNodeFocus& focus);
 
 // Points the guide at a button of a window, which then holds the layer.
-Ref<FocusLayer> HoldFocus(const Ref<Node>& button);
+Ref<FocusLayer> HoldFocus(const Ref<Node>& button, bool isCheckFlipX = false);
 // The guide points at a node; what the player taps is that node or the button in it. While a window holds the layer,
 // its other buttons don't answer.
 bool IsFocused(const Ref<FocusLayer>& layer, const Ref<Node>& button);

@@ -148,6 +148,30 @@ TEST_F(RecruitWindowsTest, WhatForbidsADrawIsTold) {
   EXPECT_TRUE(IsOpen(947));  // sells them
 }
 
+// What a shop sells them for shows beside the pool, which counts them anew afterwards.
+TEST_F(RecruitWindowsTest, RareOrdersAreSoldForDiamonds) {
+  Config("ct_shop_goods",
+         "id,shop_id,goods,cost,cost_type,sell_price,origin_price,limit\n"
+         "1,1,\"150240001,1\",11,1,0,0,1\n2,1,\"150240001,1\",1,1,9,9,1\n3,5,\"150240001,10\",11,1,99,99,-1\n"
+         "4,5,\"150130001,1\",11,1,5,5,1");
+  server.On<ShopBuyRequest>(
+      [](const auto&) { return ShopAwardReply{MakeRef<Award>(Award{.items = {{.itemId = kRare, .count = 1}}})}; });
+  OpenPool(2);
+  EXPECT_EQ(Button("one_btn"), "{T=rich/btn_consume_11_recruit_high.png}{C=#ef201a} X1");
+  Tap("yici");
+  Settle();
+  ASSERT_TRUE(IsOpen(947));
+  const auto row = ListIn(Window(947)->root->At("slider"))->ShowRow(0);
+  EXPECT_TRUE(row->At("goods_anim2")->isVisible());
+  EXPECT_FALSE(row->At("goods_anim3")->isVisible());
+  Tap(row->At("goods_anim1/buy_anim/buy_btn"));
+  Settle();
+  EXPECT_EQ(GetItemNum(kRare), 1);
+  WindowManager.CloseWindow(203);
+  Tap("guanbi");
+  EXPECT_EQ(Button("one_btn"), "{T=rich/btn_consume_11_recruit_high.png}{C=#FFFFFF} X1");
+}
+
 TEST_F(RecruitWindowsTest, AnAdvertPaysADraw) {
   Config("ct_advertisment_config", "id,unlock,daily_limited\n10001,0,5");
   Own(kCommon, 10);
@@ -373,6 +397,19 @@ TEST_F(RecruitWindowsTest, EachHeroIntroducesHimself) {
   ASSERT_TRUE(IsOpen(404));
   TapOutside();
   EXPECT_FALSE(IsOpen(404));
+}
+
+TEST_F(RecruitWindowsTest, ThePageMayHaveChangedBehindTheResults) {
+  Config("ct_hero_recruit", "id,required_item,single_cost,multi_cost,multi_times,free_time\n4,150240001,1,10,10,-1");
+  Own(kCommon, 10);
+  OpenPool(1);
+  Open(404, HeroesRewardParam{1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}})});
+  Open(402, HeroesRecruitParam{4});
+  Open(404, HeroesRewardParam{1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}})});
+  Tap("duoci");
+  Run(2);
+  EXPECT_TRUE(Drawn().empty());
+  EXPECT_EQ(Animation(), "ss");
 }
 
 TEST_F(RecruitWindowsTest, OddResultsAreBookedAll) {

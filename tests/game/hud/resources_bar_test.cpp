@@ -297,6 +297,7 @@ TEST_F(ResourcesBarTest, ItsButtonsSellAndExplain) {
   bar->UpdateViewSkin("recruit");
   tapped("rare_recruit_anim/plus_anim/btn");
   EXPECT_TRUE(IsOpen(947));
+  Settle();
   WindowManager.CloseWindow(947);
 
   Config("ct_item", "id\n161340036");

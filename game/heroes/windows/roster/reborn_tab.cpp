@@ -252,7 +252,8 @@ class RebornTab : public HeroListTab {
                                        if (isKeep && hero) ChooseNew(hero);
                                        UpdateRebornInfo();
                                      })](const HeroReply& reply) mutable {
-      if (isKeep && reply.hero) DeleteOneHero(materialId);
+      const bool isReplaced = isKeep && reply.hero && reply.hero->heroId != materialId;
+      if (isReplaced) DeleteOneHero(materialId);
       show(reply.hero);
     });
   }

@@ -19,7 +19,7 @@
 
 void WindowHeroesRecruit::RecruitHeroes(int recruitType) {
   const auto pool = GetPool();
-  if (!pool) return;
+  if (!pool || !IsBookPage()) return;
   Draw draw{.recruitType = recruitType};
   if (recruitType == RecruitType::advert) {
     if (!SpendAdvert()) return;
@@ -70,6 +70,7 @@ bool WindowHeroesRecruit::IsWithinDailyCap(int draws) const {
 }
 
 void WindowHeroesRecruit::StartDraw(const Draw& draw) {
+  if (!IsBookPage()) return;  // the player has gone on while his advert was counted
   const int draws = CountDraws(draw.recruitType);
   if (!HasRoomForHeroes(draws)) return ReturnToIdle();
   if (!IsWithinDailyCap(draws)) {

@@ -70,15 +70,16 @@ class WindowHeroCollectionUpgrade : public WindowBase {
   void ShowBonus() {
     const int begin = static_cast<int>(row_->intValue("star"));
     const auto book = GetBook();
+    const bool isFull = GetPhase() == BookPhase::Full;
     int current = 0, next = begin;
     if (book && !book->states.empty()) {
       const auto step = std::ranges::find(book->states, 1, &HeroBookStar::state);
       const bool isReady = step != book->states.end();
       current = isReady ? step->star - 1 : book->states.back().star;
-      next = GetPhase() == BookPhase::Full ? current : std::min(current + 1, kHighestStar);
+      next = std::min(current + 1, kHighestStar);
     }
     const CollectionAttr now = current < begin ? CollectionAttr() : GetCollectionAttrByStar(current);
-    const CollectionAttr then = GetCollectionAttrByStar(next);
+    const CollectionAttr then = isFull ? now : GetCollectionAttrByStar(next);
     ShowLine("hp_anim", now.hp, then.hp);
     ShowLine("atk_anim", now.atk, then.atk);
   }

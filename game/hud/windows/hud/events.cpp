@@ -172,13 +172,7 @@ void ShowPart(const WindowHUD& hud, int part, bool isShown) {
 }
 
 // From now on no other button answers, until the player has followed or the guide ends.
-void FocusOn(WindowHUD& hud, const Ref<Node>& button) {
-  event_trigger_layer_focus_button command;
-  command.m_pButtonNode = button;
-  command.m_bCheckFlipX = Is_FlipX;
-  EventManager.PushEvent_Immiditly(command.Make());
-  hud.focusLayer = RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().GetWindowByID(FocusLayer::kWindowId));
-}
+void FocusOn(WindowHUD& hud, const Ref<Node>& button) { hud.focusLayer = HoldFocus(button, Is_FlipX); }
 
 // The tutorial has reached another step: from now on the seconds count after which it can be skipped.
 void BeginStep(WindowHUD& hud) {

@@ -49,7 +49,7 @@ void ShowPlacementBoss(WindowSLGUnionMap& window, const Ref<Node>& plate, const 
   if (kind == kOfAlliance) {
     const auto alliance = GetSLGUnionById(boss.alliId);
     if (alliance) owner = alliance->name;
-    relation = boss.alliId > 0 && boss.alliId == gCorpsData.corpsId ? kOwn : kEnemy;
+    relation = IsOwnAlliance(boss.alliId) ? kOwn : kEnemy;
     plate->setSkin("boss_name");
   } else if (kind == kOfPlayer || kind == kOfPlayerWithLevel) {
     const auto player = GetSLGPlayerById(boss.pid);
@@ -132,12 +132,8 @@ void WindowSLGUnionMap::AddOneObjectText(const MapObject& object) {
   // A city waits for the record of its owner.
   const bool isCity = unit.city || unit.shadowCity;
   const auto owner = isCity ? GetSLGPlayerById(GetSLGUnitOwnerId(unit)) : Ref<PlayerSimpleRecord>();
-  const bool isNew = !FindOverlay(Overlay::unitMapName, unit.id);
   const Ref<Node> plate = ShowOverlay(Overlay::unitMapName, object, !isCity || owner);
   if (!plate) return;
-  if (isNew) {  // another's texts may stand there
-    plate->RestoreChildren({"name_label", "lv_label", "npc_name_label1", "box_name_label1", "time_label"});
-  }
   if (isCity) return ShowCity(*this, plate, unit, owner);
   const Ref<ConfigRow> cfg = DataSLGCreateUnit::GetUnitCfg(unit);
   if (unit.placementBoss) return ShowPlacementBoss(*this, plate, unit, cfg);

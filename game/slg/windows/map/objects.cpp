@@ -17,7 +17,7 @@ constexpr std::string_view kWhole = "default", kHidden = "hide";
 
 // ---- The columns of the detail levels ----
 
-int GetSide(std::int64_t alliId) { return alliId <= 0 ? 0 : alliId == gCorpsData.corpsId ? 1 : 2; }
+int GetSide(std::int64_t alliId) { return alliId <= 0 ? 0 : IsOwnAlliance(alliId) ? 1 : 2; }
 
 std::string GetCityColumn(const SLGUnitData& unit, const ConfigRow*) {
   constexpr const char* kCities[] = {"castle_self", "castle_corps", "castle_other"};
@@ -229,6 +229,8 @@ void RefreshObject(WindowSLGUnionMap& window, const MapObject& object) {
 }
 
 }  // namespace
+
+bool IsOwnAlliance(std::int64_t alliId) { return alliId > 0 && alliId == gCorpsData.corpsId; }
 
 void WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate) {
   if (isInQuitSLG) return;

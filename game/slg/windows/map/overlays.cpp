@@ -79,6 +79,11 @@ constexpr bool IsInOrder() {
 }
 static_assert(IsInOrder(), "a row for each kind, in their order");
 
+// Parts of overlays that not every user writes: what the one before has left there goes.
+constexpr std::initializer_list<std::string_view> kSometimesWritten = {
+    "name_label", "lv_label",    "npc_name_label1", "box_name_label1", "time_label",
+    "corps_name", "state_label", "number_label",    "npc_head"};
+
 std::string_view GetPlateType(const SLGUnitData& unit) {
   if (unit.rebelsBoss) return SLGObjectType::rebelsBossLabel;
   if (unit.capitalBuilding || unit.capitalCenter) return SLGObjectType::capitalBuildingText;
@@ -153,6 +158,8 @@ Ref<Node> WindowSLGUnionMap::ShowOverlay(Overlay kind, const MapObject& object, 
            : kind == Overlay::unitMapName ? PopPoolObject(GetPlateType(unit))
                                           : PopPoolObject(overlay.objType);
     GetOverlays(kind)[unit.id] = node;
+    node->setScale(1);
+    node->RestoreChildren(kSometimesWritten);
     map->addChild(node, zOrder);
   } else if (node->getLocalZOrder() != zOrder) {
     node->setLocalZOrder(zOrder);

@@ -416,5 +416,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   void UpdateMarchResult();
 };
 
+bool IsOwnAlliance(std::int64_t alliId);  // objects.cpp
+
 // The skin that faces a way, clockwise from straight up, among so many (march_motion.cpp).
 std::string GetSkinNameByAngle(double angle, int skinCount);

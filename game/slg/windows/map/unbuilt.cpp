@@ -3,50 +3,6 @@
 
 #include "game/slg/windows/map/slg_map.h"
 
-[[gnu::weak]] void WindowSLGUnionMap::ShowKVKBuildingText(const MapObject& object) { NotBuilt("ShowKVKBuildingText"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateKVKFlagTimeState(const MapObject& object) {
-  NotBuilt("UpdateKVKFlagTimeState");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateKVKBuildingTime(std::int64_t unitId) { NotBuilt("UpdateKVKBuildingTime"); }
-[[gnu::weak]] void WindowSLGUnionMap::ShowCapitalBuildingText(const MapObject& object) {
-  NotBuilt("ShowCapitalBuildingText");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateOccupiedCapitalBuildingName(const MapObject& object) {
-  NotBuilt("UpdateOccupiedCapitalBuildingName");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingProtectTime(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingProtectTime");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingProtectTimeText(std::int64_t unitId) {
-  NotBuilt("UpdateCapitalBuildingProtectTimeText");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingNPC(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingNPC");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingDeclareWarIcon(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingDeclareWarIcon");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingGarrsionNum(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingGarrsionNum");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingAbandonTime(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingAbandonTime");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingAbandonTimeText(std::int64_t unitId) {
-  NotBuilt("UpdateCapitalBuildingAbandonTimeText");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingOccupiedTime(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingOccupiedTime");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingOccupiedTimeProgress(std::int64_t unitId) {
-  NotBuilt("UpdateCapitalBuildingOccupiedTimeProgress");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingDeclareWarWord(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingDeclareWarWord");
-}
-[[gnu::weak]] void WindowSLGUnionMap::UpdateCapitalBuildingShieldEff(const MapObject& object) {
-  NotBuilt("UpdateCapitalBuildingShieldEff");
-}
 [[gnu::weak]] void WindowSLGUnionMap::SceneClick(const Point& posClick) { NotBuilt("SceneClick"); }
 [[gnu::weak]] void WindowSLGUnionMap::SceneClick(const TilePoint& tile) { NotBuilt("SceneClick"); }
 [[gnu::weak]] void WindowSLGUnionMap::PrepareMoveCity() { NotBuilt("PrepareMoveCity"); }

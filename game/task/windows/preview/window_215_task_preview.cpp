@@ -187,14 +187,7 @@ bool WindowTaskPreview::OnDoEvent(const Event& event) {
 
     // ---- The guide ----
     case e_event_type_garrison_guide_task: point(task_panel); break;
-    case e_event_trigger_action_focus_hud_task_button: {
-      event_trigger_layer_focus_button focus;
-      focus.m_pButtonNode = task_anim;
-      focus.m_bCheckFlipX = isFlipX;
-      EventManager.PushEvent_Immiditly(focus.Make());
-      focusLayer = RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().GetWindowByID(FocusLayer::kWindowId));
-      break;
-    }
+    case e_event_trigger_action_focus_hud_task_button: focusLayer = HoldFocus(task_anim, isFlipX); break;
     case e_event_trigger_action_guide_end: focusLayer.reset(); break;
     case e_event_trigger_action_hide_show_main_city_ui_by_part:
       if (const auto* part = event.As<event_trigger_action_hide_show_main_city_ui_by_part>()) {

@@ -142,10 +142,6 @@ void Window_Task::FocusChapterTask(int position) {
   const Ref<Node> button = row ? GetTaskButton(row->At("state_anim")) : Ref<Node>();
   if (!button) return;
   chapterList->setScrollEnabled(false);
-  event_trigger_layer_focus_button focus;
-  focus.m_pButtonNode = button;
-  focus.m_bCheckFlipX = Is_FlipX;
-  EventManager.PushEvent_Immiditly(focus.Make());
-  focusLayer = RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().GetWindowByID(FocusLayer::kWindowId));
+  focusLayer = HoldFocus(button, Is_FlipX);
   SetCloseableMask(false);
 }

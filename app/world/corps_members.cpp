@@ -1,0 +1,174 @@
+// How the sample world's alliances are founded, led and left.
+#include <algorithm>
+
+#include "app/world.h"
+#include "app/world/corps.h"
+#include "game/common/stringutils.h"
+#include "game/corps/corps_messages.h"
+#include "game/corps/enums.h"
+#include "game/player/cosmetics.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+
+namespace {
+
+SampleAlliance* FindOwn() {
+  const auto own = sampleCorps.alliances.find(sampleCorps.own);
+  return own == sampleCorps.alliances.end() ? nullptr : &own->second;
+}
+
+Ref<AllianceMemberRecord> FindMember(const SampleAlliance* alliance, std::int64_t id) {
+  if (!alliance) return {};
+  const auto found =
+      std::ranges::find_if(alliance->members, [=](const auto& member) { return member->memberId == id; });
+  return found == alliance->members.end() ? Ref<AllianceMemberRecord>() : *found;
+}
+
+// Takes the price of ct_corps_config from the player.
+void Charge(LocalServer& server, int priceRow) {
+  const Ref<ConfigRow> row = TD.getTable("ct_corps_config").row(priceRow);
+  const double price = row ? ToNumber(row->strValue("value")).value_or(0) : 0;
+  server.player.diamond = std::max(server.player.diamond.value_or(0) - price, 0.0);
+}
+
+// The old leader takes the title that the new one had.
+CorpsLeaderReply Lead(std::int64_t memberId) {
+  SampleAlliance* own = FindOwn();
+  const auto next = FindMember(own, memberId);
+  if (!next) return {};
+  const auto old = FindMember(own, own->record->ownerId);
+  if (old) old->title = next->title;
+  next->title = CORPS_JOB_TYPE::leader;
+  own->record->ownerId = next->memberId;
+  own->record->ownerName = next->memberName;
+  own->record->ownerLevel = next->level;
+  own->record->ownerNation = next->nation;
+  own->record->ownerPower = next->power;
+  CorpsLeaderReply reply{DescribeSampleAlliance(*own), {next}};
+  if (old && old != next) reply.members.push_back(old);
+  return reply;
+}
+
+void Leave(LocalServer& server) {
+  if (SampleAlliance* own = FindOwn()) {
+    std::erase_if(own->members, [&](const auto& member) { return member->memberId == server.player.id; });
+    if (own->members.empty()) sampleCorps.alliances.erase(sampleCorps.own);
+  }
+  sampleCorps.own = 0;
+  sampleCorps.applications.clear();
+}
+
+void ServeFounding(LocalServer& server) {
+  server.On<CorpsNameRequest>([](const CorpsNameRequest& request) {
+    return CorpsNameReply{std::ranges::any_of(sampleCorps.alliances, [&](const auto& entry) {
+      return entry.first != sampleCorps.own && entry.second.record->name == request.allianceName;
+    })};
+  });
+  server.On<CorpsFoundRequest>([&server](const CorpsFoundRequest& request) {
+    if (FindOwn()) return CorpsFoundReply();
+    const std::int64_t id = sampleCorps.alliances.empty() ? 501 : sampleCorps.alliances.rbegin()->first + 1;
+    const auto record = sampleCorps.alliances[id].record = MakeRef<AllianceRecord>();
+    record->id = id;
+    record->name = request.name;
+    record->notice = request.notice;
+    record->examine = request.examine;
+    record->medalLimitIndex = request.medalLimitIndex;
+    record->flagBack = request.flagBack;
+    record->flagFront = request.flagFront;
+    record->languageCode = request.languageCode;
+    record->countryId = request.countryId;
+    record->maxNum = 30;
+    record->zoneId = 1;
+    JoinSampleAlliance(server.player, id);
+    Charge(server, CORPS_CONST_KEY::create_cost_diamond);
+    return CorpsFoundReply{Lead(server.player.id.value_or(0)).alliance};
+  });
+  server.On<CorpsSettingsRequest>([](const CorpsSettingsRequest& request) {
+    if (const SampleAlliance* own = FindOwn()) {
+      own->record->name = request.allianceName;
+      own->record->notice = request.notice;
+      own->record->examine = request.examine;
+      own->record->medalLimitIndex = request.medalLimitIndex;
+      own->record->languageCode = request.languageCode;
+      own->record->countryId = request.countryId;
+    }
+    return EmptyReply{};
+  });
+  server.On<CorpsFlagRequest>([&server](const CorpsFlagRequest& request) {
+    if (const SampleAlliance* own = FindOwn()) {
+      own->record->flagBack = request.flagBack;
+      own->record->flagFront = request.flagFront;
+      Charge(server, CORPS_CONST_KEY::modify_flag_cost_diamond);
+    }
+    return EmptyReply{};
+  });
+  server.On<CorpsDismissRequest>([&server](const CorpsDismissRequest&) { return Leave(server), EmptyReply{}; });
+  server.On<CorpsQuitRequest>([&server](const CorpsQuitRequest&) { return Leave(server), EmptyReply{}; });
+}
+
+void ServeMembers(LocalServer& server) {
+  server.On<CorpsKickRequest>([](const CorpsKickRequest& request) {
+    if (SampleAlliance* own = FindOwn()) {
+      std::erase_if(own->members, [&](const auto& member) { return member->memberId == request.memberId; });
+    }
+    return EmptyReply{};
+  });
+  server.On<CorpsTitleRequest>([](const CorpsTitleRequest& request) {
+    const auto member = FindMember(FindOwn(), request.memberId);
+    if (!member) return CorpsTitleReply();
+    member->title =
+        std::clamp(member->title + (request.up ? -1 : 1), CORPS_JOB_TYPE::assistant, CORPS_JOB_TYPE::member);
+    return CorpsTitleReply{member->title};
+  });
+  server.On<CorpsReplaceLeaderRequest>([&server](const CorpsReplaceLeaderRequest&) {
+    Charge(server, CORPS_CONST_KEY::leader_replace_cost_diamond);
+    return Lead(server.player.id.value_or(0));
+  });
+  server.On<CorpsTransferRequest>([](const CorpsTransferRequest& request) { return Lead(request.targetId); });
+}
+
+void ServeApplications(LocalServer& server) {
+  int number = 0;
+  for (const char* name : {"Petrov", "Dupont", "Miller"}) {
+    const auto applicant = MakeRef<AllianceApplicationRecord>();
+    applicant->applicantId = 70'001 + number;
+    applicant->memberName = name;
+    applicant->level = 9 + number;
+    applicant->medal = 120 * (number + 1);
+    applicant->power = 21'000 + 900 * number;
+    applicant->headIcon.cfgId = kDefaultHead;
+    applicant->headFrame.cfgId = kDefaultSkin;
+    sampleCorps.applications.push_back(applicant);
+    ++number;
+  }
+  server.On<CorpsApplicationsRequest>(
+      [](const CorpsApplicationsRequest&) { return CorpsApplicationsReply{sampleCorps.applications}; });
+  server.On<CorpsVerdictRequest>([](const CorpsVerdictRequest& request) {
+    const auto applicant = std::ranges::find_if(
+        sampleCorps.applications, [&](const auto& entry) { return entry->applicantId == request.applicantId; });
+    if (applicant == sampleCorps.applications.end()) return EmptyReply{};
+    if (SampleAlliance* own = FindOwn(); own && request.join) {
+      const auto member = MakeRef<AllianceMemberRecord>();
+      member->memberId = (*applicant)->applicantId;
+      member->memberName = (*applicant)->memberName;
+      member->title = CORPS_JOB_TYPE::member;
+      member->level = (*applicant)->level;
+      member->nation = 1;
+      member->power = (*applicant)->power;
+      member->lastLoginTime = host::clocks.serverTime - 3'600'000;
+      member->headIcon = (*applicant)->headIcon;
+      member->headFrame = (*applicant)->headFrame;
+      own->members.push_back(member);
+    }
+    sampleCorps.applications.erase(applicant);
+    return EmptyReply{};
+  });
+}
+
+const SampleWorldPart kCorpsMembers([](LocalServer& server) {
+  ServeFounding(server);
+  ServeMembers(server);
+  ServeApplications(server);
+});
+
+}  // namespace

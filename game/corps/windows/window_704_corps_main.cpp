@@ -1,0 +1,467 @@
+// The alliance's home for its members: information with the ways to its services, the members, and the settings with
+// the list of those who want to join.
+#include <algorithm>
+#include <array>
+#include <memory>
+
+#include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
+#include "game/chat/data_chat.h"
+#include "game/common/controls/list.h"
+#include "game/common/controls/scroll_text.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/corps/corps_messages.h"
+#include "game/corps/corps_services.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/windows/window_701_corps_create.h"
+#include "game/corps/windows/window_703_corps_join.h"
+#include "game/corps/windows/window_710_corps_bubble.h"
+#include "game/corps/windows/window_711_corps_confirm.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/icons/player_head.h"
+#include "game/panels/corps_panel.h"
+#include "game/player/config_models.h"
+#include "game/rank/data_rank.h"
+#include "game/shop/data_shop.h"
+#include "game/slg/data_slg.h"
+#include "host/data/player.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+
+// Until the shared maps bring theirs.
+[[gnu::weak]] int GetMilitaryRedNum() { return Count(gSLGData.slgMilitary) + GetCorpsActivityRedPointNum(2); }
+
+namespace {
+
+enum Tab { kInformation = 1, kMembers, kSettings };
+
+constexpr int kAllianceList = 706, kBubble = 710, kConfirm = 711;
+
+void ShowCount(const Ref<Node>& badge, int count) {
+  badge->setVisible(count > 0);
+  badge->At("num_label")->setString(ToText(count));
+}
+
+// To dissolve the alliance, or to leave it. Whatever the server answers, the player is outside then.
+template <class Request> void Leave(std::function<void()> close) {
+  SendRequest(Request{}, [corpsId = gCorpsData.corpsId, close = std::move(close)](const EmptyReply*) {
+    if (corpsId == gCorpsData.corpsId) ClearCorpsInfo();
+    close();
+  });
+}
+
+class Window_Corps_Main : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_see_list_entrance_corps.ani", Size{460, 320});
+    SetNeedMask(true);
+    IsShowTranslateBtn(root->At("information/translate_anim"));
+    members_.Create({.leader = root->At("members/leader"),
+                     .area = root->At("members/slider"),
+                     .members = [] { return gCorpsData.memberList; },
+                     .click = [this](const auto& member, const Ref<Node>& button) { LookMember(*member, button); }});
+    applications_ = CreateList(
+        root->At("applications/slider"),
+        {.count = [] { return Count(gCorpsData.applyList); },
+         .file = "popup_member_apply_corps_res_btn.ani",
+         .heights = {52},
+         .columns = 2,
+         .cell = "res_anim",
+         .show = [](int index, const Ref<Node>& slot) { ShowApplicant(*gCorpsData.applyList[index], slot); },
+         .click = [this](int index, const Ref<Node>& button) { LookApplicant(*gCorpsData.applyList[index], button); }});
+    settings_ = CreateList(root->At("settings/slider"),
+                           {.count = [this] { return Count(entries_); },
+                            .file = "popup_corps_set_res_btn.ani",
+                            .heights = {60},
+                            .columns = 2,
+                            .cell = "res_anim",
+                            .show = [this](int index, const Ref<Node>& slot) { ShowSetting(entries_[index], slot); },
+                            .click = [this](int index, const Ref<Node>&) { ChooseSetting(entries_[index].type); }});
+    root->OnClick([this](const Ref<Node>& button) { Click(button); });
+    callbackOnUpdate = [](double) {};
+  }
+
+  int OnGetWindowType() const override { return 704; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    curPageIndex = kInformation;
+    members_.OpenGroups();
+    UpdateUI();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    const bool isInformation = curPageIndex == kInformation, isMembers = curPageIndex == kMembers;
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_corps_modify_info_success:
+      case EVENT_TYPE::e_event_type_corps_info_update:
+        if (isInformation) UpdateCorpsInfo(gCorpsData.corpsInfo);
+        break;
+      case EVENT_TYPE::e_event_type_corps_update_member_list:
+        if (isMembers) UpdateMemberInfo(true);
+        break;
+      case EVENT_TYPE::e_event_type_corps_replace_leader_success:
+        if (isInformation || isMembers) UpdateUI();
+        break;
+      case EVENT_TYPE::e_event_type_corps_agree_or_refuse_success:
+        if (curPageIndex == kSettings && root->getSkin() == "apply_list") UpdateApplyInfo(true);
+        break;
+      case EVENT_TYPE::e_event_type_corps_title_down_push:
+        if (curPageIndex == kSettings) {
+          curPageIndex = kInformation;
+          UpdateUI();
+          WindowManager.GetCurrentWindowManager().CloseWindow(kBubble);
+          break;
+        }
+        [[fallthrough]];
+      case EVENT_TYPE::e_event_type_corps_title_up_push:
+        if (isInformation) UpdateUI();
+        if (isMembers) {
+          UpdateMemberInfo(true);
+          for (const int tab : {kInformation, kMembers, kSettings}) UpdateTabButton(tab);
+        }
+        break;
+      case EVENT_TYPE::e_event_type_corps_update_red_point:
+      case EVENT_TYPE::e_event_type_gve_rally_update_not_read_rally_num:
+      case EVENT_TYPE::e_event_type_corps_gift_send:
+      case EVENT_TYPE::e_event_type_corps_gift_receive_success:
+      case EVENT_TYPE::e_event_type_corps_battle_red_point_refresh:
+      case EVENT_TYPE::e_event_type_slg_update_military: UpdateCorpsRedPoint(); break;
+      default: break;
+    }
+    return true;
+  }
+
+ private:
+  // ---- The frame ----
+
+  void UpdateUI() {
+    root->At("information/translate_anim")->setSkin("translate");
+    switch (curPageIndex) {
+      case kInformation:
+        ShowPage("list_entrance", "information");
+        UpdateCorpsInfo(gCorpsData.corpsInfo);
+        break;
+      case kMembers:
+        ShowPage("member_information", "members");
+        UpdateMemberInfo(false);
+        break;
+      case kSettings: UpdateSettingList(false); break;
+    }
+    for (const int tab : {kInformation, kMembers, kSettings}) UpdateTabButton(tab);
+    root->At("information/recruit_btn")->setVisible(gCorpsData.selfTitle == CORPS_JOB_TYPE::leader);
+  }
+
+  void ShowPage(const char* skin, const std::string& shown) {
+    root->setSkin(skin);
+    for (const char* page : {"information", "members", "applications", "settings"}) {
+      root->At(page)->setVisible(page == shown);
+    }
+  }
+
+  void SetTitle(const char* title) { root->At("title/title_label")->setString(tr(title)); }
+
+  void UpdateTabButton(int tab) {
+    static constexpr std::array kLabels = {"loc_guild_homepage", "loc_guild_member_list", "loc_guild_setting"};
+    const Ref<Node> button = root->At("tga" + ToText(tab));
+    button->setSkin(tab == curPageIndex ? "select" : "ordinary");
+    button->At("btn_label")->setString(tr(kLabels.at(tab - 1)));
+    if (tab != kSettings) return;
+    const bool isShown = curPageIndex != kSettings && GetAuthorityByType(CORPS_AUTHORITY_TYPE::verify);
+    ShowCount(button->At("reddot"), isShown ? GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::apply) : 0);
+  }
+
+  void ChooseTab(int tab) {
+    if (tab < kInformation || tab > kSettings) return;
+    if (tab == curPageIndex) return UpdateTabButton(tab);
+    curPageIndex = tab;
+    UpdateUI();
+    if (tab == kInformation) RequestCorpsInfo(gCorpsData.corpsId);
+    if (tab == kMembers) RequestMemberList();
+  }
+
+  void Click(const Ref<Node>& button) {
+    const std::string& type = button->buttonType();
+    if (type == "guanbi") GoBack();
+    if (type == "tga") ChooseTab(GetButtonNumber(*button));
+    if (type == "shezhi") OpenCorpsSetting();
+    if (type == "liebiao") OpenCorpsList();
+    if (type == "juntuanzhan") OpenCorpsBattle();
+    if (type == "tuichu") DismissOrQuit();
+    if (type == "fanyi") Translate(button);
+    if (type == "recruit") OpenRecruitment();
+    if (type == "fanhui") UpdateSettingList(true);
+    if (type == "chakan") LookLeaderInfo(button);
+    for (const Entrance& entrance : kEntrances) {
+      if (type == entrance.type) entrance.open(*this);
+    }
+  }
+
+  // ---- Information ----
+
+  void UpdateCorpsInfo(const Ref<AllianceRecord>& corpsInfo) {
+    const Ref<Node> page = root->At("information");
+    SetTitle("loc_guild_title");
+    ShowCorpsPanel(page, corpsInfo);
+    page->At("leader_name_label")->setString(tr("loc_guild_leader"));
+    page->At("leader_name_label_2")->setString(corpsInfo->ownerName);
+    const Ref<ScrollView> view = ShowScrollText(page->At("notice"), "popup_see_list_entrance_corps_notice_word.ani",
+                                                "notice_desc_label", DisarmRichText(corpsInfo->notice), 4);
+    notice_ = view->getChildren().front()->At("notice_desc_label");
+    notice_->setAnchorPoint({0, 1});
+    notice_->setPositionX(0);
+    page->At("recruit_btn/btn_label")->setString(tr("loc_recruit_legion_cammander_banner"));
+    for (const Entrance& entrance : kEntrances) {
+      page->At(entrance.node)->At("btn_label")->setString(tr(entrance.label));
+    }
+    UpdateCorpsRedPoint();
+  }
+
+  void Translate(const Ref<Node>& button) {
+    OverSeasTranslateStr({.alliNotice = TranslateAlliNotice{gCorpsData.corpsId}},
+                         root->At("information/translate_anim"), notice_);
+  }
+
+  static void OpenRecruitment() {
+    if (GetActivityByModuleId(ActivityType::corpsLeader)) OpenWelfareMainView(ActivityType::corpsLeader);
+  }
+
+  // A service of the alliance: its button, and the number on it.
+  struct Entrance {
+    const char *type, *node, *label;
+    int (*count)();  // null: never a number
+    void (*open)(Window_Corps_Main& window);
+    bool isDot = false;  // a red point in place of the number
+  };
+  static const std::array<Entrance, 8> kEntrances;
+
+  // Opens the window once its data is there.
+  std::function<void()> Then(int id) {
+    return WhileOpen([this, id] { OpenWindow(id); });
+  }
+
+  void UpdateCorpsRedPoint() {
+    for (const Entrance& entrance : kEntrances) {
+      const Ref<Node> badge = root->At("information")->At(entrance.node)->At("reddot");
+      ShowCount(badge, entrance.count ? entrance.count() : 0);
+      badge->At("num_label")->setVisible(!entrance.isDot);
+    }
+    UpdateTabButton(kSettings);
+  }
+
+  // ---- Further controls ----
+
+  void OpenCorpsSetting() { OpenWindow(701, AllianceSettingsParam{.isCreate = false}); }
+
+  void OpenCorpsList() {
+    RequestCorpsList(
+        WhileOpen([this](const auto& list) { OpenWindow(kAllianceList, AllianceListParam{.recommendList = list}); }));
+  }
+
+  static void OpenCorpsBattle() {
+    constexpr int kCorpsBattleSwitch = 242;
+    if (GetBattelCfgNumberById(kCorpsBattleSwitch) != 1) {
+      GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_coming_soon"));
+    } else if (!IsHasCorps()) {
+      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_open_tips"));
+    } else {
+      OpenCorpsBattleMainWindow();
+    }
+  }
+
+  // ---- The way out ----
+
+  void DismissOrQuit() {
+    if (!GetAuthorityByType(CORPS_AUTHORITY_TYPE::dismiss)) return Quit();
+    if (gCorpsData.corpsInfo->curNum > 1) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_cant_dismiss_tips"));
+    }
+    OpenWindow(kConfirm, AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::dismissCorps,
+                                              .titleText = tr("loc_guild_dismiss"),
+                                              .confirmText = tr("loc_guild_dismiss_content"),
+                                              .callback = [close = Close()] { Leave<CorpsDismissRequest>(close); }});
+  }
+
+  // Whoever leaves while the alliances fight over the shared map is warned.
+  void Quit() {
+    const Ref<ActivityRecord> war = GetActivityByModuleId(ActivityType::kvkSLG);
+    if (!war) return AskToQuit(false);
+    const std::int64_t id = war->activityId;
+    // A refused request must not hold him.
+    const auto ask = std::make_shared<host::Waiter>(WhileOpen([this, id] {
+      const Ref<ActivityRecord> held = GetActivityByActId(id);
+      const Ref<SLGKvkRecord> front = held ? held->slgKvk : Ref<SLGKvkRecord>();
+      AskToQuit(front && front->stage == "FIGHTING" && front->matched);
+    }));
+    const host::WaiterScope scope(ask);
+    RequestActivityById(id, [ask] { ask->Complete(); });
+  }
+
+  void AskToQuit(bool isFighting) {
+    OpenWindow(kConfirm, AllianceConfirmParam{
+                             .confirmType = CORPS_CONFIRM_TYPE::quitCorps,
+                             .titleText = tr("loc_guild_leave_title"),
+                             .confirmText = tr(isFighting ? "loc_kvk_quit_corps_tips" : "loc_guild_leave_content"),
+                             .callback = [close = Close()] { Leave<CorpsQuitRequest>(close); }});
+  }
+
+  std::function<void()> Close() {
+    return WhileOpen([this] { GoBack(); });
+  }
+
+  // ---- Members ----
+
+  void UpdateMemberInfo(bool isKeepPosition) {
+    SetTitle("loc_guild_member_list");
+    members_.Show(isKeepPosition);
+  }
+
+  void RequestMemberList() {
+    RequestCorpsMemberList(gCorpsData.corpsId, WhileOpen([this] {
+                             if (curPageIndex == kMembers) UpdateUI();
+                           }));
+  }
+
+  void LookMember(const AllianceMemberRecord& member, const Ref<Node>& button) {
+    if (member.memberId == DataPlayer.GetPlayerID()) return;
+    const int own = gCorpsData.selfTitle;
+    const bool isChange = GetAuthorityByType(CORPS_AUTHORITY_TYPE::promote) && own < member.title;
+    OpenWindow(kBubble, MemberOperationParam{
+                            .oprationType = isChange ? CORPS_OPRATION_TYPE::changeTitle : CORPS_OPRATION_TYPE::lookInfo,
+                            .oprationPlayerId = member.memberId,
+                            .oprationPlayerName = member.memberName,
+                            .oprationPlayerTitle = member.title,
+                            .oprationPlayerLevel = member.level,
+                            .oprationPlayerHeadIcon = member.headIcon,
+                            .oprationPlayerHeadFrame = member.headFrame,
+                            .oprationPlayerAlliance = gCorpsData.corpsInfo,
+                            .isCanUpTitle = isChange && own < member.title - 1,  // never to his own title
+                            .isCanDownTitle = isChange && member.title < CORPS_JOB_TYPE::member,
+                            .isTransferLeader = own == CORPS_JOB_TYPE::leader,
+                            .position = button->getParent()->convertToWorldSpace({-100, 2})});
+  }
+
+  // Every member may take over from a leader who has been away for long.
+  void LookLeaderInfo(const Ref<Node>& button) {
+    const Ref<AllianceMemberRecord> leader = members_.GetLeader();
+    if (!leader || leader->memberId == DataPlayer.GetPlayerID()) return;
+    const std::int64_t lastLogin = leader->lastLoginTime / 1000;
+    const std::int64_t minutes = (GameNetRequest.getServerTime() / 1000 - lastLogin) / 60;
+    const double limit = GetCorpsConstValue(CORPS_CONST_KEY::leader_replace_time).value_or(0);
+    const bool isAway = lastLogin > 0 && static_cast<double>(minutes) > limit;
+    OpenWindow(kBubble, MemberOperationParam{
+                            .oprationType = isAway ? CORPS_OPRATION_TYPE::replaceLeader : CORPS_OPRATION_TYPE::lookInfo,
+                            .oprationPlayerId = leader->memberId,
+                            .oprationPlayerName = leader->memberName,
+                            .position = button->getParent()->convertToWorldSpace({-120, 2})});
+  }
+
+  // ---- Applications ----
+
+  void RequestApplyList() {
+    const std::function<void()> show = WhileOpen([this] {
+      if (curPageIndex == kSettings) UpdateApplyInfo(false);
+    });
+    SendRequest(CorpsApplicationsRequest{}, WhileMember([show](CorpsApplicationsReply* reply) {
+                  if (!reply) return;
+                  gCorpsData.applyList = std::move(reply->apply);
+                  UpdateCorpsOneRedPoint({CORPS_RED_POINT_TYPE::apply, 0});
+                  show();
+                }));
+  }
+
+  void UpdateApplyInfo(bool isKeepPosition) {
+    const int count = Count(gCorpsData.applyList);
+    ShowPage(count == 0 ? "apply_list_no" : "apply_list", "applications");
+    const Ref<Node> page = root->At("applications");
+    page->At("desc_label")->setString(tr(count == 0 ? "loc_guild_no_join_application" : "loc_guild_wait_for_verify"));
+    page->At("num_label")->setString(count == 0 ? "" : ToText(count));
+    applications_->refresh(!isKeepPosition);
+  }
+
+  static void ShowApplicant(const AllianceApplicationRecord& applicant, const Ref<Node>& slot) {
+    slot->playLoop("Push");
+    UpdatePlayerHead(slot->At("head_anim"), applicant);
+    slot->At("name_label")->setString(applicant.memberName);
+    slot->At("medal_label")->setString(ToText(applicant.medal));
+    slot->At("fight_label")
+        ->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(static_cast<double>(applicant.power))}));
+  }
+
+  void LookApplicant(const AllianceApplicationRecord& applicant, const Ref<Node>& button) {
+    OpenWindow(kBubble, MemberOperationParam{.oprationType = CORPS_OPRATION_TYPE::confirmApply,
+                                             .oprationPlayerId = applicant.applicantId,
+                                             .oprationPlayerName = applicant.memberName,
+                                             .position = button->getParent()->convertToWorldSpace({0, 2})});
+  }
+
+  // ---- Settings ----
+
+  enum Setting_Type { applyList = 1, setting, ranking, exit };
+  struct Setting {
+    Setting_Type type;
+    const char *name, *icon;
+  };
+
+  void UpdateSettingList(bool isKeepPosition) {
+    ShowPage("set", "settings");
+    SetTitle("loc_guild_setting");
+    entries_.clear();
+    if (GetAuthorityByType(CORPS_AUTHORITY_TYPE::verify)) {
+      entries_.push_back({applyList, "loc_guild_join_application_list", "corps_ui/icon_corps_list.png"});
+    }
+    entries_.push_back({setting, "loc_guild_setting", "corps_ui/icon_corps_set.png"});
+    entries_.push_back({ranking, "loc_hige_scores", "corps_ui/icon_corps_ranking.png"});
+    const bool isDismissal = GetAuthorityByType(CORPS_AUTHORITY_TYPE::dismiss);
+    entries_.push_back({exit, isDismissal ? "loc_guild_dismiss" : "loc_guild_quit", "corps_ui/icon_corps_exit.png"});
+    settings_->refresh(!isKeepPosition);
+  }
+
+  static void ShowSetting(const Setting& entry, const Ref<Node>& slot) {
+    slot->At("name_label")->setString(tr(entry.name));
+    slot->At("icon")->changeTextureName(entry.icon);
+    ShowCount(slot->At("reddot"), entry.type == applyList ? GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::apply) : 0);
+  }
+
+  void ChooseSetting(Setting_Type type) {
+    constexpr int kAlliancesByPower = 7;
+    switch (type) {
+      case applyList: return RequestApplyList();
+      case setting: return OpenCorpsSetting();
+      case ranking: return OpenRank(kAlliancesByPower);
+      case exit: return DismissOrQuit();
+    }
+  }
+
+  int curPageIndex = kInformation;
+  CorpsMemberList members_;
+  Ref<GUIScrollSlider> applications_, settings_;
+  std::vector<Setting> entries_;
+  Ref<Node> notice_;  // the label
+};
+
+const std::array<Window_Corps_Main::Entrance, 8> Window_Corps_Main::kEntrances = {{
+    {"juanxian", "donate_btn", "loc_guild_donate", [] { return GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::donate); },
+     [](Window_Corps_Main& window) { RequestCorpsDonate(window.Then(709)); }},
+    {"bangzhu", "help_btn", "loc_guild_help", [] { return GetCorpsRedPointByType(CORPS_RED_POINT_TYPE::help); },
+     [](Window_Corps_Main& window) { RequestCorpsHelp(window.Then(708)); }},
+    {"keji", "tech_btn", "loc_guild_tech", nullptr,
+     [](Window_Corps_Main& window) { RequestCorpsTech(window.Then(712)); }},
+    {"jijie", "military_btn", "loc_guild_gather", GetMilitaryRedNum,
+     [](Window_Corps_Main&) { OpenMilitaryView(true); }},
+    {"liwu", "gift_btn", "loc_guild_gift", GetCorpsGiftRedPointNum,
+     [](Window_Corps_Main& window) { RequestCorpsGiftData(window.Then(741)); }},
+    {"shangdian", "shop_btn", "loc_shop_ui_title", nullptr, [](Window_Corps_Main&) { OpenShopList(3); }},
+    {"bianxing", "shape_btn", "loc_corps_main_ui_trans", nullptr,
+     [](Window_Corps_Main& window) { window.OpenWindow(716); }},
+    {"huodong", "activity_btn", "loc_activity", [] { return GetCorpsActivityRedPointNum(1); },
+     [](Window_Corps_Main& window) { RequestCorpsActivity(1, window.Then(718)); }, true},
+}};
+
+const RegisterWindow<Window_Corps_Main> kMain(704);
+
+}  // namespace

@@ -1,0 +1,56 @@
+#include "game/corps/windows/window_705_corps_member.h"
+
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/corps/windows/window_710_corps_bubble.h"
+#include "game/panels/corps_panel.h"
+
+namespace {
+
+class Window_Corps_Member : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_see_corps.ani", Size{460, 320});
+    SetNeedMask(true);
+    root->setSkin("member_information");
+    root->At("title/title_label")->setString(tr("loc_guild_member"));
+    for (const char* tab : {"tga1", "tga2", "tga3"}) root->At(tab)->setVisible(false);
+    root->At("information")->setVisible(false);
+    members_.Create({.leader = root->At("members/leader"),
+                     .area = root->At("members/slider"),
+                     .members = [this] { return param_.memberList; },
+                     .maxNum = [this] { return param_.alliance ? param_.alliance->maxNum : 0; },
+                     .click = [this](const auto& member, const Ref<Node>& button) { OpenBubble(*member, button); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+    });
+  }
+
+  int OnGetWindowType() const override { return 705; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<AllianceMemberListParam>(param);
+    members_.OpenGroups();
+    members_.Show();
+  }
+
+ private:
+  void OpenBubble(const AllianceMemberRecord& member, const Ref<Node>& button) {
+    OpenWindow(710, MemberOperationParam{.oprationType = CORPS_OPRATION_TYPE::lookInfo,
+                                         .oprationPlayerId = member.memberId,
+                                         .oprationPlayerName = member.memberName,
+                                         .oprationPlayerLevel = member.level,
+                                         .oprationPlayerHeadIcon = member.headIcon,
+                                         .oprationPlayerHeadFrame = member.headFrame,
+                                         .oprationPlayerAlliance = param_.alliance,
+                                         .position = button->getParent()->convertToWorldSpace({-100, 2})});
+  }
+
+  AllianceMemberListParam param_;
+  CorpsMemberList members_;
+};
+
+const RegisterWindow<Window_Corps_Member> kMember(705);
+
+}  // namespace

@@ -1,0 +1,220 @@
+#include "game/corps/windows/window_710_corps_bubble.h"
+
+#include <algorithm>
+
+#include "game/chat/data_chat.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/corps/corps_messages.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/windows/window_711_corps_confirm.h"
+#include "game/player/profile.h"
+#include "game/player/resources.h"
+#include "host/data/player.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+// ---- What the answers do. They come when the bubble has closed ----
+
+void KickMember(std::int64_t memberId) {
+  SendRequest(CorpsKickRequest{memberId}, WhileMember([memberId](const EmptyReply* reply) {
+                if (!reply) return;
+                DelCorpsMember(memberId);
+                Post(EVENT_TYPE::e_event_type_corps_update_member_list);
+              }));
+}
+
+void ChangeTitle(std::int64_t memberId, bool isUp) {
+  SendRequest(CorpsTitleRequest{memberId, isUp}, WhileMember([memberId](const CorpsTitleReply* reply) {
+                if (!reply) return;
+                ChangeMemberTitle(memberId, reply->title);
+                Post(EVENT_TYPE::e_event_type_corps_update_member_list);
+              }));
+}
+
+void DecideApplication(std::int64_t applicantId, bool isAgree) {
+  SendRequest(CorpsVerdictRequest{applicantId, isAgree}, WhileMember([applicantId](const EmptyReply* reply) {
+                if (!reply) return;
+                DelCorpsJoinApply(applicantId);
+                Post(EVENT_TYPE::e_event_type_corps_agree_or_refuse_success);
+              }));
+}
+
+void TakeNewLeader(CorpsLeaderReply& reply) {
+  SetCorpsInfo(reply.alliance);
+  UpdateCorpsMember(reply.members);
+  RequestCorpsRedPointInfo();
+}
+
+void ReplaceAbsentLeader() {
+  const double cost = GetCorpsConstValue(CORPS_CONST_KEY::leader_replace_cost_diamond).value_or(0);
+  if (GetPlayerResource(RESOURCE_CODE::DIAMOND) < cost) return DataPlayer.askPlayerWhetherBuyDiamond();
+  SendRequest(CorpsReplaceLeaderRequest{}, WhileMember([cost](CorpsLeaderReply* reply) {
+                if (!reply) return;
+                TakeNewLeader(*reply);
+                DataPlayer.useDiamond(cost);
+                Post(EVENT_TYPE::e_event_type_corps_replace_leader_success);
+                GlobleFunc.ShowNormalMessageOnMessageLayer(
+                    tr("loc_guild_manage_new_leader_massage", {DataPlayer.GetPlayerName()}));
+              }));
+}
+
+void HandOver(std::int64_t targetId) {
+  SendRequest(CorpsTransferRequest{targetId}, WhileMember([](CorpsLeaderReply* reply) {
+                if (!reply) return;
+                TakeNewLeader(*reply);
+                Post(EVENT_TYPE::e_event_type_corps_replace_leader_success);
+              }));
+}
+
+// ---- The bubble ----
+
+class Window_Corps_Bubble : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_bubble_corps_member_head.ani", Size{0, 0});
+    static constexpr std::pair<const char*, const char*> kLabels[] = {{"chat_btn", "loc_1v1_chat"},
+                                                                      {"info_btn", "loc_guild_manage_info"},
+                                                                      {"visit_btn", "loc_guild_manage_visit"},
+                                                                      {"up_btn", "loc_guild_manage_level_up"},
+                                                                      {"down_btn", "loc_guild_manage_level_down"},
+                                                                      {"kick_btn", "loc_guild_manage_kick_out"},
+                                                                      {"transfer_btn", "loc_guild_manage_owner_change"},
+                                                                      {"agree_btn", "loc_guild_button_agree"},
+                                                                      {"refuse_btn", "loc_guild_button_refuse"},
+                                                                      {"replace_btn", "loc_guild_manage_change"}};
+    for (const auto& [button, label] : kLabels) root->At(std::string(button) + "/btn_label")->setString(tr(label));
+    root->OnClick([this](const Ref<Node>& button) { Click(button->buttonType()); });
+  }
+
+  int OnGetWindowType() const override { return 710; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<MemberOperationParam>(param);
+    ShowLayout();
+    Place();
+  }
+
+ private:
+  void ShowLayout() {
+    const int type = param_.oprationType;
+    const bool isChange = type == CORPS_OPRATION_TYPE::changeTitle;
+    const bool isUp = isChange && param_.isCanUpTitle, isDown = isChange && param_.isCanDownTitle;
+    const bool isTransfer = isChange && param_.isTransferLeader;
+    const std::pair<const char*, bool> shown[] = {{"up_btn", isUp},
+                                                  {"down_btn", isDown},
+                                                  {"kick_btn", isChange},
+                                                  {"transfer_btn", isTransfer},
+                                                  {"agree_btn", type == CORPS_OPRATION_TYPE::confirmApply},
+                                                  {"refuse_btn", type == CORPS_OPRATION_TYPE::confirmApply},
+                                                  {"replace_btn", type == CORPS_OPRATION_TYPE::replaceLeader}};
+    for (const auto& [button, isShown] : shown) root->At(button)->setVisible(isShown);
+    root->setSkin(GetLayout(type, isUp, isDown, isTransfer));
+  }
+
+  static const char* GetLayout(int type, bool isUp, bool isDown, bool isTransfer) {
+    switch (type) {
+      case CORPS_OPRATION_TYPE::replaceLeader: return "btn3";
+      case CORPS_OPRATION_TYPE::confirmApply: return "btn4";
+      case CORPS_OPRATION_TYPE::changeTitle: break;
+      default: return "btn2";
+    }
+    if (isUp && isDown) return isTransfer ? "btn6_transfer" : "btn5";
+    if (isUp) return isTransfer ? "btn5_promotion" : "btn4_promotion";
+    if (isDown) return isTransfer ? "btn5_demote" : "btn4_demote";
+    return "btn3_kick";
+  }
+
+  // Beside the player, but inside the screen at the right and at the bottom.
+  void Place() {
+    const Ref<Node> background = root->At("bubble_bg");
+    const Size size = background->getContentSize();
+    const double lowest = size.height - background->getPosition().y;
+    const Point place{std::min(param_.position.x, GetScreenSize().width - size.width),
+                      std::max(param_.position.y, lowest)};
+    root->setPosition(convertToNodeSpace(place));
+  }
+
+  void Click(const std::string& type) {
+    if (type == "guanbi") GoBack();
+    if (type == "tichu") KickOut();
+    if (type == "jinsheng") UpOrDownTitle(true);
+    if (type == "jiangji") UpOrDownTitle(false);
+    if (type == "tongyi") AgreeOrRefuseJoin(true);
+    if (type == "jujue") AgreeOrRefuseJoin(false);
+    if (type == "qudai") ReplaceLeader();
+    if (type == "zhuanrang") TransferLeader();
+    if (type == "siliao") CloseAfter([this] { Chat(); });
+    if (type == "xinxi") CloseAfter([this] { OpenOtherPlayerInfoWindow(param_.oprationPlayerId); });
+    if (type == "canguan") CloseAfter([this] { RequestVisitOtherCity(param_.oprationPlayerId); });
+  }
+
+  void Chat() const {
+    const Ref<AllianceRecord>& alliance = param_.oprationPlayerAlliance;
+    PrivateChatTarget({.targetId = param_.oprationPlayerId,
+                       .targetName = param_.oprationPlayerName,
+                       .targetLevel = param_.oprationPlayerLevel,
+                       .targetHeadIcon = param_.oprationPlayerHeadIcon,
+                       .targetHeadFrame = param_.oprationPlayerHeadFrame,
+                       .targetAlliance = alliance ? GetSimpleAlliance(*alliance) : Ref<AllianceSimpleRecord>()});
+  }
+
+  std::string GetName() const { return DisarmRichText(param_.oprationPlayerName); }
+
+  void KickOut() {
+    GoBack();
+    OpenWindow(711, AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::kickMember,
+                                         .titleText = tr("loc_guild_manage_kick_out"),
+                                         .confirmText = tr("loc_guild_manage_kick_out_confirm", {GetName()}),
+                                         .callback = [id = param_.oprationPlayerId] { KickMember(id); }});
+  }
+
+  void UpOrDownTitle(bool isUp) {
+    const int title = param_.oprationPlayerTitle + (isUp ? -1 : 1);
+    const bool isKnown = title >= 0 && title < std::ssize(CORPS_JOB_NAME);
+    const std::string name = isKnown ? tr(std::string(CORPS_JOB_NAME[title])) : "";
+    GoBack();
+    OpenWindow(711,
+               AllianceConfirmParam{
+                   .confirmType = isUp ? CORPS_CONFIRM_TYPE::upTitle : CORPS_CONFIRM_TYPE::downTitle,
+                   .titleText = tr(isUp ? "loc_guild_manage_level_up_title" : "loc_guild_manage_level_down_title"),
+                   .confirmText = tr(isUp ? "loc_guild_manage_level_up_content" : "loc_guild_manage_level_down_content",
+                                     {GetName(), name}),
+                   .callback = [id = param_.oprationPlayerId, isUp] { ChangeTitle(id, isUp); }});
+  }
+
+  void AgreeOrRefuseJoin(bool isAgree) {
+    DecideApplication(param_.oprationPlayerId, isAgree);
+    GoBack();
+  }
+
+  void ReplaceLeader() {
+    OpenWindow(711, AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::replaceLeader,
+                                         .titleText = tr("loc_guild_leader_instead_title"),
+                                         .confirmText = tr("loc_guild_leader_instead_content"),
+                                         .callback = ReplaceAbsentLeader});
+    GoBack();
+  }
+
+  void TransferLeader() {
+    GoBack();
+    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_guild_manage_owner_change_title"),
+                                       .content = tr("loc_guild_manage_owner_change_content", {GetName()}),
+                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                       .onOK = [id = param_.oprationPlayerId] { HandOver(id); }});
+  }
+
+  MemberOperationParam param_;
+};
+
+const RegisterWindow<Window_Corps_Bubble> kBubble(710);
+
+}  // namespace

@@ -1,0 +1,97 @@
+#include "game/corps/windows/window_711_corps_confirm.h"
+
+#include <utility>
+
+#include "game/common/controls/edit_box.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/corps/data_corps.h"
+#include "game/icons/cost_text.h"
+#include "game/player/resources.h"
+#include "host/platform.h"
+
+namespace {
+
+class Window_Corps_Confirm : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("confirm_window_corps.ani", Size{370, 250});
+    SetNeedMask(true);
+    root->At("cancel_btn/btn_label")->setString(tr("loc_cancel"));
+    root->OnClick([this](const Ref<Node>& button) {
+      const std::string& type = button->buttonType();
+      if (type == "guanbi" || type == "quxiao") GoBack();
+      if (type == "confirm") Confirm();
+      if (type == "shiyong") CloseAfter(std::exchange(param_.callback, {}));
+    });
+  }
+
+  int OnGetWindowType() const override { return 711; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<AllianceConfirmParam>(param);
+    unschedule("closeable");
+    SetCloseableMask(true);
+    root->At("title/title_label")->setString(param_.titleText);
+    root->At(IsDismissal() ? "dismiss_label" : "common_label")->setString(param_.confirmText);
+    ShowLayout();
+  }
+
+ private:
+  bool IsDismissal() const { return param_.confirmType == CORPS_CONFIRM_TYPE::dismissCorps; }
+
+  void ShowLayout() {
+    const bool isReplacement = param_.confirmType == CORPS_CONFIRM_TYPE::replaceLeader;
+    root->setSkin(IsDismissal() ? "disband_crops" : isReplacement ? "replace_leader" : "promotion_demote_kick");
+    root->At("dismiss_label")->setVisible(IsDismissal());
+    root->At("input_bg")->setVisible(IsDismissal());
+    root->At("common_label")->setVisible(!IsDismissal());
+    root->At("confirm_btn")->setVisible(!isReplacement);
+    root->At("cost_btn")->setVisible(isReplacement);
+    root->At("confirm_btn/btn_label")->setString(tr(IsDismissal() ? "loc_guild_dismiss" : "loc_confirm"));
+    root->At("confirm_btn")->setSkin("");
+    if (box_) box_->removeFromParent();
+    box_.reset();
+    if (IsDismissal()) ShowBox();
+    if (isReplacement) ShowCost();
+  }
+
+  // ---- The word that the player types ----
+
+  void ShowBox() {
+    const Ref<Node> prompt = root->At("input_label");
+    prompt->setVisible(false);
+    box_ = CreateEditBox(*this, root->At("input_bg"), prompt, {.changed = [this] { UpdateDismissBtnStatus(); }});
+    box_->setTextColor(root->At("dismiss_label")->getTextColor());
+    box_->setPlaceholderFontColor(0xffffffff);
+    UpdateDismissBtnStatus();
+  }
+
+  bool IsWordTyped() const { return box_->getText() == tr("loc_guild_dismiss"); }
+  void UpdateDismissBtnStatus() { root->At("confirm_btn")->setSkin(IsWordTyped() ? "active" : "grey"); }
+
+  void Confirm() {
+    if (IsDismissal() && !IsWordTyped()) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_dismiss_tips"));
+    }
+    CloseAfter(std::exchange(param_.callback, {}));
+  }
+
+  // ---- The price of a new leader ----
+
+  void ShowCost() {
+    const double cost = GetCorpsConstValue(CORPS_CONST_KEY::leader_replace_cost_diamond).value_or(0);
+    const bool isEnough = GetPlayerResource(RESOURCE_CODE::DIAMOND) >= cost;
+    root->At("cost_btn/btn_label")
+        ->setString(tr("loc_guild_manage_change") + "{N}{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" +
+                    (isEnough ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(cost));
+  }
+
+  AllianceConfirmParam param_;
+  Ref<EditBox> box_;  // only while an alliance is to be dissolved
+};
+
+const RegisterWindow<Window_Corps_Confirm> kConfirm(711);
+
+}  // namespace

@@ -1,0 +1,90 @@
+// Window 947 offers the rare recruitment order to players who lack it: whatever any shop sells for diamonds.
+#include <set>
+#include <vector>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/panels/shop_goods.h"
+#include "game/player/resources.h"
+#include "game/shop/data_shop.h"
+#include "host/config_table.h"
+
+namespace {
+
+bool IsOffer(const ConfigRow& goods) {
+  return goods.intValue("cost") == RESOURCE_CODE::LISTED_DIAMOND &&
+         goods.Parsed("goods", SplitItemRewards).front().id == ITEM_TYPES::item_commander_recruit_rare;
+}
+
+std::vector<ShopGoodsRecord> FindOffers() {
+  std::set<int> shops;
+  for (const auto& goods : TD.getTable("ct_shop_goods").m_rows) {
+    if (IsOffer(*goods)) shops.insert(static_cast<int>(goods->intValue("shop_id")));
+  }
+  std::vector<ShopGoodsRecord> offers;
+  for (const int shop : shops) {
+    for (const ShopGoodsRecord& goods : GetGoodsListByShopId(shop)) {
+      if (IsOffer(*goods.cfg)) offers.push_back(goods);
+    }
+  }
+  SortGoodsList(offers);
+  return offers;
+}
+
+class WindowHeroesRecruitDiamond : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_recruit_order_buy.ani");
+    SetNeedMask(true);
+    root->At("title/title_label")
+        ->setString(
+            tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(ITEM_TYPES::item_commander_recruit_rare)}));
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+    });
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(offers_); },
+         .file = "popup_recruit_order_buy_line.ani",
+         .heights = {150},
+         .columns = 3,
+         .cell = "goods_anim",
+         .show = [this](int index, const Ref<Node>& cell) { ShowShopGoods(cell, offers_.at(index)); },
+         .click = [this](int index, const Ref<Node>& button) { OnShopGoodsClick(button, offers_.at(index)); }});
+  }
+
+  int OnGetWindowType() const override { return 947; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    Show();
+    RequestShopList(WhileOpen([this] { Show(); }));  // how many are left
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_shop_update) Show();
+    return true;
+  }
+
+  // What lies below counts its orders anew.
+  void GoBack() override {
+    WindowBase::GoBack();
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+  }
+
+ private:
+  void Show() {
+    offers_ = FindOffers();
+    list_->refresh();
+  }
+
+  std::vector<ShopGoodsRecord> offers_;
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowHeroesRecruitDiamond> kRecruitDiamond(947);
+
+}  // namespace

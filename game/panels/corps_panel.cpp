@@ -1,0 +1,187 @@
+#include "game/panels/corps_panel.h"
+
+#include <algorithm>
+#include <limits>
+#include <tuple>
+#include <utility>
+
+#include "game/common/controls/list.h"
+#include "game/common/flip_x.h"
+#include "game/common/localization.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/corps/data_corps.h"
+#include "game/icons/player_head.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+// ---- An alliance ----
+
+std::string GetCorpsLanguageName(const std::string& languageCode) {
+  if (languageCode == gCorpsData.allLanguage) return tr("loc_corps_language_all");
+  const auto& rows = TD.getTable("ct_local_title").rowsStr("type", languageCode);
+  return languageCode.empty() || rows.empty() ? tr("loc_corps_language_not_set") : rows.front()->strValue("name");
+}
+
+void ShowCorpsCountry(const Ref<Node>& picture, std::int64_t countryId) {
+  if (const auto row = TD.getTable("ct_corps_nation").row(countryId)) picture->changeTextureName(row->strValue("pic"));
+}
+
+void ShowCorpsPanel(const Ref<Node>& panel, const Ref<AllianceRecord>& alliance) {
+  const Ref<Node> badge = panel->At("badge");
+  const bool isAbroad = ClientVersion.getIsOverSeas();
+  badge->setSkin(isAbroad ? "overseas" : "china");
+  for (const char* part : {"language_label", "language_label_2", "icon_flag"}) badge->At(part)->setVisible(isAbroad);
+  if (isAbroad) {
+    badge->At("language_label")->setString(tr("loc_choose_corps_language"));
+    badge->At("language_label_2")->setString(GetCorpsLanguageName(alliance->languageCode));
+    ShowCorpsCountry(badge->At("icon_flag/icon"), alliance->countryId == 0 ? 1 : alliance->countryId);
+  }
+  UpdateCorpsFlag(badge, alliance);
+  panel->At("corps_name_label")->setString(alliance->name);
+  panel->At("fight_label")
+      ->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(static_cast<double>(alliance->totalPower))}));
+  panel->At("member_num_label")->setString(tr("loc_guild_member_num"));
+  panel->At("member_num_label_2")->setString(ToText(alliance->curNum) + "/" + ToText(alliance->maxNum));
+  panel->At("notice_label")->setString(tr("loc_guild_recommended_guild_desc"));
+
+  NodeFlipXAdaptation(panel->At("node_corps"));
+  for (const auto& label : {badge->At("language_label"), badge->At("language_label_2"), panel->At("member_num_label"),
+                            panel->At("member_num_label_2")}) {
+    LabelFlipXAdaptation(label);
+  }
+}
+
+// ---- Its members ----
+
+namespace {
+
+constexpr std::uint32_t kGreen = 0x5db919ff, kBrown = 0x603f28ff, kGrey = 0xb3afa6ff;
+
+// Rows of ct_corps_config: how many there can be.
+constexpr int kCoLeadersMax = 10, kElitesMax = 11;
+
+int GetMax(int row) { return static_cast<int>(GetCorpsConstValue(row).value_or(0)); }
+
+bool IsSelf(const AllianceMemberRecord& member) { return member.memberId == DataPlayer.GetPlayerID(); }
+
+std::string GetPowerText(std::int64_t power) {
+  return tr("loc_player_ce", {GlobleFunc.FormatThousand(static_cast<double>(power))});
+}
+
+void ShowMember(const AllianceMemberRecord& member, const Ref<Node>& slot) {
+  UpdatePlayerHead(slot->At("head_anim"), member);
+  slot->At("name_label")->setString(member.memberName);
+  slot->At("name_label")->setTextColor(IsSelf(member) ? kGreen : kBrown);
+  slot->At("fight_label")->setString(GetPowerText(member.power));
+  const timeutils::LastLogin login = timeutils::GetLastLoginStr(member.lastLoginTime);
+  slot->At("time_label")->setString(login.text);
+  slot->At("time_label")->setTextColor(login.online || IsSelf(member) ? kGreen : kGrey);
+}
+
+// In seconds; who is online comes before all others.
+std::int64_t GetLogin(const AllianceMemberRecord& member) {
+  return member.lastLoginTime == 0 ? std::numeric_limits<std::int64_t>::max() : member.lastLoginTime / 1000;
+}
+
+}  // namespace
+
+void CorpsMemberList::Create(CorpsMemberListParam param) {
+  param_ = std::move(param);
+  constexpr auto kFile = "popup_member_corps_res_btn.ani";
+  list_ = CreateList(param_.area, {.count = [this] { return Count(rows_); },
+                                   .files = {kFile, kFile},
+                                   .heights = {28, 60},
+                                   .kind = [this](int index) { return rows_[index].title == 0; },
+                                   .show = [this](int index, const Ref<Node>& row) { ShowRow(rows_[index], row); },
+                                   .click = [this](int index, const Ref<Node>& button) { Click(index, button); }});
+}
+
+void CorpsMemberList::Show(bool isKeepPosition) {
+  std::vector<Ref<AllianceMemberRecord>> assistants, elites, others;
+  bool hasLeader = false;
+  for (const auto& member : param_.members()) {
+    switch (member->title) {
+      case CORPS_JOB_TYPE::leader:
+        leader_ = member;
+        hasLeader = true;
+        break;
+      case CORPS_JOB_TYPE::assistant: assistants.push_back(member); break;
+      case CORPS_JOB_TYPE::elite: elites.push_back(member); break;
+      default: others.push_back(member);
+    }
+  }
+  if (hasLeader) ShowLeader();
+  rows_.clear();
+  AddGroup(CORPS_JOB_TYPE::assistant, std::move(assistants));
+  AddGroup(CORPS_JOB_TYPE::elite, std::move(elites));
+  AddGroup(CORPS_JOB_TYPE::member, std::move(others));
+  list_->refresh(!isKeepPosition);
+}
+
+void CorpsMemberList::AddGroup(int title, std::vector<Ref<AllianceMemberRecord>> group) {
+  rows_.push_back({title, GetCountText(title, Count(group)), {}});
+  if (closed_.contains(title)) return;
+  const bool isOwn = !param_.maxNum;
+  std::ranges::stable_sort(group, [isOwn](const auto& a, const auto& b) {
+    if (a->title != b->title) return a->title < b->title;
+    const std::int64_t loginA = GetLogin(*a), loginB = GetLogin(*b);
+    return isOwn ? std::tie(loginA, a->power) > std::tie(loginB, b->power)
+                 : std::tie(a->power, loginA) > std::tie(b->power, loginB);
+  });
+  for (std::size_t i = 0; i < group.size(); i += 2) {
+    rows_.push_back({.pair = {group.begin() + i, group.begin() + std::min(i + 2, group.size())}});
+  }
+}
+
+std::string CorpsMemberList::GetCountText(int title, int count) const {
+  const auto of = [count](int max) { return ToText(count) + "/" + ToText(max); };
+  switch (title) {
+    case CORPS_JOB_TYPE::assistant: return of(GetMax(kCoLeadersMax));
+    case CORPS_JOB_TYPE::elite: return of(GetMax(kElitesMax));
+    default:
+      return param_.maxNum ? of(param_.maxNum() - GetMax(kCoLeadersMax) - GetMax(kElitesMax) - 1) : ToText(count);
+  }
+}
+
+void CorpsMemberList::ShowLeader() const {
+  const bool isOwn = !param_.maxNum;
+  const Ref<Node>& panel = param_.leader;
+  UpdatePlayerHead(panel->At("head_anim"), *leader_);
+  panel->At("job_label")->setString(tr("loc_guild_job_leader"));
+  panel->At("name_label")->setString(leader_->memberName);
+  panel->At("fight_label")->setString(isOwn ? GetPowerText(leader_->power) : tr("loc_player_ce", {leader_->power}));
+  const timeutils::LastLogin login = timeutils::GetLastLoginStr(leader_->lastLoginTime);
+  const bool isGreen = login.online || (isOwn && IsSelf(*leader_));
+  panel->At("time_label")->setString((isGreen ? "{C=#5db919}" : "{C=#ffffff}") + login.text);
+}
+
+void CorpsMemberList::ShowRow(const Row& row, const Ref<Node>& node) const {
+  const Ref<Node> bar = node->At("title_anim");
+  bar->setVisible(row.title != 0);
+  node->playLoop(row.title != 0 ? "title" : "res");
+  if (row.title != 0) {
+    bar->playLoop("Push");
+    bar->setSkin(closed_.contains(row.title) ? "skin1" : "skin2");
+    bar->At("name_label")->setString(tr(std::string(CORPS_JOB_NAME.at(row.title))));
+    bar->At("num_label")->setString(row.count);
+    bar->At("title_btn")->setTag(row.title);
+  }
+  for (std::size_t i = 0; i < 2; ++i) {
+    const Ref<Node> slot = node->At("res_anim" + ToText(i + 1));
+    slot->setVisible(i < row.pair.size());
+    if (i < row.pair.size()) ShowMember(*row.pair[i], slot);
+  }
+}
+
+void CorpsMemberList::Click(int index, const Ref<Node>& button) {
+  if (button->buttonType() == "title") {
+    const int title = button->getTag();
+    if (!closed_.erase(title)) closed_.insert(title);
+    return Show(true);
+  }
+  const std::vector<Ref<AllianceMemberRecord>> pair = rows_[index].pair;
+  const int slot = GetButtonNumber(*button);
+  if (button->buttonType() == "res" && slot >= 1 && slot <= std::ssize(pair)) param_.click(pair[slot - 1], button);
+}

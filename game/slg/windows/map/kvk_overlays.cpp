@@ -1,0 +1,164 @@
+// What hangs over the contested buildings on the map of several servers: lighthouses, gates and thrones. A plate tells
+// of their state and whose they are, and a bubble how long it takes until that changes.
+#include <algorithm>
+#include <cmath>
+
+#include "game/common/localization.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/corps/alliance_records.h"
+#include "game/corps/data_corps.h"
+#include "game/player/player_icons.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/windows/map/slg_map.h"
+#include "host/platform.h"
+#include "host/ui/widgets.h"
+
+namespace {
+
+// When a building can be taken, in ms. Each gate opens for the alliances of a zone at a time of its own, all others
+// have always been open.
+std::int64_t GetOpenTime(const SLGUnitData& unit) {
+  if (!unit.kvkDoor) return 0;
+  constexpr int kAnyZone = 101;
+  const SLGMapAlliance* own = GetSLGKVKAlliInfoByAlliId(gCorpsData.corpsId);
+  const int zone = own && own->zone != 0 ? static_cast<int>(own->zone) : kAnyZone;
+  const auto row = GetSLGKVKDoorCfg(unit.kvkDoor->cfgId, zone);
+  return unit.kvkDoor->openStartAt + (row ? row->intValue("open_time") * 1000 : 0);
+}
+
+bool IsGateOpen(const SLGUnitData& unit) { return GameNetRequest.getServerTime() >= GetOpenTime(unit); }
+
+// Somebody repairs it or tears it down.
+bool IsWorkedOn(const SLGBuilding& building) { return building.occupier && building.occupier->speed > 0; }
+
+// ---- The plate ----
+
+struct PlateLook {
+  const char* animation;
+  int text = 0;  // of loc_kvk_building_status_; 0: none
+  bool isColored = true;
+};
+
+// Nothing when the records contradict each other for a moment: the plate then stays as it is.
+std::optional<PlateLook> FindPlateLook(const SLGUnitData& unit, const SLGBuilding& building) {
+  enum { kClosed = 1, kFree = 2, kDamaged = 3, kRepaired = 4, kDestroyed = 5, kHeld = 6 };
+  constexpr PlateLook kNameAlone{"state2"};
+  if (!IsGateOpen(unit)) return PlateLook{"state1", kClosed, false};
+  const auto& owner = building.owner;
+  const auto& occupier = building.occupier;
+  const bool isTaken = occupier && occupier->alliId > 0, isOwned = owner && owner->owned;
+  if (IsWorkedOn(building)) {
+    if (!isOwned && !isTaken) return {};
+    return PlateLook{"state3", occupier->destroy ? kDestroyed : kRepaired};
+  }
+  if (isTaken) return isOwned ? std::optional(kNameAlone) : std::nullopt;
+  if (!owner) return PlateLook{"state1", kFree, false};
+  if (isOwned && owner->currHp >= owner->maxHp) return PlateLook{"state3", kHeld};
+  return IsOwnAlliance(owner->alliId) ? PlateLook{"state3", kDamaged} : kNameAlone;
+}
+
+const char* GetCorpsNameColorSkin(const SLGBuilding& building) {
+  if (building.owner && IsOwnAlliance(building.owner->alliId)) return "green";
+  return building.occupier && IsOwnAlliance(building.occupier->alliId) ? "red" : "white";
+}
+
+// ---- The bubble ----
+
+// It stands beside the layout's own mask, which can't show a share.
+Ref<RadialFill> FindRing(const Ref<Node>& bubble) {
+  constexpr const char* kName = "icon_mask";
+  constexpr double kScale = 0.65;
+  const Ref<Node> mask = bubble->At("mask"), parent = mask->getParent();
+  if (const auto ring = RefCast<RadialFill>(parent->getChildByName(kName))) return ring;
+  const Ref<RadialFill> ring = RadialFill::create("white_common_round_ui.png");
+  ring->setName(kName);
+  ring->setColor(0x000000);
+  ring->setOpacity(mask->getOpacity());
+  ring->setScaleX(-kScale);  // it runs the other way
+  ring->setScaleY(kScale);
+  ring->setPosition(mask->getPosition());
+  parent->addChild(ring);
+  return ring;
+}
+
+struct Progress {
+  double seconds = 0;  // left
+  double share = 0;    // still to do
+};
+
+Progress GetRepair(const SLGOwner& owner, const SLGOccupier& occupier, std::int64_t now) {
+  const double total = std::floor((owner.maxHp - owner.currHp) / occupier.speed);
+  const double passed = static_cast<double>(now - occupier.refreshedAt) / 1000;
+  return {std::floor(total - passed), 1 - GetShare(owner.currHp + passed * occupier.speed, owner.maxHp)};
+}
+
+// It goes by whole seconds.
+Progress GetDestruction(const SLGOwner& owner, const SLGOccupier& occupier, std::int64_t now) {
+  const double passed = std::floor(static_cast<double>(now - occupier.refreshedAt) / 1000);
+  const double health = owner.currHp - passed * occupier.speed;
+  return {std::floor(health / occupier.speed), GetShare(health, owner.maxHp)};
+}
+
+}  // namespace
+
+void WindowSLGUnionMap::ShowKVKBuildingText(const MapObject& object) {
+  const SLGBuilding& building = *GetSLGKVKBuildingData(*object.unit);
+  const bool isNew = !FindOverlay(Overlay::unitMapName, object.unit->id);
+  const Ref<Node> plate = ShowOverlay(Overlay::unitMapName, object);
+  if (!plate) return;
+  auto look = FindPlateLook(*object.unit, building);
+  if (!look && isNew) look = PlateLook{"state1"};  // and not as another building has left it
+  if (!look) return;
+  if (plate->getCurrentAnimation() != look->animation) plate->playAnimation(look->animation);
+  plate->setSkin(look->isColored ? GetCorpsNameColorSkin(building) : "white");
+  const Ref<Node> label = plate->At("state_label");
+  label->setString(look->text != 0 ? tr("loc_kvk_building_status_" + ToText(look->text)) : "");
+  label->setTextColor(0xffffffff);
+  const Ref<Node> badge = plate->At("badge_anim"), name = plate->At("corps_name");
+  const std::int64_t owner = IsGateOpen(*object.unit) && building.owner ? building.owner->alliId : 0;
+  badge->setVisible(owner > 0);
+  name->setString("");
+  if (owner > 0) UpdateAllianceIconAndName(badge, name, GetSLGUnionById(owner));
+}
+
+// All see when a gate opens. Work on a building is seen by the alliance that does it, and by the one that it concerns.
+void WindowSLGUnionMap::UpdateKVKFlagTimeState(const MapObject& object) {
+  const SLGUnitData& unit = *object.unit;
+  if (!unit.kvkFlag && !unit.kvkDoor && !unit.kvkFront && !unit.kvkThrone) return;
+  const SLGBuilding& building = *GetSLGKVKBuildingData(unit);
+  const bool isOpen = IsGateOpen(unit);
+  const bool isConcerned = (building.owner && IsOwnAlliance(building.owner->alliId)) ||
+                           (building.occupier && IsOwnAlliance(building.occupier->alliId));
+  const Ref<Node> bubble =
+      ShowOverlay(Overlay::unitTimeStateMap, object, !isOpen || (IsWorkedOn(building) && isConcerned));
+  if (!bubble) return;
+  bubble->At("mask")->setVisible(false);
+  bubble->setSkin(!isOpen ? "white" : building.occupier->destroy ? "red" : "green");
+  UpdateKVKBuildingTime(unit.id);
+}
+
+// The bubble goes on with what it was made for, until its building is drawn anew.
+void WindowSLGUnionMap::UpdateKVKBuildingTime(std::int64_t unitId) {
+  const auto object = unitMap.find(unitId);
+  const Ref<Node> bubble = FindOverlay(Overlay::unitTimeStateMap, unitId);
+  if (!bubble || object == unitMap.end()) return;
+  const SLGUnitData& unit = *object->second.unit;
+  const SLGBuilding& building = *GetSLGKVKBuildingData(unit);
+  const std::int64_t now = GameNetRequest.getServerTime();
+  const Ref<RadialFill> ring = FindRing(bubble);
+  const bool isClosed = bubble->getSkin() == "white";
+  Progress progress;
+  if (isClosed) {
+    progress.seconds = std::floor(static_cast<double>(GetOpenTime(unit) - now) / 1000);
+  } else if (IsWorkedOn(building)) {
+    const SLGOwner owner = building.owner.value_or(SLGOwner());
+    progress = building.occupier->destroy ? GetDestruction(owner, *building.occupier, now)
+                                          : GetRepair(owner, *building.occupier, now);
+  }
+  constexpr double kRounding = 1e-9;  // 0.29 * 100 lies below 29
+  ring->setVisible(!isClosed);
+  ring->setPercentage(std::floor(progress.share * 100 + kRounding));
+  const auto left = static_cast<std::int64_t>(std::max(0.0, progress.seconds));
+  bubble->At("time_label")->setString(timeutils::FormatTimePeriod6(left).text);
+}
