@@ -15,7 +15,7 @@ using Texts = std::vector<std::string>;
 class CorpsFoundingTest : public GameTest {
  protected:
   CorpsFoundingTest() {
-    Config("ct_corps_config", "id,value\n3,500\n4,8\n5,20\n7,\"0,100,300\"\n25,200");
+    Config("ct_corps_config", "id,value\n3,500\n4,8\n5,40\n7,\"0,100,300\"\n25,200");
     Config("ct_corps", "ID,Type,SWF\n1,Middle,m1.png\n2,Middle,m2.png\n101,Foreground,f1.png");
     Config("ct_corps_nation", "ID,nation,pic\n1,UN,un.png\n3,DE,de.png");
     Config("ct_local_title", "id,type,name,is_open,order\n1,de,Deutsch,1,2\n2,en,English,1,1\n3,fr,Old,0,0");
