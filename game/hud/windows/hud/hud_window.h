@@ -8,8 +8,6 @@
 //   events.cpp          from event to function              banner.cpp          pages that advertise
 //   slg_panel.cpp       mini-map, troops, the way home      fast_keys.cpp       one-tap actions, reminders
 //
-// What isn't written yet stands in unbuilt.cpp.
-//
 // Marks are worked out anew from the features' data at each call: nothing of them is kept. A button of the layout is a
 // node with these parts, as far as it has them:
 //
@@ -95,6 +93,7 @@ class WindowHUD final : public WindowBase {
   void InitUI() override;
   void OnOpenWindow(const WindowParam& param) override;
   void GoBack() override {}  // it stays as long as its scene
+  void OnClose() override;   // what the mini-map has hidden shows again
   void UpdateUI();
   void FlipX();
 

@@ -119,7 +119,7 @@ constexpr const char* kUpright[] = {
     "left_bottom/corpsAnim/name_label_font",
     "right_top/horse_anim",
     "left_center/formation_hero_anim",
-    "right_top/mini_map_anim/members",
+    "right_top/mini_map_anim/map",
 };
 
 constexpr Ref<Node> WindowHUD::*kFlippedButtons[] = {
@@ -211,6 +211,9 @@ void WindowHUD::InitUI() {
 
   root->callbackAnimEnd = [this](const Ref<Node>&, const std::string& animation) {
     if (animation == "disappear" && funcUnlockEff) funcUnlockEff->setVisible(false);
+    // The mini-map has come or gone.
+    if (animation == "kvk1") UpdateSLGMimiMapMember();
+    if (animation == "kvk1" || animation == "kvk2") FlipX();
   };
   FlipX();
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });

@@ -1,0 +1,301 @@
+// On the shared maps: the way home, the mini-map of the large ones, and the troops that are away.
+#include <algorithm>
+#include <cmath>
+
+#include "game/activity/data_activity.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/flip_x.h"
+#include "game/common/localization.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/corps/corps_services.h"
+#include "game/guide/jump_func.h"
+#include "game/guide/scenes.h"
+#include "game/heroes/data_hero.h"
+#include "game/hud/windows/hud/hud_window.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/config_models.h"
+#include "game/player/func_unlock.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
+#include "game/slg/map_names.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/window_630_slg_march_retreat.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/host.h"
+#include "host/platform.h"
+#include "host/scene.h"
+
+using namespace EVENT_TYPE;
+
+namespace {
+
+constexpr double kMiniMap = 98;  // units a side
+
+bool IsOnMap(const WindowHUD& hud) { return static_cast<bool>(hud.nameLabel1); }
+
+// ---- The mini-map: tile 0,0 is its upper left corner, and its middle the origin ----
+
+Point GetMiniMapPoint(const WindowHUD& hud, const TilePoint& tile) {
+  return {tile.x * hud.kvkMiniDis - kMiniMap / 2, kMiniMap / 2 - tile.y * hud.kvkMiniDis};
+}
+
+void ShowWindowsAround(bool isShown) {
+  for (const int id : {204, 215, 898}) {
+    if (const auto window = WindowManager.GetCurrentWindowManager().GetWindowByID(id)) window->setVisible(isShown);
+  }
+}
+
+// It takes the place of what else stands at the edges.
+void ShowMiniMap(WindowHUD& hud, bool isShown) {
+  hud.miniMapShow = isShown;
+  hud.mini_map_anim->setVisible(isShown);
+  const char* animation = isShown ? "kvk1" : "kvk2";
+  hud.root->setSkin(GetCurSceneType() == SCENE_TYPE::SCENE_SLG_KVK ? "kvk_hud" : "slg_hud");
+  hud.root->playAnimation(animation);  // its end mirrors the HUD once more
+  hud.FlipX();
+  const auto player = WindowManager.GetCurrentWindowManager().GetWindowByID(900);
+  if (player && player->root) {
+    player->root->setSkin(isShown ? "kvk" : "slg");
+    player->root->playAnimation(animation);
+  }
+  EventManager.PushEvent_Immiditly(e_event_type_refresh_player_head_ui);
+  ShowWindowsAround(!isShown);
+}
+
+// ---- Troops ----
+
+struct TroopLook {
+  const char *skin = "", *icon = "", *card = "card_state";  // an empty one stays as it is
+  std::string name, tips;
+  const ServerTiming* timing = nullptr;  // of what ends by itself
+};
+
+const ServerTiming* GetTiming(const std::optional<SLGWalking>& walking) { return walking ? &walking->timing : nullptr; }
+const ServerTiming* GetTiming(const std::optional<SLGStay>& stay) { return stay ? &stay->timing : nullptr; }
+
+TroopLook GetStationLook(const SLGMarchData& march, const std::string& goal) {
+  if (march.action == SLGAtkType::gather) {
+    return {"skin2", "collect", "card", tr("loc_kvk2_queue_gaher_tips"), "", GetTiming(march.garrisoning)};
+  }
+  if (march.action != SLGAtkType::reinforce) return {.name = goal};
+  const std::string target = GetMarchTargetName(march);
+  if (march.target == "city") return {"skin3", "defend", "card", tr("loc_activity_slg_reinforcement"), target};
+  return {"skin3", "defend", "card_state", tr("loc_corps_war_point_button_2"), target};
+}
+
+TroopLook GetLook(std::string_view state, const Ref<SLGMarchData>& march) {
+  using namespace SLGTroopState;
+  std::string goal;
+  if (march && !march->line.empty()) {
+    goal = "X:" + ToText(march->line.back().x) + " Y:" + ToText(march->line.back().y);
+  }
+  const ServerTiming* walk = march ? GetTiming(march->walking) : nullptr;
+  if (state == garrisoning && march) return GetStationLook(*march, goal);
+  if (state == marching && march) return {"skin1", "move", "card_state", goal, "", walk};
+  if (state == backing) return {"skin1", "move", "card_state", tr("loc_kvk_2_queue_return"), "", walk};
+  if (state == battling) return {"skin4", "attack", "card_state", tr("loc_kvk_2_queue_battle")};
+  if (state == idling) return {"skin4", "", "card", tr("loc_gve_idel")};
+  if (state == assembling) {
+    const ServerTiming* timing = march ? GetTiming(march->assembling) : nullptr;
+    return {"skin5", "", "card", tr("loc_kvk_2_queue_assemble"), "", timing};
+  }
+  if (state == treating) return {"skin4", "hurt", "card_unlocked", tr("loc_kvk2_queue_treatment")};
+  return {.name = goal};
+}
+
+// The first hero of a troop; 0: none.
+std::int64_t GetLeader(const SLGTroopData& troop) {
+  if (!troop.form) return 0;
+  for (const auto& [slot, unit] : troop.form->heroOrElite) {
+    if (unit.hero) return unit.id;
+  }
+  return 0;
+}
+
+void ShowLeader(const Ref<Node>& slot, const SLGTroopData& troop) {
+  const auto hero = GetHeroDataByHeroId(GetLeader(troop));
+  const auto model = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
+  if (!model) return;
+  const std::string frame =
+      GetHeroCardFrameSkinName(static_cast<int>(model->intValue("quality")), hero->star, GetHeroIsAwake(hero->heroId));
+  slot->At("card_anim/head")->changeTextureName("hero_head_icon_square/" + ToText(hero->modelId) + ".png");
+  slot->At("card_anim/frame_anim")->setSkin(frame);
+  slot->At("card_anim/quality_frame_anim")->setSkin(frame);
+}
+
+void ShowTroop(WindowHUD& hud, const Ref<Node>& slot, const SLGTroopData& troop) {
+  const auto march = GetSLGMarchById(troop.marchId);
+  const std::string state = GetSLGTroopState(troop).state;
+  const TroopLook look = GetLook(state, march);
+  const Ref<Node> card = slot->At("card_anim"), button = slot->At("action_anim"), time = slot->At("time_label");
+  card->setSkin(look.card);
+  if (*look.skin) slot->setSkin(look.skin);
+  if (*look.icon) slot->At("state_anim")->setSkin(look.icon);
+  if (!look.name.empty()) slot->At("name_label")->setString(look.name);
+  slot->At("tips_label")->setString(look.tips);
+  const bool isInRally = march && (march->action == SLGAtkType::rally || march->action == SLGAtkType::join);
+  button->setVisible(state != SLGTroopState::marching || !isInRally);
+  NodeFlipXAdaptation(button);
+  slot->At("troop_label")->setString(ToText(troop.troopId));
+  ShowLeader(slot, troop);
+  time->setVisible(look.timing != nullptr);
+  slot->At("progress")->setVisible(look.timing != nullptr);
+  if (!look.timing) return;
+  hud.slgTroopMarch[time.get()] = {slot->At("progress"), time, look.timing->EndTime(),
+                                   static_cast<double>(look.timing->duration)};
+}
+
+// Room for another troop is for sale.
+void ShowOffer(const Ref<Node>& slot) {
+  slot->setSkin("skin4");
+  slot->At("card_anim")->setSkin("unlocked");
+  slot->At("name_label")->setString(tr("loc_kvk2_queue_new_team"));
+  for (const char* part : {"action_anim", "time_label", "progress"}) slot->At(part)->setVisible(false);
+}
+
+void AskForRecall(std::int64_t marchId) {
+  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                     .content = tr("loc_slg_march_recall"),
+                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                     .onOK = [marchId] { RequestSLGRetreat(marchId, 0, true); }});
+}
+
+void OnTroopButton(const Node& slot, const Ref<SLGTroopData>& troop, const std::string& type) {
+  constexpr int kMoreTroops = 122;
+  if (!troop) {
+    if (type == "card") JumpToManager(kMoreTroops);
+    return;
+  }
+  if (troop->marchId <= 0) return;
+  const std::string& skin = slot.getSkin();
+  if (type == "card") {
+    gSLGData.jumpTroopId = troop->troopId;
+    EventManager.PushEvent_Immiditly(e_event_type_slg_move_camera_to_troop);
+  } else if (skin == "skin1") {
+    if (const auto march = GetSLGMarchById(troop->marchId)) OpenWindow(631, SLGMarchWindowParam{march});
+  } else if (skin == "skin2" || skin == "skin3") {
+    AskForRecall(troop->marchId);
+  }
+}
+
+}  // namespace
+
+// ---- The way to the maps, and home ----
+
+void WindowHUD::UpdateSLGBtnState() {
+  slg_move_back_anim->setVisible(false);
+  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
+    slg_anim->setSkin(IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap) ? "slg_enter" : "slg_enter_off");
+  }
+  if (!IsOnMap(*this)) return;
+  const bool isHome = gSLGData.selfCityIsInScreen;
+  slg_anim->setSkin(isHome ? "return_city" : "slg_coordinate");
+  nameLabel1->setString(isHome ? tr("loc_corps_war_button_1") : "");
+  numberLabel2->setString(isHome ? "" : tr("loc_slg_distance_km", {std::floor(gSLGData.selfCityDistance)}));
+  if (!isHome) slg_anim->At("arrow")->setRotation(gSLGData.selfCityAngle);
+}
+
+// ---- The mini-map ----
+
+void WindowHUD::UpdateSLGMimiMap() {
+  if (kvkMiniDis == 0) return;
+  if (const SLGMapDesc* map = GetCurrentSLGMapDesc()) {
+    mini_map_anim->At("map/city")->setPosition(GetMiniMapPoint(*this, map->coord));
+  }
+  if (!gSLGData.centerTile) return;
+  mini_map_anim->At("map/view")->setPosition(GetMiniMapPoint(*this, *gSLGData.centerTile));
+  mini_map_anim->At("map/view")->setRotation(-45);  // the map's tiles stand on their corners
+}
+
+void WindowHUD::UpdateSLGMimiMapMember() {
+  constexpr int kAboveMap = 10;
+  if (kvkMiniDis == 0) return;
+  for (const auto& [playerId, tile] : gSLGData.memberPos) {
+    HudMapMember& member = miniMemberPos[playerId];
+    if (!member.ani) {
+      member.ani = Node::createNodeFromFile("slg_map_kvk_hud_thumbnail_dot_blue.ani");
+      mini_map_anim->At("map/members")->addChild(member.ani, kAboveMap);
+    }
+    member.pos = tile;
+    member.ani->setPosition(GetMiniMapPoint(*this, tile));
+  }
+}
+
+// It shows while the camera is far away, and in it what the camera sees.
+void WindowHUD::UpdateSLGMimiMapCamera() {
+  constexpr int kThreshold = 290;
+  NodeFlipXAdaptation(slg_anim);
+  const auto game = GetCurGame();
+  if (kvkMiniDis == 0 || !game) return;
+  const double zoom = game->GetCameraScale() * 10000, threshold = GetBattelCfgNumberById(kThreshold);
+  if (miniMapShow != (zoom < threshold)) ShowMiniMap(*this, !miniMapShow);
+  if (!miniMapShow) return;
+  constexpr double kRounding = 1e-9;
+  mini_map_anim->setSkin(kvkMinSkin);
+  mini_map_anim->At("map/view")->setScale(std::floor((0.8 + (threshold - zoom) / 20000) * 100 + kRounding) / 100);
+}
+
+void WindowHUD::OnClose() {
+  if (miniMapShow) ShowWindowsAround(true);
+}
+
+void WindowHUD::ClickMiniMap(const Ref<Node>& button) {
+  if (kvkMiniDis == 0) return;
+  const Point touched = button->convertToNodeSpace(host::GetTouch().location);
+  gSLGData.jumpTileParam = JumpTileParam{.tileX = touched.x / kvkMiniDis, .tileY = (kMiniMap - touched.y) / kvkMiniDis};
+  EventManager.PushEvent_Immiditly(e_event_type_slg_move_camera_to_tile);
+}
+
+// ---- The troops ----
+
+void WindowHUD::UpdateSLGTeamState() {
+  constexpr int kCards[] = {2, 5};  // each lets one more troop march
+  if (!IsOnMap(*this)) return;
+  slgMarchTeamList.clear();
+  for (const auto& [id, troop] : gSLGData.troop) {
+    if (troop && troop->marchId > 0) slgMarchTeamList.push_back(troop);
+  }
+  const bool canHaveMore = std::ranges::any_of(kCards, [](int card) { return !IsCardIsBuy(card); });
+  if (!slgMarchTeamList.empty() && canHaveMore) slgMarchTeamList.emplace_back();
+  slg_team_anim->setVisible(!slgMarchTeamList.empty());
+  if (slgMarchTeamList.empty()) return;
+  slg_team_anim->setSkin("skin" + ToText(slgMarchTeamList.size()));
+
+  constexpr int kSlots = 6;
+  for (int i = 0; i < kSlots; ++i) {
+    const Ref<Node> slot = slg_team_anim->Find("team_anim" + ToText(i + 1));
+    if (!slot) continue;
+    slot->setVisible(i < Count(slgMarchTeamList));
+    if (!slot->isVisible()) continue;
+    const Ref<SLGTroopData> troop = slgMarchTeamList[i];
+    slot->At("card_anim")->setScale(1.1);
+    slot->At("tips_label")->setString("");
+    if (troop) {
+      ShowTroop(*this, slot, *troop);
+    } else {
+      ShowOffer(slot);
+    }
+    for (const char* part : {"card_anim", "time_label"}) NodeFlipXAdaptation(slot->At(part));
+    for (const char* label : {"name_label", "tips_label"}) LabelFlipXAdaptation(slot->At(label));
+    slot->OnClick(
+        [slot = slot.get(), troop](const Ref<Node>& button) { OnTroopButton(*slot, troop, button->buttonType()); });
+  }
+}
+
+// ---- Red points, and a switch of the city's ----
+
+void WindowHUD::UpdateSLGRedPoint() {
+  for (const auto& button : {mark_anim, search_anim, slg_move_back_anim}) button->At("red_point")->setVisible(false);
+  constexpr int kOnMaps = 2;
+  situation_anim->At("red_point")
+      ->setVisible(!gSLGData.slgMilitary.empty() || GetCorpsActivityRedPointNum(kOnMaps) > 0);
+  UpdateSLGCapitalBubble();
+}
+
+void WindowHUD::UpdateSLGKVKTaskRedPoint() { kvk_task_anim->At("red_point")->setVisible(IsShowSLGKVKTaskRedPoint()); }
+
+void WindowHUD::UpdateGarrisonHeroBtnState() {
+  DataPlayer.SetShowGarrisonHero(PreferencesStore.getBoolForKey("game_show_garrison_hero", true));
+}

@@ -1,0 +1,219 @@
+#include "game/activity/data_activity.h"
+#include "game/common/enums.h"
+#include "game/guide/scenes.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/window_630_slg_march_retreat.h"
+#include "host/data/player.h"
+#include "host/host.h"
+#include "host/scene.h"
+#include "tests/game/hud/hud_fixture.h"
+
+using namespace EVENT_TYPE;
+
+namespace {
+
+class SlgPanelTest : public HudTest {
+ protected:
+  SlgPanelTest() {
+    Config("ct_battle_config", "id,value\n290,2500");
+    Config("ct_activity", "activity_id,module_id\n9," + std::to_string(ActivityType::monthCard));
+    gSLGData.mapId = 1;
+  }
+
+  void Zoom(double scale) {
+    GetCurGame()->SetCamera({}, scale, 0);
+    Step(2);
+  }
+  Ref<Node> Map(const char* part) const { return hud->mini_map_anim->At(std::string("map/") + part); }
+
+  Ref<SLGMarchData> Send(int troopId, std::string_view state, std::string_view action = "attack",
+                         const std::string& target = "city") {
+    const auto march = MakeRef<SLGMarchData>();
+    march->id = 100 + troopId;
+    march->action = action;
+    march->target = target;
+    march->line = {{1, 2}, {30, 40}};
+    gSLGData.march[march->id] = march;
+    gSLGData.troop[troopId] =
+        MakeRef<SLGTroopData>(SLGTroopData{.troopId = troopId, .marchId = march->id, .state = std::string(state)});
+    return march;
+  }
+  Ref<Node> Slot(int slot) const { return hud->slg_team_anim->At("team_anim" + std::to_string(slot)); }
+  std::string Name(int slot) const { return Slot(slot)->At("name_label")->getString(); }
+  void BuyCards(std::vector<int> cards) {
+    const auto month = MakeRef<MonthCardRecord>();
+    for (const int card : cards) {
+      month->detail.push_back({.cardId = card, .isShow = true, .expireTime = host::clocks.serverTime + 100'000});
+    }
+    const auto activity = MakeRef<ActivityRecord>(ActivityRecord{.activityId = 9, .duration = -1, .endTime = -1});
+    activity->monthCard = month;
+    gActivityData.activities[9] = activity;
+  }
+};
+
+TEST_F(SlgPanelTest, TheButtonLeadsThereAndHome) {
+  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n30,1,1,20");
+  Show();
+  EXPECT_EQ(hud->slg_anim->getSkin(), "slg_enter_off");
+  DataPlayer.level = 20;
+  hud->UpdateSLGBtnState();
+  EXPECT_EQ(hud->slg_anim->getSkin(), "slg_enter");
+
+  Text("loc_slg_distance_km", "{0} km");
+  Show(SCENE_TYPE::SCENE_SLG_UNION);
+  EXPECT_EQ(hud->slg_anim->getSkin(), "return_city");
+  EXPECT_EQ(hud->nameLabel1->getString(), "loc_corps_war_button_1");
+  gSLGData.selfCityIsInScreen = false;
+  gSLGData.selfCityDistance = 12.9;
+  gSLGData.selfCityAngle = -30;
+  EventManager.PushEvent_Immiditly(e_event_type_slg_update_self_city_distance);
+  EXPECT_EQ(hud->slg_anim->getSkin(), "slg_coordinate");
+  EXPECT_EQ(hud->numberLabel2->getString(), "12 km");
+  EXPECT_EQ(hud->nameLabel1->getString(), "");
+  EXPECT_EQ(hud->slg_anim->At("arrow")->getRotation(), -30);
+}
+
+TEST_F(SlgPanelTest, TheMiniMapShowsWhileTheCameraIsFar) {
+  Show(SCENE_TYPE::SCENE_SLG_KVK);
+  Zoom(0.25);  // at the threshold
+  EXPECT_FALSE(hud->mini_map_anim->isVisible());
+  EXPECT_TRUE(GetResourcesBar()->isVisible());
+  Zoom(0.2499);
+  EXPECT_TRUE(hud->mini_map_anim->isVisible());
+  EXPECT_FALSE(GetResourcesBar()->isVisible());
+  EXPECT_EQ(hud->mini_map_anim->getSkin(), "kvk");
+  EXPECT_EQ(hud->root->getCurrentAnimation(), "kvk1");
+  EXPECT_DOUBLE_EQ(Map("view")->getScaleX(), 0.8);
+  Zoom(0.15);
+  EXPECT_DOUBLE_EQ(Map("view")->getScaleX(), 0.85);
+  Zoom(0.3);
+  EXPECT_FALSE(hud->mini_map_anim->isVisible());
+  EXPECT_TRUE(GetResourcesBar()->isVisible());
+  Show(SCENE_TYPE::SCENE_SLG_UNION);
+  Zoom(0.1);
+  EXPECT_FALSE(hud->mini_map_anim->isVisible());
+}
+
+TEST_F(SlgPanelTest, TheMiniMapTellsPlacesAndTakesThem) {
+  Show(SCENE_TYPE::SCENE_SLG_KVK);
+  const struct {
+    TilePoint tile;
+    Point point;
+  } places[] = {{{175, 175}, {0, 0}}, {{0, 0}, {-49, 49}}, {{350, 350}, {49, -49}}};
+  for (const auto& [tile, point] : places) {
+    gSLGData.mapDesc[1].coord = tile;
+    gSLGData.centerTile = tile;
+    gSLGData.memberPos[7] = tile;
+    EventManager.PushEvent_Immiditly(e_event_type_slg_update_mini_map);
+    EventManager.PushEvent_Immiditly(e_event_type_slg_update_mini_map_member);
+    for (const Ref<Node>& mark : {Map("city"), Map("view"), hud->miniMemberPos.at(7).ani}) {
+      EXPECT_NEAR(mark->getPosition().x, point.x, 1e-9);
+      EXPECT_NEAR(mark->getPosition().y, point.y, 1e-9);
+    }
+  }
+  EXPECT_EQ(Map("members")->getChildren().size(), 1u);
+
+  std::optional<JumpTileParam> jump;
+  EventManager.Listen(e_event_type_slg_move_camera_to_tile, [&](const Event&) { jump = gSLGData.jumpTileParam; });
+  Zoom(0.1);
+  const struct {
+    Point touch;
+    double x, y;
+  } touches[] = {{{1, 97}, 3.57, 3.57}, {{49, 49}, 175, 175}, {{97, 1}, 346.43, 346.43}};
+  for (const auto& [touch, x, y] : touches) {
+    jump.reset();
+    EXPECT_EQ(host::TouchPoint(Map("btn")->convertToWorldSpace(touch)), 200);
+    ASSERT_TRUE(jump);
+    EXPECT_NEAR(jump->tileX, x, 0.01);
+    EXPECT_NEAR(jump->tileY, y, 0.01);
+    EXPECT_FALSE(jump->scale);
+  }
+}
+
+TEST_F(SlgPanelTest, EachTroopTellsWhatItDoes) {
+  Show(SCENE_TYPE::SCENE_SLG_UNION);
+  EXPECT_FALSE(hud->slg_team_anim->isVisible());
+  const std::int64_t now = host::clocks.serverTime;
+  const struct {
+    const char *state, *action, *target, *skin, *icon, *card, *name;
+    bool isTimed, hasButton;
+  } cases[] = {
+      {"marching", "attack", "city", "skin1", "move", "card_state", "X:30 Y:40", true, true},
+      {"marching", "join", "city", "skin1", "move", "card_state", "X:30 Y:40", true, false},
+      {"garrisoning", "gather", "resource", "skin2", "collect", "card", "loc_kvk2_queue_gaher_tips", true, true},
+      {"garrisoning", "reinforce", "city", "skin3", "defend", "card", "loc_activity_slg_reinforcement", false, true},
+      {"garrisoning", "reinforce", "kvkDoor", "skin3", "defend", "card_state", "loc_corps_war_point_button_2", false,
+       true},
+      {"backing", "attack", "city", "skin1", "move", "card_state", "loc_kvk_2_queue_return", true, true},
+      {"battling", "attack", "city", "skin4", "attack", "card_state", "loc_kvk_2_queue_battle", false, true},
+      {"assembling", "rally", "city", "skin5", "attack", "card", "loc_kvk_2_queue_assemble", true, true},
+      {"treating", "attack", "city", "skin4", "hurt", "card_unlocked", "loc_kvk2_queue_treatment", false, true},
+      {"idling", "attack", "city", "skin4", "hurt", "card", "loc_gve_idel", false, true},
+  };
+  for (const auto& [state, action, target, skin, icon, card, name, isTimed, hasButton] : cases) {
+    const auto march = Send(2, state, action, target);
+    march->walking = SLGWalking{.timing = {now, 20}};
+    march->garrisoning = march->assembling = SLGStay{.timing = {now, 20}};
+    hud->slgTroopMarch.clear();
+    EventManager.PushEvent_Immiditly(e_event_type_slg_update_hud_team_state);
+    EXPECT_EQ(Slot(1)->getSkin(), skin) << name;
+    EXPECT_EQ(Slot(1)->At("state_anim")->getSkin(), icon) << name;
+    EXPECT_EQ(Slot(1)->At("card_anim")->getSkin(), card) << name;
+    EXPECT_EQ(Name(1), name);
+    EXPECT_EQ(hud->slgTroopMarch.size(), isTimed ? 1u : 0u) << name;
+    EXPECT_EQ(Slot(1)->At("action_anim")->isVisible(), hasButton) << name;
+  }
+  Send(2, "marching")->walking = SLGWalking{.timing = {now, 20}};
+  hud->UpdateSLGTeamState();
+  host::clocks.serverTime = now + 5'000;
+  hud->OnUpdate();
+  EXPECT_EQ(Slot(1)->At("time_label")->getString(), "00:00:15");
+  EXPECT_EQ(Slot(1)->At("progress")->getContentSize().width, 20);
+}
+
+TEST_F(SlgPanelTest, ThereIsRoomForAnotherTroopUntilAllCardsAreBought) {
+  BuyCards({2});
+  Send(1, "marching");
+  Send(3, "garrisoning", "gather");
+  Show(SCENE_TYPE::SCENE_SLG_UNION);
+  EXPECT_EQ(hud->slg_team_anim->getSkin(), "skin3");
+  EXPECT_EQ(Slot(2)->At("troop_label")->getString(), "3");
+  EXPECT_EQ(Name(3), "loc_kvk2_queue_new_team");
+  BuyCards({2, 5});
+  hud->UpdateSLGTeamState();
+  EXPECT_EQ(hud->slg_team_anim->getSkin(), "skin2");
+  EXPECT_FALSE(Slot(3)->isVisible());
+  gSLGData.troop.clear();
+  hud->UpdateSLGTeamState();
+  EXPECT_FALSE(hud->slg_team_anim->isVisible());
+}
+
+TEST_F(SlgPanelTest, TroopsAreFoundHurriedAndCalledBack) {
+  Send(1, "marching");
+  Send(3, "garrisoning", "gather");
+  Show(SCENE_TYPE::SCENE_SLG_UNION);
+  std::optional<int> jump;
+  EventManager.Listen(e_event_type_slg_move_camera_to_troop, [&](const Event&) { jump = gSLGData.jumpTroopId; });
+  Tap(Slot(2)->At("card_anim"));
+  EXPECT_EQ(jump, 3);
+  Tap(Slot(1)->At("action_anim"));
+  EXPECT_TRUE(IsOpen(631));
+  WindowManager.CloseWindow(631);
+  Forget();
+  Tap(Slot(2)->At("action_anim"));
+  EXPECT_TRUE(IsOpen(201));
+  EXPECT_EQ(server.CountSent("Protocol6006"), 0);
+  Tap("confirm");
+  Settle();
+  EXPECT_EQ(server.CountSent("Protocol6006"), 1);
+}
+
+TEST_F(SlgPanelTest, TheCityKnowsWhetherToShowItsGuards) {
+  PreferencesStore.setBoolForKey("game_show_garrison_hero", false);
+  Show();
+  EXPECT_FALSE(DataPlayer.showGarrisonHero);
+}
+
+}  // namespace
