@@ -24,3 +24,19 @@ double ConvertAngle(double angle, const Point& startPos, const Point& endPos) {
   if (endPos.x < startPos.x) return angle + 180;
   return endPos.y < startPos.y ? angle + 360 : angle;
 }
+
+double ConvertAngle360(const Point& startPos, const Point& endPos) {
+  const double angle = std::abs(GetAngleByPos2(startPos, endPos));
+  const bool isAbove = endPos.y > startPos.y;
+  if (endPos.x > startPos.x) return isAbove ? angle : 180 - angle;
+  return isAbove ? 360 - angle : 180 + angle;
+}
+
+Point GetTwoPointDisPos(const Point& startPos, const Point& endPos, double distance) {
+  const double slope = GetAngleByPos(startPos, endPos) * std::numbers::pi / 180;
+  const auto step = [](double start, double end, double length) {
+    return std::floor(start) > std::floor(end) ? -std::abs(length) : std::abs(length);
+  };
+  return {startPos.x + step(startPos.x, endPos.x, distance * std::cos(slope)),
+          startPos.y + step(startPos.y, endPos.y, distance * std::sin(slope))};
+}

@@ -17,3 +17,9 @@ double GetAngleByPos2(const Point& p1, const Point& p2);
 // Makes a direction of the angle that GetAngleByPos gives for the two points: from 0 up to 360, counter-clockwise from
 // the x axis.
 double ConvertAngle(double angle, const Point& startPos, const Point& endPos);
+
+// A bearing in degrees, clockwise from the y axis: to the right 90, down 180, to the left 270, and straight up 360.
+double ConvertAngle360(const Point& startPos, const Point& endPos);
+// The point so far from the start in the direction of the end. Directions count from whole number to whole number:
+// within one it goes up.
+Point GetTwoPointDisPos(const Point& startPos, const Point& endPos, double distance);

@@ -25,6 +25,12 @@ bool Utils::GetCurSceneIsCanShowTips() {
   return type == SCENE_TYPE::SCENE_MAIN_CITY || type == SCENE_TYPE::SCENE_WORLD_MAP;
 }
 
+bool IsOnSLGMap() {
+  const int type = GetCurSceneType();
+  return type == SCENE_TYPE::SCENE_SLG_UNION || type == SCENE_TYPE::SCENE_SLG_KVK ||
+         type == SCENE_TYPE::SCENE_SLG_CAPITAL;
+}
+
 bool IsSceneView() {
   for (const auto& [id, window] : WindowManager.GetCurrentWindowManager().m_WindowList) {
     const bool isPassive = id == 958 || id == 211 || id == 96;  // the marquee, the troops in a battle

@@ -16,6 +16,8 @@ namespace Utils {
 bool GetCurSceneIsCanShowTips();  // in the main city and on the campaign map
 }
 
+bool IsOnSLGMap();  // one of the shared strategy maps
+
 // Whether the scene lies bare, without a window that the player has opened.
 bool IsSceneView();
 

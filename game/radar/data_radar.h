@@ -36,7 +36,9 @@ namespace RadarTaskType {
 inline constexpr int help = 1;  // a player
 inline constexpr int resource = 2;
 inline constexpr int box = 3;
-inline constexpr int monster = 6;
+inline constexpr int mapMonster = 4;  // any of the map's
+inline constexpr int assembleMonster = 5;
+inline constexpr int monster = 6;  // one that the radar has put there
 inline constexpr int otherBox = 7;
 }  // namespace RadarTaskType
 

@@ -5,7 +5,6 @@
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
-#include "game/slg/slg_report.h"
 #include "host/data/player.h"
 #include "host/event.h"
 #include "host/platform.h"
@@ -108,15 +107,3 @@ void UpdateSLGBattleEvent(const SLGBattleEvent& event) {
 }
 
 void UpdateSLGBattleResult(const SLGBattleResult& result) { gSLGData.battleResult = result; }
-
-// ---- What a troop's strength is made of ----
-
-SLGTeamView GetSLGMailHeroAndElitePowerData(const SLGBattleSide& side) {
-  double heroes = 0;
-  for (const SLGRoundHero& hero : side.heroes) heroes += hero.power;
-  const double elite = side.elite ? side.elite->power : 0;
-  return {{{1, tr("loc_slg_mai_tips_team_details")},
-           {2, tr("loc_slg_mai_tips_team_hero"), heroes},
-           {2, tr("loc_slg_mai_tips_team_elite"), elite}},
-          heroes + elite};
-}

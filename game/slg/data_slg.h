@@ -22,8 +22,8 @@
 
 class ConfigRow;
 struct AutoJoinState;
+struct FrontScrambleRecord;
 struct Point;
-struct SLGBattleSide;
 struct SLGMapLayout;
 struct SLGMarchOrder;
 struct SLGReportRecord;
@@ -199,6 +199,11 @@ void UpdateSLGKVKMemberPos(const std::map<std::int64_t, TilePoint>& members);
 void UpdateSLGKVKFlag(const std::map<std::int64_t, Ref<SLGFlag>>& updated,
                       const std::vector<std::int64_t>& removed = {});
 
+// The fronts that the player's alliance holds in their war.
+int KingWarOccupyBuildNum(const FrontScrambleRecord& war);
+// Whether there are fronts: anywhere on a map, but not before the player is on one.
+bool CheckKingWarMap(const std::optional<TilePoint>& point = {});
+
 // ---- Tasks on several servers' maps ----
 
 void UpdateSLGKVKTask(const SLGTaskState& task);
@@ -261,12 +266,17 @@ void OpenWarningTipsView(SLGWarning state, bool isOpen = false);
 void RequestIntoSLGMap(bool isFirst, std::function<void()> callback = {});
 // Goes to the map's scene. The callback runs when it is up; lockedCallback when the function is still locked.
 void EnterSLGMap(std::function<void()> callback = {}, std::function<void()> lockedCallback = {});
+// What happens on the map: at once where the player sees one, else when he has come to his.
+void DoOnSLGMap(std::function<void()> action);
 void QuitSLGMap();  // to the main city
 // Leaves without a change of scene.
 void RequestSLGLeaveMap(std::function<void()> callback = {});
 
-// Moves the camera to a tile, from anywhere in the game.
+// Moves the camera to a tile: of the map that the player sees, and from anywhere in the game.
+void MoveSLGCamera(const TilePoint& pos, double seconds = 0.5, std::optional<double> zoom = {});
 void JumpSLGMapPos(const TilePoint& pos);
+// Asks, and moves the player's city back to where its shadow stands.
+void SLGReturnShadow();
 
 // ---- Sending troops ----
 
@@ -278,8 +288,11 @@ void UserCoverItem(std::int64_t itemId, std::int64_t itemNum);
 
 // ---- Windows. What they show is fetched first. ----
 
-// Draws the marches of others simply, or as they are. With isShow the player is asked instead, at most once a day.
+// Draws the marches of players simply, or as they are. With isShow the player is asked instead, at most once a day.
 void UpdateEasyMode(bool isShow, bool easyMode);
+bool IsOpenEasyMode();                           // he was asked today
+bool IsSetEasyMode(const SLGMarchData& march);   // whether a march is drawn simply: one of another player
+bool IsSetEasyMode2(const SLGMarchData& march);  // of any player
 // The search panel in place of the HUD, or back.
 void OpenSLGSearchView(bool open, int searchType = 0);
 void OpenSearchView(int searchType, const Point& pos);  // one kind, beside its button on the screen
@@ -315,22 +328,8 @@ struct SLGTroopCondition {
 SLGTroopCondition GetSLGTroopState(const SLGTroopData& troop);
 double GetSLGFormTotalFight(int troopId);
 
-// ---- What a troop's strength is made of ----
+// ---- Red points ----
 
-struct SLGTeamViewRow {
-  // 1 title; 2 sum; 10 power; 3 load; 20 and 21 the bonuses on hit points and attack, 30 what they are made of
-  int viewType = 0;
-  std::string name;
-  double value = 0;  // a bonus is a fraction
-};
-
-struct SLGTeamView {
-  std::vector<SLGTeamViewRow> rows;
-  double total = 0;
-};
-
-SLGTeamView GetSLGTeamHeroFightViewData(int teamIndex);
-SLGTeamView GetSLGTeamHeroGatherViewData(int teamIndex);
-SLGTeamView GetSLGMailHeroAndElitePowerData(const SLGBattleSide& side);  // of one side in a report
-
-int GetGatherQueueRedNum();  // gathering raises no red point
+int GetMilitaryRedNum();     // rallies, alerts and new activities of the alliance
+int GetGatherQueueRedNum();  // gathering raises none
+int GetSLGMarcoReddot();     // nor do troops that stand idle

@@ -190,6 +190,26 @@ std::optional<TilePoint> GetHomeBuildingPos(std::int64_t rowId, std::optional<in
 
 // ---- Looks ----
 
+void ShowCityLook(const Ref<Node>& picture, const Ref<PlayerSimpleRecord>& owner) {
+  const std::int64_t skinId = owner ? owner->curSkins.Get(SKIN_TYPE::CASTLE).cfgId : kDefaultSkin;
+  const auto skin = skinId == kDefaultSkin ? Ref<ConfigRow>() : TD.getTable("ct_skin_castle").row(skinId);
+  if (skin && !skin->strValue("res_slg").empty()) {
+    picture->changeFile(skin->strValue("res_slg"));
+    return;
+  }
+  const int nation = owner && owner->nation > 0 ? owner->nation : 1;
+  const int level = owner ? std::max(1, owner->baseLevel) : 1;
+  const auto model = GetBuildingEntityDataModel(
+      GetEntityDataModelId(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, nation, level).id);
+  const std::string look = model ? ReadLookLevel(model->strValue("outfit_rule")) : "1";
+  const std::string nationName = GetNationName(nation);
+  picture->changeFile("slg_map_city_" + nationName + look + ".ani");
+  const Ref<Node> flag = picture->Find("qizi");
+  if (!flag || !owner) return;
+  flag->changeFile("bu_flag_" + nationName + ".ani");
+  flag->setSkin(nationName);
+}
+
 std::string_view GetLookType(const SLGUnitData& unit) {
   if (unit.type != SLGObjectType::radarUnit) return unit.type;
   const auto task = unit.radarUnit ? RadarGetTaskCfg(unit.radarUnit->cfgId) : Ref<ConfigRow>();
@@ -224,26 +244,7 @@ Ref<ConfigRow> GetUnitCfg(const SLGUnitData& unit) {
 
 void UpdateCitySkin(const Ref<Node>& city, const SLGUnitData& unit) {
   const std::int64_t ownerId = unit.city ? unit.city->pid : unit.shadowCity ? unit.shadowCity->pid : 0;
-  const Ref<PlayerSimpleRecord> owner = GetSLGPlayerById(ownerId);
-  const Ref<Node> body = city->At("body");
-  const std::int64_t skinId = owner ? owner->curSkins.Get(SKIN_TYPE::CASTLE).cfgId : kDefaultSkin;
-  if (skinId != kDefaultSkin) {
-    const auto skin = TD.getTable("ct_skin_castle").row(skinId);
-    if (skin && !skin->strValue("res_slg").empty()) body->changeFile(skin->strValue("res_slg"));
-  } else {
-    const int nation = owner && owner->nation > 0 ? owner->nation : 1;
-    const int level = owner ? std::max(1, owner->baseLevel) : 1;
-    const auto model = GetBuildingEntityDataModel(
-        GetEntityDataModelId(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, nation, level).id);
-    const std::string look = model ? ReadLookLevel(model->strValue("outfit_rule")) : "1";
-    const std::string nationName = GetNationName(nation);
-    body->changeFile("slg_map_city_" + nationName + look + ".ani");
-    const Ref<Node> flag = city->Find("body/qizi");
-    if (flag && owner) {
-      flag->changeFile("bu_flag_" + nationName + ".ani");
-      flag->setSkin(nationName);
-    }
-  }
+  ShowCityLook(city->At("body"), GetSLGPlayerById(ownerId));
 
   const bool isOwn = ownerId != 0 && ownerId == DataPlayer.GetPlayerID();
   if (isOwn && gSLGData.isSelfMoveCity) {  // it lands, once

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "game/common/enums.h"
+#include "game/corps/corps_services.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/window_633_slg_fail_mask.h"
@@ -131,6 +132,15 @@ std::vector<SLGMilitaryEntry> GetSLGMilitary3() {
   }
   return entries;
 }
+
+// ---- Red points ----
+
+int GetMilitaryRedNum() {
+  constexpr int kActivity = 2;
+  return static_cast<int>(gSLGData.slgMilitary.size()) + GetCorpsActivityRedPointNum(kActivity);
+}
+int GetGatherQueueRedNum() { return 0; }
+int GetSLGMarcoReddot() { return 0; }
 
 // ---- Alerts ----
 

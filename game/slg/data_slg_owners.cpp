@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/activity/event_records.h"
 #include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
@@ -160,3 +161,14 @@ void UpdateSLGKVKFlag(const std::map<std::int64_t, Ref<SLGFlag>>& updated, const
   gSLGData.removeUnitFlag = removed;
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_flag);
 }
+
+// ---- The war for the fronts ----
+
+int KingWarOccupyBuildNum(const FrontScrambleRecord& war) {
+  const auto isOwn = [](const ContestedFront& front) {
+    return front.occupier && front.occupier->alliance && front.occupier->alliance->alliId == gCorpsData.corpsId;
+  };
+  return static_cast<int>(std::ranges::count_if(war.front, isOwn));
+}
+
+bool CheckKingWarMap(const std::optional<TilePoint>& point) { return point || GetCurrentSLGMapDesc(); }

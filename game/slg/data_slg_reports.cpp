@@ -135,6 +135,10 @@ std::vector<Ref<SLGReportEntry>> GetSLGAllReport() {
   return entries;
 }
 
+int GetSLGMailRedDotNum() {
+  return static_cast<int>(std::ranges::count_if(GetSLGAllReport(), [](const auto& entry) { return entry->showRed; }));
+}
+
 // ---- Reading ----
 
 void SendMsgReportRead(const Ref<SLGReportEntry>& entry) {

@@ -8,6 +8,7 @@
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/alliance_records.h"
 #include "game/guide/scenes.h"
+#include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/fronts/window_642_slg_support.h"
@@ -46,6 +47,10 @@ std::vector<SLGOccupyTime> AddPresentHold(std::vector<SLGOccupyTime> times, cons
   if (!isListed) times.push_back({alliance, add(0), true});
   std::ranges::stable_sort(times, std::greater(), &SLGOccupyTime::duration);
   return times;
+}
+
+JumpTileParam MakeJump(const TilePoint& pos, double seconds, std::optional<double> zoom = {}) {
+  return {.tileX = static_cast<double>(pos.x), .tileY = static_cast<double>(pos.y), .moveTime = seconds, .scale = zoom};
 }
 
 }  // namespace
@@ -87,12 +92,33 @@ void OpenCityFlyWindow(const std::string& name) {
                                      .onCancel = showCity});
 }
 
+void MoveSLGCamera(const TilePoint& pos, double seconds, std::optional<double> zoom) {
+  gSLGData.jumpTileParam = MakeJump(pos, seconds, zoom);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+}
+
 void JumpSLGMapPos(const TilePoint& pos) {
-  constexpr double kMoveTime = 0.5;
-  gSLGData.jumpTileParam = {
-      .tileX = static_cast<double>(pos.x), .tileY = static_cast<double>(pos.y), .moveTime = kMoveTime};
-  const auto move = [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_camera_to_tile); };
   const int scene = GetCurSceneType();
-  if (scene == SCENE_TYPE::SCENE_SLG_KVK || scene == SCENE_TYPE::SCENE_SLG_CAPITAL) return move();
-  EnterSLGMap(move);
+  if (scene == SCENE_TYPE::SCENE_SLG_KVK || scene == SCENE_TYPE::SCENE_SLG_CAPITAL) return MoveSLGCamera(pos);
+  gSLGData.jumpTileParam = MakeJump(pos, 0.5);  // also for the next map that the player sees, should this one be locked
+  EnterSLGMap([] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_camera_to_tile); });
+}
+
+void SLGReturnShadow() {
+  constexpr int kZoom = 275;  // x 10000, in ct_battle_config
+  const auto city = GetSLGUnitById(gSLGData.selfUnitId.value_or(0));
+  if (!city || !city->city || !city->city->shadowPoint) return;
+  const auto move = [] {
+    const SLGMoveCityRequest request{
+        .mapId = gSLGData.mapId, .position = gSLGData.prepareMoveCityPos, .returnShadow = true};
+    RequestSLGMoveCity(request, 0, [](const SLGMoveCityReply& reply) {
+      if (reply.position) MoveSLGCamera(*reply.position, 0.8, GetBattelCfgNumberById(kZoom) / 10'000);
+    });
+  };
+  const auto [x, y] = *city->city->shadowPoint;
+  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_slg_go_back_to_shadow"),
+                                     .content = tr("loc_slg_go_back_to_shadow_confirm", {x, y}),
+                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                     .buttonSkins = {"blue_kc1"},
+                                     .onOK = move});
 }

@@ -1,6 +1,7 @@
 #include "game/slg/slg_config.h"
 
 #include "game/common/stringutils.h"
+#include "game/player/config_models.h"
 #include "host/config_table.h"
 
 Ref<ConfigRow> GetMonsterById(std::int64_t id) { return TD.getTable("ct_slg_monster").row(id); }
@@ -18,6 +19,10 @@ Ref<ConfigRow> GetSLGBuildingCfgByTypeAndLevel(int type, int level) {
 
 Ref<ConfigRow> GetSLGKVKDoorCfg(std::int64_t doorId, int zone) {
   return TD.getTable("ct_slg_kvk_door").row(doorId, zone);  // the column `level` holds the zone
+}
+
+std::vector<Ref<ConfigRow>> GetSLGAssembleAutonCfg() {
+  return SortRows(TD.getTable("ct_slg_assemble_auto").m_rows, "id");
 }
 
 std::string GetSLGCfgById(std::int64_t id) {

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "host/ref.h"
 
@@ -15,6 +16,7 @@ Ref<ConfigRow> GetSLGBuildingCfgById(std::int64_t id);
 Ref<ConfigRow> GetSLGBuildingCfgByTypeAndLevel(int type, int level);  // the first one
 Ref<ConfigRow> GetSLGKVKDoorCfg(std::int64_t doorId, int zone);       // a gate, for the alliances of a zone
 Ref<ConfigRow> GetSLGKVKDayById(std::int64_t id);
+std::vector<Ref<ConfigRow>> GetSLGAssembleAutonCfg();  // what troops can join on their own, by ID
 
 std::string GetSLGCfgById(std::int64_t id);   // a tunable of the maps; empty without one
 double GetSLGCfgNumberById(std::int64_t id);  // the same as a number

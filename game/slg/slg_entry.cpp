@@ -93,6 +93,11 @@ void EnterSLGMap(std::function<void()> callback, std::function<void()> lockedCal
   RequestIntoSLGMap(false, [callback = std::move(callback)] { GoToMap(callback); });
 }
 
+void DoOnSLGMap(std::function<void()> action) {
+  if (IsOnSLGMap()) return action();
+  EnterSLGMap(std::move(action));
+}
+
 void RequestSLGLeaveMap(std::function<void()> callback) {
   SendRequest(SLGLeaveRequest{}, [callback = std::move(callback)](const EmptyReply*) {
     ClearEnterSLGData();

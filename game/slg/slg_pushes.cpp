@@ -97,10 +97,7 @@ void Take(const SLGFlagsPush& push) { UpdateSLGKVKFlag(push.updated, push.remove
 
 void Take(const SLGMapPush& push) {
   RequestAllActivity();
-  const int scene = GetCurSceneType();
-  const bool isOnMap = scene == SCENE_TYPE::SCENE_SLG_UNION || scene == SCENE_TYPE::SCENE_SLG_KVK ||
-                       scene == SCENE_TYPE::SCENE_SLG_CAPITAL;
-  if (!isOnMap || push.mapId == gSLGData.mapId) return;
+  if (!IsOnSLGMap() || push.mapId == gSLGData.mapId) return;
   RequestSLGLeaveMap([] {
     Post(EVENT_TYPE::e_event_type_slg_quit);
     EnterSLGMap();

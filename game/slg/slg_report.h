@@ -154,7 +154,7 @@ struct SLGReportEntry {
 };
 
 std::vector<Ref<SLGReportEntry>> GetSLGAllReport();  // the latest first
-int GetSLGMailRedDotNum();                            // those with a red point
+int GetSLGMailRedDotNum();                           // those with a red point
 
 // The player looks at an entry: tells the server, and marks it here with the reply.
 void SendMsgReportRead(const Ref<SLGReportEntry>& entry);

@@ -18,6 +18,7 @@
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_report.h"
+#include "game/slg/troop_strength.h"
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
 #include "host/event.h"
@@ -175,10 +176,7 @@ void ShowUnitRow(const Ref<Node>& row, int index, const UnitView& view, Countdow
 }
 
 void GoToTile(const TilePoint& point) {
-  constexpr double kMoveTime = 0.5;
-  gSLGData.jumpTileParam = {
-      .tileX = static_cast<double>(point.x), .tileY = static_cast<double>(point.y), .moveTime = kMoveTime};
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+  MoveSLGCamera(point);
   WindowManager.GetCurrentWindowManager().CloseWindow(kTipWindow);  // it would stand still over the moving map
 }
 
@@ -201,6 +199,16 @@ void ShowSLGMailHeroAndEliteFight(const SLGMailFightTipParam& param) {
   if (!param.parent || !param.mailData) return;
   OpenBreakdown(param.parent, param.point, param.offsetPos,
                 {GetSLGMailHeroAndElitePowerData(*param.mailData), "loc_slg_mai_tips_team_power", WithThousands, {}});
+}
+
+void ShowSLGDefTips(const Ref<Node>& node) {
+  constexpr int kLowestTipWindow = 202;
+  const Ref<Node> tip = Node::createNodeFromFile("tips_skill_energy_corps_scuffle.ani");
+  tip->At("desc_label")->setString(tr("loc_slg_king_war_hp_tips"));
+  OpenTip(tip, {.parent = node,
+                .background = tip->At("board"),
+                .edges = {{TipEdge::JumpRight, TipWhen::Always}, {TipEdge::Top, TipWhen::Always}},
+                .windowId = kLowestTipWindow});
 }
 
 void UpdateArmyItem(const Ref<Node>& card, const BattleTroopRecord& army) {

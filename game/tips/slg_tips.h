@@ -37,6 +37,8 @@ struct SLGMailFightTipParam {
 
 void ShowSLGMailHeroAndEliteFight(const SLGMailFightTipParam& param);  // the power of one side of a report
 
+void ShowSLGDefTips(const Ref<Node>& node);  // beside it: what the morale of a front is
+
 // ---- Cards in battle reports ----
 
 void UpdateArmyItem(const Ref<Node>& card, const BattleTroopRecord& army);

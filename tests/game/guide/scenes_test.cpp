@@ -116,6 +116,24 @@ TEST_F(ScenesTest, DirectionsGoAllTheWayRound) {
   EXPECT_NEAR(GetAngleByPos2({0, 0}, {1, 0}), 90, 1e-9);
   EXPECT_TRUE(std::isnan(GetAngleByPos({1, 1}, {1, 1})));
   EXPECT_EQ(GetTwoPointDistance({1, 1}, {4, 5}), 5);
+
+  const struct {
+    Point to;
+    double bearing;
+  } bearings[] = {{{1, 1}, 45},   {{1, 0}, 90},   {{1, -1}, 135}, {{0, -1}, 180},
+                  {{-1, 0}, 270}, {{-1, 1}, 315}, {{0, 1}, 360}};
+  for (const auto& [to, bearing] : bearings) EXPECT_NEAR(ConvertAngle360({0, 0}, to), bearing, 1e-9);
+  const struct {
+    Point from, to, there;
+  } steps[] = {{{1, 1}, {4, 5}, {4, 5}},
+               {{4, 5}, {1, 1}, {1, 1}},
+               {{0, 0}, {0, -9}, {0, -5}},
+               {{0.5, 0.5}, {0.25, 0.5}, {5.5, 0.5}}};  // within a tile it goes up
+  for (const auto& [from, to, there] : steps) {
+    const Point point = GetTwoPointDisPos(from, to, 5);
+    EXPECT_NEAR(point.x, there.x, 1e-9);
+    EXPECT_NEAR(point.y, there.y, 1e-9);
+  }
 }
 
 TEST_F(ScenesTest, APoolLetsGoOfItsOldestSheet) {

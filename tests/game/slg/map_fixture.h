@@ -7,6 +7,7 @@
 //   }
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -26,4 +27,28 @@ class MapTest : public GameTest {
   SLGEnterReply snapshot;  // that the next entry gets
   std::vector<Ref<SLGUnitData>> units;
   std::vector<Ref<SLGMarchData>> marches;
+};
+
+// Takes the place of a window, and keeps what it is opened with.
+template <class Param> class Stage {
+ public:
+  explicit Stage(int id) : id_(id), before_(SceneManager.GetWindowFactory().callbackOnCreateWindow) {
+    SceneManager.GetWindowFactory().callbackOnCreateWindow = [this](int window) -> Ref<WindowBase> {
+      return window == id_ ? Ref<WindowBase>(MakeRef<Actor>(*this)) : before_(window);
+    };
+  }
+  ~Stage() {
+    WindowManager.CloseWindow(id_);
+    SceneManager.GetWindowFactory().callbackOnCreateWindow = before_;
+  }
+  std::vector<Param> seen;
+
+ private:
+  struct Actor : WindowBase {
+    explicit Actor(Stage& stage) : stage(stage) {}
+    void OnOpenWindow(const WindowParam& param) override { stage.seen.push_back(*ReadParam<Param>(param)); }
+    Stage& stage;
+  };
+  int id_;
+  std::function<Ref<WindowBase>(int id)> before_;
 };

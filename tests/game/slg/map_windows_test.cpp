@@ -3,10 +3,13 @@
 #include "game/common/enums.h"
 #include "game/corps/alliance_records.h"
 #include "game/guide/scenes.h"
+#include "game/player/player_records.h"
+#include "game/player/resources.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
 #include "game/slg/windows/fronts/window_642_slg_support.h"
 #include "game/slg/windows/fronts/window_643_slg_build_occupy_time.h"
+#include "host/data/player.h"
 #include "host/files.h"
 #include "host/resources.h"
 #include "tests/game/slg/map_fixture.h"
@@ -16,30 +19,6 @@ namespace {
 class MapWindowsTest : public MapTest {
  protected:
   MapWindowsTest() { ClearSLGData(); }
-};
-
-// Takes the place of a window, and keeps what it is opened with.
-template <class Param> class Stage {
- public:
-  explicit Stage(int id) : id_(id), before_(SceneManager.GetWindowFactory().callbackOnCreateWindow) {
-    SceneManager.GetWindowFactory().callbackOnCreateWindow = [this](int window) -> Ref<WindowBase> {
-      return window == id_ ? Ref<WindowBase>(MakeRef<Actor>(*this)) : before_(window);
-    };
-  }
-  ~Stage() {
-    WindowManager.CloseWindow(id_);
-    SceneManager.GetWindowFactory().callbackOnCreateWindow = before_;
-  }
-  std::vector<Param> seen;
-
- private:
-  struct Actor : WindowBase {
-    explicit Actor(Stage& stage) : stage(stage) {}
-    void OnOpenWindow(const WindowParam& param) override { stage.seen.push_back(*ReadParam<Param>(param)); }
-    Stage& stage;
-  };
-  int id_;
-  std::function<Ref<WindowBase>(int id)> before_;
 };
 
 Ref<AllianceSimpleRecord> Alliance(std::int64_t id) {
@@ -192,4 +171,62 @@ TEST_F(MapWindowsTest, ADamagedBattleRecordIsFetchedOnceMore) {
 
   report->detailUri = "..";
   EXPECT_ANY_THROW(ReplaySLGBattleRecord(1, report));
+}
+
+TEST_F(MapWindowsTest, TheSimpleDisplayIsOfferedOnceADay) {
+  constexpr std::int64_t kDay = 86'400'000;
+  const auto isOffered = [this] {
+    UpdateEasyMode(true, true);
+    return IsOpen(201);
+  };
+  PreferencesStore.deleteValueForKey("show_easy_mode");
+  EnterScene();
+  DataPlayer.id = 7;
+  SLGMarchData own, others, invasion;
+  own.senderId = 7;
+  own.player = others.player = MakeRef<PlayerSimpleRecord>();
+  others.senderId = 8;
+  EXPECT_TRUE(isOffered());
+  Window(201)->GoBack();
+  EXPECT_FALSE(IsSetEasyMode(others));
+  EXPECT_FALSE(isOffered());
+  ClearSLGData();  // a new login, on the same day
+  EXPECT_FALSE(isOffered());
+  host::clocks.serverTime += kDay;
+  EXPECT_TRUE(isOffered());
+  Tap("confirm");
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_slg_update_easyMode), 1);
+  EXPECT_TRUE(IsSetEasyMode(others) && IsSetEasyMode2(others) && IsSetEasyMode2(own));
+  EXPECT_FALSE(IsSetEasyMode(own) || IsSetEasyMode2(invasion));
+  UpdateEasyMode(false, false);
+  EXPECT_FALSE(IsSetEasyMode2(others));
+  host::clocks.serverTime -= kDay;
+}
+
+TEST_F(MapWindowsTest, TheCityReturnsToItsShadow) {
+  Text("loc_slg_go_back_to_shadow_confirm", "to {0},{1}?");
+  Config("ct_battle_config", "id,value\n275,15000");
+  EnterScene();
+  SLGReturnShadow();
+  EXPECT_FALSE(IsOpen(201));  // it has none
+  SLGUnitData city;
+  city.city = MakeRef<SLGCity>(SLGCity{.shadowPoint = TilePoint{12, 34}});
+  gSLGData.mapId = 3;
+  gSLGData.selfUnitId = 1;
+  gSLGData.unitMapCache[1] = MakeRef<SLGUnitData>(city);
+  SLGReturnShadow();
+  EXPECT_EQ(LabelOf(Window(201), "replace_label"), "to 12,34?");
+  Window(201)->GoBack();
+  EXPECT_EQ(server.CountSent(SLGMoveCityRequest::kMessage), 0);
+
+  const double diamonds = GetPlayerResource(RESOURCE_CODE::DIAMOND);
+  server.Reply<SLGMoveCityRequest>({.position = TilePoint{12, 34}});
+  SLGReturnShadow();
+  Tap("confirm");
+  Settle();
+  EXPECT_EQ(MessageCodec::Dump(server.Sent<SLGMoveCityRequest>().at(0)), "{mapId: 3, returnShadow: true}");
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_slg_move_camera_to_tile), 1);
+  EXPECT_EQ(gSLGData.jumpTileParam->tileY, 34);
+  EXPECT_EQ(gSLGData.jumpTileParam->scale, 1.5);
+  EXPECT_EQ(GetPlayerResource(RESOURCE_CODE::DIAMOND), diamonds);
 }

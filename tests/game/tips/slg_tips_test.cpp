@@ -41,6 +41,17 @@ TEST_F(SLGTipsTest, AReportTellsWhatASidesPowerIsMadeOf) {
   EXPECT_FALSE(IsOpen(206));
 }
 
+TEST_F(SLGTipsTest, TheTipOfAFrontsMoraleStaysOnTheScreen) {
+  Layout(R"({"tips_skill_energy_corps_scuffle.ani": {"nodes": {"board": {"size": [200, 60]}}}})");
+  const std::pair<Point, Point> cases[] = {
+      {{300, 100}, {300, 100}}, {{150, 100}, {350, 100}}, {{300, 300}, {300, 264}}};
+  for (const auto& [place, shown] : cases) {
+    anchor->setPosition(place);
+    ShowSLGDefTips(anchor);
+    EXPECT_EQ(Window(202)->root->getPosition(), shown);
+  }
+}
+
 TEST_F(SLGTipsTest, BarsShowWhatIsLeft) {
   card->At("progress_bar")->setContentSize({1, 7});
   const auto expect = [&](double width, const std::string& text) {

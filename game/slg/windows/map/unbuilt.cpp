@@ -1,8 +1,6 @@
 // What of the map window isn't written yet. The real bodies win without an edit here.
 #include "game/common/unbuilt.h"
 
-#include "game/common/localization.h"
-#include "game/slg/map_names.h"
 #include "game/slg/windows/map/slg_map.h"
 
 [[gnu::weak]] void WindowSLGUnionMap::SceneClick(const Point& posClick) { NotBuilt("SceneClick"); }
@@ -55,7 +53,4 @@
 [[gnu::weak]] std::string GetSkinNameByAngle(double angle, int skinCount) {
   NotBuilt("GetSkinNameByAngle");
   return {};
-}
-[[gnu::weak]] std::string GetNameAddServerID(std::int64_t serverId, const std::string& name) {
-  return tr("loc_commander_battle_server1", {serverId}) + name;
 }

@@ -1,0 +1,174 @@
+#include "game/radar/windows/window_1022_slg_radar_task_goto.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "game/activity/config/config_activity_model.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/texture_pool.h"
+#include "game/common/timeutils.h"
+#include "game/icons/item_icon.h"
+#include "game/icons/radar_icons.h"
+#include "game/items/award.h"
+#include "game/player/player_records.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/data_slg_create_unit.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/window_620_slg_union_map.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kWindow = 1022, kRadar = 1021;
+
+// ---- The way there ----
+
+void ShowPlace(const TilePoint& tile) {
+  MoveSLGCamera(tile);
+  const int place = GetAddressFromTable(SLGSearchGuildParam{tile});
+  EventManager.PushEvent_Immiditly(event_script{EVENT_TYPE::e_event_type_slg_search_guild, place}.Make());
+}
+
+// Monsters stand everywhere: the server knows the nearest. Without one the task's own place is as good.
+void GoToTask(std::int64_t taskId, int type) {
+  const auto task = ArdarGetTaskDataByTaskId(taskId);
+  const auto go = [point = task ? task->point : std::nullopt](const std::optional<TilePoint>& found) {
+    if (const auto tile = found ? found : point) ShowPlace(*tile);
+  };
+  switch (type) {
+    case RadarTaskType::mapMonster: return RequestSLGSearch(SLGSearchType::Monster, 1, go);
+    case RadarTaskType::assembleMonster: return RequestSLGSearch(SLGSearchType::AssembleMonster, 1, go);
+    default: return go({});
+  }
+}
+
+// ---- The window ----
+
+class WindowSLGRadarTaskGoto : public WindowBase {
+ public:
+  void InitUI() override {
+    LoadLayout("popup_task_slg_rader.ani");
+    SetZOrderLayer(1);
+    AlignCenter();
+    SetNeedMask(true);
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "confirm") Go();
+    });
+    callbackOnUpdate = [this](double) { ShowTime(); };
+  }
+
+  int OnGetWindowType() const override { return kWindow; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    task_ = ReadParam<RadarTaskGotoParam>(param)->task;
+    UpdateUI();
+  }
+
+ private:
+  void UpdateUI() {
+    const auto row = RadarGetTaskCfg(task_->configId);
+    if (!row) return;
+    type_ = static_cast<int>(row->intValue("type"));
+    root->At("title/title_label")->setString(tr(row->strValue("task_name")));
+    root->At("name_label")->setString(tr(row->strValue("task_desc")));
+    if (const auto kind = RadarGetTaskTypeCfg(type_)) ShowButton(*kind);
+    ShowPicture(row->intValue("task_building"));
+    const Ref<Node> bubble = root->At("bubble_icon_anim");
+    RadarUpdateTaskIcon(bubble, task_, true);
+    bubble->playLoop("ui_build_ui1");
+    ShowRewards(GetRewardListByCfg2(row->strValue("item_reward")));
+    ShowTime();
+  }
+
+  void ShowButton(const ConfigRow& kind) {
+    const std::int64_t energy = kind.intValue("cost_power");
+    root->At("confirm_btn/btn_label")->setString(tr(kind.strValue("button_desc")));
+    root->setSkin(energy > 0 ? "skin1" : "skin2");
+    root->At("brawn_label")->setString(energy > 0 ? "{T=rich/icon_slg_brawn_9.png}" + ToText(energy) : "");
+  }
+
+  void ShowTime() {
+    double left = 0;
+    if (task_ && task_->lifeTiming) {
+      const double now = static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+      left = std::floor(std::floor(task_->lifeTiming->EndTime()) - now);
+    }
+    const auto time = [&] { return timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left)); };
+    root->At("time_label")->setString(left > 0 ? "{T=rich/btn_consume_09_time.png}" + time() : "");
+  }
+
+  // ---- The goal: a row of the table of its kind ----
+
+  void ShowPicture(std::int64_t goal) {
+    const Ref<Node> building = root->At("building_anim"), monster = root->At("npc_icon"),
+                    name = root->At("player_name_label");
+    const bool isMonster = type_ == RadarTaskType::mapMonster || type_ == RadarTaskType::assembleMonster ||
+                           type_ == RadarTaskType::monster;
+    building->setVisible(!isMonster);
+    monster->setVisible(isMonster);
+    name->setVisible(type_ == RadarTaskType::help);
+    switch (type_) {
+      case RadarTaskType::help:
+        name->setString(task_->friend_ ? task_->friend_->name : "");
+        DataSLGCreateUnit::ShowCityLook(building, task_->friend_);
+        building->playAnimation("ui_build_yuandi");
+        break;
+      case RadarTaskType::resource: ShowFile(building, GetSLGResourceCfgById(goal), "model"); break;
+      case RadarTaskType::box:
+      case RadarTaskType::otherBox:
+        ShowFile(building, RadarGetBoxCfg(goal), "ani");
+        building->At("lv_label")->setString("");
+        break;
+      case RadarTaskType::assembleMonster: ShowMonster(monster, GetAssembleMonsterById(goal)); break;
+      default: ShowMonster(monster, GetMonsterById(goal)); break;
+    }
+  }
+
+  static void ShowFile(const Ref<Node>& picture, const Ref<ConfigRow>& row, std::string_view column) {
+    if (row) picture->changeFile(row->strValue(column));
+  }
+  static void ShowMonster(const Ref<Node>& picture, const Ref<ConfigRow>& row) {
+    if (row) CommanderTexPool.ShowFrame(picture, row->strValue("ui_model"));
+  }
+
+  void ShowRewards(const std::vector<RewardEntry>& rewards) {
+    ShowList(root->At("slider"), {.count = [count = Count(rewards)] { return count; },
+                                  .file = "btn_package_prop_scaling8.ani",
+                                  .heights = {40},
+                                  .show =
+                                      [rewards](int index, const Ref<Node>& row) {
+                                        RewardEntry entry = rewards[index];
+                                        entry.skin = "reward";
+                                        UpdateRewardIcon(row->At("item1"), entry);
+                                      },
+                                  .click =
+                                      [rewards](int index, const Ref<Node>& button) {
+                                        if (button->buttonType() == "item") ShowRewardItemView(button, rewards[index]);
+                                      },
+                                  .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  }
+
+  // The server puts the goal on the map before the player goes there.
+  void Go() {
+    RequestRadarGotoTask(task_->taskId, [taskId = task_->taskId, type = type_] {
+      for (const int window : {kRadar, kWindow}) WindowManager.GetCurrentWindowManager().CloseWindow(window);
+      DoOnSLGMap([=] { GoToTask(taskId, type); });
+    });
+  }
+
+  Ref<RadarTaskRecord> task_;
+  int type_ = 0;  // of RadarTaskType
+};
+
+const RegisterWindow<WindowSLGRadarTaskGoto> kRadarTaskGoto(kWindow);
+
+}  // namespace

@@ -1,0 +1,10 @@
+// Window 1022 tells of one of the radar's tasks, and leads to its goal on the map.
+#pragma once
+
+#include "host/ref.h"
+
+struct RadarTaskRecord;
+
+struct RadarTaskGotoParam {
+  Ref<RadarTaskRecord> task;
+};

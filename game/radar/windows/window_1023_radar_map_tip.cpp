@@ -1,0 +1,29 @@
+#include "game/radar/windows/window_1023_radar_map_tip.h"
+
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+
+namespace {
+
+class WindowRadarMapTip : public WindowBase {
+ public:
+  void InitUI() override {
+    LoadLayout("slg_rader_building_bubble_word.ani");
+    SetZOrderLayer(1);
+    AlignCenter();
+    SetCloseableMask(true);
+    SetClickBoundBox({});  // any touch closes it
+    root->At("word_label")->setString(tr("loc_radar_map_tips"));
+  }
+
+  int OnGetWindowType() const override { return 1023; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    root->setPosition(root->getParent()->convertToNodeSpace(ReadParam<RadarMapTipParam>(param)->worldPos));
+  }
+};
+
+const RegisterWindow<WindowRadarMapTip> kRadarMapTip(1023);
+
+}  // namespace

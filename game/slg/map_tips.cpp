@@ -1,0 +1,146 @@
+#include "game/slg/map_tips.h"
+
+#include <algorithm>
+#include <optional>
+#include <string_view>
+#include <utility>
+
+#include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
+#include "game/capital/data_capital.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/corps/data_corps.h"
+#include "game/guide/scenes.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/event.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+// For answers that open a tip: the player may have left the map by then.
+template <class Function> auto WhileOnThisMap(Function function) {
+  return [scene = GetCurSceneType(), mapId = gSLGData.mapId, function = std::move(function)](const auto&... args) {
+    if (GetCurSceneType() == scene && gSLGData.mapId == mapId) function(args...);
+  };
+}
+
+// ---- The player's own march there ----
+
+// The first of his troops that is there, or on its way, to help.
+template <class IsThere> std::int64_t FindReinforcement(IsThere isThere) {
+  for (const auto& troop : gSLGData.troopList) {
+    const Ref<SLGMarchData> march = GetSLGMarchById(troop->marchId);
+    if (march && march->action == SLGAtkType::reinforce && isThere(*march)) return march->id;
+  }
+  return 0;
+}
+
+void OpenAllysCity(const SLGMapTipData& data) {
+  const SLGUnitData& unit = *data.unit;
+  const std::int64_t owner = GetSLGUnitOwnerId(unit);
+  const std::int64_t known = FindReinforcement(
+      [&](const SLGMarchData& march) { return march.city && march.city->pid == owner && march.mapId == unit.mapId; });
+  if (known != 0) return OpenSLGMapTip2(data, known);
+  RequestGetSupportList({unit.mapId, unit.id}, WhileOnThisMap([data](const Ref<SLGSupportData>& reply) {
+                          std::int64_t marchId = 0;
+                          for (const auto& march : reply->march) {
+                            if (march && march->senderId == DataPlayer.GetPlayerID()) marchId = march->id;
+                          }
+                          OpenSLGMapTip2(data, marchId);
+                        }));
+}
+
+// ---- Which tip ----
+
+void OpenAfterEvent(const Ref<ActivityRecord>& activity, const SLGMapTipData& data) {
+  if (!activity) return OpenSLGMapTip2(data);
+  RequestActivityById(activity->activityId, WhileOnThisMap([data] { OpenSLGMapTip2(data); }));
+}
+
+void OpenPlacedBoss(const SLGMapTipData& data) {
+  constexpr int kArtillery = 3, kNorth = 4;  // `type` of their bosses
+  const auto row = GetAssembleMonsterById(data.cfgId);
+  switch (row ? row->intValue("type") : 0) {
+    case kArtillery: return SLGOpenTipSendMsg(ActivityType::eventArtillery, data);
+    case kNorth: return SLGOpenTipSendMsg(ActivityType::northBattlefield, data);
+    default: return OpenSLGMapTip2(data);
+  }
+}
+
+int GetTipWindow(std::string_view viewType) {
+  constexpr std::string_view kServersBuildings[] = {SLGMapTipType::kvkAlliBase, SLGMapTipType::kvkFlag,
+                                                    SLGMapTipType::kvkDoor, SLGMapTipType::kvkFront,
+                                                    SLGMapTipType::kvkThrone};
+  if (std::ranges::find(kServersBuildings, viewType) != std::end(kServersBuildings)) return 646;
+  if (viewType == SLGMapTipType::alliFront) return 654;
+  if (viewType == SLGMapTipType::capitalBuilding || viewType == SLGMapTipType::capitalCenter) return 660;
+  return 621;
+}
+
+// The diamonds of the capital's map belong to the alliance that holds its centre: gives its name when that is another.
+std::optional<std::string> GetStrangersMine(const SLGMapTipData& data) {
+  constexpr int kDiamondMine = 11;  // `resource`
+  if (!data.unit || data.unit->type != SLGObjectType::resource) return {};
+  const auto row = GetSLGResourceCfgById(data.cfgId);
+  const auto& holder = gCapitalData.capitalInfo.centerAlliance;
+  if (!row || row->intValue("resource") != kDiamondMine || !holder) return {};
+  return holder->alliId == gCorpsData.corpsId ? std::nullopt : std::optional(holder->name);
+}
+
+}  // namespace
+
+void OpenSLGMapTip(const SLGMapTipData& data) {
+  constexpr std::string_view kHeldBuildings[] = {SLGObjectType::kvkFlag,         SLGObjectType::kvkDoor,
+                                                 SLGObjectType::kvkFront,        SLGObjectType::kvkThrone,
+                                                 SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter};
+  const std::string type = data.unit ? data.unit->type : "";
+  if (type == SLGObjectType::placementBoss) {
+    OpenPlacedBoss(data);
+  } else if (type == SLGObjectType::front) {
+    SLGOpenTipSendMsg(ActivityType::kingWar, data);
+  } else if (type == SLGObjectType::alliFront) {
+    SLGOpenTipSendMsg2(data);
+  } else if ((type == SLGObjectType::city || type == SLGObjectType::shadowCity) &&
+             data.viewType == SLGMapTipType::ally) {
+    OpenAllysCity(data);
+  } else if (std::ranges::find(kHeldBuildings, type) != std::end(kHeldBuildings)) {
+    OpenSLGMapTip2(data, FindReinforcement([&](const SLGMarchData& march) {
+                     return march.garrisoning && march.garrisoning->pos == data.unit->point;
+                   }));
+  } else {
+    OpenSLGMapTip2(data);
+  }
+}
+
+void OpenSLGMapTip2(SLGMapTipData data, std::int64_t marchId) {
+  if (const auto holder = GetStrangersMine(data)) {
+    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_kvk2_legion_collection", {*holder}));
+  } else {
+    OpenWindow(GetTipWindow(data.viewType), SLGMapTipParam{data.viewType, data, marchId});
+  }
+  if (data.viewType != SLGMapTipType::land) Post(EVENT_TYPE::e_event_type_slg_close_select_pos_effect);
+  Post(EVENT_TYPE::e_event_type_slg_hide_move_city_anim);
+}
+
+void SLGOpenTipSendMsg(int activityType, const SLGMapTipData& data) {
+  OpenAfterEvent(GetActivityByModuleId(activityType), data);
+}
+
+void SLGOpenTipSendMsg2(const SLGMapTipData& data) {
+  const auto front = data.unit ? data.unit->alliFront : Ref<SLGFront>();
+  OpenAfterEvent(front && front->actInfo ? GetActivityByActId(front->actInfo->actId) : Ref<ActivityRecord>(), data);
+}
+
+void OpenSLGMapInvadeTip(const Ref<SLGMarchData>& marchData, const Point& worldPos) {
+  OpenWindow(644, SLGInvadeMarchTipParam{marchData, worldPos});
+  Post(EVENT_TYPE::e_event_type_slg_hide_move_city_anim);
+}

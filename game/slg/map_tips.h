@@ -1,0 +1,39 @@
+// The tips of what stands on the shared maps. Whoever finds out what the player has tapped describes it here, and the
+// right window opens, once that is fetched which it needs.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "game/slg/slg_records.h"
+#include "host/ui/geometry.h"
+
+struct SLGMapTipData {
+  TilePoint tilePos;
+  Point worldPos;          // of the tapped tile on the screen: the tip stands beside it
+  Ref<SLGUnitData> unit;   // empty on bare ground
+  std::string viewType;    // of SLGMapTipType
+  std::int64_t cfgId = 0;  // the row of its kind; 0 for cities
+
+  // Of cities and their shadows: the owner, his alliance where it is known, and what is left of the defence.
+  Ref<PlayerSimpleRecord> playerData;
+  Ref<AllianceSimpleRecord> unionData;
+  double defense = 0;
+};
+
+// What the windows 621, 646 (buildings of several servers' maps), 654 (fronts of the alliance) and 660 (buildings of
+// the capital's map) open with.
+struct SLGMapTipParam {
+  std::string viewType;
+  SLGMapTipData data;
+  std::int64_t marchId = 0;  // the player's own march that helps there; 0: none
+};
+
+void OpenSLGMapTip(const SLGMapTipData& data);
+void OpenSLGMapTip2(SLGMapTipData data, std::int64_t marchId = 0);  // as it is, without asking anybody
+// These fetch the event of a thing first, if it runs: the first one of the kind, or that of a front.
+void SLGOpenTipSendMsg(int activityType, const SLGMapTipData& data);
+void SLGOpenTipSendMsg2(const SLGMapTipData& data);
+
+// An invasion's march, which no player has sent.
+void OpenSLGMapInvadeTip(const Ref<SLGMarchData>& marchData, const Point& worldPos);
