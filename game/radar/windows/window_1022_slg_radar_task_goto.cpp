@@ -70,6 +70,7 @@ class WindowSLGRadarTaskGoto : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     task_ = ReadParam<RadarTaskGotoParam>(param)->task;
+    if (!task_) task_ = MakeRef<RadarTaskRecord>();  // shows nothing
     UpdateUI();
   }
 
