@@ -1,5 +1,7 @@
 #include "app/world/troops.h"
 
+#include <map>
+
 #include "app/world.h"
 #include "app/world/items.h"
 #include "game/common/stringutils.h"
@@ -11,6 +13,7 @@
 namespace {
 
 SLGTroopData first;
+std::map<int, SLGTroopData> others;  // that the player has set up
 
 const SampleWorldPart kTroops([](LocalServer& server) {
   constexpr std::int64_t kMarshalOrlov = 3007;
@@ -19,6 +22,15 @@ const SampleWorldPart kTroops([](LocalServer& server) {
            .state = std::string(SLGTroopState::idling),
            .form = SLGTroopForm{.heroOrElite = {{1, {kMarshalOrlov, true}}}},
            .treating = SLGTreating{{{1, wound}}}};
+  others.clear();
+  server.On<SLGCreateTeamRequest>([](const SLGCreateTeamRequest& request) {
+    SLGTroopData troop = request.troopId == first.troopId ? first : others[request.troopId];
+    troop.troopId = request.troopId;
+    if (troop.state.empty()) troop.state = SLGTroopState::idling;
+    troop.form = request.form;
+    if (!request.dry) (request.troopId == first.troopId ? first : others[request.troopId]) = troop;
+    return SLGTroopReply{MakeRef<SLGTroopData>(troop)};
+  });
   // Heals whom it has been paid for.
   server.On<SLGTreatmentRequest>([&server](const SLGTreatmentRequest& request) {
     constexpr int kDiamonds = 11;
@@ -31,4 +43,10 @@ const SampleWorldPart kTroops([](LocalServer& server) {
 
 }  // namespace
 
-std::vector<Ref<SLGTroopData>> ListSampleTroops() { return {MakeRef<SLGTroopData>(first)}; }
+std::vector<Ref<SLGTroopData>> ListSampleTroops() {
+  std::vector<Ref<SLGTroopData>> troops{MakeRef<SLGTroopData>(first)};
+  for (const auto& [id, troop] : others) {
+    if (troop.form) troops.push_back(MakeRef<SLGTroopData>(troop));
+  }
+  return troops;
+}

@@ -49,3 +49,15 @@ std::vector<BuildableKind> GetBuildableKinds() {
   for (const std::int64_t group : GetCraftableBuildingModelGroupIds(nation)) kinds.push_back(Describe(group, nation));
   return kinds;
 }
+
+const std::vector<std::int64_t>& GetUnlockLevels(std::int64_t modelGroupId) {
+  static const std::vector<std::int64_t> kNone;
+  const Ref<ConfigRow> row = GetEntityDataModel(modelGroupId, DataPlayer.GetNationType());
+  return row ? row->Parsed("unlock_level", ReadLevels) : kNone;
+}
+
+bool IsBuildingUnlocked(std::int64_t modelGroupId, int number) {
+  const auto& levels = GetUnlockLevels(modelGroupId);
+  return number >= 1 && number <= std::ssize(levels) &&
+         DataBuilding.GetPlayerHQLevel() >= levels[static_cast<std::size_t>(number - 1)];
+}

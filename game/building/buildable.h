@@ -19,3 +19,7 @@ struct BuildableKind {
   int CountBuildable() const { return num < maxNum ? maxNum - num : 0; }
 };
 std::vector<BuildableKind> GetBuildableKinds();
+
+// The headquarters levels that allow the buildings of a kind, one for each.
+const std::vector<std::int64_t>& GetUnlockLevels(std::int64_t modelGroupId);
+bool IsBuildingUnlocked(std::int64_t modelGroupId, int number);  // counted from 1

@@ -83,6 +83,11 @@ void BuildingPushHandler(int type, int, std::string_view data, int state) {
   }
 }
 
+std::vector<TRBBuilding> GetBuildingsOfModel(std::int64_t modelId) {
+  auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(modelId));
+  return list ? std::move(list->allBuildings) : std::vector<TRBBuilding>();
+}
+
 // ---- Garrisons ----
 
 Ref<ConfigRow> GetGarrisonCfgByStar(std::int64_t modelId, int star, bool isAwake) {
@@ -105,8 +110,7 @@ bool GetIsShowGarrisonTotal() {
     const Ref<ConfigRow> model = TD.getTable("ct_country_model").row(group);
     const std::int64_t firstLevel = model ? model->intValue("garrison_on") : 0;
     if (firstLevel <= 0) continue;
-    const auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(group));
-    for (const TRBBuilding& building : list.value_or(TRBBuildingList()).allBuildings) {
+    for (const TRBBuilding& building : GetBuildingsOfModel(group)) {
       if (building.level.value_or(0) >= firstLevel) return true;
     }
   }

@@ -9,6 +9,7 @@
 #include <map>
 #include <optional>
 #include <string_view>
+#include <vector>
 
 #include "host/ref.h"
 
@@ -18,6 +19,8 @@ struct TRBBuilding;
 
 void ClearBuildingData();
 void BuildingPushHandler(int type, int msgId, std::string_view data, int state);
+
+std::vector<TRBBuilding> GetBuildingsOfModel(std::int64_t modelId);  // the player's, in the host's order
 
 // ---- Garrisons ----
 

@@ -87,6 +87,7 @@ struct EliteUnlock {
 };
 EliteUnlock GetEliteArmyIsUnlock(std::int64_t eliteId);
 int GetEliteArmyTotalLevel();  // of the unlocked ones
+std::int64_t GetEliteArmyCount(std::int64_t eliteId);  // units of it that fit into their building
 
 Ref<WoundedEliteRecord> GetEliteArmyWoundedDataById(std::int64_t eliteId);  // while the wound lasts
 bool CheckEliteArmyAttackFormation(bool checkWound = false);                // one attacks; a wounded one may not count

@@ -90,16 +90,15 @@ double GetTotal(double base, int buff, bool isCollection) {
   return base + GetBonus(base, buff, GetComponentTotalAddAttr());
 }
 
-// How many units of an elite army its building holds.
-double CountGarrison(std::int64_t eliteId) {
+}  // namespace
+
+std::int64_t GetEliteArmyCount(std::int64_t eliteId) {
   const int nation = DataPlayer.GetNationType();
   const auto building = GetEntityDataModel(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY, nation, 1);
   const auto elite = GetEntityDataModel(eliteId, nation, 1);
   const std::int64_t size = elite ? elite->intValue("population") : 0;
-  return building && size > 0 ? static_cast<double>(building->intValue("population") / size) : 0;
+  return building && size > 0 ? building->intValue("population") / size : 0;
 }
-
-}  // namespace
 
 double ExchangeEliteArmySecondDamage(std::int64_t eliteId, double attack) {
   constexpr double kTicks = 60;  // a second
@@ -183,7 +182,7 @@ double GetOneComponentFightByEliteId(std::int64_t eliteId, const EliteComponentR
   const double direct = hp * At(percents, kHp) / 100 * hpPara + attack * At(percents, kAttack) / 100 * atkPara;
   const double special =
       GetSpecialPower(GetEliteArmyTotalHp(hp) * hpPara, GetEliteArmyTotalAtk(attack) * atkPara, percents);
-  return Round((direct + special) * CountGarrison(eliteId), isRounding);
+  return Round((direct + special) * static_cast<double>(GetEliteArmyCount(eliteId)), isRounding);
 }
 
 double GetOneComponentFight(const EliteComponentRecord& component, bool isRounding) {

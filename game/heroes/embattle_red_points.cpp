@@ -2,7 +2,8 @@
 #include <algorithm>
 #include <array>
 
-#include "game/common/stringutils.h"
+#include "game/building/buildable.h"
+#include "game/building/data_building.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
@@ -22,20 +23,6 @@ namespace {
 constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter;
 constexpr std::int64_t kAssemblyArea = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
 constexpr std::size_t kCamps = 5, kAssemblyAreas = 4;
-
-std::vector<TRBBuilding> GetBuildings(std::int64_t group) {
-  auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(group));
-  return list ? std::move(list->allBuildings) : std::vector<TRBBuilding>();
-}
-
-// Whether the headquarters allow the one at that place, from 0.
-bool IsUnlocked(std::int64_t group, std::size_t place) {
-  const auto row = GetBuildingEntityDataModel(GetEntityDataModelId(group, DataPlayer.GetNationType()).id);
-  if (!row) return false;
-  const auto levels = split(row->strValue("unlock_level"), "|");
-  const auto level = place < levels.size() ? ToNumber(levels[place]) : std::nullopt;
-  return level && DataBuilding.GetPlayerHQLevel() >= *level;
-}
 
 std::int64_t FindHero(const std::map<std::int64_t, std::int64_t>& heroes, std::int64_t buildId) {
   const auto found = heroes.find(buildId);
@@ -63,7 +50,7 @@ std::int64_t GetCapacity(const TRBBuilding& area) {
 }  // namespace
 
 bool CheckEmbattleHeroRedState(int emBattleType) {
-  std::vector<TRBBuilding> camps = GetBuildings(kCamp);
+  std::vector<TRBBuilding> camps = GetBuildingsOfModel(kCamp);
   std::ranges::sort(camps, {}, &TRBBuilding::id);
   const auto built = static_cast<std::size_t>(DataBuilding.GetBuildingNum(kCamp));
   int wanted = 0, manned = 0;
@@ -72,14 +59,14 @@ bool CheckEmbattleHeroRedState(int emBattleType) {
     if (state == BUILDING_STATE::kBuildingState_Build) continue;
     const std::int64_t hero =
         state == BUILDING_STATE::kBuildingState_Normal ? GetAttacker(emBattleType, camps[i].id.value_or(0)) : 0;
-    if (hero > 0 || i < built || IsUnlocked(kCamp, i)) ++wanted;
+    if (hero > 0 || i < built || IsBuildingUnlocked(kCamp, static_cast<int>(i) + 1)) ++wanted;
     if (hero > 0 && !CheckIsWoundHero(hero)) ++manned;
   }
   return wanted != manned || CheckCampHeroIsWound(emBattleType);
 }
 
 bool CheckEmbattleBarrackRedState() {
-  const std::vector<TRBBuilding> areas = GetBuildings(kAssemblyArea);
+  const std::vector<TRBBuilding> areas = GetBuildingsOfModel(kAssemblyArea);
   int wanted = 0, ready = 0;
   for (std::size_t i = 0; i < kAssemblyAreas; ++i) {
     const TRBBuilding area = i < areas.size() ? areas[i] : TRBBuilding{};
@@ -89,7 +76,7 @@ bool CheckEmbattleBarrackRedState() {
       case BUILDING_STATE::kBuildingState_Levelup:
       case BUILDING_STATE::kBuildingState_Build_Busy:
       case BUILDING_STATE::kBuildingState_Normal: ++wanted; break;
-      default: wanted += IsUnlocked(kAssemblyArea, i);
+      default: wanted += IsBuildingUnlocked(kAssemblyArea, static_cast<int>(i) + 1);
     }
     if (area.armyModelId.value_or(0) > 0 && area.trainingArmyCount.value_or(0) == 0) ++ready;
   }
@@ -97,7 +84,7 @@ bool CheckEmbattleBarrackRedState() {
 }
 
 bool IsShowBarrackRedState() {
-  std::vector<TRBBuilding> areas = GetBuildings(kAssemblyArea);
+  std::vector<TRBBuilding> areas = GetBuildingsOfModel(kAssemblyArea);
   areas.resize(std::min(areas.size(), kAssemblyAreas));
   return std::ranges::any_of(areas, [](const TRBBuilding& area) {
     const std::int64_t id = area.id.value_or(0);

@@ -1,7 +1,7 @@
 #include "game/slg/troop_strength.h"
 
 #include <algorithm>
-#include <cmath>
+#include <climits>
 
 #include "game/activity/data_activity.h"
 #include "game/common/localization.h"
@@ -29,17 +29,6 @@ template <class Map> auto ValueOf(const Map& values, typename Map::key_type key)
 std::string NameOfModel(std::int64_t group) {
   const auto row = DataNation.GetConuntryDataByGroupId(group, DataPlayer.GetNationType());
   return row ? tr(row->strValue("namekey")) : "";
-}
-
-// The most soldiers that a barracks lends to one troop.
-double GetMostSoldiers(const TRBBuilding& barrack) {
-  const std::int64_t model = barrack.armyModelId.value_or(0);
-  const double room = DataArmy.getArmyDataByInfoIndex(model, DataArmyTechnology.getTechnologyLevelByGroupID(model),
-                                                      ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE);
-  const auto row =
-      GetEntityDataModel(barrack.modelId.value_or(0), DataPlayer.GetNationType(), barrack.level.value_or(1));
-  if (!row) return 0;
-  return room > 0 ? std::floor(row->doubleValue("slg_population") / room) : HUGE_VAL;
 }
 
 std::vector<SLGTeamFightData::Soldiers> GetSoldiers(SLGTroopData& troop) {
@@ -120,7 +109,30 @@ SLGUnlockedTroops GetUnlockTeamNumSLG() {
   return troops;
 }
 
+std::vector<SLGTroopLock> GetSLGTroopLocks() {
+  constexpr std::size_t kByLevel = 3;
+  constexpr int kLevels = 301, kCard = 2, kCardForGood = 5;
+  const auto levels = split(GetSLGCfgById(kLevels), ",");
+  std::vector<SLGTroopLock> locks;
+  for (auto i = static_cast<std::size_t>(GetUnlockTeamNumSLG().byLevel); i < kByLevel; ++i) {
+    locks.push_back({SLGTroopLock::kByLevel, tr("loc_upgradehq_unlock", {i < levels.size() ? levels[i] : ""})});
+  }
+  if (!IsCardIsBuy(kCard)) locks.push_back({SLGTroopLock::kWeekCard, tr("loc_march_queue_4_unlock_tips")});
+  if (!IsCardIsBuy(kCardForGood)) locks.push_back({SLGTroopLock::kCardForGood, tr("loc_slg_map_formation_tips_4")});
+  return locks;
+}
+
 // ---- Soldiers ----
+
+int GetMostTeamSoldiers(const TRBBuilding& barrack) {
+  const std::int64_t model = barrack.armyModelId.value_or(0);
+  const double room = DataArmy.getArmyDataByInfoIndex(model, DataArmyTechnology.getTechnologyLevelByGroupID(model),
+                                                      ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE);
+  const auto row =
+      GetEntityDataModel(barrack.modelId.value_or(0), DataPlayer.GetNationType(), barrack.level.value_or(1));
+  if (!row) return 0;
+  return room > 0 ? static_cast<int>(row->doubleValue("slg_population") / room) : INT_MAX;
+}
 
 int getCityUseArmyNumByBuildingId(std::int64_t buildingId) {
   const auto barrack = MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(buildingId));
@@ -136,7 +148,7 @@ int CapitalGetTeamArmyNum(int troopId, const TRBBuilding& barrack) {
     const auto planned = static_cast<double>(ValueOf(troop->form->armies, id).count);
     count = std::min<double>(planned, getCityUseArmyNumByBuildingId(id));
   }
-  return static_cast<int>(std::max(0.0, std::min(count, GetMostSoldiers(barrack))));
+  return static_cast<int>(std::max(0.0, std::min<double>(count, GetMostTeamSoldiers(barrack))));
 }
 
 // ---- What stands in a troop ----

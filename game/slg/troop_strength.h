@@ -18,11 +18,19 @@ struct SLGUnlockedTroops {
 };
 SLGUnlockedTroops GetUnlockTeamNumSLG();
 
+// One that the player can't field yet, and what he is told.
+struct SLGTroopLock {
+  enum Kind { kByLevel, kWeekCard, kCardForGood } kind = kByLevel;
+  std::string unlockStr;
+};
+std::vector<SLGTroopLock> GetSLGTroopLocks();
+
 // ---- Soldiers: the attack barracks lend them to the troops ----
 
 // Those of one barracks that march in a troop.
 int CapitalGetTeamArmyNum(int troopId, const TRBBuilding& barrack);
 int getCityUseArmyNumByBuildingId(std::int64_t buildingId);  // those at home
+int GetMostTeamSoldiers(const TRBBuilding& barrack);         // that a barracks lends to one troop
 
 // ---- What stands in a troop ----
 

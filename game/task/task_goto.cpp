@@ -1,6 +1,7 @@
 // The way to where a task is done: a jump, or a guide that leads there by the task's kind.
 #include <utility>
 
+#include "game/building/data_building.h"
 #include "game/building/windows/window_800_soldier_upgrade_list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
@@ -37,11 +38,6 @@ constexpr int kHighest = 1000;  // above all levels of buildings
 std::int64_t ToCount(const std::string& text) { return ToWholeNumber(text).value_or(0); }
 
 void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-
-std::vector<TRBBuilding> GetBuildings(std::int64_t model) {
-  const auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(model));
-  return list ? list->allBuildings : std::vector<TRBBuilding>();
-}
 
 int GetBuildingState(const SceneObject& object) {
   const auto building = MessageCodec::Decode<TRBBuilding>(object.GetObjectData());
@@ -97,7 +93,7 @@ bool GoToUpgrade(std::int64_t model, const std::string& countAndLevel) {
 std::optional<std::int64_t> FindBarracksToFill() {
   constexpr int kEmpty = 1, kShort = 3;
   std::optional<std::int64_t> chosen;
-  for (const TRBBuilding& barracks : GetBuildings(BUILDING_MODEL_ID_AttackArmy)) {
+  for (const TRBBuilding& barracks : GetBuildingsOfModel(BUILDING_MODEL_ID_AttackArmy)) {
     const std::int64_t id = barracks.id.value_or(0);
     if (barracks.armyCount.value_or(0) <= 0) return id;
     const int state = DataBuilding.GetAttackBarracksState(DataBuilding.GetAttackBarracksIndexByUID(id));
@@ -128,7 +124,7 @@ void GoToProducer(std::int64_t resource) {
 }
 
 bool GoToResearch(std::int64_t army) {
-  const std::vector<TRBBuilding> centres = GetBuildings(BUILDING_MODEL_ID_SoldierCenter);
+  const std::vector<TRBBuilding> centres = GetBuildingsOfModel(BUILDING_MODEL_ID_SoldierCenter);
   if (centres.empty()) {
     GuideToNewBuilding(BUILDING_MODEL_ID_SoldierCenter);
     return true;

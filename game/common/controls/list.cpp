@@ -45,11 +45,12 @@ int GetEntry(const ListParam& param, const Node& row, const Ref<Node>& button) {
 Ref<Node> CreateRow(const HeldParam& held, int kind) {
   const Ref<Node> row = Node::createNodeFromFile(GetFile(*held, kind));
   if (!held->click) return row;
-  row->OnClick([held, row = row.get()](const Ref<Node>& button) {
+  row->callbackButton = [held, row = row.get()](const Ref<Node>& button, YXButtonEvent event) {
+    if (event != YXButtonEventClick && event != YXButtonEventTouchDown) return;
+    const auto handler = event == YXButtonEventClick ? held->click : held->press;
     const int entry = GetEntry(*held, *row, button);
-    const auto click = held->click;
-    if (entry < held->count()) click(entry, button);
-  });
+    if (handler && entry < held->count()) handler(entry, button);
+  };
   return row;
 }
 

@@ -32,6 +32,8 @@ struct ListParam {
   std::string cell;                                               // the cells' names, without their numbers
   std::function<void(int index, const Ref<Node>& row)> show;      // gets the cell, where there are cells
   std::function<void(int index, const Ref<Node>& button)> click;  // on a button in a row; absent: the window hears it
+  // The finger comes down on a button, as when something is to be dragged; needs `click`.
+  std::function<void(int index, const Ref<Node>& button)> press;
   int direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN;
 };
 

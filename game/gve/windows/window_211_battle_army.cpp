@@ -23,16 +23,6 @@ namespace {
 
 constexpr int kSlots = 10;
 
-// How many fit into their building.
-std::int64_t GetEliteCount(std::int64_t eliteId) {
-  constexpr std::int64_t kBuilding = 1046;
-  const int nation = DataPlayer.GetNationType();
-  const auto building = GetEntityDataModel(kBuilding, nation, 1), elite = GetEntityDataModel(eliteId, nation, 1);
-  const double room = building ? building->doubleValue("population") : 0,
-               size = elite ? elite->doubleValue("population") : 0;
-  return size > 0 ? static_cast<std::int64_t>(std::floor(room / size)) : 0;
-}
-
 class WindowBattleHeroArmy : public WindowBase {
  public:
   void InitUI() override {
@@ -112,7 +102,7 @@ class WindowBattleHeroArmy : public WindowBase {
     slot->setSkin("elite");
     ShowArmyIcon(slot->At("elite_icon"), eliteId, DataPlayer.GetNationType());
     slot->At("emblem_anim")->setSkin(GetNationName(DataPlayer.GetNationType()));
-    slot->At("number_label")->setString(ToText(GetEliteCount(eliteId)));
+    slot->At("number_label")->setString(ToText(GetEliteArmyCount(eliteId)));
   }
 
   static void ShowTroop(const Ref<Node>& slot, const HostDataBuilding::Army& troop) {

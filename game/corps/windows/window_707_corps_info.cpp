@@ -1,0 +1,114 @@
+#include "game/corps/windows/window_707_corps_info.h"
+
+#include "game/chat/data_chat.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/corps/corps_messages.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/windows/window_705_corps_member.h"
+#include "game/panels/corps_panel.h"
+#include "game/player/data_player.h"
+#include "host/data/player.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+
+namespace {
+
+class Window_Corps_Info : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_see_corps.ani", Size{460, 320});
+    SetNeedMask(true);
+    for (const char* part : {"tga1", "tga2", "tga3", "members"}) root->At(part)->setVisible(false);
+    page_ = root->At("information");
+    IsShowTranslateBtn(page_->At("translate_anim"));
+    root->OnClick([this](const Ref<Node>& button) {
+      const std::string& type = button->buttonType();
+      if (type == "guanbi") GoBack();
+      if (type == "chengyuan") LookCorpsMembers();
+      if (type == "jiaru") JoinCorps();
+      if (type == "fanyi") Translate();
+    });
+  }
+
+  int OnGetWindowType() const override { return 707; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    corps_ = ReadParam<AllianceInfoParam>(param)->otherCorpsInfo;
+    page_->At("translate_anim")->setSkin("translate");
+    if (corps_) UpdateCorpsInfo();
+  }
+
+ private:
+  void UpdateCorpsInfo() {
+    const bool isOffered = !IsHasCorps() && gPlayerData.zoneId == corps_->zoneId;
+    root->setSkin(isOffered ? "join_specifics" : "see_specifics");
+    root->At("title/title_label")->setString(tr("loc_guild_check_guild_title"));
+    ShowCorpsPanel(page_, corps_);
+    page_->At("leader_name_label")->setString(tr("loc_guild_leader") + corps_->ownerName);
+    page_->At("notice_desc_label")->setString(DisarmRichText(corps_->notice));
+    page_->At("member_btn/btn_label")->setString(tr("loc_guild_member"));
+    const Ref<Node> join = page_->At("join_btn");
+    join->setVisible(isOffered);
+    join->setSkin(corps_->examine ? "blue_kc1" : "green_kc1");
+    join->At("btn_label")
+        ->setString(tr(corps_->examine ? "loc_guild_join_application_button" : "loc_guild_join_button"));
+  }
+
+  void Translate() {
+    if (!corps_) return;
+    OverSeasTranslateStr({.alliNotice = TranslateAlliNotice{corps_->id}}, page_->At("translate_anim"),
+                         page_->At("notice_desc_label"));
+  }
+
+  void LookCorpsMembers() {
+    if (!corps_) return;
+    const std::function<void(std::vector<Ref<AllianceMemberRecord>>)> show =
+        WhileOpen([this, corps = corps_](std::vector<Ref<AllianceMemberRecord>> members) {
+          OpenWindow(705, AllianceMemberListParam{.memberList = std::move(members), .alliance = corps});
+        });
+    SendRequest(CorpsMembersRequest{corps_->id}, [show](CorpsMembersReply* reply) {
+      if (reply) show(std::move(reply->members));
+    });
+  }
+
+  // ---- Joining ----
+
+  void JoinCorps() {
+    if (IsHasCorps()) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_join_tips_in_guild_already"));
+    }
+    if (!corps_) return;
+    const std::string need = GetCupNeedNumByIdx(corps_->medalLimitIndex + 1);
+    if (DataPlayer.GetBadge() < ToNumber(need).value_or(0)) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_join_tips_lackofmedal", {need}));
+    }
+    const std::function<void()> close = WhileOpen([this] {
+      constexpr int kJoinWindow = 703;
+      WindowManager.GetCurrentWindowManager().CloseWindow(kJoinWindow);
+      GoBack();
+    });
+    corps_->examine ? Apply(corps_->id, close) : RequestJoinCorps(corps_->id, close);
+  }
+
+  static void Apply(std::int64_t allianceId, const std::function<void()>& close) {
+    SendRequest(CorpsApplyRequest{allianceId}, [allianceId, close](const CorpsApplyReply* reply) {
+      if (!reply) return;
+      if (!reply->result) return GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_join_request"));
+      SetCorpsId(allianceId);  // admitted at once
+      EnterJoinedCorps([close] {
+        SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_CROPS_JOIN);
+        close();
+      });
+    });
+  }
+
+  Ref<AllianceRecord> corps_;
+  Ref<Node> page_;
+};
+
+const RegisterWindow<Window_Corps_Info> kInfo(707);
+
+}  // namespace

@@ -1,0 +1,162 @@
+// The barracks on the overview: the soldiers that they send with the troop.
+#include <algorithm>
+
+#include "game/building/buildable.h"
+#include "game/building/data_building.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/elite_army/windows/window_515_assembly_area_change_army_new2.h"
+#include "game/guide/focus.h"
+#include "game/guide/scenes.h"
+#include "game/player/config_models.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/troop_strength.h"
+#include "game/slg/windows/troops/team_formation.h"
+#include "host/config_table.h"
+#include "host/data/army.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/platform.h"
+#include "host/scene.h"
+
+namespace {
+
+constexpr std::int64_t kBarrack = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
+
+std::int64_t GetArmy(const TRBBuilding& barrack) { return barrack.armyModelId.value_or(0); }
+
+std::int64_t GetWorkSeconds(const TRBBuilding& barrack, bool isLevelup) {
+  const int level = isLevelup ? barrack.level.value_or(1) + 1 : 1;
+  const auto row = GetEntityDataModel(kBarrack, DataPlayer.GetNationType(), level);
+  return row ? row->intValue("levelup_time") : 0;
+}
+
+}  // namespace
+
+void WindowSLGTeamFormation::UpdateSoldierArmy() {
+  barracks_ = GetBuildingsOfModel(kBarrack);
+  for (int number = 1; number <= kBarracks; ++number) ShowBarrack(number);
+  const auto end = barracks_.begin() + std::min<std::ptrdiff_t>(kBarracks, std::ssize(barracks_));
+  const auto manned = std::count_if(barracks_.begin(), end, [](const auto& barrack) { return GetArmy(barrack) > 0; });
+  const auto available = std::ranges::count_if(
+      barrackStates_, [](BarrackState state) { return state != kBarrackLocked && state != kBarrackInBuild; });
+  const Ref<Node> overview = root->At("overview");
+  overview->At("army_label")
+      ->setString(tr("loc_troops_setting_soldier_num") + ToText(manned) + "/" + ToText(available));
+  overview->At("army_state")->setSkin(ShowOneKeySupplyArmy() ? "tip" : "complete");
+}
+
+void WindowSLGTeamFormation::ShowBarrack(int number) {
+  const auto index = static_cast<std::size_t>(number - 1);
+  const Ref<Node> card = root->At("overview/army_anim" + ToText(number));
+  const TRBBuilding* barrack = index < barracks_.size() ? &barracks_[index] : nullptr;
+  BarrackState& state = barrackStates_[index];
+  state = IsBuildingUnlocked(kBarrack, number) ? kBarrackUnbuilt : kBarrackLocked;
+  std::string look = state == kBarrackUnbuilt ? "build" : "unlocked", text;
+  if (barrack) {
+    switch (barrack->state.value_or(BUILDING_STATE::kBuildingState_Normal)) {
+      case BUILDING_STATE::kBuildingState_Build:
+        state = kBarrackInBuild;
+        text = tr("loc_troops_setting_in_build");
+        break;
+      case BUILDING_STATE::kBuildingState_Levelup:
+        state = kBarrackInLevelup;
+        text = tr("loc_troops_setting_in_levelup");
+        break;
+      case BUILDING_STATE::kBuildingState_Build_Busy: state = kBarrackBusy; break;
+      case BUILDING_STATE::kBuildingState_Normal:
+        state = kBarrackIdle;
+        look = "activation";
+        break;
+    }
+  }
+  const bool isInWork = state == kBarrackInBuild || state == kBarrackInLevelup;
+  if (isInWork) {
+    look = "under_build";
+    ShowBuildTimer(card, *barrack, GetWorkSeconds(*barrack, state == kBarrackInLevelup));
+  }
+  card->At("time_panel")->setVisible(isInWork);
+  card->At("state_label")->setString(text);
+
+  const std::int64_t army = barrack ? GetArmy(*barrack) : 0;
+  for (const char* part : {"army_icon", "name_label", "level_label"}) card->At(part)->setVisible(army > 0);
+  card->setSkin(army > 0 ? "ordinary" : look);
+  if (army <= 0) return;
+  const int nation = DataPlayer.GetNationType(), level = DataArmyTechnology.getTechnologyLevelByGroupID(army);
+  ShowUnitModel(card->At("army_icon"), GetAnimationSet(GetEntityShowModel(army), GetArmyOutfit(army, nation)));
+  const auto country = DataNation.GetConuntryDataByGroupId(army, nation);
+  card->At("name_label")->setString(country ? tr(country->strValue("namekey")) : "");
+  const int count = CapitalGetTeamArmyNum(tab_, *barrack);
+  const int most = GetMostTeamSoldiers(*barrack);
+  const bool isShort = most > 0 && static_cast<double>(count) / most < 0.3;
+  card->At("level_label")
+      ->setString(tr("loc_hero_level", {level}) + " (" + (isShort ? "{C=#ff201a}" : "{C=#ffffff}") + ToText(count) +
+                  "/" + ToText(most) + "{C=#ffffff})");
+}
+
+// ---- Filling all of them at once ----
+
+bool WindowSLGTeamFormation::ShowOneKeySupplyArmy() const {
+  const auto end = barracks_.begin() + std::min<std::ptrdiff_t>(kBarracks, std::ssize(barracks_));
+  return std::any_of(barracks_.begin(), end, [this](const TRBBuilding& barrack) {
+    const int count = CapitalGetTeamArmyNum(tab_, barrack);
+    return GetArmy(barrack) > 0 && count < getCityUseArmyNumByBuildingId(barrack.id.value_or(0)) &&
+           count < GetMostTeamSoldiers(barrack);
+  });
+}
+
+void WindowSLGTeamFormation::ShowSpeedUpBtn() {
+  root->At("overview/supply_btn")->setVisible(!DataPlayer.IsInGuideStatus() && ShowOneKeySupplyArmy());
+}
+
+void WindowSLGTeamFormation::OneKeySupplyArmy() {
+  const auto troop = GetTroop();
+  SLGTroopForm form = troop && troop->form ? *troop->form : SLGTroopForm();
+  for (int i = 0; i < std::min<int>(kBarracks, static_cast<int>(barracks_.size())); ++i) {
+    const TRBBuilding& barrack = barracks_[static_cast<std::size_t>(i)];
+    if (GetArmy(barrack) <= 0) continue;
+    const std::int64_t id = barrack.id.value_or(0);
+    const std::int64_t room = std::min(getCityUseArmyNumByBuildingId(id), GetMostTeamSoldiers(barrack));
+    BarrackTroopRecord& soldiers = form.armies[id];
+    soldiers.bid = id;
+    soldiers.modelId = GetArmy(barrack);
+    soldiers.count = std::max(soldiers.count, room);
+  }
+  RequestSLGCreateTeam(tab_, form, false);
+}
+
+// ---- Taps ----
+
+void WindowSLGTeamFormation::GotoArmyView(int number) {
+  if (number < 1 || number > kBarracks) return;
+  const auto index = static_cast<std::size_t>(number - 1);
+  switch (barrackStates_[index]) {
+    case kBarrackLocked: return Warn(DescribeUnlock(kBarrack, number));
+    case kBarrackUnbuilt: return GotoBuildNew(kBarrack);
+    case kBarrackInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {tr("loc_staging_area")}));
+    case kBarrackInLevelup: return Warn(tr("loc_troops_setting_in_levelup_tips", {tr("loc_staging_area")}));
+    case kBarrackBusy:
+    case kBarrackIdle: break;
+  }
+  const TRBBuilding& barrack = barracks_[index];
+  const std::int64_t id = barrack.id.value_or(0);
+  if (GetArmy(barrack) > 0) {
+    OpenWindow(515, AssemblyAreaSLGArmyParam{.buildId = id,
+                                             .buildLevel = barrack.level.value_or(1),
+                                             .armyModelId = GetArmy(barrack),
+                                             .modelId = barrack.modelId.value_or(0),
+                                             .armyNum = CapitalGetTeamArmyNum(tab_, barrack),
+                                             .curSelectTab = tab_});
+    return;
+  }
+  // Soldiers are trained in the city.
+  RequestSLGLeaveMap([id] {
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_quit);
+    SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, ThenInScene([id] {
+                                GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_assembly_area_tips_train2"));
+                                TryFocusOneObjectByBuildingId(id, {.speed = 100, .showArrow = false});
+                              }));
+  });
+}

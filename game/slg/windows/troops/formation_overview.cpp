@@ -1,0 +1,345 @@
+// The overview: the buildings that feed the troop, their work and the wounds of its heroes.
+#include <algorithm>
+
+#include "game/building/buildable.h"
+#include "game/building/data_building.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/guide/focus.h"
+#include "game/guide/scenes.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_skins.h"
+#include "game/heroes/windows/window_899_embattle.h"
+#include "game/icons/hero_icon.h"
+#include "game/items/windows/window_301_item_speedup.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/windows/troops/team_formation.h"
+#include "game/slg/windows/troops/window_1019_slg_heroheal.h"
+#include "game/slg/windows/troops/window_626_slg_healing.h"
+#include "host/config_table.h"
+#include "host/data/army.h"
+#include "host/data/building.h"
+#include "host/data/models.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/platform.h"
+#include "host/scene.h"
+
+namespace {
+
+constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter;
+constexpr std::int64_t kEliteCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY;
+constexpr Size kHpBar{58, 10};
+
+std::int64_t GetBuildSeconds(std::int64_t model) {
+  const auto row = GetEntityDataModel(model, DataPlayer.GetNationType());
+  return row ? row->intValue("levelup_time") : 0;
+}
+
+void ShowHurt(const Ref<Node>& card, const SLGTreatingHero& hero) {
+  const Ref<Node> hurt = card->At("heal_panel/hurt_anim");
+  hurt->setSkin(hero.isBadly ? "serious_hurt" : "minor_hurt");
+  hurt->At("hurt_label")->setString(tr(hero.isBadly ? "loc_slg_monster_report_9" : "loc_slg_monster_report_3"));
+}
+
+void ShowHealth(const Ref<Node>& card, double share) {
+  const Ref<Node> bar = card->At("hp_hero");
+  bar->setSkin(share >= 0.5 ? "green" : "red");
+  bar->At("hpbar_hero_hud")->setContentSize({kHpBar.width * share, kHpBar.height});
+}
+
+}  // namespace
+
+// ---- Units ----
+
+void ShowUnitModel(const Ref<Node>& node, const Ref<AnimationSet>& look, const std::string& aimSkin) {
+  if (!look) return;
+  node->changeFile(look->fileBaseName + ".ani");
+  const Ref<Node> body = node->At("body");
+  if (node->hasAnimation("aim")) {
+    node->playAnimation("aim");
+    body->setSkin(aimSkin);
+    return;
+  }
+  node->playLoop("idle");
+  body->setSkin(body->hasSkin("F8") ? "F8" : "F4");
+  if (const auto turret = node->Find("turret")) turret->setSkin("F8");
+}
+
+void refreshEliteArmyAnim(const Ref<Node>& node, std::int64_t eliteId, const std::string& skin) {
+  const std::string outfit = GetEliteArmyOutfit(eliteId, DataPlayer.GetNationType());
+  ShowUnitModel(node, GetAnimationSet(GetEntityShowModel(eliteId), outfit), skin);
+}
+
+void refreshEliteArmyHead(const Ref<Node>& node, std::int64_t eliteId) {
+  const int nation = DataPlayer.GetNationType(), level = GetEliteArmyLevel(eliteId);
+  node->playAnimation("elite_hud");
+  if (const auto row = GetEntityDataModel(eliteId, nation, level)) {
+    node->At("elite_head/icon")->changeTextureName(row->strValue("icon") + ".png");
+  }
+  const auto country = DataNation.GetConuntryDataByGroupId(eliteId, nation);
+  node->At("name_label")->setString(country ? tr(country->strValue("namekey")) : "");
+  node->At("elite_head/lv_label")->setString(tr("loc_hero_level", {level}));
+}
+
+std::string DescribeUnlock(std::int64_t modelId, int number) {
+  const auto& levels = GetUnlockLevels(modelId);
+  if (number < 1 || number > std::ssize(levels)) return "";
+  return tr("loc_instance_warlord_mission_unlock", {levels[static_cast<std::size_t>(number - 1)]});
+}
+
+// ---- The page ----
+
+void WindowSLGTeamFormation::UpdateCampAttack() {
+  buildTimers_.clear();
+  woundTimers_.clear();
+  UpdateCampHero();
+  UpdateEliteArmy();
+  UpdateSoldierArmy();
+  ShowSpeedUpBtn();
+  root->At("overview/heal_btn")->setVisible(CheckSLGFormIsWoundHero(tab_).has_value());
+}
+
+// ---- Hero camps ----
+
+void WindowSLGTeamFormation::UpdateCampHero() {
+  campBuildings_ = GetBuildingsOfModel(kCamp);
+  std::ranges::stable_sort(campBuildings_, {}, &TRBBuilding::id);
+  std::vector<int> slots;  // of the heroes, who fill the camps from the first one on
+  for (const auto& [slot, unit] : GetSlots()) {
+    if (unit.hero && unit.id > 0) slots.push_back(slot);
+  }
+  const int owned = DataBuilding.GetBuildingNum(kCamp);
+  for (int camp = 1; camp <= kCamps; ++camp) {
+    const auto index = static_cast<std::size_t>(camp - 1);
+    ShowCamp(camp, index < campBuildings_.size() ? &campBuildings_[index] : nullptr, camp <= owned,
+             index < slots.size() ? slots[index] : 0);
+  }
+  const auto manned = std::ranges::count(camps_, kManned);
+  heroCap_ = static_cast<int>(std::ranges::count_if(camps_, [](CardState state) { return state >= kBuilt; }));
+  const auto available = heroCap_ + std::ranges::count(camps_, kUnbuilt);
+  const Ref<Node> overview = root->At("overview");
+  overview->At("hero_state")
+      ->setSkin(manned == available && !CheckSLGFormIsWoundHero(tab_).has_value() ? "complete" : "tip");
+  overview->At("hero_label")->setString(tr("loc_troops_setting_hero_num") + ToText(manned) + "/" + ToText(available));
+  ShowPower(overview);
+}
+
+void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, bool isOwned, int slot) {
+  static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary", "ordinary"};
+  const Ref<Node> card = root->At("overview/hero_anim" + ToText(camp));
+  CardState& state = camps_[static_cast<std::size_t>(camp - 1)];
+  state = isOwned ? kBuilt : IsBuildingUnlocked(kCamp, camp) ? kUnbuilt : kLocked;
+  Ref<HeroRecord> hero;
+  if (building) {
+    const int work = building->state.value_or(BUILDING_STATE::kBuildingState_Normal);
+    if (work == BUILDING_STATE::kBuildingState_Build) state = kInBuild;
+    if (work == BUILDING_STATE::kBuildingState_Normal && slot > 0) {
+      hero = GetHeroDataByHeroId(GetSlots().at(slot).id);
+      if (hero) state = kManned;
+    }
+  }
+  card->At("time_panel")->setVisible(state == kInBuild);
+  card->At("hero_icon")->setVisible(static_cast<bool>(hero));
+  card->At("hp_hero")->setVisible(static_cast<bool>(hero));
+  card->At("state_label")->setString(state == kInBuild ? tr("loc_troops_setting_in_build") : "");
+  if (state == kInBuild) ShowBuildTimer(card, *building, GetBuildSeconds(kCamp));
+  if (hero) ShowCampHero(card, hero);
+  const bool isWounded = hero && ShowWound(card, slot);
+  if (isWounded) state = kWounded;
+  card->At("heal_panel")->setVisible(isWounded);
+  card->setSkin(kLooks[state]);
+}
+
+void WindowSLGTeamFormation::ShowCampHero(const Ref<Node>& card, const Ref<HeroRecord>& hero) const {
+  const Ref<Node> icon = card->At("hero_icon");
+  icon->changeFile(GetHeroSkinAni(hero));
+  const Ref<Node> body = icon->At("body");
+  if (icon->hasAnimation("zhuchengidle")) {
+    icon->playLoop("zhuchengidle");
+    body->setSkin("F8");
+    if (const auto turret = icon->Find("turret")) turret->setSkin("F8");
+  } else {
+    icon->playAnimation("aim");
+    body->setSkin("F4");
+  }
+  UpdateHeroHpBar(card->At("hp_hero"), hero->modelId, hero);
+}
+
+bool WindowSLGTeamFormation::ShowWound(const Ref<Node>& card, int slot) {
+  const auto wound = CheckSLGIsWoundHero(tab_, slot);
+  if (!wound) return false;
+  const Ref<Node> panel = card->At("heal_panel");
+  panel->At("heal_btn")->SetButton("huifu", ToText(slot));
+  ShowHurt(card, *wound);
+  if (wound->startAt > 0) {
+    woundTimers_.push_back({card, *wound});
+  } else {
+    panel->At("time_label")->setString("");
+    ShowHealth(card, std::clamp(wound->remain, 0.0, 1.0));
+  }
+  return true;
+}
+
+// ---- The elite camp ----
+
+std::string WindowSLGTeamFormation::GetEliteLock() const {
+  constexpr int kByDay = 2;
+  const auto row = GetEntityDataModel(kEliteCamp, DataPlayer.GetNationType());
+  if (!row) return "";
+  if (!IsBuildingUnlocked(kEliteCamp, 1)) return DescribeUnlock(kEliteCamp, 1);
+  const std::int64_t days = row->intValue("unlock_para") - gPlayerData.zoneDay;
+  const bool isEarly =
+      row->intValue("unlock") == kByDay && days > 0 && !DataBuilding.IsHaveBuildingByTypeID(kEliteCamp);
+  return isEarly ? tr("loc_elite_unlock", {days}) : "";
+}
+
+void WindowSLGTeamFormation::UpdateEliteArmy() {
+  static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary"};
+  const Ref<Node> card = root->At("overview/elite_anim");
+  const auto buildings = GetBuildingsOfModel(kEliteCamp);
+  std::int64_t eliteId = 0;
+  for (const auto& [slot, unit] : GetSlots()) {
+    if (!unit.hero) eliteId = unit.id;
+  }
+  elite_ = kLocked;
+  eliteBuilding_ = 0;
+  if (IsBuildingUnlocked(kEliteCamp, 1) && GetEliteLock().empty()) {
+    if (buildings.empty()) {
+      elite_ = kUnbuilt;
+    } else {
+      const int work = buildings.front().state.value_or(BUILDING_STATE::kBuildingState_Normal);
+      eliteBuilding_ = buildings.front().id.value_or(0);
+      if (work == BUILDING_STATE::kBuildingState_Build) elite_ = kInBuild;
+      if (work == BUILDING_STATE::kBuildingState_Normal) elite_ = eliteId > 0 ? kManned : kBuilt;
+    }
+  }
+  eliteCap_ = elite_ >= kBuilt ? 1 : 0;
+  card->setSkin(kLooks[elite_]);
+  card->At("state_label")->setString(elite_ == kInBuild ? tr("loc_troops_setting_in_build") : "");
+  card->At("time_panel")->setVisible(elite_ == kInBuild);
+  if (elite_ == kInBuild) ShowBuildTimer(card, buildings.front(), GetBuildSeconds(kEliteCamp));
+  const Ref<Node> icon = card->At("hero_icon"), bar = card->At("hp_hero");
+  icon->setVisible(elite_ == kManned);
+  bar->setVisible(elite_ == kManned);
+  if (elite_ != kManned) return;
+  refreshEliteArmyAnim(icon, eliteId);
+  refreshEliteArmyHead(bar, eliteId);
+  bar->setSkin("green");
+  bar->At("hpbar_hero_hud")->setContentSize(kHpBar);
+}
+
+// ---- What takes time ----
+
+void WindowSLGTeamFormation::ShowBuildTimer(const Ref<Node>& card, const TRBBuilding& building, std::int64_t seconds) {
+  const std::int64_t total = seconds * 1000, finish = building.completeTime.value_or(0);
+  const Ref<Node> panel = card->At("time_panel");
+  panel->At("time_label")->setString(timeutils::FormatTimePeriod2(0));
+  ShowBar(panel->At("progress_bar"), 70, 1);
+  // What should be ready waits for the server.
+  if (finish <= GameNetRequest.getServerTime()) return;
+  buildTimers_.push_back({panel->At("time_label"), panel->At("progress_bar"), finish - total, total, finish});
+}
+
+void WindowSLGTeamFormation::OnUpdate() {
+  if (buildTimers_.empty() && woundTimers_.empty()) return;
+  const std::int64_t now = GameNetRequest.getServerTime(), second = now / 1000;
+  const auto built = std::erase_if(buildTimers_, [=](const BuildTimer& timer) { return timer.finish <= now; });
+  const auto healed = std::erase_if(woundTimers_, [=](const WoundTimer& timer) { return timer.GetEnd() < second; });
+  if (built + healed > 0) {
+    UpdateUI();  // which comes back here for those that go on
+    if (built > 0) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_embattle_red_point_refresh);
+    return;
+  }
+  for (BuildTimer& timer : buildTimers_) {
+    const std::int64_t left = (timer.finish - now) / 1000;
+    if (std::exchange(timer.shown, left) != left) timer.label->setString(timeutils::FormatTimePeriod2(left));
+    ShowBar(timer.bar, 70, GetShare(static_cast<double>(now - timer.start), static_cast<double>(timer.total), 1));
+  }
+  for (WoundTimer& timer : woundTimers_) {
+    const SLGTreatingHero& hero = timer.hero;
+    const std::int64_t left = timer.GetEnd() - second;
+    if (std::exchange(timer.shown, left) != left) {
+      timer.card->At("heal_panel/time_label")
+          ->setString(tr("loc_troops_setting_hero_recovering") + " " + timeutils::FormatTimePeriod2(left));
+    }
+    const double healed = GetShare(static_cast<double>(second) - static_cast<double>(hero.startAt) / 1000,
+                                   static_cast<double>(hero.duration), 1);
+    ShowHealth(timer.card, std::clamp(hero.remain + healed * (1 - hero.remain), 0.0, 1.0));
+  }
+}
+
+// ---- Taps ----
+
+void WindowSLGTeamFormation::GotoCampView(int camp) {
+  if (camp < 1 || camp > kCamps) return;
+  switch (camps_[static_cast<std::size_t>(camp - 1)]) {
+    case kLocked: return Warn(DescribeUnlock(kCamp, camp));
+    case kUnbuilt: return GotoBuildNew(kCamp);
+    case kInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {tr("loc_herobase")}));
+    default: ShowPage(TeamViewType::Embattle_Attack);
+  }
+}
+
+void WindowSLGTeamFormation::GotoEliteArmy() {
+  const std::string name = DataBuilding.GetBuildingName(kEliteCamp);
+  switch (elite_) {
+    case kLocked:
+      // It can't send anybody while work goes on in it.
+      return Warn(eliteBuilding_ > 0 ? tr("loc_troops_setting_in_levelup_tips", {name}) : GetEliteLock());
+    case kUnbuilt: return GotoBuildNew(kEliteCamp);
+    case kInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {name}));
+    default: ShowPage(TeamViewType::Embattle_Attack);
+  }
+}
+
+void WindowSLGTeamFormation::GotoBuildNew(std::int64_t modelId) {
+  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
+    GuideToNewBuilding(modelId);
+    WindowManager.GetCurrentWindowManager().ResetWindow();
+    return;
+  }
+  RequestSLGLeaveMap([modelId] {
+    event_cache_script cached;  // the HUD of the city begins the guide
+    cached.m_Event = EVENT_TYPE::e_event_type_show_embattle_window;
+    cached.tableAddress = GetAddressFromTable(EmbattleWindowParam{.newBuilidModelId = modelId});
+    SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached.Make());
+  });
+}
+
+void WindowSLGTeamFormation::GotoSpeedUp(int code) {
+  constexpr int kCampCodes = 100, kBarrackCodes = 200, kEliteCode = 301;
+  const auto speedUp = [this](std::int64_t buildingId) { OpenWindow(301, SpeedupWindowParam{.id = buildingId}); };
+  if (code == kEliteCode) {
+    if (elite_ == kInBuild) speedUp(eliteBuilding_);
+    return;
+  }
+  const bool isCamp = code < kBarrackCodes;
+  const int number = code - (isCamp ? kCampCodes : kBarrackCodes);
+  const auto& buildings = isCamp ? campBuildings_ : barracks_;
+  const auto index = static_cast<std::size_t>(number - 1);
+  if (number < 1 || number > (isCamp ? kCamps : kBarracks) || index >= buildings.size()) return;
+  if (!isCamp || camps_[index] == kInBuild) speedUp(buildings[index].id.value_or(0));
+}
+
+void WindowSLGTeamFormation::GotoHealView(int slot) {
+  const auto troop = GetTroop();
+  if (!troop) return;
+  if (slot == 0) {
+    OpenWindow(626, SLGTroopHealParam{troop});
+    return;
+  }
+  SLGHeroHealParam param{.troopId = troop->troopId};
+  if (const auto wound = CheckSLGIsWoundHero(tab_, slot)) {
+    const auto unit = GetSlots().find(slot);
+    SLGHealEntry entry{*wound};
+    entry.id = unit == GetSlots().end() ? 0 : unit->second.id;
+    param.treatingHeroes.push_back(entry);
+  }
+  OpenWindow(1019, param);
+}

@@ -1,0 +1,228 @@
+// The places of the troop, and the list of the heroes and elite armies who may stand there: by tap or by drag.
+#include <algorithm>
+#include <set>
+#include <tuple>
+
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/utils.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_stats.h"
+#include "game/icons/hero_icon.h"
+#include "game/icons/hero_icons.h"
+#include "game/panels/army_cards.h"
+#include "game/player/config_models.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/windows/troops/team_formation.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+
+namespace {
+
+// Whether a hero of the model stands in any of the player's troops.
+bool CapitalCheckIsFormationSameHero(std::int64_t modelId) {
+  return std::ranges::any_of(gSLGData.troop, [=](const auto& troop) {
+    return troop.second->form && std::ranges::any_of(troop.second->form->heroOrElite, [=](const auto& slot) {
+             const auto hero = slot.second.hero ? GetHeroDataByHeroId(slot.second.id) : Ref<HeroRecord>();
+             return hero && hero->modelId == modelId;
+           });
+  });
+}
+
+}  // namespace
+
+SLGFormSlot WindowSLGTeamFormation::SlotListEntry::MakeSlot() const {
+  return hero ? SLGFormSlot{hero->heroId, true} : SLGFormSlot{eliteId, false};
+}
+
+void WindowSLGTeamFormation::InitPlaces() {
+  const Ref<Node> area = root->At("position/slider");
+  list_ = CreateList(area, {.count = [this] { return Count(entries_); },
+                            .file = "popup_hero_army_arraying_position_line.ani",
+                            .heights = {50},
+                            .columns = 2,
+                            .cell = "hero_anim",
+                            .show = [this](int i, const Ref<Node>& cell) { ShowEntry(entries_[i], cell); },
+                            .click =
+                                [this](int i, const Ref<Node>&) {
+                                  if (!isDragging_) TapEntry(entries_[i]);
+                                },
+                            .press = [this](int i, const Ref<Node>&) { PickEntry(entries_[i]); }});
+  list_->callbackSliderCanScroll = [this] { return !(drag_.IsPicked() && isDragging_); };
+  const auto getPlace = [this](int slot) { return root->At("position/base" + ToText(slot)); };
+  drag_.Install(*this, {.list = area,
+                        .slots = kSlots,
+                        .box = [=](int slot) { return getPlace(slot)->At("hero_btn"); },
+                        .begun =
+                            [=, this](int from) {
+                              isDragging_ = true;
+                              const int free = GetFreeSlot();
+                              const bool isFull = CountPlaced(true) + CountPlaced(false) >= heroCap_ + eliteCap_;
+                              if (from == 0 && isFull && free > 0) getPlace(free)->setSkin("prohibit");
+                            },
+                        .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
+                        .ended =
+                            [=, this] {
+                              if (const int free = GetFreeSlot()) getPlace(free)->setSkin("activation");
+                            }});
+}
+
+// ---- What the page shows ----
+
+void WindowSLGTeamFormation::UpdateEmbattleHero() {
+  GetTotalHeroOrEliteList();
+  for (int slot = 1; slot <= kSlots; ++slot) ShowSlot(slot);
+  list_->refresh();
+  const Ref<Node> page = root->At("position");
+  page->At("number_label")
+      ->setString(tr("loc_troops_setting_hero_num") + ToText(CountPlaced(true)) + "/" + ToText(heroCap_));
+  ShowPower(page);
+}
+
+void WindowSLGTeamFormation::GetTotalHeroOrEliteList() {
+  std::map<std::int64_t, std::pair<int, int>> places;  // troop and slot by hero
+  std::map<std::int64_t, int> elites;                  // slot by elite army, in this troop
+  for (const auto& [troopId, troop] : gSLGData.troop) {
+    if (!troop->form) continue;
+    for (const auto& [slot, unit] : troop->form->heroOrElite) {
+      if (unit.hero) places[unit.id] = {troopId, slot};
+      if (!unit.hero && troopId == tab_) elites[unit.id] = slot;
+    }
+  }
+  entries_.clear();
+  for (const auto& hero : gHeroData.heroes) {
+    const auto row = GetHeroCfgById(hero->modelId);
+    SlotListEntry entry{.hero = hero};
+    if (row) {
+      entry.fightPower = GetHeroFightValue(row, hero->level, hero->star, hero->stage, hero);
+      entry.quality = row->intValue("quality");
+    }
+    if (const auto place = places.find(hero->heroId); place != places.end()) {
+      std::tie(entry.troop, entry.atkPos) = place->second;
+    }
+    entries_.push_back(entry);
+  }
+  std::ranges::stable_sort(entries_, {}, [](const SlotListEntry& entry) {
+    const HeroRecord& hero = *entry.hero;
+    return std::tuple(entry.atkPos, -entry.fightPower, -entry.quality, -hero.star, -hero.level, -hero.stage,
+                      hero.modelId);
+  });
+  if (eliteCap_ == 0) return;
+  for (const std::int64_t eliteId : GetEliteArmyIds()) {
+    if (!GetEliteArmyIsUnlock(eliteId).isUnlock) continue;
+    SlotListEntry entry{.eliteId = eliteId};
+    if (const auto place = elites.find(eliteId); place != elites.end()) {
+      entry.troop = tab_;
+      entry.atkPos = place->second;
+    }
+    entries_.insert(entries_.begin(), entry);
+  }
+}
+
+void WindowSLGTeamFormation::ShowSlot(int slot) {
+  const Ref<Node> place = root->At("position/base" + ToText(slot)), icon = place->At("hero_icon"),
+                  bar = place->At("hp_hero");
+  const auto taken = GetSlots().find(slot);
+  const SLGFormSlot unit = taken == GetSlots().end() ? SLGFormSlot() : taken->second;
+  const auto hero = unit.hero ? GetHeroDataByHeroId(unit.id) : Ref<HeroRecord>();
+  const bool isShown = hero || (!unit.hero && unit.id > 0);
+  place->setSkin(isShown ? "ordinary" : "activation");
+  place->At("name_label")->setString(isShown ? "" : tr("loc_troops_setting_wait_for_set"));
+  icon->setVisible(isShown);
+  bar->setVisible(isShown);
+  if (hero) {
+    UpdateHeroHpBar(bar, hero->modelId, hero);
+    UpdateHeroModelIcon(icon, hero, "rightTop");
+  } else if (isShown) {
+    refreshEliteArmyAnim(icon, unit.id, "F0");
+    refreshEliteArmyHead(bar, unit.id);
+  }
+}
+
+void WindowSLGTeamFormation::ShowEntry(const SlotListEntry& entry, const Ref<Node>& cell) const {
+  const bool isPlaced = entry.troop > 0;
+  cell->At("state_label")->setString(isPlaced ? tr("loc_troops_setting_already_set") : "");
+  if (entry.hero) {
+    cell->setSkin("hero");
+    const Ref<Node> head = cell->At("head");
+    ShowHeroHeadIcon(head, {.heroModelId = entry.hero->modelId,
+                            .star = entry.hero->star,
+                            .level = entry.hero->level,
+                            .skinName = isPlaced ? "into_battle" : "ordinary",
+                            .weaponLvl = entry.hero->weaponLvl});
+    return;
+  }
+  cell->setSkin("army");
+  const Ref<Node> army = cell->At("army");
+  army->setSkin(isPlaced ? "into_battle1" : "ordinary");
+  ShowArmyIcon(army->At("icon"), entry.eliteId, DataPlayer.GetNationType());
+  army->At("number_label")->setString(ToText(GetEliteArmyCount(entry.eliteId)));
+}
+
+// ---- What the player does ----
+
+const char* WindowSLGTeamFormation::FindRefusal(const SlotListEntry& entry, bool needsRoom) const {
+  if (entry.hero && CapitalCheckIsFormationSameHero(entry.hero->modelId)) return "loc_troops_setting_same_hero";
+  if (!needsRoom) return nullptr;
+  if (entry.hero) return CountPlaced(true) >= heroCap_ ? "loc_troops_setting_no_space" : nullptr;
+  return CountPlaced(false) >= eliteCap_ ? "loc_slg_setting_elite_full" : nullptr;
+}
+
+void WindowSLGTeamFormation::TapEntry(const SlotListEntry& entry) {
+  if (entry.troop == tab_) return TakeOff(entry.atkPos);
+  // One who stands in another troop stays there: he is of his own model.
+  if (const char* refusal = FindRefusal(entry, true)) return Warn(tr(refusal));
+  PutOn(entry, GetFreeSlot());
+}
+
+void WindowSLGTeamFormation::PickEntry(const SlotListEntry& entry) {
+  if (drag_.IsPicked()) return;
+  isDragging_ = false;
+  if (entry.troop > 0) return;
+  picked_ = entry;
+  drag_.Pick(0, [this] {
+    const Ref<Node> picture = Node::create();
+    if (picked_.hero) {
+      UpdateHeroModelIcon(picture, picked_.hero, "rightTop");
+    } else {
+      refreshEliteArmyAnim(picture, picked_.eliteId, "F0");
+    }
+    return picture;
+  });
+}
+
+void WindowSLGTeamFormation::PickSlot(int slot) {
+  if (drag_.IsPicked()) return;
+  isDragging_ = false;
+  const auto unit = GetSlots().find(slot);
+  if (unit == GetSlots().end()) return;
+  drag_.Pick(slot, [unit = unit->second] {
+    const Ref<Node> picture = Node::create();
+    const auto hero = unit.hero ? GetHeroDataByHeroId(unit.id) : Ref<HeroRecord>();
+    if (hero) UpdateHeroModelIcon(picture, hero, "rightTop");
+    if (!unit.hero) refreshEliteArmyAnim(picture, unit.id, "F0");
+    return picture;
+  });
+}
+
+void WindowSLGTeamFormation::Drop(int from, int to, bool isOverList) {
+  if (!IsCanChangeFormation(false) || from == to) {
+    return;
+  }
+  if (from > 0 && to > 0) {
+    Slots slots = GetSlots();
+    const Slots before = slots;
+    slots.erase(from);
+    slots.erase(to);
+    if (const auto unit = before.find(from); unit != before.end()) slots[to] = unit->second;
+    if (const auto unit = before.find(to); unit != before.end()) slots[from] = unit->second;
+    RefreshFormation(slots);
+  } else if (from > 0) {
+    if (isOverList) TakeOff(from);
+  } else if (const char* refusal = FindRefusal(picked_, !IsTaken(to))) {
+    Warn(tr(refusal));
+  } else {
+    PutOn(picked_, to);
+  }
+}

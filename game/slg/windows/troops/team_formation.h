@@ -1,0 +1,158 @@
+// Window 623: the player's troops for the shared maps, one at a time.
+//
+// The overview shows the buildings that feed a troop: the hero camps, each of which carries a hero, the elite camp and
+// the barracks. On the other page the player puts heroes and elite armies into the troop's six places. There is nothing
+// to confirm: each change goes to the server, and the window shows the troop that comes back.
+//
+//   window_623_slg_team_formation.cpp   the troops' tabs, the two pages, how a change is made
+//   formation_overview.cpp              hero camps, elite camp, wounds, the time that work takes
+//   formation_barracks.cpp              the soldiers
+//   formation_places.cpp                the places and the list of those who may stand there
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/common/controls/slot_drag.h"
+#include "game/slg/slg_records.h"
+#include "game/slg/windows/troops/window_623_slg_team_formation.h"
+#include "host/net/records.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/window.h"
+
+struct AnimationSet;
+struct HeroRecord;
+
+enum class TeamViewType { Camp_Attack = 1, Embattle_Attack = 2 };
+
+class WindowSLGTeamFormation : public WindowBase {
+ public:
+  void InitUI() override;
+  int OnGetWindowType() const override { return 623; }
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
+  void GoBack() override;
+
+ private:
+  static constexpr int kTabs = 5, kSlots = 6, kCamps = 5, kBarracks = 4;
+  using Slots = std::map<int, SLGFormSlot>;
+
+  struct TroopTabLock {
+    bool isUnlock = true;
+    std::string unlockStr;  // what the player is told
+  };
+
+  // What may stand in a place: a hero, or an elite army.
+  struct SlotListEntry {
+    Ref<HeroRecord> hero;
+    std::int64_t eliteId = 0;
+    std::int64_t fightPower = 0, quality = 0;  // of the hero
+    int troop = 0, atkPos = 0;                 // where it stands; 0: nowhere
+
+    SLGFormSlot MakeSlot() const;
+  };
+
+  enum CardState { kLocked, kUnbuilt, kInBuild, kBuilt, kManned, kWounded };
+  enum BarrackState { kBarrackLocked, kBarrackUnbuilt, kBarrackInBuild, kBarrackInLevelup, kBarrackBusy, kBarrackIdle };
+
+  struct BuildTimer {
+    Ref<Node> label, bar;
+    std::int64_t start = 0, total = 0, finish = 0;  // ms
+    std::int64_t shown = -1;                        // the seconds left that the label tells
+  };
+  struct WoundTimer {
+    Ref<Node> card;
+    SLGTreatingHero hero;
+    std::int64_t shown = -1;
+    std::int64_t GetEnd() const { return hero.startAt / 1000 + hero.duration; }
+  };
+
+  // ---- The window ----
+  void BuildTabLocks();
+  void UpdateUI();
+  void UpdateTabs();
+  void ShowPage(TeamViewType page);
+  void SelectTab(int tab);
+  void OnButton(const Ref<Node>& button, YXButtonEvent event);
+  void ShowPower(const Ref<Node>& page) const;
+  static void Warn(const std::string& text);  // without a text nothing shows
+
+  // ---- The shown troop ----
+  Ref<SLGTroopData> GetTroop() const;
+  const Slots& GetSlots() const;  // those that are taken
+  bool IsTaken(int slot) const { return GetSlots().contains(slot); }
+  int GetFreeSlot() const;  // the lowest; 0: none
+  int CountPlaced(bool heroes) const;
+  bool IsCanChangeFormation(bool showTip) const;
+  void PutOn(const SlotListEntry& entry, int slot);
+  void TakeOff(int slot);
+  void RefreshFormation(const Slots& slots);
+
+  // ---- The overview ----
+  void UpdateCampAttack();
+  void UpdateCampHero();
+  void ShowCamp(int camp, const TRBBuilding* building, bool isOwned, int slot);
+  void ShowCampHero(const Ref<Node>& card, const Ref<HeroRecord>& hero) const;
+  bool ShowWound(const Ref<Node>& card, int slot);  // false for a hero who is well
+  void UpdateEliteArmy();
+  std::string GetEliteLock() const;  // why there can't be an elite camp yet; empty when there can
+  void ShowBuildTimer(const Ref<Node>& card, const TRBBuilding& building, std::int64_t seconds);
+  void OnUpdate();
+  void GotoCampView(int camp);
+  void GotoEliteArmy();
+  void GotoBuildNew(std::int64_t modelId);
+  void GotoSpeedUp(int code);
+  void GotoHealView(int slot);
+
+  // ---- The barracks ----
+  void UpdateSoldierArmy();
+  void ShowBarrack(int number);
+  void ShowSpeedUpBtn();
+  bool ShowOneKeySupplyArmy() const;
+  void OneKeySupplyArmy();
+  void GotoArmyView(int number);
+
+  // ---- The places ----
+  void InitPlaces();
+  void UpdateEmbattleHero();
+  void GetTotalHeroOrEliteList();
+  void ShowSlot(int slot);
+  void ShowEntry(const SlotListEntry& entry, const Ref<Node>& cell) const;
+  void PickSlot(int slot);
+  void PickEntry(const SlotListEntry& entry);
+  void TapEntry(const SlotListEntry& entry);
+  void Drop(int from, int to, bool isOverList);
+  const char* FindRefusal(const SlotListEntry& entry, bool needsRoom) const;  // a text; null when it may stand there
+
+  SLGFormationParam param_;
+  TeamViewType page_ = TeamViewType::Camp_Attack;
+  int tab_ = 1;  // the troop
+  std::vector<TroopTabLock> tabLocks_;
+
+  std::array<CardState, kCamps> camps_{};
+  CardState elite_ = kLocked;
+  std::array<BarrackState, kBarracks> barrackStates_{};
+  std::vector<TRBBuilding> campBuildings_, barracks_;
+  std::int64_t eliteBuilding_ = 0;
+  int heroCap_ = 0, eliteCap_ = 0;  // as the overview has shown them last
+  std::vector<BuildTimer> buildTimers_;
+  std::vector<WoundTimer> woundTimers_;
+
+  std::vector<SlotListEntry> entries_;
+  Ref<GUIScrollSlider> list_;
+  SlotDrag drag_;
+  SlotListEntry picked_;
+  bool isDragging_ = false;  // a picture lies under the finger, or has until it was lifted
+};
+
+// ---- What the pages share ----
+
+// A unit in its place. The skin turns one that can aim.
+void ShowUnitModel(const Ref<Node>& node, const Ref<AnimationSet>& look, const std::string& aimSkin = "F4");
+void refreshEliteArmyAnim(const Ref<Node>& node, std::int64_t eliteId, const std::string& skin = "F4");
+void refreshEliteArmyHead(const Ref<Node>& node, std::int64_t eliteId);
+// Which headquarters allow a building, counted from 1; empty for one that is never allowed.
+std::string DescribeUnlock(std::int64_t modelId, int number);

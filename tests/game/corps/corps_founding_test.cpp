@@ -1,0 +1,148 @@
+#include "game/common/enums.h"
+#include "game/corps/corps_messages.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/windows/window_701_corps_create.h"
+#include "game/corps/windows/window_707_corps_info.h"
+#include "game/player/data_player.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+#include "tests/fixture.h"
+
+namespace {
+
+using Texts = std::vector<std::string>;
+
+class CorpsFoundingTest : public GameTest {
+ protected:
+  CorpsFoundingTest() {
+    Config("ct_corps_config", "id,value\n3,500\n4,8\n5,40\n7,\"0,100,300\"\n25,200");
+    Config("ct_corps", "ID,Type,SWF\n1,Middle,m1.png\n2,Middle,m2.png\n101,Foreground,f1.png");
+    Config("ct_corps_nation", "ID,nation,pic\n1,UN,un.png\n3,DE,de.png");
+    Config("ct_local_title", "id,type,name,is_open,order\n1,de,Deutsch,1,2\n2,en,English,1,1\n3,fr,Old,0,0");
+    EnterScene();
+    ClearCorpsData();
+    DataPlayer.diamond = 500;
+    Forget();
+  }
+  static Ref<AllianceRecord> Alliance(bool examine = false) {
+    return MakeRef<AllianceRecord>(AllianceRecord{.id = 500,
+                                                  .name = "Wolves",
+                                                  .curNum = 12,
+                                                  .maxNum = 50,
+                                                  .examine = examine,
+                                                  .medalLimitIndex = 1,
+                                                  .zoneId = 4});
+  }
+  static Ref<EditBox> BoxIn(const Ref<WindowBase>& window, const char* area) {
+    return RefCast<EditBox>(window->root->At(area)->getChildren().back());
+  }
+};
+
+TEST_F(CorpsFoundingTest, AnAllianceIsFounded) {
+  const auto window = Open(701, AllianceSettingsParam{true});
+  const auto box = BoxIn(window, "name_bg");
+  const auto state = [&] { return LabelOf(window, "name_state/error_label"); };
+  const struct {
+    const char *name, *problem;
+  } cases[] = {{"", "loc_guild_create_tip_no_name"},
+               {"狼狼狼狼狼", "loc_guild_create_tip_name_too_long"},
+               {"a{b}", "loc_guild_create_tip_name_special"},
+               {"狼狼狼狼", ""}};
+  for (const auto& [name, problem] : cases) {
+    Type(box, name);
+    EXPECT_EQ(state(), problem) << name;
+  }
+  // An answer counts for the name that it was asked for.
+  server.On<CorpsNameRequest>(
+      [](const CorpsNameRequest& request) { return CorpsNameReply{request.allianceName == "Old"}; });
+  Type(box, "Old");
+  Type(box, "New");
+  Settle();
+  EXPECT_EQ(state(), "");
+  Type(box, "Old");
+  Settle();
+  EXPECT_EQ(state(), "loc_guild_create_tip_name_repeat");
+  Forget();
+  Tap("chuangjian");
+  EXPECT_EQ(Messages(), Texts{"loc_guild_create_tip_name_repeat"});
+
+  Type(box, "New");
+  Settle();
+  Tap("shang", "2");
+  Tap("xia", "1");
+  Tap("yuyan");
+  Tap(ListIn(Window(202)->root->At("slider"))->ShowRow(1)->At("language_btn"));
+  EXPECT_FALSE(IsOpen(202));
+  EXPECT_EQ(LabelOf(window, "language_label_2"), "English");
+  Tap("qiehuan");
+  Tap(ListIn(Window(737)->root->At("slider"))->ShowRow(0)->At("flag_anim2/flag_btn"));
+  Tap("xiugai");
+  Tap(ListIn(Window(702)->root->At("bg_slider"))->ShowRow(0)->At("2/badge_btn"));
+  Tap("confirm");
+  EXPECT_EQ(window->root->At("emblem/emblem_mid")->getTextureName(), "m2.png");
+  Tap("chuangjian");
+  server.Refuse<CorpsFoundRequest>();
+  Tap("confirm");
+  Settle();
+  EXPECT_TRUE(IsOpen(701) && DataPlayer.diamond == 500);
+  server.Reply<CorpsFoundRequest>({Alliance()});
+  Tap("chuangjian");
+  Tap("confirm");
+  Settle();
+  const CorpsFoundRequest sent = server.Sent<CorpsFoundRequest>().back();
+  EXPECT_TRUE(sent.name == "New" && sent.examine && sent.medalLimitIndex == 2 && sent.languageCode == "en" &&
+              sent.countryId == 3 && sent.flagBack == 2 && sent.flagFront == 101);
+  EXPECT_EQ(DataPlayer.diamond, 0);
+  EXPECT_TRUE(IsOpen(704) && !IsOpen(701));
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
+}
+
+TEST_F(CorpsFoundingTest, SettingsAndEmblemOfAnAllianceChange) {
+  SetCorpsInfo(Alliance());
+  const auto window = Open(701, AllianceSettingsParam{false});
+  EXPECT_EQ(LabelOf(window, "cup_value_label"), "100");
+  Tap("xiugai");
+  Tap("confirm");
+  Settle();
+  EXPECT_EQ(DataPlayer.diamond, 300);  // for the same emblem, too
+  EXPECT_FALSE(IsOpen(702));
+  Type(BoxIn(window, "name_bg"), "Bears");
+  Tap("chuangjian");
+  Settle();
+  EXPECT_EQ(gCorpsData.corpsInfo->name, "Bears");
+  EXPECT_FALSE(IsOpen(701));
+
+  Open(701, AllianceSettingsParam{false});
+  Tap("qiehuan");
+  Tap("guanbi");
+  EXPECT_FALSE(IsOpen(737) || IsOpen(701));
+}
+
+TEST_F(CorpsFoundingTest, AnAllianceIsLookedAtAndJoined) {
+  gPlayerData.zoneId = 5;
+  EXPECT_EQ(Open(707, AllianceInfoParam{Alliance()})->root->getSkin(), "see_specifics");
+  gPlayerData.zoneId = 4;
+  const auto window = Open(707, AllianceInfoParam{Alliance(true)});
+  EXPECT_EQ(window->root->getSkin(), "join_specifics");
+  EXPECT_EQ(LabelOf(window, "information/member_num_label_2"), "12/50");
+  DataPlayer.badge = 99;
+  Tap("jiaru");
+  DataPlayer.badge = 100;
+  Tap("jiaru");
+  Settle();
+  EXPECT_EQ(Messages(), (Texts{"loc_guild_join_tips_lackofmedal", "loc_guild_join_request"}));
+  EXPECT_TRUE(IsOpen(707));
+  Tap("chengyuan");
+  Settle();
+  EXPECT_TRUE(IsOpen(705));
+  Window(705)->GoBack();
+
+  server.Reply<CorpsApplyRequest>({true});  // admitted at once
+  server.Reply<CorpsInfoRequest>({.alliance = Alliance()});
+  Tap("jiaru");
+  Settle();
+  EXPECT_TRUE(IsHasCorps() && IsOpen(704) && !IsOpen(707));
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_is_has_corps_change), 1);
+}
+
+}  // namespace
