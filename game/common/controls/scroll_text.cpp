@@ -3,7 +3,7 @@
 #include <algorithm>
 
 Ref<ScrollView> ShowScrollText(const Ref<Node>& area, const std::string& pieceFile, const std::string& labelPath,
-                               const std::string& text, double margin) {
+                               const std::string& text, double margin, std::optional<double> top) {
   const Size size = area->getContentSize();
   Ref<ScrollView> view = RefCast<ScrollView>(area->getChildByName("scroll_text"));
   if (!view) {
@@ -20,6 +20,6 @@ Ref<ScrollView> ShowScrollText(const Ref<Node>& area, const std::string& pieceFi
   view->setInnerContainerSize({size.width, inner});
   view->setBounceEnabled(inner > size.height);
   label->setAnchorPoint({0.5, 1});
-  label->setPosition(size.width / 2, inner - margin / 2);
+  label->setPosition(size.width / 2, inner - top.value_or(margin / 2));
   return view;
 }
