@@ -504,6 +504,17 @@ SLGPointReply MoveForFree(const SLGFreeMoveRequest& request) {
   return {MoveSampleCity()};
 }
 
+SLGMoveCityReply MoveCity(LocalServer& server, const SLGMoveCityRequest& request) {
+  SampleMap& map = GetSampleMap();
+  const auto city = map.FindUnit(GetOwnCityId(map));
+  if (!city || !request.position) return {};
+  SLGUnitData moved = *city;
+  moved.point = *request.position;
+  map.PutUnit(moved);
+  server.Push(SLGUnitsPush{.unit = {MakeRef<SLGUnitData>(moved)}});
+  return {.position = moved.point};
+}
+
 SLGEnterReply MakeSnapshot() {
   SampleMap& map = GetSampleMap();
   map.Forget();
@@ -535,6 +546,7 @@ const SampleWorldPart kMaps([](LocalServer& server) {
       [](const SLGChangeViewRequest& request) { return GetSampleMap().Look(request.area); });
   server.On<SLGLeaveRequest>([](const SLGLeaveRequest&) { return EmptyReply(); });
   server.On<SLGFreeMoveRequest>(MoveForFree);
+  server.On<SLGMoveCityRequest>([&server](const SLGMoveCityRequest& request) { return MoveCity(server, request); });
 });
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
+#include "game/slg/slg_records.h"
 #include "host/config_table.h"
 
 Ref<ConfigRow> GetMonsterById(std::int64_t id) { return TD.getTable("ct_slg_monster").row(id); }
@@ -31,3 +32,8 @@ std::string GetSLGCfgById(std::int64_t id) {
 }
 
 double GetSLGCfgNumberById(std::int64_t id) { return ToNumber(GetSLGCfgById(id)).value_or(0); }
+
+Ref<ConfigRow> GetSLGMarchNpcCfg(const SLGMarchData& march) {
+  const auto wave = GetSLGInvasionWave(march.senderId);  // an invasion's march names its wave
+  return wave ? GetAssembleMonsterById(wave->intValue("monster_id")) : Ref<ConfigRow>();
+}

@@ -8,9 +8,11 @@
 #include "host/ref.h"
 
 class ConfigRow;
+struct SLGMarchData;
 
-Ref<ConfigRow> GetMonsterById(std::int64_t id);          // and the rebels' boss
-Ref<ConfigRow> GetAssembleMonsterById(std::int64_t id);  // for rallies, and the bosses of events
+Ref<ConfigRow> GetMonsterById(std::int64_t id);               // and the rebels' boss
+Ref<ConfigRow> GetAssembleMonsterById(std::int64_t id);       // for rallies, and the bosses of events
+Ref<ConfigRow> GetSLGMarchNpcCfg(const SLGMarchData& march);  // of an invasion, which no player has sent
 Ref<ConfigRow> GetSLGResourceCfgById(std::int64_t id);
 Ref<ConfigRow> GetSLGBuildingCfgById(std::int64_t id);
 Ref<ConfigRow> GetSLGBuildingCfgByTypeAndLevel(int type, int level);  // the first one

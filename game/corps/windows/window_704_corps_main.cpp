@@ -32,9 +32,6 @@
 #include "host/net/network.h"
 #include "host/platform.h"
 
-// Until the shared maps bring theirs.
-[[gnu::weak]] int GetMilitaryRedNum() { return Count(gSLGData.slgMilitary) + GetCorpsActivityRedPointNum(2); }
-
 namespace {
 
 enum Tab { kInformation = 1, kMembers, kSettings };

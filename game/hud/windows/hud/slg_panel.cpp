@@ -19,6 +19,7 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/map_names.h"
+#include "game/slg/troop_strength.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_630_slg_march_retreat.h"
 #include "host/config_table.h"
@@ -105,17 +106,8 @@ TroopLook GetLook(std::string_view state, const Ref<SLGMarchData>& march) {
   return {.name = goal};
 }
 
-// The first hero of a troop; 0: none.
-std::int64_t GetLeader(const SLGTroopData& troop) {
-  if (!troop.form) return 0;
-  for (const auto& [slot, unit] : troop.form->heroOrElite) {
-    if (unit.hero) return unit.id;
-  }
-  return 0;
-}
-
 void ShowLeader(const Ref<Node>& slot, const SLGTroopData& troop) {
-  const auto hero = GetHeroDataByHeroId(GetLeader(troop));
+  const auto hero = GetHeroDataByHeroId(GetSLGTeamTroopHeroes(troop));
   const auto model = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
   if (!model) return;
   const std::string frame =
@@ -290,7 +282,7 @@ void WindowHUD::UpdateSLGRedPoint() {
   for (const auto& button : {mark_anim, search_anim, slg_move_back_anim}) button->At("red_point")->setVisible(false);
   constexpr int kOnMaps = 2;
   situation_anim->At("red_point")
-      ->setVisible(!gSLGData.slgMilitary.empty() || GetCorpsActivityRedPointNum(kOnMaps) > 0);
+      ->setVisible(GetMilitaryRedNum() > 0);
   UpdateSLGCapitalBubble();
 }
 

@@ -3,12 +3,6 @@
 
 #include "game/slg/windows/map/slg_map.h"
 
-[[gnu::weak]] void WindowSLGUnionMap::SceneClick(const Point& posClick) { NotBuilt("SceneClick"); }
-[[gnu::weak]] void WindowSLGUnionMap::SceneClick(const TilePoint& tile) { NotBuilt("SceneClick"); }
-[[gnu::weak]] void WindowSLGUnionMap::PrepareMoveCity() { NotBuilt("PrepareMoveCity"); }
-[[gnu::weak]] void WindowSLGUnionMap::PrepareBossCity() { NotBuilt("PrepareBossCity"); }
-[[gnu::weak]] void WindowSLGUnionMap::HideMoveCityAnim() { NotBuilt("HideMoveCityAnim"); }
-[[gnu::weak]] void WindowSLGUnionMap::HideMoveBossAnim() { NotBuilt("HideMoveBossAnim"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateMarch() { NotBuilt("UpdateMarch"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateOneMarch(const MarchKey& key, const Ref<SLGMarchData>& march) {
   NotBuilt("UpdateOneMarch");
@@ -41,9 +35,6 @@
 [[gnu::weak]] void WindowSLGUnionMap::UpdateMarchLines() { NotBuilt("UpdateMarchLines"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateMarchAnim(const MarchKey& key) { NotBuilt("UpdateMarchAnim"); }
 [[gnu::weak]] void WindowSLGUnionMap::virtualMarchLine(const RadarTaskRecord& task) { NotBuilt("virtualMarchLine"); }
-[[gnu::weak]] void WindowSLGUnionMap::UpdateHeroHead(const Ref<Node>& cardAnim, const BattleHeroRecord& heroData) {
-  NotBuilt("UpdateHeroHead");
-}
 [[gnu::weak]] void WindowSLGUnionMap::UpdateMarchSelect(std::int64_t marchId) { NotBuilt("UpdateMarchSelect"); }
 [[gnu::weak]] void WindowSLGUnionMap::UpdateMarchBattle(const MarchKey& key) { NotBuilt("UpdateMarchBattle"); }
 [[gnu::weak]] void WindowSLGUnionMap::AddUnitBattleHead(const SLGUnitData& unit) { NotBuilt("AddUnitBattleHead"); }

@@ -1,0 +1,214 @@
+// A tap on the map: what lies there, and what the player can do with it.
+#include <cmath>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
+#include "game/player/player_records.h"
+#include "game/radar/data_radar.h"
+#include "game/radar/windows/window_1023_radar_map_tip.h"
+#include "game/slg/map_tips.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/map/slg_map.h"
+#include "game/slg/windows/window_629_slg_union_select_tip.h"
+#include "host/data/player.h"
+
+namespace {
+
+constexpr int kChunk = 10;  // tiles
+
+void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+Point ToScreen(const WindowSLGUnionMap& window, const TilePoint& tile) {
+  return window.map->convertToWorldSpace(window.TileToMapPos(tile).position);
+}
+
+// ---- What lies there ----
+
+struct Kind {
+  std::string_view type, viewType;
+  std::int64_t (*getCfgId)(const SLGUnitData& unit);  // 0: the unit tells nothing of itself
+};
+template <auto part> std::int64_t GetCfgId(const SLGUnitData& unit) { return unit.*part ? (unit.*part)->cfgId : 0; }
+
+constexpr Kind kKinds[] = {
+    {SLGObjectType::monster, SLGMapTipType::npc, GetCfgId<&SLGUnitData::monster>},
+    {SLGObjectType::assembleMonster, SLGMapTipType::assembleNpc, GetCfgId<&SLGUnitData::assembleMonster>},
+    {SLGObjectType::placementBoss, SLGMapTipType::assembleNpc, GetCfgId<&SLGUnitData::placementBoss>},
+    {SLGObjectType::rebelsBoss, SLGMapTipType::rebelsBoss, GetCfgId<&SLGUnitData::rebelsBoss>},
+    {SLGObjectType::resource, SLGMapTipType::resource, GetCfgId<&SLGUnitData::resource>},
+    {SLGObjectType::box, SLGMapTipType::box, GetCfgId<&SLGUnitData::box>},
+    {SLGObjectType::front, SLGMapTipType::front, GetCfgId<&SLGUnitData::front>},
+    {SLGObjectType::alliFront, SLGMapTipType::alliFront, GetCfgId<&SLGUnitData::alliFront>},
+    {SLGObjectType::kvkAlliBase, SLGMapTipType::kvkAlliBase, GetCfgId<&SLGUnitData::kvkAlliBase>},
+    {SLGObjectType::kvkDoor, SLGMapTipType::kvkDoor, GetCfgId<&SLGUnitData::kvkDoor>},
+    {SLGObjectType::kvkFlag, SLGMapTipType::kvkFlag, GetCfgId<&SLGUnitData::kvkFlag>},
+    {SLGObjectType::kvkFront, SLGMapTipType::kvkFront, GetCfgId<&SLGUnitData::kvkFront>},
+    {SLGObjectType::kvkThrone, SLGMapTipType::kvkThrone, GetCfgId<&SLGUnitData::kvkThrone>},
+    {SLGObjectType::capitalBuilding, SLGMapTipType::capitalBuilding, GetCfgId<&SLGUnitData::capitalBuilding>},
+    {SLGObjectType::capitalCenter, SLGMapTipType::capitalCenter, GetCfgId<&SLGUnitData::capitalCenter>},
+};
+
+SLGClickCandidate Describe(std::string_view objectType, std::string_view viewType, std::int64_t cfgId) {
+  return {.objectType = std::string(objectType), .data = {.viewType = std::string(viewType), .cfgId = cfgId}};
+}
+
+SLGClickCandidate DescribeCity(const SLGCity& city) {
+  const auto owner = GetSLGPlayerById(city.pid);
+  const int relation = GetTargetState(owner);
+  SLGClickCandidate candidate = Describe(SLGObjectType::city,
+                                         relation == 1   ? SLGMapTipType::player
+                                         : relation == 2 ? SLGMapTipType::ally
+                                                         : SLGMapTipType::enemy,
+                                         0);
+  candidate.data.playerData = owner;
+  if (owner) candidate.data.unionData = GetSLGUnionById(owner->alliId);
+  candidate.data.defense = city.defense;
+  return candidate;
+}
+
+// The goal of an own radar task.
+std::optional<SLGClickCandidate> DescribeRadarUnit(const SLGRadarUnit& unit) {
+  const auto is = [&unit](int type) { return RadarIsTaskType(unit.cfgId, type); };
+  if (is(RadarTaskType::resource) && unit.resource) {
+    return Describe(SLGObjectType::resource, SLGMapTipType::resource, unit.resource->cfgId);
+  }
+  if (is(RadarTaskType::monster) && unit.monster) {
+    return Describe(SLGObjectType::monster, SLGMapTipType::npc, unit.monster->cfgId);
+  }
+  if (is(RadarTaskType::box) || is(RadarTaskType::otherBox)) return Describe("", SLGMapTipType::radar, unit.cfgId);
+  return {};
+}
+
+std::optional<SLGClickCandidate> DescribeUnit(const SLGUnitData& unit) {
+  if (unit.type == SLGObjectType::city && unit.city) return DescribeCity(*unit.city);
+  if (unit.type == SLGObjectType::shadowCity && unit.shadowCity) return DescribeCity(*unit.shadowCity);
+  if (unit.type == SLGObjectType::radarUnit && unit.radarUnit) return DescribeRadarUnit(*unit.radarUnit);
+  for (const Kind& kind : kKinds) {
+    const std::int64_t cfgId = kind.type == unit.type ? kind.getCfgId(unit) : 0;
+    if (cfgId != 0) return Describe(kind.type, kind.viewType, cfgId);
+  }
+  return {};
+}
+
+Ref<SLGMarchData> FindMarch(const WindowSLGUnionMap& window, const MarchKey& key, const MarchObject& object) {
+  if (object.march || key.role != MarchRole::March) return object.march;
+  const auto invasion = window.marchMap.find({key.id, MarchRole::Invade});
+  return invasion == window.marchMap.end() ? Ref<SLGMarchData>() : invasion->second.march;
+}
+
+std::vector<SLGClickCandidate> GatherMarches(const WindowSLGUnionMap& window, const Point& place) {
+  constexpr double kReach = 20;
+  std::vector<SLGClickCandidate> found;
+  for (const auto& [key, object] : window.marchMap) {
+    const auto march = object.anim ? FindMarch(window, key, object) : Ref<SLGMarchData>();
+    if (!march) continue;
+    const Point& at = object.anim->getPosition();
+    if (std::abs(at.x - place.x) > kReach || std::abs(at.y - place.y) > kReach) continue;
+    found.push_back({.objectType = std::string(SLGObjectType::march),
+                     .marchId = key.id,
+                     .march = march,
+                     .playerData = march->player ? GetSLGPlayerById(march->senderId) : nullptr});
+  }
+  return found;
+}
+
+// ---- What comes of it ----
+
+void ZoomIn(const TilePoint& tile) {
+  constexpr std::int64_t kZoomRow = 275;
+  constexpr double kSeconds = 0.8, kUnit = 10'000;
+  const auto row = TD.getTable("ct_battle_config").row(kZoomRow);
+  const double zoom = row ? ToNumber(row->strValue("value")).value_or(0) / kUnit : 0;
+  gSLGData.jumpTileParam = JumpTileParam{static_cast<double>(tile.x), static_cast<double>(tile.y), kSeconds, zoom};
+  Post(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+}
+
+void AskForRallyPoint(const TilePoint& tile) {
+  OpenWindow(221, ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                     .content = tr("loc_corps_set_assemble_desc", {tile.x, tile.y}),
+                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                     .onOK = [tile] { RequestSetRallyPoint(tile); }});
+}
+
+// On an empty tile: the city can move there, or the alliance gather.
+void MarkTile(WindowSLGUnionMap& window, const TilePoint& tile) {
+  const Ref<Node> marker = window.selectTilePos;
+  marker->setPosition(window.TileToMapPos(tile).position);
+  marker->setVisible(true);
+  marker->playAnimation("Animation");
+  const bool isLeader =
+      gCorpsData.selfTitle == CORPS_JOB_TYPE::leader || gCorpsData.selfTitle == CORPS_JOB_TYPE::assistant;
+  marker->setSkin(IsHasCorps() && isLeader ? "skin2" : "skin1");
+  marker->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {tile.x, tile.y}));
+  marker->OnClick([marker = marker.get(), tile](const Ref<Node>& button) {
+    marker->setVisible(false);
+    if (button->buttonType() == "qiancheng") Post(EVENT_TYPE::e_event_type_slg_prepare_move_city);
+    if (button->buttonType() == "jijie") AskForRallyPoint(tile);
+  });
+  gSLGData.prepareMoveCityPos = tile;
+  window.HideMoveCityAnim();
+  window.HideMoveBossAnim();
+  Post(EVENT_TYPE::e_event_type_close_floating_window);
+}
+
+// Ends what the last tap has begun.
+void CleanUp(WindowSLGUnionMap& window) {
+  Post(EVENT_TYPE::e_event_type_close_floating_window);
+  const auto selected = window.selectMarchId ? window.marchMap.find({*window.selectMarchId}) : window.marchMap.end();
+  if (selected != window.marchMap.end()) {
+    const auto& [march, anim, tip] = std::tie(selected->second.march, selected->second.anim, selected->second.tip);
+    if (march && march->state != SLGTroopState::battling && tip) tip->setVisible(true);
+  }
+  if (window.guildAnim) window.guildAnim->removeFromParent();
+  window.guildAnim = nullptr;
+  window.ClearSelectMarch();
+}
+
+}  // namespace
+
+void OpenSLGClickCandidate(const SLGClickCandidate& candidate, const Point& worldPos) {
+  if (!candidate.march) {
+    OpenSLGMapTip(candidate.data);
+  } else if (!candidate.march->player) {
+    OpenSLGMapInvadeTip(candidate.march, worldPos);
+  } else if (const auto map = GetSLGUnionMap()) {
+    map->UpdateMarchSelect(candidate.marchId);
+  }
+}
+
+void WindowSLGUnionMap::SceneClick(const Point& posClick) { SceneClick(ScreenToTilePos(posClick)); }
+
+void WindowSLGUnionMap::SceneClick(const TilePoint& tile) {
+  CleanUp(*this);
+  floorScenePos = tile;
+  const auto [x, y] = tile;
+  if (x < 0 || x >= TileNum || y < 0 || y >= TileNum) return;
+  const Ref<TiledLayer> ground = map->getLayer("layer2");
+  if (!ground || !ground->HasTile(x / kChunk, y / kChunk)) return;
+  const SLGTileHolder* holder = spawnPoolObjTile.At(x, y);
+  if (holder && holder->decoration) return;  // it blocks the tile
+  if (mapViewCfg && mapViewCfg->intValue("map_click") == 0) return ZoomIn(tile);
+
+  const Ref<SLGUnitData> unit = holder ? holder->unit : nullptr;
+  if (unit && unit->radarUnit && unit->radarUnit->pid != DataPlayer.GetPlayerID()) {
+    constexpr double kBelow = 40;
+    const Point place = ToScreen(*this, unit->point);
+    OpenWindow(1023, RadarMapTipParam{{place.x, place.y - kBelow}});
+    return;
+  }
+  const Point worldPos = ToScreen(*this, tile);
+  std::vector<SLGClickCandidate> tipsList = GatherMarches(*this, TileToMapPos(tile).position);
+  if (auto candidate = unit ? DescribeUnit(*unit) : std::nullopt) {
+    candidate->data.tilePos = unit->point;
+    candidate->data.worldPos = worldPos;
+    candidate->data.unit = unit;
+    tipsList.push_back(std::move(*candidate));
+  }
+  if (tipsList.empty()) return MarkTile(*this, tile);
+  if (tipsList.size() == 1) return OpenSLGClickCandidate(tipsList[0], worldPos);
+  OpenWindow(629, SLGSelectTipParam{std::move(tipsList), worldPos});
+}

@@ -1,0 +1,25 @@
+// Window 629: several things lie under the finger on a shared map, and the player chooses one.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "game/slg/map_tips.h"
+
+struct SLGClickCandidate {
+  std::string objectType;  // of SLGObjectType; empty for what a radar task collects
+  // A march, as it was when it was tapped, and the player who has sent it.
+  std::int64_t marchId = 0;
+  Ref<SLGMarchData> march;
+  Ref<PlayerSimpleRecord> playerData;
+  SLGMapTipData data;  // of anything else
+};
+
+struct SLGSelectTipParam {
+  std::vector<SLGClickCandidate> tipsList;
+  Point worldPos;  // of the tapped tile on the screen
+};
+
+// What a tap on a single one of them does, too.
+void OpenSLGClickCandidate(const SLGClickCandidate& candidate, const Point& worldPos);

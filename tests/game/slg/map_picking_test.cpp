@@ -1,0 +1,184 @@
+// Taps on the open map, and what the player puts on it.
+#include "game/common/localization.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
+#include "game/items/items.h"
+#include "game/player/player_records.h"
+#include "game/slg/map_tips.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/window_629_slg_union_select_tip.h"
+#include "host/data/player.h"
+#include "tests/game/slg/union_map_fixture.h"
+
+namespace {
+
+class MapPickingTest : public UnionMapTest {
+ protected:
+  MapPickingTest() {
+    Config("ct_slg_monster", "id,name,level,size,icon,model\n1,wolves,7,\"1,1\",wolves.png,a.ani");
+    Config("ct_slg_map_3", "id,level,start,end,zone,plants,building\n1,1,0|0,109|109,1,,");
+    Config("ct_battle_config", "id,value\n275,5000");
+    Config("ct_hero", "id,quality\n3001,2");
+    Config("ct_hero_color", "id,quality,star,awake,skin\n1,2,3,0,green\n2,2,3,1,awake");
+    Config("ct_item", "id,item_price\n180140009,500");
+    Enter("union", {20, 20});
+    window->MoveCameraToPos(55, 55);
+    Run(1);
+  }
+  void Put(std::int64_t id, const TilePoint& point) {
+    const auto unit = MakeRef<SLGUnitData>();
+    unit->id = id;
+    unit->type = SLGObjectType::monster;
+    unit->point = point;
+    unit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+    window->UpdateOneObjTilePos(unit);
+  }
+  bool IsMarked() const { return window->selectTilePos->isVisible(); }
+  std::string Tiles(const PlacementPreview& preview) const {
+    std::string text;
+    for (int i = 1; i <= 9; ++i) text += preview.anim->At("tile_anim/tile_anim" + ToText(i))->getSkin()[0];
+    return text;
+  }
+  Point ScreenOf(double x, double y) const {
+    return window->map->convertToWorldSpace(window->TileToMapPos(x, y).position);
+  }
+};
+
+TEST_F(MapPickingTest, AnEmptyTileIsMarkedForWhoeverMayUseIt) {
+  for (const int title : {0, CORPS_JOB_TYPE::leader}) {
+    gCorpsData.corpsId = 5;
+    gCorpsData.selfTitle = title;
+    window->SceneClick(TilePoint{55, 54});
+    EXPECT_TRUE(IsMarked());
+    EXPECT_EQ(window->selectTilePos->getSkin(), title == 0 ? "skin1" : "skin2");
+  }
+  server.Reply<SLGRallyPointRequest>({});
+  Tap("jijie");
+  ASSERT_TRUE(IsOpen(221));
+  Tap("confirm");
+  Settle();
+  ASSERT_EQ(server.Sent<SLGRallyPointRequest>().size(), 1u);
+  EXPECT_EQ(server.Sent<SLGRallyPointRequest>()[0].point, (TilePoint{55, 54}));
+  for (const TilePoint& outside : {TilePoint{110, 5}, {5, -1}}) {
+    window->SceneClick(outside);
+    EXPECT_FALSE(IsMarked());
+  }
+}
+
+TEST_F(MapPickingTest, OneThingOpensItsTipAndSeveralAChoice) {
+  Put(9, {55, 55});
+  window->SceneClick(TilePoint{55, 55});
+  EXPECT_TRUE(IsOpen(621));
+  WindowManager.CloseWindow(621);
+
+  SLGMarchData& march = ShowMarch(3, {55, 55});
+  march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 8, .name = "Ben"});
+  march.hero = {{.modelId = 3001, .star = 3}};
+  window->SceneClick(TilePoint{55, 55});
+  const auto choice = Window(629);
+  ASSERT_TRUE(choice);
+  const auto list = ListIn(choice->root->At("slider"));
+  EXPECT_EQ(list->ShowRow(0)->At("res_anim")->getSkin(), "army");
+  EXPECT_EQ(list->ShowRow(0)->At("res_anim/army_card/frame_bottom")->getSkin(), "green");
+  EXPECT_EQ(list->ShowRow(1)->At("res_anim/npc_anim/npc_icon")->getTextureName(), "wolves.png");
+  EXPECT_EQ(choice->root->At("board_node")->getContentSize().height, 160);
+  Tap(host::FindButton(list->ShowRow(1), "res"));
+  EXPECT_FALSE(IsOpen(629));
+  EXPECT_TRUE(IsOpen(621));
+}
+
+TEST_F(MapPickingTest, FromAfarATapOnlyLeadsNearer) {
+  Config("ct_slg_hv_setting", "ID,map_click\n1,0");
+  window->mapViewCfg = TD.getTable("ct_slg_hv_setting").row(1);
+  Put(9, {57, 52});
+  window->SceneClick(TilePoint{57, 52});
+  EXPECT_FALSE(IsOpen(621) || IsMarked());
+  Run(1);
+  EXPECT_EQ(GetMiddle(), (TilePoint{57, 52}));
+  EXPECT_NEAR(SceneManager.GetCurScene()->GetGame()->GetCameraScale(), 0.5, 1e-6);
+}
+
+TEST_F(MapPickingTest, AMarchShowsItsOwnHero) {
+  const auto card = Node::createNodeFromFile("card.ani");
+  window->UpdateHeroHead(card, {.modelId = 99, .star = 3});
+  EXPECT_EQ(card->At("frame_bottom")->getSkin(), "");
+  window->UpdateHeroHead(card, {.modelId = 3001, .star = 3, .awaken = true});
+  EXPECT_EQ(card->At("frame_bottom")->getSkin(), "awake");
+  EXPECT_EQ(card->At("head_card_icon")->getTextureName(), "hero_head_icon_square/3001.png");
+}
+
+// ---- Moving the city ----
+
+TEST_F(MapPickingTest, TheCityIsDraggedToWhereItFits) {
+  Put(9, {56, 55});
+  window->SceneClick(TilePoint{55, 55});
+  Tap("qiancheng");
+  Step(3);
+  EXPECT_EQ(Tiles(window->moveCity), "gggggrggg");
+  EXPECT_TRUE(SceneManager.GetCurScene()->GetGame()->IsCameraInputLocked());
+  ASSERT_TRUE(IsOpen(202));
+  host::Drag(ScreenOf(55, 55), ScreenOf(53, 57), 0.1);
+  Step(2);
+  EXPECT_TRUE(window->moveCity.anim->isVisible());
+  EXPECT_EQ(gSLGData.prepareMoveCityPos, (TilePoint{53, 57}));
+  EXPECT_EQ(Tiles(window->moveCity), "ggggggggg");
+
+  ModifyItemNum(180140009, 1);
+  window->PrepareMoveCity();  // its bar tells what it costs now
+  Step(3);
+  server.Reply<SLGMoveCityRequest>({});
+  Tap("btn", "2");
+  Settle();
+  ASSERT_EQ(server.Sent<SLGMoveCityRequest>().size(), 1u);
+  EXPECT_EQ(server.Sent<SLGMoveCityRequest>()[0].position, (TilePoint{53, 57}));
+  EXPECT_FALSE(server.Sent<SLGMoveCityRequest>()[0].useDiamond);
+  EXPECT_FALSE(window->moveCity.anim->isVisible());
+  EXPECT_FALSE(SceneManager.GetCurScene()->GetGame()->IsCameraInputLocked());
+}
+
+TEST_F(MapPickingTest, NoCityMovesToATakenPlaceOrWithoutPay) {
+  Put(9, {55, 55});
+  const auto confirm = [&](const TilePoint& tile) {
+    Forget();
+    gSLGData.prepareMoveCityPos = tile;
+    window->PrepareMoveCity();
+    Step(3);
+    Tap("btn", "2");
+    Step(3);
+    return Messages();
+  };
+  EXPECT_EQ(confirm({55, 55}).size(), 1u);
+  DataPlayer.diamond = 499;
+  EXPECT_TRUE(confirm({52, 52}).empty());
+  EXPECT_TRUE(IsOpen(934));
+  EXPECT_TRUE(server.Sent<SLGMoveCityRequest>().empty());
+}
+
+// ---- Placing a boss ----
+
+TEST_F(MapPickingTest, ABossIsPlacedWhereItMayStand) {
+  gSLGData.mapDesc[gSLGData.mapId].coord = {55, 55};
+  gSLGData.bossActId = 12;
+  gSLGData.actBossCfgId = 101;
+  Put(9, {55, 55});
+  window->PrepareBossCity();
+  Step(3);
+  Tap("btn", "2");
+  EXPECT_TRUE(IsOpen(202));  // it can still be dragged
+  EXPECT_TRUE(window->moveBoss.anim->isVisible());
+  Tap("btn", "1");
+  EXPECT_FALSE(IsOpen(202));
+
+  window->spawnPoolObjTile.Free({55, 55, 1, 1});
+  server.Reply<SLGPlaceBossRequest>({});
+  window->PrepareBossCity();
+  EXPECT_EQ(Tiles(window->moveBoss), "rrrrrrrrr");
+  Step(3);
+  Tap("btn", "2");
+  Settle();
+  ASSERT_EQ(server.Sent<SLGPlaceBossRequest>().size(), 1u);
+  EXPECT_EQ(server.Sent<SLGPlaceBossRequest>()[0].point, (TilePoint{55, 55}));
+  EXPECT_EQ(server.Sent<SLGPlaceBossRequest>()[0].activityId, 12);
+}
+
+}  // namespace
