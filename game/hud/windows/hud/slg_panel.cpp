@@ -19,8 +19,8 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/enums.h"
 #include "game/slg/map_names.h"
-#include "game/slg/troop_strength.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/troop_strength.h"
 #include "game/slg/windows/window_630_slg_march_retreat.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -280,9 +280,7 @@ void WindowHUD::UpdateSLGTeamState() {
 
 void WindowHUD::UpdateSLGRedPoint() {
   for (const auto& button : {mark_anim, search_anim, slg_move_back_anim}) button->At("red_point")->setVisible(false);
-  constexpr int kOnMaps = 2;
-  situation_anim->At("red_point")
-      ->setVisible(GetMilitaryRedNum() > 0);
+  situation_anim->At("red_point")->setVisible(GetMilitaryRedNum() > 0);
   UpdateSLGCapitalBubble();
 }
 
