@@ -54,7 +54,7 @@ void WriteMails(const std::string& playerName) {
                               .title = {alliance.name},
                               .alliRecommend = GetSimpleAlliance(alliance)});
   }
-  if (sampleCorps.own == 0) return;
+  if (sampleCorps.own <= 0) return;
   Keep(MailType::alliance, {.templateId = 60, .param = {"2001", "Commander 2001", "a scout"}}, 30);
   Keep(MailType::alliance, {.templateId = 61, .param = {"10100", "1"}}, 40);
   MailRecord invasion{.templateId = 80, .invasion = MakeRef<MailInvasionRecord>()};

@@ -76,7 +76,6 @@ TEST_F(MailWindowTest, AnUnreadMailShowsItsTextOnceItIsRead) {
   Tap("delete");
   Settle();
   EXPECT_EQ(window->root->getSkin(), "empty");
-  Tap("delete");
   Tap("guanbi");
   EXPECT_FALSE(IsOpen(210));
 }
@@ -184,13 +183,14 @@ TEST_F(MailWindowTest, AnInvitationExpiresAfterTwoHours) {
     EXPECT_EQ(Open(210, MailParam{.mailType = 2})->root->At("card/corps")->getSkin(), look) << age;
   }
   gMailData.mailDataCache[kAlliance][0]->status = 1;
+  gMailData.mailDataCache[kAlliance][0]->createTime = GameNetRequest.getServerTime();
   Open(210, MailParam{.mailType = 2});
   Tap("btn", "1");
   Settle();
   EXPECT_EQ(gMailData.mailDataCache[kAlliance][0]->status, MailStatus::refused);
 }
 
-TEST_F(MailWindowTest, ALatePlayerCardDoesNotShowWithAnotherMail) {
+TEST_F(MailWindowTest, APlayersCardComesWithTheMailAboutHim) {
   Add(kSystem, {.mailId = 2, .templateId = 3, .status = 1, .param = {"8", "{C=#ff0000}Leo", "x"}, .createTime = 9000});
   Add(kSystem, {.mailId = 1, .templateId = 3, .status = 1, .param = {"9", "Ida", "y"}});
   server.On<OtherPlayerInfoRequest>([](const OtherPlayerInfoRequest& request) {
@@ -201,11 +201,15 @@ TEST_F(MailWindowTest, ALatePlayerCardDoesNotShowWithAnotherMail) {
   });
   const auto window = Open(210);
   EXPECT_NE(Body(window, "slider_reward"), "{C=#ff0000}Leo x") << "names are no tags";
+  Settle();
+  EXPECT_EQ(LabelOf(window, "card/player/name_label"), "Leo");
   Tap(List(window)->ShowRow(1)->At("btn"));
+  EXPECT_EQ(LabelOf(window, "card/player/name_label"), "") << "it is asked for";
   Settle();
   EXPECT_EQ(LabelOf(window, "card/player/name_label"), "Ida");
   Tap("wanjia");
   EXPECT_TRUE(IsOpen(901));
+  WindowManager.GetCurrentWindowManager().CloseWindow(901);
   Tap(List(window)->ShowRow(0)->At("btn"));
   WindowManager.GetCurrentWindowManager().CloseWindow(210);
   Settle();
