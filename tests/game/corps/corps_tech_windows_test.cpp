@@ -1,6 +1,7 @@
 #include "game/common/enums.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
+#include "game/corps/windows/services/corps_tech.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
 
@@ -120,6 +121,12 @@ TEST_F(CorpsTechWindowsTest, ALockedTechNamesWhatItNeeds) {
   EXPECT_EQ(LabelOf(window, "unlock_prompt_label"), "a2 b1");
   EXPECT_FALSE(window->root->At("raise_label")->isVisible());
   EXPECT_EQ(window->root->At("corps_number_label")->getTextColor(), 0xff0000ffu);
+  window->GoBack();
+  for (const int id : {713, 714}) {
+    Open(id, CorpsTechParam{});
+    Step(2);
+    EXPECT_FALSE(IsOpen(id)) << id;
+  }
 }
 
 }  // namespace

@@ -44,6 +44,7 @@ class Window_Corps_Tech_Detail : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     tech_ = ReadParam<CorpsTechParam>(param)->techInfo;
+    if (!tech_.techConfig) return GoBack();  // opened without a tech
     UpdateTechInfo();
   }
 

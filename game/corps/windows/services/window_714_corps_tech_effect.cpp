@@ -29,6 +29,7 @@ class Window_Corps_Tech_Effect : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const Ref<ConfigRow> tech = ReadParam<CorpsTechParam>(param)->techInfo.techConfig;
+    if (!tech) return GoBack();  // opened without a tech
     root->At("title/title_label")->setString(tr("loc_guild_tech_info"));
     root->At("tech_level_label")->setString(tr("loc_guild_tech_level"));
     root->At("level_addition_label")->setString(tr(tech->strValue("content")));
