@@ -81,7 +81,8 @@ Args AddHeadquarters(Args args, std::int64_t id) {
 
 Args GetFreeGoods(const MailRecord& mail) {
   const Ref<ConfigRow> row = TD.getTable("ct_activity_zero").row(GetIdParam(mail, 2));
-  const std::string name = row ? tr(row->strValue("tab_name"), {Local::GetCommanderName(row->intValue("hero_bg"))}) : "";
+  const std::string name =
+      row ? tr(row->strValue("tab_name"), {Local::GetCommanderName(row->intValue("hero_bg"))}) : "";
   return {name, GetParam(mail, 3)};
 }
 

@@ -324,26 +324,17 @@ void GetSLGMailViewDataOneBattle(Rows& rows, const Fight& fight) {
 }  // namespace
 
 std::optional<SLGMailItemPrototype> GetSLGMailItemPrototype(int prototype) {
-  static constexpr SLGMailItemPrototype kPrototypes[] = {{28, "slg_mail_battle_report_res_tag.ani"},
-                                                         {25, "slg_mail_battle_report_res_title2.ani"},
-                                                         {200, "slg_mail_battle_report_res_arraying.ani"},
-                                                         {36, "slg_mail_battle_report_res_equip1.ani"},
-                                                         {36, "slg_mail_battle_report_res_skin1.ani"},
-                                                         {46, "slg_mail_battle_report_res_addition.ani"},
-                                                         {14, "slg_mail_battle_report_res_name2.ani"},
-                                                         {14, "slg_mail_battle_report_res_name3.ani"},
-                                                         {36, "slg_mail_battle_report_res_army2.ani"},
-                                                         {25, "slg_mail_battle_report_res_title1.ani"},
-                                                         {14, "slg_mail_battle_report_res_name1.ani"},
-                                                         {36, "slg_mail_battle_report_res_army1.ani"},
-                                                         {36, "slg_mail_battle_report_res_hero1.ani"},
-                                                         {82, "slg_mail_battle_report_res_pvp1.ani"},
-                                                         {48, "slg_mail_battle_report_res_queue_list.ani"},
-                                                         {110, "slg_mail_battle_report_res_rotate_list.ani"},
-                                                         {45, "slg_mail_battle_report_res_reward.ani"},
-                                                         {18, "slg_mail_battle_report_res_brawn.ani"},
-                                                         {82, "slg_mail_battle_report_res_pve1.ani"},
-                                                         {25, "slg_mail_battle_report_res_hurt1.ani"}};
+  static constexpr SLGMailItemPrototype kPrototypes[] = {
+      {28, "slg_mail_battle_report_res_tag.ani"},        {25, "slg_mail_battle_report_res_title2.ani"},
+      {200, "slg_mail_battle_report_res_arraying.ani"},  {36, "slg_mail_battle_report_res_equip1.ani"},
+      {36, "slg_mail_battle_report_res_skin1.ani"},      {46, "slg_mail_battle_report_res_addition.ani"},
+      {14, "slg_mail_battle_report_res_name2.ani"},      {14, "slg_mail_battle_report_res_name3.ani"},
+      {36, "slg_mail_battle_report_res_army2.ani"},      {25, "slg_mail_battle_report_res_title1.ani"},
+      {14, "slg_mail_battle_report_res_name1.ani"},      {36, "slg_mail_battle_report_res_army1.ani"},
+      {36, "slg_mail_battle_report_res_hero1.ani"},      {82, "slg_mail_battle_report_res_pvp1.ani"},
+      {48, "slg_mail_battle_report_res_queue_list.ani"}, {110, "slg_mail_battle_report_res_rotate_list.ani"},
+      {45, "slg_mail_battle_report_res_reward.ani"},     {18, "slg_mail_battle_report_res_brawn.ani"},
+      {82, "slg_mail_battle_report_res_pve1.ani"},       {25, "slg_mail_battle_report_res_hurt1.ani"}};
   static_assert(std::size(kPrototypes) == SLGReportRow::last);
   if (prototype < 1 || prototype > SLGReportRow::last) return {};
   return kPrototypes[prototype - 1];

@@ -71,7 +71,7 @@ struct SLGReportSide {
   std::optional<SLGReportHero> hero;
   SLGRoundHero heroRound;
   std::optional<BattleTroopRecord> soldier;
-  double num = 0, lose = 0;   // soldiers left, and dead
+  double num = 0, lose = 0;  // soldiers left, and dead
   std::string text1, text2;  // its power, or its two captions
 
   bool IsRobot() const { return player && player->isRobot; }

@@ -143,11 +143,12 @@ TEST_F(MailWindowTest, FullStoresAreAskedAboutFirst) {
   const double room = GetPlayerMaxResource(RESOURCE_CODE::GOLD) - GetPlayerResource(RESOURCE_CODE::GOLD);
   const auto half = static_cast<std::int64_t>(room / 2) + 1;
   for (const int id : {1, 2}) {
-    Add(kSystem, {.mailId = id,
-                  .templateId = 2,
-                  .status = 1,
-                  .awardStatus = MailAwardStatus::waiting,
-                  .award = {.resources = {{RESOURCE_CODE::GOLD, half}, {RESOURCE_CODE::LISTED_DIAMOND, 1'000'000'000}}}});
+    Add(kSystem,
+        {.mailId = id,
+         .templateId = 2,
+         .status = 1,
+         .awardStatus = MailAwardStatus::waiting,
+         .award = {.resources = {{RESOURCE_CODE::GOLD, half}, {RESOURCE_CODE::LISTED_DIAMOND, 1'000'000'000}}}});
   }
   Open(210);
   Tap("shouqu");  // together they are too much

@@ -23,6 +23,7 @@ class ReportWindowTest : public GameTest {
     }
     EnterScene();
     ClearSLGData();
+    gSLGData.pvpReportDetailUrlPrefix = "https://files.example/slg";
     DataPlayer.id = kOwn;
     PreferencesStore.deleteValueForKey("resourceReportLastId");
     Forget();
@@ -153,6 +154,22 @@ TEST_F(ReportWindowTest, APlayerFollowsABattleToItsReplay) {
   EXPECT_EQ(server.CountSent("Protocol6002"), 0) << "the player isn't on a map";
   Tap(Rows(window)->ShowRow(0)->At("back_btn"));
   EXPECT_EQ(Rows(window)->GetRowCount(), 7);
+}
+
+TEST_F(ReportWindowTest, OlderReportsAreFetchedOnce) {
+  Config("ct_function_unlock", "ID,open,unlock\n" + std::to_string(FUNC_UNLOCK_TYPE::SLGMap) + ",1,1");
+  gSLGData.pvpReportDetailUrlPrefix.clear();
+  SLGReportsReply reply;
+  reply.pvpReport = {Report(1, 1)};
+  reply.pvpReportDetailUrlPrefix = "https://files.example/slg";
+  server.Reply<SLGReportsRequest>(reply);
+  const auto window = Open(210, MailParam{.mailType = 3});
+  EXPECT_EQ(window->root->getSkin(), "empty");
+  Settle();
+  EXPECT_EQ(window->root->getSkin(), "slg_battle");
+  Open(210);
+  Settle();
+  EXPECT_EQ(server.CountSent("Protocol6030"), 1);
 }
 
 TEST_F(ReportWindowTest, TheListNamesEachBattle) {

@@ -40,7 +40,7 @@ void ShowPlace(const Ref<Node>& row, const SLGReportRecord& report) {
 void TakeGathered(std::int64_t reportId, const Ref<Award>& award) {
   if (const auto report = FindRecord(gSLGData.resourceReport, reportId)) report->claimed = true;
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_mail_data_modify);
-  if (!award) return;
+  if (!award || !award->HasGoods()) return;
   ShowReward(award);
   HandleRewardData(award);
 }
@@ -51,20 +51,20 @@ void WindowMail::RefreshSLGResMailInfo() {
   ShowLook("slg");
   root->At("title_label")->setString(tr("loc_slg_resource_report_1"));
   if (!resRportSlider) {
-    resRportSlider = CreateList(root->At("slider_slg"),
-                                {.count = [this] { return Count(curSLGMailData->resourceReports); },
-                                 .file = "slg_mail_resource_report_res.ani",
-                                 .heights = {74},
-                                 .show =
-                                     [this](int index, const Ref<Node>& row) {
-                                       ShowGathered(*curSLGMailData->resourceReports.at(index), row);
-                                       FlipLabels(row);
-                                     },
-                                 .click =
-                                     [this](int index, const Ref<Node>& button) {
-                                       if (button->buttonType() != "lingqu") return;
-                                       ClaimGathered(*Ref(curSLGMailData->resourceReports.at(index)));
-                                     }});
+    resRportSlider =
+        CreateList(root->At("slider_slg"), {.count = [this] { return Count(curSLGMailData->resourceReports); },
+                                            .file = "slg_mail_resource_report_res.ani",
+                                            .heights = {74},
+                                            .show =
+                                                [this](int index, const Ref<Node>& row) {
+                                                  ShowGathered(*curSLGMailData->resourceReports.at(index), row);
+                                                  FlipLabels(row);
+                                                },
+                                            .click =
+                                                [this](int index, const Ref<Node>& button) {
+                                                  if (button->buttonType() != "lingqu") return;
+                                                  ClaimGathered(*Ref(curSLGMailData->resourceReports.at(index)));
+                                                }});
   }
   resRportSlider->refresh();
 }

@@ -57,8 +57,7 @@ void WindowMail::ClearMailInfo() {
 
 void WindowMail::RefreshMailInfo(const Ref<MailRecord>& mail) {
   const int kind = GetMailKind(*mail);
-  const bool isText =
-      kind < MailKind::reward || (IsRewardKind(kind) && mail->awardStatus == MailAwardStatus::none);
+  const bool isText = kind < MailKind::reward || (IsRewardKind(kind) && mail->awardStatus == MailAwardStatus::none);
   ShowLook(isText ? "word" : kind == MailKind::recommendation ? "corps_invite" : "reward");
   CommanderTexPool.ShowFrame(root->At("banner"), mailType == System
                                                      ? "ui_popup_common_big_bg/bunner_mail_common.png"
@@ -188,13 +187,13 @@ void WindowMail::ShowRecommendation(const MailRecord& mail) {
 
   const auto [look, key] = mail.status == MailStatus::accepted  ? std::pair("agree", "loc_mail_corps_recommend_accept")
                            : mail.status == MailStatus::refused ? std::pair("refuse", "loc_mail_corps_recommend_reject")
-                           : IsExpired(mail)                    ? std::pair("expire", "loc_mail_corps_recommend_expired")
-                                                                : std::pair("btn", "");
+                           : IsExpired(mail) ? std::pair("expire", "loc_mail_corps_recommend_expired")
+                                             : std::pair("btn", "");
   const bool isWaiting = std::string_view(look) == "btn";
   card->setSkin(look);
   card->At("state_label")->setString(isWaiting ? "" : tr(key));
-  for (const auto& [button, label] : {std::pair("refuse_btn", "loc_guild_button_refuse"),
-                                      std::pair("agree_btn", "loc_guild_button_agree")}) {
+  for (const auto& [button, label] :
+       {std::pair("refuse_btn", "loc_guild_button_refuse"), std::pair("agree_btn", "loc_guild_button_agree")}) {
     card->At(button)->setVisible(isWaiting);
     card->At(button)->At("btn_label")->setString(tr(label));
   }
@@ -220,7 +219,7 @@ void WindowMail::Translate() {
   if (mail->isTranslate) return UpdateMailList();
   OverSeasTranslateStr({.mail = TranslateMail{mail->mailId, mailType}}, root->At("translate_btn"), {},
                        [mail, show = WhileOpen([this] { UpdateMailList(); })](const std::string& text,
-                                                                             const std::string& title) mutable {
+                                                                              const std::string& title) mutable {
                          if (text.empty()) return;  // the letter stays readable
                          mail->isTranslate = true;
                          mail->translateInfo = text;
@@ -252,15 +251,15 @@ void WindowMail::invadeResultReport(const MailRecord& mail) {
     }
   }
   std::ranges::stable_sort(*rows, std::greater(), &Row::first);
-  panel->At("end_label")
-      ->setString(tr("loc_mail_content_invasion_report_end", {total, GetInvasionDifficulty(total)}));
+  panel->At("end_label")->setString(tr("loc_mail_content_invasion_report_end", {total, GetInvasionDifficulty(total)}));
   ShowList(panel->At("slider_aaslt"), {.count = [rows] { return Count(*rows); },
                                        .file = "slg_mail_settle_accounts_air_assault.ani",
                                        .heights = {20},
-                                       .show = [rows](int index, const Ref<Node>& row) {
-                                         const auto& [score, name] = rows->at(index);
-                                         row->At("rank_label")->setString(ToText(index + 1));
-                                         row->At("name_label")->setString(name);
-                                         row->At("score_label")->setString(ToText(score));
-                                       }});
+                                       .show =
+                                           [rows](int index, const Ref<Node>& row) {
+                                             const auto& [score, name] = rows->at(index);
+                                             row->At("rank_label")->setString(ToText(index + 1));
+                                             row->At("name_label")->setString(name);
+                                             row->At("score_label")->setString(ToText(score));
+                                           }});
 }

@@ -93,8 +93,8 @@ void WindowMail::ShowRewardList(const Ref<MailRecord>& mail) {
              if (pressed->buttonType() != "item") return;
              ShowRewardTip(pressed->getParent(), mail->award, FindReward(mail->award, index));
            },
-       .direction = Is_FlipX ? GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_LEFT
-                             : GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+       .direction =
+           Is_FlipX ? GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_LEFT : GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
   list->jumpToRow(0);
 }
 

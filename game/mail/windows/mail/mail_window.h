@@ -1,5 +1,5 @@
-// Window 210: the player's mails, and what his troops have done on the shared maps. On one side the list of a tab, on the
-// other what the selected entry says. Only this folder includes this header.
+// Window 210: the player's mails, and what his troops have done on the shared maps. On one side the list of a tab, on
+// the other what the selected entry says. Only this folder includes this header.
 //
 //   window_210_mail.cpp    building, tabs, the list, selecting, what is done with all mails
 //   mail_body.cpp          a mail: its text, and what comes with it

@@ -23,8 +23,7 @@ template <class Show> void ShowSides(const Ref<Node>& item, const SLGReportViewR
 }
 
 void ShowHero(const Ref<Node>& card, const SLGReportHero& hero) {
-  ShowHeroHeadIcon(card,
-                   {.heroModelId = hero.modelId, .star = hero.star, .level = hero.level, .isAwake = hero.awaken});
+  ShowHeroHeadIcon(card, {.heroModelId = hero.modelId, .star = hero.star, .level = hero.level, .isAwake = hero.awaken});
 }
 
 // The skins of a hero's model that can be bought, those he has first.
@@ -93,7 +92,8 @@ void SLGMailSliderItemAddition(const Ref<Node>& item, const SLGReportViewRow& ro
   item->At("hp_label")->setString(tr("loc_collection_all_hero_hp_addition"));
   item->At("atk_label")->setString(tr("loc_collection_all_hero_dps_addition"));
   ShowSides(item, row, [&](const Ref<Node>& side, const SLGReportSide& data) {
-    const double hp = data.roundForm ? data.roundForm->heroHpUp : 0, atk = data.roundForm ? data.roundForm->heroAtkUp : 0;
+    const double hp = data.roundForm ? data.roundForm->heroHpUp : 0,
+                 atk = data.roundForm ? data.roundForm->heroAtkUp : 0;
     UpdateProgressView(side->At("hp_bar"), side->At("hp_number"), hp, row.maxHp);
     UpdateProgressView(side->At("atk_bar"), side->At("atk_number"), atk, row.maxAtk);
     side->At("hp_arrow")->setVisible(hp >= row.maxHp);

@@ -1,3 +1,5 @@
+#include "game/mail/windows/window_210_mail.h"
+
 #include <algorithm>
 #include <string_view>
 #include <tuple>
@@ -13,7 +15,8 @@
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/mail/mail_texts.h"
 #include "game/mail/windows/mail/mail_window.h"
-#include "game/mail/windows/window_210_mail.h"
+#include "game/player/func_unlock.h"
+#include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
 #include "host/platform.h"
 
@@ -63,27 +66,27 @@ void WindowMail::InitUI() {
   root->At("claim_anim/btn_label")->setString(tr("loc_mail_button_claim_all"));
   root->At("delete_all_anim/btn_label")->setString(tr("loc_mail_button_delete_all"));
 
-  mailSlider = CreateList(
-      root->At("slider_mail"),
-      {.count = [this] { return mailType == slgBattle ? Count(reportList) : Count(mailList); },
-       .file = "tag_envelope_btn_mail_popup.ani",
-       .heights = {52},
-       .show =
-           [this](int index, const Ref<Node>& cell) {
-             cell->playAnimation("Push", 0, true);
-             cell->setSkin(mailType == slgBattle ? "slg_ordinary" : "ordinary");
-             if (mailType == slgBattle) {
-               RefreshMailStateSLG(cell, index + 1, *reportList.at(index));
-             } else {
-               RefreshMailState(cell, index + 1, *mailList.at(index));
-             }
-             FlipLabels(cell);
-           },
-       .click =
-           [this](int index, const Ref<Node>& button) {
-             if (button->buttonType() == "youjian") SelectRow(index + 1);
-             if (button->buttonType() == "jiangli" && mailType != slgBattle) ClaimReward(*Ref(mailList.at(index)));
-           }});
+  mailSlider = CreateList(root->At("slider_mail"),
+                          {.count = [this] { return mailType == slgBattle ? Count(reportList) : Count(mailList); },
+                           .file = "tag_envelope_btn_mail_popup.ani",
+                           .heights = {52},
+                           .show =
+                               [this](int index, const Ref<Node>& cell) {
+                                 cell->playAnimation("Push", 0, true);
+                                 cell->setSkin(mailType == slgBattle ? "slg_ordinary" : "ordinary");
+                                 if (mailType == slgBattle) {
+                                   RefreshMailStateSLG(cell, index + 1, *reportList.at(index));
+                                 } else {
+                                   RefreshMailState(cell, index + 1, *mailList.at(index));
+                                 }
+                                 FlipLabels(cell);
+                               },
+                           .click =
+                               [this](int index, const Ref<Node>& button) {
+                                 if (button->buttonType() == "youjian") SelectRow(index + 1);
+                                 if (button->buttonType() == "jiangli" && mailType != slgBattle)
+                                   ClaimReward(*Ref(mailList.at(index)));
+                               }});
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
 }
 
@@ -94,6 +97,8 @@ void WindowMail::OnOpenWindow(const WindowParam& param) {
   curSelectMailIndex = std::max(choice->curSelectMailIndex, 1);
   UpdateUI();
   if (curSelectMailIndex <= mailSlider->GetRowCount()) mailSlider->jumpToRow(curSelectMailIndex - 1);
+  // Pushes bring new reports alone. The answer with the older ones repaints the window, and has this address.
+  if (gSLGData.pvpReportDetailUrlPrefix.empty() && IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap)) RequestSLGMonsterReport(false);
 }
 
 bool WindowMail::OnDoEvent(const Event& event) {
@@ -171,7 +176,7 @@ void WindowMail::UpdateMailList() {
 void WindowMail::RefreshMailState(const Ref<Node>& cell, int position, const MailRecord& mail) {
   const std::string title = GetMailListTitle(mail);
   const TextWidth width = GetStringCharCount(title, kTitleWidth);
-  cell->At("title_label")->setString(width.width > kTitleWidth ? width.prefix + ".." : title);
+  cell->At("title_label")->setString(DisarmRichText(width.width > kTitleWidth ? width.prefix + ".." : title));
   cell->At("state_label")->setString("");
   cell->At("date_label")->setString(FormatDate(timeutils::TimeStampToDate(mail.createTime / 1000), "-"));
   const bool hasReward = mail.awardStatus == MailAwardStatus::waiting;
@@ -232,9 +237,9 @@ void WindowMail::DeleteAll() {
   if (mailType != slgBattle) return OptMail(mailType, MailOperation::removeRead, {});
   if (reportList.empty()) return;
   RequestSLGMonsterReport(true, deletion.Hold(WhileOpen([this] {
-                            if (mailType == slgBattle) curSelectMailIndex = 1;
-                            UpdateUI();
-                          })));
+    if (mailType == slgBattle) curSelectMailIndex = 1;
+    UpdateUI();
+  })));
 }
 
 void WindowMail::DeleteSelected() {
