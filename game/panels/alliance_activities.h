@@ -26,6 +26,7 @@ struct AllianceActivitiesParam {
 class AllianceActivities {
  public:
   void Install(const Ref<Node>& area, AllianceActivitiesParam param);
+  void Unfold() { folded_.clear(); }
   void Show(bool isKeepPosition);
   void Update() { countdowns_.Update(); }  // in each frame
   // A line of a cell tells how long something still takes. At its end the activities are asked for anew.

@@ -53,7 +53,7 @@ class windowSlgMapMilitary : public WindowBase {
   void ShowMember(const SLGMilitaryData& military, int slot, const Ref<Node>& row);
   void TapRally(int index, const Ref<Node>& button);
 
-  SLGMilitaryParam initParam;
+  MilitaryListParam initParam;
   int tabIndex = 0;
   std::int64_t endTime = 0;  // of joining on their own, in seconds; 0: off
   std::vector<SLGMilitaryEntry> militarList;

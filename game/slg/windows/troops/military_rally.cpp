@@ -42,10 +42,8 @@ void ShowHeroes(const Ref<Node>& line, const SLGMarchData& march) {
   constexpr int kHeroes = 5;
   for (int i = 0; i < kHeroes; ++i) {
     const Ref<Node> card = line->At("hero_card/card" + ToText(i + 1));
-    if (i >= Count(march.hero)) {
-      card->setSkin("empty");
-      continue;
-    }
+    card->setSkin("empty");
+    if (i >= Count(march.hero)) continue;
     const BattleHeroRecord& hero = march.hero[i];
     ShowHeroHeadIcon(card, {.heroModelId = hero.modelId,
                             .star = hero.star,
@@ -75,7 +73,6 @@ void windowSlgMapMilitary::UpdateMilitaryAssemble(const SLGMilitaryEntry& entry,
   const Ref<Node> corner = row->At("initiate_corner_btn");
   corner->setVisible(IsIn(military));
   corner->setSkin(isLeader ? "close_red5" : "peoples1");
-  if (isLeader) corner->setTag(static_cast<int>(march.id));
   UpdateMilitaryTargetHead(row->At("initiate_icon_anim"), row->At("initiate_name"), military);
   const Ref<Node> time = row->At("initiate_time");
   time->setString("00:00:00");

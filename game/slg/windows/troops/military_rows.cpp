@@ -151,6 +151,7 @@ void windowSlgMapMilitary::ShowRow(int index, const Ref<Node>& row) {
   } else {
     const Ref<Node> res = row->At("res_anim");
     tickers_.erase(res.get());
+    res->setVisible(true);
     switch (entry.militaryState) {
       case kBoss: UpdateBossMilitary(*entry.boss, res); break;
       case kInvasion: UpdateInvadeAttack(*entry.military, res); break;
@@ -247,7 +248,7 @@ void windowSlgMapMilitary::UpdateMilitaryJoin(const SLGMilitaryData& military, c
     row->setSkin("join2");
     row->At("join_label")->setString("增援");
   } else {
-    return;
+    return row->setVisible(false);
   }
   ShowHead(row->At("join_player1"), sender);
   row->At("join_name1")->setString(GetName(sender));
@@ -354,6 +355,7 @@ void windowSlgMapMilitary::OpenDetails(const SLGMilitaryEntry& entry) {
 }
 
 void windowSlgMapMilitary::JumpPosition(const SLGMilitaryEntry& entry) {
+  if (entry.military && entry.military->march->line.empty()) return;
   const TilePoint point = entry.boss       ? entry.boss->point
                           : entry.military ? GetGoal(*entry.military->march)
                                            : entry.point;

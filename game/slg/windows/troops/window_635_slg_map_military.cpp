@@ -75,7 +75,7 @@ void windowSlgMapMilitary::InitUI() {
            }});
   root->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") GoBack();
-    if (button->buttonType() == "jijie") OpenWindow(637, SLGMilitaryParam{.resp = initParam.resp});
+    if (button->buttonType() == "jijie") OpenWindow(637, AutoJoinParam{.resp = initParam.resp});
     if (button->buttonType() == "tag") UpdateTabView(GetButtonNumber(*button));
   });
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
@@ -87,8 +87,10 @@ void windowSlgMapMilitary::InitUI() {
 
 void windowSlgMapMilitary::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
-  initParam = *ReadParam<SLGMilitaryParam>(param);
+  initParam = *ReadParam<MilitaryListParam>(param);
   tabIndex = 0;
+  militaryStateMap.clear();
+  activities_.Unfold();
   const auto& state = initParam.resp;
   endTime = state && state->timing ? static_cast<std::int64_t>(state->timing->EndTime()) : 0;
   shownAt_ = 0;
