@@ -89,6 +89,7 @@ void windowSlgMapMilitary::ShowMember(const SLGMilitaryData& military, int slot,
     }
     line->At("empty_label")->setString(tr("loc_gve_wait_for_join"));
     line->setSkin("empty");
+    line->At("btn_anim")->setVisible(false);
     return;
   }
   const SLGMarchData& march = *members[slot - 1];

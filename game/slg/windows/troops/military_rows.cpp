@@ -152,6 +152,9 @@ void windowSlgMapMilitary::ShowRow(int index, const Ref<Node>& row) {
     const Ref<Node> res = row->At("res_anim");
     tickers_.erase(res.get());
     res->setVisible(true);
+    for (const char* button : {"initiate", "join", "aaslt", "struggle"}) {
+      res->At(button + std::string("_btn_anim"))->setVisible(false);
+    }
     switch (entry.militaryState) {
       case kBoss: UpdateBossMilitary(*entry.boss, res); break;
       case kInvasion: UpdateInvadeAttack(*entry.military, res); break;
@@ -280,8 +283,6 @@ void windowSlgMapMilitary::UpdateInvadeAttack(const SLGMilitaryData& military, c
   row->At("join_fighting2")->setString(GetPower(march.power));
   row->At("join_coordinate2")->setString(GetCoordinate(GetStart(march)));
   ShowMonster(row->At("aaslt_res_anim/npc_icon"), row->At("aaslt_res_anim/lv_label"), monster);
-  row->At("join_btn_anim")->setVisible(false);
-  row->At("aaslt_btn_anim")->setVisible(false);
   row->At("aaslt_btn_anim/btn_label")->setString(tr("loc_slg_map_button_reinforce"));
   constexpr double kWidth = 394;
   ShowWalk(march, row, "join", kWidth);
@@ -297,6 +298,7 @@ void windowSlgMapMilitary::UpdateCapitalBuilding(const SLGMilitaryEntry& entry, 
       ->setString(building ? tr("loc_kvk2_contend_city_desc", {tr("loc_hero_level", {building->intValue("building_level")}),
                                                                tr(building->strValue("name"))})
                            : "");
+  row->At("struggle_btn_anim")->setVisible(true);
   row->At("struggle_btn_anim/btn_label")->setString(tr("loc_kvk_2_goto"));
   row->At("coordinate_label")->setString("X:" + ToText(entry.point.x) + " Y:" + ToText(entry.point.y));
   const Ref<Node> label = row->At("struggle_time_label");

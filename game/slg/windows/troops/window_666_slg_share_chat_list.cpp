@@ -37,6 +37,7 @@ class WindowSLGShareChatList : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     unit_ = ReadParam<SLGShareParam>(param)->unit;
+    if (!unit_) return GoBack();
     PrepareChatList();
     list_->refresh();
   }

@@ -38,6 +38,7 @@ class WindowShareConfirmDialog : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<SLGShareConfirmParam>(param);
+    if (!param_.unit) return GoBack();
     const TilePoint& tile = param_.unit->point;
     root->At("coordinate_label")->setString(tr("loc_guild_share_position", {ToText(tile.x), ToText(tile.y)}));
     ShowShareTarget(root, param_.target);
