@@ -105,7 +105,7 @@ TEST_F(UnionMapTipTest, ACityOffersWhatItsOwnerIsToThePlayer) {
     EXPECT_EQ(LabelOf(tip, test.label + "/btn_label"), test.text);
     EXPECT_EQ(LabelOf(tip, "fighting_label2"), "12,345");
     EXPECT_EQ(LabelOf(tip, "morale_anim/morale_label2"), "1500/1000");
-    EXPECT_EQ(tip->root->At("morale_anim/bar")->getContentSize().width, 150);
+    EXPECT_EQ(WidthOf(tip, "morale_anim/bar"), 150);
   }
   Stage<SLGMarchOrder> troops(622);
   gSLGData.assembleTime = 600;
@@ -150,7 +150,7 @@ TEST_F(UnionMapTipTest, TheOwnGatherersAreCalledBack) {
   auto tip = Show(unit);
   EXPECT_EQ(Panel(tip), "collect2");
   EXPECT_EQ(LabelOf(tip, "collect_num_anim/collect_number"), "3,000/4,000");
-  EXPECT_EQ(tip->root->At("collect_bar")->getContentSize().width, 135);
+  EXPECT_EQ(WidthOf(tip, "collect_bar"), 135);
 
   unit->resource->occupier = Holder(own_, 20);
   tip = Show(unit);
@@ -200,7 +200,7 @@ TEST_F(UnionMapTipTest, ABossLeavesWhenItsTimeIsOver) {
   unit->rebelsBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = 9, .curHp = 1'234, .maxHp = 5'000, .lifetime = life});
   auto tip = Show(unit);
   EXPECT_EQ(LabelOf(tip, "boss_hp_label"), "24.68");
-  EXPECT_NEAR(tip->root->At("boss_hp_bar")->getContentSize().width, 44.424, 1e-6);
+  EXPECT_NEAR(WidthOf(tip, "boss_hp_bar"), 44.424, 1e-6);
   EXPECT_EQ(LabelOf(tip, "boss_label2"), "loc_guild_none");
   Run(10);
   EXPECT_FALSE(IsOpen(621));
@@ -361,6 +361,26 @@ TEST_F(UnionMapTipTest, ARadarTaskBeginsAtItsGoal) {
   Settle();
   ASSERT_EQ(server.Sent<RadarStartTaskRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<RadarStartTaskRequest>()[0].taskId, 12);
+  EXPECT_FALSE(IsOpen(621));
+}
+
+TEST_F(UnionMapTipTest, ItStandsBesideTheTappedPlace) {
+  const std::tuple<Point, Point, Point> cases[] = {
+      // on the screen of 610 by 324; the board's anchor; its place, from the middle of the screen
+      {{300, 300}, {0.5, 1}, {30, 103}},
+      {{300, 40}, {0.5, 0}, {30, -87}},
+      {{300, 160}, {0, 0.5}, {30, -2}},
+      {{580, 300}, {1, 0.5}, {305, 32}},
+      {{60, 40}, {0, 0.5}, {-210, -32}}};
+  SLGMapTipData data{.viewType = std::string(SLGMapTipType::land)};
+  for (const auto& [place, anchor, position] : cases) {
+    data.worldPos = place;
+    const auto board = Open(621, SLGMapTipParam{data.viewType, data})->root->At("board_node");
+    EXPECT_EQ(board->getAnchorPoint(), anchor);
+    EXPECT_EQ(board->getPosition(), position);
+  }
+  Tap("qianyi");
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_slg_prepare_move_city), 1);
   EXPECT_FALSE(IsOpen(621));
 }
 

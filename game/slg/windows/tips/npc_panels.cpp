@@ -77,7 +77,7 @@ void WindowSLGUnionMapTip::UpdateAssembleView(bool isReturn) {
 }
 
 void WindowSLGUnionMapTip::LabelRally() {
-  const bool isAuto = root->getCurrentAnimation() == "muster3";
+  const bool isAuto = IsAutoRally();
   Set("muster_btn_anim/btn_label", tr(isAuto ? "loc_cancel" : "loc_guild_gather"));
 }
 

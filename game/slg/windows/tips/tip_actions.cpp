@@ -147,13 +147,17 @@ void WindowSLGUnionMapTip::ChooseRallyTime(int number) {
   Set("time_label", ToText(assembleTime) + tr("loc_minute_long"));
 }
 
+bool WindowSLGUnionMapTip::IsAutoRally() const {
+  const std::string& panel = root->getCurrentAnimation();
+  return panel == "muster3" || panel == "muster_info3";
+}
+
 void WindowSLGUnionMapTip::ClickRally() {
-  const std::string panel = root->getCurrentAnimation();
-  if (panel == "muster3" || panel == "muster_info3") {
+  if (IsAutoRally()) {
     const auto activity = GetActivityByModuleId(ActivityType::northBattlefield);
     Close();
     if (activity) RequestQuitAutoAssemble(activity->activityId);
-  } else if (panel != "enemy") {
+  } else if (root->getCurrentAnimation() != "enemy") {
     RallyOnNpc();
   } else if (CheckKingWarMap()) {
     RallyOnPlace();

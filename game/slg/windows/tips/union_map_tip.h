@@ -45,6 +45,7 @@ class WindowSLGUnionMapTip : public MapTip {
   void RallyOnNpc();
   void RallyOnPlace();
   void ClickRally();
+  bool IsAutoRally() const;  // the panel of a boss against which one rally follows the other
   void ClickFront(int button);
   void ChooseRallyTime(int number);
   void OpenSupport();

@@ -227,8 +227,7 @@ void WindowSLGUnionMapTip::ShowInfo() {
   } else if (viewType == SLGMapTipType::rebelsBoss) {
     ShowInfoText("npc_boss1_info", "npc_info", GetNpcInfo());
   } else if (viewType == SLGMapTipType::assembleNpc) {
-    const bool isAuto = root->getCurrentAnimation() == "muster3";
-    ShowInfoText(isAuto ? "muster_info3" : "muster_info", "npc_info", GetNpcInfo());
+    ShowInfoText(IsAutoRally() ? "muster_info3" : "muster_info", "npc_info", GetNpcInfo());
   }
 }
 
