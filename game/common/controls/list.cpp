@@ -12,7 +12,8 @@ namespace {
 constexpr auto kParamField = "listParam";
 using HeldParam = std::shared_ptr<ListParam>;
 
-const std::string& GetFile(const ListParam& param, int kind) {
+std::string GetFile(const ListParam& param, int kind) {
+  if (param.fileOf) return param.fileOf(kind);
   return param.files.empty() ? param.file : param.files.at(kind);
 }
 
