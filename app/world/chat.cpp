@@ -142,10 +142,6 @@ void RememberYesterday(Talk& talk) {
   joined->cfg = ChatCfgRecord{"loc_chat_corps_notice_1", {"Commander 50103"}};
   talk.Keep(ChatType::alliance, 0, joined);
   talk.Keep(ChatType::alliance, 0, talk.Write(kMember, "Welcome! Please donate every day.", now - 290 * kMinute));
-  const auto equip = talk.Begin(kMember, now - 40 * kMinute);
-  equip->content = "equip";
-  equip->equip = ListSampleEquips().front();
-  talk.Keep(ChatType::alliance, 0, equip);
   const auto challenge = talk.Begin(kMember, now - 20 * kMinute);
   challenge->content = "friendWar";
   challenge->friendWar = ChatFriendWarRecord{};

@@ -171,17 +171,17 @@ class WindowChatPreview : public ChatPreviewView {
       chatListSlider_ = CreateList(area, {.count = [this] { return Count(chatMsgList_); },
                                           .file = "word_chat_hud.ani",
                                           .heights = {13},
-                                          .show = [this](int index, const Ref<Node>& row) {
-                                            NodeFlipXAdaptation(row, isForceNotFlipX_);
-                                            const Ref<Node> label = row->At("chat_label");
-                                            label->SetRightToLeft(isFlipX_);
-                                            label->setLineWidth(10'000);  // one line, which the strip cuts off
-                                            label->setString(GetLine(*chatMsgList_[index].message));
-                                          }});
+                                          .show =
+                                              [this](int index, const Ref<Node>& row) {
+                                                NodeFlipXAdaptation(row, isForceNotFlipX_);
+                                                const Ref<Node> label = row->At("chat_label");
+                                                label->SetRightToLeft(isFlipX_);
+                                                label->setLineWidth(10'000);  // one line, which the strip cuts off
+                                                label->setString(GetLine(*chatMsgList_[index].message));
+                                              }});
       chatListSlider_->callbackSliderUpdatePosition = [this](const Ref<GUIScrollSlider>& list, int index,
-                                                             const Ref<Node>& row, double) {
-        OnRowMoved(*list, index, *row);
-      };
+                                                             const Ref<Node>& row,
+                                                             double) { OnRowMoved(*list, index, *row); };
     }
     if (chatMsgList_.empty()) curShowMaxIdx_ = 0;
     chatListSlider_->refresh();
@@ -192,8 +192,7 @@ class WindowChatPreview : public ChatPreviewView {
     const int count = Count(chatMsgList_);
     if (index >= count) return;
     constexpr double kBelow = 4, kAbove = 2;
-    const double distance =
-        row.At("chat_label")->convertToWorldSpace({0, -4.5}).y - list.GetWorldBoundingBox().y;
+    const double distance = row.At("chat_label")->convertToWorldSpace({0, -4.5}).y - list.GetWorldBoundingBox().y;
     const bool isLastAbove = distance > kAbove && index == count - 1;
     curShowMaxIdx_ = (distance >= -kBelow && distance <= kAbove) || isLastAbove ? index + 1 : index;
     if (curShowMaxIdx_ != count || curChannelNewMsgNum_ == 0) return;
@@ -299,8 +298,8 @@ class WindowChatPreview : public ChatPreviewView {
       curPageIdx_ = std::clamp(pageIdx, 1, Count(chatTypes_));
       UpdateUI();
     };
-    OpenWindow(322, ChatWindowParam{
-                        .pageIdx = curPageIdx_, .pageType = GetPageType(), .callback = WhileOpen(takePage)});
+    OpenWindow(322,
+               ChatWindowParam{.pageIdx = curPageIdx_, .pageType = GetPageType(), .callback = WhileOpen(takePage)});
   }
 
   Ref<Node> strip_, touchLayer_;

@@ -20,7 +20,7 @@ constexpr std::int64_t kNow = 1'767'268'800;  // seconds; noon of 1 January 2026
 
 struct ChatWindowTest : GameTest {
   ChatWindowTest() {
-    for (const char* key : {"loc_chat_new_massage", "loc_gve_tips_team_limited", "loc_loc_chat_server_name"}) {
+    for (const char* key : {"loc_chat_new_massage", "loc_gve_tips_team_limited"}) {
       Text(key, std::string(key).substr(4) + " {0}");
     }
     Text("loc_chat_server_name", "{0}");
@@ -131,13 +131,20 @@ TEST_F(ChatWindowTest, TheOpenerChoosesThePageAndGetsItBack) {
   Join();
   Talk(kAnna);
   gChatData.chatKVK = MakeRef<PrivateChatRecord>(PrivateChatRecord{.targetId = 61});
-  const struct { ChatWindowParam param; const char *tabs, *skin; int pageIdx, pageType; } cases[] = {
+  const struct {
+    ChatWindowParam param;
+    const char *tabs, *skin;
+    int pageIdx, pageType;
+  } cases[] = {
       {{}, "[world] corps kvk private", "world", 1, 0},
       {{.pageIdx = 9}, "[world] corps kvk private", "world", 1, 0},
       {{.pageIdx = 2, .pageType = CHAT_TYPE::previewAlliance}, "world [corps] kvk private", "corps", 2, 0},
       {{.pageIdx = 2, .corpsPageIdx = 2}, "world [corps] kvk private", "corps_notice_member", 2, 0},
       {{.pageIdx = 1, .pageType = CHAT_TYPE::chatKVK}, "world corps [kvk] private", "world", 1, CHAT_TYPE::chatKVK},
-      {{.pageType = CHAT_TYPE::private_, .privateTargetId = 0}, "world corps kvk [private]", "private_list", 1,
+      {{.pageType = CHAT_TYPE::private_, .privateTargetId = 0},
+       "world corps kvk [private]",
+       "private_list",
+       1,
        CHAT_TYPE::private_},
       {{.pageType = CHAT_TYPE::migration, .targetId = 5}, "[world] corps kvk private", "world", 1, 0},
   };
@@ -180,7 +187,9 @@ TEST_F(ChatWindowTest, NewMessagesAreCountedWhileThePlayerReadsOlderOnes) {
   for (int id = 1; id <= 30; ++id) AddOneChatMsg(ChatType::world, Write(id, kAnna), false, 0, true);
   const auto window = OpenChat();
   const auto list = List("slider_world");
-  const auto news = [&] { return window->root->At("tips_down")->isVisible() ? LabelOf(window, "tips_down/number_label1") : ""; };
+  const auto news = [&] {
+    return window->root->At("tips_down")->isVisible() ? LabelOf(window, "tips_down/number_label1") : "";
+  };
   EXPECT_TRUE(list->GetItem(29));
   Push(ChatType::world, Write(31, kAnna));
   EXPECT_TRUE(list->GetItem(30)) << "it follows the newest one";
@@ -233,13 +242,16 @@ TEST_F(ChatWindowTest, EachKindOfMessageHasItsLook) {
 
   const auto window = OpenChat({.pageIdx = 2});
   const auto list = List("slider_corps");
-  const char* looks[] = {"time",       "battle_friendship2", "battle_friendship1", "talk", "blue",
-                         "coordinate", "lose",               "lose",               "expire_rally", "equip"};
+  const char* looks[] = {
+      "time", "battle_friendship2", "battle_friendship1", "talk", "blue", "coordinate", "lose", "lose", "expire_rally",
+      "equip"};
   ASSERT_EQ(list->GetRowCount(), std::ssize(looks));
   for (int row = 0; row < list->GetRowCount(); ++row) {
     const auto cell = list->ShowRow(row);
     const std::string look = cell->getCurrentAnimation().empty() ? cell->getSkin() : cell->getCurrentAnimation();
-    if (row > 0) { EXPECT_EQ(look, looks[row]) << row; }
+    if (row > 0) {
+      EXPECT_EQ(look, looks[row]) << row;
+    }
   }
   EXPECT_EQ(list->ShowRow(0)->At("time_label")->getString(), "11:00");
   EXPECT_EQ(list->ShowRow(3)->At("name_label")->getString(), "{C=#ffb400}[loc_guild_job_leader]P21");
@@ -252,10 +264,13 @@ TEST_F(ChatWindowTest, EachKindOfMessageHasItsLook) {
 
 TEST_F(ChatWindowTest, TimesAreToldByTheDevicesCalendar) {
   constexpr std::int64_t kDay = 86'400, kToday = kNow - kDay / 2;
-  const struct { std::int64_t time; const char* text; } cases[] = {{kToday, "00:00"},
-                                                                   {kToday - 1, "yesterday 23:59"},
-                                                                   {kToday - kDay, "yesterday 00:00"},
-                                                                   {kToday - kDay - 1, "2025/12/30 23:59"}};
+  const struct {
+    std::int64_t time;
+    const char* text;
+  } cases[] = {{kToday, "00:00"},
+               {kToday - 1, "yesterday 23:59"},
+               {kToday - kDay, "yesterday 00:00"},
+               {kToday - kDay - 1, "2025/12/30 23:59"}};
   for (const auto& [time, text] : cases) EXPECT_EQ(GetSendTimeStr(time), text);
   host::clocks.serverTime += 10 * kDay * 1000;
   EXPECT_EQ(GetSendTimeStr(kNow), "1/1 12:00");
@@ -382,7 +397,8 @@ TEST_F(ChatWindowTest, BlockedPlayersCanBeHeardAgain) {
     return MakeRef<PlayerCardRecord>(
         PlayerCardRecord{MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = "P"})});
   };
-  server.Reply<ShieldListRequest>({.banAt = {{kAnna, 1000}, {kBert, 2000}}, .players = {{kAnna, card(kAnna)}, {kBert, card(kBert)}}});
+  server.Reply<ShieldListRequest>(
+      {.banAt = {{kAnna, 1000}, {kBert, 2000}}, .players = {{kAnna, card(kAnna)}, {kBert, card(kBert)}}});
   OpenChat();
   Tap("pignbi");
   Settle();
@@ -423,6 +439,7 @@ TEST_F(ChatWindowTest, ADeletedConversationIsGone) {
 // ---- Rallies ----
 
 TEST_F(ChatWindowTest, AnInvitationLeadsToTheRally) {
+  Config("ct_function_unlock", "ID,open,unlock\n" + std::to_string(FUNC_UNLOCK_TYPE::corpsAssemble) + ",1,1");
   Join();
   const auto invitation = Write(1, kAnna);
   invitation->content = "rally";
@@ -435,8 +452,8 @@ TEST_F(ChatWindowTest, AnInvitationLeadsToTheRally) {
     const auto messages = Messages();
     return messages.empty() ? "" : messages[0];
   };
-  const auto rally = MakeRef<RallyRecord>(
-      RallyRecord{.rallyId = 9, .joined = 4, .endAt = kNow + 50, .gve = {.endAt = kNow + 90}});
+  const auto rally =
+      MakeRef<RallyRecord>(RallyRecord{.rallyId = 9, .joined = 4, .endAt = kNow + 50, .gve = {.endAt = kNow + 90}});
   gGVEData.myJoinRallyIds = {1, 2};
   EXPECT_EQ(go(), "gve_tips_team_limited 2");
   gGVEData.myJoinRallyIds = {};
@@ -500,7 +517,8 @@ TEST_F(ChatWindowTest, AnApplicationHasATalkOfItsOwn) {
 TEST_F(ChatWindowTest, LeadersWriteNotices) {
   Join(1);
   const auto notice = [](std::int64_t id, std::int64_t createdAt) {
-    return MakeRef<AllianceNoticeRecord>(AllianceNoticeRecord{.id = id, .content = "N" + std::to_string(id), .createdAt = createdAt});
+    return MakeRef<AllianceNoticeRecord>(
+        AllianceNoticeRecord{.id = id, .content = "N" + std::to_string(id), .createdAt = createdAt});
   };
   AddOneNewCorpsNotice(notice(1, 1'709'629'623'000));
   AddOneNewCorpsNotice(notice(2, kNow * 1000));

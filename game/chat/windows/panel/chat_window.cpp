@@ -25,7 +25,7 @@
 namespace {
 
 constexpr double kPanelWidth = 290;
-constexpr int kCorpsChat = 1, kCorpsNotices = 2;            // the alliance's pages
+constexpr int kCorpsChat = 1, kCorpsNotices = 2;              // the alliance's pages
 constexpr int kOwnApplications = 3, kOthersApplications = 4;  // for GetChatChannelRedPointNumType
 
 int GetLongestText() {
@@ -132,16 +132,16 @@ bool WindowChat::SelectTab(int pageType) {
 
 void WindowChat::UpdateTagBtn() {
   if (!tabSleder_) {
-    tabSleder_ = CreateList(
-        root->At("slider_tag"),
-        {.count = [this] { return Count(btns_); },
-         .file = "popup_left_chat_hud_tag_btn.ani",
-         .heights = {62},
-         .show = [this](int index, const Ref<Node>& row) { UpdateTabButton(row->At("tag_anim"), index); },
-         .click =
-             [this](int index, const Ref<Node>& button) {
-               if (button->buttonType() == "tag") OnTab(index);
-             }});
+    tabSleder_ =
+        CreateList(root->At("slider_tag"),
+                   {.count = [this] { return Count(btns_); },
+                    .file = "popup_left_chat_hud_tag_btn.ani",
+                    .heights = {62},
+                    .show = [this](int index, const Ref<Node>& row) { UpdateTabButton(row->At("tag_anim"), index); },
+                    .click =
+                        [this](int index, const Ref<Node>& button) {
+                          if (button->buttonType() == "tag") OnTab(index);
+                        }});
   }
   tabSleder_->refresh();
 }
@@ -150,7 +150,8 @@ void WindowChat::UpdateTabButton(const Ref<Node>& buttonAnim, int idx) {
   const Tab& tab = btns_[idx];
   const bool isSelected = tab.IsSame(selected_);
   buttonAnim->playLoop(isSelected ? "Release" : "Push");
-  if (isSelected && tab.type != CHAT_TYPE::migration && (tab.type != CHAT_TYPE::alliance || corpsPageIdx_ == kCorpsChat)) {
+  if (isSelected && tab.type != CHAT_TYPE::migration &&
+      (tab.type != CHAT_TYPE::alliance || corpsPageIdx_ == kCorpsChat)) {
     ClearChatChannelRedPointNumType(tab.type);
   }
 
@@ -402,12 +403,12 @@ void WindowChat::OnCorpsTag(int page) {
 void WindowChat::ChooseDefaultVote() {
   const auto choose = [this](int choice) {
     const std::string vote = choice == 1 ? "accept" : "reject";
-    RequestTransferServerDefVote(vote, [vote, show = WhileOpen([this, vote] {
-                                          root->At("sort_label")->setString(GetVoteName(vote));
-                                        })]() mutable {
-      gPlayerData.defaultVote = vote;
-      show();
-    });
+    RequestTransferServerDefVote(
+        vote,
+        [vote, show = WhileOpen([this, vote] { root->At("sort_label")->setString(GetVoteName(vote)); })]() mutable {
+          gPlayerData.defaultVote = vote;
+          show();
+        });
   };
   ShowTransferServerAgree(
       {.parent = root->At("sort_anim"), .skin = "up", .callback = WhileOpen(choose), .offsetPos = {0, 18}});

@@ -194,8 +194,7 @@ void WindowChat::ShowMessage(const ChatMessageRecord& message, const Ref<Node>& 
     cell->At("desc_label")->setString(tr("loc_guild_share_position_title"));
     cell->At("info_label")
         ->setString(DisarmRichText(place.cityPlayer ? place.cityPlayer->name : GetSLGUnitName(*place.unit)));
-    cell->At("coordinate_label")
-        ->setString(tr("loc_slg_map_coordinate", {place.unit->point.x, place.unit->point.y}));
+    cell->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {place.unit->point.x, place.unit->point.y}));
     return;
   }
   if (message.content == "mapRally") {
@@ -233,7 +232,7 @@ void WindowChat::ShowRally(const ChatMessageRecord& message, const Ref<Node>& ce
   ShowBar(cell->At("exp_progress"), kBarWidth, GetShare(members, maxRallyMemberNum_));
   cell->At("exp_label")->setString(ToText(members) + "/" + ToText(maxRallyMemberNum_));
   cell->At("rally_btn_anim/btn_label")
-      ->setString(tr(IsOwn(message)        ? "loc_h3o_team_info"
+      ->setString(tr(IsOwn(message)       ? "loc_h3o_team_info"
                      : GetIsJoinRally(id) ? "loc_h3o_check_team"
                                           : "loc_h3o_goto_team"));
 }
@@ -285,13 +284,13 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
   }
   state->setSkin(war.state == 1 ? "skin2" : war.state == 2 || war.state == 3 ? "skin3" : "skin1");
   state->At("battle_label")->setString(result);
-  countdowns_.Set(cell->At("time_label"),
-                  {.endTime = end,
-                   .text =
-                       [](std::int64_t seconds) {
-                         return tr("loc_guild_friendwar_countdown", {timeutils::FormatTimePeriod2(seconds)});
-                       },
-                   .ended = [this] { RedrawSoon(false); }});
+  countdowns_.Set(cell->At("time_label"), {.endTime = end,
+                                           .text =
+                                               [](std::int64_t seconds) {
+                                                 return tr("loc_guild_friendwar_countdown",
+                                                           {timeutils::FormatTimePeriod2(seconds)});
+                                               },
+                                           .ended = [this] { RedrawSoon(false); }});
   countdowns_.Update();
 }
 
@@ -348,12 +347,13 @@ void WindowChat::Translate(const ChatMessageRecord& message, const Ref<Node>& bu
       break;
     default: break;
   }
-  OverSeasTranslateStr({.chat = TranslateChat{channel, target, {message.baseChat.id}}}, button, {},
-                       [page = GetPageType(), id = message.baseChat.id, target,
-                        show = WhileOpen([this] { UpdateUI(true); })](const std::string& text, const std::string&) mutable {
-                         UpdateOneChatMsgHeight(page, id, text, target);
-                         show();
-                       });
+  OverSeasTranslateStr(
+      {.chat = TranslateChat{channel, target, {message.baseChat.id}}}, button, {},
+      [page = GetPageType(), id = message.baseChat.id, target, show = WhileOpen([this] { UpdateUI(true); })](
+          const std::string& text, const std::string&) mutable {
+        UpdateOneChatMsgHeight(page, id, text, target);
+        show();
+      });
 }
 
 void WindowChat::JumpToPoint(const ChatMessageRecord& message) {
@@ -370,11 +370,12 @@ void WindowChat::JumpToPoint(const ChatMessageRecord& message) {
 
 void WindowChat::FightFriend(const ChatMessageRecord& message) {
   const FriendBattleParam battle{.type = 2, .targetId = targetId_, .msgId = message.baseChat.id};
-  OpenEmbattleWindow(EmbattleWindowParam{
-      .emBattleType = 1, .callback = [battle] {
-        if (!CheckHeroCampHaveAttackHero() && !DataBuilding.hasArmyAvailableAttack() && !CheckEliteArmyAttackFormation()) {
-          return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_no_army"));
-        }
-        RequestBattleFirendData(battle);
-      }});
+  OpenEmbattleWindow(EmbattleWindowParam{.emBattleType = 1, .callback = [battle] {
+                                           if (!CheckHeroCampHaveAttackHero() &&
+                                               !DataBuilding.hasArmyAvailableAttack() &&
+                                               !CheckEliteArmyAttackFormation()) {
+                                             return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_no_army"));
+                                           }
+                                           RequestBattleFirendData(battle);
+                                         }});
 }

@@ -42,10 +42,11 @@ void WindowChat::UpdateCorpsNoticeList(bool isKeepPosition) {
                if (button->buttonType() == "fanyi") TranslateNotice(notice, button);
                if (button->buttonType() != "delete") return;
                // It leaves the list when the server tells everybody.
-               OpenWindow(201, ConfirmDialogParam{.title = tr("loc_corps_notice_delete_title"),
-                                                  .content = tr("loc_corps_notice_delete_content"),
-                                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                                  .onOK = [id = notice->id] { RequestCorpsOperation({.delete_ = id}); }});
+               OpenWindow(201,
+                          ConfirmDialogParam{.title = tr("loc_corps_notice_delete_title"),
+                                             .content = tr("loc_corps_notice_delete_content"),
+                                             .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                             .onOK = [id = notice->id] { RequestCorpsOperation({.delete_ = id}); }});
              }});
   }
   noticeScrollSlider_->refresh(!isKeepPosition);
@@ -85,8 +86,8 @@ void WindowChat::OpenCorpsNotice() {
       const char* problem = width == 0 ? "loc_chat_empty_massage" : "loc_corps_notice_too_long_tips";
       return GlobleFunc.ShowWarningMessageOnMessageLayer(tr(problem));
     }
-    RequestCorpsOperation(
-        {.send = text}, [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_input_window); });
+    RequestCorpsOperation({.send = text},
+                          [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_input_window); });
   };
   OpenWindow(222, TextInputParam{.title = tr("loc_corps_notice"),
                                  .maxLength = longest,

@@ -108,9 +108,8 @@ void WindowChat::ShowOtherPlayerTips(const Ref<Node>& node, const Ref<ChatMessag
   const ChatType channel = GetPageType() == CHAT_TYPE::alliance ? ChatType::alliance : ChatType::world;
   const auto report = [channel, id = sender.id] {
     AskToConfirm(tr("loc_chat_report_confirm"), [channel, id] {
-      RequestReportChatMsg(channel, id, [] {
-        GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_chat_report_succ_tips"));
-      });
+      RequestReportChatMsg(channel, id,
+                           [] { GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_chat_report_succ_tips")); });
     });
   };
   std::vector<BubbleButton> buttons;

@@ -45,34 +45,34 @@ void WindowChat::UpdateTarnsferList(bool isKeepPosition) {
   area->setVisible(true);
   Ref<GUIScrollSlider>& list = isOwn ? pleaSlider_ : examineSlider_;
   if (!list && isOwn) {
-    list = CreateList(area, {.count = [this] { return Count(zoneApply_); },
-                             .file = "convert_server_chat_res_btn.ani",
-                             .heights = {64},
-                             .show = [this](int index,
-                                            const Ref<Node>& row) { ShowOwnApplication(*zoneApply_[index], row); },
-                             .click =
-                                 [this](int index, const Ref<Node>& button) {
-                                   if (button->buttonType() != "liaotian") return;
-                                   targetId_ = zoneApply_[index]->audit->chatId;
-                                   OpenConvertChat(DataPlayer.GetPlayerName());
-                                 }});
+    list = CreateList(area,
+                      {.count = [this] { return Count(zoneApply_); },
+                       .file = "convert_server_chat_res_btn.ani",
+                       .heights = {64},
+                       .show = [this](int index, const Ref<Node>& row) { ShowOwnApplication(*zoneApply_[index], row); },
+                       .click =
+                           [this](int index, const Ref<Node>& button) {
+                             if (button->buttonType() != "liaotian") return;
+                             targetId_ = zoneApply_[index]->audit->chatId;
+                             OpenConvertChat(DataPlayer.GetPlayerName());
+                           }});
   } else if (!list) {
-    list = CreateList(area, {.count = [this] { return Count(zoneApprove_); },
-                             .file = "convert_server_chat_res_btn.ani",
-                             .heights = {117},
-                             .show = [this](int index,
-                                            const Ref<Node>& row) { ShowOthersApplication(*zoneApprove_[index], row); },
-                             .click =
-                                 [this](int index, const Ref<Node>& button) {
-                                   const Ref<TransferApprovalEntry> entry = zoneApprove_[index];
-                                   if (button->buttonType() == "dropdown") {
-                                     Vote(entry, examineSlider_->GetItem(index)->At("res_anim/sort_anim"));
-                                   } else if (button->buttonType() == "liaotian") {
-                                     const auto& player = entry->base.player.player;
-                                     targetId_ = entry->base.chatId;
-                                     OpenConvertChat(player ? player->name : "");
-                                   }
-                                 }});
+    list = CreateList(
+        area, {.count = [this] { return Count(zoneApprove_); },
+               .file = "convert_server_chat_res_btn.ani",
+               .heights = {117},
+               .show = [this](int index, const Ref<Node>& row) { ShowOthersApplication(*zoneApprove_[index], row); },
+               .click =
+                   [this](int index, const Ref<Node>& button) {
+                     const Ref<TransferApprovalEntry> entry = zoneApprove_[index];
+                     if (button->buttonType() == "dropdown") {
+                       Vote(entry, examineSlider_->GetItem(index)->At("res_anim/sort_anim"));
+                     } else if (button->buttonType() == "liaotian") {
+                       const auto& player = entry->base.player.player;
+                       targetId_ = entry->base.chatId;
+                       OpenConvertChat(player ? player->name : "");
+                     }
+                   }});
   }
   list->refresh();
   if (!isKeepPosition) list->jumpToRow(list->GetRowCount() - 1);
@@ -193,17 +193,17 @@ void WindowChat::PreparePrivateData() {
 void WindowChat::UpdatePrivateList(bool isKeepPosition) {
   root->At("private_list_label")->setString(tr("loc_1v1_chat_list"));
   if (!privateScrollSlider_) {
-    privateScrollSlider_ = CreateList(
-        root->At("slider_private_list"),
-        {.count = [this] { return Count(privateList_); },
-         .file = "private_chat_player_list_res.ani",
-         .heights = {64},
-         .show = [this](int index, const Ref<Node>& row) { ShowPrivateRow(*privateList_[index], row); },
-         .click =
-             [this](int index, const Ref<Node>& button) {
-               const Ref<PrivateChatRecord> conversation = privateList_[index];
-               OnPrivateButton(*conversation, privateScrollSlider_->GetItem(index), button->buttonType());
-             }});
+    privateScrollSlider_ =
+        CreateList(root->At("slider_private_list"),
+                   {.count = [this] { return Count(privateList_); },
+                    .file = "private_chat_player_list_res.ani",
+                    .heights = {64},
+                    .show = [this](int index, const Ref<Node>& row) { ShowPrivateRow(*privateList_[index], row); },
+                    .click =
+                        [this](int index, const Ref<Node>& button) {
+                          const Ref<PrivateChatRecord> conversation = privateList_[index];
+                          OnPrivateButton(*conversation, privateScrollSlider_->GetItem(index), button->buttonType());
+                        }});
   }
   privateScrollSlider_->refresh(!isKeepPosition);
 }
