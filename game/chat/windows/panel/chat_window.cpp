@@ -49,6 +49,18 @@ std::string GetVoteName(const std::string& vote) {
   return tr(vote == "reject" ? "loc_chat_trans_application_disagree" : "loc_chat_trans_application_agree");
 }
 
+void ShowListOfView(const Ref<Node>& panel) {
+  static constexpr std::pair<const char*, const char*> kLists[] = {
+      {"slider_world", "world convert_chat"},  {"slider_corps", "corps corps_plus"},
+      {"slider_private_word", "private_word"}, {"slider_private_list", "private_list"},
+      {"slider_shield_list", "shield_list"},   {"slider_corps_notice", "corps_notice_leader corps_notice_member"},
+      {"slider_convert_plea", "convert_plea"}, {"slider_convert_examine", "convert_examine"}};
+  for (const auto& [area, views] : kLists) {
+    const auto names = split(views, " ");
+    panel->At(area)->setVisible(std::ranges::count(names, panel->getSkin()) > 0);
+  }
+}
+
 void WindowChat::InitUI() {
   SetZOrderLayer(1);
   AlignCenter();
@@ -209,7 +221,9 @@ void WindowChat::UpdateUI(bool isKeepPosition, bool isTab) {
     curChannelNewMsgNum_ = 0;
   }
   UpdateTagBtn();
-  if (!ShowView(isKeepPosition, isTab)) return;
+  const bool hasMessages = ShowView(isKeepPosition, isTab);
+  ShowListOfView(root);
+  if (!hasMessages) return;
   PrepareChatData();
   UpdateChatManager(isKeepPosition);
   UpdateChatInfo();

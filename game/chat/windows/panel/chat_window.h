@@ -26,6 +26,8 @@ struct TransferZoneRecord;
 
 // How the vote on a server transfer reads.
 std::string GetVoteName(const std::string& vote);
+// Of the panel's lists only that of its present view is there to be touched.
+void ShowListOfView(const Ref<Node>& panel);
 
 class WindowChat : public WindowBase {
  public:

@@ -42,7 +42,7 @@ void WindowChat::UpdateTarnsferList(bool isKeepPosition) {
   if (zoneApply_.empty() && zoneApprove_.empty()) return;
   const bool isOwn = !zoneApply_.empty();
   const Ref<Node> area = root->At(isOwn ? "slider_convert_plea" : "slider_convert_examine");
-  area->setVisible(true);
+  area->setVisible(!showShieldList_);
   Ref<GUIScrollSlider>& list = isOwn ? pleaSlider_ : examineSlider_;
   if (!list && isOwn) {
     list = CreateList(area,
@@ -128,6 +128,7 @@ void WindowChat::OpenConvertChat(const std::optional<std::string>& name) {
   if (targetId_ == 0 || GetPageType() != CHAT_TYPE::migration) return;
   if (name) root->At("world_channel")->setString(tr("loc_chat_trans_application", {DisarmRichText(*name)}));
   root->setSkin("convert_chat");
+  ShowListOfView(root);
   ClearChatMsgByType(CHAT_TYPE::migration);
   const auto show = [this, target = targetId_] {
     // The player may have gone on to another page.
