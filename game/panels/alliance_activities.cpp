@@ -58,19 +58,31 @@ void AllianceActivities::Install(const Ref<Node>& area, AllianceActivitiesParam 
 }
 
 void AllianceActivities::Show(bool isKeepPosition) {
-  countdowns_.Clear();
+  Hide();
   Prepare();
   list_->refresh(!isKeepPosition);
   countdowns_.Update();
 }
 
+void AllianceActivities::Hide() {
+  countdowns_.Clear();
+  isOutdated_ = false;
+}
+
+// The server may be late, or refuse: it is asked until the activities are shown anew.
+void AllianceActivities::Update() {
+  constexpr std::int64_t kPause = 5;
+  countdowns_.Update();
+  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  if (!isOutdated_ || lock_.IsBusy() || now < askedAt_ + kPause) return;
+  askedAt_ = now;
+  RequestCorpsActivity(param_.type, lock_.Hold());
+}
+
 void AllianceActivities::CountDown(const Ref<Node>& label, const std::string& key, std::int64_t endTime) {
   countdowns_.Set(label, {.endTime = endTime,
                           .text = [key](std::int64_t left) { return tr(key, {timeutils::FormatTimePeriod2(left)}); },
-                          .ended =
-                              [this] {
-                                if (!lock_.IsBusy()) RequestCorpsActivity(param_.type, lock_.Hold());
-                              },
+                          .ended = [this] { isOutdated_ = true; },
                           .showsZero = true});
 }
 

@@ -28,7 +28,8 @@ class AllianceActivities {
   void Install(const Ref<Node>& area, AllianceActivitiesParam param);
   void Unfold() { folded_.clear(); }
   void Show(bool isKeepPosition);
-  void Update() { countdowns_.Update(); }  // in each frame
+  void Update();  // in each frame
+  void Hide();    // nothing counts down until they are shown again
   // A line of a cell tells how long something still takes. At its end the activities are asked for anew.
   void CountDown(const Ref<Node>& label, const std::string& key, std::int64_t endTime);
 
@@ -48,4 +49,6 @@ class AllianceActivities {
   std::map<int, bool> folded_;  // by bar
   CountdownLabels countdowns_;
   RequestLock lock_;
+  bool isOutdated_ = false;   // something has begun since they came
+  std::int64_t askedAt_ = 0;  // seconds
 };

@@ -130,6 +130,7 @@ void windowSlgMapMilitary::UpdateTabView(int id) {
 
 void windowSlgMapMilitary::UpdateView(bool isKeepPosition) {
   tickers_.clear();
+  activities_.Hide();
   if (tabIndex == kActivities) {
     root->setSkin("activity");
     activities_.Show(isKeepPosition);
