@@ -97,7 +97,7 @@ TEST_F(CorpsActivityWindowTest, ActivitiesStandUnderTheirBars) {
   tapBar(3);
   EXPECT_EQ(ReadRows(window), rows);
 
-  Tap(RowsOf(window)->ShowRow(4)->At("res_anim2/res_btn"));
+  Tap(RowsOf(window)->ShowRow(4)->At("res_btn2"));
   EXPECT_EQ(Messages(), Texts{"in 02:00:00"});
   EXPECT_TRUE(IsOpen(718));
   const auto strip = ListIn(RowsOf(window)->ShowRow(4)->At("res_anim1/slider_reward"));
@@ -184,11 +184,19 @@ TEST_F(CorpsActivityWindowTest, AComingActivityOpensInFrontOfThePlayer) {
   EXPECT_EQ(RowsOf(window)->ShowRow(2)->At("res_anim1/unlocked_label")->getString(), "in 00:00:10");
   Forget();
   server.troubles.push_back({.kind = LocalServer::Trouble::kRefuse, .number = 1});
-  Run(14);
-  EXPECT_EQ(server.CountSent("Protocol2140"), 2);
+  Run(18);
+  EXPECT_EQ(server.CountSent("Protocol2140"), 2);  // the first one was refused
   const auto cell = RowsOf(window)->ShowRow(1)->At("res_anim1");
   EXPECT_EQ(cell->At("name_label1")->getString(), "cards");
   EXPECT_TRUE(cell->At("new")->isVisible());
+
+  // Whatever repaints the list at that moment, the server is asked how the activity stands.
+  OpenHub({Make(3, kNow + 60)});
+  Forget();
+  host::clocks.serverTime = (kNow + 60) * 1000;
+  Tap(RowsOf(window)->ShowRow(0)->At("title_btn"));
+  Run(18);
+  EXPECT_EQ(server.CountSent("Protocol2140"), 1);
 }
 
 TEST_F(CorpsActivityWindowTest, AnActivityTakesThePlaceOfTheAlliancesWindows) {
@@ -199,7 +207,7 @@ TEST_F(CorpsActivityWindowTest, AnActivityTakesThePlaceOfTheAlliancesWindows) {
   for (const auto& [id, serverDay, opened] : cases) {
     gPlayerData.zoneDay = serverDay;
     Open(704);
-    Tap(RowsOf(OpenHub({Make(id)}))->ShowRow(1)->At("res_anim1/res_btn"));
+    Tap(RowsOf(OpenHub({Make(id)}))->ShowRow(1)->At("res_btn1"));
     Settle();
     EXPECT_EQ(IsOpen(718), opened == 0) << id;
     EXPECT_EQ(IsOpen(704), opened == 0) << id;
@@ -209,7 +217,7 @@ TEST_F(CorpsActivityWindowTest, AnActivityTakesThePlaceOfTheAlliancesWindows) {
     }
   }
   server.Refuse<CorpsBattleStageRequest>();
-  Tap(RowsOf(OpenHub({Make(1)}))->ShowRow(1)->At("res_anim1/res_btn"));
+  Tap(RowsOf(OpenHub({Make(1)}))->ShowRow(1)->At("res_btn1"));
   Settle();
   EXPECT_TRUE(IsOpen(718));
 }
