@@ -37,28 +37,28 @@ std::vector<RewardEntry> ListRewards(const ConfigRow& row) {
 
 void AllianceActivities::Install(const Ref<Node>& area, AllianceActivitiesParam param) {
   param_ = std::move(param);
-  list_ = CreateList(
-      area,
-      {.count = [this] { return Count(rows_); },
-       .files = {"popup_corps_activity_initiate_list_res_btn.ani", "popup_corps_activity_initiate_list_res_btn.ani"},
-       .heights = {28, 85},
-       .kind = [this](int index) { return rows_[index].activities.empty() ? 0 : 1; },
-       .show =
-           [this](int index, const Ref<Node>& node) {
-             const Row row = rows_[index];
-             const bool isBar = row.activities.empty();
-             isBar ? node->playAnimation("title") : node->playLoop("res");
-             for (const char* part : {"title_anim", "title_btn"}) node->At(part)->setVisible(isBar);
-             if (isBar) ShowBar(row.bar, node);
-             for (int i = 0; i < kInLine; ++i) {
-               const bool isTaken = i < Count(row.activities);
-               const Ref<Node> cell = node->At("res_anim" + ToText(i + 1));
-               cell->setVisible(isTaken);
-               node->At("res_btn" + ToText(i + 1))->setVisible(isTaken);
-               if (isTaken) ShowCell(row.bar, row.activities[i], cell);
-             }
-           },
-       .click = [this](int index, const Ref<Node>& button) { Tap(Row(rows_[index]), button); }});
+  list_ = CreateList(area, {.count = [this] { return Count(rows_); },
+                            .files = {"popup_corps_activity_initiate_list_res_btn.ani",
+                                      "popup_corps_activity_initiate_list_res_btn.ani"},
+                            .heights = {28, 85},
+                            .kind = [this](int index) { return rows_[index].activities.empty() ? 0 : 1; },
+                            .show =
+                                [this](int index, const Ref<Node>& node) {
+                                  const Row row = rows_[index];
+                                  const bool isBar = row.activities.empty();
+                                  isBar ? node->playAnimation("title") : node->playLoop("res");
+                                  for (const char* part : {"title_anim", "title_btn"})
+                                    node->At(part)->setVisible(isBar);
+                                  if (isBar) ShowBar(row.bar, node);
+                                  for (int i = 0; i < kInLine; ++i) {
+                                    const bool isTaken = i < Count(row.activities);
+                                    const Ref<Node> cell = node->At("res_anim" + ToText(i + 1));
+                                    cell->setVisible(isTaken);
+                                    node->At("res_btn" + ToText(i + 1))->setVisible(isTaken);
+                                    if (isTaken) ShowCell(row.bar, row.activities[i], cell);
+                                  }
+                                },
+                            .click = [this](int index, const Ref<Node>& button) { Tap(Row(rows_[index]), button); }});
 }
 
 void AllianceActivities::Show(bool isKeepPosition) {
@@ -156,8 +156,7 @@ void AllianceActivities::Tap(const Row& row, const Ref<Node>& button) {
   const auto activity = row.activities[cell];
   if (row.bar == kNotOpen) {
     const std::int64_t left = std::max<std::int64_t>(0, GetStart(*activity) - GameNetRequest.getServerTime() / 1000);
-    GlobleFunc.ShowWarningMessageOnMessageLayer(
-        tr("loc_maze_unlock_countdown", {timeutils::FormatTimePeriod2(left)}));
+    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_maze_unlock_countdown", {timeutils::FormatTimePeriod2(left)}));
   } else if (const auto config = GetRow(*activity)) {
     param_.open(*activity, *config);
   }

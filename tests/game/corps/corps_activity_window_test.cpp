@@ -24,7 +24,8 @@ class CorpsActivityWindowTest : public GameTest {
     Config("ct_corps_war_point", "id,position\n1,1\n2,1\n3,1\n4,2");
     Config("ct_activity_config", "id,para\n59,100");
     Config("ct_battle_config", "id,value\n260,6\n261,12\n262,100\n263,20");
-    Config("ct_function_unlock", "ID,open,unlock,unlock_para\n" + std::to_string(FUNC_UNLOCK_TYPE::activity) + ",1,2,9");
+    Config("ct_function_unlock",
+           "ID,open,unlock,unlock_para\n" + std::to_string(FUNC_UNLOCK_TYPE::activity) + ",1,2,9");
     for (const char* key : {"tips_1", "tips_2", "tips_4", "tips_6"}) {
       Text("loc_corps_activity_" + std::string(key), std::string(key) + " {0}/{1}");
     }
