@@ -2,7 +2,7 @@
 #include "game/battle/battle_loading_description.h"
 #include "game/corps/alliance_records.h"
 #include "game/top_pvp/top_pvp_messages.h"
-#include "game/top_pvp/windows/siege/siege_pickers.h"
+#include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
 #include "game/top_pvp/windows/window_1220_top_pvp_main.h"
 #include "game/top_pvp/windows/window_1221_top_pvp_embattle.h"
 #include "game/top_pvp/windows/window_1222_top_pvp_battle.h"

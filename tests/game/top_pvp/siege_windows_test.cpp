@@ -3,7 +3,7 @@
 #include "game/common/enums.h"
 #include "game/heroes/data_hero.h"
 #include "game/top_pvp/top_pvp_messages.h"
-#include "game/top_pvp/windows/siege/siege_pickers.h"
+#include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
 #include "game/top_pvp/windows/window_1234_top_pvp_embattle_city.h"
 #include "host/data/center.h"
 #include "host/data/player.h"

@@ -29,7 +29,7 @@
 #include "game/panels/formation_units.h"
 #include "game/player/hero_camp.h"
 #include "game/top_pvp/data_top_pvp.h"
-#include "game/top_pvp/windows/siege/siege_pickers.h"
+#include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/building.h"

@@ -9,7 +9,7 @@
 #include "game/heroes/data_embattle.h"
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
-#include "game/top_pvp/windows/siege/siege_pickers.h"
+#include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
 #include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/army.h"

@@ -9,7 +9,7 @@
 #include "game/elite_army/windows/window_521_elite_army_info.h"
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
-#include "game/top_pvp/windows/siege/siege_pickers.h"
+#include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/building.h"

@@ -10,7 +10,7 @@
 #include "game/panels/picked_hero.h"
 #include "game/player/config_models.h"
 #include "game/top_pvp/data_top_pvp.h"
-#include "game/top_pvp/windows/siege/siege_pickers.h"
+#include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
 #include "host/config_table.h"
 #include "host/enums.h"
 #include "host/platform.h"
