@@ -110,6 +110,11 @@ Ref<const SLGUnitData> SampleMap::FindUnit(std::int64_t unitId) const {
   return found == units_.end() ? Ref<const SLGUnitData>() : found->second.record;
 }
 
+Ref<const SLGMarchData> SampleMap::FindMarch(std::int64_t marchId) const {
+  const auto found = marches_.find(marchId);
+  return found == marches_.end() ? Ref<const SLGMarchData>() : found->second.record;
+}
+
 bool SampleMap::IsFree(const TilePoint& place) const {
   constexpr int kRoom = 4;  // tiles between two middles
   return std::ranges::none_of(units_, [&](const auto& entry) {
@@ -178,6 +183,15 @@ SLGChangeViewReply SampleMap::Look(const SLGViewArea& area) {
   return reply;
 }
 
+double GetSampleMarchWay(const SLGMarchData& march) {
+  constexpr double kUnitsOfATile = 500;
+  double way = 0;
+  for (std::size_t i = 1; i < march.line.size(); ++i) {
+    way += std::hypot(march.line[i].x - march.line[i - 1].x, march.line[i].y - march.line[i - 1].y) * kUnitsOfATile;
+  }
+  return way;
+}
+
 void SampleMap::TurnMarches() {
   const std::int64_t now = host::clocks.serverTime;
   for (const auto& [id, held] : std::map(marches_)) {
@@ -186,7 +200,10 @@ void SampleMap::TurnMarches() {
     SLGMarchData march = *held.record;
     march.state = march.state == SLGTroopState::marching ? SLGTroopState::backing : SLGTroopState::marching;
     std::ranges::reverse(march.line);
-    march.walking->timing.startTime = now;
+    const double way = GetSampleMarchWay(march);
+    march.walking =
+        SLGWalking{.speed = march.walking->speed,
+                   .timing = {now, std::max<std::int64_t>(1, std::llround(way / std::max(march.walking->speed, 1.0)))}};
     PutMarch(std::move(march));
   }
 }
@@ -346,7 +363,8 @@ class Settler {
     SLGUnitData unit = MakeUnit(SLGObjectType::resource, *place);
     const std::int64_t cfgId = kResources[Roll(5)] * 100 + 1 + Roll(6);
     const auto row = TD.getTable("ct_slg_resource").row(cfgId);
-    unit.resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = cfgId, .capacity = row ? row->doubleValue("load") : 0});
+    unit.resource =
+        MakeRef<SLGDeposit>(SLGDeposit{.cfgId = cfgId, .capacity = row ? row->doubleValue("resource_num") : 0});
     if (Roll(5) == 0) {
       const auto& gatherer = cities_[Roll(static_cast<int>(cities_.size()))];
       unit.resource->occupier = MakeHolder(gatherer.first, 3600);
@@ -606,6 +624,11 @@ bool VisitSampleMap(int sceneType) {
 }
 
 int sampleEnergy = 0;
+
+TilePoint GetSampleCityPoint() {
+  const auto city = GetSampleMap().FindUnit(GetOwnCityId(GetSampleMap()));
+  return city ? city->point : TilePoint();
+}
 
 std::optional<TilePoint> MoveSampleCity() {
   SampleMap& map = GetSampleMap();
