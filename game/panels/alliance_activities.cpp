@@ -37,24 +37,23 @@ std::vector<RewardEntry> ListRewards(const ConfigRow& row) {
 
 void AllianceActivities::Install(const Ref<Node>& area, AllianceActivitiesParam param) {
   param_ = std::move(param);
-  list_ = CreateList(
-      area,
-      {.count = [this] { return Count(rows_); },
-       .files = {"popup_corps_activity_initiate_list_res_btn.ani", "popup_corps_activity_initiate_list_res_btn.ani"},
-       .heights = {28, 85},
-       .kind = [this](int index) { return rows_[index].activities.empty() ? 0 : 1; },
-       .show =
-           [this](int index, const Ref<Node>& node) {
-             const Row row = rows_[index];
-             if (row.activities.empty()) return ShowBar(row.bar, node);
-             node->playLoop("res");
-             for (int i = 0; i < kInLine; ++i) {
-               const Ref<Node> cell = node->At("res_anim" + ToText(i + 1));
-               cell->setVisible(i < Count(row.activities));
-               if (cell->isVisible()) ShowCell(row.bar, row.activities[i], cell);
-             }
-           },
-       .click = [this](int index, const Ref<Node>& button) { Tap(Row(rows_[index]), button); }});
+  list_ = CreateList(area, {.count = [this] { return Count(rows_); },
+                            .files = {"popup_corps_activity_initiate_list_res_btn.ani",
+                                      "popup_corps_activity_initiate_list_res_btn.ani"},
+                            .heights = {28, 85},
+                            .kind = [this](int index) { return rows_[index].activities.empty() ? 0 : 1; },
+                            .show =
+                                [this](int index, const Ref<Node>& node) {
+                                  const Row row = rows_[index];
+                                  if (row.activities.empty()) return ShowBar(row.bar, node);
+                                  node->playLoop("res");
+                                  for (int i = 0; i < kInLine; ++i) {
+                                    const Ref<Node> cell = node->At("res_anim" + ToText(i + 1));
+                                    cell->setVisible(i < Count(row.activities));
+                                    if (cell->isVisible()) ShowCell(row.bar, row.activities[i], cell);
+                                  }
+                                },
+                            .click = [this](int index, const Ref<Node>& button) { Tap(Row(rows_[index]), button); }});
 }
 
 void AllianceActivities::Show(bool isKeepPosition) {
@@ -122,6 +121,7 @@ void AllianceActivities::ShowCell(int bar, const Ref<AllianceActivityRecord>& ac
   }
   const bool isOpen = bar == kOpen;
   if (isOpen) {
+    cell->setSkin("skin1");  // of one that tells no state
     param_.showState(*activity, cell);
   } else {
     cell->setSkin("skin3");
@@ -137,7 +137,7 @@ void AllianceActivities::ShowCell(int bar, const Ref<AllianceActivityRecord>& ac
 }
 
 void AllianceActivities::Tap(const Row& row, const Ref<Node>& button) {
-  if (button->buttonType() == "title") {
+  if (button->buttonType() == "title" && row.activities.empty()) {
     folded_[row.bar] = !folded_[row.bar];
     return Show(true);
   }
@@ -146,8 +146,7 @@ void AllianceActivities::Tap(const Row& row, const Ref<Node>& button) {
   const auto activity = row.activities[cell];
   if (row.bar == kNotOpen) {
     const std::int64_t left = std::max<std::int64_t>(0, GetStart(*activity) - GameNetRequest.getServerTime() / 1000);
-    GlobleFunc.ShowWarningMessageOnMessageLayer(
-        tr("loc_maze_unlock_countdown", {timeutils::FormatTimePeriod2(left)}));
+    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_maze_unlock_countdown", {timeutils::FormatTimePeriod2(left)}));
   } else if (const auto config = GetRow(*activity)) {
     param_.open(*activity, *config);
   }

@@ -16,7 +16,7 @@ struct AllianceActivityRecord;
 
 // The functions run while the window is open and may capture it.
 struct AllianceActivitiesParam {
-  int type = 1;               // see GetCorpsActivityByType
+  int type = 1;                 // see GetCorpsActivityByType
   bool isComingSorted = false;  // by their start, else as they come
   // Writes the state of an open one into its cell: a skin, "name_label2" and "name_label3". They are empty before.
   std::function<void(const AllianceActivityRecord& activity, const Ref<Node>& cell)> showState;
@@ -35,7 +35,7 @@ class AllianceActivities {
 
  private:
   struct Row {
-    int bar = 0;                                            // of ActivityBarType
+    int bar = 0;                                          // of ActivityBarType
     std::vector<Ref<AllianceActivityRecord>> activities;  // none: the bar itself
   };
   void Prepare();

@@ -246,7 +246,8 @@ TEST_F(MilitaryWindowTest, WhatOneMayDoInARallyDependsOnOnesPart) {
     Tap(Row(0)->At("initiate_pulldown_btn/btn"));
     std::string buttons;
     std::vector<Ref<Node>> holders;
-    for (const int slot : {1, 2, 3, 4}) holders.push_back(Row(0)->At("player_anim" + std::to_string(slot) + "/btn_anim"));
+    for (const int slot : {1, 2, 3, 4})
+      holders.push_back(Row(0)->At("player_anim" + std::to_string(slot) + "/btn_anim"));
     holders.push_back(Row(0)->At("initiate_corner_btn"));
     for (const auto& holder : holders) {
       buttons += (buttons.empty() ? "" : " ") + (holder->isVisible() ? holder->getSkin() : "-");
@@ -281,7 +282,8 @@ class MilitaryActivitiesTest : public MilitaryWindowTest {
  protected:
   MilitaryActivitiesTest() {
     Config("ct_corps_activity",
-           "ID,type,name,pic,module_id,rewards\n5,2,artillery,a,0,\"7,8\"\n6,2,north,n,31,\n7,2,invade,i,0,\n1,1,war,w,0,");
+           "ID,type,name,pic,module_id,rewards\n5,2,artillery,a,0,\"7,8\"\n6,2,north,n,31,\n7,2,invade,i,0,\n1,1,war,w,"
+           "0,");
     server.On<CorpsActivityRequest>([this](const CorpsActivityRequest&) { return CorpsActivityReply{activities_}; });
   }
   Ref<AllianceActivityRecord> AddActivity(std::int64_t id, std::int64_t seconds) {
