@@ -45,12 +45,17 @@ void AllianceActivities::Install(const Ref<Node>& area, AllianceActivitiesParam 
                             .show =
                                 [this](int index, const Ref<Node>& node) {
                                   const Row row = rows_[index];
-                                  if (row.activities.empty()) return ShowBar(row.bar, node);
-                                  node->playLoop("res");
+                                  const bool isBar = row.activities.empty();
+                                  isBar ? node->playAnimation("title") : node->playLoop("res");
+                                  for (const char* part : {"title_anim", "title_btn"})
+                                    node->At(part)->setVisible(isBar);
+                                  if (isBar) ShowBar(row.bar, node);
                                   for (int i = 0; i < kInLine; ++i) {
+                                    const bool isTaken = i < Count(row.activities);
                                     const Ref<Node> cell = node->At("res_anim" + ToText(i + 1));
-                                    cell->setVisible(i < Count(row.activities));
-                                    if (cell->isVisible()) ShowCell(row.bar, row.activities[i], cell);
+                                    cell->setVisible(isTaken);
+                                    node->At("res_btn" + ToText(i + 1))->setVisible(isTaken);
+                                    if (isTaken) ShowCell(row.bar, row.activities[i], cell);
                                   }
                                 },
                             .click = [this](int index, const Ref<Node>& button) { Tap(Row(rows_[index]), button); }});
@@ -87,11 +92,18 @@ void AllianceActivities::CountDown(const Ref<Node>& label, const std::string& ke
 
 void AllianceActivities::Prepare() {
   const std::int64_t now = GameNetRequest.getServerTime();
+  const auto all = GetCorpsActivityByType(param_.type);
+  if (all != shown_) cameAt_ = now;
+  shown_ = all;
+  // One that has begun since tells nothing of its state yet.
+  isOutdated_ = std::ranges::any_of(all, [&](const auto& activity) {
+    return activity->openTiming && activity->openTiming->startTime > cameAt_ && activity->openTiming->startTime <= now;
+  });
   rows_.clear();
   for (const int bar : {kOpen, kNotOpen}) {
     rows_.push_back({bar, {}});
     if (folded_[bar]) continue;
-    auto activities = GetCorpsActivityByType(param_.type);
+    auto activities = all;
     std::erase_if(activities, [&](const auto& activity) {
       return !activity->openTiming || (activity->openTiming->startTime <= now) != (bar == kOpen);
     });
@@ -106,7 +118,6 @@ void AllianceActivities::Prepare() {
 }
 
 void AllianceActivities::ShowBar(int bar, const Ref<Node>& node) {
-  node->playAnimation("title");
   const Ref<Node> title = node->At("title_anim");
   title->playLoop("Push");
   title->setSkin(folded_[bar] ? "skin1" : "skin2");
@@ -137,7 +148,7 @@ void AllianceActivities::ShowCell(int bar, const Ref<AllianceActivityRecord>& ac
 }
 
 void AllianceActivities::Tap(const Row& row, const Ref<Node>& button) {
-  if (button->buttonType() == "title" && row.activities.empty()) {
+  if (button->buttonType() == "title") {
     folded_[row.bar] = !folded_[row.bar];
     return Show(true);
   }

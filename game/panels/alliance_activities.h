@@ -32,6 +32,7 @@ class AllianceActivities {
   void Hide();    // nothing counts down until they are shown again
   // A line of a cell tells how long something still takes. At its end the activities are asked for anew.
   void CountDown(const Ref<Node>& label, const std::string& key, std::int64_t endTime);
+  void CountDown(const Ref<Node>& label, Countdown countdown) { countdowns_.Set(label, std::move(countdown)); }
 
  private:
   struct Row {
@@ -45,6 +46,8 @@ class AllianceActivities {
 
   AllianceActivitiesParam param_;
   Ref<GUIScrollSlider> list_;
+  std::vector<Ref<AllianceActivityRecord>> shown_;
+  std::int64_t cameAt_ = 0;  // ms, when those came
   std::vector<Row> rows_;
   std::map<int, bool> folded_;  // by bar
   CountdownLabels countdowns_;
