@@ -1,6 +1,6 @@
 // Telling a chat of a place on the map, and the pages that explain the map.
-#include "game/chat/data_chat.h"
 #include "game/chat/chat_messages.h"
+#include "game/chat/data_chat.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
