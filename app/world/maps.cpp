@@ -110,6 +110,11 @@ Ref<const SLGUnitData> SampleMap::FindUnit(std::int64_t unitId) const {
   return found == units_.end() ? Ref<const SLGUnitData>() : found->second.record;
 }
 
+Ref<const SLGMarchData> SampleMap::FindMarch(std::int64_t marchId) const {
+  const auto found = marches_.find(marchId);
+  return found == marches_.end() ? Ref<const SLGMarchData>() : found->second.record;
+}
+
 bool SampleMap::IsFree(const TilePoint& place) const {
   constexpr int kRoom = 4;  // tiles between two middles
   return std::ranges::none_of(units_, [&](const auto& entry) {
@@ -178,6 +183,15 @@ SLGChangeViewReply SampleMap::Look(const SLGViewArea& area) {
   return reply;
 }
 
+double GetSampleMarchWay(const SLGMarchData& march) {
+  constexpr double kUnitsOfATile = 500;
+  double way = 0;
+  for (std::size_t i = 1; i < march.line.size(); ++i) {
+    way += std::hypot(march.line[i].x - march.line[i - 1].x, march.line[i].y - march.line[i - 1].y) * kUnitsOfATile;
+  }
+  return way;
+}
+
 void SampleMap::TurnMarches() {
   const std::int64_t now = host::clocks.serverTime;
   for (const auto& [id, held] : std::map(marches_)) {
@@ -186,7 +200,10 @@ void SampleMap::TurnMarches() {
     SLGMarchData march = *held.record;
     march.state = march.state == SLGTroopState::marching ? SLGTroopState::backing : SLGTroopState::marching;
     std::ranges::reverse(march.line);
-    march.walking->timing.startTime = now;
+    const double way = GetSampleMarchWay(march);
+    march.walking =
+        SLGWalking{.speed = march.walking->speed,
+                   .timing = {now, std::max<std::int64_t>(1, std::llround(way / std::max(march.walking->speed, 1.0)))}};
     PutMarch(std::move(march));
   }
 }
@@ -245,6 +262,8 @@ class Settler {
     for (int i = 0; i < area / 180; ++i) PutResource();
     for (int i = 0; i < area / 2000; ++i) PutFortress();
     for (int i = 0; i < area / 1500; ++i) SendMarch();
+    SendOwnMarch();
+    SendInvasion();
     if (kind_.mapId == 3) PutCapital();
     PutLandmarks();
     return map_;
@@ -479,6 +498,38 @@ class Settler {
         SLGWalking{.speed = length / static_cast<double>(seconds), .timing = {host::clocks.serverTime, seconds}};
     march.power = 30'000;
     map_->PutMarch(std::move(march));
+  }
+
+  // The player's own troop comes and goes, and so does somebody who is after his city.
+  void SendOwnMarch() {
+    const std::int64_t own = server.player.id.value_or(0);
+    SLGMarchData march = MakeMarch({kind_.city, {kind_.city.x + 6, kind_.city.y + 4}}, 240);
+    march.senderId = own;
+    march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = own});
+    march.action = SLGAtkType::attack;
+    march.target = SLGObjectType::monster;
+    march.monster = SLGTarget{.cfgId = kind_.monsters};
+    march.hero = {{.heroId = 1, .modelId = 3006, .level = 20, .star = 2},
+                  {.heroId = 2, .modelId = 3007, .level = 15, .star = 1}};
+    march.power = 42'000;
+    map_->PutMarch(std::move(march));
+  }
+  void SendInvasion() {
+    SLGMarchData march = MakeMarch({{kind_.city.x + 7, kind_.city.y - 5}, kind_.city}, 600);
+    march.senderId = 1;  // the wave
+    march.action = SLGAtkType::attack;
+    march.target = SLGObjectType::city;
+    march.city = SLGTarget{.pid = server.player.id.value_or(0)};
+    map_->PutMarch(std::move(march));
+  }
+  SLGMarchData MakeMarch(std::vector<TilePoint> line, std::int64_t seconds) {
+    SLGMarchData march;
+    march.id = kind_.mapId * 1000 + ++marches_;
+    march.state = SLGTroopState::marching;
+    march.line = std::move(line);
+    march.walking = SLGWalking{.speed = GetSampleMarchWay(march) / static_cast<double>(seconds),
+                               .timing = {host::clocks.serverTime, seconds}};
+    return march;
   }
 
   const Kind& kind_;

@@ -31,7 +31,8 @@ class SampleMap {
   void RemoveUnit(std::int64_t unitId);
   void RemoveMarch(std::int64_t marchId);
   Ref<const SLGUnitData> FindUnit(std::int64_t unitId) const;  // empty when there is none
-  bool IsFree(const TilePoint& place) const;                   // nothing stands so near that a city wouldn't fit
+  Ref<const SLGMarchData> FindMarch(std::int64_t marchId) const;
+  bool IsFree(const TilePoint& place) const;  // nothing stands so near that a city wouldn't fit
 
   // The player has come anew and knows nothing.
   void Forget();
@@ -64,6 +65,8 @@ class SampleMap {
   std::set<std::int64_t> seenUnits_, seenMarches_;                    // in it
   std::map<std::int64_t, std::int64_t> toldPlayers_, toldAlliances_;  // the change that was told
 };
+
+double GetSampleMarchWay(const SLGMarchData& march);  // the length of its route, in the units of its speed
 
 // The map that the player is on.
 SampleMap& GetSampleMap();
