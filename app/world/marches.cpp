@@ -5,6 +5,7 @@
 #include "app/world.h"
 #include "app/world/items.h"
 #include "app/world/maps.h"
+#include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"

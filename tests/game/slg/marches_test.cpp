@@ -178,7 +178,6 @@ TEST_F(MarchTest, TheAirplaneOfAnInvasionFliesOnWhenItsTroopsHaveLanded) {
   EXPECT_EQ(Get(1, MarchRole::Invade).anim->getFile(), "plane.ani");
   Run(2);
   EXPECT_EQ(Get(1).anim->getCurrentAnimation(), "attack");
-  landed->walking.reset();
   Run(361);
   EXPECT_FALSE(window->marchMap.contains({1, MarchRole::Invade}));
   EXPECT_TRUE(Get(1).anim);
@@ -325,9 +324,8 @@ TEST_F(MarchTest, FightersHaveBarsUntilTheMarchTurnsBack) {
 TEST_F(MarchTest, DamageWaitsUntilItCanBeSeen) {
   Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}));
   const auto countNumbers = [&] {
-    return std::ranges::count_if(window->map->getChildren(), [](const Ref<Node>& node) {
-      return node->getFile() == "slg_battle_word_damage.ani";
-    });
+    return std::ranges::count_if(window->map->getChildren(),
+                                 [](const Ref<Node>& node) { return node->getFile() == "slg_battle_word_damage.ani"; });
   };
   const auto far = TD.getTable("ct_slg_hv_setting").row(2), near = window->mapViewCfg;
   window->mapViewCfg = far;

@@ -205,8 +205,11 @@ std::vector<ShownMapObject> WindowSLGUnionMap::GetShownObjects() const {
     }
   }
   for (const auto& [key, march] : marchMap) {
-    if (key.role != MarchRole::March || !march.march || !march.anim || !march.anim->IsShown()) continue;
-    const auto [x, y] = ScreenToTilePosFloat(march.anim->convertToWorldSpace({}));
+    if (key.role != MarchRole::March || !march.march) continue;
+    const auto airplane = marchMap.find({key.id, MarchRole::Invade});
+    const Ref<Node> anim = march.anim || airplane == marchMap.end() ? march.anim : airplane->second.anim;
+    if (!anim || !anim->IsShown()) continue;
+    const auto [x, y] = ScreenToTilePosFloat(anim->convertToWorldSpace({}));
     shown.push_back({.march = march.march, .tile = {x - 0.5, y - 0.5}});
   }
   const Point middle = ScreenToTilePosFloat(GetScreenCenter());
