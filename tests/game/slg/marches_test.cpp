@@ -1,5 +1,6 @@
 // Marches on the map: where they are, what they look like, and what shows that they fight.
 #include "game/common/points.h"
+#include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/slg_pushes.h"
