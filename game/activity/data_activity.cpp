@@ -53,6 +53,14 @@ bool checkActivityBossJoinHero(std::int64_t actId, std::int64_t heroModelId) {
              activity->bossChallenge->heroModelId.end();
 }
 
+int GetInvasionDifficulty(std::int64_t score) {
+  std::int64_t difficulty = 1;
+  for (const auto& row : TD.getTable("ct_slg_invasion_difficulty").m_rows) {
+    if (row->intValue("unlock_score") <= score) difficulty = std::max(difficulty, row->intValue("id"));
+  }
+  return static_cast<int>(difficulty);
+}
+
 std::vector<Ref<ActivityRecord>> GetActivityListByModuleId(int activityType) {
   std::vector<Ref<ActivityRecord>> running;
   const double now = ServerSeconds();

@@ -224,6 +224,10 @@ bool GrowthIsOpen(std::int64_t actId);  // a reward is left, or the details have
 
 bool checkActivityBossJoinHero(std::int64_t actId, std::int64_t heroModelId);  // he has fought there already
 
+// ---- The invasion ----
+
+int GetInvasionDifficulty(std::int64_t score);  // that such a score has opened, at least 1
+
 // ---- Month cards ----
 
 // The cards of an activity that are offered to this player on this device, in their order.

@@ -4,8 +4,7 @@
 
 #include "game/building/data_city_layout.h"
 #include "game/common/enums.h"
-#include "game/slg/slg_report.h"
-#include "host/config_table.h"
+#include "game/mail/mail_texts.h"
 #include "host/event.h"
 
 MailData gMailData;
@@ -40,14 +39,9 @@ template <class Function> void ChangeMails(int mailType, std::optional<std::int6
   TellChange();
 }
 
-// Letters that players wrote: each is opened by itself.
-bool IsLetter(const MailRecord& mail) { return mail.templateId == 20 || mail.templateId == 21; }
-
 // The reward of some mails waits until their link has been opened.
 bool WaitsForLink(const MailRecord& mail) {
-  constexpr int kRewardWithLink = 6;
-  const Ref<ConfigRow> row = TD.getTable("ct_mail").row(mail.templateId);
-  return row && row->intValue("type") == kRewardWithLink && (mail.linkUrl.empty() || !mail.linkUrlClicked);
+  return GetMailKind(mail) == MailKind::rewardWithLink && (mail.linkUrl.empty() || !mail.linkUrlClicked);
 }
 
 }  // namespace
@@ -61,6 +55,17 @@ int GetMailRedDotNum(int mailType) { return CountMails(mailType, IsOpen); }
 int GetMailRewardNum(int mailType) {
   return CountMails(mailType,
                     [](const Ref<MailRecord>& mail) { return mail->awardStatus == MailAwardStatus::waiting; });
+}
+
+std::vector<AwardResource> GetClaimAllResources(int mailType) {
+  std::vector<AwardResource> resources;
+  const auto found = gMailData.mailDataCache.find(mailType);
+  if (found == gMailData.mailDataCache.end()) return resources;
+  for (const auto& mail : found->second) {
+    if (mail->awardStatus != MailAwardStatus::waiting || IsPlayerLetter(*mail) || WaitsForLink(*mail)) continue;
+    resources.insert(resources.end(), mail->award.resources.begin(), mail->award.resources.end());
+  }
+  return resources;
 }
 
 bool CheckMailIconShow() {
@@ -106,7 +111,7 @@ void UpdateMailList(const MailListRecord& newMailData) {
 
 void UpdateMailState(int mailType, std::optional<std::int64_t> mailId, int readState, std::optional<int> rewardState) {
   ChangeMails(mailType, mailId, [&](MailRecord& mail) {
-    if (!mailId && IsLetter(mail)) return;
+    if (!mailId && IsPlayerLetter(mail)) return;  // each is opened by itself
     // An answered recommendation stays answered.
     if (mail.status == MailStatus::unread) mail.status = readState;
     if (rewardState && (mailId || !WaitsForLink(mail))) mail.awardStatus = *rewardState;

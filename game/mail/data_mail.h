@@ -91,6 +91,7 @@ void MailPushHandler(int type, int msgId, std::string_view data);
 // The mails that are unread or hold a reward.
 int GetMailRedDotNum(int mailType);
 int GetMailRewardNum(int mailType);
+std::vector<AwardResource> GetClaimAllResources(int mailType);  // what MailOperation::claimAll brings, by code
 // Whether the main city shows its mail icon.
 bool CheckMailIconShow();
 
@@ -132,11 +133,15 @@ struct SLGMailWinState {
   int winState = 0;        // of SLGWinState
   PlayerCardRecord enemy;  // who led the other side
 };
-// How a battle ended for the player, who may have helped an ally. Without a report there is neither.
+// How a battle ended for the player. Without a report there is neither.
 SLGMailWinState GetSLGMailPvpWinState(const Ref<SLGBattleReport>& report);
 SLGMailWinState GetSLGMailPvpWinState2(const SLGBattleReport& report);  // of a battle that had no rounds
 // Who was attacked in such a battle.
 PlayerCardRecord GetSLGMailDefNilPlayer(const SLGBattleReport& report);
+// Who leads a march; both are empty when the report doesn't name them.
+PlayerCardRecord GetSLGMailLeader(const SLGBattleReport& report, std::int64_t marchId);
+// Whether he stood against the player, who may have helped an ally. A nobody does.
+bool IsSLGMailEnemy(const SLGBattleReport& report, const Ref<PlayerSimpleRecord>& player);
 // Whether they stood on different sides. Who has no alliance stands alone.
 bool CompareSLGMailIsEnemy(const PlayerSimpleRecord& player, const PlayerSimpleRecord& target);
 

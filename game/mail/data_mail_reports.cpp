@@ -6,22 +6,17 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 
-namespace {
-
-// Player and alliance behind a march; both are empty when the report doesn't name them.
-PlayerCardRecord FindLeader(const SLGBattleReport& report, std::int64_t marchId) {
+PlayerCardRecord GetSLGMailLeader(const SLGBattleReport& report, std::int64_t marchId) {
   const Ref<SLGReportMarch> march = FindRecord(report.march, marchId);
   const auto player = march ? FindRecord(report.player, march->playerId) : Ref<PlayerSimpleRecord>();
   return {player, player ? FindRecord(report.alliance, player->alliId) : Ref<AllianceSimpleRecord>()};
 }
 
-bool IsEnemy(const SLGBattleReport& report, const Ref<PlayerSimpleRecord>& player) {
+bool IsSLGMailEnemy(const SLGBattleReport& report, const Ref<PlayerSimpleRecord>& player) {
   const std::int64_t ownId = DataPlayer.GetPlayerID().value_or(0);
   const auto own = FindRecord(report.player, ownId);
   return !player || CompareSLGMailIsEnemy(own ? *own : PlayerSimpleRecord{.playerId = ownId}, *player);
 }
-
-}  // namespace
 
 bool CompareSLGMailIsEnemy(const PlayerSimpleRecord& player, const PlayerSimpleRecord& target) {
   return player.alliId > 0 ? player.alliId != target.alliId : player.playerId != target.playerId;
@@ -31,25 +26,25 @@ SLGMailWinState GetSLGMailPvpWinState(const Ref<SLGBattleReport>& report) {
   if (!report) return {};
   if (report->round.empty()) return GetSLGMailPvpWinState2(*report);
   const SLGBattleRound& first = report->round.front();
-  const PlayerCardRecord attacker = FindLeader(*report, first.attacker.marchId),
-                         defender = FindLeader(*report, first.defender.marchId);
+  const PlayerCardRecord attacker = GetSLGMailLeader(*report, first.attacker.marchId),
+                         defender = GetSLGMailLeader(*report, first.defender.marchId);
   if (report->winnerId == report->attackerCaptainId) {
-    if (IsEnemy(*report, attacker.player)) return {SLGWinState::defenceLost, attacker};
+    if (IsSLGMailEnemy(*report, attacker.player)) return {SLGWinState::defenceLost, attacker};
     return {SLGWinState::attackWon, defender};
   }
-  if (IsEnemy(*report, defender.player)) return {SLGWinState::attackLost, defender};
+  if (IsSLGMailEnemy(*report, defender.player)) return {SLGWinState::attackLost, defender};
   return {SLGWinState::defenceWon, attacker};
 }
 
 SLGMailWinState GetSLGMailPvpWinState2(const SLGBattleReport& report) {
   if (report.winnerId != report.attackerCaptainId) return {};
-  const PlayerCardRecord attacker = FindLeader(report, report.attackerCaptainId);
-  if (IsEnemy(report, attacker.player)) return {SLGWinState::defenceLost, attacker};
+  const PlayerCardRecord attacker = GetSLGMailLeader(report, report.attackerCaptainId);
+  if (IsSLGMailEnemy(report, attacker.player)) return {SLGWinState::defenceLost, attacker};
   return {SLGWinState::attackWon, GetSLGMailDefNilPlayer(report)};
 }
 
 PlayerCardRecord GetSLGMailDefNilPlayer(const SLGBattleReport& report) {
-  const auto attacker = FindLeader(report, report.attackerCaptainId).player;
+  const auto attacker = GetSLGMailLeader(report, report.attackerCaptainId).player;
   if (!attacker) return {};
   for (const auto& [id, player] : report.player) {
     if (player && CompareSLGMailIsEnemy(*attacker, *player)) {

@@ -3,6 +3,7 @@
 #include "game/items/award.h"
 #include "game/mail/data_mail.h"
 #include "game/mail/mail_messages.h"
+#include "game/mail/windows/window_210_mail.h"
 #include "game/player/player_records.h"
 #include "host/net/record.h"
 
@@ -17,3 +18,4 @@ DESCRIBE_RECORD(MailLoadRequest, (), (mailType))
 DESCRIBE_RECORD(OptMailReply, (), (award))
 DESCRIBE_RECORD(OptMailRequest, (), (mailType, optType, mailId, accepted))
 DESCRIBE_RECORD(MailPush, (), (mailList))
+DESCRIBE_RECORD(MailParam, (), (mailType, curSelectMailIndex))

@@ -1,0 +1,109 @@
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/record_list.h"
+#include "game/common/timeutils.h"
+#include "game/items/award.h"
+#include "game/mail/windows/mail/mail_window.h"
+#include "game/panels/reward_strip.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/slg_requests.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/platform.h"
+
+namespace {
+
+bool HoldsItems(const SLGReportRecord& report) { return report.award && !report.award->items.empty(); }
+
+// Of what was gathered at a point the first resource alone counts; null for boxes.
+const AwardResource* GetResource(const SLGReportRecord& report) {
+  if (!report.award || HoldsItems(report) || report.award->resources.empty()) return nullptr;
+  return &report.award->resources.front();
+}
+
+void ShowPlace(const Ref<Node>& row, const SLGReportRecord& report) {
+  const bool isBox = HoldsItems(report);
+  const Ref<ConfigRow> place = isBox ? RadarGetBoxCfg(report.cfgId) : GetSLGResourceCfgById(report.cfgId);
+  const Ref<Node> model = row->At("model"), name = row->At("name_label");
+  model->setVisible(static_cast<bool>(place));
+  name->setString("");
+  if (!place) return;
+  model->changeFile(place->strValue(isBox ? "ani" : "model"));
+  model->playLoop("ui_build_ui1");
+  model->At("lv_label")->setString("");
+  name->setString(isBox ? tr(place->strValue("name")) : tr(place->strValue("name"), {place->intValue("level")}));
+}
+
+void TakeGathered(std::int64_t reportId, const Ref<Award>& award) {
+  if (const auto report = FindRecord(gSLGData.resourceReport, reportId)) report->claimed = true;
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_mail_data_modify);
+  if (!award || !award->HasGoods()) return;
+  ShowReward(award);
+  HandleRewardData(award);
+}
+
+}  // namespace
+
+void WindowMail::RefreshSLGResMailInfo() {
+  ShowLook("slg");
+  root->At("title_label")->setString(tr("loc_slg_resource_report_1"));
+  if (!resRportSlider) {
+    resRportSlider =
+        CreateList(root->At("slider_slg"), {.count = [this] { return Count(curSLGMailData->resourceReports); },
+                                            .file = "slg_mail_resource_report_res.ani",
+                                            .heights = {74},
+                                            .show =
+                                                [this](int index, const Ref<Node>& row) {
+                                                  ShowGathered(*curSLGMailData->resourceReports.at(index), row);
+                                                  FlipLabels(row);
+                                                },
+                                            .click =
+                                                [this](int index, const Ref<Node>& button) {
+                                                  if (button->buttonType() != "lingqu") return;
+                                                  ClaimGathered(*Ref(curSLGMailData->resourceReports.at(index)));
+                                                }});
+  }
+  resRportSlider->refresh();
+}
+
+void WindowMail::ShowGathered(const SLGReportRecord& report, const Ref<Node>& row) {
+  static constexpr const char* kIcons[] = {"gold", "wood", "oil", "iron", "diamond"};
+  row->setSkin(HoldsItems(report) ? "prop" : "resource");
+  const Ref<Node> button = row->At("claim_anim"), claimed = row->At("claimed_label");
+  button->setSkin(report.claimed ? "receive" : "ordinary");
+  button->At("btn_label")->setString(tr("loc_guild_gift_get"));
+  button->At("btn_label")->setVisible(!report.claimed);
+  claimed->setString(tr("loc_shop_item_name_month_card_reward_got"));
+  claimed->setVisible(report.claimed);
+  row->At("time_label")->setString(FormatDateAndTime(timeutils::TimeStampToDate(report.time / 1000)));
+  const TilePoint point = report.point.value_or(TilePoint());
+  row->At("point_label")->setString("x:" + ToText(point.x) + " y:" + ToText(point.y));
+  ShowPlace(row, report);
+
+  const AwardResource* resource = GetResource(report);
+  const Ref<Node> icon = row->At("res_icon"), amount = row->At("amount_label");
+  icon->setVisible(resource && resource->type >= 0 && resource->type < std::ssize(kIcons));
+  if (icon->isVisible()) icon->setSkin(kIcons[resource->type]);
+  amount->setString(resource ? "X " + GlobleFunc.FormatThousand(static_cast<double>(resource->count)) : "");
+
+  RewardStripParam items{.file = "btn_package_prop_scaling7.ani", .width = 55};
+  if (HoldsItems(report)) {
+    for (const ItemRecord& item : report.award->items) {
+      items.rewards.push_back({.rewardId = item.itemId, .rewardCount = item.count});
+    }
+  }
+  ShowRewardStrip(row->At("items"), std::move(items));
+}
+
+void WindowMail::ClaimGathered(const SLGReportRecord& report) {
+  if (report.claimed) return;
+  std::vector<AwardResource> resources;
+  // The stores go by the code, which is one more than the server's kind.
+  if (const AwardResource* resource = GetResource(report)) resources = {{resource->type + 1, resource->count}};
+  CheckRewardResIsOver(resources, [reportId = report.reportId] {
+    RequestSLGReportReward(reportId, false, [reportId](const Ref<Award>& award) { TakeGathered(reportId, award); });
+  });
+}

@@ -1,0 +1,265 @@
+#include <algorithm>
+#include <memory>
+#include <string_view>
+#include <utility>
+
+#include "game/activity/data_activity.h"
+#include "game/chat/data_chat.h"
+#include "game/common/controls/list.h"
+#include "game/common/controls/scroll_text.h"
+#include "game/common/flip_x.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/common/texture_pool.h"
+#include "game/common/timeutils.h"
+#include "game/corps/corps_services.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/windows/window_707_corps_info.h"
+#include "game/mail/mail_texts.h"
+#include "game/mail/windows/mail/mail_window.h"
+#include "game/panels/corps_panel.h"
+#include "game/player/player_icons.h"
+#include "game/player/profile.h"
+#include "game/player/windows/window_901_playerInfo_main.h"
+#include "host/config_table.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kJoinCorps = 700, kCorpsInfo = 707, kCorpsTech = 712, kPlayerCard = 901;
+
+bool IsRewardKind(int kind) {
+  return kind == MailKind::reward || kind == MailKind::rewardWithLink || kind == MailKind::webGoods;
+}
+
+// What lies between title and text; without a name nothing does.
+void ShowCard(const Ref<Node>& card, std::string_view name) {
+  for (const char* part : {"reward", "player", "technology", "corps"}) card->At(part)->setVisible(part == name);
+  if (!name.empty()) card->playLoop(std::string(name));
+}
+
+bool IsExpired(const MailRecord& recommendation) {
+  constexpr std::int64_t kTwoHours = 2 * 60 * 60;
+  return GameNetRequest.getServerTime() / 1000 > recommendation.createTime / 1000 + kTwoHours;
+}
+
+}  // namespace
+
+// Nothing of the entry before stays: the next one may have to be read first.
+void WindowMail::ClearMailInfo() {
+  for (const char* label : {"title_label", "sender_label", "date_label"}) root->At(label)->setString("");
+  for (const char* area : {"slider_word", "slider_reward"}) {
+    if (const auto text = root->At(area)->getChildByName("scroll_text")) text->removeAllChildren();
+  }
+  root->At("translate_btn")->setVisible(false);
+}
+
+void WindowMail::RefreshMailInfo(const Ref<MailRecord>& mail) {
+  const int kind = GetMailKind(*mail);
+  const bool isText = kind < MailKind::reward || (IsRewardKind(kind) && mail->awardStatus == MailAwardStatus::none);
+  ShowLook(isText ? "word" : kind == MailKind::recommendation ? "corps_invite" : "reward");
+  CommanderTexPool.ShowFrame(root->At("banner"), mailType == System
+                                                     ? "ui_popup_common_big_bg/bunner_mail_common.png"
+                                                     : "ui_popup_common_big_bg/bunner_mail_alliance.png");
+  mail->param = RefactorMailParam(mail->param);
+  root->At("title_label")->setString(GetMailTitle(*mail));
+  root->At("sender_label")->setString(GetMailSender(*mail));
+  root->At("date_label")->setString(FormatDate(timeutils::TimeStampToDate(mail->createTime / 1000), "-"));
+  if (!isText) {
+    const Ref<Node> card = root->At("card");
+    ShowCard(card, "");
+    switch (kind) {
+      case MailKind::player:
+        ShowCard(card, "player");
+        RequestPlayerCard(*mail);
+        break;
+      case MailKind::tech:
+        ShowCard(card, "technology");
+        ShowTech(*mail);
+        break;
+      case MailKind::recommendation:
+        ShowCard(card, "corps");
+        ShowRecommendation(*mail);
+        break;
+      default:
+        if (!IsRewardKind(kind)) break;
+        ShowCard(card, "reward");
+        ShowRewardList(mail);
+    }
+  }
+  ShowText(isText ? "slider_word" : "slider_reward", *mail);
+  if (IsPlayerLetter(*mail)) IsShowTranslateBtn(root->At("translate_btn"));
+}
+
+// ---- The text, and the link below it ----
+
+void WindowMail::ShowText(const std::string& area, const MailRecord& mail) {
+  constexpr double kButtonRoom = 40;
+  const Ref<Node> button = GetGotoBtn(mail);
+  const auto view = ShowScrollText(root->At(area), "word_anim_mail_popup.ani", "word_label", GetMailContent(mail),
+                                   button ? kButtonRoom : 0, 0);
+  if (!button) return;
+  view->addChild(button);
+  button->setPosition(view->getContentSize().width / 2, kButtonRoom / 2);
+}
+
+Ref<Node> WindowMail::GetGotoBtn(const MailRecord& mail) {
+  if (mail.linkUrl.empty()) return {};
+  const Ref<Node> button = Node::createNodeFromFile("btn_collect_reward_common_ui.ani");
+  button->playLoop("confirm");
+  button->At("btn_label")->setString(tr("loc_task_button_goto"));
+  button->OnClick([this](const Ref<Node>&) {
+    if (curSelectMailData) OpenLink(*curSelectMailData);
+  });
+  return button;
+}
+
+void WindowMail::OpenLink(const MailRecord& mail) {
+  PlatformHelper.openURL(mail.linkUrl);
+  if (!mail.linkUrlClicked) OptMail(mailType, MailOperation::linkOpened, mail.mailId);
+}
+
+// ---- A player ----
+
+void WindowMail::RequestPlayerCard(const MailRecord& mail) {
+  cardPlayerId = mail.param.empty() ? 0 : ToWholeNumber(mail.param.front()).value_or(0);
+  if (playerCard && playerCard->requestedId != cardPlayerId) playerCard.reset();
+  ShowPlayerInfo();
+  if (cardPlayerId == 0) return;
+  auto show = WhileOpen([this](const Ref<OtherPlayerInfoRecord>& player) {
+    if (player->requestedId != cardPlayerId) return;  // another mail shows by now
+    playerCard = player;
+    ShowPlayerInfo();
+  });
+  SendRequest(OtherPlayerInfoRequest{cardPlayerId},
+              [show, playerId = cardPlayerId](const OtherPlayerInfoRecord* reply) mutable {
+                if (!reply) return;
+                const auto player = MakeRef<OtherPlayerInfoRecord>(*reply);
+                player->requestedId = playerId;
+                show(player);
+              });
+}
+
+void WindowMail::ShowPlayerInfo() {
+  const Ref<Node> card = root->At("card/player");
+  card->At("name_label")->setString(playerCard ? playerCard->name : "");
+  card->At("lv_label")->setString(playerCard ? tr("loc_hero_level", {playerCard->level}) : "");
+  card->At("btn_anim/btn_label")->setString(tr("loc_guild_join_info_button"));
+  if (!playerCard) return;
+  UpdatePlayerHeadAndFrame(card->At("player_head"), playerCard->headIcon.cfgId, playerCard->headFrame.cfgId, "",
+                           playerCard->nation);
+}
+
+void WindowMail::OpenPlayer() {
+  if (playerCard) OpenWindow(kPlayerCard, PlayerCardParam{playerCard});
+}
+
+// ---- One of the alliance's techs ----
+
+void WindowMail::ShowTech(const MailRecord& mail) {
+  const Ref<Node> card = root->At("card/technology");
+  card->At("name_label")->setString(GetMailTechText(mail));
+  card->At("btn_anim/btn_label")->setString(tr("loc_guild_join_info_button"));
+  if (const Ref<ConfigRow> tech = TD.getTable("ct_corps_tech").row(GetMailTechId(mail))) {
+    CommanderTexPool.ShowFrame(card->At("icon"), tech->strValue("icon") + ".png");
+  }
+}
+
+void WindowMail::OpenTech() {
+  if (!IsHasCorps()) {
+    OpenWindow(kJoinCorps);
+  } else {
+    RequestCorpsTech(WhileOpen([this] { OpenWindow(kCorpsTech); }));
+  }
+}
+
+// ---- An alliance that invites the player ----
+
+void WindowMail::ShowRecommendation(const MailRecord& mail) {
+  const AllianceSimpleRecord alliance = mail.alliRecommend ? *mail.alliRecommend : AllianceSimpleRecord();
+  const Ref<Node> card = root->At("card/corps");
+  UpdateAllianceIconAndName(card->At("corps_anim"), {}, alliance.alliId > 0 ? AllianceEmblem(alliance) : nullptr);
+  ShowCorpsCountry(card->At("flag"), std::max<std::int64_t>(alliance.countryId, 1));
+  card->At("name_label")->setString(alliance.name);
+  card->At("desc_label")->setString(tr("loc_mail_content_corps_recommend", {DisarmRichText(alliance.name)}));
+  card->At("info_btn/btn_label")->setString(tr("loc_mail_invite_legion"));
+
+  const auto [look, key] = mail.status == MailStatus::accepted  ? std::pair("agree", "loc_mail_corps_recommend_accept")
+                           : mail.status == MailStatus::refused ? std::pair("refuse", "loc_mail_corps_recommend_reject")
+                           : IsExpired(mail) ? std::pair("expire", "loc_mail_corps_recommend_expired")
+                                             : std::pair("btn", "");
+  const bool isWaiting = std::string_view(look) == "btn";
+  card->setSkin(look);
+  card->At("state_label")->setString(isWaiting ? "" : tr(key));
+  for (const auto& [button, label] :
+       {std::pair("refuse_btn", "loc_guild_button_refuse"), std::pair("agree_btn", "loc_guild_button_agree")}) {
+    card->At(button)->setVisible(isWaiting);
+    card->At(button)->At("btn_label")->setString(tr(label));
+  }
+}
+
+void WindowMail::OpenRecommended() {
+  if (!curSelectMailData || !curSelectMailData->alliRecommend) return;
+  RequestCorpsInfo(curSelectMailData->alliRecommend->alliId, WhileOpen([this](const Ref<AllianceRecord>& alliance) {
+                     if (alliance) OpenWindow(kCorpsInfo, AllianceInfoParam{alliance});
+                   }));
+}
+
+void WindowMail::AnswerRecommendation(bool isAccepted) {
+  if (!curSelectMailData || !curSelectMailData->alliRecommend) return;
+  OptMail2(mailType, curSelectMailData->mailId, isAccepted, curSelectMailData->alliRecommend);
+}
+
+// ---- Translating ----
+
+void WindowMail::Translate() {
+  const Ref<MailRecord> mail = curSelectMailData;
+  if (!mail) return;
+  if (mail->isTranslate) return UpdateMailList();
+  OverSeasTranslateStr({.mail = TranslateMail{mail->mailId, mailType}}, root->At("translate_btn"), {},
+                       [mail, show = WhileOpen([this] { UpdateMailList(); })](const std::string& text,
+                                                                              const std::string& title) mutable {
+                         if (text.empty()) return;  // the letter stays readable
+                         mail->isTranslate = true;
+                         mail->translateInfo = text;
+                         mail->translateTitle = title;
+                         show();
+                       });
+}
+
+// ---- The result of an invasion ----
+
+void WindowMail::invadeResultReport(const MailRecord& mail) {
+  using Row = std::pair<std::int64_t, std::string>;  // the score, the player's name
+  ShowLook("slg_aaslt");
+  root->At("title_label")->setString(GetMailTitle(mail));
+  root->At("date_label")->setString(FormatDate(timeutils::TimeStampToDate(mail.createTime / 1000), "-"));
+  const Ref<Node> panel = root->At("aaslt");
+  panel->At("rank_label")->setString(tr("loc_rank_hero_ce_ranking"));
+  panel->At("begin_label")->setString(tr("loc_mail_content_invasion_report_begin"));
+  panel->At("name_label")->setString(tr("loc_corps_war_member_list"));
+  panel->At("score_label")->setString(tr("loc_activity_slg_invasion_person_score"));
+
+  const auto rows = std::make_shared<std::vector<Row>>();
+  std::int64_t total = 0;
+  if (mail.invasion) {
+    for (const auto& player : mail.invasion->players) {
+      const auto score = mail.invasion->score.find(player->playerId);
+      rows->emplace_back(score == mail.invasion->score.end() ? 0 : score->second, player->name);
+      total += rows->back().first;
+    }
+  }
+  std::ranges::stable_sort(*rows, std::greater(), &Row::first);
+  panel->At("end_label")->setString(tr("loc_mail_content_invasion_report_end", {total, GetInvasionDifficulty(total)}));
+  ShowList(panel->At("slider_aaslt"), {.count = [rows] { return Count(*rows); },
+                                       .file = "slg_mail_settle_accounts_air_assault.ani",
+                                       .heights = {20},
+                                       .show =
+                                           [rows](int index, const Ref<Node>& row) {
+                                             const auto& [score, name] = rows->at(index);
+                                             row->At("rank_label")->setString(ToText(index + 1));
+                                             row->At("name_label")->setString(name);
+                                             row->At("score_label")->setString(ToText(score));
+                                           }});
+}

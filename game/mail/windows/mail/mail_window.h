@@ -1,0 +1,134 @@
+// Window 210: the player's mails, and what his troops have done on the shared maps. On one side the list of a tab, on
+// the other what the selected entry says. Only this folder includes this header.
+//
+//   window_210_mail.cpp    building, tabs, the list, selecting, what is done with all mails
+//   mail_body.cpp          a mail: its text, and what comes with it
+//   mail_rewards.cpp       claiming, which asks first when the stores would overflow
+//   reports.cpp            the entries of the third tab, and the pages of a battle
+//   report_rows.cpp        the rows of those pages
+//   report_force_rows.cpp  those that compare heroes and soldiers
+//   gathered.cpp           what was gathered, and fetching it
+//
+// The root's skin tells what the window shows ("word", "reward", "slg_battle" ...). Each repaint shows the selected
+// entry anew. The selection is a place in the list: when its mail goes, the next one moves up.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/common/controls/request_lock.h"
+#include "game/mail/data_mail.h"
+#include "game/mail/report_rows.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/window.h"
+
+struct CalendarDate;
+struct OtherPlayerInfoRecord;
+
+class WindowMail final : public WindowBase {
+ public:
+  // ---- window_210_mail.cpp ----
+  int OnGetWindowType() const override { return 210; }
+  void InitUI() override;
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
+  void UpdateUI();
+
+ private:
+  enum Tab { System = MailType::system, Alliance = MailType::alliance, slgBattle = 3 };
+
+  void OnButton(const Ref<Node>& button);
+  void ChooseTab(int tab);
+  void UpdateTabButton(int tab);
+  void UpdateMailList();
+  void RefreshMailState(const Ref<Node>& cell, int position, const MailRecord& mail);
+  void SelectRow(int position);
+  void ShowSelected();
+  void ShowLook(const std::string& look);
+  void ClaimAll();
+  void DeleteAll();
+  void DeleteSelected();
+  void FlipX();
+
+  int mailType = System;
+  int curSelectMailIndex = 1;         // from 1
+  Ref<MailRecord> curSelectMailData;  // empty in the third tab, and when nothing is selected
+  std::vector<Ref<MailRecord>> mailList;
+  std::vector<Ref<SLGReportEntry>> reportList;
+  Ref<GUIScrollSlider> mailSlider;
+  RequestLock deletion;  // of the reports
+
+  // ---- mail_body.cpp ----
+  void ClearMailInfo();
+  void RefreshMailInfo(const Ref<MailRecord>& mail);
+  void ShowText(const std::string& area, const MailRecord& mail);
+  Ref<Node> GetGotoBtn(const MailRecord& mail);
+  void OpenLink(const MailRecord& mail);
+  void RequestPlayerCard(const MailRecord& mail);
+  void ShowPlayerInfo();
+  void OpenPlayer();
+  void ShowTech(const MailRecord& mail);
+  void OpenTech();
+  void ShowRecommendation(const MailRecord& mail);
+  void OpenRecommended();
+  void AnswerRecommendation(bool isAccepted);
+  void Translate();
+  void invadeResultReport(const MailRecord& mail);
+
+  std::int64_t cardPlayerId = 0;          // whom the mail is about
+  Ref<OtherPlayerInfoRecord> playerCard;  // empty until the answer
+
+  // ---- mail_rewards.cpp ----
+  void ShowRewardList(const Ref<MailRecord>& mail);
+  void ClaimReward(const MailRecord& mail);
+
+  // ---- reports.cpp ----
+  void RefreshMailStateSLG(const Ref<Node>& cell, int index, const SLGReportEntry& entry);
+  void ShowReport(const Ref<SLGReportEntry>& entry);
+  void RefreshSLGMailInfo();
+  void ShowReportRows(std::vector<SLGReportViewRow> rows, int first = 0);
+  void ShowRound(int round);
+  void OnReportButton(int index, const Ref<Node>& button);
+  void Replay(std::int64_t reportId);
+
+  Ref<SLGReportEntry> curSLGMailData;
+  std::vector<SLGReportViewRow> SLGPvpData;
+  int curSLGMailTag = 1;         // the tab of a round's page
+  int slgMailViewDataIndex = 0;  // the row in the overview from which it was opened
+  Ref<GUIScrollSlider> reportSlider;
+
+  // ---- report_rows.cpp ----
+  void ShowReportRow(const SLGReportViewRow& row, const Ref<Node>& item);
+  void SLGMailSliderItemTag(const Ref<Node>& item, const SLGReportViewRow& row);
+  void SLGMailSliderItemArraying(const Ref<Node>& item, const SLGReportViewRow& row);
+  void SLGMailSliderItemArraying1(const Ref<Node>& formation, const SLGReportSide& data);
+  void SLGMailSliderItemRotateList(const Ref<Node>& item, const SLGReportViewRow& row);
+
+  // ---- report_force_rows.cpp ----
+  void SLGMailSliderItemHero1(const Ref<Node>& item, const SLGReportViewRow& row);
+
+  // ---- gathered.cpp ----
+  void RefreshSLGResMailInfo();
+  void ShowGathered(const SLGReportRecord& report, const Ref<Node>& row);
+  void ClaimGathered(const SLGReportRecord& report);
+
+  Ref<GUIScrollSlider> resRportSlider;
+};
+
+// Asks first when the stores can't hold the resources, which are named by code.
+void CheckRewardResIsOver(const std::vector<AwardResource>& resources, std::function<void()> callback);
+
+// The rows that need nothing of the window.
+void SLGMailSliderItemEquip(const Ref<Node>& item, const SLGReportViewRow& row);
+void SLGMailSliderItemSkin1(const Ref<Node>& item, const SLGReportViewRow& row);
+void SLGMailSliderItemAddition(const Ref<Node>& item, const SLGReportViewRow& row);
+void SLGMailSliderItemArmy(const Ref<Node>& item, const SLGReportViewRow& row);
+
+std::string FormatDate(const CalendarDate& date, const char* separator);  // 2024-05-31
+std::string FormatDateAndTime(const CalendarDate& date);                  // 2024/05/31  23:30:00
+
+// In right-to-left layout the window is mirrored, and its texts back again.
+void FlipLabels(const Ref<Node>& node);

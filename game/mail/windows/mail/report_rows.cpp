@@ -1,0 +1,214 @@
+#include <string_view>
+
+#include "game/common/localization.h"
+#include "game/common/record_list.h"
+#include "game/common/texture_pool.h"
+#include "game/common/timeutils.h"
+#include "game/corps/alliance_records.h"
+#include "game/icons/item_icon.h"
+#include "game/icons/player_head.h"
+#include "game/items/award.h"
+#include "game/mail/windows/mail/mail_window.h"
+#include "game/player/player_icons.h"
+#include "game/tips/slg_tips.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr std::uint32_t kEnemyColor = 0xcb2121ff, kOwnColor = 0x80522bff;
+constexpr int kSlots = 6, kHeroes = 5;
+
+const SLGReportSide& GetSide(const SLGReportViewRow& row, int side) { return side == 1 ? row.leftData : row.rightData; }
+
+// The nodes of the two sides end with 1 and 2.
+std::string On(std::string_view name, int side) { return std::string(name) + ToText(side); }
+
+// Head and name, in a colour that tells friend from foe. Monsters have a picture of their own.
+void ShowLeader(const Ref<Node>& card, const SLGReportSide& side, const SLGMailNpcData& npc) {
+  const Ref<Node> name = card->At("name_label");
+  card->setSkin(side.IsRobot() ? "npc" : "player");
+  card->At("player_head")->setVisible(!side.IsRobot());
+  card->At("npc_icon")->setVisible(side.IsRobot());
+  name->setTextColor(side.IsRobot() || side.isEnemy ? kEnemyColor : kOwnColor);
+  if (side.IsRobot()) {
+    name->setString(tr(side.player->name, {npc.level}));
+    CommanderTexPool.ShowFrame(card->At("npc_icon"), npc.npcIcon);
+  } else {
+    name->setString(side.player ? side.player->name : "");
+    if (side.player) UpdatePlayerHead(card->At("player_head"), *side.player);
+  }
+}
+
+void SLGMailSliderItemPlayerHead(const Ref<Node>& card, const SLGReportSide& side, const SLGMailNpcData& npc) {
+  ShowLeader(card, side, npc);
+  for (const char* part : {"corps_anim", "corps_label"}) card->At(part)->setVisible(!side.IsRobot());
+  const bool hasAlliance = side.alliance && side.alliance->alliId > 0;
+  if (!side.IsRobot()) {
+    UpdateAllianceIconAndName(card->At("corps_anim"), card->At("corps_label"),
+                              hasAlliance ? AllianceEmblem(side.alliance) : nullptr);
+  }
+  const double power = side.player ? static_cast<double>(side.player->power) : 0;
+  card->At("power_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(power)}));
+  const TilePoint point = side.point.value_or(TilePoint());
+  card->At("point_label")->setString(side.point ? tr("loc_slg_map_coordinate", {point.x, point.y}) : "");
+}
+
+void SLGMailSliderItemPlayer(const Ref<Node>& item, const SLGReportViewRow& row) {
+  item->setSkin(row.isWin ? "win" : "fail");
+  item->At("result_label")->setString(tr(row.isWin ? "loc_mail_report_result_win" : "loc_mail_report_result_lose"));
+  item->At("back_btn")->setVisible(row.isBack);
+  item->At("time_label")->setString(FormatDateAndTime(timeutils::TimeStampToUTCDate(row.time / 1000)));
+  for (const int side : {1, 2}) SLGMailSliderItemPlayerHead(item->At(On("player", side)), GetSide(row, side), row.npc);
+}
+
+void ShowPowerTitle(const Ref<Node>& item, const SLGReportViewRow& row) {
+  item->At("title_label")->setString(row.title);
+  for (const int side : {1, 2}) {
+    const SLGReportSide& data = GetSide(row, side);
+    item->At(On("fight_label", side))->setString(data.text1);
+    item->At(On("fight_btn", side))->setVisible(row.isShow && !data.IsRobot());
+  }
+}
+
+void ShowCaptions(const Ref<Node>& item, const SLGReportViewRow& row) {
+  item->At("label1")->setString(row.leftData.text1);
+  item->At("label2")->setString(row.leftData.text2);
+  item->At("label3")->setString(row.rightData.text1);
+  item->At("label4")->setString(row.rightData.text2);
+}
+
+void ShowTotal(const Ref<Node>& item, const SLGReportViewRow& row) {
+  item->At("title_label")->setString(row.title);
+  item->At("label1")->setString(ToText(row.leftData.num));
+  item->At("label2")->setString("");
+  item->At("label3")->setString(ToText(row.rightData.num));
+  item->At("label4")->setString("");
+}
+
+void ShowTitle(const Ref<Node>& item, const SLGReportViewRow& row) {
+  item->At("title_label")->setString(row.title);
+  item->At("info_btn")->setVisible(row.isShow);
+}
+
+void SLGMailSliderItemQueueList(const Ref<Node>& card, const SLGReportSide& side, const SLGMailNpcData& npc) {
+  card->setVisible(static_cast<bool>(side.march));
+  if (!side.march) return;
+  ShowLeader(card, side, npc);
+  double sent = 0, left = 0;
+  for (const auto& [bid, troop] : side.march->army) {
+    sent += troop.maxCount;
+    left += troop.count;
+  }
+  card->At("sent_label")->setString(tr("loc_mail_report_army_num", {sent}));
+  card->At("dead_label")->setString(tr("loc_mail_report_army_dead_num", {sent - left}));
+}
+
+void SLGMailSliderItemReward(const Ref<Node>& item, const SLGReportViewRow& row) {
+  constexpr int kIcons = 6;
+  const std::vector<RewardEntry> rewards = convertRewardData(row.reward);
+  const int count = static_cast<int>(rewards.size());
+  item->setSkin("prop" + ToText(count));
+  for (int i = 0; i < kIcons; ++i) {
+    const Ref<Node> icon = item->At(On("prop_anim", i + 1));
+    icon->setVisible(i < count);
+    if (i < count) UpdateRewardIcon(icon, rewards[i]);
+  }
+}
+
+}  // namespace
+
+void WindowMail::ShowReportRow(const SLGReportViewRow& row, const Ref<Node>& item) {
+  switch (row.prototypeType) {
+    case SLGReportRow::tabs: return SLGMailSliderItemTag(item, row);
+    case SLGReportRow::powerTitle: return ShowPowerTitle(item, row);
+    case SLGReportRow::arraying: return SLGMailSliderItemArraying(item, row);
+    case SLGReportRow::equip: return SLGMailSliderItemEquip(item, row);
+    case SLGReportRow::skin: return SLGMailSliderItemSkin1(item, row);
+    case SLGReportRow::addition: return SLGMailSliderItemAddition(item, row);
+    case SLGReportRow::countCaptions:
+    case SLGReportRow::lossCaptions: return ShowCaptions(item, row);
+    case SLGReportRow::total: return ShowTotal(item, row);
+    case SLGReportRow::armyCount:
+    case SLGReportRow::armyLoss: return SLGMailSliderItemArmy(item, row);
+    case SLGReportRow::title: return ShowTitle(item, row);
+    case SLGReportRow::heroOutput: return SLGMailSliderItemHero1(item, row);
+    case SLGReportRow::pvpHeader:
+    case SLGReportRow::npcHeader: return SLGMailSliderItemPlayer(item, row);
+    case SLGReportRow::marches:
+      for (const int side : {1, 2}) {
+        SLGMailSliderItemQueueList(item->At(On("player", side)), GetSide(row, side), row.npc);
+      }
+      return;
+    case SLGReportRow::round: return SLGMailSliderItemRotateList(item, row);
+    case SLGReportRow::reward: return SLGMailSliderItemReward(item, row);
+    case SLGReportRow::energy:
+      item->At("title_label")->setString(row.title);
+      return item->At("reward_label")->setString(row.title2);
+    case SLGReportRow::damage: return item->At("title_label")->setString(row.title);
+    default: return;
+  }
+}
+
+void WindowMail::SLGMailSliderItemTag(const Ref<Node>& item, const SLGReportViewRow& row) {
+  constexpr int kMostTabs = 3;
+  for (int tab = 1; tab <= kMostTabs; ++tab) {
+    const Ref<Node> button = item->At(On("tag_anim", tab));
+    const bool isThere = tab <= std::ssize(row.tagStr);
+    button->setVisible(isThere);
+    button->setSkin(tab == curSLGMailTag ? "select" : "ordinary");
+    if (isThere) button->At("tag_label")->setString(row.tagStr[tab - 1]);
+  }
+}
+
+void WindowMail::SLGMailSliderItemArraying(const Ref<Node>& item, const SLGReportViewRow& row) {
+  for (const int side : {1, 2}) SLGMailSliderItemArraying1(item->At(On("arraying", side)), GetSide(row, side));
+  const bool isDevelopment = ClientVersion.getPublishVersion() == 0;
+  const Ref<Node> replay = item->At("replay");
+  replay->setSkin(isDevelopment || row.isPvp ? "play" : "vs");
+  const std::string background = GetSLGMailNpcCfgById(*curSLGMailData).mailBg;
+  item->setSkin(background.empty() ? "arraying" : "npc");
+  CommanderTexPool.ShowFrame(item->At("background"), background);
+}
+
+void WindowMail::SLGMailSliderItemArraying1(const Ref<Node>& formation, const SLGReportSide& data) {
+  for (int slot = 1; slot <= kSlots; ++slot) {
+    const Ref<Node> place = formation->At(On("slot", slot));
+    const auto held = data.formation.find(slot);
+    const bool isHero = held != data.formation.end() && held->second.isHero;
+    const bool isElite = held != data.formation.end() && !isHero;
+    place->playLoop(isHero ? "hero" : isElite ? "army" : "empty");
+    const Ref<Node> hero = place->At("hero"), army = place->At("army");
+    hero->setVisible(isHero);
+    army->setVisible(isElite);
+    if (isHero) {
+      UpdateSLGMailHeroHead(hero, held->second.heroBase, "green", data.IsRobot(), curSLGMailData);
+      UpdateSLGMailHeroHp(hero, held->second.heroRound, held->second.heroBase);
+    }
+    if (isElite) UpdateArmyItemProgress(army, held->second.eliteData);
+  }
+}
+
+void WindowMail::SLGMailSliderItemRotateList(const Ref<Node>& item, const SLGReportViewRow& row) {
+  item->setSkin(row.isWin ? "win" : "fail");
+  item->At("title_label")->setString(tr("loc_corps_table_round", {row.roundNum}));
+  item->At("details_anim/btn_label")->setString(tr("loc_slg_map_button_details"));
+  item->At("win_label")->setString(tr("loc_mail_report_result_win"));
+  item->At("fail_label")->setString(tr("loc_mail_report_result_lose"));
+  item->At("win_label")->setVisible(row.isWin);
+  item->At("fail_label")->setVisible(!row.isWin);
+  for (const int side : {1, 2}) {
+    const SLGReportSide& data = GetSide(row, side);
+    const Ref<Node> card = item->At(On("player", side));
+    ShowLeader(card, data, row.npc);
+    for (int i = 0; i < kHeroes; ++i) {
+      const Ref<Node> head = card->At(On("hero", i + 1));
+      const bool isThere = data.roundForm && i < std::ssize(data.roundForm->heroes);
+      head->setVisible(isThere);
+      if (!isThere) continue;
+      const SLGRoundHero& fought = data.roundForm->heroes[i];
+      const SLGReportHero hero = data.march ? FindRecord(data.march->hero, fought.bid) : SLGReportHero();
+      UpdateSLGMailHeroHead(head, hero, "green", data.IsRobot(), curSLGMailData);
+      UpdateSLGMailHeroHp(head, fought, hero);
+    }
+  }
+}

@@ -1,0 +1,187 @@
+#include <utility>
+
+#include "game/battle/replays.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/corps/alliance_records.h"
+#include "game/guide/scenes.h"
+#include "game/items/award.h"
+#include "game/mail/windows/mail/mail_window.h"
+#include "game/player/profile.h"
+#include "game/slg/data_slg.h"
+#include "game/tips/slg_tips.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kDamageRules = 1020;
+
+// ---- The list ----
+
+std::string GetIconSkin(const std::string& pageType) {
+  if (pageType == "monster") return "slg_npc";
+  if (pageType == "resource") return "slg_collect";
+  if (pageType == "gve") return "slg_boss";
+  return pageType == "pvp" ? "slg_attack" : "slg_aaslt";
+}
+
+std::string GetResultText(const SLGReportEntry& entry) {
+  if (entry.pageType == "resource") return tr("loc_slg_resource_report_1");
+  switch (entry.winState) {
+    case SLGWinState::attackWon: return tr("loc_mail_report_attack_win");
+    case SLGWinState::defenceLost: return tr("loc_mail_report_defence_lose_1");
+    case SLGWinState::defenceWon: return tr("loc_mail_report_defence_win_1");
+    case SLGWinState::attackLost: return tr("loc_mail_report_attack_lose");
+    default: return "";
+  }
+}
+
+// The first thing of the latest haul: "Gold x1,000".
+std::string GetHaulText(const SLGReportEntry& entry) {
+  if (entry.resourceReports.empty()) return "";
+  const std::vector<RewardEntry> rewards = convertRewardData(entry.resourceReports.front()->award);
+  if (rewards.empty()) return "";
+  constexpr std::int64_t kLastResource = 100;
+  const RewardEntry& first = rewards.front();
+  std::string name = Local::GetItemName(first.rewardId);
+  if (first.rewardId <= kLastResource) {
+    const Ref<ConfigRow> row = TD.getTable("ct_prop").row(first.rewardId);
+    name = row ? tr(row->strValue("prop_name")) : "";
+  }
+  return name + "x" + GlobleFunc.FormatThousand(static_cast<double>(first.rewardCount.value_or(0)));
+}
+
+std::string GetPvpTitle(const SLGReportEntry& entry) {
+  if (entry.winState == SLGWinState::none) return "";
+  const bool isWon = entry.winState == SLGWinState::attackWon || entry.winState == SLGWinState::defenceWon;
+  const std::string key = isWon ? "loc_mail_report_desc_attack_win" : "loc_mail_report_desc_attack_lose";
+  const std::string name = entry.enemyPlayer ? DisarmRichText(entry.enemyPlayer->name) : "";
+  if (entry.enemyAlli && entry.enemyAlli->alliId > 0) return tr(key, {DisarmRichText(entry.enemyAlli->name), name});
+  return tr(key + "_1", {name});
+}
+
+std::string GetReportTitle(const SLGReportEntry& entry) {
+  if (entry.pageType == "monster") return tr("loc_slg_monster_report_1");
+  if (entry.pageType == "resource") return tr("loc_mail_report_desc_gather", {GetHaulText(entry)});
+  if (entry.pageType == "gve") return tr("loc_slg_monster_assemble_report_1");
+  return entry.pageType == "pvp" ? GetPvpTitle(entry) : tr("loc_mail_title_invasion_report");
+}
+
+ListParam MakeReportList() {
+  ListParam param;
+  param.files = {""};  // the kinds of rows count from 1
+  param.heights = {0};
+  for (int kind = 1; kind <= SLGReportRow::last; ++kind) {
+    const auto prototype = GetSLGMailItemPrototype(kind);
+    param.files.push_back(prototype->aniName);
+    param.heights.push_back(prototype->itemHeight);
+  }
+  return param;
+}
+
+}  // namespace
+
+std::string FormatDateAndTime(const CalendarDate& date) {
+  return FormatDate(date, "/") + "  " + timeutils::FormatTimePeriod6(date.hour * 3600 + date.min * 60 + date.sec).text;
+}
+
+void WindowMail::RefreshMailStateSLG(const Ref<Node>& cell, int index, const SLGReportEntry& entry) {
+  constexpr int kTitleWidth = 14;
+  const std::string title = GetReportTitle(entry);
+  const TextWidth width = GetRichStringCharCount(title, kTitleWidth);
+  cell->At("title_label")->setString(width.width > kTitleWidth ? width.prefix + ".." : title);
+  cell->At("state_label")->setString(GetResultText(entry));
+  cell->At("date_label")->setString(FormatDate(timeutils::TimeStampToUTCDate(entry.time / 1000), "/"));
+  cell->At("reward_box")->setVisible(false);
+  cell->At("reddot")->setVisible(entry.showRed);
+  const bool isSelected = index == curSelectMailIndex;
+  const Ref<Node> envelope = cell->At("envelope");
+  envelope->At("icon")->setVisible(true);
+  envelope->At("icon")->setSkin(GetIconSkin(entry.pageType));
+  envelope->setSkin(isSelected ? "select" : entry.isRead ? "read" : "unread");
+  if (isSelected) cell->setSkin("slg_select");
+}
+
+// ---- The selected one ----
+
+void WindowMail::ShowReport(const Ref<SLGReportEntry>& entry) {
+  curSLGMailData = entry;
+  if (entry->pageType == "resource") {
+    RefreshSLGResMailInfo();
+  } else {
+    RefreshSLGMailInfo();
+  }
+  root->At("date_label")->setString(FormatDateAndTime(timeutils::TimeStampToUTCDate(entry->time / 1000)));
+  if (std::exchange(entry->isRead, true)) return;
+  SendMsgReportRead(entry);
+}
+
+void WindowMail::RefreshSLGMailInfo() {
+  ShowLook("slg_battle");
+  if (!reportSlider) {
+    ListParam param = MakeReportList();
+    param.count = [this] { return Count(SLGPvpData); };
+    param.kind = [this](int index) { return SLGPvpData.at(index).prototypeType; };
+    param.show = [this](int index, const Ref<Node>& item) {
+      ShowReportRow(SLGPvpData.at(index), item);
+      FlipLabels(item);
+    };
+    param.click = [this](int index, const Ref<Node>& button) { OnReportButton(index, button); };
+    reportSlider = CreateList(root->At("slg_battle"), std::move(param));
+  }
+  curSLGMailTag = 1;
+  if (GetSLGMailViewRound(*curSLGMailData)) {
+    ShowReportRows(GetSLGMailViewData(*curSLGMailData));
+  } else {
+    ShowReportRows(GetSLGMailViewDataOne(*curSLGMailData, 1, "hero"));
+  }
+}
+
+void WindowMail::ShowReportRows(std::vector<SLGReportViewRow> rows, int first) {
+  SLGPvpData = std::move(rows);
+  reportSlider->refresh(true);
+  if (first > 0) reportSlider->jumpToRow(first);
+}
+
+void WindowMail::ShowRound(int round) {
+  const std::vector<std::string> tagNames = GetSLGMailTagNames(*curSLGMailData);
+  ShowReportRows(GetSLGMailViewDataOne(*curSLGMailData, round, tagNames.at(curSLGMailTag - 1)));
+}
+
+void WindowMail::OnReportButton(int index, const Ref<Node>& button) {
+  const std::string& type = button->buttonType();
+  const int id = GetButtonNumber(*button);
+  const SLGReportViewRow row = SLGPvpData.at(index);  // the list changes under it
+  const SLGReportSide& side = id == 2 ? row.rightData : row.leftData;
+  if (type == "guanbi") GoBack();
+  if (type == "fanhui") ShowReportRows(GetSLGMailViewData(*curSLGMailData), slgMailViewDataIndex);
+  if (type == "player" && side.player) OpenOtherPlayerInfoWindow(side.player->playerId);
+  if (type == "info") OpenWindow(kDamageRules);
+  if (type == "fight" && side.roundForm) {
+    ShowSLGMailHeroAndEliteFight({.parent = button, .mailData = &*side.roundForm});
+  }
+  if (type == "bofang") Replay(row.reportId);
+  if (type == "tag" && id != curSLGMailTag && id >= 1 && id <= Count(row.tagStr)) {
+    curSLGMailTag = id;
+    ShowRound(row.roundNum);
+  }
+  if (type == "specifics") {
+    slgMailViewDataIndex = index;
+    ShowRound(row.roundNum);
+  }
+}
+
+void WindowMail::Replay(std::int64_t reportId) {
+  if (reportId <= 0) return;
+  gSLGData.MailBattleBackIndex = curSelectMailIndex;
+  // The replay's scene takes the map's place by itself; the server has to be told.
+  RequestBattleReplayByID(reportId, {.returnEvent = EVENT_TYPE::e_event_type_slg_battle_back,
+                                     .callback = [isOnMap = IsOnSLGMap()](bool isStarted) {
+                                       if (isStarted && isOnMap) RequestSLGLeaveMap();
+                                     }});
+}

@@ -1,0 +1,257 @@
+#include "game/mail/windows/window_210_mail.h"
+
+#include <algorithm>
+#include <string_view>
+#include <tuple>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/flip_x.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_208_custom_rule.h"
+#include "game/mail/mail_texts.h"
+#include "game/mail/windows/mail/mail_window.h"
+#include "game/player/func_unlock.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_requests.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kRuleWindow = 208;
+constexpr int kCapacity = 100;  // of each tab, as the player is told
+constexpr int kTitleWidth = 14;
+
+// What the window shows besides the list, by look.
+struct Part {
+  std::string_view node, looks;
+};
+constexpr Part kParts[] = {{"empty_label", " empty "},
+                           {"banner", " word reward corps_invite "},
+                           {"title_label", " word reward corps_invite slg_aaslt slg "},
+                           {"sender_label", " word reward corps_invite "},
+                           {"date_label", " word reward corps_invite slg_aaslt slg slg_battle "},
+                           {"delete_btn", " word reward corps_invite slg_aaslt "},
+                           {"slider_word", " word "},
+                           {"card", " reward corps_invite "},
+                           {"slider_reward", " reward corps_invite "},
+                           {"aaslt", " slg_aaslt "},
+                           {"slg_battle", " slg_battle "},
+                           {"slider_slg", " slg "}};
+
+}  // namespace
+
+std::string FormatDate(const CalendarDate& date, const char* separator) {
+  const auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + ToText(number); };
+  return twoDigits(date.year) + separator + twoDigits(date.month) + separator + twoDigits(date.day);
+}
+
+void FlipLabels(const Ref<Node>& node) {
+  if (!Is_FlipX) return;
+  if (node->IsLabel()) LabelFlipXAdaptation(node);
+  for (const auto& child : std::vector(node->getChildren())) FlipLabels(child);
+}
+
+void WindowMail::InitUI() {
+  InitPopup("popup_mail.ani", Size{610, 320});
+  static constexpr const char* kTabLabels[] = {"loc_system_mail", "loc_corps_mail", "loc_slg_report"};
+  for (int tab = System; tab <= slgBattle; ++tab) {
+    root->At("tag_anim" + ToText(tab) + "/tag_label")->setString(tr(kTabLabels[tab - 1]));
+  }
+  root->At("empty_label")->setString(tr("loc_mail_box_empty"));
+  root->At("claim_anim/btn_label")->setString(tr("loc_mail_button_claim_all"));
+  root->At("delete_all_anim/btn_label")->setString(tr("loc_mail_button_delete_all"));
+
+  mailSlider = CreateList(root->At("slider_mail"),
+                          {.count = [this] { return mailType == slgBattle ? Count(reportList) : Count(mailList); },
+                           .file = "tag_envelope_btn_mail_popup.ani",
+                           .heights = {52},
+                           .show =
+                               [this](int index, const Ref<Node>& cell) {
+                                 cell->playAnimation("Push", 0, true);
+                                 cell->setSkin(mailType == slgBattle ? "slg_ordinary" : "ordinary");
+                                 if (mailType == slgBattle) {
+                                   RefreshMailStateSLG(cell, index + 1, *reportList.at(index));
+                                 } else {
+                                   RefreshMailState(cell, index + 1, *mailList.at(index));
+                                 }
+                                 FlipLabels(cell);
+                               },
+                           .click =
+                               [this](int index, const Ref<Node>& button) {
+                                 if (button->buttonType() == "youjian") SelectRow(index + 1);
+                                 if (button->buttonType() == "jiangli" && mailType != slgBattle)
+                                   ClaimReward(*Ref(mailList.at(index)));
+                               }});
+  root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
+}
+
+void WindowMail::OnOpenWindow(const WindowParam& param) {
+  WindowBase::OnOpenWindow(param);
+  const auto choice = ReadParam<MailParam>(param);
+  mailType = choice->mailType >= System && choice->mailType <= slgBattle ? choice->mailType : System;
+  curSelectMailIndex = std::max(choice->curSelectMailIndex, 1);
+  UpdateUI();
+  if (curSelectMailIndex <= mailSlider->GetRowCount()) mailSlider->jumpToRow(curSelectMailIndex - 1);
+  // Pushes bring new reports alone. The answer with the older ones repaints the window, and has this address.
+  if (gSLGData.pvpReportDetailUrlPrefix.empty() && IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap)) RequestSLGMonsterReport(false);
+}
+
+bool WindowMail::OnDoEvent(const Event& event) {
+  // While the reports are being deleted the selection doesn't count: what stands there next would be marked as read.
+  const bool isWaiting = mailType == slgBattle && deletion.IsBusy();
+  if (event.GetEvent() == EVENT_TYPE::e_event_type_mail_update && !isWaiting) UpdateUI();
+  return true;
+}
+
+void WindowMail::OnButton(const Ref<Node>& button) {
+  const std::string& type = button->buttonType();
+  const int id = GetButtonNumber(*button);
+  if (type == "guanbi") GoBack();
+  if (type == "tag") ChooseTab(id);
+  if (type == "shouqu") ClaimAll();
+  if (type == "shanchu") DeleteAll();
+  if (type == "delete") DeleteSelected();
+  if (type == "youjian") OpenWindow(kRuleWindow, RuleTextParam{.content = tr("loc_mail_intro")});
+  if (type == "fanyi") Translate();
+  // What comes with a mail.
+  if (type == "confirm" && curSelectMailData) ClaimReward(*Ref(curSelectMailData));
+  if (type == "wanjia") OpenPlayer();
+  if (type == "keji") OpenTech();
+  if (type == "info") OpenRecommended();
+  if (type == "btn") AnswerRecommendation(id == 2);
+}
+
+void WindowMail::UpdateUI() {
+  for (int tab = System; tab <= slgBattle; ++tab) UpdateTabButton(tab);
+  UpdateMailList();
+}
+
+// ---- Tabs ----
+
+void WindowMail::ChooseTab(int tab) {
+  if (tab == mailType) return UpdateTabButton(tab);
+  if (tab < System || tab > slgBattle) return;
+  mailType = tab;
+  curSelectMailIndex = 1;
+  UpdateUI();
+}
+
+void WindowMail::UpdateTabButton(int tab) {
+  const Ref<Node> button = root->At("tag_anim" + ToText(tab));
+  button->playAnimation("Push", tab == mailType ? -1 : 0, true);
+  const int count = tab == slgBattle ? GetSLGMailRedDotNum() : GetMailRedDotNum(tab);
+  button->At("reddot")->setVisible(count > 0);
+  button->At("num_label")->setVisible(count > 0);
+  button->At("num_label")->setString(ToText(count));
+}
+
+// ---- The list ----
+
+void WindowMail::UpdateMailList() {
+  mailList.clear();
+  reportList.clear();
+  if (mailType == slgBattle) {
+    reportList = GetSLGAllReport();
+  } else if (const auto held = gMailData.mailDataCache.find(mailType); held != gMailData.mailDataCache.end()) {
+    std::ranges::sort(held->second, std::greater(),
+                      [](const auto& mail) { return std::tuple(mail->createTime, mail->mailId); });
+    mailList = held->second;
+  }
+  const int count = mailType == slgBattle ? Count(reportList) : Count(mailList);
+  const bool isSelected = curSelectMailIndex <= count;
+  curSelectMailData = isSelected && mailType != slgBattle ? mailList[curSelectMailIndex - 1] : Ref<MailRecord>();
+  root->At("capacity_label")->setString(tr("loc_mail_capacity") + ToText(count) + "/" + ToText(kCapacity));
+  ShowLook(count == 0 ? "empty" : "word");
+  ClearMailInfo();
+  mailSlider->refresh(curSelectMailIndex == 1);
+  if (isSelected) ShowSelected();
+  FlipX();
+}
+
+void WindowMail::RefreshMailState(const Ref<Node>& cell, int position, const MailRecord& mail) {
+  const std::string title = GetMailListTitle(mail);
+  const TextWidth width = GetStringCharCount(title, kTitleWidth);
+  cell->At("title_label")->setString(DisarmRichText(width.width > kTitleWidth ? width.prefix + ".." : title));
+  cell->At("state_label")->setString("");
+  cell->At("date_label")->setString(FormatDate(timeutils::TimeStampToDate(mail.createTime / 1000), "-"));
+  const bool hasReward = mail.awardStatus == MailAwardStatus::waiting;
+  cell->At("reddot")->setVisible(hasReward);
+  const Ref<Node> box = cell->At("reward_box"), envelope = cell->At("envelope");
+  box->setVisible(hasReward);
+  if (hasReward) box->playLoop("Animation");
+  envelope->playLoop("idle");
+  envelope->At("icon")->setVisible(false);
+  const bool isSelected = position == curSelectMailIndex;
+  envelope->setSkin(isSelected ? "select" : mail.status == MailStatus::read ? "read" : "unread");
+  if (isSelected) cell->setSkin("select");
+}
+
+void WindowMail::SelectRow(int position) {
+  if (position == curSelectMailIndex) return;
+  curSelectMailIndex = position;
+  UpdateMailList();
+}
+
+void WindowMail::ShowSelected() {
+  if (mailType == slgBattle) return ShowReport(reportList[curSelectMailIndex - 1]);
+  const Ref<MailRecord> mail = curSelectMailData;
+  // The answer repaints the window, and then the text shows.
+  if (mail->status == MailStatus::unread) return OptMail(mailType, MailOperation::read, mail->mailId);
+  constexpr std::int64_t kInvasionResult = 80;
+  if (mail->templateId == kInvasionResult) {
+    invadeResultReport(*mail);
+  } else {
+    RefreshMailInfo(mail);
+  }
+}
+
+void WindowMail::ShowLook(const std::string& look) {
+  root->setSkin(look);
+  for (const Part& part : kParts) {
+    root->At(part.node)->setVisible(part.looks.find(" " + look + " ") != std::string_view::npos);
+  }
+}
+
+void WindowMail::FlipX() {
+  NodeFlipXAdaptation(root);
+  for (const char* button : {"claim_anim", "delete_all_anim"}) ButtonFlipXAdaptation(root->At(button));
+  FlipLabels(root);
+}
+
+// ---- What is done with all mails, or with the selected one ----
+
+void WindowMail::ClaimAll() {
+  if (GetMailRewardNum(mailType) == 0) {
+    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_mail_no_rewards"));
+  }
+  CheckRewardResIsOver(GetClaimAllResources(mailType),
+                       [type = mailType] { OptMail(type, MailOperation::claimAll, {}); });
+}
+
+void WindowMail::DeleteAll() {
+  if (mailType != slgBattle) return OptMail(mailType, MailOperation::removeRead, {});
+  if (reportList.empty()) return;
+  RequestSLGMonsterReport(true, deletion.Hold(WhileOpen([this] {
+    if (mailType == slgBattle) curSelectMailIndex = 1;
+    UpdateUI();
+  })));
+}
+
+void WindowMail::DeleteSelected() {
+  if (!curSelectMailData) return;
+  if (curSelectMailData->awardStatus == MailAwardStatus::waiting) {
+    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_mail_delete_rewards_tips"));
+  }
+  OptMail(mailType, MailOperation::remove, curSelectMailData->mailId);
+}
+
+namespace {
+
+const RegisterWindow<WindowMail> kMail(210);
+
+}  // namespace
