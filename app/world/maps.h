@@ -31,6 +31,7 @@ class SampleMap {
   void RemoveUnit(std::int64_t unitId);
   void RemoveMarch(std::int64_t marchId);
   Ref<const SLGUnitData> FindUnit(std::int64_t unitId) const;  // empty when there is none
+  Ref<const SLGUnitData> FindUnitAt(const TilePoint& point) const;
   Ref<const SLGMarchData> FindMarch(std::int64_t marchId) const;
   bool IsFree(const TilePoint& place) const;  // nothing stands so near that a city wouldn't fit
 
@@ -49,7 +50,7 @@ class SampleMap {
   std::vector<std::int64_t>& ChunkOf(const TilePoint& point);
   void TellPlayer(std::int64_t playerId, SLGChangeViewReply& reply);
   void TellAlliance(std::int64_t allianceId, SLGChangeViewReply& reply);
-  void TurnMarches();  // those that have arrived go back, those at home set out again
+  void TurnMarches();  // those that have arrived fight or go back, those at home set out again
 
   std::int64_t id_;
   std::string kind_;
@@ -67,6 +68,8 @@ class SampleMap {
 };
 
 double GetSampleMarchWay(const SLGMarchData& march);  // the length of its route, in the units of its speed
+// A march that has arrived fights for a while; false when nobody is there, or when nobody would look.
+bool BeginSampleBattle(const SLGMarchData& march);
 
 // The map that the player is on.
 SampleMap& GetSampleMap();

@@ -22,7 +22,7 @@ class WindowSLGFailMask : public WindowBase {
   int OnGetWindowType() const override { return 633; }
 
   void OnOpenWindow(const WindowParam& param) override {
-    const SLGFailMaskParam news = *ReadParam<SLGFailMaskParam>(param);
+    const SLGWarningMaskParam news = *ReadParam<SLGWarningMaskParam>(param);
     if (news.state == SLGWarning::kBattleLost) {
       isLost_ = true;
       if (root->getFile() != kLost) root->changeFile(kLost);
@@ -45,7 +45,7 @@ class WindowSLGFailMask : public WindowBase {
     root->playLoop("fail");
   }
 
-  SLGFailMaskParam alert_;  // that lasts
+  SLGWarningMaskParam alert_;  // that lasts
   bool isLost_ = false;     // the lost battle shows
 };
 

@@ -47,6 +47,7 @@ TEST_F(MarchWindowTest, ARecallCostsAnItemOrDiamonds) {
     DataPlayer.diamond = diamonds;
     Open(630, SLGMarchWindowParam{march});
     Tap("buy");
+    Settle();
     EXPECT_FALSE(IsOpen(630));
     EXPECT_EQ(server.Sent<SLGRetreatRequest>().size(), isSent ? 1u : 0u);
   }
@@ -87,6 +88,7 @@ TEST_F(MarchWindowTest, TheSpeedUpWindowFollowsItsMarch) {
   const auto next = MakeRef<SLGMarchData>(*march);
   next->walking = SLGWalking{.speed = 10, .timing = {host::clocks.serverTime, 3}};
   UpdateSLGMarch({next}, false);
+  Post(EVENT_TYPE::e_event_type_slg_update_march);
   Step();
   EXPECT_GE(width(), 160);  // never back
   Tap("btn", "1");
@@ -134,7 +136,7 @@ TEST_F(MarchWindowTest, TheTipOfAnInvasionTellsWhoComes) {
   UpdateSLGPlayer({MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 8, .name = "Anna"})});
   march->senderId = 1;
   march->city = SLGTarget{.pid = 8};
-  const auto tip = Open(644, SLGInvadeMarchTipParam{march, {300, 150}});
+  const auto tip = Open(644, SLGInvadeTipParam{march, {300, 150}});
   EXPECT_EQ(LabelOf(tip, "fighting_label2"), "7000");
   EXPECT_EQ(LabelOf(tip, "target_label2"), "Anna");
   EXPECT_EQ(LabelOf(tip, "score_label2"), "50");
@@ -145,7 +147,7 @@ TEST_F(MarchWindowTest, TheTipOfAnInvasionTellsWhoComes) {
   EXPECT_EQ(gSLGData.jumpTileParam->tileX, 3);
   EXPECT_EQ(gSLGData.jumpTileParam->tileY, 4);
   march->senderId = 99;  // a wave that config doesn't know
-  Open(644, SLGInvadeMarchTipParam{march, {300, 150}});
+  Open(644, SLGInvadeTipParam{march, {300, 150}});
   EXPECT_EQ(LabelOf(tip, "fighting_label2"), "");
   TapOutside();
   EXPECT_FALSE(IsOpen(644));

@@ -52,6 +52,7 @@ class MarchTest : public UnionMapTest {
   void Tell(const Ref<SLGMarchData>& march) {
     marches = {march};
     UpdateSLGMarch({march}, false);
+    Post(EVENT_TYPE::e_event_type_slg_update_march);
   }
   MarchObject& Get(std::int64_t id, MarchRole role = MarchRole::March) { return window->marchMap[{id, role}]; }
   Point PlaceOf(int x, int y) const { return window->TileToMapPos(TilePoint{x, y}).position; }

@@ -367,7 +367,9 @@ void WindowSLGUnionMap::virtualMarchLine(const RadarTaskRecord& task) {
     object.line = {MakeMarchLine(flight.from, flight.to, kLineColors[0], kLineOpacity)};
     lineNode->addChild(object.line.front(), kAnimZOrder);
   }
-  if (object.anim || task.marchTiming->startTime / 1000 - GameNetRequest.getServerTime() / 1000 > 1) return;
+  if (object.anim || task.marchTiming->startTime / 1000 - GameNetRequest.getServerTime() / 1000 > 1) {
+    return ForgetEmpty(*this, key);
+  }
 
   object.viewParam = "default";
   object.mapViewIdx = mapViewIdx;

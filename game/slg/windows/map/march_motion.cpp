@@ -203,15 +203,15 @@ void WindowSLGUnionMap::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchD
     const auto& [walked, speed, skipped, timing] = *march->walking;
     const std::int64_t now = GameNetRequest.getServerTime(), end = timing.startTime + timing.duration * 1000;
     if (now < timing.startTime - kAhead || now >= end) return;
-    passed = walked + std::floor(static_cast<double>(now - timing.startTime) / 1000) * speed + skipped;
+    const double seconds = std::floor(static_cast<double>(now - timing.startTime) / 1000);
+    passed = std::max(0.0, walked + seconds * speed + skipped);
     marchEndTime = static_cast<double>(end);
   }
   if (march->line.empty()) return;
   const Ref<Node> anim = CreateOrUpdateMarchAnim(key, oldMarch);
   if (!anim) return;
-  if (march->line.size() < 2) {
-    anim->stopAllActions();
-    anim->setPosition(TileToMapPos(march->line.front()).position);
+  if (march->line.size() < 2) {  // it goes nowhere; a new one must still stand somewhere
+    if (anim->getPosition() == Point{}) anim->setPosition(TileToMapPos(march->line.front()).position);
     return;
   }
 

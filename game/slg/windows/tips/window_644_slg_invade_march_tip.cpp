@@ -39,7 +39,7 @@ class WindowSLGInvadeMarchTip : public MapTip {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    const auto opened = ReadParam<SLGInvadeMarchTipParam>(param);
+    const auto opened = ReadParam<SLGInvadeTipParam>(param);
     march_ = opened->marchData;
     if (!march_) return GoBack();
     PlaceBoard(opened->worldPos, false);

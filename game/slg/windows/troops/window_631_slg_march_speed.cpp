@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
@@ -100,6 +101,7 @@ class WindowSLGMarchSpeed : public WindowBase {
   }
 
   void UpdateSpeedItems() {
+    itemsOffered_.clear();
     for (int row = 1; row <= std::ssize(kItems); ++row) UpdateSpeedItem(ToText(row), kItems[row - 1]);
   }
 
@@ -109,6 +111,7 @@ class WindowSLGMarchSpeed : public WindowBase {
         UpdateRewardIcon(root->At("prop_anim" + row), {.rewardId = itemId, .rewardCount = owned, .skin = "reward"});
     root->At("name_label" + row)->setString(name);
     root->At("item_desc_label" + row)->setString(Local::GetItemDesc(itemId));
+    if (owned > 0) itemsOffered_.insert(itemId);
     const Ref<Node> button = root->At("item_btn" + row);
     button->setSkin(owned > 0 ? "green0" : "yellow0");
     button->At("btn_label")
@@ -126,6 +129,7 @@ class WindowSLGMarchSpeed : public WindowBase {
     if (secondsLeft_ <= kTooLate) return GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_slg_march_speedup_1"));
     const std::int64_t price = GetPrice(itemId);
     const bool hasItem = GetItemNum(itemId) > 0;
+    if (!hasItem && itemsOffered_.contains(itemId)) return UpdateSpeedItems();  // gone: the price must be seen first
     if (!hasItem && !DataPlayer.IsEnoughtDiamond(static_cast<double>(price))) {
       OpenWindow(934);
       return;
@@ -141,6 +145,7 @@ class WindowSLGMarchSpeed : public WindowBase {
   double totalDis_ = 0;
   double covered_ = 0;  // the most that was seen: the bar never goes back
   std::int64_t secondsLeft_ = 0;
+  std::set<std::int64_t> itemsOffered_;  // on the buttons; the others show a price
 };
 
 const RegisterWindow<WindowSLGMarchSpeed> kMarchSpeed(631);
