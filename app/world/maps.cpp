@@ -376,12 +376,20 @@ class Settler {
     unit.resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = cfgId, .capacity = row ? row->doubleValue("load") : 0});
     if (Roll(5) == 0) {
       const auto& gatherer = cities_[Roll(static_cast<int>(cities_.size()))];
-      unit.resource->occupier = SLGOccupier{.pid = gatherer.first,
-                                            .speed = 5,
-                                            .settledAt = host::clocks.serverTime,
-                                            .refreshedAt = host::clocks.serverTime};
+      unit.resource->occupier = MakeHolder(gatherer.first, 3600);
     }
     map_->PutUnit(std::move(unit));
+  }
+
+  static SLGOccupier MakeHolder(std::int64_t playerId, std::int64_t seconds) {
+    const std::int64_t now = host::clocks.serverTime;
+    return {.pid = playerId,
+            .marchId = playerId % 100 + 1,
+            .power = 30'000,
+            .speed = 5,
+            .settledAt = now,
+            .refreshedAt = now,
+            .timing = ServerTiming{now, seconds}};
   }
 
   void PutFortress() {
@@ -451,16 +459,43 @@ class Settler {
     };
     const std::int64_t own = cities_.front().first;
     const ServerTiming life{host::clocks.serverTime, 86'400};
-    put(SLGObjectType::box, 2, [](SLGUnitData& unit) { unit.box = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1}); });
-    put(SLGObjectType::placementBoss, 5, [&](SLGUnitData& unit) {
-      unit.placementBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = 101, .pid = own, .lifetime = life});
+    const std::int64_t other = cities_[2].first;
+    for (const std::int64_t holder : {std::int64_t{0}, own, other}) {
+      put(SLGObjectType::box, 2, [&](SLGUnitData& unit) {
+        unit.box = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1});
+        if (holder != 0) unit.box->occupier = MakeHolder(holder, 600);
+      });
+    }
+    put(SLGObjectType::resource, 4, [&](SLGUnitData& unit) {
+      unit.resource =
+          MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 101, .capacity = 20'000, .occupier = MakeHolder(own, 1'800)});
     });
+    for (const auto& [cfgId, owner] : {std::pair(101, own), {102, other}, {103, own}}) {
+      put(SLGObjectType::placementBoss, 5, [&, cfgId = cfgId, owner = owner](SLGUnitData& unit) {
+        const std::int64_t alliance = kOwnAlliance + (owner == own ? 0 : 1);
+        unit.placementBoss = MakeRef<SLGMonster>(
+            SLGMonster{.cfgId = cfgId, .pid = owner, .alliId = alliance, .power = 150'000, .lifetime = life});
+      });
+    }
     put(SLGObjectType::rebelsBoss, 5, [&](SLGUnitData& unit) {
-      unit.rebelsBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = 901, .curHp = 70, .maxHp = 100, .lifetime = life});
+      unit.rebelsBoss =
+          MakeRef<SLGMonster>(SLGMonster{.cfgId = 901, .power = 400'000, .curHp = 70, .maxHp = 100, .lifetime = life});
     });
     if (kind_.mapId == 1) {
-      put(SLGObjectType::front, 5,
-          [](SLGUnitData& unit) { unit.front = MakeRef<SLGFront>(SLGFront{.cfgId = 401, .power = 50'000}); });
+      // One beside the war, and three of it: nobody's, the alliance's, and one that is taken.
+      constexpr std::int64_t kWar = 2701;
+      const std::int64_t since = host::clocks.serverTime / 1000 - 300;
+      const std::pair<std::int64_t, SLGFront> fronts[] = {
+          {0, {.cfgId = 401, .power = 50'000}},
+          {0, {.cfgId = 402, .activityId = kWar, .power = 50'000}},
+          {kOwnAlliance, {.cfgId = 401, .activityId = kWar, .occupiedStartAt = since, .power = 70'000}},
+          {kOwnAlliance + 1, {.cfgId = 401, .activityId = kWar, .occupied = true, .power = 90'000}}};
+      for (const auto& [holder, front] : fronts) {
+        put(SLGObjectType::front, 5, [holder = holder, &front = front](SLGUnitData& unit) {
+          unit.alliId = holder;
+          unit.front = MakeRef<SLGFront>(front);
+        });
+      }
       put(SLGObjectType::alliFront, 5,
           [](SLGUnitData& unit) { unit.alliFront = MakeRef<SLGFront>(SLGFront{.cfgId = 411, .power = 90'000}); });
     } else if (kind_.mapId == 2) {

@@ -75,6 +75,7 @@ TEST_F(CorpsGiftWindowsTest, GiftsStandInTheirSections) {
   const auto window = Open(741);
   EXPECT_EQ(ReadRows(window), (Texts{"loc_guild_my_gift", "loc_guild_gift_no_gift_self", "loc_guild_others_gift",
                                      "loc_guild_gift_no_gift_other"}));
+  EXPECT_FALSE(RowsOf(window)->ShowRow(1)->At("res_anim1/btn_anim")->IsShown());
   for (int id = 3; id < 8; ++id) Own(id, 50, kNow + 60);
   SetCorpsGiftList({Gift(1, 90, {"1,a,0,5", "2,b,0,5", "3,c,0,5", "4,d,0,5"}), Gift(2, 80, {"7,me,0,5"}),
                     Gift(3, 70, {}, false), Gift(4, -5, {"1,a,0,5"}), Gift(5, -9, {"1,a,0,5"})});

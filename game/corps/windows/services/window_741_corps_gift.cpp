@@ -22,7 +22,6 @@
 namespace {
 
 constexpr int kColumns = 4;
-constexpr std::string_view kCell = "res_anim";
 
 std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
 
@@ -90,11 +89,14 @@ std::vector<GiftCell> ListCorpsGifts() {
   return cells;
 }
 
+std::string GetCellName(int index) { return "res_anim" + ToText(index + 1); }
+Ref<Node> GetCell(const Ref<Node>& row, int index) { return row->At(GetCellName(index)); }
+
 // The cell of a row in which a button stands, from 0.
 std::optional<std::size_t> FindCell(Ref<Node> node) {
   for (; node; node = node->getParent()) {
     for (int i = 0; i < kColumns; ++i) {
-      if (node->getName() == std::string(kCell) + ToText(i + 1)) return i;
+      if (node->getName() == GetCellName(i)) return i;
     }
   }
   return {};
@@ -180,13 +182,13 @@ class WindowCorpsGift : public WindowBase {
       case kEmpty:
         row->playAnimation("empty");
         row->At("empty_label")->setString(data.text);
+        for (int i = 0; i < kColumns; ++i) GetCell(row, i)->setVisible(false);
         break;
       case kGifts:
         row->playAnimation("box");
-        for (std::size_t i = 0; i < kColumns; ++i) {
-          const Ref<Node> cell = row->At(std::string(kCell) + ToText(i + 1));
-          cell->setVisible(i < data.cells.size());
-          if (i < data.cells.size()) ShowGift(data.cells[i], cell);
+        for (int i = 0; i < kColumns; ++i) {
+          GetCell(row, i)->setVisible(i < Count(data.cells));
+          if (i < Count(data.cells)) ShowGift(data.cells[i], GetCell(row, i));
         }
         break;
     }

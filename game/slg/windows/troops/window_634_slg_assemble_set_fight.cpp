@@ -43,6 +43,7 @@ class WindowSLGAssembleSetFight : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto target = GetAssembleMonsterById(ReadParam<SLGRallyPowerParam>(param)->cfgId);
+    if (!target) return GoBack();
     kind_ = static_cast<int>(target->intValue("type"));
     const std::int64_t power = GetAssemblePower(kind_);
     box_->setText(power > 0 ? ToText(power) : "");
