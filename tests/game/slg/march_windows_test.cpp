@@ -45,7 +45,7 @@ TEST_F(MarchWindowTest, ARecallCostsAnItemOrDiamonds) {
     Forget();
     Own(180140007, items);
     DataPlayer.diamond = diamonds;
-    Open(630, SLGMarchWindowParam{march});
+    Open(630, SLGSelectMarchParam{march});
     Tap("buy");
     Settle();
     EXPECT_FALSE(IsOpen(630));
@@ -56,7 +56,7 @@ TEST_F(MarchWindowTest, ARecallCostsAnItemOrDiamonds) {
 TEST_F(MarchWindowTest, NobodyPaysAPriceThatHeHasNotSeen) {
   Own(180140007, 1);
   DataPlayer.diamond = 100;
-  const auto window = Open(630, SLGMarchWindowParam{march});
+  const auto window = Open(630, SLGSelectMarchParam{march});
   EXPECT_EQ(LabelOf(window, "buy_anim/btn_label"), "loc_bag_use");
   Own(180140007, 0);
   Tap("buy");
@@ -70,7 +70,7 @@ TEST_F(MarchWindowTest, TheSpeedUpWindowFollowsItsMarch) {
   server.On<SLGSpeedRequest>([](const SLGSpeedRequest&) { return SLGSpeedReply{.success = true}; });
   Own(180140005, 1);
   DataPlayer.diamond = 100;
-  const auto window = Open(631, SLGMarchWindowParam{march});
+  const auto window = Open(631, SLGSelectMarchParam{march});
   const auto width = [&] { return window->root->At("progress")->getContentSize().width; };
   EXPECT_EQ(LabelOf(window, "time_label"), "00:00:50");
   EXPECT_EQ(width(), 160);
@@ -99,15 +99,15 @@ TEST_F(MarchWindowTest, TheSpeedUpWindowFollowsItsMarch) {
 }
 
 TEST_F(MarchWindowTest, BothCloseWithTheirMarch) {
-  Open(630, SLGMarchWindowParam{march});
-  Open(631, SLGMarchWindowParam{march});
+  Open(630, SLGSelectMarchParam{march});
+  Open(631, SLGSelectMarchParam{march});
   gSLGData.marchRemoved = {2};
   Post(EVENT_TYPE::e_event_type_slg_remove_march);
   EXPECT_TRUE(IsOpen(630) && IsOpen(631));
   gSLGData.marchRemoved = {1};
   Post(EVENT_TYPE::e_event_type_slg_remove_march);
   EXPECT_FALSE(IsOpen(630) || IsOpen(631));
-  Open(631, SLGMarchWindowParam{});
+  Open(631, SLGSelectMarchParam{});
   EXPECT_FALSE(IsOpen(631));
 }
 

@@ -85,13 +85,13 @@ TEST(MarchSkinTest, TheNearestDirectionWins) {
 
 TEST_F(MarchTest, AMarchIsWhereTheServerHasItAndStopsShortOfItsTarget) {
   const auto march = MakeMarch(1, kOwn, {{40, 50}, {44, 50}});  // 2000 units of way
-  march->walking->timing = {host::clocks.serverTime - 100'000, 200};
+  march->walking = SLGWalking{.speed = 100, .timing = {host::clocks.serverTime - 10'000, 20}};
   Tell(march);
   const Point from = PlaceOf(40, 50), to = PlaceOf(44, 50);
   const double length = GetTwoPointDistance(from, to), share = (length - 40) / length;
   ExpectNear(Get(1).anim->getPosition(), {from.x + (to.x - from.x) * share / 2, from.y + (to.y - from.y) * share / 2});
   ExpectNear(Get(1).tip->getPosition(), Get(1).anim->getPosition(), 0.1);
-  Run(101);
+  Run(11);
   ExpectNear(Get(1).anim->getPosition(), {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
 }
 
@@ -168,6 +168,7 @@ TEST_F(MarchTest, AStayTakesAMarchOffTheMapAndARemovalForgetsIt) {
 
 TEST_F(MarchTest, TheAirplaneOfAnInvasionFliesOnWhenItsTroopsHaveLanded) {
   const auto march = MakeMarch(1, 1, {{40, 50}, {44, 50}});
+  march->walking->timing.duration = 10;
   Tell(march);
   EXPECT_FALSE(Get(1).anim);
   EXPECT_EQ(Get(1, MarchRole::Invade).anim->getFile(), "plane.ani");
@@ -180,7 +181,7 @@ TEST_F(MarchTest, TheAirplaneOfAnInvasionFliesOnWhenItsTroopsHaveLanded) {
   EXPECT_EQ(Get(1, MarchRole::Invade).anim->getFile(), "plane.ani");
   Run(2);
   EXPECT_EQ(Get(1).anim->getCurrentAnimation(), "attack");
-  Run(361);
+  Run(70);  // a minute longer than to its target
   EXPECT_FALSE(window->marchMap.contains({1, MarchRole::Invade}));
   EXPECT_TRUE(Get(1).anim);
 

@@ -72,8 +72,9 @@ void AddMarchBattleHead(WindowSLGUnionMap& window, const Ref<Node>& marchAnim, c
 
 void AddNpcBattleHead(WindowSLGUnionMap& window, const Ref<Node>& marchAnim, std::int64_t objId,
                       const Ref<Node>& target, const SLGMarchData& march) {
-  if (window.battleHead.contains(objId)) return;
+  // Each refresh of the unit shows its plate again.
   if (const Ref<Node> plate = window.FindOverlay(Overlay::unitMapName, objId)) plate->setVisible(false);
+  if (window.battleHead.contains(objId)) return;
   const Ref<Node> head = AddHead(window, objId, kNpcHead);
   const Point attacker = marchAnim->getPosition(), defender = target->getPosition();
   head->setPosition(march.player ? GetTwoPointDisPos(attacker, defender, kBeside)

@@ -186,8 +186,10 @@ void WindowSLGUnionMap::UpdateOneMarch(const MarchKey& key, const Ref<SLGMarchDa
   } else if (march->state == SLGTroopState::backing || march->state == SLGTroopState::garrisoning) {
     ClearBattleHead(key.id);
     ClearMarchLine(key);
-    if (const Ref<Node> tip = CreateMarchMapTip(key)) tip->setVisible(true);
+    const Ref<Node> tip = CreateMarchMapTip(key);
+    if (tip) tip->setVisible(true);
     UpdateMarchMove(key, {});
+    if (tip && tip->getPosition() == Point{}) RemoveMarchMapTip(key);  // the march isn't there: it has no place
     UpdateMarchAnim(key);
   }
   if (key.role == MarchRole::March && selectMarchId == key.id) UpdateMarchSelect(key.id);
@@ -230,7 +232,12 @@ void WindowSLGUnionMap::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchD
     if (shownObject.viewParam == "default") Face(shownObject, route.full.back().startPos, route.full.back().endPos);
     return;
   }
-  if (route.remaining.empty()) return;
+  if (route.remaining.empty()) {  // it has arrived; what is new stands there
+    for (const Ref<Node>& node : {anim, tip}) {
+      if (node && node->getPosition() == Point{}) node->setPosition(route.halt);
+    }
+    return;
+  }
   const auto walk = std::make_shared<const Walk>(Walk{key, shown, route.remaining});
   anim->stopAllActions();
   WalkOn(*this, anim, walk, 0, route.totalDistance, true);

@@ -105,7 +105,7 @@ void WindowSLGUnionMap::InitUI() {
     const auto selected = marchMap.find({*selectMarchId});
     if (selected == marchMap.end()) return;
     const int window = button->buttonID() == "1" ? 630 : button->buttonID() == "2" ? 631 : 0;
-    if (window != 0) OpenWindow(window, SLGMarchWindowParam{selected->second.march});
+    if (window != 0) OpenWindow(window, SLGSelectMarchParam{selected->second.march});
   });
 }
 

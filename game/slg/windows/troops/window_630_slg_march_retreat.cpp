@@ -40,7 +40,7 @@ class WindowSLGMarchRetreat : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    const auto march = ReadParam<SLGMarchWindowParam>(param)->selectMarch;
+    const auto march = ReadParam<SLGSelectMarchParam>(param)->selectMarch;
     if (!march) return GoBack();
     marchId_ = march->id;
     const auto item = GetItemById(kRecallItem);

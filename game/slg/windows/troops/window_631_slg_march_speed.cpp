@@ -58,7 +58,7 @@ class WindowSLGMarchSpeed : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    march_ = ReadParam<SLGMarchWindowParam>(param)->selectMarch;
+    march_ = ReadParam<SLGSelectMarchParam>(param)->selectMarch;
     if (!march_) return GoBack();
     totalDis_ = GetTotalDis(*march_);
     covered_ = 0;
