@@ -240,10 +240,13 @@ void ServeGifts(LocalServer& server) {
 
 // ---- Activities ----
 
-Ref<AllianceActivityRecord> Open(std::int64_t id, std::int64_t hours) {
+// Begins so many hours after the player first heard of the activities.
+Ref<AllianceActivityRecord> Open(std::int64_t id, double hours) {
+  std::int64_t& since = sampleCorps.activitiesSince;
+  if (since == 0) since = Now();
   const auto activity = MakeRef<AllianceActivityRecord>();
   activity->id = id;
-  activity->openTiming = ServerTiming{.startTime = Now() + hours * kHour, .duration = 48 * 3600};
+  activity->openTiming = ServerTiming{since + static_cast<std::int64_t>(hours * kHour), 48 * 3600};
   return activity;
 }
 
@@ -251,16 +254,22 @@ CorpsActivityReply ListActivities(int type) {
   if (type != 1) {
     const auto artillery = Open(CORPS_ACTIVITY_TYPE::eventArtillery, -1);
     artillery->mapBoss1 = MakeRef<MapBoss1Record>(MapBoss1Record{.energy = 5, .remain = 3});
-    return {{artillery}};
+    const auto invasion = Open(CORPS_ACTIVITY_TYPE::invade, -3);
+    invasion->invasion = MakeRef<InvasionRecord>(InvasionRecord{.state = "RUNNING", .defeated = 1, .personalScore = 400});
+    return {{artillery, invasion, Open(CORPS_ACTIVITY_TYPE::northBattlefield, 2)}};
   }
   const auto war = Open(CORPS_ACTIVITY_TYPE::corpsBattle, -20);
-  war->avaWar = MakeRef<AvaWarState>(AvaWarState{.state = 2});
+  war->avaWar = MakeRef<AvaWarState>(
+      AvaWarState{.state = 4, .pointNum = 1, .applied = true, .matchResult = true, .isCombatant = true});
   const auto maze = Open(CORPS_ACTIVITY_TYPE::maze, -2);
   maze->alliMaze = MakeRef<MazeState>(MazeState{.state = "RUNNING", .moveValue = 60, .atkValue = 20});
-  maze->alliMaze->moveLastCd = Now() / 1000;
-  const auto cards = Open(CORPS_ACTIVITY_TYPE::tableWar, 30);
-  cards->tableWar = MakeRef<TableWarActivityRecord>();
-  return {{war, maze, cards}};
+  maze->alliMaze->moveLastCd = sampleCorps.activitiesSince / 1000;
+  const auto scrum = Open(CORPS_ACTIVITY_TYPE::corpsBattle4, -1);
+  scrum->scrumWar = MakeRef<ScrumWarActivityRecord>(ScrumWarActivityRecord{
+      .state = "FIGHTING", .applied = true, .matchResult = true, .combatant = true, .rank = 2, .energy = 40});
+  const auto cards = Open(CORPS_ACTIVITY_TYPE::tableWar, 0.5);
+  cards->tableWar = MakeRef<TableWarActivityRecord>(TableWarActivityRecord{.stage = 1});
+  return {{war, maze, scrum, cards}};
 }
 
 const SampleWorldPart kCorpsServices([](LocalServer& server) {

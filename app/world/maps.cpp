@@ -373,7 +373,8 @@ class Settler {
     SLGUnitData unit = MakeUnit(SLGObjectType::resource, *place);
     const std::int64_t cfgId = kResources[Roll(5)] * 100 + 1 + Roll(6);
     const auto row = TD.getTable("ct_slg_resource").row(cfgId);
-    unit.resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = cfgId, .capacity = row ? row->doubleValue("load") : 0});
+    unit.resource =
+        MakeRef<SLGDeposit>(SLGDeposit{.cfgId = cfgId, .capacity = row ? row->doubleValue("resource_num") : 0});
     if (Roll(5) == 0) {
       const auto& gatherer = cities_[Roll(static_cast<int>(cities_.size()))];
       unit.resource->occupier = MakeHolder(gatherer.first, 3600);
@@ -669,6 +670,11 @@ bool VisitSampleMap(int sceneType) {
 }
 
 int sampleEnergy = 0;
+
+TilePoint GetSampleCityPoint() {
+  const auto city = GetSampleMap().FindUnit(GetOwnCityId(GetSampleMap()));
+  return city ? city->point : TilePoint();
+}
 
 std::optional<TilePoint> MoveSampleCity() {
   SampleMap& map = GetSampleMap();

@@ -39,6 +39,7 @@ class SampleMap {
   void Forget();
   // What he sees now, and of it the records that he doesn't have.
   SLGChangeViewReply Look(const SLGViewArea& area);
+  void TurnMarches();  // those that have arrived fight or go back, those at home set out again
 
  private:
   template <class Record> struct Held {
@@ -50,7 +51,6 @@ class SampleMap {
   std::vector<std::int64_t>& ChunkOf(const TilePoint& point);
   void TellPlayer(std::int64_t playerId, SLGChangeViewReply& reply);
   void TellAlliance(std::int64_t allianceId, SLGChangeViewReply& reply);
-  void TurnMarches();  // those that have arrived fight or go back, those at home set out again
 
   std::int64_t id_;
   std::string kind_;
@@ -77,6 +77,7 @@ SampleMap& GetSampleMap();
 void ChangeSampleMap(const std::string& kind);
 // Moves him to the kind of map that a scene shows, and there he goes. False when the scene is no such map.
 bool VisitSampleMap(int sceneType);
+TilePoint GetSampleCityPoint();
 // Moves his city to a free place nearby; nothing when there is none.
 std::optional<TilePoint> MoveSampleCity();
 void ProtectSampleCity(LocalServer& server, std::int64_t seconds);  // from now on

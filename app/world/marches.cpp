@@ -126,7 +126,8 @@ bool BeginSampleBattle(const SLGMarchData& march) {
   SampleMap& map = GetSampleMap();
   const bool isWatched = !march.player || march.senderId == server.player.id;
   const auto unit = map.FindUnitAt(march.line.back());
-  if (march.state != SLGTroopState::marching || !isWatched || !unit) return false;
+  const bool isAttack = march.state == SLGTroopState::marching && march.action == SLGAtkType::attack;
+  if (!isAttack || !isWatched || !unit) return false;
   SLGMarchData fighter = march;
   fighter.state = SLGTroopState::battling;
   fighter.walking.reset();

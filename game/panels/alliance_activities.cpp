@@ -37,50 +37,73 @@ std::vector<RewardEntry> ListRewards(const ConfigRow& row) {
 
 void AllianceActivities::Install(const Ref<Node>& area, AllianceActivitiesParam param) {
   param_ = std::move(param);
-  list_ = CreateList(
-      area,
-      {.count = [this] { return Count(rows_); },
-       .files = {"popup_corps_activity_initiate_list_res_btn.ani", "popup_corps_activity_initiate_list_res_btn.ani"},
-       .heights = {28, 85},
-       .kind = [this](int index) { return rows_[index].activities.empty() ? 0 : 1; },
-       .show =
-           [this](int index, const Ref<Node>& node) {
-             const Row row = rows_[index];
-             if (row.activities.empty()) return ShowBar(row.bar, node);
-             node->playLoop("res");
-             for (int i = 0; i < kInLine; ++i) {
-               const Ref<Node> cell = node->At("res_anim" + ToText(i + 1));
-               cell->setVisible(i < Count(row.activities));
-               if (cell->isVisible()) ShowCell(row.bar, row.activities[i], cell);
-             }
-           },
-       .click = [this](int index, const Ref<Node>& button) { Tap(Row(rows_[index]), button); }});
+  list_ = CreateList(area, {.count = [this] { return Count(rows_); },
+                            .files = {"popup_corps_activity_initiate_list_res_btn.ani",
+                                      "popup_corps_activity_initiate_list_res_btn.ani"},
+                            .heights = {28, 85},
+                            .kind = [this](int index) { return rows_[index].activities.empty() ? 0 : 1; },
+                            .show =
+                                [this](int index, const Ref<Node>& node) {
+                                  const Row row = rows_[index];
+                                  const bool isBar = row.activities.empty();
+                                  isBar ? node->playAnimation("title") : node->playLoop("res");
+                                  for (const char* part : {"title_anim", "title_btn"})
+                                    node->At(part)->setVisible(isBar);
+                                  if (isBar) ShowBar(row.bar, node);
+                                  for (int i = 0; i < kInLine; ++i) {
+                                    const bool isTaken = i < Count(row.activities);
+                                    const Ref<Node> cell = node->At("res_anim" + ToText(i + 1));
+                                    cell->setVisible(isTaken);
+                                    node->At("res_btn" + ToText(i + 1))->setVisible(isTaken);
+                                    if (isTaken) ShowCell(row.bar, row.activities[i], cell);
+                                  }
+                                },
+                            .click = [this](int index, const Ref<Node>& button) { Tap(Row(rows_[index]), button); }});
 }
 
 void AllianceActivities::Show(bool isKeepPosition) {
-  countdowns_.Clear();
+  Hide();
   Prepare();
   list_->refresh(!isKeepPosition);
   countdowns_.Update();
 }
 
+void AllianceActivities::Hide() {
+  countdowns_.Clear();
+  isOutdated_ = false;
+}
+
+// The server may be late, or refuse: it is asked until the activities are shown anew.
+void AllianceActivities::Update() {
+  constexpr std::int64_t kPause = 5;
+  countdowns_.Update();
+  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  if (!isOutdated_ || lock_.IsBusy() || now < askedAt_ + kPause) return;
+  askedAt_ = now;
+  RequestCorpsActivity(param_.type, lock_.Hold());
+}
+
 void AllianceActivities::CountDown(const Ref<Node>& label, const std::string& key, std::int64_t endTime) {
   countdowns_.Set(label, {.endTime = endTime,
                           .text = [key](std::int64_t left) { return tr(key, {timeutils::FormatTimePeriod2(left)}); },
-                          .ended =
-                              [this] {
-                                if (!lock_.IsBusy()) RequestCorpsActivity(param_.type, lock_.Hold());
-                              },
+                          .ended = [this] { isOutdated_ = true; },
                           .showsZero = true});
 }
 
 void AllianceActivities::Prepare() {
   const std::int64_t now = GameNetRequest.getServerTime();
+  const auto all = GetCorpsActivityByType(param_.type);
+  if (all != shown_) cameAt_ = now;
+  shown_ = all;
+  // One that has begun since tells nothing of its state yet.
+  isOutdated_ = std::ranges::any_of(all, [&](const auto& activity) {
+    return activity->openTiming && activity->openTiming->startTime > cameAt_ && activity->openTiming->startTime <= now;
+  });
   rows_.clear();
   for (const int bar : {kOpen, kNotOpen}) {
     rows_.push_back({bar, {}});
     if (folded_[bar]) continue;
-    auto activities = GetCorpsActivityByType(param_.type);
+    auto activities = all;
     std::erase_if(activities, [&](const auto& activity) {
       return !activity->openTiming || (activity->openTiming->startTime <= now) != (bar == kOpen);
     });
@@ -95,7 +118,6 @@ void AllianceActivities::Prepare() {
 }
 
 void AllianceActivities::ShowBar(int bar, const Ref<Node>& node) {
-  node->playAnimation("title");
   const Ref<Node> title = node->At("title_anim");
   title->playLoop("Push");
   title->setSkin(folded_[bar] ? "skin1" : "skin2");
@@ -110,6 +132,7 @@ void AllianceActivities::ShowCell(int bar, const Ref<AllianceActivityRecord>& ac
   }
   const bool isOpen = bar == kOpen;
   if (isOpen) {
+    cell->setSkin("skin1");  // of one that tells no state
     param_.showState(*activity, cell);
   } else {
     cell->setSkin("skin3");
@@ -134,8 +157,7 @@ void AllianceActivities::Tap(const Row& row, const Ref<Node>& button) {
   const auto activity = row.activities[cell];
   if (row.bar == kNotOpen) {
     const std::int64_t left = std::max<std::int64_t>(0, GetStart(*activity) - GameNetRequest.getServerTime() / 1000);
-    GlobleFunc.ShowWarningMessageOnMessageLayer(
-        tr("loc_maze_unlock_countdown", {timeutils::FormatTimePeriod2(left)}));
+    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_maze_unlock_countdown", {timeutils::FormatTimePeriod2(left)}));
   } else if (const auto config = GetRow(*activity)) {
     param_.open(*activity, *config);
   }

@@ -87,7 +87,7 @@ std::string GetSlot(int number) { return "hero_" + ToText(number); }
 // A formation that was used before still holds its units.
 void ClearSlots(WindowSLGUnionMap& window, const Ref<Node>& formation) {
   for (int number = 1;; ++number) {
-    const Ref<Node> slot = formation->Find(GetSlot(number));
+    const Ref<Node> slot = formation->getChildByName(GetSlot(number));
     if (!slot) return;
     window.RemoveAnim(slot->getChildByTag(number));
     slot->removeAllChildren();
@@ -283,7 +283,7 @@ void WindowSLGUnionMap::RemoveMarchAnim(const MarchKey& key) {
 
 void PlayMarchUnits(const Ref<Node>& marchAnim, const std::string& animation) {
   for (int number = 1;; ++number) {
-    const Ref<Node> slot = marchAnim->Find(GetSlot(number));
+    const Ref<Node> slot = marchAnim->getChildByName(GetSlot(number));
     if (!slot) return;
     const Ref<Node> unit = slot->getChildByName("heroAnim" + ToText(number));
     if (unit && unit->getCurrentAnimation() != animation) unit->playLoop(animation);
