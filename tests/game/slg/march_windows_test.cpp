@@ -71,6 +71,7 @@ TEST_F(MarchWindowTest, TheSpeedUpWindowFollowsItsMarch) {
   Own(180140005, 1);
   DataPlayer.diamond = 100;
   const auto window = Open(631, SLGSelectMarchParam{march});
+  Step();
   const auto width = [&] { return window->root->At("progress")->getContentSize().width; };
   EXPECT_EQ(LabelOf(window, "time_label"), "00:00:50");
   EXPECT_EQ(width(), 160);

@@ -63,7 +63,6 @@ class WindowSLGMarchSpeed : public WindowBase {
     totalDis_ = GetTotalDis(*march_);
     covered_ = 0;
     UpdateSpeedItems();
-    OnUpdate();
   }
 
   bool OnDoEvent(const Event& event) override {
