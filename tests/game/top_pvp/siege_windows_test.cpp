@@ -1,6 +1,7 @@
 // The teams of sieges, which stand in the player's own city.
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/localization.h"
 #include "game/heroes/data_hero.h"
 #include "game/top_pvp/top_pvp_messages.h"
 #include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
@@ -121,6 +122,17 @@ TEST_F(SiegeWindowsTest, DefendersHaveTeamsOfTheirOwn) {
   Settle();
   EXPECT_EQ(server.Sent<TopPvpTeamRequest>().back().id, 12);
   EXPECT_EQ(Teams()[12].hero.at(11), 501);
+}
+
+TEST_F(SiegeWindowsTest, ARefusedSaveBringsTheOldTeamBack) {
+  Teams()[1].hero = {{11, 501}};
+  const auto window = OpenTeams(1);
+  server.Refuse<TopPvpTeamRequest>();
+  Tap("hero", "1");
+  Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim2/card_btn"));
+  Settle();
+  EXPECT_EQ(Teams()[1].hero.at(11), 501);
+  EXPECT_EQ(LabelOf(Window(1237), "hero_info/card/name_label"), Local::GetCommanderName(1) + " +0");
 }
 
 TEST_F(SiegeWindowsTest, WhatCantBeChangedSaysWhy) {

@@ -339,20 +339,18 @@ void windowSlgMapMilitary::TapRow(int index, const Ref<Node>& button) {
   if (type == "zuobiao" || type == "struggle") return JumpPosition(entry);
   if (entry.militaryState >= kFolded) return TapRally(index, button);
   if (type == "initiate" && entry.boss) {
-    DoOnSLGMap([point = entry.boss->point] { MoveSLGCamera(point); });
-    GoBack();
+    InitiateClick1(*entry.boss);
   } else if (type == "initiate" || type == "res") {
-    OpenDetails(entry);
+    ItemClick(entry);
   } else if (type == "jiasu") {
     SpeedClick(entry);
   } else if (type == "aaslt" && entry.military) {
-    DoOnSLGMap([point = GetGoal(*entry.military->march)] { MoveSLGCamera(point, 0.8); });
-    GoBack();
+    reinforceClick(*entry.military);
   }
 }
 
 // Who wants to join a rally that is listed in short finds its free places there.
-void windowSlgMapMilitary::OpenDetails(const SLGMilitaryEntry& entry) {
+void windowSlgMapMilitary::ItemClick(const SLGMilitaryEntry& entry) {
   if (entry.militaryState != kMarch || entry.military->march->action != SLGAtkType::rally) return;
   OpenWindow(636, SLGRallyDetailsParam{entry.military->march->id});
 }
@@ -377,6 +375,16 @@ void windowSlgMapMilitary::SpeedClick(const SLGMilitaryEntry& entry) {
     ::OpenWindow(kMarchSpeed, SLGMarchWindowParam{march});
   });
   CloseCorpsMain();
+  GoBack();
+}
+
+void windowSlgMapMilitary::reinforceClick(const SLGMilitaryData& military) {
+  DoOnSLGMap([point = GetGoal(*military.march)] { MoveSLGCamera(point, 0.8); });
+  GoBack();
+}
+
+void windowSlgMapMilitary::InitiateClick1(const BossRallyData& boss) {
+  DoOnSLGMap([point = boss.point] { MoveSLGCamera(point); });
   GoBack();
 }
 

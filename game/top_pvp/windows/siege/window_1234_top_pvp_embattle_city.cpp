@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 #include <utility>
 
 #include "game/building/buildable.h"
@@ -27,6 +28,7 @@
 #include "game/heroes/windows/window_899_embattle.h"
 #include "game/icons/hero_icon.h"
 #include "game/panels/formation_units.h"
+#include "game/player/data_player.h"
 #include "game/player/hero_camp.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
@@ -106,9 +108,21 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     param_ = *ReadParam<TopPvpEmbattleCityParam>(param);
     tab_ = std::clamp(param_.curSelectTab, 1, kTabs);
     isSorted_ = false;
+    saved_.reset();
     topArena_ = MakeRef<TopArenaRecord>();
     root->playAnimation("Push");
     UpdateUI();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    constexpr int kRefused = 14021;
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_request_msg_error && gPlayerData.errorMsgType == kRefused &&
+        saved_) {
+      topArena_->form[saved_->first] = saved_->second;
+      saved_.reset();
+      UpdateUI();
+    }
+    return true;
   }
 
  private:
@@ -119,11 +133,15 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   TeamRecord& GetTeam() { return topArena_->form[GetTeamIndex()]; }
 
   void RefreshFormation() {
-    RequestTopPvpTeam(param_.actId, GetTeamIndex(), GetTeam(), WhileOpen([this] { UpdateUI(); }));
+    RequestTopPvpTeam(param_.actId, GetTeamIndex(), GetTeam(), WhileOpen([this] {
+                        saved_.reset();
+                        UpdateUI();
+                      }));
   }
   // A choice changes the team that it was made for, which is the shown one: the picker lies over the tabs.
   template <class Put> auto Choose(Put put) {
     return WhileOpen([this, put](auto... values) {
+      if (!saved_) saved_ = {GetTeamIndex(), GetTeam()};
       put(GetTeam(), values...);
       RefreshFormation();
     });
@@ -337,7 +355,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
                                    .emBattleType = param_.emBattleType,
                                    .campDataList = camps_,
                                    .curSelectCampIndex = number,
-                                   .heroes = GetTeam().hero,
+                                   .team = GetTeamIndex(),
                                    .callback = Choose([](TeamRecord& team, std::int64_t campId, std::int64_t heroId) {
                                      team.hero[campId] = heroId;
                                    })});
@@ -421,6 +439,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   int tab_ = 1;
   bool isSorted_ = false;
   Ref<TopArenaRecord> topArena_;
+  std::optional<std::pair<int, TeamRecord>> saved_;  // the team before a choice that the server has yet to take
   std::vector<TRBBuilding> camps_, barracks_;
   std::array<CampState, kCamps> campStates_{};
   CampState eliteState_ = kLocked;

@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <map>
 #include <vector>
 
 #include "game/heroes/formation_records.h"
@@ -26,8 +25,8 @@ struct SiegeElitePickerParam {
 struct SiegeHeroPickerParam {
   std::int64_t actId = 0;
   int emBattleType = 1;
-  std::vector<TRBBuilding> campDataList;        // by ID
-  int curSelectCampIndex = 1;                   // of them, the first to show
-  std::map<std::int64_t, std::int64_t> heroes;  // of the team, by camp
+  std::vector<TRBBuilding> campDataList;  // by ID
+  int curSelectCampIndex = 1;             // of them, the first to show
+  int team = 1;                           // of the tournament's teams, in which the choices stand
   std::function<void(std::int64_t campId, std::int64_t heroId)> callback;
 };

@@ -2,6 +2,7 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -57,6 +58,13 @@ class WindowTopPvpCityHeroList : public WindowBase {
     if (campId_ == 0) UpdateUI();  // that camp isn't ready
   }
 
+  bool OnDoEvent(const Event& event) override {
+    // A refused choice doesn't stay: the formation takes it back when it hears of it.
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_request_msg_error)
+      root->scheduleOnce([this] { UpdateUI(); }, 0, "refused");
+    return true;
+  }
+
  private:
   const Ref<HeroRecord>& At(int index) const { return heroes_[static_cast<std::size_t>(index)]; }
 
@@ -76,8 +84,12 @@ class WindowTopPvpCityHeroList : public WindowBase {
   }
 
   std::int64_t GetCurrent() const {
-    const auto hero = param_.heroes.find(campId_);
-    return hero == param_.heroes.end() ? 0 : hero->second;
+    const auto topArena = GetTopArena(param_.actId);
+    if (!topArena) return 0;
+    const auto team = topArena->form.find(param_.team);
+    if (team == topArena->form.end()) return 0;
+    const auto hero = team->second.hero.find(campId_);
+    return hero == team->second.hero.end() ? 0 : hero->second;
   }
 
   void UpdateUI() {
@@ -116,7 +128,6 @@ class WindowTopPvpCityHeroList : public WindowBase {
 
   void Pick(std::int64_t heroId) {
     if (heroId == GetCurrent()) return;
-    param_.heroes[campId_] = heroId;
     if (param_.callback) param_.callback(campId_, heroId);
     UpdateUI();
   }
