@@ -2,6 +2,7 @@
 #include "game/elite_army/elite_messages.h"
 #include "game/elite_army/windows/window_520_elite_army_list.h"
 #include "game/elite_army/windows/window_521_elite_army_info.h"
+#include "game/elite_army/windows/window_524_elite_army_compose.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(EliteTroopRecord, (), (eliteId, level))
@@ -13,3 +14,7 @@ DESCRIBE_RECORD(EliteArmyGarrison, (), (atkEliteId, defEliteId))
 DESCRIBE_RECORD(EliteLoginPush, (), (elites, eliteGarrison))
 DESCRIBE_RECORD(EliteArmyListParam, (), (buildId, onlyShowDefend, expeditionType, pageType, componentIdx))
 DESCRIBE_RECORD(EliteArmyWindowParam, (), (modelId, isUnlock))
+DESCRIBE_RECORD(EliteComposeResultParam, (), (costItems, gainedItems))
+DESCRIBE_RECORD(EliteComponentPreviewParam, (), (componentPos, componentLevel))
+DESCRIBE_RECORD(ResearchItem, (), (itemId, selectNum))
+DESCRIBE_RECORD(EliteResearchMaterialsParam, (), (componentPos, oldSelectItems))

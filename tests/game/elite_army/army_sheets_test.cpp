@@ -3,6 +3,8 @@
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_messages.h"
 #include "game/elite_army/windows/window_521_elite_army_info.h"
+#include "game/elite_army/windows/window_524_elite_army_compose.h"
+#include "game/items/items.h"
 #include "game/player/resources.h"
 #include "host/commands.h"
 #include "host/data/player.h"
@@ -66,6 +68,39 @@ TEST_F(ArmySheetsTest, ClosingTakesTheListWithIt) {
   Open(521, EliteArmyWindowParam{510, true});
   Tap("guanbi");
   EXPECT_FALSE(IsOpen(520));
+}
+
+TEST_F(ArmySheetsTest, APieceOfEquipmentCostsItemsOnceItIsUnlocked) {
+  Config("ct_equip_elite",
+         "id,position,level,unlock_level,type,cost_item,attribute_type,attribute_value\n"
+         "101,1,1,1,1,\"7,5\",1030|1119,1|0.5\n102,1,2,9,1,\"7,9\",1030,2.25\n201,2,1,9,1,\"7,5\",1030,1\n");
+  Config("ct_item", "id,item_quality\n7,1");
+  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 6})});
+  server.Reply<EliteEquipUpgradeRequest>({MakeRef<EliteEquipRecord>(EliteEquipRecord{1, 2})});
+  const auto window = Open(523);
+  const auto attrs = ListIn(window->root->At("specifics/slider"));
+  ASSERT_EQ(attrs->GetRowCount(), 2);
+  EXPECT_EQ(attrs->ShowRow(0)->At("next_label")->getString(), "2.25%");
+  EXPECT_EQ(attrs->ShowRow(1)->At("next_label")->getString(), "");
+  Tap("queren");
+  Settle();
+  EXPECT_EQ(GetItemNum(7), 1);
+  EXPECT_EQ(window->root->At("specifics")->getSkin(), "unlocked");  // the armies are too small for that level
+  EXPECT_FALSE(window->root->At("specifics/upgrade_btn")->isVisible());
+}
+
+TEST_F(ArmySheetsTest, ResearchTakesNoMoreThanItNeeds) {
+  Config("ct_elite_component", "position*,level*,type,item_id,cost_item\n1,1,2,7,100\n1,2,1,8,\n");
+  Config("ct_item", "id,item_quality,item_para1\n7,1,60\n8,1,60");
+  UpdateOneEliteComponentData(MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 1, 0}));
+  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 9})});
+  std::vector<ResearchItem> chosen;
+  Open(526, EliteResearchMaterialsParam{.callback = [&](const auto& items) { chosen = items; }});
+  for (int i = 0; i < 3; ++i) Tap("item", "1");
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_elite_comp_exp_max_tips"});
+  Tap("btn", "2");
+  ASSERT_EQ(chosen.size(), 1u);
+  EXPECT_EQ(chosen[0].selectNum, 2);
 }
 
 }  // namespace
