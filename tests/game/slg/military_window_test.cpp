@@ -239,6 +239,9 @@ TEST_F(MilitaryWindowTest, ABarFollowsItsMarchAndNeverGoesBack) {
   Run(1);
   EXPECT_EQ(Row(0)->At("res_anim/join_bar_yellow")->getContentSize().width, 394);
 
+  attack->march->walking->timing = For(60);
+  server.Push(SLGMilitaryPush{{.military = {attack}}});
+  Settle();
   Tap(Row(0)->At("res_anim/join_btn_anim/btn"));
   EXPECT_FALSE(IsOpen(kList));
   Settle();

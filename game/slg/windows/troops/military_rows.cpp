@@ -370,9 +370,9 @@ void windowSlgMapMilitary::SpeedClick(const SLGMilitaryEntry& entry) {
   DoOnSLGMap([march = entry.military->march] {
     event_script script;
     script.m_Event = EVENT_TYPE::e_event_type_slg_select_march;
-    script.tableAddress = GetAddressFromTable(SLGSelectMarchParam{march->id});
+    script.tableAddress = GetAddressFromTable(SLGMarchChoice{march->id});
     EventManager.PushEvent_Immiditly(script.Make());
-    ::OpenWindow(kMarchSpeed, SLGMarchWindowParam{march});
+    ::OpenWindow(kMarchSpeed, SLGSelectMarchParam{march});
   });
   CloseCorpsMain();
   GoBack();
