@@ -7,20 +7,13 @@
 #include "game/corps/data_corps.h"
 #include "game/items/award.h"
 #include "game/mail/data_mail.h"
-#include "host/config_table.h"
+#include "game/mail/mail_texts.h"
 
 namespace {
 
-std::vector<TextArg> Arguments(const std::vector<std::string>& texts) { return {texts.begin(), texts.end()}; }
-
-std::string GetText(const MailRecord& mail, const char* column, const std::vector<std::string>& arguments) {
-  const Ref<ConfigRow> row = TD.getTable("ct_mail").row(mail.templateId);
-  return row ? tr(row->strValue(column), Arguments(arguments)) : "?";
-}
-
 std::string Describe(const MailRecord& mail) {
   constexpr const char* kStates[] = {" (new)", "", " (accepted)", " (refused)"};
-  std::string text = ToText(mail.mailId) + " " + GetText(mail, "title", mail.title);
+  std::string text = ToText(mail.mailId) + " " + GetMailListTitle(mail);
   if (mail.status >= 0 && mail.status < std::ssize(kStates)) text += kStates[mail.status];
   if (mail.awardStatus == MailAwardStatus::waiting) text += ", with a reward";
   if (!mail.linkUrl.empty()) text += ", " + mail.linkUrl + (mail.linkUrlClicked ? " (opened)" : "");
@@ -72,7 +65,7 @@ std::string RunMail(const CommandLine& line) {
     OptMail(type, operation->second, mail->mailId);
   }
   LetGameAnswer();
-  if (what == "read") return GetText(*mail, "content", mail->param) + "\n";
+  if (what == "read") return GetMailContent(*mail) + "\n";
   return what == "claim" ? "" : ListMails();
 }
 

@@ -22,6 +22,7 @@
 #include "game/slg/windows/fronts/window_650_slg_activity_reward.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
+#include "game/slg/windows/window_629_slg_union_select_tip.h"
 #include "host/config_table.h"
 #include "host/host.h"
 #include "host/ui/widgets.h"
@@ -31,10 +32,11 @@ namespace {
 
 // ---- Places ----
 
-// What stands around the player's city, the nearest first.
+// What stands around the player's city, the nearest first, and a few of each rarer kind.
 std::vector<Ref<SLGUnitData>> LookAround() {
-  constexpr int kReach = 12;
+  constexpr int kReach = 30;
   constexpr std::size_t kMost = 15;
+  constexpr int kFew = 4;
   const SLGMapDesc* map = GetCurrentSLGMapDesc();
   if (!map) throw Refusal("you are on no map");
   const TilePoint city = map->coord;
@@ -46,8 +48,13 @@ std::vector<Ref<SLGUnitData>> LookAround() {
   std::ranges::sort(units, {}, [&](const Ref<SLGUnitData>& unit) {
     return std::pair(std::hypot(unit->point.x - city.x, unit->point.y - city.y), unit->id);
   });
-  units.resize(std::min(units.size(), kMost));
-  return units;
+  std::vector<Ref<SLGUnitData>> listed;
+  for (const auto& unit : units) {
+    if (listed.size() < kMost || std::ranges::count(listed, unit->type, &SLGUnitData::type) < kFew) {
+      listed.push_back(unit);
+    }
+  }
+  return listed;
 }
 
 std::string ListPlaces() {
@@ -61,15 +68,11 @@ std::string ListPlaces() {
   return text;
 }
 
-// As if the player had tapped the building in the middle of the screen.
+// As if the player had tapped it in the middle of the screen.
 void OpenTip(const Ref<SLGUnitData>& unit) {
-  const auto building = GetSLGKVKBuildingData(*unit);
-  if (!building && !unit->alliFront) throw Refusal("that is no building");
-  OpenSLGMapTip({.tilePos = unit->point,
-                 .worldPos = {host::screen.size.width / 2, host::screen.size.height / 2},
-                 .unit = unit,
-                 .viewType = unit->type,
-                 .cfgId = building ? building->cfgId : unit->alliFront->cfgId});
+  const auto place = DescribeSLGUnit(unit, {host::screen.size.width / 2, host::screen.size.height / 2});
+  if (!place) throw Refusal("that has no tip");
+  OpenSLGMapTip(place->data);
 }
 
 std::string RunPlace(const CommandLine& line) {
@@ -102,7 +105,7 @@ std::string RunPlace(const CommandLine& line) {
 const RegisterCommand kPlace({
     .usage = "place [WHAT] [PLACE]",
     .purpose = "what stands around your city on the shared map; look X Y; attack, rally, reinforce, gather, support or "
-               "share a place, or open a building's tip",
+               "share a place, or open its tip",
     .run = RunPlace,
     .any = [](Dice& dice) -> std::string {
       std::vector<std::int64_t> ids;

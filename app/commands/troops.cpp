@@ -5,6 +5,7 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/windows/troops/window_1019_slg_heroheal.h"
 #include "game/slg/windows/troops/window_624_slg_select_hero.h"
+#include "game/slg/windows/troops/window_626_slg_healing.h"
 #include "host/host.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
@@ -30,6 +31,23 @@ const RegisterCommand kHeal({
     .purpose = "heal the wounded hero of a troop at once, for a price",
     .run = HealHero,
     .any = [](Dice&) -> std::string { return CheckSLGIsWoundHeroForForm() ? "heal" : ""; },
+});
+
+std::string HealTroop(const CommandLine&) {
+  for (const auto& [troopId, troop] : gSLGData.troop) {
+    if (!CheckSLGFormIsWoundHero(troopId)) continue;
+    OpenWindow(626, SLGTroopHealParam{troop});
+    LetGameAnswer();
+    return {};
+  }
+  throw Refusal("the heroes of your troops are well");
+}
+
+const RegisterCommand kHealTroop({
+    .usage = "healtroop",
+    .purpose = "heal all wounded heroes of a troop at once, for a price",
+    .run = HealTroop,
+    .any = [](Dice&) -> std::string { return CheckSLGIsWoundHeroForForm() ? "healtroop" : ""; },
 });
 
 std::string ChooseHeroes(const CommandLine& line) {

@@ -53,7 +53,9 @@ std::string Open(const CommandLine& line) {
   if (withValues) fieldsOf[id] = host::lastFilling.fields;
   if (withValues && !host::lastFilling.problem.empty()) {
     windows.CloseWindow(id);
-    throw Refusal(host::lastFilling.problem);
+    const std::string problem = host::lastFilling.problem;
+    LetGameAnswer();  // the window may have asked the server
+    throw Refusal(problem);
   }
   LetGameAnswer();
   return withValues && host::lastFilling.fields.empty() ? "(the window takes no parameter)\n" : "";

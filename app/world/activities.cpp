@@ -82,7 +82,9 @@ void PlanRewards() {
 void PlanBattles() {
   const std::int64_t now = host::clocks.serverTime;
   Plan(2101, -1, 7).mapBoss1 = Details<MapBoss1Record>({.energy = 5, .remain = 3, .remainAlliBossReward = 2});
-  Plan(3301, -1, 7).mapBoss2 = Details<MapBoss2Record>({.lvl = 2, .totalLvl = 14, .historyLvl = 3});
+  Plan(3301, -1, 7).mapBoss2 = Details<MapBoss2Record>(
+      {.lvl = 2, .totalLvl = 14, .historyLvl = 9, .autoRally = AutoRallyRecord{.remainCount = 3}});
+  Plan(2701, -1, 7).frontScramble = Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, kDay}});
   Plan(1401, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(
       {.regionId = 7, .applied = true, .matchResult = true, .combatant = true, .rank = 1, .timing = {now, kDay}});
   ResourceWarRecord war;

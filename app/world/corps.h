@@ -29,6 +29,7 @@ struct SampleCorps {
   std::vector<Ref<AllianceTechRecord>> techs;
   std::vector<Ref<AllianceGiftRecord>> gifts;
   int claimedToday = 0;
+  std::int64_t activitiesSince = 0;  // ms, when he first heard of its activities
 };
 extern SampleCorps sampleCorps;
 

@@ -5,7 +5,10 @@
 
 #include "app/world.h"
 #include "app/world/corps.h"
+#include "app/world/items.h"
+#include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
+#include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/items/award.h"
 #include "host/clock.h"
@@ -47,6 +50,104 @@ void ServeHelp(LocalServer& server) {
   });
 }
 
+// ---- Donations ----
+
+double GetConst(int constKey) { return GetCorpsConstValue(constKey).value_or(0); }
+
+bool Holds(const std::vector<std::int64_t>& ids, std::int64_t id) { return std::ranges::find(ids, id) != ids.end(); }
+
+void AddMaterials(std::int64_t count) {
+  sampleCorps.donated.totalMaterialNum += count;
+  const auto own = sampleCorps.alliances.find(sampleCorps.own);
+  if (own != sampleCorps.alliances.end()) own->second.record->materialNum = sampleCorps.donated.totalMaterialNum;
+}
+
+// The price of the next donation of diamonds.
+double GetDiamondPrice() {
+  const Ref<ConfigRow> row = TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::donate_diamond_cost);
+  const std::vector<std::string> prices = split(row ? row->strValue("value") : "", ",");
+  const auto next = static_cast<std::size_t>(sampleCorps.ownDonated.seniorDonate);
+  return ToNumber(prices[std::min(next, prices.size() - 1)]).value_or(0);
+}
+
+CorpsDonateReply Donate(LocalServer& server, const CorpsDonateRequest& request) {
+  constexpr int kGold = 1, kDiamonds = 11;
+  const bool isGold = request.donateType == kGold;
+  int& count = isGold ? sampleCorps.ownDonated.ordinaryDonate : sampleCorps.ownDonated.seniorDonate;
+  const double limit = GetConst(isGold ? CORPS_CONST_KEY::donate_gold_max : CORPS_CONST_KEY::donate_diamond_max);
+  const double price = isGold ? GetConst(CORPS_CONST_KEY::donate_gold_cost) : GetDiamondPrice();
+  if (count >= limit || !TakeSampleResource(server, isGold ? kGold : kDiamonds, price, request.useDiamond)) {
+    return {sampleCorps.donated, sampleCorps.ownDonated};
+  }
+  AllianceDonateRecord& all = sampleCorps.donated;
+  if (sampleCorps.ownDonated.ordinaryDonate + sampleCorps.ownDonated.seniorDonate == 0) ++all.memberCount;
+  ++count;
+  CorpsDonateReply reply;
+  if (!isGold && count % 3 == 0) reply.critical = 2;
+  const auto gain = static_cast<std::int64_t>(
+      GetConst(isGold ? CORPS_CONST_KEY::donate_gold_get_score : CORPS_CONST_KEY::donate_diamond_get_score) *
+      reply.critical.value_or(1));
+  all.todayMaterialNum += gain;
+  AddMaterials(gain);
+  reply.allianceDonate = all;
+  reply.memberDonate = sampleCorps.ownDonated;
+  return reply;
+}
+
+CorpsDonateBoxReply ClaimBox(LocalServer& server, std::int64_t boxId) {
+  const Ref<ConfigRow> box = TD.getTable("ct_corps_donate").row(boxId);
+  auto& claimed = sampleCorps.ownDonated.rewardId;
+  if (!box || sampleCorps.donated.todayMaterialNum < box->intValue("res") || Holds(claimed, boxId)) {
+    return {};
+  }
+  claimed.push_back(boxId);
+  const auto award = MakeRef<Award>();
+  AddSampleRewards(SplitItemRewards(box->strValue("reward")), *award);
+  GrantSampleAward(server, *award);
+  return {award, {boxId}};
+}
+
+// ---- Tech ----
+
+Ref<AllianceTechRecord> FindTech(std::int64_t id) {
+  const auto tech = std::ranges::find_if(sampleCorps.techs, [&](const auto& entry) { return entry->techId == id; });
+  return tech == sampleCorps.techs.end() ? Ref<AllianceTechRecord>() : *tech;
+}
+
+// A member has one vote. It moves to the tech, or is taken back from it.
+CorpsTechVoteReply Vote(LocalServer& server, std::int64_t id) {
+  const Ref<AllianceTechRecord> chosen = FindTech(id);
+  if (!chosen) return {};
+  const bool isTakenBack = Holds(chosen->memberIds, PlayerId(server));
+  CorpsTechVoteReply reply;
+  for (const auto& tech : sampleCorps.techs) {
+    if (std::erase(tech->memberIds, PlayerId(server)) > 0 && tech != chosen) reply.tech.push_back(tech);
+  }
+  if (!isTakenBack) chosen->memberIds.push_back(PlayerId(server));
+  reply.tech.push_back(chosen);
+  return reply;
+}
+
+CorpsTechUpgradeReply Upgrade(std::int64_t id) {
+  const Ref<AllianceTechRecord> tech = FindTech(id);
+  const Ref<ConfigRow> next = tech ? TD.getTable("ct_corps_tech").row(id + tech->level + 1) : Ref<ConfigRow>();
+  const bool isBusy =
+      std::ranges::any_of(sampleCorps.techs, [](const auto& entry) { return entry->techUpEndTime > 0; });
+  if (!next || isBusy || sampleCorps.donated.totalMaterialNum < next->intValue("cost_goods")) return {tech};
+  AddMaterials(-next->intValue("cost_goods"));
+  tech->techUpEndTime = Now() + next->intValue("time") * 1000;
+  tech->memberIds.clear();
+  return {tech};
+}
+
+void EndUpgrades() {
+  for (const auto& tech : sampleCorps.techs) {
+    if (tech->techUpEndTime == 0 || tech->techUpEndTime > Now()) continue;
+    tech->techUpEndTime = 0;
+    ++tech->level;
+  }
+}
+
 // ---- Donations, tech, the headquarters ----
 
 void ServeWorks(LocalServer& server) {
@@ -55,12 +156,19 @@ void ServeWorks(LocalServer& server) {
   server.On<CorpsDonateInfoRequest>([](const CorpsDonateInfoRequest&) {
     return CorpsDonateInfoReply{sampleCorps.donated, sampleCorps.ownDonated};
   });
+  server.On<CorpsDonateRequest>([&server](const CorpsDonateRequest& request) { return Donate(server, request); });
+  server.On<CorpsDonateBoxRequest>(
+      [&server](const CorpsDonateBoxRequest& request) { return ClaimBox(server, request.boxId); });
+  server.On<CorpsTechVoteRequest>(
+      [&server](const CorpsTechVoteRequest& request) { return Vote(server, request.techId); });
+  server.On<CorpsTechUpgradeRequest>([](const CorpsTechUpgradeRequest& request) { return Upgrade(request.techId); });
   for (const auto& [id, level, votes] : {std::tuple(10100, 2, 3), std::tuple(10200, 1, 1), std::tuple(20100, 1, 0)}) {
     const auto tech = MakeRef<AllianceTechRecord>(AllianceTechRecord{.techId = id, .level = level});
     for (int i = 0; i < votes; ++i) tech->memberIds.push_back(50'102 + i);
     sampleCorps.techs.push_back(tech);
   }
   server.On<CorpsTechListRequest>([](const CorpsTechListRequest& request) {
+    EndUpgrades();
     return request.allianceId == sampleCorps.own ? CorpsTechListReply{sampleCorps.techs} : CorpsTechListReply();
   });
   server.On<CorpsShapeRequest>([&server](const CorpsShapeRequest& request) {
@@ -136,10 +244,13 @@ void ServeGifts(LocalServer& server) {
 
 // ---- Activities ----
 
-Ref<AllianceActivityRecord> Open(std::int64_t id, std::int64_t hours) {
+// Begins so many hours after the player first heard of the activities.
+Ref<AllianceActivityRecord> Open(std::int64_t id, double hours) {
+  std::int64_t& since = sampleCorps.activitiesSince;
+  if (since == 0) since = Now();
   const auto activity = MakeRef<AllianceActivityRecord>();
   activity->id = id;
-  activity->openTiming = ServerTiming{.startTime = Now() + hours * kHour, .duration = 48 * 3600};
+  activity->openTiming = ServerTiming{since + static_cast<std::int64_t>(hours * kHour), 48 * 3600};
   return activity;
 }
 
@@ -147,16 +258,22 @@ CorpsActivityReply ListActivities(int type) {
   if (type != 1) {
     const auto artillery = Open(CORPS_ACTIVITY_TYPE::eventArtillery, -1);
     artillery->mapBoss1 = MakeRef<MapBoss1Record>(MapBoss1Record{.energy = 5, .remain = 3});
-    return {{artillery}};
+    const auto invasion = Open(CORPS_ACTIVITY_TYPE::invade, -3);
+    invasion->invasion = MakeRef<InvasionRecord>(InvasionRecord{.state = "RUNNING", .defeated = 1, .personalScore = 400});
+    return {{artillery, invasion, Open(CORPS_ACTIVITY_TYPE::northBattlefield, 2)}};
   }
   const auto war = Open(CORPS_ACTIVITY_TYPE::corpsBattle, -20);
-  war->avaWar = MakeRef<AvaWarState>(AvaWarState{.state = 2});
+  war->avaWar = MakeRef<AvaWarState>(
+      AvaWarState{.state = 4, .pointNum = 1, .applied = true, .matchResult = true, .isCombatant = true});
   const auto maze = Open(CORPS_ACTIVITY_TYPE::maze, -2);
   maze->alliMaze = MakeRef<MazeState>(MazeState{.state = "RUNNING", .moveValue = 60, .atkValue = 20});
-  maze->alliMaze->moveLastCd = Now() / 1000;
-  const auto cards = Open(CORPS_ACTIVITY_TYPE::tableWar, 30);
-  cards->tableWar = MakeRef<TableWarActivityRecord>();
-  return {{war, maze, cards}};
+  maze->alliMaze->moveLastCd = sampleCorps.activitiesSince / 1000;
+  const auto scrum = Open(CORPS_ACTIVITY_TYPE::corpsBattle4, -1);
+  scrum->scrumWar = MakeRef<ScrumWarActivityRecord>(ScrumWarActivityRecord{
+      .state = "FIGHTING", .applied = true, .matchResult = true, .combatant = true, .rank = 2, .energy = 40});
+  const auto cards = Open(CORPS_ACTIVITY_TYPE::tableWar, 0.5);
+  cards->tableWar = MakeRef<TableWarActivityRecord>(TableWarActivityRecord{.stage = 1});
+  return {{war, maze, scrum, cards}};
 }
 
 const SampleWorldPart kCorpsServices([](LocalServer& server) {

@@ -1,6 +1,9 @@
 // What the server tells of a place on the shared maps beyond what everybody sees there: who holds it, and with whom.
 #include "app/world.h"
+#include "app/world/activities.h"
 #include "app/world/maps.h"
+#include "game/activity/data_activity_server.h"
+#include "game/activity/event_records.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
 #include "game/slg/slg_requests.h"
@@ -35,6 +38,13 @@ SLGOccupyTimeReply TellHolders() {
   return {{row(501, "Iron Guard", 5'400), row(502, "Northern Lights", 12'600)}};
 }
 
+// The boss of the north, against which one rally follows the other until the player has enough.
+SLGPosReply EndRallies(const SLGQuitAutoAssembleRequest& request) {
+  const auto activity = sampleActivities.find(request.activityId);
+  if (activity != sampleActivities.end() && activity->second->mapBoss2) activity->second->mapBoss2->autoRally.reset();
+  return {};
+}
+
 // ---- The tasks of the war between servers ----
 
 SLGTaskState tasks;
@@ -49,6 +59,7 @@ const SampleWorldPart kPlaces([](LocalServer& server) {
   server.On<SLGSupportRequest>(Reinforce);
   server.On<SLGOccupyTimeRequest>([](const SLGOccupyTimeRequest&) { return TellHolders(); });
   server.On<SLGRemoveSupportRequest>([](const SLGRemoveSupportRequest&) { return EmptyReply(); });
+  server.On<SLGQuitAutoAssembleRequest>(EndRallies);
   server.On<SLGReinforceRequest>([](const SLGReinforceRequest&) { return EmptyReply(); });
   server.On<SLGTaskRewardRequest>(Claim);
 });

@@ -110,6 +110,11 @@ Ref<const SLGUnitData> SampleMap::FindUnit(std::int64_t unitId) const {
   return found == units_.end() ? Ref<const SLGUnitData>() : found->second.record;
 }
 
+Ref<const SLGMarchData> SampleMap::FindMarch(std::int64_t marchId) const {
+  const auto found = marches_.find(marchId);
+  return found == marches_.end() ? Ref<const SLGMarchData>() : found->second.record;
+}
+
 bool SampleMap::IsFree(const TilePoint& place) const {
   constexpr int kRoom = 4;  // tiles between two middles
   return std::ranges::none_of(units_, [&](const auto& entry) {
@@ -178,6 +183,15 @@ SLGChangeViewReply SampleMap::Look(const SLGViewArea& area) {
   return reply;
 }
 
+double GetSampleMarchWay(const SLGMarchData& march) {
+  constexpr double kUnitsOfATile = 500;
+  double way = 0;
+  for (std::size_t i = 1; i < march.line.size(); ++i) {
+    way += std::hypot(march.line[i].x - march.line[i - 1].x, march.line[i].y - march.line[i - 1].y) * kUnitsOfATile;
+  }
+  return way;
+}
+
 void SampleMap::TurnMarches() {
   const std::int64_t now = host::clocks.serverTime;
   for (const auto& [id, held] : std::map(marches_)) {
@@ -186,7 +200,10 @@ void SampleMap::TurnMarches() {
     SLGMarchData march = *held.record;
     march.state = march.state == SLGTroopState::marching ? SLGTroopState::backing : SLGTroopState::marching;
     std::ranges::reverse(march.line);
-    march.walking->timing.startTime = now;
+    const double way = GetSampleMarchWay(march);
+    march.walking =
+        SLGWalking{.speed = march.walking->speed,
+                   .timing = {now, std::max<std::int64_t>(1, std::llround(way / std::max(march.walking->speed, 1.0)))}};
     PutMarch(std::move(march));
   }
 }
@@ -346,15 +363,24 @@ class Settler {
     SLGUnitData unit = MakeUnit(SLGObjectType::resource, *place);
     const std::int64_t cfgId = kResources[Roll(5)] * 100 + 1 + Roll(6);
     const auto row = TD.getTable("ct_slg_resource").row(cfgId);
-    unit.resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = cfgId, .capacity = row ? row->doubleValue("load") : 0});
+    unit.resource =
+        MakeRef<SLGDeposit>(SLGDeposit{.cfgId = cfgId, .capacity = row ? row->doubleValue("resource_num") : 0});
     if (Roll(5) == 0) {
       const auto& gatherer = cities_[Roll(static_cast<int>(cities_.size()))];
-      unit.resource->occupier = SLGOccupier{.pid = gatherer.first,
-                                            .speed = 5,
-                                            .settledAt = host::clocks.serverTime,
-                                            .refreshedAt = host::clocks.serverTime};
+      unit.resource->occupier = MakeHolder(gatherer.first, 3600);
     }
     map_->PutUnit(std::move(unit));
+  }
+
+  static SLGOccupier MakeHolder(std::int64_t playerId, std::int64_t seconds) {
+    const std::int64_t now = host::clocks.serverTime;
+    return {.pid = playerId,
+            .marchId = playerId % 100 + 1,
+            .power = 30'000,
+            .speed = 5,
+            .settledAt = now,
+            .refreshedAt = now,
+            .timing = ServerTiming{now, seconds}};
   }
 
   void PutFortress() {
@@ -424,16 +450,43 @@ class Settler {
     };
     const std::int64_t own = cities_.front().first;
     const ServerTiming life{host::clocks.serverTime, 86'400};
-    put(SLGObjectType::box, 2, [](SLGUnitData& unit) { unit.box = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1}); });
-    put(SLGObjectType::placementBoss, 5, [&](SLGUnitData& unit) {
-      unit.placementBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = 101, .pid = own, .lifetime = life});
+    const std::int64_t other = cities_[2].first;
+    for (const std::int64_t holder : {std::int64_t{0}, own, other}) {
+      put(SLGObjectType::box, 2, [&](SLGUnitData& unit) {
+        unit.box = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1});
+        if (holder != 0) unit.box->occupier = MakeHolder(holder, 600);
+      });
+    }
+    put(SLGObjectType::resource, 4, [&](SLGUnitData& unit) {
+      unit.resource =
+          MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 101, .capacity = 20'000, .occupier = MakeHolder(own, 1'800)});
     });
+    for (const auto& [cfgId, owner] : {std::pair(101, own), {102, other}, {103, own}}) {
+      put(SLGObjectType::placementBoss, 5, [&, cfgId = cfgId, owner = owner](SLGUnitData& unit) {
+        const std::int64_t alliance = kOwnAlliance + (owner == own ? 0 : 1);
+        unit.placementBoss = MakeRef<SLGMonster>(
+            SLGMonster{.cfgId = cfgId, .pid = owner, .alliId = alliance, .power = 150'000, .lifetime = life});
+      });
+    }
     put(SLGObjectType::rebelsBoss, 5, [&](SLGUnitData& unit) {
-      unit.rebelsBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = 901, .curHp = 70, .maxHp = 100, .lifetime = life});
+      unit.rebelsBoss =
+          MakeRef<SLGMonster>(SLGMonster{.cfgId = 901, .power = 400'000, .curHp = 70, .maxHp = 100, .lifetime = life});
     });
     if (kind_.mapId == 1) {
-      put(SLGObjectType::front, 5,
-          [](SLGUnitData& unit) { unit.front = MakeRef<SLGFront>(SLGFront{.cfgId = 401, .power = 50'000}); });
+      // One beside the war, and three of it: nobody's, the alliance's, and one that is taken.
+      constexpr std::int64_t kWar = 2701;
+      const std::int64_t since = host::clocks.serverTime / 1000 - 300;
+      const std::pair<std::int64_t, SLGFront> fronts[] = {
+          {0, {.cfgId = 401, .power = 50'000}},
+          {0, {.cfgId = 402, .activityId = kWar, .power = 50'000}},
+          {kOwnAlliance, {.cfgId = 401, .activityId = kWar, .occupiedStartAt = since, .power = 70'000}},
+          {kOwnAlliance + 1, {.cfgId = 401, .activityId = kWar, .occupied = true, .power = 90'000}}};
+      for (const auto& [holder, front] : fronts) {
+        put(SLGObjectType::front, 5, [holder = holder, &front = front](SLGUnitData& unit) {
+          unit.alliId = holder;
+          unit.front = MakeRef<SLGFront>(front);
+        });
+      }
       put(SLGObjectType::alliFront, 5,
           [](SLGUnitData& unit) { unit.alliFront = MakeRef<SLGFront>(SLGFront{.cfgId = 411, .power = 90'000}); });
     } else if (kind_.mapId == 2) {
@@ -571,6 +624,11 @@ bool VisitSampleMap(int sceneType) {
 }
 
 int sampleEnergy = 0;
+
+TilePoint GetSampleCityPoint() {
+  const auto city = GetSampleMap().FindUnit(GetOwnCityId(GetSampleMap()));
+  return city ? city->point : TilePoint();
+}
 
 std::optional<TilePoint> MoveSampleCity() {
   SampleMap& map = GetSampleMap();

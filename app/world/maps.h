@@ -31,12 +31,14 @@ class SampleMap {
   void RemoveUnit(std::int64_t unitId);
   void RemoveMarch(std::int64_t marchId);
   Ref<const SLGUnitData> FindUnit(std::int64_t unitId) const;  // empty when there is none
-  bool IsFree(const TilePoint& place) const;                   // nothing stands so near that a city wouldn't fit
+  Ref<const SLGMarchData> FindMarch(std::int64_t marchId) const;
+  bool IsFree(const TilePoint& place) const;  // nothing stands so near that a city wouldn't fit
 
   // The player has come anew and knows nothing.
   void Forget();
   // What he sees now, and of it the records that he doesn't have.
   SLGChangeViewReply Look(const SLGViewArea& area);
+  void TurnMarches();  // those that have arrived go back, those at home set out again
 
  private:
   template <class Record> struct Held {
@@ -48,7 +50,6 @@ class SampleMap {
   std::vector<std::int64_t>& ChunkOf(const TilePoint& point);
   void TellPlayer(std::int64_t playerId, SLGChangeViewReply& reply);
   void TellAlliance(std::int64_t allianceId, SLGChangeViewReply& reply);
-  void TurnMarches();  // those that have arrived go back, those at home set out again
 
   std::int64_t id_;
   std::string kind_;
@@ -65,12 +66,15 @@ class SampleMap {
   std::map<std::int64_t, std::int64_t> toldPlayers_, toldAlliances_;  // the change that was told
 };
 
+double GetSampleMarchWay(const SLGMarchData& march);  // the length of its route, in the units of its speed
+
 // The map that the player is on.
 SampleMap& GetSampleMap();
 // Moves him to another kind of map; he sees it when he enters the next time.
 void ChangeSampleMap(const std::string& kind);
 // Moves him to the kind of map that a scene shows, and there he goes. False when the scene is no such map.
 bool VisitSampleMap(int sceneType);
+TilePoint GetSampleCityPoint();
 // Moves his city to a free place nearby; nothing when there is none.
 std::optional<TilePoint> MoveSampleCity();
 void ProtectSampleCity(LocalServer& server, std::int64_t seconds);  // from now on

@@ -31,6 +31,30 @@ TilePoint FindGround(std::int64_t number) {
   return {city.x + x, city.y + y};
 }
 
+// Where a task leads, if the radar has put it there itself.
+std::int64_t GetGoalId(const RadarTaskRecord& task) { return GetSampleMap().GetId() * 100'000 + 90'000 + task.taskId; }
+
+void PutGoal(const ConfigRow& row, const RadarTaskRecord& task) {
+  SLGUnitData unit;
+  unit.id = GetGoalId(task);
+  unit.type = SLGObjectType::radarUnit;
+  unit.point = *task.point;
+  unit.radarUnit = MakeRef<SLGRadarUnit>(SLGRadarUnit{task.configId, task.taskId, server.player.id.value_or(0)});
+  const std::int64_t goal = row.intValue("task_building");
+  switch (row.intValue("type")) {
+    case RadarTaskType::resource:
+      unit.radarUnit->resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = goal, .capacity = 20'000});
+      break;
+    case RadarTaskType::monster:
+      unit.radarUnit->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = goal, .power = 4'000});
+      break;
+    case RadarTaskType::box:
+    case RadarTaskType::otherBox: break;
+    default: return;
+  }
+  GetSampleMap().PutUnit(std::move(unit));
+}
+
 void FindTask(const ConfigRow& row) {
   constexpr std::int64_t kLife = 6 * 3600;  // seconds
   RadarTaskRecord task{.taskId = ++lastTask,
@@ -45,6 +69,7 @@ void FindTask(const ConfigRow& row) {
                                                                   .nation = 2,
                                                                   .headIcon = {kDefaultHead}});
   }
+  PutGoal(row, task);
   radar.tasks.push_back(MakeRef<RadarTaskRecord>(std::move(task)));
 }
 
@@ -65,6 +90,7 @@ RadarTaskReply Start(LocalServer& server, std::int64_t taskId) {
   task->isDoing = true;
   const RadarTaskReply reply{{MakeRef<RadarTaskRecord>(*task)}};
   task->isCompleted = true;
+  GetSampleMap().RemoveUnit(GetGoalId(*task));
   server.Push(RadarTaskPush{{task}});
   return reply;
 }

@@ -6,6 +6,7 @@
 #include "game/activity/data_activity_server.h"
 #include "game/activity/windows/window_1104_vip_up.h"
 #include "game/activity/windows/window_931_first_pay_activity.h"
+#include "game/activity/windows/window_966_activity_loop_rank.h"
 #include "game/activity/windows/window_987_vip_contact.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
@@ -174,6 +175,7 @@ DESCRIBE_RECORD(VipMopRequest, (), (pveType, passId, rallyId))
 
 DESCRIBE_RECORD(ActivityPageParam, (), (activityType, activityId, functionId))
 DESCRIBE_RECORD(FirstPayWindowParam, (), (actId, pageIndex))
+DESCRIBE_RECORD(ActivityLoopRankParam, (), (actId, rankRange, rankData, actType))
 DESCRIBE_RECORD(VipUpParam, (), (vipLv))
 DESCRIBE_RECORD(VipContactParam, (), (actId))
 

@@ -146,11 +146,16 @@ int GetCorpsGiftRedPointNum() {
   return static_cast<int>(held) + GetCanReceiveCorpsGiftNum();
 }
 
+// "ID,name,?,diamonds", where the name may hold commas.
 GiftClaim ReadGiftClaim(const std::string& log) {
-  const std::vector<std::string> fields = split(log, ",");
+  std::vector<std::string> fields = split(log, ",");
   const auto number = [&](std::size_t index) {
     return index < fields.size() ? ToWholeNumber(fields[index]).value_or(0) : 0;
   };
+  while (fields.size() > 4) {
+    fields[1] += "," + fields[2];
+    fields.erase(fields.begin() + 2);
+  }
   return {.playerId = number(0), .name = fields.size() > 1 ? fields[1] : "", .diamonds = number(3)};
 }
 

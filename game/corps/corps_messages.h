@@ -232,6 +232,27 @@ struct CorpsDonateInfoRequest {
   using Reply = CorpsDonateInfoReply;
 };
 
+struct CorpsDonateReply {
+  std::optional<AllianceDonateRecord> allianceDonate;
+  std::optional<MemberDonateRecord> memberDonate;
+  std::optional<double> critical;  // how many times the gains count
+};
+struct CorpsDonateRequest {
+  static constexpr auto kMessage = "Protocol3709";
+  using Reply = CorpsDonateReply;
+  int donateType = 0;       // 1 gold, 2 diamonds
+  bool useDiamond = false;  // diamonds pay for the gold that lacks
+};
+struct CorpsDonateBoxReply {
+  Ref<Award> award;
+  std::vector<std::int64_t> claimed;  // boxes
+};
+struct CorpsDonateBoxRequest {
+  static constexpr auto kMessage = "Protocol3710";
+  using Reply = CorpsDonateBoxReply;
+  std::int64_t boxId = 0;
+};
+
 struct CorpsTechListReply {
   std::vector<Ref<AllianceTechRecord>> list;
 };
@@ -239,6 +260,23 @@ struct CorpsTechListRequest {
   static constexpr auto kMessage = "Protocol3720";
   using Reply = CorpsTechListReply;
   std::int64_t allianceId = 0;
+};
+
+struct CorpsTechVoteReply {
+  std::vector<Ref<AllianceTechRecord>> tech;  // a vote may move from one to another
+};
+struct CorpsTechVoteRequest {  // or takes the vote back
+  static constexpr auto kMessage = "Protocol3721";
+  using Reply = CorpsTechVoteReply;
+  std::int64_t techId = 0;
+};
+struct CorpsTechUpgradeReply {
+  Ref<AllianceTechRecord> tech;
+};
+struct CorpsTechUpgradeRequest {
+  static constexpr auto kMessage = "Protocol3722";
+  using Reply = CorpsTechUpgradeReply;
+  std::int64_t techId = 0;
 };
 
 struct CorpsShapeReply {

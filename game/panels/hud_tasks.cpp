@@ -23,6 +23,7 @@ void HudTaskList::Install(const Ref<Node>& button, const Ref<Node>& area, HudTas
        .show = [this](int index, const Ref<Node>& row) { ShowTask(tasks_[static_cast<std::size_t>(index)], row); },
        .click =
            [this](int index, const Ref<Node>& tapped) {
+             if (param_.touched) param_.touched();
              const WarTaskView task = tasks_[static_cast<std::size_t>(index)];
              if (tapped->buttonType() != "task" || DataPlayer.IsInGuideStatus()) return;
              if (task.state == kWarTaskClaimable) param_.claim(task.cfg->intValue("id"));

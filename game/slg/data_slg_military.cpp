@@ -120,8 +120,8 @@ std::vector<SLGMilitaryEntry> GetSLGMilitary2() {
   std::vector<SLGMilitaryEntry> entries;
   for (const auto& [id, military] : gSLGData.slgMilitary) {
     if (MarchesToCity(*military->march, true)) entries.push_back(MakeEntry(military, kOnItsWay));
+    if (!military->march->player) entries.push_back(MakeEntry(military, kInvasion));
   }
-  std::ranges::move(GetSLGMilitary3(), std::back_inserter(entries));
   return entries;
 }
 

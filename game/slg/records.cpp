@@ -13,6 +13,7 @@
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
 #include "game/slg/windows/troops/window_1019_slg_heroheal.h"
+#include "game/slg/windows/troops/window_634_slg_assemble_set_fight.h"
 #include "host/net/record.h"
 
 // ---- Units ----
@@ -147,6 +148,7 @@ DESCRIBE_RECORD(SLGAutoJoinRequest, (), ())
 DESCRIBE_RECORD(SLGSetAutoJoinRequest, (), (troopId, type, close))
 DESCRIBE_RECORD(SLGPosReply, (), (pos))
 DESCRIBE_RECORD(SLGQuitAutoAssembleRequest, (), (activityId))
+DESCRIBE_RECORD(SLGRallyPowerParam, (), (cfgId))
 DESCRIBE_RECORD(SLGAssemblePowerRequest, (), (type, power, open))
 DESCRIBE_RECORD(SLGReportsReply, (SLGReportLists), (pvpReportDetailUrlPrefix))
 DESCRIBE_RECORD(SLGReportsRequest, (), (delete_))

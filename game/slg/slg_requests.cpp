@@ -74,11 +74,11 @@ void StoreView(SLGChangeViewReply& reply) {
 void OpenWithState(int window, bool isMsg, const Ref<AutoJoinState>& resp) {
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap, true)) return;
   if (!isMsg) {
-    OpenWindow(window, SLGMilitaryParam{resp});
+    OpenWindow(window, MilitaryListParam{resp});
     return;
   }
   RequestSLGAllAutoJoin([window](const Ref<AutoJoinState>& state) {
-    OpenWindow(window, SLGMilitaryParam{state, true});
+    OpenWindow(window, MilitaryListParam{state, true});
   });
 }
 

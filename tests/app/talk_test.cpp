@@ -51,6 +51,15 @@ TEST_F(TalkTest, RewardsAreClaimedOnBothSides) {
   for (const auto& [item, count] : sampleItems) EXPECT_EQ(GetItemNum(item), count) << item;
 }
 
+TEST_F(TalkTest, AReportLeadsToItsReplayAndBack) {
+  ASSERT_EQ(StartSampleGame(), "");
+  Play({{"open 210 mailType=3", "Lost to [North.."},
+        {"tap youjian @2", "Hugo"},
+        {"tap specifics", "[bofang]"},
+        {"tap bofang", "replay"},
+        {"wait 6", "Defence lost  2025/12/31  envelope (select)"}});
+}
+
 TEST_F(TalkTest, ANewPlayerIsInvitedToAnAlliance) {
   ASSERT_EQ(StartSampleGame(true), "");
   Play({{"tap nation 2", ""},

@@ -86,16 +86,20 @@ class WindowCorpsBattleHud : public WindowBase {
     PlaceInSafeArea(root->At("center_top"), {0.5, 1});
     PlaceInSafeArea(root->At("left_center"), {0, 0.5});
     PlaceInSafeArea(root->At("right_center"), {1, 0.5});
-    tasks_.Install(
-        root->At("btn_task/btn_task"), root->At("btn_task/slider"),
-        {.tasks = GetCorpsBattleTaskShow, .claimable = GetCorpsBattleTaskRed, .claim = [this](std::int64_t taskId) {
-           RequestReciveTaskReward(taskId, [taskId, refresh = WhileOpen([this] { tasks_.Refresh(); })]() mutable {
-             constexpr int kClaimed = 2;
-             const auto task = gCorpsBattleData.taskList.find(taskId);
-             if (task != gCorpsBattleData.taskList.end()) task->second->state = kClaimed;
-             refresh();
-           });
-         }});
+    tasks_.Install(root->At("btn_task/btn_task"), root->At("btn_task/slider"),
+                   {.tasks = GetCorpsBattleTaskShow,
+                    .claimable = GetCorpsBattleTaskRed,
+                    .claim =
+                        [this](std::int64_t taskId) {
+                          RequestReciveTaskReward(
+                              taskId, [taskId, refresh = WhileOpen([this] { tasks_.Refresh(); })]() mutable {
+                                constexpr int kClaimed = 2;
+                                const auto task = gCorpsBattleData.taskList.find(taskId);
+                                if (task != gCorpsBattleData.taskList.end()) task->second->state = kClaimed;
+                                refresh();
+                              });
+                        },
+                    .touched = StopCamera});
     points_ = CreateList(
         root->At("stronghold_occupy/slider"),
         {.count = [this] { return Count(listed_); },
@@ -413,7 +417,7 @@ class WindowCorpsBattleHud : public WindowBase {
     ShowCountdown();
     if (stage_ != kPreparation) {
       UpdateAllianceScore();
-      RecoverActionPoint();
+      if (stage_ < kSettlement) RecoverActionPoint();
     }
     if (woundMaxEndTime_ > Now()) {
       root->At("arraying_anim/name_label2")->setString(FormatRest(woundMaxEndTime_));

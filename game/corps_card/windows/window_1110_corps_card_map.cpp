@@ -74,7 +74,11 @@ class WindowCorpCardMap : public WindowScene {
         const auto point = held.find(i);
         const bool isHeld = point != held.end() && point->second->player;
         place->setVisible(isHeld);
-        if (isHeld) ShowPoint(place->At("build_anim"), *point->second, overlays, isOwn, isFirst);
+        if (isHeld) {
+          ShowPoint(place->At("build_anim"), *point->second, overlays, isOwn, isFirst);
+        } else if (overlays.words) {
+          for (const auto& overlay : {overlays.attack, overlays.plate, overlays.words}) overlay->setVisible(false);
+        }
         if (!overlays.empty) {
           overlays.empty = AddOverlay("corps_rockover_battle_build_state_bottom_empty.ani", 2000, place);
         }
@@ -109,6 +113,8 @@ class WindowCorpCardMap : public WindowScene {
     }
     const bool isPlayer = DataPlayer.GetPlayerID() == holder.playerId;
     overlays.attack->setVisible(point.attackedBy != 0);
+    overlays.plate->setVisible(true);
+    overlays.words->setVisible(true);
     overlays.plate->setSkin(!isOwn ? "red" : isPlayer ? "green" : "blue");
     overlays.words->At("build_name_label")->setString(holder.name);
     overlays.words->At("integral_label")

@@ -47,6 +47,8 @@ class WindowCorpsCardHud : public WindowBase {
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});
     PlaceInSafeArea(root->At("left_bottom"), {0, 0});
     root->At("mask/mask_camera")->setContentSize(GetScreenSize());
+    root->At("mask/blueBoard")
+        ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
     root->At("record_anim/btn_label")->setString(tr("loc_corps_war_record"));
     root->At("record_anim/reddot")->setVisible(false);
     root->At("troops_anim/btn_label")->setString(tr("loc_troops_setting"));

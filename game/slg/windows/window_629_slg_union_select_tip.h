@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -23,3 +24,5 @@ struct SLGSelectTipParam {
 
 // What a tap on a single one of them does, too.
 void OpenSLGClickCandidate(const SLGClickCandidate& candidate, const Point& worldPos);
+// What stands on the map, for a tip beside that point of the screen; nothing for what has none.
+std::optional<SLGClickCandidate> DescribeSLGUnit(const Ref<SLGUnitData>& unit, const Point& worldPos);

@@ -5,7 +5,8 @@
 
 struct AutoJoinState;
 
-struct SLGMilitaryParam {
+struct MilitaryListParam {
   Ref<AutoJoinState> resp;
   bool isMsg = false;  // the state was fetched for this opening
 };
+using AutoJoinParam = MilitaryListParam;  // of window 637

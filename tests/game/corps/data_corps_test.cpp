@@ -447,7 +447,9 @@ TEST_F(CorpsTest, GiftsCanBeClaimedOnceAndInTime) {
   EXPECT_EQ(gCorpsData.canReceiveGiftIdList, std::vector<std::int64_t>{8});
   EXPECT_EQ(GetCorpsGiftDataByGiftId(1)->logs.size(), 3u);
   EXPECT_EQ(ReadGiftClaim("12,Bob,0,50").diamonds, 50);
-  EXPECT_EQ(ReadGiftClaim("12,Bob, the Great,0,50").diamonds, 0);
+  const GiftClaim claim = ReadGiftClaim("12,Bob, a, b,7,50");  // the name holds commas
+  EXPECT_EQ(claim.name, "Bob, a, b");
+  EXPECT_EQ(claim.diamonds, 50);
 }
 
 TEST_F(CorpsTest, BothKindsOfActivitiesAreHeld) {

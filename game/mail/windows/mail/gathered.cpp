@@ -40,7 +40,7 @@ void ShowPlace(const Ref<Node>& row, const SLGReportRecord& report) {
 void TakeGathered(std::int64_t reportId, const Ref<Award>& award) {
   if (const auto report = FindRecord(gSLGData.resourceReport, reportId)) report->claimed = true;
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_mail_data_modify);
-  if (!award) return;
+  if (!award || !award->HasGoods()) return;
   ShowReward(award);
   HandleRewardData(award);
 }

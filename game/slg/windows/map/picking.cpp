@@ -170,6 +170,15 @@ void CleanUp(WindowSLGUnionMap& window) {
 
 }  // namespace
 
+std::optional<SLGClickCandidate> DescribeSLGUnit(const Ref<SLGUnitData>& unit, const Point& worldPos) {
+  auto candidate = DescribeUnit(*unit);
+  if (!candidate) return {};
+  candidate->data.tilePos = unit->point;
+  candidate->data.worldPos = worldPos;
+  candidate->data.unit = unit;
+  return candidate;
+}
+
 void OpenSLGClickCandidate(const SLGClickCandidate& candidate, const Point& worldPos) {
   if (!candidate.march) {
     OpenSLGMapTip(candidate.data);
@@ -202,12 +211,7 @@ void WindowSLGUnionMap::SceneClick(const TilePoint& tile) {
   }
   const Point worldPos = ToScreen(*this, tile);
   std::vector<SLGClickCandidate> tipsList = GatherMarches(*this, TileToMapPos(tile).position);
-  if (auto candidate = unit ? DescribeUnit(*unit) : std::nullopt) {
-    candidate->data.tilePos = unit->point;
-    candidate->data.worldPos = worldPos;
-    candidate->data.unit = unit;
-    tipsList.push_back(std::move(*candidate));
-  }
+  if (auto candidate = unit ? DescribeSLGUnit(unit, worldPos) : std::nullopt) tipsList.push_back(std::move(*candidate));
   if (tipsList.empty()) return MarkTile(*this, tile);
   if (tipsList.size() == 1) return OpenSLGClickCandidate(tipsList[0], worldPos);
   OpenWindow(629, SLGSelectTipParam{std::move(tipsList), worldPos});

@@ -1,0 +1,129 @@
+// The rallies of the sample alliance, what comes to the player's city, and the troops that join rallies on their own.
+#include <algorithm>
+
+#include "app/world.h"
+#include "app/world/maps.h"
+#include "game/slg/enums.h"
+#include "game/slg/slg_pushes.h"
+#include "game/slg/slg_requests.h"
+#include "host/clock.h"
+
+namespace {
+
+constexpr std::int64_t kAlliance = 501, kAnna = 9101, kBen = 9102, kStranger = 9103;
+constexpr std::int64_t kFirstRally = 98'001;
+
+std::map<std::int64_t, Ref<SLGMilitaryData>> rallies;  // and attacks
+AutoJoinState autoJoin;
+
+Ref<PlayerSimpleRecord> MakePlayer(std::int64_t id, const char* name, std::int64_t alliance) {
+  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
+                                                        .name = name,
+                                                        .level = 12,
+                                                        .baseLevel = 12,
+                                                        .nation = 2,
+                                                        .power = 180'000,
+                                                        .serverId = 1,
+                                                        .alliId = alliance});
+}
+
+Ref<SLGMarchData> MakeMarch(std::int64_t id, std::int64_t sender, std::string_view action, const TilePoint& from,
+                            const TilePoint& to) {
+  const auto march = MakeRef<SLGMarchData>();
+  march->id = id;
+  march->mapId = GetSampleMap().GetId();
+  march->senderId = sender;
+  march->action = action;
+  march->state = SLGTroopState::marching;
+  march->line = {from, to};
+  march->power = 64'000;
+  march->hero = {{.heroId = 1, .modelId = 3007, .level = 20, .star = 2}};
+  return march;
+}
+
+void SetOut(SLGMarchData& march, std::int64_t seconds) {
+  march.walking = SLGWalking{.speed = GetSampleMarchWay(march) / static_cast<double>(seconds),
+                             .timing = {host::clocks.serverTime, seconds}};
+}
+
+Ref<SLGMilitaryData> MakeMilitary(const Ref<SLGMarchData>& march) {
+  const auto military = MakeRef<SLGMilitaryData>();
+  military->march = march;
+  military->player = {{kAnna, MakePlayer(kAnna, "Anna", kAlliance)},
+                      {kBen, MakePlayer(kBen, "Ben", kAlliance)},
+                      {kStranger, MakePlayer(kStranger, "Viktor", kAlliance + 1)}};
+  const auto sender = military->player.find(march->senderId);
+  if (sender != military->player.end()) march->player = sender->second;
+  return military;
+}
+
+// Anna gathers against a fortress, and Ben is on his way to her. Another rally has set out. Viktor attacks Anna's city,
+// and rebels that of the player.
+void CallRallies(const LocalServer& server) {
+  rallies.clear();
+  constexpr std::int64_t kGathers = 600, kWalks = 240;
+  const auto gathering = MakeMilitary(MakeMarch(kFirstRally, kAnna, SLGAtkType::rally, {40, 42}, {52, 47}));
+  gathering->march->state = SLGTroopState::assembling;
+  gathering->march->assembling = SLGStay{{40, 42}, {host::clocks.serverTime, kGathers}};
+  gathering->joiner = {MakeMarch(kFirstRally + 1, kBen, SLGAtkType::join, {36, 45}, {40, 42})};
+  SetOut(*gathering->joiner[0], kWalks);
+  gathering->benefit = {{1093, {0.05, kAnna}}, {1094, {0.1, kBen}}};
+  const auto walking = MakeMilitary(MakeMarch(kFirstRally + 2, kBen, SLGAtkType::rally, {36, 45}, {28, 30}));
+  SetOut(*walking->march, kWalks);
+  for (const auto& rally : {gathering, walking}) {
+    rally->target = "assembleMonster";
+    rally->assembleMonster = SLGTarget{.cfgId = 2};
+  }
+  const auto attack = MakeMilitary(MakeMarch(kFirstRally + 3, kStranger, SLGAtkType::attack, {60, 61}, {40, 42}));
+  constexpr std::int64_t kWave = 1;  // sends the rebels
+  const auto rebels =
+      MakeMilitary(MakeMarch(kFirstRally + 4, kWave, SLGAtkType::attack, {54, 47}, GetSampleCityPoint()));
+  const std::int64_t player = server.player.id.value_or(0);
+  rebels->player[player] = MakePlayer(player, server.player.name.value_or("").c_str(), kAlliance);
+  for (const auto& [military, attacked] : {std::pair(attack, kAnna), {rebels, player}}) {
+    SetOut(*military->march, kGathers);
+    military->march->city = SLGTarget{.pid = attacked};
+    military->target = "pid";
+    military->pid = attacked;
+  }
+  for (const auto& military : {gathering, walking, attack, rebels}) rallies[military->march->id] = military;
+}
+
+bool IsOver(const SLGMarchData& march) {
+  const ServerTiming& timing = march.assembling ? march.assembling->timing : march.walking->timing;
+  return timing.EndTime() * 1000 <= static_cast<double>(host::clocks.serverTime);
+}
+
+const SampleWorldPart kMilitary([](LocalServer& server) {
+  rallies.clear();
+  autoJoin = {};
+  server.On<SLGMilitaryRequest>([&server](const SLGMilitaryRequest&) {
+    std::erase_if(rallies, [](const auto& entry) { return IsOver(*entry.second->march); });
+    if (rallies.empty()) CallRallies(server);
+    SLGMilitaryReply reply;
+    reply.remainJoinReward = 10;
+    for (const auto& [id, rally] : rallies) reply.military.push_back(rally);
+    return reply;
+  });
+  server.On<SLGRefuseJoinRequest>([&server](const SLGRefuseJoinRequest& request) {
+    const auto rally = rallies.find(request.rallyId);
+    if (rally == rallies.end()) return EmptyReply();
+    std::erase_if(rally->second->joiner, [&](const auto& joiner) { return joiner->id == request.joinId; });
+    SLGMilitaryPush push;
+    push.military = {rally->second};
+    server.Push(push);
+    return EmptyReply();
+  });
+  server.On<SLGAutoJoinRequest>([](const SLGAutoJoinRequest&) { return autoJoin; });
+  server.On<SLGSetAutoJoinRequest>([](const SLGSetAutoJoinRequest& request) {
+    constexpr std::int64_t kLasts = 8 * 3600;
+    autoJoin = {.troopId = request.troopId, .type = request.type};
+    if (!request.close) {
+      autoJoin.queue = 3;
+      autoJoin.timing = ServerTiming{host::clocks.serverTime, kLasts};
+    }
+    return autoJoin;
+  });
+});
+
+}  // namespace

@@ -1,0 +1,32 @@
+// The recording of one battle, which the sample world shows for all that are watched again.
+#include <string>
+
+#include "app/world.h"
+#include "game/battle/battle_messages.h"
+#include "host/bytes.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+#include "host/resources.h"
+#include "host/script_handler.h"
+
+namespace {
+
+constexpr auto kFiles = "https://files.example/replays";
+
+ReplayReply Record(std::int64_t battleId) {
+  const std::string data = "recorded", config = R"({"levelName": "zhucheng_pvp_1", "battle_ticks": 100})";
+  ResourceManager.web[DataLibrary.getCDNServer() + "/bin/sample.bd"] = data;
+  const std::string file = R"({"bin": {"path": "bin/sample.bd", "md5": ")" + host::Md5(data) +
+                           R"("}, "op": [], "json": ")" + host::EncodeBase64(host::Deflate(config)) + "\"}";
+  ResourceManager.web[std::string(kFiles) + "/sample.rp"] = file;
+  ReplayReply reply{.playbackUrlPrefix = kFiles};
+  reply.replayData =
+      ReplayRecord{battleId, "sample.rp", host::Md5(file), GameScriptHandler.getBattleVersion().value_or(0)};
+  return reply;
+}
+
+const SampleWorldPart kReplays([](LocalServer& server) {
+  server.On<ReplayRequest>([](const ReplayRequest& request) { return Record(request.id); });
+});
+
+}  // namespace

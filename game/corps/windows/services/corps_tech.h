@@ -1,0 +1,40 @@
+// What the windows of the alliance's techs read alike.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "host/ref.h"
+
+class ConfigRow;
+class Node;
+
+// A tech in the tree, and the parameter of its windows.
+struct CorpsTechInfo {
+  Ref<ConfigRow> techConfig;  // of level 0
+  int maxLevel = 0;
+};
+struct CorpsTechParam {
+  CorpsTechInfo techInfo;
+};
+
+// What the alliance has of a tech now.
+struct CorpsTechState {
+  bool isUnlocked = false, isMaxed = false, isUpgrading = false;
+  int level = 0;
+  std::int64_t endTime = 0;  // ms, of the upgrade
+  Ref<ConfigRow> row, next;  // of this level and of the next one, which a tech at its end lacks
+};
+CorpsTechState GetCorpsTechState(const CorpsTechInfo& tech);
+
+// The rows of the levels from 1 on.
+std::vector<Ref<ConfigRow>> GetCorpsTechLevels(std::int64_t techId);
+std::vector<std::int64_t> GetCorpsTechNeeds(const ConfigRow& techConfig);   // rows of other techs' levels
+std::string FormatCorpsTechValue(const ConfigRow& row, std::int64_t type);  // of row "type" 0 a whole number, else %
+
+// "3/10", the time left, or that it is complete.
+std::string GetCorpsTechLevelText(const CorpsTechState& state, int maxLevel);
+// The badge of the tech for which most members have voted.
+void ShowCorpsTechVotes(const Ref<Node>& badge, std::int64_t techId);

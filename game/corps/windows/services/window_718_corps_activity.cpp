@@ -1,0 +1,223 @@
+// The hub of the alliance's activities: its wars and its maze, how each of them stands, and the ways to them.
+#include <algorithm>
+#include <optional>
+#include <string>
+
+#include "game/activity/data_activity.h"
+#include "game/activity/event_records.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/timeutils.h"
+#include "game/corps/corps_services.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/maze/data_maze.h"
+#include "game/panels/alliance_activities.h"
+#include "game/player/config_models.h"
+#include "game/player/func_unlock.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kHub = 1;  // the type of its activities
+
+void ShowState(const Ref<Node>& cell, const char* skin, const std::string& first, const std::string& second = "") {
+  cell->setSkin(skin);
+  cell->At("name_label2")->setString(first);
+  cell->At("name_label3")->setString(second);
+}
+
+// ---- Wars: the alliance signs up and waits for its opponents, and then some of its members fight ----
+
+struct WarState {
+  enum Stage { kTruce, kSignUp, kMatching, kMatched } stage = kTruce;
+  bool isApplied = false, isMatched = false, isFighter = false;
+};
+
+// Nothing for a fighter whose alliance has its opponents: each war tells him something of its own.
+std::optional<std::string> DescribeWar(const WarState& war) {
+  switch (war.stage) {
+    case WarState::kTruce: return "";
+    case WarState::kSignUp:
+      return tr(war.isApplied ? "loc_corps_table_member_tips_2" : "loc_corps_table_member_tips_1");
+    case WarState::kMatching:
+      return tr(war.isApplied ? "loc_corps_table_member_tips_4" : "loc_corps_table_member_tips_3");
+    case WarState::kMatched: break;
+  }
+  if (!war.isFighter) return tr("loc_corps_activity_tips_16");
+  if (war.isMatched) return {};
+  return tr(war.isApplied ? "loc_corps_activity_tips_15" : "loc_corps_table_member_tips_3");
+}
+
+std::string DescribeLegionWar(const AvaWarState& war) {
+  enum Stage { kTruce = 1, kSignUp, kMatching, kPreparation, kBattle, kCrazyBattle, kSettlement };
+  const auto stage = war.state <= kTruce      ? WarState::kTruce
+                     : war.state == kSignUp   ? WarState::kSignUp
+                     : war.state == kMatching ? WarState::kMatching
+                                              : WarState::kMatched;
+  if (const auto text = DescribeWar({stage, war.applied, war.matchResult, war.isCombatant})) return *text;
+  switch (war.state) {
+    case kPreparation: return tr("loc_corps_activity_tips_1", {war.pointNum, GetCorpsBattleCanOccupiedPointNum()});
+    case kBattle:
+    case kCrazyBattle:
+      return tr("loc_corps_activity_tips_2",
+                {war.value, GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_mobility_max).value_or(0)});
+    case kSettlement: return tr("loc_corps_activity_tips_3");
+    default: return "";
+  }
+}
+
+std::string DescribeTableWar(const TableWarActivityRecord& war, std::int64_t startTime) {
+  enum Stage { kSignUp = 1, kMatching, kBattle, kSettlement };
+  constexpr int kFirstDayAttempts = 58, kLaterAttempts = 59;  // of ct_corps_config
+  const auto stage = war.stage == kSignUp     ? WarState::kSignUp
+                     : war.stage == kMatching ? WarState::kMatching
+                                              : WarState::kMatched;
+  if (const auto text = DescribeWar({stage, war.applied, war.matchResult, war.participant})) return *text;
+  if (war.stage == kSettlement) return tr("loc_corps_activity_tips_3");
+  if (war.stage != kBattle) return "";
+  const bool isFirstDay = timeutils::isSameDay(GameNetRequest.getServerTime() / 1000, startTime / 1000);
+  const double attempts = GetCorpsConstValue(isFirstDay ? kFirstDayAttempts : kLaterAttempts).value_or(0);
+  return tr("loc_corps_activity_tips_4", {war.remainTimes, attempts});
+}
+
+void ShowScrumWar(const ScrumWarActivityRecord& war, const Ref<Node>& cell) {
+  const auto stage = war.state == "APPLYING"   ? WarState::kSignUp
+                     : war.state == "MATCHING" ? WarState::kMatching
+                                               : WarState::kMatched;
+  if (const auto text = DescribeWar({stage, war.applied, war.matchResult, war.combatant})) {
+    ShowState(cell, "skin1", *text);
+  } else if (war.state == "FIGHTING") {
+    constexpr int kMaxEnergy = 59;
+    const auto energy = TD.getTable("ct_activity_config").row(kMaxEnergy);
+    ShowState(cell, "skin2", tr("loc_corps_activity_tips_5", {war.rank}),
+              tr("loc_corps_activity_tips_6", {war.energy, energy ? energy->doubleValue("para") : 0}));
+  } else {
+    ShowState(cell, "skin1", war.state == "FINISHED" ? tr("loc_corps_activity_tips_3") : "");
+  }
+}
+
+// ---- The maze: its points come back one by one ----
+
+struct MazePoints {
+  std::int64_t &value, &since;  // since when the next one is coming back, in seconds
+  int maxRow, minutesRow;       // of ct_battle_config
+  const char *text, *fullText;
+};
+
+class WindowCorpsActivity : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_corps_activity_initiate_list.ani", Size{522, 326});
+    root->setSkin("ordinary");
+    activities_.Install(root->At("slider"),
+                        {.type = kHub,
+                         .isComingSorted = true,
+                         .showState = [this](const AllianceActivityRecord& activity,
+                                             const Ref<Node>& cell) { ShowActivity(activity, cell); },
+                         .open = [](const AllianceActivityRecord& activity, const ConfigRow&) { Enter(activity.id); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+    });
+    callbackOnUpdate = [this](double) { activities_.Update(); };
+  }
+
+  int OnGetWindowType() const override { return 718; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    activities_.Unfold();
+    UpdateUI();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_corps_activity_update: UpdateUI(); break;
+      case EVENT_TYPE::e_event_type_span_day_time_stamp: RequestCorpsActivity(kHub); break;
+    }
+    return true;
+  }
+
+ private:
+  void UpdateUI() {
+    root->At("title/title_label")->setString(tr("loc_corps_main_ui_title_activity"));
+    activities_.Show(false);
+  }
+
+  // ---- What an open activity tells ----
+
+  void ShowActivity(const AllianceActivityRecord& activity, const Ref<Node>& cell) {
+    cell->setSkin("skin1");
+    switch (activity.id) {
+      case CORPS_ACTIVITY_TYPE::corpsBattle:
+        if (activity.avaWar) ShowState(cell, "skin1", DescribeLegionWar(*activity.avaWar));
+        break;
+      case CORPS_ACTIVITY_TYPE::maze:
+        if (activity.alliMaze) ShowMaze(activity.alliMaze, cell);
+        break;
+      case CORPS_ACTIVITY_TYPE::tableWar:
+        if (activity.tableWar) {
+          ShowState(cell, "skin1", DescribeTableWar(*activity.tableWar, activity.openTiming->startTime));
+        }
+        break;
+      case CORPS_ACTIVITY_TYPE::corpsBattle4:
+        if (activity.scrumWar) ShowScrumWar(*activity.scrumWar, cell);
+        break;
+    }
+  }
+
+  void ShowMaze(const Ref<MazeState>& maze, const Ref<Node>& cell) {
+    if (maze->state == "FINISHED") return ShowState(cell, "skin1", tr("loc_corps_activity_tips_3"));
+    cell->setSkin("skin2");
+    ShowPoints({maze->moveValue, maze->moveLastCd, 262, 260, "loc_maze_act_power", "loc_maze_act_power_max"}, maze,
+               cell->At("name_label2"));
+    ShowPoints({maze->atkValue, maze->attackCd, 263, 261, "loc_maze_atk_power", "loc_maze_atk_power_max"}, maze,
+               cell->At("name_label3"));
+  }
+
+  // Whoever reads the record sees the points that have come back, too.
+  void ShowPoints(const MazePoints& points, const Ref<MazeState>& maze, const Ref<Node>& label) {
+    const double max = GetBattelCfgNumberById(points.maxRow);
+    const auto period = static_cast<std::int64_t>(60 * GetBattelCfgNumberById(points.minutesRow));
+    const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+    while (points.value < max && points.since + period <= now) {
+      ++points.value;
+      if (points.value < max) points.since += period;
+    }
+    if (points.value >= max) return label->setString(tr(points.fullText, {points.value, max}));
+    activities_.CountDown(label, {.endTime = points.since + period,
+                                  .text =
+                                      [=, value = points.value, text = points.text](std::int64_t left) {
+                                        return tr(text, {value, max, timeutils::FormatTimePeriod2(left), 1});
+                                      },
+                                  .ended = [this] { activities_.Show(true); }});
+  }
+
+  // ---- The ways to them. The activity's window takes the place of the alliance's ----
+
+  static void Enter(std::int64_t id) {
+    switch (id) {
+      case CORPS_ACTIVITY_TYPE::corpsBattle: OpenCorpsBattleMainWindow(Leave); break;
+      case CORPS_ACTIVITY_TYPE::maze: OpenMazeView(Leave); break;
+      case CORPS_ACTIVITY_TYPE::tableWar: EnterEvent(ActivityType::rockoverBattle); break;
+      case CORPS_ACTIVITY_TYPE::corpsBattle4: EnterEvent(ActivityType::corpsBattle4); break;
+    }
+  }
+
+  static void EnterEvent(int activityType) {
+    if (!IsFuncOpen(FUNC_UNLOCK_TYPE::activity, true)) return;
+    OpenActivityMainView(activityType);
+    Leave();
+  }
+
+  static void Leave() {
+    for (const int window : {718, 704}) WindowManager.GetCurrentWindowManager().CloseWindow(window);
+  }
+
+  AllianceActivities activities_;
+};
+
+const RegisterWindow<WindowCorpsActivity> kCorpsActivity(718);
+
+}  // namespace

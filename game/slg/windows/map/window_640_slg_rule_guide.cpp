@@ -1,0 +1,68 @@
+// Explains the shared map on four pages: a picture and a text each.
+#include "game/common/controls/scroll_text.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/ui/window.h"
+
+namespace {
+
+constexpr int kPages = 4;
+
+class WindowSLGRuleGuide : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("slg_guide_explain_popup.ani", Size{460, 326});
+    root->At("title/title_label")->setString(tr("loc_intro"));
+    for (int page = 1; page <= kPages; ++page) root->At("tag_btn" + std::to_string(page))->setTag(page);
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "yeqian") ChoosePage(button->getTag());
+      if (button->buttonType() == "guanbi") GoBack();
+    });
+  }
+
+  int OnGetWindowType() const override { return 640; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    curPageIndex = 1;
+    root->playAnimation("Animation");
+    UpdateUI();
+  }
+
+  void GoBack() override {
+    WindowBase::GoBack();
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_close_slg_intro_ui);
+  }
+
+ private:
+  static Ref<ConfigRow> GetPage(int page) { return TD.getTable("ct_slg_map_intro").row(page); }
+
+  void ChoosePage(int page) {
+    if (page == curPageIndex) return UpdateTabButton(page);
+    curPageIndex = page;
+    UpdateUI();
+  }
+
+  void UpdateUI() {
+    for (int page = 1; page <= kPages; ++page) UpdateTabButton(page);
+    const auto row = GetPage(curPageIndex);
+    root->At("pic")->changeTextureName(row ? row->strValue("pic") : "");
+    ShowScrollText(root->At("slider"), "slg_guide_explain_popup_word.ani", "label",
+                   row ? tr(row->strValue("desc")) : "");
+  }
+
+  void UpdateTabButton(int page) {
+    const Ref<Node> tab = root->At("tag_anim" + std::to_string(page));
+    const auto row = GetPage(page);
+    tab->setSkin(page == curPageIndex ? "select" : "ordinary");
+    tab->At("tag_label")->setString(row ? tr(row->strValue("label")) : "");
+  }
+
+  int curPageIndex = 1;
+};
+
+const RegisterWindow<WindowSLGRuleGuide> kRuleGuide(640);
+
+}  // namespace

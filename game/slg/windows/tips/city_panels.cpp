@@ -1,0 +1,161 @@
+// The tip of a player's city, and that of a resource point, where somebody may be gathering.
+#include <algorithm>
+#include <cmath>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/corps/alliance_records.h"
+#include "game/player/player_icons.h"
+#include "game/player/player_records.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/windows/tips/union_map_tip.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr double kFullBar = 180;
+constexpr const char* kGathererColours[] = {"{C=#299F00}", "{C=#169BEF}", "{C=#D64730}"};
+
+SLGCity GetCity(const SLGUnitData& unit) {
+  const auto& city = unit.type == SLGObjectType::city         ? unit.city
+                     : unit.type == SLGObjectType::shadowCity ? unit.shadowCity
+                                                              : Ref<SLGCity>();
+  return city ? *city : SLGCity();
+}
+
+void ShowDefence(const Ref<Node>& root, double defence) {
+  constexpr std::int64_t kMost = 413;  // tunable
+  constexpr double kFull = 150, kHeight = 12;
+  const double most = GetSLGCfgNumberById(kMost);
+  root->At("morale_anim/morale_label2")->setString(ToText(defence) + "/" + ToText(most));
+  root->At("morale_anim/bar")->setContentSize({std::floor(GetShare(defence, most) * kFull), kHeight});
+}
+
+struct Resource {
+  int code;
+  const char* icon;
+  int event;  // for the guide; 0: none
+};
+constexpr Resource kResources[] = {
+    {1, "icon_hud_gold.png", EVENT_TYPE::e_event_trigger_event_enter_slg_resource_gold_ui},
+    {2, "icon_hud_wood.png", EVENT_TYPE::e_event_trigger_event_enter_slg_resource_wood_ui},
+    {3, "icon_hud_oil.png", EVENT_TYPE::e_event_trigger_event_enter_slg_resource_oil_ui},
+    {4, "icon_hud_iron.png", EVENT_TYPE::e_event_trigger_event_enter_slg_resource_steel_ui},
+    {11, "icon_hud_diamond.png", 0},
+};
+
+}  // namespace
+
+void WindowSLGUnionMapTip::UpdateCityView(bool) {
+  const PlayerSimpleRecord owner = data.playerData ? *data.playerData : PlayerSimpleRecord();
+  const SLGCity city = GetCity(*data.unit);
+  UpdatePlayerHeadAndFrame(root->At("player_anim"), owner.headIcon.cfgId, owner.headFrame.cfgId, "world_chat",
+                           owner.nation);
+  Set("name_label", owner.name);
+  Set("fighting_label2", GlobleFunc.FormatThousand(city.power));
+  Set("corps_label2", data.unionData ? data.unionData->name : tr("loc_guild_none"));
+  Set("queue_label", "x" + ToText(city.defendCount));
+  ShowDefence(root, city.defense);
+
+  const auto label = [this](const char* button, const char* key) { Set(std::string(button) + "/btn_label", tr(key)); };
+  if (viewType == SLGMapTipType::player) {
+    label("player_btn_anim1", "loc_slg_back");
+    label("player_btn_anim2", "loc_corps_scrum_skill_name_4");
+    Play("player2", false);
+  } else if (viewType == SLGMapTipType::ally) {
+    label("ally_btn_anim1", "loc_slg_map_button_details");
+    label("ally_btn_anim2", marchId != 0 ? "loc_slg_recall" : "loc_slg_map_button_reinforce");
+    label("ally_btn_anim3", "loc_guild_help");
+    Play(ArdarIsHelp(owner.playerId) ? "ally2" : "ally", false);
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_ally_ui);
+  } else {
+    label("enemy_btn_anim1", "loc_slg_map_button_details");
+    label("enemy_btn_anim2", "loc_guild_gather");
+    label("enemy_btn_anim3", "loc_corps_table_button_attack");
+    Play("enemy", false);
+  }
+}
+
+void WindowSLGUnionMapTip::UpdateResourceView(bool isReturn) {
+  const SLGUnitData& unit = *data.unit;
+  const auto& found = unit.radarUnit ? unit.radarUnit->resource : unit.resource;
+  const SLGDeposit deposit = found ? *found : SLGDeposit();
+  const auto row = GetSLGResourceCfgById(data.cfgId);
+  Set("name_label", row ? tr(row->strValue("name"), {row->intValue("level")}) : "");
+  if (row) root->At("resource_anim")->changeFile(row->strValue("model"));
+  root->At("resource_anim")->playLoop("idle");
+  const auto resource = std::ranges::find(kResources, row ? row->intValue("resource") : 0, &Resource::code);
+  if (resource != std::end(kResources)) {
+    root->At("collect_icon")->changeTextureName(std::string("ui_common_hard_edge/") + resource->icon);
+  }
+  Set("collect_player", tr("loc_kvk2_building_info_gather"));
+  const double left = deposit.capacity - deposit.claimed;
+  Set("collect_num_anim/collect_number",
+      GlobleFunc.FormatThousand(left) + "/" + GlobleFunc.FormatThousand(deposit.capacity));
+  ShowBar(root->At("collect_bar"), kFullBar, GetShare(left, deposit.capacity));
+
+  // What the player can do there depends on who gathers: nobody, himself, one of his alliance, anyone else.
+  struct Look {
+    const char *label, *skin;
+    void (*act)(WindowSLGUnionMapTip& tip);
+  };
+  constexpr Look kLooks[] = {
+      {"loc_slg_resource_desc_3", "", [](auto& tip) { tip.March(tip.MakeOrder(SLGAtkType::gather)); }},
+      {"loc_slg_recall", "green0",
+       [](auto& tip) {
+         if (tip.marchId != 0) tip.Recall();
+       }},
+      {"loc_slg_resource_desc_7", "blue0", [](auto&) {}},
+      {"loc_kvk_2_attack", "red0", [](auto& tip) { tip.Attack(); }},
+  };
+  const auto& occupier = deposit.occupier;
+  const int relation = occupier ? GetTargetState(GetSLGPlayerById(occupier->pid)) : 0;
+  const Look& look = kLooks[relation];
+  const Ref<Node> button = root->At("collect_btn_anim");
+  button->setSkin(occupier ? "callback" : "collect");
+  if (occupier) button->At("btn_anim")->setSkin(look.skin);
+  button->At("btn_anim/btn_label")->setString(tr(look.label));
+  button->OnClick([this, act = look.act](const Ref<Node>& clicked) {
+    if (clicked->buttonType() != "btn") return;
+    act(*this);
+    Close();
+  });
+  Set("collect_player_id",
+      occupier ? ColourName(occupier->pid, kGathererColours) : "{C=#634323}" + tr("loc_guild_none"));
+  if (occupier) {
+    if (relation == 1) marchId = occupier->marchId;
+    if (relation == 3) Set("fighting_label1", tr("loc_kvk_2_power"));
+    Set("fighting_label2", GlobleFunc.FormatThousand(occupier->power));
+    ShowGathering(*occupier);
+  }
+  Play(relation == 3 ? "collect3" : "collect2", isReturn);
+  if (!isReturn && resource != std::end(kResources) && resource->event != 0) {
+    EventManager.PushEvent_Immiditly(resource->event);
+  }
+}
+
+// In turn the time that is left, and how much has been gathered.
+void WindowSLGUnionMapTip::ShowGathering(const SLGOccupier& occupier) {
+  if (!occupier.timing) return;
+  const double start = static_cast<double>(occupier.timing->startTime) / 1000;
+  const double duration = static_cast<double>(occupier.timing->duration), end = start + duration;
+  if (end <= GetTipNow()) return;
+  const double settled = std::max(static_cast<double>(occupier.settledAt) / 1000, start);
+  showsAmount_ = false;
+  root->At("collect_num_anim")->playAnimation("Animation");
+  refresh_ = [=, this, speed = occupier.speed, claimed = occupier.claimed](double now) {
+    const auto rest = static_cast<std::int64_t>(std::floor(end - now));
+    if (rest <= 0) return Close();
+    ShowBar(root->At("collect_bar"), kFullBar, GetShare(static_cast<double>(rest), duration));
+    const double gathered = claimed + std::floor(speed * (now - settled)), all = std::floor(claimed + speed * duration);
+    Set("collect_num_anim/collect_number",
+        showsAmount_ ? tr("loc_kvk2_set_up_trops_gather_num") + " " + GlobleFunc.FormatThousand(gathered) + "/" +
+                           GlobleFunc.FormatThousand(all)
+                     : tr("loc_kvk2_set_up_trops_gather_time") + " " + timeutils::FormatTimePeriod2(rest));
+  };
+}

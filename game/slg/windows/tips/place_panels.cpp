@@ -1,0 +1,194 @@
+// The tips of boxes, of what a radar task collects, of bare ground and of the fronts that alliances fight for.
+#include <algorithm>
+#include <cmath>
+
+#include "game/activity/event_records.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/corps/alliance_records.h"
+#include "game/corps/data_corps.h"
+#include "game/player/player_records.h"
+#include "game/player/profile.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/map_names.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/windows/tips/union_map_tip.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+#include "host/scene.h"
+
+namespace {
+
+constexpr double kFullBar = 180, kBarHeight = 12;
+
+}  // namespace
+
+// ---- Boxes ----
+
+void WindowSLGUnionMapTip::UpdateBoxView(bool isReturn) {
+  const auto row = RadarGetBoxCfg(data.cfgId);
+  const auto occupier = data.unit->box ? data.unit->box->occupier : std::nullopt;
+  if (row) root->At("box_anim")->changeFile(row->strValue("ani"));
+  root->At("box_anim")->playLoop("ui_build_arrowout");
+  Set("name_label", row ? tr(row->strValue("name")) : "");
+  Set("reward_label", tr("loc_slg_box_unlock_rewards"));
+  Set("box_label1", tr("loc_slg_box_unlock_time"));
+  Set("box_label2", timeutils::FormatTimePeriod2(row ? row->intValue("during_time") : 0));
+  Set("box_label3", tr("loc_slg_box_occupy"));
+  Set("box_label4", occupier ? ColourName(occupier->pid, kBossNameColours) : tr("loc_guild_none"));
+
+  // By who holds it: nobody, the player, one of his alliance, anyone else.
+  struct Look {
+    const char *animation, *skin, *label;
+    void (*act)(WindowSLGUnionMapTip& tip, std::int64_t holder);
+  };
+  constexpr Look kLooks[] = {
+      {"box1", "green0", "loc_slg_box_unlock_button", [](auto& tip, std::int64_t) { tip.Attack(); }},
+      {"box2", "yellow0", "loc_corps_war_button_1", [](auto& tip, std::int64_t) { tip.Recall(); }},
+      {"box2", "blue0", "loc_slg_box_player_button",
+       [](auto&, std::int64_t holder) { OpenOtherPlayerInfoWindow(holder); }},
+      {"box3", "red0", "loc_slg_map_button_attack", [](auto& tip, std::int64_t) { tip.Attack(); }},
+  };
+  const int relation = occupier ? GetTargetState(GetSLGPlayerById(occupier->pid)) : 0;
+  const Look& look = kLooks[relation];
+  root->At("box_btn_anim")->setSkin(look.skin);
+  Set("box_btn_anim/btn_label", tr(look.label));
+  if (relation == 1) marchId = occupier->marchId;
+  if (relation == 3) {
+    Set("fighting_label1", tr("loc_slg_box_player_power"));
+    Set("fighting_label2", GlobleFunc.FormatThousand(occupier->power));
+  }
+  root->At("box_btn")->OnClick([this, act = look.act, holder = occupier ? occupier->pid : 0](const Ref<Node>& button) {
+    if (button->buttonType() != "box") return;
+    act(*this, holder);
+    Close();
+  });
+  if (occupier && occupier->timing) {
+    const double duration = static_cast<double>(occupier->timing->duration);
+    refresh_ = [this, duration, end = static_cast<double>(occupier->timing->startTime) / 1000 + duration](double now) {
+      if (now >= end) return;
+      const double rest = std::floor(end - now);
+      Set("collect_num_anim/collect_number",
+          tr("loc_slg_box_unlock_time_1", {timeutils::FormatTimePeriod2(static_cast<std::int64_t>(rest))}));
+      root->At("time_bar")->setContentSize({kFullBar * GetShare(rest, duration), kBarHeight});
+    };
+  }
+  Play(look.animation, isReturn);
+  ShowRewards(GetRewardBoxCfg2(row ? row->intValue("dropbag_id") : 0));
+}
+
+// ---- Radar points ----
+
+void WindowSLGUnionMapTip::UpdateRadarCollectView(bool isReturn) {
+  const auto task = RadarGetTaskCfg(data.cfgId);
+  const auto box = task ? RadarGetBoxCfg(task->intValue("task_building")) : Ref<ConfigRow>();
+  const auto type = task ? RadarGetTaskTypeCfg(static_cast<int>(task->intValue("type"))) : Ref<ConfigRow>();
+  Set("name_label", task ? tr(task->strValue("task_name")) : "");
+  Set("resource_tips", task ? tr(task->strValue("task_desc")) : "");
+  if (box) root->At("resource_anim")->changeFile(box->strValue("ani"));
+  root->At("resource_anim")->playLoop("idle");
+  Set("reward_label", tr("loc_slg_map_monster_desc_1"));
+  const auto rewards = GetRewardBoxCfg2(box ? box->intValue("dropbag_id") : 0);
+  ShowRewards(rewards);
+  Play(rewards.empty() ? "collect5" : "collect4", isReturn);
+  const Ref<Node> button = root->At("collect_btn_anim");
+  button->At("btn_anim/btn_label")->setString(type ? tr(type->strValue("button_desc")) : "");
+  button->OnClick([this](const Ref<Node>& clicked) {
+    if (clicked->buttonType() != "btn") return;
+    if (data.unit->radarUnit) RequestRadarStartTask(data.unit->radarUnit->taskId);
+    Close();
+  });
+  if (isReturn) return;
+  const int scene = SceneManager.GetCurScene()->GetSceneType();
+  if (scene == SCENE_TYPE::SCENE_SLG_UNION) {
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_monster_ui);
+  } else if (scene == SCENE_TYPE::SCENE_SLG_KVK) {
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_kvk_monster_ui);
+  }
+}
+
+// ---- Bare ground ----
+
+void WindowSLGUnionMapTip::UpdateLandView(bool) {
+  Play("land", false);
+  Set("name_label", tr("loc_slg_map_space"));
+  Set("land_btn_anim1/btn_label", tr("loc_slg_map_button_garrison"));
+  Set("land_btn_anim2/btn_label", tr("loc_slg_map_button_relocation"));
+}
+
+// ---- Fronts ----
+
+namespace {
+
+// Whether one of the player's troops helps there, or is on its way.
+bool HelpsAtFront(std::int64_t cfgId) {
+  return std::ranges::any_of(gSLGData.troopList, [cfgId](const Ref<SLGTroopData>& troop) {
+    const auto march = GetSLGMarchById(troop->marchId);
+    return march && march->action == SLGAtkType::reinforce && march->front && march->front->cfgId == cfgId;
+  });
+}
+
+}  // namespace
+
+void WindowSLGUnionMapTip::UpdateBuildView(bool isReturn) {
+  if (!data.unit->front) return;
+  const SLGUnitData& unit = *data.unit;
+  const SLGFront& front = *unit.front;
+  const auto row = GetSLGBuildingCfgById(front.cfgId);
+  const auto war = GetFrontWar(unit);
+  const std::string state = war ? war->state : "idle";
+  Set("coordinate_label", tr("loc_slg_map_coordinate", {unit.point.x, unit.point.y}));
+  Set("corps_label1", tr("loc_activity_slg_king_war_sheet1_tips_2"));
+  const auto holder = GetSLGUnionById(unit.alliId);
+  Set("corps_label2", unit.alliId <= 0 ? tr("loc_activity_slg_king_war_sheet1_tips_3")
+                      : holder         ? GetNameAddServerID(holder->zoneId, holder->name)
+                                       : "");
+
+  std::string panel = "fortrees1";
+  Set("reward_label", tr("loc_activity_slg_building_1"));
+  if (state == "fight") {
+    Set("fighting_label1", tr("loc_rank_corp_ce"));
+    Set("fighting_label2", unit.alliId > 0 ? GlobleFunc.FormatThousand(front.power) : "0");
+    constexpr const char* kButtons[] = {"loc_slg_map_intro_label_3", "loc_slg_map_button_attack", "loc_activity_slg_go",
+                                        "loc_slg_recall"};
+    for (int i = 0; i < std::ssize(kButtons); ++i) {
+      Set("fortrees_btn_anim" + ToText(i + 1) + "/btn_label", tr(kButtons[i]));
+    }
+    if (front.occupied) {
+      panel = "fortrees4";
+      Set("unlocked_label", tr("loc_activity_slg_king_war_progress_end"));
+    } else {
+      const bool isOurs = unit.alliId > 0 && unit.alliId == gCorpsData.corpsId;
+      panel = !isOurs ? "fortrees2" : HelpsAtFront(front.cfgId) ? "fortrees5" : "fortrees3";
+      ShowOccupation(front, row ? row->doubleValue("time") : 0);
+    }
+  } else {
+    const bool isOver = state == "settle";
+    if (isOver) panel = "fortrees4";
+    Set("unlocked_label", tr(isOver ? "loc_activity_slg_building_3" : "loc_activity_slg_building_2"));
+  }
+  Play(panel, isReturn);
+  Set("name_label", row ? tr(row->strValue("name")) : "");
+  if (row) root->At("fortrees_anim")->changeFile(row->strValue("res_ui"));
+  if (panel == "fortrees1" || panel == "fortrees4") ShowConfigRewards(row ? row->strValue("reward") : "");
+}
+
+void WindowSLGUnionMapTip::ShowOccupation(const SLGFront& front, double seconds) {
+  constexpr double kMore = 2;  // seconds, for the server to say that it has ended
+  if (data.unit->alliId == 0) {
+    refresh_ = {};
+    Set("exp_label", tr("loc_activity_slg_king_war_sheet1_tips_3"));
+    root->At("exp_progress")->setContentSize({0, kBarHeight});
+    return;
+  }
+  refresh_ = [this, start = static_cast<double>(front.occupiedStartAt), duration = seconds + kMore](double now) {
+    const double elapsed = std::floor(now - start);
+    if (elapsed >= duration) return Close();
+    Set("exp_label", tr("loc_activity_slg_king_war_sheet1_tips_4",
+                        {timeutils::FormatTimePeriod2(static_cast<std::int64_t>(elapsed))}));
+    root->At("exp_progress")->setContentSize({std::floor(GetShare(elapsed, duration) * kFullBar), kBarHeight});
+  };
+}

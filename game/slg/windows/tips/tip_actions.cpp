@@ -1,0 +1,223 @@
+// What the buttons of the tip do: troops are sent, called back and helped, and the player learns more.
+#include <algorithm>
+#include <cmath>
+
+#include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
+#include "game/activity/event_records.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/player/player_records.h"
+#include "game/player/profile.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/fronts/window_642_slg_support.h"
+#include "game/slg/windows/tips/union_map_tip.h"
+#include "game/slg/windows/troops/window_634_slg_assemble_set_fight.h"
+#include "game/tips/slg_tips.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
+
+}  // namespace
+
+std::vector<std::int64_t> GetBossAssembleTimeList() {
+  constexpr std::int64_t kTimes = 308, kMinute = 60;
+  std::vector<std::int64_t> minutes;
+  for (const double seconds : SplitNumberArray(GetSLGCfgById(kTimes))) {
+    minutes.push_back(static_cast<std::int64_t>(seconds) / kMinute);
+  }
+  return minutes;
+}
+
+Ref<FrontScrambleRecord> GetFrontWar(const SLGUnitData& unit) {
+  if (!unit.front || unit.front->activityId == 0) return {};
+  for (const auto& activity : GetActivityListByModuleId(ActivityType::kingWar)) {
+    if (activity->activityId == unit.front->activityId) return activity->frontScramble;
+  }
+  return {};
+}
+
+void WindowSLGUnionMapTip::Click(const Ref<Node>& button) {
+  using Action = void (*)(WindowSLGUnionMapTip & tip, const Ref<Node>& button);
+  static constexpr std::pair<std::string_view, Action> kActions[] = {
+      {"jidi",
+       [](auto&, const auto& button) {
+         if (button->buttonID() == "1") QuitSLGMap();
+         if (button->buttonID() == "2") ::OpenWindow(1024);
+       }},
+      {"fenxiang",
+       [](auto& tip, const auto&) {
+         if (tip.data.unit) OpenShareViewByUnit(tip.data.unit);
+         tip.Close();
+       }},
+      {"xiangqing",
+       [](auto& tip, const auto&) {
+         if (tip.data.playerData) OpenOtherPlayerInfoWindow(tip.data.playerData->playerId);
+       }},
+      {"yuanzhu",
+       [](auto& tip, const auto&) {
+         tip.marchId != 0 ? tip.Recall() : tip.March(tip.MakeOrder(SLGAtkType::reinforce));
+       }},
+      {"bangzhu",
+       [](auto& tip, const auto&) {
+         const auto task = tip.data.playerData ? ArdarIsHelp(tip.data.playerData->playerId) : Ref<RadarTaskRecord>();
+         if (task) RequestRadarStartTask(task->taskId);
+         tip.Close();
+       }},
+      {"gongji", [](auto& tip, const auto&) { tip.Attack(); }},
+      {"jingong", [](auto& tip, const auto&) { tip.Attack(); }},
+      {"xinxi", [](auto& tip, const auto&) { tip.ShowInfo(); }},
+      {"fanhui",
+       [](auto& tip, const auto&) {
+         tip.ShowPanel(tip.viewType != SLGMapTipType::front && tip.viewType != SLGMapTipType::radar);
+       }},
+      {"qianyi",
+       [](auto& tip, const auto&) {
+         gSLGData.prepareMoveCityPos = tip.data.tilePos;
+         EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_prepare_move_city);
+         tip.Close();
+       }},
+      {"shezhi", [](auto& tip, const auto&) { ::OpenWindow(634, SLGRallyPowerParam{tip.data.cfgId}); }},
+      {"jijie", [](auto& tip, const auto&) { tip.ClickRally(); }},
+      {"dropdown",
+       [](auto& tip, const auto&) {
+         tip.timeOpen = !tip.timeOpen;
+         tip.root->At("align")->setVisible(tip.timeOpen);
+         if (tip.timeOpen) tip.root->At("align")->playAnimation("Animation");
+       }},
+      {"sort", [](auto& tip, const auto& button) { tip.ChooseRallyTime(GetButtonNumber(*button)); }},
+      {"fortrees", [](auto& tip, const auto& button) { tip.ClickFront(GetButtonNumber(*button)); }},
+      {"zengyuan", [](auto& tip, const auto&) { tip.OpenSupport(); }},
+      {"queue", [](auto& tip, const auto&) { tip.OpenSupport(); }},
+      {"chakan",
+       [](auto& tip, const auto&) {
+         OpenSLGBuildOccupyTimeView(tip.data.unit, GetSLGUnionById(tip.data.unit->alliId));
+       }},
+      {"morale", [](auto&, const auto& button) { ShowSLGDefTips(button->getParent()); }},
+  };
+  const auto action =
+      std::ranges::find(kActions, std::string_view(button->buttonType()), &std::pair<std::string_view, Action>::first);
+  if (action != std::end(kActions)) action->second(*this, button);
+}
+
+// ---- Marches ----
+
+SLGMarchOrder WindowSLGUnionMapTip::MakeOrder(std::string_view attackType) const {
+  return {.unit = data.unit, .attackType = std::string(attackType)};
+}
+
+void WindowSLGUnionMapTip::March(const SLGMarchOrder& order) {
+  if (order.unit) OpenSLGBattleCoverTip(order, WhileOpen([this] { Close(); }));
+}
+
+void WindowSLGUnionMapTip::Recall() {
+  AskToConfirm(tr("loc_slg_march_recall"), [marchId = marchId] { RequestSLGRetreat(marchId, 0, true); });
+  Close();
+}
+
+void WindowSLGUnionMapTip::OpenSupport() {
+  constexpr std::pair<std::string_view, int> kStates[] = {{"player2", SLGSupportState::ownCity},
+                                                          {"ally", SLGSupportState::allyCity},
+                                                          {"ally2", SLGSupportState::allyCity},
+                                                          {"enemy", SLGSupportState::enemyCity}};
+  const auto state = std::ranges::find(kStates, std::string_view(root->getCurrentAnimation()),
+                                       &std::pair<std::string_view, int>::first);
+  if (data.unit) OpenSLGSupportView(data.unit, state == std::end(kStates) ? SLGSupportState::building : state->second);
+  Close();
+}
+
+// ---- Rallies ----
+
+void WindowSLGUnionMapTip::ChooseRallyTime(int number) {
+  const auto times = GetBossAssembleTimeList();
+  if (number == assembleTimeType || number < 1 || number > std::ssize(times)) return;
+  timeOpen = false;
+  root->At("align")->setVisible(false);
+  assembleTimeType = number;
+  assembleTime = times[static_cast<std::size_t>(number - 1)];
+  Set("time_label", ToText(assembleTime) + tr("loc_minute_long"));
+}
+
+bool WindowSLGUnionMapTip::IsAutoRally() const {
+  const std::string& panel = root->getCurrentAnimation();
+  return panel == "muster3" || panel == "muster_info3";
+}
+
+void WindowSLGUnionMapTip::ClickRally() {
+  if (IsAutoRally()) {
+    const auto activity = GetActivityByModuleId(ActivityType::northBattlefield);
+    Close();
+    if (activity) RequestQuitAutoAssemble(activity->activityId);
+  } else if (root->getCurrentAnimation() != "enemy") {
+    RallyOnNpc();
+  } else if (CheckKingWarMap()) {
+    RallyOnPlace();
+  } else {
+    Warn("loc_activity_slg_king_war_tips_3");
+  }
+}
+
+// On a city or a front. The tip has closed, whatever becomes of the order.
+void WindowSLGUnionMapTip::RallyOnPlace() {
+  constexpr std::int64_t kSeconds = 300;
+  const SLGMarchOrder order = MakeOrder(SLGAtkType::rally);
+  Close();
+  gSLGData.assembleTime = kSeconds;
+  if (order.unit) OpenSLGBattleCoverTip(order);
+}
+
+void WindowSLGUnionMapTip::RallyOnNpc() {
+  constexpr int kNorth = 4;                                // `type` of its monster
+  constexpr std::int64_t kMostRallies = 408, kLast = 409;  // tunables
+  gSLGData.assembleTime = assembleTime * 60;
+  const SLGMarchOrder order = MakeOrder(SLGAtkType::rally);
+  const auto row = GetAssembleMonsterById(data.cfgId);
+  const auto activity = GetActivityByModuleId(ActivityType::northBattlefield);
+  const auto boss = activity ? activity->mapBoss2 : Ref<MapBoss2Record>();
+  if (!row || row->intValue("type") != kNorth || !boss) return March(order);
+  const int most = static_cast<int>(GetSLGCfgNumberById(kMostRallies));
+  const int highest = boss->historyLvl - static_cast<int>(GetSLGCfgNumberById(kLast));
+  const int count = std::min(highest - boss->lvl, most);
+  if (count <= 0) return March(order);
+  const auto march = [close = WhileOpen([this] { Close(); })](const SLGMarchOrder& chosen) {
+    OpenSLGBattleCoverTip(chosen, close);
+  };
+  SLGMarchOrder several = order;
+  several.rallyCount = count;
+  ::OpenWindow(221, ConfirmDialogParam{.title = tr("loc_activity_slg_upgrade_monster_auto_1"),
+                                       .content = tr("loc_activity_slg_upgrade_monster_auto_4",
+                                                     {boss->historyLvl, highest, most, highest}),
+                                       .buttons = {tr("loc_activity_slg_upgrade_monster_auto_2", {count}),
+                                                   tr("loc_activity_slg_upgrade_monster_auto_2", {1})},
+                                       .buttonSkins = {"blue_xc1", "red_xc1"},
+                                       .onOK = [march, several] { march(several); },
+                                       .onCancel = [march, order] { march(order); }});
+}
+
+// ---- Fronts ----
+
+void WindowSLGUnionMapTip::ClickFront(int button) {
+  constexpr int kMostFronts = 2;
+  enum { kRally = 1, kAttack, kReinforce, kSupport };
+  if (!CheckKingWarMap()) return Warn("loc_activity_slg_king_war_tips_3");
+  const auto war = data.unit ? GetFrontWar(*data.unit) : Ref<FrontScrambleRecord>();
+  const bool isFull = war && KingWarOccupyBuildNum(*war) >= kMostFronts;
+  switch (button) {
+    case kRally: return isFull ? Warn("loc_activity_slg_king_war_1_tips_1") : RallyOnPlace();
+    case kAttack: return isFull ? Warn("loc_activity_slg_king_war_1_tips_1") : Attack();
+    case kReinforce: return March(MakeOrder(SLGAtkType::reinforce));
+    case kSupport:
+      if (data.unit) OpenSLGSupportView(data.unit, SLGSupportState::building);
+      Close();
+      break;
+  }
+}

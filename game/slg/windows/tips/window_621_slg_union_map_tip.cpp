@@ -1,0 +1,283 @@
+#include <algorithm>
+#include <cmath>
+
+#include "game/common/controls/list.h"
+#include "game/common/controls/scroll_text.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/corps/alliance_records.h"
+#include "game/icons/hero_icons.h"
+#include "game/icons/item_icon.h"
+#include "game/items/award.h"
+#include "game/player/player_records.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/windows/tips/union_map_tip.h"
+#include "game/tips/hero_tips.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+#include "host/scene.h"
+
+namespace {
+
+const RegisterWindow<WindowSLGUnionMapTip> kTip(621);
+
+RewardEntry GetReward(const DropBagEntry& entry) {
+  return {.rewardId = entry.itemId, .rewardCount = entry.itemNum, .skin = "reward"};
+}
+
+// What each panel shows beside the name and the place. The layout's one tree holds the parts of all of them, and no
+// finger may find a button of another panel.
+struct PanelParts {
+  std::string_view panels, parts;
+};
+constexpr PanelParts kPanelParts[] = {
+    {"player2 ally ally2 enemy",
+     "player_anim fighting_label1 fighting_label2 corps_label1 corps_label2 queue_label queue_btn morale_anim"},
+    {"player2", "player_btn_anim1 player_btn_anim2"},
+    {"ally ally2", "ally_btn_anim1 ally_btn_anim2"},
+    {"ally2", "ally_btn_anim3"},
+    {"enemy", "enemy_btn_anim1 enemy_btn_anim2 enemy_btn_anim3"},
+
+    {"collect2 collect3",
+     "resource_anim collect_icon collect_player collect_player_id collect_num_anim collect_bar collect_btn_anim"},
+    {"collect3", "fighting_label1 fighting_label2"},
+    {"collect4 collect5", "resource_anim resource_tips collect_btn_anim"},
+    {"collect4", "reward_label slider_reward"},
+
+    {"npc npc_boss1 muster muster2 muster3 boss_corps1 boss_corps2",
+     "npc_anim fighting_label1 fighting_label2 reward_label slider_reward"},
+    {"npc npc_boss1", "npc_btn_anim1"},
+    {"npc", "npc_btn_anim1/btn"},
+    {"npc_boss1", "boss_label1 boss_label2 npc_time boss_hp_label boss_hp_bar box_btn/attack_btn"},
+    {"muster muster2 muster3 boss_corps1 boss_corps2", "muster2_name reward_desc_label muster_btn_anim"},
+    {"muster muster2 boss_corps1 boss_corps2", "time_label time_btn power_btn"},
+    {"muster3", "muster_continuous_label muster_number_label"},
+
+    {"box1 box2 box3",
+     "box_anim box_label1 box_label2 box_label3 box_label4 box_btn_anim box_btn/open_btn reward_label slider_reward"},
+    {"box2 box3", "collect_num_anim time_bar"},
+    {"box3", "fighting_label1 fighting_label2"},
+
+    {"land", "land_btn_anim1 land_btn_anim2"},
+
+    {"fortrees1 fortrees2 fortrees3 fortrees4 fortrees5", "fortrees_anim corps_label1 corps_label2"},
+    {"fortrees1 fortrees4", "unlocked_label reward_label slider_reward"},
+    {"fortrees2 fortrees3 fortrees5", "fighting_label1 fighting_label2 exp_label exp_progress"},
+    {"fortrees2 fortrees3 fortrees4 fortrees5", "occupy_btn"},
+    {"fortrees2", "fortrees_btn_anim1 fortrees_btn_anim2"},
+    {"fortrees3", "fortrees_btn_anim3 queue_btn"},
+    {"fortrees5", "fortrees_btn_anim4"},
+
+    {"collect2 collect3 collect4 collect5 npc npc_boss1 muster muster2 muster3 boss_corps1 boss_corps2 box1 box2 box3 "
+     "fortrees1 fortrees2 fortrees3 fortrees4 fortrees5",
+     "info_btn share_btn"},
+    {"player2 ally ally2 enemy", "share_btn"},
+    {"collect_info", "collect_info back_btn"},
+    {"npc_info npc_boss1_info muster_info muster_info3", "npc_info back_btn"},
+    {"box_info", "box_info back_btn"},
+    {"fortrees_info", "fortrees_info back_btn"},
+};
+
+void ShowParts(const Ref<Node>& root, const std::string& panel) {
+  for (const bool isShown : {false, true}) {
+    for (const auto& [panels, parts] : kPanelParts) {
+      if (isShown && std::ranges::count(split(panels, " "), panel) == 0) continue;
+      for (const std::string& part : split(parts, " ")) root->At(part)->setVisible(isShown);
+    }
+  }
+}
+
+}  // namespace
+
+double GetTipNow() { return static_cast<double>(GameNetRequest.getServerTime()) / 1000; }
+
+std::string ColourName(std::int64_t playerId, const char* const (&colours)[3]) {
+  const auto player = GetSLGPlayerById(playerId);
+  return colours[GetTargetState(player) - 1] + (player ? DisarmRichText(player->name) : "");
+}
+
+void WindowSLGUnionMapTip::InitUI() {
+  constexpr double kTouchShare = 0.8;
+  InitTip("slg_popup_all_state_details.ani", kTouchShare);
+  Set("muster_btn_anim/btn_label", "");
+  const auto times = GetBossAssembleTimeList();
+  for (std::size_t i = 0; i < times.size() && i < 4; ++i) {
+    Set("align/label" + ToText(i + 1) + "/sort_label", ToText(times[i]) + tr("loc_minute_long"));
+  }
+  root->callbackAnimEnd = [this, follow = root->callbackAnimEnd](const Ref<Node>& node, const std::string& name) {
+    follow(node, name);
+    if (node == root) {
+      if (const auto shown = std::exchange(shown_, {})) shown();
+    } else if (node == root->At("collect_num_anim")) {
+      showsAmount_ = !showsAmount_;
+      node->playAnimation(name);
+    }
+  };
+  root->OnClick([this](const Ref<Node>& button) { Click(button); });
+  callbackOnUpdate = [this](double) {
+    if (const auto refresh = refresh_) refresh(GetTipNow());
+  };
+}
+
+void WindowSLGUnionMapTip::OnOpenWindow(const WindowParam& param) {
+  WindowBase::OnOpenWindow(param);
+  const auto opened = ReadParam<SLGMapTipParam>(param);
+  viewType = opened->viewType;
+  data = opened->data;
+  marchId = opened->marchId;
+  timeOpen = false;
+  assembleTime = 5;
+  assembleTimeType = 1;
+  refresh_ = {};
+  shown_ = {};
+  root->At("align")->setVisible(false);
+  ShowParts(root, "");
+  Set("muster2_name", "");
+  Set("fighting_label1", tr("loc_slg_power"));
+  PlaceBoard(data.worldPos);
+  Set("coordinate_label", tr("loc_slg_map_coordinate", {data.tilePos.x, data.tilePos.y}));
+  Set("corps_label1", tr("loc_union"));
+  ShowPanel(false);
+}
+
+void WindowSLGUnionMapTip::ShowPanel(bool isReturn) {
+  using Panel = void (WindowSLGUnionMapTip::*)(bool isReturn);
+  static constexpr std::pair<std::string_view, Panel> kPanels[] = {
+      {SLGMapTipType::player, &WindowSLGUnionMapTip::UpdateCityView},
+      {SLGMapTipType::ally, &WindowSLGUnionMapTip::UpdateCityView},
+      {SLGMapTipType::enemy, &WindowSLGUnionMapTip::UpdateCityView},
+      {SLGMapTipType::resource, &WindowSLGUnionMapTip::UpdateResourceView},
+      {SLGMapTipType::npc, &WindowSLGUnionMapTip::UpdateNpcView},
+      {SLGMapTipType::assembleNpc, &WindowSLGUnionMapTip::UpdateAssembleView},
+      {SLGMapTipType::rebelsBoss, &WindowSLGUnionMapTip::UpdateRebelsBossView},
+      {SLGMapTipType::box, &WindowSLGUnionMapTip::UpdateBoxView},
+      {SLGMapTipType::radar, &WindowSLGUnionMapTip::UpdateRadarCollectView},
+      {SLGMapTipType::land, &WindowSLGUnionMapTip::UpdateLandView},
+      {SLGMapTipType::front, &WindowSLGUnionMapTip::UpdateBuildView},
+  };
+  const auto panel = std::ranges::find(kPanels, std::string_view(viewType), &std::pair<std::string_view, Panel>::first);
+  const bool isBare = viewType == SLGMapTipType::land;
+  if (panel != std::end(kPanels) && (data.unit || isBare)) (this->*panel->second)(isReturn);
+}
+
+void WindowSLGUnionMapTip::Play(const std::string& animation, bool isReturn) {
+  isReturn ? root->playAnimation(animation, -1, true) : root->playAnimation(animation);
+  ShowParts(root, animation);
+}
+
+void WindowSLGUnionMapTip::Close() {
+  if (IsOpen()) GoBack();
+}
+
+void WindowSLGUnionMapTip::GoBack() {
+  MapTip::GoBack();
+  refresh_ = {};
+  if (viewType == SLGMapTipType::land) {
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_close_select_pos_effect);
+  }
+}
+
+void WindowSLGUnionMapTip::OnTouchedOutside() {
+  if (viewType != SLGMapTipType::npc || SceneManager.GetCurScene()->GetSceneType() != SCENE_TYPE::SCENE_SLG_KVK) return;
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_close_slg_kvk_monster_ui);
+}
+
+// ---- The information text ----
+
+void WindowSLGUnionMapTip::ShowInfoText(const std::string& animation, const std::string& area,
+                                        const std::string& text) {
+  constexpr double kMargin = 20, kTop = 4;
+  Play(animation, false);
+  ShowScrollText(root->At(area), "slg_popup_npc_state_info_word.ani", "npc_info_label", text, kMargin, kTop);
+}
+
+std::string WindowSLGUnionMapTip::GetNpcInfo() const {
+  if (viewType != SLGMapTipType::assembleNpc) {
+    const auto row = GetMonsterById(data.cfgId);
+    return row ? tr(row->strValue("ui_des")) : "";
+  }
+  constexpr const char* kTexts[] = {"loc_slg_monster_assemble_help", "loc_activity_slg_boss_help_1",
+                                    "loc_activity_slg_boss_help_2", "loc_activity_slg_upgrade_monster_help_2"};
+  const auto row = GetAssembleMonsterById(data.cfgId);
+  const std::int64_t type = row ? row->intValue("type") : 0;
+  return type >= 1 && type <= std::ssize(kTexts) ? tr(kTexts[type - 1]) : "";
+}
+
+void WindowSLGUnionMapTip::ShowInfo() {
+  constexpr int kInnerFront = 2;  // `type` of the building
+  timeOpen = false;
+  root->At("align")->setVisible(false);
+  if (viewType == SLGMapTipType::resource || viewType == SLGMapTipType::radar) {
+    ShowInfoText("collect_info", "collect_info", tr("loc_slg_resource_help"));
+  } else if (viewType == SLGMapTipType::front) {
+    const auto row = GetSLGBuildingCfgById(data.cfgId);
+    const bool isInner = row && row->intValue("type") == kInnerFront;
+    ShowInfoText("fortrees_info", "fortrees_info",
+                 tr(isInner ? "loc_slg_building_name_200_help" : "loc_slg_building_name_100_help"));
+  } else if (viewType == SLGMapTipType::box) {
+    const auto row = RadarGetBoxCfg(data.cfgId);
+    ShowInfoText("box_info", "box_info", row ? tr(row->strValue("box_desc")) : "");
+  } else if (viewType == SLGMapTipType::npc) {
+    ShowInfoText("npc_info", "npc_info", GetNpcInfo());
+  } else if (viewType == SLGMapTipType::rebelsBoss) {
+    ShowInfoText("npc_boss1_info", "npc_info", GetNpcInfo());
+  } else if (viewType == SLGMapTipType::assembleNpc) {
+    ShowInfoText(IsAutoRally() ? "muster_info3" : "muster_info", "npc_info", GetNpcInfo());
+  }
+}
+
+// ---- The rewards ----
+
+void WindowSLGUnionMapTip::ShowConfigRewards(const std::string& rewardText) {
+  std::vector<DropBagEntry> rewards;
+  for (const ItemCount& item : SplitItemRewards(rewardText)) {
+    rewards.push_back({.rewardType = "item", .itemId = item.id.value_or(0), .itemNum = item.count.value_or(0)});
+  }
+  ShowRewards(std::move(rewards));
+}
+
+void WindowSLGUnionMapTip::ShowRewards(std::vector<DropBagEntry> rewards) {
+  constexpr double kWidth = 30;
+  const Ref<Node> area = root->At("slider_reward");
+  const int count = Count(rewards);
+  const double room = area->getContentSize().width - count * kWidth;
+  const auto get = [shown = MakeRef<std::vector<DropBagEntry>>(std::move(rewards))](int index) -> const DropBagEntry& {
+    return shown->at(static_cast<std::size_t>(index));
+  };
+  const auto list =
+      ShowList(area, {.count = [count] { return count; },
+                      .file = "prop_hero_scaling6_btn.ani",
+                      .heights = {kWidth},
+                      .show =
+                          [get](int index, const Ref<Node>& cell) {
+                            const DropBagEntry& entry = get(index);
+                            const bool isHero = entry.rewardType == "hero";
+                            cell->setSkin(isHero ? "hero" : "prop");
+                            cell->At("item_hero")->setVisible(isHero);
+                            cell->At("item_prop")->setVisible(!isHero);
+                            if (isHero) {
+                              ShowHeroHeadIcon(cell->At("item_hero"),
+                                               {.heroModelId = entry.heroModelId, .star = entry.star, .level = 1});
+                            } else {
+                              UpdateRewardIcon(cell->At("item_prop"), GetReward(entry));
+                            }
+                          },
+                      .click =
+                          [get](int index, const Ref<Node>& button) {
+                            const DropBagEntry& entry = get(index);
+                            if (button->buttonType() == "hero") {
+                              ShowHeroTips(button->getParent(), entry.heroModelId);
+                            } else if (button->buttonType() == "prop") {
+                              ShowRewardItemView(button->getParent(), GetReward(entry));
+                            }
+                          },
+                      .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  list->setScrollEnabled(room < 0);
+  list->setPosition(std::max(room, 0.0) / 2, 0);
+  list->jumpToRow(0);
+}

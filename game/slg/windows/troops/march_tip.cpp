@@ -1,0 +1,262 @@
+// The tip beside a troop in the list. A trial of the march brings its duration before the tip opens.
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <utility>
+
+#include "game/building/data_attribute_buff.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/timeutils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/troops/team_list.h"
+#include "game/tips/slg_tips.h"
+#include "game/tips/tip_placement.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+std::int64_t GetEnergy(const Ref<ConfigRow>& row) { return row ? row->intValue("energy") : 0; }
+
+// Who attacks one of these fights those who hold it.
+std::optional<double> GetHoldersPower(const SLGUnitData& unit) {
+  const bool isCapital = unit.type == SLGObjectType::capitalBuilding;
+  const bool isKvk = unit.type == SLGObjectType::kvkFlag || unit.type == SLGObjectType::kvkDoor ||
+                     unit.type == SLGObjectType::kvkFront || unit.type == SLGObjectType::kvkThrone;
+  if (unit.type == SLGObjectType::city) return unit.city ? unit.city->power : 0;
+  if (!isCapital && !isKvk) return {};
+  const auto building = GetSLGKVKBuildingData(unit);
+  if (building && building->occupier && building->occupier->alliId > 0) return building->occupier->power;
+  return isKvk ? 1 : building ? building->npcPower : 0;
+}
+
+std::optional<SLGMarchGoal> GetAttackGoal(const SLGUnitData& unit) {
+  constexpr int kMonsterTask = 6;
+  if (unit.type == SLGObjectType::front || unit.type == SLGObjectType::capitalCenter ||
+      unit.type == SLGObjectType::resource || unit.type == SLGObjectType::box) {
+    return SLGMarchGoal();
+  }
+  if (unit.type == SLGObjectType::radarUnit) {
+    const Ref<SLGMonster> monster = unit.radarUnit ? unit.radarUnit->monster : nullptr;
+    if (!monster) return SLGMarchGoal();
+    const bool isFought = RadarIsTaskType(unit.radarUnit->cfgId, kMonsterTask);
+    return SLGMarchGoal{isFought ? GetEnergy(GetMonsterById(monster->cfgId)) : 0, monster->power};
+  }
+  const Ref<SLGMonster> monster = unit.monster                                ? unit.monster
+                                  : unit.radarUnit && unit.radarUnit->monster ? unit.radarUnit->monster
+                                                                              : unit.rebelsBoss;
+  if (!monster) return {};
+  const bool canRepeat = unit.monster && unit.type != SLGObjectType::rebelsBoss && !RadarIsUnitDetails(monster->cfgId);
+  return SLGMarchGoal{GetEnergy(GetMonsterById(monster->cfgId)), monster->power, canRepeat};
+}
+
+Ref<SLGDeposit> GetDeposit(const SLGUnitData& unit) {
+  return unit.resource ? unit.resource : unit.radarUnit ? unit.radarUnit->resource : nullptr;
+}
+
+// Nothing where there is nobody to attack and nothing to gather.
+std::optional<SLGMarchGoal> GetGoal(const SLGMarchOrder& order) {
+  const SLGUnitData& unit = *order.unit;
+  if (order.attackType == SLGAtkType::gather && !GetDeposit(unit)) return {};
+  const bool isRally = order.attackType == SLGAtkType::rally;
+  if (!isRally && order.attackType != SLGAtkType::attack) return SLGMarchGoal();
+  if (const auto power = GetHoldersPower(unit)) return SLGMarchGoal{0, *power};
+  if (!isRally) return GetAttackGoal(unit);
+  const Ref<SLGMonster> boss = unit.type == SLGObjectType::assembleMonster ? unit.assembleMonster
+                               : unit.type == SLGObjectType::placementBoss ? unit.placementBoss
+                                                                           : nullptr;
+  return boss ? SLGMarchGoal{GetEnergy(GetAssembleMonsterById(boss->cfgId)), boss->power} : SLGMarchGoal();
+}
+
+std::string DescribeEnd(std::int64_t seconds) {
+  const CalendarDate date = timeutils::TimeStampToUTCDate(GameNetRequest.getServerTime() / 1000 + seconds);
+  char text[64];
+  std::snprintf(text, sizeof text, "%04d/%02d/%02d  %02d:%02d:%02d", date.year, date.month, date.day, date.hour,
+                date.min, date.sec);
+  return tr("loc_slg_gather_finish_tips", {std::string(text)});
+}
+
+}  // namespace
+
+void WindowSLGTeamList::ShowTeamTips(int index) {
+  const Row* row = FindRow(index);
+  if (!row || !list_->GetItem(index)) return;
+  troopId_ = row->kind == Row::kCustom ? row->troop->troopId : 0;
+  if (row->kind == Row::kEmpty) return ShowCreateTip(index);
+  if (troopId_ == 0) return;
+  AtkSendMsg(true, 0, WhileOpen([this, index](const SLGMarchReply& reply) { ShowMarchTip(index, reply); }));
+}
+
+// The tip has one file for all its layouts.
+void WindowSLGTeamList::SetTipLayout(const std::string& name) {
+  tip_->playAnimation(name);
+  tip_->At("create")->setVisible(name == "create");
+  tip_->At("march")->setVisible(name != "create");
+  tip_->At("slider")->setVisible(name == "attack_vip2");
+  tip_->At("amount")->setVisible(name == "collect");
+  tip_->At("time")->setVisible(name == "collect" || name == "collect2");
+}
+
+void WindowSLGTeamList::ShowCreateTip(int index) {
+  tip_ = Node::createNodeFromFile("tips_slg_march.ani");
+  SetTipLayout("create");
+  tip_->At("create/desc_label")->setString(tr("loc_slg_map_troop_desc_3"));
+  tip_->At("create/create_btn/btn_label")->setString(tr("loc_slg_map_troop_button_create"));
+  tip_->OnClick(WhileOpen([this, index](const Ref<Node>& button) {
+    if (button->buttonType() == "chuangjian") OpenFormView(index);
+  }));
+  PlaceTip(index);
+}
+
+void WindowSLGTeamList::ShowMarchTip(int index, const SLGMarchReply& reply) {
+  // The list may have changed while the server counted.
+  const Row* row = FindRow(index);
+  if (!row || row->kind != Row::kCustom || row->troop->troopId != troopId_ || !list_->GetItem(index)) return;
+  const auto goal = GetGoal(order_);
+  if (!goal) return;
+  const Ref<SLGTroopData> troop = row->troop;
+  goal_ = *goal;
+  energy_ = gSLGData.energyData ? gSLGData.energyData->value : 0;
+  attackCount_ = 1;
+  maxCount_ = goal_.cost > 0 ? static_cast<int>(std::max<std::int64_t>(1, energy_ / goal_.cost)) : 1;
+
+  tip_ = Node::createNodeFromFile("tips_slg_march.ani");
+  SetTipLayout("attack2");
+  if (order_.attackType == SLGAtkType::gather) ShowGather(index, reply.gatherRate);
+  if (order_.attackType == SLGAtkType::attack && order_.unit->type == SLGObjectType::box) ShowBox();
+  if (goal_.canRepeat && GetVipFuncIsopen(ENUM_BUFFER_TYPE::BUFFER_TYPE_SLG_NPC_ATTACK_TIMES).isOpen) ShowSlider();
+  ShowEvaluation(*troop);
+  UpdateCampHero(*troop);
+  UpdateEliteArmy(*troop);
+  UpdateSoldierArmy(*troop);
+  ShowAttackCount();
+  tip_->At("march/go_btn/btn_label")
+      ->setString(tr("loc_slg_map_button_go") + "{N}" + timeutils::FormatTimePeriod2(reply.duration));
+  tip_->callbackButton = WhileOpen([this, index](const Ref<Node>& button, YXButtonEvent event) {
+    if (button->buttonType() == "tuodong") return slider_.OnButton(event);
+    if (event == YXButtonEventClick) OnTipButton(index, button);
+  });
+  if (const auto item = list_->GetItem(std::exchange(tipRow_, index))) item->At("arrowhead")->setVisible(false);
+  list_->GetItem(index)->At("arrowhead")->setVisible(true);
+  PlaceTip(index);
+}
+
+void WindowSLGTeamList::PlaceTip(int index) {
+  constexpr double kDistance = 42;
+  const Point card = list_->GetItem(index)->convertToWorldSpace({0, 0});
+  const Ref<Node> board = tip_->At("tips_bg");
+  board->setAnchorPoint({1, 0.5});
+  OpenTip(tip_, {.worldPos = Point{card.x - kDistance, card.y},
+                 .background = board,
+                 .edges = {{TipEdge::BottomCentred}, {TipEdge::TopCentred}},
+                 .isKeepOpen = true});
+}
+
+// ---- What the march brings ----
+
+void WindowSLGTeamList::ShowGather(int index, double gatherRate) {
+  const Ref<SLGDeposit> deposit = GetDeposit(*order_.unit);
+  const auto cfg = GetSLGResourceCfgById(deposit->cfgId);
+  constexpr int kLoad = 3;
+  double load = 0;
+  for (const SLGTeamViewRow& row : GetSLGTeamHeroGatherViewData(index).rows) {
+    if (row.viewType == kLoad) load += row.value;
+  }
+  const double room = std::max(0.0, deposit->capacity - deposit->claimed), weight = cfg->doubleValue("load");
+  gatherNum_ = std::floor(weight > 0 ? std::min(load / weight, room) : room);
+  SetTipLayout("collect");
+  tip_->At("amount/title_label")->setString(tr("loc_kvk2_set_up_trops_gather_num"));
+  tip_->At("amount/amount_label")
+      ->setString(GlobleFunc.FormatThousand(gatherNum_) + "/" + GlobleFunc.FormatThousand(room));
+  static const std::map<std::int64_t, const char*> kIcons{
+      {1, "gold"}, {2, "wood"}, {3, "oil"}, {4, "iron"}, {11, "diamond"}};
+  const auto icon = kIcons.find(cfg->intValue("resource"));
+  if (icon != kIcons.end()) tip_->At("amount/res_icon")->setSkin(icon->second);
+  const double speed = cfg->doubleValue("speed") * (1 + gatherRate);
+  const auto seconds = speed > 0 ? static_cast<std::int64_t>(gatherNum_ / speed) : 0;
+  tip_->At("time/title_label")->setString(tr("loc_kvk2_set_up_trops_gather_time"));
+  tip_->At("time/time_label")->setString(timeutils::FormatTimePeriod2(seconds));
+  tip_->At("time/finish_label")->setString(DescribeEnd(seconds));
+}
+
+void WindowSLGTeamList::ShowBox() {
+  const auto cfg = RadarGetBoxCfg(order_.unit->box->cfgId);
+  const std::int64_t seconds = cfg->intValue("during_time");
+  SetTipLayout("collect2");
+  tip_->At("time/title_label")->setString(tr("loc_slg_box_unlock_time_2"));
+  tip_->At("time/time_label")->setString(timeutils::FormatTimePeriod2(seconds));
+  tip_->At("time/finish_label")->setString(DescribeEnd(seconds));
+}
+
+void WindowSLGTeamList::ShowEvaluation(const SLGTroopData& troop) {
+  double own = 0;
+  if (troop.props) {
+    own = troop.props->elitePower;
+    for (const auto& [slot, power] : troop.props->heroPowers) own += power;
+  }
+  const int grade = goal_.power <= 0 || own >= 2 * goal_.power ? 4
+                    : own / goal_.power >= 1.3                 ? 3
+                    : own >= goal_.power                       ? 2
+                                                               : 1;
+  tip_->At("march/evaluation_label")->setString(tr("loc_slg_monster_evaluation_" + ToText(grade)));
+  tip_->At("march/power_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(own)}));
+  tip_->At("march/enemy_power_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(goal_.power)}));
+}
+
+// ---- Several attacks in one march ----
+
+void WindowSLGTeamList::ShowSlider() {
+  SetTipLayout("attack_vip2");
+  slider_.Set({.knob = tip_->At("slider/knob"),
+               .bar = tip_->At("slider/bar"),
+               .length = 220,
+               .min = 1,
+               .max = maxCount_,
+               .changed =
+                   [this](int count) {
+                     attackCount_ = count;
+                     ShowAttackCount();
+                   }},
+              attackCount_);
+}
+
+void WindowSLGTeamList::ShowAttackCount() {
+  tip_->At("slider/count_label")->setString(tr("loc_slg_monster_vip", {attackCount_, maxCount_}));
+  tip_->At("march/energy_label")->setString(ToText(attackCount_ * goal_.cost));
+}
+
+// ---- The buttons ----
+
+void WindowSLGTeamList::OnTipButton(int index, const Ref<Node>& button) {
+  const std::string type = button->buttonType();
+  if (type == "go") Go();
+  if (type == "shezhi") OpenFormView(index);
+  if (type == "hero" || type == "army") GotoCard(button, index);
+  if (type != "magnifier") return;
+  const SLGTeamTipParam param{
+      .parent = button->getParent(), .teamIndex = index, .point = {1, 0.5}, .offsetPos = {0, 0}};
+  order_.attackType == SLGAtkType::gather ? ShowSLGTeamHeroGather(param) : ShowSLGTeamHeroFight(param);
+}
+
+void WindowSLGTeamList::Go() {
+  if (order_.attackType == SLGAtkType::gather && gatherNum_ <= 0) {
+    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_slg_gather_tips"));
+  }
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+  if (energy_ >= goal_.cost * attackCount_) return Send();
+  ::OpenWindow(201, ConfirmDialogParam{.title = tr("loc_slg_energy_title_1"),
+                                       .content = tr("loc_slg_energy_desc_1"),
+                                       .buttons = {tr("loc_slg_energy_title_2"), tr("loc_slg_energy_desc_2")},
+                                       .onOK = [] { ::OpenWindow(628); },
+                                       .onCancel = WhileOpen([this] { Send(); })});
+}
+
+void WindowSLGTeamList::Send() {
+  AtkSendMsg(false, attackCount_, WhileOpen([this](const SLGMarchReply&) { GoBack(); }));
+}

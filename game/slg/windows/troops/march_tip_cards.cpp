@@ -1,0 +1,139 @@
+// The cards in the tip of a march: what each of the buildings that feed a troop gives to it. A card that misses
+// something leads to the troop's formation.
+#include <algorithm>
+#include <cmath>
+
+#include "game/building/buildable.h"
+#include "game/building/data_building.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/utils.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/heroes/data_hero.h"
+#include "game/icons/hero_icons.h"
+#include "game/panels/army_cards.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "game/slg/slg_report.h"
+#include "game/slg/windows/troops/team_list.h"
+#include "game/tips/slg_tips.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter;
+constexpr std::int64_t kEliteCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY;
+constexpr std::int64_t kBarracks = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
+
+int GetState(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
+
+// How much of him is well: he heals evenly from the day he was taken in.
+double GetHealth(const SLGTreatingHero& hero) {
+  if (hero.startAt <= 0) return std::clamp(hero.remain, 0.0, 1.0);
+  const double passed =
+      static_cast<double>(GameNetRequest.getServerTime() / 1000) - static_cast<double>(hero.startAt) / 1000;
+  const double healed = hero.duration > 0 ? passed / static_cast<double>(hero.duration) : 1;
+  return std::clamp(hero.remain + healed * (1 - hero.remain), 0.0, 1.0);
+}
+
+void ShowHero(const Ref<Node>& card, const HeroRecord& hero, const SLGTreatingHero* wound) {
+  const HeroIconParam icon = DescribeHero(hero);
+  const double health = wound ? GetHealth(*wound) : 1;
+  UpdateSLGMailHeroHead(card->At("hero_anim"),
+                        {.modelId = hero.modelId,
+                         .level = static_cast<int>(hero.level),
+                         .star = icon.star,
+                         .weaponLvl = icon.weaponLvl,
+                         .awaken = icon.isAwake},
+                        wound && wound->isBadly && health < 1 ? "serious_hurt" : "green");
+  card->At("hp_anim")->setVisible(true);
+  ShowBar(card->At("hp_anim/hp_bar"), 46, health);
+  card->At("hp_anim/hp_label")->setString(ToText(static_cast<int>(std::floor(health * 100))) + "%");
+}
+
+bool IsEliteUnlocked(bool isBuilt) {
+  constexpr int kByDay = 2;
+  if (!IsBuildingUnlocked(kEliteCamp, 1)) return false;
+  const auto row = GetEntityDataModel(kEliteCamp, DataPlayer.GetNationType());
+  return isBuilt || !row || row->intValue("unlock") != kByDay || gPlayerData.zoneDay >= row->intValue("unlock_para");
+}
+
+}  // namespace
+
+void WindowSLGTeamList::UpdateCampHero(const SLGTroopData& troop) {
+  std::vector<std::pair<int, std::int64_t>> heroes;  // slot and hero: they fill the camps from the first one on
+  for (const auto& [slot, unit] : troop.form->heroOrElite) {
+    if (unit.hero && unit.id > 0) heroes.emplace_back(slot, unit.id);
+  }
+  auto camps = GetBuildingsOfModel(kCamp);
+  std::ranges::stable_sort(camps, {}, &TRBBuilding::id);
+  for (std::size_t i = 0; i < isHeroIn_.size(); ++i) {
+    const int number = static_cast<int>(i) + 1;
+    const Ref<Node> card = tip_->At("march/hero_card" + ToText(number));
+    card->At("hp_anim")->setVisible(false);
+    card->setSkin(IsBuildingUnlocked(kCamp, number) ? "build" : "lock");
+    isHeroIn_[i] = false;
+    if (i >= camps.size()) continue;
+    if (GetState(camps[i]) == BUILDING_STATE::kBuildingState_Build) card->setSkin("build");
+    if (GetState(camps[i]) != BUILDING_STATE::kBuildingState_Normal) continue;
+    isHeroIn_[i] = i < heroes.size();
+    card->setSkin(isHeroIn_[i] ? "card" : "unlocked");
+    const auto hero = isHeroIn_[i] ? GetHeroDataByHeroId(heroes[i].second) : nullptr;
+    if (!hero) continue;
+    const SLGTreatingHero* wound = nullptr;
+    if (troop.treating) {
+      const auto found = troop.treating->heroes.find(heroes[i].first);
+      if (found != troop.treating->heroes.end()) wound = &found->second;
+    }
+    ShowHero(card, *hero, wound);
+  }
+}
+
+void WindowSLGTeamList::UpdateEliteArmy(const SLGTroopData& troop) {
+  std::int64_t eliteId = 0;
+  for (const auto& [slot, unit] : troop.form->heroOrElite) {
+    if (!unit.hero) eliteId = unit.id;
+  }
+  const auto camps = GetBuildingsOfModel(kEliteCamp);
+  const Ref<Node> card = tip_->At("march/army_card1");
+  const bool isReady = !camps.empty() && GetState(camps.front()) != BUILDING_STATE::kBuildingState_Build;
+  const bool isUnlocked = IsEliteUnlocked(!camps.empty());
+  isArmyIn_[0] = isUnlocked && isReady && eliteId > 0;
+  card->setSkin(!isUnlocked ? "lock" : !isReady ? "build" : eliteId > 0 ? "ordinary" : "unlocked");
+  if (!isArmyIn_[0]) return;
+  const int nation = DataPlayer.GetNationType();
+  ShowArmyIcon(card->At("army_icon"), eliteId, nation);
+  card->At("nation_icon")->setSkin(GetNationName(nation));
+  card->At("count_label")->setString(ToText(GetEliteArmyCount(eliteId)));
+}
+
+void WindowSLGTeamList::UpdateSoldierArmy(const SLGTroopData& troop) {
+  const auto barracks = GetBuildingsOfModel(kBarracks);
+  for (std::size_t i = 1; i < isArmyIn_.size(); ++i) {
+    const Ref<Node> card = tip_->At("march/army_card" + ToText(static_cast<int>(i) + 1));
+    card->setSkin(IsBuildingUnlocked(kBarracks, static_cast<int>(i)) ? "build" : "lock");
+    isArmyIn_[i] = false;
+    if (i > barracks.size()) continue;
+    const TRBBuilding& barrack = barracks[i - 1];
+    if (GetState(barrack) == BUILDING_STATE::kBuildingState_Build) {
+      card->setSkin("build");
+      continue;
+    }
+    const std::int64_t model = barrack.armyModelId.value_or(0);
+    isArmyIn_[i] = model > 0 && troop.form->armies.contains(barrack.id.value_or(0));
+    card->setSkin(isArmyIn_[i] ? "ordinary" : "unlocked");
+    if (!isArmyIn_[i]) continue;
+    ShowArmyIcon(card->At("army_icon"), model, DataPlayer.GetNationType());
+    card->At("count_label")->setString(ToText(CapitalGetTeamArmyNum(troop.troopId, barrack)));
+  }
+}
+
+void WindowSLGTeamList::GotoCard(const Ref<Node>& button, int index) {
+  const auto& cards = button->buttonType() == "hero" ? isHeroIn_ : isArmyIn_;
+  const int number = GetButtonNumber(*button);
+  if (number < 1 || number > std::ssize(cards)) return;
+  if (!cards[static_cast<std::size_t>(number - 1)]) OpenFormView(index);
+}

@@ -1,0 +1,80 @@
+// Window 635 in its parts: the window with its tabs, the rows of marches, and the rows of rallies that still gather.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/panels/alliance_activities.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/windows/window_635_slg_map_military.h"
+#include "host/ui/window.h"
+
+class windowSlgMapMilitary : public WindowBase {
+ public:
+  void InitUI() override;
+  int OnGetWindowType() const override { return 635; }
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
+
+ private:
+  enum Tab { kWar = 1, kAlert = 2, kActivities = 3 };
+  enum State { kBoss = 1, kMarch = 2, kInvasion = 3, kCapitalBuilding = 4, kFolded = 5, kUnfolded = 6 };
+  // What a row shows of the time: gets the server's time in seconds.
+  using Ticker = std::function<void(std::int64_t now)>;
+
+  void UpdateTabView(int id);
+  void UpdateView(bool isKeepPosition = false);
+  void UpdateWarView();
+  void UpdateTabRed();
+  void OnUpdate();
+
+  // ---- Rows (military_rows.cpp) ----
+  void ShowRow(int index, const Ref<Node>& row);
+  void UpdateBossMilitary(const BossRallyData& boss, const Ref<Node>& row);
+  void UpdateMilitaryAssembleWarking(const SLGMilitaryData& military, const Ref<Node>& row);
+  void ShowTarget(const SLGMilitaryData& military, const Ref<Node>& row);
+  void UpdateMilitaryJoin(const SLGMilitaryData& military, const Ref<Node>& row);
+  void UpdateInvadeAttack(const SLGMilitaryData& military, const Ref<Node>& row);
+  void UpdateCapitalBuilding(const SLGMilitaryEntry& entry, const Ref<Node>& row);
+  void ShowWalk(const SLGMarchData& march, const Ref<Node>& row, const std::string& name, double width);
+  void ShowCountdown(const Ref<Node>& row, const Ref<Node>& label, std::int64_t endTime, const std::string& keyStr);
+
+  void TapRow(int index, const Ref<Node>& button);
+  void JumpPosition(const SLGMilitaryEntry& entry);
+  void SpeedClick(const SLGMilitaryEntry& entry);
+  void InitiateClick2(const SLGMarchData& rally);
+  void OpenDetails(const SLGMilitaryEntry& entry);
+
+  // ---- Rallies that gather (military_rally.cpp) ----
+  void UpdateMilitaryAssemble(const SLGMilitaryEntry& entry, const Ref<Node>& row);
+  void ShowMember(const SLGMilitaryData& military, int slot, const Ref<Node>& row);
+  void TapRally(int index, const Ref<Node>& button);
+
+  MilitaryListParam initParam;
+  int tabIndex = 0;
+  std::int64_t endTime = 0;  // of joining on their own, in seconds; 0: off
+  std::vector<SLGMilitaryEntry> militarList;
+  std::map<std::string, int> militaryStateMap;          // rallies that the player has folded or unfolded
+  std::map<const Node*, std::vector<Ticker>> tickers_;  // by row
+  std::int64_t shownAt_ = 0;
+  Ref<GUIScrollSlider> militarySlider;
+  AllianceActivities activities_;
+};
+
+namespace military {
+
+constexpr int kSlots = 6;  // of a rally
+
+std::vector<Ref<SLGMarchData>> ListMembers(const SLGMilitaryData& military);  // the leader first; no more than show
+Ref<PlayerSimpleRecord> GetSender(const SLGPeople& people, const SLGMarchData& march);
+std::string GetName(const Ref<PlayerSimpleRecord>& player);
+std::string GetCoordinate(const TilePoint& tile);
+std::string GetPower(double power);
+TilePoint GetStart(const SLGMarchData& march);
+TilePoint GetGoal(const SLGMarchData& march);
+std::string GetMapKey(const SLGMarchData& march);
+
+}  // namespace military

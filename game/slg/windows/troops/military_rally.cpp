@@ -1,0 +1,147 @@
+// The rows of rallies that still gather: folded they show who is in, unfolded also with what.
+#include <cmath>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/points.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/icons/hero_icons.h"
+#include "game/icons/player_head.h"
+#include "game/icons/rally_target.h"
+#include "game/player/player_icons.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/troops/military.h"
+#include "host/data/player.h"
+
+using namespace military;
+
+namespace {
+
+bool IsOwn(const SLGMarchData& march) { return march.senderId == DataPlayer.GetPlayerID(); }
+
+bool IsIn(const SLGMilitaryData& military) {
+  for (const auto& joiner : military.joiner) {
+    if (joiner && IsOwn(*joiner)) return true;
+  }
+  return IsOwn(*military.march);
+}
+
+// What the button in a member's line does: the leader calls the rally off or sends others back, a member leaves.
+const char* GetButtonSkin(const SLGMilitaryData& military, int slot, const SLGMarchData& member) {
+  if (IsOwn(*military.march)) return slot == 1 ? "close_red5" : "delete_1";
+  return IsOwn(member) ? "return4" : nullptr;
+}
+
+void ShowHead(const Ref<Node>& head, const Ref<PlayerSimpleRecord>& player) {
+  player ? UpdatePlayerHead(head, *player) : UpdatePlayerHeadAndFrame(head);
+}
+
+void ShowHeroes(const Ref<Node>& line, const SLGMarchData& march) {
+  constexpr int kHeroes = 5;
+  for (int i = 0; i < kHeroes; ++i) {
+    const Ref<Node> card = line->At("hero_card/card" + ToText(i + 1));
+    card->setSkin("empty");
+    if (i >= Count(march.hero)) continue;
+    const BattleHeroRecord& hero = march.hero[i];
+    ShowHeroHeadIcon(card, {.heroModelId = hero.modelId,
+                            .star = hero.star,
+                            .level = hero.level,
+                            .isAwake = hero.awaken,
+                            .weaponLvl = hero.weaponLvl});
+  }
+}
+
+}  // namespace
+
+void windowSlgMapMilitary::UpdateMilitaryAssemble(const SLGMilitaryEntry& entry, const Ref<Node>& row) {
+  const SLGMilitaryData& military = *entry.military;
+  const SLGMarchData& march = *military.march;
+  const bool isFolded = entry.militaryState == kFolded;
+  row->setSkin(isFolded ? "initiate" : "initiate_pulldown");
+  row->At("initiate_pulldown_btn")->setSkin(isFolded ? "down" : "up");
+  row->At("attack_label")->setString(tr("loc_corps_table_button_attack"));
+  const TilePoint from = GetStart(march), to = GetGoal(march);
+  const double distance = GetTwoPointDistance({double(from.x), double(from.y)}, {double(to.x), double(to.y)});
+  row->At("distance_label")->setString(tr("loc_kvk_2_distance", {static_cast<std::int64_t>(std::floor(distance))}));
+  const bool isLeader = IsOwn(march);
+  row->At("player_name")
+      ->setString(isLeader ? tr("loc_gve_my_team")
+                           : tr("loc_slg_monster_assemble_info_2", {GetName(GetSender(military, march))}));
+  for (int slot = 1; slot <= kSlots; ++slot) ShowMember(military, slot, row);
+  const Ref<Node> corner = row->At("initiate_corner_btn");
+  corner->setVisible(IsIn(military));
+  corner->setSkin(isLeader ? "close_red5" : "peoples1");
+  UpdateMilitaryTargetHead(row->At("initiate_icon_anim"), row->At("initiate_name"), military);
+  const Ref<Node> time = row->At("initiate_time");
+  time->setString("00:00:00");
+  if (march.assembling) ShowCountdown(row, time, static_cast<std::int64_t>(march.assembling->timing.EndTime()), "");
+}
+
+void windowSlgMapMilitary::ShowMember(const SLGMilitaryData& military, int slot, const Ref<Node>& row) {
+  const auto members = ListMembers(military);
+  const Ref<Node> head = row->At("initiate_player" + ToText(slot)), line = row->At("player_anim" + ToText(slot));
+  if (slot > Count(members)) {
+    for (const Ref<Node>& empty : {head, line->At("player_anim")}) {
+      UpdatePlayerHeadAndFrame(empty);
+      empty->setSkin("join");
+    }
+    line->At("empty_label")->setString(tr("loc_gve_wait_for_join"));
+    line->setSkin("empty");
+    line->At("btn_anim")->setVisible(false);
+    return;
+  }
+  const SLGMarchData& march = *members[slot - 1];
+  const auto player = GetSender(military, march);
+  ShowHead(head, player);
+  ShowHead(line->At("player_anim"), player);
+  line->setSkin(IsOwn(march) ? "own" : "ordinary");
+  line->At("player_name")->setString(GetName(player));
+  line->At("fighting_label")->setString(GetPower(march.power));
+  ShowHeroes(line, march);
+
+  const Ref<Node> button = line->At("btn_anim");
+  const char* const skin = GetButtonSkin(military, slot, march);
+  button->setVisible(skin != nullptr);
+  if (skin) button->setSkin(skin);
+
+  const Ref<Node> tag = line->At("labe_anim");
+  if (slot == 1) {
+    tag->setSkin("captain");
+    tag->At("name_label")->setString(tr("loc_gve_leader"));
+    return;
+  }
+  tag->At("name_label")->setString(tr("loc_gve_join_already"));
+  tag->setSkin(march.walking ? "time" : "arrive");
+  if (!march.walking) return;
+  const auto arrival = static_cast<std::int64_t>(march.walking->timing.EndTime());
+  tickers_[row.get()].push_back([tag, arrival](std::int64_t now) {
+    if (arrival > now) {
+      tag->At("time_label")->setString(timeutils::FormatTimePeriod(arrival - now).text);
+    } else {
+      tag->setSkin("arrive");
+    }
+  });
+}
+
+void windowSlgMapMilitary::TapRally(int index, const Ref<Node>& button) {
+  const std::string& type = button->buttonType();
+  const auto military = militarList[index].military;
+  const SLGMarchData& rally = *military->march;
+  const int slot = GetButtonNumber(*button);  // 0 for what belongs to the whole row
+  const auto members = ListMembers(*military);
+  if (type == "zhankai") {
+    int& state = militarList[index].militaryState;
+    state = state == kFolded ? kUnfolded : kFolded;
+    militaryStateMap[GetMapKey(rally)] = state;
+    UpdateWarView();
+  } else if (type == "corner" || (type == "btn" && slot == 0)) {
+    if (IsOwn(rally)) RequestSLGRetreat(rally.id, 0, true);
+  } else if (type == "btn" && slot <= Count(members)) {
+    const SLGMarchData& member = *members[slot - 1];
+    if (GetButtonSkin(*military, slot, member)) RequestSLGRetreat(member.id, 0, true);
+  } else if (type == "player" && slot > Count(members) && !IsIn(*military)) {
+    InitiateClick2(rally);
+  }
+}

@@ -1,0 +1,91 @@
+// Window 622: the player chooses the troop that marches.
+//
+//   window_622_slg_team_list.cpp   the list of troops, the orders to the server
+//   march_tip.cpp                  the tip beside a troop: what the march costs and brings, the button that sends it
+//   march_tip_cards.cpp            what stands in the troop
+#pragma once
+
+#include <array>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "game/common/controls/count_slider.h"
+#include "game/slg/slg_records.h"
+#include "game/slg/troop_strength.h"
+#include "game/slg/windows/troops/window_622_slg_team_list.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/window.h"
+
+struct SLGMarchReply;
+
+// What the goal asks of a troop.
+struct SLGMarchGoal {
+  std::int64_t cost = 0;  // energy for one attack
+  double power = 1;
+  bool canRepeat = false;  // one march may attack it several times
+};
+
+class WindowSLGTeamList : public WindowBase {
+ public:
+  void InitUI() override;
+  int OnGetWindowType() const override { return 622; }
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
+
+ private:
+  // The row's index is the number of its troop; the title is row 0.
+  struct Row {
+    enum Kind { kTitle, kCustom, kEmpty, kLock } kind = kTitle;
+    Ref<SLGTroopData> troop;
+    SLGTroopLock lock;
+    bool isTreating = false;  // as it was painted
+  };
+
+  void OnUpdate();
+  void UpdateUI();
+  void PrePareTeamData();
+  void ShowRow(int index, const Ref<Node>& item);
+  void ShowTroop(Row& row, const Ref<Node>& item) const;
+  void TapRow(int index);
+  void CheackDefaultTips();
+  void HealingTeam(int index);
+  void OpenFormView(int index);
+  const Row* FindRow(int index) const;
+  // With calcDuration nothing sets out.
+  void AtkSendMsg(bool calcDuration, int attackTimes, std::function<void(const SLGMarchReply& reply)> callback);
+
+  // ---- The tip ----
+  void ShowTeamTips(int index);
+  void ShowCreateTip(int index);
+  void ShowMarchTip(int index, const SLGMarchReply& reply);
+  void SetTipLayout(const std::string& name);
+  void PlaceTip(int index);
+  void ShowGather(int index, double gatherRate);
+  void ShowBox();
+  void ShowSlider();
+  void ShowAttackCount();
+  void ShowEvaluation(const SLGTroopData& troop);
+  void OnTipButton(int index, const Ref<Node>& button);
+  void Go();
+  void Send();
+
+  // ---- What stands in the troop ----
+  void UpdateCampHero(const SLGTroopData& troop);
+  void UpdateEliteArmy(const SLGTroopData& troop);
+  void UpdateSoldierArmy(const SLGTroopData& troop);
+  void GotoCard(const Ref<Node>& button, int index);
+
+  SLGMarchOrder order_;
+  std::vector<Row> rows_;
+  Ref<GUIScrollSlider> list_;
+  int troopId_ = 0;  // whose tip was asked for last
+  int tipRow_ = 0;   // the row with the arrow: the last one whose troop's tip has opened
+
+  Ref<Node> tip_;
+  SLGMarchGoal goal_;
+  int energy_ = 0, attackCount_ = 1, maxCount_ = 1;
+  double gatherNum_ = 0;
+  CountSlider slider_;
+  std::array<bool, 5> isHeroIn_{}, isArmyIn_{};  // the cards that miss nothing; the elite army is the first of its row
+};

@@ -1,0 +1,231 @@
+#include "game/slg/windows/troops/window_622_slg_team_list.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/safe_area.h"
+#include "game/guide/jump_func.h"
+#include "game/heroes/data_hero.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/config_models.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/troops/team_list.h"
+#include "game/slg/windows/troops/window_623_slg_team_formation.h"
+#include "game/slg/windows/troops/window_626_slg_healing.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+const RegisterWindow<WindowSLGTeamList> kSLGTeamList(622);
+
+const char* GetStateIcon(const SLGTroopData& troop, const std::string& state) {
+  if (state == SLGTroopState::treating) return "hurt";
+  if (state == SLGTroopState::battling) return "attack";
+  if (state != SLGTroopState::garrisoning) return "move";
+  const auto march = GetSLGMarchById(troop.marchId);
+  return march && march->action == SLGAtkType::gather ? "collect" : "defend";
+}
+
+bool CanMarch(const SLGTroopData& troop) {
+  const auto [state, isBadly] = GetSLGTroopState(troop);
+  return state == SLGTroopState::idling || (state == SLGTroopState::treating && !isBadly);
+}
+
+// Goals that are attacked once, without a count.
+bool IsAttackedOnce(const std::string& type) {
+  static constexpr std::string_view kTypes[] = {
+      SLGObjectType::city,     SLGObjectType::front,     SLGObjectType::kvkFlag,         SLGObjectType::kvkDoor,
+      SLGObjectType::kvkFront, SLGObjectType::kvkThrone, SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter,
+      SLGObjectType::box};
+  return std::ranges::find(kTypes, type) != std::end(kTypes);
+}
+
+SLGRallySettings GetRallySettings(const SLGMarchOrder& order) {
+  SLGRallySettings rally{.duration = gSLGData.assembleTime, .rallyCount = order.rallyCount};
+  const SLGUnitData& unit = *order.unit;
+  const Ref<SLGMonster> boss = unit.type == SLGObjectType::assembleMonster ? unit.assembleMonster
+                               : unit.type == SLGObjectType::placementBoss ? unit.placementBoss
+                                                                           : nullptr;
+  const auto target = boss ? GetAssembleMonsterById(boss->cfgId) : nullptr;
+  if (!target) return rally;
+  const int kind = static_cast<int>(target->intValue("type"));
+  rally.power = GetAssemblePower(kind);
+  rally.openPower = GetAssemblePowerIsOpen(kind);
+  return rally;
+}
+
+}  // namespace
+
+void WindowSLGTeamList::InitUI() {
+  SetZOrderLayer(1);
+  AlignCenter();
+  LoadLayout("slg_army_state_ui.ani");
+  SetCloseableMask(true);
+  SetClickBoundBox({});  // what no control takes closes the window
+  const Size screen = GetScreenSize();
+  root->At("mask")->setContentSize(screen);
+  root->At("board")->setContentSize({screen.width, root->At("board")->getContentSize().height});
+  PlaceInSafeArea(root->At("top_left"), {0, 1});
+  PlaceInSafeArea(root->At("panel"), {1, 0.5});
+  root->At("top_left/back_btn/btn_label")->setString("");
+  list_ = CreateList(root->At("panel/slider"),
+                     {.count = [this] { return Count(rows_); },
+                      .files = {"slg_army_state_ui_right_word.ani", "hero_small_card_item_slg_army_btn.ani"},
+                      .heights = {37, 60},
+                      .kind = [this](int index) { return rows_[index].kind == Row::kTitle ? 0 : 1; },
+                      .show = [this](int index, const Ref<Node>& item) { ShowRow(index, item); },
+                      .click =
+                          [this](int index, const Ref<Node>& button) {
+                            if (button->buttonType() == "card") TapRow(index);
+                          }});
+  root->OnClick([this](const Ref<Node>& button) {
+    if (button->buttonType() == "back") GoBack();
+  });
+  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+    if (node != root || name != "enter") return;
+    CheackDefaultTips();
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_troop_ui);
+  };
+  callbackOnUpdate = [this](double) { OnUpdate(); };
+}
+
+void WindowSLGTeamList::OnOpenWindow(const WindowParam& param) {
+  WindowBase::OnOpenWindow(param);
+  order_ = *ReadParam<SLGMarchOrder>(param);
+  if (!order_.unit) return GoBack();  // opened without a goal
+  troopId_ = tipRow_ = 0;
+  // Opened once more, for another goal: the tip told of the former one.
+  if (std::exchange(tip_, nullptr)) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+  UpdateUI();
+  root->playAnimation("enter");
+}
+
+bool WindowSLGTeamList::OnDoEvent(const Event& event) {
+  switch (event.GetEvent()) {
+    case EVENT_TYPE::e_event_type_slg_create_team_success:
+      UpdateUI();
+      CheackDefaultTips();
+      break;
+    case EVENT_TYPE::e_event_type_slg_team_update:
+    case EVENT_TYPE::e_event_type_slg_team_healing_success:
+    case EVENT_TYPE::e_event_type_slg_update_hud_team_state: UpdateUI(); break;
+  }
+  return true;
+}
+
+// A troop is ready as soon as one of its heroes is well again.
+void WindowSLGTeamList::OnUpdate() {
+  const bool isHealed = std::ranges::any_of(rows_, [](const Row& row) {
+    return row.isTreating && GetSLGTroopState(*row.troop).state == SLGTroopState::idling;
+  });
+  if (isHealed) UpdateUI();
+}
+
+// ---- The list ----
+
+void WindowSLGTeamList::UpdateUI() {
+  PrePareTeamData();
+  list_->refresh(true);
+}
+
+void WindowSLGTeamList::PrePareTeamData() {
+  rows_.assign(1, Row{});
+  const int usable = GetUnlockTeamNumSLG().count;
+  for (int troopId = 1; troopId <= usable; ++troopId) {
+    const auto troop = GetSLGTroopById(troopId);
+    const bool isFormed = troop && GetSLGTeamTroopHeroes(*troop) > 0;
+    rows_.push_back(isFormed ? Row{.kind = Row::kCustom, .troop = troop} : Row{.kind = Row::kEmpty});
+  }
+  for (const SLGTroopLock& lock : GetSLGTroopLocks()) rows_.push_back({.kind = Row::kLock, .lock = lock});
+}
+
+void WindowSLGTeamList::ShowRow(int index, const Ref<Node>& item) {
+  Row& row = rows_[index];
+  if (row.kind == Row::kTitle) return item->At("title_label")->setString(tr("loc_slg_map_troop_desc_1"));
+  static constexpr const char* kLocks[] = {"lock", "week", "permanent"};
+  item->At("arrowhead")->setVisible(index == tipRow_);
+  switch (row.kind) {
+    case Row::kCustom: ShowTroop(row, item); break;
+    case Row::kLock: item->At("card_anim")->setSkin(kLocks[row.lock.kind]); break;
+    default: item->At("card_anim")->setSkin("unlocked");
+  }
+}
+
+void WindowSLGTeamList::ShowTroop(Row& row, const Ref<Node>& item) const {
+  const SLGTroopData& troop = *row.troop;
+  const std::string state = GetSLGTroopState(troop).state;
+  const Ref<Node> card = item->At("card_anim");
+  row.isTreating = state == SLGTroopState::treating;
+  card->setSkin(state == SLGTroopState::idling ? "card" : row.isTreating ? "card_state" : "card_unlocked");
+  if (state != SLGTroopState::idling) card->At("state_icon")->setSkin(GetStateIcon(troop, state));
+  card->At("number_label")->setString(ToText(troop.troopId));
+  const auto hero = GetHeroDataByHeroId(GetSLGTeamTroopHeroes(troop));
+  card->At("head_icon")->setVisible(static_cast<bool>(hero));
+  const auto model = hero ? GetHeroCfgById(hero->modelId) : nullptr;
+  if (!model) return;
+  card->At("head_icon")->changeTextureName("hero_head_icon_square/" + ToText(hero->modelId) + ".png");
+  const std::string frame =
+      GetHeroCardFrameSkinName(static_cast<int>(model->intValue("quality")), hero->star, GetHeroIsAwake(hero->heroId));
+  card->At("frame_bottom")->setSkin(frame);
+  card->At("quality_frame_anim")->setSkin(frame);
+}
+
+const WindowSLGTeamList::Row* WindowSLGTeamList::FindRow(int index) const {
+  return index >= 0 && index < Count(rows_) ? &rows_[index] : nullptr;
+}
+
+void WindowSLGTeamList::TapRow(int index) {
+  constexpr std::int64_t kToWeekCard = 121, kToCardForGood = 122;
+  const Row row = rows_[index];
+  if (row.kind == Row::kEmpty) ShowTeamTips(index);
+  if (row.kind == Row::kCustom) CanMarch(*row.troop) ? ShowTeamTips(index) : HealingTeam(index);
+  if (row.kind != Row::kLock) return;
+  switch (row.lock.kind) {
+    case SLGTroopLock::kByLevel: GlobleFunc.ShowWarningMessageOnMessageLayer(row.lock.unlockStr); break;
+    case SLGTroopLock::kWeekCard: JumpToManager(kToWeekCard); break;
+    case SLGTroopLock::kCardForGood: JumpToManager(kToCardForGood); break;
+  }
+}
+
+void WindowSLGTeamList::CheackDefaultTips() {
+  auto found =
+      std::ranges::find_if(rows_, [](const Row& row) { return row.kind == Row::kCustom && CanMarch(*row.troop); });
+  if (found == rows_.end()) found = std::ranges::find(rows_, Row::kEmpty, &Row::kind);
+  if (found != rows_.end()) ShowTeamTips(static_cast<int>(found - rows_.begin()));
+}
+
+// ---- Where it leads ----
+
+void WindowSLGTeamList::HealingTeam(int index) {
+  const Row* row = FindRow(index);
+  if (!row || row->kind != Row::kCustom || GetSLGTroopState(*row->troop).state != SLGTroopState::treating) return;
+  ::OpenWindow(626, SLGTroopHealParam{row->troop});
+}
+
+void WindowSLGTeamList::OpenFormView(int index) {
+  ::OpenWindow(623,
+               SLGFormationParam{.curSelectTab = index, .callback = WhileOpen([this, index] { ShowTeamTips(index); })});
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+}
+
+void WindowSLGTeamList::AtkSendMsg(bool calcDuration, int attackTimes,
+                                   std::function<void(const SLGMarchReply& reply)> callback) {
+  const SLGUnitData& unit = *order_.unit;
+  SLGMarchRequest request{.targetId = unit.id,
+                          .point = unit.point,
+                          .troopId = troopId_,
+                          .action = order_.attackType,
+                          .calcDuration = calcDuration};
+  if (request.action == SLGAtkType::rally) request.assemble = GetRallySettings(order_);
+  if (request.action == SLGAtkType::join) request.joinRally = SLGJoinedRally{order_.marchId};
+  if (request.action == SLGAtkType::attack && !IsAttackedOnce(unit.type)) request.monster = SLGAttackCount{attackTimes};
+  RequestSLGMarch(request, std::move(callback));
+}

@@ -1,0 +1,143 @@
+#include "game/slg/windows/troops/window_626_slg_healing.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "game/common/controls/list.h"
+#include "game/common/controls/request_lock.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/heroes/data_hero.h"
+#include "game/icons/cost_text.h"
+#include "game/icons/hero_icons.h"
+#include "game/items/items.h"
+#include "game/player/resources.h"
+#include "game/slg/heal_cost.h"
+#include "game/slg/slg_records.h"
+#include "game/slg/slg_requests.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+std::int64_t GetNow() { return GameNetRequest.getServerTime() / 1000; }
+
+std::int64_t GetRestSeconds(const SLGTreatingHero& hero) {
+  return std::max<std::int64_t>(hero.startAt / 1000 + hero.duration - GetNow(), 0);
+}
+
+class WindowSLGHealing : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("slg_popup_troop_healing.ani", Size{366, 248});
+    SetNeedMask(true);
+    root->setSkin("treatment");
+    root->At("slider_buy")->setVisible(false);
+    root->At("slider_treatment")->setVisible(true);
+    root->At("title/title_label")->setString(tr("loc_slg_heal_desc_1"));
+    root->At("desc_label")->setString(tr("loc_slg_heal_desc_2"));
+    root->At("pay_label")->setString(tr("loc_slg_heal_desc_3"));
+    list_ = CreateList(root->At("slider_treatment"),
+                       {.count = [this] { return Count(heroIds_); },
+                        .file = "popup_consume_material_hero_small_card_item.ani",
+                        .heights = {54},
+                        .show = [this](int index, const Ref<Node>& icon) { ShowHero(heroIds_[index], icon); },
+                        .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() != "btn") return;
+      if (button->buttonID() == "1") UseDiamondRecover();
+      if (button->buttonID() == "2") UseItemRecover();
+    });
+    callbackOnUpdate = [this](double) { OnUpdate(); };
+  }
+
+  int OnGetWindowType() const override { return 626; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    troop_ = ReadParam<SLGTroopHealParam>(param)->troop;
+    heroIds_.clear();
+    total_ = rest_ = shownAt_ = 0;
+    if (!troop_ || !troop_->treating) return GoBack();
+    for (const auto& [slot, hero] : troop_->treating->heroes) {
+      if (GetRestSeconds(hero) == 0) continue;
+      total_ += hero.duration;
+      heroIds_.push_back(GetHeroIn(slot));
+    }
+    list_->refresh();
+    OnUpdate();
+  }
+
+ private:
+  std::int64_t GetHeroIn(int slot) const {
+    if (!troop_->form) return 0;
+    const auto found = troop_->form->heroOrElite.find(slot);
+    return found == troop_->form->heroOrElite.end() ? 0 : found->second.id;
+  }
+
+  static void ShowHero(std::int64_t heroId, const Ref<Node>& icon) {
+    const auto hero = GetHeroDataByHeroId(heroId);
+    icon->setVisible(static_cast<bool>(hero));
+    if (hero) ShowHeroHeadIcon(icon, DescribeHero(*hero));
+  }
+
+  // Once a second.
+  void OnUpdate() {
+    if (!troop_ || !troop_->treating || GetNow() - shownAt_ < 1) return;
+    shownAt_ = GetNow();
+    rest_ = 0;
+    for (const auto& [slot, hero] : troop_->treating->heroes) rest_ += GetRestSeconds(hero);
+    if (rest_ <= 0) return GoBack();
+    const double served = total_ > 0 ? static_cast<double>(total_ - rest_) / static_cast<double>(total_) : 0;
+    ShowBar(root->At("progress"), 280, std::clamp(served, 0.0, 1.0));
+    root->At("time_label")->setString(timeutils::FormatTimePeriod2(rest_));
+    cost_ = GetSLGHealCost(static_cast<double>(rest_));
+    const auto colour = [](bool isEnough) { return isEnough ? "}{C=#FFFFFF} " : "}{C=#FF6D5A} "; };
+    root->At("diamond_btn/btn_label")
+        ->setString("{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + colour(HasDiamonds()) +
+                    ToText(cost_.diamonds));
+    root->At("medkit_btn/btn_label")
+        ->setString(std::string("{T=rich/btn_consume_11_medkit.png") + colour(HasMedicalKits()) +
+                    ToText(cost_.medicalKits));
+  }
+
+  bool HasDiamonds() const { return DataPlayer.IsEnoughtDiamond(static_cast<double>(cost_.diamonds)); }
+  bool HasMedicalKits() const { return GetItemNum(kMedicalKit) >= cost_.medicalKits; }
+
+  void UseDiamondRecover() {
+    if (!HasDiamonds()) return DataPlayer.askPlayerWhetherBuyDiamond();
+    Heal(true, cost_.diamonds);
+  }
+
+  void UseItemRecover() {
+    if (!HasMedicalKits()) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_slg_heal_desc_4"));
+    Heal(false, cost_.medicalKits);
+  }
+
+  void Heal(bool isDiamond, std::int64_t count) {
+    constexpr int kWholeTroop = 0;
+    if (lock_.IsBusy()) return;
+    RequestSLGTreatment({.diamond = isDiamond, .troopId = troop_->troopId, .bid = kWholeTroop, .count = count},
+                        lock_.Hold([close = WhileOpen([this] { GoBack(); })]() mutable {
+                          close();
+                          GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_slg_heal_desc_5"));
+                        }));
+  }
+
+  Ref<SLGTroopData> troop_;            // as it was when the window was opened
+  std::vector<std::int64_t> heroIds_;  // who are being healed
+  std::int64_t total_ = 0, rest_ = 0;  // seconds of all of them
+  std::int64_t shownAt_ = 0;
+  SLGHealCost cost_;
+  Ref<GUIScrollSlider> list_;
+  RequestLock lock_;  // the request shows no busy overlay
+};
+
+const RegisterWindow<WindowSLGHealing> kSLGHealing(626);
+
+}  // namespace

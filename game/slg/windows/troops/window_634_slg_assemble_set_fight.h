@@ -1,0 +1,8 @@
+// Window 634: the least power that players must have to join one's rallies against a kind of target.
+#pragma once
+
+#include <cstdint>
+
+struct SLGRallyPowerParam {
+  std::int64_t cfgId = 0;  // the target, in ct_slg_monster_assemble
+};

@@ -1,0 +1,27 @@
+// Window 667 asks whether a place on the map shall be told to the chosen chat.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "game/chat/data_chat.h"
+#include "host/ref.h"
+
+struct PlayerSimpleRecord;
+struct SLGUnitData;
+
+struct SLGShareTarget {
+  ChatType channel = ChatType::world;
+  std::int64_t targetId = 0;  // the other player in a private chat
+  std::string skin;           // of the chat's icon
+  std::string name;
+  Ref<PlayerSimpleRecord> player;  // in a private chat
+};
+
+struct SLGShareConfirmParam {
+  SLGShareTarget target;
+  Ref<SLGUnitData> unit;
+};
+
+// The chat's icon and name, in the row of a list and in the question alike.
+void ShowShareTarget(const Ref<Node>& node, const SLGShareTarget& target);

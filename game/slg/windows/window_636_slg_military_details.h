@@ -1,0 +1,8 @@
+// Window 636 shows who takes part in a rally.
+#pragma once
+
+#include <cstdint>
+
+struct SLGRallyDetailsParam {
+  std::int64_t marchId = 0;  // the leader's
+};

@@ -1,0 +1,65 @@
+#include "game/items/items.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/heal_cost.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/troops/window_626_slg_healing.h"
+#include "host/data/player.h"
+#include "tests/fixture.h"
+
+namespace {
+
+class TroopHealingTest : public GameTest {
+ protected:
+  TroopHealingTest() {
+    Config("ct_slg_config", "id,value\n304,60\n305,100");
+    host::clocks.serverTime = 1'000'000;
+    DataPlayer.diamond = 3;
+    EnterScene();
+    UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kMedicalKit, 1})});
+    server.On<SLGTreatmentRequest>([](const SLGTreatmentRequest& request) {
+      return SLGTroopReply{MakeRef<SLGTroopData>(SLGTroopData{.troopId = request.troopId, .state = "idling"})};
+    });
+  }
+  // Two heroes with 100 and 50 seconds left of 300, and one whose healing hasn't begun.
+  Ref<WindowBase> OpenIt() {
+    SLGTreating treating;
+    treating.heroes[1] = {.bid = 1, .startAt = 900'000, .duration = 200};
+    treating.heroes[2] = {.bid = 2, .startAt = 950'000, .duration = 100};
+    treating.heroes[3] = {.bid = 3, .startAt = 0, .duration = 500};
+    return Open(626, SLGTroopHealParam{
+                         MakeRef<SLGTroopData>(SLGTroopData{.troopId = 2, .state = "treating", .treating = treating})});
+  }
+};
+
+TEST_F(TroopHealingTest, TheWholeTroopIsHealedForItsRemainingTime) {
+  const auto window = OpenIt();
+  EXPECT_EQ(LabelOf(window, "time_label"), "00:02:30");
+  EXPECT_EQ(LabelOf(window, "diamond_btn/btn_label"), "{T=rich/btn_consume_11_diamond.png}{C=#FFFFFF} 3");
+  EXPECT_EQ(LabelOf(window, "medkit_btn/btn_label"), "{T=rich/btn_consume_11_medkit.png}{C=#FF6D5A} 2");
+  EXPECT_EQ(window->root->At("progress")->getContentSize().width, 140);
+  Tap("btn", "2");  // too few kits
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_slg_heal_desc_4"});
+  Tap("btn", "1");
+  Tap("btn", "1");
+  Settle();
+  const auto sent = server.Sent<SLGTreatmentRequest>();
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_TRUE(sent[0].diamond);
+  EXPECT_EQ(sent[0].troopId, 2);
+  EXPECT_EQ(sent[0].bid, 0);
+  EXPECT_EQ(sent[0].count, 3);
+  EXPECT_FALSE(IsOpen(626));
+  EXPECT_EQ(Messages().back(), "loc_slg_heal_desc_5");
+}
+
+TEST_F(TroopHealingTest, ItClosesWhenNobodyIsBeingHealed) {
+  OpenIt();
+  Run(99);
+  EXPECT_TRUE(IsOpen(626));
+  Run(2);
+  EXPECT_FALSE(IsOpen(626));
+  Open(626, SLGTroopHealParam{MakeRef<SLGTroopData>()});
+  EXPECT_FALSE(IsOpen(626));
+}
+
+}  // namespace
