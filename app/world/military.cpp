@@ -3,6 +3,7 @@
 
 #include "app/world.h"
 #include "app/world/maps.h"
+#include "app/world/troops.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
@@ -15,6 +16,7 @@ constexpr std::int64_t kFirstRally = 98'001;
 
 std::map<std::int64_t, Ref<SLGMilitaryData>> rallies;  // and attacks
 AutoJoinState autoJoin;
+bool isFollowing = false;  // troops that the player has sent to a rally
 
 Ref<PlayerSimpleRecord> MakePlayer(std::int64_t id, const char* name, std::int64_t alliance) {
   return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
@@ -52,6 +54,8 @@ Ref<SLGMilitaryData> MakeMilitary(const Ref<SLGMarchData>& march) {
   military->player = {{kAnna, MakePlayer(kAnna, "Anna", kAlliance)},
                       {kBen, MakePlayer(kBen, "Ben", kAlliance)},
                       {kStranger, MakePlayer(kStranger, "Viktor", kAlliance + 1)}};
+  const std::int64_t own = server.player.id.value_or(0);
+  military->player[own] = MakePlayer(own, server.player.name.value_or("").c_str(), kAlliance);
   const auto sender = military->player.find(march->senderId);
   if (sender != military->player.end()) march->player = sender->second;
   return military;
@@ -59,7 +63,7 @@ Ref<SLGMilitaryData> MakeMilitary(const Ref<SLGMarchData>& march) {
 
 // Anna gathers against a fortress, and Ben is on his way to her. Another rally has set out. Viktor attacks Anna's city,
 // and rebels that of the player.
-void CallRallies(const LocalServer& server) {
+void CallRallies() {
   rallies.clear();
   constexpr std::int64_t kGathers = 600, kWalks = 240;
   const auto gathering = MakeMilitary(MakeMarch(kFirstRally, kAnna, SLGAtkType::rally, {40, 42}, {52, 47}));
@@ -78,9 +82,7 @@ void CallRallies(const LocalServer& server) {
   constexpr std::int64_t kWave = 1;  // sends the rebels
   const auto rebels =
       MakeMilitary(MakeMarch(kFirstRally + 4, kWave, SLGAtkType::attack, {54, 47}, GetSampleCityPoint()));
-  const std::int64_t player = server.player.id.value_or(0);
-  rebels->player[player] = MakePlayer(player, server.player.name.value_or("").c_str(), kAlliance);
-  for (const auto& [military, attacked] : {std::pair(attack, kAnna), {rebels, player}}) {
+  for (const auto& [military, attacked] : {std::pair(attack, kAnna), {rebels, server.player.id.value_or(0)}}) {
     SetOut(*military->march, kGathers);
     military->march->city = SLGTarget{.pid = attacked};
     military->target = "pid";
@@ -94,12 +96,40 @@ bool IsOver(const SLGMarchData& march) {
   return timing.EndTime() * 1000 <= static_cast<double>(host::clocks.serverTime);
 }
 
+// The player's troops stand in the rally that they go to, until he calls them back. True when that has changed.
+bool TakeOwnTroops(SLGMilitaryData& rally) {
+  const auto isOwn = [](const auto& joiner) { return joiner->senderId == server.player.id; };
+  std::vector<Ref<SLGMarchData>> own;
+  for (const auto& troop : ListSampleTroops()) {
+    const auto march = GetSampleMap().FindMarch(troop->marchId);
+    if (!march || march->action != SLGAtkType::join || march->state == SLGTroopState::backing) continue;
+    if (march->line.back() == rally.march->line.front()) own.push_back(MakeRef<SLGMarchData>(*march));
+  }
+  const auto before = std::ranges::count_if(rally.joiner, isOwn);
+  std::erase_if(rally.joiner, isOwn);
+  std::ranges::copy(own, std::back_inserter(rally.joiner));
+  return before != std::ssize(own);
+}
+
+void FollowOwnTroops() {
+  bool hasOwn = false;
+  for (const auto& [id, rally] : rallies) {
+    if (!rally->march->assembling) continue;
+    if (TakeOwnTroops(*rally)) server.Push(SLGMilitaryPush{{.military = {rally}}});
+    hasOwn |= std::ranges::any_of(rally->joiner, [](const auto& march) { return march->senderId == server.player.id; });
+  }
+  isFollowing = hasOwn;
+  if (hasOwn) server.After(1, FollowOwnTroops);
+}
+
 const SampleWorldPart kMilitary([](LocalServer& server) {
   rallies.clear();
   autoJoin = {};
-  server.On<SLGMilitaryRequest>([&server](const SLGMilitaryRequest&) {
+  isFollowing = false;
+  server.On<SLGMilitaryRequest>([](const SLGMilitaryRequest&) {
     std::erase_if(rallies, [](const auto& entry) { return IsOver(*entry.second->march); });
-    if (rallies.empty()) CallRallies(server);
+    if (rallies.empty()) CallRallies();
+    if (!isFollowing) FollowOwnTroops();
     SLGMilitaryReply reply;
     reply.remainJoinReward = 10;
     for (const auto& [id, rally] : rallies) reply.military.push_back(rally);

@@ -159,6 +159,16 @@ TEST_F(MilitaryWindowTest, EachTabHasItsRows) {
   EXPECT_EQ(root->getSkin(), "empty_alarm");
   EXPECT_FALSE(root->At("tag_anim2/notify")->isVisible());
   EXPECT_TRUE(root->At("tag_anim1/notify")->isVisible());
+
+  Tap("tag", "1");
+  bosses_[0]->point = {20, 21};
+  server.Push(SLGMilitaryPush{{.boss = bosses_}});
+  Settle();
+  EXPECT_EQ(Rows(), "boss initiate initiate initiate attack1 ");  // the declared war is over
+  Tap(Row(0)->At("res_anim/initiate_btn_anim/btn"));
+  EXPECT_FALSE(IsOpen(kList));
+  Settle();
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_slg_move_camera_to_tile), 1);
 }
 
 TEST_F(MilitaryWindowTest, ARowShowsWhatItsMarchGoesFor) {
@@ -229,6 +239,9 @@ TEST_F(MilitaryWindowTest, ABarFollowsItsMarchAndNeverGoesBack) {
   Run(1);
   EXPECT_EQ(Row(0)->At("res_anim/join_bar_yellow")->getContentSize().width, 394);
 
+  attack->march->walking->timing = For(60);
+  server.Push(SLGMilitaryPush{{.military = {attack}}});
+  Settle();
   Tap(Row(0)->At("res_anim/join_btn_anim/btn"));
   EXPECT_FALSE(IsOpen(kList));
   Settle();

@@ -66,6 +66,11 @@ TEST_F(SharePointTest, APlaceIsToldToTheChosenChat) {
 
   Chats();
   Choose(2);
+  server.Refuse<ShareSLGPointRequest>();
+  Tap("btn", "2");
+  Settle();
+  EXPECT_TRUE(IsOpen(667));  // to be tried again
+  Forget();
   server.On<ShareSLGPointRequest>([](const ShareSLGPointRequest&) { return EmptyReply{}; });
   Tap("btn", "2");
   EXPECT_TRUE(IsOpen(667));  // until the answer

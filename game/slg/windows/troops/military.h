@@ -45,8 +45,10 @@ class windowSlgMapMilitary : public WindowBase {
   void TapRow(int index, const Ref<Node>& button);
   void JumpPosition(const SLGMilitaryEntry& entry);
   void SpeedClick(const SLGMilitaryEntry& entry);
+  void InitiateClick1(const BossRallyData& boss);
   void InitiateClick2(const SLGMarchData& rally);
-  void OpenDetails(const SLGMilitaryEntry& entry);
+  void reinforceClick(const SLGMilitaryData& military);
+  void ItemClick(const SLGMilitaryEntry& entry);
 
   // ---- Rallies that gather (military_rally.cpp) ----
   void UpdateMilitaryAssemble(const SLGMilitaryEntry& entry, const Ref<Node>& row);

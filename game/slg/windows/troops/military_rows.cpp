@@ -339,20 +339,18 @@ void windowSlgMapMilitary::TapRow(int index, const Ref<Node>& button) {
   if (type == "zuobiao" || type == "struggle") return JumpPosition(entry);
   if (entry.militaryState >= kFolded) return TapRally(index, button);
   if (type == "initiate" && entry.boss) {
-    DoOnSLGMap([point = entry.boss->point] { MoveSLGCamera(point); });
-    GoBack();
+    InitiateClick1(*entry.boss);
   } else if (type == "initiate" || type == "res") {
-    OpenDetails(entry);
+    ItemClick(entry);
   } else if (type == "jiasu") {
     SpeedClick(entry);
   } else if (type == "aaslt" && entry.military) {
-    DoOnSLGMap([point = GetGoal(*entry.military->march)] { MoveSLGCamera(point, 0.8); });
-    GoBack();
+    reinforceClick(*entry.military);
   }
 }
 
 // Who wants to join a rally that is listed in short finds its free places there.
-void windowSlgMapMilitary::OpenDetails(const SLGMilitaryEntry& entry) {
+void windowSlgMapMilitary::ItemClick(const SLGMilitaryEntry& entry) {
   if (entry.militaryState != kMarch || entry.military->march->action != SLGAtkType::rally) return;
   OpenWindow(636, SLGRallyDetailsParam{entry.military->march->id});
 }
@@ -372,11 +370,21 @@ void windowSlgMapMilitary::SpeedClick(const SLGMilitaryEntry& entry) {
   DoOnSLGMap([march = entry.military->march] {
     event_script script;
     script.m_Event = EVENT_TYPE::e_event_type_slg_select_march;
-    script.tableAddress = GetAddressFromTable(SLGSelectMarchParam{march->id});
+    script.tableAddress = GetAddressFromTable(SLGMarchChoice{march->id});
     EventManager.PushEvent_Immiditly(script.Make());
-    ::OpenWindow(kMarchSpeed, SLGMarchWindowParam{march});
+    ::OpenWindow(kMarchSpeed, SLGSelectMarchParam{march});
   });
   CloseCorpsMain();
+  GoBack();
+}
+
+void windowSlgMapMilitary::reinforceClick(const SLGMilitaryData& military) {
+  DoOnSLGMap([point = GetGoal(*military.march)] { MoveSLGCamera(point, 0.8); });
+  GoBack();
+}
+
+void windowSlgMapMilitary::InitiateClick1(const BossRallyData& boss) {
+  DoOnSLGMap([point = boss.point] { MoveSLGCamera(point); });
   GoBack();
 }
 

@@ -130,6 +130,9 @@ void windowSlgMapMilitary::UpdateTabView(int id) {
 void windowSlgMapMilitary::UpdateView(bool isKeepPosition) {
   tickers_.clear();
   activities_.Hide();
+  root->At("slider")->setVisible(tabIndex != kActivities);
+  root->At("slider_activity")->setVisible(tabIndex == kActivities);
+  root->At("empty_label")->setVisible(false);
   if (tabIndex == kActivities) {
     root->setSkin("activity");
     activities_.Show(isKeepPosition);
@@ -148,6 +151,7 @@ void windowSlgMapMilitary::UpdateView(bool isKeepPosition) {
     militarList = GetSLGMilitary2();
     root->setSkin(militarList.empty() ? "empty_alarm" : "alarm");
   }
+  root->At("empty_label")->setVisible(militarList.empty());
   UpdateWarView();
   UpdateTabRed();
 }

@@ -36,7 +36,7 @@ class WindowSLGShareChatList : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    unit_ = ReadParam<SLGShareParam>(param)->unit;
+    unit_ = ReadParam<SLGShareChatListParam>(param)->unit;
     if (!unit_) return GoBack();
     PrepareChatList();
     list_->refresh();
