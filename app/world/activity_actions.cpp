@@ -115,6 +115,7 @@ RankReply Rank(const LocalServer& server) {
     row->player->name = rank == kOwnRank ? server.player.name.value_or("") : "Commander " + std::to_string(2000 + rank);
     row->player->level = 20 - rank;
     row->player->serverId = 1;
+    row->player->headIcon.cfgId = kDefaultHead;
     if (!sampleCorps.alliances.empty()) {
       const auto count = static_cast<int>(sampleCorps.alliances.size());
       row->alliance = GetSimpleAlliance(*std::next(sampleCorps.alliances.begin(), rank % count)->second.record);

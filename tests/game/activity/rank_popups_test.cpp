@@ -78,10 +78,13 @@ TEST_F(RankPopupsTest, ARuleHasRoomForAllItsLines) {
 }
 
 TEST_F(RankPopupsTest, ThePoolHoldsTheChosenOptionAlone) {
+  constexpr std::int64_t kLarge = 8;
   Config("ct_hero", "id,hero_id,init_star\n3001,3001,4");
   std::string pool =
       "id,activity_id,order,is_optional,type,reward_id,reward_num,show_weight\n"
       "1,7,1,1,1,3002,1,50\n2,7,2,1,1,3001,6,1\n3,7,4,0,2,11,5,1\n4,7,3,0,2,12,5,2\n";
+  for (int id = 5; id <= 14; ++id) pool += ToText(id) + "," + ToText(kLarge) + ",9,0,2,11,1,1\n";
+  pool += "15," + ToText(kLarge) + ",1,1,2,12,1,1";
   Config("ct_activity_desent", pool);
   auto window = Open(1124, RewardPoolPreviewParam{kActivity, 2});
   const std::string hero = Local::GetCommanderName(3001), item = Local::GetItemName(11), other = Local::GetItemName(12);
@@ -94,9 +97,7 @@ TEST_F(RankPopupsTest, ThePoolHoldsTheChosenOptionAlone) {
   Tap(icons->At("item2/item_prop/btn"));
   Tap("guanbi");
 
-  for (int id = 5; id <= 12; ++id) pool += ToText(id) + ",7,9,0,2,11,1,1\n";
-  Config("ct_activity_desent", pool);
-  window = Open(1124, RewardPoolPreviewParam{kActivity, {}});
+  window = Open(1124, RewardPoolPreviewParam{kLarge, {}});
   EXPECT_EQ(ListIn(window->root->At("slider"))->GetRowCount(), 1 + 2 + 1 + 10);
   const auto rest = ListIn(window->root->At("slider"))->ShowRow(2);
   EXPECT_TRUE(rest->At("item1")->isVisible());
@@ -230,14 +231,16 @@ TEST_F(RankPopupsTest, APlaceWinsWhatItsTierSays) {
 
 // ---- Players and alliances apart ----
 
+// Each activity has the ID of its kind.
 struct TwoKindsTest : RankPopupsTest {
+  TwoKindsTest() { Config("ct_activity", "activity_id,module_id\n9,9\n21,21\n27,27\n31,31\n33,33"); }
+
   Ref<WindowBase> OpenBoard(int kind, std::vector<BossRank2Tab> tabs = {{1}, {2}}) {
-    Hold(kActivity, kind);
     server.On<ActivityRankRequest>([](const ActivityRankRequest& request) {
       const int score = request.rankType.value_or(0) * 10 + request.rankRange;
       return RankReply{{AllianceRow(1, score)}, AllianceRow(2, score)};
     });
-    return Open(1121, BossRank2Param{.actId = kActivity,
+    return Open(1121, BossRank2Param{.actId = kind,
                                      .paramData = std::move(tabs),
                                      .isOpenSecond = true,
                                      .rank = {AllianceRow(1, 5)},
@@ -295,7 +298,7 @@ TEST_F(TwoKindsTest, InTheCapitalWarEachPlaceHasItsReward) {
 
 TEST_F(TwoKindsTest, RewardsFollowTheChosenTabs) {
   Config("ct_slg_upgrade_monster_rank",
-         "id,activity_id,rank_range,rank_type,rank,res_reward\n1,7,1,1,\"1,3\",\"11,9\"\n2,7,2,2,\"1,8\",\"11,9\"");
+         "id,activity_id,rank_range,rank_type,rank,res_reward\n1,33,1,1,\"1,3\",\"11,9\"\n2,33,2,2,\"1,8\",\"11,9\"");
   const auto board = OpenBoard(ActivityType::northBattlefield);
   Tap("jiangli");
   EXPECT_EQ(Read(Window(1122), "rank_label"), "1~3");
