@@ -256,6 +256,8 @@ TEST_F(ChatWindowTest, EachKindOfMessageHasItsLook) {
   EXPECT_EQ(list->ShowRow(0)->At("time_label")->getString(), "11:00");
   EXPECT_EQ(list->ShowRow(3)->At("name_label")->getString(), "{C=#ffb400}[loc_guild_job_leader]P21");
   EXPECT_EQ(list->ShowRow(3)->At("desc_label")->getString(), "{\u2060C=#ff0000}Hi");
+  EXPECT_FALSE(list->ShowRow(3)->At("equip_btn")->isVisible()) << "each has the buttons of its kind alone";
+  EXPECT_TRUE(list->ShowRow(9)->At("equip_btn")->isVisible());
 
   // An hour after the challenge it is over.
   Run(1.5);
@@ -352,7 +354,7 @@ TEST_F(ChatWindowTest, WhatIsSentIsCheckedFirst) {
   EXPECT_EQ(problem("Hi", "word_bg_corps"), "1 sent");
   EXPECT_EQ(server.Sent<ChatSendRequest>()[0].channel, ChatType::alliance);
   TapTab(2);
-  EXPECT_EQ(problem("Hi"), "0 sent") << "the list of conversations hears nobody";
+  EXPECT_FALSE(Window(322)->root->At("send_btn")->isVisible()) << "the list of conversations hears nobody";
   Tap(List("slider_private_list")->ShowRow(0)->At("btn"));
   Settle();
   EXPECT_EQ(Skin(), "private_word");

@@ -95,6 +95,39 @@ void ShowBubble(const Ref<Node>& cell, const char* labelName) {
   cell->At("bubble_bg")->setContentSize({kWidth, height + kMargin + lines});
 }
 
+// Cells are used again for messages of other kinds.
+void ShowPartsOfMessage(const Ref<Node>& cell) {
+  constexpr auto kRally = "battle_rally expire_rally";
+  static constexpr PartOfLook kParts[] = {{"equip_btn", "equip"},
+                                          {"equip_label", "equip"},
+                                          {"rally_btn_anim", kRally},
+                                          {"exp_progress", "battle_rally"},
+                                          {"exp_label", "battle_rally"},
+                                          {"expire_label", "expire_rally battle_friendship2"},
+                                          {"coordinate_btn", "coordinate"},
+                                          {"info_label", "coordinate"},
+                                          {"coordinate_label", "coordinate muster"},
+                                          {"initiate_icon_anim", "muster"},
+                                          {"initiate_label", "muster"},
+                                          {"muster_anim", "muster", true},
+                                          {"muster_label", "muster", true},
+                                          {"player_anim1", "muster"},
+                                          {"player_anim2", "muster"},
+                                          {"player_anim3", "muster"},
+                                          {"player_anim4", "muster"},
+                                          {"player_anim5", "muster"},
+                                          {"lose_label", "lose"},
+                                          {"friendship_anim", "battle_friendship1"},
+                                          {"time_label", "battle_friendship1"}};
+  const std::string look = cell->getCurrentAnimation();
+  ShowPartsOf(cell, look, kParts);
+  // The player's own messages have no such button.
+  const Ref<Node> translate = cell->Find("translate_anim");
+  if (!translate || look == "talk") return;
+  translate->setVisible(false);
+  cell->At("decorat")->setVisible(false);
+}
+
 void Replay(std::int64_t replayId) {
   // The replay's scene takes the map's place by itself; the server has to be told.
   RequestBattleReplayByID(replayId, {.callback = [isOnMap = IsOnSLGMap()](bool isStarted) {
@@ -179,7 +212,10 @@ void WindowChat::ShowRow(int index, const Ref<Node>& row) {
   const ChatRow& entry = chatMsgList_[index];
   if (entry.isTime) return row->At("time_label")->setString(GetSendTimeStr(entry.sendTime));
   const ChatMessageRecord& message = *entry.message;
-  if (!IsNotice(message)) return ShowMessage(message, row);
+  if (!IsNotice(message)) {
+    ShowMessage(message, row);
+    return ShowPartsOfMessage(row);
+  }
   const std::string& key = message.cfg->cfgId;
   row->setSkin(key == "loc_chat_corps_notice_1" ? "green" : key == "loc_chat_corps_notice_2" ? "red" : "blue");
   row->At("desc_label")->setString(GetChatCfgText(*message.cfg));
@@ -292,6 +328,8 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
   }
   state->setSkin(war.state == 1 ? "skin2" : war.state == 2 || war.state == 3 ? "skin3" : "skin1");
   state->At("battle_label")->setString(result);
+  fight->setVisible(state->getSkin() == "skin1");
+  state->At("replay_btn")->setVisible(state->getSkin() == "skin3");
   countdowns_.Set(cell->At("time_label"), {.endTime = end,
                                            .text =
                                                [](std::int64_t seconds) {
