@@ -512,6 +512,22 @@ TEST_F(ChatWindowTest, AnApplicationHasATalkOfItsOwn) {
   EXPECT_EQ(Tabs(), "[world] corps") << "the vote is over";
 }
 
+TEST_F(ChatWindowTest, ATalkOnItsWayShowsNothingOfOtherPages) {
+  TransferApplicationRecord application;
+  application.chatId = 601;
+  application.appliedCd = {kNow * 1000, 600};
+  application.player.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = kAnna, .name = "Anna"});
+  AddTransferZoneApprove(application);
+  for (int id = 1; id <= 5; ++id) Push(ChatType::world, Write(id, kAnna));
+  OpenChat();
+  EXPECT_EQ(List("slider_world")->GetRowCount(), 5);
+  TapTab(2);
+  server.Lose<ChatHistoryRequest>();
+  Tap(List("slider_convert_examine")->ShowRow(0)->At("res_anim/chat_anim"));
+  EXPECT_EQ(Skin(), "convert_chat");
+  EXPECT_EQ(List("slider_world")->GetRowCount(), 0);
+}
+
 // ---- Alliance notices ----
 
 TEST_F(ChatWindowTest, LeadersWriteNotices) {

@@ -341,8 +341,9 @@ void WindowChat::OnUpdate() {
   if (const auto isKeepPosition = std::exchange(redraw_, std::nullopt)) {
     UpdateUI(*isKeepPosition);
   } else if (hasSideNews_) {
+    // The lists of applications are made of what the tabs are made of.
     PrePareBtns();
-    UpdateTagBtn();
+    GetPageType() == CHAT_TYPE::migration || FindTab(selected_) < 0 ? UpdateUI(true) : UpdateTagBtn();
   }
   hasSideNews_ = false;
 }

@@ -16,6 +16,7 @@
 #include "game/elite_army/data_elite_army.h"
 #include "game/equip/data_equip.h"
 #include "game/gve/data_gve.h"
+#include "game/guide/scenes.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/windows/window_899_embattle.h"
 #include "game/icons/rally_target.h"
@@ -92,6 +93,13 @@ void ShowBubble(const Ref<Node>& cell, const char* labelName) {
   const double height = cell->At(labelName)->getContentSize().height;
   const int lines = static_cast<int>(height / cell->At("desc_label")->getFontSize());
   cell->At("bubble_bg")->setContentSize({kWidth, height + kMargin + lines});
+}
+
+void Replay(std::int64_t replayId) {
+  // The replay's scene takes the map's place by itself; the server has to be told.
+  RequestBattleReplayByID(replayId, {.callback = [isOnMap = IsOnSLGMap()](bool isStarted) {
+                            if (isStarted && isOnMap) RequestSLGLeaveMap();
+                          }});
 }
 
 void ShowLost(const Ref<Node>& cell, const char* text) {
@@ -300,7 +308,7 @@ void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Re
   const std::string& type = button->buttonType();
   if (type == "player") {
     if (!IsOwn(*message)) ShowOtherPlayerTips(button, message);
-  } else if (type == "zudui") {
+  } else if (type.empty() || type == "zudui") {  // not every layout names the button of an invitation
     if (message->rally) GoToRally(message->rally->rallyId);
   } else if (type == "equip") {
     if (!message->equip) return;
@@ -321,8 +329,7 @@ void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Re
   } else if (type == "kaizhan") {
     if (!IsOwn(*message)) FightFriend(*message);
   } else if (type == "huifang") {
-    // The replay leaves the map by itself.
-    if (message->friendWar) RequestBattleReplayByID(message->friendWar->replayId);
+    if (message->friendWar) Replay(message->friendWar->replayId);
   }
 }
 
