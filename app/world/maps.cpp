@@ -213,6 +213,7 @@ void SampleMap::TurnMarches() {
         SLGWalking{.speed = march.walking->speed,
                    .timing = {now, std::max<std::int64_t>(1, std::llround(way / std::max(march.walking->speed, 1.0)))}};
     PutMarch(std::move(march));
+    TellSampleMarch(id);
   }
 }
 

@@ -68,6 +68,8 @@ class SampleMap {
 };
 
 double GetSampleMarchWay(const SLGMarchData& march);  // the length of its route, in the units of its speed
+// Of the player's own, and of those that are after him, he hears at once; of others with his next view.
+void TellSampleMarch(std::int64_t marchId);
 // A march that has arrived fights for a while; false when nobody is there, or when nobody would look.
 bool BeginSampleBattle(const SLGMarchData& march);
 
