@@ -10,10 +10,10 @@
 
 namespace {
 
-std::string Print(const std::vector<EventReward>& rewards, const char* name, const char* column) {
+std::string Print(const std::vector<ActivityRewardRow>& rewards, const char* name, const char* column) {
   constexpr const char* kStates[] = {"", "to claim", "not reached", "claimed"};
   std::string text = std::string("  ") + name + ":";
-  for (const EventReward& reward : rewards) {
+  for (const ActivityRewardRow& reward : rewards) {
     text += " " + reward.cfg->strValue(column) + " (" + kStates[static_cast<int>(reward.state)] + ")";
   }
   return text + "\n";

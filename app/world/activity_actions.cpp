@@ -1,5 +1,6 @@
 // What the sample player does in the activities.
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "app/world.h"
@@ -8,6 +9,7 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_events.h"
 #include "game/activity/config/config_recharge.h"
+#include "game/activity/event_tasks.h"
 #include "game/common/enums.h"
 #include "game/corps/alliance_records.h"
 #include "game/rank/data_rank.h"
@@ -62,6 +64,19 @@ void AnswerClaims(LocalServer& server) {
     if (!days || !Mark(days->claimed, request.id)) return ActivityAwardReply{};
     return Reward(server, "ct_activity_seven_days_score", request.id);
   });
+  server.On<ActivityTaskRewardRequest>([&server](const ActivityTaskRewardRequest& request) {
+    const auto boss = Find(request.actId, &ActivityRecord::mapBoss2);
+    std::vector<RewardEntry> rewards;
+    for (const auto& task : boss ? GetSLGNorthBattleTask(request.actId) : ConfigRows()) {
+      const std::int64_t id = task->intValue("id");
+      if (!request.allClaim && request.id != id) continue;
+      const bool isReached =
+          boss->lvl >= task->intValue("condition_1") && boss->totalLvl >= task->intValue("condition_2");
+      if (isReached && Mark(boss->claimed, id))
+        std::ranges::copy(GetRewardListByCfg(task), std::back_inserter(rewards));
+    }
+    return rewards.empty() ? ActivityAwardReply{} : Reward(server, rewards);
+  });
   server.On<ValuePackFreeRequest>([&server](const ValuePackFreeRequest& request) {
     const auto packs = Find(request.activityId, &ActivityRecord::superGift);
     const Ref<ConfigRow> row = GetValuePackCfgById(request.id);
@@ -75,6 +90,11 @@ void AnswerClaims(LocalServer& server) {
     const auto hero = Find(request.activityId, &ActivityRecord::dailyOptionHero);
     if (hero) hero->selectId = request.id;
     return EmptyReply{};
+  });
+  server.On<MonopolyUsingItemRequest>([slot = 0](const MonopolyUsingItemRequest& request) mutable {
+    const std::vector<int> dice = request.steps > 0 ? std::vector{request.steps} : std::vector{2, 5, 1};
+    for (const int steps : dice) slot += steps;
+    return MonopolyReply{.dice = dice, .slot = slot};
   });
   server.On<OrderExchangeRequest>([&server, isUsed = false](const OrderExchangeRequest& request) mutable {
     if (request.orderId != "NOODLES" || std::exchange(isUsed, true)) return ActivityAwardReply{};

@@ -1,6 +1,7 @@
 #include "game/activity/activity_requests.h"
 
 #include "game/activity/data_activity_server.h"
+#include "game/activity/seven_tasks.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/items/windows/window_203_custom_reward.h"

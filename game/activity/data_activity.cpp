@@ -4,10 +4,14 @@
 #include <cmath>
 #include <tuple>
 
+#include "game/activity/activity_details.h"
 #include "game/activity/config/config_activity_model.h"
+#include "game/activity/config/config_recharge.h"
+#include "game/activity/red_rules.h"
 #include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "host/config_table.h"
+#include "host/data/player.h"
 #include "host/event.h"
 #include "host/platform.h"
 
@@ -18,6 +22,14 @@ namespace {
 double ServerSeconds() { return GameNetRequest.getServerTime() / 1000.0; }
 
 bool IsRunning(const ActivityRecord& record, double now) { return record.duration == -1 || record.endTime > now; }
+
+// A reward of the growth fund that the player's level has opened, whether he has bought the fund or not.
+const RegisterActivityRed kGrowthRed(ActivityType::growth, [](const ActivityRecord& activity) {
+  return std::ranges::any_of(GetGrowthCfg(), [&](const auto& row) {
+    return row->intValue("player_lv") <= DataPlayer.GetPlayerLevel() &&
+           !IsReceiveGrowthReward(activity.activityId, row->intValue("id"));
+  });
+});
 
 }  // namespace
 
@@ -47,10 +59,7 @@ Ref<ActivityRecord> GetActivityByActId(std::int64_t actId) {
 bool GetActivityIsOpen(std::int64_t activityId) { return static_cast<bool>(GetActivityByActId(activityId)); }
 
 bool checkActivityBossJoinHero(std::int64_t actId, std::int64_t heroModelId) {
-  const auto activity = GetActivityByActId(actId);
-  return activity && activity->bossChallenge &&
-         std::ranges::find(activity->bossChallenge->heroModelId, heroModelId) !=
-             activity->bossChallenge->heroModelId.end();
+  return Holds(GetDetails(actId, &ActivityRecord::bossChallenge).heroModelId, heroModelId);
 }
 
 int GetInvasionDifficulty(std::int64_t score) {
@@ -147,21 +156,12 @@ void UpdateConditionGiftCount(std::int64_t id) {
   }
 }
 
-// ---- The tasks of the first days ----
-
-void UpdateSevenTaskClaimed(std::int64_t actId, std::int64_t rewardId) {
-  const Ref<ActivityRecord> record = GetActivityByActId(actId);
-  if (!record || !record->sevenDays) return;
-  auto& claimed = record->sevenDays->claimed;
-  if (std::ranges::find(claimed, rewardId) == claimed.end()) claimed.push_back(rewardId);
-}
-
 // ---- The growth fund ----
 
+bool GetGrowthIsPay(std::int64_t actId) { return GetDetails(actId, &ActivityRecord::growth).recharge; }
+
 bool IsReceiveGrowthReward(std::int64_t actId, std::int64_t rewardId) {
-  const Ref<ActivityRecord> record = GetActivityByActId(actId);
-  return record && record->growth &&
-         std::ranges::find(record->growth->claimed, rewardId) != record->growth->claimed.end();
+  return Holds(GetDetails(actId, &ActivityRecord::growth).claimed, rewardId);
 }
 
 bool GrowthIsOpen(std::int64_t actId) {

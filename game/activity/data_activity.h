@@ -20,7 +20,6 @@
 class ConfigRow;
 struct Award;
 struct FaceGiftsReply;
-struct TaskPush;
 struct TopArenaRecord;
 
 // Empty before RequestActivityById, and in activities of other kinds.
@@ -210,13 +209,9 @@ Ref<ConfigRow> GetFirstPayCfg(bool isOpen = false);
 // Whether its activity has a reward left.
 bool GetFirstActivityIsOpen(const Ref<ConfigRow>& activity);
 
-// ---- The tasks of the first days ----
-
-void UpdateSevenTaskClaimed(std::int64_t actId, std::int64_t rewardId);  // marks a reward for progress
-void UpdateSevenTaskData(const TaskPush& push);                          // tasks that have changed
-
 // ---- The growth fund ----
 
+bool GetGrowthIsPay(std::int64_t actId);  // it was bought
 bool IsReceiveGrowthReward(std::int64_t actId, std::int64_t rewardId);
 bool GrowthIsOpen(std::int64_t actId);  // a reward is left, or the details haven't come yet
 

@@ -4,6 +4,7 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
+#include "game/activity/red_rules.h"
 #include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/player/data_player.h"
@@ -31,6 +32,14 @@ Ref<VipRecord> GetVipRecord() {
   const Ref<ActivityRecord> activity = GetActivityByModuleId(ActivityType::vip);
   return activity ? activity->vip : Ref<VipRecord>();
 }
+
+const RegisterActivityRed kCardRed(ActivityType::monthCard, [](const ActivityRecord& activity) {
+  return std::ranges::any_of(GetMonthCardAll(activity.activityId),
+                             [](const auto& card) { return IsRunning(card) && !card.claimed; });
+});
+const RegisterActivityRed kVipRed(ActivityType::vip, [](const ActivityRecord& activity) {
+  return activity.vip && !activity.vip->todayAward;
+});
 
 }  // namespace
 

@@ -1,6 +1,28 @@
-// The daily-cycle activity, whose tasks come back every day.
+// The daily-cycle activities: tasks that come back every day, and rankings. Several can run at once.
 #pragma once
 
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "game/activity/reward_rows.h"
+
+struct ActivityRecord;
 struct TaskPush;
 
+std::vector<Ref<ActivityRecord>> GetActivityLoopList(int activityType);  // the running ones
+
+// ---- Tasks ----
+
+std::vector<ActivityRewardRow> GetActivityLoopTask(std::int64_t actId);  // rows of ct_activity_daily_cycle
+// Marks a task as claimed; without one, all that could be.
+void UpdataActivityLoopTaskState(std::int64_t actId, std::optional<std::int64_t> taskId = {});
 void UpdateActivityLoopTaskRed(const TaskPush& push);  // tasks that have changed
+bool GetActivityLoopTaskRed(std::int64_t actId);
+
+// ---- Rankings: an activity has several, by their range ----
+
+std::int64_t GetActivityLoopFight(std::int64_t actId);  // the player's highest power
+ConfigRows GetActivityLoopReward(std::int64_t actId, int rankRange);
+Ref<ConfigRow> GetActivityLoopRankCfg(std::int64_t actId, int rankRange, int rank);  // nothing for a rank without one
+void OpenActivityLoopRankView(std::int64_t actId, int rankRange, int activityType);  // asks for it and opens window 966

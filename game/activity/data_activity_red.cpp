@@ -1,86 +1,90 @@
-// The red points of the activities, by the rules of their kinds.
+// The red points of the activities. The rules of most kinds stand with their data (game/activity/red_rules.h); here are
+// those that need no more than a look at the record.
 #include <algorithm>
-#include <cmath>
-#include <functional>
+#include <map>
 
-#include "game/activity/config/config_recharge.h"
-#include "game/activity/recharge_offers.h"
-#include "game/activity/recruit_events.h"
+#include "game/activity/activity_details.h"
+#include "game/activity/config/config_activity_model.h"
+#include "game/activity/page_red.h"
+#include "game/activity/red_rules.h"
 #include "game/common/enums.h"
+#include "game/items/items.h"
+#include "game/task/data_task.h"
+#include "game/top_pvp/data_top_pvp.h"
 #include "host/config_table.h"
 #include "host/event.h"
-#include "host/platform.h"
 
 namespace {
 
-// A row whose reward waits.
-bool HasClaimable(const ConfigRows& rows,
-                  const std::function<RechargeRewardState(const Ref<ConfigRow>& row)>& getState) {
-  return std::ranges::any_of(rows, [&](const auto& row) { return getState(row) == RechargeRewardState::Claimable; });
+std::map<int, RegisterActivityRed::Rule>& GetRules() {
+  static std::map<int, RegisterActivityRed::Rule> rules;
+  return rules;
 }
 
-bool GetFirstPayRed(const ActivityRecord& activity) { return GetFirstActivityRed(activity.activityId); }
-
-bool GetAccumulateRed(const ActivityRecord& activity) {
-  if (!activity.accRecharge) return false;
-  const double paid = std::floor(activity.accRecharge->addPrice);
-  return HasClaimable(GetRechargeAccumulateCfg(activity.activityId),
-                      [&](const auto& row) { return GetRewardState1(activity.activityId, paid, row); });
+template <class Key> bool IsSet(const std::map<Key, bool>& marks, Key key) {
+  const auto found = marks.find(key);
+  return found != marks.end() && found->second;
 }
 
-bool GetDailyAccumulateRed(const ActivityRecord& activity) {
-  if (!activity.dailyRecharge) return false;
-  const double paid = activity.dailyRecharge->addPrice;
-  return HasClaimable(GetAccumulateDailyCfg(activity.activityId),
-                      [&](const auto& row) { return GetRewardState2(activity.activityId, paid, row); });
-}
+// ---- Rules ----
 
-// A free pack, or a reward for the points of the others.
-bool GetPackRed(const ActivityRecord& activity) {
-  const std::int64_t actId = activity.activityId;
-  const auto isFree = [](const GiftPack& pack) {
-    return pack.cfg->intValue("recharge_id") == 0 && GetPackIsPay(pack.data);
-  };
-  return std::ranges::any_of(GetGiftTotalByActivityId(actId), isFree) ||
-         HasClaimable(GetValuePackScoreCfg(),
-                      [=](const auto& row) { return GetPackRewardState(actId, row->intValue("id")); });
-}
+const RegisterActivityRed kContact(ActivityType::vipContect, [](const ActivityRecord&) { return true; });
 
-bool GetMonthCardRed(const ActivityRecord& activity) {
-  return std::ranges::any_of(GetMonthCardAll(activity.activityId), [](const auto& card) {
-    return card.expireTime > GameNetRequest.getServerTime() && !card.claimed;
-  });
-}
+const RegisterActivityRed kNoodles(ActivityType::riceNoddles,
+                                   [](const ActivityRecord&) { return GetItemNum(Rice_Noddle_ItemId) > 0; });
 
-bool GetVipRed(const ActivityRecord& activity) { return activity.vip && !activity.vip->todayAward; }
+const RegisterActivityRed kBingo(ActivityType::bingo,
+                                 [](const ActivityRecord& activity) { return GetBingoRed(activity.activityId); });
 
-bool GetSSRed(const ActivityRecord& activity) { return activity.ssGift && GetActivitySSRed(activity.activityId); }
-bool GetSSSRed(const ActivityRecord& activity) { return activity.sssGift && GetActivitySSSRed(activity.activityId); }
+const RegisterActivityRed kLimitGift(ActivityType::limitGift,
+                                     [](const ActivityRecord& activity) { return GetLimitGift(activity.activityId); });
 
-// Kinds without a rule have no red point.
-constexpr struct {
-  int activityType;
-  bool (*isRed)(const ActivityRecord& activity);
-} kRules[] = {
-    {ActivityType::firstpay, GetFirstPayRed},
-    {ActivityType::accumulate, GetAccumulateRed},
-    {ActivityType::dailyAccumulate, GetDailyAccumulateRed},
-    {ActivityType::packGift, GetPackRed},
-    {ActivityType::monthCard, GetMonthCardRed},
-    {ActivityType::vip, GetVipRed},
-    {ActivityType::ssActivity, GetSSRed},
-    {ActivityType::sssActivity, GetSSSRed},
-};
+// A channel that the player has joined rewards him once.
+const RegisterActivityRed kCommunity(ActivityType::community, [](const ActivityRecord& activity) {
+  constexpr int kChannels = 3;
+  if (!activity.community) return false;
+  for (int channel = 1; channel <= kChannels; ++channel) {
+    if (activity.community->channelDetails.contains(channel) && !IsSet(activity.community->awardDetails, channel)) {
+      return true;
+    }
+  }
+  return false;
+});
+
+const RegisterActivityRed kBind(ActivityType::bind, [](const ActivityRecord& activity) {
+  return activity.bind && activity.bind->isBind && !activity.bind->awarded;
+});
+
+const RegisterActivityRed kLoginReward(ActivityType::loginReward, [](const ActivityRecord& activity) {
+  return activity.accLogin2 && HasClaimableTask(activity.accLogin2->tasks);
+});
+
+// The server alone knows.
+bool KeepRed(const ActivityRecord& activity) { return activity.showRed; }
+const RegisterActivityRed kCorpsSLG(ActivityType::corpSLG, KeepRed);
+const RegisterActivityRed kHeroStar(ActivityType::heroStar, KeepRed);
+
+const RegisterActivityRed kTournament(ActivityType::topPvp, [](const ActivityRecord& activity) {
+  if (!activity.topArena) return false;
+  const bool isHero = IsTopPvpHeroKind(activity.activityId);
+  TopPvpClock clock = GetTopPvpClock(*activity.topArena, isHero);
+  // Between two stages the player can set up his teams for the next one.
+  if (clock.stateNum == TopPvpClock::kOver) clock.stateNum = TopPvpClock::kTeams;
+  return TopPvpGetTabRed(*activity.topArena, clock, isHero);
+});
 
 }  // namespace
+
+RegisterActivityRed::RegisterActivityRed(int activityType, Rule isRed) { GetRules()[activityType] = isRed; }
+
+// ---- The activities ----
 
 bool UpdateActivityRed(std::int64_t actId) {
   const Ref<ActivityRecord> activity = GetActivityByActId(actId);
   const Ref<ConfigRow> row = GetActivityCfgById(actId);
   if (!activity || !row) return false;
-  const std::int64_t kind = row->intValue("module_id");
-  const auto rule = std::ranges::find_if(kRules, [&](const auto& one) { return one.activityType == kind; });
-  return rule != std::end(kRules) && rule->isRed(*activity);
+  const auto rule = GetRules().find(static_cast<int>(row->intValue("module_id")));
+  return rule != GetRules().end() && rule->second(*activity);
 }
 
 void SetActivityShowRed(std::int64_t actId) {
@@ -95,4 +99,37 @@ bool GetActivityHUDRed(int funcId) {
     const Ref<ConfigRow> row = GetActivityCfgById(held.first);
     return row && row->intValue("type") == funcId && held.second && held.second->showRed;
   });
+}
+
+bool HasClaimableTask(const std::vector<Ref<TaskRecord>>& tasks) {
+  constexpr int kClaimable = 1;
+  return std::ranges::any_of(tasks, [](const auto& task) { return task && task->state == kClaimable; });
+}
+
+// ---- Bingo ----
+
+bool GetBingoRed(std::int64_t actId) {
+  constexpr int kLines = 9;
+  for (int line = 1; line <= kLines; ++line) {
+    if (GetBingoRedRewardByIdx(actId, line)) return true;
+  }
+  return false;
+}
+
+bool GetBingoRedRewardByIdx(std::int64_t actId, int idx) {
+  const Ref<BingoRecord> bingo = FindDetails(actId, &ActivityRecord::bingo);
+  return bingo && bingo->totalScore >= idx && !Holds(bingo->claimed, idx);
+}
+
+// ---- Limited gifts ----
+
+bool GetLimitGift(std::int64_t actId) {
+  if (!GetActivityByActId(actId)) return false;
+  const auto& bought = GetDetails(actId, &ActivityRecord::limitGift).gifts;
+  return std::ranges::any_of(TD.getTable("ct_activity_universal_gift").rowsInt("activity_id", actId),
+                             [&](const auto& row) {
+                               if (row->intValue("recharge_id") > 0) return false;
+                               const auto gift = std::ranges::find(bought, row->intValue("id"), &BoughtGift::id);
+                               return (gift == bought.end() ? 0 : gift->buyCount) < row->intValue("buy_nums");
+                             });
 }

@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <functional>
 
+#include "game/activity/activity_details.h"
 #include "game/activity/activity_messages.h"
 #include "game/activity/config/config_recharge.h"
+#include "game/activity/red_rules.h"
 #include "game/common/timeutils.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -14,15 +17,6 @@
 namespace {
 
 using Ids = std::vector<std::int64_t>;
-
-// The details of a kind; empty ones before they have come.
-template <class Record> const Record& GetDetails(std::int64_t actId, Ref<Record> RechargeActivityDetails::*kind) {
-  static const Record kNone;
-  const Ref<ActivityRecord> activity = GetActivityByActId(actId);
-  return activity && (*activity).*kind ? *((*activity).*kind) : kNone;
-}
-
-bool Holds(const Ids& ids, std::int64_t id) { return std::ranges::find(ids, id) != ids.end(); }
 
 RechargeRewardState GetState(bool isClaimed, double reached, double needed) {
   if (isClaimed) return RechargeRewardState::Claimed;
@@ -40,6 +34,40 @@ bool HasFirstReward(std::int64_t actId, bool (*isMeant)(FirstRewardState state))
                                [&](int day) { return isMeant(GetFirstRewardState(actId, row->intValue("id"), day)); });
   });
 }
+
+// A row whose reward waits.
+bool HasClaimable(const ConfigRows& rows,
+                  const std::function<RechargeRewardState(const Ref<ConfigRow>& row)>& getState) {
+  return std::ranges::any_of(rows, [&](const auto& row) { return getState(row) == RechargeRewardState::Claimable; });
+}
+
+const RegisterActivityRed kFirstPayRed(ActivityType::firstpay, [](const ActivityRecord& activity) {
+  return GetFirstActivityRed(activity.activityId);
+});
+
+// Of the whole sum, whole numbers alone count.
+const RegisterActivityRed kAccumulateRed(ActivityType::accumulate, [](const ActivityRecord& activity) {
+  const std::int64_t actId = activity.activityId;
+  const double paid = std::floor(GetDetails(actId, &ActivityRecord::accRecharge).addPrice);
+  return HasClaimable(GetRechargeAccumulateCfg(actId),
+                      [=](const auto& row) { return GetRewardState1(actId, paid, row); });
+});
+const RegisterActivityRed kDailyAccumulateRed(ActivityType::dailyAccumulate, [](const ActivityRecord& activity) {
+  const std::int64_t actId = activity.activityId;
+  const double paid = GetDetails(actId, &ActivityRecord::dailyRecharge).addPrice;
+  return HasClaimable(GetAccumulateDailyCfg(actId), [=](const auto& row) { return GetRewardState2(actId, paid, row); });
+});
+
+// A free pack, or a reward for the points of the others.
+const RegisterActivityRed kPackRed(ActivityType::packGift, [](const ActivityRecord& activity) {
+  const std::int64_t actId = activity.activityId;
+  const auto isFree = [](const GiftPack& pack) {
+    return pack.cfg->intValue("recharge_id") == 0 && GetPackIsPay(pack.data);
+  };
+  return std::ranges::any_of(GetGiftTotalByActivityId(actId), isFree) ||
+         HasClaimable(GetValuePackScoreCfg(),
+                      [=](const auto& row) { return GetPackRewardState(actId, row->intValue("id")); });
+});
 
 }  // namespace
 

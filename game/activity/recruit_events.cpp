@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <functional>
 
-#include "game/activity/data_activity.h"
+#include "game/activity/activity_details.h"
+#include "game/activity/red_rules.h"
+#include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_hero.h"
 #include "game/shop/data_shop.h"
@@ -14,32 +16,21 @@ namespace {
 SSGiftRecord& GetSS(std::int64_t activityId) { return *GetActivityByActId(activityId)->ssGift; }
 SSSGiftRecord& GetSSS(std::int64_t activityId) { return *GetActivityByActId(activityId)->sssGift; }
 
-template <class Entry> void SortByState(std::vector<Entry>& entries) {
-  std::ranges::stable_sort(entries, {}, &Entry::state);
-}
-
 // ---- Both events alike ----
 
 // A row's column names the amount that its reward takes; `id` names what stands among the claimed.
 template <class Claimed>
-std::vector<EventReward> ListRewards(const ConfigRows& rows, const char* amount, const char* id, std::int64_t reached,
-                                     const Claimed& claimed) {
-  std::vector<EventReward> rewards;
+std::vector<ActivityRewardRow> ListRewards(const ConfigRows& rows, const char* amount, const char* id,
+                                           std::int64_t reached, const Claimed& claimed) {
+  std::vector<ActivityRewardRow> rewards;
   for (const auto& row : rows) {
-    EventReward reward{row};
+    ActivityRewardRow reward{row};
     const auto needed = ToWholeNumber(row->strValue(amount));
-    if (needed && reached >= *needed) {
-      const bool isClaimed = std::ranges::find(claimed, row->intValue(id)) != claimed.end();
-      reward.state = isClaimed ? EventRewardState::Claimed : EventRewardState::Claimable;
-    }
+    reward.state = GetReachedState(needed && reached >= *needed, Holds(claimed, row->intValue(id)));
     rewards.push_back(reward);
   }
-  SortByState(rewards);
+  std::ranges::stable_sort(rewards, {}, &ActivityRewardRow::state);
   return rewards;
-}
-
-bool HasClaimable(const std::vector<EventReward>& rewards) {
-  return std::ranges::find(rewards, EventRewardState::Claimable, &EventReward::state) != rewards.end();
 }
 
 std::vector<EventGift> ListGifts(const ConfigRows& rows, const std::vector<BoughtGift>& bought) {
@@ -50,7 +41,7 @@ std::vector<EventGift> ListGifts(const ConfigRows& rows, const std::vector<Bough
         row->intValue("buy_type") != 0 && record != bought.end() && record->buyCount >= row->intValue("buy_nums");
     gifts.push_back({row, isSoldOut ? EventGiftState::SoldOut : EventGiftState::Open});
   }
-  SortByState(gifts);
+  std::ranges::stable_sort(gifts, {}, &EventGift::state);
   return gifts;
 }
 
@@ -78,22 +69,18 @@ bool IsRecruitRed(const Ref<SRecruitRecord>& recruit,
                   std::int64_t activityId) {
   if (!recruit) return false;
   for (const auto& step : getProgress(activityId, recruit->round)) {
-    if (std::ranges::find(recruit->claimed, step->intValue("id")) != recruit->claimed.end()) continue;
+    if (Holds(recruit->claimed, step->intValue("id"))) continue;
     return recruit->isFree || recruit->progress >= step->intValue("times");
   }
   return recruit->isFree;
 }
 
-// "first,last", both included.
-struct Bounds {
-  std::int64_t first = 1, last = 0;
-  bool Hold(std::int64_t value) const { return first <= value && value <= last; }
-};
-Bounds ReadBounds(const std::string& text) {
-  const auto parts = split(text, ",");
-  const auto first = ToWholeNumber(parts.front()), last = ToWholeNumber(parts.back());
-  return first && last ? Bounds{*first, *last} : Bounds();
-}
+const RegisterActivityRed kSSRed(ActivityType::ssActivity, [](const ActivityRecord& activity) {
+  return activity.ssGift && GetActivitySSRed(activity.activityId);
+});
+const RegisterActivityRed kSSSRed(ActivityType::sssActivity, [](const ActivityRecord& activity) {
+  return activity.sssGift && GetActivitySSSRed(activity.activityId);
+});
 
 }  // namespace
 
@@ -101,7 +88,7 @@ Bounds ReadBounds(const std::string& text) {
 
 Ref<ActivityRecord> GetActivitySSData(std::int64_t activityId) { return GetActivityByActId(activityId); }
 
-std::vector<EventReward> GetActivitySSLogin(std::int64_t activityId) {
+std::vector<ActivityRewardRow> GetActivitySSLogin(std::int64_t activityId) {
   const SSLoginRecord& login = GetSS(activityId).login;
   return ListRewards(GetActivityCommonCfg("ct_recharge_ss_login", activityId, "days"), "days", "days", login.days,
                      login.claimed);
@@ -109,7 +96,7 @@ std::vector<EventReward> GetActivitySSLogin(std::int64_t activityId) {
 
 void UpdateActivitySSLogin(std::int64_t activityId, int days) { GetSS(activityId).login.claimed.push_back(days); }
 
-std::vector<EventReward> GetActivitySSTask(std::int64_t activityId) {
+std::vector<ActivityRewardRow> GetActivitySSTask(std::int64_t activityId) {
   const SSTaskRecord& task = GetSS(activityId).task;
   return ListRewards(GetActivityCommonCfg("ct_recharge_ss_task", activityId, "activation"), "activation", "id",
                      task.value, task.claimed);
@@ -200,7 +187,7 @@ ConfigRows GetActivitySSSRecruit(std::int64_t activityId) {
 
 ConfigRows GetActivitySSSProgress(std::int64_t activityId, int round) {
   ConfigRows rows = GetActivityCommonCfg("ct_activity_universal_progress", activityId, "times");
-  std::erase_if(rows, [round](const auto& row) { return !row->Parsed("round", ReadBounds).Hold(round); });
+  std::erase_if(rows, [round](const auto& row) { return !IsWithinBounds(*row, "round", round); });
   return rows;
 }
 
@@ -225,13 +212,10 @@ ConfigRows GetSSSRankReward(std::int64_t activityId) {
 }
 
 Ref<ConfigRow> GetSSSRankRewardByRank(std::int64_t activityId, int rank) {
-  const ConfigRows rows = GetSSSRankReward(activityId);
-  const auto found =
-      std::ranges::find_if(rows, [rank](const auto& row) { return row->Parsed("rank", ReadBounds).Hold(rank); });
-  return found == rows.end() ? Ref<ConfigRow>() : *found;
+  return FindRankRow(GetSSSRankReward(activityId), rank);
 }
 
-std::vector<EventReward> GetActivitySSSTask(std::int64_t activityId) {
+std::vector<ActivityRewardRow> GetActivitySSSTask(std::int64_t activityId) {
   const SSTaskRecord& task = GetSSS(activityId).task;
   return ListRewards(GetActivityCommonCfg("ct_activity_universal_task", activityId), "para2", "id", task.value,
                      task.claimed);

@@ -12,31 +12,20 @@
 
 #include "game/activity/activity_records.h"
 #include "game/activity/config/config_activity_model.h"
+#include "game/activity/reward_rows.h"
 #include "game/items/award.h"
 #include "game/rank/data_rank.h"
 
 struct ActivityRecord;
 
-enum class EventRewardState { Claimable = 1, Unreached = 2, Claimed = 3 };
-struct EventReward {
-  Ref<ConfigRow> cfg;
-  EventRewardState state = EventRewardState::Unreached;
-};
-
-enum class EventGiftState { Open = 1, SoldOut = 2 };
-struct EventGift {
-  Ref<ConfigRow> cfg;
-  EventGiftState state = EventGiftState::Open;
-};
-
 // ---- The SS event: signing in, tasks, gifts, and draws. Lists begin with what can be had ----
 
 Ref<ActivityRecord> GetActivitySSData(std::int64_t activityId);
 
-std::vector<EventReward> GetActivitySSLogin(std::int64_t activityId);
+std::vector<ActivityRewardRow> GetActivitySSLogin(std::int64_t activityId);
 void UpdateActivitySSLogin(std::int64_t activityId, int days);  // the reward for so many days was claimed
 
-std::vector<EventReward> GetActivitySSTask(std::int64_t activityId);
+std::vector<ActivityRewardRow> GetActivitySSTask(std::int64_t activityId);
 std::int64_t GetActivitySSTaskActivation(std::int64_t activityId);  // the points reached
 void UpdateActivitySSTask(std::int64_t activityId, std::int64_t taskId);
 
@@ -80,7 +69,7 @@ void UpdateActivitySSSRankData(std::int64_t activityId, const Ref<RankReply>& ra
 ConfigRows GetSSSRankReward(std::int64_t activityId);
 Ref<ConfigRow> GetSSSRankRewardByRank(std::int64_t activityId, int rank);  // empty for a rank without a reward
 
-std::vector<EventReward> GetActivitySSSTask(std::int64_t activityId);
+std::vector<ActivityRewardRow> GetActivitySSSTask(std::int64_t activityId);
 void UpdateActivitySSSTask(std::int64_t activityId, std::int64_t taskId);
 
 enum class EventGoodsState { Free = 1, Priced = 2, SoldOut = 3 };

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "game/activity/data_activity.h"
 #include "game/activity/data_activity_loop.h"
+#include "game/activity/seven_tasks.h"
 #include "game/common/enums.h"
 #include "game/common/stringutils.h"
 #include "game/corps_battle/data_corps_battle.h"

@@ -1,5 +1,7 @@
 #include "game/activity/config/config_activity_model.h"
 
+#include <algorithm>
+
 #include "game/activity/data_activity.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
@@ -9,6 +11,20 @@
 #include "host/config_table.h"
 
 ActivityCfg gActivityCfg;
+
+namespace {
+
+struct Bounds {
+  std::int64_t first = 1, last = 0;
+};
+
+Bounds ReadBounds(const std::string& text) {
+  const auto parts = split(text, ",");
+  const auto first = ToWholeNumber(parts.front()), last = ToWholeNumber(parts.back());
+  return first && last ? Bounds{*first, *last} : Bounds();
+}
+
+}  // namespace
 
 void ClearActivityCfg() { gActivityCfg = {}; }
 
@@ -24,6 +40,16 @@ ConfigRows GetActivityCommonCfg(std::string_view table, std::int64_t activityId,
 
 ConfigRows GetActivityCommonCfg2(std::string_view table, std::string_view sortColumn) {
   return SortRows(TD.getTable(table).m_rows, sortColumn);
+}
+
+bool IsWithinBounds(const ConfigRow& row, std::string_view column, std::int64_t value) {
+  const Bounds& bounds = row.Parsed(column, ReadBounds);
+  return bounds.first <= value && value <= bounds.last;
+}
+
+Ref<ConfigRow> FindRankRow(const ConfigRows& rows, std::int64_t rank) {
+  const auto found = std::ranges::find_if(rows, [rank](const auto& row) { return IsWithinBounds(*row, "rank", rank); });
+  return found == rows.end() ? Ref<ConfigRow>() : *found;
 }
 
 std::vector<RewardEntry> GetRewardListByCfg(const Ref<ConfigRow>& row) {

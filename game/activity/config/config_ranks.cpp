@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -30,25 +29,6 @@ void Keep(ConfigRows& rows, std::string_view column, std::int64_t value) {
   std::erase_if(rows, [&](const auto& row) { return row->intValue(column) != value; });
 }
 
-struct RankBand {
-  std::int64_t first = 0, last = -1;
-};
-
-// "4,10", or a single rank. What can't be read holds no rank.
-RankBand ReadBand(const std::string& text) {
-  const auto parts = split(text, ",");
-  const auto first = ToWholeNumber(parts.front()), last = ToWholeNumber(parts.back());
-  return first && last ? RankBand{*first, *last} : RankBand{};
-}
-
-Ref<ConfigRow> FindBand(const ConfigRows& rows, std::int64_t rank) {
-  const auto found = std::ranges::find_if(rows, [rank](const auto& row) {
-    const RankBand& band = row->Parsed("rank", ReadBand);
-    return rank >= band.first && rank <= band.last;
-  });
-  return found == rows.end() ? Ref<ConfigRow>() : *found;
-}
-
 }  // namespace
 
 ConfigRows GetActCommonRankReward(std::int64_t activityId, std::int64_t rankRange) {
@@ -72,12 +52,12 @@ ConfigRows GetActCommonRankReward2(std::int64_t activityId, std::int64_t rankRan
 }
 
 Ref<ConfigRow> GetActRankCfg(std::int64_t activityId, std::int64_t rankRange, std::int64_t rank) {
-  return FindBand(GetActCommonRankReward(activityId, rankRange), rank);
+  return FindRankRow(GetActCommonRankReward(activityId, rankRange), rank);
 }
 
 Ref<ConfigRow> GetActRankCfg2(std::int64_t activityId, std::int64_t rankRange, std::int64_t rankType,
                               std::int64_t rank) {
-  return FindBand(GetActCommonRankReward2(activityId, rankRange, rankType), rank);
+  return FindRankRow(GetActCommonRankReward2(activityId, rankRange, rankType), rank);
 }
 
 Ref<ConfigRow> GetActRankCfg3(std::int64_t activityId, std::int64_t rankRange, std::int64_t rankType,

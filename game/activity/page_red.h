@@ -1,0 +1,44 @@
+// Red points within the pages of single activities: on their tabs and on what they list.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "host/ref.h"
+
+struct TaskRecord;
+
+bool HasClaimableTask(const std::vector<Ref<TaskRecord>>& tasks);
+
+// ---- Bingo: nine lines with a reward each ----
+
+bool GetBingoRed(std::int64_t actId);
+bool GetBingoRedRewardByIdx(std::int64_t actId, int idx);  // of one line, from 1
+
+// ---- Limited gifts ----
+
+bool GetLimitGift(std::int64_t actId);  // a free one can still be taken
+
+// ---- The holiday wheels ----
+
+bool GetFestivalTurnTableRed(std::int64_t actId);  // a reward for points waits
+
+// ---- Battle passes ----
+
+// The first level with a reward that waits, or -1: of the pass, and of the one with a box behind its last level.
+int GetBattlePassLevelRed(std::int64_t actId);
+int GetBattlePassLevelRed2(std::int64_t actId);
+
+// Whether a reward of a level isn't claimed. Whether the player has reached that level is the caller's business.
+enum class BattlePassReward { Free = 1, Paid = 2 };
+bool GetBattlePassLevelRedByLevel(std::int64_t actId, int level);
+bool GetBattlePassLevelRedByType(std::int64_t actId, int level, BattlePassReward rewardType);
+
+bool BattlePassTaskIsUnlock(std::int64_t taskId);  // row of ct_activity_battle_pass_task
+bool GetBattlePassTaskRed(std::int64_t actId);
+bool GetBattlePassTaskRed2(const std::vector<Ref<TaskRecord>>& tasks);
+
+// One flag for the shops of all passes: new goods, until the player has seen them.
+void CheckGetBattlePassShopRed(std::int64_t actId, int oldLevel, int newLevel);  // sets it when levels unlocked goods
+void SetBattlePassShopRed(bool isRed);
+bool GetBattlePassShopRed(std::int64_t actId = 0);

@@ -1,0 +1,35 @@
+// Entries of the lists that the pages of the activities show: a config row, and how far the player is with it.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "game/activity/config/config_activity_model.h"
+
+enum class ActivityRewardState { Claimable = 1, Unreached = 2, Claimed = 3 };
+struct ActivityRewardRow {
+  Ref<ConfigRow> cfg;
+  ActivityRewardState state = ActivityRewardState::Unreached;
+  // Where the list has them:
+  double progress = 0, progressMax = 0;
+  std::int64_t completedTimes = 0;
+};
+
+enum class EventGiftState { Open = 1, SoldOut = 2 };  // or bought today
+struct EventGift {
+  Ref<ConfigRow> cfg;
+  EventGiftState state = EventGiftState::Open;
+};
+
+// What isn't reached counts as not claimed, whatever the server has noted.
+ActivityRewardState GetReachedState(bool isReached, bool isClaimed);
+ActivityRewardState GetTaskRewardState(int taskState);  // of a TaskRecord
+// What can be claimed first, what was claimed last; within that by a column.
+void SortByState(std::vector<ActivityRewardRow>& rewards, std::string_view column = "id");
+bool HasClaimable(const std::vector<ActivityRewardRow>& rewards);
+
+// Rewards for a number that a column of their rows names.
+std::vector<ActivityRewardRow> ListScoreRewards(const ConfigRows& rows, std::string_view column, std::int64_t reached,
+                                                const std::vector<std::int64_t>& claimed,
+                                                std::string_view sortColumn = "id");

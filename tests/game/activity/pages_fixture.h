@@ -1,0 +1,40 @@
+// For what the pages of activities show: activities of a kind, and lists in short.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/activity/data_activity.h"
+#include "game/common/enums.h"
+#include "game/task/data_task.h"
+#include "tests/fixture.h"
+
+struct ActivityPagesTest : GameTest {
+  static constexpr int kEntry = 36;  // of the HUD
+
+  // Held and of the kind; without details.
+  Ref<ActivityRecord> Hold(std::int64_t id, int activityType) {
+    Config("ct_activity", "activity_id,module_id,type,param2\n" + std::to_string(id) + "," +
+                              std::to_string(activityType) + "," + std::to_string(kEntry) + ",\"1,2,3,4,5\"");
+    const auto activity = MakeRef<ActivityRecord>();
+    activity->activityId = id;
+    activity->duration = -1;
+    return gActivityData.activities[id] = activity;
+  }
+  static bool IsRed(std::int64_t id) {
+    SetActivityShowRed(id);
+    return GetActivityByActId(id)->showRed;
+  }
+  static Ref<TaskRecord> Task(std::int64_t id, int state, std::int64_t progress = 0) {
+    return MakeRef<TaskRecord>(TaskRecord{.taskId = id, .state = state, .progress = progress});
+  }
+  // "id:state id:state" in the order of the list.
+  template <class Entry> static std::string Describe(const std::vector<Entry>& entries) {
+    std::string text;
+    for (const Entry& entry : entries) {
+      if (!text.empty()) text += " ";
+      text += entry.cfg->strValue("id") + ":" + std::to_string(static_cast<int>(entry.state));
+    }
+    return text;
+  }
+};
