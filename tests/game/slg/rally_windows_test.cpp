@@ -118,7 +118,7 @@ TEST_F(RallyDetailsTest, TheLeaderSendsOthersBackAndCallsTheRallyOff) {
 }
 
 TEST_F(RallyDetailsTest, AMemberOnHisWayNeedsMoreThanAWordToReturn) {
-  Stage<SLGMarchWindowParam> recall(630);
+  Stage<SLGSelectMarchParam> recall(630);
   OpenRally({{kAnna}, {kMe, 60}, {kBen}});
   EXPECT_EQ(Members(), "Anna here, Me 00:01:00 x, Ben here, ");
   Remove(1);
@@ -135,10 +135,11 @@ TEST_F(RallyDetailsTest, AMemberOnHisWayNeedsMoreThanAWordToReturn) {
 
 TEST_F(RallyDetailsTest, AFreePlaceLeadsToTheTroops) {
   Stage<SLGMarchOrder> troops(622);
+  Open(kList, MilitaryListParam{});
+  Settle();
   OpenRally({{kAnna}, {kBen}});
   Tap(Row(1)->At("join_btn"));  // taken
   EXPECT_TRUE(IsOpen(kDetails));
-  Open(kList, MilitaryListParam{});
   Tap(Row(2)->At("join_btn"));
   EXPECT_FALSE(IsOpen(kDetails) || IsOpen(kList));
   ASSERT_EQ(troops.seen.size(), 1u);

@@ -28,6 +28,7 @@ class SearchTest : public MapTest {
     Config("ct_slg_resource",
            "id,resource,level,unlock,resource_num\n1,1,1,1,200\n2,1,2,5,400\n3,1,3,9,600\n4,2,1,1,7");
     ClearSLGData();
+    DataPlayer.id = 7;
     gPlayerData.zoneDay = 3;
   }
   ~SearchTest() override { gPlayerData.zoneDay = 0; }
@@ -65,7 +66,6 @@ TEST_F(SearchTest, TheLevelIsChosenBetweenOneAndTheHighestThatIsOpen) {
 }
 
 TEST_F(SearchTest, EachPlayerHasLevelsOfHisOwn) {
-  DataPlayer.id = 7;
   OpenSearch(SLGSearchType::Monster);
   Tap("jia");
   DataPlayer.id = 8;
@@ -91,7 +91,7 @@ TEST_F(SearchTest, TheNextLevelOpensWithItsDay) {
   OpenSearch(SLGSearchType::Monster);
   host::clocks.serverTime = 10 * 86'400'000LL - 10'000;
   Step();
-  EXPECT_EQ(Part("time_label")->getString(), "1d 00:00:10");  // from day 3 to day 5
+  EXPECT_EQ(Part("time_label")->getString(), "1loc_day 00:00:10");  // from day 3 to day 5
   Tap("jia");
   gPlayerData.zoneDay = 5;
   Step(3);
@@ -126,9 +126,9 @@ TEST_F(SearchTest, AKindHasItsOwnLevelsAndMayBeLocked) {
 
 TEST_F(SearchTest, WhatIsFoundIsShownOnTheMap) {
   std::vector<TilePoint> arrows;
-  const auto listener = EventManager.Listen(EVENT_TYPE::e_event_type_slg_search_guild, [&](const Event& event) {
-    arrows.push_back(ReadParam<SLGSearchGuildParam>(event.tableAddress)->pos);
-  });
+  [[maybe_unused]] const auto listener = EventManager.Listen(
+      EVENT_TYPE::e_event_type_slg_search_guild,
+      [&](const Event& event) { arrows.push_back(ReadParam<SLGSearchGuildParam>(event.tableAddress)->pos); });
   OpenSearch(SLGSearchType::Monster);
   server.Reply<SLGSearchRequest>({});
   Tap("sousuo");

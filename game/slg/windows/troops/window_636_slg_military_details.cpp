@@ -34,7 +34,7 @@ void Recall(std::int64_t rallyId, std::int64_t marchId) {
   const auto march = std::ranges::find(members, marchId, &SLGMarchData::id);
   if (march == members.end()) return;
   if ((*march)->walking) {
-    OpenWindow(630, SLGMarchWindowParam{*march});
+    OpenWindow(630, SLGSelectMarchParam{*march});
   } else {
     RequestSLGRetreat(marchId, 0, true);
   }

@@ -170,13 +170,13 @@ class WindowSLGAutoAssemble : public WindowBase {
       const auto data = GetSLGTroopById(troop);
       if (data && GetCard(troop)->At("tick_anim")->getSkin() == kTicked) settings.troopId.push_back(data->troopId);
     }
-    const auto close = WhileOpen([this] { GoBack(); });
-    RequestSLGSendAutoJoin(settings, lock_.Hold([close](const Ref<AutoJoinState>& state) mutable {
-      // An open list gets the new state even when the player has closed this window in the meantime.
-      const auto& windows = WindowManager.GetCurrentWindowManager();
-      if (windows.IsWindowShow(637) || windows.IsWindowShow(635)) OpenMilitaryView(false, state);
-      close();
-    }));
+    RequestSLGSendAutoJoin(
+        settings, lock_.Hold([close = WhileOpen([this] { GoBack(); })](const Ref<AutoJoinState>& state) mutable {
+          // An open list gets the new state even when the player has closed this window in the meantime.
+          const auto& windows = WindowManager.GetCurrentWindowManager();
+          if (windows.IsWindowShow(637) || windows.IsWindowShow(635)) OpenMilitaryView(false, state);
+          close();
+        }));
   }
 
   AutoJoinState state_;  // as it was at the opening
