@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <optional>
 #include <set>
@@ -37,6 +38,9 @@ class SampleMap {
 
   // The player has come anew and knows nothing.
   void Forget();
+  // What he searches for, as near to the place as there is one.
+  Ref<const SLGUnitData> FindNearest(const TilePoint& place,
+                                     const std::function<bool(const SLGUnitData&)>& isWanted) const;
   // What he sees now, and of it the records that he doesn't have.
   SLGChangeViewReply Look(const SLGViewArea& area);
   void TurnMarches();  // those that have arrived fight or go back, those at home set out again
