@@ -17,6 +17,7 @@
 
 void ActivityRankWindow::InitUI() {
   InitPopup("ranking_list_popup_common1.ani");
+  SetNeedMask(true);
   root->At("reward_anim/btn_label")->setString(tr("loc_rank_reward"));
   root->At("empty_label")->setString("");
   list_ = CreateList(root->At("slider"),

@@ -15,7 +15,10 @@ namespace {
 
 class RankRewardWindow : public WindowBase {
  public:
-  void InitUI() override { rewards_.Install(*this); }
+  void InitUI() override {
+    rewards_.Install(*this);
+    SetNeedMask(true);
+  }
 
   void GoBack() override {
     WindowBase::GoBack();

@@ -199,6 +199,7 @@ TEST_F(RankPopupsTest, AlliancesAreRankedByTheirNames) {
 // ---- Rewards ----
 
 TEST_F(RankPopupsTest, APlaceWinsWhatItsTierSays) {
+  Config("ct_item", "id,quality\n501,3\n502,3");
   Hold(kActivity, ActivityType::bossChallenge);
   Config("ct_activity_challenge_rank",
          "id,activity_id,rank_range,rank,res_reward,item_reward\n1,7,1,\"1,1\",\"11,9\",\n2,7,1,\"2,3\",\"11,0\",\"501,"
@@ -224,6 +225,8 @@ TEST_F(RankPopupsTest, APlaceWinsWhatItsTierSays) {
     const auto last = ListIn(window->root->At("slider"))->ShowRow(2);
     EXPECT_TRUE(last->At("item3")->isVisible());
     EXPECT_FALSE(last->At("item4")->isVisible());
+    EXPECT_TRUE(last->At("item1/amount")->getString().ends_with("}3"));  // the last reward comes first
+    EXPECT_TRUE(last->At("item2/amount")->getString().ends_with("}2"));
     window->GoBack();
     Window(1102)->GoBack();
   }
