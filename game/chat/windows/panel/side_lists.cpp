@@ -81,6 +81,7 @@ void WindowChat::UpdateTarnsferList(bool isKeepPosition) {
 void WindowChat::ShowOwnApplication(const TransferZoneRecord& zone, const Ref<Node>& row) {
   const Ref<Node> item = row->At("res_anim");
   row->setSkin("plea");
+  item->At("sort_anim")->setVisible(false);
   item->At("zone_label")->setString(tr("loc_commander_battle_server2", {zone.id}));
   const bool hasLeader = zone.top1 && zone.top1->player;
   UpdatePlayerHead(item->At("player_head_anim"),
@@ -175,6 +176,7 @@ void WindowChat::UpdateShieldList(bool isKeepPosition) {
              [this](int index, const Ref<Node>& row) {
                const PlayerCardRecord& card = *shieldList_[index]->player;
                row->setSkin("shield");
+               for (const char* part : {"btn", "close_btn"}) row->At(part)->setVisible(false);
                ShowHead(row->At("player_head_anim"), *card.player);
                UpdateAllianceIconAndName(row->At("badge_design_corps"), row->At("corps_name_label"), card.alliance);
                row->At("player_name")->setString(DisarmRichText(card.player->name));
@@ -221,6 +223,7 @@ void WindowChat::ShowPrivateRow(const PrivateChatRecord& conversation, const Ref
   const auto& alliance = conversation.player->alliance;
   const bool hasAlliance = alliance && alliance->alliId != 0;
   row->setSkin("private");
+  row->At("relieve_anim")->setVisible(false);
   const Ref<Node> head = row->At("player_head_anim");
   ShowHead(head, player, hasAlliance ? "corps_chat" : "world_chat");
   if (hasAlliance) UpdateAllianceIconAndName(head->At("badge_anim"), {}, alliance);
