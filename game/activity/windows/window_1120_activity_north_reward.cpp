@@ -24,7 +24,8 @@ class WindowActivityNorthReward : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("north_battlefield_activity_popup.ani");
-    SetCloseableMask(false);
+    SetCloseableMask(false);  // only its button closes it
+    SetNeedMask(true);
     root->At("title/title_label")->setString(tr("loc_activity_slg_upgrade_monster_button_1"));
     root->At("tag_anim1/tag_label")->setString(tr("loc_task_content_type_task_1"));
     root->At("tag_anim2/tag_label")->setString(tr("loc_task_content_type_task_2"));
