@@ -11,6 +11,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
+#include "game/icons/rally_target.h"
 #include "game/player/player_icons.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg_create_unit.h"
@@ -211,6 +212,7 @@ void windowSlgMapMilitary::UpdateMilitaryAssembleWarking(const SLGMilitaryData& 
   constexpr double kWidth = 290;
   if (march.assembling) {
     const Bars bars(row, "initiate");
+    bars.Show(0);
     ShowCountdown(row, bars.label, static_cast<std::int64_t>(march.assembling->timing.EndTime()), "");
   } else {
     ShowWalk(march, row, "initiate", kWidth);
@@ -229,12 +231,9 @@ void windowSlgMapMilitary::ShowTarget(const SLGMilitaryData& military, const Ref
     const Ref<Node> city = row->At("building_anim");
     DataSLGCreateUnit::ShowCityLook(city, owner);
     city->playAnimation(kPose);
-  } else if (target == "kvkBuilding" || target == "capitalBuilding" || target == "capitalCenter") {
-    const auto& building = target == "kvkBuilding"       ? military.kvkBuilding
-                           : target == "capitalBuilding" ? military.capitalBuilding
-                                                         : military.capitalCenter;
+  } else if (const auto building = GetTargetBuilding(military)) {
     row->setSkin("city1");
-    if (building) ShowBuilding(row->At("building_anim"), GetSLGBuildingCfgById(building->cfgId));
+    ShowBuilding(row->At("building_anim"), building);
   }
 }
 
