@@ -176,7 +176,7 @@ void windowSlgMapMilitary::UpdateBossMilitary(const BossRallyData& boss, const R
   row->setSkin("boss");
   const auto monster = GetAssembleMonsterById(boss.cfgId);
   ShowMonster(row->At("npc_icon"), row->At("lv_label"), monster);
-  row->At("initiate_name")->setString(monster ? tr(monster->strValue("name")) : "");
+  row->At("initiate_name")->setString(monster ? tr(monster->strValue("name"), {monster->intValue("level")}) : "");
   row->At("initiate_btn_anim")->setVisible(true);
   row->At("initiate_btn_anim/btn_label")->setString(tr("loc_slg_map_intro_label_3"));
   row->At("coordinate_label")->setString(GetCoordinate(boss.point));
@@ -278,7 +278,7 @@ void windowSlgMapMilitary::UpdateInvadeAttack(const SLGMilitaryData& military, c
                   "{T=rich/icon_fighting_capacity_12.png}");
   row->At("join_coordinate1")->setString(GetCoordinate(march.line.size() > 1 ? march.line[1] : GetGoal(march)));
   const auto monster = GetSLGMarchNpcCfg(march);
-  row->At("join_name2")->setString(monster ? tr(monster->strValue("name")) : "");
+  row->At("join_name2")->setString(monster ? tr(monster->strValue("name"), {monster->intValue("level")}) : "");
   row->At("join_fighting2")->setString(GetPower(march.power));
   row->At("join_coordinate2")->setString(GetCoordinate(GetStart(march)));
   ShowMonster(row->At("aaslt_res_anim/npc_icon"), row->At("aaslt_res_anim/lv_label"), monster);
