@@ -1,5 +1,9 @@
 #include "game/icons/rally_target.h"
 
+#include <optional>
+#include <string_view>
+#include <utility>
+
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/texture_pool.h"
@@ -31,11 +35,9 @@ void ShowCity(const Ref<Node>& head, const Ref<Node>& nameLabel, const Ref<Playe
   city->playAnimation(kPose);
 }
 
-void ShowBuilding(const Ref<Node>& head, const Ref<Node>& nameLabel, const std::optional<SLGTarget>& target) {
-  const auto row = target ? GetSLGBuildingCfgById(target->cfgId) : Ref<ConfigRow>();
+void ShowBuilding(const Ref<Node>& head, const Ref<Node>& nameLabel, const Ref<ConfigRow>& row) {
   const Ref<Node> building = head->At("struggle_building");
   head->setSkin("capital");
-  if (!row) return;
   building->changeFile(row->strValue("res_ui"));
   building->playLoop(kPose);
   nameLabel->setString(tr(row->strValue("name")));
@@ -43,19 +45,34 @@ void ShowBuilding(const Ref<Node>& head, const Ref<Node>& nameLabel, const std::
 
 }  // namespace
 
+Ref<ConfigRow> GetTargetBuilding(const SLGMilitaryData& military) {
+  static constexpr std::pair<std::string_view, std::optional<SLGTarget> SLGTargets::*> kBuildings[] = {
+      {"front", &SLGTargets::front},
+      {"kvkBuilding", &SLGTargets::kvkBuilding},
+      {"kvkFlag", &SLGTargets::kvkFlag},
+      {"kvkDoor", &SLGTargets::kvkDoor},
+      {"kvkFront", &SLGTargets::kvkFront},
+      {"kvkThrone", &SLGTargets::kvkThrone},
+      {"capitalBuilding", &SLGTargets::capitalBuilding},
+      {"capitalCenter", &SLGTargets::capitalCenter},
+  };
+  for (const auto& [kind, member] : kBuildings) {
+    const auto& building = military.*member;
+    if (military.target == kind && building) return GetSLGBuildingCfgById(building->cfgId);
+  }
+  return {};
+}
+
 void UpdateMilitaryTargetHead(const Ref<Node>& head, const Ref<Node>& nameLabel, const SLGMilitaryData& military) {
   const std::string& target = military.target;
+  nameLabel->setString("");  // of the rally that the row has shown before
   if (target == "assembleMonster") {
     ShowMonster(head, nameLabel, military.assembleMonster);
   } else if (target == "placementBoss") {
     ShowMonster(head, nameLabel, military.placementBoss);
   } else if (target == "pid") {
     ShowCity(head, nameLabel, FindRecord(military.player, military.pid));
-  } else if (target == "kvkBuilding") {
-    ShowBuilding(head, nameLabel, military.kvkBuilding);
-  } else if (target == "capitalBuilding") {
-    ShowBuilding(head, nameLabel, military.capitalBuilding);
-  } else if (target == "capitalCenter") {
-    ShowBuilding(head, nameLabel, military.capitalCenter);
+  } else if (const auto building = GetTargetBuilding(military)) {
+    ShowBuilding(head, nameLabel, building);
   }
 }

@@ -82,7 +82,7 @@ TEST_F(MapNamesTest, ARallysGoalHasAPicture) {
   EXPECT_EQ(head->At("struggle_building")->getFile(), "ui_gate.ani");
 
   rally.pid = 8;
-  EXPECT_EQ(show("pid"), "building gate");  // nobody knows him: the name stays
+  EXPECT_EQ(show("pid"), "building ");  // nobody knows him
   EXPECT_EQ(head->At("initiate_building")->getFile(), "slg_map_city_usa1.ani");
   const auto player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ben", .nation = 2, .serverId = 4});
   rally.player[8] = player;

@@ -181,6 +181,7 @@ TEST_F(MilitaryWindowTest, ARowShowsWhatItsMarchGoesFor) {
       {SLGAtkType::rally, "pid", kBen, "city1", "Ben"},
       {SLGAtkType::rally, "pid", kMe, "city2", "Me"},
       {SLGAtkType::rally, "kvkBuilding", 0, "city1", "x:13 y:14"},
+      {SLGAtkType::rally, "front", 0, "city1", "x:13 y:14"},
       {SLGAtkType::attack, "pid", kMe, "attack2", "x:13 y:14"},
       {SLGAtkType::join, "pid", kMe, "join", "x:13 y:14"},
       {SLGAtkType::reinforce, "pid", kMe, "join2", "x:13 y:14"},
@@ -191,7 +192,7 @@ TEST_F(MilitaryWindowTest, ARowShowsWhatItsMarchGoesFor) {
     const auto military = Add(March(1, kAnna, expected.action));
     military->march->walking = SLGWalking{.speed = 1, .timing = For(60)};
     military->target = expected.target;
-    military->placementBoss = military->kvkBuilding = SLGTarget{.cfgId = 3};
+    military->placementBoss = military->kvkBuilding = military->front = SLGTarget{.cfgId = 3};
     if (expected.city) military->march->city = SLGTarget{.pid = expected.city};
     OpenList();
     if (expected.city == kMe) Tap("tag", "2");
@@ -273,6 +274,15 @@ TEST_F(MilitaryWindowTest, AGatheringRallyStaysUnfolded) {
   Tap(Row(0)->At("row_btn"));
   EXPECT_TRUE(IsOpen(kList));
   EXPECT_TRUE(IsOpen(kDetails));
+}
+
+TEST_F(MilitaryWindowTest, AGatheringRallyNamesTheFrontItGoesFor) {
+  const auto rally = AddRally(100, kAnna, {});
+  rally->target = "front";
+  rally->front = SLGTarget{.cfgId = 3};
+  OpenList();
+  EXPECT_EQ(Row(0)->At("initiate_name")->getString(), "gate");
+  EXPECT_EQ(Row(0)->At("initiate_icon_anim")->getSkin(), "capital");
 }
 
 TEST_F(MilitaryWindowTest, WhatOneMayDoInARallyDependsOnOnesPart) {

@@ -11,6 +11,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
+#include "game/icons/rally_target.h"
 #include "game/player/player_icons.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg_create_unit.h"
@@ -175,7 +176,7 @@ void windowSlgMapMilitary::UpdateBossMilitary(const BossRallyData& boss, const R
   row->setSkin("boss");
   const auto monster = GetAssembleMonsterById(boss.cfgId);
   ShowMonster(row->At("npc_icon"), row->At("lv_label"), monster);
-  row->At("initiate_name")->setString(monster ? tr(monster->strValue("name")) : "");
+  row->At("initiate_name")->setString(monster ? tr(monster->strValue("name"), {monster->intValue("level")}) : "");
   row->At("initiate_btn_anim")->setVisible(true);
   row->At("initiate_btn_anim/btn_label")->setString(tr("loc_slg_map_intro_label_3"));
   row->At("coordinate_label")->setString(GetCoordinate(boss.point));
@@ -211,6 +212,7 @@ void windowSlgMapMilitary::UpdateMilitaryAssembleWarking(const SLGMilitaryData& 
   constexpr double kWidth = 290;
   if (march.assembling) {
     const Bars bars(row, "initiate");
+    bars.Show(0);
     ShowCountdown(row, bars.label, static_cast<std::int64_t>(march.assembling->timing.EndTime()), "");
   } else {
     ShowWalk(march, row, "initiate", kWidth);
@@ -229,12 +231,9 @@ void windowSlgMapMilitary::ShowTarget(const SLGMilitaryData& military, const Ref
     const Ref<Node> city = row->At("building_anim");
     DataSLGCreateUnit::ShowCityLook(city, owner);
     city->playAnimation(kPose);
-  } else if (target == "kvkBuilding" || target == "capitalBuilding" || target == "capitalCenter") {
-    const auto& building = target == "kvkBuilding"       ? military.kvkBuilding
-                           : target == "capitalBuilding" ? military.capitalBuilding
-                                                         : military.capitalCenter;
+  } else if (const auto building = GetTargetBuilding(military)) {
     row->setSkin("city1");
-    if (building) ShowBuilding(row->At("building_anim"), GetSLGBuildingCfgById(building->cfgId));
+    ShowBuilding(row->At("building_anim"), building);
   }
 }
 
@@ -279,7 +278,7 @@ void windowSlgMapMilitary::UpdateInvadeAttack(const SLGMilitaryData& military, c
                   "{T=rich/icon_fighting_capacity_12.png}");
   row->At("join_coordinate1")->setString(GetCoordinate(march.line.size() > 1 ? march.line[1] : GetGoal(march)));
   const auto monster = GetSLGMarchNpcCfg(march);
-  row->At("join_name2")->setString(monster ? tr(monster->strValue("name")) : "");
+  row->At("join_name2")->setString(monster ? tr(monster->strValue("name"), {monster->intValue("level")}) : "");
   row->At("join_fighting2")->setString(GetPower(march.power));
   row->At("join_coordinate2")->setString(GetCoordinate(GetStart(march)));
   ShowMonster(row->At("aaslt_res_anim/npc_icon"), row->At("aaslt_res_anim/lv_label"), monster);
