@@ -46,7 +46,11 @@ void AnswerSignIns(LocalServer& server) {
   });
   server.On<AccSignRewardRequest>([&server](const AccSignRewardRequest& request) {
     const auto sign = Find(request.activityId, &ActivityRecord::circleSign);
-    if (!sign || !Mark(sign->detail.accId, request.id)) return ActivityAwardReply{};
+    const auto row = TD.getTable("ct_activity_register_days").row(request.id);
+    if (!sign || !row || std::ssize(sign->detail.days) < row->intValue("day") ||
+        !Mark(sign->detail.accId, request.id)) {
+      return ActivityAwardReply{};
+    }
     return Reward(server, "ct_activity_register_days", request.id);
   });
   server.On<SignHeroRequest>([](const SignHeroRequest& request) {
@@ -59,7 +63,10 @@ void AnswerSignIns(LocalServer& server) {
 void AnswerClaims(LocalServer& server) {
   server.On<SevenTaskProgressRequest>([&server](const SevenTaskProgressRequest& request) {
     const auto days = Find(request.actId, &ActivityRecord::sevenDays);
-    if (!days || !Mark(days->claimed, request.id)) return ActivityAwardReply{};
+    const auto row = TD.getTable("ct_activity_seven_days_score").row(request.id);
+    if (!days || !row || days->totalScore < row->intValue("score") || !Mark(days->claimed, request.id)) {
+      return ActivityAwardReply{};
+    }
     return Reward(server, "ct_activity_seven_days_score", request.id);
   });
   server.On<ValuePackFreeRequest>([&server](const ValuePackFreeRequest& request) {
