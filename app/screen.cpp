@@ -113,7 +113,7 @@ bool IsBar(const Node& node) {
 
 // Looks that tell a state, whatever wears them.
 bool TellsState(const std::string& skin) {
-  constexpr const char* kSigns[] = {"select", "choose", "activ", "lock", "grey", "gray"};
+  constexpr const char* kSigns[] = {"select", "choose", "activ", "lock", "grey", "gray", "complete"};
   return std::ranges::any_of(kSigns, [&](const char* sign) { return skin.find(sign) != skin.npos; });
 }
 

@@ -14,7 +14,7 @@ std::string GetContent(const ChatMessageRecord& message) {
   if (message.text) return host::PlainText(GetChatText(message));
   if (message.equip) return host::PlainText(GetChatEquipName(*message.equip));
   if (message.rally) return message.rally->msg;
-  if (message.cfg) return tr(message.cfg->cfgId, {message.cfg->params.begin(), message.cfg->params.end()});
+  if (message.cfg) return host::PlainText(GetChatCfgText(*message.cfg));
   return "(" + message.content + ")";
 }
 

@@ -99,11 +99,19 @@ void PlanRewards() {
   Plan(2201, 5, 7).holidayTurntable = Details<HolidayTurntableRecord>({});
 }
 
+Ref<PlayerSimpleRecord> Member(std::int64_t id) {
+  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = "Commander " + std::to_string(id)});
+}
+
 void PlanBattles() {
   const std::int64_t now = host::clocks.serverTime;
   Plan(2101, -1, 7).mapBoss1 = Details<MapBoss1Record>({.energy = 5, .remain = 3, .remainAlliBossReward = 2});
-  Plan(3301, -1, 7).mapBoss2 = Details<MapBoss2Record>(
-      {.lvl = 2, .totalLvl = 14, .historyLvl = 9, .autoRally = AutoRallyRecord{.remainCount = 3}});
+  Plan(3301, -1, 7).mapBoss2 =
+      Details<MapBoss2Record>({.lvl = 2,
+                               .totalLvl = 14,
+                               .historyLvl = 9,
+                               .autoRally = AutoRallyRecord{.remainCount = 3},
+                               .levelRecord = {{Member(2001), 5}, {Member(2002), 7}, {Member(2003), 2}}});
   Plan(2701, -1, 7).frontScramble = Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, kDay}});
   Plan(1401, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(
       {.regionId = 7, .applied = true, .matchResult = true, .combatant = true, .rank = 1, .timing = {now, kDay}});
@@ -114,7 +122,11 @@ void PlanBattles() {
   war.appoints = {{50'102, true}, {50'103, false}};
   Plan(5301, -1, 7).mapResWar = Details(std::move(war));
   Plan(2601, -1, 7).slgInvasion =
-      Details<InvasionRecord>({.state = "INVADING", .wave = 1, .maxDifficulty = 2, .waveTime = now});
+      Details<InvasionRecord>({.state = "INVADING",
+                               .wave = 1,
+                               .maxDifficulty = 2,
+                               .waveTime = now,
+                               .member = {{Member(2001), 1, 800}, {Member(2002), 0, 1500}}});
 }
 
 // Wave after wave comes in its time.

@@ -83,6 +83,11 @@ void AnswerClaims(LocalServer& server) {
     if (hero) hero->selectId = request.id;
     return EmptyReply{};
   });
+  server.On<MonopolyUsingItemRequest>([slot = 0](const MonopolyUsingItemRequest& request) mutable {
+    const std::vector<int> dice = request.steps > 0 ? std::vector{request.steps} : std::vector{2, 5, 1};
+    for (const int steps : dice) slot += steps;
+    return MonopolyReply{.dice = dice, .slot = slot};
+  });
   server.On<OrderExchangeRequest>([&server, isUsed = false](const OrderExchangeRequest& request) mutable {
     if (request.orderId != "NOODLES" || std::exchange(isUsed, true)) return ActivityAwardReply{};
     return Reward(server, GetRewardListByCfg2("161340001,1"));

@@ -1,11 +1,13 @@
 // The rewards that wait in the sample player's activities, what he chooses there, and what he trades in.
 #include <algorithm>
+#include <iterator>
 
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/items.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
+#include "game/activity/event_tasks.h"
 #include "game/common/stringutils.h"
 #include "game/items/reward_filter.h"
 #include "game/task/task_messages.h"
@@ -89,6 +91,18 @@ std::vector<RewardEntry> ClaimLogin(SevenLoginRecord& login, std::int64_t activi
   return GetRewardListByCfg(row);
 }
 
+// One task of the northern battlefield, or all that are finished.
+std::vector<RewardEntry> ClaimNorth(MapBoss2Record& boss, const ActivityTaskRewardRequest& request) {
+  std::vector<RewardEntry> rewards;
+  for (const auto& task : GetSLGNorthBattleTask(request.actId)) {
+    const std::int64_t id = task->intValue("id");
+    if (!request.allClaim && request.id != id) continue;
+    const bool isReached = boss.lvl >= task->intValue("condition_1") && boss.totalLvl >= task->intValue("condition_2");
+    if (isReached && Mark(boss.claimed, id)) std::ranges::copy(GetRewardListByCfg(task), std::back_inserter(rewards));
+  }
+  return rewards;
+}
+
 std::vector<RewardEntry> Claim(LocalServer& server, const ActivityTaskRewardRequest& request) {
   const auto activity = Find(request.actId);
   if (!activity) return {};
@@ -106,6 +120,7 @@ std::vector<RewardEntry> Claim(LocalServer& server, const ActivityTaskRewardRequ
   if (activity->dailyCycle) {
     return ClaimTasks(activity->dailyCycle->tasks, "ct_activity_daily_cycle", request, claimed);
   }
+  if (activity->mapBoss2) return ClaimNorth(*activity->mapBoss2, request);
   if (activity->login) return ClaimLogin(*activity->login, request.actId, static_cast<int>(id));
   if (activity->circleSign) {
     DailySignDetail& sign = activity->circleSign->detail;
@@ -157,10 +172,12 @@ std::vector<RewardEntry> Trade(LocalServer& server, const ActivityShopBuyRequest
 
 const SampleWorldPart kClaims([](LocalServer& server) {
   server.On<ActivityTaskRewardRequest>([&server](const ActivityTaskRewardRequest& request) {
-    return ActivityAwardReply{GrantSampleReward(server, Claim(server, request))};
+    const std::vector<RewardEntry> rewards = Claim(server, request);
+    return rewards.empty() ? ActivityAwardReply{} : ActivityAwardReply{GrantSampleReward(server, rewards)};
   });
   server.On<ActivityShopBuyRequest>([&server](const ActivityShopBuyRequest& request) {
-    return ActivityAwardReply{GrantSampleReward(server, Trade(server, request))};
+    const std::vector<RewardEntry> rewards = Trade(server, request);
+    return rewards.empty() ? ActivityAwardReply{} : ActivityAwardReply{GrantSampleReward(server, rewards)};
   });
   server.On<TurnTableRewardRequest>([](const TurnTableRewardRequest& request) {
     const auto activity = Find(request.activityId);

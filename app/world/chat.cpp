@@ -9,6 +9,7 @@
 #include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/equipment.h"
+#include "app/world/maps.h"
 #include "game/chat/chat_messages.h"
 #include "game/equip/equip_messages.h"
 #include "host/clock.h"
@@ -141,6 +142,10 @@ void RememberYesterday(Talk& talk) {
   joined->cfg = ChatCfgRecord{"loc_chat_corps_notice_1", {"Commander 50103"}};
   talk.Keep(ChatType::alliance, 0, joined);
   talk.Keep(ChatType::alliance, 0, talk.Write(kMember, "Welcome! Please donate every day.", now - 290 * kMinute));
+  const auto challenge = talk.Begin(kMember, now - 20 * kMinute);
+  challenge->content = "friendWar";
+  challenge->friendWar = ChatFriendWarRecord{};
+  talk.Keep(ChatType::alliance, 0, challenge);
 
   talk.Keep(ChatType::private_, kFriend, talk.Write(kFriend, "Do you still need iron?", now - 60 * kMinute));
   talk.Open(kFriend, 1);
@@ -189,6 +194,14 @@ void ServePlayers(LocalServer& server, const std::shared_ptr<Talk>& talk) {
 }
 
 void ServeShares(LocalServer& server, const std::shared_ptr<Talk>& talk) {
+  server.On<ChatJumpRequest>([talk](const ChatJumpRequest& request) {
+    for (const auto& message : talk->Read(request.type, request.targetId)) {
+      if (message->baseChat.id != request.msgId || !message->mapUnit || !message->mapUnit->unit) continue;
+      const auto unit = GetSampleMap().FindUnit(message->mapUnit->unit->id);
+      if (unit) return ChatJumpReply{true, unit->point};
+    }
+    return ChatJumpReply{};
+  });
   server.On<EquipShareRequest>([talk, &server](const EquipShareRequest& request) {
     const auto equips = ListSampleEquips();
     const auto equip = std::ranges::find_if(equips, [&](const auto& held) { return held->id == request.equipId; });
@@ -205,10 +218,10 @@ void ServeShares(LocalServer& server, const std::shared_ptr<Talk>& talk) {
       message->content = "friendWar";
       message->friendWar = ChatFriendWarRecord{.attacker = DescribePlayer(server, message->baseChat.senderId)};
     } else {
+      const auto unit = GetSampleMap().FindUnit(request.unitId);
       message->content = "mapUnit";
-      message->mapUnit = ChatMapUnitRecord{.valid = true, .unit = MakeRef<SLGUnitData>()};
-      message->mapUnit->unit->id = request.unitId;
-      message->mapUnit->unit->mapId = request.mapId;
+      message->mapUnit = ChatMapUnitRecord{.valid = static_cast<bool>(unit)};
+      if (unit) message->mapUnit->unit = MakeRef<SLGUnitData>(*unit);
     }
     talk->Say(request.channel, request.targetId, message);
     return EmptyReply{};

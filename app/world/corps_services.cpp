@@ -254,7 +254,9 @@ CorpsActivityReply ListActivities(int type) {
   if (type != 1) {
     const auto artillery = Open(CORPS_ACTIVITY_TYPE::eventArtillery, -1);
     artillery->mapBoss1 = MakeRef<MapBoss1Record>(MapBoss1Record{.energy = 5, .remain = 3});
-    return {{artillery}};
+    const auto invasion = Open(CORPS_ACTIVITY_TYPE::invade, -3);
+    invasion->invasion = MakeRef<InvasionRecord>(InvasionRecord{.state = "RUNNING", .defeated = 1, .personalScore = 400});
+    return {{artillery, invasion, Open(CORPS_ACTIVITY_TYPE::northBattlefield, 2)}};
   }
   const auto war = Open(CORPS_ACTIVITY_TYPE::corpsBattle, -20);
   war->avaWar = MakeRef<AvaWarState>(

@@ -110,6 +110,13 @@ Ref<const SLGUnitData> SampleMap::FindUnit(std::int64_t unitId) const {
   return found == units_.end() ? Ref<const SLGUnitData>() : found->second.record;
 }
 
+Ref<const SLGUnitData> SampleMap::FindUnitAt(const TilePoint& point) const {
+  for (const auto& [id, held] : units_) {
+    if (held.record->point == point) return held.record;
+  }
+  return {};
+}
+
 Ref<const SLGMarchData> SampleMap::FindMarch(std::int64_t marchId) const {
   const auto found = marches_.find(marchId);
   return found == marches_.end() ? Ref<const SLGMarchData>() : found->second.record;
@@ -197,6 +204,7 @@ void SampleMap::TurnMarches() {
   for (const auto& [id, held] : std::map(marches_)) {
     const auto& walking = held.record->walking;
     if (!walking || walking->timing.startTime + walking->timing.duration * 1000 > now) continue;
+    if (BeginSampleBattle(*held.record)) continue;
     SLGMarchData march = *held.record;
     march.state = march.state == SLGTroopState::marching ? SLGTroopState::backing : SLGTroopState::marching;
     std::ranges::reverse(march.line);
@@ -262,6 +270,8 @@ class Settler {
     for (int i = 0; i < area / 180; ++i) PutResource();
     for (int i = 0; i < area / 2000; ++i) PutFortress();
     for (int i = 0; i < area / 1500; ++i) SendMarch();
+    SendOwnMarch();
+    SendInvasion();
     if (kind_.mapId == 3) PutCapital();
     PutLandmarks();
     return map_;
@@ -348,10 +358,10 @@ class Settler {
   }
 
   void PutMonster() {
-    const auto place = FindPlace(1);
-    if (!place) return;
-    SLGUnitData unit = MakeUnit(SLGObjectType::monster, *place);
-    const int level = Roll(24);
+    if (const auto place = FindPlace(1)) PutMonster(*place, Roll(24));
+  }
+  void PutMonster(const TilePoint& place, int level) {
+    SLGUnitData unit = MakeUnit(SLGObjectType::monster, place);
     unit.monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = kind_.monsters + level, .power = 4000.0 * (level + 1)});
     map_->PutUnit(std::move(unit));
   }
@@ -532,6 +542,42 @@ class Settler {
         SLGWalking{.speed = length / static_cast<double>(seconds), .timing = {host::clocks.serverTime, seconds}};
     march.power = 30'000;
     map_->PutMarch(std::move(march));
+  }
+
+  // The player's own troop comes and goes, and so does somebody who is after his city.
+  void SendOwnMarch() {
+    const auto goal =
+        FindPlace(1, [this] { return TilePoint{kind_.city.x + 3 + Roll(6), kind_.city.y + 2 + Roll(6)}; });
+    if (!goal) return;
+    PutMonster(*goal, 0);
+    const std::int64_t own = server.player.id.value_or(0);
+    SLGMarchData march = MakeMarch({kind_.city, *goal}, 240);
+    march.senderId = own;
+    march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = own});
+    march.action = SLGAtkType::attack;
+    march.target = SLGObjectType::monster;
+    march.monster = SLGTarget{.cfgId = kind_.monsters};
+    march.hero = {{.heroId = 1, .modelId = 3006, .level = 20, .star = 2},
+                  {.heroId = 2, .modelId = 3007, .level = 15, .star = 1}};
+    march.power = 42'000;
+    map_->PutMarch(std::move(march));
+  }
+  void SendInvasion() {
+    SLGMarchData march = MakeMarch({{kind_.city.x + 7, kind_.city.y - 5}, kind_.city}, 600);
+    march.senderId = 1;  // the wave
+    march.action = SLGAtkType::attack;
+    march.target = SLGObjectType::city;
+    march.city = SLGTarget{.pid = server.player.id.value_or(0)};
+    map_->PutMarch(std::move(march));
+  }
+  SLGMarchData MakeMarch(std::vector<TilePoint> line, std::int64_t seconds) {
+    SLGMarchData march;
+    march.id = kind_.mapId * 1000 + ++marches_;
+    march.state = SLGTroopState::marching;
+    march.line = std::move(line);
+    march.walking = SLGWalking{.speed = GetSampleMarchWay(march) / static_cast<double>(seconds),
+                               .timing = {host::clocks.serverTime, seconds}};
+    return march;
   }
 
   const Kind& kind_;

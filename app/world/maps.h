@@ -31,6 +31,7 @@ class SampleMap {
   void RemoveUnit(std::int64_t unitId);
   void RemoveMarch(std::int64_t marchId);
   Ref<const SLGUnitData> FindUnit(std::int64_t unitId) const;  // empty when there is none
+  Ref<const SLGUnitData> FindUnitAt(const TilePoint& point) const;
   Ref<const SLGMarchData> FindMarch(std::int64_t marchId) const;
   bool IsFree(const TilePoint& place) const;  // nothing stands so near that a city wouldn't fit
 
@@ -38,7 +39,7 @@ class SampleMap {
   void Forget();
   // What he sees now, and of it the records that he doesn't have.
   SLGChangeViewReply Look(const SLGViewArea& area);
-  void TurnMarches();  // those that have arrived go back, those at home set out again
+  void TurnMarches();  // those that have arrived fight or go back, those at home set out again
 
  private:
   template <class Record> struct Held {
@@ -67,6 +68,8 @@ class SampleMap {
 };
 
 double GetSampleMarchWay(const SLGMarchData& march);  // the length of its route, in the units of its speed
+// A march that has arrived fights for a while; false when nobody is there, or when nobody would look.
+bool BeginSampleBattle(const SLGMarchData& march);
 
 // The map that the player is on.
 SampleMap& GetSampleMap();

@@ -9,6 +9,7 @@
 #include "game/slg/slg_pushes.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/scheduler.h"
 
 namespace {
 
@@ -83,11 +84,25 @@ RadarTaskReply Tell(std::int64_t taskId) {
   return task ? RadarTaskReply{{task}} : RadarTaskReply();
 }
 
-// It is done as soon as it is begun.
+// Help is flown there and back.
+RadarTaskReply Fly(LocalServer& server, const Ref<RadarTaskRecord>& task) {
+  constexpr std::int64_t kSeconds = 12;
+  task->marchTiming = ServerTiming{host::clocks.serverTime, kSeconds};
+  host::timers.Once(kSeconds, [&server, taskId = task->taskId] {
+    const auto done = FindHeld(taskId);
+    if (!done || !done->isDoing || done->isCompleted) return;
+    done->isCompleted = true;
+    server.Push(RadarTaskPush{{done}});
+  });
+  return {{MakeRef<RadarTaskRecord>(*task)}};
+}
+
+// All else is done as soon as it is begun.
 RadarTaskReply Start(LocalServer& server, std::int64_t taskId) {
   const auto task = FindHeld(taskId);
-  if (!task || task->isCompleted) return {};
+  if (!task || task->isCompleted || task->isDoing) return {};
   task->isDoing = true;
+  if (task->friend_) return Fly(server, task);
   const RadarTaskReply reply{{MakeRef<RadarTaskRecord>(*task)}};
   task->isCompleted = true;
   GetSampleMap().RemoveUnit(GetGoalId(*task));

@@ -77,7 +77,9 @@ void Follow(LocalServer& server, int troopId) {
   }
   if (troop.state != march->state) {
     troop.state = march->state;
-    server.Push(SLGTroopsPush{.troop = {MakeRef<SLGTroopData>(troop)}, .march = {MakeRef<SLGMarchData>(*march)}});
+    const auto told = MakeRef<SLGTroopData>(troop);
+    told->march = MakeRef<SLGMarchData>(*march);
+    server.Push(SLGTroopsPush{.troop = {told}});
   }
   server.After(1, [&server, troopId] { Follow(server, troopId); });
 }

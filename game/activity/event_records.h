@@ -35,10 +35,16 @@ struct MapBoss1Record {
 struct AutoRallyRecord {
   int remainCount = 0;
 };
+// How far a member of the alliance has come.
+struct MapBossLevel {
+  Ref<PlayerSimpleRecord> player;
+  int level = 0;
+};
 struct MapBoss2Record {
   int lvl = 0, totalLvl = 0, historyLvl = 0;
   std::vector<std::int64_t> claimed;
   std::optional<AutoRallyRecord> autoRally;
+  std::vector<MapBossLevel> levelRecord;
 };
 
 struct InvasionMember {

@@ -4,6 +4,10 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
+#include "game/activity/windows/window_1004_monopoly_dice.h"
+#include "game/activity/windows/window_1005_invade_difficulty.h"
+#include "game/activity/windows/window_1052_common_hero_sure.h"
+#include "game/activity/windows/window_1055_daily_optional_hero.h"
 #include "game/activity/windows/window_1104_vip_up.h"
 #include "game/activity/windows/window_931_first_pay_activity.h"
 #include "game/activity/windows/window_966_activity_loop_rank.h"
@@ -176,6 +180,11 @@ DESCRIBE_RECORD(VipMopRequest, (), (pveType, passId, rallyId))
 DESCRIBE_RECORD(ActivityPageParam, (), (activityType, activityId, functionId))
 DESCRIBE_RECORD(FirstPayWindowParam, (), (actId, pageIndex))
 DESCRIBE_RECORD(ActivityLoopRankParam, (), (actId, rankRange, rankData, actType))
+DESCRIBE_RECORD(MonopolyDiceParam, (), (richRollNumbers))
+DESCRIBE_RECORD(InvasionParam, (), (actId))
+DESCRIBE_RECORD(InvasionTimeParam, (InvasionParam), (difficulty))
+DESCRIBE_RECORD(HeroConfirmParam, (), (heroId))
+DESCRIBE_RECORD(DailyHeroChoiceParam, (), (actId, heroModelId))
 DESCRIBE_RECORD(VipUpParam, (), (vipLv))
 DESCRIBE_RECORD(VipContactParam, (), (actId))
 
@@ -185,7 +194,8 @@ DESCRIBE_RECORD(ScrumWarActivityRecord, (), (regionId, state, applied, matchResu
 DESCRIBE_RECORD(TableWarActivityRecord, (), (stage, remainTimes, applied, matchResult, participant, stateTiming))
 DESCRIBE_RECORD(MapBoss1Record, (), (energy, remain, remainAlliBossReward))
 DESCRIBE_RECORD(AutoRallyRecord, (), (remainCount))
-DESCRIBE_RECORD(MapBoss2Record, (), (lvl, totalLvl, historyLvl, claimed, autoRally))
+DESCRIBE_RECORD(MapBossLevel, (), (player, level))
+DESCRIBE_RECORD(MapBoss2Record, (), (lvl, totalLvl, historyLvl, claimed, autoRally, levelRecord))
 DESCRIBE_RECORD(InvasionMember, (), (player, defeated, score))
 DESCRIBE_RECORD(InvasionRecord, (),
                 (state, wave, difficulty, maxDifficulty, defeated, waveTime, personalScore, alliScore, timing, claimed,

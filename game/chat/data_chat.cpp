@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
+#include "game/common/crash_report.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_quality.h"
 #include "game/player/transfer.h"
@@ -53,6 +56,26 @@ Ref<ChatMessageRecord> FindMessage(int channelType, std::int64_t targetId, std::
 void Append(ChatMessageList& list, const Ref<ChatMessageRecord>& message) {
   if (list.size() >= kLongestList) list.pop_front();
   list.push_back(message);
+}
+
+// The translations of dates are patterns such as "%02d:%02d", which numbers fill in their order.
+std::string FillPattern(const std::string& pattern, const std::vector<int>& numbers) {
+  std::string text;
+  std::size_t next = 0;
+  for (std::size_t i = 0; i < pattern.size(); ++i) {
+    const std::size_t end = pattern[i] == '%' ? pattern.find_first_not_of("0123456789", i + 1) : std::string::npos;
+    if (end == std::string::npos || (pattern[end] != 'd' && pattern[end] != 's')) {
+      text += pattern[i];
+      continue;
+    }
+    const std::string number = next < numbers.size() ? std::to_string(numbers[next++]) : "";
+    constexpr std::int64_t kWidest = 10;
+    const auto width = std::min(kWidest, ToWholeNumber(pattern.substr(i + 1, end - i - 1)).value_or(0));
+    const bool hasZeros = pattern[i + 1] == '0';
+    text += std::string(std::max<std::int64_t>(0, width - std::ssize(number)), hasZeros ? '0' : ' ') + number;
+    i = end;
+  }
+  return text;
 }
 
 // The height of the message's row in the chat window, where it stands in a speech bubble below its sender's name. Rows
@@ -247,6 +270,46 @@ std::string GetChatText(const ChatMessageRecord& message) {
 std::string GetChatEquipName(const HeroEquipRecord& equip) {
   const Ref<ConfigRow> kind = TD.getTable("ct_hero_equipment").row(equip.cfgId);
   return GetEquipNameQualityRichColor(equip.quality) + "[" + (kind ? tr(kind->strValue("name")) : "") + "]";
+}
+
+std::string GetChatCfgText(const ChatCfgRecord& cfg) {
+  const auto param = [&](std::size_t idx) { return idx < cfg.params.size() ? cfg.params[idx] : std::string(); };
+  const auto tech = [&](std::size_t idx) {
+    const Ref<ConfigRow> row = TD.getTable("ct_corps_tech").row(ToWholeNumber(param(idx)).value_or(0));
+    return row ? tr(row->strValue("name")) : "";
+  };
+  const std::string& key = cfg.cfgId;
+  if (key == "loc_chat_corps_notice_5") return tr(key, {tech(0)});
+  const std::string player = DisarmRichText(param(0));
+  if (key == "loc_chat_corps_notice_4") return tr(key, {player, tech(1)});
+  if (key == "loc_chat_corps_notice_6" || key == "loc_chat_corps_notice_7") {
+    return tr(key, {player, GetCorpsJobName(ToWholeNumber(param(1)).value_or(0))});
+  }
+  std::vector<TextArg> args;
+  for (const std::string& text : cfg.params) args.emplace_back(DisarmRichText(text));
+  return tr(key, args);
+}
+
+std::string GetSendTimeStr(std::int64_t sendTime) {
+  constexpr std::int64_t kHour = 3600;
+  const auto midnight = [](CalendarDate date) {
+    date.hour = date.min = date.sec = 0;
+    return timeutils::DateToTimeStamp(date);
+  };
+  const CalendarDate now = timeutils::TimeStampToDate(GameNetRequest.getServerTime() / 1000),
+                     sent = timeutils::TimeStampToDate(sendTime);
+  const std::int64_t today = midnight(now);
+  std::int64_t yesterday = midnight(timeutils::TimeStampToDate(today - kHour));
+  if (yesterday < 0) {
+    SendKeyToCrashReporter("chatTimeError", today - kHour);
+    yesterday = 0;
+  }
+  if (sendTime >= today) return FillPattern(tr("loc_chat_time_show1"), {sent.hour, sent.min});
+  if (sendTime >= yesterday) return FillPattern(tr("loc_chat_time_show2"), {sent.hour, sent.min});
+  if (sent.year == now.year) {
+    return FillPattern(tr("loc_chat_time_show3"), {sent.month, sent.day, sent.hour, sent.min});
+  }
+  return FillPattern(tr("loc_chat_time_show4"), {sent.year, sent.month, sent.day, sent.hour, sent.min});
 }
 
 // ---- Unread messages ----

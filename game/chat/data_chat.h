@@ -168,6 +168,8 @@ std::vector<ChatRow> GetChatMsgListByType(int channelType, bool isShowTime, std:
 // What a player typed, with its translation, ready for a rich label.
 std::string GetChatText(const ChatMessageRecord& message);
 std::string GetChatEquipName(const HeroEquipRecord& equip);  // in the colour of its quality
+std::string GetChatCfgText(const ChatCfgRecord& cfg);        // a line of the system
+std::string GetSendTimeStr(std::int64_t sendTime);           // of the device's calendar; seconds
 
 // ---- Unread messages ----
 

@@ -56,4 +56,4 @@ DESCRIBE_RECORD(TranslateReply, (), (chat, alliNotice, mail, reportMsg, alliAnno
 DESCRIBE_RECORD(ChatPush, (), (channel, newMsg, targetId))
 DESCRIBE_RECORD(TransferApplicationPush, (), (migrateIn))
 DESCRIBE_RECORD(ChatWindowParam, (), (pageIdx, pageType, privateTargetId, targetId, corpsPageIdx))
-DESCRIBE_RECORD(ChatPreviewParam, (), (offsetX, animationName, isForceNotFlipX))
+DESCRIBE_RECORD(ChatPreviewParam, (), (chatType, offsetX, animationName, isForceNotFlipX))

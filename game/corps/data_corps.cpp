@@ -8,6 +8,7 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/corps/enums.h"
 #include "game/guide/scenes.h"
 #include "game/gve/data_gve.h"
 #include "game/player/data_player.h"
@@ -123,6 +124,11 @@ std::optional<int> GetArmyGroupState() {
 std::pair<bool, int> CorpsBuildingIsCanRebuild() {
   const int level = static_cast<int>(GetCorpsConstValue(CORPS_CONST_KEY::rebuild_base_level).value_or(0));
   return {DataBuilding.GetPlayerHQLevel() >= level, level};
+}
+
+std::string GetCorpsJobName(std::int64_t title) {
+  const bool isKnown = title > 0 && title < std::ssize(CORPS_JOB_NAME);
+  return isKnown ? tr(std::string(CORPS_JOB_NAME[static_cast<std::size_t>(title)])) : "";
 }
 
 bool TryOpenCorps() {

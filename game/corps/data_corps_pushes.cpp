@@ -123,8 +123,7 @@ void OnTitle(const CorpsTitlePush& push) {
   const int title = push.member->title;
   ChangeMemberTitle(push.member->memberId, title);
   if (!AreNotesAllowed()) return;
-  const std::string name =
-      title >= 0 && title < std::ssize(CORPS_JOB_NAME) ? tr(std::string(CORPS_JOB_NAME[title])) : "";
+  const std::string name = GetCorpsJobName(title);
   Note(tr(push.up ? "loc_guild_tips_level_up" : "loc_guild_tips_level_down", {push.operatorName, name}));
   // With this step the applications come into view, or go.
   if (title == (push.up ? CORPS_JOB_TYPE::assistant : CORPS_JOB_TYPE::elite)) RequestCorpsRedPointInfo();

@@ -1,6 +1,8 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/elite_army/elite_messages.h"
 #include "game/elite_army/windows/window_520_elite_army_list.h"
+#include "game/elite_army/windows/window_521_elite_army_info.h"
+#include "game/elite_army/windows/window_524_elite_army_compose.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(EliteTroopRecord, (), (eliteId, level))
@@ -11,3 +13,8 @@ DESCRIBE_RECORD(EliteArmysRecord, (), (troops, equipments, wounded, components))
 DESCRIBE_RECORD(EliteArmyGarrison, (), (atkEliteId, defEliteId))
 DESCRIBE_RECORD(EliteLoginPush, (), (elites, eliteGarrison))
 DESCRIBE_RECORD(EliteArmyListParam, (), (buildId, onlyShowDefend, expeditionType, pageType, componentIdx))
+DESCRIBE_RECORD(EliteArmyWindowParam, (), (modelId, isUnlock))
+DESCRIBE_RECORD(EliteComposeResultParam, (), (costItems, gainedItems))
+DESCRIBE_RECORD(EliteComponentPreviewParam, (), (componentPos, componentLevel))
+DESCRIBE_RECORD(ResearchItem, (), (itemId, selectNum))
+DESCRIBE_RECORD(EliteResearchMaterialsParam, (), (componentPos, oldSelectItems))

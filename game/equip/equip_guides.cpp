@@ -7,9 +7,9 @@
 
 #include "game/common/localization.h"
 #include "game/guide/focus.h"
+#include "game/guide/function_guide.h"
 #include "game/guide/guide.h"
 #include "game/guide/scenes.h"
-#include "game/guide/windows/window_231_guide_dialog.h"
 #include "game/hud/hud.h"
 #include "host/enums.h"
 #include "host/event.h"
@@ -20,19 +20,6 @@
 namespace {
 
 constexpr int kHud = 200, kWorkshop = 350, kNewPiece = 351, kDevelop = 352;
-
-// The adviser says the pages, each a translation key.
-void Talk(std::vector<std::string> pages, std::function<void()> callback) {
-  OpenWindow(231, GuideDialogParam{.isLeft = true, .dialogList = std::move(pages), .callback = std::move(callback)});
-}
-
-// The first step of a guide: nothing for a player who has seen it. It counts as seen from now on, whether or not the
-// player follows it to the end.
-void TalkOnce(int guideId, std::vector<std::string> pages, std::function<void()> callback) {
-  if (GetTriggerGuideValue(guideId) == 1) return;
-  Talk(std::move(pages), std::move(callback));
-  RequestSetTriggerGuideValue(guideId, 1);
-}
 
 void StartGuide(int guideId) {
   SetIsTriggerGuide(true);

@@ -1,14 +1,25 @@
 #include "game/guide/function_guide.h"
 
+#include <utility>
+
 #include "game/common/localization.h"
 #include "game/guide/focus.h"
 #include "game/guide/guide.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
 #include "host/ui/window.h"
 
+void Talk(std::vector<std::string> pages, std::function<void()> callback) {
+  OpenWindow(231, GuideDialogParam{.isLeft = true, .dialogList = std::move(pages), .callback = std::move(callback)});
+}
+
+void TalkOnce(int guideId, std::vector<std::string> pages, std::function<void()> callback) {
+  if (GetTriggerGuideValue(guideId) == 1) return;
+  Talk(std::move(pages), std::move(callback));
+  RequestSetTriggerGuideValue(guideId, 1);
+}
+
 void ShowFunctionGuide(const FunctionGuide& guide) {
-  if (GetTriggerGuideValue(guide.guideId) == 1) return;
-  const auto point = [guide] {
+  TalkOnce(guide.guideId, {guide.dialogText}, [guide] {
     constexpr int kHud = 200, kArrowDown = 2;
     SetIsTriggerGuide(true);
     SetTriggerGuideFunctionId(guide.functionId);
@@ -19,7 +30,5 @@ void ShowFunctionGuide(const FunctionGuide& guide) {
                      .arrowText = tr("loc_guide_treasure_click_1"),
                      .isForce = true,
                      .isCheckFlipX = true});
-  };
-  OpenWindow(231, GuideDialogParam{.isLeft = true, .dialogList = {guide.dialogText}, .callback = point});
-  RequestSetTriggerGuideValue(guide.guideId, 1);
+  });
 }

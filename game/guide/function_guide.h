@@ -2,7 +2,9 @@
 // in.
 #pragma once
 
+#include <functional>
 #include <string>
+#include <vector>
 
 #include "game/hud/hud.h"
 
@@ -14,3 +16,11 @@ struct FunctionGuide {
 };
 // Nothing when it was shown already. Interrupted, it isn't shown again.
 void ShowFunctionGuide(const FunctionGuide& guide);
+
+// ---- Guides of several steps ----
+
+// The adviser says the pages, each a translation key.
+void Talk(std::vector<std::string> pages, std::function<void()> callback);
+// The first step: nothing for a player who has seen it. It counts as seen from now on, whether or not the player
+// follows it to the end.
+void TalkOnce(int guideId, std::vector<std::string> pages, std::function<void()> callback);

@@ -241,7 +241,7 @@ void OpenRallyMapWindow(std::int64_t rallyId) {
   for (const int id : {kTeam, kTeamList, kAlliance}) WindowManager.GetCurrentWindowManager().CloseWindow(id);
   OpenWindow(kMap, RallyMapParam{rallyId});
   OpenWindow(900, PlayerInfoHudParam{.skinName = "hud", .animationName = "enter", .isForceNotFlipX = true});
-  OpenWindow(321, ChatPreviewParam{.animationName = "enter", .isForceNotFlipX = true});
+  OpenWindow(321, ChatPreviewParam{.offsetX = 0, .animationName = "enter", .isForceNotFlipX = true});
   OpenWindow(204, ResourceBarParam{.animationName = "enter", .isForceNotFlipX = true, .frontWindowId = kMap});
   OpenWindow(211, BattleArmyParam{.offsetPos = {4, 49}, .animationName = "enter"});
 }

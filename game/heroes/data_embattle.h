@@ -8,6 +8,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "host/net/records.h"
 #include "host/ref.h"
 
 struct EmbattleWindowParam;
@@ -60,3 +61,4 @@ void OpenEmbattleWindow(const std::optional<EmbattleWindowParam>& param);
 bool CheckEmbattleHeroRedState(int emBattleType);
 bool CheckEmbattleBarrackRedState();  // an assembly area lacks troops, or trains
 bool IsShowBarrackRedState();         // one lacks a troop type, or troops that are ready
+std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId);  // units of a troop type that fit in

@@ -38,16 +38,15 @@ std::int64_t GetAttacker(int emBattleType, std::int64_t buildId) {
   return isHeld ? camp->second->attackHeroId : 0;
 }
 
-std::int64_t GetCapacity(const TRBBuilding& area) {
-  const int level = area.level.value_or(1);
-  const auto row = GetEntityDataModel(area.modelId.value_or(kAssemblyArea), DataPlayer.GetNationType(), level);
-  const std::int64_t army = area.armyModelId.value_or(0);
-  const double size = DataArmy.getArmyDataByInfoIndex(army, DataArmyTechnology.getTechnologyLevelByGroupID(army),
+}  // namespace
+
+std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId) {
+  const auto row = GetEntityDataModel(barrack.modelId.value_or(kAssemblyArea), DataPlayer.GetNationType(),
+                                      barrack.level.value_or(1));
+  const double size = DataArmy.getArmyDataByInfoIndex(armyId, DataArmyTechnology.getTechnologyLevelByGroupID(armyId),
                                                       ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE);
   return row && size > 0 ? static_cast<std::int64_t>(row->doubleValue("population") / size) : 0;
 }
-
-}  // namespace
 
 bool CheckEmbattleHeroRedState(int emBattleType) {
   std::vector<TRBBuilding> camps = GetBuildingsOfModel(kCamp);
@@ -89,6 +88,6 @@ bool IsShowBarrackRedState() {
   return std::ranges::any_of(areas, [](const TRBBuilding& area) {
     const std::int64_t id = area.id.value_or(0);
     return area.armyModelId.value_or(0) == 0 || !GetHasArmyByAttackBarracksId(id) ||
-           GetArmyNumByAttackBarracksId(id) < GetCapacity(area);
+           GetArmyNumByAttackBarracksId(id) < GetBarrackRoom(area, area.armyModelId.value_or(0));
   });
 }

@@ -7,34 +7,52 @@
 #include "host/script_handler.h"
 #include "host/ui/window.h"
 
-ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param) {
-  event_message_box_resource_not_enough costs;
-  std::optional<double>* const fields[] = {&costs.costGold, &costs.costWood, &costs.costOil, &costs.costIron};
+namespace {
+
+// What diamonds pay for the missing part of a resource; 0 when nothing lacks.
+std::int64_t GetShortfallPrice(const ResourceCheckParam& cost) {
+  const double lacking = cost.costResNum - GetPlayerResource(cost.costResType);
+  const bool isSold = cost.costResType >= RESOURCE_CODE::GOLD && cost.costResType <= RESOURCE_CODE::IRON;
+  return isSold && lacking > 0 ? CalcResourceCostDiamond(cost.costResType, lacking, cost.costResNum) : 0;
+}
+
+ResourceCheckResult Check(const std::vector<ResourceCheckParam>& costs) {
+  event_message_box_resource_not_enough missing;
+  std::optional<double>* const fields[] = {&missing.costGold, &missing.costWood, &missing.costOil, &missing.costIron};
   ResourceCheckResult result;
-  const double held = GetPlayerResource(param.costResType);
-  if (param.costResType >= 1 && param.costResType <= 4 && held < param.costResNum) {
+  for (const ResourceCheckParam& cost : costs) {
+    const std::int64_t price = GetShortfallPrice(cost);
+    if (price <= 0) continue;
     result.enough = false;
-    *fields[param.costResType - 1] = param.costResNum;
-    result.diamonds = CalcResourceCostDiamond(param.costResType, param.costResNum - held, param.costResNum);
+    result.diamonds += price;
+    *fields[cost.costResType - 1] = cost.costResNum;
   }
   // Opens a window of its own when a storage is too small.
   const auto& fitsStorage = GameScriptHandler.checkResourceMaxLimit;
-  if (fitsStorage && !fitsStorage(costs.costGold, costs.costWood, costs.costOil, costs.costIron)) {
+  if (fitsStorage && !fitsStorage(missing.costGold, missing.costWood, missing.costOil, missing.costIron)) {
     result.overCap = true;
     return result;
   }
   if (result.enough) return result;
-  costs.eventId = param.eventId;
-  costs.useItemEventId = param.useItemEventId;
-  OpenWindow(209, costs);
+  missing.eventId = costs.front().eventId;
+  missing.useItemEventId = costs.front().useItemEventId;
+  OpenWindow(209, missing);
   return result;
 }
 
+}  // namespace
+
+ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param) { return Check({param}); }
+
+std::optional<std::int64_t> CoverResourceCosts(const std::vector<ResourceCheckParam>& costs, bool useDiamond) {
+  if (!useDiamond) return Check(costs).enough ? std::optional<std::int64_t>(0) : std::nullopt;
+  std::int64_t diamonds = 0;
+  for (const ResourceCheckParam& cost : costs) diamonds += GetShortfallPrice(cost);
+  return diamonds;
+}
+
 std::optional<std::int64_t> CoverResourceCost(const ResourceCheckParam& param, bool useDiamond) {
-  if (!useDiamond) return CheckResourceEnough(param).enough ? std::optional<std::int64_t>(0) : std::nullopt;
-  const double lacking = param.costResNum - GetPlayerResource(param.costResType);
-  const bool isSold = param.costResType >= RESOURCE_CODE::GOLD && param.costResType <= RESOURCE_CODE::IRON;
-  return isSold && lacking > 0 ? CalcResourceCostDiamond(param.costResType, lacking, param.costResNum) : 0;
+  return CoverResourceCosts({param}, useDiamond);
 }
 
 void AskBeforeOverflow(int resType, double gain, std::function<void()> use) {

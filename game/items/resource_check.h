@@ -12,6 +12,7 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <vector>
 
 struct ResourceCheckParam {
   int costResType = 0;  // resource code 1 to 4
@@ -31,6 +32,9 @@ ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param);
 // The whole question for an action that runs again after those events, the last time with `useDiamond`. Gives the
 // diamonds that pay for what lacks; nothing when the player has to cover that first.
 std::optional<std::int64_t> CoverResourceCost(const ResourceCheckParam& param, bool useDiamond);
+
+// The same for a price in several resources, whose events are those of the first.
+std::optional<std::int64_t> CoverResourceCosts(const std::vector<ResourceCheckParam>& costs, bool useDiamond);
 
 // Before items add to a resource: what the storage can't hold would be lost, so the player is asked first.
 void AskBeforeOverflow(int resType, double gain, std::function<void()> use);

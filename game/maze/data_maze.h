@@ -163,6 +163,18 @@ void RequestBuyMazeEnergy(int mode, int count, std::function<void(const MazeMemb
 struct MazeBoxReply;
 void RequestMazeRandomBox(std::function<void(const MazeBoxReply& reply)> callback = {});
 
+// ---- The way in (maze_entry.cpp) ----
+
 // The callback runs when the maze is open. Without an alliance the player may join one instead.
 void OpenMazeView(std::function<void()> callback = {});
+void OpenBuyEnergyWindow(int mode);  // of RecoverTimeType, less 1
+// Whether the player has that much energy; if not, he is told.
+bool IsMazeMoveValue(std::int64_t value);
+bool IsMazeAttValue(std::int64_t value);
+bool MazeUpdateTaskRed();  // a level's reward can be claimed
 bool IsShowMazeRedPoint();
+
+// The guides, in their order: how to get here, where the rewards are, what they are.
+void ShowMazeUnlockGuide();
+void ShowFirstOpenMazeGuide1();
+void ShowMazeRewardGuide();

@@ -5,6 +5,7 @@
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"
 #include "game/maze/ore_messages.h"
+#include "game/maze/windows/window_1092_maze_log.h"
 #include "game/player/player_records.h"
 #include "game/task/data_task.h"
 #include "host/net/record.h"
@@ -69,3 +70,5 @@ DESCRIBE_RECORD(MazeBoxReply, (), (box, reward))
 DESCRIBE_RECORD(MazeBoxRequest, (), ())
 DESCRIBE_RECORD(MazeCellsPush, (), (cells, player, itemId))
 DESCRIBE_RECORD(MazeNextLayerPush, (), ())
+DESCRIBE_RECORD(MazeLogParam, (), (logs, stats))
+DESCRIBE_RECORD(MazeRankRewardParam, (), (rankType, ownRank))

@@ -132,6 +132,7 @@ void AllianceActivities::ShowCell(int bar, const Ref<AllianceActivityRecord>& ac
   }
   const bool isOpen = bar == kOpen;
   if (isOpen) {
+    cell->setSkin("skin1");  // of one that tells no state
     param_.showState(*activity, cell);
   } else {
     cell->setSkin("skin3");

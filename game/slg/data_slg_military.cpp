@@ -163,7 +163,7 @@ void OpenWarningTipsView(SLGWarning state, bool isOpen) {
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_warning_remove);
     return;
   }
-  SLGFailMaskParam mask{.state = state};
+  SLGWarningMaskParam mask{.state = state};
   if (state == SLGWarning::kAttack || state == SLGWarning::kReinforce) {
     mask.aniStr = "slg_battle_screen_respire_mask.ani";
     mask.skinStr = state == SLGWarning::kAttack ? "red" : "blue";

@@ -80,7 +80,7 @@ void OpenSLGBuildOccupyTimeView(const Ref<SLGUnitData>& front, const Ref<Allianc
   });
 }
 
-void OpenShareViewByUnit(const Ref<SLGUnitData>& unit) { OpenWindow(666, SLGShareParam{unit}); }
+void OpenShareViewByUnit(const Ref<SLGUnitData>& unit) { OpenWindow(666, SLGShareChatListParam{unit}); }
 
 void OpenCityFlyWindow(const std::string& name) {
   const auto showCity = [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_self_pos); };

@@ -49,7 +49,7 @@ DESCRIBE_RECORD(SLGWalking, (), (passed, speed, skipped, timing))
 DESCRIBE_RECORD(SLGStay, (), (pos, timing))
 DESCRIBE_RECORD(SLGMarchData, (SLGTargets),
                 (id, mapId, senderId, player, action, state, display, line, walking, garrisoning, assembling, battling,
-                 hero, power, tramcar))
+                 hero, power, tramcar, result))
 DESCRIBE_RECORD(SLGFormSlot, (), (id, hero))
 DESCRIBE_RECORD(SLGTroopForm, (), (heroOrElite, armies))
 DESCRIBE_RECORD(SLGTroopProps, (), (heroPowers, elitePower, buildBenefit, armyBenefits))

@@ -155,6 +155,7 @@ struct SLGMarchData : SLGTargets {
   std::int64_t id = 0, mapId = 0, senderId = 0;
   Ref<PlayerSimpleRecord> player;
   std::string action, state, display;
+  std::string result;  // of its last battle: "loser", or a win
   std::vector<TilePoint> line;
   std::optional<SLGWalking> walking;
   std::optional<SLGStay> garrisoning, assembling;

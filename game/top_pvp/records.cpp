@@ -2,9 +2,11 @@
 #include "game/battle/battle_loading_description.h"
 #include "game/corps/alliance_records.h"
 #include "game/top_pvp/top_pvp_messages.h"
+#include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
 #include "game/top_pvp/windows/window_1220_top_pvp_main.h"
 #include "game/top_pvp/windows/window_1221_top_pvp_embattle.h"
 #include "game/top_pvp/windows/window_1222_top_pvp_battle.h"
+#include "game/top_pvp/windows/window_1234_top_pvp_embattle_city.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(TopPvpMassStat, (), (winCount, killed, hurt, time, battleStar, destroy))
@@ -45,4 +47,8 @@ DESCRIBE_RECORD(TopPvpOwnReportsRequest, (), (actId))
 
 DESCRIBE_RECORD(TopPvpMainParam, (), (actId, isBattleBack, timing))
 DESCRIBE_RECORD(TopPvpEmbattleParam, (), (actId, formIndex, stateNum, promoted))
+DESCRIBE_RECORD(TopPvpEmbattleCityParam, (), (emBattleType, curSelectTab, actId, stateNum, promoted, showWoundState))
+DESCRIBE_RECORD(SiegeArmyPickerParam, (), (buildId, buildGroupID, buildLevel, armyId))
+DESCRIBE_RECORD(SiegeElitePickerParam, (), (emBattleType, eliteId))
+DESCRIBE_RECORD(SiegeHeroPickerParam, (), (actId, emBattleType, curSelectCampIndex))
 DESCRIBE_RECORD(TopPvpBattleParam, (), (actId, stateNum, playEndTime))

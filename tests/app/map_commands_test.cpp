@@ -30,7 +30,9 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
                {"reports clear", "2 monster, attack lost (new)"},
                {"reports front", "slg_king_war_report"},
                {"radar", "1 A call for help from Ben"},
-               {"radar start 1", "from Ben at 43,58 (done)"},
+               {"radar start 1", "from Ben at 43,58"},
+               {"wait 12", ""},
+               {"radar", "from Ben at 43,58 (done)"},
                {"radar claim 1", "experience 40"}};
   Client client;
   for (const auto& [line, shown] : steps) {

@@ -3,10 +3,12 @@
 
 #include <string>
 
+#include "host/enums.h"
 #include "host/ui/window.h"
 
 struct ChatPreviewParam {
-  double offsetX = 0;
+  int chatType = CHAT_TYPE::world;  // its first channel
+  double offsetX = 60;              // from the left edge of the safe area
   std::string animationName;
   bool isForceNotFlipX = false;
 };

@@ -12,15 +12,17 @@ namespace {
 constexpr auto kParamField = "listParam";
 using HeldParam = std::shared_ptr<ListParam>;
 
-const std::string& GetFile(const ListParam& param, int kind) {
+std::string GetFile(const ListParam& param, int kind) {
+  if (param.fileOf) return param.fileOf(kind);
   return param.files.empty() ? param.file : param.files.at(kind);
 }
 
 void ShowRow(const ListParam& param, int index, const Ref<Node>& row) {
   row->setTag(index);
   const auto show = param.show;  // it may paint the same area anew
-  if (param.cell.empty()) return show(index, row);
   const int count = param.count();
+  // The entries may have become fewer since the list was refreshed.
+  if (param.cell.empty()) return index < count ? show(index, row) : void();
   for (int i = 0; i < param.columns; ++i) {
     const Ref<Node> cell = row->At(param.cell + ToText(i + 1));
     const int entry = index * param.columns + i;

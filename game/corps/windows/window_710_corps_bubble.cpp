@@ -179,8 +179,7 @@ class Window_Corps_Bubble : public WindowBase {
 
   void UpOrDownTitle(bool isUp) {
     const int title = param_.oprationPlayerTitle + (isUp ? -1 : 1);
-    const bool isKnown = title >= 0 && title < std::ssize(CORPS_JOB_NAME);
-    const std::string name = isKnown ? tr(std::string(CORPS_JOB_NAME[title])) : "";
+    const std::string name = GetCorpsJobName(title);
     GoBack();
     OpenWindow(711,
                AllianceConfirmParam{

@@ -144,8 +144,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     }
     root->scheduleOnce(
         [] {
-          const auto strip = RefCast<ChatPreviewView>(::OpenWindow(321, ChatPreviewParam{.offsetX = 0}));
-          if (strip) strip->UpdateChatView(CHAT_TYPE::scrumGroup);
+          ::OpenWindow(321, ChatPreviewParam{.chatType = CHAT_TYPE::scrumGroup, .offsetX = 0});
           ::OpenWindow(204, ResourceBarParam{.skinName = "diamond"});
         },
         0.01, "corpsBattle4Hud");

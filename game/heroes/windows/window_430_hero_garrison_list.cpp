@@ -18,6 +18,7 @@
 #include "game/heroes/windows/camp_formation.h"
 #include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
+#include "game/panels/picked_hero.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/player/hero_camp.h"
@@ -128,7 +129,7 @@ class WindowHeroGarrisonList : public WindowBase {
       curSelectTabIndex_ = number;
       UpdateUI(false);
     }
-    if (type == "skill") ShowSkillTip(number, button);
+    if (type == "skill") panel_.ShowSkillTip(number, button);
   }
 
   // ---- Pages: one for each camp that is ready ----
@@ -255,57 +256,8 @@ class WindowHeroGarrisonList : public WindowBase {
   }
 
   void ShowSelected() {
-    const Ref<Node> panel = root->At("hero_info"), card = panel->At("card");
-    const Ref<HeroRecord> hero = GetSelected();
-    const Ref<ConfigRow> model = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
-    skills_.clear();
-    panel->At("skill_anim")->setVisible(static_cast<bool>(model));
-    panel->At("attr_anim")->setVisible(static_cast<bool>(model));
-    if (!model) {
-      card->setSkin("unlocked");
-      card->RestoreChildren({"name_label", "lv_label", "head_card_icon", "healing_label2"});
-      for (const char* part : {"card_bottom", "quality_frame_anim"}) card->At(part)->setSkin("grey");
-      card->At("level_label_anim")->playAnimation("grey");
-      return;
-    }
-    ShowHero(*hero, card);
-    skills_ = GetHeroShowSkills(model, hero, hero->level, hero->stage, hero->star);
-    panel->At("skill_anim")->setSkin("skill" + ToText(Count(skills_)));
-    UpdateSkillIcons(panel->At("skill_anim"), skills_);
-    ShowAttributes(panel->At("attr_anim"), model, hero);
-  }
-
-  static void ShowAttributes(const Ref<Node>& panel, const Ref<ConfigRow>& model, const Ref<HeroRecord>& hero) {
-    const auto& [level, star, stage, weapon] = std::tie(hero->level, hero->star, hero->stage, hero->weaponLvl);
-    const std::pair<const char*, std::string> attributes[] = {
-        {"loc_hero_hp", ToText(GetHeroTotalHpValue(model, level, star, stage, hero, weapon))},
-        {"loc_hero_dps", ToText(GetHeroTotalSecondAtk(model, level, star, stage, hero, weapon))},
-        {"loc_hero_atk_cd", ToText(model->doubleValue("true_cd"))},
-        {"loc_hero_range", DataArmy.GetGunRangeStr(model->doubleValue("range_max"))},
-        {"loc_hero_speed", DataArmy.GetSpeedStr(model->doubleValue("speed"))}};
-    int number = 0;
-    for (const auto& [name, value] : attributes) {
-      const std::string place = ToText(++number);
-      panel->At("name_label" + place)->setString(tr(name));
-      panel->At("value_label" + place)->setString(value);
-    }
-  }
-
-  void ShowSkillTip(int number, const Ref<Node>& icon) {
-    const Ref<HeroRecord> hero = GetSelected();
-    if (!hero || number < 1 || number > Count(skills_)) return;
-    HeroSkillTipParam tip = GetHeroSkillTipParam(skills_[number - 1]);
-    tip.parent = icon;
-    tip.heroConfig = GetHeroCfgById(hero->modelId);
-    tip.heroQuality = static_cast<int>(tip.heroConfig->intValue("quality"));
-    tip.heroLevel = hero->level;
-    tip.heroStage = hero->stage;
-    tip.heroStar = hero->star;
-    tip.heroData = hero;
-    tip.modelId = hero->modelId;
-    tip.weaponLvl = hero->weaponLvl;
-    tip.offsetPos = {-25, -23};
-    ShowHeroSkillTips(tip);
+    panel_.Show(root->At("hero_info"), GetSelected(),
+                [this](const HeroRecord& hero, const Ref<Node>& card) { ShowHero(hero, card); });
   }
 
   // ---- Placing a hero ----
@@ -361,7 +313,7 @@ class WindowHeroGarrisonList : public WindowBase {
   int page_ = 0;  // of them
   std::vector<Ref<HeroRecord>> heroDataList_;
   std::int64_t curSelectHeroId_ = 0;  // who stands in the camp; 0: nobody
-  std::vector<HeroSkillEntry> skills_;
+  PickedHeroPanel panel_;
   CountdownLabels woundTimes_;
   Ref<FocusLayer> focusLayer_;  // while the tutorial points into this window
   Ref<GUIScrollSlider> list_;

@@ -173,7 +173,7 @@ class WindowTransferZone : public WindowBase {
       const std::int64_t chatId = zone.audit->chatId;
       auto& windows = WindowManager.GetCurrentWindowManager();
       for (const int id : {1080, 901, 990}) windows.CloseWindow(id);
-      windows.OpenWindow(322, ChatWindowParam{.pageIdx = 3, .targetId = chatId});
+      windows.OpenWindow(322, ChatWindowParam{.pageType = CHAT_TYPE::migration, .targetId = chatId});
     } else if (button.buttonType() == "queren") {
       Move(zone);
     }

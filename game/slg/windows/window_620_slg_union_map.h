@@ -18,7 +18,7 @@ struct ShownMapObject {
 
 // ---- What its events carry ----
 
-struct SLGSelectMarchParam {  // e_event_type_slg_select_march
+struct SLGMarchChoice {  // e_event_type_slg_select_march
   std::int64_t marchId = 0;
 };
 struct SLGSearchGuildParam {  // e_event_type_slg_search_guild: an arrow points there

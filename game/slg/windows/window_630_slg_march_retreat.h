@@ -5,6 +5,6 @@
 
 struct SLGMarchData;
 
-struct SLGMarchWindowParam {
+struct SLGSelectMarchParam {
   Ref<SLGMarchData> selectMarch;
 };

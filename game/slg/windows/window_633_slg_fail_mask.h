@@ -5,7 +5,7 @@
 
 #include "game/slg/data_slg.h"
 
-struct SLGFailMaskParam {
+struct SLGWarningMaskParam {
   SLGWarning state = SLGWarning::kNone;
   std::string aniStr, skinStr;  // empty for a lost battle, which the window shows once by itself
 };

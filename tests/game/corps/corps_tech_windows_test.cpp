@@ -65,8 +65,12 @@ TEST_F(CorpsTechWindowsTest, TheTreeShowsWhatTheAllianceHas) {
             "dim short_transverse 0|light short_transverse 0|");
 }
 
-TEST_F(CorpsTechWindowsTest, TheEndOfAnUpgradeIsAskedForOnce) {
-  for (const double late : {0.0, 30.0}) {
+TEST_F(CorpsTechWindowsTest, TheEndOfAnUpgradeIsAskedForUntilItIsKnown) {
+  const struct {
+    double late;
+    bool isRefused;
+  } cases[] = {{0, false}, {30, false}, {0, true}};
+  for (const auto& [late, isRefused] : cases) {
     Has(1, 5);
     const auto window = Open(712);
     EXPECT_EQ(Item(window, 0)->At("icon_anim1/tech_level_label")->getString(), "00:00:05");
@@ -76,8 +80,9 @@ TEST_F(CorpsTechWindowsTest, TheEndOfAnUpgradeIsAskedForOnce) {
     server.Reply<CorpsTechListRequest>({{MakeRef<AllianceTechRecord>(AllianceTechRecord{10100, 2, {}, 0})}});
     Forget();
     host::clocks.serverTime += static_cast<std::int64_t>(late * 1000);
-    Run(8);
-    EXPECT_EQ(server.CountSent("Protocol3720"), 1) << late;
+    if (isRefused) server.troubles.push_back({.kind = LocalServer::Trouble::kRefuse, .number = 1});
+    Run(15);
+    EXPECT_EQ(server.CountSent("Protocol3720"), isRefused ? 2 : 1) << late;
     EXPECT_EQ(Item(window, 0)->At("icon_anim1/tech_level_label")->getString(), "loc_guild_tech_level_max");
     window->GoBack();
   }

@@ -78,7 +78,7 @@ TEST_F(MapTipsTest, EachThingHasItsTip) {
   OpenSLGMapTip2({.viewType = std::string(SLGMapTipType::land)});
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_slg_close_select_pos_effect), 0);
 
-  Stage<SLGInvadeMarchTipParam> invasion(644);
+  Stage<SLGInvadeTipParam> invasion(644);
   OpenSLGMapInvadeTip(MakeRef<SLGMarchData>(), {12, 34});
   EXPECT_EQ(invasion.seen.at(0).worldPos, (Point{12, 34}));
 }

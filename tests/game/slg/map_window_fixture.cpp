@@ -21,6 +21,9 @@ void MapWindowTest::OpenMap(int scene) {
   window->TileNum = isCapital ? 410 : 110;
   window->map = TiledMap::create(isCapital ? "map_basetile_capital_2.tmx" : "map_basetile_union.tmx");
   window->GetUILayer()->addChild(window->map);
+  window->lineNode = Node::create();
+  window->marchNode = Node::create();
+  for (const Ref<Node>& layer : {window->lineNode, window->marchNode}) window->map->addChild(layer);
   window->mapViewCfg = TD.getTable("ct_slg_hv_setting").row(1);
   window->InitDecorationData();
 }

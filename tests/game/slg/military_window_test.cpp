@@ -159,6 +159,54 @@ TEST_F(MilitaryWindowTest, EachTabHasItsRows) {
   EXPECT_EQ(root->getSkin(), "empty_alarm");
   EXPECT_FALSE(root->At("tag_anim2/notify")->isVisible());
   EXPECT_TRUE(root->At("tag_anim1/notify")->isVisible());
+
+  Tap("tag", "1");
+  bosses_[0]->point = {20, 21};
+  server.Push(SLGMilitaryPush{{.boss = bosses_}});
+  Settle();
+  EXPECT_EQ(Rows(), "boss initiate initiate initiate attack1 ");  // the declared war is over
+  Tap(Row(0)->At("res_anim/initiate_btn_anim/btn"));
+  EXPECT_FALSE(IsOpen(kList));
+  Settle();
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_slg_move_camera_to_tile), 1);
+}
+
+TEST_F(MilitaryWindowTest, ARowShowsWhatItsMarchGoesFor) {
+  const struct {
+    std::string_view action, target;
+    std::int64_t city;      // whose; 0: none
+    const char *skin, *at;  // the look, and what stands for the place
+  } cases[] = {
+      {SLGAtkType::rally, "placementBoss", 0, "initiate", "x:13 y:14"},
+      {SLGAtkType::rally, "pid", kBen, "city1", "Ben"},
+      {SLGAtkType::rally, "pid", kMe, "city2", "Me"},
+      {SLGAtkType::rally, "kvkBuilding", 0, "city1", "x:13 y:14"},
+      {SLGAtkType::attack, "pid", kMe, "attack2", "x:13 y:14"},
+      {SLGAtkType::join, "pid", kMe, "join", "x:13 y:14"},
+      {SLGAtkType::reinforce, "pid", kMe, "join2", "x:13 y:14"},
+  };
+  for (const auto& expected : cases) {
+    SCOPED_TRACE(std::string(expected.action) + " " + std::string(expected.target) + " " + expected.skin);
+    military_.clear();
+    const auto military = Add(March(1, kAnna, expected.action));
+    military->march->walking = SLGWalking{.speed = 1, .timing = For(60)};
+    military->target = expected.target;
+    military->placementBoss = military->kvkBuilding = SLGTarget{.cfgId = 3};
+    if (expected.city) military->march->city = SLGTarget{.pid = expected.city};
+    OpenList();
+    if (expected.city == kMe) Tap("tag", "2");
+    const auto row = Row(0)->At("res_anim");
+    EXPECT_EQ(row->getSkin(), expected.skin);
+    const bool isRally = expected.action == SLGAtkType::rally;
+    EXPECT_EQ(row->At(isRally ? "coordinate_label" : "join_coordinate2")->getString(), expected.at);
+    EXPECT_EQ(row->At("initiate_btn_anim")->isVisible(), isRally && expected.city != kMe);
+    EXPECT_FALSE(row->At("join_btn_anim")->isVisible());
+  }
+
+  Tap(Row(0)->At("res_anim/coordinate_btn"));
+  EXPECT_FALSE(IsOpen(kList));
+  Settle();
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_SLG_UNION);
 }
 
 TEST_F(MilitaryWindowTest, WithoutAnAllianceThereIsOnlyTheAlert) {
@@ -191,6 +239,9 @@ TEST_F(MilitaryWindowTest, ABarFollowsItsMarchAndNeverGoesBack) {
   Run(1);
   EXPECT_EQ(Row(0)->At("res_anim/join_bar_yellow")->getContentSize().width, 394);
 
+  attack->march->walking->timing = For(60);
+  server.Push(SLGMilitaryPush{{.military = {attack}}});
+  Settle();
   Tap(Row(0)->At("res_anim/join_btn_anim/btn"));
   EXPECT_FALSE(IsOpen(kList));
   Settle();
@@ -246,7 +297,8 @@ TEST_F(MilitaryWindowTest, WhatOneMayDoInARallyDependsOnOnesPart) {
     Tap(Row(0)->At("initiate_pulldown_btn/btn"));
     std::string buttons;
     std::vector<Ref<Node>> holders;
-    for (const int slot : {1, 2, 3, 4}) holders.push_back(Row(0)->At("player_anim" + std::to_string(slot) + "/btn_anim"));
+    for (const int slot : {1, 2, 3, 4})
+      holders.push_back(Row(0)->At("player_anim" + std::to_string(slot) + "/btn_anim"));
     holders.push_back(Row(0)->At("initiate_corner_btn"));
     for (const auto& holder : holders) {
       buttons += (buttons.empty() ? "" : " ") + (holder->isVisible() ? holder->getSkin() : "-");
@@ -281,7 +333,8 @@ class MilitaryActivitiesTest : public MilitaryWindowTest {
  protected:
   MilitaryActivitiesTest() {
     Config("ct_corps_activity",
-           "ID,type,name,pic,module_id,rewards\n5,2,artillery,a,0,\"7,8\"\n6,2,north,n,31,\n7,2,invade,i,0,\n1,1,war,w,0,");
+           "ID,type,name,pic,module_id,rewards\n5,2,artillery,a,0,\"7,8\"\n6,2,north,n,31,\n7,2,invade,i,0,\n1,1,war,w,"
+           "0,");
     server.On<CorpsActivityRequest>([this](const CorpsActivityRequest&) { return CorpsActivityReply{activities_}; });
   }
   Ref<AllianceActivityRecord> AddActivity(std::int64_t id, std::int64_t seconds) {

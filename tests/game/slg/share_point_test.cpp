@@ -1,6 +1,6 @@
 // Telling a chat of a place on the map, and the pages that explain the map.
-#include "game/chat/data_chat.h"
 #include "game/chat/chat_messages.h"
+#include "game/chat/data_chat.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
@@ -66,6 +66,11 @@ TEST_F(SharePointTest, APlaceIsToldToTheChosenChat) {
 
   Chats();
   Choose(2);
+  server.Refuse<ShareSLGPointRequest>();
+  Tap("btn", "2");
+  Settle();
+  EXPECT_TRUE(IsOpen(667));  // to be tried again
+  Forget();
   server.On<ShareSLGPointRequest>([](const ShareSLGPointRequest&) { return EmptyReply{}; });
   Tap("btn", "2");
   EXPECT_TRUE(IsOpen(667));  // until the answer

@@ -232,6 +232,8 @@ TEST_F(TeamListTest, TapsOnOtherTroopsSayWhatTheyLack) {
   TapRow(2);  // an elite army alone is no troop
   EXPECT_TRUE(Sent().empty());
   Tap("chuangjian");
+  TapOutside();
+  EXPECT_TRUE(IsOpen(622));
   EXPECT_TRUE(IsOpen(623));
   EXPECT_FALSE(IsOpen(202));
   Store(2, "idling");

@@ -270,9 +270,9 @@ TEST_F(UnionMapTest, OneKeyStartsAllHelpOfTheRadar) {
 
 TEST_F(UnionMapTest, OnlyAMarchThatExistsIsSelected) {
   Enter("union", {50, 50});
-  Post(EVENT_TYPE::e_event_type_slg_select_march, SLGSelectMarchParam{0});
+  Post(EVENT_TYPE::e_event_type_slg_select_march, SLGMarchChoice{0});
   EXPECT_FALSE(window->isFollow);
-  Post(EVENT_TYPE::e_event_type_slg_select_march, SLGSelectMarchParam{4});
+  Post(EVENT_TYPE::e_event_type_slg_select_march, SLGMarchChoice{4});
   EXPECT_TRUE(window->isFollow);
 }
 

@@ -330,7 +330,7 @@ class Window_Corps_Donate : public WindowBase {
       if (!reply) return;
       HandleRewardData(reply->award);
       store(reply);
-      ShowReward(reply->award);
+      if (reply->award) ShowReward(reply->award);
     });
   }
 

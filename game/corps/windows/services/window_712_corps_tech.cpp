@@ -7,6 +7,7 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
+#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -15,6 +16,7 @@
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/services/corps_tech.h"
 #include "host/config_table.h"
+#include "host/platform.h"
 
 namespace {
 
@@ -115,14 +117,6 @@ void DrawVertical(const Ref<Node>& item, const std::vector<Segment>& segments) {
   }
 }
 
-// When an upgrade has begun or ended. A new level can change how many members the alliance may have.
-void RequestCorpsTechData() {
-  RequestCorpsTech([] {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_update_tech_list);
-    if (IsHasCorps()) RequestCorpsInfo(gCorpsData.corpsId);
-  });
-}
-
 class Window_Corps_Tech : public WindowBase {
  public:
   void InitUI() override {
@@ -188,6 +182,14 @@ class Window_Corps_Tech : public WindowBase {
     }
   }
 
+  // When an upgrade has begun or ended. A new level can change how many members the alliance may have.
+  void RequestCorpsTechData() {
+    RequestCorpsTech(request_.Hold([] {
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_update_tech_list);
+      if (IsHasCorps()) RequestCorpsInfo(gCorpsData.corpsId);
+    }));
+  }
+
   // Asks for the list when the upgrade has ended, wherever the player has scrolled to.
   void WaitForUpgrade() {
     std::int64_t end = 0;
@@ -197,7 +199,17 @@ class Window_Corps_Tech : public WindowBase {
         if (state.isUpgrading && (end == 0 || state.endTime / 1000 < end)) end = state.endTime / 1000;
       }
     }
-    upgradeEnd_.Set(root->At("slider"), {.endTime = end, .ended = RequestCorpsTechData, .showsZero = true});
+    AskAt(end == 0 ? 0 : std::max(end, askedAt_ + kPause));
+  }
+
+  // The list that comes ends the asking; the server may refuse, or be late itself.
+  void AskAt(std::int64_t time) {
+    const auto ask = [this] {
+      askedAt_ = GameNetRequest.getServerTime() / 1000;
+      AskAt(askedAt_ + kPause);
+      if (!request_.IsBusy()) RequestCorpsTechData();
+    };
+    upgradeEnd_.Set(root->At("slider"), {.endTime = time, .ended = ask, .showsZero = true});
   }
 
   void ShowItem(const TreeItem& data, const Ref<Node>& item) {
@@ -238,8 +250,12 @@ class Window_Corps_Tech : public WindowBase {
     OpenWindow(713, CorpsTechParam{item.techs[number - 1]});
   }
 
+  static constexpr int kPause = 5;  // seconds between two questions
+
   std::vector<TreeItem> items_;
   CountdownLabels levelLabels_, upgradeEnd_;
+  std::int64_t askedAt_ = 0;  // seconds
+  RequestLock request_;
   Ref<GUIScrollSlider> list_;
 };
 

@@ -84,10 +84,14 @@ class Window_Corps_Tech_Detail : public WindowBase {
   void ShowVariant(const CorpsTechState& state, const std::string& name) {
     const Ref<Node> title = root->At("title/title_label");
     title->setString(state.isMaxed ? name : tr("loc_guild_tech_update_title", {name, state.level + 1}));
+    const bool isResting = state.isUnlocked && !state.isMaxed && !state.isUpgrading;
+    root->At("unlock_prompt_label")->setVisible(!state.isUnlocked);
+    root->At("upgrade_label")->setVisible(state.isUnlocked && !isResting);
+    for (const char* button : {"poll_btn", "upgrade_btn"}) root->At(button)->setVisible(isResting);
     if (!state.isUnlocked) {
       root->setSkin("unlocked");
       root->At("unlock_prompt_label")->setString(GetUnlockPrompt());
-    } else if (state.isMaxed || state.isUpgrading) {
+    } else if (!isResting) {
       root->setSkin("upgrading_maxed");
       root->At("upgrade_label")->setString(tr(state.isMaxed ? "loc_guild_tech_level_max" : "loc_guild_tech_updating"));
     } else {

@@ -166,7 +166,7 @@ void OnTroopButton(const Node& slot, const Ref<SLGTroopData>& troop, const std::
     gSLGData.jumpTroopId = troop->troopId;
     EventManager.PushEvent_Immiditly(e_event_type_slg_move_camera_to_troop);
   } else if (skin == "skin1") {
-    if (const auto march = GetSLGMarchById(troop->marchId)) OpenWindow(631, SLGMarchWindowParam{march});
+    if (const auto march = GetSLGMarchById(troop->marchId)) OpenWindow(631, SLGSelectMarchParam{march});
   } else if (skin == "skin2" || skin == "skin3") {
     AskForRecall(troop->marchId);
   }

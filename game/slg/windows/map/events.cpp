@@ -137,7 +137,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
       for (const std::int64_t marchId : std::vector(gSLGData.marchRemoved)) RemoveMarch({marchId}, true);
       break;
     case EVENT_TYPE::e_event_type_slg_select_march:
-      if (const auto selected = TakeTableFromAddress<SLGSelectMarchParam>(event.tableAddress); selected->marchId > 0) {
+      if (const auto selected = TakeTableFromAddress<SLGMarchChoice>(event.tableAddress); selected->marchId > 0) {
         UpdateMarchSelect(selected->marchId);
         isFollow = true;
       }

@@ -1,11 +1,390 @@
-// What marches look like on the map.
+// What marches look like on the map: their anims at each detail level, the names over them, and the lines of their
+// routes. The radar's airplanes fly like marches, without a record.
+#include <algorithm>
+#include <cmath>
+
 #include "game/battle/battle_units.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
+#include "game/common/map_marks.h"
+#include "game/common/points.h"
+#include "game/common/stringutils.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
+#include "game/player/cosmetics.h"
+#include "game/player/player_records.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/map_names.h"
+#include "game/slg/slg_config.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kAnimZOrder = 22'000, kTipZOrder = 30'000;
+constexpr char kFormation[] = "slg_march_hero_position.ani", kPlayerTip[] = "slg_march_name_single.ani",
+               kNpcTip[] = "slg_all_building_name_grade.ani";
+constexpr std::uint32_t kLineColors[] = {0xcdff61, 0x8fedfb, 0xcf371e};  // own, the alliance's, others'
+constexpr double kLineOpacity = 0.7;
+
+int GetRelation(const SLGMarchData& march) {  // 1 own, 2 the alliance's, 3 anybody else's
+  return march.player ? GetTargetState(GetSLGPlayerById(march.senderId)) : 3;
+}
+
+Ref<ConfigRow> GetMarchSkin(const SLGMarchData& march) {
+  const auto sender = march.player ? GetSLGPlayerById(march.senderId) : Ref<PlayerSimpleRecord>();
+  const std::int64_t skin = sender ? sender->curSkins.Get(SKIN_TYPE::MARCH).cfgId : kDefaultSkin;
+  return skin == kDefaultSkin ? Ref<ConfigRow>() : GetMarchSkinById(skin);
+}
+bool IsHaveMarchSkin(const SLGMarchData& march) {
+  const auto skin = GetMarchSkin(march);
+  return skin && !skin->strValue("res").empty();
+}
+bool IsSimplified(const SLGMarchData& march) { return IsSetEasyMode(march) && !IsHaveMarchSkin(march); }
+
+// ---- Which file shows a march ----
+
+struct MarchLook {
+  std::string viewParam, file;
+};
+
+MarchLook GetCartLook(const SLGMarchData& march, const Ref<ConfigRow>& level, int relation) {
+  constexpr const char* kColumns[] = {"gather_self", "gather_corps", "gather_other"};
+  const std::string view = level ? level->strValue(kColumns[relation - 1]) : "default";
+  if (view != "default") return {view, view};
+  if (march.state != SLGTroopState::backing) return {view, "slg_map_collect_car0.ani"};
+  const auto row = GetSLGResourceCfgById(march.tramcar->cfgId);
+  switch (row ? row->intValue("resource") : 0) {  // what it has loaded
+    case 1: return {view, "slg_map_collect_car1.ani"};
+    case 2: return {view, "slg_map_collect_car2.ani"};
+    case 3: return {view, "slg_map_collect_car4.ani"};
+    case 4: return {view, "slg_map_collect_car3.ani"};
+    default: return {view, "slg_map_collect_car0.ani"};
+  }
+}
+
+MarchLook GetLook(const SLGMarchData& march, const Ref<ConfigRow>& level) {
+  const int relation = GetRelation(march);
+  if (march.tramcar) return GetCartLook(march, level, relation);
+  constexpr const char* kColumns[] = {"troop_self", "troop_corps", "troop_other"};
+  if (level && level->strValue(kColumns[relation - 1]) == "hide") return {"hide", ""};
+  if (IsAirplaneInvasion(march)) {
+    const auto files = split(GetSLGMarchNpcCfg(march)->strValue("model"), ",");  // in the air, on the ground
+    const std::size_t index = march.state == SLGTroopState::battling ? 1 : 0;
+    if (index < files.size()) return {"default", files[index]};
+  }
+  if (!IsSimplified(march)) return {"default", kFormation};
+  return {"default", relation == 3 ? "slg_map_simplify_unh_2.ani" : "slg_map_simplify_unh_1.ani"};
+}
+
+// ---- Dressing ----
+
+std::string GetSlot(int number) { return "hero_" + ToText(number); }
+
+// A formation that was used before still holds its units.
+void ClearSlots(WindowSLGUnionMap& window, const Ref<Node>& formation) {
+  for (int number = 1;; ++number) {
+    const Ref<Node> slot = formation->getChildByName(GetSlot(number));
+    if (!slot) return;
+    window.RemoveAnim(slot->getChildByTag(number));
+    slot->removeAllChildren();
+  }
+}
+
+void PutUnit(MarchObject& object, int number, const Ref<Node>& unit) {
+  object.anim->playLoop("position" + ToText(number));
+  unit->setName("heroAnim" + ToText(number));
+  unit->setVisible(true);
+  unit->playLoop("move");
+  object.anim->At(GetSlot(number))->addChild(unit, 10, number);
+  object.bodies.push_back(unit->At("body"));
+}
+
+void ShowTroop(WindowSLGUnionMap& window, MarchObject& object, const SLGMarchData& march) {
+  constexpr int kTransport = 2;
+  const auto putDefault = [&](int number) {
+    PutUnit(object, number, window.GetAnimByName(DataSLGCreateUnit::GetSLGCurMarchSkin(march)));
+  };
+  if (march.monster && RadarIsUnitDetails(march.monster->cfgId) == kTransport) return putDefault(1);
+  if (IsHaveMarchSkin(march)) {
+    return PutUnit(object, 1, Node::createNodeFromFile(GetMarchSkin(march)->strValue("res")));
+  }
+  if (IsSetEasyMode2(march)) return putDefault(1);
+  for (int number = 1; number <= std::ssize(march.hero); ++number) putDefault(number);
+}
+
+void Dress(WindowSLGUnionMap& window, MarchObject& object, const SLGMarchData& march,
+           const Ref<SLGMarchData>& oldMarch) {
+  const Ref<Node> anim = object.anim;
+  if (march.tramcar) {
+    anim->playLoop("move");
+    object.bodies = {anim};
+  } else if (march.player) {
+    if (IsSimplified(march)) {
+      object.bodies = {anim->At("body")};
+    } else {
+      ShowTroop(window, object, march);
+    }
+  } else {
+    object.bodies = {anim};
+    if (!IsAirplaneInvasion(march)) return;
+    if (march.state != SLGTroopState::battling) return anim->playLoop("move");
+    if (!oldMarch || oldMarch->state != SLGTroopState::marching) return anim->playLoop("attack");
+    anim->callbackAnimEnd = [troops = anim.get()](const Ref<Node>& node, const std::string& name) {
+      if (node.get() == troops && name == "kaisan") troops->playLoop("attack");
+    };
+    anim->playAnimation("kaisan");  // they leave the airplane
+  }
+}
+
+// ---- Names ----
+
+Ref<Node> MakeTip(WindowSLGUnionMap& window, const SLGMarchData& march) {
+  const auto sender = march.player ? GetSLGPlayerById(march.senderId) : Ref<PlayerSimpleRecord>();
+  if (march.player && !sender) return {};
+  const Ref<Node> tip = window.GetAnimByName(march.player ? kPlayerTip : kNpcTip);
+  tip->setVisible(true);
+  tip->setScale(1);
+  tip->setPosition(0, 0);
+  if (march.player) {
+    constexpr const char* kSkins[] = {"player", "ally", "enemy"};
+    tip->At("name_label")->setString(GetNameAddServerID(sender->serverId, sender->name));
+    tip->setSkin(kSkins[GetTargetState(sender) - 1]);
+  } else {
+    tip->RestoreChildren({"name_label"});  // it may have been a city's plate
+    const auto row = GetSLGMarchNpcCfg(march);
+    tip->At("lv_label")->setString(row ? ToText(row->intValue("level")) : "");
+    tip->setSkin("npc_airplane");
+  }
+  window.map->addChild(tip, kTipZOrder);
+  return tip;
+}
+
+// Entries that nothing stands for any more go.
+void ForgetEmpty(WindowSLGUnionMap& window, const MarchKey& key) {
+  const auto found = window.marchMap.find(key);
+  if (found == window.marchMap.end()) return;
+  const MarchObject& object = found->second;
+  if (!object.march && !object.anim && !object.tip && object.line.empty()) window.marchMap.erase(found);
+}
+
+Ref<SLGMarchData> GetRecord(const WindowSLGUnionMap& window, const MarchKey& key) {
+  const auto found = window.marchMap.find(key);
+  return found == window.marchMap.end() ? Ref<SLGMarchData>() : found->second.march;
+}
+
+// ---- The radar's airplanes ----
+
+struct Flight {
+  MarchKey key;
+  Point from, to;
+  double seconds = 0;  // one way
+};
+
+// There, a stay, and back.
+void Fly(WindowSLGUnionMap& window, const Ref<Node>& node, const Flight& flight, bool isAirplane) {
+  constexpr double kStay = 2;  // seconds
+  const auto begin = [isAirplane](Node& flying, const Point& from, const Point& to) {
+    if (const Point& place = flying.getPosition(); place.x == 0 || place.y == 0) flying.setPosition(from);
+    if (isAirplane && !(from == to)) {
+      flying.setSkin(GetSkinNameByAngle(ConvertAngle360(from, to), flying.CountSkins()));
+    }
+  };
+  node->stopAllActions();
+  begin(*node, flight.from, flight.to);
+  node->moveTo(flight.to, flight.seconds, [=, &window, node = node.get()] {
+    node->tween(
+        kStay, [](double) {},
+        [=, &window] {
+          begin(*node, flight.to, flight.from);
+          node->moveTo(flight.from, flight.seconds, [=, &window] {
+            if (isAirplane) window.RemoveMarch(flight.key, true);
+          });
+        });
+  });
+}
+
+}  // namespace
+
+bool IsAirplaneInvasion(const SLGMarchData& march) {
+  constexpr int kAirplane = 5;
+  const auto row = march.player ? Ref<ConfigRow>() : GetSLGMarchNpcCfg(march);
+  return row && row->intValue("type") == kAirplane;
+}
+
+bool IsOnAtLevel(const WindowSLGUnionMap& window, const char* column) {
+  return window.mapViewCfg && window.mapViewCfg->intValue(column) == 1;
+}
+
+bool IsMarchTipWanted(const WindowSLGUnionMap& window, const MarchKey& key) {
+  const Ref<SLGMarchData> march = GetRecord(window, key);
+  const bool isSelected =
+      key.role == MarchRole::March && window.selectMarchId == key.id && window.marchSelectUI->isVisible();
+  return march && !isSelected && IsOnAtLevel(window, "troop_line") && !IsSimplified(*march);
+}
+
+// ---- Anims ----
+
+Ref<Node> WindowSLGUnionMap::CreateOrUpdateMarchAnim(const MarchKey& key, const Ref<SLGMarchData>& oldMarch) {
+  const Ref<SLGMarchData> march = GetRecord(*this, key);
+  if (!march || isInQuitSLG) return {};
+  const MarchKey airplane{key.id, MarchRole::Invade};
+  const bool isFlying = IsAirplaneInvasion(*march) && march->state != SLGTroopState::battling;
+  MarchKey shown = key;
+  if (isFlying && !marchMap[key].anim) shown = airplane;
+  if (const auto found = marchMap.find(shown); found != marchMap.end() && found->second.anim) {
+    if (found->second.mapViewIdx == mapViewIdx && !isUpdateEasyMode) return found->second.anim;
+  }
+
+  const MarchLook look = GetLook(*march, mapViewCfg);
+  if (look.viewParam == "hide") {
+    RemoveMarchAnim(shown);
+    return {};
+  }
+  if (const auto found = marchMap.find(shown); found != marchMap.end() && found->second.anim) {
+    if (found->second.viewParam == look.viewParam && !isUpdateEasyMode) {
+      found->second.mapViewIdx = mapViewIdx;
+      return found->second.anim;
+    }
+    RemoveMarchAnim(shown);
+  }
+
+  MarchObject& object = marchMap[isFlying ? airplane : key];
+  object.anim = GetAnimByName(look.file);
+  object.mapViewIdx = mapViewIdx;
+  object.viewParam = look.viewParam;
+  ClearSlots(*this, object.anim);
+  object.anim->setVisible(true);
+  object.anim->setPosition(0, 0);
+  marchNode->addChild(object.anim, kAnimZOrder);
+  Dress(*this, object, *march, oldMarch);
+  if (look.viewParam == "default") {
+    object.anim->setScale(1);
+  } else {
+    UpdateMarchScale();
+  }
+  return object.anim;
+}
+
+void WindowSLGUnionMap::RemoveMarchAnim(const MarchKey& key) {
+  const auto found = marchMap.find(key);
+  if (found == marchMap.end()) return;
+  if (const Ref<Node> anim = std::exchange(found->second.anim, {})) {
+    if (const Ref<Node> mark = anim->getChildByName(kBattleResultMark)) anim->removeChild(mark);
+    RemoveAnim(anim);
+  }
+  found->second.bodies.clear();
+  found->second.moving = {};
+  ForgetEmpty(*this, key);
+}
+
+void PlayMarchUnits(const Ref<Node>& marchAnim, const std::string& animation) {
+  for (int number = 1;; ++number) {
+    const Ref<Node> slot = marchAnim->getChildByName(GetSlot(number));
+    if (!slot) return;
+    const Ref<Node> unit = slot->getChildByName("heroAnim" + ToText(number));
+    if (unit && unit->getCurrentAnimation() != animation) unit->playLoop(animation);
+  }
+}
+
+void WindowSLGUnionMap::UpdateMarchAnim(const MarchKey& key) {
+  const auto found = marchMap.find(key);
+  if (found == marchMap.end() || !found->second.anim || !found->second.march) return;
+  PlayMarchUnits(found->second.anim, found->second.march->result == "loser" ? "fail" : "move");
+}
+
+// ---- Names ----
+
+Ref<Node> WindowSLGUnionMap::CreateOrUpdateMarchMapTip(const MarchKey& key) {
+  const auto found = marchMap.find(key);
+  if (found == marchMap.end() || !found->second.march) return {};
+  if (IsMarchTipWanted(*this, key)) return CreateMarchMapTip(key);
+  if (found->second.tip) found->second.tip->setVisible(false);
+  return found->second.tip;
+}
+
+Ref<Node> WindowSLGUnionMap::CreateMarchMapTip(const MarchKey& key) {
+  const auto found = marchMap.find(key);
+  if (found == marchMap.end() || !found->second.march) return {};
+  if (!found->second.tip) found->second.tip = MakeTip(*this, *found->second.march);
+  return found->second.tip;
+}
+
+void WindowSLGUnionMap::RemoveMarchMapTip(const MarchKey& key) {
+  const auto found = marchMap.find(key);
+  if (found == marchMap.end()) return;
+  RemoveAnim(std::exchange(found->second.tip, {}));
+  ForgetEmpty(*this, key);
+}
+
+// ---- Lines: each stands until its march turns back or goes ----
+
+void WindowSLGUnionMap::CreateMarchLine(const MarchKey& key, const std::vector<MarchRouteSegment>& route) {
+  const auto found = marchMap.find(key);
+  if (gSLGData.isHideMarchLine || found == marchMap.end() || !found->second.march || !found->second.line.empty()) {
+    return;
+  }
+  const std::uint32_t color = kLineColors[GetRelation(*found->second.march) - 1];
+  for (const MarchRouteSegment& segment : route) {
+    const Ref<Node> line = MakeMarchLine(segment.startPos, segment.endPos, color, kLineOpacity);
+    lineNode->addChild(line, kAnimZOrder);
+    found->second.line.push_back(line);
+  }
+}
+
+void WindowSLGUnionMap::ClearMarchLine(const MarchKey& key) {
+  const auto found = marchMap.find(key);
+  if (found == marchMap.end()) return;
+  for (const Ref<Node>& line : std::exchange(found->second.line, {})) line->removeFromParent();
+  ForgetEmpty(*this, key);
+}
+
+void WindowSLGUnionMap::UpdateMarchLines() {
+  const bool isShown = IsOnAtLevel(*this, "troop_line");
+  lineNode->setVisible(isShown);
+  for (const auto& [key, object] : marchMap) {
+    if (object.tip) object.tip->setVisible(isShown);
+  }
+}
+
+// ---- The radar's airplanes ----
+
+void WindowSLGUnionMap::virtualMarchLine(const RadarTaskRecord& task) {
+  constexpr double kStay = 2;  // seconds of the time that the flight takes
+  const SLGMapDesc* desc = GetCurrentSLGMapDesc();
+  if (isInQuitSLG || task.isCompleted || !(task.isBind || task.friend_) || !task.marchTiming ||
+      task.marchTiming->startTime == 0 || !task.point || !desc) {
+    return;
+  }
+  const MarchKey key{task.taskId, MarchRole::Radar};
+  const Flight flight{key, TileToMapPos(desc->coord).position, TileToMapPos(*task.point).position,
+                      std::max(0.0, (static_cast<double>(task.marchTiming->duration) - kStay) / 2)};
+  MarchObject& object = marchMap[key];
+  if (!gSLGData.isHideMarchLine && object.line.empty()) {
+    object.line = {MakeMarchLine(flight.from, flight.to, kLineColors[0], kLineOpacity)};
+    lineNode->addChild(object.line.front(), kAnimZOrder);
+  }
+  if (object.anim || task.marchTiming->startTime / 1000 - GameNetRequest.getServerTime() / 1000 > 1) {
+    return ForgetEmpty(*this, key);
+  }
+
+  object.viewParam = "default";
+  object.mapViewIdx = mapViewIdx;
+  object.anim = Node::createNodeFromFile("slg_npc_supply_airplane1.ani");
+  object.tip = Node::createNodeFromFile(kPlayerTip);
+  object.tip->setSkin("player");
+  object.tip->At("name_label")->setString(DataPlayer.GetPlayerName());
+  marchNode->addChild(object.anim, kAnimZOrder);
+  map->addChild(object.tip, kTipZOrder);
+  const Ref<Node> airplane = object.anim, tip = object.tip;
+  Fly(*this, airplane, flight, true);
+  Fly(*this, tip, flight, false);
+}
+
+// ---- Heroes ----
 
 // The card's own skin is the caller's choice.
 void WindowSLGUnionMap::UpdateHeroHead(const Ref<Node>& cardAnim, const BattleHeroRecord& heroData) {

@@ -94,10 +94,12 @@ std::optional<SLGClickCandidate> DescribeUnit(const SLGUnitData& unit) {
   return {};
 }
 
+// An invasion's airplane flies for the march, unless it has a record of its own.
 Ref<SLGMarchData> FindMarch(const WindowSLGUnionMap& window, const MarchKey& key, const MarchObject& object) {
-  if (object.march || key.role != MarchRole::March) return object.march;
-  const auto invasion = window.marchMap.find({key.id, MarchRole::Invade});
-  return invasion == window.marchMap.end() ? Ref<SLGMarchData>() : invasion->second.march;
+  if (object.march || key.role == MarchRole::Radar) return object.march;
+  const auto other = key.role == MarchRole::March ? MarchRole::Invade : MarchRole::March;
+  const auto found = window.marchMap.find({key.id, other});
+  return found == window.marchMap.end() ? Ref<SLGMarchData>() : found->second.march;
 }
 
 std::vector<SLGClickCandidate> GatherMarches(const WindowSLGUnionMap& window, const Point& place) {

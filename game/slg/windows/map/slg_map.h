@@ -23,8 +23,6 @@
 //   march_look.cpp                what they look like
 //   march_battle.cpp              selection and battles
 //
-// What isn't written yet stands in unbuilt.cpp.
-//
 // An object is made when its unit comes into view and refreshed with each view. Nodes that leave the map are parked
 // under the file that they show and come back as they were: whoever takes one dresses all of it.
 #pragma once
@@ -417,6 +415,13 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 };
 
 bool IsOwnAlliance(std::int64_t alliId);  // objects.cpp
+
+// march_look.cpp
+bool IsAirplaneInvasion(const SLGMarchData& march);
+bool IsOnAtLevel(const WindowSLGUnionMap& window, const char* column);  // a switch of the detail level
+bool IsMarchTipWanted(const WindowSLGUnionMap& window, const MarchKey& key);
+void PlayMarchUnits(const Ref<Node>& marchAnim, const std::string& animation);  // unless they play it already
+inline constexpr char kBattleResultMark[] = "battleResult";                     // over a march that has fought
 
 // The skin that faces a way, clockwise from straight up, among so many (march_motion.cpp).
 std::string GetSkinNameByAngle(double angle, int skinCount);

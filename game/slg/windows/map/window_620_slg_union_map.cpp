@@ -105,7 +105,7 @@ void WindowSLGUnionMap::InitUI() {
     const auto selected = marchMap.find({*selectMarchId});
     if (selected == marchMap.end()) return;
     const int window = button->buttonID() == "1" ? 630 : button->buttonID() == "2" ? 631 : 0;
-    if (window != 0) OpenWindow(window, SLGMarchWindowParam{selected->second.march});
+    if (window != 0) OpenWindow(window, SLGSelectMarchParam{selected->second.march});
   });
 }
 
@@ -205,8 +205,11 @@ std::vector<ShownMapObject> WindowSLGUnionMap::GetShownObjects() const {
     }
   }
   for (const auto& [key, march] : marchMap) {
-    if (key.role != MarchRole::March || !march.march || !march.anim || !march.anim->IsShown()) continue;
-    const auto [x, y] = ScreenToTilePosFloat(march.anim->convertToWorldSpace({}));
+    if (key.role != MarchRole::March || !march.march) continue;
+    const auto airplane = marchMap.find({key.id, MarchRole::Invade});
+    const Ref<Node> anim = march.anim || airplane == marchMap.end() ? march.anim : airplane->second.anim;
+    if (!anim || !anim->IsShown()) continue;
+    const auto [x, y] = ScreenToTilePosFloat(anim->convertToWorldSpace({}));
     shown.push_back({.march = march.march, .tile = {x - 0.5, y - 0.5}});
   }
   const Point middle = ScreenToTilePosFloat(GetScreenCenter());

@@ -8,6 +8,7 @@
 #include "game/elite_army/windows/window_515_assembly_area_change_army_new2.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
+#include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
@@ -85,7 +86,7 @@ void WindowSLGTeamFormation::ShowBarrack(int number) {
   card->setSkin(army > 0 ? "ordinary" : look);
   if (army <= 0) return;
   const int nation = DataPlayer.GetNationType(), level = DataArmyTechnology.getTechnologyLevelByGroupID(army);
-  ShowUnitModel(card->At("army_icon"), GetAnimationSet(GetEntityShowModel(army), GetArmyOutfit(army, nation)));
+  ShowSoldierModel(card->At("army_icon"), army);
   const auto country = DataNation.GetConuntryDataByGroupId(army, nation);
   card->At("name_label")->setString(country ? tr(country->strValue("namekey")) : "");
   const int count = CapitalGetTeamArmyNum(tab_, *barrack);

@@ -15,6 +15,7 @@
 #include "game/heroes/windows/window_899_embattle.h"
 #include "game/icons/hero_icon.h"
 #include "game/items/windows/window_301_item_speedup.h"
+#include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
@@ -54,44 +55,6 @@ void ShowHealth(const Ref<Node>& card, double share) {
 }
 
 }  // namespace
-
-// ---- Units ----
-
-void ShowUnitModel(const Ref<Node>& node, const Ref<AnimationSet>& look, const std::string& aimSkin) {
-  if (!look) return;
-  node->changeFile(look->fileBaseName + ".ani");
-  const Ref<Node> body = node->At("body");
-  if (node->hasAnimation("aim")) {
-    node->playAnimation("aim");
-    body->setSkin(aimSkin);
-    return;
-  }
-  node->playLoop("idle");
-  body->setSkin(body->hasSkin("F8") ? "F8" : "F4");
-  if (const auto turret = node->Find("turret")) turret->setSkin("F8");
-}
-
-void refreshEliteArmyAnim(const Ref<Node>& node, std::int64_t eliteId, const std::string& skin) {
-  const std::string outfit = GetEliteArmyOutfit(eliteId, DataPlayer.GetNationType());
-  ShowUnitModel(node, GetAnimationSet(GetEntityShowModel(eliteId), outfit), skin);
-}
-
-void refreshEliteArmyHead(const Ref<Node>& node, std::int64_t eliteId) {
-  const int nation = DataPlayer.GetNationType(), level = GetEliteArmyLevel(eliteId);
-  node->playAnimation("elite_hud");
-  if (const auto row = GetEntityDataModel(eliteId, nation, level)) {
-    node->At("elite_head/icon")->changeTextureName(row->strValue("icon") + ".png");
-  }
-  const auto country = DataNation.GetConuntryDataByGroupId(eliteId, nation);
-  node->At("name_label")->setString(country ? tr(country->strValue("namekey")) : "");
-  node->At("elite_head/lv_label")->setString(tr("loc_hero_level", {level}));
-}
-
-std::string DescribeUnlock(std::int64_t modelId, int number) {
-  const auto& levels = GetUnlockLevels(modelId);
-  if (number < 1 || number > std::ssize(levels)) return "";
-  return tr("loc_instance_warlord_mission_unlock", {levels[static_cast<std::size_t>(number - 1)]});
-}
 
 // ---- The page ----
 
@@ -157,17 +120,7 @@ void WindowSLGTeamFormation::ShowCamp(int camp, const TRBBuilding* building, boo
 }
 
 void WindowSLGTeamFormation::ShowCampHero(const Ref<Node>& card, const Ref<HeroRecord>& hero) const {
-  const Ref<Node> icon = card->At("hero_icon");
-  icon->changeFile(GetHeroSkinAni(hero));
-  const Ref<Node> body = icon->At("body");
-  if (icon->hasAnimation("zhuchengidle")) {
-    icon->playLoop("zhuchengidle");
-    body->setSkin("F8");
-    if (const auto turret = icon->Find("turret")) turret->setSkin("F8");
-  } else {
-    icon->playAnimation("aim");
-    body->setSkin("F4");
-  }
+  ShowHeroAtHome(card->At("hero_icon"), hero);
   UpdateHeroHpBar(card->At("hp_hero"), hero->modelId, hero);
 }
 
@@ -188,17 +141,6 @@ bool WindowSLGTeamFormation::ShowWound(const Ref<Node>& card, int slot) {
 
 // ---- The elite camp ----
 
-std::string WindowSLGTeamFormation::GetEliteLock() const {
-  constexpr int kByDay = 2;
-  const auto row = GetEntityDataModel(kEliteCamp, DataPlayer.GetNationType());
-  if (!row) return "";
-  if (!IsBuildingUnlocked(kEliteCamp, 1)) return DescribeUnlock(kEliteCamp, 1);
-  const std::int64_t days = row->intValue("unlock_para") - gPlayerData.zoneDay;
-  const bool isEarly =
-      row->intValue("unlock") == kByDay && days > 0 && !DataBuilding.IsHaveBuildingByTypeID(kEliteCamp);
-  return isEarly ? tr("loc_elite_unlock", {days}) : "";
-}
-
 void WindowSLGTeamFormation::UpdateEliteArmy() {
   static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary"};
   const Ref<Node> card = root->At("overview/elite_anim");
@@ -209,7 +151,7 @@ void WindowSLGTeamFormation::UpdateEliteArmy() {
   }
   elite_ = kLocked;
   eliteBuilding_ = 0;
-  if (IsBuildingUnlocked(kEliteCamp, 1) && GetEliteLock().empty()) {
+  if (IsBuildingUnlocked(kEliteCamp, 1) && DescribeEliteLock().empty()) {
     if (buildings.empty()) {
       elite_ = kUnbuilt;
     } else {
@@ -291,7 +233,7 @@ void WindowSLGTeamFormation::GotoEliteArmy() {
   switch (elite_) {
     case kLocked:
       // It can't send anybody while work goes on in it.
-      return Warn(eliteBuilding_ > 0 ? tr("loc_troops_setting_in_levelup_tips", {name}) : GetEliteLock());
+      return Warn(eliteBuilding_ > 0 ? tr("loc_troops_setting_in_levelup_tips", {name}) : DescribeEliteLock());
     case kUnbuilt: return GotoBuildNew(kEliteCamp);
     case kInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {name}));
     default: ShowPage(TeamViewType::Embattle_Attack);

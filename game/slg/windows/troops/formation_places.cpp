@@ -12,6 +12,7 @@
 #include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
 #include "game/panels/army_cards.h"
+#include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/windows/troops/team_formation.h"

@@ -45,8 +45,10 @@ class windowSlgMapMilitary : public WindowBase {
   void TapRow(int index, const Ref<Node>& button);
   void JumpPosition(const SLGMilitaryEntry& entry);
   void SpeedClick(const SLGMilitaryEntry& entry);
+  void InitiateClick1(const BossRallyData& boss);
   void InitiateClick2(const SLGMarchData& rally);
-  void OpenDetails(const SLGMilitaryEntry& entry);
+  void reinforceClick(const SLGMilitaryData& military);
+  void ItemClick(const SLGMilitaryEntry& entry);
 
   // ---- Rallies that gather (military_rally.cpp) ----
   void UpdateMilitaryAssemble(const SLGMilitaryEntry& entry, const Ref<Node>& row);
@@ -57,7 +59,7 @@ class windowSlgMapMilitary : public WindowBase {
   int tabIndex = 0;
   std::int64_t endTime = 0;  // of joining on their own, in seconds; 0: off
   std::vector<SLGMilitaryEntry> militarList;
-  std::map<std::string, int> militaryStateMap;  // rallies that the player has folded or unfolded
+  std::map<std::string, int> militaryStateMap;          // rallies that the player has folded or unfolded
   std::map<const Node*, std::vector<Ticker>> tickers_;  // by row
   std::int64_t shownAt_ = 0;
   Ref<GUIScrollSlider> militarySlider;

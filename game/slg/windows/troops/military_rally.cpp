@@ -82,6 +82,7 @@ void windowSlgMapMilitary::UpdateMilitaryAssemble(const SLGMilitaryEntry& entry,
 void windowSlgMapMilitary::ShowMember(const SLGMilitaryData& military, int slot, const Ref<Node>& row) {
   const auto members = ListMembers(military);
   const Ref<Node> head = row->At("initiate_player" + ToText(slot)), line = row->At("player_anim" + ToText(slot));
+  for (const char* label : {"player_name", "fighting_label", "empty_label"}) line->At(label)->setString("");
   if (slot > Count(members)) {
     for (const Ref<Node>& empty : {head, line->At("player_anim")}) {
       UpdatePlayerHeadAndFrame(empty);

@@ -1,5 +1,5 @@
-// The rows of marches, invasions, bosses and declared wars. A row is painted anew whenever the list shows it for another
-// entry, so each painter writes all that its skin shows.
+// The rows of marches, invasions, bosses and declared wars. A row is painted anew whenever the list shows it for
+// another entry, so each painter writes all that its skin shows.
 #include <algorithm>
 #include <cmath>
 
@@ -184,8 +184,8 @@ void windowSlgMapMilitary::UpdateBossMilitary(const BossRallyData& boss, const R
   tickers_[row.get()].push_back([bars, timing = boss.timing](std::int64_t now) {
     constexpr double kWidth = 290;
     const std::int64_t left = static_cast<std::int64_t>(timing.EndTime()) - now;
-    bars.label->setString(
-        left > 0 ? tr("loc_badarmy_time_left", {timeutils::FormatTimePeriod(left).text}) : "00:00:00");
+    bars.label->setString(left > 0 ? tr("loc_badarmy_time_left", {timeutils::FormatTimePeriod(left).text})
+                                   : "00:00:00");
     bars.Show(GetWidth(static_cast<double>(timing.duration - left), static_cast<double>(timing.duration), kWidth));
   });
 }
@@ -195,8 +195,8 @@ void windowSlgMapMilitary::UpdateMilitaryAssembleWarking(const SLGMilitaryData& 
   const auto members = ListMembers(military);
   double power = 0;
   for (const auto& member : members) power += member->power;
-  const bool isIn = std::ranges::any_of(
-      members, [](const auto& member) { return member->senderId == DataPlayer.GetPlayerID(); });
+  const bool isIn =
+      std::ranges::any_of(members, [](const auto& member) { return member->senderId == DataPlayer.GetPlayerID(); });
 
   row->setSkin("initiate");
   row->At("coordinate_label")->setString(GetCoordinate(GetGoal(march)));
@@ -295,9 +295,10 @@ void windowSlgMapMilitary::UpdateCapitalBuilding(const SLGMilitaryEntry& entry, 
   row->At("struggle_label")->setString(tr("loc_kvk2_contend_tips"));
   const auto& building = entry.buildingCfg;
   row->At("struggle_desc")
-      ->setString(building ? tr("loc_kvk2_contend_city_desc", {tr("loc_hero_level", {building->intValue("building_level")}),
-                                                               tr(building->strValue("name"))})
-                           : "");
+      ->setString(building
+                      ? tr("loc_kvk2_contend_city_desc", {tr("loc_hero_level", {building->intValue("building_level")}),
+                                                          tr(building->strValue("name"))})
+                      : "");
   row->At("struggle_btn_anim")->setVisible(true);
   row->At("struggle_btn_anim/btn_label")->setString(tr("loc_kvk_2_goto"));
   row->At("coordinate_label")->setString("X:" + ToText(entry.point.x) + " Y:" + ToText(entry.point.y));
@@ -338,20 +339,18 @@ void windowSlgMapMilitary::TapRow(int index, const Ref<Node>& button) {
   if (type == "zuobiao" || type == "struggle") return JumpPosition(entry);
   if (entry.militaryState >= kFolded) return TapRally(index, button);
   if (type == "initiate" && entry.boss) {
-    DoOnSLGMap([point = entry.boss->point] { MoveSLGCamera(point); });
-    GoBack();
+    InitiateClick1(*entry.boss);
   } else if (type == "initiate" || type == "res") {
-    OpenDetails(entry);
+    ItemClick(entry);
   } else if (type == "jiasu") {
     SpeedClick(entry);
   } else if (type == "aaslt" && entry.military) {
-    DoOnSLGMap([point = GetGoal(*entry.military->march)] { MoveSLGCamera(point, 0.8); });
-    GoBack();
+    reinforceClick(*entry.military);
   }
 }
 
 // Who wants to join a rally that is listed in short finds its free places there.
-void windowSlgMapMilitary::OpenDetails(const SLGMilitaryEntry& entry) {
+void windowSlgMapMilitary::ItemClick(const SLGMilitaryEntry& entry) {
   if (entry.militaryState != kMarch || entry.military->march->action != SLGAtkType::rally) return;
   OpenWindow(636, SLGRallyDetailsParam{entry.military->march->id});
 }
@@ -371,11 +370,21 @@ void windowSlgMapMilitary::SpeedClick(const SLGMilitaryEntry& entry) {
   DoOnSLGMap([march = entry.military->march] {
     event_script script;
     script.m_Event = EVENT_TYPE::e_event_type_slg_select_march;
-    script.tableAddress = GetAddressFromTable(SLGSelectMarchParam{march->id});
+    script.tableAddress = GetAddressFromTable(SLGMarchChoice{march->id});
     EventManager.PushEvent_Immiditly(script.Make());
-    ::OpenWindow(kMarchSpeed, SLGMarchWindowParam{march});
+    ::OpenWindow(kMarchSpeed, SLGSelectMarchParam{march});
   });
   CloseCorpsMain();
+  GoBack();
+}
+
+void windowSlgMapMilitary::reinforceClick(const SLGMilitaryData& military) {
+  DoOnSLGMap([point = GetGoal(*military.march)] { MoveSLGCamera(point, 0.8); });
+  GoBack();
+}
+
+void windowSlgMapMilitary::InitiateClick1(const BossRallyData& boss) {
+  DoOnSLGMap([point = boss.point] { MoveSLGCamera(point); });
   GoBack();
 }
 

@@ -23,7 +23,6 @@
 #include "host/ui/scroll_slider.h"
 #include "host/ui/window.h"
 
-struct AnimationSet;
 struct HeroRecord;
 
 enum class TeamViewType { Camp_Attack = 1, Embattle_Attack = 2 };
@@ -98,7 +97,6 @@ class WindowSLGTeamFormation : public WindowBase {
   void ShowCampHero(const Ref<Node>& card, const Ref<HeroRecord>& hero) const;
   bool ShowWound(const Ref<Node>& card, int slot);  // false for a hero who is well
   void UpdateEliteArmy();
-  std::string GetEliteLock() const;  // why there can't be an elite camp yet; empty when there can
   void ShowBuildTimer(const Ref<Node>& card, const TRBBuilding& building, std::int64_t seconds);
   void OnUpdate();
   void GotoCampView(int camp);
@@ -147,12 +145,3 @@ class WindowSLGTeamFormation : public WindowBase {
   SlotListEntry picked_;
   bool isDragging_ = false;  // a picture lies under the finger, or has until it was lifted
 };
-
-// ---- What the pages share ----
-
-// A unit in its place. The skin turns one that can aim.
-void ShowUnitModel(const Ref<Node>& node, const Ref<AnimationSet>& look, const std::string& aimSkin = "F4");
-void refreshEliteArmyAnim(const Ref<Node>& node, std::int64_t eliteId, const std::string& skin = "F4");
-void refreshEliteArmyHead(const Ref<Node>& node, std::int64_t eliteId);
-// Which headquarters allow a building, counted from 1; empty for one that is never allowed.
-std::string DescribeUnlock(std::int64_t modelId, int number);

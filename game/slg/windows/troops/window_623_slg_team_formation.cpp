@@ -28,6 +28,7 @@ const RegisterWindow<WindowSLGTeamFormation> kTeamFormation(623);
 void WindowSLGTeamFormation::InitUI() {
   SetZOrderLayer(1);
   AlignCenter();
+  SetNeedMask(true);  // a touch beside a button would close the troop list below
   LoadLayout("slg_popup_team_formation.ani");
   root->At("title/title_label")->setString(tr("loc_slg_map_formation"));
   const Ref<Node> overview = root->At("overview"), places = root->At("position");

@@ -61,18 +61,17 @@ void windowSlgMapMilitary::InitUI() {
   for (int tab = kWar; tab <= kActivities; ++tab) {
     root->At("tag_anim" + ToText(tab) + "/tag_label")->setString(tr(names[tab - 1]));
   }
-  activities_.Install(
-      root->At("slider_activity"),
-      {.type = kOnMap,
-       .showState = [this](const AllianceActivityRecord& activity,
-                           const Ref<Node>& cell) { ShowActivity(activities_, activity, cell); },
-       .open =
-           [this](const AllianceActivityRecord&, const ConfigRow& row) {
-             const std::int64_t module = row.intValue("module_id");
-             if (module <= 0) return;
-             OpenActivityMainView(static_cast<int>(module));
-             GoBack();
-           }});
+  activities_.Install(root->At("slider_activity"),
+                      {.type = kOnMap,
+                       .showState = [this](const AllianceActivityRecord& activity,
+                                           const Ref<Node>& cell) { ShowActivity(activities_, activity, cell); },
+                       .open =
+                           [this](const AllianceActivityRecord&, const ConfigRow& row) {
+                             const std::int64_t module = row.intValue("module_id");
+                             if (module <= 0) return;
+                             OpenActivityMainView(static_cast<int>(module));
+                             GoBack();
+                           }});
   root->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") GoBack();
     if (button->buttonType() == "jijie") OpenWindow(637, AutoJoinParam{.resp = initParam.resp});
@@ -131,6 +130,9 @@ void windowSlgMapMilitary::UpdateTabView(int id) {
 void windowSlgMapMilitary::UpdateView(bool isKeepPosition) {
   tickers_.clear();
   activities_.Hide();
+  root->At("slider")->setVisible(tabIndex != kActivities);
+  root->At("slider_activity")->setVisible(tabIndex == kActivities);
+  root->At("empty_label")->setVisible(false);
   if (tabIndex == kActivities) {
     root->setSkin("activity");
     activities_.Show(isKeepPosition);
@@ -143,13 +145,13 @@ void windowSlgMapMilitary::UpdateView(bool isKeepPosition) {
       const auto remembered = militaryStateMap.find(military::GetMapKey(*entry.military->march));
       if (remembered != militaryStateMap.end()) entry.militaryState = remembered->second;
     }
-    root->At("reward_label")
-        ->setString(tr("loc_slg_monster_assemble_info_1") + ToText(gSLGData.remainJoinReward));
+    root->At("reward_label")->setString(tr("loc_slg_monster_assemble_info_1") + ToText(gSLGData.remainJoinReward));
     root->setSkin(militarList.empty() ? "empty" : "ordinary");
   } else {
     militarList = GetSLGMilitary2();
     root->setSkin(militarList.empty() ? "empty_alarm" : "alarm");
   }
+  root->At("empty_label")->setVisible(militarList.empty());
   UpdateWarView();
   UpdateTabRed();
 }

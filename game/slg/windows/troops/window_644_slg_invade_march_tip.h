@@ -6,7 +6,7 @@
 
 struct SLGMarchData;
 
-struct SLGInvadeMarchTipParam {
+struct SLGInvadeTipParam {
   Ref<SLGMarchData> marchData;
   Point worldPos;  // on the screen
 };

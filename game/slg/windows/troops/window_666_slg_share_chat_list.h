@@ -5,6 +5,6 @@
 
 struct SLGUnitData;
 
-struct SLGShareParam {
+struct SLGShareChatListParam {
   Ref<SLGUnitData> unit;
 };

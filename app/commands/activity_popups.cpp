@@ -1,0 +1,145 @@
+// What the pages of the activities open over themselves. The command stands in for the pages.
+#include <algorithm>
+
+#include "app/command.h"
+#include "game/activity/activity_requests.h"
+#include "game/activity/config/config_activity_model.h"
+#include "game/activity/data_activity_server.h"
+#include "game/activity/windows/window_1004_monopoly_dice.h"
+#include "game/activity/windows/window_1005_invade_difficulty.h"
+#include "game/activity/windows/window_1051_common_select_hero.h"
+#include "game/activity/windows/window_1052_common_hero_sure.h"
+#include "game/activity/windows/window_1053_common_recruit_reward.h"
+#include "game/activity/windows/window_1055_daily_optional_hero.h"
+#include "game/activity/windows/window_1100_calendar_tip.h"
+#include "game/activity/windows/window_1120_activity_north_reward.h"
+#include "game/common/localization.h"
+#include "host/config_table.h"
+#include "host/host.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+constexpr std::int64_t kInvasion = 2601, kNorth = 3301, kDailyHero = 5101, kDiceBoard = 3101;
+
+void Say(const std::string& text) { GlobleFunc.ShowNormalMessageOnMessageLayer(text); }
+
+Ref<ActivityRecord> Fetch(std::int64_t id) {
+  RequestActivityById(id);
+  host::Settle();
+  const Ref<ActivityRecord> activity = GetActivityByActId(id);
+  if (!activity) throw Refusal("activity " + ToText(id) + " doesn't run");
+  return activity;
+}
+
+void RollDice() {
+  constexpr std::int64_t kDie = 161340001;
+  RequestMonopolyUsingItem({.activityId = kDiceBoard, .itemId = kDie}, [](const MonopolyReply& reply) {
+    OpenWindow(1004, MonopolyDiceParam{reply.dice, [slot = reply.slot] { Say("You walk to place " + ToText(slot)); }});
+  });
+}
+
+void ChooseHero(int window) {
+  const Ref<ActivityRecord> activity = Fetch(kDailyHero);
+  DailyHeroChoiceParam param{.actId = kDailyHero, .callBack = [] { Say("The hero of the day has changed"); }};
+  const auto chosen = activity->dailyOptionHero
+                          ? TD.getTable("ct_activity_daily_sp_buy_unlock").row(activity->dailyOptionHero->selectId)
+                          : Ref<ConfigRow>();
+  if (chosen) param.heroModelId = chosen->intValue("hero_id");
+  OpenWindow(window, std::move(param));
+}
+
+void ChooseRewards(int window) {
+  OpenWindow(window, RewardChoiceParam{.rewardList = {{.rewardId = 11, .rewardCount = 50},
+                                                      {.rewardId = 110120001, .rewardCount = 3},
+                                                      {.rewardId = 150130001, .rewardCount = 1},
+                                                      {.optional = "hero", .heroModelId = 3006, .star = 3},
+                                                      {.optional = "hero", .heroModelId = 4001, .star = 4},
+                                                      {.rewardId = 1, .rewardCount = 10'000}},
+                                       .callBack =
+                                           [](const std::vector<int>& choice, const std::function<void()>& close) {
+                                             Say("You have chosen " + ToText(choice.size()));
+                                             close();
+                                           },
+                                       .maxNum = 2});
+}
+
+void Recruit(int times) {
+  const auto award = MakeRef<Award>();
+  for (int i = 0; i < times; ++i) award->items.push_back({i % 3 == 0 ? 150130001 : 110120001, i + 1});
+  OpenWindow(1053, RecruitRewardParam{.rewardList = award,
+                                      .btnBack1 = [] { Recruit(1); },
+                                      .btnBack2 = [] { Recruit(10); },
+                                      .btnLabel1 = "Once",
+                                      .btnLabel2 = "Ten times",
+                                      .skin1 = "yellow_kc1",
+                                      .skin2 = "yellow_kc1"});
+}
+
+// An activity of any kind may stand in the calendar.
+void LookUp(std::int64_t id) {
+  const Ref<ConfigRow> row = GetActivityCfgById(id);
+  if (!row) throw Refusal("there is no activity " + ToText(id));
+  const Ref<ActivityRecord> activity = GetActivityByActId(id);
+  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const Ref<Node> cell = Node::create();
+  cell->setPosition(host::screen.size.width / 2, host::screen.size.height / 2);
+  OpenWindow(1100, CalendarTipParam{.data = {.startAt = activity ? activity->startAt / 1000 : now + 86'400,
+                                             .duration = activity ? activity->duration : 7 * 86'400,
+                                             .cfg = row},
+                                    .callBack = [](std::int64_t activityId) { OpenActivityMainView({}, activityId); },
+                                    .parent = cell});
+}
+
+struct Popup {
+  const char* name;
+  void (*open)();
+};
+constexpr Popup kPopups[] = {
+    {"code", [] { OpenWindow(1003); }},
+    {"dice", RollDice},
+    {"invasion", [] { OpenWindow(1005, InvasionParam{Fetch(kInvasion)->activityId}); }},
+    {"members", [] { OpenWindow(1007, InvasionParam{Fetch(kInvasion)->activityId}); }},
+    {"north", [] { OpenWindow(1120, NorthRewardParam{Fetch(kNorth)}); }},
+    {"hero",
+     [] {
+       OpenWindow(1052, HeroConfirmParam{3006, [](std::int64_t, const std::function<void()>& close) { close(); }});
+     }},
+    {"daily-hero", [] { ChooseHero(1055); }},
+    {"daily-hero-2", [] { ChooseHero(1057); }},
+    {"rewards", [] { ChooseRewards(1051); }},
+    {"rewards-2", [] { ChooseRewards(1058); }},
+    {"recruit", [] { Recruit(5); }}};
+
+std::string OpenPopup(const CommandLine& line) {
+  std::string names;
+  for (const Popup& popup : kPopups) names += std::string(popup.name) + ", ";
+  const std::string question = "which? " + names + "or an activity of the calendar";
+  const std::string& word = line.Word(1, question);
+  const auto popup = std::ranges::find_if(kPopups, [&](const Popup& one) { return word == one.name; });
+  if (popup != std::end(kPopups)) {
+    popup->open();
+  } else if (const auto id = ReadWhole(word)) {
+    LookUp(*id);
+  } else {
+    throw Refusal(question);
+  }
+  LetGameAnswer();
+  return {};
+}
+
+const RegisterCommand kPopup({
+    .usage = "popup WHAT",
+    .purpose =
+        "what the pages of the activities open: codes, dice, choices, rewards; with an activity's ID its place in "
+        "the calendar",
+    .run = OpenPopup,
+    .any =
+        [](Dice& dice) {
+          return std::string("popup ") + (dice.OneIn(4) ? dice.Pick({"3301", "1801", "2901", "4401", "2601", "5301"})
+                                                        : kPopups[dice.Roll(std::ssize(kPopups))].name);
+        },
+});
+
+}  // namespace

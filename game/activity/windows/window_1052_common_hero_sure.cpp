@@ -1,0 +1,53 @@
+#include "game/activity/windows/window_1052_common_hero_sure.h"
+
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/config_models.h"
+#include "host/config_table.h"
+#include "host/ui/window.h"
+
+namespace {
+
+class WindowCommonHeroSure : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("confirm_window_reward_hero_1.ani");
+    SetNeedMask(true);
+    root->At("title/title_label")->setString(tr("loc_title_tips"));
+    root->At("time_label")->setString("");
+    root->At("confirm_btn/btn_label")->setString(tr("loc_button_confirm"));
+    root->At("cancel_btn/btn_label")->setString(tr("loc_pop_button_cancel"));
+    root->OnClick([this](const Ref<Node>& button) {
+      const std::string& type = button->buttonType();
+      if (type == "quxiao" || type == "guanbi") GoBack();
+      if (type != "confirm") return;
+      const auto callBack = param_.callBack;
+      if (callBack) callBack(param_.heroId, WhileOpen([this] { GoBack(); }));
+    });
+  }
+
+  int OnGetWindowType() const override { return 1052; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<HeroConfirmParam>(param);
+    const std::int64_t heroId = param_.heroId;
+    root->At("desc_label")->setString(tr("loc_activity_choose_main_reward_confirm", {Local::GetCommanderName(heroId)}));
+    ShowHeroHeadIcon(root->At("hero_anim"), {.heroModelId = heroId, .star = GetStar(heroId), .level = 1});
+  }
+
+ private:
+  // That of the card which the hero's fragments make.
+  static int GetStar(std::int64_t heroId) {
+    const auto hero = GetHeroCfgById(heroId);
+    const auto item = hero ? GetItemById(hero->intValue("shard_exchange_1")) : Ref<ConfigRow>();
+    return item ? static_cast<int>(item->intValue("item_para3")) : 0;
+  }
+
+  HeroConfirmParam param_;
+};
+
+const RegisterWindow<WindowCommonHeroSure> kHeroSure(1052);
+
+}  // namespace

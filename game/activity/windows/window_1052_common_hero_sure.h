@@ -1,0 +1,11 @@
+// Window 1052 asks whether the main reward of an activity shall be this hero.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+struct HeroConfirmParam {
+  std::int64_t heroId = 0;  // his model
+  // The player agrees. The window stays until it is told to close.
+  std::function<void(std::int64_t heroId, const std::function<void()>& close)> callBack;
+};

@@ -1,0 +1,112 @@
+#include "game/activity/windows/window_1053_common_recruit_reward.h"
+
+#include <algorithm>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/icons/item_icon.h"
+#include "game/icons/quality.h"
+#include "game/items/award.h"
+#include "game/player/config_models.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+constexpr int kSlots = 10;
+
+class WindowCommonRecruitReward : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("ui_reward_activity_recruit.ani", Size{});
+    SetNeedMask(true);
+    root->At("confirm_btn/btn_label")->setString(tr("loc_playername_confirm"));
+    root->At("time_label")->setString("");
+    rewards_ = root->At("reward_anim");
+    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
+      if (node == root) isRevealing_ = false;
+    };
+    root->callbackAnimEvent = [this](const Ref<Node>& node, const std::string& mark) {
+      const auto slot = ToNumber(mark);
+      if (node == rewards_ && slot && *slot <= Count(items_)) {
+        SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_STAR_SHOW);
+      }
+    };
+    root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
+  }
+
+  int OnGetWindowType() const override { return 1053; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_CARD_BUY);
+    param_ = *ReadParam<RecruitRewardParam>(param);
+    items_ = param_.rewardList ? param_.rewardList->items : std::vector<ItemRecord>();
+    if (Count(items_) > kSlots) items_.resize(kSlots);
+    ShowRecruitButton("one_btn", param_.btnLabel1, param_.skin1);
+    ShowRecruitButton("ten_btn", param_.btnLabel2, param_.skin2);
+    for (int slot = 1; slot <= kSlots; ++slot) ShowSlot(slot);
+    // There are looks for one, five and ten; any other number takes the next one.
+    const std::string look = Count(items_) <= 1 ? "1" : Count(items_) <= 5 ? "5" : "10";
+    isRevealing_ = true;
+    rewards_->playAnimation(look);
+    root->playAnimation("into" + look);
+  }
+
+  void GoBack() override {
+    if (isRevealing_) return;
+    WindowBase::GoBack();
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+  }
+
+ private:
+  RewardEntry GetReward(int slot) const {
+    const ItemRecord& item = items_[slot - 1];
+    return {.rewardId = item.itemId, .rewardCount = item.count, .skin = "reward"};
+  }
+
+  void ShowRecruitButton(const char* path, const std::string& label, const std::string& skin) {
+    root->At(path)->setSkin(skin);
+    root->At(path)->At("btn_label")->setString(label);
+  }
+
+  void ShowSlot(int slot) {
+    const Ref<Node> node = rewards_->At("reward" + ToText(slot));
+    node->setVisible(slot <= Count(items_));
+    if (slot > Count(items_)) return;
+    const RewardEntry reward = GetReward(slot);
+    const auto row = GetItemById(reward.rewardId);
+    const Ref<Node> name = node->At("name_label");
+    name->setString(UpdateRewardIcon(node->At("icon_anim"), reward));
+    name->setTextColor(GetItemQualityColorValue(row ? static_cast<int>(row->intValue("item_quality")) : 0));
+  }
+
+  void OnButton(const Ref<Node>& button) {
+    const std::string& type = button->buttonType();
+    if (type == "item") {
+      const int slot = GetButtonNumber(*button);
+      if (slot >= 1 && slot <= Count(items_)) ShowRewardItemView(button->getParent(), GetReward(slot));
+      return;
+    }
+    // Recruiting again doesn't wait until all is revealed: the window then shows the new result.
+    const auto recruit = type == "yici" ? param_.btnBack1 : type == "duoci" ? param_.btnBack2 : nullptr;
+    GoBack();
+    if (recruit) recruit();
+  }
+
+  RecruitRewardParam param_;
+  std::vector<ItemRecord> items_;
+  bool isRevealing_ = false;
+  Ref<Node> rewards_;
+};
+
+const RegisterWindow<WindowCommonRecruitReward> kCommonRecruitReward(1053);
+
+}  // namespace

@@ -1,0 +1,12 @@
+// Windows 1055 and 1057 have the player choose the hero of the day.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+
+struct DailyHeroChoiceParam {
+  std::int64_t actId = 0;
+  std::optional<std::int64_t> heroModelId;  // the present choice
+  std::function<void()> callBack;           // the server has taken a new one
+};

@@ -1,0 +1,105 @@
+#include "game/activity/windows/window_1100_calendar_tip.h"
+
+#include <fmt/format.h>
+
+#include "game/activity/data_activity.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/panels/reward_strip.h"
+#include "game/top_pvp/data_top_pvp.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+constexpr int kEndless = -1;
+
+std::string GetDateText(std::int64_t time) {
+  const CalendarDate date = timeutils::TimeStampToUTCDate(time);
+  return fmt::format("{:04}/{:02}/{:02}", date.year, date.month, date.day);
+}
+
+std::string GetDatesText(const CalendarEntry& entry) {
+  if (entry.duration == kEndless) return GetDateText(entry.startAt);
+  return tr("loc_actv_during_time", {GetDateText(entry.startAt), GetDateText(entry.startAt + entry.duration - 1)});
+}
+
+class WindowCalendarTip : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(2);
+    LoadLayout("event_calendar_tips_activity.ani");
+    SetCloseableMask(true);
+    root->At("tips_bg/reward_label")->setString(tr("loc_actv_reward_title"));
+    root->At("tips_bg/btn_anim/btn_label")->setString(tr("loc_button_goto_check"));
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "queren") CloseAfter([param = param_] { GoTo(param); });
+    });
+  }
+
+  int OnGetWindowType() const override { return 1100; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<CalendarTipParam>(param);
+    if (!param_.data.cfg || !param_.parent) return GoBack();
+    Place();
+    const ConfigRow& activity = *param_.data.cfg;
+    root->setSkin(param_.data.startAt * 1000 < GameNetRequest.getServerTime() ? "btn" : "empty");
+    root->At("tips_bg/name_label")->setString(tr(activity.strValue("calendar_name")));
+    root->At("tips_bg/time_label")->setString(GetDatesText(param_.data));
+    root->At("tips_bg/desc_label")->setString(tr(activity.strValue("calendar_intro")));
+    ShowRewards(activity);
+  }
+
+ private:
+  // The board lies where it has room, seen from the corner of the cell.
+  void Place() {
+    const Point place = param_.parent->convertToWorldSpace({0, 0});
+    const Ref<Node> board = root->At("tips_bg");
+    const Size size = board->getContentSize(), screen = GetScreenSize();
+    board->setAnchorPoint(
+        {place.x + size.width > screen.width ? 1.0 : 0.0, place.y + size.height > screen.height ? 1.0 : 0.0});
+    root->setPosition(place);
+    root->playAnimation("Animation");
+  }
+
+  void ShowRewards(const ConfigRow& activity) {
+    std::vector<RewardEntry> rewards;
+    for (const double id : SplitNumberArray(activity.strValue("preview_reward"))) {
+      rewards.push_back({.rewardId = static_cast<std::int64_t>(id)});
+    }
+    ShowRewardStrip(root->At("tips_bg/slider"), {.rewards = std::move(rewards), .width = 50});
+  }
+
+  static void GoTo(const CalendarTipParam& param) {
+    constexpr int kHub = 990;
+    const std::int64_t activityId = param.data.cfg->intValue("activity_id");
+    const int function = static_cast<int>(param.data.cfg->intValue("type"));
+    switch (function) {
+      case FUNC_UNLOCK_TYPE::activity:
+        if (param.callBack) param.callBack(activityId);
+        break;
+      case FUNC_UNLOCK_TYPE::welfare: OpenWelfareMainView({}, activityId); break;
+      case FUNC_UNLOCK_TYPE::specialOfferGift:
+      case FUNC_UNLOCK_TYPE::newServer:
+      case FUNC_UNLOCK_TYPE::limitTime:
+        WindowManager.GetCurrentWindowManager().CloseWindow(kHub);
+        OpenActivityMainView3(function, {}, activityId);
+        break;
+      case FUNC_UNLOCK_TYPE::topPvp:
+      case FUNC_UNLOCK_TYPE::topPvpCity: OpenTopPvpMainView(function); break;
+      default: break;
+    }
+  }
+
+  CalendarTipParam param_;
+};
+
+const RegisterWindow<WindowCalendarTip> kCalendarTip(1100);
+
+}  // namespace

@@ -1,0 +1,21 @@
+// Window 1100 tells of an activity in the calendar.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "host/ref.h"
+
+class ConfigRow;
+class Node;
+
+struct CalendarEntry {
+  std::int64_t startAt = 0, duration = 0;  // seconds; -1: endless
+  Ref<ConfigRow> cfg;                      // of ct_activity
+};
+
+struct CalendarTipParam {
+  CalendarEntry data;
+  std::function<void(std::int64_t activityId)> callBack;  // shows an activity of the calendar's own hub
+  Ref<Node> parent;                                       // beside which the tip opens
+};

@@ -1,0 +1,471 @@
+#include "game/chat/windows/panel/chat_window.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/chat/chat_messages.h"
+#include "game/chat/windows/window_322_chat.h"
+#include "game/common/controls/edit_box.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/corps/alliance_records.h"
+#include "game/corps/corps_messages.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
+#include "game/player/data_player.h"
+#include "game/player/transfer.h"
+#include "game/tips/game_tips.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr double kPanelWidth = 290;
+constexpr int kCorpsChat = 1, kCorpsNotices = 2;              // the alliance's pages
+constexpr int kOwnApplications = 3, kOthersApplications = 4;  // for GetChatChannelRedPointNumType
+
+int GetLongestText() {
+  constexpr std::int64_t kRow = 277;
+  const Ref<ConfigRow> row = TD.getTable("ct_battle_config").row(kRow);
+  return static_cast<int>((row ? ToNumber(row->strValue("value")) : std::nullopt).value_or(40));
+}
+
+Ref<EditBox> CreateInput(WindowBase& window, const char* area, const char* style) {
+  const Ref<EditBox> box =
+      CreateEditBox(window, window.root->At(area), window.root->At(style), {.maxLength = GetLongestText()});
+  box->setPlaceHolder(tr("loc_chat_type_in"));
+  return box;
+}
+
+const RegisterWindow<WindowChat> kChat(322);
+
+}  // namespace
+
+std::string GetVoteName(const std::string& vote) {
+  return tr(vote == "reject" ? "loc_chat_trans_application_disagree" : "loc_chat_trans_application_agree");
+}
+
+void ShowListOfView(const Ref<Node>& panel) {
+  static constexpr std::pair<const char*, const char*> kLists[] = {
+      {"slider_world", "world convert_chat"},  {"slider_corps", "corps corps_plus"},
+      {"slider_private_word", "private_word"}, {"slider_private_list", "private_list"},
+      {"slider_shield_list", "shield_list"},   {"slider_corps_notice", "corps_notice_leader corps_notice_member"},
+      {"slider_convert_plea", "convert_plea"}, {"slider_convert_examine", "convert_examine"}};
+  for (const auto& [area, views] : kLists) {
+    const auto names = split(views, " ");
+    panel->At(area)->setVisible(std::ranges::count(names, panel->getSkin()) > 0);
+  }
+}
+
+void WindowChat::InitUI() {
+  SetZOrderLayer(1);
+  AlignCenter();
+  LoadLayout("popup_left_chat_hud.ani");
+  root->setPosition(-GetScreenSize().width / 2, 0);
+  SetCloseableMask(true);
+  SetClickBoundBox({0, 0, kPanelWidth, GetScreenSize().height});
+
+  root->At("world_channel")->setString(tr("loc_chat_servers_title"));
+  root->At("convert_examine_label")->setString(tr("loc_chat_trans_application_initial"));
+  root->At("return_label")->setString(tr("loc_commander_battle_end"));
+  const Ref<Node> votes = root->At("sort_anim/align");
+  votes->At("sort_btn1/sort_label")->setString(GetVoteName("accept"));
+  votes->At("sort_btn2/sort_label")->setString(GetVoteName("reject"));
+  chatInputBox_ = CreateInput(*this, "word_bg_world", "word_world");
+  corpsChatInputBox_ = CreateInput(*this, "word_bg_corps", "word_corps");
+
+  root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
+  root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+    if (node != root) return;
+    if (name == "Push") SetCloseableMask(true);
+    if (name == "Release") GoBack();
+  };
+  callbackOnUpdate = [this](double) { OnUpdate(); };
+  ResetChatData();
+}
+
+void WindowChat::OnOpenWindow(const WindowParam& param) {
+  WindowBase::OnOpenWindow(param);
+  SetCloseableMask(false);
+  maxRallyMemberNum_ = static_cast<int>(GetCorpsConstValue(33).value_or(0));
+  maxJoinRallyTeamNum_ = static_cast<int>(GetCorpsConstValue(37).value_or(0));
+  const ChatWindowParam opened = *ReadParam<ChatWindowParam>(param);
+  targetId_ = opened.targetId;
+  callback_ = opened.callback;
+  curChannelNewMsgNum_ = 0;
+  countdowns_.Clear();
+  corpsPageIdx_ = opened.corpsPageIdx == kCorpsNotices ? kCorpsNotices : kCorpsChat;
+  privateTargetId_ = opened.privateTargetId.value_or(privateTargetId_);
+  showShieldList_ = false;
+  lastNewMsg_ = gChatData.NewChatMsgData;
+
+  PrePareBtns();
+  const int idx = opened.pageIdx.value_or(1);
+  selected_ = btns_[idx >= 1 && idx <= Count(btns_) ? idx - 1 : 0];
+  if (opened.pageType) SelectTab(*opened.pageType);
+  UpdateUI(false, true);
+  root->playAnimation("Push");
+  UpdateCorpsOnlineNum();
+  OpenConvertChat();
+  if (opened.pageType == CHAT_TYPE::private_) RequestPrivateChatList(WhileOpen([this] { UpdateUI(); }));
+}
+
+// ---- Tabs ----
+
+void WindowChat::PrePareBtns() {
+  zoneApply_ = GetTransferZoneApply();
+  zoneApprove_ = GetTransferZoneApprove();
+  btns_ = {{.type = CHAT_TYPE::world, .name = tr("loc_chat_servers")},
+           {.type = CHAT_TYPE::alliance, .name = tr("loc_chat_corps")}};
+  if (gChatData.chatScrumGroup) btns_.push_back({.type = CHAT_TYPE::scrumGroup, .name = tr("loc_chat_scrum")});
+  if (gChatData.chatKVK) btns_.push_back({.type = CHAT_TYPE::chatKVK, .name = "kvk 战"});
+  if (!zoneApply_.empty()) btns_.push_back({.type = CHAT_TYPE::migration, .name = tr("loc_chat_trans_massage")});
+  if (!zoneApprove_.empty()) {
+    btns_.push_back({.type = CHAT_TYPE::migration, .isOthers = true, .name = tr("loc_chat_trans_apply")});
+  }
+  if (GetPrivateChatNum() > 0) btns_.push_back({.type = CHAT_TYPE::private_, .name = tr("loc_1v1_chat")});
+}
+
+int WindowChat::FindTab(const Tab& tab) const {
+  const auto found = std::ranges::find_if(btns_, [&](const Tab& held) { return held.IsSame(tab); });
+  return found == btns_.end() ? -1 : static_cast<int>(found - btns_.begin());
+}
+
+bool WindowChat::SelectTab(int pageType) {
+  const auto found = std::ranges::find(btns_, pageType, &Tab::type);
+  if (found == btns_.end()) return false;
+  selected_ = *found;
+  return true;
+}
+
+void WindowChat::UpdateTagBtn() {
+  if (!tabSleder_) {
+    tabSleder_ =
+        CreateList(root->At("slider_tag"),
+                   {.count = [this] { return Count(btns_); },
+                    .file = "popup_left_chat_hud_tag_btn.ani",
+                    .heights = {62},
+                    .show = [this](int index, const Ref<Node>& row) { UpdateTabButton(row->At("tag_anim"), index); },
+                    .click =
+                        [this](int index, const Ref<Node>& button) {
+                          if (button->buttonType() == "tag") OnTab(index);
+                        }});
+  }
+  tabSleder_->refresh();
+}
+
+void WindowChat::UpdateTabButton(const Ref<Node>& buttonAnim, int idx) {
+  const Tab& tab = btns_[idx];
+  const bool isSelected = tab.IsSame(selected_);
+  buttonAnim->playLoop(isSelected ? "Release" : "Push");
+  if (isSelected && tab.type != CHAT_TYPE::migration &&
+      (tab.type != CHAT_TYPE::alliance || corpsPageIdx_ == kCorpsChat)) {
+    ClearChatChannelRedPointNumType(tab.type);
+  }
+
+  const char* skin = "world";
+  int count = 0;
+  bool isNotified = !isSelected;
+  switch (tab.type) {
+    case CHAT_TYPE::alliance:
+      skin = "corps";
+      count = GetChatChannelRedPointNumType(CHAT_TYPE::alliance) + GetUnReadCorpsNoticeNum();
+      isNotified = !isSelected && IsHasCorps();
+      break;
+    case CHAT_TYPE::scrumGroup: skin = "scuffle"; break;
+    case CHAT_TYPE::chatKVK: skin = "kvk"; break;
+    case CHAT_TYPE::migration:
+      // While the player has applications of his own, both tabs show them.
+      skin = zoneApply_.empty() ? "convert2" : "convert1";
+      count = GetChatChannelRedPointNumType(CHAT_TYPE::migration,
+                                            zoneApply_.empty() ? kOthersApplications : kOwnApplications);
+      break;
+    case CHAT_TYPE::private_:
+      skin = "private";
+      count = GetPrivateChatRedPointNum();
+      isNotified = true;
+      break;
+    default: break;
+  }
+  buttonAnim->setSkin(skin);
+  buttonAnim->At("name_label")->setString(tab.name);
+  buttonAnim->At("num")->setString(ToText(count));
+  buttonAnim->At("notify")->setVisible(isNotified && count > 0);
+}
+
+void WindowChat::OnTab(int idx) {
+  if (btns_[idx].IsSame(selected_)) return UpdateTagBtn();
+  ClearCurPrivateChatRedPoint();
+  selected_ = btns_[idx];
+  curChannelNewMsgNum_ = 0;
+  showShieldList_ = false;
+  UpdateUI(false, true);
+  UpdateCorpsOnlineNum();
+  if (GetPageType() == CHAT_TYPE::private_) RequestPrivateChatList(WhileOpen([this] { UpdateUI(); }));
+}
+
+// ---- Views ----
+
+void WindowChat::UpdateUI(bool isKeepPosition, bool isTab) {
+  PrePareBtns();
+  topCorpsNoticeData_ = {};
+  gChatData.curPrivatChatTargetId = 0;
+  if (FindTab(selected_) < 0 && !SelectTab(GetPageType())) {
+    // What was written for one page isn't to be sent on another.
+    selected_ = btns_.front();
+    chatInputBox_->setText("");
+    curChannelNewMsgNum_ = 0;
+  }
+  UpdateTagBtn();
+  const bool hasMessages = ShowView(isKeepPosition, isTab);
+  ShowListOfView(root);
+  if (!hasMessages) return;
+  PrepareChatData();
+  UpdateChatManager(isKeepPosition);
+  UpdateChatInfo();
+  root->At("shield_anim")->setVisible(true);
+}
+
+bool WindowChat::ShowView(bool isKeepPosition, bool isTab) {
+  if (showShieldList_) {
+    root->setSkin("shield_list");
+    PrepareShieldData();
+    UpdateShieldList();
+    return true;
+  }
+  switch (GetPageType()) {
+    case CHAT_TYPE::alliance:
+      if (!IsHasCorps()) {
+        root->setSkin("corps_unlocked");
+        root->At("unlock_label")->setString(tr("loc_chat_no_corps"));
+        root->At("unlock_btn/btn_label")->setString(tr("loc_chat_join_button"));
+        return false;
+      }
+      ShowCorpsView();
+      if (corpsPageIdx_ == kCorpsChat) return true;
+      PrepareCorpsNoticeData();
+      UpdateCorpsNoticeList(isKeepPosition);
+      return false;
+    case CHAT_TYPE::migration:
+      if (IsConvertChat() && !isTab) return true;
+      root->setSkin(zoneApply_.empty() ? "convert_examine" : "convert_plea");
+      root->At("sort_label")->setString(GetVoteName(gPlayerData.defaultVote));
+      return true;
+    case CHAT_TYPE::private_:
+      if (privateTargetId_ > 0) {
+        ShowConversation();
+      } else {
+        root->setSkin("private_list");
+        PreparePrivateData();
+        UpdatePrivateList(isKeepPosition);
+      }
+      return true;
+    default:
+      root->setSkin("world");
+      root->At("world_channel")->setString(tr("loc_chat_servers_title"));
+      root->At("channel_number")->setString(tr("loc_chat_servers_show", {"1"}));
+      return true;
+  }
+}
+
+void WindowChat::ShowCorpsView() {
+  const AllianceRecord& corps = *gCorpsData.corpsInfo;
+  const bool canWrite = GetAuthorityByType(CORPS_AUTHORITY_TYPE::notice), isChat = corpsPageIdx_ == kCorpsChat;
+  root->setSkin(isChat ? "corps" : canWrite ? "corps_notice_leader" : "corps_notice_member");
+  root->At("corps_btn/btn_label")->setString(DisarmRichText(corps.name));
+  const Ref<Node> badge = root->At("corps_btn/badge_anim");
+  badge->At("emblem_mid")->changeTextureName(GetCorpsFlagBack(corps.flagBack));
+  badge->At("emblem_front")->changeTextureName(GetCorpsFlagFront(corps.flagFront));
+
+  const int counts[] = {GetChatChannelRedPointNumType(CHAT_TYPE::alliance), GetUnReadCorpsNoticeNum()};
+  for (const int page : {kCorpsChat, kCorpsNotices}) {
+    const Ref<Node> tag = root->At("corps_tag_anim" + ToText(page));
+    const int count = counts[page - 1];
+    tag->At("tag_label")->setString(tr(page == kCorpsChat ? "loc_chat_corps" : "loc_corps_notice"));
+    tag->setSkin(page == corpsPageIdx_ ? "select" : "ordinary");
+    tag->At("notice")->setVisible(page != corpsPageIdx_ && count > 0);
+    tag->At("num_label")->setString(ToText(count));
+  }
+  ShowCorpsOnlineNum();
+  root->At("announce_notice_anim")->setVisible(canWrite);
+
+  if (isChat) topCorpsNoticeData_ = GetTopCorpsNoticeData();
+  const Ref<Node> pinned = root->At("notice_res_anim");
+  pinned->setVisible(static_cast<bool>(topCorpsNoticeData_));
+  if (topCorpsNoticeData_) UpdateOneCorpsNotice(pinned, *topCorpsNoticeData_);
+}
+
+void WindowChat::ShowConversation() {
+  root->setSkin("private_word");
+  const Ref<PrivateChatRecord> conversation = GetPrivateChatByPlayerId(privateTargetId_);
+  if (conversation) {
+    root->At("player_name_label")->setString(DisarmRichText(conversation->player->player->name));
+    root->At("player_state")->setSkin(conversation->online ? "no" : "off");
+  }
+  gChatData.curPrivatChatTargetId = privateTargetId_;
+}
+
+void WindowChat::PrepareChatData() {
+  const bool isPrivate = GetPageType() == CHAT_TYPE::private_;
+  chatMsgList_ = GetChatMsgListByType(GetPageType(), true, isPrivate ? privateTargetId_ : 0);
+  // The conversations about all applications share a list.
+  if (GetPageType() == CHAT_TYPE::migration) {
+    std::erase_if(chatMsgList_, [this](const ChatRow& row) { return row.targetId != targetId_; });
+  }
+}
+
+void WindowChat::UpdateChatManager(bool isKeepPosition) {
+  if (GetPageType() == CHAT_TYPE::migration && !IsConvertChat()) {
+    UpdateTarnsferList(isKeepPosition);
+  } else {
+    UpdateChatList(isKeepPosition);
+  }
+}
+
+void WindowChat::UpdateCorpsOnlineNum() {
+  if (GetPageType() != CHAT_TYPE::alliance || !IsHasCorps()) return;
+  RequestCorpsMemberList(gCorpsData.corpsId, WhileOpen([this] { ShowCorpsOnlineNum(); }), true);
+}
+
+void WindowChat::ShowCorpsOnlineNum() {
+  root->At("number_on_line")
+      ->setString(tr("loc_chat_corps_online", {gCorpsData.onlineMemberNum, gCorpsData.corpsInfo->curNum}));
+}
+
+void WindowChat::OnUpdate() {
+  countdowns_.Update();
+  if (const auto isKeepPosition = std::exchange(redraw_, std::nullopt)) {
+    UpdateUI(*isKeepPosition);
+  } else if (hasSideNews_) {
+    PrePareBtns();
+    UpdateTagBtn();
+  }
+  hasSideNews_ = false;
+}
+
+// ---- The panel's buttons ----
+
+void WindowChat::OnButton(const Ref<Node>& button) {
+  const std::string& type = button->buttonType();
+  const int id = GetButtonNumber(*button);
+  const auto redraw = [this] { return WhileOpen([this] { UpdateUI(true); }); };
+  if (type == "shouqi") {
+    root->playAnimation("Release");
+  } else if (type == "fasong") {
+    SendChatMsg();
+  } else if (type == "jiesuo") {
+    GoBack();
+    if (TryOpenCorps() && !IsHasCorps()) ::OpenWindow(700);
+  } else if (type == "juntuan") {
+    GoBack();
+    if (!TryOpenCorps() || !IsHasCorps()) return;
+    RequestCorpsInfo(gCorpsData.corpsId, [](const Ref<AllianceRecord>&) {
+      if (IsHasCorps()) ::OpenWindow(704);  // he may have been put out meanwhile
+    });
+  } else if (type == "tishi" && id == 2) {
+    curChannelNewMsgNum_ = 0;
+    UpdateUI();
+  } else if (type == "fanhui") {
+    OnBack();
+  } else if (type == "tag" && (id == kCorpsChat || id == kCorpsNotices)) {
+    OnCorpsTag(id);
+  } else if (type == "close") {
+    if (topCorpsNoticeData_) RequestCorpsOperation({.untop = topCorpsNoticeData_->id}, redraw());
+  } else if (type == "fanyi") {
+    if (topCorpsNoticeData_) TranslateNotice(topCorpsNoticeData_, root->At("notice_res_anim/translate_anim"));
+  } else if (type == "fabu") {
+    OpenCorpsNotice();
+  } else if (type == "dropdown") {
+    ChooseDefaultVote();
+  } else if (type == "pignbi") {
+    RequestShieldList(true, WhileOpen([this] {
+                        showShieldList_ = !showShieldList_;
+                        UpdateUI();
+                      }));
+  } else if (type == "zhankai") {
+    const std::string skin = root->getSkin();
+    if (skin == "corps" || skin == "corps_plus") root->setSkin(skin == "corps" ? "corps_plus" : "corps");
+  } else if (type == "youyizhan") {
+    RequestShareSLGPoint({.type = ShareSLGType::friendWar, .channel = ChatType::alliance});
+  }
+}
+
+void WindowChat::OnBack() {
+  if (showShieldList_) {
+    showShieldList_ = false;
+    ClearCurPrivateChatRedPoint();
+    UpdateUI(true);
+  } else if (GetPageType() == CHAT_TYPE::private_ && privateTargetId_ > 0) {
+    ClearCurPrivateChatRedPoint();
+    privateTargetId_ = 0;
+    UpdateUI(true);
+  } else if (IsConvertChat()) {
+    UpdateUI(true, true);
+  }
+}
+
+void WindowChat::OnCorpsTag(int page) {
+  corpsPageIdx_ = page;
+  UpdateUI();
+  if (page == kCorpsNotices) RequestCorpsNoticeList(true, WhileOpen([this] { UpdateUI(); }));
+}
+
+void WindowChat::ChooseDefaultVote() {
+  const auto choose = [this](int choice) {
+    const std::string vote = choice == 1 ? "accept" : "reject";
+    RequestTransferServerDefVote(
+        vote,
+        [vote, show = WhileOpen([this, vote] { root->At("sort_label")->setString(GetVoteName(vote)); })]() mutable {
+          gPlayerData.defaultVote = vote;
+          show();
+        });
+  };
+  ShowTransferServerAgree(
+      {.parent = root->At("sort_anim"), .skin = "up", .callback = WhileOpen(choose), .offsetPos = {0, 18}});
+}
+
+// ---- Events ----
+
+bool WindowChat::OnDoEvent(const Event& event) {
+  switch (event.GetEvent()) {
+    case EVENT_TYPE::e_event_type_chat_add_one_msg: OnNewMessage(); break;
+    case EVENT_TYPE::e_event_type_gve_update_rally_detail:
+    case EVENT_TYPE::e_event_type_gve_rally_team_fail:
+    case EVENT_TYPE::e_event_type_gve_rally_delete_rally:
+    case EVENT_TYPE::e_event_type_slg_update_military:
+    case EVENT_TYPE::e_event_type_chat_update_msg: RedrawSoon(true); break;
+    case EVENT_TYPE::e_event_type_push_msg_migrateIn:
+    case EVENT_TYPE::e_event_type_shield_list_change: RedrawSoon(false); break;
+    case EVENT_TYPE::e_event_type_chat_skip_to_private: SkipToPrivateTab(gChatData.curPrivateTargetId); break;
+    case EVENT_TYPE::e_event_type_update_private_chat_red_point: hasSideNews_ = true; break;
+    case EVENT_TYPE::e_event_type_add_corps_notice:
+      if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(corpsPageIdx_ == kCorpsChat);
+      break;
+    case EVENT_TYPE::e_event_type_delete_corps_notice:
+      if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(true);
+      break;
+    default: break;
+  }
+  return true;
+}
+
+void WindowChat::OnNewMessage() {
+  const Ref<ChatMessageRecord> message = gChatData.NewChatMsgData;
+  hasSideNews_ = true;
+  // An application to this server is told in the same way, without a message.
+  if (!message || std::exchange(lastNewMsg_, message) == message || message->channelType != GetPageType()) return;
+  const bool isAtNewest = curShowMaxIdx_ == Count(chatMsgList_);
+  curChannelNewMsgNum_ = isAtNewest ? 0 : curChannelNewMsgNum_ + 1;
+  RedrawSoon(!isAtNewest);
+}
+
+void WindowChat::SkipToPrivateTab(std::int64_t playerId) {
+  PrePareBtns();
+  if (!SelectTab(CHAT_TYPE::private_)) return UpdateTagBtn();
+  privateTargetId_ = playerId;
+  UpdateUI();
+}

@@ -1,0 +1,154 @@
+// The chat panel, window 322. One class in several files:
+//
+//   chat_window.cpp     its tabs, its views, its buttons and events
+//   messages.cpp        the list of messages
+//   side_lists.cpp      server-transfer applications, blocked players, private conversations
+//   notices.cpp         the alliance's notices
+//   player_actions.cpp  what one does with players and rallies, sending, and the way out
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/chat/data_chat.h"
+#include "game/common/controls/countdown_labels.h"
+#include "host/ui/scroll_slider.h"
+#include "host/ui/widgets.h"
+#include "host/ui/window.h"
+
+struct AllianceNoticeRecord;
+struct SLGMilitaryData;
+struct TransferApprovalEntry;
+struct TransferZoneRecord;
+
+// How the vote on a server transfer reads.
+std::string GetVoteName(const std::string& vote);
+// Of the panel's lists only that of its present view is there to be touched.
+void ShowListOfView(const Ref<Node>& panel);
+
+class WindowChat : public WindowBase {
+ public:
+  void InitUI() override;
+  int OnGetWindowType() const override { return 322; }
+  void OnOpenWindow(const WindowParam& param) override;
+  bool OnDoEvent(const Event& event) override;
+  void GoBack() override;
+  void OnClose() override;
+
+ private:
+  // ---- Tabs ----
+  // They come and go while the window is open, so the selected one is known by what it shows, not by its place.
+  struct Tab {
+    int type = CHAT_TYPE::world;
+    bool isOthers = false;  // of the two for server transfer: the applications of others
+    std::string name;
+
+    bool IsSame(const Tab& other) const { return type == other.type && isOthers == other.isOthers; }
+  };
+
+  void PrePareBtns();  // builds the tabs anew; the selected one may have gone
+  void UpdateTagBtn();
+  void UpdateTabButton(const Ref<Node>& buttonAnim, int idx);
+  void OnTab(int idx);
+  int GetPageType() const { return selected_.type; }
+  int FindTab(const Tab& tab) const;  // -1: it isn't there
+  bool SelectTab(int pageType);       // the first one of its type; false when there is none
+
+  // ---- Views ----
+  void UpdateUI(bool isKeepPosition = false, bool isTab = false);
+  bool ShowView(bool isKeepPosition, bool isTab);  // false: the page has no list of messages
+  void ShowCorpsView();
+  void ShowConversation();
+  void PrepareChatData();
+  void UpdateChatManager(bool isKeepPosition);
+  void UpdateCorpsOnlineNum();
+  void ShowCorpsOnlineNum();
+  bool IsConvertChat() const { return root->getSkin() == "convert_chat"; }
+  // Many messages may come at once: the window is drawn once a frame.
+  void RedrawSoon(bool isKeepPosition) { redraw_ = redraw_.value_or(true) && isKeepPosition; }
+  void OnUpdate();
+  void OnNewMessage();
+  void SkipToPrivateTab(std::int64_t playerId);
+
+  // ---- The panel's buttons ----
+  void OnButton(const Ref<Node>& button);
+  void OnBack();
+  void OnCorpsTag(int page);
+  void ChooseDefaultVote();
+
+  // ---- Messages ----
+  void UpdateChatList(bool isKeepPosition);
+  Ref<GUIScrollSlider> CreateMessageList(const Ref<Node>& area);
+  int GetRowKind(int index) const;
+  void ShowRow(int index, const Ref<Node>& row);
+  void ShowMessage(const ChatMessageRecord& message, const Ref<Node>& cell);
+  void ShowRally(const ChatMessageRecord& message, const Ref<Node>& cell);
+  void ShowMapRally(const ChatMessageRecord& message, const Ref<Node>& cell);
+  void ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>& cell);
+  void OnMessageButton(const Ref<ChatMessageRecord>& message, const Ref<Node>& button);
+  void Translate(const ChatMessageRecord& message, const Ref<Node>& button);
+  void JumpToPoint(const ChatMessageRecord& message);
+  void FightFriend(const ChatMessageRecord& message);
+  void OnRowMoved(const Ref<GUIScrollSlider>& list, int index, const Ref<Node>& row);
+
+  // ---- Side lists ----
+  void UpdateTarnsferList(bool isKeepPosition);
+  void ShowOwnApplication(const TransferZoneRecord& zone, const Ref<Node>& row);
+  void ShowOthersApplication(const TransferApprovalEntry& entry, const Ref<Node>& row);
+  void Vote(const Ref<TransferApprovalEntry>& entry, const Ref<Node>& place);
+  void OpenConvertChat(const std::optional<std::string>& name = {});
+  void PrepareShieldData();
+  void UpdateShieldList(bool isKeepPosition = false);
+  void PreparePrivateData();
+  void UpdatePrivateList(bool isKeepPosition);
+  void ShowPrivateRow(const PrivateChatRecord& conversation, const Ref<Node>& row);
+  void OnPrivateButton(const PrivateChatRecord& conversation, const Ref<Node>& row, const std::string& type);
+
+  // ---- Alliance notices ----
+  void PrepareCorpsNoticeData();
+  void UpdateCorpsNoticeList(bool isKeepPosition);
+  void UpdateOneCorpsNotice(const Ref<Node>& item, const AllianceNoticeRecord& notice);
+  void TranslateNotice(const Ref<AllianceNoticeRecord>& notice, const Ref<Node>& button);
+  void OpenCorpsNotice();
+
+  // ---- Players, rallies, sending ----
+  void ShowOtherPlayerTips(const Ref<Node>& node, const Ref<ChatMessageRecord>& message);
+  void ShowPrivatePlayerTips(const Ref<Node>& node, std::int64_t playerId, const std::string& playerName);
+  void InitiateClick(const SLGMilitaryData& military);
+  void GoToRally(std::int64_t rallyId);
+  void OpenRallyTeam(std::int64_t rallyId);
+  void SendChatMsg();
+  void ClearCurPrivateChatRedPoint();
+  void UpdateChatInfo();
+
+  std::vector<Tab> btns_;
+  Tab selected_;
+  int corpsPageIdx_ = 1;               // 1 alliance chat, 2 alliance notices
+  std::int64_t privateTargetId_ = 0;   // 0: the list of conversations
+  std::int64_t targetId_ = 0;          // the conversation about an application
+  bool showShieldList_ = false;        // over whatever page
+  std::optional<bool> redraw_;         // in the next frame: whether the lists keep their places
+  bool hasSideNews_ = false;           // the tabs alone are to be drawn in the next frame
+  Ref<ChatMessageRecord> lastNewMsg_;  // the latest one that was told
+  std::function<void(int pageIdx, int pageType)> callback_;
+
+  std::vector<Ref<TransferZoneRecord>> zoneApply_;
+  std::vector<Ref<TransferApprovalEntry>> zoneApprove_, transferList_;
+  std::vector<Ref<ChatShieldRecord>> shieldList_;
+  std::vector<Ref<PrivateChatRecord>> privateList_;
+  std::vector<Ref<AllianceNoticeRecord>> noticeList_;
+  Ref<AllianceNoticeRecord> topCorpsNoticeData_;
+
+  std::vector<ChatRow> chatMsgList_;
+  int curChannelNewMsgNum_ = 0;  // came while the player read older ones
+  int curShowMaxIdx_ = 0;        // the row at the lower edge, from 1
+  int maxRallyMemberNum_ = 0, maxJoinRallyTeamNum_ = 0;
+
+  CountdownLabels countdowns_;
+  Ref<EditBox> chatInputBox_, corpsChatInputBox_;
+  Ref<GUIScrollSlider> tabSleder_, chatListSlider_, corpsChatListSlider_, privateWordListSlider_;
+  Ref<GUIScrollSlider> pleaSlider_, examineSlider_, shieldScrollSlider_, privateScrollSlider_, noticeScrollSlider_;
+};

@@ -1,0 +1,381 @@
+// The list of messages: how each kind of row looks, and what a tap on it does.
+#include <algorithm>
+
+#include "game/battle/data_battle.h"
+#include "game/battle/replays.h"
+#include "game/chat/chat_messages.h"
+#include "game/chat/windows/panel/chat_window.h"
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/corps/alliance_records.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/enums.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/equip/data_equip.h"
+#include "game/gve/data_gve.h"
+#include "game/heroes/data_embattle.h"
+#include "game/heroes/windows/window_899_embattle.h"
+#include "game/icons/rally_target.h"
+#include "game/player/hero_camp.h"
+#include "game/player/player_icons.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/map_names.h"
+#include "game/slg/slg_records.h"
+#include "game/tips/equip_tips.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr auto kOwnMessageCell = "message_self_popup_chat.ani";
+constexpr std::int64_t kFriendWarSeconds = 3600;  // a challenge stands so long
+constexpr int kHeadSlots = 5;                     // of a rally
+
+// The kinds of rows. All other messages are told apart by their heights, which are greater.
+namespace Row {
+enum { time = 0, notice = 1, mapUnit = 2, mapRally = 4, friendWar = 6, friendWarOver = 7, other = 8 };
+}
+constexpr double kHeights[] = {12, 24, 70, 0, 130, 0, 90, 55};
+
+std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
+bool IsOwn(const ChatMessageRecord& message) { return message.baseChat.senderId == DataPlayer.GetPlayerID(); }
+
+bool IsNotice(const ChatMessageRecord& message) {
+  return message.content == "cfg" && message.cfg && !message.cfg->cfgId.empty();
+}
+bool IsPlace(const ChatMessageRecord& message) {
+  return message.content == "mapUnit" && message.mapUnit && message.mapUnit->valid && message.mapUnit->unit;
+}
+Ref<SLGMilitaryData> GetMapRally(const ChatMessageRecord& message) {
+  const bool isRally = message.content == "mapRally" && message.mapRally;
+  return isRally ? GetSLGMilitaryByMarchId(message.mapRally->marchId) : Ref<SLGMilitaryData>();
+}
+bool IsFriendWar(const ChatMessageRecord& message) { return message.content == "friendWar" && message.friendWar; }
+
+bool HasJoined(const SLGMilitaryData& military) {
+  return std::ranges::any_of(military.joiner,
+                             [](const auto& march) { return march && march->senderId == DataPlayer.GetPlayerID(); });
+}
+
+void ShowHead(const ChatMessageRecord& message, const Ref<Node>& head) {
+  const ChatBaseRecord& sender = message.baseChat;
+  const int channel = message.channelType;
+  // In the channels where several alliances meet the head tells whose it is.
+  const bool isOpen = channel == CHAT_TYPE::world || channel == CHAT_TYPE::scrumGroup || channel == CHAT_TYPE::chatKVK;
+  const bool hasBadge = isOpen && sender.alliSimple && sender.alliSimple->alliId != 0;
+  UpdatePlayerHeadAndFrame(head, sender.headIcon.cfgId, sender.headFrame.cfgId, hasBadge ? "corps_chat" : "world_chat",
+                           sender.senderNation);
+  const Ref<Node> badge = head->At("badge_anim");
+  badge->setVisible(hasBadge);
+  if (hasBadge) {
+    badge->At("emblem_mid")->changeTextureName(GetCorpsFlagBack(sender.alliSimple->flagBack));
+    badge->At("emblem_front")->changeTextureName(GetCorpsFlagFront(sender.alliSimple->flagFront));
+  }
+  head->At("reddot")->setVisible(false);
+  head->At("lv_label")->setString(tr("loc_hero_level", {sender.senderLv}));
+}
+
+std::string GetSender(const ChatMessageRecord& message) {
+  const std::string name = tr("loc_chat_server_name", {DisarmRichText(message.baseChat.senderName)});
+  const std::string title = GetCorpsJobName(message.baseChat.title);
+  if (message.channelType != CHAT_TYPE::alliance || title.empty()) return name;
+  const auto color = CORPS_JOB_RICH_COLOR.at(static_cast<std::size_t>(message.baseChat.title));
+  return tr("loc_chat_corps_name", {color, title}) + name;
+}
+
+void ShowBubble(const Ref<Node>& cell, const char* labelName) {
+  constexpr double kWidth = 175, kMargin = 24;
+  const double height = cell->At(labelName)->getContentSize().height;
+  const int lines = static_cast<int>(height / cell->At("desc_label")->getFontSize());
+  cell->At("bubble_bg")->setContentSize({kWidth, height + kMargin + lines});
+}
+
+void ShowLost(const Ref<Node>& cell, const char* text) {
+  cell->playLoop("lose");
+  cell->At("lose_label")->setString(tr(text));
+}
+
+}  // namespace
+
+// ---- The list ----
+
+void WindowChat::UpdateChatList(bool isKeepPosition) {
+  // Pages of one look share a list.
+  const int page = GetPageType();
+  const bool isCorps = page == CHAT_TYPE::alliance, isPrivate = page == CHAT_TYPE::private_;
+  Ref<GUIScrollSlider>& list = isCorps ? corpsChatListSlider_ : isPrivate ? privateWordListSlider_ : chatListSlider_;
+  if (!list) {
+    list = CreateMessageList(root->At(isCorps ? "slider_corps" : isPrivate ? "slider_private_word" : "slider_world"));
+  }
+  if (chatMsgList_.empty()) curShowMaxIdx_ = 0;
+  list->refresh();
+  if (!isKeepPosition && !chatMsgList_.empty()) list->jumpToRow(Count(chatMsgList_) - 1);
+}
+
+Ref<GUIScrollSlider> WindowChat::CreateMessageList(const Ref<Node>& area) {
+  const auto list = CreateList(area, {.count = [this] { return Count(chatMsgList_); },
+                                      .fileOf = [](int kind) -> std::string {
+                                        if (kind == Row::time) return "time_popup_chat.ani";
+                                        return kind == Row::notice ? "tips_messages_3type_chat.ani" : kChatMessageCell;
+                                      },
+                                      .height = [](int kind) { return kind < Row::other ? kHeights[kind] : kind; },
+                                      .kind = [this](int index) { return GetRowKind(index); },
+                                      .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); },
+                                      .click =
+                                          [this](int index, const Ref<Node>& button) {
+                                            const Ref<ChatMessageRecord> message = chatMsgList_[index].message;
+                                            if (message) OnMessageButton(message, button);
+                                          }});
+  list->callbackSliderUpdatePosition = [this](const Ref<GUIScrollSlider>& moved, int index, const Ref<Node>& row,
+                                              double) { OnRowMoved(moved, index, row); };
+  return list;
+}
+
+int WindowChat::GetRowKind(int index) const {
+  if (index >= Count(chatMsgList_) || chatMsgList_[index].isTime) return Row::time;
+  const ChatMessageRecord& message = *chatMsgList_[index].message;
+  if (IsNotice(message)) return Row::notice;
+  if (IsPlace(message)) return Row::mapUnit;
+  if (GetMapRally(message)) return Row::mapRally;
+  if (IsFriendWar(message)) {
+    return Now() < message.baseChat.sendTime + kFriendWarSeconds ? Row::friendWar : Row::friendWarOver;
+  }
+  return std::max<int>(message.cellHeight, Row::other);
+}
+
+// The newest row is in view once its lower end has come up to the list's own.
+void WindowChat::OnRowMoved(const Ref<GUIScrollSlider>& list, int index, const Ref<Node>& row) {
+  const int count = Count(chatMsgList_);
+  if (index >= count) return;
+  const ChatRow& entry = chatMsgList_[index];
+  const bool isNotice = entry.message && IsNotice(*entry.message);
+  const Ref<Node> end = entry.isTime ? Ref<Node>() : row->Find(isNotice ? "tips" : "bubble_bg");
+  if (end) {
+    const double distance = end->GetWorldBoundingBox().y - list->GetWorldBoundingBox().y;
+    const double lowest = isNotice ? -6 : 0, highest = isNotice ? 6 : 20;
+    const bool isAbove = distance > highest && index == count - 1;
+    curShowMaxIdx_ = (distance >= lowest && distance <= highest) || isAbove ? index + 1 : index;
+  }
+  if (curShowMaxIdx_ != count || curChannelNewMsgNum_ == 0) return;
+  curChannelNewMsgNum_ = 0;
+  UpdateChatInfo();
+}
+
+// ---- The rows ----
+
+void WindowChat::ShowRow(int index, const Ref<Node>& row) {
+  const ChatRow& entry = chatMsgList_[index];
+  if (entry.isTime) return row->At("time_label")->setString(GetSendTimeStr(entry.sendTime));
+  const ChatMessageRecord& message = *entry.message;
+  if (!IsNotice(message)) return ShowMessage(message, row);
+  const std::string& key = message.cfg->cfgId;
+  row->setSkin(key == "loc_chat_corps_notice_1" ? "green" : key == "loc_chat_corps_notice_2" ? "red" : "blue");
+  row->At("desc_label")->setString(GetChatCfgText(*message.cfg));
+}
+
+void WindowChat::ShowMessage(const ChatMessageRecord& message, const Ref<Node>& cell) {
+  const std::string file = IsOwn(message) ? kOwnMessageCell : kChatMessageCell;
+  if (cell->getFile() != file) cell->changeFile(file);
+  ShowHead(message, cell->At("player_head"));
+  cell->At("name_label")->setString(GetSender(message));
+  cell->At("desc_label")->setString("");
+  countdowns_.Set(cell->At("time_label"), 0);
+
+  if (message.content == "rally" && message.rally) return ShowRally(message, cell);
+  if (IsFriendWar(message)) return ShowFriendWar(message, cell);
+  if (message.content == "mapUnit") {
+    if (!IsPlace(message)) return ShowLost(cell, "loc_position_share_overtime");
+    const ChatMapUnitRecord& place = *message.mapUnit;
+    cell->playLoop("coordinate");
+    cell->At("desc_label")->setString(tr("loc_guild_share_position_title"));
+    cell->At("info_label")
+        ->setString(DisarmRichText(place.cityPlayer ? place.cityPlayer->name : GetSLGUnitName(*place.unit)));
+    cell->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {place.unit->point.x, place.unit->point.y}));
+    return;
+  }
+  if (message.content == "mapRally") {
+    ShowMapRally(message, cell);
+    return ShowBubble(cell, "desc_label");
+  }
+  if (message.content == "equip" && message.equip) {
+    cell->playLoop("equip");
+    cell->At("equip_label")->setString(tr("loc_hero_equipment_share_word", {GetChatEquipName(*message.equip)}));
+    return ShowBubble(cell, "equip_label");
+  }
+  cell->playLoop("talk");
+  cell->At("desc_label")->setString(GetChatText(message));
+  if (const Ref<Node> button = cell->Find("translate_anim")) {
+    const bool isTranslated = message.text && message.text->content2;
+    IsShowTranslateBtn(button);
+    if (isTranslated) button->setSkin("complete");
+    cell->At("decorat")->setVisible(isTranslated);
+  }
+  ShowBubble(cell, "desc_label");
+}
+
+void WindowChat::ShowRally(const ChatMessageRecord& message, const Ref<Node>& cell) {
+  constexpr double kBarWidth = 133;
+  const std::int64_t id = message.rally->rallyId;
+  const Ref<RallyRecord> rally = GetRallyDataById(id);
+  cell->At("desc_label")->setString(DisarmRichText(message.rally->msg));
+  if (!rally || rally->state == 1 || Now() >= rally->gve.endAt) {
+    cell->playLoop("expire_rally");
+    cell->At("expire_label")->setString(tr("loc_gve_tips_no_team"));
+    return;
+  }
+  cell->playLoop("battle_rally");
+  const int members = GetRallyMemberCount(id);
+  ShowBar(cell->At("exp_progress"), kBarWidth, GetShare(members, maxRallyMemberNum_));
+  cell->At("exp_label")->setString(ToText(members) + "/" + ToText(maxRallyMemberNum_));
+  cell->At("rally_btn_anim/btn_label")
+      ->setString(tr(IsOwn(message)       ? "loc_h3o_team_info"
+                     : GetIsJoinRally(id) ? "loc_h3o_check_team"
+                                          : "loc_h3o_goto_team"));
+}
+
+void WindowChat::ShowMapRally(const ChatMessageRecord& message, const Ref<Node>& cell) {
+  const Ref<SLGMilitaryData> military = GetMapRally(message);
+  if (!military) return ShowLost(cell, "loc_rally_share_overtime");
+  cell->playLoop("muster");
+  UpdateMilitaryTargetHead(cell->At("initiate_icon_anim"), cell->At("initiate_label"), *military);
+  const auto& line = military->march->line;
+  cell->At("coordinate_label")
+      ->setString(line.empty() ? "" : tr("loc_slg_map_coordinate", {line.back().x, line.back().y}));
+  const bool hasJoined = HasJoined(*military);
+  cell->At("muster_anim")->setVisible(!hasJoined);
+  cell->At("muster_anim/btn_label")->setString(tr("loc_guild_join_button_2"));
+  cell->At("muster_label")->setVisible(hasJoined);
+  cell->At("muster_label")->setString(tr("loc_slg_monster_assemble_info_4"));
+  for (int slot = 0; slot < kHeadSlots; ++slot) {
+    const Ref<Node> head = cell->At("player_anim" + ToText(slot + 1));
+    const auto march = slot < Count(military->joiner) ? military->joiner[slot] : Ref<SLGMarchData>();
+    const auto found = march ? military->player.find(march->senderId) : military->player.end();
+    const bool isKnown = found != military->player.end() && found->second;
+    const PlayerSimpleRecord player = isKnown ? *found->second : PlayerSimpleRecord();
+    UpdatePlayerHeadAndFrame(head, player.headIcon.cfgId, player.headFrame.cfgId, "ordinary", player.nation);
+    if (!march) head->setSkin("join");
+  }
+}
+
+void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>& cell) {
+  const ChatFriendWarRecord& war = *message.friendWar;
+  const std::int64_t end = message.baseChat.sendTime + kFriendWarSeconds;
+  cell->At("desc_label")->setString(tr("loc_chat_simple_war"));
+  if (Now() >= end) {
+    cell->playLoop("battle_friendship2");
+    cell->At("expire_label")->setString(tr("loc_mail_corps_recommend_expired"));
+    return;
+  }
+  cell->playLoop("battle_friendship1");
+  const std::string attacker = war.attacker ? DisarmRichText(war.attacker->name) : "";
+  const Ref<Node> state = cell->At("friendship_anim"), fight = state->At("battle_btn_anim");
+  fight->setSkin(IsOwn(message) ? "grey0" : "blue0");
+  fight->At("btn_label")->setString(tr("loc_toparena_info_title6"));
+  std::string result;
+  switch (war.state) {
+    case 1: result = attacker + tr("loc_guild_friendwar_matching"); break;
+    case 2: result = tr("loc_guild_friendwar_lose", {attacker}); break;
+    case 3: result = tr("loc_guild_friendwar_win", {attacker}); break;
+    default: break;
+  }
+  state->setSkin(war.state == 1 ? "skin2" : war.state == 2 || war.state == 3 ? "skin3" : "skin1");
+  state->At("battle_label")->setString(result);
+  countdowns_.Set(cell->At("time_label"), {.endTime = end,
+                                           .text =
+                                               [](std::int64_t seconds) {
+                                                 return tr("loc_guild_friendwar_countdown",
+                                                           {timeutils::FormatTimePeriod2(seconds)});
+                                               },
+                                           .ended = [this] { RedrawSoon(false); }});
+  countdowns_.Update();
+}
+
+// ---- Taps on a message ----
+
+void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Ref<Node>& button) {
+  const std::string& type = button->buttonType();
+  if (type == "player") {
+    if (!IsOwn(*message)) ShowOtherPlayerTips(button, message);
+  } else if (type == "zudui") {
+    if (message->rally) GoToRally(message->rally->rallyId);
+  } else if (type == "equip") {
+    if (!message->equip) return;
+    constexpr double kPanelWidth = 290;
+    ShowEquipTips({.parent = root,
+                   .equipData = message->equip,
+                   .skinName = "chat",
+                   .anchorPoint = Point{0, 1},
+                   .worldPos = Point{kPanelWidth, GetScreenSize().height},
+                   .isTouchEndClose = true});
+  } else if (type == "fanyi") {
+    Translate(*message, button);
+  } else if (type == "coordinate") {
+    JumpToPoint(*message);
+  } else if (type == "jijie") {
+    const Ref<SLGMilitaryData> military = GetMapRally(*message);
+    if (military && !HasJoined(*military)) InitiateClick(*military);
+  } else if (type == "kaizhan") {
+    if (!IsOwn(*message)) FightFriend(*message);
+  } else if (type == "huifang") {
+    // The replay leaves the map by itself.
+    if (message->friendWar) RequestBattleReplayByID(message->friendWar->replayId);
+  }
+}
+
+void WindowChat::Translate(const ChatMessageRecord& message, const Ref<Node>& button) {
+  if (!message.text || message.text->content2) return UpdateUI(true);
+  ChatType channel = ChatType::world;
+  std::int64_t target = targetId_;
+  switch (GetPageType()) {
+    case CHAT_TYPE::alliance: channel = ChatType::alliance; break;
+    case CHAT_TYPE::migration: channel = ChatType::transfer; break;
+    case CHAT_TYPE::private_:
+      channel = ChatType::private_;
+      target = privateTargetId_;
+      break;
+    case CHAT_TYPE::scrumGroup:
+      channel = ChatType::scrumGroup;
+      target = gChatData.chatScrumGroup->targetId;
+      break;
+    case CHAT_TYPE::chatKVK:
+      channel = ChatType::chatKVK;
+      target = gChatData.chatKVK->targetId;
+      break;
+    default: break;
+  }
+  OverSeasTranslateStr(
+      {.chat = TranslateChat{channel, target, {message.baseChat.id}}}, button, {},
+      [page = GetPageType(), id = message.baseChat.id, target, show = WhileOpen([this] { UpdateUI(true); })](
+          const std::string& text, const std::string&) mutable {
+        UpdateOneChatMsgHeight(page, id, text, target);
+        show();
+      });
+}
+
+void WindowChat::JumpToPoint(const ChatMessageRecord& message) {
+  ChatJumpRequest request{.targetId = targetId_, .msgId = message.baseChat.id};
+  if (GetPageType() == CHAT_TYPE::alliance) request.type = ChatType::alliance;
+  if (GetPageType() == CHAT_TYPE::private_) {
+    request.type = ChatType::private_;
+    request.targetId = privateTargetId_;
+  }
+  RequestChatJumpSLGPoint(request, [](const ChatJumpReply& reply) {
+    if (reply.valid) JumpSLGMapPos(reply.point);
+  });
+}
+
+void WindowChat::FightFriend(const ChatMessageRecord& message) {
+  const FriendBattleParam battle{.type = 2, .targetId = targetId_, .msgId = message.baseChat.id};
+  OpenEmbattleWindow(EmbattleWindowParam{.emBattleType = 1, .callback = [battle] {
+                                           if (!CheckHeroCampHaveAttackHero() &&
+                                               !DataBuilding.hasArmyAvailableAttack() &&
+                                               !CheckEliteArmyAttackFormation()) {
+                                             return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_no_army"));
+                                           }
+                                           RequestBattleFirendData(battle);
+                                         }});
+}

@@ -1,0 +1,261 @@
+// What the player does with those who write: the bubbles on their heads, their rallies, the answer, and the way out.
+#include <utility>
+
+#include "game/chat/windows/panel/chat_window.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/common/windows/window_202_floating_window.h"
+#include "game/corps/data_corps.h"
+#include "game/guide/scenes.h"
+#include "game/gve/data_gve.h"
+#include "game/gve/windows/window_732_corps_gve_team_info.h"
+#include "game/player/config_models.h"
+#include "game/player/func_unlock.h"
+#include "game/player/profile.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/enums.h"
+#include "game/slg/slg_records.h"
+#include "game/slg/windows/troops/window_622_slg_team_list.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+struct BubbleButton {
+  const char *label, *skin;
+  std::function<void()> action;
+};
+
+void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
+
+void OpenBubble(const Ref<Node>& head, const std::string& name, std::vector<BubbleButton> buttons) {
+  constexpr double kRow = 35;
+  const Point anchor = head->convertToWorldSpace({54, 22});
+  const auto count = static_cast<double>(buttons.size());
+  const Ref<Node> bubble = Node::createNodeFromFile("popup_bubble_chat_player_head.ani");
+  const Ref<Node> background = bubble->At("bubble_bg"), label = bubble->At("name_label");
+  label->setString(DisarmRichText(name));
+  const double height = count * kRow + 30;
+  background->setContentSize({background->getContentSize().width, height});
+  // Below the screen's edge there is no room: it opens upwards.
+  const bool isUp = anchor.y + background->getPosition().y - height < 0;
+  bubble->playAnimation(isUp ? "Push2" : "Push");
+  if (isUp) label->setPositionY((count - 1) * kRow + 24);
+  for (std::size_t i = 0; i < buttons.size(); ++i) {
+    const Ref<Node> row = Node::createNodeFromFile("popup_bubble_chat_player_head_btn.ani");
+    const auto above = static_cast<double>(i);
+    row->setPosition(0, isUp ? 4 + (count - 1 - above) * kRow : -above * kRow);
+    row->setTag(static_cast<int>(i) + 1);
+    row->At("btn_anim")->setSkin(buttons[i].skin);
+    row->At("btn_anim/btn_label")->setString(tr(buttons[i].label));
+    row->OnClick([action = buttons[i].action](const Ref<Node>& button) {
+      if (button->buttonType() != "queren") return;
+      action();
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+    });
+    bubble->At("btn_slider")->addChild(row);
+  }
+  OpenWindow(202, FloatingWindowParam{.node = bubble, .position = anchor});
+}
+
+BubbleButton MoreInfo(std::int64_t playerId) {
+  return {"loc_chat_more_info", "blue_xc1", [playerId] { OpenOtherPlayerInfoWindow(playerId); }};
+}
+BubbleButton Visit(std::int64_t playerId) {
+  return {"loc_chat_visit", "blue_xc1", [playerId] { RequestVisitOtherCity(playerId); }};
+}
+BubbleButton Shield(std::int64_t playerId, const std::string& name) {
+  return {"loc_player_block", "red_xc1", [=] { RequestShieldPlayer(playerId, name, true); }};
+}
+
+// Why somebody can't go to a rally that he isn't in; empty when he can.
+std::string FindObstacle(const Ref<RallyRecord>& rally, int mostMembers, int mostRallies) {
+  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  if (std::ssize(gGVEData.myJoinRallyIds) >= mostRallies) return tr("loc_gve_tips_team_limited", {mostRallies});
+  if (!rally) return tr("loc_gve_tips_no_team");
+  if (now >= rally->gve.endAt) return tr("loc_gve_tips_battle_failed");
+  if (now >= rally->endAt) return tr("loc_gve_tips_no_team");
+  if (rally->state == 1) return tr("loc_gve_tips_start_battle");
+  return rally->joined < mostMembers ? "" : tr("loc_gve_tips_team_full", {mostMembers});
+}
+
+bool IsMember(const RallyDetail& detail, std::int64_t playerId) {
+  if (detail.rally && detail.rally->initiator.playerId == playerId) return true;
+  for (const RallyMemberRecord& member : detail.member) {
+    if (member.player.playerId == playerId) return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+// ---- Bubbles ----
+
+void WindowChat::ShowOtherPlayerTips(const Ref<Node>& node, const Ref<ChatMessageRecord>& message) {
+  const ChatBaseRecord& sender = message->baseChat;
+  const auto talk = [message] {
+    const ChatBaseRecord& partner = message->baseChat;
+    PrivateChatTarget({.targetId = partner.senderId,
+                       .targetName = partner.senderName,
+                       .targetLevel = partner.senderLv,
+                       .targetHeadIcon = partner.headIcon,
+                       .targetHeadFrame = partner.headFrame,
+                       .targetAlliance = partner.alliSimple});
+  };
+  const ChatType channel = GetPageType() == CHAT_TYPE::alliance ? ChatType::alliance : ChatType::world;
+  const auto report = [channel, id = sender.id] {
+    AskToConfirm(tr("loc_chat_report_confirm"), [channel, id] {
+      RequestReportChatMsg(channel, id,
+                           [] { GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_chat_report_succ_tips")); });
+    });
+  };
+  std::vector<BubbleButton> buttons;
+  if (GetPageType() != CHAT_TYPE::private_) buttons.push_back({"loc_1v1_chat", "green_xc1", talk});
+  buttons.push_back(MoreInfo(sender.senderId));
+  buttons.push_back(Visit(sender.senderId));
+  buttons.push_back({"loc_chat_report", "red_xc1", report});
+  buttons.push_back(Shield(sender.senderId, sender.senderName));
+  OpenBubble(node, sender.senderName, std::move(buttons));
+}
+
+void WindowChat::ShowPrivatePlayerTips(const Ref<Node>& node, std::int64_t playerId, const std::string& playerName) {
+  OpenBubble(node, playerName, {MoreInfo(playerId), Visit(playerId), Shield(playerId, playerName)});
+}
+
+// ---- Rallies ----
+
+void WindowChat::InitiateClick(const SLGMilitaryData& military) {
+  if (!military.march || military.march->line.empty()) return;
+  const auto join = [marchId = military.march->id, point = military.march->line.front()] {
+    MoveSLGCamera(point);
+    const auto unit = MakeRef<SLGUnitData>();
+    unit->id = marchId;
+    unit->point = point;
+    ::OpenWindow(622, SLGMarchOrder{.unit = unit, .attackType = std::string(SLGAtkType::join), .marchId = marchId});
+  };
+  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
+    EnterSLGMap(join);
+  } else {
+    join();
+  }
+  GoBack();
+}
+
+void WindowChat::GoToRally(std::int64_t rallyId) {
+  if (!IsFuncOpen(FUNC_UNLOCK_TYPE::corpsAssemble, true)) return;
+  const Ref<RallyRecord> rally = GetRallyDataById(rallyId);
+  const std::function<void()> openTeam = WhileOpen([this, rallyId] { OpenRallyTeam(rallyId); });
+  if (!GetIsJoinRally(rallyId)) {
+    const std::string obstacle = FindObstacle(rally, maxRallyMemberNum_, maxJoinRallyTeamNum_);
+    if (!obstacle.empty()) return Warn(obstacle);
+    return RequestRallyList([=] { RequestRallyDetailData(rallyId, [=](const Ref<RallyDetail>&) { openTeam(); }); });
+  }
+  if (!rally) return Warn(tr("loc_gve_tips_no_team"));
+  if (GameNetRequest.getServerTime() / 1000 >= rally->gve.endAt) return Warn(tr("loc_gve_tips_battle_failed"));
+  const std::function<void()> close = WhileOpen([this] { GoBack(); });
+  RequestRallyDetailData(rallyId, [=](const Ref<RallyDetail>&) {
+    const Ref<RallyDetail> detail = GetRallyDetailDataById(rallyId);
+    if (!detail) return;
+    if (!IsMember(*detail, DataPlayer.GetPlayerID().value_or(0))) return Warn(tr("loc_gve_tips_kicked_out"));
+    const Ref<RallyRecord> now = GetRallyDataById(rallyId);
+    if (now && now->state == 1) {
+      EnterCorpsRallyMap(rallyId, close);
+    } else {
+      RequestRallyList(openTeam);
+    }
+  });
+}
+
+void WindowChat::OpenRallyTeam(std::int64_t rallyId) {
+  GoBack();
+  ClearNotReadRallyIdList();
+  ::OpenWindow(734);
+  ::OpenWindow(732, RallyTeamParam{.rallyId = rallyId});
+}
+
+// ---- Sending ----
+
+void WindowChat::SendChatMsg() {
+  constexpr int kWorldLevel = 15;
+  constexpr std::int64_t kCooldown = 230;  // row of ct_battle_config, in seconds
+  const int page = GetPageType();
+  ChatType channel = ChatType::world;
+  std::int64_t target = 0;
+  switch (page) {
+    case CHAT_TYPE::alliance:
+      if (!IsHasCorps()) return;
+      channel = ChatType::alliance;
+      break;
+    case CHAT_TYPE::migration:
+      channel = ChatType::transfer;
+      target = IsConvertChat() ? targetId_ : 0;
+      break;
+    case CHAT_TYPE::private_:
+      channel = ChatType::private_;
+      target = privateTargetId_;
+      break;
+    case CHAT_TYPE::scrumGroup:
+      channel = ChatType::scrumGroup;
+      target = gChatData.chatScrumGroup->targetId;
+      break;
+    case CHAT_TYPE::chatKVK:
+      channel = ChatType::chatKVK;
+      target = gChatData.chatKVK->targetId;
+      break;
+    default: break;
+  }
+  // On a list of conversations nobody would hear it.
+  if ((channel == ChatType::transfer || channel == ChatType::private_) && target == 0) return;
+
+  const std::string text = (page == CHAT_TYPE::alliance ? corpsChatInputBox_ : chatInputBox_)->getText();
+  if (page == CHAT_TYPE::world && DataPlayer.GetPlayerLevel() < kWorldLevel) {
+    return Warn(tr("loc_chat_level_limited_tips"));
+  }
+  if (GetStringCharCount(text).width == 0) return Warn(tr("loc_chat_empty_massage"));
+  const bool isPrivate = page == CHAT_TYPE::private_;
+  const auto since = static_cast<double>(GameNetRequest.getServerTime() - gChatData.lastSendTime);
+  if (!isPrivate && since < GetBattelCfgNumberById(kCooldown) * 1000) return Warn(tr("loc_chat_in_cd_tips"));
+
+  RequestSendChatMsg(channel, text, target, [isPrivate, clear = WhileOpen([this] {
+                                                          chatInputBox_->setText("");
+                                                          corpsChatInputBox_->setText("");
+                                                        })]() mutable {
+    if (!isPrivate) gChatData.lastSendTime = GameNetRequest.getServerTime();
+    clear();
+  });
+}
+
+// ---- What is read, and the way out ----
+
+void WindowChat::ClearCurPrivateChatRedPoint() {
+  if (GetPageType() != CHAT_TYPE::private_ || privateTargetId_ <= 0) return;
+  const auto rows = GetChatMsgListByType(CHAT_TYPE::private_, false, privateTargetId_);
+  if (!rows.empty()) RequestChatRead(ChatType::private_, rows.back().message->baseChat.id, privateTargetId_);
+}
+
+void WindowChat::UpdateChatInfo() {
+  root->At("tips_up")->setVisible(false);
+  root->At("tips_down")->setVisible(curChannelNewMsgNum_ > 0);
+  root->At("tips_down/number_label1")->setString(tr("loc_chat_new_massage", {curChannelNewMsgNum_}));
+}
+
+void WindowChat::GoBack() {
+  int pageIdx = 1, pageType = 0;
+  switch (GetPageType()) {
+    case CHAT_TYPE::world: pageIdx = FindTab(selected_) + 1; break;
+    case CHAT_TYPE::alliance: pageIdx = IsHasCorps() ? FindTab(selected_) + 1 : 1; break;
+    case CHAT_TYPE::migration: break;
+    default: pageType = GetPageType(); break;
+  }
+  CloseAfter([callback = callback_, pageIdx, pageType] {
+    if (callback) callback(pageIdx, pageType);
+  });
+}
+
+void WindowChat::OnClose() {
+  ClearCurPrivateChatRedPoint();
+  gChatData.curPrivatChatTargetId = 0;
+}

@@ -1,0 +1,256 @@
+// The lists beside the messages: applications for a server transfer, blocked players, private conversations.
+#include <algorithm>
+#include <functional>
+
+#include "game/chat/windows/panel/chat_window.h"
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/corps/alliance_records.h"
+#include "game/icons/player_head.h"
+#include "game/player/data_player.h"
+#include "game/player/player_icons.h"
+#include "game/player/transfer.h"
+#include "game/tips/game_tips.h"
+#include "host/data/player.h"
+
+namespace {
+
+std::string GetVotes(int accepted, int most) {
+  return tr("loc_chat_trans_application_pass_state", {ToText(accepted) + "/" + ToText(most)});
+}
+
+std::string GetVoteCountdown(std::int64_t seconds) {
+  return tr("loc_chat_trans_application_countdown", {timeutils::FormatTimePeriod2(seconds)});
+}
+
+std::int64_t GetLastTime(const PrivateChatRecord& conversation) {
+  return conversation.lastMsg ? conversation.lastMsg->baseChat.sendTime : 0;
+}
+
+void ShowHead(const Ref<Node>& head, const PlayerSimpleRecord& player, const std::string& skin = "") {
+  UpdatePlayerHeadAndFrame(head, player.headIcon.cfgId, player.headFrame.cfgId, skin, player.nation);
+}
+
+}  // namespace
+
+// ---- Server transfer ----
+
+void WindowChat::UpdateTarnsferList(bool isKeepPosition) {
+  if (zoneApply_.empty() && zoneApprove_.empty()) return;
+  const bool isOwn = !zoneApply_.empty();
+  const Ref<Node> area = root->At(isOwn ? "slider_convert_plea" : "slider_convert_examine");
+  area->setVisible(!showShieldList_);
+  Ref<GUIScrollSlider>& list = isOwn ? pleaSlider_ : examineSlider_;
+  if (!list && isOwn) {
+    list = CreateList(area,
+                      {.count = [this] { return Count(zoneApply_); },
+                       .file = "convert_server_chat_res_btn.ani",
+                       .heights = {64},
+                       .show = [this](int index, const Ref<Node>& row) { ShowOwnApplication(*zoneApply_[index], row); },
+                       .click =
+                           [this](int index, const Ref<Node>& button) {
+                             if (button->buttonType() != "liaotian") return;
+                             targetId_ = zoneApply_[index]->audit->chatId;
+                             OpenConvertChat(DataPlayer.GetPlayerName());
+                           }});
+  } else if (!list) {
+    list = CreateList(
+        area, {.count = [this] { return Count(zoneApprove_); },
+               .file = "convert_server_chat_res_btn.ani",
+               .heights = {117},
+               .show = [this](int index, const Ref<Node>& row) { ShowOthersApplication(*zoneApprove_[index], row); },
+               .click =
+                   [this](int index, const Ref<Node>& button) {
+                     const Ref<TransferApprovalEntry> entry = zoneApprove_[index];
+                     if (button->buttonType() == "dropdown") {
+                       Vote(entry, examineSlider_->GetItem(index)->At("res_anim/sort_anim"));
+                     } else if (button->buttonType() == "liaotian") {
+                       const auto& player = entry->base.player.player;
+                       targetId_ = entry->base.chatId;
+                       OpenConvertChat(player ? player->name : "");
+                     }
+                   }});
+  }
+  list->refresh();
+  if (!isKeepPosition) list->jumpToRow(list->GetRowCount() - 1);
+}
+
+void WindowChat::ShowOwnApplication(const TransferZoneRecord& zone, const Ref<Node>& row) {
+  const Ref<Node> item = row->At("res_anim");
+  row->setSkin("plea");
+  item->At("zone_label")->setString(tr("loc_commander_battle_server2", {zone.id}));
+  const bool hasLeader = zone.top1 && zone.top1->player;
+  UpdatePlayerHead(item->At("player_head_anim"),
+                   hasLeader ? PlayerHead(*zone.top1->player)
+                             : PlayerHead(gPlayerData.useHead, gPlayerData.useFrame, DataPlayer.GetPlayerLevel(),
+                                          gPlayerData.playerInfo.nation));
+  item->At("rate_label")->setString(GetVotes(zone.audit->acceptCount, zone.audit->voteMax));
+  item->At("chat_anim/reddot")->setVisible(GetChatTransferIsRed(zone.audit->chatId));
+  countdowns_.Set(item->At("countdown_label"),
+                  {.endTime = zone.endTime, .text = GetVoteCountdown, .ended = [this] { RedrawSoon(false); }});
+}
+
+void WindowChat::ShowOthersApplication(const TransferApprovalEntry& entry, const Ref<Node>& row) {
+  const Ref<Node> item = row->At("res_anim");
+  const PlayerCardRecord& card = entry.base.player;
+  const PlayerSimpleRecord player = card.player ? *card.player : PlayerSimpleRecord();
+  row->setSkin("examine");
+  UpdatePlayerHead(item->At("player_head_anim"), player);
+  UpdateAllianceIconAndName(item->At("badge_design_corps"), item->At("corps_name_label"), card.alliance);
+  item->At("name_label")->setString(DisarmRichText(player.name));
+  item->At("pass_label")->setString(GetVotes(entry.base.acceptCount, entry.base.voteMax));
+  item->At("fight_label")->setString(tr("loc_expedition_power") + ToText(player.power));
+  item->At("select_label")->setString(tr("loc_chat_trans_application_my_choice"));
+  item->At("sort_anim/sort_label")->setString(GetVoteName(entry.vote));
+  item->At("chat_anim/reddot")->setVisible(GetChatTransferIsRed(entry.base.chatId));
+  countdowns_.Set(item->At("time_label"),
+                  {.endTime = entry.endTime, .text = GetVoteCountdown, .ended = [this] { RedrawSoon(false); }});
+}
+
+void WindowChat::Vote(const Ref<TransferApprovalEntry>& entry, const Ref<Node>& place) {
+  const auto choose = [this, entry](int choice) {
+    const auto& player = entry->base.player.player;
+    if (!player) return;
+    const std::string vote = choice == 1 ? "accept" : "reject";
+    RequestTransferServerVote(player->playerId, vote,
+                              [entry, vote, show = WhileOpen([this] { examineSlider_->refresh(); })]() mutable {
+                                entry->vote = vote;
+                                show();
+                              });
+  };
+  ShowTransferServerAgree({.parent = place, .skin = "down", .callback = WhileOpen(choose), .offsetPos = {0, -8}});
+}
+
+void WindowChat::OpenConvertChat(const std::optional<std::string>& name) {
+  if (targetId_ == 0 || GetPageType() != CHAT_TYPE::migration) return;
+  if (name) root->At("world_channel")->setString(tr("loc_chat_trans_application", {DisarmRichText(*name)}));
+  root->setSkin("convert_chat");
+  ShowListOfView(root);
+  ClearChatMsgByType(CHAT_TYPE::migration);
+  const auto show = [this, target = targetId_] {
+    // The player may have gone on to another page.
+    if (!IsConvertChat() || target != targetId_) return;
+    PrepareChatData();
+    UpdateChatList(false);
+    UpdateChatInfo();
+  };
+  RequestChatData({.channel = ChatType::transfer, .targetId = targetId_, .lockAddMsgEvent = true},
+                  [target = targetId_, show = WhileOpen(show)]() mutable {
+                    ClearChatTransferIsRed(target);
+                    show();
+                  });
+}
+
+// ---- Blocked players ----
+
+void WindowChat::PrepareShieldData() {
+  shieldList_.clear();
+  for (const auto& [playerId, shield] : gChatData.shieldMap) {
+    if (shield->player && shield->player->player) shieldList_.push_back(shield);
+  }
+  std::ranges::stable_sort(shieldList_, std::greater(), [](const auto& shield) { return shield->banAt; });
+}
+
+void WindowChat::UpdateShieldList(bool isKeepPosition) {
+  root->At("shield_list_label")->setString(tr("loc_player_block_list"));
+  root->At("shield_list_empty")->setString(tr("loc_player_block_no_player"));
+  root->At("shield_list_empty")->setVisible(shieldList_.empty());
+  if (!shieldScrollSlider_) {
+    shieldScrollSlider_ = CreateList(
+        root->At("slider_shield_list"),
+        {.count = [this] { return Count(shieldList_); },
+         .file = "private_chat_player_list_res.ani",
+         .heights = {64},
+         .show =
+             [this](int index, const Ref<Node>& row) {
+               const PlayerCardRecord& card = *shieldList_[index]->player;
+               row->setSkin("shield");
+               ShowHead(row->At("player_head_anim"), *card.player);
+               UpdateAllianceIconAndName(row->At("badge_design_corps"), row->At("corps_name_label"), card.alliance);
+               row->At("player_name")->setString(DisarmRichText(card.player->name));
+               row->At("relieve_anim/btn_label")->setString(tr("loc_player_unblock"));
+             },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               const PlayerSimpleRecord& player = *shieldList_[index]->player->player;
+               if (button->buttonType() != "jiecu") return;
+               RequestShieldPlayer(player.playerId, player.name, false, WhileOpen([this] { UpdateUI(); }));
+             }});
+  }
+  shieldScrollSlider_->refresh(!isKeepPosition);
+}
+
+// ---- Private conversations ----
+
+void WindowChat::PreparePrivateData() {
+  privateList_ = gChatData.privateChatList;
+  std::ranges::stable_sort(privateList_, std::greater(),
+                           [](const auto& conversation) { return GetLastTime(*conversation); });
+}
+
+void WindowChat::UpdatePrivateList(bool isKeepPosition) {
+  root->At("private_list_label")->setString(tr("loc_1v1_chat_list"));
+  if (!privateScrollSlider_) {
+    privateScrollSlider_ =
+        CreateList(root->At("slider_private_list"),
+                   {.count = [this] { return Count(privateList_); },
+                    .file = "private_chat_player_list_res.ani",
+                    .heights = {64},
+                    .show = [this](int index, const Ref<Node>& row) { ShowPrivateRow(*privateList_[index], row); },
+                    .click =
+                        [this](int index, const Ref<Node>& button) {
+                          const Ref<PrivateChatRecord> conversation = privateList_[index];
+                          OnPrivateButton(*conversation, privateScrollSlider_->GetItem(index), button->buttonType());
+                        }});
+  }
+  privateScrollSlider_->refresh(!isKeepPosition);
+}
+
+void WindowChat::ShowPrivateRow(const PrivateChatRecord& conversation, const Ref<Node>& row) {
+  const PlayerSimpleRecord& player = *conversation.player->player;
+  const auto& alliance = conversation.player->alliance;
+  const bool hasAlliance = alliance && alliance->alliId != 0;
+  row->setSkin("private");
+  const Ref<Node> head = row->At("player_head_anim");
+  ShowHead(head, player, hasAlliance ? "corps_chat" : "world_chat");
+  if (hasAlliance) UpdateAllianceIconAndName(head->At("badge_anim"), {}, alliance);
+  head->At("badge_anim")->setVisible(hasAlliance);
+  head->At("lv_label")->setString(tr("loc_hero_level", {player.level}));
+  row->At("player_state")->setSkin(conversation.online ? "no" : "off");
+  row->At("player_name")->setString(DisarmRichText(player.name));
+
+  const Ref<ChatMessageRecord>& last = conversation.lastMsg;
+  const bool isText = last && last->content == "text" && last->text;
+  row->At("word_label")->setString(isText ? DisarmRichText(last->text->content) : "");
+  row->At("countdown_label")->setString(last ? GetSendTimeStr(last->baseChat.sendTime) : "");
+  row->At("notify")->setVisible(conversation.unread > 0);
+  row->At("num")->setString(ToText(conversation.unread));
+}
+
+void WindowChat::OnPrivateButton(const PrivateChatRecord& conversation, const Ref<Node>& row, const std::string& type) {
+  const std::int64_t partner = conversation.targetId;
+  if (type == "btn") {
+    const std::function<void()> show = WhileOpen([this, partner] {
+      privateTargetId_ = partner;
+      UpdateUI();
+    });
+    RequestOpenOrClosePrivateChat(partner, false, [partner, show](bool isOnline) {
+      if (const Ref<PrivateChatRecord> opened = GetPrivateChatByPlayerId(partner)) opened->online = isOnline;
+      RequestChatData({.channel = ChatType::private_, .targetId = partner, .lockAddMsgEvent = true}, show);
+    });
+  } else if (type == "player") {
+    if (partner == DataPlayer.GetPlayerID()) return;
+    ShowPrivatePlayerTips(row->At("player_head_anim/player_head"), partner, conversation.player->player->name);
+  } else if (type == "guanbi") {
+    const std::function<void()> show = WhileOpen([this] { UpdateUI(true); });
+    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_1v1_chat_delete_title"),
+                                       .content = tr("loc_1v1_chat_delete_content"),
+                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                       .onOK = [partner, show] {
+                                         RequestOpenOrClosePrivateChat(partner, true, [show](bool) { show(); });
+                                       }});
+  }
+}

@@ -1,0 +1,146 @@
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+#include "game/common/controls/list.h"
+#include "game/common/controls/request_lock.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/elite_army/windows/army_sheet.h"
+#include "game/elite_army/windows/window_521_elite_army_info.h"
+#include "game/icons/attribute_sheet.h"
+#include "game/icons/cost_text.h"
+#include "game/items/resource_check.h"
+#include "game/player/config_models.h"
+#include "game/player/resources.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+
+namespace {
+
+constexpr int kMostKinds = 4;  // of resources
+
+class WindowEliteArmyUpgrade : public ArmySheetWindow {
+ public:
+  void InitUI() override {
+    InitSheet("popup_army_elite_upgrade.ani", {520});
+    root->At("upgrade_btn")->OnClick([this](const Ref<Node>&) { EliteArmyUpgrade(false); });
+    desc_ =
+        CreateList(root->At("slider"),
+                   {.count = [] { return 1; },
+                    .file = "army_specifics_popup_word.ani",
+                    .height = [this](int) { return descHeight_; },
+                    .show = [this](int, const Ref<Node>& row) { row->At("specifics_label")->setString(skillText_); }});
+  }
+
+  int OnGetWindowType() const override { return 522; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<EliteArmyWindowParam>(param);
+    UpdateUI();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_use_item_continue_elite_upgrade: EliteArmyUpgrade(false); break;
+      case EVENT_TYPE::e_event_type_use_diamond_continue_elite_upgrade: EliteArmyUpgrade(true); break;
+      case EVENT_TYPE::e_event_type_elite_army_upgrade_success:
+      case EVENT_TYPE::e_event_type_items_updated: UpdateUI(); break;
+    }
+    return true;
+  }
+
+ private:
+  // What the next level costs; nothing at the highest.
+  std::vector<ResourceCheckParam> GetCosts() const {
+    std::vector<ResourceCheckParam> costs;
+    const auto next = GetNextLevel();
+    if (!next) return costs;
+    for (const ItemCount& cost : next->Parsed("cost_res", SplitItemRewards)) {
+      costs.push_back({.costResType = static_cast<int>(cost.id.value_or(0)),
+                       .costResNum = static_cast<double>(cost.count.value_or(0)),
+                       .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_elite_upgrade,
+                       .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_elite_upgrade});
+    }
+    return costs;
+  }
+  int GetLevel() const { return GetEliteArmyLevel(param_.modelId); }
+  Ref<ConfigRow> GetNextLevel() const {
+    return GetEntityDataModel(param_.modelId, DataPlayer.GetNationType(), GetLevel() + 1);
+  }
+
+  void UpdateUI() {
+    const int level = GetLevel(), nation = DataPlayer.GetNationType();
+    const bool hasNext = static_cast<bool>(GetNextLevel());
+    ShowArmy(param_.modelId, level, "loc_hero_level");
+    root->At("title/title_label")
+        ->setString(hasNext ? tr("loc_diamond_upgrade_title", {GetArmyName(param_.modelId), level + 1})
+                            : tr("loc_level_up_to_roof"));
+    root->At("flag")->setSkin(GetNationName(nation));
+    ShowInfoItems2(root->At("info_slider"),
+                   {.groupId = param_.modelId,
+                    .level = level,
+                    .playerNation = nation,
+                    .isUpgrade = true,
+                    .eliteArmyIsUnlock = param_.isUnlock},
+                   ENUM_SHEET_ID::SHEET_ID_CT_INFO);
+    skillText_ = GetEliteSkillText(param_.modelId, level);
+    const Ref<Node> measure = root->At("measure/specifics_label");
+    measure->setString(skillText_);
+    descHeight_ = std::floor(measure->getContentSize().height);
+    desc_->refresh();
+    root->setSkin(hasNext ? "upgrade" : "max");
+    root->At("max_label")->setString(hasNext ? "" : tr("loc_level_up_to_roof"));
+    for (const char* part : {"cost_label", "cost_anim", "upgrade_btn"}) root->At(part)->setVisible(hasNext);
+    if (hasNext) ShowCosts();
+  }
+
+  void ShowCosts() {
+    constexpr std::uint32_t kShort = 0xff6d5aff, kEnough = 0x603f28ff;
+    root->At("cost_label")->setString(tr("loc_elite_levelup_required"));
+    root->At("upgrade_btn/btn_label")->setString(tr("loc_hero_level_up"));
+    const auto costs = GetCosts();
+    const Ref<Node> block = root->At("cost_anim");
+    block->setSkin(ToText(costs.size()));
+    for (int i = 0; i < kMostKinds; ++i) {
+      const Ref<Node> entry = block->At("res" + ToText(i + 1));
+      entry->setVisible(i < Count(costs));
+      if (i >= Count(costs)) continue;
+      const ResourceCheckParam& cost = costs[static_cast<std::size_t>(i)];
+      entry->setSkin(GetResourcesSkinName(cost.costResType));
+      entry->At("number_label")->setString(ToText(cost.costResNum));
+      entry->At("number_label")
+          ->setTextColor(GetPlayerResource(cost.costResType) >= cost.costResNum ? kEnough : kShort);
+    }
+  }
+
+  void EliteArmyUpgrade(bool useDiamond) {
+    if (lock_.IsBusy() || !GetNextLevel()) return;
+    const auto costs = GetCosts();
+    const auto diamonds = CoverResourceCosts(costs, useDiamond);
+    if (!diamonds) return;
+    RequestEliteArmyUpgrade(param_.modelId, useDiamond, lock_.Hold([costs, diamonds = *diamonds] {
+      for (const ResourceCheckParam& cost : costs) {
+        // Diamonds have bought what lacked.
+        const double held = GetPlayerResource(cost.costResType);
+        ReducePlayerResource(cost.costResType, diamonds > 0 ? std::min(cost.costResNum, held) : cost.costResNum);
+      }
+      if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
+    }));
+  }
+
+  EliteArmyWindowParam param_;
+  std::string skillText_;
+  double descHeight_ = 0;
+  Ref<GUIScrollSlider> desc_;
+  RequestLock lock_;
+};
+
+const RegisterWindow<WindowEliteArmyUpgrade> kEliteUpgrade(522);
+
+}  // namespace

@@ -1,0 +1,206 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <optional>
+#include <vector>
+
+#include "game/common/controls/list.h"
+#include "game/common/controls/request_lock.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/guide/jump_func.h"
+#include "game/icons/item_icon.h"
+#include "game/items/items.h"
+#include "host/config_table.h"
+#include "host/data/building.h"
+#include "host/enums.h"
+
+namespace {
+
+constexpr int kPieces = 6;
+constexpr std::array<int, kPieces> kSlots = {1, 4, 2, 5, 3, 6};  // of the layout, by position
+
+struct EquipAttr {
+  std::string type;
+  double value = 0;
+  std::optional<double> next;  // at the next level
+};
+
+std::vector<EquipAttr> ReadAttrs(const ConfigRow& row) {
+  const auto types = split(row.strValue("attribute_type"), "|"), values = split(row.strValue("attribute_value"), "|");
+  std::vector<EquipAttr> attrs;
+  for (std::size_t i = 0; i < std::min(types.size(), values.size()); ++i) {
+    if (!types[i].empty()) attrs.push_back({types[i], ToNumber(values[i]).value_or(0), {}});
+  }
+  return attrs;
+}
+
+// A piece as it stands: its row, and that of its next level.
+struct Piece {
+  std::int64_t firstId = 0;
+  int level = 1;
+  Ref<ConfigRow> row, next;
+  std::optional<ItemCount> cost;
+
+  bool IsUnlocked() const { return row && GetEliteArmyTotalLevel() >= row->intValue("unlock_level"); }
+  bool CanPay() const { return !cost || GetItemNum(cost->id.value_or(0)) >= cost->count.value_or(0); }
+};
+
+Piece GetPiece(int pos) {
+  const auto record = GetEliteArmyEquipDataByIdx(pos);
+  Piece piece{.firstId = GetEliteArmyEquipIdByIdx(pos).value_or(0), .level = record ? std::max(record->level, 1) : 1};
+  const auto& table = TD.getTable("ct_equip_elite");
+  piece.row = table.row(piece.firstId + piece.level - 1);
+  if (!piece.row) return piece;
+  const auto next = table.row(piece.firstId + piece.level);
+  if (next && next->intValue("position") == pos) piece.next = next;
+  if (!piece.row->strValue("cost_item").empty()) {
+    piece.cost = piece.row->Parsed("cost_item", SplitItemRewards).front();
+  }
+  return piece;
+}
+
+class WindowEliteArmyEquip : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("elite_army_base_equip_specifics_popup.ani", Size{522, 322});
+    attrList_ = CreateList(root->At("specifics/slider"),
+                           {.count = [this] { return Count(attrs_); },
+                            .file = "elite_army_base_equip_specifics_popup_attribute_word.ani",
+                            .heights = {18},
+                            .show = [this](int i, const Ref<Node>& row) { ShowAttr(attrs_[i], row); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      const std::string& type = button->buttonType();
+      if (type == "guanbi") GoBack();
+      if (type == "queren") EliteArmyEquipUpgrade();
+      if (type == "item") Select(button);
+    });
+    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+      if (node == root && name == "Push")
+        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_elite_equip_ui);
+    };
+  }
+
+  int OnGetWindowType() const override { return 523; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    pos_ = 1;
+    root->playAnimation("Push");
+    root->At("title/title_label")
+        ->setString(DataBuilding.GetBuildingName(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY));
+    UpdateEquips();
+    UpdateEquipInfo();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated) UpdateEquipInfo();
+    return true;
+  }
+
+ private:
+  Ref<Node> GetSlot(int pos) const { return root->At("prop" + ToText(kSlots[static_cast<std::size_t>(pos - 1)])); }
+
+  void Select(const Ref<Node>& button) {
+    for (int pos = 1; pos <= kPieces; ++pos) {
+      if (pos == pos_ || GetSlot(pos) != button->getParent()) continue;
+      pos_ = pos;
+      UpdateEquips();
+      UpdateEquipInfo();
+      return;
+    }
+  }
+
+  void UpdateEquips() {
+    for (int pos = 1; pos <= kPieces; ++pos) {
+      const Piece piece = GetPiece(pos);
+      const bool isUnlocked = piece.IsUnlocked(), isSelected = pos == pos_;
+      const char* skin = isUnlocked ? isSelected ? "effects" : "reward" : isSelected ? "lock_select" : "lock";
+      UpdateEliteArmyEquipIcon(GetSlot(pos), piece.firstId, piece.level,
+                               isUnlocked && piece.next && piece.cost && piece.CanPay(), skin);
+    }
+  }
+
+  void UpdateEquipInfo() {
+    const Piece piece = GetPiece(pos_);
+    const Ref<Node> panel = root->At("specifics");
+    panel->setVisible(static_cast<bool>(piece.row));
+    if (!piece.row) return;
+    const bool isUnlocked = piece.IsUnlocked();
+    UpdateEliteArmyEquipIcon(panel->At("icon"), piece.firstId, piece.level, false, isUnlocked ? "reward" : "lock");
+    panel->At("name_label")->setString(tr(piece.row->strValue("name")));
+    panel->At("lv_label")->setString(tr("loc_elite_equip_level", {piece.level}));
+    panel->At("position_label")
+        ->setString(tr("loc_elite_equip_position",
+                       {tr("loc_elite_equip_position_" + ToText(piece.row->intValue("position")))}));
+    panel->At("attribute_label")->setString(tr("loc_hero_attribute_info"));
+    panel->setSkin(!isUnlocked ? "unlocked" : piece.next ? "specifics" : "max");
+    panel->At("state_label")
+        ->setString(!isUnlocked  ? tr("loc_elite_equip_unlock_tips", {piece.row->intValue("unlock_level")})
+                    : piece.next ? ""
+                                 : tr("loc_level_up_to_roof"));
+    ShowCost(panel, piece, isUnlocked && piece.next);
+    PrePareEquipAttrData(piece, isUnlocked);
+    attrList_->refresh(true);
+  }
+
+  static void ShowCost(const Ref<Node>& panel, const Piece& piece, bool canRise) {
+    for (const char* part : {"cost_label", "cost_number_label", "upgrade_btn"}) panel->At(part)->setVisible(canRise);
+    if (!canRise) return;
+    panel->At("cost_label")->setString(tr("loc_hero_star_up_cost"));
+    panel->At("upgrade_btn/btn_label")
+        ->setString(tr(piece.row->intValue("type") == 1 ? "loc_hero_level_up" : "loc_hero_stage_up"));
+    std::string text;
+    if (piece.cost) {
+      const std::int64_t itemId = piece.cost->id.value_or(0);
+      text = "{T=rich/btn_consume_12_" + ToText(itemId) + ".png} " + (piece.CanPay() ? "{C=#79f61d}" : "{C=#ff5454}") +
+             ToText(GetItemNum(itemId)) + "{C=#ffffff}/" + ToText(piece.cost->count.value_or(0));
+    }
+    panel->At("cost_number_label")->setString(text);
+  }
+
+  void PrePareEquipAttrData(const Piece& piece, bool isUnlocked) {
+    attrs_ = isUnlocked ? ReadAttrs(*piece.row) : std::vector<EquipAttr>();
+    if (!piece.next) return;
+    const auto next = ReadAttrs(*piece.next);
+    for (EquipAttr& attr : attrs_) {
+      const auto same = std::ranges::find(next, attr.type, &EquipAttr::type);
+      if (same != next.end()) attr.next = same->value;
+    }
+  }
+
+  static void ShowAttr(const EquipAttr& attr, const Ref<Node>& row) {
+    row->At("name_label")->setString(tr("loc_elite_equip_attribute_" + attr.type));
+    row->At("number_label")->setString(fmt::format("{:.2f}%", attr.value));
+    row->At("next_label")->setString(attr.next ? fmt::format("{:.2f}%", *attr.next) : "");
+  }
+
+  void EliteArmyEquipUpgrade() {
+    const Piece piece = GetPiece(pos_);
+    if (lock_.IsBusy() || !piece.IsUnlocked() || !piece.next) return;
+    if (!piece.CanPay()) {
+      OpenSourceJumpView(SourceCfgType::item, piece.cost->id.value_or(0));
+      return;
+    }
+    RequestEliteArmyEquipUpgrade(pos_, lock_.Hold([cost = piece.cost, show = WhileOpen([this] {
+                                                                        UpdateEquips();
+                                                                        UpdateEquipInfo();
+                                                                      })]() mutable {
+      if (cost) PayItems({{cost->id.value_or(0), cost->count.value_or(0)}});
+      show();
+    }));
+  }
+
+  int pos_ = 1;
+  std::vector<EquipAttr> attrs_;
+  Ref<GUIScrollSlider> attrList_;
+  RequestLock lock_;
+};
+
+const RegisterWindow<WindowEliteArmyEquip> kEliteEquip(523);
+
+}  // namespace

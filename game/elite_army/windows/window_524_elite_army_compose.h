@@ -1,0 +1,26 @@
+// Windows 524 to 526 tell of the elite armies' components: what was composed, a slot's levels, and the choice of items
+// that its research takes.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <vector>
+
+struct EliteComposeResultParam {
+  std::map<std::int64_t, std::int64_t> costItems, gainedItems;  // by item
+};
+
+struct EliteComponentPreviewParam {
+  int componentPos = 1;
+  int componentLevel = 0;  // that is fitted; 0: none
+};
+
+struct ResearchItem {
+  std::int64_t itemId = 0, selectNum = 0;
+};
+struct EliteResearchMaterialsParam {
+  int componentPos = 1;
+  std::vector<ResearchItem> oldSelectItems;
+  std::function<void(const std::vector<ResearchItem>&)> callback;  // the confirmed choice; may be empty
+};

@@ -1,0 +1,146 @@
+#include <algorithm>
+
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/elite_army/elite_components.h"
+#include "game/elite_army/windows/window_524_elite_army_compose.h"
+#include "game/guide/jump_func.h"
+#include "game/icons/elite_component_icons.h"
+#include "game/items/items.h"
+#include "game/player/config_models.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+struct Material {
+  std::int64_t itemId = 0, hasNum = 0, selectNum = 0;
+};
+
+class WindowEliteArmyComponentResearchMaterials : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_elite_assembly_area_module_addition.ani", Size{366, 248});
+    root->At("title/title_label")->setString(tr("loc_elite_comp_add_title"));
+    root->At("btn1/btn_label")->setString(tr("loc_elite_comp_source_route"));
+    root->At("btn2/btn_label")->setString(tr("loc_elite_comp_add_button"));
+    list_ =
+        CreateList(root->At("slider"),
+                   {.count = [this] { return Count(materials_); },
+                    .file = "btn_elite_module_1_6line_left.ani",
+                    .heights = {45},
+                    .columns = 7,
+                    .cell = "item",
+                    .show = [this](int i, const Ref<Node>& cell) { ShowMaterial(materials_[i], cell); },
+                    .click = [this](int i, const Ref<Node>& button) { Change(materials_[i], button->buttonType()); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() != "btn") return;
+      if (GetButtonNumber(*button) == 1) GetMoreComponentItem();
+      if (GetButtonNumber(*button) == 2) ConfirmItem();
+    });
+  }
+
+  int OnGetWindowType() const override { return 526; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<EliteResearchMaterialsParam>(param);
+    addExp_ = 0;
+    PrePareItemData();
+    const bool isEmpty = materials_.empty();
+    root->setSkin(isEmpty ? "empty" : "btn2");
+    root->At("empty_label")->setString(isEmpty ? tr("loc_elite_comp_empty_desc") : "");
+    root->At("desc_label")->setString(isEmpty ? "" : tr("loc_elite_comp_add_desc"));
+    for (const char* part : {"btn1", "btn2", "exp_label"}) root->At(part)->setVisible(!isEmpty);
+    Update();
+  }
+
+ private:
+  void PrePareItemData() {
+    materials_.clear();
+    for (const auto& level : GetComponentCfgs(param_.componentPos)) {
+      const std::int64_t itemId = level->intValue("item_id"), owned = GetItemNum(itemId);
+      if (owned <= 0) continue;
+      const auto old = std::ranges::find(param_.oldSelectItems, itemId, &ResearchItem::itemId);
+      materials_.push_back({itemId, owned, old == param_.oldSelectItems.end() ? 0 : old->selectNum});
+    }
+  }
+
+  void Update() {
+    list_->refresh();
+    UpdateSelectItemAddExp();
+  }
+
+  static void ShowMaterial(const Material& material, const Ref<Node>& cell) {
+    ShowEliteComponentItemIcon(cell, {.itemId = material.itemId});
+    cell->At("number_label")->setString("{C=#FFFFFF}" + ToText(material.selectNum) + "/" + ToText(material.hasNum));
+    cell->At("reduce_anim")->setVisible(material.selectNum > 0);
+  }
+
+  void Change(Material& material, const std::string& type) {
+    if (type == "jian" && material.selectNum > 0) {
+      --material.selectNum;
+    } else if (type == "item" && material.selectNum < material.hasNum) {
+      if (IsAddToMaxLevel()) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_elite_comp_exp_max_tips"));
+      ++material.selectNum;
+    }
+    Update();
+  }
+
+  static std::int64_t GetNeeded(const Ref<ConfigRow>& level) { return level ? level->intValue("cost_item") : 0; }
+
+  void UpdateSelectItemAddExp() {
+    const auto component = GetEliteArmyComponentDataByIdx(param_.componentPos);
+    if (!component) return;
+    addExp_ = 0;
+    for (const Material& material : materials_) {
+      const auto item = GetItemById(material.itemId);
+      if (item) addExp_ += item->intValue("item_para1") * material.selectNum;
+    }
+    const std::int64_t needed = GetNeeded(GetComponentCfg(param_.componentPos, component->level));
+    root->At("exp_label")
+        ->setString(addExp_ <= 0 ? tr("loc_elite_comp_research_value", {component->exp, needed})
+                                 : tr("loc_elite_comp_research_value_add", {component->exp, addExp_, needed}));
+  }
+
+  // Whether the choice covers all that is still ahead.
+  bool IsAddToMaxLevel() const {
+    constexpr int kResearch = 2;
+    const auto component = GetEliteArmyComponentDataByIdx(param_.componentPos);
+    const auto level = component ? GetComponentCfg(param_.componentPos, component->level) : Ref<ConfigRow>();
+    if (!level || level->intValue("type") != kResearch) return false;
+    std::int64_t remaining = -component->exp;
+    for (const auto& row : GetComponentCfgs(param_.componentPos)) {
+      if (row->intValue("level") >= component->level) remaining += GetNeeded(row);
+    }
+    return addExp_ >= remaining;
+  }
+
+  void GetMoreComponentItem() const {
+    if (const auto first = GetComponentCfg(param_.componentPos, 1))
+      OpenSourceJumpView(SourceCfgType::item, first->intValue("item_id"));
+  }
+
+  void ConfirmItem() {
+    std::vector<ResearchItem> chosen;
+    for (const Material& material : materials_) {
+      if (material.selectNum > 0) chosen.push_back({material.itemId, material.selectNum});
+    }
+    CloseAfter([this, chosen] {
+      if (param_.callback) param_.callback(chosen);
+    });
+  }
+
+  EliteResearchMaterialsParam param_;
+  std::vector<Material> materials_;
+  std::int64_t addExp_ = 0;  // of the choice
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowEliteArmyComponentResearchMaterials> kResearchMaterials(526);
+
+}  // namespace

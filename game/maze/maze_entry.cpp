@@ -1,0 +1,122 @@
+// The way into the maze, its guides and its energies.
+#include <algorithm>
+#include <utility>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/corps/corps_services.h"
+#include "game/corps/data_corps.h"
+#include "game/guide/focus.h"
+#include "game/guide/function_guide.h"
+#include "game/guide/guide.h"
+#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/maze/data_maze.h"
+#include "game/player/config_models.h"
+#include "game/player/resources.h"
+#include "game/player/windows/window_764_buy_energy.h"
+#include "host/enums.h"
+#include "host/event.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+constexpr int kBoard = 1090, kRandomBox = 1096;
+constexpr int kMoveCap = 262, kAttackCap = 263;  // in ct_battle_config
+
+bool IsEnough(std::int64_t held, std::int64_t value, const char* refusal) {
+  if (held >= value) return true;
+  GlobleFunc.ShowWarningMessageOnMessageLayer(tr(refusal));
+  return false;
+}
+
+// The energies are unknown before the maze is loaded.
+bool IsFull(std::int64_t held, int cap) {
+  const double most = GetBattelCfgNumberById(cap);
+  return held > 0 && static_cast<double>(held) >= most;
+}
+
+}  // namespace
+
+void OpenMazeView(std::function<void()> callback) {
+  if (!TryOpenCorps()) return;
+  if (!IsHasCorps()) {
+    OpenWindow(700);
+    return;
+  }
+  RequestMazeData([callback = std::move(callback)] {
+    OpenWindow(kBoard);
+    SetCorpsActivityOpenTime(CORPS_ACTIVITY_TYPE::maze);
+    if (gDataMaze.randomBox.id > 0) OpenWindow(kRandomBox);
+    if (DataLibrary.GetIsAuditVersion()) {
+      OpenWindow(204, ResourceBarParam{.skinName = "diamond", .isForceNotFlipX = true, .frontWindowId = kBoard});
+    }
+    if (callback) callback();
+  });
+}
+
+// ---- Energies ----
+
+bool IsMazeMoveValue(std::int64_t value) {
+  return IsEnough(gDataMaze.mineData.moveValue, value, "loc_maze_act_power_not_enough_tips");
+}
+bool IsMazeAttValue(std::int64_t value) {
+  return IsEnough(gDataMaze.mineData.attackValue, value, "loc_maze_atk_power_not_enough_tips");
+}
+
+void OpenBuyEnergyWindow(int mode) {
+  constexpr std::int64_t kPrice = 100;
+  const bool isAttack = mode == RecoverTimeType::maze_detonator_energy - 1;
+  const MazeMemberRecord& member = gDataMaze.mineData;
+  OpenWindow(764, BuyEnergyParam{
+                      .title = tr("loc_corps_war_battle_buy_act_title"),
+                      .hasBuyNum = isAttack ? member.attackValue : member.moveValue,
+                      .maxBuyNum = static_cast<std::int64_t>(GetBattelCfgNumberById(isAttack ? kAttackCap : kMoveCap)),
+                      .buyCostRes = {kPrice},
+                      .energyType = mode,
+                      .callback = [mode](std::int64_t count, std::int64_t diamonds) {
+                        RequestBuyMazeEnergy(mode, static_cast<int>(count), [diamonds](const MazeMemberRecord&) {
+                          ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(diamonds));
+                          EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_maze_update_ui);
+                        });
+                      }});
+}
+
+bool MazeUpdateTaskRed() {
+  constexpr int kClaimable = 1;
+  return std::ranges::any_of(GetMazeTaskData(), [](const MazeTaskEntry& task) { return task.state == kClaimable; });
+}
+
+bool IsShowMazeRedPoint() {
+  if (!IsHasCorps()) return false;
+  const MazeMemberRecord& member = gDataMaze.mineData;
+  return IsFull(member.attackValue, kAttackCap) || IsFull(member.moveValue, kMoveCap) || MazeUpdateTaskRed();
+}
+
+// ---- Guides ----
+
+void ShowMazeUnlockGuide() {
+  ShowFunctionGuide({.guideId = TRIGGER_GUIDE::Maze_Unlock,
+                     .functionId = FUNC_UNLOCK_TYPE::maze,
+                     .dialogText = "loc_guide_treasure_speak_1"});
+}
+
+void ShowFirstOpenMazeGuide1() {
+  if (GetTriggerGuideValue(TRIGGER_GUIDE::First_Open_Maze) == 1) return;
+  TalkOnce(TRIGGER_GUIDE::First_Open_Maze,
+           {"loc_guide_treasure_speak_2", "loc_guide_treasure_speak_3", "loc_guide_treasure_speak_4"}, [] {
+             constexpr int kArrowDown = 2;
+             if (WindowManager.GetCurrentWindowManager().GetWindowByID(kRandomBox)) return ClearTriggerGuideData();
+             SetIsTriggerGuide(true);
+             SetTriggerGuideId(TRIGGER_GUIDE::First_Open_Maze);
+             FocusWindowNode({.windowId = kBoard,
+                              .nodePath = "reward_btn",
+                              .arrowDirection = kArrowDown,
+                              .arrowText = tr("loc_guide_treasure_click_3")});
+           });
+  FinishUnlockGuide(TRIGGER_GUIDE::Maze_Unlock, FUNC_UNLOCK_TYPE::maze);  // who is here knows the way
+}
+
+void ShowMazeRewardGuide() {
+  Talk({"loc_guide_treasure_speak_5", "loc_guide_treasure_speak_6"}, ClearTriggerGuideData);
+}

@@ -1,0 +1,103 @@
+#include "game/maze/windows/window_1092_maze_log.h"
+
+#include <algorithm>
+#include <functional>
+#include <set>
+#include <utility>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/panels/war_reports.h"
+#include "game/player/config_models.h"
+#include "game/player/player_records.h"
+#include "host/config_table.h"
+
+namespace {
+
+constexpr int kLog = 1, kStats = 2;
+
+// The last text of what happened to a cell is the cell's kind. Other logs say nothing but their own text.
+void NameCellKind(LogEntryRecord& log) {
+  static const std::set<std::string> kOfCells = {"loc_maze_pickup_log", "loc_maze_destroy_block_log",
+                                                 "loc_maze_destroy_rock_log", "loc_maze_atk_monster_log"};
+  if (!kOfCells.contains(log.logKey)) log.logArgs.clear();
+  if (log.logArgs.empty()) return;
+  const auto kind = GetMazeCellTypeCfgById(static_cast<int>(ToNumber(log.logArgs.back()).value_or(0)));
+  log.logArgs.back() = kind ? tr(kind->strValue("name")) : "";
+}
+
+class WindowMazeLog : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("reichtreasure_popup_battle_report.ani");
+    const std::pair<const char*, const char*> labels[] = {
+        {"tag_anim1/tag_label", "loc_maze_log"},  {"tag_anim2/tag_label", "loc_maze_statistics"},
+        {"head_label1", "loc_guild_member"},      {"head_label2", "loc_maze_act_cost"},
+        {"head_label3", "loc_maze_atk_cost"},     {"head_label4", "loc_maze_total_cost"},
+        {"empty_label", "loc_recommend_label3_7"}};
+    for (const auto& [label, text] : labels) root->At(label)->setString(tr(text));
+    statList_ = CreateList(root->At("slider_count"),
+                           {.count = [this] { return Count(param_.stats); },
+                            .file = "reichtreasure_popup_battle_report_res_count.ani",
+                            .heights = {32},
+                            .show = [this](int i, const Ref<Node>& row) { ShowStat(param_.stats[i], row); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      const int tab = GetButtonNumber(*button);
+      if (button->buttonType() == "tag" && (tab == kLog || tab == kStats) && std::exchange(tab_, tab) != tab) {
+        UpdateUI();
+      }
+    });
+  }
+
+  int OnGetWindowType() const override { return 1092; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<MazeLogParam>(param);
+    tab_ = kLog;
+    std::ranges::stable_sort(param_.stats, std::greater(), &MazeStatEntry::consumeStat);
+    std::ranges::for_each(param_.logs, NameCellKind);
+    UpdateUI();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_maze_update_ui) UpdateUI();
+    return true;
+  }
+
+ private:
+  void UpdateUI() {
+    const bool isLog = tab_ == kLog, isEmpty = isLog ? param_.logs.empty() : param_.stats.empty();
+    root->At("tag_anim1")->setSkin(isLog ? "select" : "ordinary");
+    root->At("tag_anim2")->setSkin(isLog ? "ordinary" : "select");
+    root->At("title/title_label")->setString(tr(isLog ? "loc_maze_log" : "loc_maze_statistics"));
+    root->setSkin(isEmpty ? "empty" : isLog ? "log" : "count");
+    root->At("empty_label")->setVisible(isEmpty);
+    root->At("slider_log")->setVisible(isLog);
+    root->At("slider_count")->setVisible(!isLog);
+    if (!isLog) return statList_->refresh();
+    ShowWarLog(root->At("slider_log"), "reichtreasure_popup_battle_report_res_log.ani",
+               GroupWarLog(param_.logs, false));
+  }
+
+  static void ShowStat(const MazeStatEntry& stat, const Ref<Node>& row) {
+    constexpr int kMoveCap = 262, kAttackCap = 263;
+    row->At("name_label")->setString(stat.playerInfo ? stat.playerInfo->name : "");
+    row->At("move_label")->setString(ToText(stat.moveValue) + "/" + GetBattelCfgValueById(kMoveCap));
+    row->At("attack_label")->setString(ToText(stat.attackValue) + "/" + GetBattelCfgValueById(kAttackCap));
+    row->At("total_label")->setString(ToText(stat.consumeStat));
+  }
+
+  MazeLogParam param_;
+  int tab_ = kLog;
+  Ref<GUIScrollSlider> statList_;
+};
+
+const RegisterWindow<WindowMazeLog> kMazeLog(1092);
+
+}  // namespace

@@ -1,0 +1,16 @@
+// Window 1092 tells what the alliance did in the maze; window 1095 what the places of the ranking win.
+#pragma once
+
+#include <vector>
+
+#include "game/maze/data_maze.h"
+
+struct MazeLogParam {
+  std::vector<LogEntryRecord> logs;
+  std::vector<MazeStatEntry> stats;
+};
+
+struct MazeRankRewardParam {
+  int rankType = 1;  // 1 of the zone, 2 of the world
+  int ownRank = 0;   // 0: none
+};

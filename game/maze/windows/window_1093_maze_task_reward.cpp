@@ -1,0 +1,87 @@
+#include <algorithm>
+
+#include "game/activity/config/config_activity_model.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/guide/guide.h"
+#include "game/maze/data_maze.h"
+#include "game/panels/reward_strip.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+
+namespace {
+
+constexpr int kClaimable = 1, kNotReached = 2, kCleared = 2;
+
+class WindowMazeTaskReward : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("task_reward_popup_common1.ani");
+    root->At("title/title_label")->setString(tr("loc_maze_reward"));
+    root->At("claim_anim/btn_label")->setString(tr("loc_claim_all"));
+    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(tasks_); },
+                                            .file = "task_reward_popup_common1_amount_res.ani",
+                                            .heights = {72},
+                                            .show = [this](int i, const Ref<Node>& row) { ShowTask(tasks_[i], row); },
+                                            .click =
+                                                [this](int i, const Ref<Node>& button) {
+                                                  if (button->buttonType() != "lingqu") return;
+                                                  if (tasks_[i].state == kClaimable)
+                                                    RequestMazeGetReward(tasks_[i].cfg->intValue("id"));
+                                                }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "yijian" && UpdateKeyReward()) RequestMazeGetReward(0);
+    });
+  }
+
+  int OnGetWindowType() const override { return 1093; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    UpdateUI();
+    if (GetIsTriggerGuide() && GetTriggerGuideId() == TRIGGER_GUIDE::First_Open_Maze) ShowMazeRewardGuide();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_maze_update_ui) UpdateUI();
+    return true;
+  }
+
+ private:
+  bool UpdateKeyReward() const { return std::ranges::count(tasks_, kClaimable, &MazeTaskEntry::state) > 0; }
+
+  void UpdateUI() {
+    tasks_ = GetMazeTaskData();
+    root->At("claim_anim")->setSkin(UpdateKeyReward() ? "green_xc1" : "grey_xc1");
+    list_->refresh();
+  }
+
+  static void ShowTask(const MazeTaskEntry& task, const Ref<Node>& row) {
+    const std::int64_t passed = gDataMaze.levelId - (IsMazePass().state == kCleared ? 0 : 1);
+    row->At("name_label")->setString(tr("loc_maze_task_title", {task.progress}));
+    row->At("number_label")->setString(ToText(passed) + "/" + ToText(task.progress));
+    const bool isClaimable = task.state == kClaimable, isOpen = isClaimable || task.state == kNotReached;
+    row->At("claimed_label")->setString(isOpen ? "" : tr("loc_shop_item_name_month_card_reward_got"));
+    row->setSkin(isClaimable ? "ordinary" : isOpen ? "unlocked" : "receive");
+    const Ref<Node> button = row->At("btn_anim");
+    button->setVisible(isOpen);
+    button->setSkin(isClaimable ? "green0_effect" : "grey0");
+    if (isClaimable) button->playLoop("effect");
+    button->At("btn_label")->setString(isOpen ? tr(isClaimable ? "loc_report_button_2" : "loc_not_reach") : "");
+    ShowRewardStrip(row->At("slider"), {.rewards = GetRewardListByCfg(task.cfg),
+                                        .file = "btn_package_prop_single.ani",
+                                        .icon = "item",
+                                        .width = 50,
+                                        .isKeepPosition = true});
+  }
+
+  std::vector<MazeTaskEntry> tasks_;
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowMazeTaskReward> kMazeTaskReward(1093);
+
+}  // namespace

@@ -1,0 +1,88 @@
+#include "game/panels/formation_units.h"
+
+#include "game/building/buildable.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_skins.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "host/config_table.h"
+#include "host/data/army.h"
+#include "host/data/building.h"
+#include "host/data/models.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/platform.h"
+
+void ShowUnitModel(const Ref<Node>& node, const Ref<AnimationSet>& look, const std::string& aimSkin) {
+  if (!look) return;
+  node->changeFile(look->fileBaseName + ".ani");
+  const Ref<Node> body = node->At("body");
+  if (node->hasAnimation("aim")) {
+    node->playAnimation("aim");
+    body->setSkin(aimSkin);
+    return;
+  }
+  node->playLoop("idle");
+  body->setSkin(body->hasSkin("F8") ? "F8" : "F4");
+  if (const auto turret = node->Find("turret")) turret->setSkin("F8");
+}
+
+void refreshEliteArmyAnim(const Ref<Node>& node, std::int64_t eliteId, const std::string& skin) {
+  const std::string outfit = GetEliteArmyOutfit(eliteId, DataPlayer.GetNationType());
+  ShowUnitModel(node, GetAnimationSet(GetEntityShowModel(eliteId), outfit), skin);
+}
+
+void refreshEliteArmyHead(const Ref<Node>& node, std::int64_t eliteId) {
+  const int nation = DataPlayer.GetNationType(), level = GetEliteArmyLevel(eliteId);
+  node->playAnimation("elite_hud");
+  if (const auto row = GetEntityDataModel(eliteId, nation, level)) {
+    node->At("elite_head/icon")->changeTextureName(row->strValue("icon") + ".png");
+  }
+  const auto country = DataNation.GetConuntryDataByGroupId(eliteId, nation);
+  node->At("name_label")->setString(country ? tr(country->strValue("namekey")) : "");
+  node->At("elite_head/lv_label")->setString(tr("loc_hero_level", {level}));
+}
+
+void ShowHeroAtHome(const Ref<Node>& node, const Ref<HeroRecord>& hero) {
+  node->changeFile(GetHeroSkinAni(hero));
+  const Ref<Node> body = node->At("body");
+  if (!node->hasAnimation("zhuchengidle")) {
+    node->playAnimation("aim");
+    body->setSkin("F4");
+    return;
+  }
+  node->playLoop("zhuchengidle");
+  body->setSkin("F8");
+  if (const auto turret = node->Find("turret")) turret->setSkin("F8");
+}
+
+void ShowSoldierModel(const Ref<Node>& node, std::int64_t armyId) {
+  ShowUnitModel(node, GetAnimationSet(GetEntityShowModel(armyId), GetArmyOutfit(armyId, DataPlayer.GetNationType())));
+}
+
+std::string DescribeUnlock(std::int64_t modelId, int number) {
+  const auto& levels = GetUnlockLevels(modelId);
+  if (number < 1 || number > std::ssize(levels)) return "";
+  return tr("loc_instance_warlord_mission_unlock", {levels[static_cast<std::size_t>(number - 1)]});
+}
+
+std::string DescribeEliteLock() {
+  constexpr std::int64_t kEliteCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY;
+  constexpr int kByDay = 2;
+  const auto row = GetEntityDataModel(kEliteCamp, DataPlayer.GetNationType());
+  if (!row) return "";
+  if (!IsBuildingUnlocked(kEliteCamp, 1)) return DescribeUnlock(kEliteCamp, 1);
+  const std::int64_t days = row->intValue("unlock_para") - gPlayerData.zoneDay;
+  const bool isEarly =
+      row->intValue("unlock") == kByDay && days > 0 && !DataBuilding.IsHaveBuildingByTypeID(kEliteCamp);
+  return isEarly ? tr("loc_elite_unlock", {days}) : "";
+}
+
+void UseNationSprites() {
+  for (const char* sheet : {"ui_", "infoui_"}) {
+    YXAnimManager.useSpriteframesFromPath(sheet + GetNationName(DataPlayer.GetNationType()));
+  }
+}

@@ -1,0 +1,25 @@
+// What the windows of formations share that show the city's own buildings: the hero camps, the elite camp and the
+// barracks, with the units that stand there.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "host/ref.h"
+
+class Node;
+struct AnimationSet;
+struct HeroRecord;
+
+// A unit in its place. The skin turns one that can aim.
+void ShowUnitModel(const Ref<Node>& node, const Ref<AnimationSet>& look, const std::string& aimSkin = "F4");
+void ShowHeroAtHome(const Ref<Node>& node, const Ref<HeroRecord>& hero);  // as he stands in the city
+void ShowSoldierModel(const Ref<Node>& node, std::int64_t armyId);
+void refreshEliteArmyAnim(const Ref<Node>& node, std::int64_t eliteId, const std::string& skin = "F4");
+void refreshEliteArmyHead(const Ref<Node>& node, std::int64_t eliteId);
+
+// Which headquarters allow a building, counted from 1; empty for one that is never allowed.
+std::string DescribeUnlock(std::int64_t modelId, int number);
+std::string DescribeEliteLock();  // why there can't be an elite camp yet; empty when there can
+
+void UseNationSprites();  // loads the pictures of the player's nation, for lists of its armies

@@ -1,0 +1,75 @@
+#include "game/panels/picked_hero.h"
+
+#include <string>
+#include <tuple>
+#include <utility>
+
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/utils.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_stats.h"
+#include "game/icons/hero_icon.h"
+#include "game/player/config_models.h"
+#include "game/tips/skill_tips.h"
+#include "host/config_table.h"
+#include "host/data/army.h"
+#include "host/ui/node.h"
+
+namespace {
+
+void ShowAttributes(const Ref<Node>& panel, const Ref<ConfigRow>& model, const Ref<HeroRecord>& hero) {
+  const auto& [level, star, stage, weapon] = std::tie(hero->level, hero->star, hero->stage, hero->weaponLvl);
+  const std::pair<const char*, std::string> attributes[] = {
+      {"loc_hero_hp", ToText(GetHeroTotalHpValue(model, level, star, stage, hero, weapon))},
+      {"loc_hero_dps", ToText(GetHeroTotalSecondAtk(model, level, star, stage, hero, weapon))},
+      {"loc_hero_atk_cd", ToText(model->doubleValue("true_cd"))},
+      {"loc_hero_range", DataArmy.GetGunRangeStr(model->doubleValue("range_max"))},
+      {"loc_hero_speed", DataArmy.GetSpeedStr(model->doubleValue("speed"))}};
+  int number = 0;
+  for (const auto& [name, value] : attributes) {
+    const std::string place = ToText(++number);
+    panel->At("name_label" + place)->setString(tr(name));
+    panel->At("value_label" + place)->setString(value);
+  }
+}
+
+}  // namespace
+
+void PickedHeroPanel::Show(const Ref<Node>& panel, const Ref<HeroRecord>& hero,
+                           const std::function<void(const HeroRecord& hero, const Ref<Node>& card)>& showCard) {
+  const Ref<Node> card = panel->At("card");
+  const Ref<ConfigRow> model = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
+  hero_ = model ? hero : Ref<HeroRecord>();
+  skills_.clear();
+  panel->At("skill_anim")->setVisible(static_cast<bool>(model));
+  panel->At("attr_anim")->setVisible(static_cast<bool>(model));
+  if (!model) {
+    card->setSkin("unlocked");
+    card->RestoreChildren({"name_label", "lv_label", "head_card_icon", "healing_label2"});
+    for (const char* part : {"card_bottom", "quality_frame_anim"}) card->At(part)->setSkin("grey");
+    card->At("level_label_anim")->playAnimation("grey");
+    return;
+  }
+  showCard(*hero, card);
+  skills_ = GetHeroShowSkills(model, hero, hero->level, hero->stage, hero->star);
+  panel->At("skill_anim")->setSkin("skill" + ToText(Count(skills_)));
+  UpdateSkillIcons(panel->At("skill_anim"), skills_);
+  ShowAttributes(panel->At("attr_anim"), model, hero);
+}
+
+void PickedHeroPanel::ShowSkillTip(int number, const Ref<Node>& icon) const {
+  if (!hero_ || number < 1 || number > Count(skills_)) return;
+  HeroSkillTipParam tip = GetHeroSkillTipParam(skills_[static_cast<std::size_t>(number - 1)]);
+  tip.parent = icon;
+  tip.heroConfig = GetHeroCfgById(hero_->modelId);
+  tip.heroQuality = static_cast<int>(tip.heroConfig->intValue("quality"));
+  tip.heroLevel = hero_->level;
+  tip.heroStage = hero_->stage;
+  tip.heroStar = hero_->star;
+  tip.heroData = hero_;
+  tip.modelId = hero_->modelId;
+  tip.weaponLvl = hero_->weaponLvl;
+  tip.offsetPos = {-25, -23};
+  ShowHeroSkillTips(tip);
+}

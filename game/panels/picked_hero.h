@@ -1,0 +1,23 @@
+// Beside the list in which a hero is picked for a camp: his card, his skills with their tips, and five attributes.
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "game/heroes/hero_stats.h"
+#include "host/ref.h"
+
+class Node;
+struct HeroRecord;
+
+class PickedHeroPanel {
+ public:
+  // Without a hero the card is grey. showCard draws it as in the list.
+  void Show(const Ref<Node>& panel, const Ref<HeroRecord>& hero,
+            const std::function<void(const HeroRecord& hero, const Ref<Node>& card)>& showCard);
+  void ShowSkillTip(int number, const Ref<Node>& icon) const;  // from 1
+
+ private:
+  Ref<HeroRecord> hero_;
+  std::vector<HeroSkillEntry> skills_;
+};

@@ -1,0 +1,31 @@
+// The pop-up in which an event gets its hour: one of those that are left of the server's day. Each row tells it on the
+// device's clock, too.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+#include "host/ref.h"
+
+class GUIScrollSlider;
+class Node;
+class WindowBase;
+
+struct StartHoursParam {
+  std::string titleKey, confirmKey;
+  std::function<void(int hour)> start;  // the window has closed; the hour is 24 when none was left
+};
+
+class StartHours {
+ public:
+  void Install(WindowBase& window, StartHoursParam param);
+  void Offer();  // from the next hour on, which is chosen
+
+ private:
+  void ShowHour(int index, const Ref<Node>& row) const;
+
+  std::int64_t now_ = 0;  // when the window opened; the hours don't follow the clock
+  int first_ = 0, chosen_ = 0;
+  Ref<GUIScrollSlider> list_;
+};

@@ -1,0 +1,312 @@
+// The march that the player has selected, and what shows that marches fight: who attacks whom, bars over them, the
+// damage, and how it ends.
+#include <algorithm>
+#include <cmath>
+#include <random>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/points.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/player/player_records.h"
+#include "game/slg/windows/map/slg_map.h"
+#include "host/config_table.h"
+
+namespace {
+
+constexpr int kMarkZOrder = 29'000;
+constexpr double kBeside = 80;  // a head from its fighter
+constexpr char kExplosion[] = "bombEff", kBlast[] = "4x4", kAttack[] = "attack";
+
+int Roll(int low, int high) {
+  static std::mt19937 random{std::random_device{}()};  // only looks depend on it
+  return std::uniform_int_distribution(low, high)(random);
+}
+
+void PlayUnlessPlaying(const Ref<Node>& node, const std::string& animation) {
+  if (node->getCurrentAnimation() != animation) node->playLoop(animation);
+}
+
+// ---- Heads ----
+
+void FillBar(const Ref<Node>& head, const char* bar, double share) {
+  constexpr double kWidth = 46, kHeight = 10;
+  head->At(bar)->setContentSize({std::floor(share * kWidth), kHeight});
+}
+void FillHp(const Ref<Node>& head, double hp, double maxHp) { FillBar(head, "army_hpbar/hp_bar", GetShare(hp, maxHp)); }
+void FillEnergy(const Ref<Node>& head, double energy) {
+  constexpr double kFull = 1000;
+  FillBar(head, "army_hpbar/energy_bar", GetShare(energy, kFull));
+}
+
+bool AreHeadsShown(const WindowSLGUnionMap& window) { return IsOnAtLevel(window, "head_show"); }
+
+Ref<Node> AddHead(WindowSLGUnionMap& window, std::int64_t objId, const char* file) {
+  const Ref<Node> head = window.GetAnimByName(file);
+  window.battleHead[objId] = head;
+  window.map->addChild(head, kMarkZOrder);
+  FillEnergy(head, 0);
+  return head;
+}
+
+// With the march's first hero.
+void DressArmyHead(WindowSLGUnionMap& window, const Ref<Node>& head, const SLGMarchData& march) {
+  head->setSkin("energy_green");
+  const Ref<Node> card = head->At("army_hpbar/army_head");
+  card->setSkin("shield");
+  if (!march.hero.empty()) window.UpdateHeroHead(card, march.hero.front());
+  head->setVisible(AreHeadsShown(window));
+}
+
+constexpr char kArmyHead[] = "slg_army_hpbar_battle.ani", kNpcHead[] = "slg_npc_hpbar_battle.ani";
+
+void AddMarchBattleHead(WindowSLGUnionMap& window, const Ref<Node>& marchAnim, const Ref<Node>& target,
+                        const SLGMarchData& march) {
+  if (window.battleHead.contains(march.id)) return;
+  const Ref<Node> head = AddHead(window, march.id, kArmyHead);
+  FillHp(head, march.battling->maxHp, march.battling->initHp);
+  head->setPosition(GetTwoPointDisPos(target->getPosition(), marchAnim->getPosition(), kBeside));
+  DressArmyHead(window, head, march);
+}
+
+void AddNpcBattleHead(WindowSLGUnionMap& window, const Ref<Node>& marchAnim, std::int64_t objId,
+                      const Ref<Node>& target, const SLGMarchData& march) {
+  // Each refresh of the unit shows its plate again.
+  if (const Ref<Node> plate = window.FindOverlay(Overlay::unitMapName, objId)) plate->setVisible(false);
+  if (window.battleHead.contains(objId)) return;
+  const Ref<Node> head = AddHead(window, objId, kNpcHead);
+  const Point attacker = marchAnim->getPosition(), defender = target->getPosition();
+  head->setPosition(march.player ? GetTwoPointDisPos(attacker, defender, kBeside)
+                                 : GetTwoPointDisPos(defender, attacker, kBeside));
+  head->setVisible(AreHeadsShown(window));
+}
+
+// ---- Monsters ----
+
+void AddExplosion(const Ref<Node>& place, const Point& position) {
+  if (place->getChildByName(kExplosion)) return;
+  const Ref<Node> explosion = Node::createNodeFromFile("slg_tank_skill_explode_eff1.ani");
+  explosion->setName(kExplosion);
+  explosion->setPosition(position);
+  place->addChild(explosion, 10);
+}
+
+void Explode(const Ref<Node>& place) {
+  if (const Ref<Node> explosion = place->getChildByName(kExplosion)) explosion->playAnimation(kBlast);
+}
+
+// They turn to who attacks them, and strike back one after the other.
+void FightBack(WindowSLGUnionMap& window, std::int64_t unitId, const Ref<Node>& monster, const Ref<Node>& marchAnim) {
+  constexpr double kStep = 0.1;  // seconds
+  const Point &from = monster->getPosition(), &to = marchAnim->getPosition();
+  const std::vector<Ref<Node>> squad = monster->At("npc_body")->getChildren();
+  for (std::size_t index = 0; index < squad.size(); ++index) {
+    const Ref<Node>& soldier = squad[index];
+    if (!(from == to)) soldier->setSkin(GetSkinNameByAngle(ConvertAngle360(from, to), soldier->CountSkins()));
+    AddExplosion(soldier, {0, 0});
+    if (soldier->getCurrentAnimation() == kAttack) continue;
+    const auto attack = [&window, unitId, index] {
+      const Ref<SLGUnitData> unit = GetSLGUnitById(unitId);
+      const auto shown = window.unitMap.find(unitId);
+      if (!unit || !IsSLGUnitBattling(*unit) || shown == window.unitMap.end()) return;
+      const Ref<Node> body = shown->second.node->Find("npc_body");
+      if (body && index < body->getChildren().size()) PlayUnlessPlaying(body->getChildren()[index], kAttack);
+    };
+    window.map->scheduleOnce(attack, kStep * Roll(0, 10), "attack_" + ToText(unitId) + "_" + ToText(index + 1));
+  }
+}
+
+// ---- Damage ----
+
+void AddDpsTxt(WindowSLGUnionMap& window, const Ref<Node>& anchor, double value, double seconds) {
+  if (!anchor) return;
+  const auto pop = [&window, anchor, value] {
+    if (!anchor->getParent()) return;  // it has left the map meanwhile
+    const Ref<Node> number = window.GetAnimByName("slg_battle_word_damage.ani");
+    number->At("number_label")->setString(ToText(value));
+    number->setPosition(anchor->getPosition());
+    number->setSkin("white");
+    window.map->addChild(number, kMarkZOrder);
+    number->callbackAnimEnd = [&window, number = number.get()](const Ref<Node>& node, const std::string&) {
+      if (node.get() == number) window.RemoveAnim(node);
+    };
+    number->playAnimation("Animation");
+  };
+  window.map->scheduleOnce(pop, seconds);
+}
+
+Ref<Node> FindAnim(const WindowSLGUnionMap& window, const MarchKey& key) {
+  const auto march = window.marchMap.find(key);
+  return march == window.marchMap.end() ? Ref<Node>() : march->second.anim;
+}
+Ref<Node> FindObject(const WindowSLGUnionMap& window, std::int64_t unitId) {
+  const auto unit = window.unitMap.find(unitId);
+  return unit == window.unitMap.end() ? Ref<Node>() : unit->second.node;
+}
+
+Ref<Node> FindAnchor(const WindowSLGUnionMap& window, const SLGBattleHurt& hurt) {
+  if (const auto march = FindAnim(window, {hurt.objId})) return march;
+  if (const auto airplane = FindAnim(window, {hurt.objId, MarchRole::Invade})) return airplane;
+  if (const auto unit = FindObject(window, hurt.objId)) return unit;
+  return FindObject(window, hurt.tgtUnitId);
+}
+
+double GetMaxHp(const WindowSLGUnionMap& window, std::int64_t objId) {
+  const auto march = window.marchMap.find({objId});
+  if (march != window.marchMap.end() && march->second.march) {
+    const auto& record = *march->second.march;
+    return record.state == SLGTroopState::battling && record.battling ? record.battling->maxHp : 0;
+  }
+  const Ref<SLGUnitData> unit = GetSLGUnitById(objId);
+  return unit && unit->battling ? unit->battling->maxHp : 0;
+}
+
+}  // namespace
+
+// ---- The selected march ----
+
+void WindowSLGUnionMap::UpdateMarchSelect(std::int64_t marchId) {
+  isFollow = true;
+  const auto found = marchMap.find({marchId});
+  const Ref<SLGMarchData> march = found == marchMap.end() ? Ref<SLGMarchData>() : found->second.march;
+  const auto sender = march && march->player ? GetSLGPlayerById(march->senderId) : Ref<PlayerSimpleRecord>();
+  if (!sender) return;
+  selectMarchId = marchId;
+  marchSelectUI->setVisible(true);
+  marchSelectBottomUI->setVisible(true);
+  marchSelectBottomUI->playLoop("hero");
+  if (found->second.tip) found->second.tip->setVisible(false);  // the panel has the name
+
+  const int relation = GetTargetState(sender);
+  constexpr const char* kCircles[] = {"green", "blue", "red"};
+  marchSelectBottomUI->setSkin(kCircles[relation - 1]);
+  if (relation != 1) return marchSelectUI->setSkin("time");
+
+  const Ref<Node> buttons = marchSelectUI->At("btn");
+  if (march->state == SLGTroopState::battling) {
+    marchSelectUI->setSkin("callback");
+    buttons->setSkin("callback");
+  } else if (march->state == SLGTroopState::assembling ||
+             (march->state == SLGTroopState::marching && march->action == SLGAtkType::rally)) {
+    marchSelectUI->setSkin("muster");
+  } else {
+    marchSelectUI->setSkin("common");
+    if (march->state == SLGTroopState::marching) buttons->setSkin("btn2");
+    if (march->state == SLGTroopState::backing) buttons->setSkin("speed");
+  }
+  marchSelectUI->At("hero_hpbar/name_label")->setString(sender->name);
+  marchSelectUI->At("hero_hpbar/fighting_label")
+      ->setString("{T=rich/icon_fighting_capacity_12.png} " + ToText(march->power));
+  if (!march->hero.empty()) UpdateHeroHead(marchSelectUI->At("hero_hpbar/army_card"), march->hero.front());
+}
+
+// ---- Battles ----
+
+void WindowSLGUnionMap::UpdateMarchBattle(const MarchKey& key) {
+  const auto found = marchMap.find(key);
+  if (found == marchMap.end() || !found->second.march || !found->second.march->battling) return;
+  const Ref<SLGMarchData> march = found->second.march;
+  const Ref<SLGUnitData> unit = GetSLGUnitById(march->battling->tgtId);
+  const Ref<Node> target = unit ? FindObject(*this, unit->id) : Ref<Node>();
+  if (!target) return;
+  if (found->second.tip) found->second.tip->setVisible(false);
+  const bool isMonster = unit->type == SLGObjectType::monster;
+  const Ref<Node> boom = unit->type == SLGObjectType::assembleMonster ? target->Find("boom") : Ref<Node>();
+
+  if (const Ref<Node> anim = found->second.anim) {
+    PlayMarchUnits(anim, kAttack);
+    const Ref<Node> squad = isMonster ? target->Find("npc_body") : Ref<Node>();
+    if (squad && !squad->getChildren().empty()) {
+      const int last = static_cast<int>(squad->getChildren().size()) - 1;
+      Explode(squad->getChildren()[static_cast<std::size_t>(Roll(0, last))]);
+    }
+    if (boom) Explode(boom);
+
+    if (march->player) {
+      AddMarchBattleHead(*this, anim, target, *march);
+    } else {
+      AddNpcBattleHead(*this, anim, march->id, target, *march);
+    }
+    if (unit->type == SLGObjectType::city || unit->type == SLGObjectType::box) {
+      AddUnitBattleHead(*unit);
+    } else {
+      AddNpcBattleHead(*this, anim, unit->id, target, *march);
+    }
+    if (squad) FightBack(*this, unit->id, target, anim);
+  }
+  if (boom && !boom->getChildByName(kExplosion)) {
+    AddExplosion(boom, {-10, 0});
+    PlayUnlessPlaying(target, kAttack);
+  }
+}
+
+// Over a unit that is attacked stands the march that fights there. It may come later than the unit.
+void WindowSLGUnionMap::AddUnitBattleHead(const SLGUnitData& unit) {
+  constexpr double kAbove = 60;
+  const Ref<Node> object = FindObject(*this, unit.id);
+  if (!unit.battling || !object) return;
+  const std::int64_t marchId = unit.battling->objId;
+  const auto march = marchMap.find({marchId});
+  if (march == marchMap.end() || !march->second.march) return;
+  const auto held = battleHead.find(marchId);
+  const Ref<Node> head = held == battleHead.end() ? AddHead(*this, marchId, kArmyHead) : held->second;
+  FillHp(head, unit.battling->maxHp, unit.battling->initHp);
+  const Point& place = object->getPosition();
+  head->setPosition(place.x, place.y + kAbove);
+  DressArmyHead(*this, head, *march->second.march);
+}
+
+void WindowSLGUnionMap::UpdateHeadVisible() {
+  for (const auto& [id, head] : battleHead) head->setVisible(AreHeadsShown(*this));
+}
+
+void WindowSLGUnionMap::UpdateBattleEvents() {
+  constexpr double kStep = 0.1;  // seconds between the numbers of one blow
+  // From afar they wait.
+  const std::size_t hurts = IsOnAtLevel(*this, "harm_show") ? gSLGData.battleHurt.size() : 0;
+  for (std::size_t count = 0; count < hurts && !gSLGData.battleHurt.empty(); ++count) {
+    const SLGBattleHurt hurt = gSLGData.battleHurt.front();
+    gSLGData.battleHurt.pop_front();
+    const Ref<Node> anchor = FindAnchor(*this, hurt);
+    int shown = 0;
+    for (const double value : {hurt.atkHp, hurt.csHp, hurt.atkDef, hurt.csDef}) {
+      if (value != 0) AddDpsTxt(*this, anchor, value, kStep * ++shown);
+    }
+  }
+  for (std::size_t left = gSLGData.battleObj.size(); left > 0 && !gSLGData.battleObj.empty(); --left) {
+    const SLGBattleObj object = gSLGData.battleObj.front();
+    gSLGData.battleObj.pop_front();
+    const auto head = battleHead.find(object.objId);
+    if (head == battleHead.end()) continue;
+    FillHp(head->second, object.hp, GetMaxHp(*this, object.objId));
+    FillEnergy(head->second, object.xp);
+  }
+}
+
+void WindowSLGUnionMap::UpdateMarchResult() {
+  if (!gSLGData.battleResult) return;
+  const SLGBattleResult result = *gSLGData.battleResult;
+  auto found = marchMap.find({result.marchId});
+  if (found == marchMap.end() || !found->second.march) found = marchMap.find({result.marchId, MarchRole::Invade});
+  const Ref<SLGMarchData> march = found == marchMap.end() ? Ref<SLGMarchData>() : found->second.march;
+  if (march && !march->player) return RemoveMarch({result.marchId}, true);
+  if (result.result == "retreat") return;
+  const bool isLost = result.result == "loser";
+  const Ref<Node> anim = march ? found->second.anim : Ref<Node>();
+  if (isLost) OpenWarningTipsView(SLGWarning::kBattleLost, true);
+  if (!anim) return;
+
+  const Ref<Node> mark = Node::createNodeFromFile("slg_battle_settle_accounts.ani");
+  mark->setName(kBattleResultMark);
+  if (isLost) {
+    mark->At("fail_label")->setString(tr("loc_corps_war_result_lose_no_rich"));
+  } else {
+    mark->At("win_label")->setString(tr("loc_corps_war_result_win_no_rich"));
+  }
+  anim->addChild(mark, 100);
+  mark->callbackAnimEnd = [mark = mark.get()](const Ref<Node>& node, const std::string&) {
+    if (node.get() == mark) mark->removeFromParent();
+  };
+  mark->playAnimation(isLost ? "fail" : "win");
+}

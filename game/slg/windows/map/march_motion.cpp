@@ -1,0 +1,282 @@
+// Where marches are. Each goes its route in straight moves, a leg at a time, and is where the server has it: the time
+// that is left is spread over the way that is left anew at each leg.
+#include <algorithm>
+#include <cmath>
+#include <memory>
+
+#include "game/common/enums.h"
+#include "game/common/points.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/windows/map/slg_map.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr double kUnitsOfATile = 500;  // in which the server counts a march's way
+
+bool IsOnMap(const SLGMarchData& march) {
+  return march.state == SLGTroopState::marching || march.state == SLGTroopState::backing ||
+         march.state == SLGTroopState::battling;
+}
+
+Point MoveTowards(const Point& from, const Point& to, double share) {
+  return {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share};
+}
+
+// ---- The route ----
+
+// A target that covers an even number of tiles has its middle between four of them.
+bool HasEvenTarget(const SLGMarchData& march) {
+  const auto row = march.monster           ? GetMonsterById(march.monster->cfgId)
+                   : march.assembleMonster ? GetAssembleMonsterById(march.assembleMonster->cfgId)
+                   : march.boss            ? GetAssembleMonsterById(march.boss->cfgId)
+                                           : Ref<ConfigRow>();
+  const int size = row ? static_cast<int>(ReadPoint(row->strValue("size")).x) : 0;
+  return size > 0 && size % 2 == 0;
+}
+
+struct MarchRoute {
+  std::vector<MarchRouteSegment> full, remaining;
+  double totalDistance = 0;  // that remains
+  Point halt;                // where the march stops
+};
+
+// `passed` is how far it has come, in the server's units.
+MarchRoute CutRoute(const WindowSLGUnionMap& window, const SLGMarchData& march, double passed, double marchEndTime) {
+  constexpr double kClearance = 40;  // from the target
+  const bool isBacking = march.state == SLGTroopState::backing, isMarching = march.state == SLGTroopState::marching;
+  const bool isEven = HasEvenTarget(march);
+  const auto getPlace = [&](const TilePoint& tile, bool isTarget) {
+    const Point place = window.TileToMapPos(tile).position;
+    if (!isTarget || !isEven) return place;
+    return MoveTowards(place, window.TileToMapPos(tile.x + 1, tile.y + 1).position, 0.5);
+  };
+
+  MarchRoute route;
+  const std::size_t last = march.line.size() - 1;
+  for (std::size_t index = 1; index <= last; ++index) {
+    const TilePoint &from = march.line[index - 1], &to = march.line[index];
+    const MarchRouteSegment whole{.startPos = getPlace(from, index == 1 && isBacking),
+                                  .endPos = getPlace(to, index == last),
+                                  .tilePos = to,
+                                  .marchEndTime = marchEndTime};
+    route.full.push_back(whole);
+
+    MarchRouteSegment left = whole;
+    const double length = GetTwoPointDistance(whole.startPos, whole.endPos);
+    if (!isMarching && index == 1 && length > kClearance) {
+      left.startPos = MoveTowards(whole.startPos, whole.endPos, kClearance / length);
+    }
+    if (!isBacking && index == last) {
+      left.endPos =
+          length > kClearance ? MoveTowards(whole.endPos, whole.startPos, kClearance / length) : whole.startPos;
+    }
+    route.halt = left.endPos;
+
+    left.curDis = GetTwoPointDistance(left.startPos, left.endPos);
+    const double units = kUnitsOfATile * std::hypot(to.x - from.x, to.y - from.y);
+    if (passed >= units) {
+      passed -= units;
+      continue;
+    }
+    if (passed != 0) {
+      left.startPos = MoveTowards(left.startPos, left.endPos, passed / units);
+      left.curDis *= (units - passed) / units;
+      passed = 0;
+    }
+    route.totalDistance += left.curDis;
+    route.remaining.push_back(left);
+  }
+  if (!route.remaining.empty()) route.halt = route.remaining.back().endPos;
+  return route;
+}
+
+// ---- On the way ----
+
+void Face(const MarchObject& object, const Point& from, const Point& to) {
+  if (from == to) return;
+  const double angle = ConvertAngle360(from, to);
+  if (object.viewParam != "default") {  // a gatherer's sign looks to one side or to the other
+    object.anim->setSkin(angle <= 180 ? "F2" : "F1");
+    return;
+  }
+  for (const Ref<Node>& body : object.bodies) body->setSkin(GetSkinNameByAngle(angle, body->CountSkins()));
+}
+
+struct Walk {
+  MarchKey march, shown;  // whose way it is, and under which key its anim stands
+  std::vector<MarchRouteSegment> legs;
+};
+
+// Sends a node along the legs that are left. The march's own anim turns with them; its name doesn't.
+void WalkOn(WindowSLGUnionMap& window, const Ref<Node>& node, const std::shared_ptr<const Walk>& walk,
+            std::size_t index, double totalDistance, bool isMarch) {
+  const MarchRouteSegment& leg = walk->legs[index];
+  const bool isLast = index + 1 == walk->legs.size();
+  if (const Point& place = node->getPosition(); place.x == 0 || place.y == 0) node->setPosition(leg.startPos);
+  if (isMarch) {
+    if (const auto shown = window.marchMap.find(walk->shown); shown != window.marchMap.end()) {
+      Face(shown->second, leg.startPos, leg.endPos);
+    }
+    if (const auto march = window.marchMap.find(walk->march); march != window.marchMap.end()) {
+      march->second.isOnLastLeg = isLast;
+    }
+  }
+  const double left = (leg.marchEndTime - static_cast<double>(GameNetRequest.getServerTime())) / 1000;
+  const double seconds = totalDistance > 0 ? std::max(0.0, left * leg.curDis / totalDistance) : 0;
+  node->moveTo(leg.endPos, seconds, [=, &window, node = node.get()] {
+    if (!isLast) {
+      const Ref<Node> held = std::static_pointer_cast<Node>(node->shared_from_this());
+      return WalkOn(window, held, walk, index + 1, totalDistance - walk->legs[index].curDis, isMarch);
+    }
+    const auto march = window.marchMap.find(walk->march);
+    if (isMarch && march != window.marchMap.end() && march->second.isDie) window.RemoveMarch(walk->march, true);
+  });
+}
+
+// ---- Invasions ----
+
+// The airplane has dropped its troops and flies on, beyond the map, as a march of its own.
+void SendAirplaneOn(WindowSLGUnionMap& window, std::int64_t marchId, const Ref<SLGMarchData>& oldMarch) {
+  constexpr double kTiles = 200;
+  constexpr int kSeconds = 60;
+  if (!oldMarch || oldMarch->state != SLGTroopState::marching || oldMarch->line.empty()) return;
+  const MarchKey key{marchId, MarchRole::Invade};
+  if (const auto found = window.marchMap.find(key); found != window.marchMap.end() && found->second.march) return;
+  const auto flight = MakeRef<SLGMarchData>(*oldMarch);
+  if (flight->walking) flight->walking->timing.duration += kSeconds;
+  const TilePoint &first = oldMarch->line.front(), &last = oldMarch->line.back();
+  const auto toPoint = [](const TilePoint& tile) {
+    return Point{static_cast<double>(tile.x), static_cast<double>(tile.y)};
+  };
+  const Point beyond = GetTwoPointDisPos(toPoint(first), toPoint(last), kTiles);
+  flight->line.push_back({static_cast<int>(std::floor(beyond.x)), static_cast<int>(std::floor(beyond.y))});
+  window.marchMap[key].isDie = true;
+  window.UpdateOneMarch(key, flight);
+}
+
+}  // namespace
+
+std::string GetSkinNameByAngle(double angle, int skinCount) {
+  if (angle == 0) return "F0";
+  if (skinCount < 1) return "F1";
+  const double place = angle / (360.0 / skinCount);
+  const double lower = std::max(std::floor(place), 1.0), upper = std::min(std::ceil(place), double(skinCount));
+  return "F" + std::to_string(static_cast<int>(place - lower < upper - place ? lower : upper));
+}
+
+// ---- What changes ----
+
+void WindowSLGUnionMap::UpdateMarch() {
+  for (const auto& [id, march] : std::map(gSLGData.updateMarchMap)) {
+    UpdateOneMarch({id}, march);
+    if (!IsOnMap(*march)) RemoveMarch({id});
+  }
+}
+
+void WindowSLGUnionMap::UpdateOneMarch(const MarchKey& key, const Ref<SLGMarchData>& march) {
+  const Ref<SLGMarchData> oldMarch = std::exchange(marchMap[key].march, march);
+  if (march->display == "none") return;
+  if (march->state == SLGTroopState::marching) {
+    UpdateMarchMove(key, {});
+  } else if (march->state == SLGTroopState::battling) {
+    UpdateMarchMove(key, oldMarch);
+    if (IsAirplaneInvasion(*march)) SendAirplaneOn(*this, key.id, oldMarch);
+    UpdateMarchBattle(key);
+  } else if (march->state == SLGTroopState::backing || march->state == SLGTroopState::garrisoning) {
+    ClearBattleHead(key.id);
+    ClearMarchLine(key);
+    const Ref<Node> tip = CreateMarchMapTip(key);
+    if (tip) tip->setVisible(true);
+    UpdateMarchMove(key, {});
+    if (tip && tip->getPosition() == Point{}) RemoveMarchMapTip(key);  // the march isn't there: it has no place
+    UpdateMarchAnim(key);
+  }
+  if (key.role == MarchRole::March && selectMarchId == key.id) UpdateMarchSelect(key.id);
+}
+
+void WindowSLGUnionMap::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchData>& oldMarch) {
+  constexpr std::int64_t kAhead = 2000;  // ms before its start that a march shows
+  const auto found = marchMap.find(key);
+  const Ref<SLGMarchData> march = found == marchMap.end() ? Ref<SLGMarchData>() : found->second.march;
+  if (!march) return;
+  double passed = 0, marchEndTime = 0;
+  if (march->walking) {
+    const auto& [walked, speed, skipped, timing] = *march->walking;
+    const std::int64_t now = GameNetRequest.getServerTime(), end = timing.startTime + timing.duration * 1000;
+    if (now < timing.startTime - kAhead || now >= end) return;
+    const double seconds = std::floor(static_cast<double>(now - timing.startTime) / 1000);
+    passed = std::max(0.0, walked + seconds * speed + skipped);
+    marchEndTime = static_cast<double>(end);
+  }
+  if (march->line.empty()) return;
+  const Ref<Node> anim = CreateOrUpdateMarchAnim(key, oldMarch);
+  if (!anim) return;
+  if (march->line.size() < 2) {  // it goes nowhere; a new one must still stand somewhere
+    if (anim->getPosition() == Point{}) anim->setPosition(TileToMapPos(march->line.front()).position);
+    return;
+  }
+
+  const MarchRoute route = CutRoute(*this, *march, passed, marchEndTime);
+  const Ref<Node> tip = CreateOrUpdateMarchMapTip(key);
+  CreateMarchLine(key, route.full);
+  MarchObject& object = marchMap[key];
+  const MarchKey shown = object.anim == anim ? key : MarchKey{key.id, MarchRole::Invade};
+  object.moving = march;
+  object.isOnLastLeg = false;
+  if (march->state == SLGTroopState::battling) {
+    anim->stopAllActions();
+    anim->setPosition(route.halt);
+    if (tip && tip->getPosition() == Point{}) tip->setPosition(route.halt);
+    const MarchObject& shownObject = marchMap[shown];
+    if (shownObject.viewParam == "default") Face(shownObject, route.full.back().startPos, route.full.back().endPos);
+    return;
+  }
+  if (route.remaining.empty()) {  // it has arrived; what is new stands there
+    for (const Ref<Node>& node : {anim, tip}) {
+      if (node && node->getPosition() == Point{}) node->setPosition(route.halt);
+    }
+    return;
+  }
+  const auto walk = std::make_shared<const Walk>(Walk{key, shown, route.remaining});
+  anim->stopAllActions();
+  WalkOn(*this, anim, walk, 0, route.totalDistance, true);
+  if (!tip) return;
+  tip->stopAllActions();
+  WalkOn(*this, tip, walk, 0, route.totalDistance, false);
+}
+
+void WindowSLGUnionMap::RemoveMarch(const MarchKey& key, bool isRemoveData) {
+  const bool isMarch = key.role == MarchRole::March;
+  if (isMarch && selectMarchId == key.id) {  // the next frame forgets it
+    marchSelectUI->setVisible(false);
+    marchSelectBottomUI->setVisible(false);
+  }
+  if (isMarch) ClearBattleHead(key.id);
+  ClearMarchLine(key);
+  RemoveMarchMapTip(key);
+  RemoveMarchAnim(key);
+  if (isRemoveData) marchMap.erase(key);
+  if (isMarch) RemoveMarch({key.id, MarchRole::Invade}, isRemoveData);
+}
+
+// Each view calls this: a march that goes its last leg at the same level would get the very move that it has.
+void WindowSLGUnionMap::UpdateMarchAnims() {
+  std::vector<std::pair<MarchKey, Ref<SLGMarchData>>> shown;
+  for (const auto& [key, object] : marchMap) {
+    if (!object.march || !IsOnMap(*object.march)) continue;
+    const bool isSelected = selectMarchId == key.id;
+    const bool isSame = object.moving == object.march && object.isOnLastLeg && object.anim &&
+                        object.mapViewIdx == mapViewIdx && !isUpdateEasyMode && !isSelected &&
+                        (object.tip || !IsMarchTipWanted(*this, key)) &&
+                        (!object.line.empty() || gSLGData.isHideMarchLine);
+    // What was hidden may show at this level; an airplane that has flown on comes but once.
+    if (!isSame && (object.anim || key.role == MarchRole::March)) shown.emplace_back(key, object.march);
+  }
+  for (const auto& [key, march] : shown) {
+    if (const auto found = marchMap.find(key); found != marchMap.end() && found->second.march == march) {
+      UpdateOneMarch(key, march);
+    }
+  }
+  isUpdateEasyMode = false;
+}

@@ -1,0 +1,86 @@
+// The tip of an invasion's march: who comes, for whom, and when.
+#include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
+
+#include <algorithm>
+
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/player/config_models.h"
+#include "game/player/player_records.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/windows/tips/map_tip.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+class WindowSLGInvadeMarchTip : public MapTip {
+ public:
+  void InitUI() override {
+    constexpr double kTouchShare = 0.8;
+    InitTip("slg_popup_invader_airplane_state_details.ani", kTouchShare);
+    root->At("btn_anim/btn_label")->setString(tr("loc_slg_map_button_reinforce"));
+    root->At("fighting_label1")->setString(tr("loc_ce_no_pic"));
+    root->At("target_label1")->setString(tr("loc_activity_slg_invasion_Tips1"));
+    root->At("score_label1")->setString(tr("loc_rank_corp_score"));
+    root->At("time_label")->setString("");
+    root->At("info_anim")->setVisible(false);
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "jijie") GoToTarget();
+      if (button->buttonType() == "fanhui") UpdateView(true);
+    });
+    callbackOnUpdate = [this](double) { OnUpdate(); };
+  }
+
+  int OnGetWindowType() const override { return 644; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const auto opened = ReadParam<SLGInvadeTipParam>(param);
+    march_ = opened->marchData;
+    if (!march_) return GoBack();
+    PlaceBoard(opened->worldPos, false);
+    UpdateView();
+    OnUpdate();
+  }
+
+ private:
+  void Play(const std::string& animation, bool isReturn) {
+    isReturn ? root->playAnimation(animation, -1, true) : root->playAnimation(animation);
+  }
+
+  void UpdateView(bool isReturn = false) {
+    if (march_->state == SLGTroopState::battling) Play("fight", isReturn);
+    if (march_->state == SLGTroopState::marching) Play("succor", isReturn);
+    const auto wave = GetSLGInvasionWave(march_->senderId);
+    const auto invader = GetSLGMarchNpcCfg(*march_);
+    root->At("npc_icon")->changeTextureName(invader ? invader->strValue("ui_model") : "");
+    root->At("name_label")->setString(invader ? tr(invader->strValue("name"), {invader->intValue("level")}) : "");
+    root->At("fighting_label2")->setString(invader ? ToText(invader->intValue("power")) : "");
+    const auto owner = march_->city ? GetSLGPlayerById(march_->city->pid) : Ref<PlayerSimpleRecord>();
+    root->At("target_label2")->setString(owner ? owner->name : "");
+    root->At("score_label2")->setString(wave ? ToText(wave->intValue("score")) : "");
+  }
+
+  void GoToTarget() {
+    constexpr double kSeconds = 0.8;
+    if (!march_->line.empty()) MoveSLGCamera(march_->line.back(), kSeconds);
+  }
+
+  void OnUpdate() {
+    if (!march_ || !march_->walking) return;
+    const ServerTiming& timing = march_->walking->timing;
+    const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+    const std::int64_t left = std::max<std::int64_t>(0, timing.startTime / 1000 + timing.duration - now);
+    root->At("time_label")->setString(tr("loc_slg_march_tips_1", {timeutils::FormatTimePeriod(left).text}));
+  }
+
+  Ref<SLGMarchData> march_;  // as it was when it was tapped
+};
+
+const RegisterWindow<WindowSLGInvadeMarchTip> kInvadeMarchTip(644);
+
+}  // namespace

@@ -1,0 +1,94 @@
+#include "game/slg/windows/window_630_slg_march_retreat.h"
+
+#include <algorithm>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/icons/cost_text.h"
+#include "game/icons/item_icon.h"
+#include "game/items/award.h"
+#include "game/items/items.h"
+#include "game/player/config_models.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_requests.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+
+namespace {
+
+constexpr std::int64_t kRecallItem = 180140007;
+constexpr int kDiamonds = 5;
+
+// Calls a march back, for an item or for diamonds.
+class WindowSLGMarchRetreat : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("slg_popup_army_callback.ani");
+    SetNeedMask(true);
+    root->At("title/title_label")->setString(tr("loc_slg_recall"));
+    root->At("desc_label")->setString(Local::GetItemDesc(kRecallItem));
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "daoju") ShowRewardItemView(root->At("prop_anim"), GetItem());
+      if (button->buttonType() == "buy") Recall();
+    });
+  }
+
+  int OnGetWindowType() const override { return 630; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const auto march = ReadParam<SLGSelectMarchParam>(param)->selectMarch;
+    if (!march) return GoBack();
+    marchId_ = march->id;
+    const auto item = GetItemById(kRecallItem);
+    price_ = item ? item->intValue("item_price") : 0;
+    Show();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated) Show();
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_slg_remove_march &&
+        std::ranges::find(gSLGData.marchRemoved, marchId_) != gSLGData.marchRemoved.end()) {
+      GoBack();
+    }
+    return true;
+  }
+
+ private:
+  static RewardEntry GetItem() {
+    return {.rewardId = kRecallItem, .rewardCount = GetItemNum(kRecallItem), .skin = "reward"};
+  }
+
+  void Show() {
+    isItemOffered_ = GetItemNum(kRecallItem) > 0;
+    UpdateRewardIcon(root->At("prop_anim"), GetItem());
+    const Ref<Node> button = root->At("buy_anim");
+    button->setSkin(isItemOffered_ ? "green_xc1" : "yellow_xc1");
+    button->At("btn_label")
+        ->setString(isItemOffered_ ? tr("loc_bag_use") : GetResShowTxt2(kDiamonds, static_cast<double>(price_)));
+  }
+
+  void Recall() {
+    const bool hasItem = GetItemNum(kRecallItem) > 0;
+    if (isItemOffered_ && !hasItem) return Show();  // the last one has gone: nobody pays a price that he hasn't seen
+    const std::int64_t marchId = marchId_, price = price_;
+    GoBack();
+    if (hasItem) {
+      RequestSLGRetreat(marchId, 0, false);
+    } else if (DataPlayer.IsEnoughtDiamond(static_cast<double>(price))) {
+      RequestSLGRetreat(marchId, price, false);
+    } else {
+      OpenWindow(934);
+    }
+  }
+
+  std::int64_t marchId_ = 0, price_ = 0;  // in diamonds
+  bool isItemOffered_ = false;            // on the button
+};
+
+const RegisterWindow<WindowSLGMarchRetreat> kMarchRetreat(630);
+
+}  // namespace

@@ -1,0 +1,23 @@
+// A layer as large as the screen, for whoever wants to cover it. It takes no touches.
+#include "game/common/register_window.h"
+
+namespace {
+
+class WindowSLGHudMask : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    SetAcceptBackKey(false);
+    AlignCenter();
+    LoadLayout("slg_hud_mask_commo.ani");
+    root->At("mask_camera")->setContentSize(GetScreenSize());
+    const Ref<Node> board = root->At("blueBoard");
+    board->setContentSize({GetScreenSize().width, board->getContentSize().height});
+  }
+
+  int OnGetWindowType() const override { return 632; }
+};
+
+const RegisterWindow<WindowSLGHudMask> kHudMask(632);
+
+}  // namespace

@@ -1,0 +1,452 @@
+// A team of a siege stands in the player's own city: a hero in each camp, an elite army, and soldiers from each
+// barracks. There is nothing to confirm: each choice goes into the team and to the server at once.
+#include "game/top_pvp/windows/window_1234_top_pvp_embattle_city.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+#include <utility>
+
+#include "game/building/buildable.h"
+#include "game/building/data_building.h"
+#include "game/common/controls/countdown_labels.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/guide/focus.h"
+#include "game/guide/guide.h"
+#include "game/guide/scenes.h"
+#include "game/guide/windows/window_970_switch_scene_cloud.h"
+#include "game/heroes/data_embattle.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/hero_stats.h"
+#include "game/heroes/windows/window_899_embattle.h"
+#include "game/icons/hero_icon.h"
+#include "game/panels/formation_units.h"
+#include "game/player/data_player.h"
+#include "game/player/hero_camp.h"
+#include "game/top_pvp/data_top_pvp.h"
+#include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
+#include "host/config_table.h"
+#include "host/data/army.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/platform.h"
+#include "host/scene.h"
+
+namespace {
+
+constexpr int kAttack = 1, kTabs = 3, kCamps = 5, kBarracks = 4, kFirstDefender = 10;
+constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter,
+                       kEliteCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY,
+                       kBarrack = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
+
+enum CampState { kLocked, kUnbuilt, kInBuild, kBuilt, kManned, kWounded };
+enum BarrackState { kBarrackLocked, kBarrackUnbuilt, kBarrackInBuild, kBarrackInLevelup, kBarrackBusy, kBarrackReady };
+
+int GetWork(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
+
+std::int64_t GetFight(const Ref<HeroRecord>& hero) {
+  return GetHeroFightValue(TD.getTable("ct_hero").row(hero->modelId), hero->level, hero->star, hero->stage, hero);
+}
+
+void Warn(const std::string& text) {
+  if (!text.empty()) GlobleFunc.ShowWarningMessageOnMessageLayer(text);
+}
+
+void GotoBuildNew(std::int64_t modelId) {
+  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
+    GuideToNewBuilding(modelId);
+    WindowManager.GetCurrentWindowManager().ResetWindow();
+    return;
+  }
+  const auto enterCity = [modelId] {  // whose HUD begins the guide
+    event_cache_script cached;
+    cached.m_Event = EVENT_TYPE::e_event_type_show_embattle_window;
+    cached.tableAddress = GetAddressFromTable(EmbattleWindowParam{.newBuilidModelId = modelId});
+    SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
+  };
+  if (GetCurGame()) return enterCity();
+  OpenWindow(970, SwitchSceneCloudParam{.anim = "enter", .callBack = [enterCity] {
+                                          enterCity();
+                                          EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_up_history_num);
+                                        }});
+}
+
+class WindowTopPvpEmbattleCity : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("topsiege_formation.ani");
+    SetCloseableMask(false);
+    root->At("start_btn/btn_label")->setString(tr("loc_hero_injure_start_battle_title"));
+    root->At("tips_label")->setString(tr("loc_troops_setting_set_tips"));
+    root->At("sort_btn/btn_label")->setString(tr("loc_train_auto_sort"));
+    root->At("front_label")->setString(tr("loc_arena_deploy_front"));
+    for (int tab = 1; tab <= kTabs; ++tab)
+      root->At("tag_anim" + ToText(tab) + "/tag_label")->setString(tr("loc_toparena_lineup", {tab}));
+    for (const char* part : {"tag_anim4", "tag_btn4", "heal_btn", "speed_btn", "supply_btn"})
+      root->At(part)->setVisible(false);
+    root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType(), GetButtonNumber(*button)); });
+    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+      if (node != root || name != "Push") return;
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_deploy_ui);
+      CheckUnforcedGuide();
+    };
+    callbackOnUpdate = [this](double) { times_.Update(timeutils::FormatTimePeriod2); };
+  }
+
+  int OnGetWindowType() const override { return 1234; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<TopPvpEmbattleCityParam>(param);
+    tab_ = std::clamp(param_.curSelectTab, 1, kTabs);
+    isSorted_ = false;
+    saved_.reset();
+    topArena_ = MakeRef<TopArenaRecord>();
+    root->playAnimation("Push");
+    UpdateUI();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    constexpr int kRefused = 14021;
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_request_msg_error && gPlayerData.errorMsgType == kRefused &&
+        saved_) {
+      topArena_->form[saved_->first] = saved_->second;
+      saved_.reset();
+      UpdateUI();
+    }
+    return true;
+  }
+
+ private:
+  // ---- The shown team ----
+
+  bool IsAttack() const { return param_.emBattleType == kAttack; }
+  int GetTeamIndex() const { return IsAttack() ? tab_ : tab_ + kFirstDefender; }
+  TeamRecord& GetTeam() { return topArena_->form[GetTeamIndex()]; }
+
+  void RefreshFormation() {
+    RequestTopPvpTeam(param_.actId, GetTeamIndex(), GetTeam(), WhileOpen([this] {
+                        saved_.reset();
+                        UpdateUI();
+                      }));
+  }
+  // A choice changes the team that it was made for, which is the shown one: the picker lies over the tabs.
+  template <class Put> auto Choose(Put put) {
+    return WhileOpen([this, put](auto... values) {
+      if (!saved_) saved_ = {GetTeamIndex(), GetTeam()};
+      put(GetTeam(), values...);
+      RefreshFormation();
+    });
+  }
+
+  // ---- What it shows ----
+
+  void UpdateUI() {
+    if (const auto record = GetTopArena(param_.actId)) topArena_ = record;
+    TopPvpInitData(topArena_->form);
+    times_.Clear();
+    UpdateTabs();
+    root->setSkin(!IsAttack() ? "defend" : param_.callback ? "attack" : "hud");
+    root->At("title/title_label")
+        ->setString(tr(IsAttack() ? "loc_topsiege_deploy_attack" : "loc_topsiege_deploy_defence"));
+    root->At("hero_desc_label")->setString("");
+    UpdateCampHero();
+    UpdateEliteArmy();
+    barracks_.clear();
+    barrackStates_ = {};
+    if (IsAttack()) UpdateBarrackArmy();
+  }
+
+  void UpdateTabs() {
+    const bool hasTabs = topArena_->stage != "GROUPING" && topArena_->stage != "MASS_ELECTION";
+    for (int tab = 1; tab <= kTabs; ++tab) {
+      const Ref<Node> node = root->At("tag_anim" + ToText(tab));
+      node->setVisible(hasTabs);
+      root->At("tag_btn" + ToText(tab))->setVisible(hasTabs);
+      node->setSkin(tab == tab_ ? "select" : "ordinary");
+      node->At("reddot")->setVisible(param_.promoted && param_.stateNum == TopPvpClock::kTeams &&
+                                     TopPvpCheckTeamRed(*topArena_, IsAttack() ? tab : tab + kFirstDefender));
+    }
+  }
+
+  void ShowWork(const Ref<Node>& slot, const TRBBuilding* building, const std::string& text) {
+    slot->At("desc_label")->setString(text);
+    slot->At("time_panel")->setVisible(!text.empty());
+    if (building && !text.empty())
+      times_.Set(slot->At("time_panel/time_label"), building->completeTime.value_or(0) / 1000);
+  }
+
+  void UpdateCampHero() {
+    static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary", "ordinary"};
+    camps_ = GetBuildingsOfModel(kCamp);
+    std::ranges::stable_sort(camps_, {}, &TRBBuilding::id);
+    const int owned = DataBuilding.GetBuildingNum(kCamp);
+    std::int64_t fight = 0;
+    int filled = 0, available = 0;
+    for (int i = 0; i < kCamps; ++i) {
+      CampState& state = campStates_[static_cast<std::size_t>(i)];
+      const TRBBuilding* camp = i < Count(camps_) ? &camps_[static_cast<std::size_t>(i)] : nullptr;
+      state = i < owned ? kBuilt : IsBuildingUnlocked(kCamp, i + 1) ? kUnbuilt : kLocked;
+      if (camp && GetWork(*camp) == BUILDING_STATE::kBuildingState_Build) state = kInBuild;
+      const auto hero = camp && GetWork(*camp) == BUILDING_STATE::kBuildingState_Normal ? GetCampHero(*camp) : nullptr;
+      if (hero) {
+        state = IsAttack() && param_.showWoundState && CheckIsWoundHero(hero->heroId) ? kWounded : kManned;
+        fight += GetFight(hero);
+      }
+      filled += state == kManned ? 1 : 0;
+      available += state != kLocked && state != kInBuild ? 1 : 0;
+      const Ref<Node> slot = root->At("hero_base" + ToText(i + 1));
+      slot->setSkin(kLooks[state]);
+      ShowWork(slot, camp, state == kInBuild ? tr("loc_troops_setting_in_build") : "");
+      ShowCampHero(slot, hero, state == kWounded);
+    }
+    root->At("fight_label")
+        ->setString(tr(IsAttack() ? "loc_troops_setting_ce" : "loc_troops_setting_ce_def") +
+                    GlobleFunc.FormatThousand(static_cast<double>(fight)));
+    root->At("hero_label")->setString(tr("loc_troops_setting_hero_num") + ToText(filled) + "/" + ToText(available));
+    const bool isWell = !IsAttack() || !CheckCampHeroIsWound(kAttack);
+    root->At("hero_state")->setSkin(filled == available && isWell ? "complete" : "tip");
+  }
+
+  Ref<HeroRecord> GetCampHero(const TRBBuilding& camp) {  // empty, too, for one whom the player owns no more
+    const auto hero = GetTeam().hero.find(camp.id.value_or(0));
+    return hero == GetTeam().hero.end() || hero->second <= 0 ? Ref<HeroRecord>() : GetHeroDataByHeroId(hero->second);
+  }
+
+  void ShowCampHero(const Ref<Node>& slot, const Ref<HeroRecord>& hero, bool isWounded) {
+    for (const char* part : {"hero_icon", "hp_hero"}) slot->At(part)->setVisible(static_cast<bool>(hero));
+    slot->At("healing")->setVisible(isWounded);
+    if (!hero) return;
+    ShowHeroAtHome(slot->At("hero_icon"), hero);
+    UpdateHeroHpBar(slot->At("hp_hero"), hero->modelId, hero);
+    const auto wound = isWounded ? GetWoundHeroDataByHeroId(hero->heroId) : Ref<WoundedHeroRecord>();
+    if (wound) times_.Set(slot->At("healing/time_label"), wound->startAt + wound->duration);
+  }
+
+  void UpdateEliteArmy() {
+    static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary", "ordinary"};
+    const auto buildings = GetBuildingsOfModel(kEliteCamp);
+    const std::int64_t eliteId = GetTeam().eliteId;
+    const TRBBuilding* building = buildings.empty() ? nullptr : &buildings.front();
+    const auto wound = GetEliteArmyWoundedDataById(eliteId);
+    eliteState_ = kLocked;
+    if (DescribeEliteLock().empty()) {
+      if (!building) eliteState_ = kUnbuilt;
+      if (building && GetWork(*building) == BUILDING_STATE::kBuildingState_Build) eliteState_ = kInBuild;
+      if (building && GetWork(*building) == BUILDING_STATE::kBuildingState_Normal) {
+        const bool isWounded = IsAttack() && param_.showWoundState && wound;
+        eliteState_ = eliteId <= 0 ? kBuilt : isWounded ? kWounded : kManned;
+      }
+    }
+    const Ref<Node> slot = root->At("elite1"), icon = slot->At("elite_icon"), head = slot->At("hp_elite");
+    slot->setSkin(kLooks[eliteState_]);
+    ShowWork(slot, building, eliteState_ == kInBuild ? tr("loc_troops_setting_in_build") : "");
+    slot->At("healing")->setVisible(eliteState_ == kWounded);
+    if (eliteState_ == kWounded) times_.Set(slot->At("healing/time_label"), wound->startAt + wound->duration);
+    for (const auto& part : {icon, head}) part->setVisible(eliteState_ >= kManned);
+    if (eliteState_ < kManned) return;
+    refreshEliteArmyAnim(icon, eliteId);
+    refreshEliteArmyHead(head, eliteId);
+    head->setSkin("green");
+  }
+
+  void UpdateBarrackArmy() {
+    barracks_ = GetBuildingsOfModel(kBarrack);
+    if (Count(barracks_) > kBarracks) barracks_.resize(kBarracks);
+    int filled = 0, available = 0;
+    for (int i = 0; i < kBarracks; ++i) {
+      const TRBBuilding* barrack = i < Count(barracks_) ? &barracks_[static_cast<std::size_t>(i)] : nullptr;
+      const BarrackState state = ShowBarrack(i, barrack);
+      const bool isAvailable = state != kBarrackLocked && state != kBarrackInBuild && state != kBarrackBusy;
+      available += isAvailable ? 1 : 0;
+      filled += isAvailable && barrack && GetArmyId(*barrack) > 0 ? 1 : 0;
+    }
+    root->At("army_label")->setString(tr("loc_troops_setting_soldier_num") + ToText(filled) + "/" + ToText(available));
+    root->At("army_state")->setSkin(IsShowBarrackRedState() ? "tip" : "complete");
+  }
+
+  std::int64_t GetArmyId(const TRBBuilding& barrack) {  // that the team has from there; 0: none
+    const auto soldiers = GetTeam().soldier.find(barrack.id.value_or(0));
+    return soldiers == GetTeam().soldier.end() ? 0 : std::max<std::int64_t>(soldiers->second.modelId, 0);
+  }
+
+  BarrackState ShowBarrack(int index, const TRBBuilding* barrack) {
+    const Ref<Node> slot = root->At("army_base" + ToText(index + 1));
+    BarrackState& state = barrackStates_[static_cast<std::size_t>(index)];
+    state = IsBuildingUnlocked(kBarrack, index + 1) ? kBarrackUnbuilt : kBarrackLocked;
+    std::string look = state == kBarrackUnbuilt ? "build" : "unlocked", text;
+    switch (barrack ? GetWork(*barrack) : -1) {
+      case BUILDING_STATE::kBuildingState_Build:
+        state = kBarrackInBuild;
+        text = tr("loc_troops_setting_in_build");
+        break;
+      case BUILDING_STATE::kBuildingState_Levelup:
+        state = kBarrackInLevelup;
+        text = tr("loc_troops_setting_in_levelup");
+        break;
+      case BUILDING_STATE::kBuildingState_Build_Busy: state = kBarrackBusy; break;
+      case BUILDING_STATE::kBuildingState_Normal:
+        state = kBarrackReady;
+        look = "activation";
+        break;
+    }
+    const std::int64_t army = barrack ? GetArmyId(*barrack) : 0;
+    slot->setSkin(army > 0 ? "ordinary" : text.empty() ? look : "under_build");
+    ShowWork(slot, barrack, text);
+    for (const char* part : {"army_icon", "name_label", "level_label"}) slot->At(part)->setVisible(army > 0);
+    if (army <= 0) return state;
+    ShowSoldierModel(slot->At("army_icon"), army);
+    const auto country = DataNation.GetConuntryDataByGroupId(army, DataPlayer.GetNationType());
+    slot->At("name_label")->setString(country ? tr(country->strValue("namekey")) : "");
+    const std::string room = ToText(GetBarrackRoom(*barrack, army));
+    slot->At("level_label")
+        ->setString(tr("loc_hero_level", {DataArmyTechnology.getTechnologyLevelByGroupID(army)}) + " ({C=#ffffff}" +
+                    room + "/" + room + "{C=#ffffff})");
+    return state;
+  }
+
+  // ---- Taps ----
+
+  void OnButton(const std::string& type, int number) {
+    if (type == "guanbi") {
+      GoBack();
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_close_deploy_ui);
+    }
+    if (type == "tag" && number >= 1 && number <= kTabs) {
+      if (std::exchange(tab_, number) != number) UpdateUI();
+      CheckUnforcedGuide();
+    }
+    if (type == "hero" || type == "elite" || type == "army") {
+      if (param_.stateNum == TopPvpClock::kBattle) {
+        GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_topsiege_change_tips"));
+        return;
+      }
+      if (type == "hero" && number >= 1 && number <= kCamps) GotoCampView(number);
+      if (type == "elite") GotoEliteArmy();
+      if (type == "army" && number >= 1 && number <= kBarracks && IsAttack()) GotoArmyView(number);
+    }
+    if (type == "chuzhan" && IsAttack()) RequestEnterBattle();
+    if (type == "sort") {
+      isSorted_ = !isSorted_;
+      const auto player = DataPlayer.GetPlayerID();
+      PreferencesStore.setIntegerForKey("battle_hero_sort" + (player ? ToText(*player) : ""), isSorted_ ? 2 : 1);
+    }
+  }
+
+  void GotoCampView(int number) {
+    const auto index = static_cast<std::size_t>(number - 1);
+    switch (campStates_[index]) {
+      case kLocked: return Warn(DescribeUnlock(kCamp, number));
+      case kUnbuilt: return GotoBuildNew(kCamp);
+      case kInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {tr("loc_herobase")}));
+      default: break;
+    }
+    if (index >= camps_.size()) return;
+    ::OpenWindow(
+        1237, SiegeHeroPickerParam{.actId = param_.actId,
+                                   .emBattleType = param_.emBattleType,
+                                   .campDataList = camps_,
+                                   .curSelectCampIndex = number,
+                                   .team = GetTeamIndex(),
+                                   .callback = Choose([](TeamRecord& team, std::int64_t campId, std::int64_t heroId) {
+                                     team.hero[campId] = heroId;
+                                   })});
+  }
+
+  void GotoEliteArmy() {
+    switch (eliteState_) {
+      case kLocked: {
+        // It can't send anybody while work goes on in it.
+        const std::string lock = DescribeEliteLock();
+        return Warn(!lock.empty()
+                        ? lock
+                        : tr("loc_troops_setting_in_levelup_tips", {DataBuilding.GetBuildingName(kEliteCamp)}));
+      }
+      case kUnbuilt: return GotoBuildNew(kEliteCamp);
+      case kInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {tr("loc_herobase")}));
+      default: break;
+    }
+    ::OpenWindow(1236, SiegeElitePickerParam{
+                           .emBattleType = param_.emBattleType,
+                           .eliteId = GetTeam().eliteId,
+                           .callback = Choose([](TeamRecord& team, std::int64_t eliteId) { team.eliteId = eliteId; })});
+  }
+
+  void GotoArmyView(int number) {
+    const auto index = static_cast<std::size_t>(number - 1);
+    switch (barrackStates_[index]) {
+      case kBarrackLocked: return Warn(DescribeUnlock(kBarrack, number));
+      case kBarrackUnbuilt: return GotoBuildNew(kBarrack);
+      case kBarrackInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {tr("loc_staging_area")}));
+      case kBarrackInLevelup: return Warn(tr("loc_troops_setting_in_levelup_tips", {tr("loc_staging_area")}));
+      case kBarrackBusy:
+      case kBarrackReady: break;
+    }
+    if (index >= barracks_.size()) return;
+    const TRBBuilding& barrack = barracks_[index];
+    ::OpenWindow(1235, SiegeArmyPickerParam{.buildId = barrack.id.value_or(0),
+                                            .buildGroupID = barrack.modelId.value_or(kBarrack),
+                                            .buildLevel = barrack.level.value_or(1),
+                                            .armyId = GetArmyId(barrack),
+                                            .callback = Choose([](TeamRecord& team, BarrackTroopRecord pick) {
+                                              team.soldier[pick.bid] = std::move(pick);
+                                            })});
+  }
+
+  // ---- Off to the fight, which the own city's troops and heroes fight ----
+
+  static bool IsShort(const TRBBuilding& barrack) {
+    const std::int64_t id = barrack.id.value_or(0), army = barrack.armyModelId.value_or(0);
+    if (army <= 0) return false;
+    return GetHasArmyByAttackBarracksId(id) ? GetArmyNumByAttackBarracksId(id) < GetBarrackRoom(barrack, army)
+                                            : barrack.armyCount.value_or(0) > 0;
+  }
+
+  void RequestEnterBattle() {
+    auto launch = WhileOpen([this] {
+      if (!param_.callback) return;
+      const auto fight = param_.callback;
+      CloseAfter(fight);
+    });
+    const bool isShort = std::ranges::any_of(barracks_, IsShort);
+    const bool isHurt = param_.showWoundState && (CheckCampHeroIsWound(kAttack) || CheckEliteArmyAttackIsWound());
+    if (!isShort && !isHurt) return launch();
+    ::OpenWindow(201, ConfirmDialogParam{.title = tr("loc_hero_injure_start_battle_title"),
+                                         .content = tr("loc_hero_injure_start_battle_confirm"),
+                                         .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                         .onOK = launch});
+  }
+
+  void CheckUnforcedGuide() {
+    if (!GetIsInUnforcedGuide()) return;
+    if (GetJumpTaskType93()) {
+      SetJumpTaskType93(false);
+      return FocusOneButton(root->At("tag_btn2"));
+    }
+    const auto free = std::ranges::find(campStates_, kBuilt);
+    if (free != campStates_.end()) FocusOneButton(root->At("hero_base_btn" + ToText(free - campStates_.begin() + 1)));
+  }
+
+  TopPvpEmbattleCityParam param_;
+  int tab_ = 1;
+  bool isSorted_ = false;
+  Ref<TopArenaRecord> topArena_;
+  std::optional<std::pair<int, TeamRecord>> saved_;  // the team before a choice that the server has yet to take
+  std::vector<TRBBuilding> camps_, barracks_;
+  std::array<CampState, kCamps> campStates_{};
+  CampState eliteState_ = kLocked;
+  std::array<BarrackState, kBarracks> barrackStates_{};
+  CountdownLabels times_;
+};
+
+const RegisterWindow<WindowTopPvpEmbattleCity> kEmbattleCity(1234);
+
+}  // namespace

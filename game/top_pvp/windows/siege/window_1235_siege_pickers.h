@@ -1,0 +1,32 @@
+// The windows in which the formation of a siege chooses: 1235 the soldiers of a barracks, 1236 the elite army, 1237 the
+// hero of a camp. They send nothing; each choice goes to the formation at once.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+#include "game/heroes/formation_records.h"
+#include "host/net/records.h"
+
+struct SiegeArmyPickerParam {
+  std::int64_t buildId = 0, buildGroupID = 0;  // the barracks and its model
+  int buildLevel = 1;
+  std::int64_t armyId = 0;  // that it sends now; 0: none
+  std::function<void(const BarrackTroopRecord& pick)> callback;
+};
+
+struct SiegeElitePickerParam {
+  int emBattleType = 1;      // 1 attack, 2 defence
+  std::int64_t eliteId = 0;  // of the team; 0: none
+  std::function<void(std::int64_t eliteId)> callback;
+};
+
+struct SiegeHeroPickerParam {
+  std::int64_t actId = 0;
+  int emBattleType = 1;
+  std::vector<TRBBuilding> campDataList;  // by ID
+  int curSelectCampIndex = 1;             // of them, the first to show
+  int team = 1;                           // of the tournament's teams, in which the choices stand
+  std::function<void(std::int64_t campId, std::int64_t heroId)> callback;
+};

@@ -1,0 +1,145 @@
+#include <algorithm>
+#include <tuple>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/heroes/data_hero.h"
+#include "game/icons/hero_icons.h"
+#include "game/panels/picked_hero.h"
+#include "game/player/config_models.h"
+#include "game/top_pvp/data_top_pvp.h"
+#include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+#include "host/platform.h"
+
+namespace {
+
+class WindowTopPvpCityHeroList : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("topsiege_hero_list.ani");
+    SetCloseableMask(false);
+    root->At("tag2_anim")->setVisible(false);
+    root->At("tips_label")->setString(tr("loc_hero_base_tips"));
+    root->At("none_label")->setString(tr("loc_hero_none"));
+    root->At("choose_label")->setString(tr("loc_hero_base_choose_one"));
+    root->At("recruit_btn/btn_label")->setString(tr("loc_quick_recruit_button"));
+    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(heroes_); },
+                                            .file = "popup_consume_material_hero_card_item_line.ani",
+                                            .heights = {76},
+                                            .columns = 3,
+                                            .cell = "card_anim",
+                                            .show = [this](int i, const Ref<Node>& card) { ShowHero(*At(i), card); },
+                                            .click = [this](int i, const Ref<Node>&) { Pick(At(i)->heroId); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      const std::string& type = button->buttonType();
+      if (type == "guanbi" || type == "zhaomu") GoBack();
+      if (type == "zhaomu") ::OpenWindow(402);
+      if (type == "shang") ShowCamp(position_ + 1);
+      if (type == "xia") ShowCamp(position_ - 1);
+      if (type == "skill") panel_.ShowSkillTip(GetButtonNumber(*button), button);
+    });
+  }
+
+  int OnGetWindowType() const override { return 1237; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<SiegeHeroPickerParam>(param);
+    root->playAnimation("Push");
+    root->At("tag1_anim/tag_label")
+        ->setString(tr(param_.emBattleType == 1 ? "loc_player_hero_in_atk" : "loc_player_hero_in_def"));
+    campId_ = 0;
+    ShowCamp(param_.curSelectCampIndex - 1);
+    if (campId_ == 0) UpdateUI();  // that camp isn't ready
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    // A refused choice doesn't stay: the formation takes it back when it hears of it.
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_request_msg_error)
+      root->scheduleOnce([this] { UpdateUI(); }, 0, "refused");
+    return true;
+  }
+
+ private:
+  const Ref<HeroRecord>& At(int index) const { return heroes_[static_cast<std::size_t>(index)]; }
+
+  // A camp that is being built is passed: what is picked then still goes to the one that shows.
+  void ShowCamp(int position) {
+    const int count = Count(param_.campDataList);
+    if (count == 0) return;
+    position_ = (position % count + count) % count;
+    const TRBBuilding& camp = param_.campDataList[static_cast<std::size_t>(position_)];
+    if (camp.state == BUILDING_STATE::kBuildingState_Build) {
+      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_troops_setting_in_build_tips", {tr("loc_herobase")}));
+      return;
+    }
+    campId_ = camp.id.value_or(0);
+    root->At("title/title_label")->setString(tr("loc_hero_base_title", {position_ + 1}));
+    UpdateUI();
+  }
+
+  std::int64_t GetCurrent() const {
+    const auto topArena = GetTopArena(param_.actId);
+    if (!topArena) return 0;
+    const auto team = topArena->form.find(param_.team);
+    if (team == topArena->form.end()) return 0;
+    const auto hero = team->second.hero.find(campId_);
+    return hero == team->second.hero.end() ? 0 : hero->second;
+  }
+
+  void UpdateUI() {
+    SortHeroData();
+    const auto current = std::ranges::find(heroes_, GetCurrent(), [](const auto& hero) { return hero->heroId; });
+    const bool isListed = current != heroes_.end();
+    root->setSkin(isListed ? "ordinary" : heroes_.empty() ? "empty" : "unselected");
+    root->At("none_label")->setVisible(heroes_.empty());
+    list_->refresh(true);
+    panel_.Show(root->At("hero_info"), isListed ? *current : Ref<HeroRecord>(),
+                [this](const HeroRecord& hero, const Ref<Node>& card) { ShowHero(hero, card); });
+  }
+
+  // Offered are the camp's own hero, and those who stand in no team of the same side.
+  void SortHeroData() {
+    heroes_.clear();
+    for (const auto& hero : gHeroData.heroes) {
+      const bool isFree = campId_ != 0 && !TopPvpcheckJoinHero(param_.actId, param_.emBattleType, hero->modelId);
+      if (hero->heroId == GetCurrent() || isFree) heroes_.push_back(hero);
+    }
+    std::ranges::stable_sort(heroes_, {}, [this](const Ref<HeroRecord>& hero) {
+      const auto model = GetHeroCfgById(hero->modelId);
+      return std::tuple(hero->heroId != GetCurrent(), -hero->star, -hero->level,
+                        model ? -model->intValue("quality") : 0, hero->modelId);
+    });
+  }
+
+  void ShowHero(const HeroRecord& hero, const Ref<Node>& card) const {
+    HeroIconParam icon = DescribeHero(hero, hero.heroId == GetCurrent() ? "card_select" : "card");
+    icon.stage = hero.stage;
+    ShowHeroCardIcon(card, icon);
+    card->At("lock")->setVisible(hero.isLock);
+    for (const char* mark : {"red_point", "upgrade_anim"}) card->At(mark)->setVisible(false);
+    card->At("desc_label")->setString("");
+  }
+
+  void Pick(std::int64_t heroId) {
+    if (heroId == GetCurrent()) return;
+    if (param_.callback) param_.callback(campId_, heroId);
+    UpdateUI();
+  }
+
+  SiegeHeroPickerParam param_;
+  int position_ = 0;
+  std::int64_t campId_ = 0;  // whose hero shows
+  std::vector<Ref<HeroRecord>> heroes_;
+  Ref<GUIScrollSlider> list_;
+  PickedHeroPanel panel_;
+};
+
+const RegisterWindow<WindowTopPvpCityHeroList> kHeroList(1237);
+
+}  // namespace

@@ -1,0 +1,106 @@
+// The windows that tell of one army and raise it.
+#include "game/common/enums.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/elite_army/elite_messages.h"
+#include "game/elite_army/windows/window_521_elite_army_info.h"
+#include "game/elite_army/windows/window_524_elite_army_compose.h"
+#include "game/items/items.h"
+#include "game/player/resources.h"
+#include "host/commands.h"
+#include "host/data/player.h"
+#include "tests/fixture.h"
+
+namespace {
+
+class ArmySheetsTest : public GameTest {
+ protected:
+  ArmySheetsTest() {
+    Config("ct_country_model", "id,type,soldier_type,entity_id,usa_data_id,usa_army_country_id\n510,5,1,5101,9001,31");
+    Config("ct_new_army_country", "id,namekey,picture,note\n31,guards,photo,note");
+    Config("ct_new_elite_army", "id,content_info,level_info,cost_res\n9001,33,33,\n9002,33,33,\"1,500|2,800\"");
+    Config("ct_battle_config", "id,value\n222,10\n223,10\n224,10\n225,10");
+    Text("note", "data = 'Level ' .. 1");
+    DataPlayer.nation = 1;
+    DataPlayer.maxGold = DataPlayer.maxWood = 5000;
+    Login();
+    server.Reply<EliteUpgradeRequest>({MakeRef<EliteTroopRecord>(EliteTroopRecord{510, 2})});
+  }
+  static void Hold(double gold, double wood, double diamonds) {
+    SetPlayerResource(1, gold);
+    SetPlayerResource(2, wood);
+    SetPlayerResource(5, diamonds);
+  }
+};
+
+TEST_F(ArmySheetsTest, ALevelCostsWhatTheNextRowSays) {
+  Hold(600, 900, 0);
+  const auto window = Open(522, EliteArmyWindowParam{510, true});
+  EXPECT_EQ(window->root->getSkin(), "upgrade");
+  Tap("shengji");
+  Tap("shengji");  // the first is under way
+  Settle();
+  EXPECT_EQ(server.Sent<EliteUpgradeRequest>().size(), 1u);
+  EXPECT_EQ(GetPlayerResource(1), 100);
+  EXPECT_EQ(GetPlayerResource(2), 100);
+  EXPECT_EQ(window->root->getSkin(), "max");
+}
+
+TEST_F(ArmySheetsTest, DiamondsPayForWhatLacks) {
+  Hold(600, 300, 1000);
+  Open(522, EliteArmyWindowParam{510, true});
+  Tap("shengji");
+  ASSERT_TRUE(IsOpen(209));
+  EXPECT_TRUE(server.Sent<EliteUpgradeRequest>().empty());
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_use_diamond_continue_elite_upgrade);
+  Settle();
+  ASSERT_EQ(server.Sent<EliteUpgradeRequest>().size(), 1u);
+  EXPECT_EQ(server.Sent<EliteUpgradeRequest>()[0].useDiamondForRes, 1);
+  EXPECT_EQ(GetPlayerResource(1), 100);
+  EXPECT_EQ(GetPlayerResource(2), 0);
+  EXPECT_EQ(GetPlayerResource(5), 950);
+}
+
+TEST_F(ArmySheetsTest, ClosingTakesTheListWithIt) {
+  Open(520);
+  Open(521, EliteArmyWindowParam{510, true});
+  Tap("fanhui");
+  EXPECT_TRUE(IsOpen(520));
+  Open(521, EliteArmyWindowParam{510, true});
+  Tap("guanbi");
+  EXPECT_FALSE(IsOpen(520));
+}
+
+TEST_F(ArmySheetsTest, APieceOfEquipmentCostsItemsOnceItIsUnlocked) {
+  Config("ct_equip_elite",
+         "id,position,level,unlock_level,type,cost_item,attribute_type,attribute_value\n"
+         "101,1,1,1,1,\"7,5\",1030|1119,1|0.5\n102,1,2,9,1,\"7,9\",1030,2.25\n201,2,1,9,1,\"7,5\",1030,1\n");
+  Config("ct_item", "id,item_quality\n7,1");
+  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 6})});
+  server.Reply<EliteEquipUpgradeRequest>({MakeRef<EliteEquipRecord>(EliteEquipRecord{1, 2})});
+  const auto window = Open(523);
+  const auto attrs = ListIn(window->root->At("specifics/slider"));
+  ASSERT_EQ(attrs->GetRowCount(), 2);
+  EXPECT_EQ(attrs->ShowRow(0)->At("next_label")->getString(), "2.25%");
+  EXPECT_EQ(attrs->ShowRow(1)->At("next_label")->getString(), "");
+  Tap("queren");
+  Settle();
+  EXPECT_EQ(GetItemNum(7), 1);
+  EXPECT_EQ(window->root->At("specifics")->getSkin(), "unlocked");  // the armies are too small for that level
+  EXPECT_FALSE(window->root->At("specifics/upgrade_btn")->isVisible());
+}
+
+TEST_F(ArmySheetsTest, ResearchTakesNoMoreThanItNeeds) {
+  Config("ct_elite_component", "position*,level*,type,item_id,cost_item\n1,1,2,7,100\n1,2,1,8,\n");
+  Config("ct_item", "id,item_quality,item_para1\n7,1,60\n8,1,60");
+  UpdateOneEliteComponentData(MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 1, 0}));
+  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 9})});
+  std::vector<ResearchItem> chosen;
+  Open(526, EliteResearchMaterialsParam{.callback = [&](const auto& items) { chosen = items; }});
+  for (int i = 0; i < 3; ++i) Tap("item", "1");
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_elite_comp_exp_max_tips"});
+  Tap("btn", "2");
+  ASSERT_EQ(chosen.size(), 1u);
+  EXPECT_EQ(chosen[0].selectNum, 2);
+}
+
+}  // namespace

@@ -1,0 +1,95 @@
+// The smaller windows of the maze.
+#include "game/common/enums.h"
+#include "game/corps/data_corps.h"
+#include "game/items/award.h"
+#include "game/maze/maze_messages.h"
+#include "game/maze/windows/window_1092_maze_log.h"
+#include "game/player/player_records.h"
+#include "game/rank/data_rank.h"
+#include "host/data/player.h"
+#include "tests/fixture.h"
+
+namespace {
+
+class MazeWindowsTest : public GameTest {
+ protected:
+  MazeWindowsTest() {
+    Config("ct_battle_config", "id,value\n262,20\n263,10");
+    Config("ct_maze", "id,name\n10,shovel");
+    Login();
+  }
+};
+
+TEST_F(MazeWindowsTest, TheLogGoesBackDayByDay) {
+  constexpr std::int64_t kDay = 86'400'000, kNoon = kDay / 2;
+  MazeLogParam param;
+  for (const std::int64_t time : {kNoon, kDay + kNoon, kDay + kNoon + 1000})
+    param.logs.push_back({.time = time, .logKey = "loc_maze_pickup_log", .logArgs = {"Ann", "10"}});
+  param.stats = {{.moveValue = 3, .consumeStat = 1}, {.moveValue = 4, .consumeStat = 9}};
+  Text("loc_maze_pickup_log", "{0} found a {1}");
+  const auto window = Open(1092, param);
+  const auto list = ListIn(window->root->At("slider_log"));
+  std::vector<std::string> rows;
+  for (int i = 0; i < list->GetRowCount(); ++i) rows.push_back(list->ShowRow(i)->At("desc_label")->getString());
+  ASSERT_EQ(rows.size(), 7u);
+  EXPECT_EQ(rows[0], "1/2");
+  EXPECT_TRUE(rows[1].ends_with(":01]Ann found a shovel")) << rows[1];
+  EXPECT_EQ(rows[4], "1/1");
+  Tap("tag", "2");
+  EXPECT_EQ(ListIn(window->root->At("slider_count"))->ShowRow(0)->At("move_label")->getString(), "4/20");
+}
+
+TEST_F(MazeWindowsTest, ABoxShakesUntilItOpens) {
+  Config("ct_maze_drop_box", "id,box_img,box_quality,upgrade_times\n1,box1,blue,2");
+  Config("ct_item", "id,item_quality\n7,1");
+  gDataMaze.randomBox = {1, {}};
+  const auto window = Open(1096);
+  server.Reply<MazeBoxRequest>({.box = MazeRandomBoxRecord{1, {0}}});
+  Tap("box");
+  Settle();
+  Step(120);  // it shakes, or opens
+  EXPECT_EQ(window->root->At("icon_anim1")->getSkin(), "skin2");
+  EXPECT_EQ(window->root->At("icon_anim2")->getSkin(), "skin1");
+  server.Reply<MazeBoxRequest>({.reward = MakeRef<Award>(Award{.items = {{7, 1}}})});
+  Tap("box");
+  Settle();
+  Step(120);  // it shakes, or opens
+  EXPECT_FALSE(IsOpen(1096));
+  EXPECT_TRUE(IsOpen(203));
+
+  // Nothing was in it: it doesn't stay for ever.
+  gDataMaze.randomBox = {1, {}};
+  Open(1096);
+  server.Reply<MazeBoxRequest>({});
+  Tap("box");
+  Settle();
+  Step(120);  // it shakes, or opens
+  EXPECT_FALSE(IsOpen(1096));
+}
+
+TEST_F(MazeWindowsTest, TheWorldsRankingIsFetchedOnce) {
+  Config("ct_maze_rank_reward", "id,rank_range,rank,res_reward,item_reward\n1,2,\"4,10\",\"11,5\",");
+  const auto row = [](int rank, std::int64_t score) {
+    RankRow made;
+    made.rank = rank;
+    made.score = score;
+    return MakeRef<RankRow>(made);
+  };
+  UpdateMazeRank(1, MakeRef<RankReply>(RankReply{{row(2, 1000), row(1, 90'061'000)}, row(0, 3)}));
+  server.Reply<MazeRankRequest>({{row(4, 5)}, row(4, 5)});
+  const auto window = Open(1094);
+  const auto list = ListIn(window->root->At("slider"));
+  EXPECT_EQ(list->ShowRow(0)->At("score_label")->getString(), "loc_maze_ranking_time1loc_day 01:01:01");
+  EXPECT_EQ(list->ShowRow(1)->At("score_label")->getString(), "loc_maze_level");
+  for (const char* tab : {"2", "1", "2"}) {
+    Tap("tab", tab);
+    Settle();
+  }
+  EXPECT_EQ(server.Sent<MazeRankRequest>().size(), 1u);
+  EXPECT_EQ(list->GetRowCount(), 1);
+  Tap("jiangli");
+  EXPECT_EQ(LabelOf(Window(1095), "reward_label"), "loc_commander_battle_reward_preview");
+  EXPECT_EQ(ListIn(Window(1095)->root->At("slider"))->ShowRow(0)->At("rank_label")->getString(), "4~10");
+}
+
+}  // namespace

@@ -1,0 +1,157 @@
+// The windows that call a march back and speed it up, the alarm, and the tip of an invasion.
+#include "game/common/enums.h"
+#include "game/items/items.h"
+#include "game/player/player_records.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
+#include "game/slg/windows/window_630_slg_march_retreat.h"
+#include "game/slg/windows/window_633_slg_fail_mask.h"
+#include "host/clock.h"
+#include "host/data/player.h"
+#include "tests/fixture.h"
+
+namespace {
+
+class MarchWindowTest : public GameTest {
+ protected:
+  void SetUp() override {
+    Config("ct_item",
+           "ID,item_price,item_type\n180140005,50,march_speedup\n180140006,100,march_speedup\n180140007,30,recall");
+    EnterScene();
+    march = MakeRef<SLGMarchData>();
+    march->id = 1;
+    march->state = SLGTroopState::marching;
+    march->line = {{0, 0}, {3, 4}};  // 2500 units
+    march->walking = SLGWalking{.passed = 1000, .speed = 25, .timing = {host::clocks.serverTime - 10'000, 60}};
+    gSLGData.march[1] = march;
+  }
+  // Without an event: what windows show is as old as their last painting.
+  static void Own(std::int64_t itemId, std::int64_t count) {
+    if (count != GetItemNum(itemId)) ModifyItemNum(itemId, count - GetItemNum(itemId), false);
+  }
+  static void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+  Ref<SLGMarchData> march;
+};
+
+TEST_F(MarchWindowTest, ARecallCostsAnItemOrDiamonds) {
+  struct Case {
+    std::int64_t items, diamonds;
+    bool isSent, isShort;
+  };
+  for (const auto& [items, diamonds, isSent, isShort] :
+       {Case{1, 0, true, false}, {0, 30, true, false}, {0, 29, false, true}}) {
+    Forget();
+    Own(180140007, items);
+    DataPlayer.diamond = diamonds;
+    Open(630, SLGSelectMarchParam{march});
+    Tap("buy");
+    Settle();
+    EXPECT_FALSE(IsOpen(630));
+    EXPECT_EQ(server.Sent<SLGRetreatRequest>().size(), isSent ? 1u : 0u);
+  }
+}
+
+TEST_F(MarchWindowTest, NobodyPaysAPriceThatHeHasNotSeen) {
+  Own(180140007, 1);
+  DataPlayer.diamond = 100;
+  const auto window = Open(630, SLGSelectMarchParam{march});
+  EXPECT_EQ(LabelOf(window, "buy_anim/btn_label"), "loc_bag_use");
+  Own(180140007, 0);
+  Tap("buy");
+  EXPECT_TRUE(server.Sent<SLGRetreatRequest>().empty());
+  EXPECT_NE(LabelOf(window, "buy_anim/btn_label").find("30"), std::string::npos);
+  Tap("buy");
+  EXPECT_EQ(server.Sent<SLGRetreatRequest>().size(), 1u);
+}
+
+TEST_F(MarchWindowTest, TheSpeedUpWindowFollowsItsMarch) {
+  server.On<SLGSpeedRequest>([](const SLGSpeedRequest&) { return SLGSpeedReply{.success = true}; });
+  Own(180140005, 1);
+  DataPlayer.diamond = 100;
+  const auto window = Open(631, SLGSelectMarchParam{march});
+  Step();
+  const auto width = [&] { return window->root->At("progress")->getContentSize().width; };
+  EXPECT_EQ(LabelOf(window, "time_label"), "00:00:50");
+  EXPECT_EQ(width(), 160);
+  Tap("btn", "1");
+  Settle();
+  EXPECT_NE(LabelOf(window, "item_btn1/btn_label"), "loc_bag_use");  // it was the last one
+  Tap("btn", "2");
+  Settle();
+  const auto sent = server.Sent<SLGSpeedRequest>();
+  ASSERT_EQ(sent.size(), 2u);
+  EXPECT_FALSE(sent[0].useDiamond);
+  EXPECT_TRUE(sent[1].useDiamond);
+  EXPECT_EQ(sent[1].itemId, 180140006);
+
+  const auto next = MakeRef<SLGMarchData>(*march);
+  next->walking = SLGWalking{.speed = 10, .timing = {host::clocks.serverTime, 3}};
+  UpdateSLGMarch({next}, false);
+  Post(EVENT_TYPE::e_event_type_slg_update_march);
+  Step();
+  EXPECT_GE(width(), 160);  // never back
+  Tap("btn", "1");
+  EXPECT_EQ(server.Sent<SLGSpeedRequest>().size(), 2u);  // too late
+  EXPECT_TRUE(IsOpen(631));
+  Run(5);
+  EXPECT_FALSE(IsOpen(631));
+}
+
+TEST_F(MarchWindowTest, BothCloseWithTheirMarch) {
+  Open(630, SLGSelectMarchParam{march});
+  Open(631, SLGSelectMarchParam{march});
+  gSLGData.marchRemoved = {2};
+  Post(EVENT_TYPE::e_event_type_slg_remove_march);
+  EXPECT_TRUE(IsOpen(630) && IsOpen(631));
+  gSLGData.marchRemoved = {1};
+  Post(EVENT_TYPE::e_event_type_slg_remove_march);
+  EXPECT_FALSE(IsOpen(630) || IsOpen(631));
+  Open(631, SLGSelectMarchParam{});
+  EXPECT_FALSE(IsOpen(631));
+}
+
+TEST_F(MarchWindowTest, AnAlarmLastsAndALostBattleShowsInBetween) {
+  Layout(R"({"slg_battle_settle_accounts_mask.ani": {"animations": {"fail": 1}}})");
+  OpenWarningTipsView(SLGWarning::kAttack, true);
+  EXPECT_EQ(Window(633)->root->getSkin(), "red");
+  OpenWarningTipsView(SLGWarning::kBattleLost, true);
+  EXPECT_EQ(Window(633)->root->getFile(), "slg_battle_settle_accounts_mask.ani");
+  OpenWarningTipsView(SLGWarning::kReinforce, true);
+  Run(1.5);
+  ASSERT_TRUE(IsOpen(633));
+  EXPECT_EQ(Window(633)->root->getSkin(), "blue");
+  Run(3);
+  EXPECT_TRUE(IsOpen(633));
+  OpenWarningTipsView(SLGWarning::kNone);
+  EXPECT_FALSE(IsOpen(633));
+  OpenWarningTipsView(SLGWarning::kBattleLost, true);
+  Run(1.5);
+  EXPECT_FALSE(IsOpen(633));
+}
+
+TEST_F(MarchWindowTest, TheTipOfAnInvasionTellsWhoComes) {
+  Config("ct_slg_invasion_wave", "id,monster_id,score\n1,3,50");
+  Config("ct_slg_monster_assemble", "id,name,level,power,ui_model\n3,invader,12,7000,invader.png");
+  UpdateSLGPlayer({MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 8, .name = "Anna"})});
+  march->senderId = 1;
+  march->city = SLGTarget{.pid = 8};
+  const auto tip = Open(644, SLGInvadeTipParam{march, {300, 150}});
+  EXPECT_EQ(LabelOf(tip, "fighting_label2"), "7000");
+  EXPECT_EQ(LabelOf(tip, "target_label2"), "Anna");
+  EXPECT_EQ(LabelOf(tip, "score_label2"), "50");
+  Run(1);
+  Tap("jijie");
+  EXPECT_TRUE(IsOpen(644));
+  ASSERT_TRUE(gSLGData.jumpTileParam);
+  EXPECT_EQ(gSLGData.jumpTileParam->tileX, 3);
+  EXPECT_EQ(gSLGData.jumpTileParam->tileY, 4);
+  march->senderId = 99;  // a wave that config doesn't know
+  Open(644, SLGInvadeTipParam{march, {300, 150}});
+  EXPECT_EQ(LabelOf(tip, "fighting_label2"), "");
+  TapOutside();
+  EXPECT_FALSE(IsOpen(644));
+}
+
+}  // namespace

@@ -1,0 +1,365 @@
+// Marches on the map: where they are, what they look like, and what shows that they fight.
+#include "game/common/points.h"
+#include "game/corps/data_corps.h"
+#include "game/player/player_records.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/slg_pushes.h"
+#include "game/slg/windows/window_633_slg_fail_mask.h"
+#include "host/clock.h"
+#include "host/data/player.h"
+#include "tests/game/slg/union_map_fixture.h"
+
+namespace {
+
+class MarchTest : public UnionMapTest {
+ protected:
+  static constexpr std::int64_t kOwn = 7, kFriend = 8, kStranger = 9;
+
+  void SetUp() override {
+    Config("ct_slg_hv_setting",
+           "ID,vision_min,vision_max,troop_self,troop_corps,troop_other,gather_self,gather_corps,gather_other,"
+           "troop_line,harm_show,head_show\n"
+           "1,6000,30000,default,default,default,default,default,default,1,1,1\n"
+           "2,0,5999,default,default,hide,far.ani,far.ani,hide,0,0,0");
+    Config("ct_slg_monster", "id,size\n1,\"1,1\"\n2,\"2,2\"");
+    Config("ct_slg_monster_assemble", "id,type,level,model\n3,5,12,\"plane.ani,troops.ani\"\n4,1,3,camp.ani");
+    Config("ct_slg_invasion_wave", "id,monster_id,score\n1,3,50\n2,4,50");
+    Config("ct_slg_resource", "id,resource\n1,1\n2,2\n3,3\n4,4");
+    Config("ct_skin_march", "id,res\n10000,\n10001,skin.ani");
+    Layout(R"({"slg_battle_settle_accounts.ani": {"animations": {"win": 1, "fail": 1}},
+               "slg_battle_word_damage.ani": {"animations": {"Animation": 0.5}}})");
+    DataPlayer.id = kOwn;
+    gCorpsData.corpsId = 5;
+    Enter("union", {50, 50});
+    UpdateSLGPlayer({MakePlayer(kOwn, "Me", 5), MakePlayer(kFriend, "Anna", 5), MakePlayer(kStranger, "Ben", 6)});
+  }
+
+  static Ref<PlayerSimpleRecord> MakePlayer(std::int64_t id, const char* name, std::int64_t alliance) {
+    return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = name, .alliId = alliance});
+  }
+  static Ref<SLGMarchData> MakeMarch(std::int64_t id, std::int64_t sender, std::vector<TilePoint> line,
+                                     std::string_view state = SLGTroopState::marching) {
+    const auto march = MakeRef<SLGMarchData>();
+    march->id = id;
+    march->senderId = sender;
+    if (sender >= kOwn) march->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = sender});
+    march->state = state;
+    march->line = std::move(line);
+    march->hero = {{.heroId = 1, .modelId = 1}, {.heroId = 2, .modelId = 2}};
+    march->walking = SLGWalking{.speed = 10, .timing = {host::clocks.serverTime, 300}};
+    return march;
+  }
+  void Tell(const Ref<SLGMarchData>& march) {
+    marches = {march};
+    UpdateSLGMarch({march}, false);
+    Post(EVENT_TYPE::e_event_type_slg_update_march);
+  }
+  MarchObject& Get(std::int64_t id, MarchRole role = MarchRole::March) { return window->marchMap[{id, role}]; }
+  Point PlaceOf(int x, int y) const { return window->TileToMapPos(TilePoint{x, y}).position; }
+  Ref<SLGUnitData> Put(std::string_view type, TilePoint tile) {
+    const auto unit = MakeRef<SLGUnitData>();
+    unit->id = 500;
+    unit->type = type;
+    unit->point = tile;
+    unit->battling = SLGBattling{.objId = 1, .initHp = 1000, .maxHp = 600};
+    gSLGData.unitMapCache[unit->id] = unit;
+    const Ref<Node> node = Node::create();
+    node->setPosition(PlaceOf(tile.x, tile.y));
+    window->map->addChild(node);
+    window->unitMap[unit->id] = {.node = node, .objType = std::string(type), .viewParam = "default", .unit = unit};
+    return unit;
+  }
+  static void ExpectNear(const Point& place, const Point& expected, double reach = 1) {
+    EXPECT_NEAR(place.x, expected.x, reach);
+    EXPECT_NEAR(place.y, expected.y, reach);
+  }
+};
+
+TEST(MarchSkinTest, TheNearestDirectionWins) {
+  const std::pair<double, const char*> cases[] = {{0, "F0"},    {10, "F1"},  {22.4, "F1"}, {67.4, "F1"},
+                                                  {67.5, "F2"}, {350, "F8"}, {360, "F8"}};
+  for (const auto& [angle, skin] : cases) EXPECT_EQ(GetSkinNameByAngle(angle, 8), skin) << angle;
+}
+
+// ---- Motion ----
+
+TEST_F(MarchTest, AMarchIsWhereTheServerHasItAndStopsShortOfItsTarget) {
+  const auto march = MakeMarch(1, kOwn, {{40, 50}, {44, 50}});  // 2000 units of way
+  march->walking = SLGWalking{.speed = 100, .timing = {host::clocks.serverTime - 10'000, 20}};
+  Tell(march);
+  const Point from = PlaceOf(40, 50), to = PlaceOf(44, 50);
+  const double length = GetTwoPointDistance(from, to), share = (length - 40) / length;
+  ExpectNear(Get(1).anim->getPosition(), {from.x + (to.x - from.x) * share / 2, from.y + (to.y - from.y) * share / 2});
+  ExpectNear(Get(1).tip->getPosition(), Get(1).anim->getPosition(), 0.1);
+  Run(11);
+  ExpectNear(Get(1).anim->getPosition(), {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
+}
+
+TEST_F(MarchTest, AMarchTurnsAtTheCornersOfItsRoute) {
+  const auto march = MakeMarch(1, kOwn, {{40, 50}, {43, 54}, {43, 60}});  // 2500 and 3000 units
+  march->walking->timing.duration = 10;
+  march->walking->speed = 550;
+  Tell(march);
+  EXPECT_EQ(Get(1).line.size(), 2u);
+  EXPECT_FALSE(Get(1).isOnLastLeg);
+  Run(9);
+  EXPECT_TRUE(Get(1).isOnLastLeg);
+  march->walking->passed = 3000;  // 500 into the second leg
+  march->walking->timing.startTime = host::clocks.serverTime;
+  window->RemoveMarch({1}, true);
+  Tell(march);
+  EXPECT_TRUE(Get(1).isOnLastLeg);
+  const Point from = PlaceOf(43, 54), to = PlaceOf(43, 60);
+  const double share = (GetTwoPointDistance(from, to) - 40) / GetTwoPointDistance(from, to) / 6;
+  ExpectNear(Get(1).anim->getPosition(), {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
+}
+
+TEST_F(MarchTest, AWalkShowsFromShortlyBeforeItsStartUntilItsEnd) {
+  struct Case {
+    std::int64_t start, seconds;
+    bool isShown;
+  };
+  for (const auto& [start, seconds, isShown] : {Case{3, 10, false}, {1, 10, true}, {-5, 10, true}, {-10, 10, false}}) {
+    const auto march = MakeMarch(1, kOwn, {{40, 50}, {44, 50}});
+    march->walking->timing = {host::clocks.serverTime + start * 1000, seconds};
+    Tell(march);
+    EXPECT_EQ(static_cast<bool>(Get(1).anim), isShown) << start;
+    window->RemoveMarch({1}, true);
+  }
+}
+
+TEST_F(MarchTest, ATargetOfEvenSizeIsReachedInItsMiddle) {
+  for (const auto& [monster, offset] : {std::pair{1, 0.0}, {2, 0.5}}) {
+    const auto march = MakeMarch(1, kOwn, {{44, 50}, {40, 50}}, SLGTroopState::backing);
+    march->monster = SLGTarget{.cfgId = monster};
+    Tell(march);
+    const Point place = PlaceOf(44, 50), next = PlaceOf(45, 51);
+    ExpectNear(Get(1).line.front()->getPosition(),
+               {place.x + (next.x - place.x) * offset, place.y + (next.y - place.y) * offset}, 0.01);
+    window->RemoveMarch({1}, true);
+  }
+}
+
+TEST_F(MarchTest, RoutesWithoutAWayAreNoTrouble) {
+  for (const std::vector<TilePoint>& line : {std::vector<TilePoint>{}, {{40, 50}}, {{40, 50}, {40, 50}}}) {
+    for (const auto state : {SLGTroopState::marching, SLGTroopState::battling, SLGTroopState::backing}) {
+      Tell(MakeMarch(1, kOwn, line, state));
+      EXPECT_EQ(static_cast<bool>(Get(1).anim), !line.empty());
+      Run(1);
+      window->RemoveMarch({1}, true);
+    }
+  }
+}
+
+TEST_F(MarchTest, AStayTakesAMarchOffTheMapAndARemovalForgetsIt) {
+  Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}));
+  window->UpdateMarchSelect(1);
+  EXPECT_TRUE(window->marchSelectUI->isVisible());
+  Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}, SLGTroopState::garrisoning));
+  EXPECT_FALSE(window->marchSelectUI->isVisible());
+  EXPECT_TRUE(Get(1).march);
+  EXPECT_FALSE(Get(1).anim || Get(1).tip || !Get(1).line.empty());
+  gSLGData.marchRemoved = {1};
+  Post(EVENT_TYPE::e_event_type_slg_remove_march);
+  EXPECT_FALSE(window->marchMap.contains({1}));
+}
+
+// ---- Invasions ----
+
+TEST_F(MarchTest, TheAirplaneOfAnInvasionFliesOnWhenItsTroopsHaveLanded) {
+  const auto march = MakeMarch(1, 1, {{40, 50}, {44, 50}});
+  march->walking->timing.duration = 10;
+  Tell(march);
+  EXPECT_FALSE(Get(1).anim);
+  EXPECT_EQ(Get(1, MarchRole::Invade).anim->getFile(), "plane.ani");
+  EXPECT_EQ(Get(1).tip->At("lv_label")->getString(), "12");
+  const auto landed = MakeRef<SLGMarchData>(*march);
+  landed->state = SLGTroopState::battling;
+  Tell(landed);
+  EXPECT_EQ(Get(1).anim->getFile(), "troops.ani");
+  EXPECT_EQ(Get(1).anim->getCurrentAnimation(), "kaisan");
+  EXPECT_EQ(Get(1, MarchRole::Invade).anim->getFile(), "plane.ani");
+  Run(2);
+  EXPECT_EQ(Get(1).anim->getCurrentAnimation(), "attack");
+  Run(70);  // a minute longer than to its target
+  EXPECT_FALSE(window->marchMap.contains({1, MarchRole::Invade}));
+  EXPECT_TRUE(Get(1).anim);
+
+  gSLGData.battleResult = SLGBattleResult{.marchId = 1, .result = "loser"};
+  Post(EVENT_TYPE::e_event_type_slg_battle_result);
+  EXPECT_FALSE(window->marchMap.contains({1}));
+  EXPECT_FALSE(IsOpen(633));
+}
+
+// ---- Looks ----
+
+TEST_F(MarchTest, EachMarchHasItsLook) {
+  struct Case {
+    const char* what;
+    std::int64_t sender;
+    bool isEasy, hasSkin;
+    const char* file;
+    int units;
+    bool hasTip;
+  };
+  constexpr char kFormation[] = "slg_march_hero_position.ani";
+  const Case cases[] = {{"own", kOwn, false, false, kFormation, 2, true},
+                        {"own, simple", kOwn, true, false, kFormation, 1, true},
+                        {"friend, simple", kFriend, true, false, "slg_map_simplify_unh_1.ani", 0, false},
+                        {"stranger, simple", kStranger, true, false, "slg_map_simplify_unh_2.ani", 0, false},
+                        {"stranger with a skin, simple", kStranger, true, true, kFormation, 1, true},
+                        {"stranger", kStranger, false, false, kFormation, 2, true}};
+  for (const Case& look : cases) {
+    SCOPED_TRACE(look.what);
+    gSLGData.easyMode = look.isEasy;
+    const auto sender = MakePlayer(look.sender, "Ben", look.sender == kStranger ? 6 : 5);
+    if (look.hasSkin) sender->curSkins.skins[4].cfgId = 10001;
+    UpdateSLGPlayer({sender});
+    Tell(MakeMarch(1, look.sender, {{40, 50}, {44, 50}}));
+    const Ref<Node> anim = Get(1).anim;
+    EXPECT_EQ(anim->getFile(), look.file);
+    int units = 0;
+    while (anim->Find("hero_" + std::to_string(units + 1) + "/heroAnim" + std::to_string(units + 1))) ++units;
+    EXPECT_EQ(units, look.units);
+    EXPECT_EQ(static_cast<bool>(Get(1).tip), look.hasTip);
+    window->RemoveMarch({1}, true);
+  }
+}
+
+TEST_F(MarchTest, ACartShowsWhatItBringsHome) {
+  const char* files[] = {"slg_map_collect_car1.ani", "slg_map_collect_car2.ani", "slg_map_collect_car4.ani",
+                         "slg_map_collect_car3.ani"};
+  for (int resource = 1; resource <= 4; ++resource) {
+    for (const bool isBacking : {false, true}) {
+      const auto march =
+          MakeMarch(1, kOwn, {{40, 50}, {44, 50}}, isBacking ? SLGTroopState::backing : SLGTroopState::marching);
+      march->tramcar = SLGTarget{.cfgId = resource};
+      Tell(march);
+      EXPECT_EQ(Get(1).anim->getFile(), isBacking ? files[resource - 1] : "slg_map_collect_car0.ani");
+      window->RemoveMarch({1}, true);
+    }
+  }
+}
+
+TEST_F(MarchTest, WhatADetailLevelHidesComesBackWithTheNextOne) {
+  Tell(MakeMarch(1, kStranger, {{40, 50}, {44, 50}}));
+  const auto show = [&](int level) {
+    window->mapViewIdx = level;
+    window->mapViewCfg = TD.getTable("ct_slg_hv_setting").row(level);
+    window->UpdateMarchAnims();
+    window->UpdateMarchLines();
+  };
+  show(2);
+  EXPECT_FALSE(Get(1).anim);
+  EXPECT_FALSE(window->lineNode->isVisible() || Get(1).tip->isVisible());
+  show(1);
+  EXPECT_TRUE(Get(1).anim);
+  EXPECT_TRUE(window->lineNode->isVisible() && Get(1).tip->isVisible());
+}
+
+TEST_F(MarchTest, TheRadarsAirplaneFliesThereAndBack) {
+  RadarTaskRecord task;
+  task.taskId = 3;
+  task.isBind = true;
+  task.point = TilePoint{55, 50};
+  const auto get = [&]() -> MarchObject& { return Get(3, MarchRole::Radar); };
+  task.marchTiming = ServerTiming{host::clocks.serverTime + 5000, 12};
+  window->virtualMarchLine(task);
+  EXPECT_FALSE(get().anim);
+  EXPECT_EQ(get().line.size(), 1u);
+  task.marchTiming->startTime = host::clocks.serverTime - 30'000;
+  window->virtualMarchLine(task);
+  Run(6);
+  ExpectNear(get().anim->getPosition(), PlaceOf(55, 50));
+  ExpectNear(get().tip->getPosition(), PlaceOf(55, 50));
+  Run(7);
+  EXPECT_FALSE(window->marchMap.contains({3, MarchRole::Radar}));
+}
+
+// ---- Selection ----
+
+TEST_F(MarchTest, TheSelectedMarchShowsWhatThePlayerCanDo) {
+  struct Case {
+    std::int64_t sender;
+    std::string_view state, action;
+    const char *panel, *button, *circle;
+  };
+  const Case cases[] = {{kOwn, SLGTroopState::battling, "", "callback", "callback", "green"},
+                        {kOwn, SLGTroopState::marching, SLGAtkType::rally, "muster", "", "green"},
+                        {kOwn, SLGTroopState::marching, SLGAtkType::attack, "common", "btn2", "green"},
+                        {kOwn, SLGTroopState::backing, "", "common", "speed", "green"},
+                        {kFriend, SLGTroopState::marching, "", "time", "", "blue"},
+                        {kStranger, SLGTroopState::marching, "", "time", "", "red"}};
+  for (const Case& expected : cases) {
+    const auto march = MakeMarch(1, expected.sender, {{40, 50}, {44, 50}}, expected.state);
+    march->action = expected.action;
+    Tell(march);
+    window->UpdateMarchSelect(1);
+    EXPECT_EQ(window->marchSelectUI->getSkin(), expected.panel);
+    EXPECT_EQ(window->marchSelectBottomUI->getSkin(), expected.circle);
+    if (*expected.button) EXPECT_EQ(window->marchSelectUI->At("btn")->getSkin(), expected.button);
+    window->RemoveMarch({1}, true);
+  }
+}
+
+// ---- Battles ----
+
+TEST_F(MarchTest, FightersHaveBarsUntilTheMarchTurnsBack) {
+  Put(SLGObjectType::monster, {44, 50});
+  const auto march = MakeMarch(1, kOwn, {{40, 50}, {44, 50}}, SLGTroopState::battling);
+  march->battling = SLGBattling{.tgtId = 500, .initHp = 1000, .maxHp = 600};
+  Tell(march);
+  const auto width = [&](std::int64_t id, const char* bar) {
+    return window->battleHead.at(id)->At(bar)->getContentSize().width;
+  };
+  EXPECT_EQ(window->battleHead.size(), 2u);
+  EXPECT_EQ(width(1, "army_hpbar/hp_bar"), 27);
+  EXPECT_EQ(width(1, "army_hpbar/energy_bar"), 0);
+  gSLGData.battleObj = {{.objId = 1, .hp = 300, .xp = 1200}, {.objId = 77, .hp = 1}};
+  Post(EVENT_TYPE::e_event_type_slg_battle_events);
+  EXPECT_EQ(width(1, "army_hpbar/hp_bar"), 23);
+  EXPECT_EQ(width(1, "army_hpbar/energy_bar"), 46);
+  EXPECT_TRUE(gSLGData.battleObj.empty());
+  Tell(MakeMarch(1, kOwn, {{44, 50}, {40, 50}}, SLGTroopState::backing));
+  EXPECT_FALSE(window->battleHead.contains(1));
+}
+
+TEST_F(MarchTest, DamageWaitsUntilItCanBeSeen) {
+  Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}));
+  const auto countNumbers = [&] {
+    return std::ranges::count_if(window->map->getChildren(),
+                                 [](const Ref<Node>& node) { return node->getFile() == "slg_battle_word_damage.ani"; });
+  };
+  const auto far = TD.getTable("ct_slg_hv_setting").row(2), near = window->mapViewCfg;
+  window->mapViewCfg = far;
+  gSLGData.battleHurt = {{.objId = 1, .atkHp = 120, .atkDef = 35}, {.objId = 77, .atkHp = 5}};
+  window->UpdateBattleEvents();
+  EXPECT_EQ(gSLGData.battleHurt.size(), 2u);
+  window->mapViewCfg = near;
+  window->UpdateBattleEvents();
+  EXPECT_TRUE(gSLGData.battleHurt.empty());
+  Run(0.15);
+  EXPECT_EQ(countNumbers(), 1);
+  Run(0.1);
+  EXPECT_EQ(countNumbers(), 2);
+  Run(1);
+  EXPECT_EQ(countNumbers(), 0);
+}
+
+TEST_F(MarchTest, ABattleEndsWithAMark) {
+  for (const auto& [result, text, isWarned] :
+       {std::tuple{"loser", "fail_label", true}, {"win", "win_label", false}, {"retreat", "", false}}) {
+    Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}));
+    gSLGData.battleResult = SLGBattleResult{.marchId = 1, .result = result};
+    Post(EVENT_TYPE::e_event_type_slg_battle_result);
+    const Ref<Node> mark = Get(1).anim->getChildByName(kBattleResultMark);
+    EXPECT_EQ(static_cast<bool>(mark), *text != 0) << result;
+    if (mark) EXPECT_NE(mark->At(text)->getString(), "");
+    EXPECT_EQ(IsOpen(633), isWarned) << result;
+    Run(2);
+    EXPECT_FALSE(Get(1).anim->getChildByName(kBattleResultMark));
+    EXPECT_FALSE(IsOpen(633));
+  }
+}
+
+}  // namespace

@@ -1,0 +1,169 @@
+// The teams of sieges, which stand in the player's own city.
+#include "game/activity/data_activity.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/heroes/data_hero.h"
+#include "game/top_pvp/top_pvp_messages.h"
+#include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
+#include "game/top_pvp/windows/window_1234_top_pvp_embattle_city.h"
+#include "host/data/center.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/platform.h"
+#include "tests/fixture.h"
+
+namespace {
+
+constexpr std::int64_t kActivity = 4501, kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter,
+                       kBarrack = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy,
+                       kEliteCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY;
+
+class SiegeWindowsTest : public GameTest {
+ protected:
+  SiegeWindowsTest() {
+    const auto group = [](std::int64_t id, int data) {
+      return std::to_string(id) + ",2," + std::to_string(data) + ",,\n";
+    };
+    Config("ct_country_model", "id,type,usa_data_id,soldier_type,usa_name\n" + group(101, 501) + group(kCamp, 601) +
+                                   group(kBarrack, 701) + group(kEliteCamp, 801) + "301,1,901,1,\n302,1,902,1,\n");
+    Config("ct_new_buildings",
+           "id,unlock_level,population,unlock,unlock_para\n501,,0,,\n601,1|1|1|4|9,0,,\n701,1|9|9|9,20,,\n801,1,0,2,5");
+    Config("ct_new_army", "id,sequence,is_elite,unlock_level,population\n901,2,0,1,2\n902,1,0,9,4");
+    Config("ct_info", "id,column\n28,population");
+    Config("ct_hero", "hero_id,quality\n1,3\n2,3\n3,3");
+    DataPlayer.nation = 1;
+    server.player.id = 77;
+    Login();
+    Build(1, 101, BUILDING_STATE::kBuildingState_Normal, 3);
+    Build(12, kCamp, BUILDING_STATE::kBuildingState_Normal);
+    Build(11, kCamp, BUILDING_STATE::kBuildingState_Normal);
+    Build(13, kCamp, BUILDING_STATE::kBuildingState_Build);
+    Build(21, kBarrack, BUILDING_STATE::kBuildingState_Normal);
+    for (const std::int64_t id : {1, 2, 3}) {
+      UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = 500 + id, .modelId = id, .level = 5}));
+    }
+    const auto activity = MakeRef<ActivityRecord>();
+    activity->activityId = kActivity;
+    activity->duration = -1;
+    activity->topArena = MakeRef<TopArenaRecord>();
+    activity->topArena->stage = "SEMI_FINAL";
+    gActivityData.activities[kActivity] = activity;
+  }
+  static void Build(std::int64_t id, std::int64_t group, int state, int level = 1) {
+    TRBBuilding building;
+    building.id = id;
+    building.modelId = group;
+    building.level = level;
+    building.state = state;
+    GameScriptDataCenter.buildings.push_back(building);
+  }
+  Ref<WindowBase> OpenTeams(int side, int period = 1) {
+    return Open(1234, TopPvpEmbattleCityParam{.emBattleType = side, .actId = kActivity, .stateNum = period});
+  }
+  static std::map<int, TeamRecord>& Teams() { return GetTopArena(kActivity)->form; }
+};
+
+TEST_F(SiegeWindowsTest, AChoiceStandsInTheTeamAndGoesToTheServer) {
+  const auto window = OpenTeams(1);
+  EXPECT_EQ(window->root->At("hero_base1")->getSkin(), "activation");
+  EXPECT_EQ(window->root->At("hero_base3")->getSkin(), "under_build");
+  EXPECT_EQ(window->root->At("hero_base4")->getSkin(), "unlocked");
+  Tap("hero", "2");
+  ASSERT_TRUE(IsOpen(1237));
+  const auto picker = Window(1237);
+  EXPECT_EQ(picker->root->getSkin(), "unselected");
+  const auto list = ListIn(picker->root->At("slider"));
+  const auto tapCard = [&](const char* cell) { Tap(list->ShowRow(0)->At(std::string(cell) + "/card_btn")); };
+  tapCard("card_anim2");
+  Settle();
+  EXPECT_EQ(server.Sent<TopPvpTeamRequest>().back().form.hero, (std::map<std::int64_t, std::int64_t>{{12, 502}}));
+  EXPECT_EQ(picker->root->getSkin(), "ordinary");
+  tapCard("card_anim1");  // he is the camp's own now: nothing happens
+  Settle();
+  EXPECT_EQ(server.Sent<TopPvpTeamRequest>().size(), 1u);
+
+  Tap("shang");  // the third camp is being built, and is passed
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_troops_setting_in_build_tips"});
+  Tap("shang");
+  EXPECT_EQ(LabelOf(picker, "title/title_label"), "loc_hero_base_title");
+  EXPECT_EQ(list->GetRowCount(), 1);
+  EXPECT_FALSE(list->ShowRow(0)->At("card_anim3")->isVisible());  // who stands in a team isn't offered
+  Tap("guanbi");
+  EXPECT_EQ(window->root->At("hero_base2")->getSkin(), "ordinary");
+  EXPECT_EQ(LabelOf(window, "hero_label"), "loc_troops_setting_hero_num1/2");
+}
+
+TEST_F(SiegeWindowsTest, ABarracksSendsAsManyAsItHolds) {
+  const auto window = OpenTeams(1);
+  Tap("army", "1");
+  ASSERT_TRUE(IsOpen(1235));
+  const auto list = ListIn(Window(1235)->root->At("slider"));
+  ASSERT_EQ(list->GetRowCount(), 2);
+  EXPECT_EQ(list->ShowRow(0)->getSkin(), "huise");  // headquarters are too small
+  Tap(list->ShowRow(0)->At("item_btn"));
+  EXPECT_TRUE(IsOpen(1235));
+  Tap(list->ShowRow(1)->At("item_btn"));
+  Settle();
+  EXPECT_FALSE(IsOpen(1235));
+  const auto soldiers = server.Sent<TopPvpTeamRequest>().back().form.soldier.at(21);
+  EXPECT_EQ(soldiers.modelId, 301);
+  EXPECT_EQ(soldiers.count, 10);
+  EXPECT_EQ(window->root->At("army_base1")->getSkin(), "ordinary");
+}
+
+TEST_F(SiegeWindowsTest, DefendersHaveTeamsOfTheirOwn) {
+  Teams()[2].hero = {{11, 501}};
+  const auto window = OpenTeams(2);
+  EXPECT_EQ(window->root->getSkin(), "defend");
+  Tap("tag", "2");
+  EXPECT_EQ(window->root->At("hero_base1")->getSkin(), "activation");
+  Tap("hero", "1");
+  Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim1/card_btn"));
+  Settle();
+  EXPECT_EQ(server.Sent<TopPvpTeamRequest>().back().id, 12);
+  EXPECT_EQ(Teams()[12].hero.at(11), 501);
+}
+
+TEST_F(SiegeWindowsTest, ARefusedSaveBringsTheOldTeamBack) {
+  Teams()[1].hero = {{11, 501}};
+  const auto window = OpenTeams(1);
+  server.Refuse<TopPvpTeamRequest>();
+  Tap("hero", "1");
+  Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim2/card_btn"));
+  Settle();
+  EXPECT_EQ(Teams()[1].hero.at(11), 501);
+  EXPECT_EQ(LabelOf(Window(1237), "hero_info/card/name_label"), Local::GetCommanderName(1) + " +0");
+}
+
+TEST_F(SiegeWindowsTest, WhatCantBeChangedSaysWhy) {
+  OpenTeams(1, TopPvpClock::kBattle);
+  Tap("hero", "1");
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_topsiege_change_tips"});
+  Forget();
+  OpenTeams(1, TopPvpClock::kLocked);
+  Tap("hero", "4");
+  Tap("hero", "3");
+  Tap("elite");
+  EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_instance_warlord_mission_unlock",
+                                                  "loc_troops_setting_in_build_tips", "loc_elite_unlock"}));
+}
+
+TEST_F(SiegeWindowsTest, AHurtHeroIsAskedAboutBeforeTheFight) {
+  Teams()[1].hero = {{11, 501}};
+  int fights = 0;
+  const auto open = [&] {
+    return Open(1234, TopPvpEmbattleCityParam{.actId = kActivity, .callback = [&] { ++fights; }});
+  };
+  open();
+  Tap("chuzhan");
+  EXPECT_EQ(fights, 1);
+  EXPECT_FALSE(IsOpen(1234));
+  GameScriptDataCenter.buildings.back().armyModelId = 301;
+  GameScriptDataCenter.buildings.back().armyCount = 3;
+  open();
+  Tap("chuzhan");
+  ASSERT_TRUE(IsOpen(201));
+  EXPECT_EQ(fights, 1);
+}
+
+}  // namespace
