@@ -10,10 +10,16 @@
 #include "game/activity/windows/window_1051_common_select_hero.h"
 #include "game/activity/windows/window_1052_common_hero_sure.h"
 #include "game/activity/windows/window_1053_common_recruit_reward.h"
+#include "game/activity/windows/window_1054_common_rule_slider.h"
 #include "game/activity/windows/window_1055_daily_optional_hero.h"
 #include "game/activity/windows/window_1100_calendar_tip.h"
+#include "game/activity/windows/window_1101_activity_boss_score.h"
+#include "game/activity/windows/window_1102_boss_rank.h"
 #include "game/activity/windows/window_1120_activity_north_reward.h"
+#include "game/activity/windows/window_1121_boss_rank2.h"
+#include "game/activity/windows/window_1124_act_optiona.h"
 #include "game/common/localization.h"
+#include "game/rank/data_rank.h"
 #include "host/config_table.h"
 #include "host/host.h"
 #include "host/platform.h"
@@ -21,7 +27,8 @@
 
 namespace {
 
-constexpr std::int64_t kInvasion = 2601, kNorth = 3301, kDailyHero = 5101, kDiceBoard = 3101;
+constexpr std::int64_t kInvasion = 2601, kNorth = 3301, kDailyHero = 5101, kDiceBoard = 3101, kBosses = 801,
+                       kCapitalWar = 901, kRecruitment = 4201;
 
 void Say(const std::string& text) { GlobleFunc.ShowNormalMessageOnMessageLayer(text); }
 
@@ -77,6 +84,28 @@ void Recruit(int times) {
                                       .skin2 = "yellow_kc1"});
 }
 
+void ShowBossRank() {
+  RequestActivityRank({.actId = kBosses}, [](const RankReply& reply) {
+    OpenWindow(1102, BossRankParam{.actId = kBosses,
+                                   .rank = reply.rank,
+                                   .ownRank = reply.self,
+                                   .isOpenSecond = true,
+                                   .rankTypeSkin = "condition_integral",
+                                   .isShowBaseLine = true});
+  });
+}
+
+// Players and alliances apart.
+void ShowBothRanks(std::int64_t activity) {
+  RequestActivityRank({.actId = activity, .rankType = 1}, [activity](const RankReply& reply) {
+    OpenWindow(1121, BossRank2Param{.actId = activity,
+                                    .paramData = {{1}, {2}},
+                                    .isOpenSecond = true,
+                                    .rank = reply.rank,
+                                    .ownRank = reply.self});
+  });
+}
+
 // An activity of any kind may stand in the calendar.
 void LookUp(std::int64_t id) {
   const Ref<ConfigRow> row = GetActivityCfgById(id);
@@ -110,7 +139,18 @@ constexpr Popup kPopups[] = {
     {"daily-hero-2", [] { ChooseHero(1057); }},
     {"rewards", [] { ChooseRewards(1051); }},
     {"rewards-2", [] { ChooseRewards(1058); }},
-    {"recruit", [] { Recruit(5); }}};
+    {"recruit", [] { Recruit(5); }},
+    {"rules",
+     [] {
+       OpenWindow(1054,
+                  RuleListParam{{"Each draw costs one ticket.",
+                                 "Ten draws in a row bring a hero for certain, whatever the chances below say."}});
+     }},
+    {"pool", [] { OpenWindow(1124, RewardPoolPreviewParam{.actId = kRecruitment, .optionId = 2}); }},
+    {"boss-score", [] { OpenWindow(1101, BossScoreParam{Fetch(kBosses)->activityId}); }},
+    {"boss-rank", ShowBossRank},
+    {"north-rank", [] { ShowBothRanks(kNorth); }},
+    {"capital-rank", [] { ShowBothRanks(kCapitalWar); }}};
 
 std::string OpenPopup(const CommandLine& line) {
   std::string names;

@@ -5,7 +5,10 @@
 #include "game/common/localization.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
+#include "game/corps/windows/window_1300_corpsLeader_rank.h"
 #include "game/items/award.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -42,9 +45,31 @@ std::string PrintAlliance() {
   return text;
 }
 
+// Nobody but the server knows the ranking of a recruitment season; this is what it might bring.
+std::string ShowLeaders() {
+  RequestCorpsList([](const auto& list) {
+    constexpr std::int64_t kWeek = 7 * 24 * 3600;
+    LeaderRankParam param;
+    param.rankTiming = {.startTime = GameNetRequest.getServerTime() - 2 * 24 * 3'600'000, .duration = kWeek};
+    auto alliances = list;
+    if (IsHasCorps()) alliances.push_back(gCorpsData.corpsInfo);
+    for (const auto& alliance : alliances) {
+      const int rank = static_cast<int>(param.rankList.size()) + 1;
+      param.rankList.push_back({.rank = rank,
+                                .score = 12'000 / rank,
+                                .token = rank <= 3 ? std::optional<std::int64_t>(40 - rank * 10) : std::nullopt,
+                                .alliance = *GetSimpleAlliance(*alliance)});
+    }
+    OpenWindow(1300, param);
+  });
+  LetGameAnswer();
+  return "";
+}
+
 std::string RunAlliance(const CommandLine& line) {
   const std::string what = line.words.size() < 2 ? "" : line.words[1];
   if (what.empty()) return IsHasCorps() ? PrintAlliance() : ListAlliances();
+  if (what == "leaders") return ShowLeaders();
   if (what == "join") {
     const int id = line.words.size() < 3 ? 0 : line.Whole(2, "which alliance?");
     if (IsHasCorps()) throw Refusal("you have an alliance");
@@ -62,7 +87,7 @@ std::string RunAlliance(const CommandLine& line) {
     if (GetCanReceiveCorpsGiftNum() <= 0) throw Refusal("there is no gift to claim");
     RequestReceiveCorpsGift(gCorpsData.canReceiveGiftIdList.front());
   } else {
-    throw Refusal("join, help or gift?");
+    throw Refusal("join, leaders, help or gift?");
   }
   LetGameAnswer();
   return "";
@@ -70,13 +95,14 @@ std::string RunAlliance(const CommandLine& line) {
 
 const RegisterCommand kAlliance({
     .usage = "alliance [WHAT] [ID]",
-    .purpose = "your alliance, or those that you may join; join ID, help its members, or claim a gift",
+    .purpose = "your alliance, or those that you may join; join ID, see the best leaders, help its "
+               "members, or claim a gift",
     .run = RunAlliance,
     .any =
         [](Dice& dice) {
           if (!IsHasCorps()) return "alliance join";
           if (GetCanReceiveCorpsGiftNum() > 0 && dice.OneIn(3)) return "alliance gift";
-          return dice.Pick({"alliance", "alliance help"});
+          return dice.Pick({"alliance", "alliance help", "alliance leaders"});
         },
 });
 

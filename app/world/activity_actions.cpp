@@ -4,6 +4,7 @@
 
 #include "app/world.h"
 #include "app/world/activities.h"
+#include "app/world/corps.h"
 #include "app/world/items.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_events.h"
@@ -96,14 +97,21 @@ void AnswerClaims(LocalServer& server) {
 
 // The sample player is the second of ten.
 RankReply Rank(const LocalServer& server) {
-  constexpr int kOwnRank = 2;
+  constexpr int kOwnRank = 2, kNobody = 6;
   RankReply reply;
   for (int rank = 1; rank <= 10; ++rank) {
+    if (rank == kNobody) continue;
     const auto row = MakeRef<RankRow>();
     row->player = MakeRef<PlayerSimpleRecord>();
     row->player->playerId = rank == kOwnRank ? server.player.id.value_or(0) : 2000 + rank;
     row->player->name = rank == kOwnRank ? server.player.name.value_or("") : "Commander " + std::to_string(2000 + rank);
     row->player->level = 20 - rank;
+    row->player->serverId = 1;
+    row->player->headIcon.cfgId = kDefaultHead;
+    if (!sampleCorps.alliances.empty()) {
+      const auto count = static_cast<int>(sampleCorps.alliances.size());
+      row->alliance = GetSimpleAlliance(*std::next(sampleCorps.alliances.begin(), rank % count)->second.record);
+    }
     row->rank = rank;
     row->score = 10'000 / rank;
     reply.rank.push_back(row);

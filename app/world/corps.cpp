@@ -95,6 +95,7 @@ Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int titl
   member->level = player.level.value_or(1);
   member->nation = player.nation.value_or(1);
   member->lastLoginTime = 0;
+  member->contributionNum = 1'000;
   alliance->second.members.push_back(member);
   if (std::exchange(sampleCorps.own, id) < 0 && title == CORPS_JOB_TYPE::member) Welcome();
   return DescribeSampleAlliance(alliance->second);
@@ -141,6 +142,10 @@ void ServeMembership(LocalServer& server) {
   server.On<CorpsApplyRequest>([&server](const CorpsApplyRequest& request) {
     if (const auto alliance = Admit(server.player, request.allianceId)) server.Push(CorpsVerdictPush{true, alliance});
     return CorpsApplyReply{};
+  });
+  server.On<CorpsRecommendRequest>([](const CorpsRecommendRequest&) {
+    const SampleAlliance* alliance = sampleCorps.own > 0 ? nullptr : FindAlliance(ChooseAlliance());
+    return alliance ? CorpsRecommendReply{DescribeSampleAlliance(*alliance)} : CorpsRecommendReply();
   });
   server.On<CorpsRebuildRequest>([&server](const CorpsRebuildRequest&) {
     TRBBuilding* headquarters = FindHeadquarters(server);

@@ -1,4 +1,6 @@
 // What the members of the sample player's alliance do for each other.
+#include "game/corps/corps_services.h"
+
 #include <algorithm>
 
 #include "app/world.h"
@@ -173,6 +175,8 @@ void ServeWorks(LocalServer& server) {
     constexpr int kWithTurret = 3, kStanding = 2;
     TRBBuilding* headquarters = FindHeadquarters(server);
     if (!headquarters) return CorpsShapeReply();
+    const Ref<AllianceMemberRecord> own = FindOwnMember();
+    if (own) own->contributionNum -= GetCropsBuildCost(request.shapeType, headquarters->level.value_or(0)).value_or(0);
     headquarters->jsonExtData =
         DescribeHeadquarters(request.shapeType == 1 ? kWithTurret : kStanding, request.shapeType);
     return CorpsShapeReply{*headquarters};

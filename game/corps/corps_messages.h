@@ -61,6 +61,14 @@ struct CorpsApplyRequest {
   std::int64_t allianceId = 0;
 };
 
+struct CorpsRecommendReply {
+  Ref<AllianceRecord> alliance;  // empty when the server has none to recommend
+};
+struct CorpsRecommendRequest {
+  static constexpr auto kMessage = "Protocol3732";
+  using Reply = CorpsRecommendReply;
+};
+
 struct CorpsMembersReply {
   std::vector<Ref<AllianceMemberRecord>> members;
 };

@@ -4,8 +4,11 @@
 #include <set>
 
 #include "game/common/enums.h"
+#include "game/common/localization.h"
 #include "game/common/record_list.h"
+#include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
+#include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
@@ -61,6 +64,16 @@ int GetCorpsCanHelpNum(const std::vector<Ref<AllianceHelpRecord>>& helps) {
 }
 
 int GetCorpsHelpExceptSelfNum() { return static_cast<int>(std::ranges::count_if(gCorpsData.helpInfo, IsOfOther)); }
+
+std::string GetHelpTargetName(const AllianceHelpRecord& help) {
+  const int nation = help.sender.nation;
+  const Ref<ConfigRow> model = GetEntityDataModel(help.helpModel, nation, 1);
+  if (!model) return "";
+  if (help.helpType != kHelpTechnology) return tr(model->strValue("namekey"));
+  // A name for each nation, or one for all.
+  const std::vector<std::string> names = split(model->strValue("namekey"), "|");
+  return tr(nation >= 1 && nation <= std::ssize(names) ? names[nation - 1] : names[0]);
+}
 
 void DelCorpsHelpExceptSelf() { std::erase_if(gCorpsData.helpInfo, IsOfOther); }
 

@@ -6,6 +6,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/corps/data_corps.h"
@@ -21,6 +22,10 @@ void SetCorpsHelpInfo(std::vector<Ref<AllianceHelpRecord>> helps);
 void UpdateOneHelp(const Ref<AllianceHelpRecord>& help);
 int GetCorpsCanHelpNum(const std::vector<Ref<AllianceHelpRecord>>& helps);  // that the player can still answer
 int GetCorpsHelpExceptSelfNum();
+// The kinds of help: a building is built or upgraded, something is researched.
+inline constexpr std::string_view kHelpBuilding = "ALLIANCE_HELP_BUILDING";
+inline constexpr std::string_view kHelpTechnology = "ALLIANCE_HELP_TECHNOLOGY";
+std::string GetHelpTargetName(const AllianceHelpRecord& help);  // of that building or research, translated
 void DelCorpsHelpExceptSelf();
 
 // ---- Donations ----

@@ -34,17 +34,6 @@ auto FindMember(std::int64_t memberId) {
   return std::ranges::find_if(gCorpsData.memberList, [=](const auto& member) { return member->memberId == memberId; });
 }
 
-// The headquarters' state as the host's record has it.
-std::optional<int> ReadHeadquartersState() {
-  const auto list = MessageCodec::Decode<TRBBuildingList>(
-      GameScriptDataCenter.GetBuidlingsByModelID(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup));
-  if (!list || list->allBuildings.empty() || !list->allBuildings[0].jsonExtData) return {};
-  const auto json = nlohmann::json::parse(*list->allBuildings[0].jsonExtData, nullptr, false);
-  const auto state = json.is_object() ? json.find("armyGroupBuildingState") : json.end();
-  if (!json.is_object() || state == json.end() || !state->is_number_integer()) return {};
-  return state->get<int>();
-}
-
 }  // namespace
 
 // ---- The store ----
@@ -66,8 +55,6 @@ void ClearCorpsInfo() {
   Post(EVENT_TYPE::e_event_type_is_has_corps_change);
   CorpsPushTime();
 }
-
-void CorpsPushTime() { gPlayerData.corpsPushTime = GameNetRequest.getServerTime() / 1000; }
 
 // ---- Questions ----
 
@@ -116,8 +103,24 @@ Ref<AllianceSimpleRecord> GetSimpleAlliance(const AllianceRecord& alliance) {
 
 // ---- The headquarters ----
 
+std::optional<CorpsBuilding> GetCorpsBuilding() {
+  const auto list = MessageCodec::Decode<TRBBuildingList>(
+      GameScriptDataCenter.GetBuidlingsByModelID(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup));
+  if (!list || list->allBuildings.empty()) return {};
+  const TRBBuilding& building = list->allBuildings[0];
+  const auto json = nlohmann::json::parse(building.jsonExtData.value_or(""), nullptr, false);
+  const auto read = [&json](const char* field) -> std::optional<int> {
+    if (!json.is_object() || !json.contains(field) || !json[field].is_number_integer()) return {};
+    return json[field].get<int>();
+  };
+  return CorpsBuilding{building.id.value_or(0), read("armyGroupBuildingState"), read("armyGroupBuildingShapeType")};
+}
+
 std::optional<int> GetArmyGroupState() {
-  if (!gCorpsData.state) gCorpsData.state = ReadHeadquartersState();
+  if (!gCorpsData.state) {
+    const auto building = GetCorpsBuilding();
+    if (building) gCorpsData.state = building->state;
+  }
   return gCorpsData.state;
 }
 

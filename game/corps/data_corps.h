@@ -83,6 +83,12 @@ Ref<ConfigRow> GetCorpsCountryConfigByIp(const std::string& countryCode);  // th
 constexpr int kRuinedHeadquarters = 1;
 // Its state: 1 a ruin, above that it stands. Kept from the first answer on; absent while the city has none.
 std::optional<int> GetArmyGroupState();
+// The building's record as the city has it now; absent without one.
+struct CorpsBuilding {
+  std::int64_t id = 0;
+  std::optional<int> state, shape;
+};
+std::optional<CorpsBuilding> GetCorpsBuilding();
 // Whether the city's level suffices, and the level that it takes.
 std::pair<bool, int> CorpsBuildingIsCanRebuild();
 // Ask this before any of the alliance's windows opens. When it refuses, it has told the player why, or led him to the
@@ -106,8 +112,12 @@ void DelCorpsMember(std::int64_t memberId);
 void DelCorpsJoinApply(std::int64_t applicantId);
 void ChangeMemberTitle(std::int64_t memberId, int newTitle);
 
-// Starts the time anew after which an alliance may be recommended.
-void CorpsPushTime();
+// ---- Recommendations, to players without an alliance ----
+
+void CorpsPushTime();  // starts the time anew after which an alliance may be recommended
+// Asks the server for one when it is time and the player has nothing but his city before him. For every frame.
+void HudCorpsRecommendCondition();
+void RequestCorpsRecommend();  // and shows it in window 717
 
 // ---- Requests ----
 
@@ -133,6 +143,11 @@ void RequestRebuildCorpsBuilding(std::function<void()> callback = {});  // no ca
 
 // 0: the server chooses. There is no callback when it admits the player to none.
 void RequestJoinCorps(std::int64_t allianceId, std::function<void()> callback = {});
+// The alliance may admit the player at once; then the callback runs. Else it decides later, and he is told to wait.
+void RequestApplyCorps(std::int64_t allianceId, std::function<void()> callback = {});
+// What the player does with an alliance that he sees: joins it, or applies where it asks for that. Tells him why he
+// can't. The callback runs when he belongs to it.
+void JoinCorps(const Ref<AllianceRecord>& alliance, std::function<void()> callback);
 // The end of every way into an alliance, once its ID is stored: fetches all that a member needs, opens window 704 and
 // tells everybody. The callback runs before the window opens.
 void EnterJoinedCorps(std::function<void()> callback = {});

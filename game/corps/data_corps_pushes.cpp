@@ -79,20 +79,12 @@ void OnVerdict(const CorpsVerdictPush& push) {
 // ---- Help received ----
 
 std::string DescribeHelp(const AllianceHelpRecord& help, const std::string& helperName) {
-  const Ref<ConfigRow> model = GetEntityDataModel(help.helpModel, help.sender.nation, 1);
-  const std::string nameKey = model ? model->strValue("namekey") : "";
-  if (help.helpType == "ALLIANCE_HELP_BUILDING") {
-    return help.tgtLvl <= 1 ? tr("loc_guild_tips_build", {helperName, tr(nameKey)})
-                            : tr("loc_guild_tips_update", {helperName, help.tgtLvl, tr(nameKey)});
+  const std::string target = GetHelpTargetName(help);
+  if (help.helpType == kHelpBuilding) {
+    return help.tgtLvl <= 1 ? tr("loc_guild_tips_build", {helperName, target})
+                            : tr("loc_guild_tips_update", {helperName, help.tgtLvl, target});
   }
-  if (help.helpType == "ALLIANCE_HELP_TECHNOLOGY") {
-    // A name for each nation, or one for all.
-    const std::vector<std::string> names = split(nameKey, "|");
-    const int nation = help.sender.nation;
-    const std::string& key = nation >= 1 && nation <= std::ssize(names) ? names[nation - 1] : names[0];
-    return tr("loc_guild_tips_study", {helperName, help.tgtLvl, tr(key)});
-  }
-  return "";
+  return help.helpType == kHelpTechnology ? tr("loc_guild_tips_study", {helperName, help.tgtLvl, target}) : "";
 }
 
 void OnHelped(const CorpsHelpedPush& push) {

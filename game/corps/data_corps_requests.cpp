@@ -2,6 +2,7 @@
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
@@ -76,15 +77,48 @@ void RequestRebuildCorpsBuilding(std::function<void()> callback) {
 
 // ---- Joining ----
 
-void RequestJoinCorps(std::int64_t allianceId, std::function<void()> callback) {
-  SendRequest(CorpsJoinRequest{allianceId}, [callback](const CorpsJoinReply* reply) {
+namespace {
+
+// The player reads the name that he has seen, if he has seen one.
+void SendJoin(std::int64_t allianceId, const std::string& name, const std::function<void()>& callback) {
+  SendRequest(CorpsJoinRequest{allianceId}, [name, callback](const CorpsJoinReply* reply) {
     if (!reply || !reply->alliance) return;
     SetCorpsInfo(reply->alliance);
-    GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_join_successful_tips", {reply->alliance->name}));
+    GlobleFunc.ShowNormalMessageOnMessageLayer(
+        tr("loc_guild_join_successful_tips", {name.empty() ? reply->alliance->name : name}));
     EnterJoinedCorps();
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_CROPS_JOIN);
     if (callback) callback();
   });
+}
+
+}  // namespace
+
+void RequestJoinCorps(std::int64_t allianceId, std::function<void()> callback) { SendJoin(allianceId, "", callback); }
+
+void RequestApplyCorps(std::int64_t allianceId, std::function<void()> callback) {
+  SendRequest(CorpsApplyRequest{allianceId}, [allianceId, callback](const CorpsApplyReply* reply) {
+    if (!reply) return;
+    if (!reply->result) return GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_join_request"));
+    SetCorpsId(allianceId);
+    EnterJoinedCorps([callback] {
+      SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_CROPS_JOIN);
+      if (callback) callback();
+    });
+  });
+}
+
+void JoinCorps(const Ref<AllianceRecord>& alliance, std::function<void()> callback) {
+  if (IsHasCorps()) {
+    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_join_tips_in_guild_already"));
+  }
+  if (!alliance) return;
+  const std::string need = GetCupNeedNumByIdx(alliance->medalLimitIndex + 1);
+  if (DataPlayer.GetBadge() < ToNumber(need).value_or(0)) {
+    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_join_tips_lackofmedal", {need}));
+  }
+  alliance->examine ? RequestApplyCorps(alliance->id, std::move(callback))
+                    : SendJoin(alliance->id, alliance->name, callback);
 }
 
 void EnterJoinedCorps(std::function<void()> callback) {

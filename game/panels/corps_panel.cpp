@@ -25,7 +25,8 @@ std::string GetCorpsLanguageName(const std::string& languageCode) {
 }
 
 void ShowCorpsCountry(const Ref<Node>& picture, std::int64_t countryId) {
-  if (const auto row = TD.getTable("ct_corps_nation").row(countryId)) picture->changeTextureName(row->strValue("pic"));
+  const auto row = TD.getTable("ct_corps_nation").row(countryId == 0 ? 1 : countryId);
+  if (row) picture->changeTextureName(row->strValue("pic"));
 }
 
 void ShowCorpsPanel(const Ref<Node>& panel, const Ref<AllianceRecord>& alliance) {
@@ -36,7 +37,7 @@ void ShowCorpsPanel(const Ref<Node>& panel, const Ref<AllianceRecord>& alliance)
   if (isAbroad) {
     badge->At("language_label")->setString(tr("loc_choose_corps_language"));
     badge->At("language_label_2")->setString(GetCorpsLanguageName(alliance->languageCode));
-    ShowCorpsCountry(badge->At("icon_flag/icon"), alliance->countryId == 0 ? 1 : alliance->countryId);
+    ShowCorpsCountry(badge->At("icon_flag/icon"), alliance->countryId);
   }
   UpdateCorpsFlag(badge, alliance);
   panel->At("corps_name_label")->setString(alliance->name);

@@ -16,7 +16,8 @@ class Node;
 // ---- An alliance ----
 
 std::string GetCorpsLanguageName(const std::string& languageCode);
-void ShowCorpsCountry(const Ref<Node>& picture, std::int64_t countryId);  // an unknown country changes nothing
+// An alliance that has chosen none has the first country; an unknown one changes nothing.
+void ShowCorpsCountry(const Ref<Node>& picture, std::int64_t countryId);
 // Emblem, name, power and the number of members; abroad also language and country. The leader and the notice are left
 // to the window.
 void ShowCorpsPanel(const Ref<Node>& panel, const Ref<AllianceRecord>& alliance);

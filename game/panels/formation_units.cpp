@@ -14,6 +14,7 @@
 #include "host/data/models.h"
 #include "host/data/player.h"
 #include "host/enums.h"
+#include "host/net/records.h"
 #include "host/platform.h"
 
 void ShowUnitModel(const Ref<Node>& node, const Ref<AnimationSet>& look, const std::string& aimSkin) {
@@ -79,6 +80,22 @@ std::string DescribeEliteLock() {
   const bool isEarly =
       row->intValue("unlock") == kByDay && days > 0 && !DataBuilding.IsHaveBuildingByTypeID(kEliteCamp);
   return isEarly ? tr("loc_elite_unlock", {days}) : "";
+}
+
+BarrackLook GetBarrackLook(const TRBBuilding* barrack, int number) {
+  constexpr std::int64_t kBarrack = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
+  if (barrack) {
+    switch (barrack->state.value_or(BUILDING_STATE::kBuildingState_Normal)) {
+      case BUILDING_STATE::kBuildingState_Build:
+        return {kBarrackInBuild, "under_build", tr("loc_troops_setting_in_build")};
+      case BUILDING_STATE::kBuildingState_Levelup:
+        return {kBarrackInLevelup, "under_build", tr("loc_troops_setting_in_levelup")};
+      case BUILDING_STATE::kBuildingState_Normal: return {kBarrackIdle, "activation", ""};
+    }
+  }
+  const bool isUnlocked = IsBuildingUnlocked(kBarrack, number);
+  const bool isBusy = barrack && barrack->state == BUILDING_STATE::kBuildingState_Build_Busy;
+  return {isBusy ? kBarrackBusy : isUnlocked ? kBarrackUnbuilt : kBarrackLocked, isUnlocked ? "build" : "unlocked", ""};
 }
 
 void UseNationSprites() {

@@ -10,6 +10,7 @@
 class Node;
 struct AnimationSet;
 struct HeroRecord;
+struct TRBBuilding;
 
 // A unit in its place. The skin turns one that can aim.
 void ShowUnitModel(const Ref<Node>& node, const Ref<AnimationSet>& look, const std::string& aimSkin = "F4");
@@ -21,5 +22,13 @@ void refreshEliteArmyHead(const Ref<Node>& node, std::int64_t eliteId);
 // Which headquarters allow a building, counted from 1; empty for one that is never allowed.
 std::string DescribeUnlock(std::int64_t modelId, int number);
 std::string DescribeEliteLock();  // why there can't be an elite camp yet; empty when there can
+
+// How a barracks stands, the first of the city counted as 1.
+enum BarrackState { kBarrackLocked, kBarrackUnbuilt, kBarrackInBuild, kBarrackInLevelup, kBarrackBusy, kBarrackIdle };
+struct BarrackLook {
+  BarrackState state = kBarrackLocked;
+  std::string skin, work;  // the work is a text; empty when nothing is built there
+};
+BarrackLook GetBarrackLook(const TRBBuilding* barrack, int number);  // null: there is none
 
 void UseNationSprites();  // loads the pictures of the player's nation, for lists of its armies

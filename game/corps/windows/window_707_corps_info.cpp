@@ -27,7 +27,7 @@ class Window_Corps_Info : public WindowBase {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
       if (type == "chengyuan") LookCorpsMembers();
-      if (type == "jiaru") JoinCorps();
+      if (type == "jiaru") Join();
       if (type == "fanyi") Translate();
     });
   }
@@ -74,35 +74,12 @@ class Window_Corps_Info : public WindowBase {
     });
   }
 
-  // ---- Joining ----
-
-  void JoinCorps() {
-    if (IsHasCorps()) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_join_tips_in_guild_already"));
-    }
-    if (!corps_) return;
-    const std::string need = GetCupNeedNumByIdx(corps_->medalLimitIndex + 1);
-    if (DataPlayer.GetBadge() < ToNumber(need).value_or(0)) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_join_tips_lackofmedal", {need}));
-    }
-    const std::function<void()> close = WhileOpen([this] {
-      constexpr int kJoinWindow = 703;
-      WindowManager.GetCurrentWindowManager().CloseWindow(kJoinWindow);
-      GoBack();
-    });
-    corps_->examine ? Apply(corps_->id, close) : RequestJoinCorps(corps_->id, close);
-  }
-
-  static void Apply(std::int64_t allianceId, const std::function<void()>& close) {
-    SendRequest(CorpsApplyRequest{allianceId}, [allianceId, close](const CorpsApplyReply* reply) {
-      if (!reply) return;
-      if (!reply->result) return GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_join_request"));
-      SetCorpsId(allianceId);  // admitted at once
-      EnterJoinedCorps([close] {
-        SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_CROPS_JOIN);
-        close();
-      });
-    });
+  void Join() {
+    JoinCorps(corps_, WhileOpen([this] {
+                constexpr int kJoinWindow = 703;
+                WindowManager.GetCurrentWindowManager().CloseWindow(kJoinWindow);
+                GoBack();
+              }));
   }
 
   Ref<AllianceRecord> corps_;

@@ -6,19 +6,16 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_707_corps_info.h"
-#include "game/icons/item_icon.h"
-#include "game/items/award.h"
 #include "game/maze/windows/window_1092_maze_log.h"
+#include "game/panels/rank_rewards.h"
 #include "game/panels/rank_rows.h"
 #include "game/player/player_icons.h"
 #include "game/rank/data_rank.h"
-#include "game/tips/item_tips.h"
 #include "host/config_table.h"
 
 namespace {
@@ -131,53 +128,19 @@ class WindowMazeRank : public WindowBase {
 
 // ---- Its rewards ----
 
-// The last reward comes first, and of more than six the last six show.
-constexpr int kSlots = 6;
-
-void ShowRewards(const Ref<Node>& area, const std::vector<RewardEntry>& rewards) {
-  for (int slot = 1; slot <= kSlots; ++slot) {
-    const Ref<Node> icon = area->At("item" + ToText(slot));
-    icon->setVisible(slot <= Count(rewards));
-    if (icon->isVisible()) UpdateRewardIcon(icon, rewards[rewards.size() - static_cast<std::size_t>(slot)]);
-  }
-}
-
-void ShowTip(const Ref<Node>& button, const std::vector<RewardEntry>& rewards) {
-  const int slot = GetButtonNumber(*button);
-  if (slot >= 1 && slot <= std::min(kSlots, Count(rewards)))
-    ShowRewardItemView(button, rewards[rewards.size() - static_cast<std::size_t>(slot)]);
-}
-
 class WindowMazeRankReward : public WindowBase {
  public:
-  void InitUI() override {
-    InitPopup("ranking_list_popup_common1_reward_show.ani");
-    root->At("title/title_label")->setString(tr("loc_rank_reward"));
-    root->At("tips_label")->setString("");
-    for (const char* tab : {"tab_anim1", "tab_anim2"}) root->At(tab)->setVisible(false);
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(bands_); },
-                                            .file = "ranking_list_popup_common1_reward_show_res.ani",
-                                            .heights = {46},
-                                            .show = [this](int i, const Ref<Node>& row) { ShowBand(bands_[i], row); },
-                                            .click =
-                                                [this](int i, const Ref<Node>& button) {
-                                                  if (button->buttonType() == "item")
-                                                    ShowTip(button, GetRewardListByCfg(bands_[i]));
-                                                }});
-    root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "daoju") ShowTip(button, own_);
-    });
-  }
+  void InitUI() override { rewards_.Install(*this, 46); }
 
   int OnGetWindowType() const override { return 1095; }
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<MazeRankRewardParam>(param);
-    UpdateSelfRank(*opened);
-    bands_ = GetMazeRankCfgs(opened->rankType);
-    list_->refresh(true);
+    const auto own = GetMazeRankCfg(opened->rankType, opened->ownRank);
+    RankRewards rewards{.ownRank = own ? opened->ownRank : 0, .ownRewards = GetRewardListByCfg(own)};
+    for (const auto& band : GetMazeRankCfgs(opened->rankType)) rewards.tiers.push_back(DescribeRankTier(band));
+    rewards_.Show(std::move(rewards));
   }
 
   void GoBack() override {
@@ -186,29 +149,7 @@ class WindowMazeRankReward : public WindowBase {
   }
 
  private:
-  void UpdateSelfRank(const MazeRankRewardParam& opened) {
-    const auto band = GetMazeRankCfg(opened.rankType, opened.ownRank);
-    own_ = band ? GetRewardListByCfg(band) : std::vector<RewardEntry>();
-    const std::string rank = band ? ToText(opened.ownRank) : tr("loc_commander_battle_no_rank");
-    root->At("rank_label")->setString(tr("loc_commander_battle_my_rank", {rank}));
-    root->At("reward_label")
-        ->setString(tr(band ? "loc_commander_battle_reward_preview" : "loc_activity_loop_no_rank_reward"));
-    root->At("prop_anim")->setSkin("prop_" + ToText(Count(own_)));
-    ShowRewards(root->At("prop_anim"), own_);
-  }
-
-  static void ShowBand(const Ref<ConfigRow>& band, const Ref<Node>& row) {
-    static constexpr const char* kSkins[] = {"first", "second", "third"};
-    const auto places = split(band->strValue("rank"), ",");
-    const auto first = static_cast<std::int64_t>(places.empty() ? 0 : ToNumber(places[0]).value_or(0));
-    row->setSkin(first >= 1 && first <= 3 ? kSkins[first - 1] : "other");
-    row->At("rank_label")->setString(places.size() > 1 ? places[0] + "~" + places[1] : band->strValue("rank"));
-    ShowRewards(row, GetRewardListByCfg(band));
-  }
-
-  std::vector<RewardEntry> own_;
-  std::vector<Ref<ConfigRow>> bands_;
-  Ref<GUIScrollSlider> list_;
+  RankRewardPopup rewards_;
 };
 
 const RegisterWindow<WindowMazeRank> kMazeRank(1094);

@@ -256,6 +256,8 @@ TEST_F(ChatWindowTest, EachKindOfMessageHasItsLook) {
   EXPECT_EQ(list->ShowRow(0)->At("time_label")->getString(), "11:00");
   EXPECT_EQ(list->ShowRow(3)->At("name_label")->getString(), "{C=#ffb400}[loc_guild_job_leader]P21");
   EXPECT_EQ(list->ShowRow(3)->At("desc_label")->getString(), "{\u2060C=#ff0000}Hi");
+  EXPECT_FALSE(list->ShowRow(3)->At("equip_btn")->isVisible()) << "each has the buttons of its kind alone";
+  EXPECT_TRUE(list->ShowRow(9)->At("equip_btn")->isVisible());
 
   // An hour after the challenge it is over.
   Run(1.5);
@@ -352,7 +354,7 @@ TEST_F(ChatWindowTest, WhatIsSentIsCheckedFirst) {
   EXPECT_EQ(problem("Hi", "word_bg_corps"), "1 sent");
   EXPECT_EQ(server.Sent<ChatSendRequest>()[0].channel, ChatType::alliance);
   TapTab(2);
-  EXPECT_EQ(problem("Hi"), "0 sent") << "the list of conversations hears nobody";
+  EXPECT_FALSE(Window(322)->root->At("send_btn")->isVisible()) << "the list of conversations hears nobody";
   Tap(List("slider_private_list")->ShowRow(0)->At("btn"));
   Settle();
   EXPECT_EQ(Skin(), "private_word");
@@ -510,6 +512,22 @@ TEST_F(ChatWindowTest, AnApplicationHasATalkOfItsOwn) {
   EXPECT_EQ(Skin(), "convert_examine");
   Run(601);
   EXPECT_EQ(Tabs(), "[world] corps") << "the vote is over";
+}
+
+TEST_F(ChatWindowTest, ATalkOnItsWayShowsNothingOfOtherPages) {
+  TransferApplicationRecord application;
+  application.chatId = 601;
+  application.appliedCd = {kNow * 1000, 600};
+  application.player.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = kAnna, .name = "Anna"});
+  AddTransferZoneApprove(application);
+  for (int id = 1; id <= 5; ++id) Push(ChatType::world, Write(id, kAnna));
+  OpenChat();
+  EXPECT_EQ(List("slider_world")->GetRowCount(), 5);
+  TapTab(2);
+  server.Lose<ChatHistoryRequest>();
+  Tap(List("slider_convert_examine")->ShowRow(0)->At("res_anim/chat_anim"));
+  EXPECT_EQ(Skin(), "convert_chat");
+  EXPECT_EQ(List("slider_world")->GetRowCount(), 0);
 }
 
 // ---- Alliance notices ----

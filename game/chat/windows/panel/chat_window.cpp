@@ -49,16 +49,52 @@ std::string GetVoteName(const std::string& vote) {
   return tr(vote == "reject" ? "loc_chat_trans_application_disagree" : "loc_chat_trans_application_agree");
 }
 
-void ShowListOfView(const Ref<Node>& panel) {
-  static constexpr std::pair<const char*, const char*> kLists[] = {
-      {"slider_world", "world convert_chat"},  {"slider_corps", "corps corps_plus"},
-      {"slider_private_word", "private_word"}, {"slider_private_list", "private_list"},
-      {"slider_shield_list", "shield_list"},   {"slider_corps_notice", "corps_notice_leader corps_notice_member"},
-      {"slider_convert_plea", "convert_plea"}, {"slider_convert_examine", "convert_examine"}};
-  for (const auto& [area, views] : kLists) {
-    const auto names = split(views, " ");
-    panel->At(area)->setVisible(std::ranges::count(names, panel->getSkin()) > 0);
+void ShowPartsOf(const Ref<Node>& node, const std::string& look, std::span<const PartOfLook> parts) {
+  for (const auto& [name, looks, isOptional] : parts) {
+    const auto names = split(looks, " ");
+    const bool isShown = std::ranges::count(names, look) > 0;
+    if (!isShown || !isOptional) node->At(name)->setVisible(isShown);
   }
+}
+
+void ShowListOfView(const Ref<Node>& panel) {
+  constexpr auto kCorps = "corps corps_plus corps_notice_leader corps_notice_member";
+  constexpr auto kCorpsChatViews = "corps corps_plus", kWritten = "world convert_chat private_word";
+  constexpr auto kLedAwayFrom = "convert_chat private_word shield_list";
+  static constexpr PartOfLook kParts[] = {{"slider_world", "world convert_chat"},
+                                          {"slider_corps", kCorpsChatViews},
+                                          {"slider_private_word", "private_word"},
+                                          {"slider_private_list", "private_list"},
+                                          {"slider_shield_list", "shield_list"},
+                                          {"slider_corps_notice", "corps_notice_leader corps_notice_member"},
+                                          {"slider_convert_plea", "convert_plea"},
+                                          {"slider_convert_examine", "convert_examine"},
+                                          {"word_bg_world", kWritten},
+                                          {"word_bg_corps", kCorpsChatViews},
+                                          {"send_btn", "world convert_chat private_word corps corps_plus"},
+                                          {"return_btn", kLedAwayFrom},
+                                          {"return_label", kLedAwayFrom},
+                                          {"world_channel", "world convert_chat"},
+                                          {"channel_number", "world"},
+                                          {"corps_btn", kCorps},
+                                          {"corps_tag_anim1", kCorps},
+                                          {"corps_tag_anim2", kCorps},
+                                          {"number_on_line", kCorps},
+                                          {"notice_res_anim", kCorpsChatViews, true},
+                                          {"announce_notice_anim", kCorps, true},
+                                          {"expand_btn", kCorpsChatViews},
+                                          {"friendship_btn", kCorpsChatViews},
+                                          {"unlock_btn", "corps_unlocked"},
+                                          {"unlock_label", "corps_unlocked"},
+                                          {"convert_examine_label", "convert_examine"},
+                                          {"sort_anim", "convert_examine"},
+                                          {"sort_label", "convert_examine"},
+                                          {"player_name_label", "private_word"},
+                                          {"player_state", "private_word"},
+                                          {"private_list_label", "private_list"},
+                                          {"shield_list_label", "shield_list"},
+                                          {"shield_list_empty", "shield_list", true}};
+  ShowPartsOf(panel, panel->getSkin(), kParts);
 }
 
 void WindowChat::InitUI() {
@@ -341,8 +377,9 @@ void WindowChat::OnUpdate() {
   if (const auto isKeepPosition = std::exchange(redraw_, std::nullopt)) {
     UpdateUI(*isKeepPosition);
   } else if (hasSideNews_) {
+    // The lists of applications are made of what the tabs are made of.
     PrePareBtns();
-    UpdateTagBtn();
+    GetPageType() == CHAT_TYPE::migration || FindTab(selected_) < 0 ? UpdateUI(true) : UpdateTagBtn();
   }
   hasSideNews_ = false;
 }

@@ -10,6 +10,7 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -26,7 +27,13 @@ struct TransferZoneRecord;
 
 // How the vote on a server transfer reads.
 std::string GetVoteName(const std::string& vote);
-// Of the panel's lists only that of its present view is there to be touched.
+// What a look shows; an optional part isn't there in each case.
+struct PartOfLook {
+  const char *name, *looks;
+  bool isOptional = false;
+};
+void ShowPartsOf(const Ref<Node>& node, const std::string& look, std::span<const PartOfLook> parts);
+// Of the panel's lists and buttons only those of its present view are there to be touched.
 void ShowListOfView(const Ref<Node>& panel);
 
 class WindowChat : public WindowBase {

@@ -16,6 +16,7 @@
 #include "game/elite_army/data_elite_army.h"
 #include "game/equip/data_equip.h"
 #include "game/gve/data_gve.h"
+#include "game/guide/scenes.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/windows/window_899_embattle.h"
 #include "game/icons/rally_target.h"
@@ -92,6 +93,46 @@ void ShowBubble(const Ref<Node>& cell, const char* labelName) {
   const double height = cell->At(labelName)->getContentSize().height;
   const int lines = static_cast<int>(height / cell->At("desc_label")->getFontSize());
   cell->At("bubble_bg")->setContentSize({kWidth, height + kMargin + lines});
+}
+
+// Cells are used again for messages of other kinds.
+void ShowPartsOfMessage(const Ref<Node>& cell) {
+  constexpr auto kRally = "battle_rally expire_rally";
+  static constexpr PartOfLook kParts[] = {{"equip_btn", "equip"},
+                                          {"equip_label", "equip"},
+                                          {"rally_btn_anim", kRally},
+                                          {"exp_progress", "battle_rally"},
+                                          {"exp_label", "battle_rally"},
+                                          {"expire_label", "expire_rally battle_friendship2"},
+                                          {"coordinate_btn", "coordinate"},
+                                          {"info_label", "coordinate"},
+                                          {"coordinate_label", "coordinate muster"},
+                                          {"initiate_icon_anim", "muster"},
+                                          {"initiate_label", "muster"},
+                                          {"muster_anim", "muster", true},
+                                          {"muster_label", "muster", true},
+                                          {"player_anim1", "muster"},
+                                          {"player_anim2", "muster"},
+                                          {"player_anim3", "muster"},
+                                          {"player_anim4", "muster"},
+                                          {"player_anim5", "muster"},
+                                          {"lose_label", "lose"},
+                                          {"friendship_anim", "battle_friendship1"},
+                                          {"time_label", "battle_friendship1"}};
+  const std::string look = cell->getCurrentAnimation();
+  ShowPartsOf(cell, look, kParts);
+  // The player's own messages have no such button.
+  const Ref<Node> translate = cell->Find("translate_anim");
+  if (!translate || look == "talk") return;
+  translate->setVisible(false);
+  cell->At("decorat")->setVisible(false);
+}
+
+void Replay(std::int64_t replayId) {
+  // The replay's scene takes the map's place by itself; the server has to be told.
+  RequestBattleReplayByID(replayId, {.callback = [isOnMap = IsOnSLGMap()](bool isStarted) {
+                            if (isStarted && isOnMap) RequestSLGLeaveMap();
+                          }});
 }
 
 void ShowLost(const Ref<Node>& cell, const char* text) {
@@ -171,7 +212,10 @@ void WindowChat::ShowRow(int index, const Ref<Node>& row) {
   const ChatRow& entry = chatMsgList_[index];
   if (entry.isTime) return row->At("time_label")->setString(GetSendTimeStr(entry.sendTime));
   const ChatMessageRecord& message = *entry.message;
-  if (!IsNotice(message)) return ShowMessage(message, row);
+  if (!IsNotice(message)) {
+    ShowMessage(message, row);
+    return ShowPartsOfMessage(row);
+  }
   const std::string& key = message.cfg->cfgId;
   row->setSkin(key == "loc_chat_corps_notice_1" ? "green" : key == "loc_chat_corps_notice_2" ? "red" : "blue");
   row->At("desc_label")->setString(GetChatCfgText(*message.cfg));
@@ -284,6 +328,8 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
   }
   state->setSkin(war.state == 1 ? "skin2" : war.state == 2 || war.state == 3 ? "skin3" : "skin1");
   state->At("battle_label")->setString(result);
+  fight->setVisible(state->getSkin() == "skin1");
+  state->At("replay_btn")->setVisible(state->getSkin() == "skin3");
   countdowns_.Set(cell->At("time_label"), {.endTime = end,
                                            .text =
                                                [](std::int64_t seconds) {
@@ -300,7 +346,7 @@ void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Re
   const std::string& type = button->buttonType();
   if (type == "player") {
     if (!IsOwn(*message)) ShowOtherPlayerTips(button, message);
-  } else if (type == "zudui") {
+  } else if (type.empty() || type == "zudui") {  // not every layout names the button of an invitation
     if (message->rally) GoToRally(message->rally->rallyId);
   } else if (type == "equip") {
     if (!message->equip) return;
@@ -321,8 +367,7 @@ void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Re
   } else if (type == "kaizhan") {
     if (!IsOwn(*message)) FightFriend(*message);
   } else if (type == "huifang") {
-    // The replay leaves the map by itself.
-    if (message->friendWar) RequestBattleReplayByID(message->friendWar->replayId);
+    if (message->friendWar) Replay(message->friendWar->replayId);
   }
 }
 

@@ -126,10 +126,17 @@ void WindowChat::Vote(const Ref<TransferApprovalEntry>& entry, const Ref<Node>& 
 
 void WindowChat::OpenConvertChat(const std::optional<std::string>& name) {
   if (targetId_ == 0 || GetPageType() != CHAT_TYPE::migration) return;
-  if (name) root->At("world_channel")->setString(tr("loc_chat_trans_application", {DisarmRichText(*name)}));
+  // Who comes from elsewhere comes from an application of his own.
+  const std::string applicant = name.value_or(DataPlayer.GetPlayerName());
+  root->At("world_channel")->setString(tr("loc_chat_trans_application", {DisarmRichText(applicant)}));
   root->setSkin("convert_chat");
   ShowListOfView(root);
   ClearChatMsgByType(CHAT_TYPE::migration);
+  // The list still shows the page that had it before.
+  curChannelNewMsgNum_ = 0;
+  PrepareChatData();
+  UpdateChatList(false);
+  UpdateChatInfo();
   const auto show = [this, target = targetId_] {
     // The player may have gone on to another page.
     if (!IsConvertChat() || target != targetId_) return;

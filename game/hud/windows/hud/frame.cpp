@@ -122,4 +122,5 @@ void WindowHUD::OnUpdate() {
   TurnBanner(*this, now);
   ShowMarches(*this, now);
   UpdateInvadeTime();
+  HudCorpsRecommendCondition();
 }

@@ -220,10 +220,11 @@ void WindowMail::Translate() {
   OverSeasTranslateStr({.mail = TranslateMail{mail->mailId, mailType}}, root->At("translate_btn"), {},
                        [mail, show = WhileOpen([this] { UpdateMailList(); })](const std::string& text,
                                                                               const std::string& title) mutable {
-                         if (text.empty()) return;  // the letter stays readable
-                         mail->isTranslate = true;
-                         mail->translateInfo = text;
-                         mail->translateTitle = title;
+                         if (!text.empty()) {  // the letter stays readable
+                           mail->isTranslate = true;
+                           mail->translateInfo = text;
+                           mail->translateTitle = title;
+                         }
                          show();
                        });
 }

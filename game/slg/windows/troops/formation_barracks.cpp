@@ -53,37 +53,15 @@ void WindowSLGTeamFormation::ShowBarrack(int number) {
   const auto index = static_cast<std::size_t>(number - 1);
   const Ref<Node> card = root->At("overview/army_anim" + ToText(number));
   const TRBBuilding* barrack = index < barracks_.size() ? &barracks_[index] : nullptr;
-  BarrackState& state = barrackStates_[index];
-  state = IsBuildingUnlocked(kBarrack, number) ? kBarrackUnbuilt : kBarrackLocked;
-  std::string look = state == kBarrackUnbuilt ? "build" : "unlocked", text;
-  if (barrack) {
-    switch (barrack->state.value_or(BUILDING_STATE::kBuildingState_Normal)) {
-      case BUILDING_STATE::kBuildingState_Build:
-        state = kBarrackInBuild;
-        text = tr("loc_troops_setting_in_build");
-        break;
-      case BUILDING_STATE::kBuildingState_Levelup:
-        state = kBarrackInLevelup;
-        text = tr("loc_troops_setting_in_levelup");
-        break;
-      case BUILDING_STATE::kBuildingState_Build_Busy: state = kBarrackBusy; break;
-      case BUILDING_STATE::kBuildingState_Normal:
-        state = kBarrackIdle;
-        look = "activation";
-        break;
-    }
-  }
-  const bool isInWork = state == kBarrackInBuild || state == kBarrackInLevelup;
-  if (isInWork) {
-    look = "under_build";
-    ShowBuildTimer(card, *barrack, GetWorkSeconds(*barrack, state == kBarrackInLevelup));
-  }
-  card->At("time_panel")->setVisible(isInWork);
-  card->At("state_label")->setString(text);
+  const BarrackLook look = GetBarrackLook(barrack, number);
+  barrackStates_[index] = look.state;
+  if (!look.work.empty()) ShowBuildTimer(card, *barrack, GetWorkSeconds(*barrack, look.state == kBarrackInLevelup));
+  card->At("time_panel")->setVisible(!look.work.empty());
+  card->At("state_label")->setString(look.work);
 
   const std::int64_t army = barrack ? GetArmy(*barrack) : 0;
   for (const char* part : {"army_icon", "name_label", "level_label"}) card->At(part)->setVisible(army > 0);
-  card->setSkin(army > 0 ? "ordinary" : look);
+  card->setSkin(army > 0 ? "ordinary" : look.skin);
   if (army <= 0) return;
   const int nation = DataPlayer.GetNationType(), level = DataArmyTechnology.getTechnologyLevelByGroupID(army);
   ShowSoldierModel(card->At("army_icon"), army);

@@ -17,6 +17,7 @@
 #include <vector>
 
 #include "game/common/controls/slot_drag.h"
+#include "game/panels/formation_units.h"
 #include "game/slg/slg_records.h"
 #include "game/slg/windows/troops/window_623_slg_team_formation.h"
 #include "host/net/records.h"
@@ -55,7 +56,6 @@ class WindowSLGTeamFormation : public WindowBase {
   };
 
   enum CardState { kLocked, kUnbuilt, kInBuild, kBuilt, kManned, kWounded };
-  enum BarrackState { kBarrackLocked, kBarrackUnbuilt, kBarrackInBuild, kBarrackInLevelup, kBarrackBusy, kBarrackIdle };
 
   struct BuildTimer {
     Ref<Node> label, bar;

@@ -48,7 +48,6 @@ constexpr std::int64_t kCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Marshal
                        kBarrack = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
 
 enum CampState { kLocked, kUnbuilt, kInBuild, kBuilt, kManned, kWounded };
-enum BarrackState { kBarrackLocked, kBarrackUnbuilt, kBarrackInBuild, kBarrackInLevelup, kBarrackBusy, kBarrackReady };
 
 int GetWork(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
 
@@ -280,29 +279,13 @@ class WindowTopPvpEmbattleCity : public WindowBase {
 
   BarrackState ShowBarrack(int index, const TRBBuilding* barrack) {
     const Ref<Node> slot = root->At("army_base" + ToText(index + 1));
-    BarrackState& state = barrackStates_[static_cast<std::size_t>(index)];
-    state = IsBuildingUnlocked(kBarrack, index + 1) ? kBarrackUnbuilt : kBarrackLocked;
-    std::string look = state == kBarrackUnbuilt ? "build" : "unlocked", text;
-    switch (barrack ? GetWork(*barrack) : -1) {
-      case BUILDING_STATE::kBuildingState_Build:
-        state = kBarrackInBuild;
-        text = tr("loc_troops_setting_in_build");
-        break;
-      case BUILDING_STATE::kBuildingState_Levelup:
-        state = kBarrackInLevelup;
-        text = tr("loc_troops_setting_in_levelup");
-        break;
-      case BUILDING_STATE::kBuildingState_Build_Busy: state = kBarrackBusy; break;
-      case BUILDING_STATE::kBuildingState_Normal:
-        state = kBarrackReady;
-        look = "activation";
-        break;
-    }
+    const BarrackLook look = GetBarrackLook(barrack, index + 1);
+    barrackStates_[static_cast<std::size_t>(index)] = look.state;
     const std::int64_t army = barrack ? GetArmyId(*barrack) : 0;
-    slot->setSkin(army > 0 ? "ordinary" : text.empty() ? look : "under_build");
-    ShowWork(slot, barrack, text);
+    slot->setSkin(army > 0 ? "ordinary" : look.skin);
+    ShowWork(slot, barrack, look.work);
     for (const char* part : {"army_icon", "name_label", "level_label"}) slot->At(part)->setVisible(army > 0);
-    if (army <= 0) return state;
+    if (army <= 0) return look.state;
     ShowSoldierModel(slot->At("army_icon"), army);
     const auto country = DataNation.GetConuntryDataByGroupId(army, DataPlayer.GetNationType());
     slot->At("name_label")->setString(country ? tr(country->strValue("namekey")) : "");
@@ -310,7 +293,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     slot->At("level_label")
         ->setString(tr("loc_hero_level", {DataArmyTechnology.getTechnologyLevelByGroupID(army)}) + " ({C=#ffffff}" +
                     room + "/" + room + "{C=#ffffff})");
-    return state;
+    return look.state;
   }
 
   // ---- Taps ----
@@ -388,7 +371,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
       case kBarrackInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {tr("loc_staging_area")}));
       case kBarrackInLevelup: return Warn(tr("loc_troops_setting_in_levelup_tips", {tr("loc_staging_area")}));
       case kBarrackBusy:
-      case kBarrackReady: break;
+      case kBarrackIdle: break;
     }
     if (index >= barracks_.size()) return;
     const TRBBuilding& barrack = barracks_[index];

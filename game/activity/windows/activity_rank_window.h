@@ -1,0 +1,65 @@
+// What the rankings of the activities have in common (1102, 1121): one list for the chosen range, the player's own row
+// above it, and the way to the rewards. Each list is kept as long as the window is open.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "game/rank/data_rank.h"
+#include "host/ui/window.h"
+
+class ConfigRow;
+class GUIScrollSlider;
+
+class ActivityRankWindow : public WindowBase {
+ public:
+  void InitUI() override;
+  void GoBack() override;  // the page beneath paints itself anew
+
+ protected:
+  struct Place {
+    int rank = 0;
+    Ref<RankRow> data;    // absent: nobody holds the place
+    Ref<ConfigRow> tier;  // of rewards, which then tells what it takes
+  };
+  struct Texts {
+    std::string name, members, server, score, desc;
+  };
+
+  // ---- What differs ----
+  virtual void ShowPlace(const Place& place, const Ref<Node>& row) const = 0;
+  // The player's own; the row may be absent.
+  virtual void ShowOwn(const Ref<RankRow>& own, const Ref<Node>& row) const = 0;
+  virtual void OpenRewards() = 0;
+  virtual std::vector<Place> SortRankData() const;
+  virtual std::optional<int> GetRankType() const { return {}; }  // players or alliances, where both are ranked
+
+  // ---- Ranges: 1 the player's server, 2 all ----
+  void Begin(std::int64_t actId, int leftTab, int range, bool isOpenSecond, RankReply fetched);
+  void SelectLeftTab(int leftTab);  // fetches its list anew
+  void UpdateUI();
+  int GetRange() const { return range_; }
+  const RankReply& GetFetched() const;
+  std::int64_t GetActivity() const { return actId_; }
+  std::int64_t GetActivityKind() const;
+
+  // Sets all that a row shows. Without data it is a row of nobody.
+  static void PaintRow(const Ref<Node>& row, const std::string& skin, const Ref<RankRow>& data, const Texts& texts);
+
+ private:
+  void UpdateTopTabUI(int range);
+  void ShowTopTabs();
+  void Request();
+  void OnRow(const Place& place, const Ref<Node>& button);
+
+  std::int64_t actId_ = 0;
+  int leftTab_ = 1, range_ = 1;
+  bool isOpenSecond_ = false;
+  std::map<std::pair<int, int>, Ref<RankReply>> fetched_;  // by left tab and range; empty until the answer comes
+  std::vector<Place> places_;
+  Ref<GUIScrollSlider> list_;
+};

@@ -1,0 +1,51 @@
+#include "game/activity/windows/window_1101_activity_boss_score.h"
+
+#include "game/activity/activity_records.h"
+#include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+
+namespace {
+
+class WindowActivityBossScore : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("boss_challenge_own_integral_popup_activity.ani");
+    root->At("title/title_label")->setString(tr("loc_activity_boss_rank_detail"));
+    root->At("times_label")->setString(tr("loc_activity_boss_times"));
+    root->At("integral_label")->setString(tr("loc_rank_corp_score"));
+    root->At("total_label")->setString(tr("loc_test_return_total"));
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+    });
+  }
+
+  int OnGetWindowType() const override { return 1101; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    constexpr int kChallenges = 4;
+    WindowBase::OnOpenWindow(param);
+    const Ref<ActivityRecord> activity = GetActivityByActId(ReadParam<BossScoreParam>(param)->actId);
+    const auto scores =
+        activity && activity->bossChallenge ? activity->bossChallenge->score : decltype(BossChallengeRecord::score)();
+    std::int64_t total = 0;
+    for (int i = 1; i <= kChallenges; ++i) {
+      const auto score = scores.find(i);
+      root->At("number_label" + ToText(i))->setString(ToText(i));
+      root->At("score_label" + ToText(i))->setString(score == scores.end() ? "-" : ToText(score->second));
+      if (score != scores.end()) total += score->second;
+    }
+    root->At("total_num")->setString(ToText(total));
+  }
+
+  void GoBack() override {
+    WindowBase::GoBack();
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+  }
+};
+
+const RegisterWindow<WindowActivityBossScore> kActivityBossScore(1101);
+
+}  // namespace

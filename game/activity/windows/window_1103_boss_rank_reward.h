@@ -1,0 +1,22 @@
+// Windows 1103 and 1122 tell what the places of an activity's ranking win.
+#pragma once
+
+#include <cstdint>
+
+#include "host/ref.h"
+
+struct RankRow;
+
+struct BossRankRewardParam {
+  std::int64_t actId = 0;
+  int rankType = 1;  // the range: 1 the player's server, 2 all
+  Ref<RankRow> ownRank;
+};
+
+// For activities that rank players and alliances apart.
+struct BossRankReward2Param {
+  std::int64_t actId = 0;
+  int rankType = 1;   // 1 players, 2 alliances
+  int rankRange = 1;  // 1 the player's server, 2 all
+  Ref<RankRow> ownRank;
+};

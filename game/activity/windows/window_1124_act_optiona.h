@@ -1,0 +1,10 @@
+// Window 1124 shows what the pool of an activity may give, and how likely each reward is.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+struct RewardPoolPreviewParam {
+  std::int64_t actId = 0;
+  std::optional<std::int64_t> optionId;  // the optional row of the pool that the player has chosen
+};

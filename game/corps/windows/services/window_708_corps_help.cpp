@@ -1,0 +1,88 @@
+// What the members of the alliance ask help for. Whoever opens the window has fetched the list.
+#include <algorithm>
+#include <tuple>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/corps/corps_services.h"
+#include "game/icons/player_head.h"
+#include "host/data/player.h"
+
+namespace {
+
+bool IsOwn(const AllianceHelpRecord& help) { return help.sender.senderId == DataPlayer.GetPlayerID(); }
+
+std::string GetHelpDesc(const AllianceHelpRecord& help) {
+  const std::string who = IsOwn(help) ? "_application" : "_by_someone", name = GetHelpTargetName(help);
+  if (help.helpType == kHelpTechnology) return tr("loc_guild_help_study" + who, {help.tgtLvl, name});
+  if (help.helpType != kHelpBuilding) return "";
+  return help.tgtLvl <= 1 ? tr("loc_guild_help_build" + who, {name})
+                          : tr("loc_guild_help_upgrade" + who, {help.tgtLvl, name});
+}
+
+class Window_Corps_Help : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_help_corps.ani", Size{460, 326});
+    SetNeedMask(true);
+    root->At("title/title_label")->setString(tr("loc_guild_help_title"));
+    root->At("none_label")->setString(tr("loc_guild_help_noNeed"));
+    root->At("help_btn/btn_label")->setString(tr("loc_guild_help_all_button"));
+    list_ =
+        CreateList(root->At("slider"),
+                   {.count = [] { return Count(gCorpsData.helpInfo); },
+                    .file = "popup_help_corps_res_btn.ani",
+                    .heights = {52},
+                    .show = [this](int index, const Ref<Node>& row) { ShowHelp(*gCorpsData.helpInfo[index], row); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "bangzhu") RequestCorpsHelpAll(WhileOpen([this] { UpdateUI(); }));
+    });
+  }
+
+  int OnGetWindowType() const override { return 708; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    UpdateUI();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_corps_receive_help_push) UpdateCorpsHelpList(true);
+    return true;
+  }
+
+ private:
+  // The player's own ones first, the oldest before the others. The store keeps this order.
+  void UpdateUI() {
+    std::ranges::stable_sort(gCorpsData.helpInfo, {},
+                             [](const auto& help) { return std::tuple(!IsOwn(*help), help->createTime); });
+    UpdateCorpsHelpList(false);
+  }
+
+  void UpdateCorpsHelpList(bool isKeepPosition) {
+    limit_ = GetCorpsConstValue(CORPS_CONST_KEY::help_number_of_people_max).value_or(0);
+    root->At("none_label")->setVisible(gCorpsData.helpInfo.empty());
+    root->At("help_btn")->setVisible(GetCorpsHelpExceptSelfNum() > 0);
+    list_->refresh(!isKeepPosition);
+  }
+
+  void ShowHelp(const AllianceHelpRecord& help, const Ref<Node>& row) const {
+    row->setSkin(IsOwn(help) ? "oneself" : "other");
+    UpdatePlayerHead(row->At("head_anim"), help.sender);
+    row->At("name_label")->setString(help.sender.name);
+    row->At("desc_label")->setString(GetHelpDesc(help));
+    ShowBar(row->At("bar"), 135, help.helpCount >= limit_ ? 1 : help.helpCount / limit_);
+    row->At("num_label")->setString(ToText(help.helpCount) + "/" + ToText(limit_));
+  }
+
+  double limit_ = 0;  // of helps for one request
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<Window_Corps_Help> kHelp(708);
+
+}  // namespace

@@ -1,0 +1,99 @@
+#include "game/corps/windows/window_1300_corpsLeader_rank.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/timeutils.h"
+#include "game/corps/data_corps.h"
+#include "game/player/player_icons.h"
+#include "game/tips/explain_tips.h"
+
+namespace {
+
+std::string GetDay(std::int64_t time) {
+  const CalendarDate date = timeutils::TimeStampToUTCDate(time);
+  return fmt::format("{:04}/{:02}/{:02}", date.year, date.month, date.day);
+}
+
+class WindowCorpsLeaderRank : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_recruit_corps_commander_ranking.ani");
+    SetNeedMask(true);
+    static constexpr std::pair<const char*, const char*> kLabels[] = {
+        {"title/title_label", "loc_toparena_hall_7"},  {"rank_head_label", "loc_rank_hero_ce_ranking"},
+        {"leader_head_label", "loc_guild_job_leader"}, {"zone_head_label", "loc_toparena_course_rank_title3"},
+        {"score_head_label", "loc_rank_corp_score"},   {"reward_head_label", "loc_commander_battle_reward"},
+        {"none_label", "loc_recruit_legion_rank_none"}};
+    for (const auto& [path, key] : kLabels) root->At(path)->setString(tr(key));
+    root->At("time_label")->setString("");
+    list_ = CreateList(root->At("slider"),
+                       {.count = [this] { return Count(param_.rankList); },
+                        .file = "popup_recruit_corps_commander_ranking_res.ani",
+                        .heights = {45},
+                        .show = [this](int index, const Ref<Node>& row) { UpdateItem(param_.rankList[index], row); },
+                        .click = [](int, const Ref<Node>& button) { Explain(button); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      Explain(button);
+    });
+  }
+
+  int OnGetWindowType() const override { return 1300; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<LeaderRankParam>(param);
+    const bool isRanking = !param_.rankList.empty();
+    root->setSkin(isRanking ? "ranking" : "empty");
+    root->At("none_label")->setVisible(!isRanking);
+    root->At("own_anim")->setVisible(isRanking);
+    if (!isRanking) return;
+    const std::int64_t start = param_.rankTiming.startTime / 1000;
+    root->At("time_label")->setString(GetDay(start) + " - " + GetDay(start + param_.rankTiming.duration));
+    list_->refresh(true);
+    UpdateOwn();
+  }
+
+  void GoBack() override {
+    WindowBase::GoBack();
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+  }
+
+ private:
+  static void Explain(const Ref<Node>& button) {
+    if (button->buttonType() == "prop") ShowcouponDecTips(button);
+  }
+
+  static void UpdateItem(const LeaderRankEntry& entry, const Ref<Node>& row) {
+    static constexpr const char* kSkins[] = {"first", "second", "third"};
+    row->setSkin(entry.rank >= 1 && entry.rank <= 3 ? kSkins[entry.rank - 1] : "other");
+    UpdateAllianceIconAndName(row->At("badge_anim"), row->At("corps_name_label"), entry.alliance);
+    row->At("leader_name_label")->setString(entry.alliance.leaderName);
+    row->At("rank_label")->setString(ToText(entry.rank));
+    row->At("zone_label")->setString(tr("loc_commander_battle_server2", {entry.alliance.zoneId}));
+    row->At("score_label")->setString(ToText(entry.score));
+    row->At("token_label")->setString(ToText(entry.token.value_or(0)));
+  }
+
+  void UpdateOwn() {
+    const Ref<Node> own = root->At("own_anim");
+    const auto entry = std::ranges::find_if(
+        param_.rankList, [](const auto& entry) { return IsHasCorps() && entry.alliance.alliId == gCorpsData.corpsId; });
+    if (entry != param_.rankList.end()) return UpdateItem(*entry, own);
+    own->setSkin("empty");
+    own->At("rank_label")->setString(tr("loc_commander_battle_no_rank"));
+  }
+
+  LeaderRankParam param_;
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowCorpsLeaderRank> kLeaderRank(1300);
+
+}  // namespace

@@ -1,0 +1,61 @@
+// The first stop of a player without an alliance: why he wants one, what the first one brings, and the ways to it.
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/windows/window_701_corps_create.h"
+#include "game/corps/windows/window_703_corps_join.h"
+#include "game/items/award.h"
+#include "game/panels/reward_strip.h"
+#include "host/config_table.h"
+
+namespace {
+
+class Window_Corps_Join_Or_Create : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_join_or_create_corps.ani", Size{520, 320});
+    SetNeedMask(true);
+    for (const char* number : {"1", "2", "3"}) {
+      root->At("intro_anim/intro_label" + std::string(number))
+          ->setString(tr("loc_corps_first_ui_text" + std::string(number)));
+    }
+    root->At("join_btn/btn_label")->setString(tr("loc_guild_join"));
+    root->At("create_btn/btn_label")->setString(tr("loc_guild_creat_title"));
+    root->OnClick([this](const Ref<Node>& button) {
+      const std::string type = button->buttonType();
+      GoBack();
+      if (type == "jiaru") {
+        RequestCorpsList([](const auto& list) { ::OpenWindow(703, AllianceListParam{.recommendList = list}); });
+      }
+      if (type == "chuangjian") ::OpenWindow(701, AllianceSettingsParam{.isCreate = true});
+    });
+  }
+
+  int OnGetWindowType() const override { return 700; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    root->playAnimation("idle");
+    const bool isFirst = gCorpsData.corpsId == -1;
+    root->At("reward")->setVisible(isFirst);
+    if (isFirst) UpdateFirstJoinReward();
+  }
+
+ private:
+  void UpdateFirstJoinReward() {
+    constexpr std::int64_t kFirstAlliance = 102;
+    root->At("reward_label")->setString(tr("loc_first_join_corps_desc"));
+    std::vector<RewardEntry> rewards;
+    if (const Ref<ConfigRow> mail = TD.getTable("ct_mail").row(kFirstAlliance)) {
+      for (const auto& [id, count] : SplitItemRewards(mail->strValue("item_reward"))) {
+        if (id) rewards.push_back({.rewardId = *id, .rewardCount = count.value_or(0)});
+      }
+    }
+    ShowRewardStrip(root->At("slider_reward"), {.rewards = std::move(rewards)});
+  }
+};
+
+const RegisterWindow<Window_Corps_Join_Or_Create> kJoinOrCreate(700);
+
+}  // namespace

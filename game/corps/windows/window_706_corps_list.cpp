@@ -1,0 +1,82 @@
+// Other alliances, for somebody who has one: he may look at them.
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/windows/alliance_list.h"
+#include "game/corps/windows/window_707_corps_info.h"
+#include "game/panels/corps_panel.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+class Window_Corps_List : public AllianceListWindow {
+ public:
+  Window_Corps_List() : AllianceListWindow("popup_list_corps_res_btn.ani") {}
+
+  void InitUI() override {
+    AllianceListWindow::InitUI();
+    static constexpr std::pair<const char*, const char*> kLabels[] = {
+        {"title/title_label", "loc_guild_list"},
+        {"name_head_label", "loc_guild_recommended_name"},
+        {"badge_head_label", "loc_guild_recommended_badge"},
+        {"num_head_label", "loc_guild_recommended_population"},
+        {"kind_head_label", "loc_guild_kind_2"}};
+    for (const auto& [path, key] : kLabels) root->At(path)->setString(tr(key));
+    // What the layout has for those who choose an alliance.
+    for (const char* part :
+         {"create_btn", "player_anim", "leader_label", "leader_name_label", "leader_fight_label", "notice_label",
+          "slider_notice", "rank_btn", "quick_btn", "look_btn", "join_btn", "chat_btn", "region_head_label"}) {
+      root->At(part)->setVisible(false);
+    }
+  }
+
+  int OnGetWindowType() const override { return 706; }
+
+ protected:
+  void ShowCorpsList(bool isEmpty) override {
+    root->setSkin(isEmpty ? "no_result" : "list_corps");
+    root->At("slider")->setVisible(!isEmpty);
+    root->At("no_guild_label")->setVisible(isEmpty);
+    root->At("no_guild_label")->setString(IsShowRecommend() ? "" : tr("loc_guild_recommended_no_guild"));
+    if (!isEmpty) list->refresh(true);
+  }
+
+  void ShowRow(int index, const Ref<Node>& row) override {
+    const Ref<AllianceRecord>& alliance = showCorpsList->at(index);
+    const bool isAbroad = ClientVersion.getIsOverSeas();
+    ShowAlliance(row, alliance);
+    row->setSkin(isAbroad ? "normal_overseas" : "normal");
+    for (const char* part : {"language_label", "icon_flag"}) row->At(part)->setVisible(isAbroad);
+    if (isAbroad) {
+      ShowLanguage(row, alliance);
+      ShowCorpsCountry(row->At("icon_flag/icon"), alliance->countryId);
+    }
+    ShowCondition(row->At("condition_anim"), *alliance);
+    row->At("fight_label")
+        ->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(static_cast<double>(alliance->totalPower))}));
+    row->At("join_anim")->setSkin("blue0");
+    row->At("join_anim/btn_label")->setString(tr("loc_guild_join_info_button"));
+  }
+
+  void ClickRow(int index, const Ref<Node>& button) override {
+    if (button->buttonType() != "confirm" && button->buttonType() != "jiaru") return;
+    OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = showCorpsList->at(index)});
+  }
+
+  void Click(const Ref<Node>&) override {}
+
+ private:
+  static void ShowCondition(const Ref<Node>& condition, const AllianceRecord& alliance) {
+    const std::string cups = GetCupNeedNumByIdx(alliance.medalLimitIndex + 1);
+    const double need = ToNumber(cups).value_or(0);
+    condition->setSkin(need <= 0 ? "skin1" : DataPlayer.GetBadge() < need ? "skin2" : "skin3");
+    condition->At("condition_label")->setString(tr(std::string(CORPS_JOIN_COND[alliance.examine ? 2 : 1])));
+    condition->At("cup_label")->setString(cups);
+  }
+};
+
+const RegisterWindow<Window_Corps_List> kList(706);
+
+}  // namespace

@@ -1,0 +1,73 @@
+#include "game/corps/windows/window_717_corps_recommend.h"
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/corps/data_corps.h"
+#include "game/corps/windows/window_707_corps_info.h"
+#include "game/icons/player_head.h"
+#include "game/panels/corps_panel.h"
+#include "game/player/player_icons.h"
+
+namespace {
+
+// It stands over the city without a mask: the player may go on and leave it alone.
+class WindowCorpsRecommendView : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    LoadLayout("popup_recommend_corps.ani");
+    root->OnClick([this](const Ref<Node>& button) {
+      enum Choice { kJoin = 1, kInformation };
+      if (button->buttonType() == "close") GoBack();
+      if (button->buttonType() != "btn") return;
+      if (GetButtonNumber(*button) == kJoin) Join();
+      if (GetButtonNumber(*button) == kInformation) Look();
+    });
+  }
+
+  int OnGetWindowType() const override { return 717; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    alliance_ = ReadParam<CorpsRecommendParam>(param)->alliance;
+    root->At("desc_label")->setString(tr("loc_corps_recommend_greeting"));
+    root->At("join_btn/btn_label")->setString(tr("loc_guild_join_button"));
+    root->At("info_btn/btn_label")->setString(tr("loc_guild_join_info_button"));
+    UpdateAllianceIconAndName(root->At("badge_anim"), root->At("corps_name_label"), alliance_);
+    if (!alliance_) return;
+    ShowCorpsCountry(root->At("icon_flag/icon"), alliance_->countryId);
+    UpdatePlayerHead(root->At("player_anim"), {alliance_->headIcon, alliance_->headFrame, alliance_->ownerLevel});
+    root->At("player_name_label")->setString(alliance_->ownerName);
+  }
+
+  void GoBack() override {
+    WindowBase::GoBack();
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+  }
+
+ private:
+  void Join() {
+    const Ref<AllianceRecord> alliance = alliance_;
+    GoBack();
+    if (!alliance) return;
+    RequestApplyCorps(alliance->id, [] {
+      constexpr int kJoinWindow = 703;
+      WindowManager.GetCurrentWindowManager().CloseWindow(kJoinWindow);
+    });
+  }
+
+  void Look() {
+    const Ref<AllianceRecord> alliance = alliance_;
+    GoBack();
+    if (alliance) ::OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = alliance});
+  }
+
+  Ref<AllianceRecord> alliance_;
+};
+
+const RegisterWindow<WindowCorpsRecommendView> kRecommend(717);
+
+}  // namespace

@@ -1,0 +1,10 @@
+// Window 717 recommends an alliance to a player without one.
+#pragma once
+
+#include "host/ref.h"
+
+struct AllianceRecord;
+
+struct CorpsRecommendParam {
+  Ref<AllianceRecord> alliance;
+};

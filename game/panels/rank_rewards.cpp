@@ -1,0 +1,97 @@
+#include "game/panels/rank_rewards.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/activity/config/config_activity_model.h"
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/icons/item_icon.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/ui/window.h"
+
+namespace {
+
+// The last reward comes first, and of more than six the last six show.
+constexpr int kSlots = 6;
+
+const RewardEntry& GetReward(const std::vector<RewardEntry>& rewards, int slot) {
+  return rewards[rewards.size() - static_cast<std::size_t>(slot)];
+}
+
+void ShowRewards(const Ref<Node>& area, const std::vector<RewardEntry>& rewards) {
+  for (int slot = 1; slot <= kSlots; ++slot) {
+    const Ref<Node> icon = area->At("item" + ToText(slot));
+    icon->setVisible(slot <= Count(rewards));
+    if (!icon->isVisible()) continue;
+    RewardEntry reward = GetReward(rewards, slot);
+    reward.skin = "reward";
+    UpdateRewardIcon(icon, reward);
+  }
+}
+
+void ShowTip(const Ref<Node>& button, const std::vector<RewardEntry>& rewards) {
+  const int slot = GetButtonNumber(*button);
+  if (slot >= 1 && slot <= std::min(kSlots, Count(rewards))) ShowRewardItemView(button, GetReward(rewards, slot));
+}
+
+void ShowTier(const RankTier& tier, const Ref<Node>& row) {
+  static constexpr const char* kSkins[] = {"first", "second", "third"};
+  row->setSkin(tier.first >= 1 && tier.first <= 3 ? kSkins[tier.first - 1] : "other");
+  row->At("rank_label")->setString(tier.places);
+  ShowRewards(row, tier.rewards);
+}
+
+}  // namespace
+
+RankTier DescribeRankTier(const Ref<ConfigRow>& row) {
+  const std::string& rank = row->strValue("rank");
+  const auto places = split(rank, ",");
+  return {.places = places.size() > 1 ? places[0] + "~" + places[1] : rank,
+          .first = places.empty() ? 0 : ToWholeNumber(places[0]).value_or(0),
+          .rewards = GetRewardListByCfg(row)};
+}
+
+void RankRewardPopup::Install(WindowBase& window, double rowHeight) {
+  window.InitPopup("ranking_list_popup_common1_reward_show.ani");
+  root_ = window.root;
+  root_->At("title/title_label")->setString(tr("loc_rank_reward"));
+  root_->At("tips_label")->setString("");
+  root_->At("tab_anim1/tab_label")->setString(tr("loc_rank_server"));
+  root_->At("tab_anim2/tab_label")->setString(tr("loc_rank_world"));
+  for (const char* tab : {"tab_anim1", "tab_anim2"}) root_->At(tab)->setVisible(false);
+  list_ = CreateList(root_->At("slider"),
+                     {.count = [this] { return Count(rewards_.tiers); },
+                      .file = "ranking_list_popup_common1_reward_show_res.ani",
+                      .heights = {rowHeight},
+                      .show = [this](int index, const Ref<Node>& row) { ShowTier(rewards_.tiers[index], row); },
+                      .click =
+                          [this](int index, const Ref<Node>& button) {
+                            if (button->buttonType() == "item") ShowTip(button, rewards_.tiers[index].rewards);
+                          }});
+  root_->OnClick([this, &window](const Ref<Node>& button) {
+    if (button->buttonType() == "guanbi") window.GoBack();
+    if (button->buttonType() == "daoju") ShowTip(button, rewards_.ownRewards);
+  });
+}
+
+void RankRewardPopup::Show(RankRewards rewards) {
+  rewards_ = std::move(rewards);
+  if (rewards_.ownRank < 1) rewards_.ownRewards.clear();
+  ShowOwn();
+  list_->refresh(true);
+}
+
+void RankRewardPopup::ShowOwn() {
+  const bool isRanked = rewards_.ownRank >= 1;
+  const std::string rank = isRanked ? ToText(rewards_.ownRank) : tr("loc_commander_battle_no_rank");
+  root_->At("rank_label")->setString(tr("loc_commander_battle_my_rank", {rank}));
+  root_->At("reward_label")
+      ->setString(tr(isRanked ? "loc_commander_battle_reward_preview" : "loc_activity_loop_no_rank_reward"));
+  const Ref<Node> area = root_->At("prop_anim");
+  area->setSkin("prop_" + ToText(Count(rewards_.ownRewards)));
+  ShowRewards(area, rewards_.ownRewards);
+}
