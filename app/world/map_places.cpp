@@ -6,8 +6,11 @@
 #include "game/activity/event_records.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
+#include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/windows/troops/window_638_slg_search.h"
 #include "host/clock.h"
+#include "host/config_table.h"
 
 namespace {
 
@@ -45,6 +48,26 @@ SLGPosReply EndRallies(const SLGQuitAutoAssembleRequest& request) {
   return {};
 }
 
+// ---- The search ----
+
+bool IsWanted(const SLGUnitData& unit, const SLGSearchRequest& request) {
+  const auto hasLevel = [&](const Ref<ConfigRow>& row) { return row && row->intValue("level") == request.level; };
+  switch (request.type) {
+    case SLGSearchType::Monster: return unit.monster && hasLevel(GetMonsterById(unit.monster->cfgId));
+    case SLGSearchType::AssembleMonster:
+      return unit.assembleMonster && hasLevel(GetAssembleMonsterById(unit.assembleMonster->cfgId));
+  }
+  if (!unit.resource || unit.resource->occupier) return false;
+  const auto row = GetSLGResourceCfgById(unit.resource->cfgId);
+  return hasLevel(row) && row->intValue("resource") == GetSearchedResource(request.type);
+}
+
+SLGPosReply Search(const SLGSearchRequest& request) {
+  const auto found = GetSampleMap().FindNearest(GetSampleCityPoint(),
+                                                [&](const SLGUnitData& unit) { return IsWanted(unit, request); });
+  return {found ? std::optional(found->point) : std::nullopt};
+}
+
 // ---- The tasks of the war between servers ----
 
 SLGTaskState tasks;
@@ -60,6 +83,7 @@ const SampleWorldPart kPlaces([](LocalServer& server) {
   server.On<SLGOccupyTimeRequest>([](const SLGOccupyTimeRequest&) { return TellHolders(); });
   server.On<SLGRemoveSupportRequest>([](const SLGRemoveSupportRequest&) { return EmptyReply(); });
   server.On<SLGQuitAutoAssembleRequest>(EndRallies);
+  server.On<SLGSearchRequest>(Search);
   server.On<SLGReinforceRequest>([](const SLGReinforceRequest&) { return EmptyReply(); });
   server.On<SLGTaskRewardRequest>(Claim);
 });

@@ -138,6 +138,20 @@ void SampleMap::Forget() {
   toldAlliances_.clear();
 }
 
+Ref<const SLGUnitData> SampleMap::FindNearest(const TilePoint& place,
+                                              const std::function<bool(const SLGUnitData&)>& isWanted) const {
+  Ref<const SLGUnitData> nearest;
+  double distance = 0;
+  for (const auto& [id, held] : units_) {
+    const TilePoint& point = held.record->point;
+    const double away = std::hypot(point.x - place.x, point.y - place.y);
+    if ((nearest && away >= distance) || !isWanted(*held.record)) continue;
+    nearest = held.record;
+    distance = away;
+  }
+  return nearest;
+}
+
 void SampleMap::TellAlliance(std::int64_t allianceId, SLGChangeViewReply& reply) {
   const auto held = alliances_.find(allianceId);
   if (held == alliances_.end()) return;
@@ -213,6 +227,7 @@ void SampleMap::TurnMarches() {
         SLGWalking{.speed = march.walking->speed,
                    .timing = {now, std::max<std::int64_t>(1, std::llround(way / std::max(march.walking->speed, 1.0)))}};
     PutMarch(std::move(march));
+    TellSampleMarch(id);
   }
 }
 

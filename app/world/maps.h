@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <optional>
 #include <set>
@@ -37,6 +38,9 @@ class SampleMap {
 
   // The player has come anew and knows nothing.
   void Forget();
+  // What he searches for, as near to the place as there is one.
+  Ref<const SLGUnitData> FindNearest(const TilePoint& place,
+                                     const std::function<bool(const SLGUnitData&)>& isWanted) const;
   // What he sees now, and of it the records that he doesn't have.
   SLGChangeViewReply Look(const SLGViewArea& area);
   void TurnMarches();  // those that have arrived fight or go back, those at home set out again
@@ -68,6 +72,8 @@ class SampleMap {
 };
 
 double GetSampleMarchWay(const SLGMarchData& march);  // the length of its route, in the units of its speed
+// Of the player's own, and of those that are after him, he hears at once; of others with his next view.
+void TellSampleMarch(std::int64_t marchId);
 // A march that has arrived fights for a while; false when nobody is there, or when nobody would look.
 bool BeginSampleBattle(const SLGMarchData& march);
 

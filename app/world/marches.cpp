@@ -9,6 +9,7 @@
 #include "game/player/config_models.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/scheduler.h"
@@ -32,6 +33,18 @@ double GetCovered(const SLGMarchData& march) {
 
 void Tell(LocalServer& server, std::int64_t marchId) {
   server.Push(SLGMarchesPush{.march = {MakeRef<SLGMarchData>(*GetSampleMap().FindMarch(marchId))}});
+}
+void TellUnit(const SLGUnitData& unit) {
+  if (GetSLGUnionMap()) server.Push(SLGUnitsPush{.unit = {MakeRef<SLGUnitData>(unit)}});
+}
+
+// The player's own, and those that are after him.
+bool IsWatched(const SLGMarchData& march) { return !march.player || march.senderId == server.player.id; }
+
+// While he looks at the map, time goes on there.
+void Watch() {
+  if (GetSLGUnionMap()) GetSampleMap().TurnMarches();
+  host::timers.Once(1, Watch);
 }
 
 // ---- Battles ----
@@ -58,6 +71,7 @@ void EndBattle(const SLGMarchData& march) {
   if (const auto unit = map.FindUnit(march.battling->tgtId)) {
     SLGUnitData atPeace = *unit;
     atPeace.battling.reset();
+    TellUnit(atPeace);
     map.PutUnit(std::move(atPeace));
   }
   if (march.player) return GoHome(march, GetSampleMarchWay(march), "win");
@@ -86,9 +100,11 @@ void Strike(std::int64_t marchId, int round) {
   }
   server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = marchId, .result = "win"}});
   EndBattle(*march);
+  TellSampleMarch(marchId);
 }
 
 const SampleWorldPart kMarches([](LocalServer& server) {
+  host::timers.Once(1, Watch);
   server.On<SLGRetreatRequest>([&server](const SLGRetreatRequest& request) {
     const auto held = GetSampleMap().FindMarch(request.marchId);
     const bool isFighting = held && held->battling;
@@ -122,20 +138,26 @@ const SampleWorldPart kMarches([](LocalServer& server) {
 
 }  // namespace
 
+void TellSampleMarch(std::int64_t marchId) {
+  const auto march = GetSampleMap().FindMarch(marchId);
+  if (march && IsWatched(*march) && GetSLGUnionMap()) Tell(server, marchId);
+}
+
 bool BeginSampleBattle(const SLGMarchData& march) {
   SampleMap& map = GetSampleMap();
-  const bool isWatched = !march.player || march.senderId == server.player.id;
   const auto unit = map.FindUnitAt(march.line.back());
   const bool isAttack = march.state == SLGTroopState::marching && march.action == SLGAtkType::attack;
-  if (!isAttack || !isWatched || !unit) return false;
+  if (!isAttack || !IsWatched(march) || !unit) return false;
   SLGMarchData fighter = march;
   fighter.state = SLGTroopState::battling;
   fighter.walking.reset();
   fighter.battling = SLGBattling{.tgtId = unit->id, .initHp = kHp, .maxHp = kHp};
   SLGUnitData target = *unit;
   target.battling = SLGBattling{.objId = march.id, .initHp = kHp, .maxHp = kHp};
+  TellUnit(target);
   map.PutMarch(std::move(fighter));
   map.PutUnit(std::move(target));
+  TellSampleMarch(march.id);
   host::timers.Once(1, [marchId = march.id] { Strike(marchId, 1); });
   return true;
 }

@@ -73,6 +73,7 @@ void Follow(LocalServer& server, int troopId) {
     const std::int64_t marchId = std::exchange(troop.marchId, 0);
     troop.state = SLGTroopState::idling;
     server.Push(SLGTroopsPush{.troop = {MakeRef<SLGTroopData>(troop)}, .removed = std::vector{marchId}});
+    server.Push(SLGMarchesPush{.removed = {marchId}});
     return;
   }
   if (troop.state != march->state) {

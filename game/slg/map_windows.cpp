@@ -15,6 +15,7 @@
 #include "game/slg/windows/fronts/window_643_slg_build_occupy_time.h"
 #include "game/slg/windows/troops/window_638_slg_search.h"
 #include "game/slg/windows/troops/window_666_slg_share_chat_list.h"
+#include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/event.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
@@ -95,6 +96,12 @@ void OpenCityFlyWindow(const std::string& name) {
 void MoveSLGCamera(const TilePoint& pos, double seconds, std::optional<double> zoom) {
   gSLGData.jumpTileParam = MakeJump(pos, seconds, zoom);
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+}
+
+void PointAtSLGTile(const TilePoint& tile) {
+  MoveSLGCamera(tile);
+  const int place = GetAddressFromTable(SLGSearchGuildParam{tile});
+  EventManager.PushEvent_Immiditly(event_script{EVENT_TYPE::e_event_type_slg_search_guild, place}.Make());
 }
 
 void JumpSLGMapPos(const TilePoint& pos) {

@@ -30,17 +30,11 @@ constexpr int kWindow = 1022, kRadar = 1021;
 
 // ---- The way there ----
 
-void ShowPlace(const TilePoint& tile) {
-  MoveSLGCamera(tile);
-  const int place = GetAddressFromTable(SLGSearchGuildParam{tile});
-  EventManager.PushEvent_Immiditly(event_script{EVENT_TYPE::e_event_type_slg_search_guild, place}.Make());
-}
-
 // Monsters stand everywhere: the server knows the nearest. Without one the task's own place is as good.
 void GoToTask(std::int64_t taskId, int type) {
   const auto task = ArdarGetTaskDataByTaskId(taskId);
   const auto go = [point = task ? task->point : std::nullopt](const std::optional<TilePoint>& found) {
-    if (const auto tile = found ? found : point) ShowPlace(*tile);
+    if (const auto tile = found ? found : point) PointAtSLGTile(*tile);
   };
   switch (type) {
     case RadarTaskType::mapMonster: return RequestSLGSearch(SLGSearchType::Monster, 1, go);

@@ -24,6 +24,8 @@ struct SLGMarchChoice {  // e_event_type_slg_select_march
 struct SLGSearchGuildParam {  // e_event_type_slg_search_guild: an arrow points there
   TilePoint pos;
 };
+// Moves the camera to the tile, and lets the arrow point there.
+void PointAtSLGTile(const TilePoint& tile);
 struct RadarOneKeyParam {  // e_event_type_radar_one_key
   std::vector<std::int64_t> helpTasksId;
 };

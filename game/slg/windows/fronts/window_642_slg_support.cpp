@@ -10,16 +10,14 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
-#include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/data_corps.h"
-#include "game/icons/hero_icons.h"
-#include "game/player/player_icons.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/benefits_tab.h"
+#include "game/slg/windows/march_rows.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "host/data/player.h"
 #include "host/platform.h"
@@ -28,7 +26,6 @@ namespace {
 
 constexpr int kDetails = 1, kBenefits = 2;
 constexpr int kAsManyAsCome = 999;
-constexpr auto kPower = "{T=rich/icon_fighting_capacity_12.png}";
 
 class WindowSLGSupport : public WindowBase {
  public:
@@ -47,7 +44,9 @@ class WindowSLGSupport : public WindowBase {
                                                     .show =
                                                         [this](int index, const Ref<Node>& row) {
                                                           const auto march = GetMarch(index);
-                                                          march ? ShowMarch(*march, row) : ShowJoin(row);
+                                                          if (march) return ShowMarch(*march, row);
+                                                          ShowFreeRow(row, tr("loc_activity_slg_reinforcement"),
+                                                                      countdowns_);
                                                         },
                                                     .click =
                                                         [this](int index, const Ref<Node>& button) {
@@ -146,56 +145,13 @@ class WindowSLGSupport : public WindowBase {
 
   void ShowMarch(const SLGMarchData& march, const Ref<Node>& row) {
     const auto sender = GetSender(march);
-    row->setSkin("ordinary");
-    row->At("name_label")
-        ->setString(tr("loc_slg_monster_assemble_info_2", {sender ? DisarmRichText(sender->name) : ""}));
-    row->At("fight_label")->setString(kPower + GetPower(march.power));
-    if (sender) {
-      UpdatePlayerHeadAndFrame(row->At("player_anim"), sender->headIcon.cfgId, sender->headFrame.cfgId, "ordinary",
-                               GetNation(*sender));
-    } else {
-      UpdatePlayerHeadAndFrame(row->At("player_anim"));
-    }
-    ShowState(march, row);
-    constexpr int kHeroes = 5;
-    for (int i = 0; i < kHeroes; ++i) {
-      const Ref<Node> icon = row->At("hero_anim" + ToText(i + 1));
-      icon->setVisible(i < std::ssize(march.hero));
-      if (!icon->isVisible()) continue;
-      const BattleHeroRecord& hero = march.hero[static_cast<std::size_t>(i)];
-      ShowHeroHeadIcon(icon, {.heroModelId = hero.modelId,
-                              .star = hero.star,
-                              .level = hero.level,
-                              .isAwake = hero.awaken,
-                              .weaponLvl = hero.weaponLvl});
+    ShowMarchRow(row, march, sender, GetPower(march.power), sender ? GetNation(*sender) : 0);
+    ShowArrival(row, march, countdowns_);
+    if (!march.walking && param_.supportState == SLGSupportState::ownCity && IsOwn(march)) {
+      row->At("time_label")->setString("");
+      row->At("name_label")->setString(tr("loc_activity_slg_king_war_my_army"));
     }
     row->At("close_btn")->setVisible(CanRemove(march));
-  }
-
-  void ShowState(const SLGMarchData& march, const Ref<Node>& row) {
-    const Ref<Node> label = row->At("time_label");
-    countdowns_.Set(label, 0);
-    if (march.walking) {
-      const auto describe = [](std::int64_t left) {
-        return left > 0 ? timeutils::FormatTimePeriod(left).text : tr("loc_slg_monster_assemble_info_8");
-      };
-      countdowns_.Set(label, {static_cast<std::int64_t>(march.walking->timing.EndTime()), describe});
-      countdowns_.Update();
-    } else if (param_.supportState == SLGSupportState::ownCity && IsOwn(march)) {
-      label->setString("");
-      row->At("name_label")->setString(tr("loc_activity_slg_king_war_my_army"));
-    } else {
-      label->setString(tr("loc_slg_monster_assemble_info_8"));
-    }
-  }
-
-  void ShowJoin(const Ref<Node>& row) {
-    row->setSkin("empty");
-    countdowns_.Set(row->At("time_label"), 0);
-    UpdatePlayerHeadAndFrame(row->At("player_anim"));
-    row->At("player_anim")->setSkin("join");
-    row->At("join_label")->setString(tr("loc_activity_slg_reinforcement"));
-    row->At("close_btn")->setVisible(false);
   }
 
   // ---- What the player does ----

@@ -3,13 +3,17 @@
 
 #include <optional>
 
+#include "game/slg/enums.h"
 #include "host/ui/geometry.h"
+
+// The resource code of a kind that is gathered.
+constexpr int GetSearchedResource(int searchType) { return searchType - SLGSearchType::Gold + 1; }
 
 struct SLGSearchParam {
   std::optional<int> searchType;  // of SLGSearchType
 };
 
 struct SLGSearchDetailParam {
-  int searchType = 0;
+  int searchType = SLGSearchType::AssembleMonster;
   Point pos;  // of the kind's button, on the screen
 };

@@ -1,0 +1,58 @@
+#include "game/slg/windows/march_rows.h"
+
+#include "game/common/controls/countdown_labels.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/player_icons.h"
+#include "game/player/player_records.h"
+#include "game/slg/slg_records.h"
+#include "host/ui/node.h"
+
+void ShowMarchRow(const Ref<Node>& row, const SLGMarchData& march, const Ref<PlayerSimpleRecord>& sender,
+                  const std::string& power, int nation) {
+  row->setSkin("ordinary");
+  row->At("name_label")->setString(tr("loc_slg_monster_assemble_info_2", {sender ? DisarmRichText(sender->name) : ""}));
+  row->At("fight_label")->setString("{T=rich/icon_fighting_capacity_12.png}" + power);
+  const Ref<Node> head = row->At("player_anim");
+  if (sender) {
+    UpdatePlayerHeadAndFrame(head, sender->headIcon.cfgId, sender->headFrame.cfgId, "ordinary", nation);
+  } else {
+    UpdatePlayerHeadAndFrame(head);
+  }
+  constexpr int kHeroes = 5;
+  for (int i = 0; i < kHeroes; ++i) {
+    const Ref<Node> icon = row->At("hero_anim" + ToText(i + 1));
+    icon->setVisible(i < std::ssize(march.hero));
+    if (!icon->isVisible()) continue;
+    const BattleHeroRecord& hero = march.hero[static_cast<std::size_t>(i)];
+    ShowHeroHeadIcon(icon, {.heroModelId = hero.modelId,
+                            .star = hero.star,
+                            .level = hero.level,
+                            .isAwake = hero.awaken,
+                            .weaponLvl = hero.weaponLvl});
+  }
+}
+
+void ShowArrival(const Ref<Node>& row, const SLGMarchData& march, CountdownLabels& countdowns) {
+  const auto describe = [](std::int64_t left) {
+    return left > 0 ? timeutils::FormatTimePeriod(left).text : tr("loc_slg_monster_assemble_info_8");
+  };
+  const Ref<Node> label = row->At("time_label");
+  if (!march.walking) {
+    countdowns.Set(label, 0);
+    return label->setString(describe(0));
+  }
+  countdowns.Set(label, {static_cast<std::int64_t>(march.walking->timing.EndTime()), describe});
+  countdowns.Update();
+}
+
+void ShowFreeRow(const Ref<Node>& row, const std::string& invitation, CountdownLabels& countdowns) {
+  row->setSkin("empty");
+  countdowns.Set(row->At("time_label"), 0);
+  UpdatePlayerHeadAndFrame(row->At("player_anim"));
+  row->At("player_anim")->setSkin("join");
+  row->At("join_label")->setString(invitation);
+  row->At("close_btn")->setVisible(false);
+}

@@ -1,0 +1,168 @@
+// One rally of the alliance: who takes part, and what they lend to each other. It closes when the rally is over.
+#include "game/slg/windows/window_636_slg_military_details.h"
+
+#include <algorithm>
+
+#include "game/common/controls/countdown_labels.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/player/player_records.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/benefits_tab.h"
+#include "game/slg/windows/march_rows.h"
+#include "game/slg/windows/troops/military.h"
+#include "game/slg/windows/troops/window_622_slg_team_list.h"
+#include "game/slg/windows/window_630_slg_march_retreat.h"
+#include "host/data/player.h"
+
+namespace {
+
+constexpr int kMembers = 1, kBenefits = 2;
+
+bool IsOwn(const SLGMarchData& march) { return march.senderId == DataPlayer.GetPlayerID(); }
+
+// Who has arrived returns for nothing. The march is looked up anew: it may have arrived since the player was asked.
+void Recall(std::int64_t rallyId, std::int64_t marchId) {
+  const auto rally = GetSLGMilitaryByMarchId(rallyId);
+  if (!rally) return;
+  const auto members = military::ListMembers(*rally);
+  const auto march = std::ranges::find(members, marchId, &SLGMarchData::id);
+  if (march == members.end()) return;
+  if ((*march)->walking) {
+    OpenWindow(630, SLGSelectMarchParam{*march});
+  } else {
+    RequestSLGRetreat(marchId, 0, true);
+  }
+}
+
+class WindowSLGMilitaryDetails : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("slg_popup_corps_muster_details.ani");
+    SetNeedMask(true);
+    root->At("title/title_label")->setString(tr("loc_slg_monster_assemble_info_5"));
+    SetBenefitsCaptions(root);
+    const char* const names[] = {"loc_slg_monster_assemble_info_5", "loc_slg_monster_assemble_info_6"};
+    for (const int tab : {kMembers, kBenefits}) {
+      GetTab(tab)->At("btn_label")->setString(tr(names[tab - 1]));
+      GetTab(tab)->setVisible(false);
+    }
+    list_ = CreateList(root->At("slider_details"),
+                       {.count = [] { return military::kSlots; },
+                        .file = "slg_popup_corps_muster_details_res_btn.ani",
+                        .heights = {90},
+                        .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); },
+                        .click =
+                            [this](int index, const Ref<Node>& button) {
+                              if (button->buttonType() == "close") CloseBtn(GetMember(index));
+                              if (button->buttonType() == "res") JoinBtn(GetMember(index));
+                            }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "tag") UpdateTabView(GetButtonNumber(*button));
+    });
+    callbackOnUpdate = [this](double) { countdowns_.Update(); };
+  }
+
+  int OnGetWindowType() const override { return 636; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    UpdateMilitaryData(ReadParam<SLGRallyDetailsParam>(param)->marchId);
+    tab_ = 0;
+    UpdateTabView(kMembers);
+    root->playAnimation("Animation");
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_slg_update_military && tab_ != 0) {
+      UpdateMilitaryData();
+      UpdateView();
+    }
+    return true;
+  }
+
+ private:
+  Ref<Node> GetTab(int tab) const { return root->At("tag_anim" + ToText(tab)); }
+
+  void UpdateMilitaryData(std::optional<std::int64_t> marchId = {}) {
+    marchId_ = marchId.value_or(marchId_);
+    military_ = GetSLGMilitaryByMarchId(marchId_);
+    members_.clear();
+    if (military_) members_ = military::ListMembers(*military_);
+  }
+
+  void UpdateTabView(int tab) {
+    if (tab == tab_ || (tab != kMembers && tab != kBenefits)) return;
+    tab_ = tab;
+    for (const int each : {kMembers, kBenefits}) GetTab(each)->setSkin(each == tab ? "select" : "ordinary");
+    UpdateView();
+  }
+
+  void UpdateView() {
+    if (!military_) return GoBack();
+    if (tab_ == kBenefits) return ShowBenefits(root, military_->benefit, *military_);
+    root->setSkin("details");
+    countdowns_.Clear();
+    list_->refresh();
+  }
+
+  // ---- The members ----
+
+  Ref<SLGMarchData> GetMember(int index) const {
+    return index < Count(members_) ? members_[static_cast<std::size_t>(index)] : nullptr;
+  }
+  bool IsLeader() const { return military_ && IsOwn(*military_->march); }
+
+  void ShowRow(int index, const Ref<Node>& row) {
+    const auto march = GetMember(index);
+    if (!march) return ShowFreeRow(row, tr("loc_slg_monster_assemble_info_3"), countdowns_);
+    const auto sender = military::GetSender(*military_, *march);
+    ShowMarchRow(row, *march, sender, ToText(march->power), sender ? sender->nation : 0);
+    ShowArrival(row, *march, countdowns_);
+    row->At("close_btn")->setVisible(IsLeader() || IsOwn(*march));
+  }
+
+  // The leader calls the rally off or sends others back; a member leaves.
+  void CloseBtn(const Ref<SLGMarchData>& march) {
+    if (!march || (!IsLeader() && !IsOwn(*march))) return;
+    const std::int64_t rally = marchId_, member = march->id;
+    if (!IsOwn(*march)) {
+      AskToConfirm(tr("loc_slg_monster_assemble_desc_4"), [=] { RequestSLGRefuseJoin(rally, member); });
+    } else {
+      AskToConfirm(tr(IsLeader() ? "loc_slg_monster_assemble_desc_3" : "loc_slg_monster_assemble_desc_5"),
+                   [=] { Recall(rally, member); });
+    }
+  }
+
+  // Through a free row, by those who aren't in it yet.
+  void JoinBtn(const Ref<SLGMarchData>& march) {
+    if (march || !military_) return;
+    const auto isOwn = [](const auto& member) { return member && IsOwn(*member); };
+    if (IsLeader() || std::ranges::any_of(military_->joiner, isOwn)) return;
+    const auto goal = MakeRef<SLGUnitData>();
+    goal->id = marchId_;
+    goal->point = military::GetStart(*military_->march);
+    DoOnSLGMap([goal] {
+      ::OpenWindow(622, SLGMarchOrder{.unit = goal, .attackType = std::string(SLGAtkType::join), .marchId = goal->id});
+    });
+    WindowManager.GetCurrentWindowManager().CloseWindow(635);
+    GoBack();
+  }
+
+  std::int64_t marchId_ = 0;  // the leader's
+  Ref<SLGMilitaryData> military_;
+  std::vector<Ref<SLGMarchData>> members_;  // the leader first
+  int tab_ = 0;
+  Ref<GUIScrollSlider> list_;
+  CountdownLabels countdowns_;
+};
+
+const RegisterWindow<WindowSLGMilitaryDetails> kMilitaryDetails(636);
+
+}  // namespace

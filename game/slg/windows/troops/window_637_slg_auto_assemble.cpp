@@ -1,0 +1,193 @@
+// Sends chosen troops into the alliance's rallies on their own, for as long as the server lets them. What is set stands
+// there: the window shows the state that it was opened with, and hands the new one back to the list of rallies.
+#include <algorithm>
+#include <set>
+
+#include "game/common/controls/countdown_labels.h"
+#include "game/common/controls/list.h"
+#include "game/common/controls/request_lock.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/heroes/data_hero.h"
+#include "game/icons/hero_icons.h"
+#include "game/panels/reward_strip.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/troop_strength.h"
+#include "game/slg/windows/window_635_slg_map_military.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+constexpr int kTroops = 5;
+constexpr auto kTicked = "activation", kNotTicked = "not_activation", kLocked = "grey";
+
+std::vector<RewardEntry> GetRewards(const ConfigRow& kind) {
+  std::vector<RewardEntry> rewards;
+  for (const std::string& id : split(kind.strValue("rewards"), ",")) {
+    if (const auto number = ToNumber(id)) rewards.push_back({.rewardId = static_cast<std::int64_t>(*number)});
+  }
+  return rewards;
+}
+
+class WindowSLGAutoAssemble : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("slg_popup_corps_muster_automatic.ani");
+    SetNeedMask(true);
+    root->At("title/title_label")->setString(tr("loc_slg_monster_assemble_Auto_1"));
+    root->At("troop_label")->setString(tr("loc_slg_monster_assemble_Auto_5"));
+    root->At("target_label")->setString(tr("loc_slg_monster_assemble_Auto_9"));
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "confirm") Confirm();
+      if (button->buttonType() == "card") SwitchTroop(GetButtonNumber(*button));
+    });
+    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+      if (node != root || name != "Animation") return;
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_auto_assemble_ui);
+    };
+    callbackOnUpdate = [this](double) { countdown_.Update(); };
+  }
+
+  int OnGetWindowType() const override { return 637; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const auto state = ReadParam<AutoJoinParam>(param)->resp;
+    state_ = state ? *state : AutoJoinState();
+    chosenKinds_ = {state_.type.begin(), state_.type.end()};
+    endTime_ = state_.timing ? static_cast<std::int64_t>(state_.timing->EndTime()) : 0;
+    isRunning_ = GameNetRequest.getServerTime() / 1000 < endTime_;
+    UpdateView();
+    UpdateSlider();
+    root->playAnimation("Animation");
+  }
+
+ private:
+  void UpdateView() {
+    root->At("queue_label")->setString(isRunning_ ? tr("loc_slg_monster_assemble_Auto_3") + ToText(state_.queue) : "");
+    for (const char* icon : {"queue_icon", "time_icon"}) root->At(icon)->setVisible(isRunning_);
+    const Ref<Node> button = root->At("confirm_btn");
+    button->setSkin(isRunning_ ? "red_xc1" : "blue_xc1");
+    button->At("btn_label")
+        ->setString(tr(isRunning_ ? "loc_slg_monster_assemble_Auto_8" : "loc_slg_monster_assemble_Auto_7"));
+    root->At("time_label")->setString("");
+    countdown_.Set(root->At("time_label"), {endTime_, [](std::int64_t left) {
+                                              return left > 0 ? tr("loc_slg_monster_assemble_Auto_4") +
+                                                                    timeutils::FormatTimePeriod(left).text
+                                                              : "";
+                                            }});
+    for (int troop = 1; troop <= kTroops; ++troop) ShowTroop(troop);
+  }
+
+  // ---- The troops ----
+
+  Ref<Node> GetCard(int troop) const { return root->At("card_anim" + ToText(troop)); }
+
+  void ShowTroop(int troop) {
+    const auto data = GetSLGTroopById(troop);
+    const std::int64_t leader = data ? GetSLGTeamTroopHeroes(*data) : 0;
+    const Ref<Node> card = GetCard(troop);
+    card->setVisible(leader != 0);
+    // Who has let them join before finds all of them chosen when it is over.
+    const bool isChosen =
+        !state_.timing ? !state_.troopId.empty() : data && std::ranges::count(state_.troopId, data->troopId) > 0;
+    card->At("tick_anim")->setSkin(leader != 0 && isChosen ? kTicked : kNotTicked);
+    if (leader == 0) return;
+    card->At("number_label")->setString(ToText(troop));
+    if (const auto hero = GetHeroDataByHeroId(leader)) {
+      ShowHeroSimpleHeadIcon(card, {.heroModelId = hero->modelId,
+                                    .star = hero->star,
+                                    .isAwake = GetHeroIsAwake(hero->heroId),
+                                    .skinName = "muster"});
+    }
+  }
+
+  void SwitchTroop(int troop) {
+    if (troop >= 1 && troop <= kTroops) Switch(GetCard(troop)->At("tick_anim"));
+  }
+
+  static bool Switch(const Ref<Node>& tick) {
+    const bool isTicked = tick->getSkin() != kTicked;
+    tick->setSkin(isTicked ? kTicked : kNotTicked);
+    return isTicked;
+  }
+
+  // ---- What they march against ----
+
+  void UpdateSlider() {
+    kinds_ = GetSLGAssembleAutonCfg();
+    ShowList(root->At("slider"), {.count = [this] { return Count(kinds_); },
+                                  .file = "slg_popup_corps_muster_automatic_res_line.ani",
+                                  .heights = {80},
+                                  .columns = 2,
+                                  .cell = "res_anim",
+                                  .show = [this](int index, const Ref<Node>& cell) { UpdateItem(cell, index); },
+                                  .click =
+                                      [this](int index, const Ref<Node>& button) {
+                                        if (button->buttonType() == "duigou") SwitchKind(index, button);
+                                      }});
+  }
+
+  int GetKind(int index) const { return static_cast<int>(kinds_[index]->intValue("id")); }
+
+  void UpdateItem(const Ref<Node>& cell, int index) {
+    constexpr int kMostRewards = 307;
+    const ConfigRow& kind = *kinds_[index];
+    cell->At("name_label")->setString(tr(kind.strValue("name")));
+    const std::string desc = kind.strValue("desc");
+    cell->At("desc_label")
+        ->setString(index == 0 ? tr(desc, {gSLGData.remainJoinReward, GetSLGCfgNumberById(kMostRewards)}) : tr(desc));
+    cell->At("icon")->changeTextureName(kind.strValue("icon"));
+    const bool isChosen = chosenKinds_.contains(GetKind(index));
+    cell->At("tick_btn")->setSkin(!isChosen ? kNotTicked : isRunning_ ? kLocked : kTicked);
+    ShowRewardStrip(cell->At("slider_reward"), {.rewards = GetRewards(kind), .width = 35});
+  }
+
+  void SwitchKind(int index, const Ref<Node>& tick) {
+    if (isRunning_) return;
+    if (Switch(tick)) {
+      chosenKinds_.insert(GetKind(index));
+    } else {
+      chosenKinds_.erase(GetKind(index));
+    }
+  }
+
+  // ---- Start and stop ----
+
+  void Confirm() {
+    if (lock_.IsBusy()) return;
+    SLGSetAutoJoinRequest settings{.type = {chosenKinds_.begin(), chosenKinds_.end()}, .close = isRunning_};
+    for (int troop = 1; troop <= kTroops; ++troop) {
+      const auto data = GetSLGTroopById(troop);
+      if (data && GetCard(troop)->At("tick_anim")->getSkin() == kTicked) settings.troopId.push_back(data->troopId);
+    }
+    RequestSLGSendAutoJoin(
+        settings, lock_.Hold([close = WhileOpen([this] { GoBack(); })](const Ref<AutoJoinState>& state) mutable {
+          // An open list gets the new state even when the player has closed this window in the meantime.
+          const auto& windows = WindowManager.GetCurrentWindowManager();
+          if (windows.IsWindowShow(637) || windows.IsWindowShow(635)) OpenMilitaryView(false, state);
+          close();
+        }));
+  }
+
+  AutoJoinState state_;  // as it was at the opening
+  std::int64_t endTime_ = 0;
+  bool isRunning_ = false;
+  std::set<int> chosenKinds_;
+  std::vector<Ref<ConfigRow>> kinds_;
+  CountdownLabels countdown_;
+  RequestLock lock_;
+};
+
+const RegisterWindow<WindowSLGAutoAssemble> kAutoAssemble(637);
+
+}  // namespace
