@@ -38,10 +38,15 @@ std::string ShowActivities(const CommandLine& line) {
 
 // The recharge of something that an activity sells; 0 for what is free, or not known there.
 std::int64_t GetRechargeId(const ActivityRecord& activity, std::int64_t goodsId) {
-  const char* table = activity.monthCard     ? "ct_recharge_card"
-                      : activity.diamondMall ? "ct_recharge_mall"
-                      : activity.superGift   ? "ct_recharge_super"
-                                             : "ct_recharge_first";
+  constexpr std::int64_t kGrowthFund = 24;
+  if (activity.growth) return kGrowthFund;
+  const char* table = activity.monthCard        ? "ct_recharge_card"
+                      : activity.diamondMall    ? "ct_recharge_mall"
+                      : activity.superGift      ? "ct_recharge_super"
+                      : activity.optionalGift   ? "ct_recharge_optional"
+                      : activity.doubleSurprise ? "ct_activity_recharge_task"
+                      : activity.zeroBuy        ? "ct_activity_zero"
+                                                : "ct_recharge_first";
   const Ref<ConfigRow> row = TD.getTable(table).row(goodsId);
   return row ? row->intValue("recharge_id") : 0;
 }
@@ -62,12 +67,13 @@ std::string Buy(const CommandLine& line) {
 
 const RegisterCommand kBuy({
     .usage = "buy ACTIVITY GOODS",
-    .purpose = "buy for money what an activity sells: the month cards of 3201, the diamonds of 1901, the packs of 3501",
+    .purpose = "buy for money what an activity sells: the month cards of 3201, the diamonds of 1901, the packs of "
+               "3501, the fund 2401",
     .run = Buy,
     .any =
         [](Dice& dice) {
-          return std::string("buy ") + dice.Pick({"3201", "1901", "3501", "2301"}) + " " +
-                 std::to_string(1 + dice.Roll(6));
+          return std::string("buy ") + dice.Pick({"3201", "1901", "3501", "2301", "2401", "2001", "4801", "4901"}) +
+                 " " + std::to_string(1 + dice.Roll(6));
         },
 });
 

@@ -6,6 +6,7 @@
 #include "game/activity/activity_messages.h"
 #include "game/player/config_models.h"
 #include "game/shop/data_shop.h"
+#include "game/task/data_task.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -27,6 +28,16 @@ ActivityRecord& Plan(std::int64_t id, int begin, int days) {
 }
 
 template <class Record> Ref<Record> Details(Record record) { return MakeRef<Record>(std::move(record)); }
+
+// The first of three tasks is finished.
+std::vector<Ref<TaskRecord>> BeginTasks(const char* table, std::int64_t activityId) {
+  std::vector<Ref<TaskRecord>> tasks;
+  for (const auto& row : TD.getTable(table).rowsInt("activity_id", activityId)) {
+    const std::int64_t id = row->intValue("id");
+    tasks.push_back(MakeRef<TaskRecord>(TaskRecord{.taskId = id, .state = id % 3 == 1 ? 1 : 0}));
+  }
+  return tasks;
+}
 
 void PlanShops() {
   constexpr std::int64_t kTwoWeeks = 14 * kDay;
@@ -59,10 +70,19 @@ void PlanRewards() {
   Plan(1801, -11, kEndless).circleSign =
       Details<DailySignRecord>({{.currentDay = 11, .days = {1, 2, 3, 5, 6, 7, 8, 10}, .revertCount = 1}});
   Plan(101, -2, 7).accLogin = Details<AccLoginRecord>({.claimMap = {{1, true}}, .loginDay = 3});
-  Plan(3901, -2, 7).sevenDays = Details<SevenDaysRecord>({.currentDay = 3});
+  SevenDaysRecord sevenDays;
+  sevenDays.currentDay = 3;
+  sevenDays.tasks = BeginTasks("ct_activity_seven_days", 3901);
+  Plan(3901, -2, 7).sevenDays = Details(std::move(sevenDays));
+  Plan(1701, -2, 7).dailyCycle =
+      Details<DailyCycleRecord>({.tasks = BeginTasks("ct_activity_daily_cycle", 1701), .historyMaxPower = 123'456});
   Plan(1001, -11, 14).mainCityLv = Details<ClaimedRecord>({});
   Plan(401, -2, 28).battlePass = Details<BattlePassRecord>({{.freeAwardId = {0, 1}}, 2});
-  Plan(4501, -2, 7).turntable = Details<TurntableRecord>({.freeTimes = 1});
+  Plan(4501, -2, 7).turntable = Details<TurntableRecord>({.totalTimes = 3, .freeTimes = 1});
+  Plan(2001, -2, 7).doubleSurprise = Details<DoubleSurpriseRecord>({{{1, {1, 0}}}});
+  AllianceTreasureRecord treasure;
+  treasure.allianceProgress = 620;
+  Plan(301, -2, 7).allianceTreasure = Details(std::move(treasure));
   Plan(701, -2, 7).bingo = Details<BingoRecord>({});
   Plan(601, -11, kEndless).bind = Details<BindRecord>({});
   Plan(1101, -11, kEndless).community = Details<CommunityRecord>({});

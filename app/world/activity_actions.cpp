@@ -1,6 +1,5 @@
 // What the sample player does in the activities.
 #include <algorithm>
-#include <iterator>
 #include <utility>
 
 #include "app/world.h"
@@ -10,7 +9,6 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_events.h"
 #include "game/activity/config/config_recharge.h"
-#include "game/activity/event_tasks.h"
 #include "game/common/enums.h"
 #include "game/corps/alliance_records.h"
 #include "game/rank/data_rank.h"
@@ -49,7 +47,11 @@ void AnswerSignIns(LocalServer& server) {
   });
   server.On<AccSignRewardRequest>([&server](const AccSignRewardRequest& request) {
     const auto sign = Find(request.activityId, &ActivityRecord::circleSign);
-    if (!sign || !Mark(sign->detail.accId, request.id)) return ActivityAwardReply{};
+    const auto row = TD.getTable("ct_activity_register_days").row(request.id);
+    if (!sign || !row || std::ssize(sign->detail.days) < row->intValue("day") ||
+        !Mark(sign->detail.accId, request.id)) {
+      return ActivityAwardReply{};
+    }
     return Reward(server, "ct_activity_register_days", request.id);
   });
   server.On<SignHeroRequest>([](const SignHeroRequest& request) {
@@ -62,21 +64,11 @@ void AnswerSignIns(LocalServer& server) {
 void AnswerClaims(LocalServer& server) {
   server.On<SevenTaskProgressRequest>([&server](const SevenTaskProgressRequest& request) {
     const auto days = Find(request.actId, &ActivityRecord::sevenDays);
-    if (!days || !Mark(days->claimed, request.id)) return ActivityAwardReply{};
-    return Reward(server, "ct_activity_seven_days_score", request.id);
-  });
-  server.On<ActivityTaskRewardRequest>([&server](const ActivityTaskRewardRequest& request) {
-    const auto boss = Find(request.actId, &ActivityRecord::mapBoss2);
-    std::vector<RewardEntry> rewards;
-    for (const auto& task : boss ? GetSLGNorthBattleTask(request.actId) : ConfigRows()) {
-      const std::int64_t id = task->intValue("id");
-      if (!request.allClaim && request.id != id) continue;
-      const bool isReached =
-          boss->lvl >= task->intValue("condition_1") && boss->totalLvl >= task->intValue("condition_2");
-      if (isReached && Mark(boss->claimed, id))
-        std::ranges::copy(GetRewardListByCfg(task), std::back_inserter(rewards));
+    const auto row = TD.getTable("ct_activity_seven_days_score").row(request.id);
+    if (!days || !row || days->totalScore < row->intValue("score") || !Mark(days->claimed, request.id)) {
+      return ActivityAwardReply{};
     }
-    return rewards.empty() ? ActivityAwardReply{} : Reward(server, rewards);
+    return Reward(server, "ct_activity_seven_days_score", request.id);
   });
   server.On<ValuePackFreeRequest>([&server](const ValuePackFreeRequest& request) {
     const auto packs = Find(request.activityId, &ActivityRecord::superGift);

@@ -67,6 +67,38 @@ Sale SellFirstRecharge(FirstRechargeRecord& record, std::int64_t goodsId) {
   return {(*row)->intValue("recharge_id"), ""};
 }
 
+// What the player has chosen for it.
+Sale SellOptionalGift(OptionalGiftRecord& gifts, std::int64_t giftId) {
+  const Ref<ConfigRow> row = TD.getTable("ct_recharge_optional").row(giftId);
+  if (!row) return {};
+  OptionalGift& gift = gifts.details[giftId];
+  if (gift.buyCount >= row->intValue("buy_nums") || std::ssize(gift.optionalIds) != row->intValue("select_num")) {
+    return {};
+  }
+  ++gift.buyCount;
+  std::string reward;
+  for (const auto& [slot, groupId] : gift.optionalIds) {
+    const Ref<ConfigRow> group = GetRechargeOptionaGoods(groupId);
+    if (group) reward += (reward.empty() ? "" : "|") + group->strValue("item");
+  }
+  return {row->intValue("recharge_id"), reward};
+}
+
+// The reward waits in the activity.
+Sale SellTask(DoubleSurpriseRecord& surprise, std::int64_t taskId) {
+  const Ref<ConfigRow> row = TD.getTable("ct_activity_recharge_task").row(taskId);
+  if (!row) return {};
+  ++surprise.tasks[taskId].completedTimes;
+  return {row->intValue("recharge_id"), ""};
+}
+
+Sale SellPaidBack(ZeroBuyRecord& bought, std::int64_t id) {
+  const Ref<ConfigRow> row = TD.getTable("ct_activity_zero").row(id);
+  if (!row || std::ranges::count(bought.buyIds, id) > 0) return {};
+  bought.buyIds.push_back(id);
+  return {row->intValue("recharge_id"), row->strValue("item_reward")};
+}
+
 Sale Sell(const MoneyPayParam& order) {
   switch (order.rechargeType) {
     case RECHARGE_TYPE::RECHARGE_AD_FREE: return {3002, ""};
@@ -81,6 +113,9 @@ Sale Sell(const MoneyPayParam& order) {
   if (record.diamondMall) return SellDiamonds(*record.diamondMall, order.goodsId);
   if (record.superGift) return SellPack(*record.superGift, order.goodsId);
   if (record.firstRecharge) return SellFirstRecharge(*record.firstRecharge, order.goodsId);
+  if (record.optionalGift) return SellOptionalGift(*record.optionalGift, order.goodsId);
+  if (record.doubleSurprise) return SellTask(*record.doubleSurprise, order.goodsId);
+  if (record.zeroBuy) return SellPaidBack(*record.zeroBuy, order.goodsId);
   if (!record.growth) return {};
   record.growth->recharge = true;
   return {24, ""};
@@ -97,6 +132,10 @@ void Credit(LocalServer& server, const MoneyPayParam& order) {
   for (const auto& [id, activity] : sampleActivities) {
     for (const auto& sum : {activity->accRecharge, activity->dailyRecharge}) {
       if (sum) sum->addPrice += goods->doubleValue("price");
+    }
+    if (const auto& treasure = activity->allianceTreasure) {
+      treasure->mineProgress += goods->doubleValue("price");
+      treasure->allianceProgress += goods->doubleValue("price");
     }
   }
   server.Push(PaymentPush{.award = GrantSampleReward(server, GetRewardListByCfg2(sale.reward)),

@@ -37,7 +37,11 @@ class WindowBossRank2 : public ActivityRankWindow {
  private:
   // ---- Players or alliances ----
 
-  std::optional<int> GetRankType() const override { return param_.paramData.at(tab_).rankType; }
+  // Nothing when nobody has said what is ranked.
+  std::optional<int> GetRankType() const override {
+    if (tab_ < 0 || tab_ >= std::ssize(param_.paramData)) return {};
+    return param_.paramData[tab_].rankType;
+  }
 
   void ShowTab(int index, const Ref<Node>& tab) const {
     const int type = param_.paramData[index].rankType;
@@ -56,7 +60,7 @@ class WindowBossRank2 : public ActivityRankWindow {
   }
 
   void OpenRewards() override {
-    ::OpenWindow(1122, BossRankReward2Param{param_.actId, *GetRankType(), GetRange(), GetFetched().self});
+    ::OpenWindow(1122, BossRankReward2Param{param_.actId, GetRankType().value_or(kPlayers), GetRange(), GetFetched().self});
   }
 
   // ---- Rows ----

@@ -1,0 +1,305 @@
+// What the pages of the activities show and do, in words.
+#include "app/command.h"
+#include "game/activity/activity_requests.h"
+#include "game/activity/activity_shops.h"
+#include "game/activity/config/config_events.h"
+#include "game/activity/config/config_recharge.h"
+#include "game/activity/data_activity_loop.h"
+#include "game/activity/data_activity_server.h"
+#include "game/activity/event_tasks.h"
+#include "game/activity/progress_rewards.h"
+#include "game/activity/seven_tasks.h"
+#include "game/activity/sign_in.h"
+#include "game/activity/turntables.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/task/data_task.h"
+#include "host/config_table.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
+#include "host/host.h"
+
+namespace {
+
+using Rewards = std::vector<ActivityRewardRow>;
+
+Rewards List(const ConfigRows& rows, const char* column, double reached,
+             bool (*isTaken)(std::int64_t actId, std::int64_t cfgId), std::int64_t actId) {
+  Rewards rewards;
+  for (const auto& row : rows) {
+    const bool isReached = reached >= row->doubleValue(column);
+    rewards.push_back({.cfg = row, .state = GetReachedState(isReached, isTaken(actId, row->intValue("id")))});
+  }
+  return rewards;
+}
+
+Rewards ListAllianceTargets(std::int64_t actId) {
+  Rewards rewards = GetAllianceRewardCfg(actId, 1);
+  for (const auto& own : GetAllianceRewardCfg(actId, 2)) rewards.push_back(own);
+  return rewards;
+}
+
+Rewards ListSevenTasks(std::int64_t actId) {
+  Rewards rewards;
+  for (int day = 1; day <= GetSevenTaskCurrentDay(actId); ++day) {
+    for (int tab = 1; tab <= 2; ++tab) {
+      for (const auto& [cfg, data] : GetSevenTaskData(actId, day, tab)) {
+        rewards.push_back({.cfg = cfg, .state = GetTaskRewardState(data->state)});
+      }
+    }
+  }
+  return rewards;
+}
+
+Rewards ListLoginDays(std::int64_t actId) {
+  const auto days = GetSevenDayLogin(actId);
+  return {days.begin(), days.end()};
+}
+
+Rewards ListGoods(std::int64_t actId) {
+  return UpdateConvertGoods(actId, split(GetActivityCfgById(actId)->strValue("param2"), ","));
+}
+
+// What a page lists, and how it notes that a reward was claimed; without that it asks for the details again.
+struct Page {
+  int activityType;
+  Rewards (*list)(std::int64_t actId);
+  void (*mark)(std::int64_t actId, std::int64_t id) = nullptr;
+};
+const Page kPages[] = {
+    {ActivityType::accLogin,
+     [](std::int64_t id) { return List(GetAccLoginfg(id), "days", GetAccLoginDay(id), GetAccLoginReward, id); },
+     SetAccLoginReward},
+    {ActivityType::cityUp,
+     [](std::int64_t id) {
+       return List(GetCityUpfg(id), "level", DataBuilding.GetPlayerHQLevel(), GetCityUpActReward, id);
+     },
+     SetCityUpActReward},
+    {ActivityType::growth,
+     [](std::int64_t id) {
+       return List(GetGrowthCfg(), "player_lv", DataPlayer.GetPlayerLevel(), IsReceiveGrowthReward, id);
+     }},
+    {ActivityType::recruitLimit,
+     [](std::int64_t id) {
+       return List(GetRecruitCfg(id), "accumulate_times", static_cast<double>(GetRecruitLimitActPro(id)),
+                   GetRecruitLimitActReward, id);
+     }},
+    {ActivityType::sevenSign, ListLoginDays,
+     [](std::int64_t id, std::int64_t day) { UpdateRewardOverData(id, static_cast<int>(day)); }},
+    {ActivityType::sevenHapply, ListSevenTasks},
+    {ActivityType::dailyLoop, GetActivityLoopTask,
+     [](std::int64_t id, std::int64_t task) { UpdataActivityLoopTaskState(id, task); }},
+    {ActivityType::turnTable, GetTurntableRewardCfg},
+    {ActivityType::festivalTurnTable, GetHolidayTurntableRewardCfg},
+    {ActivityType::doubleSurprise, GetDoubleGift},
+    {ActivityType::alliancescout, ListAllianceTargets},
+    {ActivityType::kingWar, GetKingWarTaskList},
+    {ActivityType::millionaire, GetMonopolyRewardCfg},
+    {ActivityType::invade, UpdateActivityInvadeTask},
+    {ActivityType::convertShop, ListGoods},
+};
+
+int GetKind(std::int64_t actId) { return static_cast<int>(GetActivityCfgById(actId)->intValue("module_id")); }
+
+std::string Print(const std::vector<RewardEntry>& rewards) {
+  std::string text;
+  for (const RewardEntry& reward : rewards) {
+    const bool isResource = reward.rewardId < 100;
+    text += " " + ToText(reward.rewardCount.value_or(0)) + " " +
+            (isResource ? "of resource " + ToText(reward.rewardId) : Local::GetItemName(reward.rewardId));
+  }
+  return text;
+}
+
+// A day of the login is claimed by its number, everything else by its row.
+std::int64_t GetNumber(int kind, const ConfigRow& row) {
+  return row.intValue(kind == ActivityType::sevenSign ? "days" : "id");
+}
+
+std::string PrintRewards(std::int64_t actId, const Page& page) {
+  constexpr const char* kStates[] = {"", "to claim", "not reached", "claimed"};
+  constexpr const char* kGoodsStates[] = {"", "to trade for", "too dear, or none left", ""};
+  const bool isShop = page.activityType == ActivityType::convertShop;
+  std::string text;
+  for (const ActivityRewardRow& reward : page.list(actId)) {
+    text += "  " + ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewardListByCfg(reward.cfg)) + ": " +
+            (isShop ? kGoodsStates : kStates)[static_cast<int>(reward.state)] + "\n";
+  }
+  return text;
+}
+
+std::string PrintSignIn(std::int64_t actId) {
+  constexpr const char* kStates[] = {"", "", "signed", "missed"};
+  std::string text;
+  for (const SignDayEntry& day : GetDialySignReward(actId)) {
+    if (day.id > GetDialySignCurrentDay(actId)) break;
+    text += "  " + ToText(day.id) + Print({day.rewardData}) + ": " +
+            (day.state == SignDayState::Open ? "today" : kStates[static_cast<int>(day.state)]) + "\n";
+  }
+  text += "  " + ToText(GetHaveRevertCount(actId)) + " more can be made up\n";
+  const AccSignReward next = GetDialySignCurAccReward(actId);
+  if (!next.cfg || next.isAllClaimed) return text;
+  return text + "  reward " + next.cfg->strValue("id") + " for " + next.cfg->strValue("day") +
+         " days:" + Print(GetRewardListByCfg(next.cfg)) + "\n";
+}
+
+std::string PrintGifts(std::int64_t actId) {
+  std::string text;
+  for (const auto& gift : GetRechargeOptional(actId)) {
+    text += "  gift " + gift->strValue("id") + " with " + gift->strValue("select_num") + " to choose of:\n";
+    for (const OptionalChoice& choice : getOptionalRewardCfg(gift)) {
+      text += "    " + ToText(choice.groupId) + Print({choice.reward}) + "\n";
+    }
+    for (const auto& [slot, reward] : getOptionalReward(gift, actId)) {
+      text += "    chosen for slot " + ToText(slot) + ":" + Print({reward}) + "\n";
+    }
+  }
+  return text;
+}
+
+std::string PrintWheel(std::int64_t actId) {
+  std::string text = IsTurntableStart(actId) ? "" : "  Some slots wait for your choice.\n";
+  const ConfigRows slots = TD.getTable("ct_activity_turntable").rowsInt("activity_id", actId);
+  const auto odds = GetTurntableRewardRule(actId);
+  for (std::size_t i = 0; i < slots.size(); ++i) text += "  slot " + slots[i]->strValue("id") + " " + odds[i] + "\n";
+  return text;
+}
+
+const Page* FindPage(int kind) {
+  for (const Page& page : kPages) {
+    if (page.activityType == kind) return &page;
+  }
+  return nullptr;
+}
+
+std::string Describe(std::int64_t actId) {
+  const int kind = GetKind(actId);
+  std::string text = GetActivityByActId(actId)->showRed ? "Something waits.\n" : "";
+  if (kind == ActivityType::dailySign) text += PrintSignIn(actId);
+  if (kind == ActivityType::turnTable) text += PrintWheel(actId);
+  if (GetActivityByActId(actId)->optionalGift) text += PrintGifts(actId);
+  if (kind == ActivityType::sevenHapply) {
+    text += "  " + ToText(GetSevenTaskTotalScore(actId)) + " points\n";
+    for (const auto& row : GetSevenTaskProgressCfg(actId)) {
+      constexpr const char* kStates[] = {"", "not reached", "to claim", "claimed"};
+      text += "  reward " + row->strValue("id") + " for " + row->strValue("score") + " points" +
+              Print(GetRewardListByCfg(row)) + ": " +
+              kStates[static_cast<int>(GetSevenTaskProgressRewardState(actId, row))] + "\n";
+    }
+  }
+  const Page* page = FindPage(kind);
+  if (page) text += PrintRewards(actId, *page);
+  return text.empty() ? "Its page says nothing here; see \"activities " + ToText(actId) + "\".\n" : text;
+}
+
+// ---- What the player does ----
+
+void Claim(std::int64_t actId, std::int64_t number) {
+  const Page* page = FindPage(GetKind(actId));
+  RequestGetReward({.actId = actId, .id = number}, [=](const ActivityAwardReply& reply) {
+    if (!reply.award || !reply.award->HasGoods()) return;  // nothing was granted
+    if (!page || !page->mark) return RequestActivityById(actId);
+    page->mark(actId, number);
+    SetActivityShowRed(actId);
+  });
+}
+
+void Sign(std::int64_t actId, int day) {
+  const bool isLate = day < GetDialySignCurrentDay(actId);
+  if (isLate && GetHaveRevertCount(actId) <= 0) throw Refusal("no more days can be made up");
+  const auto signedDay = [=](const ActivityAwardReply& reply) {
+    if (!reply.award) return;
+    UpdateDialySignReceiveDays(actId, day);
+    UpdateDialySignIsSureModelId(actId, day);
+    if (isLate) AddDialySignRevertCount(actId);
+    SetActivityShowRed(actId);
+  };
+  if (isLate) return RequestSupplySign({.activityId = actId, .day = day}, signedDay);
+  RequestGetReward({.actId = actId, .id = day}, signedDay);
+}
+
+void ClaimTotal(std::int64_t actId, std::int64_t id) {
+  const auto done = [=] { SetActivityShowRed(actId); };
+  if (GetKind(actId) == ActivityType::sevenHapply) {
+    const Ref<ConfigRow> row = TD.getTable("ct_activity_seven_days_score").row(id);
+    if (!row || GetSevenTaskProgressRewardState(actId, row) != SevenProgressState::Claimable) {
+      throw Refusal("this reward isn't to be had now");
+    }
+    return RequestSevenTaskProgressRrward({.actId = actId, .id = id}, [=](const auto&) { done(); });
+  }
+  RequestAccSignRewrad({{.activityId = actId, .id = id}}, [=](const ActivityAwardReply& reply) {
+    if (reply.award) UpdateDialySignAccId(actId, id);
+    done();
+  });
+}
+
+void Choose(const CommandLine& line, std::int64_t actId) {
+  const int first = line.Whole(3, "for which slot or gift?"), second = line.Whole(4, "which choice?");
+  const Ref<ActivityRecord> activity = GetActivityByActId(actId);
+  const auto refresh = [actId] { RequestActivityById(actId); };
+  if (activity->turntable) {
+    auto choices = activity->turntable->optionalSelect;
+    choices[first] = second;
+    return RequestTurnTableChangeReward({.activityId = actId, .optionalSelect = choices}, refresh);
+  }
+  const Ref<ConfigRow> gift = TD.getTable("ct_recharge_optional").row(first);
+  if (!activity->optionalGift || !gift) throw Refusal("there is nothing to choose");
+  int slot = 1;
+  while (slot < gift->intValue("select_num") && getOptionalRewardByIndex(gift, actId, slot)) ++slot;
+  UpdateOptionalReward(gift, actId, slot, second);
+  RequestActivityOptionalGift(
+      {{.activityId = actId, .id = first}, activity->optionalGift->details.at(first).optionalIds}, refresh);
+}
+
+void Act(const CommandLine& line, std::int64_t actId) {
+  const std::string& what = line.words[2];
+  if (what == "choose") return Choose(line, actId);
+  const int number = line.Whole(3, "which one?");
+  const bool isSignIn = GetKind(actId) == ActivityType::dailySign;
+  if (what == "claim") {
+    isSignIn ? Sign(actId, number) : Claim(actId, number);
+  } else if (what == "total" && (isSignIn || GetKind(actId) == ActivityType::sevenHapply)) {
+    ClaimTotal(actId, number);
+  } else if (what == "hero" && isSignIn) {
+    if (GetDialySignIsSureModelId(actId)) throw Refusal("the hero is settled");
+    RequestDailySignChangeHero({.activityId = actId, .modelId = number}, [=] { UpdateDailySignHero(actId, number); });
+  } else if (what == "trade") {
+    RequestActivityShopBuy({{.activityId = actId, .id = number}}, [=](const auto&) { RequestActivityById(actId); });
+  } else if (what == "rank") {
+    OpenActivityLoopRankView(actId, number, GetKind(actId));
+  } else {
+    throw Refusal("\"" + what + "\" is nothing to do there");
+  }
+}
+
+std::string Run(const CommandLine& line) {
+  const int actId = line.Whole(1, "of which activity? \"activities\" names them");
+  if (!GetActivityByActId(actId) || !GetActivityCfgById(actId)) throw Refusal("no activity " + ToText(actId) + " runs");
+  RequestActivityById(actId);
+  host::Settle();
+  if (line.words.size() > 2) {
+    Act(line, actId);
+    LetGameAnswer();
+  }
+  return GetActivityByActId(actId) ? Describe(actId) : "It is over.\n";
+}
+
+const RegisterCommand kPage({
+    .usage = "page ID [claim N | total N | hero MODEL | choose SLOT N | trade N | rank 1]",
+    .purpose = "the page of an activity: what can be claimed, chosen and traded in it",
+    .run = Run,
+    .any =
+        [](Dice& dice) {
+          const std::string page =
+              std::string("page ") + dice.Pick({"101", "301", "1001", "1201", "1701", "1801", "2001", "2401", "3101",
+                                                "3901", "4001", "4501", "4901"});
+          const auto number = [&dice] { return " " + std::to_string(1 + dice.Roll(12)); };
+          if (dice.OneIn(3)) return page;
+          if (dice.OneIn(4)) return page + " choose" + number() + number();
+          return page + " " + dice.Pick({"claim", "claim", "total", "trade", "rank"}) + number();
+        },
+    .often = 2,
+});
+
+}  // namespace

@@ -1,0 +1,196 @@
+// The rewards that wait in the sample player's activities, what he chooses there, and what he trades in.
+#include <algorithm>
+#include <iterator>
+
+#include "app/world.h"
+#include "app/world/activities.h"
+#include "app/world/items.h"
+#include "game/activity/activity_requests.h"
+#include "game/activity/config/config_activity_model.h"
+#include "game/activity/event_tasks.h"
+#include "game/common/stringutils.h"
+#include "game/items/reward_filter.h"
+#include "game/task/task_messages.h"
+#include "host/config_table.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
+
+namespace {
+
+Ref<ActivityRecord> Find(std::int64_t activityId) {
+  const auto found = sampleActivities.find(activityId);
+  return found == sampleActivities.end() ? Ref<ActivityRecord>() : found->second;
+}
+
+template <class Id> bool Mark(std::vector<Id>& claimed, Id id) {
+  if (std::ranges::find(claimed, id) != claimed.end()) return false;
+  claimed.push_back(id);
+  return true;
+}
+
+// Rewards for something that a column of their rows names.
+struct Ladder {
+  const char *table, *column;
+  double reached = 0;
+  std::vector<std::int64_t>* claimed = nullptr;
+};
+Ladder FindLadder(ActivityRecord& activity) {
+  const auto make = [](const char* table, const char* column, auto reached, auto& record) {
+    return Ladder{table, column, static_cast<double>(reached), &record->claimed};
+  };
+  if (const auto& draws = activity.limitRecruit) {
+    return make("ct_activity_recruit_deadline", "accumulate_times", draws->progress, draws);
+  }
+  if (activity.mainCityLv) {
+    return make("ct_activity_main_city_level", "level", DataBuilding.GetPlayerHQLevel(), activity.mainCityLv);
+  }
+  if (activity.growth && activity.growth->recharge) {
+    return make("ct_recharge_growth", "player_lv", DataPlayer.GetPlayerLevel(), activity.growth);
+  }
+  if (const auto& wheel = activity.turntable) {
+    return make("ct_activity_turntable_task", "draw_times", wheel->totalTimes, wheel);
+  }
+  if (const auto& wheels = activity.holidayTurntable) {
+    return make("ct_holiday_turntable_task", "score", wheels->score, wheels);
+  }
+  if (activity.rich) return make("ct_activity_rich_task", "score", activity.rich->score, activity.rich);
+  return {};
+}
+
+std::vector<RewardEntry> Climb(const Ladder& ladder, std::int64_t id) {
+  const Ref<ConfigRow> row = TD.getTable(ladder.table).row(id);
+  if (!row || ladder.reached < row->doubleValue(ladder.column) || !Mark(*ladder.claimed, id)) return {};
+  return GetRewardListByCfg(row);
+}
+
+Ref<ConfigRow> FindRow(const char* table, const char* column, std::int64_t value, std::int64_t activityId) {
+  const ConfigRows& rows = TD.getTable(table).rowsInt(column, value);
+  const auto found = std::ranges::find(rows, activityId, [](const auto& row) { return row->intValue("activity_id"); });
+  return found == rows.end() ? Ref<ConfigRow>() : *found;
+}
+
+// One task, or all that are finished.
+std::vector<RewardEntry> ClaimTasks(std::vector<Ref<TaskRecord>>& tasks, const char* table,
+                                    const ActivityTaskRewardRequest& request, std::vector<Ref<TaskRecord>>& claimed) {
+  std::vector<RewardEntry> rewards;
+  for (const auto& task : tasks) {
+    if (task->state != 1 || (request.id && task->taskId != *request.id)) continue;
+    task->state = 2;
+    claimed.push_back(task);
+    const auto more = GetRewardListByCfg(FindRow(table, "id", task->taskId, request.actId));
+    rewards.insert(rewards.end(), more.begin(), more.end());
+  }
+  return rewards;
+}
+
+// The row of the login names its reward, which may be a hero: then there are fragments of him.
+std::vector<RewardEntry> ClaimLogin(SevenLoginRecord& login, std::int64_t activityId, int day) {
+  const auto row = FindRow("ct_activity_login", "days", day, activityId);
+  if (!row || day > (login.stage - 1) * 7 + login.currentDay || !Mark(login.days, day)) return {};
+  if (!row->strValue("hero_reward").empty()) return {{.rewardId = 171300601, .rewardCount = 10}};
+  return GetRewardListByCfg(row);
+}
+
+// One task of the northern battlefield, or all that are finished.
+std::vector<RewardEntry> ClaimNorth(MapBoss2Record& boss, const ActivityTaskRewardRequest& request) {
+  std::vector<RewardEntry> rewards;
+  for (const auto& task : GetSLGNorthBattleTask(request.actId)) {
+    const std::int64_t id = task->intValue("id");
+    if (!request.allClaim && request.id != id) continue;
+    const bool isReached = boss.lvl >= task->intValue("condition_1") && boss.totalLvl >= task->intValue("condition_2");
+    if (isReached && Mark(boss.claimed, id)) std::ranges::copy(GetRewardListByCfg(task), std::back_inserter(rewards));
+  }
+  return rewards;
+}
+
+std::vector<RewardEntry> Claim(LocalServer& server, const ActivityTaskRewardRequest& request) {
+  const auto activity = Find(request.actId);
+  if (!activity) return {};
+  const std::int64_t id = request.id.value_or(0);
+  std::vector<Ref<TaskRecord>> claimed;
+  if (activity->sevenDays) {
+    const auto rewards = ClaimTasks(activity->sevenDays->tasks, "ct_activity_seven_days", request, claimed);
+    for (const auto& task : claimed) {
+      activity->sevenDays->totalScore +=
+          FindRow("ct_activity_seven_days", "id", task->taskId, request.actId)->intValue("score");
+    }
+    if (!claimed.empty()) server.Push(TaskPush{SERVER_TASK_TYPE::sevenDays, claimed, request.actId});
+    return rewards;
+  }
+  if (activity->dailyCycle) {
+    return ClaimTasks(activity->dailyCycle->tasks, "ct_activity_daily_cycle", request, claimed);
+  }
+  if (activity->mapBoss2) return ClaimNorth(*activity->mapBoss2, request);
+  if (activity->login) return ClaimLogin(*activity->login, request.actId, static_cast<int>(id));
+  if (activity->circleSign) {
+    DailySignDetail& sign = activity->circleSign->detail;
+    if (id != sign.currentDay || !Mark(sign.days, static_cast<int>(id))) return {};
+    return GetRewardListByCfg(TD.getTable("ct_activity_register").row(id));
+  }
+  if (const auto& login = activity->accLogin) {
+    const auto row = TD.getTable("ct_activity_accumulated_login").row(id);
+    if (!row || row->intValue("days") > login->loginDay || login->claimMap[id]) return {};
+    login->claimMap[id] = true;
+    return GetRewardListByCfg(row);
+  }
+  if (activity->doubleSurprise) {
+    SurpriseTask& task = activity->doubleSurprise->tasks[id];
+    const auto row = TD.getTable("ct_activity_recharge_task").row(id);
+    if (!row || task.claimedTimes >= std::min(task.completedTimes, row->intValue("buy_nums"))) return {};
+    ++task.claimedTimes;
+    return GetRewardListByCfg(row);
+  }
+  if (const auto& treasure = activity->allianceTreasure) {
+    constexpr int kOwn = 2;
+    const auto row = TD.getTable("ct_activity_alliance_treasure").row(id);
+    if (!row || treasure->mineProgress < row->doubleValue("self_recharge_score")) return {};
+    const double paid = row->intValue("type") == kOwn ? treasure->mineProgress : treasure->allianceProgress;
+    return Climb({"ct_activity_alliance_treasure", "recharge_score", paid, &treasure->claimed}, id);
+  }
+  const Ladder ladder = FindLadder(*activity);
+  return ladder.claimed ? Climb(ladder, id) : std::vector<RewardEntry>();
+}
+
+std::vector<RewardEntry> Trade(LocalServer& server, const ActivityShopBuyRequest& request) {
+  enum CostType { kResource = 1, kItem = 2 };
+  const auto activity = Find(request.activityId);
+  const auto row = TD.getTable("ct_exchange_shop").row(request.id);
+  if (!activity || !activity->exchangeShop || !row || !FilterRewardBox(row) || request.count < 1) return {};
+  std::int64_t& times = activity->exchangeShop->exchangeGoods[request.id];
+  const std::int64_t limit = row->intValue("limit");
+  if (limit != -1 && request.count > limit - times) return {};
+  const std::int64_t cost = row->intValue("cost"), price = row->intValue("origin_price") * request.count;
+  const bool isPaid = row->intValue("cost_type") == kItem
+                          ? TakeSampleItems({{cost, price}})
+                          : TakeSampleResource(server, cost, static_cast<double>(price));
+  if (!isPaid) return {};
+  times += request.count;
+  std::vector<RewardEntry> rewards = GetRewardListByCfg(row);
+  for (RewardEntry& reward : rewards) reward.rewardCount = reward.rewardCount.value_or(0) * request.count;
+  return rewards;
+}
+
+const SampleWorldPart kClaims([](LocalServer& server) {
+  server.On<ActivityTaskRewardRequest>([&server](const ActivityTaskRewardRequest& request) {
+    const std::vector<RewardEntry> rewards = Claim(server, request);
+    return rewards.empty() ? ActivityAwardReply{} : ActivityAwardReply{GrantSampleReward(server, rewards)};
+  });
+  server.On<ActivityShopBuyRequest>([&server](const ActivityShopBuyRequest& request) {
+    const std::vector<RewardEntry> rewards = Trade(server, request);
+    return rewards.empty() ? ActivityAwardReply{} : ActivityAwardReply{GrantSampleReward(server, rewards)};
+  });
+  server.On<TurnTableRewardRequest>([](const TurnTableRewardRequest& request) {
+    const auto activity = Find(request.activityId);
+    if (activity && activity->turntable) activity->turntable->optionalSelect = request.optionalSelect;
+    return EmptyReply{};
+  });
+  server.On<OptionalGiftRequest>([](const OptionalGiftRequest& request) {
+    const auto activity = Find(request.activityId);
+    if (activity && activity->optionalGift) {
+      activity->optionalGift->details[request.id].optionalIds = request.optionalIds;
+    }
+    return EmptyReply{};
+  });
+});
+
+}  // namespace

@@ -1,0 +1,80 @@
+// The pages of the activities in the sample world: what is claimed, chosen, bought and traded there, and the red
+// points.
+#include <gtest/gtest.h>
+
+#include "app/client.h"
+#include "game/activity/data_activity.h"
+#include "game/items/items.h"
+#include "game/startup/bootstrap.h"
+#include "host/call.h"
+#include "host/host.h"
+
+namespace {
+
+struct SamplePagesTest : testing::Test {
+  SamplePagesTest() { EXPECT_EQ(StartSampleGame(), ""); }
+  ~SamplePagesTest() override {
+    EXPECT_TRUE(host::failures.empty());
+    host::Reset();
+    bootstrap::Exit();
+  }
+
+  std::string Do(const std::string& line) {
+    const auto result = client_.Execute(line);
+    EXPECT_TRUE(result.ok) << line << ": " << result.text;
+    return result.text;
+  }
+  bool IsRefused(const std::string& line) { return !client_.Execute(line).ok; }
+  static bool IsRed(std::int64_t id) { return GetActivityByActId(id)->showRed; }
+
+ private:
+  Client client_;
+};
+
+TEST_F(SamplePagesTest, RedPointsGoOutWithTheLastClaim) {
+  const struct {
+    int activity;
+    std::vector<const char*> claims;
+  } cases[] = {{4001, {"claim 10", "claim 11"}},
+               {1801, {"total 1", "total 2"}},
+               {3901, {"claim 1", "claim 4", "claim 7", "claim 10"}},
+               {1701, {"claim 1", "claim 4"}},
+               {101, {"claim 2", "claim 3"}},
+               {2001, {"claim 1"}},
+               {301, {"claim 1"}}};
+  for (const auto& [activity, claims] : cases) {
+    const std::string page = "page " + std::to_string(activity);
+    Do(page);
+    for (const char* claim : claims) {
+      EXPECT_TRUE(IsRed(activity)) << page << " " << claim;
+      Do(page + " " + claim);
+    }
+    EXPECT_FALSE(IsRed(activity)) << page;
+    Do(page);  // the server agrees
+    EXPECT_FALSE(IsRed(activity)) << page;
+  }
+  EXPECT_TRUE(IsRefused("page 3901 total 1"));
+}
+
+TEST_F(SamplePagesTest, ChoicesAreKeptAndBought) {
+  constexpr std::int64_t kOrder = 150240001, kReport = 130120001;
+  Do("page 4501 choose 1 1");
+  EXPECT_TRUE(IsRed(4501));
+  Do("page 4501 choose 4 0");
+  EXPECT_NE(Do("page 4501").find("slot 1 Senior recruitment order x5"), std::string::npos);
+
+  Do("page 4901 choose 2 2");
+  Do("page 4901 choose 2 4");
+  const std::int64_t orders = GetItemNum(kOrder);
+  Do("buy 4901 2");
+  Do("tap money");
+  EXPECT_EQ(GetItemNum(kOrder), orders + 3);
+
+  const std::int64_t reports = GetItemNum(kReport);
+  Do("page 1201 trade 2");
+  EXPECT_EQ(GetItemNum(kReport), reports + 1);
+  Do("page 1201 trade 3");  // the price is too high
+  EXPECT_EQ(GetItemNum(kOrder), orders + 3);
+}
+
+}  // namespace
