@@ -10,9 +10,14 @@
 #include "game/slg/slg_records.h"
 #include "host/ui/node.h"
 
+namespace {
+constexpr int kHeroes = 5;
+}
+
 void ShowMarchRow(const Ref<Node>& row, const SLGMarchData& march, const Ref<PlayerSimpleRecord>& sender,
                   const std::string& power, int nation) {
   row->setSkin("ordinary");
+  row->At("join_label")->setString("");
   row->At("name_label")->setString(tr("loc_slg_monster_assemble_info_2", {sender ? DisarmRichText(sender->name) : ""}));
   row->At("fight_label")->setString("{T=rich/icon_fighting_capacity_12.png}" + power);
   const Ref<Node> head = row->At("player_anim");
@@ -21,7 +26,6 @@ void ShowMarchRow(const Ref<Node>& row, const SLGMarchData& march, const Ref<Pla
   } else {
     UpdatePlayerHeadAndFrame(head);
   }
-  constexpr int kHeroes = 5;
   for (int i = 0; i < kHeroes; ++i) {
     const Ref<Node> icon = row->At("hero_anim" + ToText(i + 1));
     icon->setVisible(i < std::ssize(march.hero));
@@ -51,6 +55,8 @@ void ShowArrival(const Ref<Node>& row, const SLGMarchData& march, CountdownLabel
 void ShowFreeRow(const Ref<Node>& row, const std::string& invitation, CountdownLabels& countdowns) {
   row->setSkin("empty");
   countdowns.Set(row->At("time_label"), 0);
+  for (const char* label : {"name_label", "fight_label", "time_label"}) row->At(label)->setString("");
+  for (int i = 1; i <= kHeroes; ++i) row->At("hero_anim" + ToText(i))->setVisible(false);
   UpdatePlayerHeadAndFrame(row->At("player_anim"));
   row->At("player_anim")->setSkin("join");
   row->At("join_label")->setString(invitation);
