@@ -140,6 +140,8 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   // A choice changes the team that it was made for, which is the shown one: the picker lies over the tabs.
   template <class Put> auto Choose(Put put) {
     return WhileOpen([this, put](auto... values) {
+      // The activity may have been refreshed since.
+      if (const auto record = GetTopArena(param_.actId)) topArena_ = record;
       if (!saved_) saved_ = {GetTeamIndex(), GetTeam()};
       put(GetTeam(), values...);
       RefreshFormation();
@@ -264,7 +266,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     for (int i = 0; i < kBarracks; ++i) {
       const TRBBuilding* barrack = i < Count(barracks_) ? &barracks_[static_cast<std::size_t>(i)] : nullptr;
       const BarrackState state = ShowBarrack(i, barrack);
-      const bool isAvailable = state != kBarrackLocked && state != kBarrackInBuild && state != kBarrackBusy;
+      const bool isAvailable = state != kBarrackLocked && state != kBarrackInBuild;
       available += isAvailable ? 1 : 0;
       filled += isAvailable && barrack && GetArmyId(*barrack) > 0 ? 1 : 0;
     }

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
@@ -9,6 +10,7 @@
 #include "game/elite_army/windows/window_521_elite_army_info.h"
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
+#include "game/player/data_player.h"
 #include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
 #include "host/config_table.h"
 #include "host/data/army.h"
@@ -51,6 +53,7 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<SiegeElitePickerParam>(param);
+    before_ = param_.eliteId;
     UseNationSprites();
     root->playAnimation("Animation");
     UpdateUI(false);
@@ -59,6 +62,12 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
   bool OnDoEvent(const Event& event) override {
     if (event.GetEvent() == EVENT_TYPE::e_event_type_elite_army_upgrade_success ||
         event.GetEvent() == EVENT_TYPE::e_event_type_elite_army_heal_success) {
+      UpdateUI(true);
+    }
+    // A refused choice doesn't stay marked.
+    constexpr int kRefused = 14021;
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_request_msg_error && gPlayerData.errorMsgType == kRefused) {
+      param_.eliteId = before_;
       UpdateUI(true);
     }
     return true;
@@ -109,12 +118,13 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
     if (type == "info") ::OpenWindow(521, EliteArmyWindowParam{eliteId, isUnlock});
     if (type == "shengji") ::OpenWindow(522, EliteArmyWindowParam{eliteId, isUnlock});
     if (type != "shangzhen" || !isUnlock) return;
-    param_.eliteId = eliteId;
+    before_ = std::exchange(param_.eliteId, eliteId);
     UpdateUI(true);
     if (param_.callback) param_.callback(eliteId);
   }
 
   SiegeElitePickerParam param_;
+  std::int64_t before_ = 0;  // the choice before the last
   std::vector<std::int64_t> elites_;
   Ref<GUIScrollSlider> list_;
 };
