@@ -98,6 +98,18 @@ BarrackLook GetBarrackLook(const TRBBuilding* barrack, int number) {
   return {isBusy ? kBarrackBusy : isUnlocked ? kBarrackUnbuilt : kBarrackLocked, isUnlocked ? "build" : "unlocked", ""};
 }
 
+std::optional<std::string> DescribeBarrackRefusal(BarrackState state, int number) {
+  switch (state) {
+    case kBarrackLocked: return DescribeUnlock(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy, number);
+    case kBarrackInBuild: return tr("loc_troops_setting_in_build_tips", {tr("loc_staging_area")});
+    case kBarrackInLevelup: return tr("loc_troops_setting_in_levelup_tips", {tr("loc_staging_area")});
+    case kBarrackUnbuilt:
+    case kBarrackBusy:
+    case kBarrackIdle: break;
+  }
+  return {};
+}
+
 void UseNationSprites() {
   for (const char* sheet : {"ui_", "infoui_"}) {
     YXAnimManager.useSpriteframesFromPath(sheet + GetNationName(DataPlayer.GetNationType()));

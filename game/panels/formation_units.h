@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "host/ref.h"
@@ -30,5 +31,7 @@ struct BarrackLook {
   std::string skin, work;  // the work is a text; empty when nothing is built there
 };
 BarrackLook GetBarrackLook(const TRBBuilding* barrack, int number);  // null: there is none
+// Why nothing can be chosen for it; nothing when it can, or could be built.
+std::optional<std::string> DescribeBarrackRefusal(BarrackState state, int number);
 
 void UseNationSprites();  // loads the pictures of the player's nation, for lists of its armies

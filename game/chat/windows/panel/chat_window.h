@@ -127,6 +127,12 @@ class WindowChat : public WindowBase {
   void InitiateClick(const SLGMilitaryData& military);
   void GoToRally(std::int64_t rallyId);
   void OpenRallyTeam(std::int64_t rallyId);
+  // Where the page speaks; the target is that of a page without one of its own.
+  struct Address {
+    ChatType channel = ChatType::world;
+    std::int64_t target = 0;
+  };
+  Address GetAddress(std::int64_t target) const;
   void SendChatMsg();
   void ClearCurPrivateChatRedPoint();
   void UpdateChatInfo();

@@ -15,8 +15,8 @@
 #include "game/corps/enums.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/equip/data_equip.h"
-#include "game/gve/data_gve.h"
 #include "game/guide/scenes.h"
+#include "game/gve/data_gve.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/windows/window_899_embattle.h"
 #include "game/icons/rally_target.h"
@@ -373,28 +373,10 @@ void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Re
 
 void WindowChat::Translate(const ChatMessageRecord& message, const Ref<Node>& button) {
   if (!message.text || message.text->content2) return UpdateUI(true);
-  ChatType channel = ChatType::world;
-  std::int64_t target = targetId_;
-  switch (GetPageType()) {
-    case CHAT_TYPE::alliance: channel = ChatType::alliance; break;
-    case CHAT_TYPE::migration: channel = ChatType::transfer; break;
-    case CHAT_TYPE::private_:
-      channel = ChatType::private_;
-      target = privateTargetId_;
-      break;
-    case CHAT_TYPE::scrumGroup:
-      channel = ChatType::scrumGroup;
-      target = gChatData.chatScrumGroup->targetId;
-      break;
-    case CHAT_TYPE::chatKVK:
-      channel = ChatType::chatKVK;
-      target = gChatData.chatKVK->targetId;
-      break;
-    default: break;
-  }
+  const auto [channel, target] = GetAddress(targetId_);
   OverSeasTranslateStr(
       {.chat = TranslateChat{channel, target, {message.baseChat.id}}}, button, {},
-      [page = GetPageType(), id = message.baseChat.id, target, show = WhileOpen([this] { UpdateUI(true); })](
+      [page = GetPageType(), id = message.baseChat.id, target = target, show = WhileOpen([this] { UpdateUI(true); })](
           const std::string& text, const std::string&) mutable {
         UpdateOneChatMsgHeight(page, id, text, target);
         show();

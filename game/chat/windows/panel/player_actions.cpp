@@ -178,35 +178,23 @@ void WindowChat::OpenRallyTeam(std::int64_t rallyId) {
 
 // ---- Sending ----
 
+WindowChat::Address WindowChat::GetAddress(std::int64_t target) const {
+  switch (GetPageType()) {
+    case CHAT_TYPE::alliance: return {ChatType::alliance, target};
+    case CHAT_TYPE::migration: return {ChatType::transfer, target};
+    case CHAT_TYPE::private_: return {ChatType::private_, privateTargetId_};
+    case CHAT_TYPE::scrumGroup: return {ChatType::scrumGroup, gChatData.chatScrumGroup->targetId};
+    case CHAT_TYPE::chatKVK: return {ChatType::chatKVK, gChatData.chatKVK->targetId};
+    default: return {ChatType::world, target};
+  }
+}
+
 void WindowChat::SendChatMsg() {
   constexpr int kWorldLevel = 15;
   constexpr std::int64_t kCooldown = 230;  // row of ct_battle_config, in seconds
   const int page = GetPageType();
-  ChatType channel = ChatType::world;
-  std::int64_t target = 0;
-  switch (page) {
-    case CHAT_TYPE::alliance:
-      if (!IsHasCorps()) return;
-      channel = ChatType::alliance;
-      break;
-    case CHAT_TYPE::migration:
-      channel = ChatType::transfer;
-      target = IsConvertChat() ? targetId_ : 0;
-      break;
-    case CHAT_TYPE::private_:
-      channel = ChatType::private_;
-      target = privateTargetId_;
-      break;
-    case CHAT_TYPE::scrumGroup:
-      channel = ChatType::scrumGroup;
-      target = gChatData.chatScrumGroup->targetId;
-      break;
-    case CHAT_TYPE::chatKVK:
-      channel = ChatType::chatKVK;
-      target = gChatData.chatKVK->targetId;
-      break;
-    default: break;
-  }
+  if (page == CHAT_TYPE::alliance && !IsHasCorps()) return;
+  const auto [channel, target] = GetAddress(page == CHAT_TYPE::migration && IsConvertChat() ? targetId_ : 0);
   // On a list of conversations nobody would hear it.
   if ((channel == ChatType::transfer || channel == ChatType::private_) && target == 0) return;
 

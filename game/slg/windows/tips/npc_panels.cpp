@@ -27,6 +27,15 @@ double GetEnd(const SLGMonster& monster) { return monster.lifetime ? monster.lif
 
 }  // namespace
 
+void TellMonsterGuide() {
+  const int scene = SceneManager.GetCurScene()->GetSceneType();
+  if (scene == SCENE_TYPE::SCENE_SLG_UNION) {
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_monster_ui);
+  } else if (scene == SCENE_TYPE::SCENE_SLG_KVK) {
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_kvk_monster_ui);
+  }
+}
+
 void WindowSLGUnionMapTip::UpdateNpcView(bool isReturn) {
   const SLGUnitData& unit = *data.unit;
   const auto& monster = unit.radarUnit ? unit.radarUnit->monster : unit.monster;
@@ -39,13 +48,7 @@ void WindowSLGUnionMapTip::UpdateNpcView(bool isReturn) {
   Set("npc_btn_anim1/btn_label", tr("loc_slg_map_button_attack"));
   Play("npc", isReturn);
   ShowConfigRewards(row ? row->strValue("reward") : "");
-  if (isReturn) return;
-  const int scene = SceneManager.GetCurScene()->GetSceneType();
-  if (scene == SCENE_TYPE::SCENE_SLG_UNION) {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_monster_ui);
-  } else if (scene == SCENE_TYPE::SCENE_SLG_KVK) {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_kvk_monster_ui);
-  }
+  if (!isReturn) TellMonsterGuide();
 }
 
 void WindowSLGUnionMapTip::UpdateAssembleView(bool isReturn) {

@@ -101,13 +101,7 @@ void WindowSLGUnionMapTip::UpdateRadarCollectView(bool isReturn) {
     if (data.unit->radarUnit) RequestRadarStartTask(data.unit->radarUnit->taskId);
     Close();
   });
-  if (isReturn) return;
-  const int scene = SceneManager.GetCurScene()->GetSceneType();
-  if (scene == SCENE_TYPE::SCENE_SLG_UNION) {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_monster_ui);
-  } else if (scene == SCENE_TYPE::SCENE_SLG_KVK) {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_kvk_monster_ui);
-  }
+  if (!isReturn) TellMonsterGuide();
 }
 
 // ---- Bare ground ----

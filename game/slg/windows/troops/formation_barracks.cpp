@@ -111,14 +111,9 @@ void WindowSLGTeamFormation::OneKeySupplyArmy() {
 void WindowSLGTeamFormation::GotoArmyView(int number) {
   if (number < 1 || number > kBarracks) return;
   const auto index = static_cast<std::size_t>(number - 1);
-  switch (barrackStates_[index]) {
-    case kBarrackLocked: return Warn(DescribeUnlock(kBarrack, number));
-    case kBarrackUnbuilt: return GotoBuildNew(kBarrack);
-    case kBarrackInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {tr("loc_staging_area")}));
-    case kBarrackInLevelup: return Warn(tr("loc_troops_setting_in_levelup_tips", {tr("loc_staging_area")}));
-    case kBarrackBusy:
-    case kBarrackIdle: break;
-  }
+  const BarrackState state = barrackStates_[index];
+  if (state == kBarrackUnbuilt) return GotoBuildNew(kBarrack);
+  if (const auto refusal = DescribeBarrackRefusal(state, number)) return Warn(*refusal);
   const TRBBuilding& barrack = barracks_[index];
   const std::int64_t id = barrack.id.value_or(0);
   if (GetArmy(barrack) > 0) {

@@ -367,14 +367,9 @@ class WindowTopPvpEmbattleCity : public WindowBase {
 
   void GotoArmyView(int number) {
     const auto index = static_cast<std::size_t>(number - 1);
-    switch (barrackStates_[index]) {
-      case kBarrackLocked: return Warn(DescribeUnlock(kBarrack, number));
-      case kBarrackUnbuilt: return GotoBuildNew(kBarrack);
-      case kBarrackInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {tr("loc_staging_area")}));
-      case kBarrackInLevelup: return Warn(tr("loc_troops_setting_in_levelup_tips", {tr("loc_staging_area")}));
-      case kBarrackBusy:
-      case kBarrackIdle: break;
-    }
+    const BarrackState state = barrackStates_[index];
+    if (state == kBarrackUnbuilt) return GotoBuildNew(kBarrack);
+    if (const auto refusal = DescribeBarrackRefusal(state, number)) return Warn(*refusal);
     if (index >= barracks_.size()) return;
     const TRBBuilding& barrack = barracks_[index];
     ::OpenWindow(1235, SiegeArmyPickerParam{.buildId = barrack.id.value_or(0),
