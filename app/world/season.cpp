@@ -29,8 +29,12 @@ struct SampleSeason {
 SampleSeason sample;
 
 Ref<PlayerSimpleRecord> MakePlayer(std::int64_t id, const char* name, int level, int nation) {
-  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{
-      .playerId = id, .name = name, .level = level, .nation = nation, .power = 900 * level, .headIcon = {kDefaultHead}});
+  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
+                                                        .name = name,
+                                                        .level = level,
+                                                        .nation = nation,
+                                                        .power = 900 * level,
+                                                        .headIcon = {kDefaultHead}});
 }
 
 Ref<PlayerSimpleRecord> DescribeOwn(const TRBGamePlayer& player) {

@@ -108,14 +108,14 @@ void ShowSamples(const Ref<Node>& area, const ConfigRow& function) {
   const auto rewards = function.Parsed("show_reward", SplitItemRewards);
   area->setContentSize({kWidth * Count(rewards), kHeight});
   const auto get = [rewards](int index) -> const ItemCount& { return rewards[static_cast<std::size_t>(index)]; };
-  const auto list = ShowList(
-      area, {.count = [rewards] { return Count(rewards); },
-             .file = "prop_hero_scaling7_btn.ani",
-             .heights = {kWidth},
-             .show = [get](int index, const Ref<Node>& cell) { ShowSample(get(index), cell); },
-             .click = [get](int index, const Ref<Node>& button) { ShowSampleTip(get(index), button); },
-             .direction = Is_FlipX ? GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_LEFT
-                                   : GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  const auto list =
+      ShowList(area, {.count = [rewards] { return Count(rewards); },
+                      .file = "prop_hero_scaling7_btn.ani",
+                      .heights = {kWidth},
+                      .show = [get](int index, const Ref<Node>& cell) { ShowSample(get(index), cell); },
+                      .click = [get](int index, const Ref<Node>& button) { ShowSampleTip(get(index), button); },
+                      .direction = Is_FlipX ? GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_LEFT
+                                            : GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
   list->setScrollEnabled(false);
 }
 
@@ -192,17 +192,17 @@ class WindowArena : public WindowBase {
   void UpdateUI() {
     updateTxt_.Clear();
     if (!funcSlider_) {
-      funcSlider_ = CreateList(
-          root->At("slider"),
-          {.count = [this] { return Count(showFuncList_); },
-           .file = "ui_arena_card.ani",
-           .heights = {200},
-           .show = [this](int index, const Ref<Node>& card) { ShowCard(*showFuncList_[index], card); },
-           .click =
-               [this](int index, const Ref<Node>& button) {
-                 if (button->buttonType() == "qianwang") Go(*showFuncList_[index]);
-               },
-           .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+      funcSlider_ =
+          CreateList(root->At("slider"),
+                     {.count = [this] { return Count(showFuncList_); },
+                      .file = "ui_arena_card.ani",
+                      .heights = {200},
+                      .show = [this](int index, const Ref<Node>& card) { ShowCard(*showFuncList_[index], card); },
+                      .click =
+                          [this](int index, const Ref<Node>& button) {
+                            if (button->buttonType() == "qianwang") Go(*showFuncList_[index]);
+                          },
+                      .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     }
     funcSlider_->refresh();
     funcSlider_->jumpToRow(std::max(jumpIndex_, 1) - 1);
@@ -266,8 +266,7 @@ class WindowArena : public WindowBase {
   }
 
   void Go(const Mode& mode) {
-    const bool isGated =
-        mode.function == FUNC_UNLOCK_TYPE::CorpsBattle || mode.function == FUNC_UNLOCK_TYPE::heroArena;
+    const bool isGated = mode.function == FUNC_UNLOCK_TYPE::CorpsBattle || mode.function == FUNC_UNLOCK_TYPE::heroArena;
     const bool isClosed = isGated && !IsFuncOpen(mode.function);
     if (!isClosed) jumpIndex_ = -1;  // what the mode changes is painted from the first card on
     mode.open();

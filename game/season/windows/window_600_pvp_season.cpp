@@ -105,19 +105,18 @@ class WindowPvpSeason : public WindowBase {
     PlaceInSafeArea(root->At("left_bottom"), {0, 0});
     PlaceInSafeArea(root->At("right"), {1, 0.5});
     PlaceInSafeArea(root->At("left_top"), {0, 1});
-    track_ = CreateList(
-        root->At("left_bottom/slider"),
-        {.count = [this] { return Count(sliderdata_); },
-         .files = {"season_reward_progress_start.ani", "season_reward_progress_middle.ani",
-                   "season_reward_progress_end.ani"},
-         .heights = {58, 76, 58},
-         .kind = [this](int index) { return static_cast<int>(sliderdata_[index].prototype); },
-         .show = [this](int index, const Ref<Node>& node) { ShowTrackItem(sliderdata_[index], node); },
-         .click =
-             [this](int index, const Ref<Node>& button) {
-               if (button->buttonType() == "prop") ClaimReward(*sliderdata_[index].reward, button);
-             },
-         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    track_ = CreateList(root->At("left_bottom/slider"),
+                        {.count = [this] { return Count(sliderdata_); },
+                         .files = {"season_reward_progress_start.ani", "season_reward_progress_middle.ani",
+                                   "season_reward_progress_end.ani"},
+                         .heights = {58, 76, 58},
+                         .kind = [this](int index) { return static_cast<int>(sliderdata_[index].prototype); },
+                         .show = [this](int index, const Ref<Node>& node) { ShowTrackItem(sliderdata_[index], node); },
+                         .click =
+                             [this](int index, const Ref<Node>& button) {
+                               if (button->buttonType() == "prop") ClaimReward(*sliderdata_[index].reward, button);
+                             },
+                         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
     track_->callbackSliderUpdatePosition = [this](const auto&, int, const auto&, double) { ShowBubble(); };
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType()); });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
@@ -192,7 +191,9 @@ class WindowPvpSeason : public WindowBase {
       const int star = getStar(i), right = isLast ? star : (star + getStar(i + 1)) / 2;
       gBattleData.pvpRewardState.try_emplace(rewards[i]->intValue("id"), 0);
       sliderdata_.push_back({.prototype = kSegment,
-                             .status = stars < left ? kEmpty : stars < right ? kHalf : kFull,
+                             .status = stars < left    ? kEmpty
+                                       : stars < right ? kHalf
+                                                       : kFull,
                              .left = std::exchange(left, right),
                              .mid = star,
                              .right = right,
@@ -298,14 +299,16 @@ class WindowPvpSeason : public WindowBase {
     node->At("star_label")->setString(kStar + ToText(item.mid));
     ShowRewardIcon(node->At("reward_anim"), *item.reward, GetRewardState(*item.reward, season_->active));
     node->At("frame_anim")->playAnimation("idle");
+    const int stars = season_->active;
+    double share = item.status == kFull ? 1 : 0;
+    if (item.status == kHalf) {
+      share = stars < item.mid ? 0.5 * (stars - item.left) / (item.mid - item.left)
+                               : 0.5 + 0.5 * (stars - item.mid) / (item.right - item.mid);
+    }
+    ShowBar(node->At("bar"), kBar, share);
     const Ref<Node> bubble = node->At("star_anim");
     bubble->setVisible(item.status == kHalf);
-    if (item.status != kHalf) return;
-    const int stars = season_->active;
     bubble->At("star_label")->setString(kStar + ToText(stars));
-    const double share = stars < item.mid ? 0.5 * (stars - item.left) / (item.mid - item.left)
-                                          : 0.5 + 0.5 * (stars - item.mid) / (item.right - item.mid);
-    ShowBar(node->At("bar"), kBar, share);
     bubble->setPositionX(kBar * share - kBar / 2);
   }
 
@@ -390,12 +393,13 @@ class WindowPvpSeason : public WindowBase {
                                        .content = tr("loc_seasons_tips_1", {GetReduceTime() / kHour}),
                                        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
                                        .onOK = [] { RequestPvpBeginMatch(0); },
-                                       .onEvent = [](WindowBase& dialog, const Event& event) {
-                                         if (event.GetEvent() == EVENT_TYPE::e_event_type_close_confirm_dialog) {
-                                           dialog.GoBack();
-                                         }
-                                         return true;
-                                       }});
+                                       .onEvent =
+                                           [](WindowBase& dialog, const Event& event) {
+                                             if (event.GetEvent() == EVENT_TYPE::e_event_type_close_confirm_dialog) {
+                                               dialog.GoBack();
+                                             }
+                                             return true;
+                                           }});
   }
 
   Ref<PvpSeasonRecord> season_;  // the store's own record: a shield that is removed elsewhere falls here, too
@@ -408,7 +412,7 @@ class WindowPvpSeason : public WindowBase {
   int curIdx_ = 0, importantIdx_ = 0;  // items from 1: the one to show, and that of the advertised reward; 0: none
   Ref<ConfigRow> importantReward_;
 
-  bool isWindUp_ = false;  // the fight is over
+  bool isWindUp_ = false;                   // the fight is over
   double shownLeft_ = -1, shieldTime_ = 0;  // seconds
   std::int64_t lastUpdateTime_ = 0;         // of the shield's label, in ms
 };

@@ -56,15 +56,13 @@ class WindowPvpBattleReportList : public WindowBase {
     root->At("tag_anim1/tag_label")->setString(tr("loc_battle_log_atk"));
     root->At("tag_anim2/tag_label")->setString(tr("loc_battle_log_def"));
     root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(GetReports()); },
-                        .file = "popup_battle_log_competition_season_res_btn.ani",
-                        .heights = {110},
-                        .show = [this](int index, const Ref<Node>& row) { RefreshItemData(*GetReports()[index], row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              OnButton(*GetReports()[index], button);
-                            }});
+    list_ =
+        CreateList(root->At("slider"),
+                   {.count = [this] { return Count(GetReports()); },
+                    .file = "popup_battle_log_competition_season_res_btn.ani",
+                    .heights = {110},
+                    .show = [this](int index, const Ref<Node>& row) { RefreshItemData(*GetReports()[index], row); },
+                    .click = [this](int index, const Ref<Node>& button) { OnButton(*GetReports()[index], button); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       const int tab = GetButtonNumber(*button);
@@ -103,8 +101,8 @@ class WindowPvpBattleReportList : public WindowBase {
     for (const char* unused : {"share_anim", "more_anim"}) row->At(unused)->setVisible(false);
 
     const Ref<Node> message = row->At("leave_word_anim");
-    const bool hasMessage = isDefence && record.message && !record.message->content.empty() &&
-                            !GetShieldDataByPlayerId(attacker.playerId);
+    const bool hasMessage =
+        isDefence && record.message && !record.message->content.empty() && !GetShieldDataByPlayerId(attacker.playerId);
     message->setVisible(hasMessage);
     if (hasMessage) message->setSkin(record.message->read ? "read1" : "unread1");
 
