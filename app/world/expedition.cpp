@@ -11,6 +11,7 @@
 #include "game/items/award.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 namespace {
 
@@ -128,7 +129,7 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
     constexpr std::int64_t kSoldierLevels = 2000;
     expedition.level = request.cfgId;
     expedition.form = request.form;
-    return request.cfgId < kSoldierLevels ? MakeSampleHeroBattle() : MakeSampleBattle();
+    return request.cfgId < kSoldierLevels ? MakeSampleHeroBattle(BattlePvpType::Expedition_Hero) : MakeSampleBattle();
   });
   server.On<ExpeditionFinishRequest>(
       [&server](const ExpeditionFinishRequest& request) { return Finish(server, request.req.battleStar); });
