@@ -22,6 +22,18 @@
 #include "host/platform.h"
 #include "host/scene.h"
 
+namespace {
+
+// What the HUD of the city finds on arrival.
+event_cache_script GuideInCity(std::int64_t modelId) {
+  event_cache_script cached;
+  cached.m_Event = EVENT_TYPE::e_event_type_show_embattle_window;
+  cached.tableAddress = GetAddressFromTable(EmbattleWindowParam{.newBuilidModelId = modelId});
+  return cached;
+}
+
+}  // namespace
+
 void ShowUnitModel(const Ref<Node>& node, const Ref<AnimationSet>& look, const std::string& aimSkin) {
   if (!look) return;
   node->changeFile(look->fileBaseName + ".ani");
@@ -123,16 +135,14 @@ void GotoBuildNew(std::int64_t modelId) {
   }
   if (GetCurGame()) return EnterCityToBuild(modelId);
   OpenWindow(970, SwitchSceneCloudParam{.anim = "enter", .callBack = [modelId] {
-                                          EnterCityToBuild(modelId);
+                                          SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY,
+                                                                              GuideInCity(modelId));
                                           EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_up_history_num);
                                         }});
 }
 
 void EnterCityToBuild(std::int64_t modelId) {
-  event_cache_script cached;  // the HUD of the city begins the guide
-  cached.m_Event = EVENT_TYPE::e_event_type_show_embattle_window;
-  cached.tableAddress = GetAddressFromTable(EmbattleWindowParam{.newBuilidModelId = modelId});
-  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
+  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, GuideInCity(modelId));
 }
 
 void UseNationSprites() {

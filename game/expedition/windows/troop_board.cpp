@@ -82,6 +82,9 @@ TeamRecord& TroopBoard::GetTeam() const {
 }
 
 void TroopBoard::Update() {
+  const std::int64_t now = GameNetRequest.getServerTime();
+  // The city may tell of an end before the countdown does.
+  hasEnded_ = hasEnded_ || std::ranges::any_of(constructions_, [=](const auto& work) { return work.finish <= now; });
   constructions_.clear();
   const std::int64_t power = UpdateCampHero() + UpdateEliteArmy() + (IsDefence() ? 0 : UpdateBarrackArmy());
   gExpeditionData.ownHeroAttackFight = power;
@@ -106,7 +109,9 @@ std::int64_t TroopBoard::UpdateCampHero() {
     slot = {i < owned ? kBuilt : IsBuildingUnlocked(kCamp, i + 1) ? kUnbuilt : kLocked, {}};
     if (index < camps.size()) {
       slot.building = camps[index];
-      slot.state = i >= limit ? kBarred : GetWork(slot.building) == BUILDING_STATE::kBuildingState_Build ? kInBuild : kBuilt;
+      slot.state = i >= limit                                                       ? kBarred
+                   : GetWork(slot.building) == BUILDING_STATE::kBuildingState_Build ? kInBuild
+                                                                                    : kBuilt;
     }
     power += ShowCamp(i + 1, slot);
   }
@@ -133,7 +138,7 @@ std::int64_t TroopBoard::ShowCamp(int number, Slot& slot) {
   if (!hero) return 0;
   ShowHeroAtHome(node->At("hero_icon"), hero);
   UpdateHeroHpBar(node->At("hp_hero"), hero->modelId, hero);
-  return GetHeroFightValue(GetHeroCfgById(hero->modelId), hero->level, hero->star, hero->stage, hero);
+  return GetHeroFight(hero);
 }
 
 // ---- The elite army ----
@@ -235,17 +240,16 @@ void TroopBoard::ShowConstruction(const Ref<Node>& node, const Slot& slot, std::
 }
 
 bool TroopBoard::Tick() {
-  if (constructions_.empty()) return false;
+  if (constructions_.empty() && !hasEnded_) return false;
   const std::int64_t now = GameNetRequest.getServerTime();
-  bool hasEnded = false;
+  const auto ended = std::erase_if(constructions_, [=](const auto& work) { return work.finish <= now; });
+  if (std::exchange(hasEnded_, false) || ended > 0) return true;
   for (const Construction& construction : constructions_) {
-    const std::int64_t left = std::max<std::int64_t>(construction.finish - now, 0);
-    hasEnded = hasEnded || left == 0;
-    construction.label->setString(Local::FormatRestTime(left / 1000));
+    construction.label->setString(Local::FormatRestTime((construction.finish - now) / 1000));
     ShowBar(construction.bar, kBarWidth,
             GetShare(static_cast<double>(now - construction.start), static_cast<double>(construction.total), 1));
   }
-  return hasEnded;
+  return false;
 }
 
 // ---- Taps ----
@@ -283,7 +287,8 @@ void TroopBoard::GotoEliteArmy() {
     case kInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {tr("loc_herobase")}));
     default: break;
   }
-  OpenWindow(520, EliteArmyListParam{.buildId = elite_.building.id.value_or(0), .expeditionType = level_.expeditionType});
+  OpenWindow(520,
+             EliteArmyListParam{.buildId = elite_.building.id.value_or(0), .expeditionType = level_.expeditionType});
 }
 
 void TroopBoard::GotoArmyView(int number) {

@@ -62,4 +62,5 @@ class TroopBoard {
   Slot elite_;
   std::string eliteLock_;  // why there can be none
   std::vector<Construction> constructions_;
+  bool hasEnded_ = false;  // one of them, since the last tick
 };

@@ -1,5 +1,5 @@
-// The last step before a fight in the expedition. In the hero trial the player lines up heroes on a board; in the others
-// his city sends what the camps and barracks hold.
+// The last step before a fight in the expedition. In the hero trial the player lines up heroes on a board; in the
+// others his city sends what the camps and barracks hold.
 #include "game/battle/battle_entities.h"
 #include "game/battle/battle_units.h"
 #include "game/common/enums.h"
@@ -57,12 +57,9 @@ class WindowExpeditionArraying : public WindowBase {
     root->At("right_bottom/fight_btn")->setVisible(!IsHeroTrial());
     root->playAnimation(IsHeroTrial() ? "idle" : "arraying" + ToText(level_.expeditionType));
     if (!level_.chapterCfg) return;
-    if (IsHeroTrial()) {
-      OpenHeroBoard();
-    } else {
-      troops_.Open(root->At("troop_board"), level_);
-    }
-    UpdateUI();
+    if (IsHeroTrial()) return OpenHeroBoard();
+    troops_.Open(root->At("troop_board"), level_);
+    troops_.Update();
   }
 
   bool OnDoEvent(const Event& event) override {
@@ -99,12 +96,13 @@ class WindowExpeditionArraying : public WindowBase {
                                                            .star = hero.heroStar,
                                                            .stage = hero.heroStage,
                                                            .awaken = hero.isAwake});
-      board.rivalFight += GetEnemyHeroFightValue(
-          GetHeroCfgById(hero.heroDataId),
-          {static_cast<double>(hero.heroHP), static_cast<double>(hero.heroAttack), hero.heroLv});
+      board.rivalFight +=
+          GetEnemyHeroFightValue(GetHeroCfgById(hero.heroDataId),
+                                 {static_cast<double>(hero.heroHP), static_cast<double>(hero.heroAttack), hero.heroLv});
     }
     root->At("hero_board/limit_label")->setString(DescribeHeroLimit(board.most));
     heroes_.Open(*this, std::move(board));
+    gExpeditionData.ownHeroAttackFight = heroes_.GetFight();
   }
 
   void UpdateUI() {

@@ -47,10 +47,6 @@ enum CampState { kLocked, kUnbuilt, kInBuild, kBuilt, kManned, kWounded };
 
 int GetWork(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
 
-std::int64_t GetFight(const Ref<HeroRecord>& hero) {
-  return GetHeroFightValue(TD.getTable("ct_hero").row(hero->modelId), hero->level, hero->star, hero->stage, hero);
-}
-
 void Warn(const std::string& text) {
   if (!text.empty()) GlobleFunc.ShowWarningMessageOnMessageLayer(text);
 }
@@ -177,7 +173,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
       const auto hero = camp && GetWork(*camp) == BUILDING_STATE::kBuildingState_Normal ? GetCampHero(*camp) : nullptr;
       if (hero) {
         state = IsAttack() && param_.showWoundState && CheckIsWoundHero(hero->heroId) ? kWounded : kManned;
-        fight += GetFight(hero);
+        fight += GetHeroFight(hero);
       }
       filled += state == kManned ? 1 : 0;
       available += state != kLocked && state != kInBuild ? 1 : 0;
