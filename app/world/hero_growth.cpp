@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/commanders.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "game/common/stringutils.h"
@@ -18,6 +19,29 @@
 #include "game/player/config_models.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/net/record.h"
+
+// Asked for heroes and for commanders.
+struct SampleLevelUpReply {
+  Ref<HeroRecord> hero;
+  Ref<CommanderRecord> heroInfo;
+};
+struct SampleLevelUpRequest {
+  static constexpr auto kMessage = HeroLevelUpRequest::kMessage;
+  using Reply = SampleLevelUpReply;
+  std::int64_t heroId = 0;
+  std::vector<ItemRecord> items;
+};
+// What a hero may be reborn as; or it stores the garrison of the commanders.
+struct SampleRebornInfoRequest {
+  static constexpr auto kMessage = HeroRebornInfoRequest::kMessage;
+  using Reply = HeroRebornInfo;
+  std::optional<CommanderGarrisonInfo> garrisonInfo;
+};
+
+DESCRIBE_RECORD(SampleLevelUpReply, (), (hero, heroInfo))
+DESCRIBE_RECORD(SampleLevelUpRequest, (), (heroId, items))
+DESCRIBE_RECORD(SampleRebornInfoRequest, (), (garrisonInfo))
 
 namespace {
 
@@ -67,8 +91,9 @@ void NoteStar(const HeroRecord& hero) {
 
 // ---- Level, star, stage, awakening ----
 
-HeroReply RaiseLevel(const HeroLevelUpRequest& request) {
+SampleLevelUpReply RaiseLevel(const SampleLevelUpRequest& request) {
   const auto hero = FindSampleHero(request.heroId);
+  if (!hero) return {.heroInfo = RaiseSampleCommander(request.heroId, request.items)};
   std::vector<ItemCount> cost;
   std::int64_t exp = 0;
   for (const ItemRecord& item : request.items) {
@@ -77,7 +102,7 @@ HeroReply RaiseLevel(const HeroLevelUpRequest& request) {
     cost.push_back({item.itemId, item.count});
     exp += row->intValue("item_para1") * item.count;
   }
-  if (!hero || !TakeSampleItems(cost)) return {};
+  if (!TakeSampleItems(cost)) return {};
   hero->exp += exp;
   const int quality = GetQuality(*hero), cap = GetHeroLimitLevel(quality);
   while (hero->level < cap) {
@@ -355,7 +380,7 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   for (const int slot : {1, 2}) {
     symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = slot}));
   }
-  server.On<HeroLevelUpRequest>(RaiseLevel);
+  server.On<SampleLevelUpRequest>(RaiseLevel);
   server.On<HeroStarUpRequest>(RaiseStarWithCards);
   server.On<HeroShardStarUpRequest>(RaiseStarWithShards);
   server.On<HeroStageUpRequest>(RaiseStage);
@@ -375,7 +400,10 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
     return EmptyReply{};
   });
 
-  server.On<HeroRebornInfoRequest>([](const auto&) { return HeroRebornInfo{rebirth.target, rebirth.remainTimes}; });
+  server.On<SampleRebornInfoRequest>([](const SampleRebornInfoRequest& request) {
+    if (request.garrisonInfo) StoreSampleGarrison(*request.garrisonInfo);
+    return HeroRebornInfo{rebirth.target, rebirth.remainTimes};
+  });
   server.On<HeroRebornTargetRequest>([](const HeroRebornTargetRequest& request) {
     rebirth.target = request.modelId;
     return EmptyReply{};
