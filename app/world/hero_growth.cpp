@@ -19,29 +19,6 @@
 #include "game/player/config_models.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/net/record.h"
-
-// Asked for heroes and for commanders.
-struct SampleLevelUpReply {
-  Ref<HeroRecord> hero;
-  Ref<CommanderRecord> heroInfo;
-};
-struct SampleLevelUpRequest {
-  static constexpr auto kMessage = HeroLevelUpRequest::kMessage;
-  using Reply = SampleLevelUpReply;
-  std::int64_t heroId = 0;
-  std::vector<ItemRecord> items;
-};
-// What a hero may be reborn as; or it stores the garrison of the commanders.
-struct SampleRebornInfoRequest {
-  static constexpr auto kMessage = HeroRebornInfoRequest::kMessage;
-  using Reply = HeroRebornInfo;
-  std::optional<CommanderGarrisonInfo> garrisonInfo;
-};
-
-DESCRIBE_RECORD(SampleLevelUpReply, (), (hero, heroInfo))
-DESCRIBE_RECORD(SampleLevelUpRequest, (), (heroId, items))
-DESCRIBE_RECORD(SampleRebornInfoRequest, (), (garrisonInfo))
 
 namespace {
 
@@ -91,7 +68,7 @@ void NoteStar(const HeroRecord& hero) {
 
 // ---- Level, star, stage, awakening ----
 
-SampleLevelUpReply RaiseLevel(const SampleLevelUpRequest& request) {
+HeroReply RaiseLevel(const HeroLevelUpRequest& request) {
   const auto hero = FindSampleHero(request.heroId);
   if (!hero) return {.heroInfo = RaiseSampleCommander(request.heroId, request.items)};
   std::vector<ItemCount> cost;
@@ -380,7 +357,7 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   for (const int slot : {1, 2}) {
     symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = slot}));
   }
-  server.On<SampleLevelUpRequest>(RaiseLevel);
+  server.On<HeroLevelUpRequest>(RaiseLevel);
   server.On<HeroStarUpRequest>(RaiseStarWithCards);
   server.On<HeroShardStarUpRequest>(RaiseStarWithShards);
   server.On<HeroStageUpRequest>(RaiseStage);
@@ -400,7 +377,7 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
     return EmptyReply{};
   });
 
-  server.On<SampleRebornInfoRequest>([](const SampleRebornInfoRequest& request) {
+  server.On<HeroRebornInfoRequest>([](const HeroRebornInfoRequest& request) {
     if (request.garrisonInfo) StoreSampleGarrison(*request.garrisonInfo);
     return HeroRebornInfo{rebirth.target, rebirth.remainTimes};
   });

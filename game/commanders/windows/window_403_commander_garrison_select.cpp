@@ -4,7 +4,6 @@
 #include <tuple>
 #include <vector>
 
-#include "game/commanders/commander_messages.h"
 #include "game/commanders/garrison.h"
 #include "game/commanders/windows/commander_parts.h"
 #include "game/common/controls/list.h"
@@ -13,6 +12,7 @@
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
+#include "game/heroes/hero_messages.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -130,7 +130,7 @@ class Window_Commander_Garrison_Select : public WindowBase {
     } else {
       group.push_back({param_.garrisonId, heroId});
     }
-    SendRequest(CommanderGarrisonRequest{garrison}, [garrison, close = WhileOpen([this] { GoBack(); })](auto*) mutable {
+    SendRequest(HeroRebornInfoRequest{garrison}, [garrison, close = WhileOpen([this] { GoBack(); })](auto*) mutable {
       StoreGarrison(garrison);
       close();
       EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_commander_garrison_success);

@@ -1,8 +1,8 @@
 // The garrison's slots, and the choice of a commander for one.
-#include "game/commanders/commander_messages.h"
 #include "game/commanders/windows/window_401_commander_garrison.h"
 #include "game/commanders/windows/window_403_commander_garrison_select.h"
 #include "game/common/enums.h"
+#include "game/heroes/hero_messages.h"
 #include "host/platform.h"
 #include "tests/game/commanders/garrison_fixture.h"
 
@@ -52,13 +52,13 @@ TEST_F(CommanderGarrisonWindowsTest, ACommanderIsPostedAndReplaced) {
   EXPECT_EQ(Names(Rows()), (std::vector<std::string>{"2", "3", "1"}));  // by quality, then by stars
 
   // Nothing changes until the server has agreed.
-  server.Refuse<CommanderGarrisonRequest>();
+  server.Refuse<HeroRebornInfoRequest>();
   Tap(Rows()->ShowRow(2)->At("garrison_btn"));
   Settle();
   EXPECT_TRUE(IsOpen(403));
   EXPECT_FALSE(IsGarrisonByHeroId(1));
 
-  server.Reply<CommanderGarrisonRequest>({});
+  server.Reply<HeroRebornInfoRequest>({});
   Forget();
   Tap(Rows()->ShowRow(2)->At("garrison_btn"));
   Settle();
@@ -85,7 +85,7 @@ TEST_F(CommanderGarrisonWindowsTest, ACommanderIsPostedAndReplaced) {
   EXPECT_EQ(Names(Rows()), std::vector<std::string>{"2"});
   Tap("shangzhen");
   Settle();
-  const CommanderGarrisonInfo sent = server.Sent<CommanderGarrisonRequest>().back().garrisonInfo;
+  const CommanderGarrisonInfo sent = server.Sent<HeroRebornInfoRequest>().back().garrisonInfo.value();
   EXPECT_EQ(List(sent.attackGroup), (Entries{{12, 3}, {11, 2}}));
   EXPECT_EQ(List(sent.productionGroup), (Entries{{31, 5}}));
   EXPECT_FALSE(IsGarrisonByHeroId(1));
@@ -93,10 +93,10 @@ TEST_F(CommanderGarrisonWindowsTest, ACommanderIsPostedAndReplaced) {
 
 TEST_F(CommanderGarrisonWindowsTest, AnAnswerCountsWithoutItsWindow) {
   Open(403, CommanderGarrisonSelectParam{.garrisonType = 2, .garrisonId = 21});
-  server.Hold<CommanderGarrisonRequest>();
+  server.Hold<HeroRebornInfoRequest>();
   Tap("shangzhen");
   Window(403)->GoBack();
-  server.Release<CommanderGarrisonRequest>();
+  server.Release<HeroRebornInfoRequest>();
   Settle();
   EXPECT_EQ(List(gPlayerData.garrisonInfo.defenseGroup), (Entries{{21, 4}}));
 }
