@@ -21,17 +21,22 @@ CommanderSkill GetCommanderSkill(const ConfigRow& stage, int number) {
   return {stage.intValue(column + "_id"), stage.intValue(column + "_unlock") == 1};
 }
 
-void UpdateHeroAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, int index, const std::string& skin) {
-  const std::string column = "ability" + ToText(index);
-  const std::int64_t kind = level ? level->intValue(column + "_type") : 0;
+std::int64_t ShowAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, int index) {
+  const std::int64_t kind = level ? level->intValue("ability" + ToText(index) + "_type") : 0;
   line->setVisible(kind != 0);
-  if (kind == 0) return;
-  line->setSkin(skin);
+  if (kind == 0) return 0;
   const auto attribute = TD.getTable("ct_commander_attribute").row(kind);
   if (!attribute) logger.error("no commander attribute %lld", static_cast<long long>(kind));
   line->At("icon")->changeTextureName(attribute->strValue("skin"));
+  return kind;
+}
+
+void UpdateHeroAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, int index, const std::string& skin) {
+  const std::int64_t kind = ShowAttribute(line, level, index);
+  if (kind == 0) return;
+  line->setSkin(skin);
   line->At("label")->setString(Local::GetCommanderAttributeName(kind) + " +" +
-                               FormatReal(level->doubleValue(column + "_number")) + "%");
+                               FormatReal(level->doubleValue("ability" + ToText(index) + "_number")) + "%");
 }
 
 void ShowCommanderSkillIcon(const Ref<Node>& icon, const CommanderSkill& skill) {

@@ -18,7 +18,10 @@ struct CommanderSkill {
 };
 CommanderSkill GetCommanderSkill(const ConfigRow& stage, int number);
 
-// Line 1 or 2 of a row of ct_commander_level. Hidden when the level has no such attribute.
+// Attribute 1 or 2 of a row of ct_commander_level: its picture. Gives its kind; 0, and a hidden line, when the level
+// has no such attribute.
+std::int64_t ShowAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, int index);
+// The same with its name and value.
 void UpdateHeroAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, int index, const std::string& skin);
 
 void ShowCommanderSkillIcon(const Ref<Node>& icon, const CommanderSkill& skill);  // hidden without a skill
