@@ -42,7 +42,7 @@ void HeroBoard::Open(WindowBase& window, HeroBoardParam param) {
   std::erase_if(formation_, [](const auto& slot) {
     return slot.first < 1 || slot.first > kSlots || !GetHeroDataByHeroId(slot.second);
   });
-  root_ = window.root;
+  root_ = param_.root ? param_.root : window.root;
   root_->At("quick_btn/btn_label")->setString(tr("loc_commander_battle_quick_setting"));
   root_->At("tips_label")->setString(tr("loc_commander_battle_setting_tips"));
   const Ref<Node> area = root_->At("slider");

@@ -22,6 +22,7 @@
 struct HeroRecord;
 
 struct HeroBoardParam {
+  Ref<Node> root;                         // the part of the layout that holds the board; empty: all of it
   HeroFormation formation;                // a hero who is gone leaves his slot
   int most = 5;                           // heroes that may stand there
   std::map<int, Ref<HeroRecord>> rivals;  // by slot
