@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/commanders.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "game/common/stringutils.h"
@@ -71,6 +72,7 @@ void NoteStar(const HeroRecord& hero) {
 
 HeroReply RaiseLevel(const HeroLevelUpRequest& request) {
   const auto hero = FindSampleHero(request.heroId);
+  if (!hero) return {.heroInfo = RaiseSampleCommander(request.heroId, request.items)};
   std::vector<ItemCount> cost;
   std::int64_t exp = 0;
   for (const ItemRecord& item : request.items) {
@@ -79,7 +81,7 @@ HeroReply RaiseLevel(const HeroLevelUpRequest& request) {
     cost.push_back({item.itemId, item.count});
     exp += row->intValue("item_para1") * item.count;
   }
-  if (!hero || !TakeSampleItems(cost)) return {};
+  if (!TakeSampleItems(cost)) return {};
   hero->exp += exp;
   const int quality = GetQuality(*hero), cap = GetHeroLimitLevel(quality);
   while (hero->level < cap) {
@@ -375,7 +377,10 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
     return EmptyReply{};
   });
 
-  server.On<HeroRebornInfoRequest>([](const auto&) { return HeroRebornInfo{rebirth.target, rebirth.remainTimes}; });
+  server.On<HeroRebornInfoRequest>([](const HeroRebornInfoRequest& request) {
+    if (request.garrisonInfo) StoreSampleGarrison(*request.garrisonInfo);
+    return HeroRebornInfo{rebirth.target, rebirth.remainTimes};
+  });
   server.On<HeroRebornTargetRequest>([](const HeroRebornTargetRequest& request) {
     rebirth.target = request.modelId;
     return EmptyReply{};
