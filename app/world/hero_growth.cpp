@@ -20,6 +20,8 @@
 #include "host/clock.h"
 #include "host/config_table.h"
 
+FormationsReply sampleArenaFormations;
+
 namespace {
 
 int GetQuality(const HeroRecord& hero) {
@@ -328,8 +330,6 @@ SymbiosisSlotReply SpeedUpSlot(const SymbiosisSpeedRequest& request) {
 
 // ---- The rest ----
 
-FormationsReply arenaFormations;
-
 HeroHealReply Heal(const HeroHealRequest& request) {
   std::erase_if(sampleHeroes.wounded, [&](const auto& wound) {
     return std::ranges::find(request.heroId, wound->id) != request.heroId.end();
@@ -352,7 +352,7 @@ void StoreSkin(const HeroSkinUpRequest& request) {
 const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   lastId = 80'000;
   rebirth = {};
-  arenaFormations = {.attack = {{1, 4007}, {2, 4001}}, .defend = {{1, 3006}}};
+  sampleArenaFormations = {.attack = {{1, 4007}, {2, 4001}}, .defend = {{1, 3006}}};
   symbiosis = {};
   for (const int slot : {1, 2}) {
     symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = slot}));
@@ -407,9 +407,9 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
     return HeroBagReply{.capacity = capacity};
   });
   server.On<HeroHealRequest>(Heal);
-  server.On<ArenaFormationsRequest>([](const auto&) { return arenaFormations; });
+  server.On<ArenaFormationsRequest>([](const auto&) { return sampleArenaFormations; });
   server.On<SaveArenaFormationRequest>([](const SaveArenaFormationRequest& request) {
-    (request.attack ? arenaFormations.attack : arenaFormations.defend) = request.heroes;
+    (request.attack ? sampleArenaFormations.attack : sampleArenaFormations.defend) = request.heroes;
     return EmptyReply{};
   });
   server.On<HeroSkinUpRequest>([](const HeroSkinUpRequest& request) {
