@@ -4,6 +4,7 @@
 #include "app/world.h"
 #include "app/world/battles.h"
 #include "app/world/items.h"
+#include "game/battle/battle_entities.h"
 #include "game/battle/data_battle.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
@@ -108,6 +109,16 @@ Ref<Award> ClaimStars(LocalServer& server, int type, std::int64_t star) {
   return rewards.empty() ? Ref<Award>() : Give(server, rewards);
 }
 
+BattleStartReply MakeHeroTrial(const ExpeditionStartRequest& request) {
+  std::map<int, BattleHeroRecord> guards;
+  if (const auto level = TD.getTable("ct_expedition_information").row(request.cfgId)) {
+    for (const LevelHeroRecord& hero : GetBattleGarrisonHeroDatas(level->strValue("hero"))) {
+      guards[hero.heroBaseIndex] = {.modelId = hero.heroDataId, .level = hero.heroLv};
+    }
+  }
+  return MakeSampleHeroBattle(BattlePvpType::Expedition_Hero, request.form.hero, guards);
+}
+
 const SampleWorldPart kExpedition([](LocalServer& server) {
   expedition = {};
   for (const int type : {ExpeditionType::hero, ExpeditionType::soldier, ExpeditionType::defend}) {
@@ -131,7 +142,7 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
     constexpr std::int64_t kSoldierLevels = 2000;
     expedition.level = request.cfgId;
     expedition.form = request.form;
-    return request.cfgId < kSoldierLevels ? MakeSampleHeroBattle(BattlePvpType::Expedition_Hero) : MakeSampleBattle();
+    return request.cfgId < kSoldierLevels ? MakeHeroTrial(request) : MakeSampleBattle();
   });
   server.On<ExpeditionFinishRequest>(
       [&server](const ExpeditionFinishRequest& request) { return Finish(server, request.req.battleStar); });

@@ -55,21 +55,20 @@ void HeroBoard::Open(WindowBase& window, HeroBoardParam param) {
                                   if (entries_[i].state == kFree) Pick(0, entries_[i].hero);
                                 },
                             .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
-  list_->callbackSliderCanScroll = [this] { return canScroll_; };
   drag_.Install(window,
                 {.list = area,
                  .slots = kSlots,
                  .box = [this](int slot) { return isRivalShown_ ? Ref<Node>() : GetSlot(slot)->At("hero_btn"); },
                  .begun =
                      [this](int from) {
-                       canScroll_ = false;
+                       list_->setScrollEnabled(false);
                        wasDragged_ = true;
                        MarkFreeSlot(from);
                      },
                  .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
                  .ended =
                      [this] {
-                       canScroll_ = true;
+                       list_->setScrollEnabled(true);
                        for (int slot = 1; slot <= kSlots; ++slot) {
                          if (!GetHero(slot)) ShowFreeSlot(slot);
                        }

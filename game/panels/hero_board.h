@@ -85,6 +85,5 @@ class HeroBoard {
   SlotDrag drag_;
   Ref<HeroRecord> dragged_;
   bool isChanged_ = false, isRivalShown_ = false;
-  bool canScroll_ = true;
   bool wasDragged_ = false;  // since the finger came down: its click is none
 };
