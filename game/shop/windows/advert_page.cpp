@@ -103,8 +103,8 @@ void AdvertPage::RefreshAdGoodsData(const Ref<Node>& cell, const ShopGoodsRecord
   cell->At("name_label")->setString(Local::GetItemName(sold.itemId));
   const Ref<Node> limit = cell->At("limit_label"), button = cell->At("buy_anim");
   limit->setVisible(IsLimited(goods));
-  limit->setString(tr("loc_shop_limited",
-                      {GetGoodsBuyCount(goods.shopId, goods.goodsId), goods.cfg->intValue("limit")}));
+  limit->setString(
+      tr("loc_shop_limited", {GetGoodsBuyCount(goods.shopId, goods.goodsId), goods.cfg->intValue("limit")}));
   const auto show = [&button](const char* skin, const std::string& label) {
     button->setSkin(skin);
     button->At("btn_label")->setString(label);

@@ -10,8 +10,8 @@
 
 class Node;
 
-// What a shop shows; nothing for one that the server doesn't list. What is sold out goes to the end, unless the order is
-// kept.
+// What a shop shows; nothing for one that the server doesn't list. What is sold out goes to the end, unless the order
+// is kept.
 std::vector<ShopGoodsRecord> ListShopGoods(int shopId, bool isKeepOrder);
 
 // The exchange: each row gives one item for another.

@@ -17,11 +17,11 @@ namespace {
 class WindowCommonTaskReward2 : public WindowBase {
  public:
   void InitUI() override {
-    tasks_.Install(*this, {.tasks = [this] { return GetTasks(); },
-                           .rewards =
-                               [](const WarTaskView& task) { return GetRewardListByCfg2(task.cfg->strValue("rewards")); },
-                           .describe = [this](const WarTaskView& task) { return tr(param_.taskDescKey, {task.progressMax}); },
-                           .claim = [this](std::int64_t taskId) { Claim(taskId); }});
+    tasks_.Install(
+        *this, {.tasks = [this] { return GetTasks(); },
+                .rewards = [](const WarTaskView& task) { return GetRewardListByCfg2(task.cfg->strValue("rewards")); },
+                .describe = [this](const WarTaskView& task) { return tr(param_.taskDescKey, {task.progressMax}); },
+                .claim = [this](std::int64_t taskId) { Claim(taskId); }});
   }
 
   int OnGetWindowType() const override { return 1056; }
