@@ -173,7 +173,7 @@ const SampleWorldPart kArena([](LocalServer& server) {
       [&server](const HeroArenaChallengeRequest& request) { return Challenge(server, request.id); });
   server.On<HeroArenaStartRequest>([](const HeroArenaStartRequest&) {
     HeroArenaStartReply reply;
-    static_cast<BattleStartReply&>(reply) = MakeSampleHeroBattle();
+    static_cast<BattleStartReply&>(reply) = MakeSampleHeroBattle(BattlePvpType::Arena);
     reply.battleId = ++arena.battleId;
     return reply;
   });

@@ -117,8 +117,10 @@ BattleStartReply MakeSampleBattle(const std::string& script) {
   return reply;
 }
 
-BattleStartReply MakeSampleHeroBattle() {
+BattleStartReply MakeSampleHeroBattle(int pvpType) {
   BattleStartReply reply = MakeSampleBattle();
-  reply.battleJson.text = kHeroField;
+  auto field = nlohmann::json::parse(kHeroField);
+  field["pvpType"] = pvpType;
+  reply.battleJson.text = field.dump();
   return reply;
 }
