@@ -18,23 +18,23 @@
 
 namespace {
 
-constexpr int kItemCost = 2;  // in cost_type; else it is a resource
+constexpr int kResourceCost = 1;  // in cost_type; else it is an item
 
 // Takes the price from what the client shows, which never falls below nothing.
-void BookPrice(const ConfigRow& goods, double price, double diamonds) {
-  const std::int64_t cost = goods.intValue("cost");
+void BookPrice(std::int64_t cost, double price, double diamonds) {
+  using namespace RESOURCE_CODE;
   const double paid = std::min(price, GetShopCostHeld(cost));
-  if (goods.intValue("cost_type") == kItemCost) {
-    PayItems({{cost, static_cast<std::int64_t>(paid)}});
-  } else if (cost == RESOURCE_CODE::CONTRIBUTION) {
-    gPlayerData.contributionNum -= paid;
-  } else if (cost == ResourceType::Munition) {
-    gPlayerData.munitionNum -= paid;
-  } else {
-    const bool isDiamond = cost == RESOURCE_CODE::LISTED_DIAMOND;
-    ReducePlayerResource(isDiamond ? RESOURCE_CODE::DIAMOND : static_cast<int>(cost), paid);
+  switch (cost) {
+    case GOLD:
+    case WOOD:
+    case OIL:
+    case IRON: ReducePlayerResource(static_cast<int>(cost), paid); break;
+    case LISTED_DIAMOND: ReducePlayerResource(DIAMOND, paid); break;
+    case CONTRIBUTION: gPlayerData.contributionNum -= paid; break;
+    case ResourceType::Munition: gPlayerData.munitionNum -= paid; break;
+    default: PayItems({{cost, static_cast<std::int64_t>(paid)}});
   }
-  if (diamonds > 0) ReducePlayerResource(RESOURCE_CODE::DIAMOND, diamonds);
+  if (diamonds > 0) ReducePlayerResource(DIAMOND, diamonds);
 }
 
 class WindowShopBuy : public WindowBase {
@@ -62,6 +62,7 @@ class WindowShopBuy : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<ShopBuyParam>(param);
+    if (!param_.data.cfg) return GoBack();
     constexpr std::int64_t kMostAtOnce = 99;
     const std::int64_t limit = param_.data.cfg->intValue("limit");
     const std::int64_t bought = GetGoodsBuyCount(param_.data.shopId, param_.data.goodsId);
@@ -107,7 +108,7 @@ class WindowShopBuy : public WindowBase {
   void ShowPrice() {
     const ConfigRow& goods = *param_.data.cfg;
     const std::int64_t cost = goods.intValue("cost");
-    const bool isExchange = param_.isShowExchange && goods.intValue("cost_type") == kItemCost;
+    const bool isExchange = param_.isShowExchange && goods.intValue("cost_type") != kResourceCost;
     const Ref<Node> exchange = root->At("exchange_anim"), label = root->At("buy_anim/btn_label");
     exchange->setVisible(isExchange);
     if (isExchange) {
@@ -130,9 +131,9 @@ class WindowShopBuy : public WindowBase {
       diamonds_ = check.diamonds;
       if (!check.enough) return;
     }
-    const auto book = [cfg = goods.cfg, total = total_, diamonds = static_cast<double>(diamonds_),
+    const auto book = [cost = goods.cfg->intValue("cost"), total = total_, diamonds = static_cast<double>(diamonds_),
                        close = WhileOpen([this] { GoBack(); })]() mutable {
-      BookPrice(*cfg, total, diamonds);
+      BookPrice(cost, total, diamonds);
       EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_shop_resource_update);
       close();
     };
