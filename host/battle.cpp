@@ -203,7 +203,7 @@ int BattleWorld::triggerHeroSlot(bool, int slot, const Point& point) {
     if (!isEntityValid(entity) || paused_ || over_) break;
     Note("hero", slot, point);
     // His answer comes with the next tick, never inside this call.
-    script_.push_back({elapsed_, entity, "on_use_primary_skill", 0, {}});
+    script_.push_back({elapsed_, entity, "on_use_primary_skill", 0, {{"cur_energy", std::int64_t{0}}}});
     return GAME_INPUT_RETURN_STATUS::GAME_INPUT_SUCCEED;
   }
   return GAME_INPUT_RETURN_STATUS::GAME_INPUT_ERROR_HERO_SKILL_USE_FAILED;

@@ -4,6 +4,7 @@
 #include "app/world.h"
 #include "app/world/battles.h"
 #include "app/world/items.h"
+#include "game/battle/battle_entities.h"
 #include "game/battle/data_battle.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
@@ -108,6 +109,16 @@ Ref<Award> ClaimStars(LocalServer& server, int type, std::int64_t star) {
   return rewards.empty() ? Ref<Award>() : Give(server, rewards);
 }
 
+BattleStartReply MakeHeroTrial(const ExpeditionStartRequest& request) {
+  std::map<int, BattleHeroRecord> guards;
+  if (const auto level = TD.getTable("ct_expedition_information").row(request.cfgId)) {
+    for (const LevelHeroRecord& hero : GetBattleGarrisonHeroDatas(level->strValue("hero"))) {
+      guards[hero.heroBaseIndex] = {.modelId = hero.heroDataId, .level = hero.heroLv};
+    }
+  }
+  return MakeSampleHeroBattle(BattlePvpType::Expedition_Hero, request.form.hero, guards);
+}
+
 const SampleWorldPart kExpedition([](LocalServer& server) {
   expedition = {};
   for (const int type : {ExpeditionType::hero, ExpeditionType::soldier, ExpeditionType::defend}) {
@@ -117,6 +128,8 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
   expedition.trials[ExpeditionType::hero]->claimed = {3};
   expedition.trials[ExpeditionType::soldier]->star = {{2001, 3}};
   expedition.form.hero = {{1, 4007}, {3, 3006}};
+  expedition.form.soldier.hero = {{7, 4007}};
+  expedition.form.soldier.soldier = {{5, {.bid = 5, .modelId = 1101}}, {6, {.bid = 6, .modelId = 1102}}};
   expedition.form.elitePower = {{510, 2'400}};
   expedition.form.armyPower = {{1101, 12}, {1102, 18}};
 
@@ -129,7 +142,7 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
     constexpr std::int64_t kSoldierLevels = 2000;
     expedition.level = request.cfgId;
     expedition.form = request.form;
-    return request.cfgId < kSoldierLevels ? MakeSampleHeroBattle(BattlePvpType::Expedition_Hero) : MakeSampleBattle();
+    return request.cfgId < kSoldierLevels ? MakeHeroTrial(request) : MakeSampleBattle();
   });
   server.On<ExpeditionFinishRequest>(
       [&server](const ExpeditionFinishRequest& request) { return Finish(server, request.req.battleStar); });

@@ -19,11 +19,6 @@ namespace {
 
 void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
 
-std::int64_t GetFightOf(const Ref<HeroRecord>& hero) {
-  const auto model = GetHeroCfgById(hero->modelId);
-  return model ? GetHeroFightValue(model, hero->level, hero->star, hero->stage, hero) : 0;
-}
-
 void ShowUnit(const Ref<Node>& slot, const Ref<HeroRecord>& hero, const char* direction) {
   const Ref<Node> icon = slot->At("hero_icon"), bar = slot->At("hp_hero");
   icon->setVisible(static_cast<bool>(hero));
@@ -42,7 +37,7 @@ void HeroBoard::Open(WindowBase& window, HeroBoardParam param) {
   std::erase_if(formation_, [](const auto& slot) {
     return slot.first < 1 || slot.first > kSlots || !GetHeroDataByHeroId(slot.second);
   });
-  root_ = window.root;
+  root_ = param_.root ? param_.root : window.root;
   root_->At("quick_btn/btn_label")->setString(tr("loc_commander_battle_quick_setting"));
   root_->At("tips_label")->setString(tr("loc_commander_battle_setting_tips"));
   const Ref<Node> area = root_->At("slider");
@@ -60,21 +55,20 @@ void HeroBoard::Open(WindowBase& window, HeroBoardParam param) {
                                   if (entries_[i].state == kFree) Pick(0, entries_[i].hero);
                                 },
                             .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
-  list_->callbackSliderCanScroll = [this] { return canScroll_; };
   drag_.Install(window,
                 {.list = area,
                  .slots = kSlots,
                  .box = [this](int slot) { return isRivalShown_ ? Ref<Node>() : GetSlot(slot)->At("hero_btn"); },
                  .begun =
                      [this](int from) {
-                       canScroll_ = false;
+                       list_->setScrollEnabled(false);
                        wasDragged_ = true;
                        MarkFreeSlot(from);
                      },
                  .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
                  .ended =
                      [this] {
-                       canScroll_ = true;
+                       list_->setScrollEnabled(true);
                        for (int slot = 1; slot <= kSlots; ++slot) {
                          if (!GetHero(slot)) ShowFreeSlot(slot);
                        }
@@ -107,7 +101,7 @@ int HeroBoard::GetFreeSlot() const {
 std::int64_t HeroBoard::GetFight() const {
   std::int64_t fight = 0;
   for (int slot = 1; slot <= kSlots; ++slot) {
-    if (const auto hero = GetHero(slot)) fight += GetFightOf(hero);
+    if (const auto hero = GetHero(slot)) fight += GetHeroFight(hero);
   }
   return fight;
 }
@@ -134,7 +128,7 @@ void HeroBoard::ListHeroes() {
   }
   entries_.clear();
   for (const auto& hero : gHeroData.heroes) {
-    Entry entry{.hero = hero, .fight = GetFightOf(hero)};
+    Entry entry{.hero = hero, .fight = GetHeroFight(hero)};
     if (const auto slot = slots.find(hero->heroId); slot != slots.end()) {
       entry.state = kPlaced;
       entry.slot = slot->second;

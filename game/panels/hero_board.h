@@ -22,6 +22,7 @@
 struct HeroRecord;
 
 struct HeroBoardParam {
+  Ref<Node> root;                         // the part of the layout that holds the board; empty: all of it
   HeroFormation formation;                // a hero who is gone leaves his slot
   int most = 5;                           // heroes that may stand there
   std::map<int, Ref<HeroRecord>> rivals;  // by slot
@@ -84,6 +85,5 @@ class HeroBoard {
   SlotDrag drag_;
   Ref<HeroRecord> dragged_;
   bool isChanged_ = false, isRivalShown_ = false;
-  bool canScroll_ = true;
   bool wasDragged_ = false;  // since the finger came down: its click is none
 };

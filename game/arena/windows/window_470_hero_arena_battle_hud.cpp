@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdlib>
 #include <map>
 #include <utility>
 #include <vector>
@@ -300,7 +301,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
   void RefreshCountDownTime() {
     constexpr std::int64_t kInterval = 1000;  // ms
     const std::int64_t now = GameNetRequest.getServerTime();
-    if (lastUpdateTime_ >= 0 && now - lastUpdateTime_ < kInterval) return;
+    if (lastUpdateTime_ >= 0 && std::abs(now - lastUpdateTime_) < kInterval) return;
     lastUpdateTime_ = now;
     const auto world = game_->GetWorld();
     remainingSeconds_ =

@@ -146,11 +146,14 @@ TEST_F(HeroBattleTest, SkillsAreFiredByHandOneAtATime) {
   TapHero(2);  // his fires by itself
   EXPECT_TRUE(world_->triggers.empty());
   EXPECT_EQ(CountPressed(), 1);
+  world_->pause(true);
+  TapHero(1);  // refused
+  world_->pause(false);
   TapHero(1);
   EXPECT_FALSE(Card(1)->At("btn")->isEnabled());
   TapHero(3);
   EXPECT_EQ(world_->triggers.size(), 1u);
-  EXPECT_EQ(CountPressed(), 2);
+  EXPECT_EQ(CountPressed(), 3);
   Run(0.2);
   EXPECT_EQ(Card(1)->getCurrentAnimation(), "cast");
   Run(1.5);

@@ -3,7 +3,6 @@
 #include "game/common/enums.h"
 #include "game/elite_army/windows/window_511_assembly_area_army_list.h"
 #include "game/elite_army/windows/window_515_assembly_area_change_army_new2.h"
-#include "game/elite_army/windows/window_516_assembly_area_train_list.h"
 #include "game/expedition/data_expedition.h"
 #include "game/player/camp_messages.h"
 #include "game/player/data_player.h"
@@ -187,7 +186,9 @@ TEST_F(AssemblyAreaTest, TheTutorialWaitsForTheSoldierItPointsAt) {
 TEST_F(AssemblyAreaTest, AllAreasAreFilledAtOnce) {
   Enter(kRifles, 10);  // 50 more fit
   DataPlayer.gold = 500;
-  const auto window = Open(513);
+  Open(899);
+  Tap("buchong");
+  const auto window = Window(513);
   EXPECT_EQ(LabelOf(window, "consume_label"), "costs 500");
   EXPECT_EQ(LabelOf(window, "confirm_btn/btn_label"), "loc_train_all_res_enough");
   EXPECT_EQ(window->root->At("slider")->getChildren()[0]->getPosition().x, 100);
@@ -202,6 +203,9 @@ TEST_F(AssemblyAreaTest, AllAreasAreFilledAtOnce) {
   EXPECT_FALSE(IsOpen(513));
   EXPECT_EQ(Area().trainingArmyCount, 50);
   EXPECT_EQ(DataPlayer.gold, 0);
+  Forget();
+  for (const char* button : {"buchong", "xunlian"}) Tap(button);
+  EXPECT_EQ(Messages(), (Lines{"loc_troops_training", "loc_troops_training"}));
 }
 
 TEST_F(AssemblyAreaTest, DiamondsFillAndFinish) {
@@ -230,8 +234,9 @@ TEST_F(AssemblyAreaTest, TheWayToAnAreaLeadsThroughTheCity) {
   for (const int scene : {SCENE_TYPE::SCENE_MAIN_CITY, SCENE_TYPE::SCENE_WORLD_MAP}) {
     EnterScene(scene);
     Settle();
-    const auto window = Open(516, AssemblyAreaTrainListParam{{Area()}});
     Open(899);
+    Tap("xunlian");
+    const auto window = Window(516);
     const Ref<Node> row = ListIn(window->root->At("slider"))->ShowRow(0);
     EXPECT_EQ(row->At("name_label")->getString(), "loc_staging_area1");
     EXPECT_EQ(row->At("army_anim/unhicon")->getTextureName(), "ri.png");
