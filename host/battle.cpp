@@ -72,6 +72,11 @@ std::string EncodeJson(const json& object) {
   return bytes;
 }
 
+void ShowEnergy(const BattleContext& hero, const Ref<Node>& bar, double width) {
+  const double share = std::clamp(hero.getVarFloat64("cur_energy") / hero.getVarFloat64("max_energy"), 0.0, 1.0);
+  bar->setContentSize({width * share, bar->getContentSize().height});
+}
+
 json ReadLevel(const std::string& name, const std::map<std::string, std::string>& levels) {
   if (!host::IsPlainFileName(name)) throw std::runtime_error("\"" + name + "\" is no name of a level");
   if (const auto found = levels.find(name); found != levels.end()) return json::parse(found->second);
@@ -198,7 +203,7 @@ int BattleWorld::triggerHeroSlot(bool, int slot, const Point& point) {
     if (!isEntityValid(entity) || paused_ || over_) break;
     Note("hero", slot, point);
     // His answer comes with the next tick, never inside this call.
-    script_.push_back({elapsed_, entity, "on_use_primary_skill", 0, {}});
+    script_.push_back({elapsed_, entity, "on_use_primary_skill", 0, {{"cur_energy", std::int64_t{0}}}});
     return GAME_INPUT_RETURN_STATUS::GAME_INPUT_SUCCEED;
   }
   return GAME_INPUT_RETURN_STATUS::GAME_INPUT_ERROR_HERO_SKILL_USE_FAILED;
@@ -255,10 +260,8 @@ void BattleWorld::Send(BattleEntity entity, const std::string& event, const Vars
     if (Find(source)) entities_[source - 1].damage += context.getVarFloat64("damage");
   }
   if (vars.contains("cur_energy") && context.getVarFloat64("max_energy") > 0) {
-    const double share =
-        std::clamp(context.getVarFloat64("cur_energy") / context.getVarFloat64("max_energy"), 0.0, 1.0);
     for (const auto& [weak, width] : sender.energyBars) {
-      if (const Ref<Node> bar = weak) bar->setContentSize({width * share, bar->getContentSize().height});
+      if (const Ref<Node> bar = weak) ShowEnergy(context, bar, width);
     }
   }
   for (const BattleListener& listener : std::vector(sender.listeners)) {
@@ -330,9 +333,13 @@ Ref<Node> BattleWorld::GetEntityShow(BattleEntity entity) const {
 
 ScriptGameBattle::ScriptGameBattle() : SceneGame(ENUM_GAME_DEF::GAME_BATTLE) {}
 
-void ScriptGameBattle::ConnectEnergyBar(BattleEntity entity, const Ref<Node>& bar, int) {
+void ScriptGameBattle::ConnectEnergyBar(BattleEntity entity, const Ref<Node>& bar, int mode) {
   if (!world_->Find(entity)) return;
-  world_->entities_[entity - 1].energyBars.emplace_back(bar.weak(), bar->getContentSize().width);
+  auto& connected = world_->entities_[entity - 1];
+  connected.energyBars.emplace_back(bar.weak(), bar->getContentSize().width);
+  const BattleContext values(connected.vars);
+  const bool isInHud = mode == 0;
+  if (isInHud && values.getVarFloat64("max_energy") > 0) ShowEnergy(values, bar, bar->getContentSize().width);
 }
 
 void ScriptGameBattle::Begin() {

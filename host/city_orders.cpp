@@ -378,7 +378,15 @@ void FillAndFinishBarracks() {
 
 bool Train(std::int64_t buildingId, std::int64_t armyModelId, std::optional<int> count, Shortfall shortfall) {
   const TRBBuilding* held = FindBuilding(buildingId);
-  if (!held || held->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal) return false;
+  if (!held) return false;
+  if (held->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal) {
+    const bool isTraining = held->state == BUILDING_STATE::kBuildingState_Build_Busy;
+    GlobleFunc.ShowWarningMessageOnMessageLayer(
+        isTraining ? GameScriptHandler.translate("loc_troops_training", {})
+                   : GameScriptHandler.translate("loc_troops_setting_in_levelup_tips",
+                                                 {DataBuilding.GetBuildingName(held->modelId.value_or(0))}));
+    return false;
+  }
   const TRBBuilding barracks = *held;
   if (!count) {
     const bool isSame = barracks.armyModelId.value_or(0) == armyModelId;

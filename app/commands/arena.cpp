@@ -1,6 +1,7 @@
 #include "app/command.h"
 #include "game/arena/data_hero_arena.h"
 #include "game/common/localization.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -10,7 +11,7 @@ std::string RunArena(const CommandLine& line) {
     if (card < 1 || card > std::ssize(gHeroArenaData.rivalInfo)) throw Refusal("there is no such rival; see: arena");
     const int kind = 4 - card;  // the strongest is the first
     RequestHeroArenaChallengeRival(kind, gHeroArenaData.rivalInfo[static_cast<std::size_t>(card - 1)],
-                                   [kind] { RequestHeroArenaStartFight(kind); });
+                                   [] { OpenWindow(468); });
     LetGameAnswer();
     return {};
   }
@@ -28,7 +29,7 @@ std::string RunArena(const CommandLine& line) {
 
 const RegisterCommand kArena({
     .usage = "arena [RIVAL]",
-    .purpose = "the hero arena; fight one of the three rivals",
+    .purpose = "the hero arena; challenge one of the three rivals",
     .run = RunArena,
     .any =
         [](Dice& dice) {

@@ -1,8 +1,11 @@
 #include "app/command.h"
 #include "game/common/localization.h"
 #include "game/expedition/data_expedition.h"
+#include "game/expedition/windows/window_484_expedition_record.h"
+#include "game/expedition/windows/window_485_expedition_attack.h"
 #include "game/items/award.h"
 #include "host/config_table.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -22,6 +25,20 @@ std::string PrintTrials() {
   return text;
 }
 
+Ref<ConfigRow> EnterLevel(int id) {
+  const auto level = TD.getTable("ct_expedition_information").row(id);
+  if (!level) throw Refusal("there is no such level; see: expedition");
+  gExpeditionData.curExpeditionType = static_cast<int>(level->intValue("type"));
+  return level;
+}
+
+void ShowRecord(const Ref<ConfigRow>& level) {
+  const int type = gExpeditionData.curExpeditionType;
+  RequestExpeditionRecord(level->intValue("id"), [type](const auto& record) {
+    OpenWindow(484, ExpeditionRecordParam{record, type});
+  });
+}
+
 std::string RunExpedition(const CommandLine& line) {
   if (line.words.size() > 1) {
     const std::string& action = line.words[1];
@@ -31,10 +48,16 @@ std::string RunExpedition(const CommandLine& line) {
     } else if (action == "claim") {
       RequestExpeditionStarReward(id, 0, ShowReward);
     } else if (action == "fight") {
-      const auto level = TD.getTable("ct_expedition_information").row(id);
-      if (!level) throw Refusal("there is no such level; see: expedition");
-      gExpeditionData.curExpeditionType = static_cast<int>(level->intValue("type"));
-      RequestExpeditionStartBattle(id);
+      RequestExpeditionStartBattle(EnterLevel(id)->intValue("id"));
+      LetGameAnswer();
+      return {};
+    } else if (action == "attack" || action == "record") {
+      const auto level = EnterLevel(id);
+      if (action == "record") {
+        ShowRecord(level);
+      } else {
+        OpenWindow(485, ExpeditionLevelParam{gExpeditionData.curExpeditionType, level});
+      }
       LetGameAnswer();
       return {};
     } else {
@@ -48,13 +71,15 @@ std::string RunExpedition(const CommandLine& line) {
 }
 
 const RegisterCommand kExpedition({
-    .usage = "expedition [fight LEVEL|sweep TRIAL|claim TRIAL]",
-    .purpose = "the trials with their levels and stars; claim takes all rewards for stars",
+    .usage = "expedition [attack LEVEL|record LEVEL|fight LEVEL|sweep TRIAL|claim TRIAL]",
+    .purpose = "the trials with their levels and stars; attack leads to a fight, and fight begins it at once; "
+               "record tells who has won; claim takes all rewards for stars",
     .run = RunExpedition,
     .any =
         [](Dice& dice) {
           return std::string("expedition") +
-                 dice.Pick({"", " sweep 1", " sweep 2", " claim 1", " fight 1003", " fight 2001"});
+                 dice.Pick({"", " sweep 1", " sweep 2", " claim 1", " fight 1003", " fight 2001", " attack 1003",
+                            " attack 2004", " attack 3001", " record 1003", " record 1008"});
         },
 });
 

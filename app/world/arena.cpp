@@ -3,6 +3,7 @@
 
 #include "app/world.h"
 #include "app/world/battles.h"
+#include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "game/arena/hero_arena_messages.h"
 #include "game/common/stringutils.h"
@@ -45,6 +46,18 @@ HeroArenaLineUp LineUp(int level) {
   HeroArenaLineUp heroes;
   for (const auto& [slot, model] : {std::pair(1, 3010), {2, 3006}, {4, 3011}}) {
     heroes[slot] = {.heroId = model, .modelId = model, .level = level, .star = 2, .stage = 1};
+  }
+  return heroes;
+}
+
+// The player's, as they are now.
+HeroArenaLineUp OwnLineUp(const std::map<std::int64_t, std::int64_t>& formation) {
+  HeroArenaLineUp heroes;
+  for (const auto& [slot, heroId] : formation) {
+    if (const auto hero = FindSampleHero(heroId)) {
+      heroes[static_cast<int>(slot)] = {
+          .heroId = heroId, .modelId = hero->modelId, .level = hero->level, .star = hero->star, .stage = hero->stage};
+    }
   }
   return heroes;
 }
@@ -104,9 +117,9 @@ HeroArenaAwardReply Finish(LocalServer& server, bool win) {
   arena.self.rewardScore += score;
   HeroArenaReportRecord report{.defeated = win, .attackScore = score, .defendScore = -score / 2};
   report.attacker.player = arena.self.player;
-  report.attacker.heroes = LineUp(28);
+  report.attacker.heroes = OwnLineUp(sampleArenaFormations.attack);
   report.defender.player = arena.rival ? arena.rival->player : Ref<PlayerSimpleRecord>();
-  report.defender.heroes = LineUp(20);
+  report.defender.heroes = LineUp(arena.rival ? arena.rival->player->level : 1);
   report.createdAt = host::clocks.serverTime;
   arena.reports.insert(arena.reports.begin(), report);
   if (!win) return {};
@@ -173,7 +186,8 @@ const SampleWorldPart kArena([](LocalServer& server) {
       [&server](const HeroArenaChallengeRequest& request) { return Challenge(server, request.id); });
   server.On<HeroArenaStartRequest>([](const HeroArenaStartRequest&) {
     HeroArenaStartReply reply;
-    static_cast<BattleStartReply&>(reply) = MakeSampleHeroBattle();
+    static_cast<BattleStartReply&>(reply) = MakeSampleHeroBattle(BattlePvpType::Arena, sampleArenaFormations.attack,
+                                                                 LineUp(arena.rival ? arena.rival->player->level : 1));
     reply.battleId = ++arena.battleId;
     return reply;
   });

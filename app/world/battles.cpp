@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "app/world.h"
+#include "app/world/heroes.h"
 #include "game/battle/battle_messages.h"
 #include "game/items/award.h"
 #include "game/player/player_records.h"
@@ -37,30 +38,6 @@ constexpr char kCourse[] = R"([
   {"tick": 240, "entity": 1, "event": "on_dead"},
   {"tick": 240, "event": "on_update_team_status_done", "vars": {"destroy_rate": 1}},
   {"tick": 240, "event": "win", "vars": {"star": 3, "destroy_rate": 1}}])";
-
-// Those of both sides stand in one list, the player's first.
-constexpr char kHeroField[] = R"({
-  "defender_heroes": [
-    {"entity_id": "hero_4007", "team_id": 1, "side_id": 2,
-     "vars": {"build_id": 1, "hero_id": 4007, "model_id": 4007, "level": 32, "hp": "5200D",
-     "atk": 310, "heroType": "Attacker", "cast_limit": 1, "cur_energy": 0, "max_energy": 100}},
-    {"entity_id": "hero_3006", "team_id": 1, "side_id": 2,
-     "vars": {"build_id": 3, "hero_id": 3006, "model_id": 3006, "level": 28, "hp": "4100D",
-     "atk": 240, "heroType": "Attacker", "cast_limit": -1, "cur_energy": 0, "max_energy": 100}},
-    {"entity_id": "hero_3010", "team_id": 2, "side_id": 1,
-     "vars": {"build_id": 1, "model_id": 3010, "level": 20, "hp": "3300D",
-     "atk": 190, "heroType": "Defender", "cast_limit": -1, "cur_energy": 0, "max_energy": 100}},
-    {"entity_id": "hero_3011", "team_id": 2, "side_id": 1,
-     "vars": {"build_id": 4, "model_id": 3011, "level": 18, "hp": "2900D",
-     "atk": 170, "heroType": "Defender", "cast_limit": -1, "cur_energy": 0, "max_energy": 100}}],
-  "prepare_ticks": 30, "battle_ticks": 5400, "script": [
-    {"tick": 60, "entity": 3, "event": "on_hp_changed", "vars": {"cur_hp": 1500}},
-    {"tick": 90, "entity": 1, "event": "on_energy_full", "vars": {"cur_energy": 100}},
-    {"tick": 150, "entity": 3, "event": "on_hp_changed", "vars": {"cur_hp": 0}},
-    {"tick": 150, "entity": 3, "event": "on_dead"},
-    {"tick": 240, "entity": 4, "event": "on_hp_changed", "vars": {"cur_hp": 0}},
-    {"tick": 240, "entity": 4, "event": "on_dead"},
-    {"tick": 240, "event": "win", "vars": {"star": 3}}]})";
 
 // Gold for each star, which the server books as the player's client does.
 BattleResultReply GetSpoils(LocalServer& server, const BattleOutcome& outcome) {
@@ -117,8 +94,53 @@ BattleStartReply MakeSampleBattle(const std::string& script) {
   return reply;
 }
 
-BattleStartReply MakeSampleHeroBattle() {
+BattleStartReply MakeSampleHeroBattle(int pvpType, const std::map<std::int64_t, std::int64_t>& own,
+                                      const std::map<int, BattleHeroRecord>& rivals) {
+  using nlohmann::json;
+  constexpr int kHealthALevel = 160, kFull = 100;
+  json fighters = json::array(), script = json::array();
+  const auto add = [&](bool isOwn, std::int64_t slot, std::int64_t model, int level) {
+    // Every second of the player's heroes waits for his word.
+    const int castLimit = isOwn && fighters.size() % 2 == 0 ? 3 : -1;
+    fighters.push_back({{"entity_id", "hero_" + std::to_string(model)},
+                        {"team_id", isOwn ? 1 : 2},
+                        {"side_id", isOwn ? 2 : 1},
+                        {"vars",
+                         {{"build_id", slot},
+                          {"model_id", model},
+                          {"level", level},
+                          {"hp", std::to_string(kHealthALevel * level) + "D"},
+                          {"heroType", isOwn ? "Attacker" : "Defender"},
+                          {"cast_limit", castLimit},
+                          {"cur_energy", 0},
+                          {"max_energy", kFull}}}});
+    return static_cast<int>(fighters.size());
+  };
+  const auto happen = [&](int tick, int entity, const char* event, const json& vars) {
+    script.push_back({{"tick", tick}, {"entity", entity}, {"event", event}, {"vars", vars}});
+  };
+  for (const auto& [slot, heroId] : own) {
+    const auto hero = FindSampleHero(heroId);
+    if (!hero) continue;
+    const int entity = add(true, slot, hero->modelId, hero->level);
+    happen(60 + 30 * entity, entity, "on_energy_full", {{"cur_energy", kFull}});
+    happen(90 + 30 * entity, entity, "on_hp_changed", {{"cur_hp", kHealthALevel * hero->level / 2}});
+  }
+  int tick = 120;
+  for (const auto& [slot, hero] : rivals) {
+    const int entity = add(false, slot, hero.modelId, hero.level);
+    happen(tick - 50, entity, "on_hp_changed", {{"cur_hp", kHealthALevel * hero.level / 3}});
+    happen(tick, entity, "on_hp_changed", {{"cur_hp", 0}});
+    happen(tick, entity, "on_dead", json::object());
+    tick += 90;
+  }
+  happen(tick, 0, "win", json::object());
   BattleStartReply reply = MakeSampleBattle();
-  reply.battleJson.text = kHeroField;
+  reply.battleJson.text = json{
+      {"pvpType", pvpType},
+      {"defender_heroes", fighters},
+      {"prepare_ticks", 30},
+      {"battle_ticks", 5400},
+      {"script", script}}.dump();
   return reply;
 }

@@ -1,12 +1,16 @@
 // The sample world's battles: a written course in place of a simulation.
 #pragma once
 
+#include <cstdint>
+#include <map>
 #include <string>
 
 #include "game/battle/battle_loading.h"
+#include "game/battle/battle_units.h"
 
 // What any start request is answered with. The script is a list as host/battle.h describes it; empty: a course that the
 // player wins after some seconds. Who quits or ends it by hand is faster.
 BattleStartReply MakeSampleBattle(const std::string& script = "");
-// The same for a battle of heroes alone.
-BattleStartReply MakeSampleHeroBattle();
+// The same for a battle of heroes alone, of a BattlePvpType: the player's heroes by slot, and his rival's.
+BattleStartReply MakeSampleHeroBattle(int pvpType, const std::map<std::int64_t, std::int64_t>& own,
+                                      const std::map<int, BattleHeroRecord>& rivals);

@@ -2,6 +2,7 @@
 #include "host/city.h"
 
 #include <algorithm>
+#include <map>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -14,6 +15,7 @@
 #include "game/building/speedup_requests.h"
 #include "game/common/stringutils.h"
 #include "game/items/speedup_job.h"
+#include "game/player/camp_messages.h"
 #include "game/player/player_pushes.h"
 #include "host/clock.h"
 #include "host/enums.h"
@@ -131,6 +133,17 @@ const SampleWorldPart kCity([](LocalServer& server) {
     const auto tech = std::ranges::find(server.technologies, request.modelId, &TRBTechnology::modelId);
     if (tech != server.technologies.end()) reply.techObject = *tech;
     return reply;
+  });
+  // Who of the soldiers at home fights in the line-up.
+  const auto lineUp = std::make_shared<std::map<std::int64_t, std::int64_t>>();
+  AddToLoginPush(
+      [lineUp](LocalServer&) { return MessageCodec::Encode(SoldiersTrainedPush{.dispatchTroops = *lineUp}); });
+  server.On<AttackBarracksRequest>([&server, lineUp](const AttackBarracksRequest& request) {
+    if (const auto barracks = FindServed(server, request.bid)) {
+      const std::int64_t home = barracks->armyCount.value_or(0) - barracks->outArmyCount.value_or(0);
+      (*lineUp)[request.bid] = std::clamp<std::int64_t>(request.armyCount, 0, std::max<std::int64_t>(0, home));
+    }
+    return AttackBarracksReply{*lineUp};
   });
   // Two days more of a queue, for diamonds.
   server.On<BuyBuildTaskRequest>([&server, queues](const BuyBuildTaskRequest& request) {

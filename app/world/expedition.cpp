@@ -4,6 +4,7 @@
 #include "app/world.h"
 #include "app/world/battles.h"
 #include "app/world/items.h"
+#include "game/battle/battle_entities.h"
 #include "game/battle/data_battle.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
@@ -11,14 +12,15 @@
 #include "game/items/award.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 namespace {
 
 struct SampleExpedition {
   std::map<int, Ref<ExpeditionPassRecord>> trials;
   ExpeditionFormRecord form;
-  std::int64_t level = 0;  // that the player attacks
-  std::map<std::int64_t, std::vector<ExpeditionClearRecord>> records;
+  std::int64_t level = 0;                          // that the player attacks
+  std::map<std::int64_t, std::int64_t> victories;  // the player's latest ones: the time, by level
 };
 SampleExpedition expedition;
 
@@ -57,11 +59,28 @@ ExpeditionFinishReply Finish(LocalServer& server, int star) {
     int& held = expedition.trials[static_cast<int>(level->intValue("type"))]->star[expedition.level];
     if (held == 0) resp->award = Give(server, {level->strValue("first_item_reward")});
     held = std::max(held, std::min(star, 3));
-    const auto own = Describe(server.player.id.value_or(0), server.player.name.value_or(""), 12);
-    expedition.records[expedition.level].push_back({.type = 2, .player = own, .time = host::clocks.serverTime});
+    expedition.victories[expedition.level] = host::clocks.serverTime;
   }
   if (!resp->award) resp->award = MakeRef<Award>();
   return {resp};
+}
+
+// Nobody else has beaten the last levels yet.
+std::vector<ExpeditionClearRecord> ListVictories(const LocalServer& server, std::int64_t levelId) {
+  constexpr std::int64_t kDay = 86'400'000, kLastOpen = 6;
+  enum Type { kFirst, kLeastPower, kLatest };
+  std::vector<ExpeditionClearRecord> victories;
+  const auto level = TD.getTable("ct_expedition_information").row(levelId);
+  if (level && level->intValue("order") <= kLastOpen) {
+    const std::int64_t now = host::clocks.serverTime, power = 1'500 + 700 * level->intValue("order");
+    victories.push_back({kFirst, Describe(2001, "Ben", 14), now - 9 * kDay, 2 * power, 7001});
+    victories.push_back({kLeastPower, Describe(2002, "Clara", 11), now - 2 * kDay, power - 300, 0});
+  }
+  if (const auto own = expedition.victories.find(levelId); own != expedition.victories.end()) {
+    const auto player = Describe(server.player.id.value_or(0), server.player.name.value_or(""), 12);
+    victories.push_back({victories.empty() ? kFirst : kLatest, player, own->second});
+  }
+  return victories;
 }
 
 // The reward is that of the last level that was won.
@@ -90,6 +109,16 @@ Ref<Award> ClaimStars(LocalServer& server, int type, std::int64_t star) {
   return rewards.empty() ? Ref<Award>() : Give(server, rewards);
 }
 
+BattleStartReply MakeHeroTrial(const ExpeditionStartRequest& request) {
+  std::map<int, BattleHeroRecord> guards;
+  if (const auto level = TD.getTable("ct_expedition_information").row(request.cfgId)) {
+    for (const LevelHeroRecord& hero : GetBattleGarrisonHeroDatas(level->strValue("hero"))) {
+      guards[hero.heroBaseIndex] = {.modelId = hero.heroDataId, .level = hero.heroLv};
+    }
+  }
+  return MakeSampleHeroBattle(BattlePvpType::Expedition_Hero, request.form.hero, guards);
+}
+
 const SampleWorldPart kExpedition([](LocalServer& server) {
   expedition = {};
   for (const int type : {ExpeditionType::hero, ExpeditionType::soldier, ExpeditionType::defend}) {
@@ -111,7 +140,7 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
     constexpr std::int64_t kSoldierLevels = 2000;
     expedition.level = request.cfgId;
     expedition.form = request.form;
-    return request.cfgId < kSoldierLevels ? MakeSampleHeroBattle() : MakeSampleBattle();
+    return request.cfgId < kSoldierLevels ? MakeHeroTrial(request) : MakeSampleBattle();
   });
   server.On<ExpeditionFinishRequest>(
       [&server](const ExpeditionFinishRequest& request) { return Finish(server, request.req.battleStar); });
@@ -120,12 +149,8 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
   server.On<ExpeditionStarRewardRequest>([&server](const ExpeditionStarRewardRequest& request) {
     return ExpeditionAwardReply{ClaimStars(server, request.type, request.star)};
   });
-  server.On<ExpeditionRecordRequest>([](const ExpeditionRecordRequest& request) {
-    const auto found = expedition.records.find(request.cfgId);
-    if (found != expedition.records.end()) return ExpeditionRecordReply{found->second};
-    const ExpeditionClearRecord first{
-        .player = Describe(2001, "Ben", 14), .time = host::clocks.serverTime - 86'400'000, .power = 5'200};
-    return ExpeditionRecordReply{{first}};
+  server.On<ExpeditionRecordRequest>([&server](const ExpeditionRecordRequest& request) {
+    return ExpeditionRecordReply{ListVictories(server, request.cfgId)};
   });
 });
 

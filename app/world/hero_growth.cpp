@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/commanders.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "game/common/stringutils.h"
@@ -18,6 +19,8 @@
 #include "game/player/config_models.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+
+FormationsReply sampleArenaFormations;
 
 namespace {
 
@@ -69,6 +72,7 @@ void NoteStar(const HeroRecord& hero) {
 
 HeroReply RaiseLevel(const HeroLevelUpRequest& request) {
   const auto hero = FindSampleHero(request.heroId);
+  if (!hero) return {.heroInfo = RaiseSampleCommander(request.heroId, request.items)};
   std::vector<ItemCount> cost;
   std::int64_t exp = 0;
   for (const ItemRecord& item : request.items) {
@@ -77,7 +81,7 @@ HeroReply RaiseLevel(const HeroLevelUpRequest& request) {
     cost.push_back({item.itemId, item.count});
     exp += row->intValue("item_para1") * item.count;
   }
-  if (!hero || !TakeSampleItems(cost)) return {};
+  if (!TakeSampleItems(cost)) return {};
   hero->exp += exp;
   const int quality = GetQuality(*hero), cap = GetHeroLimitLevel(quality);
   while (hero->level < cap) {
@@ -326,8 +330,6 @@ SymbiosisSlotReply SpeedUpSlot(const SymbiosisSpeedRequest& request) {
 
 // ---- The rest ----
 
-FormationsReply arenaFormations;
-
 HeroHealReply Heal(const HeroHealRequest& request) {
   std::erase_if(sampleHeroes.wounded, [&](const auto& wound) {
     return std::ranges::find(request.heroId, wound->id) != request.heroId.end();
@@ -350,7 +352,7 @@ void StoreSkin(const HeroSkinUpRequest& request) {
 const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   lastId = 80'000;
   rebirth = {};
-  arenaFormations = {.attack = {{1, 4007}, {2, 4001}}, .defend = {{1, 3006}}};
+  sampleArenaFormations = {.attack = {{1, 4007}, {2, 4001}}, .defend = {{1, 3006}}};
   symbiosis = {};
   for (const int slot : {1, 2}) {
     symbiosis.slots.push_back(MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = slot}));
@@ -375,7 +377,10 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
     return EmptyReply{};
   });
 
-  server.On<HeroRebornInfoRequest>([](const auto&) { return HeroRebornInfo{rebirth.target, rebirth.remainTimes}; });
+  server.On<HeroRebornInfoRequest>([](const HeroRebornInfoRequest& request) {
+    if (request.garrisonInfo) StoreSampleGarrison(*request.garrisonInfo);
+    return HeroRebornInfo{rebirth.target, rebirth.remainTimes};
+  });
   server.On<HeroRebornTargetRequest>([](const HeroRebornTargetRequest& request) {
     rebirth.target = request.modelId;
     return EmptyReply{};
@@ -402,9 +407,9 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
     return HeroBagReply{.capacity = capacity};
   });
   server.On<HeroHealRequest>(Heal);
-  server.On<ArenaFormationsRequest>([](const auto&) { return arenaFormations; });
+  server.On<ArenaFormationsRequest>([](const auto&) { return sampleArenaFormations; });
   server.On<SaveArenaFormationRequest>([](const SaveArenaFormationRequest& request) {
-    (request.attack ? arenaFormations.attack : arenaFormations.defend) = request.heroes;
+    (request.attack ? sampleArenaFormations.attack : sampleArenaFormations.defend) = request.heroes;
     return EmptyReply{};
   });
   server.On<HeroSkinUpRequest>([](const HeroSkinUpRequest& request) {

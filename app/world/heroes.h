@@ -5,9 +5,11 @@
 #include <vector>
 
 #include "game/heroes/data_hero.h"
+#include "game/heroes/formation_records.h"
 
 extern HeroesReply sampleHeroes;
 extern std::vector<Ref<HeroBookRecord>> sampleHeroBooks;
+extern FormationsReply sampleArenaFormations;
 
 Ref<HeroRecord> FindSampleHero(std::int64_t heroId);  // empty when there is none
 Ref<HeroRecord> AddSampleHero(std::int64_t modelId, int star);

@@ -4,8 +4,10 @@
 #include "app/world.h"
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"
+#include "game/player/config_models.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 namespace {
 
@@ -15,7 +17,8 @@ struct SampleMaze {
   std::vector<int> items;
   MazeMemberRecord member;
   std::vector<LogEntryRecord> logs;
-  std::int64_t openedCells = 0;
+  std::int64_t spent = 0;  // energy
+  MazeRandomBoxRecord box;
 };
 SampleMaze maze;
 
@@ -34,6 +37,7 @@ std::int64_t StrengthOf(int kind) {
 void EnterLevel(std::int64_t level) {
   maze.level = level;
   maze.cells.clear();
+  maze.items.clear();
   for (const auto& row : Cells().m_rows) {
     const std::int64_t id = row->intValue("id");
     const int kind = static_cast<int>(row->intValue("npc_id"));
@@ -45,68 +49,129 @@ void EnterLevel(std::int64_t level) {
   }
 }
 
+// What has come back since it was last asked for; rows of ct_battle_config.
+void Regain(std::int64_t& held, std::int64_t& since, int periodRow, int capRow) {
+  const std::int64_t now = host::clocks.serverTime / 1000;
+  const auto period = static_cast<std::int64_t>(60 * GetBattelCfgNumberById(periodRow));
+  const auto cap = static_cast<std::int64_t>(GetBattelCfgNumberById(capRow));
+  const std::int64_t units = period > 0 ? std::max<std::int64_t>(0, now - since) / period : 0;
+  since = held + units < cap ? since + units * period : now;
+  held = std::max(held, std::min(held + units, cap));
+}
+
+const MazeMemberRecord& GetMember() {
+  Regain(maze.member.moveValue, maze.member.moveLastCd, 260, 262);
+  Regain(maze.member.attackValue, maze.member.attackCd, 261, 263);
+  return maze.member;
+}
+
 MazeReply Describe() {
   MazeReply reply{.id = maze.level, .mapId = maze.level, .passTime = maze.passTime};
   reply.cells = maze.cells;
   reply.itemId = maze.items;
-  reply.mineData = maze.member;
+  reply.mineData = GetMember();
+  reply.box = maze.box;
   return reply;
 }
 
-// Everybody hears what one does.
-void Tell(LocalServer& server, const Ref<MazeCellRecord>& cell, const std::string& logKey, std::int64_t damage = 0) {
+// Everybody hears what one does. The log tells who did it, how much it was, and to what kind of cell.
+void Tell(LocalServer& server, const std::vector<Ref<MazeCellRecord>>& cells, int kind, const std::string& logKey,
+          const std::string& amount = "") {
   const std::string name = server.player.name.value_or("");
   const auto player =
       MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = server.player.id.value_or(0), .name = name});
-  maze.cells[cell->dataId] = cell;
-  maze.logs.insert(maze.logs.begin(),
-                   {.time = host::clocks.serverTime,
-                    .logKey = logKey,
-                    .logArgs = {name, std::to_string(damage), std::to_string(KindOf(cell->dataId))}});
-  server.Push(MazeCellsPush{{cell}, player, maze.items});
+  LogEntryRecord log{.time = host::clocks.serverTime, .logKey = logKey, .logArgs = {name}};
+  if (!amount.empty()) log.logArgs.push_back(amount);
+  log.logArgs.push_back(std::to_string(kind));
+  maze.logs.insert(maze.logs.begin(), log);
+  for (const auto& cell : cells) maze.cells[cell->dataId] = cell;
+  server.Push(MazeCellsPush{cells, player, maze.items});
 }
 
 MazeOperateReply Open(LocalServer& server, std::int64_t id) {
-  if (maze.member.moveValue > 0 && Cells().row(id)) {
-    --maze.member.moveValue;
-    ++maze.openedCells;
-    const auto cell = MakeRef<MazeCellRecord>(MazeCellRecord{.dataId = id, .cellRemainHp = StrengthOf(KindOf(id))});
-    Tell(server, cell, "loc_maze_log_open");
+  const std::int64_t cost = TD.getTable("ct_maze").row(MazeCellType::block1)->intValue("cost_hp");
+  const auto held = maze.cells.find(id);
+  const bool isCovered = held == maze.cells.end() || held->second->block;
+  if (GetMember().moveValue >= cost && Cells().row(id) && isCovered) {
+    maze.member.moveValue -= cost;
+    maze.spent += cost;
+    const std::int64_t strength = held == maze.cells.end() ? StrengthOf(KindOf(id)) : held->second->cellRemainHp;
+    Tell(server, {MakeRef<MazeCellRecord>(MazeCellRecord{.dataId = id, .cellRemainHp = strength})},
+         MazeCellType::block1, "loc_maze_destroy_block_log", std::to_string(cost));
   }
   return {.mineData = maze.member};
 }
 
+// A beaten monster takes some of the boss's strength along, but never the last of it.
+Ref<MazeCellRecord> WeakenBoss(std::int64_t loss) {
+  constexpr std::int64_t kLeast = 10;
+  for (const auto& [id, held] : maze.cells) {
+    if (KindOf(id) != MazeCellType::monster3 || held->cellRemainHp <= kLeast) continue;
+    const auto boss = MakeRef<MazeCellRecord>(*held);
+    boss->cellRemainHp = std::max(kLeast, boss->cellRemainHp - loss);
+    return boss;
+  }
+  return {};
+}
+
+void Leave(LocalServer& server) {
+  if (maze.level < std::ssize(TD.getTable("ct_maze_map").m_rows)) {
+    EnterLevel(maze.level + 1);
+  } else {
+    maze.passTime = 86'400;
+  }
+  server.Push(MazeNextLayerPush{});
+}
+
 MazeOperateReply Operate(LocalServer& server, const MazeOperateCellRequest& request) {
   const auto held = maze.cells.find(request.dataId);
-  if (held == maze.cells.end()) return {.mineData = maze.member};
+  if (held == maze.cells.end() || held->second->clear) return {.mineData = GetMember()};
   const int kind = KindOf(request.dataId);
   if (kind == MazeCellType::exit) {
-    if (maze.level < std::ssize(TD.getTable("ct_maze_map").m_rows)) {
-      EnterLevel(maze.level + 1);
-      server.Push(MazeNextLayerPush{});
-    } else {
-      maze.passTime = 86'400;
-    }
-    return {.mineData = maze.member};
+    Leave(server);
+    return {.mineData = GetMember()};
   }
   const auto cell = MakeRef<MazeCellRecord>(*held->second);
   if (kind >= MazeCellType::shovel) {
     if (std::ranges::find(maze.items, kind) == maze.items.end()) maze.items.push_back(kind);
     cell->clear = true;
-    Tell(server, cell, "loc_maze_log_open");
-    return {.mineData = maze.member};
+    Tell(server, {cell}, kind, "loc_maze_pickup_log");
+    return {.mineData = GetMember()};
   }
+  GetMember();
   std::int64_t& energy = kind == MazeCellType::rock ? maze.member.moveValue : maze.member.attackValue;
-  const std::int64_t spent = std::min<std::int64_t>(energy, request.costValue.value_or(1));
+  const std::int64_t spent = std::min<std::int64_t>(energy, std::max(1, request.costValue.value_or(1)));
+  if (spent == 0) return {.mineData = maze.member};
   constexpr std::int64_t kDamage = 10;  // for a unit of energy
   energy -= spent;
+  maze.spent += spent;
   const std::int64_t damage = std::min(cell->cellRemainHp, spent * kDamage);
   cell->cellRemainHp -= damage;
   cell->clear = cell->cellRemainHp == 0;
-  Tell(server, cell, "loc_maze_log_attack", damage);
+  std::vector cells{cell};
+  const std::int64_t loss = cell->clear ? TD.getTable("ct_maze").row(kind)->intValue("reduce_boss_hp") : 0;
+  if (const auto boss = loss > 0 ? WeakenBoss(loss) : Ref<MazeCellRecord>()) cells.push_back(boss);
+  Tell(server, cells, kind, kind == MazeCellType::rock ? "loc_maze_destroy_rock_log" : "loc_maze_atk_monster_log",
+       std::to_string(damage));
   MazeOperateReply reply{.mineData = maze.member};
-  if (kind == MazeCellType::monster2 && cell->clear) reply.box = MazeRandomBoxRecord{.id = 1};
+  if (kind == MazeCellType::monster2 && cell->clear) reply.box = maze.box = MazeRandomBoxRecord{.id = 1};
   return reply;
+}
+
+// Each attempt may make the box a better one. After the last one it opens.
+MazeBoxReply ImproveBox() {
+  constexpr int kGold = 0;
+  const auto row = TD.getTable("ct_maze_drop_box").row(maze.box.id);
+  if (!row) return {};
+  if (std::ssize(maze.box.improveNum) < row->intValue("upgrade_times")) {
+    const bool isBetter = maze.box.improveNum.empty();
+    if (isBetter) ++maze.box.id;
+    maze.box.improveNum.push_back(isBetter ? 1 : 0);
+    return {.box = maze.box};
+  }
+  const std::int64_t gold = 5'000 * maze.box.id;
+  maze.box = {};
+  return {{}, MakeRef<Award>(Award{.resources = {{kGold, gold}}})};
 }
 
 const SampleWorldPart kMaze([](LocalServer& server) {
@@ -118,32 +183,33 @@ const SampleWorldPart kMaze([](LocalServer& server) {
       [&server](const MazeOpenCellRequest& request) { return Open(server, request.dataId); });
   server.On<MazeOperateCellRequest>(
       [&server](const MazeOperateCellRequest& request) { return Operate(server, request); });
-  server.On<MazeLogRequest>([](const MazeLogRequest&) {
-    MazeLogReply reply{.logs = maze.logs};
-    reply.stats.push_back(
-        {.moveValue = maze.member.moveValue, .attackValue = maze.member.attackValue, .consumeStat = maze.openedCells});
-    return reply;
+  server.On<MazeLogRequest>([&server](const MazeLogRequest&) {
+    const MazeMemberRecord& member = GetMember();
+    const auto player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = server.player.name.value_or("")});
+    return MazeLogReply{maze.logs, {{player, member.moveValue, member.attackValue, maze.spent}}};
   });
   server.On<MazeRewardRequest>([](const MazeRewardRequest& request) {
     constexpr int kDiamonds = 4;
     auto& claimed = maze.member.rewardIds;
-    std::int64_t diamonds = 0;
-    for (std::int64_t level = 1; level < maze.level; ++level) {
+    constexpr std::int64_t kTicket = 150130001;
+    std::int64_t diamonds = 0, tickets = 0;
+    const std::int64_t passed = maze.passTime > 0 ? maze.level : maze.level - 1;
+    for (std::int64_t level = 1; level <= passed; ++level) {
       if ((request.id != 0 && request.id != level) || std::ranges::find(claimed, level) != claimed.end()) continue;
       claimed.push_back(level);
       diamonds += 20 * level;
+      tickets += level;
     }
     if (diamonds == 0) return MazeRewardReply{};
-    return MazeRewardReply{MakeRef<Award>(Award{.resources = {{kDiamonds, diamonds}}})};
+    return MazeRewardReply{MakeRef<Award>(Award{.items = {{kTicket, tickets}}, .resources = {{kDiamonds, diamonds}}})};
   });
   server.On<MazeEnergyRequest>([](const MazeEnergyRequest& request) {
-    maze.member.moveValue += request.count;
+    GetMember();
+    const bool isAttack = request.mode == RecoverTimeType::maze_detonator_energy - 1;
+    (isAttack ? maze.member.attackValue : maze.member.moveValue) += request.count;
     return MazeEnergyReply{maze.member};
   });
-  server.On<MazeBoxRequest>([](const MazeBoxRequest&) {
-    constexpr int kGold = 0;
-    return MazeBoxReply{{}, MakeRef<Award>(Award{.resources = {{kGold, 5'000}}})};
-  });
+  server.On<MazeBoxRequest>([](const MazeBoxRequest&) { return ImproveBox(); });
 });
 
 }  // namespace

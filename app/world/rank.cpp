@@ -7,6 +7,7 @@
 #include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"
 #include "game/items/award.h"
+#include "game/maze/maze_messages.h"
 #include "game/rank/rank_messages.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -77,6 +78,12 @@ const SampleWorldPart kRank([](LocalServer& server) {
   server.On<EquipRankRequest>([&server](const EquipRankRequest& request) {
     RankReply reply = MakeRank(server);
     AddEquips(reply, request.cfgId);
+    return reply;
+  });
+  server.On<MazeRankRequest>([&server](const MazeRankRequest&) {
+    constexpr std::int64_t kHour = 3'600'000;  // the first alliances have cleared the maze
+    RankReply reply = MakeRank(server);
+    for (const auto& row : reply.rank) row->score = row->rank <= 5 ? row->rank * 9 * kHour : 3 - row->rank / 15;
     return reply;
   });
   server.On<RankTargetsRequest>([](const RankTargetsRequest& request) {

@@ -72,8 +72,9 @@ void BuyChallenges(int count, std::int64_t diamonds) {
   });
 }
 
-// False when another scene is loading already.
+// False when there is none, and when another scene is loading already.
 bool LoadFight(const HeroArenaStartReply& reply) {
+  if (reply.battleJson.battleBinPath.empty()) return false;
   BattleLoading loading{.battleMode = BattleMode::PVP, .battleType = BattlePvpType::Arena, .levelName = "hero_arena"};
   loading.reply = MakeRef<BattleStartReply>(reply);
   loading.load = LoadArenaBattleData;

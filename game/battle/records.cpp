@@ -4,6 +4,7 @@
 #include "game/battle/battle_reports.h"
 #include "game/battle/data_battle.h"
 #include "game/battle/windows/window_911_battle_result.h"
+#include "game/battle/windows/window_916_battle_leave_message.h"
 #include "game/equip/data_equip.h"
 #include "game/items/award.h"
 #include "game/player/player_records.h"
@@ -31,6 +32,7 @@ DESCRIBE_RECORD(FriendFinishRequest, (), (battleStar))
 DESCRIBE_RECORD(BattleSyncRequest, (BattleOutcome), ())
 DESCRIBE_RECORD(BattleStarRequest, (), (battleStar))
 DESCRIBE_RECORD(BattleOperationRequest, (BattleOperationParam), ())
+DESCRIBE_RECORD(BattleLeaveMessageParam, (), (pvpType, reportId, leaveMessage))
 DESCRIBE_RECORD(BattleResultParam, (BattleOutcome), (battleType, pveType, pvpType, isPvP, award))
 
 // ---- Units and reports ----

@@ -1,5 +1,8 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/elite_army/elite_messages.h"
+#include "game/elite_army/windows/window_511_assembly_area_army_list.h"
+#include "game/elite_army/windows/window_515_assembly_area_change_army_new2.h"
+#include "game/elite_army/windows/window_516_assembly_area_train_list.h"
 #include "game/elite_army/windows/window_520_elite_army_list.h"
 #include "game/elite_army/windows/window_521_elite_army_info.h"
 #include "game/elite_army/windows/window_524_elite_army_compose.h"
@@ -18,3 +21,7 @@ DESCRIBE_RECORD(EliteComposeResultParam, (), (costItems, gainedItems))
 DESCRIBE_RECORD(EliteComponentPreviewParam, (), (componentPos, componentLevel))
 DESCRIBE_RECORD(ResearchItem, (), (itemId, selectNum))
 DESCRIBE_RECORD(EliteResearchMaterialsParam, (), (componentPos, oldSelectItems))
+DESCRIBE_RECORD(AssemblyAreaParam, (),
+                (buildId, buildGroupID, buildLevel, isResetArmy, armyLimitList, armyData, isSupplementArmy))
+DESCRIBE_RECORD(AssemblyAreaSLGArmyParam, (), (buildId, buildLevel, armyModelId, modelId, armyNum, curSelectTab))
+DESCRIBE_RECORD(AssemblyAreaTrainListParam, (), (barrackList))

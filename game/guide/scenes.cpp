@@ -31,6 +31,8 @@ bool IsOnSLGMap() {
          type == SCENE_TYPE::SCENE_SLG_CAPITAL;
 }
 
+bool IsInCityOrOnMap() { return Utils::GetCurSceneIsCanShowTips() || IsOnSLGMap(); }
+
 bool IsSceneView() {
   for (const auto& [id, window] : WindowManager.GetCurrentWindowManager().m_WindowList) {
     const bool isPassive = id == 958 || id == 211 || id == 96;  // the marquee, the troops in a battle

@@ -16,7 +16,8 @@ namespace Utils {
 bool GetCurSceneIsCanShowTips();  // in the main city and on the campaign map
 }
 
-bool IsOnSLGMap();  // one of the shared strategy maps
+bool IsOnSLGMap();       // one of the shared strategy maps
+bool IsInCityOrOnMap();  // one of these, the main city or the campaign map: where the HUD is mirrored
 
 // Whether the scene lies bare, without a window that the player has opened.
 bool IsSceneView();

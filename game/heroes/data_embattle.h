@@ -61,4 +61,5 @@ void OpenEmbattleWindow(const std::optional<EmbattleWindowParam>& param);
 bool CheckEmbattleHeroRedState(int emBattleType);
 bool CheckEmbattleBarrackRedState();  // an assembly area lacks troops, or trains
 bool IsShowBarrackRedState();         // one lacks a troop type, or troops that are ready
-std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId);  // units of a troop type that fit in
+// Units of a troop type that fit into a barracks, by the column with the number of people.
+std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId, const char* people = "population");

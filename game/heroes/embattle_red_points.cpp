@@ -40,12 +40,12 @@ std::int64_t GetAttacker(int emBattleType, std::int64_t buildId) {
 
 }  // namespace
 
-std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId) {
+std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId, const char* people) {
   const auto row = GetEntityDataModel(barrack.modelId.value_or(kAssemblyArea), DataPlayer.GetNationType(),
                                       barrack.level.value_or(1));
   const double size = DataArmy.getArmyDataByInfoIndex(armyId, DataArmyTechnology.getTechnologyLevelByGroupID(armyId),
                                                       ENUM_INFOTIP_TYPE::INFOTIP_UNIT_PERSONSIZE);
-  return row && size > 0 ? static_cast<std::int64_t>(row->doubleValue("population") / size) : 0;
+  return row && size > 0 ? static_cast<std::int64_t>(row->doubleValue(people) / size) : 0;
 }
 
 bool CheckEmbattleHeroRedState(int emBattleType) {

@@ -14,7 +14,7 @@
 #include "host/net/network.h"
 #include "host/net/record.h"
 
-DESCRIBE_RECORD(HeroReply, (), (hero))
+DESCRIBE_RECORD(HeroReply, (), (hero, heroInfo))
 DESCRIBE_RECORD(HeroGrownReply, (), (hero, returnAward))
 DESCRIBE_RECORD(HeroAwardReply, (), (hero, award))
 DESCRIBE_RECORD(HeroLevelUpRequest, (), (heroId, items))
@@ -33,7 +33,7 @@ DESCRIBE_RECORD(HeroComposeRequest, (), (consumeHeroIds, useDiamond))
 DESCRIBE_RECORD(HeroResetRequest, (), (heroId))
 DESCRIBE_RECORD(HeroListRecruitRequest, (), (heroId))
 DESCRIBE_RECORD(HeroLockRequest, (), (heroId, lock))
-DESCRIBE_RECORD(HeroRebornInfoRequest, (), ())
+DESCRIBE_RECORD(HeroRebornInfoRequest, (), (garrisonInfo))
 DESCRIBE_RECORD(HeroRebornTargetRequest, (), (modelId))
 DESCRIBE_RECORD(HeroRebornReply, (), (result, hero, award, remainTimes))
 DESCRIBE_RECORD(HeroRebornRequest, (), (consumeHeroId))

@@ -9,6 +9,7 @@
 #include "game/elite_army/data_elite_army.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/award.h"
+#include "game/player/commanders.h"
 #include "host/net/records.h"
 
 struct HeroBooksReply {
@@ -42,6 +43,7 @@ struct HeroWeaponUpRequest {
 
 struct HeroReply {
   Ref<HeroRecord> hero;
+  Ref<CommanderRecord> heroInfo;  // of a commander, who is raised by the same message
 };
 struct HeroGrownReply {
   Ref<HeroRecord> hero;
@@ -158,6 +160,8 @@ struct HeroLockRequest {
 struct HeroRebornInfoRequest {
   static constexpr auto kMessage = "Protocol3407";
   using Reply = HeroRebornInfo;
+  // Stores the commanders' garrison, the whole of it; nobody reads the reply then.
+  std::optional<CommanderGarrisonInfo> garrisonInfo;
 };
 struct HeroRebornTargetRequest {
   static constexpr auto kMessage = "Protocol3416";

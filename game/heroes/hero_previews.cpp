@@ -1,11 +1,11 @@
 // What resetting, taking apart or raising a hero would give or take, and which skills he shows.
 #include <algorithm>
-#include <array>
 
 #include "game/common/stringutils.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/hero_weapon.h"
+#include "game/items/exp_books.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
@@ -22,12 +22,11 @@ void FillItems(HeroItems& items, std::int64_t itemId, std::int64_t& amount) {
 }
 
 void RefundLevels(const HeroRecord& hero, std::int64_t quality, HeroItems& items) {
-  constexpr std::array<std::int64_t, 4> kExpItems{130140001, 130130001, 130120001, 130110001};
   std::int64_t exp = hero.exp;
   for (int level = 2; level <= hero.level; ++level) {
     if (const auto row = TD.getTable("ct_hero_level").row(quality, level)) exp += row->intValue("exp");
   }
-  for (const std::int64_t item : kExpItems) FillItems(items, item, exp);
+  std::for_each(kExpBooks.rbegin(), kExpBooks.rend(), [&](std::int64_t item) { FillItems(items, item, exp); });
 }
 
 template <class Map> void AddPairs(Map& sums, const ConfigRow& row, const char* column) {

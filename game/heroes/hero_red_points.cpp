@@ -15,7 +15,7 @@
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/hero_weapon.h"
-#include "game/items/items.h"
+#include "game/items/exp_books.h"
 #include "game/player/config_models.h"
 #include "game/player/hero_camp.h"
 #include "game/player/resources.h"
@@ -41,7 +41,7 @@ bool CanPayShards(const ConfigRow& model, const Ref<ConfigRow>& row) {
 
 std::int64_t GetHeldExp() {
   std::int64_t exp = 0;
-  for (const std::int64_t id : {130110001, 130120001, 130130001, 130140001}) {
+  for (const std::int64_t id : kExpBooks) {
     const std::int64_t count = GetItemNum(id);
     const auto item = count > 0 ? GetItemById(id) : nullptr;
     if (item) exp += item->intValue("item_para1") * count;

@@ -40,6 +40,12 @@ void ClearDataMaze() { gDataMaze = MazeData(); }
 
 void UpdateMazeData(const MazeReply& reply) {
   auto& maze = gDataMaze;
+  if (reply.id.value_or(maze.levelId) != maze.levelId || reply.mapId.value_or(maze.mapId) != maze.mapId) {
+    // Another layer. Where nothing is held yet, the server sends no list.
+    maze.cells.clear();
+    maze.cellSkins.clear();
+    maze.itemId.clear();
+  }
   Take(maze.levelId, reply.id);
   Take(maze.mapId, reply.mapId);
   Take(maze.cells, reply.cells);
@@ -54,9 +60,10 @@ void UpdateMazeData(const MazeReply& reply) {
 void UpdateMazeCell(const Ref<MazeCellRecord>& cell, const Ref<PlayerSimpleRecord>& player) {
   if (!cell) return;
   Ref<MazeCellRecord>& held = gDataMaze.cells[cell->dataId];
+  const bool isOpen = !held || (held->block && !cell->block);  // the boss was told of under its slab
   gDataMaze.updateCells.push_back({.dataId = cell->dataId,
-                                   .isOpen = !held,
-                                   .diffHp = held ? held->cellRemainHp - cell->cellRemainHp : 0,
+                                   .isOpen = isOpen,
+                                   .diffHp = isOpen ? 0 : held->cellRemainHp - cell->cellRemainHp,
                                    .player = player});
   held = cell;
 }

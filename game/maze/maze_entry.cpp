@@ -12,6 +12,7 @@
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/maze/data_maze.h"
 #include "game/player/config_models.h"
+#include "game/player/data_player.h"
 #include "game/player/resources.h"
 #include "game/player/windows/window_764_buy_energy.h"
 #include "host/enums.h"
@@ -112,7 +113,9 @@ void ShowFirstOpenMazeGuide1() {
              FocusWindowNode({.windowId = kBoard,
                               .nodePath = "reward_btn",
                               .arrowDirection = kArrowDown,
-                              .arrowText = tr("loc_guide_treasure_click_3")});
+                              .arrowText = tr("loc_guide_treasure_click_3"),
+                              .isForce = gPlayerData.isForceArrow,  // as in the step before
+                              .isCheckFlipX = gPlayerData.focusArrowCheckFlipX});
            });
   FinishUnlockGuide(TRIGGER_GUIDE::Maze_Unlock, FUNC_UNLOCK_TYPE::maze);  // who is here knows the way
 }

@@ -63,7 +63,9 @@ void ShowArmyStrip(const Ref<Node>& area, ArmyStripParam param) {
   ListParam list{
       .count = [strip] { return Count(strip->cards); },
       .file = strip->file,
-      .heights = {strip->width},
+      .heights = {strip->width, strip->troopWidth > 0 ? strip->troopWidth : strip->width},
+      .kind =
+          [strip](int index) { return strip->cards[static_cast<std::size_t>(index)].kind == ArmyCard::kHero ? 0 : 1; },
       .show = [strip](int index,
                       const Ref<Node>& node) { ShowArmyCard(node, strip->cards[static_cast<std::size_t>(index)]); },
       .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT};

@@ -10,7 +10,7 @@
 void ShowRewardStrip(const Ref<Node>& area, RewardStripParam param) {
   const double room = area->getContentSize().width - static_cast<double>(param.rewards.size()) * param.width;
   const bool isKeepPosition = param.isKeepPosition, isCentred = param.isCentred;
-  for (RewardEntry& reward : param.rewards) reward.skin = "reward";
+  for (RewardEntry& reward : param.rewards) reward.skin = param.skin;
   const auto shown = MakeRef<RewardStripParam>(std::move(param));
   const auto get = [shown](int index) -> const RewardEntry& { return shown->rewards[static_cast<std::size_t>(index)]; };
   const auto list = ShowList(

@@ -11,9 +11,10 @@ class Node;
 struct RewardStripParam {
   std::vector<RewardEntry> rewards;
   std::string file = "btn_package_prop_scaling8.ani";
-  std::string icon = "item1";  // in that layout
-  double width = 40;           // of an icon
-  bool isCentred = false;      // in the middle of the area when they fit
+  std::string icon = "item1";   // in that layout
+  std::string skin = "reward";  // of the items' icons
+  double width = 40;            // of an icon
+  bool isCentred = false;       // in the middle of the area when they fit
   bool isKeepPosition = false;
 };
 void ShowRewardStrip(const Ref<Node>& area, RewardStripParam param);

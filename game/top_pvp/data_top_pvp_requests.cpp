@@ -18,7 +18,7 @@ namespace {
 
 void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
-void LoadFight(const TopPvpStartReply& reply) {
+void LoadFight(const TopPvpStartReply& reply, int formId) {
   BattleLoading loading =
       MakeCityBattle(BattlePvpType::TopArena, reply.startBattle, reply.enemyPlayer ? reply.enemyPlayer->nation : 0);
   loading.finish = [actId = reply.actId, battleId = reply.battleId](const BattleOutcome& outcome,
@@ -28,8 +28,11 @@ void LoadFight(const TopPvpStartReply& reply) {
                   if (answer) answered();
                 });
   };
-  loading.showResult = [](const BattleOutcome&) {
-    OpenWindow(471, HeroArenaResultParam{.pvpType = BattlePvpType::TopArena});
+  loading.showResult = [actId = reply.actId, formId](const BattleOutcome& outcome) {
+    HeroArenaResultParam result{.pvpType = BattlePvpType::TopArena, .isWon = outcome.starNum > 0};
+    const auto topArena = GetTopArena(actId);
+    if (topArena && topArena->form.contains(formId)) result.heroes = topArena->form[formId].hero;
+    OpenWindow(471, std::move(result));
   };
   if (!LoadBattle(std::move(loading))) return;
   gHeroArenaData.battleId = reply.battleId;
@@ -53,14 +56,15 @@ void RequestTopPvpStartBattle(const TopPvpStartParam& param, std::function<void(
   request.actId = param.actId;
   request.formId = param.formId;
   request.targetPid = param.targetPid;
-  SendRequest(request, [actId = param.actId, callback = std::move(callback)](const TopPvpStartReply* reply) {
+  SendRequest(request, [actId = param.actId, formId = param.formId,
+                        callback = std::move(callback)](const TopPvpStartReply* reply) {
     if (!reply) return;
     if (reply->winDirect) {
       GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_toparena_battle_tips2"));
       return RequestActivityById(actId, [] { Post(EVENT_TYPE::e_event_type_top_arena_update_view); });
     }
     if (!reply->startBattle) return;
-    LoadFight(*reply);
+    LoadFight(*reply, formId);
     if (callback) callback();
   });
 }

@@ -43,7 +43,8 @@ TEST_F(TrialsTest, GoodsCostWhatTheShopSays) {
 TEST_F(TrialsTest, VictoriesAreRemembered) {
   Do("arena");
   const std::int64_t score = gHeroArenaData.selfInfo.score;
-  Do("!arena 1");
+  Do("arena 1");
+  Do("!tap kaishi");
   RefCast<GameBattle>(host::GetBattle())->End({.starNum = 3});
   host::Settle();
   Do("scene main city");

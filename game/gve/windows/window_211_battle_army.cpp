@@ -3,11 +3,13 @@
 #include <cmath>
 
 #include "game/common/enums.h"
+#include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
 #include "game/common/texture_pool.h"
 #include "game/elite_army/data_elite_army.h"
+#include "game/guide/scenes.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"
 #include "game/panels/army_cards.h"
@@ -50,6 +52,10 @@ class WindowBattleHeroArmy : public WindowBase {
     }
     isDirty_ = true;
     UpdateSlots();
+    const bool isForceNotFlipX = !IsInCityOrOnMap();
+    NodeFlipXAdaptation(root, isForceNotFlipX);
+    for (const char* label : {"army_info", "army_label"}) LabelFlipXAdaptation(root->At(label), isForceNotFlipX);
+    for (int i = 1; i <= kSlots; ++i) NodeFlipXAdaptation(root->At("unit" + ToText(i)));
   }
 
   bool OnDoEvent(const Event& event) override {

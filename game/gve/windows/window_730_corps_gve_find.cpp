@@ -12,6 +12,7 @@ class Window_Corps_GVE_Find : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("popup_radar_scan_gve_corps.ani", Size{450, 268});
+    ClickBoundBox.x -= 23;
     SetNeedMask(true);
     root->OnClick([this](const Ref<Node>& button) {
       const std::optional<std::int64_t> point = pointId_;

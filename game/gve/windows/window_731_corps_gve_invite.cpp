@@ -14,6 +14,7 @@ class Window_Corps_GVE_Invite : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("popup_muster_start_gve_corps.ani", Size{332, 292});
+    ClickBoundBox.x -= 13;
     root->At("reward_label")->setString(tr("loc_gve_rewards"));
     root->At("confirm_btn/btn_label")->setString(tr("loc_gve_assemble"));
     root->OnClick([this](const Ref<Node>& button) {

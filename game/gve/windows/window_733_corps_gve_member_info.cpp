@@ -55,7 +55,8 @@ class Window_Corps_GVE_Member_Info : public WindowBase {
     ShowArmyStrip(row->At("slider_res"),
                   {.cards = MakeArmyCards(member.heroes, member.elite, member.player.nation, member.armies),
                    .file = "card_hero_army_item_common.ani",
-                   .width = 62});
+                   .width = 62,
+                   .troopWidth = 56});
   }
 
   std::int64_t rallyId_ = 0;

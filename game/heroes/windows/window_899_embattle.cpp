@@ -10,6 +10,8 @@
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
+#include "game/elite_army/windows/window_511_assembly_area_army_list.h"
+#include "game/elite_army/windows/window_516_assembly_area_train_list.h"
 #include "game/guide/focus.h"
 #include "game/guide/guide.h"
 #include "game/heroes/data_hero.h"
@@ -21,6 +23,7 @@
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/enums.h"
+#include "host/platform.h"
 
 namespace {
 
@@ -53,6 +56,8 @@ class WindowEmbattle : public WindowBase {
     LoadLayout("ui_embattle.ani");
     root->At("title/title_label")->setString(tr("loc_embattle_title"));
     root->At("start_btn/btn_label")->setString(tr("loc_embattle_start"));
+    root->At("supply_btn/btn_label")->setString(tr("loc_train_all_title"));
+    root->At("train_btn/btn_label")->setString(tr("loc_goto_training"));
     root->OnClick([this](const Ref<Node>& button) { OnButton(*button); });
   }
 
@@ -73,6 +78,7 @@ class WindowEmbattle : public WindowBase {
       case EVENT_TYPE::e_event_type_corps_battle_red_point_refresh:
       case EVENT_TYPE::e_event_type_ore_red_point_refresh:
       case EVENT_TYPE::e_event_type_corps_card_update_hero:
+      case EVENT_TYPE::e_event_soldier_message_back:
       case EVENT_TYPE::e_event_trigger_event_close_supply_army_ui: Show(); break;
     }
     return true;
@@ -138,11 +144,36 @@ class WindowEmbattle : public WindowBase {
     } else if (type == "camp" && index >= 0 && index < Count(camps_)) {
       OpenWindow(430, HeroGarrisonListParam{.buildId = camps_[index], .emBattleType = Kind()});
     } else if (type == "army" && index >= 0 && index < Count(barracks_)) {
-      const double buildId = static_cast<double>(barracks_[index].id.value_or(0));
-      OpenWindow(514, std::vector<NamedValue>{{"buildId", buildId}, {"isSupplementArmy", 1.0}});
+      const TRBBuilding& area = barracks_[index];
+      OpenWindow(514, AssemblyAreaParam{.buildId = area.id.value_or(0),
+                                        .buildGroupID = area.modelId.value_or(0),
+                                        .buildLevel = area.level.value_or(1),
+                                        .isSupplementArmy = true});
+    } else if (type == "buchong" || type == "xunlian") {
+      OpenSupply(type == "xunlian");
     } else if (type == "kaishi" && param_.callback) {
       const auto fight = param_.callback;
       fight();
+    }
+  }
+
+  // Fills all assembly areas at once, or leads to one of those that lack soldiers.
+  void OpenSupply(bool isOneByOne) {
+    enum State { kEmpty = 1, kTraining = 2, kShort = 3 };
+    std::vector<TRBBuilding> lacking;
+    bool isTraining = false;
+    for (int i = 0; i < Count(barracks_); ++i) {
+      const int state = DataBuilding.GetAttackBarracksState(i);
+      if (state == kEmpty || state == kShort) lacking.push_back(barracks_[i]);
+      isTraining |= state == kTraining;
+    }
+    if (isOneByOne ? lacking.empty() : DataBuilding.GetBuildingArmySupplyCount().empty()) {
+      GlobleFunc.ShowWarningMessageOnMessageLayer(
+          tr(isTraining ? "loc_troops_training" : "loc_assembly_area_tips_full"));
+    } else if (isOneByOne) {
+      OpenWindow(516, AssemblyAreaTrainListParam{lacking});
+    } else {
+      OpenWindow(513);
     }
   }
 

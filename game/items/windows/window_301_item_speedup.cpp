@@ -19,6 +19,7 @@
 #include "game/heroes/hero_symbiosis.h"
 #include "game/icons/cost_text.h"
 #include "game/items/speedup_job.h"
+#include "game/items/taken_items.h"
 #include "game/items/windows/supply_lists.h"
 #include "game/player/resources.h"
 #include "game/player/services.h"
@@ -38,25 +39,6 @@ std::int64_t GetWorth(const std::vector<ItemRecord>& items) {
   std::int64_t seconds = 0;
   for (const ItemRecord& item : items) seconds += GetSpeedupSeconds(item.itemId) * item.count;
   return seconds;
-}
-
-// Takes items out of the bag and tells how they were held there.
-std::vector<ItemRecord> TakeItems(const std::vector<ItemRecord>& items) {
-  std::vector<ItemRecord> taken;
-  for (const ItemRecord& item : items) {
-    const auto held = GetItemData(item.itemId);
-    taken.push_back({item.itemId, item.count, held ? held->status : 0});
-    ModifyItemNum(item.itemId, -item.count);
-  }
-  return taken;
-}
-
-void GiveBackItems(const std::vector<ItemRecord>& items) {
-  for (const ItemRecord& item : items) {
-    ModifyItemNum(item.itemId, item.count, false);
-    if (const auto held = GetItemData(item.itemId)) held->status = item.status;
-  }
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_items_updated);
 }
 
 // Whether the host reports the end of a job, be it this one or another.

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <functional>
-#include <set>
+#include <map>
 #include <utility>
 
 #include "game/common/controls/list.h"
@@ -20,14 +20,20 @@ namespace {
 
 constexpr int kLog = 1, kStats = 2;
 
-// The last text of what happened to a cell is the cell's kind. Other logs say nothing but their own text.
+// What happened to a cell tells its first texts, and then the cell's kind, which comes last. Other logs say nothing but
+// their own text.
 void NameCellKind(LogEntryRecord& log) {
-  static const std::set<std::string> kOfCells = {"loc_maze_pickup_log", "loc_maze_destroy_block_log",
-                                                 "loc_maze_destroy_rock_log", "loc_maze_atk_monster_log"};
-  if (!kOfCells.contains(log.logKey)) log.logArgs.clear();
-  if (log.logArgs.empty()) return;
-  const auto kind = GetMazeCellTypeCfgById(static_cast<int>(ToNumber(log.logArgs.back()).value_or(0)));
-  log.logArgs.back() = kind ? tr(kind->strValue("name")) : "";
+  static const std::map<std::string, std::size_t> kTextsBefore = {{"loc_maze_pickup_log", 1},
+                                                                  {"loc_maze_destroy_block_log", 2},
+                                                                  {"loc_maze_destroy_rock_log", 2},
+                                                                  {"loc_maze_atk_monster_log", 2}};
+  const std::vector<std::string> told = std::exchange(log.logArgs, {});
+  const auto texts = kTextsBefore.find(log.logKey);
+  if (texts == kTextsBefore.end() || told.empty()) return;
+  log.logArgs = told;
+  log.logArgs.resize(texts->second);
+  const auto kind = GetMazeCellTypeCfgById(static_cast<int>(ToNumber(told.back()).value_or(0)));
+  log.logArgs.push_back(kind ? tr(kind->strValue("name")) : "");
 }
 
 class WindowMazeLog : public WindowBase {

@@ -55,15 +55,12 @@ class WindowMazeRank : public WindowBase {
                         },
                     .count =
                         [this](int tab) {
-                          return tab == kZone || hasWorld_ ? std::optional<int>(Count(GetRows(tab))) : std::nullopt;
+                          return tab == kZone || isFetched_ ? std::optional<int>(Count(GetRows(tab))) : std::nullopt;
                         },
                     .fetch =
                         [this](int, std::function<void()> done) {
-                          if (std::exchange(isFetching_, true)) return;  // once an opening
-                          RequestMazeRank(false, WhileOpen([this, done = std::move(done)] {
-                                            hasWorld_ = true;
-                                            done();
-                                          }));
+                          isFetched_ = true;  // once an opening, whatever comes of it
+                          RequestMazeRank(false, WhileOpen(std::move(done)));
                         },
                     .file = "ranking_list_popup_common1_res.ani",
                     .show = [](int tab, int i, const Ref<Node>& row) { UpdateRankItem(*GetRows(tab)[i], row); },
@@ -84,7 +81,7 @@ class WindowMazeRank : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    hasWorld_ = isFetching_ = false;
+    isFetched_ = false;
     board_.Open(kZone);
   }
 
@@ -118,12 +115,12 @@ class WindowMazeRank : public WindowBase {
   void OpenAlliance(const RankRow& row) {
     if (!row.alliance || row.alliance->alliId <= 0) return;
     RequestCorpsInfo(row.alliance->alliId, WhileOpen([](const Ref<AllianceRecord>& alliance) {
-                       ::OpenWindow(707, AllianceInfoParam{alliance});
+                       if (alliance) ::OpenWindow(707, AllianceInfoParam{alliance});
                      }));
   }
 
   RankBoard board_;
-  bool hasWorld_ = false, isFetching_ = false;
+  bool isFetched_ = false;  // the world's ranking
 };
 
 // ---- Its rewards ----

@@ -17,6 +17,7 @@ class WindowMazeRandomReward : public WindowBase {
   void InitUI() override {
     InitPopup("reichtreasure_reward_unbox.ani");
     SetCloseableMask(false);
+    SetNeedMask(true);
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "box") Improve();
     });
@@ -38,7 +39,7 @@ class WindowMazeRandomReward : public WindowBase {
     WindowBase::OnOpenWindow(param);
     reward_.reset();
     if (gDataMaze.randomBox.id <= 0) return GoBack();
-    root->At("box_btn")->setVisible(true);
+    root->At("box_btn")->setEnabled(true);
     UpdateUI();
     root->playAnimation("Push");
     root->At("box_anim")->playAnimation("idle");
@@ -66,14 +67,14 @@ class WindowMazeRandomReward : public WindowBase {
       if (mark) mark->setSkin(i >= made.size() ? "skin1" : made[i] == 0 ? "skin2" : "skin3");
     }
     root->At("tips_label")->setString(tr(made.size() >= most ? "loc_maze_open_box_tips2" : "loc_maze_open_box_tips1"));
-    root->At("box_btn")->setVisible(true);
+    root->At("box_btn")->setEnabled(true);
   }
 
   void Improve() {
     const auto box = GetBox();
     const std::string quality = box ? box->strValue("box_quality") : "green";
     RequestMazeRandomBox(WhileOpen([this, quality](const MazeBoxReply& reply) {
-      root->At("box_btn")->setVisible(false);  // until the box lies still
+      root->At("box_btn")->setEnabled(false);  // until the box lies still
       const bool isOpen = reply.reward && reply.reward->HasGoods();
       if (isOpen) reward_ = reply.reward;
       root->At("box_anim")->playAnimation(isOpen ? "box_" + quality : "shake");

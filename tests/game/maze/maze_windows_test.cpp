@@ -24,7 +24,7 @@ TEST_F(MazeWindowsTest, TheLogGoesBackDayByDay) {
   constexpr std::int64_t kDay = 86'400'000, kNoon = kDay / 2;
   MazeLogParam param;
   for (const std::int64_t time : {kNoon, kDay + kNoon, kDay + kNoon + 1000})
-    param.logs.push_back({.time = time, .logKey = "loc_maze_pickup_log", .logArgs = {"Ann", "10"}});
+    param.logs.push_back({.time = time, .logKey = "loc_maze_pickup_log", .logArgs = {"Ann", "somewhere", "10"}});
   param.stats = {{.moveValue = 3, .consumeStat = 1}, {.moveValue = 4, .consumeStat = 9}};
   Text("loc_maze_pickup_log", "{0} found a {1}");
   const auto window = Open(1092, param);
@@ -44,6 +44,9 @@ TEST_F(MazeWindowsTest, ABoxShakesUntilItOpens) {
   Config("ct_item", "id,item_quality\n7,1");
   gDataMaze.randomBox = {1, {}};
   const auto window = Open(1096);
+  TapOutside();
+  EXPECT_TRUE(IsOpen(1096));
+  EXPECT_EQ(host::TouchPoint({1, 1}), 1096);  // and nothing below hears it
   server.Reply<MazeBoxRequest>({.box = MazeRandomBoxRecord{1, {0}}});
   Tap("box");
   Settle();
@@ -90,6 +93,19 @@ TEST_F(MazeWindowsTest, TheWorldsRankingIsFetchedOnce) {
   Tap("jiangli");
   EXPECT_EQ(LabelOf(Window(1095), "reward_label"), "loc_commander_battle_reward_preview");
   EXPECT_EQ(ListIn(Window(1095)->root->At("slider"))->ShowRow(0)->At("rank_label")->getString(), "4~10");
+}
+
+TEST_F(MazeWindowsTest, TheWorldsRankingNeedsNoSecondAnswer) {
+  UpdateMazeRank(1, MakeRef<RankReply>(RankReply{{MakeRef<RankRow>()}, MakeRef<RankRow>()}));
+  server.Refuse<MazeRankRequest>();
+  const auto window = Open(1094);
+  Tap("tab", "2");
+  Settle();
+  EXPECT_EQ(ListIn(window->root->At("slider"))->GetRowCount(), 1);  // those of the zone
+  Tap("tab", "1");
+  Tap("tab", "2");
+  EXPECT_EQ(window->root->getSkin(), "empty");
+  EXPECT_EQ(server.Sent<MazeRankRequest>().size(), 1u);
 }
 
 }  // namespace

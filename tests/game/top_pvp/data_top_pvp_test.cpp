@@ -181,7 +181,12 @@ TEST_F(TournamentTest, AnOpponentsCityIsAttackedUnlessHeHasNoTeam) {
   const auto told = server.Sent<TopPvpResultRequest>();
   ASSERT_EQ(told.size(), 1u);
   EXPECT_EQ(told[0].battleId, 31);
-  EXPECT_TRUE(IsOpen(471));
+  ASSERT_TRUE(IsOpen(471));
+  EXPECT_EQ(LabelOf(Window(471), "win_label"), "loc_commander_battle_atk_win");
+  EXPECT_FALSE(Window(471)->root->At("score_label")->isVisible());
+  Tap("fanhui");
+  Settle();
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_top_pvp_battle_back), 1);
 }
 
 TEST_F(TournamentTest, ASavedTeamIsHeldAndItsHeroesAreTaken) {

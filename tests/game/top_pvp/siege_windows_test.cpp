@@ -99,7 +99,7 @@ TEST_F(SiegeWindowsTest, ABarracksSendsAsManyAsItHolds) {
   ASSERT_TRUE(IsOpen(1235));
   const auto list = ListIn(Window(1235)->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
-  EXPECT_EQ(list->ShowRow(0)->getSkin(), "huise");  // headquarters are too small
+  EXPECT_EQ(list->ShowRow(0)->At("item_anim")->getSkin(), "huise");  // headquarters are too small
   Tap(list->ShowRow(0)->At("item_btn"));
   EXPECT_TRUE(IsOpen(1235));
   Tap(list->ShowRow(1)->At("item_btn"));

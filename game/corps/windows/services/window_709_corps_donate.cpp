@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "game/common/controls/effect.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
@@ -186,11 +187,7 @@ class Window_Corps_Donate : public WindowBase {
   void AddCommanderUpgradeEffect() {
     const Ref<Node> effect = Node::createNodeFromFile("tips_critical_blow_corps.ani");
     effect->At("tips_label")->setString(tr("loc_guild_donate_critical"));
-    effect->callbackAnimEnd = [effect = effect.get()](const Ref<Node>& node, const std::string&) {
-      if (node.get() == effect) node->removeFromParent();
-    };
-    root->addChild(effect, 100);
-    effect->playAnimation("Animation");
+    PlayEffectOnce(root, effect, "Animation", 100);
   }
 
   // ---- The buttons: a short press donates once, a held one again and again ----

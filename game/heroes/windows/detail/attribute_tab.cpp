@@ -1,6 +1,7 @@
 // What a hero is worth at his level, and how he rises.
 #include <algorithm>
 
+#include "game/common/controls/effect.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
@@ -227,11 +228,7 @@ class AttributeTab : public HeroDetailTab {
   // Plays once and goes.
   Ref<Node> AddEffect(const char* file, const char* animation) const {
     const Ref<Node> effect = Node::createNodeFromFile(file);
-    window.root->addChild(effect);
-    effect->callbackAnimEnd = [effect = effect.get()](const Ref<Node>& node, const std::string&) {
-      if (node.get() == effect) effect->removeFromParent();
-    };
-    effect->playAnimation(animation);
+    PlayEffectOnce(window.root, effect, animation);
     return effect;
   }
 

@@ -1,7 +1,6 @@
 #include "game/heroes/windows/detail/exp_items.h"
 
 #include <algorithm>
-#include <array>
 #include <memory>
 #include <vector>
 
@@ -13,7 +12,7 @@
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_stats.h"
 #include "game/icons/item_icon.h"
-#include "game/items/items.h"
+#include "game/items/exp_books.h"
 #include "game/player/config_models.h"
 #include "game/player/services.h"
 #include "game/tips/tip_placement.h"
@@ -24,7 +23,6 @@
 
 namespace {
 
-constexpr std::array<std::int64_t, 4> kExpItems = {130110001, 130120001, 130130001, 130140001};
 constexpr double kStep = 0.1;          // seconds of a held finger
 constexpr char kItems[] = "ExpItems";  // the field of the node that holds them
 
@@ -41,14 +39,14 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
   }
 
   void RefreshExpItems() {
-    for (int slot = 0; slot < static_cast<int>(kExpItems.size()); ++slot) RefreshExpItem(slot);
+    for (int slot = 0; slot < static_cast<int>(kExpBooks.size()); ++slot) RefreshExpItem(slot);
   }
 
   void RefreshExpItem(int slot) {
     const Ref<Node> tip = tip_;
     if (!tip) return;
     const std::int64_t count = GetShownCount(slot);
-    UpdateItemIcon(tip->At("prop" + ToText(slot + 1)), {.row = GetItemById(kExpItems[slot]), .count = count}, false,
+    UpdateItemIcon(tip->At("prop" + ToText(slot + 1)), {.row = GetItemById(kExpBooks[slot]), .count = count}, false,
                    count > 0 ? "reward" : "hui");
   }
 
@@ -61,7 +59,7 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
 
   void OnButton(const Node& button, YXButtonEvent event) {
     const int slot = GetButtonNumber(button) - 1;
-    if (button.buttonType() != "daoju" || slot < 0 || slot >= static_cast<int>(kExpItems.size())) return;
+    if (button.buttonType() != "daoju" || slot < 0 || slot >= static_cast<int>(kExpBooks.size())) return;
     switch (event) {
       case YXButtonEventTouchDown: Press(slot); break;
       case YXButtonEventTouchUpInside:
@@ -86,13 +84,13 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
     }
     return count;
   }
-  std::int64_t GetUnsentCount(int slot) const { return GetItemNum(kExpItems[slot]) - CountSent(slot); }
+  std::int64_t GetUnsentCount(int slot) const { return GetItemNum(kExpBooks[slot]) - CountSent(slot); }
   std::int64_t GetShownCount(int slot) const {
     return std::max<std::int64_t>(0, GetUnsentCount(slot) - (slot == pressedSlot_ ? used_ : 0));
   }
 
   static std::int64_t GetItemExp(int slot) {
-    const auto row = GetItemById(kExpItems[slot]);
+    const auto row = GetItemById(kExpBooks[slot]);
     return row ? row->intValue("item_para1") : 0;
   }
 
@@ -151,7 +149,7 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
     if (shown <= 0) {
       RequestLevelUp();
       WindowManager.GetCurrentWindowManager().CloseWindow(202);
-      OpenSourceJumpView(SourceCfgType::item, kExpItems[slot]);
+      OpenSourceJumpView(SourceCfgType::item, kExpBooks[slot]);
       return false;
     }
     const std::int64_t need = std::max<std::int64_t>(0, GetHeroLevelExp(quality_, level_ + 1) - exp_);
@@ -206,7 +204,7 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
     const auto sent = std::make_shared<Sent>(Sent{slot, count});
     std::erase_if(sent_, [](const auto& old) { return old.expired(); });
     sent_.push_back(sent);
-    RequestHeroLevelUp(param_.heroId, {{kExpItems[slot], count}},
+    RequestHeroLevelUp(param_.heroId, {{kExpBooks[slot], count}},
                        [self = shared_from_this(), sent, isNew] { self->OnAnswer(*sent, isNew); });
   }
 
@@ -259,10 +257,6 @@ void RefreshExpItems(const Ref<Node>& tip) {
 
 void EndExpItemsPress(const Ref<Node>& tip) {
   if (const auto* items = tip->GetField<std::shared_ptr<ExpItems>>(kItems)) (*items)->EndPress();
-}
-
-bool IsHaveExpBook() {
-  return std::ranges::any_of(kExpItems, [](std::int64_t item) { return GetItemNum(item) > 0; });
 }
 
 void ShowHeroLevelCapTips() {

@@ -24,7 +24,6 @@ Ref<Node> ShowExpItems(const ExpItemsParam& param);
 void RefreshExpItems(const Ref<Node>& tip);   // a request was refused: nothing of it counts
 void EndExpItemsPress(const Ref<Node>& tip);  // it closes, perhaps under the finger: what was used counts
 
-bool IsHaveExpBook();  // any of the items
 // Why a hero at his cap can't rise.
 void ShowHeroLevelCapTips();
 // What a level costs from the one before; 0 behind the last.

@@ -193,7 +193,7 @@ class WindowResourcesBar : public ResourcesBarView {
       root->playLoop(animation);
     }
     skinList_.push_back(bar->skinName);
-    forceNotFlipXList_.push_back({bar->isForceNotFlipX || !IsInFlippedScene(), bar->frontWindowId});
+    forceNotFlipXList_.push_back({bar->isForceNotFlipX || !IsInCityOrOnMap(), bar->frontWindowId});
     counters_.resList.reset();
     ShowSkin(bar->skinName);
     UpdateUI();
@@ -226,12 +226,6 @@ class WindowResourcesBar : public ResourcesBarView {
     bool isForceNotFlipX = false;
     std::int64_t frontWindowId = 0;
   };
-
-  static bool IsInFlippedScene() {
-    using namespace SCENE_TYPE;
-    constexpr int kScenes[] = {SCENE_MAIN_CITY, SCENE_WORLD_MAP, SCENE_SLG_UNION, SCENE_SLG_KVK, SCENE_SLG_CAPITAL};
-    return std::ranges::find(kScenes, GetCurSceneType()) != std::end(kScenes);
-  }
 
   // The upper right corner.
   Point GetHome() const { return {GetSafeAreaSize().width / 2, GetSafeAreaSize().height / 2}; }

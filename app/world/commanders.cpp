@@ -1,0 +1,56 @@
+#include "app/world/commanders.h"
+
+#include <algorithm>
+
+#include "app/world.h"
+#include "app/world/items.h"
+#include "game/common/stringutils.h"
+#include "game/player/config_models.h"
+#include "host/config_table.h"
+
+namespace {
+
+std::vector<CommanderRecord> commanders;
+CommanderGarrisonInfo garrison;
+
+const SampleWorldPart kCommanders([](LocalServer&) {
+  commanders = {{.heroId = 8101, .level = 4, .stage = 1, .exp = 150},
+                {.heroId = 8102, .level = 9, .stage = 3},
+                {.heroId = 8103, .level = 2},
+                {.heroId = 8104, .level = 6, .stage = 2, .exp = 40}};
+  garrison = {.attackGroup = {{1, 8102}}};
+  // No message brings them: whoever has them hands them over.
+  AtSampleLogin([](LocalServer&) {
+    std::vector<Ref<CommanderRecord>> list;
+    for (const CommanderRecord& commander : commanders) list.push_back(MakeRef<CommanderRecord>(commander));
+    UpdatePlayerHeroes(std::move(list));
+    UpdatePlayerGarrisonInfo(garrison);
+  });
+});
+
+}  // namespace
+
+Ref<CommanderRecord> RaiseSampleCommander(std::int64_t heroId, const std::vector<ItemRecord>& items) {
+  const auto found = std::ranges::find(commanders, heroId, &CommanderRecord::heroId);
+  if (found == commanders.end()) return {};
+  std::vector<ItemCount> cost;
+  std::int64_t exp = 0;
+  for (const ItemRecord& item : items) {
+    const auto row = GetItemById(item.itemId);
+    if (!row || row->strValue("item_type") != "hero_exp" || item.count < 0) return {};
+    cost.push_back({item.itemId, item.count});
+    exp += row->intValue("item_para1") * item.count;
+  }
+  if (!TakeSampleItems(cost)) return {};
+  found->exp += exp;
+  const std::int64_t top = TD.getTable("ct_new_commander").row(heroId)->intValue("level");
+  while (found->level < top) {
+    const std::int64_t needed = TD.getTable("ct_commander_level").row(heroId, found->level)->intValue("levelup_exp");
+    if (found->exp < needed) break;
+    found->exp -= needed;
+    ++found->level;
+  }
+  return MakeRef<CommanderRecord>(*found);
+}
+
+void StoreSampleGarrison(const CommanderGarrisonInfo& garrisonInfo) { garrison = garrisonInfo; }

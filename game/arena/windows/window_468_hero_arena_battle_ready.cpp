@@ -1,0 +1,73 @@
+// The last step before a fight in the hero arena: the attackers are lined up against the defence of the chosen rival.
+#include "game/arena/data_hero_arena.h"
+#include "game/common/controls/request_lock.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/common/windows/window_208_custom_rule.h"
+#include "game/panels/hero_board.h"
+#include "host/platform.h"
+
+namespace {
+
+class WindowHeroArenaBattleReady : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    LoadLayout("ui_fight_preparation_arraying_arena.ani");
+    root->At("back_btn/btn_label")->setString(tr("loc_commander_battle_prepare"));
+    root->At("start_btn/btn_label")->setString(tr("loc_commander_battle_start"));
+    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
+      board_.OnButton(button, event);
+      if (event == YXButtonEventClick) OnClicked(button->buttonType());
+    };
+  }
+
+  int OnGetWindowType() const override { return 468; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const HeroArenaRival& rival = gHeroArenaData.rivalData;
+    HeroBoardParam board{.formation = gEmbattleData.attackList};
+    for (const auto& [slot, hero] : rival.heroes) board.rivals[slot] = MakeHeroRecord(hero);
+    if (rival.player && rival.player->player) board.rivalFight = rival.player->player->power;
+    board_.Open(*this, std::move(board));
+  }
+
+ private:
+  void OnClicked(const std::string& type) {
+    if (type == "back") {
+      AskToConfirm(tr("loc_commander_battle_quit_warning1"),
+                   WhileOpen([this] { SaveFormation(WhileOpen([this] { GoBack(); })); }));
+    } else if (type == "xinxi") {
+      OpenWindow(208, RuleTextParam{.content = tr("loc_commander_battle_hero_setting_rules")});
+    } else if (type == "kaishi") {
+      Start();
+    }
+  }
+
+  void Start() {
+    if (board_.GetFormation().empty()) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_commander_battle_empty_atk_tips"));
+    }
+    if (starting_.IsBusy()) return;
+    SaveFormation(starting_.Hold(
+        WhileOpen([this] { RequestHeroArenaStartFight(gHeroArenaData.rivalData.rivalConfigId, starting_.Hold()); })));
+  }
+
+  void SaveFormation(std::function<void()> callback) {
+    if (board_.IsChanged()) {
+      RequestSaveFormation(board_.GetFormation(), true, std::move(callback));
+    } else {
+      callback();
+    }
+  }
+
+  HeroBoard board_;
+  RequestLock starting_;  // the start has no busy overlay
+};
+
+const RegisterWindow<WindowHeroArenaBattleReady> kBattleReady(468);
+
+}  // namespace

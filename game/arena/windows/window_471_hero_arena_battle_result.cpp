@@ -1,0 +1,173 @@
+#include "game/arena/windows/window_471_hero_arena_battle_result.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "game/arena/data_hero_arena.h"
+#include "game/battle/battle_loading.h"
+#include "game/battle/windows/window_916_battle_leave_message.h"
+#include "game/building/data_attribute_buff.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/guide/jump_func.h"
+#include "game/heroes/data_embattle.h"
+#include "game/heroes/data_hero.h"
+#include "game/icons/hero_icons.h"
+#include "game/icons/item_icon.h"
+#include "game/items/award.h"
+#include "game/player/config_models.h"
+#include "game/tips/hero_tips.h"
+#include "game/tips/item_tips.h"
+#include "host/platform.h"
+#include "host/scene.h"
+#include "host/ui/scroll_slider.h"
+
+namespace {
+
+class WindowHeroArenaBattleResult : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    SetNeedMask(true);
+    SetAcceptBackKey(false);
+    LoadLayout("ui_battle_settle_accounts_arena.ani");
+    root->At("reward_title_label")->setString(tr("loc_commander_battle_settlement_reward"));
+    root->At("end_btn/btn_label")->setString(tr("loc_commander_battle_end"));
+    root->At("again_btn/btn_label")->setString(tr("loc_commander_battle_again"));
+    root->At("message_btn/btn_label")->setString(tr("loc_massage"));
+    root->OnClick([this](const Ref<Node>& button) { OnClicked(button); });
+  }
+
+  int OnGetWindowType() const override { return 471; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<HeroArenaResultParam>(param);
+    message_.clear();
+    ShowOutcome(IsArena() ? gHeroArenaData.battleResult : param_.isWon);
+    ShowAward();
+    ShowHeroes();
+    isStrongerShown_ = false;
+    UpdateStronger();
+  }
+
+ private:
+  bool IsArena() const { return param_.pvpType != BattlePvpType::TopArena; }
+
+  void ShowOutcome(bool isWon) {
+    const bool canWrite = isWon && GetVipFuncIsopen(ENUM_BUFFER_TYPE::BUFFER_TYPE_LEAVE_MESSAGE).isOpen;
+    root->playAnimation(isWon ? "win" : "fail");
+    root->setSkin(canWrite ? "message" : "ordinary");
+    root->At("message_btn")->setVisible(canWrite);
+    root->At(isWon ? "win_label" : "fail_label")
+        ->setString(tr(isWon ? "loc_commander_battle_atk_win" : "loc_commander_battle_atk_lose"));
+    if (!isWon) SoundManager.StopSoundEffect(ENUM_SOUND_INDEX::MUSIC_ESCAPE_BATTLE);
+    SoundManager.PlaySoundEffect(isWon ? ENUM_SOUND_INDEX::MUSIC_WIN_BATTLE : ENUM_SOUND_INDEX::MUSIC_LOSE_BATTLE,
+                                 false);
+  }
+
+  void ShowAward() {
+    constexpr int kMost = 6;
+    for (const char* part : {"reward_title_label", "score_label", "reward_anim"}) root->At(part)->setVisible(IsArena());
+    items_.clear();
+    if (!IsArena()) return;
+    const Ref<Award> award = gHeroArenaData.battleAward;
+    const std::int64_t score = award ? award->exp : 0;
+    root->At("score_label")->setString((score > 0 ? "+" : "") + ToText(score));
+    if (award) items_ = award->items;
+    if (std::ssize(items_) > kMost) items_.resize(kMost);
+    const Ref<Node> row = root->At("reward_anim");
+    row->setSkin("prop" + ToText(items_.size()));
+    for (int i = 1; i <= kMost; ++i) {
+      const Ref<Node> icon = row->At("item" + ToText(i));
+      const bool isShown = i <= std::ssize(items_);
+      icon->setVisible(isShown);
+      icon->setTag(i);
+      if (!isShown) continue;
+      const ItemRecord& item = items_[static_cast<std::size_t>(i - 1)];
+      UpdateItemIcon(icon, {.row = GetItemById(item.itemId), .count = item.count}, false, "reward");
+    }
+  }
+
+  void ShowHeroes() {
+    constexpr int kCards = 6;
+    heroes_.clear();
+    for (const auto& [slot, heroId] : IsArena() ? gEmbattleData.attackList : param_.heroes) {
+      if (const auto hero = GetHeroDataByHeroId(heroId)) heroes_.push_back(hero);
+    }
+    const Ref<Node> row = root->At("hero_anim");
+    row->setSkin("card" + ToText(heroes_.size()));
+    for (int i = 1; i <= kCards; ++i) {
+      const Ref<Node> card = row->Find("hero" + ToText(i));
+      if (!card) continue;
+      const bool isShown = i <= std::ssize(heroes_);
+      card->setVisible(isShown);
+      card->setTag(i);
+      if (isShown) ShowHeroHeadIcon(card, DescribeHero(*heroes_[static_cast<std::size_t>(i - 1)]));
+    }
+  }
+
+  // Those who fought, or the ways to get stronger.
+  void UpdateStronger() {
+    root->At("section_label")->setString(tr(isStrongerShown_ ? "loc_stronger_title" : "loc_battle_jjc"));
+    root->At("hero_anim")->setVisible(!isStrongerShown_);
+    root->At("slider")->setVisible(isStrongerShown_);
+    if (!isStrongerShown_) return;
+    if (ways_) {
+      ways_->refresh();
+    } else {
+      ways_ = StrongJump(root->At("slider"));
+    }
+  }
+
+  void OnClicked(const Ref<Node>& button) {
+    const std::string& type = button->buttonType();
+    const Ref<Node> icon = button->getParent();
+    const int place = icon ? icon->getTag() : Node::kNoTag;  // from 1
+    if (type == "fanhui") {
+      QuitBattle(false);
+    } else if (type == "jixu") {
+      QuitBattle(true);
+    } else if (type == "liuyan") {
+      LeaveMessage();
+    } else if (type == "qiehuan") {
+      isStrongerShown_ = !isStrongerShown_;
+      UpdateStronger();
+    } else if (type == "item" && place >= 1 && place <= std::ssize(items_)) {
+      const ItemRecord& item = items_[static_cast<std::size_t>(place - 1)];
+      ShowItemTips(icon, item.itemId, item.count);
+    } else if (type == "xuanze" && place >= 1 && place <= std::ssize(heroes_)) {
+      const Ref<HeroRecord>& hero = heroes_[static_cast<std::size_t>(place - 1)];
+      ShowHeroTips(icon, hero->modelId, hero);
+    }
+  }
+
+  void LeaveMessage() {
+    OpenWindow(916,
+               BattleLeaveMessageParam{.pvpType = param_.pvpType,
+                                       .reportId = gHeroArenaData.battleId.value_or(0),
+                                       .leaveMessage = message_,
+                                       .callback = WhileOpen([this](const std::string& text) { message_ = text; })});
+  }
+
+  void QuitBattle(bool again) {
+    if (SceneManager.IsSwitching()) return;
+    if (!IsArena()) return LeaveBattle(EVENT_TYPE::e_event_type_top_pvp_battle_back);
+    RequestHeroArenaData();
+    if (again) RequestHeroArenaRefreshRival();
+    LeaveBattle(EVENT_TYPE::e_event_type_hero_arena_battle_back, {.isContinueChallenge = again});
+  }
+
+  HeroArenaResultParam param_;
+  std::vector<ItemRecord> items_;
+  std::vector<Ref<HeroRecord>> heroes_;
+  std::string message_;
+  Ref<GUIScrollSlider> ways_;
+  bool isStrongerShown_ = false;
+};
+
+const RegisterWindow<WindowHeroArenaBattleResult> kArenaResult(471);
+
+}  // namespace

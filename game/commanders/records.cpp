@@ -1,0 +1,9 @@
+// The descriptions of this feature's records for the codec: a new field or record has its name here.
+#include "game/commanders/windows/window_400_heroes_growth.h"
+#include "game/commanders/windows/window_401_commander_garrison.h"
+#include "game/commanders/windows/window_403_commander_garrison_select.h"
+#include "host/net/record.h"
+
+DESCRIBE_RECORD(CommanderGrowthParam, (), (heroId))
+DESCRIBE_RECORD(CommanderGarrisonParam, (), (garrisonType))
+DESCRIBE_RECORD(CommanderGarrisonSelectParam, (), (garrisonType, garrisonId, isChange))

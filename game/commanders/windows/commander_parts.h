@@ -1,0 +1,34 @@
+// What the windows of the garrison draw of a commander: his attributes and his skills.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "host/ref.h"
+
+class ConfigRow;
+class Node;
+
+inline constexpr int kCommanderSkills = 4;
+
+// A skill by its number, from 1, as a row of ct_commander_stage has it.
+struct CommanderSkill {
+  std::int64_t id = 0;  // 0: none
+  bool isUnlocked = false;
+};
+CommanderSkill GetCommanderSkill(const ConfigRow& stage, int number);
+
+// Attribute 1 or 2 of a row of ct_commander_level: its picture. Gives its kind; 0, and a hidden line, when the level
+// has no such attribute.
+std::int64_t ShowAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, int index);
+// The same with its name and value.
+void UpdateHeroAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, int index, const std::string& skin);
+
+void ShowCommanderSkillIcon(const Ref<Node>& icon, const CommanderSkill& skill);  // hidden without a skill
+// "skill1" to "skill4" below a node.
+void ShowCommanderSkills(const Ref<Node>& parent, const Ref<ConfigRow>& stage);
+
+// A tip with the skill's name and description; its icon is still to be drawn. Without a skin the badge is hidden.
+Ref<Node> CreateSkillTip(std::int64_t skillId, const std::string& badgeSkin, const std::string& badgeText);
+// Opens the tip beside the tapped button of a card. A friendship's tip says that it is active.
+void ShowSkillTips(const Ref<Node>& button, const CommanderSkill& skill, bool isFriendship);

@@ -1,0 +1,199 @@
+// What window 400 shows of the selected commander.
+#include <algorithm>
+
+#include "game/commanders/garrison.h"
+#include "game/commanders/windows/commander_parts.h"
+#include "game/commanders/windows/growth/growth_window.h"
+#include "game/common/localization.h"
+#include "game/common/texture_pool.h"
+#include "game/common/utils.h"
+#include "game/icons/hero_icon.h"
+#include "game/icons/item_icon.h"
+#include "game/items/exp_books.h"
+#include "game/panels/hero_figure.h"
+#include "game/player/config_models.h"
+#include "game/tips/item_tips.h"
+#include "game/tips/tip_placement.h"
+#include "host/config_table.h"
+
+namespace {
+
+constexpr const char* kGroups[] = {"details_anim", "upgrade_anim", "advance_anim"};  // by mode
+constexpr const char* kAnimations[] = {"details", "upgrade", "advance"};
+
+// A tip whose lower right corner lies at the origin of a node.
+void OpenTipAt(const Ref<Node>& tip, const Ref<Node>& node, const Point& offset = {}) {
+  OpenTip(tip, {.parent = node,
+                .offsetPos = offset,
+                .background = tip->At("tips_bg"),
+                .edges = {{TipEdge::Left}, {TipEdge::Top}}});
+}
+
+}  // namespace
+
+bool IsFriendSkillActivated(std::int64_t heroId) { return IsGarrisonByHeroId(heroId) && IsFriendShipActive(heroId); }
+
+void WindowHeroGrowth::OnSwitchHero() {
+  if (!selectHeroId) return;
+  const auto commander = TD.getTable("ct_new_commander").row(*selectHeroId);
+  if (!commander) return;
+  const int topLevel = static_cast<int>(commander->intValue("level"));
+  const int topStage = static_cast<int>(commander->intValue("stage"));
+  userHero = GetHeroData(*selectHeroId);
+  heroLevel = userHero ? userHero->level : topLevel;
+  heroStage = userHero ? userHero->stage : topStage;
+  if ((mode == kLevelUp && heroLevel >= topLevel) || (mode == kStageUp && heroStage >= topStage)) mode = kDetails;
+
+  const Ref<Node> right = root->At("right_anim");
+  right->playAnimation(kAnimations[mode]);
+  for (int group = kDetails; group <= kStageUp; ++group) right->At(kGroups[group])->setVisible(group == mode);
+  right->At("collapse_btn")->setVisible(mode != kDetails);
+  ShowHeader(*commander);
+  if (mode == kDetails) ShowDetails(*commander);
+  if (mode == kLevelUp) ShowLevelUp();
+}
+
+void WindowHeroGrowth::ShowHeader(const ConfigRow& commander) {
+  constexpr const char* kPlates[] = {"green", "blue", "pink", "orange"};
+  const std::string nation = GetNationName(static_cast<int>(commander.intValue("nation")));
+  ShowHeroBackground(root->At("bg"), commander);
+  root->At("nation_eff")->playAnimation(nation);
+  const Ref<Node> plate = root->At("name_anim");
+  plate->playAnimation("commander_info");
+  const std::int64_t quality = commander.intValue("quality");
+  if (quality >= 1 && quality <= std::ssize(kPlates)) plate->setSkin(kPlates[quality - 1]);
+  plate->At("star_anim")->setSkin("stars" + commander.strValue("star"));
+  plate->At("name_label")
+      ->setString(tr("loc_commander_name",
+                     {Local::GetCommanderName(*selectHeroId), userHero ? "+" + ToText(heroStage) : std::string()}));
+  plate->At("alias_label")->setString(Local::GetCommanderAlias(*selectHeroId));
+  plate->At("nation_anim")->setSkin(nation);
+  plate->At("type_anim")->setSkin("label" + commander.strValue("type"));
+  CommanderTexPool.ShowFrame(root->At("portrait_anim/commander_portrait"), commander.strValue("portrait"));
+}
+
+// ---- Details ----
+
+void WindowHeroGrowth::ShowDetails(const ConfigRow& commander) {
+  const Ref<Node> details = root->At("right_anim/details_anim");
+  for (const int index : {1, 2}) {
+    UpdateHeroAttribute(details->At("attribute" + ToText(index)), *selectHeroId, heroLevel, false, index);
+  }
+  const Ref<Node> levelUp = details->At("upgrade_btn"), stageUp = details->At("advance_btn");
+  const Ref<Node> garrison = details->At("garrison_btn");
+  levelUp->setVisible(heroLevel < commander.intValue("level"));
+  stageUp->setVisible(heroStage < commander.intValue("stage"));
+  garrison->setVisible(static_cast<bool>(userHero));
+  ShowFriendship(commander);
+  root->At("portrait_anim")->setSkin("light");
+  details->At("lv_label")->setString(tr("loc_commander_level", {heroLevel}));
+  if (userHero) {
+    levelUp->At("btn_label")->setString(tr("loc_commander_level_up"));
+    stageUp->At("btn_label")->setString(tr("loc_commander_stage_up"));
+    garrison->At("btn_label")->setString(tr("loc_commander_garrison"));
+    garrison->At("red_point")->setVisible(IsShowCommonderGarrisonRedPoint(*selectHeroId));
+  }
+  const auto stage = TD.getTable("ct_commander_stage").row(*selectHeroId, heroStage);
+  for (int number = 1; number <= kCommanderSkills; ++number) {
+    const CommanderSkill skill = stage ? GetCommanderSkill(*stage, number) : CommanderSkill();
+    UpdateSkillIcon(details->At("skill" + ToText(number)), skill.id, skill.isUnlocked);
+  }
+}
+
+void WindowHeroGrowth::ShowFriendship(const ConfigRow& commander) {
+  const Ref<Node> block = root->At("right_anim/details_anim/friendship_anim");
+  const std::int64_t skill = commander.intValue("friendship_skill");
+  block->setVisible(skill != 0);
+  if (skill == 0) return;
+  const bool isActive = IsFriendSkillActivated(*selectHeroId);
+  block->At("name_label")->setString(Local::GetCommanderSkillName(skill));
+  block->At("desc_label")->setString(Local::GetCommanderSkillDesc(skill));
+  UpdateSkillIcon(block->At("skill_anim"), skill, isActive);
+  block->At("activation_anim")->setSkin(isActive ? "activated" : "not_activated");
+  block->At("activation_anim/activation_label")
+      ->setString(tr(isActive ? "loc_commander_friendship_enabled" : "loc_commander_friendship_disabled"));
+}
+
+// ---- The next level ----
+
+void WindowHeroGrowth::ShowLevelUp() {
+  constexpr double kBarWidth = 198;
+  const Ref<Node> panel = root->At("right_anim/upgrade_anim");
+  panel->At("lv_label")
+      ->setString(tr("loc_common_attribute_upgrade", {tr("loc_commander_level", {heroLevel}), heroLevel + 1}));
+  const auto level = TD.getTable("ct_commander_level").row(*selectHeroId, heroLevel);
+  const std::int64_t needed = level ? level->intValue("levelup_exp") : 0;
+  ShowBar(panel->At("exp_bar"), kBarWidth,
+          GetShare(static_cast<double>(userHero->exp), static_cast<double>(needed), 1));
+  panel->At("exp_label")->setString(ToText(userHero->exp) + "/" + ToText(needed));
+  for (int i = 0; i < std::ssize(kExpBooks); ++i) {
+    const std::int64_t count = GetItemNum(kExpBooks[i]);
+    UpdateItemIcon(panel->At("prop" + ToText(i + 1)), {.row = GetItemById(kExpBooks[i]), .count = count}, false,
+                   count > 0 ? "reward" : "hui");
+  }
+  const char* skin = IsHaveExpBook() ? "bluex2" : "greyx2";  // the grey ones say what is missing
+  const Ref<Node> once = panel->At("once_btn"), all = panel->At("auto_btn");
+  once->setSkin(skin);
+  all->setSkin(skin);
+  once->At("btn_label")->setString(tr("loc_commander_level_up_once"));
+  all->At("btn_label")->setString(tr("loc_commander_auto_level_up"));
+  once->At("red_point")->setVisible(false);
+  for (const int index : {1, 2}) {
+    UpdateHeroAttribute(panel->At("attribute" + ToText(index)), *selectHeroId, heroLevel, true, index);
+  }
+}
+
+void WindowHeroGrowth::UpdateHeroAttribute(const Ref<Node>& line, std::int64_t heroId, int level, bool withNextLevel,
+                                           int index) const {
+  const ConfigTable& levels = TD.getTable("ct_commander_level");
+  const auto now = levels.row(heroId, level), next = levels.row(heroId, level + 1);
+  const std::int64_t kind = ShowAttribute(line, now, index);
+  if (kind == 0) return;
+  line->At("name_label")->setString(Local::GetCommanderAttributeName(kind));
+  line->setSkin(withNextLevel ? "raise" : "recruitable");
+  if (!withNextLevel || !next) return;
+  const std::string column = "ability" + ToText(index) + "_number";
+  line->At("number_label")
+      ->setString("+" + ToText(now->doubleValue(column)) + "%{T=rich/arrow_left_yellow_13.png}+" +
+                  ToText(next->doubleValue(column)) + "%");
+}
+
+// ---- Tips ----
+
+void WindowHeroGrowth::ShowSkillTip(int number) {
+  if (number < 1 || number > kCommanderSkills) return;
+  const ConfigTable& stages = TD.getTable("ct_commander_stage");
+  const CommanderSkill skill = GetCommanderSkill(*stages.row(*selectHeroId, heroStage), number);
+  // The first stage that brings it has this quality.
+  const auto& all = stages.rowsInt("id", *selectHeroId);
+  const auto first =
+      std::ranges::find_if(all, [&](const auto& stage) { return GetCommanderSkill(*stage, number).isUnlocked; });
+  const std::int64_t quality = first == all.end() ? 0 : (*first)->intValue("quality");
+  const Ref<Node> tip = skill.isUnlocked ? CreateSkillTip(skill.id, "", "")
+                                         : CreateSkillTip(skill.id, "not_activated",
+                                                          tr("loc_commander_garrison_skills_unlock_tips", {quality}));
+  UpdateSkillIcon(tip->At("skill_anim"), skill.id, skill.isUnlocked);
+  OpenTipAt(tip, root->At("right_anim/details_anim/skill" + ToText(number)));
+}
+
+void WindowHeroGrowth::ShowFriendshipTip() {
+  const std::int64_t skill = TD.getTable("ct_new_commander").row(*selectHeroId)->intValue("friendship_skill");
+  const bool isActive = IsFriendSkillActivated(*selectHeroId);
+  const Ref<Node> tip = isActive ? CreateSkillTip(skill, "activated", tr("loc_commander_friendship_enabled"))
+                                 : CreateSkillTip(skill, "not_activated", tr("loc_commander_friendship_disabled"));
+  UpdateSkillIcon(tip->At("skill_anim"), skill, isActive);
+  OpenTipAt(tip, root->At("right_anim/details_anim/friendship_anim/skill_anim"));
+}
+
+void WindowHeroGrowth::ShowTypeTip() {
+  const Ref<Node> tip = Node::createNodeFromFile("popup_goFight_specifics_commander.ani");
+  const auto commander = TD.getTable("ct_new_commander").row(*selectHeroId);
+  tip->At("desc_label")->setString(tr("loc_commander_type_" + commander->strValue("type")));
+  OpenTipAt(tip, root->At("name_anim/type_anim"), {-10, 0});
+}
+
+void WindowHeroGrowth::ShowExpItemTip(int number) {
+  if (number < 1 || number > std::ssize(kExpBooks)) return;
+  const std::int64_t item = kExpBooks[number - 1];
+  ShowItemTips(root->At("right_anim/upgrade_anim/prop" + ToText(number)), item, GetItemNum(item));
+}

@@ -1,0 +1,87 @@
+#include "game/commanders/windows/growth/growth_window.h"
+
+#include "game/commanders/windows/window_400_heroes_growth.h"
+#include "game/commanders/windows/window_401_commander_garrison.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/player/data_player.h"
+#include "host/config_table.h"
+
+void WindowHeroGrowth::InitUI() {
+  SetZOrderLayer(1);
+  AlignCenter();
+  SetNeedMask(true);
+  LoadLayout("ui_specifics_commander.ani");
+  root->setSkin("ordinary");
+  root->At("mask")->setContentSize(GetScreenSize());
+  const double half = GetSafeAreaSize().width / 2;
+  root->At("left_anim")->setPositionX(-half);
+  const Ref<Node> right = root->At("right_anim");
+  right->setPositionX(half);
+  right->At("skill_title")->setString(tr("loc_commander_garrison_skills"));
+  right->At("friendship_title")->setString(tr("loc_commander_garrison_friendship"));
+  right->At("recruit_title")->setString(tr("loc_commander_recruit_process"));
+  root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
+}
+
+void WindowHeroGrowth::OnOpenWindow(const WindowParam& param) {
+  WindowBase::OnOpenWindow(param);
+  const auto opened = ReadParam<CommanderGrowthParam>(param);
+  selectHeroId = opened ? opened->heroId : std::nullopt;
+  if (!selectHeroId && !gPlayerData.heroes.empty()) selectHeroId = gPlayerData.heroes.front()->heroId;
+  SetMode(kDetails);
+}
+
+bool WindowHeroGrowth::OnDoEvent(const Event& event) {
+  switch (event.GetEvent()) {
+    case EVENT_TYPE::e_event_type_commander_data_update:
+    case EVENT_TYPE::e_event_type_commander_garrison_success: UpdateUI(); break;
+    case EVENT_TYPE::e_event_type_garrison_unlock_jump: GoBack(); break;
+  }
+  return true;
+}
+
+void WindowHeroGrowth::OnButton(const Ref<Node>& button) {
+  const std::string& type = button->buttonType();
+  if (type == "back") return GoBack();
+  if (!selectHeroId) return;
+  if (type == "shengji") {
+    if (mode == kDetails)
+      SetMode(kLevelUp);
+    else if (mode == kLevelUp)
+      UpgradeHero(false);
+  } else if (type == "zidongshengji") {
+    if (mode == kLevelUp) UpgradeHero(true);
+  } else if (type == "shouqi") {
+    if (mode != kDetails) SetMode(kDetails);
+  } else if (type == "shengjie") {
+    if (mode == kDetails) SetMode(kStageUp);
+  } else if (type == "zhushou") {
+    const auto commander = TD.getTable("ct_new_commander").row(*selectHeroId);
+    if (commander) OpenWindow(401, CommanderGarrisonParam{static_cast<int>(commander->intValue("type"))});
+  } else if (type == "skill") {
+    ShowSkillTip(GetButtonNumber(*button));
+  } else if (type == "jiban") {
+    ShowFriendshipTip();
+  } else if (type == "leixing") {
+    ShowTypeTip();
+  } else if (type == "exp") {
+    if (mode == kLevelUp) ShowExpItemTip(GetButtonNumber(*button));
+  }
+}
+
+void WindowHeroGrowth::SetMode(int newMode) {
+  mode = newMode;
+  UpdateUI();
+}
+
+void WindowHeroGrowth::UpdateUI() {
+  root->At("left_anim/count_label")->setString(ToText(gPlayerData.heroes.size()));
+  OnSwitchHero();
+}
+
+namespace {
+const RegisterWindow<WindowHeroGrowth> kHeroGrowth(400);
+}

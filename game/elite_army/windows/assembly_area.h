@@ -1,0 +1,26 @@
+// What the windows of an assembly area share: who its soldiers are, what more of them cost, and the way to it.
+#pragma once
+
+#include <cstdint>
+
+#include "host/ref.h"
+
+class Node;
+struct TRBBuilding;
+
+// As it stands now, shown at the level that the window was opened with (0: its own); all empty when it has gone.
+TRBBuilding GetAssemblyArea(std::int64_t buildId, int buildLevel = 0);
+
+// ---- A troop type, as far as it is researched ----
+
+double GetSoldierSize(std::int64_t army);  // in people
+double GetTrainSeconds(std::int64_t army, double count);
+double GetTrainGold(std::int64_t army, double count);
+void ShowTrainGold(const Ref<Node>& label, double gold);         // red when the player has less
+void ShowSoldierIcon(const Ref<Node>& icon, std::int64_t army);  // with its level, without a number
+
+// How many soldiers the area has at home and outside.
+void ShowSoldierTips(const Ref<Node>& parent, std::int64_t buildId);
+
+// To the area's menu in the city, where the player trains. It closes nothing.
+void GoToTraining(std::int64_t buildId);

@@ -1,0 +1,102 @@
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/icons/cost_text.h"
+#include "game/items/resource_check.h"
+#include "game/player/resources.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+#include "host/data/army.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+// Fills all assembly areas at once. The host knows what it costs, and does it.
+class Window_AssemblyAreaArmySupply : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("confirm_window_quickly_replenish_soldier.ani", Size{290, 200});
+    root->OnClick([this](const Ref<Node>& button) {
+      const std::string& type = button->buttonType();
+      if (type == "guanbi") GoBack();
+      if (type == "zuanshi") Finish(EVENT_TYPE::e_event_soldier_message_back_direct_to_apeedup_all);
+      if (type == "jinbi") UseGoldSupply();
+    });
+  }
+
+  int OnGetWindowType() const override { return 513; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    root->playAnimation("Animation");
+    const double gold = DataBuilding.GetAttackBarracksSupplementGoldCost();
+    const auto diamonds = static_cast<double>(DataBuilding.getTrainSpeedupDirectCostDiamond());
+    root->At("title/title_label")->setString(tr("loc_train_all_title"));
+    root->At("consume_label")->setString(tr("loc_train_all_info", {gold}));
+    ShowPrice("diamond_btn", RESOURCE_CODE::DIAMOND, diamonds, "loc_train_all_diamond_enough",
+              "loc_train_all_diamond_not_enough");
+    ShowPrice("confirm_btn", RESOURCE_CODE::GOLD, gold, "loc_train_all_res_enough", "loc_train_all_res_not_enough");
+    ShowSoldiers();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_use_item_continue_onekey_supply_soldier: UseGoldSupply(); break;
+      case EVENT_TYPE::e_event_type_use_diamond_continue_onekey_supply_soldier:
+        Finish(EVENT_TYPE::e_event_soldier_message_back_buy_resource_to_train_all);
+        break;
+    }
+    return true;
+  }
+
+ private:
+  void ShowPrice(const std::string& button, int resource, double price, const char* enough, const char* lacking) {
+    root->At(button + "/btn_label")
+        ->setString(
+            tr(GetPlayerResource(resource) >= price ? enough : lacking, {GetResourcesIconPathByIdx(resource), price}));
+  }
+
+  // In a row around the middle.
+  void ShowSoldiers() {
+    constexpr double kGap = 36;
+    const Ref<Node> area = root->At("slider");
+    area->removeAllChildren();
+    const auto armies = DataBuilding.GetBuildingArmySupplyCount();
+    Point place{(area->getContentSize().width - (Count(armies) - 1) * kGap) / 2, area->getContentSize().height / 2};
+    for (const auto& army : armies) {
+      if (const auto row = DataNation.GetConuntryDataByGroupId(army.id, DataPlayer.GetNationType())) {
+        const Ref<Node> icon = Node::createNodeFromFile("ui_soldier_yijianneirong.ani");
+        icon->At("numberLabel")->setString(ToText(army.count));
+        DataLibrary.changeModelSkin(icon->At("iconAnim/tex"), row->strValue("icon"), DataPlayer.getModelSkin(army.id));
+        icon->setPosition(place);
+        area->addChild(icon);
+      }
+      place.x += kGap;
+    }
+  }
+
+  void UseGoldSupply() {
+    const auto check =
+        CheckResourceEnough({.costResType = RESOURCE_CODE::GOLD,
+                             .costResNum = DataBuilding.GetAttackBarracksSupplementGoldCost(),
+                             .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_onekey_supply_soldier,
+                             .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_onekey_supply_soldier});
+    if (check.enough) Finish(EVENT_TYPE::e_event_soldier_message_back_train_all);
+  }
+
+  void Finish(int operation) {
+    event_soldier_message_back order;
+    order.SetOperationId(operation);
+    order.SetbuildingId(0);
+    order.SetsoldierModelId(0);
+    EventManager.PushEvent_Immiditly(order.Make());
+    GoBack();
+  }
+};
+
+const RegisterWindow<Window_AssemblyAreaArmySupply> kArmySupply(513);
+
+}  // namespace

@@ -1,0 +1,10 @@
+// Window 516, the assembly areas that still need training, each with the way to it.
+#pragma once
+
+#include <vector>
+
+#include "host/net/records.h"
+
+struct AssemblyAreaTrainListParam {
+  std::vector<TRBBuilding> barrackList;  // in the order in which they show
+};

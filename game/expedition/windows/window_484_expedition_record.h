@@ -1,0 +1,11 @@
+// Window 484 tells who has won a level of the expedition, and replays their fights.
+#pragma once
+
+#include <vector>
+
+#include "game/expedition/data_expedition.h"
+
+struct ExpeditionRecordParam {
+  std::vector<ExpeditionClearRecord> record;
+  int expeditionType = 0;
+};

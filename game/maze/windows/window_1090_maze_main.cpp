@@ -1,0 +1,288 @@
+// The maze itself: its board, the player's energies, and the ways to its log, ranking and rewards.
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <limits>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/safe_area.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_208_custom_rule.h"
+#include "game/guide/scenes.h"
+#include "game/maze/windows/maze_board.h"
+#include "game/maze/windows/window_1091_maze_tip.h"
+#include "game/maze/windows/window_1092_maze_log.h"
+#include "game/player/config_models.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+#include "host/platform.h"
+
+namespace {
+
+// The player's energies come back one by one up to a cap. Periods (in minutes) and caps are rows of ct_battle_config.
+struct Energy {
+  std::int64_t MazeMemberRecord::*held, MazeMemberRecord::*since;
+  int period, cap;
+  const char *label, *text, *fullText;
+};
+constexpr Energy kEnergies[] = {
+    {&MazeMemberRecord::attackValue, &MazeMemberRecord::attackCd, 261, 263, "right_bottom/detonator_anim/num_label",
+     "loc_maze_atk_power", "loc_maze_atk_power_max"},
+    {&MazeMemberRecord::moveValue, &MazeMemberRecord::moveLastCd, 260, 262, "right_bottom/shovel_anim/num_label",
+     "loc_maze_act_power", "loc_maze_act_power_max"}};
+
+std::int64_t GetPeriod(const Energy& energy) {
+  return static_cast<std::int64_t>(60 * GetBattelCfgNumberById(energy.period));
+}
+
+class WindowMazeMain : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    SetNeedMask(true);
+    LoadLayout("reichtreasure_ui.ani");
+    board_.Install(*this, root->At("map_anim"),
+                   [this](const Ref<Node>& button, const Ref<ConfigRow>& cell, bool isSlab) {
+                     isSlab ? TapSlab(button, cell) : TapObstacle(button, cell);
+                   });
+
+    const bool isAudit = DataLibrary.GetIsAuditVersion();
+    root->At("left_top/layer_label")->setString("");
+    for (const auto& [button, text] :
+         {std::pair("reward_btn", "loc_maze_reward"), std::pair("left_bottom/rank_btn", "loc_maze_rank"),
+          std::pair("left_bottom/log_btn", "loc_maze_log")}) {
+      root->At(button)->At("btn_label")->setString(tr(text));
+      root->At(button)->At("red_point")->setVisible(false);
+      root->At(button)->setVisible(!isAudit);
+    }
+    root->At("left_top/back_btn/arrow_anim")->setVisible(!isAudit);
+    for (const char* button : {"right_bottom/detonator_anim/buy_btn", "right_bottom/shovel_anim/buy_btn"}) {
+      root->At(button)->setVisible(isAudit);
+    }
+    root->OnClick([this](const Ref<Node>& button) { Click(button); });
+    callbackOnUpdate = [this](double) { CountDown(); };
+
+    root->At("mask")->setContentSize(GetScreenSize());
+    PlaceInSafeArea(root->At("left_top"), {0, 1});
+    PlaceInSafeArea(root->At("left_bottom"), {0, 0});
+    PlaceInSafeArea(root->At("right_center"), {1, 0.5});
+    PlaceInSafeArea(root->At("right_bottom"), {1, 0});
+  }
+
+  int OnGetWindowType() const override { return 1090; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    board_.Open();
+    SoundManager.PlaySoundEffect(ENUM_SOUND_INDEX::sound_maze_bg);
+    UpdateUI();
+    ShowFirstOpenMazeGuide1();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_maze_update_ui: UpdateUI(); break;
+      case EVENT_TYPE::e_event_type_maze_push_update:
+        UpdateUI();
+        board_.PlayChanges();
+        break;
+      case EVENT_TYPE::e_event_type_maze_reset_ui:
+        RequestMazeData(WhileOpen([this] {
+          board_.Forget();
+          UpdateUI();
+        }));
+        break;
+      default: break;
+    }
+    WindowBase::OnDoEvent(event);
+    return true;
+  }
+
+  void GoBack() override {
+    WindowBase::GoBack();
+    PlayCityBgMusic();
+  }
+
+ private:
+  // ---- What it shows ----
+
+  void UpdateUI() {
+    constexpr int kSlots = 3;
+    constexpr double kInfoGap = 40;
+    for (int slot = 1; slot <= kSlots; ++slot) {
+      const Ref<Node> node = root->At("right_center/item_anim" + ToText(slot));
+      const bool isHeld = slot <= std::ssize(gDataMaze.itemId);
+      const int kind = isHeld ? gDataMaze.itemId[static_cast<std::size_t>(slot - 1)] : 0;
+      const auto item = GetMazeCellTypeCfgById(kind);
+      node->setVisible(static_cast<bool>(item));
+      if (!item) continue;
+      node->At("name_label")->setString(tr(item->strValue("name")));
+      node->setSkin(item->strValue("item_skin"));
+      node->setTag(kind);
+    }
+    root->At("reward_btn/red_point")->setVisible(MazeUpdateTaskRed());
+    const Ref<Node> layer = root->At("left_top/layer_label");
+    layer->setString(tr("loc_maze_layer", {gDataMaze.levelId}));
+    AdjustNodePos(layer, root->At("left_top/info_btn"), kInfoGap);
+    UpdateMapUI();
+    UpdateValueStr();
+    root->At("cost_anim")->setVisible(false);
+  }
+
+  void UpdateMapUI() {
+    enum { kSettling = 1, kPassed = 2, kInPlay = 3 };
+    const MazePhase phase = IsMazePass();
+    root->At("right_bottom")->setVisible(phase.state != kSettling);
+    endTime_ = phase.state == kSettling ? phase.endTime : 0;
+    root->setSkin(phase.state == kInPlay ? "ordinary" : "pass");
+    root->At("pass_label")->setVisible(phase.state != kInPlay);
+    if (phase.state == kPassed) {
+      root->At("pass_label")->setString(tr("loc_maze_complete", {timeutils::FormatTimePeriod2(gDataMaze.passTime)}));
+    }
+    board_.Paint();
+  }
+
+  void UpdateValueStr() {
+    const MazeMemberRecord& member = gDataMaze.mineData;
+    for (std::size_t i = 0; i < std::size(kEnergies); ++i) {
+      const Energy& energy = kEnergies[i];
+      const std::int64_t held = member.*energy.held, cap = GetCap(energy);
+      dueTimes_[i].reset();
+      if (held >= cap) {
+        root->At(energy.label)->setString(tr(energy.fullText, {held, cap}));
+      } else {
+        dueTimes_[i] = member.*energy.since + GetPeriod(energy);
+      }
+    }
+  }
+
+  static std::int64_t GetCap(const Energy& energy) {
+    return static_cast<std::int64_t>(GetBattelCfgNumberById(energy.cap));
+  }
+
+  // Each frame. What the player has missed comes back a unit a frame.
+  void CountDown() {
+    const double now = static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+    const auto left = [now](std::int64_t time) {
+      return static_cast<std::int64_t>(std::floor(static_cast<double>(time) - now));
+    };
+    if (left(endTime_) > 0) {
+      root->At("pass_label")->setString(tr("loc_maze_settlement", {timeutils::FormatTimePeriod2(left(endTime_))}));
+    }
+    MazeMemberRecord& member = gDataMaze.mineData;
+    bool isRegained = false;
+    for (std::size_t i = 0; i < std::size(kEnergies); ++i) {
+      const Energy& energy = kEnergies[i];
+      if (!dueTimes_[i]) continue;
+      const std::int64_t seconds = left(*dueTimes_[i]);
+      if (seconds > 0) {
+        root->At(energy.label)
+            ->setString(
+                tr(energy.text, {member.*energy.held, GetCap(energy), timeutils::FormatTimePeriod2(seconds), 1}));
+      } else {
+        ++(member.*energy.held);
+        member.*energy.since += GetPeriod(energy);
+        isRegained = true;
+      }
+    }
+    if (isRegained) UpdateValueStr();
+  }
+
+  // ---- Buttons ----
+
+  void Click(const Ref<Node>& button) {
+    const bool isAudit = DataLibrary.GetIsAuditVersion();
+    const std::string& type = button->buttonType();
+    if (type == "fanhui" && !isAudit) GoBack();
+    if (type == "xinxi") ::OpenWindow(208, RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_maze_intro")});
+    if (type == "icon") {
+      ::OpenWindow(1091, MazeTipParam{.parent = button, .cfg = GetMazeCellTypeCfgById(button->getParent()->getTag())});
+    }
+    if (type == "log") {
+      RequestMazeLog(WhileOpen([](const MazeLogReply& reply) {
+        ::OpenWindow(1092, MazeLogParam{reply.logs, reply.stats});
+      }));
+    }
+    if (type == "ranking") RequestMazeRank(true, WhileOpen([] { ::OpenWindow(1094); }));
+    if (type == "jiangli") ::OpenWindow(1093);
+    if (type == "detonator" && isAudit) OpenBuyEnergyWindow(RecoverTimeType::maze_detonator_energy - 1);
+    if (type == "shovel" && isAudit) OpenBuyEnergyWindow(RecoverTimeType::maze_shovel_energy - 1);
+  }
+
+  // ---- Cells ----
+
+  void TapSlab(const Ref<Node>& button, const Ref<ConfigRow>& cell) {
+    const std::int64_t id = cell->intValue("id");
+    const std::string skin = GetMazeCellUnlockSkin(id);
+    if (skin != "green") {
+      if (skin == "red") SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_DROP_BUILD_FAIL);
+      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_maze_position_locked_tips"));
+      return;
+    }
+    const auto slab = GetMazeCellTypeCfgById(MazeCellType::block1);
+    if (!slab) return;
+    ::OpenWindow(1091, MazeTipParam{.parent = button,
+                                    .tipState = MazeTipParam::kSlab,
+                                    .cfg = slab,
+                                    .cellCfg = cell,
+                                    .callBack = [id, slab, show = ShowCostLater()](int) {
+                                      RequestOpenCell(id, [slab, show] {
+                                        GlobleFunc.ShowNormalMessageOnMessageLayer(
+                                            tr("loc_maze_remove_succ_tips", {tr(slab->strValue("name"))}));
+                                        show("loc_maze_act_cost_tips", slab->intValue("cost_hp"));
+                                      });
+                                    }});
+  }
+
+  void TapObstacle(const Ref<Node>& button, const Ref<ConfigRow>& cell) {
+    const std::int64_t id = cell->intValue("id");
+    const int kind = static_cast<int>(cell->intValue("npc_id"));
+    const auto state = GetMazeCellDataById(id);
+    if (!state || kind == MazeCellType::enter) return;
+    if (kind == MazeCellType::exit) {
+      const auto& boss = board_.GetBoss();
+      if (boss && boss->cellRemainHp <= 0) return RequestOperateCell(id);
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_maze_kill_boss_tips"));
+    }
+    const auto row = GetMazeCellTypeCfgById(kind);
+    if (!row || state->clear) return;  // beaten a moment ago
+    std::int64_t most = state->cellRemainHp;
+    if (kind == MazeCellType::rock) most = std::min(most, gDataMaze.mineData.moveValue);
+    if (kind >= MazeCellType::monster1 && kind <= MazeCellType::monster3) {
+      most = std::min(most, gDataMaze.mineData.attackValue);
+    }
+    constexpr int kAttackEnergy = 2;
+    const char* text =
+        row->intValue("cost_type") == kAttackEnergy ? "loc_maze_atk_cost_tips" : "loc_maze_act_cost_tips";
+    ::OpenWindow(1091, MazeTipParam{.parent = button,
+                                    .tipState = MazeTipParam::kOpenCell,
+                                    .cfg = row,
+                                    .cellCfg = cell,
+                                    .maxHp = most,
+                                    .callBack = [id, text, show = ShowCostLater()](int count) {
+                                      RequestOperateCell(id, count, [=] { show(text, count); });
+                                    }});
+  }
+
+  // Beside the energies, until the next paint.
+  std::function<void(const char* text, std::int64_t cost)> ShowCostLater() {
+    return WhileOpen([this](const char* text, std::int64_t cost) {
+      const Ref<Node> label = root->At("cost_anim");
+      label->setVisible(true);
+      label->At("cost_label")->setString(tr(text, {cost}));
+      label->playAnimation("Animation");
+    });
+  }
+
+  MazeBoard board_;
+  std::int64_t endTime_ = 0;                                                // of the settling, in seconds; 0: in play
+  std::array<std::optional<std::int64_t>, std::size(kEnergies)> dueTimes_;  // of the next units, in seconds
+};
+
+const RegisterWindow<WindowMazeMain> kMazeMain(1090);
+
+}  // namespace
