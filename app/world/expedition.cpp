@@ -128,6 +128,8 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
   expedition.trials[ExpeditionType::hero]->claimed = {3};
   expedition.trials[ExpeditionType::soldier]->star = {{2001, 3}};
   expedition.form.hero = {{1, 4007}, {3, 3006}};
+  expedition.form.soldier.hero = {{7, 4007}};
+  expedition.form.soldier.soldier = {{5, {.bid = 5, .modelId = 1101}}, {6, {.bid = 6, .modelId = 1102}}};
   expedition.form.elitePower = {{510, 2'400}};
   expedition.form.armyPower = {{1101, 12}, {1102, 18}};
 

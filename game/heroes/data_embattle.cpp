@@ -7,7 +7,6 @@
 #include "game/heroes/embattle_messages.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/windows/window_899_embattle.h"
-#include "game/player/config_models.h"
 #include "host/event.h"
 #include "host/net/network.h"
 #include "host/net/record.h"
@@ -21,11 +20,6 @@ EmbattleData gEmbattleData;
 void ClearEmbattleData() { gEmbattleData = {}; }
 
 namespace {
-
-std::int64_t GetFight(const Ref<HeroRecord>& hero) {
-  const auto model = GetHeroCfgById(hero->modelId);
-  return model ? GetHeroFightValue(model, hero->level, hero->star, hero->stage, hero) : 0;
-}
 
 FormationPlace Find(const HeroFormation& formation, std::int64_t heroId) {
   for (const auto& [slot, id] : formation) {
@@ -49,7 +43,7 @@ std::vector<EmbattleHeroEntry> GetEmBattleHeroList() {
   for (const auto& hero : gHeroData.heroes) {
     const FormationPlace attack = CheckHeroIsFormationAttack(hero->heroId),
                          defend = CheckHeroIsFormationDefend(hero->heroId);
-    list.push_back({attack.isIn, defend.isIn, attack.slot, defend.slot, hero, GetFight(hero)});
+    list.push_back({attack.isIn, defend.isIn, attack.slot, defend.slot, hero, GetHeroFight(hero)});
   }
   return list;
 }
@@ -71,7 +65,7 @@ bool HeroIsOnHeroArenaDefend(std::int64_t heroId) { return gEmbattleData.heroAre
 void UpdateHeroArenaAttackFormationFight() {
   std::int64_t fight = 0;
   for (const auto& [slot, heroId] : gEmbattleData.attackList) {
-    if (const auto hero = GetHeroDataByHeroId(heroId)) fight += GetFight(hero);
+    if (const auto hero = GetHeroDataByHeroId(heroId)) fight += GetHeroFight(hero);
   }
   gEmbattleData.heroArenaAttackFight = fight;
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_arena_formation_change);

@@ -63,11 +63,10 @@ int GetHeroMaxLevel(int quality) { return GetCap(kLevel, quality, GetHighestLeve
 int GetHeroMaxStage(int quality) { return GetCap(kStage, quality, GetHighestLevel()); }
 
 std::optional<HeroFight> GetHeroMaxFightByHeroId(std::int64_t modelId) {
-  const auto model = GetHeroCfgById(modelId);
   std::optional<HeroFight> best;
   for (const auto& hero : gHeroData.heroes) {
     if (hero->modelId != modelId) continue;
-    const std::int64_t fight = model ? GetHeroFightValue(model, hero->level, hero->star, hero->stage, hero) : 0;
+    const std::int64_t fight = GetHeroFight(hero);
     if (!best || fight > best->fight) best = HeroFight{hero, fight};
   }
   return best;

@@ -300,6 +300,11 @@ std::int64_t GetHeroFightValue(const Ref<ConfigRow>& heroConfig, int level, int 
   return static_cast<std::int64_t>(std::ceil(fight));
 }
 
+std::int64_t GetHeroFight(const Ref<HeroRecord>& hero) {
+  const auto model = TD.getTable("ct_hero").row(hero->modelId);
+  return model ? GetHeroFightValue(model, hero->level, hero->star, hero->stage, hero) : 0;
+}
+
 std::int64_t GetEnemyHeroFightValue(const Ref<ConfigRow>& heroConfig, const EnemyHeroStats& data) {
   const auto levelRow = TD.getTable("ct_hero_level").row(heroConfig->intValue("quality"), data.level);
   double fight = GetFight(*heroConfig, data.hp, data.attack);

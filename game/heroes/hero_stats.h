@@ -73,6 +73,8 @@ double GetHeroSecondAtkValueByPro(const Ref<ConfigRow>& heroConfig, double perce
 std::int64_t GetHeroFightValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
                                const Ref<HeroRecord>& heroData = {}, int weaponLvl = 0);
 
+std::int64_t GetHeroFight(const Ref<HeroRecord>& hero);  // of an owned one as he is; 0 for a model without a row
+
 // Of a hero of whom only this is known: without any bonus.
 struct EnemyHeroStats {
   double hp = 0, attack = 0;

@@ -4,8 +4,12 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/elite_army/data_elite_army.h"
+#include "game/guide/focus.h"
+#include "game/guide/scenes.h"
+#include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_skins.h"
+#include "game/heroes/windows/window_899_embattle.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
@@ -16,6 +20,19 @@
 #include "host/enums.h"
 #include "host/net/records.h"
 #include "host/platform.h"
+#include "host/scene.h"
+
+namespace {
+
+// What the HUD of the city finds on arrival.
+event_cache_script GuideInCity(std::int64_t modelId) {
+  event_cache_script cached;
+  cached.m_Event = EVENT_TYPE::e_event_type_show_embattle_window;
+  cached.tableAddress = GetAddressFromTable(EmbattleWindowParam{.newBuilidModelId = modelId});
+  return cached;
+}
+
+}  // namespace
 
 void ShowUnitModel(const Ref<Node>& node, const Ref<AnimationSet>& look, const std::string& aimSkin) {
   if (!look) return;
@@ -108,6 +125,24 @@ std::optional<std::string> DescribeBarrackRefusal(BarrackState state, int number
     case kBarrackIdle: break;
   }
   return {};
+}
+
+void GotoBuildNew(std::int64_t modelId) {
+  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
+    GuideToNewBuilding(modelId);
+    WindowManager.GetCurrentWindowManager().ResetWindow();
+    return;
+  }
+  if (GetCurGame()) return EnterCityToBuild(modelId);
+  OpenWindow(970, SwitchSceneCloudParam{.anim = "enter", .callBack = [modelId] {
+                                          SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY,
+                                                                              GuideInCity(modelId));
+                                          EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_up_history_num);
+                                        }});
+}
+
+void EnterCityToBuild(std::int64_t modelId) {
+  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, GuideInCity(modelId));
 }
 
 void UseNationSprites() {

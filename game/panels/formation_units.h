@@ -34,4 +34,9 @@ BarrackLook GetBarrackLook(const TRBBuilding* barrack, int number);  // null: th
 // Why nothing can be chosen for it; nothing when it can, or could be built.
 std::optional<std::string> DescribeBarrackRefusal(BarrackState state, int number);
 
+// Leads the player to build what is missing: closes all windows, and points at the city's button, once he is there.
+void GotoBuildNew(std::int64_t modelId);
+// Changes to the city for that, from another scene.
+void EnterCityToBuild(std::int64_t modelId);
+
 void UseNationSprites();  // loads the pictures of the player's nation, for lists of its armies

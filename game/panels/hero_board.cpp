@@ -19,11 +19,6 @@ namespace {
 
 void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
 
-std::int64_t GetFightOf(const Ref<HeroRecord>& hero) {
-  const auto model = GetHeroCfgById(hero->modelId);
-  return model ? GetHeroFightValue(model, hero->level, hero->star, hero->stage, hero) : 0;
-}
-
 void ShowUnit(const Ref<Node>& slot, const Ref<HeroRecord>& hero, const char* direction) {
   const Ref<Node> icon = slot->At("hero_icon"), bar = slot->At("hp_hero");
   icon->setVisible(static_cast<bool>(hero));
@@ -106,7 +101,7 @@ int HeroBoard::GetFreeSlot() const {
 std::int64_t HeroBoard::GetFight() const {
   std::int64_t fight = 0;
   for (int slot = 1; slot <= kSlots; ++slot) {
-    if (const auto hero = GetHero(slot)) fight += GetFightOf(hero);
+    if (const auto hero = GetHero(slot)) fight += GetHeroFight(hero);
   }
   return fight;
 }
@@ -133,7 +128,7 @@ void HeroBoard::ListHeroes() {
   }
   entries_.clear();
   for (const auto& hero : gHeroData.heroes) {
-    Entry entry{.hero = hero, .fight = GetFightOf(hero)};
+    Entry entry{.hero = hero, .fight = GetHeroFight(hero)};
     if (const auto slot = slots.find(hero->heroId); slot != slots.end()) {
       entry.state = kPlaced;
       entry.slot = slot->second;

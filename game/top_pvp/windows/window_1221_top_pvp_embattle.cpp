@@ -157,11 +157,7 @@ class WindowTopPvpEmbattle : public WindowBase {
     if (!hero) return 0;
     UpdateHeroHpBar(node->At("hp_hero"), hero->modelId, hero);
     UpdateHeroModelIcon(node->At("hero_icon"), hero, "rightTop");
-    return GetFight(hero);
-  }
-
-  static std::int64_t GetFight(const Ref<HeroRecord>& hero) {
-    return GetHeroFightValue(TD.getTable("ct_hero").row(hero->modelId), hero->level, hero->star, hero->stage, hero);
+    return GetHeroFight(hero);
   }
 
   void ListHeroes() {
@@ -178,7 +174,7 @@ class WindowTopPvpEmbattle : public WindowBase {
     }
     for (const auto& hero : gHeroData.heroes) {
       const auto row = TD.getTable("ct_hero").row(hero->modelId);
-      Candidate candidate{.hero = hero, .fight = GetFight(hero), .quality = row ? row->intValue("quality") : 0};
+      Candidate candidate{.hero = hero, .fight = GetHeroFight(hero), .quality = row ? row->intValue("quality") : 0};
       if (const auto place = places.find(hero->heroId); place != places.end()) {
         std::tie(candidate.team, candidate.slot) = place->second;
       } else {

@@ -12,7 +12,6 @@
 #include "game/guide/scenes.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_skins.h"
-#include "game/heroes/windows/window_899_embattle.h"
 #include "game/icons/hero_icon.h"
 #include "game/items/windows/window_301_item_speedup.h"
 #include "game/panels/formation_units.h"
@@ -246,12 +245,7 @@ void WindowSLGTeamFormation::GotoBuildNew(std::int64_t modelId) {
     WindowManager.GetCurrentWindowManager().ResetWindow();
     return;
   }
-  RequestSLGLeaveMap([modelId] {
-    event_cache_script cached;  // the HUD of the city begins the guide
-    cached.m_Event = EVENT_TYPE::e_event_type_show_embattle_window;
-    cached.tableAddress = GetAddressFromTable(EmbattleWindowParam{.newBuilidModelId = modelId});
-    SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached.Make());
-  });
+  RequestSLGLeaveMap([modelId] { EnterCityToBuild(modelId); });
 }
 
 void WindowSLGTeamFormation::GotoSpeedUp(int code) {

@@ -20,12 +20,9 @@
 #include "game/elite_army/data_elite_army.h"
 #include "game/guide/focus.h"
 #include "game/guide/guide.h"
-#include "game/guide/scenes.h"
-#include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
-#include "game/heroes/windows/window_899_embattle.h"
 #include "game/icons/hero_icon.h"
 #include "game/panels/formation_units.h"
 #include "game/player/data_player.h"
@@ -38,7 +35,6 @@
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/platform.h"
-#include "host/scene.h"
 
 namespace {
 
@@ -51,31 +47,8 @@ enum CampState { kLocked, kUnbuilt, kInBuild, kBuilt, kManned, kWounded };
 
 int GetWork(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
 
-std::int64_t GetFight(const Ref<HeroRecord>& hero) {
-  return GetHeroFightValue(TD.getTable("ct_hero").row(hero->modelId), hero->level, hero->star, hero->stage, hero);
-}
-
 void Warn(const std::string& text) {
   if (!text.empty()) GlobleFunc.ShowWarningMessageOnMessageLayer(text);
-}
-
-void GotoBuildNew(std::int64_t modelId) {
-  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
-    GuideToNewBuilding(modelId);
-    WindowManager.GetCurrentWindowManager().ResetWindow();
-    return;
-  }
-  const auto enterCity = [modelId] {  // whose HUD begins the guide
-    event_cache_script cached;
-    cached.m_Event = EVENT_TYPE::e_event_type_show_embattle_window;
-    cached.tableAddress = GetAddressFromTable(EmbattleWindowParam{.newBuilidModelId = modelId});
-    SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
-  };
-  if (GetCurGame()) return enterCity();
-  OpenWindow(970, SwitchSceneCloudParam{.anim = "enter", .callBack = [enterCity] {
-                                          enterCity();
-                                          EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_up_history_num);
-                                        }});
 }
 
 class WindowTopPvpEmbattleCity : public WindowBase {
@@ -200,7 +173,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
       const auto hero = camp && GetWork(*camp) == BUILDING_STATE::kBuildingState_Normal ? GetCampHero(*camp) : nullptr;
       if (hero) {
         state = IsAttack() && param_.showWoundState && CheckIsWoundHero(hero->heroId) ? kWounded : kManned;
-        fight += GetFight(hero);
+        fight += GetHeroFight(hero);
       }
       filled += state == kManned ? 1 : 0;
       available += state != kLocked && state != kInBuild ? 1 : 0;
