@@ -52,7 +52,7 @@ PvpBattleRecord& AddRecord(const Ref<PlayerSimpleRecord>& attacker, const Ref<Pl
                          .recordAt = host::clocks.serverTime - age,
                          .attacker = attacker,
                          .defender = defender,
-                         .resource = {{1, 2400}, {2, 1300}, {kTrophies, isAttackerWinner ? 24 : 9}}};
+                         .resource = {{1, 2400}, {2, 1300}, {kTrophies, isAttackerWinner ? 50 : 9}}};
   for (const auto& [model, level] : {std::pair(3010, 20), {3006, 18}}) {
     record.heroes.push_back({.heroId = model, .modelId = model, .level = level, .star = 2, .stage = 1});
   }
@@ -93,7 +93,7 @@ BattleStartReply Start(std::int64_t fightBackId) {
 BattleResultReply Finish(LocalServer& server, const BattleOutcome& outcome) {
   const bool isWon = outcome.starNum > 0;
   AddRecord(DescribeOwn(server.player), MakePlayer(2001, "Ben", 11, 2), isWon, 0);
-  const double before = server.player.badge.value_or(0), after = std::max(0.0, before + (isWon ? 24 : -9));
+  const double before = server.player.badge.value_or(0), after = std::max(0.0, before + (isWon ? 50 : -9));
   sample.season->active += outcome.starNum;
   server.player.badge = after;
   const int from = GetPlayerRankData(before).rank, to = GetPlayerRankData(after).rank;
