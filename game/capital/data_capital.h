@@ -85,6 +85,8 @@ void IsShowCapitalFreeMoveCity(const std::function<void()>& yieldBack = {});
 
 // ---- Titles ----
 
+inline constexpr int kCapitalTitles = 6;
+
 void UpdateCapitalJobData(std::map<int, Ref<TitleHolderRecord>> positions);
 Ref<TitleHolderRecord> GetCapitalJobData(int jobIndex);  // empty while it is vacant
 bool IsCapitalKing(const Ref<TitleHolderRecord>& leaderInfo);
