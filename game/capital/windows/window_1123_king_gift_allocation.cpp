@@ -2,6 +2,8 @@
 
 #include <set>
 
+#include "game/activity/data_activity_server.h"
+#include "game/capital/windows/window_1013_capital_dispense_reward.h"
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
@@ -96,9 +98,13 @@ class WindowKingGiftAllocation : public WindowBase {
     if (chosen_.empty() || lock_.IsBusy()) return;
     RequestAllocationKingWarItem(
         {.actId = gift_.actId, .pkgId = gift_.pkgId, .playerId = {chosen_.begin(), chosen_.end()}},
-        lock_.Hold([close = WhileOpen([this] { GoBack(); })]() mutable {
+        lock_.Hold([actId = gift_.actId, close = WhileOpen([this] { GoBack(); })]() mutable {
           GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_activity_slg_king_war_1_tips_4"));
           close();
+          // The window beneath shows how many packages are left.
+          RequestActivityById(actId, [] {
+            EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_capital_update_reward);
+          });
         }));
   }
 
