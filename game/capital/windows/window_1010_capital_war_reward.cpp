@@ -47,9 +47,8 @@ class WindowCapitalWarReward : public WindowBase {
     for (const CapitalScoreTaskRecord& task : opened->tasks) {
       rows_.push_back({task, GetCapitalScoreCfg(task.taskId), GetRank(task.state)});
     }
-    std::ranges::stable_sort(rows_, {}, [](const Row& row) {
-      return std::tuple(row.rank, row.cfg ? row.cfg->intValue("order") : 0);
-    });
+    std::ranges::stable_sort(
+        rows_, {}, [](const Row& row) { return std::tuple(row.rank, row.cfg ? row.cfg->intValue("order") : 0); });
     list_->refresh(true);
     root->At("info_anim")->setVisible(true);
   }

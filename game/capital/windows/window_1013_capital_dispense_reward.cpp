@@ -100,8 +100,7 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
                                      lock_.Hold(WhileOpen([this] { GoBack(); })));
         break;
       case kGiftForOthers: {
-        KingGiftParam param{
-            .rewardId = GetReward(gift).rewardId, .pkgId = pkgId, .count = gift.left, .actId = actId_};
+        KingGiftParam param{.rewardId = GetReward(gift).rewardId, .pkgId = pkgId, .count = gift.left, .actId = actId_};
         RequestGetKingWarItem({.actId = actId_, .pkgId = pkgId},
                               lock_.Hold(WhileOpen([param](const KingWarItemReply& reply) mutable {
                                 param.itemList = reply.item;

@@ -1,5 +1,6 @@
+#include "game/capital/windows/window_1017_capital_job_manage.h"
+
 #include "game/capital/windows/window_1012_capital_job.h"
-#include "game/capital/windows/window_1017_capital_job.h"
 #include "game/capital/windows/window_1018_capital_job_check_buff.h"
 #include "game/common/controls/edit_box.h"
 #include "game/common/enums.h"
@@ -56,8 +57,7 @@ class WindowActivityCapitalJobManage : public WindowBase {
   void ShowKing() {
     const Ref<TitleHolderRecord> king = GetCapitalJobData(kKing);
     root->setSkin(king ? "ordinary" : "empty");
-    root->At("name_label")
-        ->setString(king ? GetCapitalTitleName(kKing) : tr("loc_activity_capital_war_no_president"));
+    root->At("name_label")->setString(king ? GetCapitalTitleName(kKing) : tr("loc_activity_capital_war_no_president"));
     if (king) {
       const double power = king->player ? static_cast<double>(king->player->power) : 0;
       root->At("fight_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(power)}));

@@ -28,15 +28,15 @@ class WindowKingGiftAllocation : public WindowBase {
         {"give_head_label", "loc_activity_slg_king_war_sheet3_tips_5"},
         {"btn_anim/btn_label", "loc_activity_slg_king_war_sheet3_tips_2"}};
     for (const auto& [path, key] : kTexts) root->At(path)->setString(tr(key));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(gift_.itemList); },
-                        .file = "event_building_fortrees_popup_gift_res_btn.ani",
-                        .heights = {26},
-                        .show = [this](int index, const Ref<Node>& row) { ShowCandidate(index, row); },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              if (button->buttonType() == "tick") Tick(index);
-                            }});
+    list_ =
+        CreateList(root->At("slider"), {.count = [this] { return Count(gift_.itemList); },
+                                        .file = "event_building_fortrees_popup_gift_res_btn.ani",
+                                        .heights = {26},
+                                        .show = [this](int index, const Ref<Node>& row) { ShowCandidate(index, row); },
+                                        .click =
+                                            [this](int index, const Ref<Node>& button) {
+                                              if (button->buttonType() == "tick") Tick(index);
+                                            }});
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
@@ -102,13 +102,12 @@ class WindowKingGiftAllocation : public WindowBase {
           GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_activity_slg_king_war_1_tips_4"));
           close();
           // The window beneath shows how many packages are left.
-          RequestActivityById(actId, [] {
-            EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_capital_update_reward);
-          });
+          RequestActivityById(actId,
+                              [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_capital_update_reward); });
         }));
   }
 
-  KingGiftParam gift_;              // its count is that of the packages nobody is chosen for
+  KingGiftParam gift_;             // its count is that of the packages nobody is chosen for
   std::set<std::int64_t> chosen_;  // players
   Ref<GUIScrollSlider> list_;
   RequestLock lock_;

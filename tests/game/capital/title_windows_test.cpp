@@ -4,7 +4,7 @@
 #include "game/capital/windows/window_1014_capital_set_job.h"
 #include "game/capital/windows/window_1015_capital_job_record.h"
 #include "game/capital/windows/window_1016_capital_job_appoint.h"
-#include "game/capital/windows/window_1017_capital_job.h"
+#include "game/capital/windows/window_1017_capital_job_manage.h"
 #include "game/common/localization.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
@@ -129,7 +129,9 @@ TEST_F(TitleWindowsTest, OnlyTheKingsAllianceGetsToItsMembers) {
   const struct {
     std::map<int, Ref<TitleHolderRecord>> positions;
     int asked;
-  } cases[] = {{{}, 0}, {{{1, Holder(6, "Anna", 1, 11)}}, 0}, {{{1, Holder(6, "Anna", 1, 0)}}, 0},
+  } cases[] = {{{}, 0},
+               {{{1, Holder(6, "Anna", 1, 11)}}, 0},
+               {{{1, Holder(6, "Anna", 1, 0)}}, 0},
                {{{1, Holder(6, "Anna")}}, 1}};
   for (const auto& [positions, asked] : cases) {
     const auto before = server.CountSent("Protocol3705");
