@@ -16,6 +16,7 @@ namespace {
 
 constexpr int kKing = 1;
 
+const LocalServer* world = nullptr;
 CapitalJobReply titles;
 std::map<int, std::vector<Ref<TitleHolderRecord>>> history;  // by title, the latest first
 std::map<std::int64_t, std::vector<std::int64_t>> given;     // by package, the players who have it
@@ -31,20 +32,27 @@ Ref<AllianceMemberRecord> FindMember(std::int64_t playerId) {
 
 void Appoint(int title, std::int64_t playerId, const std::string& name) {
   const auto holder = MakeRef<TitleHolderRecord>();
-  holder->player =
-      MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = playerId, .name = name, .level = 20, .power = 90'000});
+  holder->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = playerId, .name = name, .level = 20});
   if (const auto member = FindMember(playerId)) {
-    holder->player->name = member->memberName;
-    holder->player->level = member->level;
-    holder->player->power = member->power;
+    *holder->player = {.playerId = playerId,
+                       .name = member->memberName,
+                       .level = member->level,
+                       .nation = member->nation,
+                       .power = member->power,
+                       .headIcon = member->headIcon,
+                       .headFrame = member->headFrame};
   }
   holder->startTime = host::clocks.serverTime;
   titles.positions[title] = holder;
   history[title].insert(history[title].begin(), holder);
 }
 
-// All holders are of the player's alliance, which he joins at his first login.
+// The player is king. All holders are of his alliance, which he joins at his first login.
 const CapitalJobReply& GetTitles() {
+  if (history.empty()) {
+    Appoint(kKing, world->player.id.value_or(0), world->player.name.value_or(""));
+    Appoint(2, 50'102, "Commander 50102");
+  }
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
   for (const auto& [title, holders] : history) {
     for (const auto& holder : holders) {
@@ -87,12 +95,11 @@ KingWarAllocationReply GiveGift(LocalServer& server, const KingWarAllocationRequ
 }
 
 const SampleWorldPart kCapital([](LocalServer& server) {
+  world = &server;
   titles = {.notice = "Keep the peace"};
   history.clear();
   given.clear();
   claimedTasks.clear();
-  Appoint(kKing, server.player.id.value_or(0), server.player.name.value_or(""));
-  Appoint(2, 50'102, "Commander 50102");
   server.On<CapitalJobRequest>([](const CapitalJobRequest&) { return GetTitles(); });
   server.On<CapitalJobManageRequest>([](const CapitalJobManageRequest& request) {
     constexpr int kDismiss = 1;
@@ -121,7 +128,7 @@ const SampleWorldPart kCapital([](LocalServer& server) {
 void DescribeSampleTitles(CapitalWarRecord& war) {
   war.positions = GetTitles().positions;
   war.package.clear();
-  for (const auto& row : TD.getTable("ct_slg_kvk_2_final_reward").rows()) {
+  for (const auto& row : TD.getTable("ct_slg_kvk_2_final_reward").m_rows) {
     const std::int64_t id = row->intValue("id");
     war.package.push_back({.pkgId = id,
                            .cap = static_cast<int>(row->intValue("reward_num")),
@@ -133,7 +140,7 @@ void DescribeSampleTitles(CapitalWarRecord& war) {
 std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks() {
   enum { kUnfinished, kFinished, kClaimed };
   std::vector<CapitalScoreTaskRecord> tasks;
-  for (const auto& row : TD.getTable("ct_slg_kvk_2_score").rows()) {
+  for (const auto& row : TD.getTable("ct_slg_kvk_2_score").m_rows) {
     const std::int64_t id = row->intValue("id");
     const bool isClaimed = std::ranges::count(claimedTasks, id) > 0;
     tasks.push_back({.taskId = id,

@@ -65,7 +65,7 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
     const CapitalWarRecord war = activity && activity->capitalWar ? *activity->capitalWar : CapitalWarRecord();
     isKing_ = IsCapitalKing(FindRecord(war.positions, 1));
     gifts_.clear();
-    for (const auto& row : SortRows(TD.getTable("ct_slg_kvk_2_final_reward").rows(), "id")) {
+    for (const auto& row : SortRows(TD.getTable("ct_slg_kvk_2_final_reward").m_rows, "id")) {
       const auto package = std::ranges::find(war.package, row->intValue("id"), &RewardPackage::pkgId);
       gifts_.push_back({row, package == war.package.end() ? 0 : package->cap - package->assigned});
     }
@@ -96,8 +96,9 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
     const std::int64_t pkgId = gift.cfg->intValue("id");
     switch (gift.cfg->intValue("type")) {
       case kOwnGift:
-        RequestAllocationKingWarItem({.actId = actId_, .pkgId = pkgId, .playerId = {DataPlayer.GetPlayerID()}},
-                                     lock_.Hold(WhileOpen([this] { GoBack(); })));
+        RequestAllocationKingWarItem(
+            {.actId = actId_, .pkgId = pkgId, .playerId = {DataPlayer.GetPlayerID().value_or(0)}},
+            lock_.Hold(WhileOpen([this] { GoBack(); })));
         break;
       case kGiftForOthers: {
         KingGiftParam param{.rewardId = GetReward(gift).rewardId, .pkgId = pkgId, .count = gift.left, .actId = actId_};

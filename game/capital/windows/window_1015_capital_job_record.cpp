@@ -32,6 +32,7 @@ class WindowActivityCapitalJobRecord : public WindowBase {
     WindowBase::OnOpenWindow(param);
     holders_ = ReadParam<CapitalJobRecordParam>(param)->positionHistory;
     root->setSkin(holders_.empty() ? "empty" : "ordinary");
+    root->At("empty_label")->setVisible(holders_.empty());
     list_->refresh();
   }
 

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "game/activity/data_activity_server.h"
-#include "game/capital/windows/window_1013_capital_dispense_reward.h"
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
