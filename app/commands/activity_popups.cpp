@@ -154,7 +154,10 @@ constexpr Popup kPopups[] = {
     {"boss-rank", ShowBossRank},
     {"north-rank", [] { ShowBothRanks(kNorth); }},
     {"capital-rank", [] { ShowBothRanks(kCapitalWar); }},
-    {"capital-tasks", [] { OpenWindow(1010, CapitalWarTasksParam{GetSampleScoreTasks(), kCapitalWar}); }},
+    {"capital-tasks",
+     [] {
+       OpenWindow(1010, CapitalWarTasksParam{GetSampleScoreTasks(), kCapitalWar});
+     }},
     {"capital-gifts", [] { OpenWindow(1013, CapitalGiftsParam{Fetch(kCapitalWar)->activityId}); }},
     {"capital-titles", OpenCapitalJobView}};
 

@@ -166,6 +166,7 @@ class WindowActivityCapitalWarHold : public WindowBase {
           ->setString(tr(tab == kHeld ? "loc_activity_kvk2_occupy_building_1" : "loc_activity_kvk2_occupy_building_2"));
     }
     root->setSkin(GetShown().empty() ? "empty" : "ordinary");
+    root->At("empty_label")->setVisible(GetShown().empty());
     const std::string held = ToText(held_.size()) + "/" + ToText(held_.size() + toBeTaken_.size());
     root->At("number_label")->setString(tr("loc_activity_capital_war_city_num", {held}));
     list_->refresh(true);

@@ -76,6 +76,7 @@ class WindowKingGiftAllocation : public WindowBase {
     row->At("name_label")->setString(candidate.player->name);
     row->At("score_label")->setString(ToText(candidate.score));
     row->At("receive_label")->setString(tr("loc_activity_slg_king_war_sheet3_tips_6"));
+    row->At("receive_label")->setVisible(candidate.assigned);
     row->At("tick_anim")->setSkin(chosen_.contains(candidate.player->playerId) ? "activation" : "not_activation");
   }
 

@@ -171,7 +171,9 @@ class WindowSLGRadar : public WindowBase {
       showsFullTime_ = !showsFullTime_;
     }
     if (showsFullTime_) {
-      if (refreshTotalEnd_ > 0) line->setString(tr("loc_radar_recover_max", {timeutils::FormatDateAndTime(timeutils::TimeStampToDate(refreshTotalEnd_))}));
+      if (refreshTotalEnd_ > 0)
+        line->setString(
+            tr("loc_radar_recover_max", {timeutils::FormatDateAndTime(timeutils::TimeStampToDate(refreshTotalEnd_))}));
     } else if (refreshEnd_ > 0) {
       const std::string left = timeutils::FormatTimePeriod2(std::max<std::int64_t>(0, refreshEnd_ - now));
       line->setString(tr("loc_radar_recover_num", {left, OfLevel("recover_task_num")}));
