@@ -193,8 +193,7 @@ class WindowHeroArena : public WindowBase {
       const ItemCount item = GetItem(reward);
       ShowItemTips(button, item.id.value_or(0), item.count);
     } else if (!claiming_.IsBusy()) {
-      RequestHeroArenaDrawScoreReward(reward.intValue("id"),
-                                      claiming_.Hold(WhileOpen([this] { ShowScoreRewards(); })));
+      RequestHeroArenaDrawScoreReward(reward.intValue("id"), claiming_.Hold(WhileOpen([this] { ShowScoreRewards(); })));
     }
   }
 
@@ -248,23 +247,24 @@ class WindowHeroArena : public WindowBase {
     const Ref<HeroArenaEntry> entry = rankList_[static_cast<std::size_t>(rank - 1)];
     if (!entry->player || IsOwn(*entry)) return;
     const Ref<PlayerSimpleRecord> player = entry->player;
-    std::vector<BubbleAction> actions = {{tr("loc_1v1_chat"),
-                       [entry, player] {
-                         PrivateChatTarget({.targetId = player->playerId,
-                                            .targetName = player->name,
-                                            .targetLevel = player->level,
-                                            .targetHeadIcon = player->headIcon,
-                                            .targetHeadFrame = player->headFrame,
-                                            .targetAlliance = entry->alliance});
-                       }},
-                      {tr("loc_chat_more_info"), [player] { OpenOtherPlayerInfoWindow(player->playerId); }},
-                      {tr("loc_chat_visit"), [player] { RequestVisitOtherCity(player->playerId, 461); }}};
+    std::vector<BubbleAction> actions = {
+        {tr("loc_1v1_chat"),
+         [entry, player] {
+           PrivateChatTarget({.targetId = player->playerId,
+                              .targetName = player->name,
+                              .targetLevel = player->level,
+                              .targetHeadIcon = player->headIcon,
+                              .targetHeadFrame = player->headFrame,
+                              .targetAlliance = entry->alliance});
+         }},
+        {tr("loc_chat_more_info"), [player] { OpenOtherPlayerInfoWindow(player->playerId); }},
+        {tr("loc_chat_visit"), [player] { RequestVisitOtherCity(player->playerId, 461); }}};
     if (player->alliId > 0) {
       actions.push_back({tr("loc_guild_check_guild"), [player] {
-                                  RequestCorpsInfo(player->alliId, [](const Ref<AllianceRecord>& alliance) {
-                                    if (alliance) ::OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = alliance});
-                                  });
-                                }});
+                           RequestCorpsInfo(player->alliId, [](const Ref<AllianceRecord>& alliance) {
+                             if (alliance) ::OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = alliance});
+                           });
+                         }});
     }
     ShowActionBubble({.parent = head, .actions = std::move(actions), .isKeepOpen = true, .offsetPos = {20, 0}});
   }
@@ -295,8 +295,7 @@ class WindowHeroArena : public WindowBase {
   }
 
   void ShowOwnPower() {
-    root->At("own_anim/fight_label")
-        ->setString(tr("loc_player_ce", {Thousands(gEmbattleData.heroArenaAttackFight)}));
+    root->At("own_anim/fight_label")->setString(tr("loc_player_ce", {Thousands(gEmbattleData.heroArenaAttackFight)}));
   }
 
   static std::int64_t GetFreeChallengesADay() {

@@ -12,10 +12,11 @@ class WindowHeroArenaGoto : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("popup_new_group_arena.ani", Size{298, 338});
-    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(servers_); },
-                                            .file = "popup_new_group_arena_res.ani",
-                                            .heights = {24},
-                                            .show = [this](int index, const Ref<Node>& row) { ShowServer(index, row); }});
+    list_ =
+        CreateList(root->At("slider"), {.count = [this] { return Count(servers_); },
+                                        .file = "popup_new_group_arena_res.ani",
+                                        .heights = {24},
+                                        .show = [this](int index, const Ref<Node>& row) { ShowServer(index, row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() != "qianwang" || opening_.IsBusy()) return;

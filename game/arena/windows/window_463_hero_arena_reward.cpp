@@ -73,19 +73,18 @@ class WindowHeroArenaReward : public WindowBase {
     root->At("last_btn/btn_label")->setString(tr("loc_commander_battle_his_ranking"));
     root->At("page_anim1/btn_label")->setString(tr("loc_commander_battle_person_ranking"));
     root->At("page_anim2/btn_label")->setString(tr("loc_commander_battle_server_ranking"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(rankList_); },
-                        .file = "popup_reward_show_res_arena.ani",
-                        .heights = {45},
-                        .show =
-                            [this](int index, const Ref<Node>& row) {
-                              ShowPlace(rankList_[static_cast<std::size_t>(index)], row);
-                            },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              if (button->buttonType() != "item") return;
-                              ShowTip(button, rankList_[static_cast<std::size_t>(index)].rewards);
-                            }});
+    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(rankList_); },
+                                            .file = "popup_reward_show_res_arena.ani",
+                                            .heights = {45},
+                                            .show =
+                                                [this](int index, const Ref<Node>& row) {
+                                                  ShowPlace(rankList_[static_cast<std::size_t>(index)], row);
+                                                },
+                                            .click =
+                                                [this](int index, const Ref<Node>& button) {
+                                                  if (button->buttonType() != "item") return;
+                                                  ShowTip(button, rankList_[static_cast<std::size_t>(index)].rewards);
+                                                }});
     root->OnClick([this](const Ref<Node>& button) { OnClicked(button); });
   }
 

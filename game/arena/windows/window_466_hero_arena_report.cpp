@@ -8,6 +8,7 @@
 #include "game/battle/replays.h"
 #include "game/chat/data_chat.h"
 #include "game/common/controls/list.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -48,18 +49,16 @@ class WindowHeroArenaReport : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_battle_log_title"));
     root->At("tag_anim1/tag_label")->setString(tr("loc_battle_log_atk"));
     root->At("tag_anim2/tag_label")->setString(tr("loc_battle_log_def"));
-    list_ = CreateList(root->At("slider"),
-                       {.count = [this] { return Count(GetPage()); },
-                        .file = "popup_battle_log_res_btn_arena.ani",
-                        .heights = {104},
-                        .show =
-                            [this](int index, const Ref<Node>& row) {
-                              ShowReport(*GetPage()[static_cast<std::size_t>(index)], row);
-                            },
-                        .click =
-                            [this](int index, const Ref<Node>& button) {
-                              OnRowClicked(*GetPage()[static_cast<std::size_t>(index)], button);
-                            }});
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(GetPage()); },
+         .file = "popup_battle_log_res_btn_arena.ani",
+         .heights = {104},
+         .show = [this](int index,
+                        const Ref<Node>& row) { ShowReport(*GetPage()[static_cast<std::size_t>(index)], row); },
+         .click = [this](
+                      int index,
+                      const Ref<Node>& button) { OnRowClicked(*GetPage()[static_cast<std::size_t>(index)], button); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "tag" && GetButtonNumber(*button) != curPageIndex_) Choose(GetButtonNumber(*button));
@@ -155,7 +154,7 @@ class WindowHeroArenaReport : public WindowBase {
   static void OnRowClicked(HeroArenaReportRecord& report, const Ref<Node>& button) {
     const std::string& type = button->buttonType();
     if (type == "huifang" && report.battleId > 0) {
-      RequestBattleReplayByID(report.battleId);
+      RequestBattleReplayByID(report.battleId, {.returnEvent = EVENT_TYPE::e_event_type_hero_arena_battle_back});
     } else if (type == "du" && report.leaveMsg) {
       ShowLeaveMessage(button->getParent(), *report.leaveMsg, BattlePvpType::Arena, report.battleId);
     } else if (type == "hero") {

@@ -18,7 +18,8 @@ class WindowHeroArenaVS : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    ShowSide("own", GetOwnPlayerHead(), DataPlayer.GetPlayerName(), gHeroArenaData.selfInfo.score, gEmbattleData.heroArenaAttackFight);
+    ShowSide("own", GetOwnPlayerHead(), DataPlayer.GetPlayerName(), gHeroArenaData.selfInfo.score,
+             gEmbattleData.heroArenaAttackFight);
     const Ref<HeroArenaEntry>& rival = gHeroArenaData.rivalData.player;
     if (rival && rival->player) {
       ShowSide("enemy", *rival->player, rival->player->name, rival->score, rival->player->power);

@@ -27,8 +27,7 @@ namespace {
 void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
 
 void OpenBubble(const Ref<Node>& head, const std::string& name, std::vector<BubbleAction> actions) {
-  ShowActionBubble(
-      {.parent = head, .name = name, .actions = std::move(actions), .margin = 30, .offsetPos = {54, 22}});
+  ShowActionBubble({.parent = head, .name = name, .actions = std::move(actions), .margin = 30, .offsetPos = {54, 22}});
 }
 
 BubbleAction MoreInfo(std::int64_t playerId) {
