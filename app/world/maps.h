@@ -15,6 +15,7 @@
 #include "game/slg/map_messages.h"
 
 class LocalServer;
+struct CapitalAllianceRecord;
 
 class SampleMap {
  public:
@@ -92,5 +93,10 @@ void ProtectSampleCity(LocalServer& server, std::int64_t seconds);  // from now 
 std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city);
 std::map<std::int64_t, SLGMapAlliance> GetSampleTerritories(const TilePoint& city);  // by alliance
 const SLGTaskState& GetSampleMapTasks();                                             // of the war between servers
+
+// What the player's alliance has on the capital's map, and the building there beside which his city may move for
+// nothing.
+Ref<CapitalAllianceRecord> GetSampleCapitalStanding();
+extern std::int64_t sampleFreePlace;  // 0: none
 
 extern int sampleEnergy;  // that he has for the maps
