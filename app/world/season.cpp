@@ -25,6 +25,7 @@ struct SampleSeason {
   Ref<PvpSeasonRecord> season;
   std::vector<Ref<PvpBattleRecord>> log;  // the latest first
   std::int64_t recordId = 0;
+  Ref<PlayerSimpleRecord> enemy;  // whose city the player attacks
 };
 SampleSeason sample;
 
@@ -83,16 +84,20 @@ BattleStartReply Start(std::int64_t fightBackId) {
   PvpSeasonRecord& season = *sample.season;
   ++season.attacked;
   season.protectEndTime = std::max<std::int64_t>(0, season.protectEndTime - season.protectReduceTime);
+  BattleStartReply reply = MakeSampleBattle();
   for (const auto& record : sample.log) {
-    if (record->recordId == fightBackId) record->beatBack = true;
+    if (record->recordId != fightBackId) continue;
+    record->beatBack = true;
+    reply.enemyPlayer = record->attacker;
   }
-  return MakeSampleBattle();
+  sample.enemy = reply.enemyPlayer;
+  return reply;
 }
 
 // The host loads the player's trophies again after a battle; a new rank is pushed.
 BattleResultReply Finish(LocalServer& server, const BattleOutcome& outcome) {
   const bool isWon = outcome.starNum > 0;
-  AddRecord(DescribeOwn(server.player), MakePlayer(2001, "Ben", 11, 2), isWon, 0);
+  if (sample.enemy) AddRecord(DescribeOwn(server.player), sample.enemy, isWon, 0);
   const double before = server.player.badge.value_or(0), after = std::max(0.0, before + (isWon ? 50 : -9));
   sample.season->active += outcome.starNum;
   server.player.badge = after;
