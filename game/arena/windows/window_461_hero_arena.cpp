@@ -100,8 +100,11 @@ class WindowHeroArena : public WindowBase {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_hero_arena_formation_change: ShowOwnPower(); break;
       case EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update:
-      case EVENT_TYPE::e_event_type_hero_arena_red_point_update:
       case EVENT_TYPE::e_event_type_items_updated: ShowOwn(); break;
+      case EVENT_TYPE::e_event_type_hero_arena_red_point_update:
+        // After a fight the window may open before the arena's new data are there.
+        rankList_ == gHeroArenaData.groupInfo.rank ? ShowOwn() : UpdateUI();
+        break;
       case EVENT_TYPE::e_event_type_replay_finishi_openlog: OpenReports(); break;
       default: break;
     }
