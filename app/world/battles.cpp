@@ -39,14 +39,6 @@ constexpr char kCourse[] = R"([
   {"tick": 240, "event": "on_update_team_status_done", "vars": {"destroy_rate": 1}},
   {"tick": 240, "event": "win", "vars": {"star": 3, "destroy_rate": 1}}])";
 
-// Gold for each star, which the server books as the player's client does.
-BattleResultReply GetSpoils(LocalServer& server, const BattleOutcome& outcome) {
-  if (outcome.starNum <= 0) return {};
-  const std::int64_t gold = 500 * outcome.starNum;
-  server.player.gold = server.player.gold.value_or(0) + static_cast<double>(gold);
-  return {MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, gold}}})};
-}
-
 // The campaign map as the config tables draw it.
 std::vector<WorldMapLevel> MakeWorldMap() {
   std::vector<WorldMapLevel> levels;
@@ -63,7 +55,6 @@ const SampleWorldPart kBattles([](LocalServer& server) {
   DataWorldMap.m_pLevel_Data = MakeWorldMap();
   ResourceManager.web[DataLibrary.getCDNServer() + "/" + kBattleDataPath] = kBattleData;
   server.On<PveStartRequest>([](const auto&) { return MakeSampleBattle(); });
-  server.On<PvpStartRequest>([](const auto&) { return MakeSampleBattle(); });
   server.On<BeatSelfStartRequest>([](const auto&) { return MakeSampleBattle(); });
   server.On<FriendBattleRequest>([](const auto&) { return MakeSampleBattle(); });
   server.On<PveFinishRequest>([&server](const PveFinishRequest& request) {
@@ -72,14 +63,20 @@ const SampleWorldPart kBattles([](LocalServer& server) {
         if (level.ctCloudId == DataWorldMap.selected.ctCloudId) level.isOccupied = true;
       }
     }
-    return GetSpoils(server, request);
+    return GetSampleSpoils(server, request);
   });
-  server.On<PvpFinishRequest>([&server](const PvpFinishRequest& request) { return GetSpoils(server, request); });
   server.On<FriendFinishRequest>(
       [](const FriendFinishRequest& request) { return FriendFinishReply{request.battleStar}; });
 });
 
 }  // namespace
+
+BattleResultReply GetSampleSpoils(LocalServer& server, const BattleOutcome& outcome) {
+  if (outcome.starNum <= 0) return {};
+  const std::int64_t gold = 500 * outcome.starNum;
+  server.player.gold = server.player.gold.value_or(0) + static_cast<double>(gold);
+  return {MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, gold}}})};
+}
 
 BattleStartReply MakeSampleBattle(const std::string& script) {
   auto field = nlohmann::json::parse(kField);

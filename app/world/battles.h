@@ -7,6 +7,9 @@
 
 #include "game/battle/battle_loading.h"
 #include "game/battle/battle_units.h"
+#include "game/battle/data_battle.h"
+
+class LocalServer;
 
 // What any start request is answered with. The script is a list as host/battle.h describes it; empty: a course that the
 // player wins after some seconds. Who quits or ends it by hand is faster.
@@ -14,3 +17,5 @@ BattleStartReply MakeSampleBattle(const std::string& script = "");
 // The same for a battle of heroes alone, of a BattlePvpType: the player's heroes by slot, and his rival's.
 BattleStartReply MakeSampleHeroBattle(int pvpType, const std::map<std::int64_t, std::int64_t>& own,
                                       const std::map<int, BattleHeroRecord>& rivals);
+// Gold for each star, which the server books as the player's client does.
+BattleResultReply GetSampleSpoils(LocalServer& server, const BattleOutcome& outcome);

@@ -131,7 +131,7 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
   expedition.form.soldier.hero = {{7, 4007}};
   expedition.form.soldier.soldier = {{5, {.bid = 5, .modelId = 1101}}, {6, {.bid = 6, .modelId = 1102}}};
   expedition.form.elitePower = {{510, 2'400}};
-  expedition.form.armyPower = {{1101, 12}, {1102, 18}};
+  expedition.form.armyPower = {{1101, 12}, {1102, 18}, {1103, 30}, {1104, 55}};
 
   server.On<ExpeditionRequest>([](const ExpeditionRequest&) {
     ExpeditionReply reply{.level = std::vector<Ref<ExpeditionPassRecord>>(), .form = expedition.form};

@@ -417,19 +417,20 @@ class Settler {
     map_->PutUnit(std::move(unit));
   }
 
-  // Half of them are held, the first by the player's alliance; on the others war has been declared.
+  // Half of them are held, one by the player's alliance; on the others somebody has declared war.
   static SLGBuilding MakeCapitalBuilding(std::int64_t cfgId, bool isCenter) {
     const std::int64_t now = host::clocks.serverTime;
-    SLGBuilding building{.cfgId = cfgId, .npcNum = 3, .npcPower = 200'000};
+    SLGBuilding building{.cfgId = cfgId, .npcNum = 3, .hp = 800, .npcPower = 200'000};
     if (isCenter) {
       building.owner = SLGOwner{.alliId = kOwnAlliance + 1};
       building.occupiedTime = {{kOwnAlliance, 900'000}, {kOwnAlliance + 1, 600'000}};
     }
     if (isCenter || cfgId % 2 == 1) {
-      building.occupier = SLGOccupier{.alliId = kOwnAlliance + cfgId % 5, .marchCount = 2, .occupiedAt = now};
+      building.occupier =
+          SLGOccupier{.alliId = kOwnAlliance + cfgId % 5, .marchCount = 2, .power = 84'000, .occupiedAt = now};
       if (cfgId == 2105) building.occupier->abandon = ServerTiming{now, 1800};
     } else {
-      building.markAllis = {{kOwnAlliance, {kOwnAlliance, now, 40, "It will be ours"}},
+      building.markAllis = {{kOwnAlliance + 1, {kOwnAlliance + 1, now, 40, "It will be ours"}},
                             {kOwnAlliance + 2, {kOwnAlliance + 2, now + 60'000, 10, "Forward"}}};
     }
     if (cfgId % 3 == 0) building.guard = ServerTiming{now, 3600};
@@ -561,8 +562,9 @@ class Settler {
 
   // The player's own troop comes and goes, and so does somebody who is after his city.
   void SendOwnMarch() {
-    const auto goal =
-        FindPlace(1, [this] { return TilePoint{kind_.city.x + 3 + Roll(6), kind_.city.y + 2 + Roll(6)}; });
+    const auto goal = FindPlace(1, [this] {
+      return TilePoint{kind_.city.x + 3 + Roll(6), kind_.city.y + 2 + Roll(6)};
+    });
     if (!goal) return;
     PutMonster(*goal, 0);
     const std::int64_t own = server.player.id.value_or(0);
@@ -620,10 +622,18 @@ SLGPointReply MoveForFree(const SLGFreeMoveRequest& request) {
 
 SLGMoveCityReply MoveCity(LocalServer& server, const SLGMoveCityRequest& request) {
   SampleMap& map = GetSampleMap();
+  std::optional<TilePoint> place = request.position;
+  if (request.mapCapitalMigrateCfgId != 0 && std::exchange(sampleFreePlace, 0) != 0) {
+    const auto building = map.FindNearest({}, [&](const SLGUnitData& unit) {
+      return unit.capitalBuilding && unit.capitalBuilding->cfgId == request.mapCapitalMigrateCfgId;
+    });
+    if (building) place = MoveSampleCity(building->point);
+    server.Push(SLGOutcomePush{.capitalFreeMigrate = SLGFreeMigrate{}});
+  }
   const auto city = map.FindUnit(GetOwnCityId(map));
-  if (!city || !request.position) return {};
+  if (!city || !place) return {};
   SLGUnitData moved = *city;
-  moved.point = *request.position;
+  moved.point = *place;
   map.PutUnit(moved);
   server.Push(SLGUnitsPush{.unit = {MakeRef<SLGUnitData>(moved)}});
   return {.position = moved.point};
@@ -643,7 +653,11 @@ SLGEnterReply MakeSnapshot() {
   }
   reply.flags = GetSampleMarks(reply.mapDesc->at(kind.mapId).coord);
   if (map.GetKind() == "kvk") reply.kvkAlliInfo = GetSampleTerritories(kind.city);
-  if (map.GetKind() == "capital") reply.capitalAlliInfo = GetSampleTerritories(kind.city);
+  if (map.GetKind() == "capital") {
+    reply.capitalAlliInfo = GetSampleTerritories(kind.city);
+    reply.capitalAlliance = GetSampleCapitalStanding();
+    reply.mapCapitalFreeMigrateCfgId = sampleFreePlace;
+  }
   if (map.GetKind() == "kvk") reply.task = GetSampleMapTasks();
   reply.troop = ListSampleTroops();
   reply.energy = SLGEnergy{.value = sampleEnergy, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000};
@@ -691,13 +705,14 @@ TilePoint GetSampleCityPoint() {
   return city ? city->point : TilePoint();
 }
 
-std::optional<TilePoint> MoveSampleCity() {
+std::optional<TilePoint> MoveSampleCity(std::optional<TilePoint> from) {
   SampleMap& map = GetSampleMap();
   const auto city = map.FindUnit(GetOwnCityId(map));
   if (!city) return {};
   SLGUnitData moved = *city;
+  const TilePoint start = from.value_or(city->point);
   for (int distance = 10; distance < 60; ++distance) {
-    moved.point = {city->point.x + distance, city->point.y + distance / 2};
+    moved.point = {start.x + distance, start.y + distance / 2};
     if (!map.IsFree(moved.point)) continue;
     map.PutUnit(moved);
     return moved.point;

@@ -15,6 +15,7 @@
 #include "game/slg/map_messages.h"
 
 class LocalServer;
+struct CapitalAllianceRecord;
 
 class SampleMap {
  public:
@@ -84,13 +85,18 @@ void ChangeSampleMap(const std::string& kind);
 // Moves him to the kind of map that a scene shows, and there he goes. False when the scene is no such map.
 bool VisitSampleMap(int sceneType);
 TilePoint GetSampleCityPoint();
-// Moves his city to a free place nearby; nothing when there is none.
-std::optional<TilePoint> MoveSampleCity();
+// Moves his city to a free place nearby, or near another tile; nothing when there is none.
+std::optional<TilePoint> MoveSampleCity(std::optional<TilePoint> from = {});
 void ProtectSampleCity(LocalServer& server, std::int64_t seconds);  // from now on
 
 // What the alliance has marked on it, by unit; at first the player's city.
 std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city);
 std::map<std::int64_t, SLGMapAlliance> GetSampleTerritories(const TilePoint& city);  // by alliance
 const SLGTaskState& GetSampleMapTasks();                                             // of the war between servers
+
+// What the player's alliance has on the capital's map, and the building there beside which his city may move for
+// nothing.
+Ref<CapitalAllianceRecord> GetSampleCapitalStanding();
+extern std::int64_t sampleFreePlace;  // 0: none
 
 extern int sampleEnergy;  // that he has for the maps

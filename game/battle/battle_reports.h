@@ -32,8 +32,9 @@ struct BattleReportRecord {
   std::optional<LeaveMessageRecord> leaveMsg;
 };
 
+// What an attack on a city has brought or cost.
 struct ResourceValue {
-  int type = 0;  // of TRBResourceType
+  int type = 0;  // 1 gold, 2 wood, 3 oil, 4 iron, 21 trophies
   std::int64_t value = 0;
 };
 

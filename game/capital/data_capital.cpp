@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "game/activity/data_activity.h"
-#include "game/capital/windows/window_664_capital_building_open.h"
+#include "game/capital/windows/window_664_capital_building_remind.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
@@ -159,6 +159,8 @@ bool isAbandonCapitalBuilding(std::int64_t unitId) {
 
 // ---- Reminders ----
 
+std::string GetNoReminderTodayKey() { return PlayerKey("Capitai_Building_Open_Today_Not_Remind_"); }
+
 void IsShowCapitalBuildingOpenRemind(const std::function<void()>& yieldBack) {
   if (DataPlayer.IsInGuideStatus() || !IsHasCorps() || !IsFuncOpen(FUNC_UNLOCK_TYPE::SLGMap)) return;
   const auto activity = GetActivityByModuleId(ActivityType::capitalWar);
@@ -168,7 +170,7 @@ void IsShowCapitalBuildingOpenRemind(const std::function<void()>& yieldBack) {
 
   const std::string levelKey = PlayerKey("Capitai_Building_Open_Remind_Level_");
   const std::string timeKey = PlayerKey("Capitai_Building_Open_Remind_Time_");
-  const std::string notTodayKey = PlayerKey("Capitai_Building_Open_Today_Not_Remind_");
+  const std::string notTodayKey = GetNoReminderTodayKey();
   const std::int64_t now = GameNetRequest.getServerTime() / 1000;
   if (PreferencesStore.getIntegerForKey(levelKey) == building->intValue("building_level")) {
     const std::int64_t shownAt = ToWholeNumber(PreferencesStore.getStringForKey(timeKey)).value_or(0);

@@ -82,6 +82,7 @@ void RequestGiveupCapitalBuilding(std::int64_t unitId, std::function<void()> cal
 
 void IsShowCapitalBuildingOpenRemind(const std::function<void()>& yieldBack = {});
 void IsShowCapitalFreeMoveCity(const std::function<void()>& yieldBack = {});
+std::string GetNoReminderTodayKey();  // of the preference by which the player wants no more of the first one today
 
 // ---- Titles ----
 

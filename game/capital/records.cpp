@@ -3,7 +3,7 @@
 #include "game/capital/windows/window_1015_capital_job_record.h"
 #include "game/capital/windows/window_1016_capital_job_appoint.h"
 #include "game/capital/windows/window_1017_capital_job.h"
-#include "game/capital/windows/window_664_capital_building_open.h"
+#include "game/capital/windows/window_664_capital_building_remind.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(CapitalAllianceRecord, (),

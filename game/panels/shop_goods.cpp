@@ -17,38 +17,11 @@
 
 namespace {
 
-// The item that is sold, and how many of it at once.
-struct Sold {
-  std::int64_t itemId = 0;
-  std::optional<std::int64_t> count;
-};
-Sold GetSold(const ConfigRow& goods) {
-  const auto& numbers = goods.Parsed("goods", SplitNumberArray);
-  Sold sold;
-  if (numbers.size() >= 1) sold.itemId = static_cast<std::int64_t>(numbers[0]);
-  if (numbers.size() >= 2) sold.count = static_cast<std::int64_t>(numbers[1]);
-  return sold;
-}
-
 std::int64_t GetBought(const ShopGoodsRecord& goods) { return GetGoodsBuyCount(goods.shopId, goods.goodsId); }
 
 bool IsBuyable(const ShopGoodsRecord& goods) {
   const std::int64_t limit = goods.cfg->intValue("limit");
   return limit <= 0 || GetBought(goods) < limit;
-}
-
-std::string GetCostPicture(const ConfigRow& goods, const std::string& otherCostPicture) {
-  constexpr int kResource = 1;
-  const std::int64_t cost = goods.intValue("cost");
-  if (goods.intValue("cost_type") == kResource) return GetResourcesIconPathByIdx(cost);
-  switch (cost) {
-    case 180140001: return "rich/btn_consume_12_180140001.png";
-    case 180140002: return "rich/btn_consume_12_draw_key_silver.png";
-    case 180140004: return "rich/btn_consume_12_integral_sss.png";
-    case 180350001: return "rich/btn_consume_12_expedition.png";
-    case 140740001: return "rich/btn_consume_12_warmerit_unpack.png";
-    default: return otherCostPicture.empty() ? GetResourcesIconPath(cost) : otherCostPicture;
-  }
 }
 
 // ---- The parts of a cell ----
@@ -102,16 +75,38 @@ void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::s
   } else {
     group->At("buy_btn")->setSkin("yellow0");
     group->At("buy_btn/btn_label")
-        ->setString("{T=" + GetCostPicture(cfg, otherCostPicture) + "}" + (canPay ? "{C=#ffffff}" : "{C=#ec5555}") +
+        ->setString("{T=" + GetShopCostPicture(cfg, otherCostPicture) + "}" + (canPay ? "{C=#ffffff}" : "{C=#ec5555}") +
                     number);
   }
 }
 
 }  // namespace
 
+SoldItem GetSoldItem(const ConfigRow& goods) {
+  const auto& numbers = goods.Parsed("goods", SplitNumberArray);
+  SoldItem sold;
+  if (numbers.size() >= 1) sold.itemId = static_cast<std::int64_t>(numbers[0]);
+  if (numbers.size() >= 2) sold.count = static_cast<std::int64_t>(numbers[1]);
+  return sold;
+}
+
+std::string GetShopCostPicture(const ConfigRow& goods, const std::string& otherCostPicture) {
+  constexpr int kResource = 1;
+  const std::int64_t cost = goods.intValue("cost");
+  if (goods.intValue("cost_type") == kResource) return GetResourcesIconPathByIdx(cost);
+  switch (cost) {
+    case 180140001: return "rich/btn_consume_12_180140001.png";
+    case 180140002: return "rich/btn_consume_12_draw_key_silver.png";
+    case 180140004: return "rich/btn_consume_12_integral_sss.png";
+    case 180350001: return "rich/btn_consume_12_expedition.png";
+    case 140740001: return "rich/btn_consume_12_warmerit_unpack.png";
+    default: return otherCostPicture.empty() ? GetResourcesIconPath(cost) : otherCostPicture;
+  }
+}
+
 void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::string& otherCostPicture) {
   const ConfigRow& cfg = *goods.cfg;
-  const Sold sold = GetSold(cfg);
+  const SoldItem sold = GetSoldItem(cfg);
   const bool isBuyable = IsBuyable(goods);
   cell->setSkin(isBuyable ? "ordinary" : "purchased");
   cell->At("purchased_label")->setString(isBuyable ? "" : tr("loc_growth_fund_button_already_buy"));
@@ -125,7 +120,7 @@ void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const st
 }
 
 void OnShopGoodsClick(const Ref<Node>& button, const ShopGoodsRecord& goods) {
-  if (button->buttonType() == "item") return ShowItemTips(button, GetSold(*goods.cfg).itemId);
+  if (button->buttonType() == "item") return ShowItemTips(button, GetSoldItem(*goods.cfg).itemId);
   const bool isPrice = button->buttonType() == "queren" || button->buttonType() == "zhekou";
   if (!isPrice || !IsBuyable(goods)) return;
   if (goods.cfg->doubleValue("sell_price") == 0) return RequestShopBuy(goods.shopId, goods.goodsId, 1);

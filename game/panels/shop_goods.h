@@ -4,10 +4,13 @@
 //   .click = [this](int index, const Ref<Node>& button) { OnShopGoodsClick(button, goods_[index]); }
 #pragma once
 
+#include <cstdint>
+#include <optional>
 #include <string>
 
 #include "host/ref.h"
 
+class ConfigRow;
 class Node;
 struct ShopGoodsRecord;
 
@@ -15,3 +18,12 @@ struct ShopGoodsRecord;
 void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::string& otherCostPicture = "");
 // Explains the item, takes free goods, or asks how many to buy. Nothing for sold out goods.
 void OnShopGoodsClick(const Ref<Node>& button, const ShopGoodsRecord& goods);
+
+// ---- For those who show goods in another way; `goods` is a row of ct_shop_goods ----
+
+struct SoldItem {
+  std::int64_t itemId = 0;
+  std::optional<std::int64_t> count;  // how many one purchase brings
+};
+SoldItem GetSoldItem(const ConfigRow& goods);
+std::string GetShopCostPicture(const ConfigRow& goods, const std::string& otherCostPicture = "");

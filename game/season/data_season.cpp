@@ -24,6 +24,12 @@
 #include "host/net/record.h"
 #include "host/ui/window.h"
 
+double GetPvpRemainTimes(const PvpSeasonRecord& season) {
+  const auto rank = GetPlayerRankData(DataPlayer.GetBadge()).row;
+  return static_cast<double>(rank ? rank->intValue("pvp_times") : 0) +
+         GetVipBuffValue(0, ENUM_BUFFER_TYPE::BUFFER_TYPE_PVP_TIMES, GetVipLevel()) - season.attacked;
+}
+
 bool IsShowPVPRedPoint() {
   constexpr int kClaimed = 1;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::pvp)) return false;
@@ -35,10 +41,7 @@ bool IsShowPVPRedPoint() {
     return false;
   }
   const PvpSeasonRecord& season = *gBattleData.pvpSeasonInfo;
-  const auto rank = GetPlayerRankData(DataPlayer.GetBadge()).row;
-  const double allowed = static_cast<double>(rank ? rank->intValue("pvp_times") : 0) +
-                         GetVipBuffValue(0, ENUM_BUFFER_TYPE::BUFFER_TYPE_PVP_TIMES, GetVipLevel());
-  if (allowed > season.attacked) return true;
+  if (GetPvpRemainTimes(season) > 0) return true;
   return std::ranges::any_of(TD.getTable("ct_seasons_active_reward").rowsInt("season_id", season.GetSeason()),
                              [&](const auto& reward) {
                                const auto state = gBattleData.pvpRewardState.find(reward->intValue("id"));

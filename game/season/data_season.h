@@ -22,6 +22,8 @@ struct PvpSeasonRecord {
   int GetSeason() const { return seasonId == 0 ? 1 : seasonId; }
 };
 
+// The attacks that are left today: those of the player's military rank and of his VIP level, less the made ones.
+double GetPvpRemainTimes(const PvpSeasonRecord& season);
 bool IsShowPVPRedPoint();  // attacks or rewards are left
 
 // ---- Windows ----

@@ -168,6 +168,8 @@ void OpenShopList(std::optional<int> shopType) {
 }
 
 void OpenSingleShopByType(int shopType) {
+  // These two have pages of their own in window 212.
+  if (shopType == ShopType::ExchangeShop || shopType == ShopType::AdShop) return OpenShopList(shopType);
   RequestShopList([shopType] {
     OpenWindow(219, ShopListParam{shopType});
     ResourceBarParam bar;
@@ -254,6 +256,20 @@ ResourceCheckResult CheckShopCostIsEnough(std::int64_t costId, double costNum, b
       }
   }
   return result;
+}
+
+double GetShopCostHeld(std::int64_t costId) {
+  using namespace RESOURCE_CODE;
+  switch (costId) {
+    case GOLD:
+    case WOOD:
+    case OIL:
+    case IRON:
+    case ResourceType::Munition: return GetPlayerResource(static_cast<int>(costId));
+    case CONTRIBUTION: return gPlayerData.contributionNum;
+    case LISTED_DIAMOND: return GetPlayerResource(DIAMOND);
+    default: return static_cast<double>(GetItemNum(costId));
+  }
 }
 
 void RequestShopBuy(int shopId, std::int64_t goodsId, std::int64_t buyCount, bool useDiamond,

@@ -96,6 +96,8 @@ std::int64_t GetGoodsBuyCount(int shopId, std::int64_t goodsId);
 // e_event_type_use_diamond_continue_shop_buy and e_event_type_use_item_continue_shop_buy tell that he can pay now.
 ResourceCheckResult CheckShopCostIsEnough(std::int64_t costId, double costNum, bool isShowWay = false);
 
+double GetShopCostHeld(std::int64_t costId);  // what the player has of it
+
 // The callback runs when the award is booked, and books the price. useDiamond: what lacks of a resource is paid in
 // diamonds.
 void RequestShopBuy(int shopId, std::int64_t goodsId, std::int64_t buyCount, bool useDiamond = false,

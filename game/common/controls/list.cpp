@@ -93,6 +93,7 @@ Ref<GUIScrollSlider> ShowList(const Ref<Node>& area, ListParam param) {
     break;
   }
   if (!list) list = CreateList(area, std::move(param));
+  list->setContentSize(area->getContentSize());  // that may have changed with what it holds
   list->refresh();
   return list;
 }

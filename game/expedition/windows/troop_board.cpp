@@ -138,6 +138,7 @@ std::int64_t TroopBoard::ShowCamp(int number, Slot& slot) {
   if (!hero) return 0;
   ShowHeroAtHome(node->At("hero_icon"), hero);
   UpdateHeroHpBar(node->At("hp_hero"), hero->modelId, hero);
+  UpdateHeroStars(node->At("hp_hero"), 1, hero->star);  // with the places of those that he lacks
   return GetHeroFight(hero);
 }
 
@@ -170,6 +171,7 @@ std::int64_t TroopBoard::UpdateEliteArmy() {
   refreshEliteArmyAnim(node->At("elite_icon"), eliteId);
   refreshEliteArmyHead(head, eliteId);
   head->setSkin("green");
+  head->At("hpbar_hero_hud")->setContentSize({58, 10});
   return GetPower(gExpeditionData.formData.elitePower, eliteId);
 }
 
@@ -179,8 +181,8 @@ std::int64_t TroopBoard::UpdateBarrackArmy() {
   std::string names;
   for (const std::int64_t kind : armyLimitList_) names += (names.empty() ? "" : ",") + GetUnitName(kind);
   root_->At("army_desc_label")
-      ->setString(names.empty() ? tr("loc_expedition_limt_nothing_soldier")
-                                : tr("loc_expedition_limt_ban_soldier", {names}));
+      ->setString(armyLimitList_.empty() ? tr("loc_expedition_limt_nothing_soldier")
+                                         : tr("loc_expedition_limt_ban_soldier", {names}));
   const auto barracks = GetBuildingsOfModel(kBarrack);
   std::int64_t power = 0;
   for (int i = 0; i < kBarracks; ++i) {

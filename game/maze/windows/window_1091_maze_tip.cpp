@@ -33,6 +33,7 @@ class WindowMazeTip : public WindowBase {
     constexpr double kTrack = 136;
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<MazeTipParam>(param);
+    if (!param_.cfg) return GoBack();
     kind_ = static_cast<int>(param_.cfg->intValue("id"));
     param_.maxHp = std::clamp<std::int64_t>(param_.maxHp, 1, kMost);
     slider_.Set({.knob = root->At("tips_bg/slider_anim/knob_anim"),

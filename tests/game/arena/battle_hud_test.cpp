@@ -262,6 +262,9 @@ class ArenaResultTest : public HeroBattleTest {
   ArenaResultTest() {
     for (int id = 1; id <= 3; ++id) UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = id}));
     gEmbattleData.attackList = {{1, 1}, {3, 2}, {4, 99}, {6, 3}};
+    HeroArenaReply arena;
+    arena.group.endAt = GameNetRequest.getServerTime() / 1000 + 3600;
+    server.Reply<HeroArenaRequest>(arena);
   }
   void Win(const Award& award) {
     server.Reply<HeroArenaFinishRequest>({MakeRef<Award>(award)});

@@ -238,11 +238,16 @@ TEST_F(ExpeditionFormationTest, ConstructionsEndOnceEach) {
 }
 
 TEST_F(ExpeditionFormationTest, WhatIsMissingIsBuiltInTheCity) {
-  OpenLevel(2, "5,0,0");
-  Tap("hero", "1");
-  EXPECT_FALSE(IsOpen(486));
-  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_task_focus_building_list_button), 1);
-  EXPECT_EQ(gPlayerData.unforcedGuideBuildingModelId, BUILDING_MODEL_ID_MarshalCenter);
+  for (const int scene : {SCENE_TYPE::SCENE_MAIN_CITY, SCENE_TYPE::SCENE_WORLD_MAP}) {
+    EnterScene(scene);
+    gPlayerData.unforcedGuideBuildingModelId = {};
+    OpenLevel(2, "5,0,0");
+    Tap("hero", "1");
+    Settle();
+    EXPECT_FALSE(IsOpen(486));
+    EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+    EXPECT_EQ(gPlayerData.unforcedGuideBuildingModelId, BUILDING_MODEL_ID_MarshalCenter);
+  }
 }
 
 }  // namespace

@@ -100,6 +100,7 @@ TEST_F(ShopGoodsTest, TheWorkshopSellsThem) {
   WindowManager.GetCurrentWindowManager().CloseWindow(203);
   Tap(cell(1)->At("buy_anim/discount_btn"));
   EXPECT_TRUE(IsOpen(213));
+  WindowManager.GetCurrentWindowManager().CloseWindow(213);
   Tap(cell(1)->At("icon_anim/item_btn"));
   EXPECT_TRUE(IsOpen(202));
 }

@@ -2,6 +2,7 @@
 
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/icons/map_building.h"
 #include "game/panels/flag_dialog.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
@@ -22,10 +23,7 @@ class WindowSLGSetingUnitFlag : public FlagDialog {
     const auto building = unit_ ? GetSLGKVKBuildingData(*unit_) : nullptr;
     const auto row = building ? GetSLGBuildingCfgById(building->cfgId) : nullptr;
     root->At("name_label")->setString(row ? tr(row->strValue("name")) : "");
-    if (row) {
-      root->At("build_anim")->changeFile(row->strValue("res_ui"));
-      root->At("build_anim")->playAnimation("ui_build_ui1");
-    }
+    ShowMapBuilding(root->At("build_anim"), row);
     return building != nullptr;
   }
 

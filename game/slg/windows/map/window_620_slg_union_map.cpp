@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/capital/windows/window_664_capital_building_open.h"
+#include "game/capital/windows/window_664_capital_building_remind.h"
 #include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"

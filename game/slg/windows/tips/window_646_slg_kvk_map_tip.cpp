@@ -13,21 +13,16 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
-#include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_707_corps_info.h"
 #include "game/icons/cost_text.h"
+#include "game/icons/map_building.h"
 #include "game/items/items.h"
-#include "game/panels/reward_strip.h"
 #include "game/player/player_icons.h"
 #include "game/slg/data_slg.h"
-#include "game/slg/map_tips.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
-#include "game/slg/windows/fronts/window_642_slg_support.h"
-#include "game/slg/windows/fronts/window_649_slg_seting_unit_flag.h"
-#include "game/slg/windows/tips/map_tip.h"
-#include "game/slg/windows/troops/window_622_slg_team_list.h"
+#include "game/slg/windows/tips/building_tip.h"
 #include "game/tips/explain_tips.h"
 #include "host/config_table.h"
 #include "host/platform.h"
@@ -144,9 +139,7 @@ struct LiveProgress {
   int bar = 0;
 };
 
-double GetShare(double hp, double maxHp) { return maxHp > 0 ? std::clamp(hp / maxHp, 0.0, 1.0) : 0; }
-
-class WindowSLGKVKMapTip : public MapTip {
+class WindowSLGKVKMapTip : public BuildingTip {
  public:
   void InitUI() override {
     InitTip("slg_kvv_popup_all_building_state_details.ani");
@@ -171,11 +164,7 @@ class WindowSLGKVKMapTip : public MapTip {
   }
 
   bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() != EVENT_TYPE::e_event_type_slg_update_part_units || !data.unit) return true;
-    const auto unit = std::ranges::find(gSLGData.updateUnits, data.unit->id, &SLGUnitData::id);
-    if (unit == gSLGData.updateUnits.end()) return true;
-    data.unit = *unit;
-    UpdateUI(true);
+    if (TakeNews(event)) UpdateUI(true);
     return true;
   }
 
@@ -212,24 +201,16 @@ class WindowSLGKVKMapTip : public MapTip {
 
   // ---- The views ----
 
-  // A redraw shows the end of the animation at once.
-  void Play(const std::string& animation, bool isReturn) {
-    isReturn ? root->playAnimation(animation, -1, true) : root->playAnimation(animation);
-  }
-
   void UpdateUI(bool isRefresh = false) {
     IsBase() ? UpdateKVKAlliBase(isRefresh) : UpdateKVKBuilding(isRefresh);
-    root->At("btn_symbol_anim")->setVisible(GetAuthorityByType(CORPS_AUTHORITY_TYPE::kvkMark));
-    root->At("btn_symbol_anim")->setSkin(gSLGData.unitFlag.contains(data.unit->id) ? "cancel" : "confirm");
+    ShowMarkButton();
   }
 
   void ShowHead(const SLGBuilding& building) {
     const auto row = GetSLGBuildingCfgById(building.cfgId);
     root->At("name_label")->setString(row ? tr(row->strValue("name")) : "");
     root->At("corps_label1")->setString(tr("loc_activity_kvk_building_status_3"));
-    if (!row) return;
-    root->At("fortrees_anim")->changeFile(row->strValue("res_ui"));
-    root->At("fortrees_anim")->playAnimation("ui_build_ui1");
+    ShowMapBuilding(root->At("fortrees_anim"), row);
   }
 
   void ShowOwner(std::int64_t allianceId) {
@@ -259,7 +240,7 @@ class WindowSLGKVKMapTip : public MapTip {
       ShowState(building, state, !reward.empty(), isReturn);
       ShowButtons(building, state);
       if (state >= kOurs) ShowReinforcement(building, row);
-      if (state != kClosed && !reward.empty()) ShowFirstReward(reward);
+      if (state != kClosed && !reward.empty()) ShowFirstReward(reward, "loc_activity_kvk_building_first_rewards");
     }
     ShowHead(building);
     root->At("area_label1")->setString(tr("loc_activity_kvk_building_status_1"));
@@ -332,15 +313,6 @@ class WindowSLGKVKMapTip : public MapTip {
   }
 
   // Whoever holds the building first gets it.
-  void ShowFirstReward(const std::string& reward) {
-    root->At("reward_label")->setString(tr("loc_activity_kvk_building_first_rewards"));
-    std::vector<RewardEntry> rewards;
-    for (const ItemCount& item : SplitItemRewards(reward)) {
-      rewards.push_back({.rewardId = item.id.value_or(0), .rewardCount = item.count.value_or(0)});
-    }
-    ShowRewardStrip(root->At("slider_reward"), {.rewards = std::move(rewards), .width = 42, .isCentred = true});
-  }
-
   void ShowBuildInfo() {
     const char* view = IsBase() ? "fortrees_info" : "lighthouse_info";
     root->playAnimation(view);
@@ -433,15 +405,9 @@ class WindowSLGKVKMapTip : public MapTip {
     if (type == "shield") {
       ShowExplanation(root->At("shield_info"), tr("loc_activity_kvk_reinforce"), tr("loc_activity_kvk_reinforce_info"));
     }
-    if (type == "zhanli") {
-      OpenSLGKVKSupportView(data.unit, SLGSupportState::building);
-      GoBack();
-    }
-    if (type == "biaoji") UpdateFlagView();
-    if (type == "fenxiang") {
-      OpenShareViewByUnit(data.unit);
-      GoBack();
-    }
+    if (type == "zhanli") OpenGarrison();
+    if (type == "biaoji") ToggleMark();
+    if (type == "fenxiang") Share();
     for (int slot = 1; type == "lighthouse" && slot <= std::ssize(kinds_); ++slot) {
       if (button->getParent() != root->At("lighthouse_btn_anim" + ToText(slot))) continue;
       return KVKBtnClick(kinds_[static_cast<std::size_t>(slot - 1)]);
@@ -476,19 +442,6 @@ class WindowSLGKVKMapTip : public MapTip {
     March(isHelp ? SLGAtkType::reinforce : SLGAtkType::attack);
   }
 
-  void March(std::string_view attackType) {
-    OpenSLGBattleCoverTip({data.unit, std::string(attackType)}, WhileOpen([this] { GoBack(); }));
-  }
-
-  void Recall() {
-    const auto close = WhileOpen([this] { GoBack(); });
-    AskToConfirm(tr("loc_activity_slg_king_war_tips_5"), [point = data.unit->point, close] {
-      // The troop may have come after the tip had opened, and be gone again.
-      const std::int64_t march = GetKVKGarrisonMarch(point);
-      if (march != 0) RequestSLGRetreat(march, 0, true, close);
-    });
-  }
-
   void Reinforce(std::int64_t item, bool isDestroy) {
     const auto row = GetSLGBuildingCfgById(GetBuilding().cfgId);
     if (!row || row->intValue("reinforce") <= 0) return Warn("loc_activity_kvk_tips_10");
@@ -496,19 +449,6 @@ class WindowSLGKVKMapTip : public MapTip {
     RequestSLGKVKBuildingReinforce({data.unit->id, data.unit->mapId, data.unit->point, isDestroy});
   }
 
-  void UpdateFlagView() {
-    if (!GetAuthorityByType(CORPS_AUTHORITY_TYPE::kvkMark)) return Warn("loc_corps_scrum_mark_tips");
-    const auto unit = data.unit;
-    GoBack();
-    if (gSLGData.unitFlag.contains(unit->id)) {
-      RequestSetPointFlag({.mapId = unit->mapId, .objId = unit->id, .cancel = true});
-    } else {
-      ::OpenWindow(649, SLGUnitFlagParam{unit});
-    }
-  }
-
-  std::string viewType;  // of SLGMapTipType
-  SLGMapTipData data;
   // As the first show found it: later news don't make the number jump.
   std::optional<LiveProgress> fixTimeInfo;
   std::int64_t openTime_ = 0, lastUpdateTime = 0;  // ms; 0: the door is open

@@ -28,7 +28,6 @@
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/platform.h"
-#include "host/scene.h"
 
 namespace {
 

@@ -1,0 +1,109 @@
+// The war for the capital in the sample world: the player's alliance declares it, and gives up what it holds.
+#include <algorithm>
+
+#include "app/world.h"
+#include "app/world/maps.h"
+#include "game/activity/activity_requests.h"
+#include "game/capital/capital_messages.h"
+#include "game/corps/data_corps.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/slg_pushes.h"
+#include "game/slg/windows/window_620_slg_union_map.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+
+namespace {
+
+constexpr std::int64_t kHeld = 2105;  // the building that it holds at first
+
+CapitalAllianceRecord standing;
+
+// Changes a stronghold of the map; false when there is none with that ID.
+template <class Change> bool ChangeStronghold(LocalServer& server, std::int64_t unitId, Change change) {
+  SampleMap& map = GetSampleMap();
+  const auto held = map.FindUnit(unitId);
+  if (!held || !held->capitalBuilding) return false;
+  SLGUnitData unit = *held;
+  unit.capitalBuilding = MakeRef<SLGBuilding>(*held->capitalBuilding);
+  change(*unit.capitalBuilding);
+  if (GetSLGUnionMap()) server.Push(SLGUnitsPush{.unit = {MakeRef<SLGUnitData>(unit)}});
+  map.PutUnit(std::move(unit));
+  return true;
+}
+
+EmptyReply DeclareWar(LocalServer& server, const CapitalDeclareWarRequest& request) {
+  if (standing.markUnitId != 0) return {};
+  const std::int64_t own = gCorpsData.corpsId;
+  const bool isDeclared = ChangeStronghold(server, request.unitId, [&](SLGBuilding& building) {
+    const std::int64_t now = host::clocks.serverTime;
+    const std::int64_t end = building.guard ? building.guard->startTime + building.guard->duration * 1000 : 0;
+    building.markAllis[own] = {.alliId = own, .markTime = std::max(now, end), .word = request.word};
+  });
+  if (!isDeclared) return {};
+  standing.markUnitId = request.unitId;
+  ++standing.markTimes;
+  return {};
+}
+
+EmptyReply CancelWar(LocalServer& server, const CapitalCancelWarRequest& request) {
+  ChangeStronghold(server, request.unitId, [](SLGBuilding& building) { building.markAllis.erase(gCorpsData.corpsId); });
+  if (standing.markUnitId == request.unitId) standing.markUnitId = 0;
+  return {};
+}
+
+EmptyReply GiveUp(LocalServer& server, const CapitalGiveUpRequest& request) {
+  constexpr std::int64_t kSeconds = 1'800;
+  ChangeStronghold(server, request.unitId, [&](SLGBuilding& building) {
+    if (!building.occupier || building.occupier->alliId != gCorpsData.corpsId) return;
+    building.occupier->abandon = ServerTiming{host::clocks.serverTime, kSeconds};
+    standing.abandonUnitId.push_back(request.unitId);
+  });
+  return {};
+}
+
+// Of the strongholds those that the alliance holds, and those that it may take.
+CapitalBuildListReply ListStrongholds() {
+  CapitalBuildListReply reply;
+  const SampleMap& map = GetSampleMap();
+  map.FindNearest({}, [&](const SLGUnitData& unit) {  // looks at each
+    if (!unit.capitalBuilding) return false;
+    const SLGBuilding& building = *unit.capitalBuilding;
+    const auto row = GetSLGBuildingCfgById(building.cfgId);
+    const std::int64_t holder = building.occupier ? building.occupier->alliId : 0;
+    const auto stronghold = MakeRef<CapitalStrongholdRecord>(
+        CapitalStrongholdRecord{.unitId = unit.id,
+                                .cfgId = building.cfgId,
+                                .level = row ? static_cast<int>(row->intValue("building_level")) : 1,
+                                .isOccupied = holder != 0 && holder == gCorpsData.corpsId,
+                                .point = unit.point});
+    if (unit.id == standing.markUnitId) {
+      const auto mark = building.markAllis.find(gCorpsData.corpsId);
+      reply.markBuilding = MakeRef<CapitalStrongholdRecord>(*stronghold);
+      if (mark != building.markAllis.end()) {
+        reply.markBuilding->markTiming =
+            ServerTiming{mark->second.markTime, static_cast<std::int64_t>(GetSLGCfgNumberById(426))};
+      }
+    }
+    (stronghold->isOccupied ? reply.points1 : reply.points2).push_back(stronghold);
+    return false;
+  });
+  return reply;
+}
+
+const SampleWorldPart kCapitalWar([](LocalServer& server) {
+  constexpr std::int64_t kMonth = 30LL * 86'400'000, kZone = 21;
+  standing = {.zone = kZone, .occupyCfgIds = {kHeld}, .createdTime = host::clocks.serverTime - kMonth};
+  sampleFreePlace = 2102;
+  server.On<CapitalDeclareWarRequest>(
+      [&server](const CapitalDeclareWarRequest& request) { return DeclareWar(server, request); });
+  server.On<CapitalCancelWarRequest>(
+      [&server](const CapitalCancelWarRequest& request) { return CancelWar(server, request); });
+  server.On<CapitalGiveUpRequest>([&server](const CapitalGiveUpRequest& request) { return GiveUp(server, request); });
+  server.On<CapitalBuildListRequest>([](const CapitalBuildListRequest&) { return ListStrongholds(); });
+});
+
+}  // namespace
+
+std::int64_t sampleFreePlace = 0;
+
+Ref<CapitalAllianceRecord> GetSampleCapitalStanding() { return MakeRef<CapitalAllianceRecord>(standing); }

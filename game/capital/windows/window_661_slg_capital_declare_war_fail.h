@@ -1,0 +1,10 @@
+// Window 661 tells why the alliance can't declare war on a building of the capital's map.
+#pragma once
+
+#include <vector>
+
+#include "game/capital/data_capital.h"
+
+struct CapitalDeclareWarFailParam {
+  std::vector<DeclareWarCondition> declareWarCondData;
+};

@@ -1,0 +1,10 @@
+// Window 662 declares war on a building of the capital's map. Whoever opens it has seen that the alliance may.
+#pragma once
+
+#include "host/ref.h"
+
+struct SLGUnitData;
+
+struct CapitalDeclareWarParam {
+  Ref<SLGUnitData> unit;
+};

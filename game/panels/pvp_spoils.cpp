@@ -1,0 +1,38 @@
+#include "game/panels/pvp_spoils.h"
+
+#include <string>
+#include <vector>
+
+#include "game/battle/battle_reports.h"
+#include "game/common/localization.h"
+#include "host/data/player.h"
+#include "host/ui/node.h"
+
+bool IsPvpBattleWon(const PvpBattleRecord& record) { return record.winnerId == DataPlayer.GetPlayerID(); }
+
+std::int64_t ShowPvpSpoils(const Ref<Node>& group, const PvpBattleRecord& record, bool isDefence) {
+  constexpr int kTrophies = 21;
+  static constexpr const char* kSkins[] = {"gold", "wood", "oil", "iron"};
+  const std::int64_t sign = IsPvpBattleWon(record) ? 1 : -1;
+  std::int64_t trophies = 0;
+  std::vector<ResourceValue> shown;
+  for (const ResourceValue& value : isDefence && !record.defResource.empty() ? record.defResource : record.resource) {
+    if (value.type == kTrophies) {
+      trophies = sign * value.value;
+    } else {
+      shown.push_back(value);
+    }
+  }
+  group->playAnimation(shown.empty() ? "text" : ToText(shown.size()));
+  group->At("none_label")->setString(shown.empty() ? tr("loc_guild_none") : "");
+  for (std::size_t i = 0;; ++i) {
+    const Ref<Node> slot = group->Find("res_anim" + ToText(i + 1));
+    if (!slot) break;
+    slot->setVisible(i < shown.size());
+    if (i >= shown.size()) continue;
+    const int type = shown[i].type;
+    slot->setSkin(type >= 1 && type <= std::ssize(kSkins) ? kSkins[type - 1] : "");
+    slot->At("number_label")->setString(ToText(sign * shown[i].value));
+  }
+  return trophies;
+}

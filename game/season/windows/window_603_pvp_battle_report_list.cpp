@@ -1,0 +1,160 @@
+// The season's battle log: the attacks that the player made, and those that his city suffered.
+#include <array>
+#include <cstdio>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "game/battle/battle_reports.h"
+#include "game/battle/replays.h"
+#include "game/chat/data_chat.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/corps/alliance_records.h"
+#include "game/panels/army_cards.h"
+#include "game/panels/pvp_spoils.h"
+#include "game/player/player_icons.h"
+#include "game/season/data_season.h"
+#include "game/season/windows/window_603_pvp_battle_report.h"
+#include "game/tips/hero_tips.h"
+#include "game/tips/simple_tips.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+
+namespace {
+
+enum Tab { kAttacks = 1, kDefences = 2 };
+
+std::string GetLocalTime(std::int64_t time) {  // in ms
+  const CalendarDate date = timeutils::TimeStampToDate(time / 1000);
+  std::array<char, 80> text{};
+  std::snprintf(text.data(), text.size(), "%04d/%02d/%02d %02d:%02d:%02d", date.year, date.month, date.day, date.hour,
+                date.min, date.sec);
+  return text.data();
+}
+
+const PlayerSimpleRecord& GetPlayer(const Ref<PlayerSimpleRecord>& player) {
+  static const PlayerSimpleRecord kUnknown;
+  return player ? *player : kUnknown;
+}
+
+void ShowHeroTip(const ArmyCard& card, const Ref<Node>& button) {
+  if (card.kind != ArmyCard::kHero || button->buttonType() != "hero") return;
+  ShowHeroTips(button, card.hero.modelId, MakeHeroRecord(card.hero), {},
+               {.isShowEquip = true, .equips = card.hero.equips});
+}
+
+class WindowPvpBattleReportList : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_battle_log_competition_season.ani");
+    root->At("title/title_label")->setString(tr("loc_battle_log_title"));
+    root->At("tag_anim1/tag_label")->setString(tr("loc_battle_log_atk"));
+    root->At("tag_anim2/tag_label")->setString(tr("loc_battle_log_def"));
+    root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
+    list_ =
+        CreateList(root->At("slider"),
+                   {.count = [this] { return Count(GetReports()); },
+                    .file = "popup_battle_log_competition_season_res_btn.ani",
+                    .heights = {110},
+                    .show = [this](int index, const Ref<Node>& row) { RefreshItemData(*GetReports()[index], row); },
+                    .click = [this](int index, const Ref<Node>& button) { OnButton(*GetReports()[index], button); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      const int tab = GetButtonNumber(*button);
+      if (button->buttonType() == "tag" && tab != tab_ && (tab == kAttacks || tab == kDefences)) ShowTab(tab);
+    });
+  }
+
+  int OnGetWindowType() const override { return 603; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const auto opened = ReadParam<PvpBattleReportParam>(param);
+    attacks_.clear();
+    defences_.clear();
+    for (const auto& report : opened->battleReportList) {
+      (report->attackerId == DataPlayer.GetPlayerID() ? attacks_ : defences_).push_back(report);
+    }
+    ShowTab(opened->selectTabIndex == kDefences ? kDefences : kAttacks);
+  }
+
+ private:
+  const std::vector<Ref<PvpBattleRecord>>& GetReports() const { return tab_ == kAttacks ? attacks_ : defences_; }
+
+  void ShowTab(int tab) {
+    tab_ = tab;
+    root->At("tag_anim1")->setSkin(tab == kAttacks ? "select" : "ordinary");
+    root->At("tag_anim2")->setSkin(tab == kDefences ? "select" : "ordinary");
+    root->setSkin(GetReports().empty() ? "empty" : "ordinary");
+    root->At("empty_label")->setVisible(GetReports().empty());
+    list_->refresh(true);
+  }
+
+  void RefreshItemData(const PvpBattleRecord& record, const Ref<Node>& row) {
+    const bool isDefence = tab_ == kDefences;
+    const PlayerSimpleRecord &attacker = GetPlayer(record.attacker), &defender = GetPlayer(record.defender);
+    for (const char* unused : {"share_anim", "more_anim"}) row->At(unused)->setVisible(false);
+
+    const Ref<Node> message = row->At("leave_word_anim");
+    const bool hasMessage =
+        isDefence && record.message && !record.message->content.empty() && !GetShieldDataByPlayerId(attacker.playerId);
+    message->setVisible(hasMessage);
+    if (hasMessage) message->setSkin(record.message->read ? "read1" : "unread1");
+
+    row->At("name_label")->setString(isDefence ? attacker.name : defender.name);
+    UpdateAllianceIconAndName(row->At("corps_anim"), row->At("corps_label"), record.alliance);
+    row->At("time_label")->setString(GetLocalTime(record.recordAt));
+    ShowResult(record, row);
+    ShowArmyStrip(row->At("slider"),
+                  {.cards = MakeArmyCards(record.heroes, record.elite, isDefence ? defender.nation : attacker.nation,
+                                          record.armies),
+                   .file = "card_hero_army_item_common.ani",
+                   .width = 53,
+                   .click = ShowHeroTip});
+
+    const Ref<Node> replay = row->At("replay_anim"), revenge = row->At("revenge_anim");
+    replay->At("btn_label")->setString("{T=rich/btn_09_playback1.png}");
+    replay->setSkin(record.battleId > 0 ? "blue" : "sorry");
+    revenge->At("btn_label")->setString(tr("loc_battle_log_fight_back"));
+    revenge->setSkin("red");
+    revenge->setVisible(isDefence && !record.beatBack);
+  }
+
+  void ShowResult(const PvpBattleRecord& record, const Ref<Node>& row) {
+    const bool isWon = IsPvpBattleWon(record);
+    const std::string trophies = ToText(ShowPvpSpoils(row->At("res_group"), record, tab_ == kDefences));
+    const Ref<Node> result = row->At("result_anim");
+    result->setSkin(tab_ == kAttacks ? "attack" : "defend");
+    result->playLoop(isWon ? "victory" : "fail");
+    result->At("result_label")->setString(tr(isWon ? "loc_battle_log_you_win" : "loc_battle_log_you_lose"));
+    result->At("number_label")->setString(trophies);
+    row->At("trophy_label")->setString(trophies);
+    row->At("res_label")->setString(tr(isWon ? "loc_battle_log_atk_res" : "loc_battle_log_def_res"));
+  }
+
+  void OnButton(PvpBattleRecord& record, const Ref<Node>& button) {
+    const Ref<Node> place = button->getParent();
+    if (button->buttonType() == "du" && record.message) {
+      ShowLeaveMessage(place, *record.message, BattlePvpType::Match, record.battleId);
+    }
+    if (button->buttonType() != "queren") return;
+    if (place->getName() == "revenge_anim") {
+      RequestPvpBeginMatch(record.recordId, WhileOpen([this] { GoBack(); }));
+    } else if (record.battleId > 0) {
+      RequestBattleReplayByID(record.battleId, {.returnEvent = EVENT_TYPE::e_event_type_show_season_window});
+    }
+  }
+
+  std::vector<Ref<PvpBattleRecord>> attacks_, defences_;  // in the order of the reply
+  int tab_ = kAttacks;
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowPvpBattleReportList> kBattleReportList(603);
+
+}  // namespace

@@ -1,0 +1,8 @@
+// Window 605 explains the shield that protects the player's city, and removes it.
+#pragma once
+
+#include <cstdint>
+
+struct PvpBattleShieldParam {
+  std::int64_t shieldTime = 0;  // seconds left
+};

@@ -1,0 +1,51 @@
+// What the pages of window 212 share with it, and their goods.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "game/shop/data_shop.h"
+
+class Node;
+
+// What a shop shows; nothing for one that the server doesn't list. What is sold out goes to the end, unless the order
+// is kept.
+std::vector<ShopGoodsRecord> ListShopGoods(int shopId, bool isKeepOrder);
+
+// The exchange: each row gives one item for another.
+class ExchangePage {
+ public:
+  // `trade`: the player is asked how often to exchange for what the item costs.
+  void Install(const Ref<Node>& panel, std::function<void(std::int64_t costId)> trade);
+  void UpdateExchangeGoodsList(bool isKeepPosition);
+
+ private:
+  void ShowTrade(const Ref<Node>& row, const ShopGoodsRecord& goods);
+  void OnButton(const Ref<Node>& button, const ShopGoodsRecord& goods);
+
+  Ref<Node> panel_;
+  std::function<void(std::int64_t costId)> trade_;
+  std::vector<ShopGoodsRecord> goods_;
+};
+
+// The advert shop: goods for watched videos, the way to be rid of videos, and rewards for having watched many.
+class AdvertPage {
+ public:
+  void Install(const Ref<Node>& panel) { panel_ = panel; }
+  void UpdateAdShopView(bool isKeepPosition);
+  void UpdateAdShopGoodsView(bool isKeepPosition);
+  void ShowCountdown(const std::string& text);
+  void OnAdFreeButton();
+  void OnRewardBox();
+
+ private:
+  void ShowRewardBox();
+  void RefreshAdGoodsData(const Ref<Node>& cell, const ShopGoodsRecord& goods);
+  static void OnGoodsButton(const Ref<Node>& button, const ShopGoodsRecord& goods);
+
+  Ref<Node> panel_;
+  std::vector<ShopGoodsRecord> goods_;
+  std::vector<AdvertRewardEntry> adTask_;
+};

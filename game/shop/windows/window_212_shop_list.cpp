@@ -1,0 +1,242 @@
+#include "game/shop/windows/window_212_shop_list.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/items/award.h"
+#include "game/panels/shop_goods.h"
+#include "game/player/resources.h"
+#include "game/shop/windows/shop_countdowns.h"
+#include "game/shop/windows/shop_list.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+// What a shop is paid with, as the counters above its goods show it.
+struct Currency {
+  std::int64_t cost = 0;
+  const char* skin = "";
+};
+std::vector<Currency> GetCurrencies(int shopId) {
+  constexpr Currency kDiamond{RESOURCE_CODE::LISTED_DIAMOND, "diamond"};
+  constexpr int kTournamentShop = 11;
+  switch (shopId) {
+    case ShopType::MysteryShop:
+    case ShopType::ResourceShop:
+    case ShopType::ExchangeShop:
+    case ShopType::AdShop: return {kDiamond};
+    case ShopType::CorpsShop: return {{RESOURCE_CODE::CONTRIBUTION, "contribution"}};
+    case ShopType::AbundanceShop: return {{180140001, "luckmedal"}};
+    case ShopType::RecruitShop: return {kDiamond, {180140004, "sss"}};
+    case ShopType::OreShop: return {{ResourceType::Munition, "munition"}};
+    case ShopType::ExpeditionShop: return {{180350001, "expedition"}};
+    case kTournamentShop: return {{180460001, "scuffle_competition"}};
+    default: return {};
+  }
+}
+
+class WindowShopList : public WindowBase {
+ public:
+  void InitUI() override;
+  int OnGetWindowType() const override { return 212; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    curSelectShopId_ = ReadParam<ShopListParam>(param)->ShopType;
+    // The server may list other shops than the button that led here.
+    if (!gShopData.shopCache.contains(curSelectShopId_)) curSelectShopId_ = ShopType::MysteryShop;
+    openedShopId_ = curSelectShopId_;
+    InitGoodsList();
+    UpdateUI(false);
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_shop_update: UpdateUI(true); break;
+      case EVENT_TYPE::e_event_type_shop_resource_update: UpdateResourcesNumWithAnim(); break;
+    }
+    return true;
+  }
+
+ private:
+  void UpdateUI(bool isKeepPosition);
+  void UpdateShopTabList();
+  void UpdateGoodsList(bool isKeepPosition);
+  void UpdateResourcesShow();
+  void UpdateResourcesNumWithAnim();
+  void OnCurrency(const Ref<Node>& button);
+  Ref<Node> GetCounter(std::size_t index) const { return root->At("res_anim/counter" + ToText(index + 1)); }
+
+  int curSelectShopId_ = ShopType::MysteryShop, openedShopId_ = ShopType::MysteryShop;
+  std::int64_t costTypeId_ = 0;  // what the goods cost that the player was asked about last
+  std::vector<int> tabs_;        // the shops
+  std::vector<Currency> currencies_;
+  std::vector<ShopGoodsRecord> goods_;
+  Ref<Node> panel_;
+  Ref<GUIScrollSlider> tabList_;
+  ExchangePage exchange_;
+  AdvertPage adverts_;
+  ShopCountdowns countdowns_;
+};
+
+std::vector<int> GetShowShop() {
+  std::vector<int> shops;
+  for (const auto& [shopId, shop] : gShopData.shopCache) {
+    const auto row = TD.getTable("ct_shop").row(shopId);
+    if (row && row->intValue("shoplist_show") != 1) shops.push_back(shopId);
+  }
+  return shops;
+}
+
+void WindowShopList::InitUI() {
+  AlignCenter();
+  LoadLayout("ui_diamond_recharge_activity.ani");
+  panel_ = root->At("panel_anim");
+  panel_->changeFile("ui_diamond_recharge_activity_res_anim3.ani");
+  root->At("back_anim/btn_label")->setString(tr("loc_shop_ui_title"));
+  root->At("res_anim")->setSkin("hud");
+  exchange_.Install(panel_, [this](std::int64_t costId) { costTypeId_ = costId; });
+  adverts_.Install(panel_);
+  tabList_ = CreateList(root->At("tab_slider"),
+                        {.count = [this] { return Count(tabs_); },
+                         .file = "tag_btn_diamond_recharge_activity.ani",
+                         .heights = {46},
+                         .show =
+                             [this](int index, const Ref<Node>& row) {
+                               const int shopId = tabs_.at(index);
+                               const bool isSelected = shopId == curSelectShopId_;
+                               row->At("icon_anim")->setSkin(TD.getTable("ct_shop").row(shopId)->strValue("skin"));
+                               row->At("tab_label")->setString(tr("loc_shop_name_" + ToText(shopId)));
+                               row->At("red_anim")->setVisible(false);
+                               row->setSkin(isSelected ? "select" : "ordinary");
+                               row->playLoop(isSelected ? "Push" : "Release");
+                             },
+                         .click =
+                             [this](int index, const Ref<Node>&) {
+                               if (tabs_.at(index) == curSelectShopId_) return;
+                               curSelectShopId_ = tabs_.at(index);
+                               UpdateUI(false);
+                             }});
+  countdowns_.Install(*this, {.shops = GetShowShop,
+                              .show =
+                                  [this](int shopId, const std::string& text) {
+                                    if (shopId == curSelectShopId_) root->At("time_label")->setString(text);
+                                    if (shopId == ShopType::AdShop) adverts_.ShowCountdown(text);
+                                  },
+                              .renewed =
+                                  [this](int shopId) {
+                                    if (shopId == curSelectShopId_) UpdateUI(true);
+                                  }});
+  callbackOnUpdate = [this](double) { countdowns_.Update(); };
+  root->OnClick([this](const Ref<Node>& button) {
+    const std::string& type = button->buttonType();
+    if (type == "fanhui") return GoBack();
+    if (type == "ad") return adverts_.OnAdFreeButton();
+    if (type == "lingqu") return adverts_.OnRewardBox();
+    OnCurrency(button);
+  });
+}
+
+void WindowShopList::UpdateUI(bool isKeepPosition) {
+  const bool isExchange = curSelectShopId_ == ShopType::ExchangeShop, isAdverts = curSelectShopId_ == ShopType::AdShop;
+  panel_->At("ad_anim")->setVisible(isAdverts);
+  panel_->At("name_label")->setString(isExchange ? tr("shop_task_name_8") : "");
+  if (isAdverts) {
+    adverts_.UpdateAdShopView(isKeepPosition);
+  } else {
+    panel_->playAnimation(isExchange ? "diamond_store_exchange" : "diamond_store1");
+  }
+  UpdateResourcesShow();
+  UpdateShopTabList();
+  if (isExchange) {
+    exchange_.UpdateExchangeGoodsList(isKeepPosition);
+  } else if (isAdverts) {
+    adverts_.UpdateAdShopGoodsView(isKeepPosition);
+  } else {
+    UpdateGoodsList(isKeepPosition);
+  }
+  if (!isKeepPosition) root->At("time_label")->setString("");
+  countdowns_.Restart(curSelectShopId_);
+  countdowns_.Update();
+}
+
+// The tab of the shop for which the window was opened is in sight.
+void WindowShopList::UpdateShopTabList() {
+  constexpr int kTabsInSight = 6;
+  tabs_ = GetShowShop();
+  tabList_->refresh();
+  if (openedShopId_ > kTabsInSight) tabList_->jumpToRow(openedShopId_ - kTabsInSight);
+}
+
+void WindowShopList::UpdateGoodsList(bool isKeepPosition) {
+  goods_ = ListShopGoods(curSelectShopId_, isKeepPosition);
+  const auto list =
+      ShowList(panel_->At("slider"),
+               {.count = [this] { return Count(goods_); },
+                .file = "diamond_store_res_anim_line.ani",
+                .heights = {146},
+                .columns = 3,
+                .cell = "goods_anim",
+                .show = [this](int index, const Ref<Node>& cell) { ShowShopGoods(cell, goods_.at(index)); },
+                .click =
+                    [this](int index, const Ref<Node>& button) {
+                      const ShopGoodsRecord goods = goods_.at(index);
+                      if (button->buttonType() != "item") costTypeId_ = goods.cfg->intValue("cost");
+                      OnShopGoodsClick(button, goods);
+                    }});
+  if (!isKeepPosition) list->refresh(true);
+}
+
+// ---- The counters ----
+
+void WindowShopList::UpdateResourcesShow() {
+  constexpr std::size_t kCounters = 5;
+  currencies_ = GetCurrencies(curSelectShopId_);
+  for (std::size_t i = 0; i < kCounters; ++i) {
+    const Ref<Node> counter = GetCounter(i);
+    counter->setVisible(i < currencies_.size());
+    for (const char* pipe : {"progress", "progress_full"}) {
+      counter->At(pipe)->setVisible(false);
+      counter->At(pipe)->setContentSize({0, 0});
+    }
+    const Ref<Node> number = counter->At("number_label");
+    const std::string skin = i < currencies_.size() ? currencies_[i].skin : "";
+    // A number that rolls goes on, unless another currency has taken its place.
+    if (counter->getSkin() != skin) number->stopAllActions();
+    if (skin.empty()) continue;
+    counter->setSkin(skin);
+    number->setString(GlobleFunc.FormatThousand(GetShopCostHeld(currencies_[i].cost)));
+  }
+}
+
+void WindowShopList::UpdateResourcesNumWithAnim() {
+  constexpr double kRoll = 1.4;
+  const auto paid = std::ranges::find(currencies_, costTypeId_, &Currency::cost);
+  if (paid == currencies_.end()) return;
+  const Ref<Node> number = GetCounter(static_cast<std::size_t>(paid - currencies_.begin()))->At("number_label");
+  const double shown = FormatThousandToNumber(number->getString()).value_or(0);
+  number->stopAllActions();
+  number->tween(kRoll, [number = number.get(), shown, cost = costTypeId_](double share) {
+    number->setString(GlobleFunc.FormatThousand(shown + (GetShopCostHeld(cost) - shown) * share));
+  });
+}
+
+void WindowShopList::OnCurrency(const Ref<Node>& button) {
+  constexpr const char* kButtons[] = {"zuanshi", "gangcai", "shiyou", "mucai", "jinbi"};
+  const auto index = static_cast<std::size_t>(std::ranges::find(kButtons, button->buttonType()) - kButtons);
+  if (index >= currencies_.size()) return;
+  const std::int64_t cost = currencies_[index].cost;
+  ShowRewardItemView(button, {.rewardId = cost, .rewardCount = static_cast<std::int64_t>(GetShopCostHeld(cost))});
+}
+
+const RegisterWindow<WindowShopList> kShopList(212);
+
+}  // namespace

@@ -1,0 +1,151 @@
+#include "game/shop/windows/window_213_shop_buy.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/icons/item_icon.h"
+#include "game/items/items.h"
+#include "game/panels/shop_goods.h"
+#include "game/player/config_models.h"
+#include "game/player/data_player.h"
+#include "game/player/resources.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+constexpr int kResourceCost = 1;  // in cost_type; else it is an item
+
+// Takes the price from what the client shows, which never falls below nothing.
+void BookPrice(std::int64_t cost, double price, double diamonds) {
+  using namespace RESOURCE_CODE;
+  const double paid = std::min(price, GetShopCostHeld(cost));
+  switch (cost) {
+    case GOLD:
+    case WOOD:
+    case OIL:
+    case IRON: ReducePlayerResource(static_cast<int>(cost), paid); break;
+    case LISTED_DIAMOND: ReducePlayerResource(DIAMOND, paid); break;
+    case CONTRIBUTION: gPlayerData.contributionNum -= paid; break;
+    case ResourceType::Munition: gPlayerData.munitionNum -= paid; break;
+    default: PayItems({{cost, static_cast<std::int64_t>(paid)}});
+  }
+  if (diamonds > 0) ReducePlayerResource(DIAMOND, diamonds);
+}
+
+class WindowShopBuy : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_shop_buy.ani");
+    root->At("title/title_label")->setString(tr("loc_shop_buy_item_title"));
+    root->At("less10_anim/btn_label")->setString("-10");
+    root->At("more10_anim/btn_label")->setString("+10");
+    root->At("max_anim/btn_label")->setString(tr("loc_num_max"));
+    root->OnClick([this](const Ref<Node>& button) {
+      const std::string& type = button->buttonType();
+      if (type == "guanbi") GoBack();
+      if (type == "jian10") Step(-10);
+      if (type == "jian") Step(-1);
+      if (type == "jia") Step(1);
+      if (type == "jia10") Step(10);
+      if (type == "zuida") Step(most_);
+      if (type == "mai") Buy(false);
+    });
+  }
+
+  int OnGetWindowType() const override { return 213; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<ShopBuyParam>(param);
+    if (!param_.data.cfg) return GoBack();
+    constexpr std::int64_t kMostAtOnce = 99;
+    const std::int64_t limit = param_.data.cfg->intValue("limit");
+    const std::int64_t bought = GetGoodsBuyCount(param_.data.shopId, param_.data.goodsId);
+    most_ = limit > 0 ? std::max<std::int64_t>(limit - bought, 0) : kMostAtOnce;
+    count_ = 0;
+    diamonds_ = 0;
+    ShowGoods();
+    root->At("limit_label")->setVisible(limit > 0);
+    root->At("limit_label")->setString(tr("loc_shop_limited", {bought, limit}));
+    Step(1);
+  }
+
+  // The player can pay for what he lacked.
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy: Buy(true); break;
+      case EVENT_TYPE::e_event_type_use_item_continue_shop_buy: Buy(false); break;
+    }
+    return true;
+  }
+
+ private:
+  void ShowGoods() {
+    const SoldItem sold = GetSoldItem(*param_.data.cfg);
+    UpdateItemIcon(root->At("icon_anim"), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
+    root->At("name_label")->setString(Local::GetItemName(sold.itemId));
+    root->At("desc_label")->setString(Local::GetItemDesc(sold.itemId));
+    root->At("own_label")->setString(tr("loc_bag_owned", {GetItemNum(sold.itemId)}));
+  }
+
+  // No more than the player can pay, but one at least: its price tells him what he lacks.
+  void Step(std::int64_t difference) {
+    const ConfigRow& goods = *param_.data.cfg;
+    const double price = goods.doubleValue("sell_price");
+    auto count = static_cast<double>(count_ + difference);
+    if (price > 0) count = std::min(count, std::floor(GetShopCostHeld(goods.intValue("cost")) / price));
+    count_ = std::min(static_cast<std::int64_t>(std::max(count, 1.0)), most_);
+    total_ = std::floor(price * static_cast<double>(count_));
+    root->At("count_label")->setString(ToText(count_));
+    ShowPrice();
+  }
+
+  void ShowPrice() {
+    const ConfigRow& goods = *param_.data.cfg;
+    const std::int64_t cost = goods.intValue("cost");
+    const bool isExchange = param_.isShowExchange && goods.intValue("cost_type") != kResourceCost;
+    const Ref<Node> exchange = root->At("exchange_anim"), label = root->At("buy_anim/btn_label");
+    exchange->setVisible(isExchange);
+    if (isExchange) {
+      const auto item = GetItemById(cost);
+      exchange->At("icon")->changeTextureName(item ? item->strValue("item_icon") : "");
+      exchange->At("count_label")->setString(ToText(total_) + "/" + ToText(GetItemNum(cost)));
+      return label->setString(tr("loc_confirm"));
+    }
+    const bool canPay = CheckShopCostIsEnough(cost, total_).enough;
+    label->setString("{T=" + GetShopCostPicture(goods) + "}" + (canPay ? "{C=#ffffff}" : "{C=#ec5555}") +
+                     ToText(total_));
+  }
+
+  // What lacks of a resource, the player covers in a window of its own, which then lets this one go on.
+  void Buy(bool useDiamond) {
+    const ShopGoodsRecord& goods = param_.data;
+    if (count_ < 1) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_growth_fund_button_already_buy"));
+    if (!useDiamond) {
+      const auto check = CheckShopCostIsEnough(goods.cfg->intValue("cost"), total_, true);
+      diamonds_ = check.diamonds;
+      if (!check.enough) return;
+    }
+    const auto book = [cost = goods.cfg->intValue("cost"), total = total_, diamonds = static_cast<double>(diamonds_),
+                       close = WhileOpen([this] { GoBack(); })]() mutable {
+      BookPrice(cost, total, diamonds);
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_shop_resource_update);
+      close();
+    };
+    RequestShopBuy(goods.shopId, goods.goodsId, count_, useDiamond, book);
+  }
+
+  ShopBuyParam param_;
+  std::int64_t count_ = 0, most_ = 0;
+  double total_ = 0;           // the price of the count
+  std::int64_t diamonds_ = 0;  // for what lacked of a resource at the last check
+};
+
+const RegisterWindow<WindowShopBuy> kShopBuy(213);
+
+}  // namespace

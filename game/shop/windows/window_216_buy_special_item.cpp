@@ -1,0 +1,96 @@
+#include "game/shop/windows/window_216_buy_special_item.h"
+
+#include <algorithm>
+
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/icons/cost_text.h"
+#include "game/icons/item_icon.h"
+#include "game/items/items.h"
+#include "game/player/config_models.h"
+#include "game/player/resources.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+class WindowBuySpecialItem : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_buy_special_item.ani", Size{366, 248});
+    root->At("min_anim/btn_label")->setString(tr("loc_num_min"));
+    root->At("max_anim/btn_label")->setString(tr("loc_num_max"));
+    root->OnClick([this](const Ref<Node>& button) {
+      const std::string& type = button->buttonType();
+      if (type == "guanbi") GoBack();
+      if (type == "jian10") Choose(1);
+      if (type == "jian") Choose(count_ - 1);
+      if (type == "jia") Choose(count_ + 1);
+      if (type == "jia10") Choose(allowed_);
+      if (type == "mai") Confirm();
+    });
+  }
+
+  int OnGetWindowType() const override { return 216; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<BuySpecialItemParam>(param);
+    allowed_ = std::max(param_.maxBuyNum - param_.hasBuyNum, 0);
+    root->At("title/title_label")->setString(param_.title);
+    UpdateItemIcon(root->At("icon_anim"), {.row = GetItemById(param_.itemId), .count = 1}, false, "reward");
+    root->At("name_label")->setString(Local::GetItemName(param_.itemId));
+    root->At("desc_label")->setString(Local::GetItemDesc(param_.itemId));
+    root->At("own_label")->setString(tr("loc_bag_owned", {GetItemNum(param_.itemId)}));
+    Choose(1);
+  }
+
+ private:
+  // From 1 to what the period still allows.
+  void Choose(int count) {
+    count_ = std::min(std::max(count, 1), allowed_);
+    const bool isLess = count_ > 1, isMore = count_ < allowed_;
+    root->At("min_anim")->setSkin(isLess ? "blue1" : "grey1");
+    root->At("less_anim")->setSkin(isLess ? "reduce_blue1" : "reduce_grey1");
+    root->At("more_anim")->setSkin(isMore ? "plus_blue1" : "plus_grey1");
+    root->At("max_anim")->setSkin(isMore ? "blue1" : "grey1");
+    root->At("count_label")->setString(ToText(count_));
+    root->At("bought_label")
+        ->setString(tr("loc_corps_war_battle_buy_act_tips") + ToText(param_.hasBuyNum) + "/" +
+                    ToText(param_.maxBuyNum));
+    root->At("buy_anim/btn_label")
+        ->setString("{T=" + GetResourcesIconPathByIdx(RESOURCE_CODE::DIAMOND) + "}" +
+                    (CanPay() ? "{C=#ffffff}" : "{C=#ec5555}") + ToText(GetPrice()));
+  }
+
+  // The last price is also that of all purchases after it.
+  std::int64_t GetPrice() const {
+    const auto& prices = param_.buyCostRes;
+    if (prices.empty()) return 0;
+    std::int64_t sum = 0;
+    for (int i = 0; i < count_; ++i) {
+      sum += prices[std::min<std::size_t>(param_.hasBuyNum + i, prices.size() - 1)];
+    }
+    return sum;
+  }
+  bool CanPay() const { return GetPlayerResource(RESOURCE_CODE::DIAMOND) >= static_cast<double>(GetPrice()); }
+
+  void Confirm() {
+    if (allowed_ == 0) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_battle_buy_max_tips"));
+    }
+    if (!CanPay()) return DataPlayer.askPlayerWhetherBuyDiamond();
+    CloseAfter([callback = param_.callback, count = count_, price = GetPrice()] {
+      if (callback) callback(count, price);
+    });
+  }
+
+  BuySpecialItemParam param_;
+  int allowed_ = 0, count_ = 0;
+};
+
+const RegisterWindow<WindowBuySpecialItem> kBuySpecialItem(216);
+
+}  // namespace
