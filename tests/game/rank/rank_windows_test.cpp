@@ -221,4 +221,93 @@ TEST_F(RankWindowsTest, TheOwnersOfAHeroAreRanked) {
   EXPECT_EQ(gRankData.selfRankData[4]->rank, 200);  // the leaderboard beneath still has its own
 }
 
+// ---- Milestones ----
+
+class MilestonesTest : public RankWindowsTest {
+ protected:
+  MilestonesTest() {
+    Config("ct_item", "id,item_quality,access\n150350001,4,-1");
+    Config(
+        "ct_rank_reward",
+        "id,condition,rank_reward_content,para,res_reward\n101,1,power,1000,\"11,20\"\n102,1,power,1000000,\"11,20\"\n"
+        "103,1,power,5,\"150350001,3\"\n104,1,power,6,\"11,20\"\n105,1,power,7,\"11,20\"\n701,7,corps,9,\"11,20\"");
+    Text("power", "{0} power");
+    server.Reply<RankTargetsRequest>({{{Target(101, true, 1), Target(102, false, 2), Target(103, false, 1),
+                                        Target(105, false, 0)}}});  // nothing of 104
+    server.Push(RankUnclaimedPush{{{1, {102, 103}}}});
+    OpenRankReward(1, 1);
+    Settle();
+  }
+  static RankRewardTarget Target(std::int64_t order, bool isClaimed, int achievers) {
+    RankRewardTarget target{.orderId = order, .claimed = isClaimed};
+    for (int i = 0; i < achievers; ++i) {
+      target.role.emplace_back();
+      target.role[i].player = Row(1, 5 + i, i == 0 ? "Anna" : "Ben")->player;
+      target.role[i].time = 1'767'258'000 + i;  // 2026-01-01 09:00:00
+    }
+    return target;
+  }
+  // The rows' milestones with a sign for what may be claimed, and for what was.
+  std::string Rows() const {
+    std::string text;
+    for (int i = 0; i < List(297)->GetRowCount(); ++i) {
+      const auto row = List(297)->ShowRow(i);
+      const bool isReady = row->At("claim_anim")->getSkin() == "green0_effect";
+      text += (i ? ", " : "") + row->At("title_label")->getString() + (isReady ? "!" : "") +
+              (row->At("reward_anim")->getSkin() == "receive" ? "-" : "");
+    }
+    return text;
+  }
+  void TapRow(int row, const std::string& path) {
+    Tap(List(297)->ShowRow(row)->At(path));
+    Settle();
+  }
+};
+
+TEST_F(MilestonesTest, WhatWaitsIsClaimedOneByOneOrAtOnce) {
+  EXPECT_EQ(Rows(), "1,000,000 power!, 5 power!, 6 power, 7 power, 1,000 power-");
+  EXPECT_EQ(At("all_anim", 297)->getSkin(), "green_xc1");
+  for (const int row : {2, 3, 4}) TapRow(row, "claim_anim/btn");
+  EXPECT_EQ(Messages(), std::vector<std::string>(3, "loc_rank_no_record_tips"));
+  EXPECT_EQ(server.CountSent("Protocol4103"), 0);
+  TapRow(0, "claim_anim/btn");
+  EXPECT_EQ(server.Sent<RankClaimRequest>().back().orderId, 102);
+  EXPECT_EQ(Rows(), "5 power!, 6 power, 7 power, 1,000 power-, 1,000,000 power-");
+  server.Refuse<RankClaimRequest>();
+  Tap("yijian");
+  Settle();
+  EXPECT_EQ(At("all_anim", 297)->getSkin(), "green_xc1");
+  server.Reply<RankClaimRequest>({});
+  Tap("yijian");
+  Settle();
+  EXPECT_EQ(server.Sent<RankClaimRequest>().back().orderId, 0);
+  EXPECT_EQ(Rows(), "6 power, 7 power, 1,000 power-, 1,000,000 power-, 5 power-");
+  EXPECT_EQ(At("all_anim", 297)->getSkin(), "grey_xc1");
+  Tap("yijian");
+  EXPECT_EQ(server.CountSent("Protocol4103"), 3);
+}
+
+TEST_F(MilestonesTest, TheFirstOnesAreTold) {
+  TapRow(0, "more_btn");
+  const auto slot = [&](int place) { return At("player_anim" + std::to_string(place), 296); };
+  EXPECT_EQ(slot(1)->At("name_label")->getString(), "Anna");
+  EXPECT_EQ(slot(1)->At("time_label")->getString(), "2026-01-01  9: 0: 0");
+  EXPECT_EQ(slot(2)->At("name_label")->getString(), "Ben");
+  EXPECT_EQ(slot(4)->At("rank_label")->getString(), "4");
+  EXPECT_EQ(slot(5)->At("name_label")->getString() + slot(5)->At("time_label")->getString(),
+            "loc_commander_battle_nobody");
+  TapOutside();
+  EXPECT_FALSE(IsOpen(296));
+  TapRow(2, "more_btn");  // nobody yet
+  EXPECT_EQ(slot(1)->At("name_label")->getString(), "loc_commander_battle_nobody");
+  TapOutside();
+  TapRow(2, "head_anim/btn");
+  EXPECT_FALSE(IsOpen(202));
+  for (const char* button : {"head_anim/btn", "reward_anim/icon_anim/btn"}) {
+    TapRow(0, button);
+    EXPECT_TRUE(IsOpen(202)) << button;
+    WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  }
+}
+
 }  // namespace
