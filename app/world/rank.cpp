@@ -45,6 +45,12 @@ void AddEquips(const RankReply& reply, std::int64_t cfgId) {
   }
 }
 
+void AddHeroes(const RankReply& reply, std::int64_t modelId) {
+  for (const auto& row : reply.rank) {
+    row->hero = MakeRef<HeroRecord>(HeroRecord{.modelId = modelId, .level = 40 - row->rank, .star = 5});
+  }
+}
+
 RankReply MakeRank(const LocalServer& server) {
   constexpr int kPlaces = 30, kOwn = 12;
   RankReply reply;
@@ -62,17 +68,17 @@ const SampleWorldPart kRank([](LocalServer& server) {
   claimed.clear();
   AtSampleLogin([](LocalServer& asked) { asked.Push(RankUnclaimedPush{{{1, {101, 102}}}}); });
   server.On<RankRequest>([&server](const RankRequest& request) {
-    constexpr std::int64_t kRifle = 1001;
+    constexpr std::int64_t kRifle = 1001, kHero = 3010;
     RankReply reply = MakeRank(server);
     const auto rank = TD.getTable("ct_rank").row(request.rankCfgId);
-    if (rank && rank->intValue("rank_type") >= RankType::CustomEquipScore) AddEquips(reply, kRifle);
+    const std::int64_t kind = rank ? rank->intValue("rank_type") : 0;
+    if (kind >= RankType::CustomEquipScore) AddEquips(reply, kRifle);
+    if (kind >= RankType::HeroAtkPower && kind <= RankType::HeroAstPower) AddHeroes(reply, kHero);
     return reply;
   });
   server.On<HeroRankRequest>([&server](const HeroRankRequest& request) {
     RankReply reply = MakeRank(server);
-    for (const auto& row : reply.rank) {
-      row->hero = MakeRef<HeroRecord>(HeroRecord{.modelId = request.heroModelId, .level = 40 - row->rank, .star = 5});
-    }
+    AddHeroes(reply, request.heroModelId);
     return reply;
   });
   server.On<EquipRankRequest>([&server](const EquipRankRequest& request) {

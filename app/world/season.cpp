@@ -25,6 +25,7 @@ struct SampleSeason {
   Ref<PvpSeasonRecord> season;
   std::vector<Ref<PvpBattleRecord>> log;  // the latest first
   std::int64_t recordId = 0;
+  Ref<PlayerSimpleRecord> enemy;  // whose city the player attacks
 };
 SampleSeason sample;
 
@@ -52,7 +53,7 @@ PvpBattleRecord& AddRecord(const Ref<PlayerSimpleRecord>& attacker, const Ref<Pl
                          .recordAt = host::clocks.serverTime - age,
                          .attacker = attacker,
                          .defender = defender,
-                         .resource = {{1, 2400}, {2, 1300}, {kTrophies, isAttackerWinner ? 24 : 9}}};
+                         .resource = {{1, 2400}, {2, 1300}, {kTrophies, isAttackerWinner ? 50 : 9}}};
   for (const auto& [model, level] : {std::pair(3010, 20), {3006, 18}}) {
     record.heroes.push_back({.heroId = model, .modelId = model, .level = level, .star = 2, .stage = 1});
   }
@@ -83,17 +84,21 @@ BattleStartReply Start(std::int64_t fightBackId) {
   PvpSeasonRecord& season = *sample.season;
   ++season.attacked;
   season.protectEndTime = std::max<std::int64_t>(0, season.protectEndTime - season.protectReduceTime);
+  BattleStartReply reply = MakeSampleBattle();
   for (const auto& record : sample.log) {
-    if (record->recordId == fightBackId) record->beatBack = true;
+    if (record->recordId != fightBackId) continue;
+    record->beatBack = true;
+    reply.enemyPlayer = record->attacker;
   }
-  return MakeSampleBattle();
+  sample.enemy = reply.enemyPlayer;
+  return reply;
 }
 
 // The host loads the player's trophies again after a battle; a new rank is pushed.
 BattleResultReply Finish(LocalServer& server, const BattleOutcome& outcome) {
   const bool isWon = outcome.starNum > 0;
-  AddRecord(DescribeOwn(server.player), MakePlayer(2001, "Ben", 11, 2), isWon, 0);
-  const double before = server.player.badge.value_or(0), after = std::max(0.0, before + (isWon ? 24 : -9));
+  if (sample.enemy) AddRecord(DescribeOwn(server.player), sample.enemy, isWon, 0);
+  const double before = server.player.badge.value_or(0), after = std::max(0.0, before + (isWon ? 50 : -9));
   sample.season->active += outcome.starNum;
   server.player.badge = after;
   const int from = GetPlayerRankData(before).rank, to = GetPlayerRankData(after).rank;

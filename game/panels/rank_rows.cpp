@@ -4,6 +4,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/player/player_icons.h"
 #include "game/rank/data_rank.h"
@@ -14,31 +15,34 @@ namespace {
 
 constexpr int kMedals = 3, kLastNumber = 200;
 
-std::string GetOwnEntryColor(int rank) {
-  if (rank < 1 || rank > kLastNumber) return "";
-  return rank <= kMedals ? "{C=#91e143}" : "{C=#3ead01}";
-}
-
 }  // namespace
 
-void ShowRankBadge(const Ref<Node>& badge, int rank, int lastShown) {
+const char* GetRankSkin(std::int64_t rank) {
   static constexpr const char* kSkins[] = {"first", "second", "third"};
+  return rank >= 1 && rank <= kMedals ? kSkins[rank - 1] : "other";
+}
+
+void ShowRankBadge(const Ref<Node>& badge, int rank, int lastShown) {
   const Ref<Node> label = badge->At("rank_label");
   const bool hasMedal = rank >= 1 && rank <= kMedals;
   const bool hasPlace = rank >= 1 && (lastShown == 0 || rank <= lastShown);
-  badge->setSkin(hasMedal ? kSkins[rank - 1] : "other");
+  badge->setSkin(GetRankSkin(rank));
   label->setVisible(!hasMedal);
   if (!hasMedal) label->setString(hasPlace ? ToText(rank) : tr("loc_commander_battle_no_rank"));
+}
+
+std::string GetRankNameColor(const RankRow& row, bool isOwn, bool hasPlaces) {
+  constexpr auto kPlain = "{C=#3f1500}";
+  if (isOwn) return "";
+  if (!row.player || row.player->playerId != DataPlayer.GetPlayerID()) return kPlain;
+  if (!hasPlaces) return "{C=#3ead01}";
+  if (row.rank < 1 || row.rank > kLastNumber) return kPlain;
+  return row.rank <= kMedals ? "{C=#91e143}" : "{C=#3ead01}";
 }
 
 void ShowRankedPlayer(const Ref<Node>& row, const RankRow& data, bool isOwn) {
   const Ref<PlayerSimpleRecord>& player = data.player;
   ShowRankBadge(isOwn ? row->At("rank_anim") : row, data.rank, kLastNumber);
-  std::string color = isOwn ? "" : "{C=#3f1500}";
-  if (!isOwn && player && player->playerId == DataPlayer.GetPlayerID()) {
-    const std::string own = GetOwnEntryColor(data.rank);
-    if (!own.empty()) color = own;
-  }
   const Ref<Node> head = row->At("head_anim");
   if (player) {
     UpdatePlayerHeadAndFrame(head, player->headIcon.cfgId, player->headFrame.cfgId, "", player->nation);
@@ -46,7 +50,9 @@ void ShowRankedPlayer(const Ref<Node>& row, const RankRow& data, bool isOwn) {
     UpdatePlayerHeadAndFrame(head);
   }
   row->At("lv_label")->setString(player ? tr("loc_hero_level", {player->level}) : "");
-  row->At("name_label")->setString(color + (player ? player->name : tr("loc_commander_battle_nobody")));
+  row->At("name_label")
+      ->setString(GetRankNameColor(data, isOwn) +
+                  (player ? DisarmRichText(player->name) : tr("loc_commander_battle_nobody")));
   UpdateAllianceIconAndName(row->At("alliance_anim"), row->At("alliance_label"), data.alliance);
 }
 
@@ -84,6 +90,10 @@ void RankBoard::ShowTabs() {
 
 void RankBoard::ShowRows() {
   shownTab_ = tab_;
+  if (param_.prepare) {
+    param_.prepare(tab_);
+    list_->setContentSize(list_->getParent()->getContentSize());
+  }
   list_->refresh(true);
   param_.showOwn(tab_);
 }

@@ -2,6 +2,7 @@
 // list in several ranges.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>
@@ -12,11 +13,16 @@ class GUIScrollSlider;
 class Node;
 struct RankRow;
 
+// "first", "second", "third" or "other": the skin by which a row tells its place.
+const char* GetRankSkin(std::int64_t rank);
 // A medal for the first three places, else the number. Behind the last place that is told (0: all are) there is none.
 void ShowRankBadge(const Ref<Node>& badge, int rank, int lastShown = 0);
 
-// Place, head, level, name and alliance of an entry, whose badge is the row itself. In the list the player finds his
-// own name by its colour; his panel below the list has a badge of its own ("rank_anim").
+// The colour before the name of an entry: in the list the player finds himself by it. Some leaderboards tell no places.
+std::string GetRankNameColor(const RankRow& row, bool isOwn, bool hasPlaces = true);
+
+// Place, head, level, name and alliance of an entry, whose badge is the row itself; the player's own panel below
+// the list has a badge of its own ("rank_anim").
 void ShowRankedPlayer(const Ref<Node>& row, const RankRow& data, bool isOwn);
 
 // Tabs, counted from 1, over one list and the player's own panel. Each is fetched when it is first shown; until its
@@ -26,7 +32,8 @@ struct RankBoardParam {
   std::function<void(int tab, bool isSelected)> showTab;
   std::function<std::optional<int>(int tab)> count;                // of its rows; nothing: they aren't fetched yet
   std::function<void(int tab, std::function<void()> done)> fetch;  // calls back while the window is open
-  std::string file;                                                // of a row
+  std::function<void(int tab)> prepare;  // the window, before its rows change; the list takes the area's size after it
+  std::string file;                      // of a row
   double height = 46;
   std::function<void(int tab, int index, const Ref<Node>& row)> show;
   std::function<void(int tab, int index, const Ref<Node>& button)> click;
@@ -39,6 +46,7 @@ class RankBoard {
   void Open(int tab);
   void Select(int tab);  // by a tap: nothing is done for the present one
   int GetTab() const { return tab_; }
+  int GetShownTab() const { return shownTab_; }  // the one before while an answer is awaited
 
  private:
   void ShowTabs();

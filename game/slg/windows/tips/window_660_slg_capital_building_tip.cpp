@@ -124,6 +124,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
                  static_cast<long long>(data.unit->id), static_cast<long long>(opened->marchId));
     lastUpdateTime = 0;
     isShowScore = false;
+    protectTimeInfo.reset();
     UpdateCapitalBuilding(false);
     PlaceBoard(data.worldPos);
   }
@@ -147,8 +148,10 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     protectTimeInfo.reset();
     cfg_ = GetSLGBuildingCfgById(building->cfgId);
     root->At("delete_amin")->setVisible(false);
-    root->At("job_btn_anim")->setVisible(IsCenter());
-    root->At("hero_job_anim")->setVisible(IsCenter());
+    for (const char* part : {"job_btn_anim", "hero_job_anim"}) root->At(part)->setVisible(IsCenter());
+    for (const char* part : {"npc_bar", "npc_label", "shield_bar", "shield_label", "slider_integral"}) {
+      root->At(part)->setVisible(!IsCenter());
+    }
     IsCenter() ? UpdateCenter(*building, isReturn) : UpdateStronghold(*building, isReturn);
     UpdateCommon(*building);
   }
