@@ -4,7 +4,7 @@
 #include "game/capital/capital_messages.h"
 #include "game/capital/windows/window_1015_capital_job_record.h"
 #include "game/capital/windows/window_1016_capital_job_appoint.h"
-#include "game/capital/windows/window_1017_capital_job.h"
+#include "game/capital/windows/window_1017_capital_job_manage.h"
 #include "game/common/enums.h"
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
