@@ -62,11 +62,10 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
  private:
   void PrePareItemData() {
     materials_.clear();
-    for (const auto& level : GetComponentCfgs(param_.componentPos)) {
-      const std::int64_t itemId = level->intValue("item_id"), owned = GetItemNum(itemId);
-      if (owned <= 0) continue;
-      const auto old = std::ranges::find(param_.oldSelectItems, itemId, &ResearchItem::itemId);
-      materials_.push_back({itemId, owned, old == param_.oldSelectItems.end() ? 0 : old->selectNum});
+    for (const ComponentItem& owned : GetOwnedComponentItems(param_.componentPos)) {
+      const auto old = std::ranges::find(param_.oldSelectItems, owned.itemId, &ResearchItem::itemId);
+      const std::int64_t selectNum = old == param_.oldSelectItems.end() ? 0 : std::min(old->selectNum, owned.itemNum);
+      materials_.push_back({owned.itemId, owned.itemNum, selectNum});
     }
   }
 
@@ -98,8 +97,7 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
     if (!component) return;
     addExp_ = 0;
     for (const Material& material : materials_) {
-      const auto item = GetItemById(material.itemId);
-      if (item) addExp_ += item->intValue("item_para1") * material.selectNum;
+      addExp_ += GetResearchGain(material.itemId) * material.selectNum;
     }
     const std::int64_t needed = GetNeeded(GetComponentCfg(param_.componentPos, component->level));
     root->At("exp_label")
@@ -109,15 +107,9 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
 
   // Whether the choice covers all that is still ahead.
   bool IsAddToMaxLevel() const {
-    constexpr int kResearch = 2;
     const auto component = GetEliteArmyComponentDataByIdx(param_.componentPos);
-    const auto level = component ? GetComponentCfg(param_.componentPos, component->level) : Ref<ConfigRow>();
-    if (!level || level->intValue("type") != kResearch) return false;
-    std::int64_t remaining = -component->exp;
-    for (const auto& row : GetComponentCfgs(param_.componentPos)) {
-      if (row->intValue("level") >= component->level) remaining += GetNeeded(row);
-    }
-    return addExp_ >= remaining;
+    const auto missing = component ? GetMissingResearch(*component) : std::nullopt;
+    return missing && addExp_ >= *missing;
   }
 
   void GetMoreComponentItem() const {
