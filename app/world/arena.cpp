@@ -201,6 +201,7 @@ const SampleWorldPart kArena([](LocalServer& server) {
                           .serverId = kOwnServer,
                           .headIcon = {kDefaultHead}};
     asked.Push(HeroArenaStatePush{arena.self.challengeFree, true, 1});
+    asked.Push(HeroArenaNewGroupPush{});
   });
 });
 

@@ -8,6 +8,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -73,7 +74,8 @@ void ShowStronghold(const CapitalStrongholdRecord& stronghold, const Ref<Node>& 
   ShowGoButton(cell, false);
   ShowBuilding(stronghold, cell);
   const bool isForeign = stronghold.alliance && !stronghold.alliance->name.empty();
-  if (!stronghold.isOccupied && isForeign) cell->At("corps_label")->setString(stronghold.alliance->name);
+  if (!stronghold.isOccupied && isForeign)
+    cell->At("corps_label")->setString(DisarmRichText(stronghold.alliance->name));
   ShowState(cell, stronghold.isOccupied ? kOccupied : isForeign ? kForeign : kFree);
   cell->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {stronghold.point.x, stronghold.point.y}));
   const auto distance = GetDistance(stronghold.point);

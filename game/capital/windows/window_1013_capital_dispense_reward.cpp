@@ -98,7 +98,10 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
       case kOwnGift:
         RequestAllocationKingWarItem(
             {.actId = actId_, .pkgId = pkgId, .playerId = {DataPlayer.GetPlayerID().value_or(0)}},
-            lock_.Hold(WhileOpen([this] { GoBack(); })));
+            lock_.Hold([actId = actId_, close = WhileOpen([this] { GoBack(); })]() mutable {
+              close();
+              RenewCapitalGifts(actId);
+            }));
         break;
       case kGiftForOthers: {
         KingGiftParam param{.rewardId = GetReward(gift).rewardId, .pkgId = pkgId, .count = gift.left, .actId = actId_};

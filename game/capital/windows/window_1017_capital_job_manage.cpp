@@ -58,6 +58,7 @@ class WindowActivityCapitalJobManage : public WindowBase {
     const Ref<TitleHolderRecord> king = GetCapitalJobData(kKing);
     root->setSkin(king ? "ordinary" : "empty");
     root->At("name_label")->setString(king ? GetCapitalTitleName(kKing) : tr("loc_activity_capital_war_no_president"));
+    root->At("fight_label")->setString("");
     if (king) {
       const double power = king->player ? static_cast<double>(king->player->power) : 0;
       root->At("fight_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(power)}));
@@ -72,7 +73,7 @@ class WindowActivityCapitalJobManage : public WindowBase {
     if (box_) box_->removeFromParent();
     box_ = {};
     label->setVisible(true);
-    if (!IsCapitalKing2()) return label->setString(notice);
+    if (!IsCapitalKing2()) return label->setString(DisarmRichText(notice));
     label->setString(notice.empty() ? tr("loc_corps_notice_type_in_tips") : "");
     box_ = CreateEditBox(*this, root->At("input_bg"), label,
                          {.maxLength = kLongestDeclaration,

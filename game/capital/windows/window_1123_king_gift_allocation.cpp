@@ -2,14 +2,16 @@
 
 #include <set>
 
-#include "game/activity/data_activity_server.h"
+#include "game/capital/windows/window_1013_capital_dispense_reward.h"
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/stringutils.h"
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"
+#include "game/player/player_records.h"
 #include "game/tips/item_tips.h"
 #include "host/platform.h"
 
@@ -73,7 +75,7 @@ class WindowKingGiftAllocation : public WindowBase {
     const KingWarCandidate& candidate = gift_.itemList[static_cast<std::size_t>(index)];
     row->setSkin(candidate.assigned ? "receive" : "ordinary");
     row->At("rank_label")->setString(ToText(index + 1));
-    row->At("name_label")->setString(candidate.player->name);
+    row->At("name_label")->setString(DisarmRichText(candidate.player->name));
     row->At("score_label")->setString(ToText(candidate.score));
     row->At("receive_label")->setString(tr("loc_activity_slg_king_war_sheet3_tips_6"));
     row->At("receive_label")->setVisible(candidate.assigned);
@@ -101,9 +103,7 @@ class WindowKingGiftAllocation : public WindowBase {
         lock_.Hold([actId = gift_.actId, close = WhileOpen([this] { GoBack(); })]() mutable {
           GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_activity_slg_king_war_1_tips_4"));
           close();
-          // The window beneath shows how many packages are left.
-          RequestActivityById(actId,
-                              [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_capital_update_reward); });
+          RenewCapitalGifts(actId);
         }));
   }
 

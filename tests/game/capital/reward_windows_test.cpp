@@ -80,6 +80,7 @@ TEST_F(CapitalGiftsTest, TheKingTakesHisOwn) {
   EXPECT_EQ(sent[0].playerId, std::vector<std::int64_t>{kOwn});
   EXPECT_FALSE(IsOpen(1013));
   EXPECT_TRUE(IsOpen(203));
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_capital_update_reward), 1);
 }
 
 TEST_F(CapitalGiftsTest, TheKingChoosesWhoGetsThem) {

@@ -104,6 +104,11 @@ TEST_F(AssemblyAreaTest, ANewTroopTypeTakesTheRoomOfTheOldOne) {
   TapCard(0, "info_btn");
   EXPECT_TRUE(IsOpen(512));
   Tap("fanhui");
+  Forget();
+  Area().armyCount = 1;  // two people, and a gunner takes the room of three
+  TapCard(0);
+  EXPECT_EQ(Messages(), Lines{"loc_plevel_need_02"});
+  Area().armyCount = 25;
   TapCard(0);
   EXPECT_FALSE(IsOpen(511));
   EXPECT_FALSE(IsOpen(510));
@@ -439,6 +444,7 @@ TEST_F(AssemblyAreaTest, TheOlderWindowFillsTheFreeSpace) {
   Run(410);
   EXPECT_EQ(training->root->getSkin(), "curren");
   EXPECT_EQ(LabelOf(training, "curren_army_icon_anim/number_label"), "X60");
+  EXPECT_FALSE(training->root->At("recruit_army_icon_anim")->isVisible());
 }
 
 TEST_F(AssemblyAreaTest, ATroopOfTheMapsTakesItsSoldiersWithTheAnswer) {

@@ -20,6 +20,7 @@
 #include "game/player/player_icons.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
+#include "game/slg/stronghold_buff.h"
 #include "game/slg/windows/tips/building_tip.h"
 #include "host/config_table.h"
 #include "host/net/codec.h"
@@ -273,15 +274,13 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
   }
 
   void ShowConfig() {
-    constexpr auto kPercent = "1";
     const Ref<Node> model = root->At("building_anim");
     model->changeFile(cfg_->strValue("build_info"));
     model->playAnimation("ui_build_ui1");
     Set("name_label", tr("loc_hero_level", {cfg_->intValue("building_level")}) + " " + tr(cfg_->strValue("name")));
-    const auto buff = split(cfg_->strValue("buff"), ",");  // ID, value, kind of value
-    const bool hasBuff = buff.size() >= 3;
-    Set("add_name_label", hasBuff ? tr("loc_slg_building_buff_" + buff[0]) : "");
-    Set("add_num_label", hasBuff ? "+" + buff[1] + (buff[2] == kPercent ? "%" : "") : "");
+    const auto buff = GetStrongholdBuff(cfg_->intValue("id"));
+    Set("add_name_label", buff ? buff->GetName() : "");
+    Set("add_num_label", buff ? buff->GetAmount() : "");
   }
 
   // ---- The declarations' points ----
