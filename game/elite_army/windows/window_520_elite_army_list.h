@@ -17,8 +17,7 @@ struct EliteArmyListParam {
   std::optional<int> componentIdx;  // 1 to 6; other values mean nothing
 };
 
-// Window 897 heals a wounded elite army. Once that has succeeded, the wound is gone from the store and
-// e_event_type_elite_army_heal_success is posted.
+// Window 897 heals a wounded elite army.
 struct EliteHealParam {
   std::int64_t eliteId = 0;
 };

@@ -27,15 +27,22 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_elite_comp_add_title"));
     root->At("btn1/btn_label")->setString(tr("loc_elite_comp_source_route"));
     root->At("btn2/btn_label")->setString(tr("loc_elite_comp_add_button"));
-    list_ =
-        CreateList(root->At("slider"),
-                   {.count = [this] { return Count(materials_); },
-                    .file = "btn_elite_module_1_6line_left.ani",
-                    .heights = {45},
-                    .columns = 7,
-                    .cell = "item",
-                    .show = [this](int i, const Ref<Node>& cell) { ShowMaterial(materials_[i], cell); },
-                    .click = [this](int i, const Ref<Node>& button) { Change(materials_[i], button->buttonType()); }});
+    list_ = CreateList(root->At("slider"),
+                       // There is always room behind the last one: seven fill a row, and another one stands below.
+                       {.count = [this] { return materials_.empty() ? 0 : Count(materials_) + 1; },
+                        .file = "btn_elite_module_1_6line_left.ani",
+                        .heights = {45},
+                        .columns = 7,
+                        .cell = "item",
+                        .show =
+                            [this](int i, const Ref<Node>& cell) {
+                              cell->setVisible(i < Count(materials_));
+                              if (i < Count(materials_)) ShowMaterial(materials_[i], cell);
+                            },
+                        .click =
+                            [this](int i, const Ref<Node>& button) {
+                              if (i < Count(materials_)) Change(materials_[i], button->buttonType());
+                            }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() != "btn") return;
@@ -64,8 +71,7 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
     materials_.clear();
     for (const ComponentItem& owned : GetOwnedComponentItems(param_.componentPos)) {
       const auto old = std::ranges::find(param_.oldSelectItems, owned.itemId, &ResearchItem::itemId);
-      const std::int64_t selectNum = old == param_.oldSelectItems.end() ? 0 : std::min(old->selectNum, owned.itemNum);
-      materials_.push_back({owned.itemId, owned.itemNum, selectNum});
+      materials_.push_back({owned.itemId, owned.itemNum, old == param_.oldSelectItems.end() ? 0 : old->selectNum});
     }
   }
 

@@ -4,7 +4,9 @@
 #include "game/elite_army/elite_messages.h"
 #include "game/elite_army/windows/window_520_elite_army_list.h"
 #include "game/expedition/data_expedition.h"
+#include "game/heroes/hero_messages.h"
 #include "game/items/items.h"
+#include "game/player/resources.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
 
@@ -93,6 +95,24 @@ TEST_F(EliteArmyListTest, AWoundCountsDown) {
   Run(31);
   EXPECT_EQ(Row(0)->At("healing/healing_label")->getString(), "00:00:59");
   Run(60);
+  EXPECT_FALSE(Row(0)->At("healing")->isVisible());
+}
+
+TEST_F(EliteArmyListTest, DiamondsHealAWoundAtOnce) {
+  Config("ct_slg_config", "id,value\n304,60\n305,60");
+  SetPlayerResource(RESOURCE_CODE::DIAMOND, 10);
+  UpdateWoundedEliteArmy({MakeRef<WoundedEliteRecord>(WoundedEliteRecord{510, host::clocks.serverTime / 1000, 120})});
+  Open(520);
+  Tap("huifu");
+  ASSERT_TRUE(IsOpen(897));
+  server.Reply<HeroHealRequest>({{}, {510}});
+  for (int i = 0; i < 2; ++i) Tap("zuanshi");
+  Settle();
+  ASSERT_EQ(server.Sent<HeroHealRequest>().size(), 1u);
+  EXPECT_EQ(server.Sent<HeroHealRequest>()[0].diamond, 2);
+  EXPECT_EQ(GetPlayerResource(RESOURCE_CODE::DIAMOND), 8);
+  Step();
+  EXPECT_FALSE(IsOpen(897));
   EXPECT_FALSE(Row(0)->At("healing")->isVisible());
 }
 
