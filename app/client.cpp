@@ -35,10 +35,7 @@ class Remarks {
   Remarks() {
     host::onConsole = [this](const std::string& line) {
       if (line.starts_with("open requests: ")) return;  // a counter
-      const bool isUnbuilt = line.starts_with(kUnbuilt);
-      std::vector<std::string>& list = isUnbuilt ? unbuilt_ : lines_;
-      const std::string text = isUnbuilt ? line.substr(kUnbuilt.size()) : line;
-      if (std::ranges::find(list, text) == list.end()) list.push_back(text);
+      if (std::ranges::find(lines_, line) == lines_.end()) lines_.push_back(line);
     };
   }
   ~Remarks() { host::onConsole = nullptr; }
@@ -51,18 +48,13 @@ class Remarks {
     std::string text;
     for (std::size_t i = 0; i < std::min(lines_.size(), kMost); ++i) text += "(" + lines_[i] + ")\n";
     if (lines_.size() > kMost) text += "(" + std::to_string(lines_.size() - kMost) + " more remarks; see: log)\n";
-    if (unbuilt_.empty()) return text;
-    text += "(" + std::string(kUnbuilt);
-    for (std::size_t i = 0; i < std::min(unbuilt_.size(), kMost); ++i) text += (i == 0 ? "" : ", ") + unbuilt_[i];
-    if (unbuilt_.size() > kMost) text += " and " + std::to_string(unbuilt_.size() - kMost) + " more";
-    return text + ")\n";
+    return text;
   }
 
  private:
-  static constexpr std::string_view kUnbuilt = "not built yet: ";
   static constexpr std::size_t kMost = 8;
 
-  std::vector<std::string> lines_, unbuilt_;
+  std::vector<std::string> lines_;
 };
 
 }  // namespace

@@ -255,15 +255,15 @@ std::string Print(const WindowPicture& window) {
 
 std::string PrintAll(const std::vector<const WindowPicture*>& windows) {
   std::string text;
-  Lines unbuilt;
+  Lines empty;
   for (const WindowPicture* window : windows) {
     if (window->isBuilt) {
       text += Print(*window);
     } else {
-      unbuilt.push_back(window->title);
+      empty.push_back(window->title);
     }
   }
-  return text + (unbuilt.empty() ? "" : "open, but not built yet: " + Join(unbuilt, ", ") + "\n");
+  return text + (empty.empty() ? "" : "open, without content: " + Join(empty, ", ") + "\n");
 }
 
 // Clocks and countdowns go on, which is no news.

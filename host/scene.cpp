@@ -405,7 +405,7 @@ void ResetScenes() {
   SceneManager.defaultWindows = {{SCENE_TYPE::SCENE_VISIT_CITY, {WINDOW_TYPE::WINDOW_CITY_VISIT}},
                                  {SCENE_TYPE::SCENE_CITY_LAYOUT, {WINDOW_TYPE::LAYER_CITY_BUILDING_MENU}},
                                  {SCENE_TYPE::SCENE_MAIN_CITY, {33, 200, 204, 205, 215, 321, 898, 900}},
-                                 {SCENE_TYPE::SCENE_WORLD_MAP, {200, 204, 205, 215, 321, 898, 900}},
+                                 {SCENE_TYPE::SCENE_WORLD_MAP, {200, 204, 205, 215, 321, 452, 898, 900}},
                                  {SCENE_TYPE::SCENE_SLG_UNION, strategyMap},
                                  {SCENE_TYPE::SCENE_SLG_KVK, strategyMap},
                                  {SCENE_TYPE::SCENE_SLG_CAPITAL, strategyMap},

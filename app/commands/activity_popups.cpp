@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/command.h"
+#include "app/world/capital.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity_server.h"
@@ -18,6 +19,8 @@
 #include "game/activity/windows/window_1120_activity_north_reward.h"
 #include "game/activity/windows/window_1121_boss_rank2.h"
 #include "game/activity/windows/window_1124_act_optiona.h"
+#include "game/capital/data_capital.h"
+#include "game/capital/windows/window_1013_capital_dispense_reward.h"
 #include "game/common/localization.h"
 #include "game/rank/data_rank.h"
 #include "host/config_table.h"
@@ -150,7 +153,13 @@ constexpr Popup kPopups[] = {
     {"boss-score", [] { OpenWindow(1101, BossScoreParam{Fetch(kBosses)->activityId}); }},
     {"boss-rank", ShowBossRank},
     {"north-rank", [] { ShowBothRanks(kNorth); }},
-    {"capital-rank", [] { ShowBothRanks(kCapitalWar); }}};
+    {"capital-rank", [] { ShowBothRanks(kCapitalWar); }},
+    {"capital-tasks",
+     [] {
+       OpenWindow(1010, CapitalWarTasksParam{GetSampleScoreTasks(), kCapitalWar});
+     }},
+    {"capital-gifts", [] { OpenWindow(1013, CapitalGiftsParam{Fetch(kCapitalWar)->activityId}); }},
+    {"capital-titles", OpenCapitalJobView}};
 
 std::string OpenPopup(const CommandLine& line) {
   std::string names;

@@ -98,18 +98,18 @@ std::string DescribeParameter(int id) {
 }
 
 std::string List(const CommandLine& line) {
-  std::string built, unbuilt;
+  std::string built, empty;
   int count = 0;
   for (const int id : GetWindowIds()) {
     if (!line.rest.empty() && !Fits(id, line.rest)) continue;
     const bool isBuilt = window_factory::Has(id);
-    (isBuilt ? built : unbuilt) += "  " + GetWindowTitle(id);
+    (isBuilt ? built : empty) += "  " + GetWindowTitle(id);
     if (isBuilt && !line.rest.empty()) built += DescribeParameter(id);
-    (isBuilt ? built : unbuilt) += "\n";
+    (isBuilt ? built : empty) += "\n";
     ++count;
   }
   if (count == 0) throw Refusal("no window is called \"" + line.rest + "\"");
-  return built + (unbuilt.empty() ? "" : "not built yet:\n" + unbuilt);
+  return built + (empty.empty() ? "" : "without content:\n" + empty);
 }
 
 std::string Show(const CommandLine& line) {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/capital.h"
 #include "game/activity/activity_messages.h"
 #include "game/player/config_models.h"
 #include "game/shop/data_shop.h"
@@ -168,8 +169,10 @@ const SampleWorldPart kActivities([](LocalServer& server) {
   });
   server.On<ActivityDetailRequest>([](const ActivityDetailRequest& request) {
     const auto activity = sampleActivities.find(request.activityId);
-    if (activity != sampleActivities.end() && activity->second->slgInvasion) Invade(*activity->second->slgInvasion);
-    return ActivityDetailReply{.activities = activity == sampleActivities.end() ? nullptr : activity->second};
+    if (activity == sampleActivities.end()) return ActivityDetailReply{};
+    if (const auto& invasion = activity->second->slgInvasion) Invade(*invasion);
+    if (const auto& war = activity->second->capitalWar) DescribeSampleTitles(*war);
+    return ActivityDetailReply{.activities = activity->second};
   });
   server.On<ConditionGiftsRequest>([now = host::clocks.serverTime](const ConditionGiftsRequest&) {
     const ConditionGiftRecord gift{.id = 1, .giftId = 1, .startAt = now, .duration = kDay, .maxNum = 1};

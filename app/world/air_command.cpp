@@ -7,6 +7,7 @@
 #include "game/common/stringutils.h"
 #include "game/items/award.h"
 #include "host/config_table.h"
+#include "host/data/world_map.h"
 
 namespace {
 
@@ -55,6 +56,7 @@ AirCommandTask* Find(std::int64_t taskId) {
 }
 
 const SampleWorldPart kAirCommand([](LocalServer& server) {
+  DataWorldMap.airCommandPointIsUnlock = true;
   EnterChapter(1);
   hangar.tasks[0].state = 2;
   hangar.tasks[1].state = 1;

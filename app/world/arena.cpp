@@ -19,7 +19,7 @@ namespace {
 struct SampleArena {
   HeroArenaSelf self;
   std::vector<Ref<HeroArenaEntry>> others;  // the best first
-  std::vector<HeroArenaReportRecord> reports;
+  std::vector<Ref<HeroArenaReportRecord>> reports;
   std::size_t nextRival = 0;
   Ref<HeroArenaEntry> rival;  // whom the player challenged last
   int rivalKind = 0;
@@ -121,7 +121,8 @@ HeroArenaAwardReply Finish(LocalServer& server, bool win) {
   report.defender.player = arena.rival ? arena.rival->player : Ref<PlayerSimpleRecord>();
   report.defender.heroes = LineUp(arena.rival ? arena.rival->player->level : 1);
   report.createdAt = host::clocks.serverTime;
-  arena.reports.insert(arena.reports.begin(), report);
+  report.battleId = arena.battleId;
+  arena.reports.insert(arena.reports.begin(), MakeRef<HeroArenaReportRecord>(report));
   if (!win) return {};
   const auto award = MakeRef<Award>(Award{.items = {{110120001, 2}}, .exp = score});
   GrantSampleAward(server, *award);
@@ -154,12 +155,7 @@ const SampleWorldPart kArena([](LocalServer& server) {
   arena = {};
   arena.others = {MakeEntry(2001, "Ben", 14, 310),  MakeEntry(2002, "Cleo", 13, 240), MakeEntry(2003, "Dana", 13, 205),
                   MakeEntry(2004, "Emil", 12, 120), MakeEntry(2005, "Fay", 11, 90),   MakeEntry(2006, "Gus", 10, 35)};
-  arena.self = {.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = server.player.id.value_or(0),
-                                                                         .name = server.player.name.value_or(""),
-                                                                         .level = server.player.level.value_or(1),
-                                                                         .nation = server.player.nation.value_or(1),
-                                                                         .serverId = kOwnServer,
-                                                                         .headIcon = {kDefaultHead}}),
+  arena.self = {.player = MakeRef<PlayerSimpleRecord>(),
                 .score = 70,
                 .rewardScore = 70,
                 .rewardClaimed = {1},
@@ -169,7 +165,8 @@ const SampleWorldPart kArena([](LocalServer& server) {
   defence.attacker.heroes = LineUp(11);
   defence.defender.player = arena.self.player;
   defence.defender.heroes = LineUp(28);
-  arena.reports = {defence};
+  defence.leaveMsg = {.content = "Nice heroes. See you next week!"};
+  arena.reports = {MakeRef<HeroArenaReportRecord>(defence)};
 
   server.On<HeroArenaRequest>([](const HeroArenaRequest&) { return Describe(); });
   server.On<HeroArenaRivalsRequest>([](const HeroArenaRivalsRequest&) { return OfferRivals(); });
@@ -195,7 +192,17 @@ const SampleWorldPart kArena([](LocalServer& server) {
       [&server](const HeroArenaFinishRequest& request) { return Finish(server, request.star > 0); });
   server.On<HeroArenaReportsRequest>(
       [](const HeroArenaReportsRequest&) { return HeroArenaReportsReply{arena.reports}; });
-  AtSampleLogin([](LocalServer& asked) { asked.Push(HeroArenaStatePush{arena.self.challengeFree, true, 1}); });
+  AtSampleLogin([](LocalServer& asked) {
+    const auto& player = asked.player;
+    *arena.self.player = {.playerId = player.id.value_or(0),
+                          .name = player.name.value_or(""),
+                          .level = player.level.value_or(1),
+                          .nation = player.nation.value_or(1),
+                          .serverId = kOwnServer,
+                          .headIcon = {kDefaultHead}};
+    asked.Push(HeroArenaStatePush{arena.self.challengeFree, true, 1});
+    asked.Push(HeroArenaNewGroupPush{});
+  });
 });
 
 }  // namespace

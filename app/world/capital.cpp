@@ -1,49 +1,162 @@
-// The capital's titles in the sample world.
+#include "app/world/capital.h"
+
+#include <algorithm>
+
 #include "app/world.h"
+#include "app/world/activities.h"
 #include "app/world/corps.h"
+#include "game/activity/config/config_activity_model.h"
 #include "game/capital/capital_messages.h"
 #include "game/corps/data_corps.h"
+#include "game/slg/slg_requests.h"
 #include "host/clock.h"
+#include "host/config_table.h"
 
 namespace {
 
-CapitalJobReply titles;
+constexpr int kKing = 1;
 
-Ref<TitleHolderRecord> MakeHolder(std::int64_t playerId, const std::string& name) {
-  const auto holder = MakeRef<TitleHolderRecord>();
-  holder->player =
-      MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = playerId, .name = name, .level = 20, .power = 90'000});
+const LocalServer* world = nullptr;
+CapitalJobReply titles;
+std::map<int, std::vector<Ref<TitleHolderRecord>>> history;  // by title, the latest first
+std::map<std::int64_t, std::vector<std::int64_t>> given;     // by package, the players who have it
+std::vector<std::int64_t> claimedTasks;
+
+Ref<AllianceMemberRecord> FindMember(std::int64_t playerId) {
   const auto own = sampleCorps.alliances.find(sampleCorps.own);
-  if (own != sampleCorps.alliances.end()) holder->alliance = GetSimpleAlliance(*own->second.record);
+  if (own == sampleCorps.alliances.end()) return {};
+  const auto& members = own->second.members;
+  const auto found = std::ranges::find(members, playerId, [](const auto& member) { return member->memberId; });
+  return found == members.end() ? Ref<AllianceMemberRecord>() : *found;
+}
+
+void Appoint(int title, std::int64_t playerId, const std::string& name) {
+  const auto holder = MakeRef<TitleHolderRecord>();
+  holder->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = playerId, .name = name, .level = 20});
+  if (const auto member = FindMember(playerId)) {
+    *holder->player = {.playerId = playerId,
+                       .name = member->memberName,
+                       .level = member->level,
+                       .nation = member->nation,
+                       .power = member->power,
+                       .headIcon = member->headIcon,
+                       .headFrame = member->headFrame};
+  }
   holder->startTime = host::clocks.serverTime;
-  return holder;
+  titles.positions[title] = holder;
+  history[title].insert(history[title].begin(), holder);
+}
+
+// The player is king. All holders are of his alliance, which he joins at his first login.
+const CapitalJobReply& GetTitles() {
+  if (history.empty()) {
+    Appoint(kKing, world->player.id.value_or(0), world->player.name.value_or(""));
+    Appoint(2, 50'102, "Commander 50102");
+  }
+  const auto own = sampleCorps.alliances.find(sampleCorps.own);
+  for (const auto& [title, holders] : history) {
+    for (const auto& holder : holders) {
+      holder->alliance =
+          own == sampleCorps.alliances.end() ? Ref<AllianceSimpleRecord>() : GetSimpleAlliance(*own->second.record);
+    }
+  }
+  return titles;
+}
+
+bool HasGift(std::int64_t pkgId, std::int64_t playerId) { return std::ranges::count(given[pkgId], playerId) > 0; }
+
+KingWarItemReply ListCandidates(std::int64_t pkgId) {
+  KingWarItemReply reply;
+  const auto own = sampleCorps.alliances.find(sampleCorps.own);
+  if (own == sampleCorps.alliances.end()) return reply;
+  for (const auto& member : own->second.members) {
+    reply.item.push_back({.player = MakeRef<PlayerSimpleRecord>(
+                              PlayerSimpleRecord{.playerId = member->memberId, .name = member->memberName}),
+                          .score = member->power / 100,
+                          .assigned = HasGift(pkgId, member->memberId)});
+  }
+  return reply;
+}
+
+// The king's own gifts come at once, those of the others by mail.
+KingWarAllocationReply GiveGift(LocalServer& server, const KingWarAllocationRequest& request) {
+  const auto gift = TD.getTable("ct_slg_kvk_2_final_reward").row(request.pkgId);
+  KingWarAllocationReply reply;
+  for (const std::int64_t playerId : request.playerId) {
+    if (!gift || HasGift(request.pkgId, playerId) || std::ssize(given[request.pkgId]) >= gift->intValue("reward_num")) {
+      continue;
+    }
+    given[request.pkgId].push_back(playerId);
+    if (playerId == server.player.id) {
+      reply.award = GrantSampleReward(server, GetCommonRewardByCfg(gift->strValue("task_reward")));
+    }
+  }
+  return reply;
 }
 
 const SampleWorldPart kCapital([](LocalServer& server) {
-  titles = {.notice = "Keep the peace until Monday."};
-  titles.positions = {{1, MakeHolder(server.player.id.value_or(0), server.player.name.value_or(""))},
-                      {2, MakeHolder(50'102, "Commander 50102")}};
-  server.On<CapitalJobRequest>([](const CapitalJobRequest&) { return titles; });
+  world = &server;
+  titles = {.notice = "Keep the peace"};
+  history.clear();
+  given.clear();
+  claimedTasks.clear();
+  server.On<CapitalJobRequest>([](const CapitalJobRequest&) { return GetTitles(); });
   server.On<CapitalJobManageRequest>([](const CapitalJobManageRequest& request) {
     constexpr int kDismiss = 1;
     if (request.operate == kDismiss) {
       titles.positions.erase(request.order);
     } else {
-      titles.positions[request.order] = MakeHolder(request.playerId, "Commander " + std::to_string(request.playerId));
+      Appoint(request.order, request.playerId, "Commander " + std::to_string(request.playerId));
     }
-    return titles;
+    return GetTitles();
   });
   server.On<CapitalJobHistoryRequest>([](const CapitalJobHistoryRequest& request) {
-    CapitalJobHistoryReply reply;
-    if (const auto holder = titles.positions.find(request.order); holder != titles.positions.end()) {
-      reply.positionHistory = {holder->second};
-    }
-    return reply;
+    GetTitles();
+    return CapitalJobHistoryReply{history[request.order]};
   });
   server.On<CapitalNoticeRequest>([](const CapitalNoticeRequest& request) {
     titles.notice = request.notice;
     return EmptyReply{};
   });
+  server.On<KingWarItemRequest>([](const KingWarItemRequest& request) { return ListCandidates(request.pkgId); });
+  server.On<KingWarAllocationRequest>(
+      [&server](const KingWarAllocationRequest& request) { return GiveGift(server, request); });
 });
 
 }  // namespace
+
+void DescribeSampleTitles(CapitalWarRecord& war) {
+  war.positions = GetTitles().positions;
+  war.package.clear();
+  for (const auto& row : TD.getTable("ct_slg_kvk_2_final_reward").m_rows) {
+    const std::int64_t id = row->intValue("id");
+    war.package.push_back({.pkgId = id,
+                           .cap = static_cast<int>(row->intValue("reward_num")),
+                           .assigned = static_cast<int>(std::ssize(given[id]))});
+  }
+}
+
+// Every third task is under way.
+std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks() {
+  enum { kUnfinished, kFinished, kClaimed };
+  std::vector<CapitalScoreTaskRecord> tasks;
+  for (const auto& row : TD.getTable("ct_slg_kvk_2_score").m_rows) {
+    const std::int64_t id = row->intValue("id");
+    const bool isClaimed = std::ranges::count(claimedTasks, id) > 0;
+    tasks.push_back({.taskId = id,
+                     .progress = id % 3,
+                     .state = isClaimed     ? kClaimed
+                              : id % 3 == 0 ? kUnfinished
+                                            : kFinished});
+  }
+  return tasks;
+}
+
+Ref<Award> ClaimSampleScoreTask(LocalServer& server, std::int64_t taskId) {
+  const auto tasks = GetSampleScoreTasks();
+  const auto task = std::ranges::find(tasks, taskId, &CapitalScoreTaskRecord::taskId);
+  if (task == tasks.end() || task->state != 1) return {};
+  claimedTasks.push_back(taskId);
+  const auto row = TD.getTable("ct_slg_kvk_2_score").row(taskId);
+  return GrantSampleReward(server, GetCommonRewardByCfg(row->strValue("task_reward")));
+}

@@ -13,6 +13,16 @@ namespace {
 std::vector<CommanderRecord> commanders;
 CommanderGarrisonInfo garrison;
 
+CommanderRecord* Find(std::int64_t heroId) {
+  const auto found = std::ranges::find(commanders, heroId, &CommanderRecord::heroId);
+  return found == commanders.end() ? nullptr : &*found;
+}
+
+bool PayStage(std::int64_t heroId, int stage) {
+  const auto row = TD.getTable("ct_commander_stage").row(heroId, stage);
+  return row && TakeSampleItems({{row->intValue("item_id"), row->intValue("item_num")}});
+}
+
 const SampleWorldPart kCommanders([](LocalServer&) {
   commanders = {{.heroId = 8101, .level = 4, .stage = 1, .exp = 150},
                 {.heroId = 8102, .level = 9, .stage = 3},
@@ -31,8 +41,8 @@ const SampleWorldPart kCommanders([](LocalServer&) {
 }  // namespace
 
 Ref<CommanderRecord> RaiseSampleCommander(std::int64_t heroId, const std::vector<ItemRecord>& items) {
-  const auto found = std::ranges::find(commanders, heroId, &CommanderRecord::heroId);
-  if (found == commanders.end()) return {};
+  CommanderRecord* found = Find(heroId);
+  if (!found) return {};
   std::vector<ItemCount> cost;
   std::int64_t exp = 0;
   for (const ItemRecord& item : items) {
@@ -50,6 +60,19 @@ Ref<CommanderRecord> RaiseSampleCommander(std::int64_t heroId, const std::vector
     found->exp -= needed;
     ++found->level;
   }
+  return MakeRef<CommanderRecord>(*found);
+}
+
+Ref<CommanderRecord> RecruitSampleCommander(std::int64_t heroId) {
+  if (Find(heroId) || !PayStage(heroId, 0)) return {};
+  commanders.push_back({.heroId = heroId, .level = 1});
+  return MakeRef<CommanderRecord>(commanders.back());
+}
+
+Ref<CommanderRecord> PromoteSampleCommander(std::int64_t heroId) {
+  CommanderRecord* found = Find(heroId);
+  if (!found || !PayStage(heroId, found->stage + 1)) return {};
+  ++found->stage;
   return MakeRef<CommanderRecord>(*found);
 }
 

@@ -8,6 +8,8 @@
 #include "game/items/items.h"
 #include "game/player/commanders.h"
 
-// Empty when there is no such commander or the bag lacks the items.
+// They give nothing when there is no such commander or the bag lacks the items.
 Ref<CommanderRecord> RaiseSampleCommander(std::int64_t heroId, const std::vector<ItemRecord>& items);
+Ref<CommanderRecord> RecruitSampleCommander(std::int64_t heroId);
+Ref<CommanderRecord> PromoteSampleCommander(std::int64_t heroId);  // to his next stage
 void StoreSampleGarrison(const CommanderGarrisonInfo& garrisonInfo);

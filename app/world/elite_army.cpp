@@ -91,7 +91,10 @@ const SampleWorldPart kEliteArmy([](LocalServer& server) {
   elites.wounded = {MakeRef<WoundedEliteRecord>(WoundedEliteRecord{511, host::clocks.serverTime / 1000, 1'800})};
   elites.components = {MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 2}),
                        MakeRef<EliteComponentRecord>(EliteComponentRecord{2, 6, 120}),
-                       MakeRef<EliteComponentRecord>(EliteComponentRecord{3})};
+                       MakeRef<EliteComponentRecord>(EliteComponentRecord{3}),
+                       MakeRef<EliteComponentRecord>(EliteComponentRecord{4}),
+                       MakeRef<EliteComponentRecord>(EliteComponentRecord{5}),
+                       MakeRef<EliteComponentRecord>(EliteComponentRecord{6})};
 
   InLoginPush<EliteLoginPush>([](LocalServer&) { return EliteLoginPush{MakeRef<EliteArmysRecord>(elites), garrison}; });
   server.On<EliteGarrisonRequest>([](const EliteGarrisonRequest& request) {

@@ -100,6 +100,7 @@ Ref<HeroRecord> RaiseStar(const Ref<HeroRecord>& hero) {
 }
 
 HeroGrownReply RaiseStarWithCards(const HeroStarUpRequest& request) {
+  if (request.heroId) return {.heroInfo = RecruitSampleCommander(*request.heroId)};
   const auto hero = FindSampleHero(request.upHeroId);
   if (!hero || !AreOwned(request.consumeBaseHeroIds) || !AreOwned(request.consumeOtherHeroIds)) return {};
   Remove(request.consumeBaseHeroIds);
@@ -114,6 +115,7 @@ HeroGrownReply RaiseStarWithShards(const HeroShardStarUpRequest& request) {
 }
 
 HeroStageUpReply RaiseStage(const HeroStageUpRequest& request) {
+  if (request.heroId) return {.heroInfo = PromoteSampleCommander(*request.heroId)};
   const auto hero = FindSampleHero(request.upHeroId);
   if (!hero || request.upCount <= 0) return {};
   if (request.consumeHeroId && !AreOwned({*request.consumeHeroId})) return {};

@@ -624,7 +624,10 @@ SLGMoveCityReply MoveCity(LocalServer& server, const SLGMoveCityRequest& request
   SampleMap& map = GetSampleMap();
   std::optional<TilePoint> place = request.position;
   if (request.mapCapitalMigrateCfgId != 0 && std::exchange(sampleFreePlace, 0) != 0) {
-    place = MoveSampleCity();
+    const auto building = map.FindNearest({}, [&](const SLGUnitData& unit) {
+      return unit.capitalBuilding && unit.capitalBuilding->cfgId == request.mapCapitalMigrateCfgId;
+    });
+    if (building) place = MoveSampleCity(building->point);
     server.Push(SLGOutcomePush{.capitalFreeMigrate = SLGFreeMigrate{}});
   }
   const auto city = map.FindUnit(GetOwnCityId(map));
@@ -702,13 +705,14 @@ TilePoint GetSampleCityPoint() {
   return city ? city->point : TilePoint();
 }
 
-std::optional<TilePoint> MoveSampleCity() {
+std::optional<TilePoint> MoveSampleCity(std::optional<TilePoint> from) {
   SampleMap& map = GetSampleMap();
   const auto city = map.FindUnit(GetOwnCityId(map));
   if (!city) return {};
   SLGUnitData moved = *city;
+  const TilePoint start = from.value_or(city->point);
   for (int distance = 10; distance < 60; ++distance) {
-    moved.point = {city->point.x + distance, city->point.y + distance / 2};
+    moved.point = {start.x + distance, start.y + distance / 2};
     if (!map.IsFree(moved.point)) continue;
     map.PutUnit(moved);
     return moved.point;

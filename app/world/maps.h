@@ -85,8 +85,8 @@ void ChangeSampleMap(const std::string& kind);
 // Moves him to the kind of map that a scene shows, and there he goes. False when the scene is no such map.
 bool VisitSampleMap(int sceneType);
 TilePoint GetSampleCityPoint();
-// Moves his city to a free place nearby; nothing when there is none.
-std::optional<TilePoint> MoveSampleCity();
+// Moves his city to a free place nearby, or near another tile; nothing when there is none.
+std::optional<TilePoint> MoveSampleCity(std::optional<TilePoint> from = {});
 void ProtectSampleCity(LocalServer& server, std::int64_t seconds);  // from now on
 
 // What the alliance has marked on it, by unit; at first the player's city.

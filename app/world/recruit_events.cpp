@@ -6,6 +6,7 @@
 
 #include "app/world.h"
 #include "app/world/activities.h"
+#include "app/world/capital.h"
 #include "app/world/items.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_recharge.h"
@@ -110,6 +111,8 @@ const SampleWorldPart kRecruitEvents([](LocalServer& server) {
   });
   server.On<SSTaskRewardRequest>([&server](const SSTaskRewardRequest& request) {
     const Event event = FindEvent(request.activityId);
+    const auto activity = Find(request.activityId);
+    if (activity && activity->capitalWar) return ActivityAwardReply{ClaimSampleScoreTask(server, request.id)};
     if (!event) return ActivityAwardReply{};
     return Claim(server, event.task->claimed, event.task->value, TD.getTable(event.taskTable).row(request.id),
                  event.taskColumn);

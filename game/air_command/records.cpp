@@ -1,5 +1,6 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/air_command/air_command_messages.h"
+#include "game/air_command/windows/window_453_support_weapon_unlock.h"
 #include "game/items/award.h"
 #include "host/net/record.h"
 
@@ -12,3 +13,4 @@ DESCRIBE_RECORD(AirPartBuildRequest, (), (taskId))
 DESCRIBE_RECORD(AirPartRewardReply, (), (award))
 DESCRIBE_RECORD(AirPartRewardRequest, (), (taskId))
 DESCRIBE_RECORD(AirQuickRewardRequest, (), ())
+DESCRIBE_RECORD(SupportWeaponUnlockParam, (), (weaponModelId))

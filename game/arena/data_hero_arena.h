@@ -94,7 +94,7 @@ struct HeroArenaData {
 
   std::vector<Ref<HeroArenaEntry>> rivalInfo;  // on offer
   HeroArenaRival rivalData;                    // whom the player challenges
-  std::vector<HeroArenaReportRecord> reportList;
+  std::vector<Ref<HeroArenaReportRecord>> reportList;
 
   // ---- The last fight ----
   std::optional<std::int64_t> battleId;  // tournaments set it, too

@@ -75,7 +75,7 @@ struct HeroArenaFinishRequest {
 };
 
 struct HeroArenaReportsReply {
-  std::vector<HeroArenaReportRecord> report;
+  std::vector<Ref<HeroArenaReportRecord>> report;
 };
 struct HeroArenaReportsRequest {
   static constexpr auto kMessage = "Protocol4011";

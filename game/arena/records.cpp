@@ -1,5 +1,7 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/arena/hero_arena_messages.h"
+#include "game/arena/windows/window_464_hero_arena_last_rank.h"
+#include "game/arena/windows/window_466_hero_arena_report.h"
 #include "game/arena/windows/window_471_hero_arena_battle_result.h"
 #include "game/battle/battle_loading_description.h"
 #include "game/equip/data_equip.h"
@@ -33,4 +35,6 @@ DESCRIBE_RECORD(HeroArenaReportsReply, (), (report))
 DESCRIBE_RECORD(HeroArenaReportsRequest, (), ())
 DESCRIBE_RECORD(HeroArenaStatePush, (), (challenge, reward, report))
 DESCRIBE_RECORD(HeroArenaNewGroupPush, (), ())
+DESCRIBE_RECORD(HeroArenaLastRankParam, (), (serverRank, playerRank))
+DESCRIBE_RECORD(HeroArenaReportParam, (), (reportType))
 DESCRIBE_RECORD(HeroArenaResultParam, (), (pvpType, isWon, heroes))

@@ -1,10 +1,12 @@
 // The capital's titles, and the capital war's requests (game/capital/data_capital.h).
 #include <utility>
 
+#include "game/activity/data_activity_server.h"
 #include "game/capital/capital_messages.h"
+#include "game/capital/windows/window_1013_capital_dispense_reward.h"
 #include "game/capital/windows/window_1015_capital_job_record.h"
 #include "game/capital/windows/window_1016_capital_job_appoint.h"
-#include "game/capital/windows/window_1017_capital_job.h"
+#include "game/capital/windows/window_1017_capital_job_manage.h"
 #include "game/common/enums.h"
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
@@ -107,6 +109,10 @@ void RequestCapitalJobRecord(int order,
 
 void RequestCapitalDeclaration(const std::string& notice, std::function<void()> callback) {
   Send(CapitalNoticeRequest{notice}, std::move(callback));
+}
+
+void RenewCapitalGifts(std::int64_t actId) {
+  RequestActivityById(actId, [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_capital_update_reward); });
 }
 
 // ---- Windows ----

@@ -86,6 +86,8 @@ std::string GetNoReminderTodayKey();  // of the preference by which the player w
 
 // ---- Titles ----
 
+inline constexpr int kCapitalTitles = 6;
+
 void UpdateCapitalJobData(std::map<int, Ref<TitleHolderRecord>> positions);
 Ref<TitleHolderRecord> GetCapitalJobData(int jobIndex);  // empty while it is vacant
 bool IsCapitalKing(const Ref<TitleHolderRecord>& leaderInfo);

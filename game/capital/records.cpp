@@ -1,8 +1,13 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/capital/capital_messages.h"
+#include "game/capital/windows/window_1010_capital_war_reward.h"
+#include "game/capital/windows/window_1011_capital_war_hold.h"
+#include "game/capital/windows/window_1013_capital_dispense_reward.h"
+#include "game/capital/windows/window_1014_capital_set_job.h"
 #include "game/capital/windows/window_1015_capital_job_record.h"
 #include "game/capital/windows/window_1016_capital_job_appoint.h"
-#include "game/capital/windows/window_1017_capital_job.h"
+#include "game/capital/windows/window_1017_capital_job_manage.h"
+#include "game/capital/windows/window_1018_capital_job_check_buff.h"
 #include "game/capital/windows/window_664_capital_building_remind.h"
 #include "host/net/record.h"
 
@@ -21,3 +26,9 @@ DESCRIBE_RECORD(CapitalReminderParam, (), ())
 DESCRIBE_RECORD(CapitalJobRecordParam, (), (positionHistory))
 DESCRIBE_RECORD(CapitalJobAppointParam, (), (jobIndex, memberList))
 DESCRIBE_RECORD(CapitalJobParam, (CapitalJobReply), ())
+DESCRIBE_RECORD(CapitalGiftsParam, (), (actId))
+DESCRIBE_RECORD(CapitalTitleParam, (), (jobIndex, positions))
+DESCRIBE_RECORD(CapitalTitleBuffsParam, (), (jobIndex))
+DESCRIBE_RECORD(CapitalScoreTaskRecord, (), (taskId, progress, state))
+DESCRIBE_RECORD(CapitalWarTasksParam, (), (tasks, actId))
+DESCRIBE_RECORD(CapitalWarHoldParam, (), (buildingPoints1, buildingPoints2, markBuilding, tabIndex))

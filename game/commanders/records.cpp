@@ -2,8 +2,10 @@
 #include "game/commanders/windows/window_400_heroes_growth.h"
 #include "game/commanders/windows/window_401_commander_garrison.h"
 #include "game/commanders/windows/window_403_commander_garrison_select.h"
+#include "game/commanders/windows/window_406_heroes_stage_up.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(CommanderGrowthParam, (), (heroId))
 DESCRIBE_RECORD(CommanderGarrisonParam, (), (garrisonType))
+DESCRIBE_RECORD(CommanderStageUpParam, (), (heroInfo))
 DESCRIBE_RECORD(CommanderGarrisonSelectParam, (), (garrisonType, garrisonId, isChange))

@@ -139,6 +139,11 @@ CalendarDate TimeStampToUTCDate(std::int64_t time) {
   return FromTm(date);
 }
 
+std::string FormatDateAndTime(const CalendarDate& date) {
+  return fmt::format("{:04}/{:02}/{:02}  {:02}:{:02}:{:02}", date.year, date.month, date.day, date.hour, date.min,
+                     date.sec);
+}
+
 std::int64_t hmsToSec(const TimeOfDay& time) { return time.hour * kHour + time.min * kMinute + time.sec; }
 
 std::int64_t diffDayNum(std::int64_t from, std::int64_t to, const TimeOfDay& reset) {

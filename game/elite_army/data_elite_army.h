@@ -86,7 +86,7 @@ struct EliteUnlock {
   std::optional<int> frontLevel;
 };
 EliteUnlock GetEliteArmyIsUnlock(std::int64_t eliteId);
-int GetEliteArmyTotalLevel();  // of the unlocked ones
+int GetEliteArmyTotalLevel();                          // of the unlocked ones
 std::int64_t GetEliteArmyCount(std::int64_t eliteId);  // units of it that fit into their building
 
 Ref<WoundedEliteRecord> GetEliteArmyWoundedDataById(std::int64_t eliteId);  // while the wound lasts

@@ -13,8 +13,6 @@
 
 namespace {
 
-enum LevelType { kItemLevel = 1, kResearchLevel = 2 };
-
 using Numbers = std::vector<std::optional<double>>;
 
 Numbers ReadNumbers(const std::string& text) {
@@ -34,8 +32,6 @@ std::vector<Numbers> ReadSteps(const std::string& text) {
 }
 
 double At(const Numbers& numbers, std::size_t i) { return i < numbers.size() ? numbers[i].value_or(0) : 0; }
-
-bool IsResearch(const ConfigRow& row) { return row.intValue("type") == kResearchLevel; }
 
 // The rows of each slot, from level 1 until one is missing.
 using Slots = std::vector<std::vector<Ref<ConfigRow>>>;
@@ -60,17 +56,15 @@ std::int64_t GetItemLevel(std::int64_t itemId) {
 }
 
 int GetItemLevelOffer(int pos, const ConfigRow& row) {
-  enum Offer { kNothing = 0, kCompose = 2, kUpgrade = 3 };
   constexpr std::int64_t kForOne = 3;  // lower ones that make a higher one
   const auto& cost = row.Parsed("cost_item", SplitItemRewards);
-  if (cost.empty() || !cost[0].id) return kNothing;
-  if (IsEnoughItems(cost)) return kUpgrade;
+  if (cost.empty() || !cost[0].id) return ComponentOffer::nothing;
+  if (IsEnoughItems(cost)) return ComponentOffer::upgrade;
   const std::int64_t wanted = GetItemLevel(*cost[0].id);
-  const bool canCompose = std::ranges::any_of(GetComponentCfgs(pos), [wanted](const auto& other) {
-    const std::int64_t itemId = other->intValue("item_id");
-    return GetItemNum(itemId) >= kForOne && GetItemLevel(itemId) < wanted;
+  const bool canCompose = std::ranges::any_of(GetOwnedComponentItems(pos), [wanted](const ComponentItem& owned) {
+    return owned.itemNum >= kForOne && GetItemLevel(owned.itemId) < wanted;
   });
-  return canCompose ? kCompose : kNothing;
+  return canCompose ? ComponentOffer::compose : ComponentOffer::nothing;
 }
 
 // Whether the items at hand would raise the research.
@@ -79,10 +73,8 @@ bool CanResearch(const EliteComponentRecord& component, const ConfigRow& row) {
   const bool isLast = component.level >= std::ssize(levels);
   if (isLast && component.exp >= row.intValue("cost_item")) return false;
   std::int64_t gain = 0;
-  for (const auto& level : levels) {
-    const std::int64_t itemId = level->intValue("item_id");
-    const auto item = GetItemById(itemId);
-    if (item) gain += GetItemNum(itemId) * item->intValue("item_para1");
+  for (const ComponentItem& owned : GetOwnedComponentItems(component.pos)) {
+    gain += owned.itemNum * GetResearchGain(owned.itemId);
   }
   return GetProgress(component.exp + gain, row) > GetProgress(component.exp, row);
 }
@@ -98,7 +90,38 @@ const std::vector<Ref<ConfigRow>>& GetComponentCfgs(int pos) {
 
 int GetComponentProgress(const EliteComponentRecord& component) {
   const auto row = GetComponentCfg(component.pos, component.level);
-  return row && IsResearch(*row) ? GetProgress(component.exp, *row) : 0;
+  return row && IsResearchLevel(*row) ? GetProgress(component.exp, *row) : 0;
+}
+
+bool IsResearchLevel(const ConfigRow& row) {
+  constexpr int kResearch = 2;
+  return row.intValue("type") == kResearch;
+}
+
+std::optional<std::int64_t> GetMissingResearch(const EliteComponentRecord& component) {
+  const auto present = GetComponentCfg(component.pos, component.level);
+  if (!present || !IsResearchLevel(*present)) return {};
+  std::int64_t missing = -component.exp;
+  for (const auto& row : GetComponentCfgs(component.pos)) {
+    if (row->intValue("level") >= component.level) missing += row->intValue("cost_item");
+  }
+  return missing;
+}
+
+std::vector<ComponentItem> GetOwnedComponentItems(int pos) {
+  std::vector<ComponentItem> items;
+  for (const auto& row : GetComponentCfgs(pos)) {
+    const std::int64_t itemId = row->intValue("item_id"), count = GetItemNum(itemId);
+    // Levels of research may stand for the same item.
+    if (count <= 0 || std::ranges::count(items, itemId, &ComponentItem::itemId) > 0) continue;
+    items.push_back({itemId, count, static_cast<int>(row->intValue("level"))});
+  }
+  return items;
+}
+
+std::int64_t GetResearchGain(std::int64_t itemId) {
+  const auto item = GetItemById(itemId);
+  return item ? item->intValue("item_para1") : 0;
 }
 
 std::vector<ComponentAttr> GetComponentAddAttr(const Ref<ConfigRow>& row, int progress) {
@@ -110,7 +133,7 @@ std::vector<ComponentAttr> GetComponentAddAttr(const Ref<ConfigRow>& row, int pr
   for (std::size_t i = 0; i < std::min({kAttributes, types.size(), values.size()}); ++i) {
     if (!types[i] || !values[i]) continue;
     double value = *values[i];
-    if (IsResearch(*row)) {
+    if (IsResearchLevel(*row)) {
       value += At(row->Parsed("one_percent_add", ReadNumbers), i) * progress;
       const auto& steps = row->Parsed("node_add", ReadSteps);
       for (std::size_t step = 0; i < steps.size() && step < kSteps; ++step) {
@@ -122,9 +145,8 @@ std::vector<ComponentAttr> GetComponentAddAttr(const Ref<ConfigRow>& row, int pr
   return attributes;
 }
 
-std::map<int, double> GetComponentTotalAddAttr() {
+std::map<int, double> SumComponentAttrs() {
   std::map<int, double> total;
-  if (!IsFuncOpen(FUNC_UNLOCK_TYPE::eliteComponent)) return total;
   for (int pos = 1; pos <= kEliteComponents; ++pos) {
     const auto component = GetEliteArmyComponentDataByIdx(pos);
     if (!component || component->level <= 0) continue;
@@ -132,6 +154,10 @@ std::map<int, double> GetComponentTotalAddAttr() {
     for (const auto& [type, value] : GetComponentAddAttr(row, GetComponentProgress(*component))) total[type] += value;
   }
   return total;
+}
+
+std::map<int, double> GetComponentTotalAddAttr() {
+  return IsFuncOpen(FUNC_UNLOCK_TYPE::eliteComponent) ? SumComponentAttrs() : std::map<int, double>();
 }
 
 double GetComponentAttrAdditionByAttrId(double baseValue, int infoId, bool isRounding) {
@@ -154,7 +180,7 @@ ReplaceComponent IsShowReplaceComponent(int pos) {
   Ref<ConfigRow> best;
   for (const auto& row : GetComponentCfgs(pos)) {
     if (GetItemNum(row->intValue("item_id")) > 0) best = row;
-    if (!IsResearch(*row)) continue;
+    if (!IsResearchLevel(*row)) continue;
     if (level >= row->intValue("level")) return {};
     break;  // the first level of research can be fitted, those above it can't
   }
@@ -163,14 +189,13 @@ ReplaceComponent IsShowReplaceComponent(int pos) {
 }
 
 int IsShowOneEliteComponentRedPoint(int pos) {
-  enum Offer { kNothing = 0, kResearch = 1, kFit = 4 };
   const auto component = GetEliteArmyComponentDataByIdx(pos);
-  if (!component) return kNothing;
-  if (IsShowReplaceComponent(pos).cfg) return kFit;
+  if (!component) return ComponentOffer::nothing;
+  if (IsShowReplaceComponent(pos).cfg) return ComponentOffer::fit;
   const auto row = component->level > 0 ? GetComponentCfg(pos, component->level) : Ref<ConfigRow>();
-  if (!row) return kNothing;
-  if (!IsResearch(*row)) return GetItemLevelOffer(pos, *row);
-  return CanResearch(*component, *row) ? kResearch : kNothing;
+  if (!row) return ComponentOffer::nothing;
+  if (!IsResearchLevel(*row)) return GetItemLevelOffer(pos, *row);
+  return CanResearch(*component, *row) ? ComponentOffer::research : ComponentOffer::nothing;
 }
 
 bool IsShowEliteComponentRedPoint() {

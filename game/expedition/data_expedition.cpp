@@ -13,6 +13,7 @@
 #include "game/expedition/expedition_messages.h"
 #include "game/expedition/windows/window_488_expedition_battle_result.h"
 #include "game/items/award.h"
+#include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "host/config_table.h"
 #include "host/event.h"
@@ -100,6 +101,10 @@ void ClearExpeditionData() { gExpeditionData = ExpeditionData(); }
 Ref<ExpeditionPassRecord> GetExpeditiontPassDataByType(int type) {
   const auto found = gExpeditionData.passData.find(type);
   return found == gExpeditionData.passData.end() ? MakeRef<ExpeditionPassRecord>() : found->second;
+}
+
+std::vector<Ref<ConfigRow>> GetExpeditionLevels(int type) {
+  return SortRows(TD.getTable("ct_expedition_information").rowsInt("type", type), "order");
 }
 
 int GetExpeditiontPassNumByType(int type) {

@@ -78,8 +78,9 @@ void ClearExpeditionData();
 
 // An empty record before the first reply and for a trial that it lacks. Hold it while you walk through its parts.
 Ref<ExpeditionPassRecord> GetExpeditiontPassDataByType(int type);
-int GetExpeditiontPassNumByType(int type);  // levels with a star
-int GetExpeditiontStarNumByType(int type);  // all its stars
+std::vector<Ref<ConfigRow>> GetExpeditionLevels(int type);  // in their order
+int GetExpeditiontPassNumByType(int type);                  // levels with a star
+int GetExpeditiontStarNumByType(int type);                  // all its stars
 int GetExpeditiontLevelStarNum(int type, std::int64_t levelId);
 bool GetExpeditiontStarRewardIsClaimed(int type, std::int64_t star);
 
@@ -94,6 +95,8 @@ struct ExpeditionOpenDays {
   std::string days;     // all of them, for the player
 };
 ExpeditionOpenDays ExpeditionTypeIsOpen(int type);
+
+inline std::int64_t GetExpeditionRankId(int type) { return 10009 + type - ExpeditionType::hero; }  // its leaderboard
 
 bool IsShowExpeditionRedPointByType(int type);  // sweeps are left
 bool IsShowExpeditionRedPoint();

@@ -15,14 +15,14 @@
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(HeroReply, (), (hero, heroInfo))
-DESCRIBE_RECORD(HeroGrownReply, (), (hero, returnAward))
+DESCRIBE_RECORD(HeroGrownReply, (), (hero, returnAward, heroInfo))
 DESCRIBE_RECORD(HeroAwardReply, (), (hero, award))
 DESCRIBE_RECORD(HeroLevelUpRequest, (), (heroId, items))
 DESCRIBE_RECORD(HeroStarUpRequest, (),
-                (upHeroId, consumeBaseHeroIds, consumeOtherHeroIds, consumeItemCount, useDiamond))
+                (upHeroId, consumeBaseHeroIds, consumeOtherHeroIds, consumeItemCount, useDiamond, heroId))
 DESCRIBE_RECORD(HeroShardStarUpRequest, (), (upHeroId, costItemMap))
-DESCRIBE_RECORD(HeroStageUpReply, (), (hero, result, returnAward))
-DESCRIBE_RECORD(HeroStageUpRequest, (), (upHeroId, upType, consumeHeroId, consumeItemId, useDiamond, upCount))
+DESCRIBE_RECORD(HeroStageUpReply, (), (hero, result, returnAward, heroInfo))
+DESCRIBE_RECORD(HeroStageUpRequest, (), (upHeroId, upType, consumeHeroId, consumeItemId, useDiamond, upCount, heroId))
 DESCRIBE_RECORD(HeroAwakeRequest, (),
                 (awakeHeroId, type, consumeBaseHeroIds, consumeOtherHeroIds, consumeItemCount, useDiamond))
 DESCRIBE_RECORD(HeroShardAwakeRequest, (), (awakeHeroId, type, costItemMap))

@@ -47,7 +47,8 @@ struct HeroReply {
 };
 struct HeroGrownReply {
   Ref<HeroRecord> hero;
-  Ref<Award> returnAward;  // what the material had grown
+  Ref<Award> returnAward;         // what the material had grown
+  Ref<CommanderRecord> heroInfo;  // of a commander, who is recruited by the same message
 };
 struct HeroAwardReply {
   Ref<HeroRecord> hero;
@@ -68,6 +69,7 @@ struct HeroStarUpRequest {
   std::vector<std::int64_t> consumeBaseHeroIds, consumeOtherHeroIds;
   std::int64_t consumeItemCount = 0;  // items in place of heroes
   bool useDiamond = false;
+  std::optional<std::int64_t> heroId;  // recruits this commander instead
 };
 struct HeroShardStarUpRequest {
   static constexpr auto kMessage = "Protocol3423";
@@ -80,6 +82,7 @@ struct HeroStageUpReply {
   Ref<HeroRecord> hero;
   bool result = false;  // the stage rose
   Ref<Award> returnAward;
+  Ref<CommanderRecord> heroInfo;  // of a commander, who rises by the same message
 };
 struct HeroStageUpRequest {
   static constexpr auto kMessage = "Protocol3402";
@@ -88,7 +91,8 @@ struct HeroStageUpRequest {
   std::optional<int> upType;  // 1 with an item, 2 with a hero
   std::optional<std::int64_t> consumeHeroId, consumeItemId;
   bool useDiamond = false;
-  int upCount = 1;  // stages
+  int upCount = 1;                     // stages
+  std::optional<std::int64_t> heroId;  // raises this commander instead
 };
 
 struct HeroAwakeRequest {

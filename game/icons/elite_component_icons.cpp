@@ -5,6 +5,7 @@
 #include <array>
 
 #include "game/common/localization.h"
+#include "game/elite_army/elite_components.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/ui/node.h"
@@ -42,4 +43,9 @@ void ShowEliteComponentItemIcon(const Ref<Node>& node, const ComponentItemIconPa
   node->At("baseicon")->changeTextureName(GetFrame(item->intValue("item_quality") + 1));
   node->At("resicon")->changeTextureName(item->strValue("item_icon"));
   node->At("lv_label")->setString(tr("loc_hero_level", {item->intValue("item_para3")}));
+}
+
+void ShowComponentAttr(const Ref<Node>& name, const Ref<Node>& number, const ComponentAttr& attr) {
+  name->setString(tr("loc_elite_equip_attribute_" + ToText(attr.attrType)));
+  number->setString(fmt::format("{:.2f}%", attr.attrValue));
 }

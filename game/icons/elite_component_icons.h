@@ -9,6 +9,7 @@
 
 class ConfigRow;
 class Node;
+struct ComponentAttr;
 
 struct ComponentIconParam {
   Ref<ConfigRow> componentCfg;  // of ct_elite_component; nothing is drawn without one
@@ -24,3 +25,6 @@ struct ComponentItemIconParam {
   std::string skinName = "res";
 };
 void ShowEliteComponentItemIcon(const Ref<Node>& node, const ComponentItemIconParam& param);
+
+// An attribute by its name and its value in percent.
+void ShowComponentAttr(const Ref<Node>& name, const Ref<Node>& number, const ComponentAttr& attr);

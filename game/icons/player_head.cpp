@@ -1,9 +1,15 @@
 #include "game/icons/player_head.h"
 
 #include "game/common/localization.h"
+#include "game/player/data_player.h"
 #include "game/player/player_icons.h"
 #include "host/config_table.h"
+#include "host/data/player.h"
 #include "host/ui/node.h"
+
+PlayerHead GetOwnPlayerHead() {
+  return {gPlayerData.useHead, gPlayerData.useFrame, DataPlayer.GetPlayerLevel(), DataPlayer.GetNationType()};
+}
 
 void UpdatePlayerHead(const Ref<Node>& headNode, const PlayerHead& player, const std::string& skin) {
   headNode->RestoreChildren({"player_head", "frame_below", "frame_upper"});

@@ -24,4 +24,5 @@ struct PlayerHead {
   int nation;  // whose commander the default head shows; 0: not told
 };
 
+PlayerHead GetOwnPlayerHead();
 void UpdatePlayerHead(const Ref<Node>& headNode, const PlayerHead& player, const std::string& skin = "world_chat");

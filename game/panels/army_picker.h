@@ -22,8 +22,9 @@ class ArmyPickerWindow : public WindowBase {
   void ShowArmies(std::int64_t buildId, std::int64_t buildGroupID, int buildLevel);
   TRBBuilding GetBarrack() const;                  // as it stands now, at that level; all empty when it has gone
   static std::int64_t GetLock(std::int64_t army);  // the level of the headquarters that it waits for; 0: none
-  void FollowGuide();                              // the player has chosen
-  static void CloseOlderWindow();                  // 510, which may lie below
+  bool IsGuided() const { return static_cast<bool>(focus_); }
+  void FollowGuide();              // the player has chosen
+  static void CloseOlderWindow();  // 510, which may lie below
 
   virtual std::int64_t GetCount(std::int64_t army) const = 0;  // of soldiers that the choice gives
   // Sets the card's skin, and writes why the army can't be chosen ("up_level_tip") or what it costs.

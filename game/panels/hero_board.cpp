@@ -41,20 +41,23 @@ void HeroBoard::Open(WindowBase& window, HeroBoardParam param) {
   root_->At("quick_btn/btn_label")->setString(tr("loc_commander_battle_quick_setting"));
   root_->At("tips_label")->setString(tr("loc_commander_battle_setting_tips"));
   const Ref<Node> area = root_->At("slider");
-  list_ = CreateList(area, {.count = [this] { return ::Count(entries_); },
-                            .file = "hero_small_card_single_item_btn.ani",
-                            .heights = {56},
-                            .show = [this](int i, const Ref<Node>& card) { ShowEntry(entries_[i], card); },
-                            .click =
-                                [this](int i, const Ref<Node>&) {
-                                  if (!wasDragged_) TapEntry(Entry(entries_[i]));
-                                },
-                            .press =
-                                [this](int i, const Ref<Node>&) {
-                                  wasDragged_ = false;
-                                  if (entries_[i].state == kFree) Pick(0, entries_[i].hero);
-                                },
-                            .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+  entries_.clear();
+  isChanged_ = isRivalShown_ = wasDragged_ = false;
+  // The window may be opened again for another battle.
+  list_ = ShowList(area, {.count = [this] { return ::Count(entries_); },
+                          .file = "hero_small_card_single_item_btn.ani",
+                          .heights = {56},
+                          .show = [this](int i, const Ref<Node>& card) { ShowEntry(entries_[i], card); },
+                          .click =
+                              [this](int i, const Ref<Node>&) {
+                                if (!wasDragged_) TapEntry(Entry(entries_[i]));
+                              },
+                          .press =
+                              [this](int i, const Ref<Node>&) {
+                                wasDragged_ = false;
+                                if (entries_[i].state == kFree) Pick(0, entries_[i].hero);
+                              },
+                          .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
   drag_.Install(window,
                 {.list = area,
                  .slots = kSlots,

@@ -34,7 +34,7 @@ class HeroBoard {
  public:
   static constexpr int kSlots = 6;
 
-  // Once, when the window opens: its root is the layout.
+  // Whenever the window opens: its root is the layout.
   void Open(WindowBase& window, HeroBoardParam param);
   // Paints everything anew; the list begins with its first hero.
   void Update();

@@ -9,6 +9,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/icons/item_icon.h"
+#include "game/panels/rank_rows.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
 #include "host/ui/window.h"
@@ -39,8 +40,7 @@ void ShowTip(const Ref<Node>& button, const std::vector<RewardEntry>& rewards) {
 }
 
 void ShowTier(const RankTier& tier, const Ref<Node>& row) {
-  static constexpr const char* kSkins[] = {"first", "second", "third"};
-  row->setSkin(tier.first >= 1 && tier.first <= 3 ? kSkins[tier.first - 1] : "other");
+  row->setSkin(GetRankSkin(tier.first));
   row->At("rank_label")->setString(tier.places);
   ShowRewards(row, tier.rewards);
 }

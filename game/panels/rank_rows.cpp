@@ -17,12 +17,16 @@ constexpr int kMedals = 3, kLastNumber = 200;
 
 }  // namespace
 
-void ShowRankBadge(const Ref<Node>& badge, int rank, int lastShown) {
+const char* GetRankSkin(std::int64_t rank) {
   static constexpr const char* kSkins[] = {"first", "second", "third"};
+  return rank >= 1 && rank <= kMedals ? kSkins[rank - 1] : "other";
+}
+
+void ShowRankBadge(const Ref<Node>& badge, int rank, int lastShown) {
   const Ref<Node> label = badge->At("rank_label");
   const bool hasMedal = rank >= 1 && rank <= kMedals;
   const bool hasPlace = rank >= 1 && (lastShown == 0 || rank <= lastShown);
-  badge->setSkin(hasMedal ? kSkins[rank - 1] : "other");
+  badge->setSkin(GetRankSkin(rank));
   label->setVisible(!hasMedal);
   if (!hasMedal) label->setString(hasPlace ? ToText(rank) : tr("loc_commander_battle_no_rank"));
 }

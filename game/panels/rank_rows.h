@@ -2,6 +2,7 @@
 // list in several ranges.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>
@@ -12,6 +13,8 @@ class GUIScrollSlider;
 class Node;
 struct RankRow;
 
+// "first", "second", "third" or "other": the skin by which a row tells its place.
+const char* GetRankSkin(std::int64_t rank);
 // A medal for the first three places, else the number. Behind the last place that is told (0: all are) there is none.
 void ShowRankBadge(const Ref<Node>& badge, int rank, int lastShown = 0);
 

@@ -23,9 +23,7 @@ void ShowRewardStrip(const Ref<Node>& area, RewardStripParam param) {
                    if (button->buttonType() == "item") ShowRewardItemView(button->getParent(), get(index));
                  },
              .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
-  if (isCentred) {
-    list->setScrollEnabled(room < 0);
-    list->setPosition(std::max(room, 0.0) / 2, 0);
-  }
+  list->setScrollEnabled(room < 0);
+  if (isCentred) list->setPosition(std::max(room, 0.0) / 2, 0);
   if (!isKeepPosition) list->jumpToRow(0);
 }

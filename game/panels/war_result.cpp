@@ -55,20 +55,24 @@ std::vector<Ref<Node>> MakeCards(const BattleLossRecord& losses) {
 
 }  // namespace
 
-void ShowWarResult(const Ref<Node>& root, const BattleOutcome& outcome, const BattleLossRecord& losses) {
+void PlayWarOutcome(const Ref<Node>& root, int starNum) {
   root->callbackAnimEvent = [](const Ref<Node>&, const std::string& mark) {
     if (mark == "se1" || mark == "se2" || mark == "se3") {
       SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_battle_get_star);
     }
   };
-  if (outcome.starNum != 0) {
-    root->playAnimation("win_star" + ToText(outcome.starNum));
+  if (starNum != 0) {
+    root->playAnimation("win_star" + ToText(starNum));
     SoundManager.PlaySoundEffect(ENUM_SOUND_INDEX::MUSIC_WIN_BATTLE, false);
   } else {
     root->playAnimation("fail");
     SoundManager.StopSoundEffect(ENUM_SOUND_INDEX::MUSIC_ESCAPE_BATTLE);
     SoundManager.PlaySoundEffect(ENUM_SOUND_INDEX::MUSIC_LOSE_BATTLE, false);
   }
+}
+
+void ShowWarResult(const Ref<Node>& root, const BattleOutcome& outcome, const BattleLossRecord& losses) {
+  PlayWarOutcome(root, outcome.starNum);
   root->At("res_anim")->setVisible(false);
   root->At("item_anim")->setVisible(false);
   root->At("back_anim/btn_label")->setString(tr("loc_back"));

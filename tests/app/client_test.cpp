@@ -44,7 +44,8 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
             "changed: 200 hud shows less\nchanged: 215 task_preview shows less\nchanged: 321 chat_preview\n"
             "  1. Commander 2001: Who wants to trade oil for iron?\n"
             "  2. Commander 2002: Not me, my pumps stand still.\n"
-            "  3. Commander 2003: Beware of the rebels in the north!\n");
+            "  3. Commander 2003: Beware of the rebels in the north!\n"
+            "--- 452 air_command_entrance ---\nRepair the aircraft  1  {recruit_1}  (!)\n[queren]\n");
 }
 
 TEST_F(ClientTest, ThePictureTellsStates) {

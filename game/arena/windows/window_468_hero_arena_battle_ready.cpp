@@ -35,11 +35,16 @@ class WindowHeroArenaBattleReady : public WindowBase {
     board_.Open(*this, std::move(board));
   }
 
+  // The device's back key asks as well: the challenge is spent, and the line-up isn't saved yet.
+  void GoBack() override {
+    AskToConfirm(tr("loc_commander_battle_quit_warning1"),
+                 WhileOpen([this] { SaveFormation(WhileOpen([this] { WindowBase::GoBack(); })); }));
+  }
+
  private:
   void OnClicked(const std::string& type) {
     if (type == "back") {
-      AskToConfirm(tr("loc_commander_battle_quit_warning1"),
-                   WhileOpen([this] { SaveFormation(WhileOpen([this] { GoBack(); })); }));
+      GoBack();
     } else if (type == "xinxi") {
       OpenWindow(208, RuleTextParam{.content = tr("loc_commander_battle_hero_setting_rules")});
     } else if (type == "kaishi") {

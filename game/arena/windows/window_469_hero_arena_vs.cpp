@@ -5,7 +5,6 @@
 #include "game/common/register_window.h"
 #include "game/heroes/data_embattle.h"
 #include "game/icons/player_head.h"
-#include "game/player/data_player.h"
 #include "host/data/player.h"
 #include "host/platform.h"
 
@@ -19,9 +18,8 @@ class WindowHeroArenaVS : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    const PlayerHead own(gPlayerData.useHead, gPlayerData.useFrame, DataPlayer.GetPlayerLevel(),
-                         DataPlayer.GetNationType());
-    ShowSide("own", own, DataPlayer.GetPlayerName(), gHeroArenaData.selfInfo.score, gEmbattleData.heroArenaAttackFight);
+    ShowSide("own", GetOwnPlayerHead(), DataPlayer.GetPlayerName(), gHeroArenaData.selfInfo.score,
+             gEmbattleData.heroArenaAttackFight);
     const Ref<HeroArenaEntry>& rival = gHeroArenaData.rivalData.player;
     if (rival && rival->player) {
       ShowSide("enemy", *rival->player, rival->player->name, rival->score, rival->player->power);

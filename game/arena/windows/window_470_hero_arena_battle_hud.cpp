@@ -315,6 +315,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
     if (event == "on_battle_start") {
       isPreparing_ = false;
       isCounting_ = true;
+      lastUpdateTime_ = -1;  // a quick victory is measured by the battle's time, not by that of the preparation
       root->At("countdown_anim")->playAnimation("show");
       RefreshCountDownTime();
     } else if (event == "on_battle_win") {

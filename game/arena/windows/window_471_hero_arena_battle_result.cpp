@@ -156,7 +156,11 @@ class WindowHeroArenaBattleResult : public WindowBase {
     if (SceneManager.IsSwitching()) return;
     if (!IsArena()) return LeaveBattle(EVENT_TYPE::e_event_type_top_pvp_battle_back);
     RequestHeroArenaData();
-    if (again) RequestHeroArenaRefreshRival();
+    // They may come when their window is open already, which repaints them on this event.
+    if (again) {
+      RequestHeroArenaRefreshRival(
+          [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update); });
+    }
     LeaveBattle(EVENT_TYPE::e_event_type_hero_arena_battle_back, {.isContinueChallenge = again});
   }
 

@@ -7,6 +7,6 @@
 #include "host/ref.h"
 
 struct CapitalJobAppointParam {
-  int jobIndex = 0;
+  int jobIndex = 1;
   std::vector<Ref<AllianceMemberRecord>> memberList;
 };

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/commanders/garrison.h"
-#include "game/commanders/windows/commander_parts.h"
 #include "game/commanders/windows/window_400_heroes_growth.h"
 #include "game/commanders/windows/window_403_commander_garrison_select.h"
 #include "game/common/controls/list.h"
@@ -13,6 +12,7 @@
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
 #include "game/guide/focus.h"
+#include "game/panels/commander_parts.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 #include "host/enums.h"

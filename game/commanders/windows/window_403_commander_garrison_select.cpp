@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "game/commanders/garrison.h"
-#include "game/commanders/windows/commander_parts.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
@@ -13,6 +12,7 @@
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
 #include "game/heroes/hero_messages.h"
+#include "game/panels/commander_parts.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 #include "host/enums.h"

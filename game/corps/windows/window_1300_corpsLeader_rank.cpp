@@ -10,6 +10,7 @@
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
 #include "game/corps/data_corps.h"
+#include "game/panels/rank_rows.h"
 #include "game/player/player_icons.h"
 #include "game/tips/explain_tips.h"
 
@@ -71,8 +72,7 @@ class WindowCorpsLeaderRank : public WindowBase {
   }
 
   static void UpdateItem(const LeaderRankEntry& entry, const Ref<Node>& row) {
-    static constexpr const char* kSkins[] = {"first", "second", "third"};
-    row->setSkin(entry.rank >= 1 && entry.rank <= 3 ? kSkins[entry.rank - 1] : "other");
+    row->setSkin(GetRankSkin(entry.rank));
     UpdateAllianceIconAndName(row->At("badge_anim"), row->At("corps_name_label"), entry.alliance);
     row->At("leader_name_label")->setString(entry.alliance.leaderName);
     row->At("rank_label")->setString(ToText(entry.rank));

@@ -69,5 +69,9 @@ void SoldierCountWindow::OnEvent(const Ref<Node>& button, YXButtonEvent event) {
 }
 
 void SoldierCountWindow::Drag(YXButtonEvent event) {
-  if (isSet_ && most_ > 0 && !DataPlayer.IsInGuideStatus()) slider_.OnButton(event);
+  if (!isSet_ || DataPlayer.IsInGuideStatus()) return;
+  if (most_ > 0) return slider_.OnButton(event);
+  // All have left the city since they were chosen.
+  const bool isDrag = event == YXButtonEventTouchDragInside || event == YXButtonEventTouchDragOutside;
+  if (isDrag && GetCount() > 0) SetCount(0, 0, most_);
 }

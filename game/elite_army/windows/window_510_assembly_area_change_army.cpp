@@ -63,6 +63,7 @@ class Window_AssemblyAreaChangeArmy : public WindowBase {
     ShowIcon("curren_army_icon_anim", army);
     ShowPresent();
     for (const char* label : {"recruit_label", "time_label", "gold_label", "supply_btn/btn_label"}) SetText(label, "");
+    root->At("recruit_army_icon_anim")->setVisible(false);
     const int room = static_cast<int>(GetBarrackRoom(area, army)) - GetPresent();
     if (area.trainingArmyCount.value_or(0) > 0) {
       root->setSkin(kTraining);
@@ -83,6 +84,7 @@ class Window_AssemblyAreaChangeArmy : public WindowBase {
   }
 
   void ShowIcon(const char* icon, std::int64_t army) {
+    root->At(icon)->setVisible(true);
     ShowSoldierIcon(root->At(icon), param_.isResetArmy && param_.armyData ? param_.armyData->modelId : army);
   }
   void ShowNumber(const std::string& icon, std::int64_t number) {

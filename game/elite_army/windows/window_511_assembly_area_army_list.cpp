@@ -111,9 +111,14 @@ class Window_AssemblyAreaArmyList : public ArmyPickerWindow {
       if (!DataPlayer.IsInGuideStatus()) Warn(tr("loc_plevel_need_04", {lock}));
       return;
     }
-    if (GetBarrack().armyModelId.value_or(0) == army) return Warn(tr("loc_plevel_need_05"));
-    if (GetMost(army) == 0) return Warn(tr("loc_plevel_need_02"));
-    if (DataBuilding.trainSoldier(param_.buildId, army, static_cast<int>(GetCount(army)))) Leave();
+    if (GetBarrack().armyModelId.value_or(0) == army) {
+      // The tutorial's choice was paid for in window 209: it must not hold the player here.
+      return IsGuided() ? Leave() : Warn(tr("loc_plevel_need_05"));
+    }
+    // A few small soldiers may not make room for a single large one.
+    const auto count = static_cast<int>(GetCount(army));
+    if (GetMost(army) == 0 || count == 0) return Warn(tr("loc_plevel_need_02"));
+    if (DataBuilding.trainSoldier(param_.buildId, army, count)) Leave();
   }
 
   void Leave() {

@@ -16,3 +16,8 @@ struct EliteArmyListParam {
   std::optional<int> pageType;      // of Elite_Page_Type
   std::optional<int> componentIdx;  // 1 to 6; other values mean nothing
 };
+
+// Window 897 heals a wounded elite army.
+struct EliteHealParam {
+  std::int64_t eliteId = 0;
+};

@@ -1,5 +1,3 @@
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "game/common/controls/list.h"
@@ -49,11 +47,9 @@ class WindowEliteArmyComponentPreview : public WindowBase {
     ShowEliteComponentIcon(item->At("item"), {.componentCfg = row, .level = static_cast<int>(row->intValue("level"))});
     const auto attrs = GetComponentAddAttr(row, kDone);
     for (int i = 0; i < kAttrs; ++i) {
-      const bool isUsed = i < Count(attrs);
-      const ComponentAttr attr = isUsed ? attrs[static_cast<std::size_t>(i)] : ComponentAttr();
-      item->At("name_label" + ToText(i + 1))
-          ->setString(isUsed ? tr("loc_elite_equip_attribute_" + ToText(attr.attrType)) : "");
-      item->At("number_label" + ToText(i + 1))->setString(isUsed ? fmt::format("{:.2f}%", attr.attrValue) : "");
+      const Ref<Node> name = item->At("name_label" + ToText(i + 1)), number = item->At("number_label" + ToText(i + 1));
+      for (const auto& label : {name, number}) label->setString("");
+      if (i < Count(attrs)) ShowComponentAttr(name, number, attrs[static_cast<std::size_t>(i)]);
     }
   }
 

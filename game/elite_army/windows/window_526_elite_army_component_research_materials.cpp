@@ -27,15 +27,22 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_elite_comp_add_title"));
     root->At("btn1/btn_label")->setString(tr("loc_elite_comp_source_route"));
     root->At("btn2/btn_label")->setString(tr("loc_elite_comp_add_button"));
-    list_ =
-        CreateList(root->At("slider"),
-                   {.count = [this] { return Count(materials_); },
-                    .file = "btn_elite_module_1_6line_left.ani",
-                    .heights = {45},
-                    .columns = 7,
-                    .cell = "item",
-                    .show = [this](int i, const Ref<Node>& cell) { ShowMaterial(materials_[i], cell); },
-                    .click = [this](int i, const Ref<Node>& button) { Change(materials_[i], button->buttonType()); }});
+    list_ = CreateList(root->At("slider"),
+                       // There is always room behind the last one: seven fill a row, and another one stands below.
+                       {.count = [this] { return materials_.empty() ? 0 : Count(materials_) + 1; },
+                        .file = "btn_elite_module_1_6line_left.ani",
+                        .heights = {45},
+                        .columns = 7,
+                        .cell = "item",
+                        .show =
+                            [this](int i, const Ref<Node>& cell) {
+                              cell->setVisible(i < Count(materials_));
+                              if (i < Count(materials_)) ShowMaterial(materials_[i], cell);
+                            },
+                        .click =
+                            [this](int i, const Ref<Node>& button) {
+                              if (i < Count(materials_)) Change(materials_[i], button->buttonType());
+                            }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() != "btn") return;
@@ -62,11 +69,9 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
  private:
   void PrePareItemData() {
     materials_.clear();
-    for (const auto& level : GetComponentCfgs(param_.componentPos)) {
-      const std::int64_t itemId = level->intValue("item_id"), owned = GetItemNum(itemId);
-      if (owned <= 0) continue;
-      const auto old = std::ranges::find(param_.oldSelectItems, itemId, &ResearchItem::itemId);
-      materials_.push_back({itemId, owned, old == param_.oldSelectItems.end() ? 0 : old->selectNum});
+    for (const ComponentItem& owned : GetOwnedComponentItems(param_.componentPos)) {
+      const auto old = std::ranges::find(param_.oldSelectItems, owned.itemId, &ResearchItem::itemId);
+      materials_.push_back({owned.itemId, owned.itemNum, old == param_.oldSelectItems.end() ? 0 : old->selectNum});
     }
   }
 
@@ -98,8 +103,7 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
     if (!component) return;
     addExp_ = 0;
     for (const Material& material : materials_) {
-      const auto item = GetItemById(material.itemId);
-      if (item) addExp_ += item->intValue("item_para1") * material.selectNum;
+      addExp_ += GetResearchGain(material.itemId) * material.selectNum;
     }
     const std::int64_t needed = GetNeeded(GetComponentCfg(param_.componentPos, component->level));
     root->At("exp_label")
@@ -109,15 +113,9 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
 
   // Whether the choice covers all that is still ahead.
   bool IsAddToMaxLevel() const {
-    constexpr int kResearch = 2;
     const auto component = GetEliteArmyComponentDataByIdx(param_.componentPos);
-    const auto level = component ? GetComponentCfg(param_.componentPos, component->level) : Ref<ConfigRow>();
-    if (!level || level->intValue("type") != kResearch) return false;
-    std::int64_t remaining = -component->exp;
-    for (const auto& row : GetComponentCfgs(param_.componentPos)) {
-      if (row->intValue("level") >= component->level) remaining += GetNeeded(row);
-    }
-    return addExp_ >= remaining;
+    const auto missing = component ? GetMissingResearch(*component) : std::nullopt;
+    return missing && addExp_ >= *missing;
   }
 
   void GetMoreComponentItem() const {

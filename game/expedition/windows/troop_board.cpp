@@ -235,10 +235,15 @@ void TroopBoard::ShowConstruction(const Ref<Node>& node, const Slot& slot, std::
   const auto model = GetEntityDataModel(modelId, DataPlayer.GetNationType());
   const std::int64_t total = model ? model->intValue("levelup_time") * 1000 : 0;
   const std::int64_t finish = slot.building.completeTime.value_or(0);
-  label->setString(Local::FormatRestTime(0));
-  ShowBar(bar, kBarWidth, 1);
+  const Construction construction{label, bar, finish - total, total, finish};
+  construction.Show(GameNetRequest.getServerTime());
   // What should be ready waits for the server.
-  if (finish > GameNetRequest.getServerTime()) constructions_.push_back({label, bar, finish - total, total, finish});
+  if (finish > GameNetRequest.getServerTime()) constructions_.push_back(construction);
+}
+
+void TroopBoard::Construction::Show(std::int64_t now) const {
+  label->setString(Local::FormatRestTime(std::max<std::int64_t>(finish - now, 0) / 1000));
+  ShowBar(bar, kBarWidth, GetShare(static_cast<double>(now - start), static_cast<double>(total), 1));
 }
 
 bool TroopBoard::Tick() {
@@ -246,11 +251,7 @@ bool TroopBoard::Tick() {
   const std::int64_t now = GameNetRequest.getServerTime();
   const auto ended = std::erase_if(constructions_, [=](const auto& work) { return work.finish <= now; });
   if (std::exchange(hasEnded_, false) || ended > 0) return true;
-  for (const Construction& construction : constructions_) {
-    construction.label->setString(Local::FormatRestTime((construction.finish - now) / 1000));
-    ShowBar(construction.bar, kBarWidth,
-            GetShare(static_cast<double>(now - construction.start), static_cast<double>(construction.total), 1));
-  }
+  for (const Construction& construction : constructions_) construction.Show(now);
   return false;
 }
 

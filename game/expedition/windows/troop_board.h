@@ -36,6 +36,8 @@ class TroopBoard {
   struct Construction {
     Ref<Node> label, bar;
     std::int64_t start = 0, total = 0, finish = 0;  // ms
+
+    void Show(std::int64_t now) const;
   };
 
   bool IsDefence() const;

@@ -9,11 +9,11 @@
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
-#include "game/common/windows/window_202_floating_window.h"
 #include "game/gve/windows/rally_views.h"
 #include "game/gve/windows/window_733_corps_gve_member_info.h"
 #include "game/panels/reward_strip.h"
 #include "game/player/profile.h"
+#include "game/tips/action_bubble.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/platform.h"
@@ -169,32 +169,13 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
 
   void OpenBubble(const Ref<Node>& row, std::int64_t player) {
     if (player == DataPlayer.GetPlayerID()) return;
-    enum Rally_Member_Btn_Type { DetailInfo = 1, KickOut = 2 };
-    std::vector<Rally_Member_Btn_Type> buttons = {DetailInfo};
-    if (IsLeader() && IsForming()) buttons.push_back(KickOut);
-    constexpr double kHeight = 35, kMargin = 18;
-    const Ref<Node> bubble = Node::createNodeFromFile("popup_bubble_chat_player_head.ani");
-    const Ref<Node> background = bubble->At("bubble_bg");
-    const double height = kHeight * static_cast<double>(buttons.size()) + kMargin;
-    background->setContentSize({background->getContentSize().width, height});
-    const Point place = row->At("player_anim")->convertToWorldSpace({26, 10});
-    const bool isUpwards = place.y + background->getPosition().y - height < 0;
-    bubble->playAnimation(isUpwards ? "Push2" : "Push");
-    bubble->At("name_label")->setString("");
-    for (std::size_t i = 0; i < buttons.size(); ++i) {
-      const Ref<Node> button = Node::createNodeFromFile("popup_bubble_chat_player_head_btn.ani");
-      const bool isKick = buttons[i] == KickOut;
-      button->At("btn_anim")->setSkin(isKick ? "red_xc1" : "blue_xc1");
-      button->At("btn_anim/btn_label")->setString("{S=8}" + tr(isKick ? "loc_h3o_kick_out" : "loc_chat_more_info"));
-      const double below = static_cast<double>(i), above = static_cast<double>(buttons.size() - i - 1);
-      button->setPositionY(isUpwards ? 32 + kHeight * above : 15 - kHeight * below);
-      button->OnClick([player, isKick, kick = WhileOpen([this, player] { Kick(player); })](const Ref<Node>&) mutable {
-        isKick ? kick() : RequestVisitOtherCity(player);
-        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
-      });
-      bubble->At("btn_slider")->addChild(button);
+    std::vector<BubbleAction> actions = {
+        {"{S=8}" + tr("loc_chat_more_info"), [player] { RequestVisitOtherCity(player); }}};
+    if (IsLeader() && IsForming()) {
+      actions.push_back({"{S=8}" + tr("loc_h3o_kick_out"), WhileOpen([this, player] { Kick(player); }), "red_xc1"});
     }
-    OpenWindow(202, FloatingWindowParam{.node = bubble, .position = place});
+    ShowActionBubble(
+        {.parent = row->At("player_anim"), .actions = std::move(actions), .margin = 18, .offsetPos = {26, 10}});
   }
 
   // ---- The main button ----

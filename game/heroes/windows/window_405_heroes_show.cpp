@@ -13,6 +13,8 @@
 #include "game/heroes/hero_stats.h"
 #include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
+#include "game/panels/commander_parts.h"
+#include "game/player/commanders.h"
 #include "game/player/config_models.h"
 #include "game/tips/skill_tips.h"
 #include "host/config_table.h"
@@ -43,7 +45,7 @@ class WindowHeroesShow : public WindowBase {
     };
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "skill") {
-        ShowSkillTip(GetButtonNumber(*button));
+        ShowSkillTip(button, GetButtonNumber(*button));
       } else if (animEnd_) {
         CloseAfter([callback = callback_] {
           if (callback) callback();
@@ -64,6 +66,8 @@ class WindowHeroesShow : public WindowBase {
     callback_ = opened.callback;
     animEnd_ = false;
     root->playAnimation("show");
+    commander_ = modelId_ == 0 ? GetHeroData(opened.heroId) : Ref<CommanderRecord>();
+    if (commander_) return ShowNewCommander();
     heroRow_ = GetHeroCfgById(modelId_);
     if (!heroRow_) return GoBack();
     heroData_ = GetHeroDataByHeroId(opened.heroId);
@@ -113,27 +117,71 @@ class WindowHeroesShow : public WindowBase {
     AddSpineTexture(spine + ".png");
   }
 
+  // His row has the same columns as a hero's, and his texts the same names.
+  void ShowNewCommander() {
+    modelId_ = commander_->heroId;
+    heroRow_ = TD.getTable("ct_new_commander").row(modelId_);
+    if (!heroRow_) return GoBack();
+    heroData_ = {};
+    starNum_ = static_cast<int>(heroRow_->intValue("star"));
+    UpdateUI();
+    ShowTexts();
+    const auto level = TD.getTable("ct_commander_level").row(modelId_, commander_->level);
+    ShowCommanderValue("hp_anim", level, "ability1");
+    ShowCommanderValue("dps_anim", level, "ability2");
+    skills_.clear();
+    const auto stage = TD.getTable("ct_commander_stage").row(modelId_, commander_->stage);
+    for (int number = 1; stage && number <= kCommanderSkills; ++number) {
+      const CommanderSkill skill = GetCommanderSkill(*stage, number);
+      if (skill.id != 0) skills_.push_back({.skillId = skill.id, .isUnlock = skill.isUnlocked});
+    }
+    ShowSkills();
+  }
+
+  void ShowCommanderValue(const std::string& line, const Ref<ConfigRow>& level, const std::string& ability) {
+    const Ref<Node> node = root->At("right_anim/" + line);
+    const std::int64_t kind = level ? level->intValue(ability + "_type") : 0;
+    node->setVisible(kind != 0);
+    if (kind == 0) return;
+    node->At("name_label")->setString(Local::GetCommanderAttributeName(kind));
+    node->At("number_label")->setString("+" + ToText(level->doubleValue(ability + "_number")) + "%");
+  }
+
+  void ShowTexts() {
+    const Ref<Node> info = root->At("right_anim");
+    info->At("attribute_label")->setString(tr("loc_hero_attribute"));
+    info->At("introduction_anim/title_label")->setString(tr("loc_hero_introduction_desc"));
+    info->At("introduction_anim/desc_label")->setString(tr("loc_hero_introduction_" + ToText(modelId_)));
+    info->At("skill_label")->setString(tr("loc_hero_skill"));
+  }
+
+  void ShowSkills() {
+    const Ref<Node> skills = root->At("right_anim/skill_anim");
+    skills->setSkin("skill" + ToText(skills_.size()));
+    UpdateSkillIcons(skills, skills_);
+  }
+
   // The values are those of the model as far as he has grown, without what he wears.
   void UpdateAttr() {
+    ShowTexts();
     const Ref<Node> info = root->At("right_anim");
+    for (const char* line : {"hp_anim", "dps_anim"}) info->At(line)->setVisible(true);
     const double hp = std::floor(GetHeroHpValue(heroRow_, level_, starNum_, stage_).value);
     const double dps = GetHeroSecondAtkValue(heroRow_, level_, starNum_, stage_).value;
-    info->At("attribute_label")->setString(tr("loc_hero_attribute"));
     info->At("hp_anim/name_label")->setString(tr("loc_hero_hp"));
     info->At("hp_anim/number_label")->setString(GlobleFunc.FormatThousand(hp));
     info->At("dps_anim/name_label")->setString(tr("loc_hero_dps"));
     info->At("dps_anim/number_label")->setString(GlobleFunc.FormatThousand(dps));
-    info->At("introduction_anim/title_label")->setString(tr("loc_hero_introduction_desc"));
-    info->At("introduction_anim/desc_label")->setString(tr("loc_hero_introduction_" + ToText(modelId_)));
-
     skills_ = GetHeroShowSkills(heroRow_, heroData_, level_, stage_, starNum_);
-    info->At("skill_label")->setString(tr("loc_hero_skill"));
-    info->At("skill_anim")->setSkin("skill" + ToText(skills_.size()));
-    UpdateSkillIcons(info->At("skill_anim"), skills_);
+    ShowSkills();
   }
 
-  void ShowSkillTip(int number) {
+  void ShowSkillTip(const Ref<Node>& button, int number) {
     if (number < 1 || number > Count(skills_)) return;
+    if (commander_) {
+      const HeroSkillEntry& skill = skills_[number - 1];
+      return ShowSkillTips(button, {skill.skillId, skill.isUnlock}, false);
+    }
     HeroSkillTipParam tip = GetHeroSkillTipParam(skills_[number - 1]);
     tip.parent = root->At("right_anim/skill_anim/skill_anim" + ToText(number));
     tip.heroQuality = static_cast<int>(heroRow_->intValue("quality"));
@@ -148,8 +196,9 @@ class WindowHeroesShow : public WindowBase {
 
   std::int64_t modelId_ = 0;
   std::function<void()> callback_;
-  Ref<ConfigRow> heroRow_;    // of ct_hero
-  Ref<HeroRecord> heroData_;  // empty: the model as it is at first
+  Ref<ConfigRow> heroRow_;          // of ct_hero, or of ct_new_commander
+  Ref<HeroRecord> heroData_;        // empty: the model as it is at first
+  Ref<CommanderRecord> commander_;  // whom the window presents in place of a hero
   int starNum_ = 0, level_ = 1, stage_ = 0;
   std::vector<HeroSkillEntry> skills_;
   bool animEnd_ = false;  // a touch closes the window from then on

@@ -1,10 +1,10 @@
-// Window 405 presents a hero whom the player has just obtained.
+// Window 405 presents a hero whom the player has just obtained, or a commander.
 #pragma once
 
 #include <cstdint>
 #include <functional>
 
 struct HeroesShowParam {
-  std::int64_t modelId = 0, heroId = 0;
-  std::function<void()> callback;  // the player has tapped it away
+  std::int64_t modelId = 0, heroId = 0;  // without a model: a commander
+  std::function<void()> callback;        // the player has tapped it away
 };

@@ -86,6 +86,7 @@ class WindowHeroGarrisonList : public WindowBase {
       case EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh:
       case EVENT_TYPE::e_event_type_ore_formaiton_refresh:
       case EVENT_TYPE::e_event_type_corps_card_update_hero:
+      case EVENT_TYPE::e_event_type_expedition_hero_formaiton_refresh:
         if (GetPlacedHero() != curSelectHeroId_) UpdateUI(false);
         break;
       case EVENT_TYPE::e_event_trigger_action_focus_garrison_hero:

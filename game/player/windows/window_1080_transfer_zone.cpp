@@ -107,10 +107,7 @@ class WindowTransferZone : public WindowBase {
   void ShowZone(const TransferZoneRecord& zone, const Ref<Node>& row) {
     // A server without a leading player shows the player himself.
     const bool isLed = zone.top1 && zone.top1->player;
-    UpdatePlayerHead(row->At("player_head_anim"),
-                     isLed ? PlayerHead(*zone.top1->player)
-                           : PlayerHead(gPlayerData.useHead, gPlayerData.useFrame, DataPlayer.GetPlayerLevel(),
-                                        DataPlayer.GetNationType()));
+    UpdatePlayerHead(row->At("player_head_anim"), isLed ? PlayerHead(*zone.top1->player) : GetOwnPlayerHead());
     row->At("name_label")->setString(isLed ? zone.top1->player->name : gPlayerData.playerInfo.name);
     UpdateAllianceIconAndName(row->At("badge_design_corps"), row->At("corps_name_label"),
                               isLed ? AllianceEmblem(zone.top1->alliance) : AllianceEmblem(gCorpsData.corpsInfo));

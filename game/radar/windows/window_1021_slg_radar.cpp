@@ -56,14 +56,6 @@ Point GetPlaceOf(const RadarTaskRecord& task) {
   return {goal.x > city.x ? x : -x, goal.y <= city.y ? draw(0, 80) : -draw(0, 90)};
 }
 
-std::string FormatDate(std::int64_t time) {
-  const CalendarDate date = timeutils::TimeStampToDate(time);
-  std::array<char, 32> text;
-  std::snprintf(text.data(), text.size(), "%04d/%02d/%02d  %02d:%02d:%02d", date.year, date.month, date.day, date.hour,
-                date.min, date.sec);
-  return text.data();
-}
-
 class WindowSLGRadar : public WindowBase {
  public:
   void InitUI() override {
@@ -179,7 +171,9 @@ class WindowSLGRadar : public WindowBase {
       showsFullTime_ = !showsFullTime_;
     }
     if (showsFullTime_) {
-      if (refreshTotalEnd_ > 0) line->setString(tr("loc_radar_recover_max", {FormatDate(refreshTotalEnd_)}));
+      if (refreshTotalEnd_ > 0)
+        line->setString(
+            tr("loc_radar_recover_max", {timeutils::FormatDateAndTime(timeutils::TimeStampToDate(refreshTotalEnd_))}));
     } else if (refreshEnd_ > 0) {
       const std::string left = timeutils::FormatTimePeriod2(std::max<std::int64_t>(0, refreshEnd_ - now));
       line->setString(tr("loc_radar_recover_num", {left, OfLevel("recover_task_num")}));

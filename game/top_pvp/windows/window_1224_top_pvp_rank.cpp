@@ -1,11 +1,10 @@
 #include "game/top_pvp/windows/window_1224_top_pvp_rank.h"
 
-#include <algorithm>
-
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/panels/rank_rows.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 #include "host/platform.h"
 
@@ -68,9 +67,8 @@ class WindowTopPvpRank : public WindowBase {
   }
 
   void ShowPlayer(int index, const Ref<Node>& row) const {
-    static constexpr const char* kSkins[] = {"first", "second", "third", "other"};
     const PlayerCardRecord& card = param_.playerList[static_cast<std::size_t>(index)];
-    row->setSkin(kSkins[std::min(index, 3)]);
+    row->setSkin(GetRankSkin(index + 1));
     if (index >= 3) row->At("rank_label")->setString(index == 3 ? "4" : tr("loc_toparena_course_substage_4"));
     ShowEntrant(row, card);
     row->At("level_label")->setString(tr("loc_hero_level", {card.player ? card.player->level : 0}));

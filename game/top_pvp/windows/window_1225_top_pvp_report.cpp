@@ -80,7 +80,7 @@ class WindowTopPvpReport : public WindowBase {
     row->At("empty_label")->setString(tr("loc_toparena_report1"));
     row->At("replay_label")->setString(tr("loc_topsiege_report_button"));
     row->At("data_label")->setString(tr("loc_topsiege_data_button"));
-    row->At("time_label")->setString(tr("loc_report_time", {GetReportAge(report.createdAt)}));
+    row->At("time_label")->setString(GetReportAge(report.createdAt));
   }
 
   std::vector<Ref<BattleReportRecord>> reports_;

@@ -219,6 +219,15 @@ TEST_F(HeroBattleTest, ATrialIsWonWithStarsForSpeed) {
   }
 }
 
+TEST_F(HeroBattleTest, ATrialThatIsWonAtOnceBringsAllStars) {
+  EnterTrial(7);
+  while (world_->elapsed_prepare_phase() > 0) Step();
+  Step();
+  world_->End(true);
+  Settle();
+  EXPECT_EQ(server.Sent<ExpeditionFinishRequest>().at(0).req.battleStar, 3);
+}
+
 TEST_F(HeroBattleTest, OfTwoEndsTheFirstOneCounts) {
   EnterArena();
   ASSERT_TRUE(WindowManager.PressBack());
@@ -262,6 +271,9 @@ class ArenaResultTest : public HeroBattleTest {
   ArenaResultTest() {
     for (int id = 1; id <= 3; ++id) UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = id}));
     gEmbattleData.attackList = {{1, 1}, {3, 2}, {4, 99}, {6, 3}};
+    HeroArenaReply arena;
+    arena.group.endAt = GameNetRequest.getServerTime() / 1000 + 3600;
+    server.Reply<HeroArenaRequest>(arena);
   }
   void Win(const Award& award) {
     server.Reply<HeroArenaFinishRequest>({MakeRef<Award>(award)});
@@ -305,6 +317,24 @@ TEST_F(ArenaResultTest, TheWayBackLeadsToTheArenaOrToTheNextRival) {
     EXPECT_TRUE(IsOpen(461));
     EXPECT_EQ(IsOpen(465), again);
   }
+}
+
+TEST_F(ArenaResultTest, TheNextRivalsMayComeLate) {
+  const auto rival = [](const char* name) {
+    HeroArenaEntry entry;
+    entry.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = name});
+    return MakeRef<HeroArenaEntry>(entry);
+  };
+  gHeroArenaData.rivalInfo = {rival("Ben")};
+  Win({});
+  server.Reply<HeroArenaRivalsRequest>({{rival("Cleo")}});
+  server.Hold<HeroArenaRivalsRequest>();
+  Tap("jixu");
+  Run(5);
+  ASSERT_TRUE(IsOpen(465));
+  server.Release<HeroArenaRivalsRequest>();
+  Settle();
+  EXPECT_EQ(LabelOf(Window(465), "rival_anim1/name_label"), "Cleo");
 }
 
 TEST_F(ArenaResultTest, AMessageIsKeptAndSent) {

@@ -176,7 +176,7 @@ TEST_F(BattleReadyTest, OnlyAChangedLineUpIsSaved) {
   Settle();
   EXPECT_TRUE(IsOpen(468));  // it isn't saved yet
   server.Reply<SaveArenaFormationRequest>({});
-  Tap("back");
+  WindowManager.PressBack();  // asks as well
   Tap("confirm");
   Settle();
   EXPECT_FALSE(IsOpen(468));

@@ -89,6 +89,23 @@ TEST_F(ArmySheetsTest, APieceOfEquipmentCostsItemsOnceItIsUnlocked) {
   EXPECT_FALSE(window->root->At("specifics/upgrade_btn")->isVisible());
 }
 
+// Levels of research share an item, which the player has only once.
+TEST_F(ArmySheetsTest, AMaterialIsOfferedOnce) {
+  Config("ct_elite_component", "position*,level*,type,item_id,cost_item\n1,1,2,7,100\n1,2,2,7,100\n");
+  Config("ct_item", "id,item_quality,item_para1\n7,1,60");
+  UpdateOneEliteComponentData(MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 1, 0}));
+  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 1})});
+  std::vector<ResearchItem> chosen;
+  const auto window = Open(526, EliteResearchMaterialsParam{.callback = [&](const auto& items) { chosen = items; }});
+  const auto row = ListIn(window->root->At("slider"))->ShowRow(0);
+  EXPECT_TRUE(row->At("item1")->isVisible());
+  EXPECT_FALSE(row->At("item2")->isVisible());
+  for (int i = 0; i < 2; ++i) Tap("item", "1");
+  Tap("btn", "2");
+  ASSERT_EQ(chosen.size(), 1u);
+  EXPECT_EQ(chosen[0].selectNum, 1);
+}
+
 TEST_F(ArmySheetsTest, ResearchTakesNoMoreThanItNeeds) {
   Config("ct_elite_component", "position*,level*,type,item_id,cost_item\n1,1,2,7,100\n1,2,1,8,\n");
   Config("ct_item", "id,item_quality,item_para1\n7,1,60\n8,1,60");

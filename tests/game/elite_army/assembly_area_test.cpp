@@ -104,6 +104,11 @@ TEST_F(AssemblyAreaTest, ANewTroopTypeTakesTheRoomOfTheOldOne) {
   TapCard(0, "info_btn");
   EXPECT_TRUE(IsOpen(512));
   Tap("fanhui");
+  Forget();
+  Area().armyCount = 1;  // two people, and a gunner takes the room of three
+  TapCard(0);
+  EXPECT_EQ(Messages(), Lines{"loc_plevel_need_02"});
+  Area().armyCount = 25;
   TapCard(0);
   EXPECT_FALSE(IsOpen(511));
   EXPECT_FALSE(IsOpen(510));
@@ -178,8 +183,14 @@ TEST_F(AssemblyAreaTest, TheTutorialWaitsForTheSoldierItPointsAt) {
   EventManager.PushEvent_Immiditly(e_event_soldier_message_back);
   EXPECT_TRUE(IsOpen(511));
   EXPECT_FALSE(IsOpen(512));
+  DataPlayer.gold = 300;
+  TapCard(0);
+  Tap("zuanshi");
+  EXPECT_EQ(Area().trainingArmyCount, 33);
+  EXPECT_TRUE(IsOpen(511));
   TapCard(0);
   EXPECT_FALSE(IsOpen(511));
+  EXPECT_TRUE(Messages().empty());
   EXPECT_FALSE(RefCast<FocusLayer>(Window(FocusLayer::kWindowId))->getFocusButtonNode());
 }
 
@@ -206,6 +217,34 @@ TEST_F(AssemblyAreaTest, AllAreasAreFilledAtOnce) {
   Forget();
   for (const char* button : {"buchong", "xunlian"}) Tap(button);
   EXPECT_EQ(Messages(), (Lines{"loc_troops_training", "loc_troops_training"}));
+}
+
+TEST_F(AssemblyAreaTest, DiamondsBuyTheGoldThatLacks) {
+  const struct {
+    int window;
+    const char* button;
+    int training;
+  } cases[] = {{513, "jinbi", 50}, {510, "buchong", 50}, {514, "buchong", 50}, {511, "", 6}};
+  Enter(kRifles, 10);
+  for (const auto& [window, button, training] : cases) {
+    SCOPED_TRACE(window);
+    DataPlayer.gold = 20;
+    Open(window, Param());
+    if (window == 511) {
+      TapCard(0);
+    } else {
+      Tap(button);
+    }
+    EXPECT_TRUE(IsOpen(window));
+    ASSERT_TRUE(IsOpen(209));
+    Tap("zuanshi");
+    EXPECT_FALSE(IsOpen(209));
+    EXPECT_FALSE(IsOpen(window));
+    EXPECT_EQ(Area().trainingArmyCount, training);
+    EXPECT_EQ(DataPlayer.gold, 0);
+    Area().trainingArmyCount = 0;
+    Area().state = 0;
+  }
 }
 
 TEST_F(AssemblyAreaTest, DiamondsFillAndFinish) {
@@ -353,6 +392,23 @@ TEST_F(AssemblyAreaTest, TheLineUpTakesThoseAtHome) {
   EXPECT_EQ(CountPosted(e_event_trigger_event_close_supply_army_ui), 2);
 }
 
+TEST_F(AssemblyAreaTest, TheSliderDropsThoseWhoHaveLeft) {
+  Enter(kRifles, 50, 50);
+  gPlayerData.dispatchTroops = {{kArea, 40}};
+  AssemblyAreaParam param = Param();
+  param.isSupplementArmy = true;
+  const AssemblyAreaSLGArmyParam marching{
+      .buildId = kArea, .buildLevel = 1, .armyModelId = kRifles, .modelId = kGroup, .armyNum = 3, .curSelectTab = 2};
+  for (const int id : {514, 515}) {
+    const auto window = id == 514 ? Open(id, param) : Open(id, marching);
+    EXPECT_EQ(window->root->At("exp_progress")->getContentSize().width, 140);
+    Drag(id, 140, 100);
+    EXPECT_EQ(LabelOf(window, "number_label"), "0");
+    EXPECT_EQ(window->root->At("exp_progress")->getContentSize().width, 0);
+    WindowManager.CloseWindow(id);
+  }
+}
+
 TEST_F(AssemblyAreaTest, TheGuideLeadsToAButton) {
   Enter(kRifles, 10);
   DataPlayer.inGuide = true;
@@ -388,6 +444,7 @@ TEST_F(AssemblyAreaTest, TheOlderWindowFillsTheFreeSpace) {
   Run(410);
   EXPECT_EQ(training->root->getSkin(), "curren");
   EXPECT_EQ(LabelOf(training, "curren_army_icon_anim/number_label"), "X60");
+  EXPECT_FALSE(training->root->At("recruit_army_icon_anim")->isVisible());
 }
 
 TEST_F(AssemblyAreaTest, ATroopOfTheMapsTakesItsSoldiersWithTheAnswer) {

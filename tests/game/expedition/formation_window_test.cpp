@@ -6,6 +6,7 @@
 #include "game/expedition/windows/window_485_expedition_attack.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/data_player.h"
+#include "game/player/hero_camp.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
@@ -139,6 +140,7 @@ TEST_F(ExpeditionFormationTest, ALineUpForABiggerLevelStillFights) {
 
 TEST_F(ExpeditionFormationTest, CampsSendAsManyHeroesAsTheLevelAllows) {
   for (const int id : {23, 21, 22}) Build(id, BUILDING_MODEL_ID_MarshalCenter);
+  UpdateAllHeroCampList();
   auto& heroes = gExpeditionData.formData.soldier.hero;
   heroes = {{21, 501}, {22, 777}, {23, 503}, {24, 504}};
   OpenLevel(2, "2,0,0");
@@ -158,7 +160,11 @@ TEST_F(ExpeditionFormationTest, CampsSendAsManyHeroesAsTheLevelAllows) {
   Tap("hero", "5");
   EXPECT_EQ(LastMessage(), "level 20");
   Tap("hero", "2");
-  EXPECT_TRUE(IsOpen(430));
+  ASSERT_TRUE(IsOpen(430));
+  Tap("shang");  // the third camp
+  Tap(ListIn(Window(430)->root->At("slider"))->ShowRow(0)->At("card1/card_btn"));
+  EXPECT_FALSE(heroes.contains(23));
+  EXPECT_EQ(Window(430)->root->getSkin(), "unselected");
 }
 
 TEST_F(ExpeditionFormationTest, AnEliteArmyNeedsItsBuildingAndTheLevelsLeave) {
@@ -224,6 +230,8 @@ TEST_F(ExpeditionFormationTest, ConstructionsEndOnceEach) {
   EXPECT_EQ(Looks("hero", 1) + " " + Looks("army", 1), "under_build under_build");
   EXPECT_EQ(Slot("hero_anim1/time_panel/time_label")->getString(), "2loc_second");
   EXPECT_NEAR(Slot("army_anim1/time_panel/progress_bar")->getContentSize().width, 35, 1);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_building_update_progress_pipe);
+  EXPECT_EQ(Slot("hero_anim1/time_panel/time_label")->getString(), "2loc_second");  // in the same frame
   Tap("hero", "1");
   EXPECT_EQ(LastMessage(), "loc_troops_setting_in_build_tips");
   Tap("jiasu", "201");

@@ -24,7 +24,7 @@ struct ExpeditionLevelTest : GameTest {
 
   static ExpeditionClearRecord Victory(int type, std::int64_t battleId) {
     constexpr std::int64_t kMay = 1'715'126'399'999;  // 7 May 2024, a moment before midnight
-    const auto player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ben"});
+    const auto player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "{N}Ben"});
     return {type, MakeRef<PlayerCardRecord>(PlayerCardRecord{player}), kMay, 5200, battleId};
   }
   Ref<WindowBase> OpenLevel(std::int64_t id) {
@@ -42,9 +42,9 @@ TEST_F(ExpeditionLevelTest, VictoriesTellWhoHasWonAndReplayTheFight) {
   EXPECT_FALSE(list->isScrollEnabled());
   const struct {
     const char *title, *detail;
-  } rows[] = {{"loc_expedition_first_victoryBen", "loc_expedition_victory_time2024.5.8"},
-              {"loc_expedition_low_power_victoryBen", "loc_expedition_power5200"},
-              {"loc_expedition_last_victoryBen", "loc_expedition_victory_time2024.5.8"},
+  } rows[] = {{"loc_expedition_first_victory{\u2060N}Ben", "loc_expedition_victory_time2024.5.8"},
+              {"loc_expedition_low_power_victory{\u2060N}Ben", "loc_expedition_power5200"},
+              {"loc_expedition_last_victory{\u2060N}Ben", "loc_expedition_victory_time2024.5.8"},
               {"", ""}};
   for (int i = 0; i < 4; ++i) {
     const auto row = list->ShowRow(i);

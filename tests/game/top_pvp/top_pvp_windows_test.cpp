@@ -251,10 +251,13 @@ TEST_F(TournamentWindowsTest, AReportTellsThePlayersResult) {
   fight->defender.player = Arena().mass[kMe].player.player;
   fight->defender.heroes = {{.modelId = 1, .stat = HeroStatRecord{30, 0, 0}},
                             {.modelId = 2, .stat = HeroStatRecord{10, 0, 0}}};
+  Text("loc_report_time", "{0} ago");
+  fight->createdAt = GameNetRequest.getServerTime() - 125'000;
   const auto window = Open(1225, TopPvpReportParam{{fight, Ref<BattleReportRecord>()}, kActivity});
   const auto row = ListIn(window->root->At("slider"))->ShowRow(0);
   EXPECT_EQ(row->getSkin(), "win");
   EXPECT_EQ(row->At("name_label1")->getString(), "P77");
+  EXPECT_EQ(row->At("time_label")->getString(), "2loc_minute_long ago");
   Tap(row->At("data_btn"));
   const auto heroes = ListIn(Window(1232)->root->At("slider"));
   ASSERT_EQ(heroes->GetRowCount(), 2);

@@ -7,7 +7,6 @@
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
-#include "game/common/windows/window_202_floating_window.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
 #include "game/gve/data_gve.h"
@@ -19,56 +18,26 @@
 #include "game/slg/enums.h"
 #include "game/slg/slg_records.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
+#include "game/tips/action_bubble.h"
 #include "host/data/player.h"
 #include "host/platform.h"
 
 namespace {
 
-struct BubbleButton {
-  const char *label, *skin;
-  std::function<void()> action;
-};
-
 void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
 
-void OpenBubble(const Ref<Node>& head, const std::string& name, std::vector<BubbleButton> buttons) {
-  constexpr double kRow = 35;
-  const Point anchor = head->convertToWorldSpace({54, 22});
-  const auto count = static_cast<double>(buttons.size());
-  const Ref<Node> bubble = Node::createNodeFromFile("popup_bubble_chat_player_head.ani");
-  const Ref<Node> background = bubble->At("bubble_bg"), label = bubble->At("name_label");
-  label->setString(DisarmRichText(name));
-  const double height = count * kRow + 30;
-  background->setContentSize({background->getContentSize().width, height});
-  // Below the screen's edge there is no room: it opens upwards.
-  const bool isUp = anchor.y + background->getPosition().y - height < 0;
-  bubble->playAnimation(isUp ? "Push2" : "Push");
-  if (isUp) label->setPositionY((count - 1) * kRow + 24);
-  for (std::size_t i = 0; i < buttons.size(); ++i) {
-    const Ref<Node> row = Node::createNodeFromFile("popup_bubble_chat_player_head_btn.ani");
-    const auto above = static_cast<double>(i);
-    row->setPosition(0, isUp ? 4 + (count - 1 - above) * kRow : -above * kRow);
-    row->setTag(static_cast<int>(i) + 1);
-    row->At("btn_anim")->setSkin(buttons[i].skin);
-    row->At("btn_anim/btn_label")->setString(tr(buttons[i].label));
-    row->OnClick([action = buttons[i].action](const Ref<Node>& button) {
-      if (button->buttonType() != "queren") return;
-      action();
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
-    });
-    bubble->At("btn_slider")->addChild(row);
-  }
-  OpenWindow(202, FloatingWindowParam{.node = bubble, .position = anchor});
+void OpenBubble(const Ref<Node>& head, const std::string& name, std::vector<BubbleAction> actions) {
+  ShowActionBubble({.parent = head, .name = name, .actions = std::move(actions), .margin = 30, .offsetPos = {54, 22}});
 }
 
-BubbleButton MoreInfo(std::int64_t playerId) {
-  return {"loc_chat_more_info", "blue_xc1", [playerId] { OpenOtherPlayerInfoWindow(playerId); }};
+BubbleAction MoreInfo(std::int64_t playerId) {
+  return {tr("loc_chat_more_info"), [playerId] { OpenOtherPlayerInfoWindow(playerId); }};
 }
-BubbleButton Visit(std::int64_t playerId) {
-  return {"loc_chat_visit", "blue_xc1", [playerId] { RequestVisitOtherCity(playerId); }};
+BubbleAction Visit(std::int64_t playerId) {
+  return {tr("loc_chat_visit"), [playerId] { RequestVisitOtherCity(playerId); }};
 }
-BubbleButton Shield(std::int64_t playerId, const std::string& name) {
-  return {"loc_player_block", "red_xc1", [=] { RequestShieldPlayer(playerId, name, true); }};
+BubbleAction Shield(std::int64_t playerId, const std::string& name) {
+  return {tr("loc_player_block"), [=] { RequestShieldPlayer(playerId, name, true); }, "red_xc1"};
 }
 
 // Why somebody can't go to a rally that he isn't in; empty when he can.
@@ -112,11 +81,11 @@ void WindowChat::ShowOtherPlayerTips(const Ref<Node>& node, const Ref<ChatMessag
                            [] { GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_chat_report_succ_tips")); });
     });
   };
-  std::vector<BubbleButton> buttons;
-  if (GetPageType() != CHAT_TYPE::private_) buttons.push_back({"loc_1v1_chat", "green_xc1", talk});
+  std::vector<BubbleAction> buttons;
+  if (GetPageType() != CHAT_TYPE::private_) buttons.push_back({tr("loc_1v1_chat"), talk, "green_xc1"});
   buttons.push_back(MoreInfo(sender.senderId));
   buttons.push_back(Visit(sender.senderId));
-  buttons.push_back({"loc_chat_report", "red_xc1", report});
+  buttons.push_back({tr("loc_chat_report"), report, "red_xc1"});
   buttons.push_back(Shield(sender.senderId, sender.senderName));
   OpenBubble(node, sender.senderName, std::move(buttons));
 }

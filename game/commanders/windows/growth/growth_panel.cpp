@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "game/commanders/garrison.h"
-#include "game/commanders/windows/commander_parts.h"
 #include "game/commanders/windows/growth/growth_window.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
@@ -10,6 +9,7 @@
 #include "game/icons/hero_icon.h"
 #include "game/icons/item_icon.h"
 #include "game/items/exp_books.h"
+#include "game/panels/commander_parts.h"
 #include "game/panels/hero_figure.h"
 #include "game/player/config_models.h"
 #include "game/tips/item_tips.h"
@@ -35,6 +35,7 @@ bool IsFriendSkillActivated(std::int64_t heroId) { return IsGarrisonByHeroId(her
 
 void WindowHeroGrowth::OnSwitchHero() {
   if (!selectHeroId) return;
+  list_->refresh();
   const auto commander = TD.getTable("ct_new_commander").row(*selectHeroId);
   if (!commander) return;
   const int topLevel = static_cast<int>(commander->intValue("level"));
@@ -48,9 +49,15 @@ void WindowHeroGrowth::OnSwitchHero() {
   right->playAnimation(kAnimations[mode]);
   for (int group = kDetails; group <= kStageUp; ++group) right->At(kGroups[group])->setVisible(group == mode);
   right->At("collapse_btn")->setVisible(mode != kDetails);
+  for (const char* title : {"skill_title", "friendship_title"}) right->At(title)->setVisible(mode == kDetails);
+  for (const char* part : {"recruit_title", "shard_anim"}) {
+    right->At(part)->setVisible(mode == kStageUp || !userHero);
+  }
+  recruitable = false;
   ShowHeader(*commander);
   if (mode == kDetails) ShowDetails(*commander);
   if (mode == kLevelUp) ShowLevelUp();
+  if (mode == kStageUp) ShowStageUp();
 }
 
 void WindowHeroGrowth::ShowHeader(const ConfigRow& commander) {
@@ -83,7 +90,6 @@ void WindowHeroGrowth::ShowDetails(const ConfigRow& commander) {
   const Ref<Node> garrison = details->At("garrison_btn");
   levelUp->setVisible(heroLevel < commander.intValue("level"));
   stageUp->setVisible(heroStage < commander.intValue("stage"));
-  garrison->setVisible(static_cast<bool>(userHero));
   ShowFriendship(commander);
   root->At("portrait_anim")->setSkin("light");
   details->At("lv_label")->setString(tr("loc_commander_level", {heroLevel}));
@@ -92,7 +98,12 @@ void WindowHeroGrowth::ShowDetails(const ConfigRow& commander) {
     stageUp->At("btn_label")->setString(tr("loc_commander_stage_up"));
     garrison->At("btn_label")->setString(tr("loc_commander_garrison"));
     garrison->At("red_point")->setVisible(IsShowCommonderGarrisonRedPoint(*selectHeroId));
+  } else {
+    ShowRecruit();
   }
+  garrison->setVisible(static_cast<bool>(userHero));
+  details->At("recruit_btn")->setVisible(recruitable);
+  details->At("get_btn")->setVisible(!userHero && !recruitable);
   const auto stage = TD.getTable("ct_commander_stage").row(*selectHeroId, heroStage);
   for (int number = 1; number <= kCommanderSkills; ++number) {
     const CommanderSkill skill = stage ? GetCommanderSkill(*stage, number) : CommanderSkill();
@@ -104,6 +115,7 @@ void WindowHeroGrowth::ShowFriendship(const ConfigRow& commander) {
   const Ref<Node> block = root->At("right_anim/details_anim/friendship_anim");
   const std::int64_t skill = commander.intValue("friendship_skill");
   block->setVisible(skill != 0);
+  root->At("right_anim/friendship_title")->setVisible(skill != 0);
   if (skill == 0) return;
   const bool isActive = IsFriendSkillActivated(*selectHeroId);
   block->At("name_label")->setString(Local::GetCommanderSkillName(skill));

@@ -6,6 +6,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/guide/focus.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 
@@ -23,6 +24,7 @@ void WindowHeroGrowth::InitUI() {
   right->At("skill_title")->setString(tr("loc_commander_garrison_skills"));
   right->At("friendship_title")->setString(tr("loc_commander_garrison_friendship"));
   right->At("recruit_title")->setString(tr("loc_commander_recruit_process"));
+  CreateCommanderList();
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
 }
 
@@ -30,13 +32,17 @@ void WindowHeroGrowth::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
   const auto opened = ReadParam<CommanderGrowthParam>(param);
   selectHeroId = opened ? opened->heroId : std::nullopt;
-  if (!selectHeroId && !gPlayerData.heroes.empty()) selectHeroId = gPlayerData.heroes.front()->heroId;
-  SetMode(kDetails);
+  mode = kDetails;
+  PrepareData(true);
+  UpdateUI();
 }
 
 bool WindowHeroGrowth::OnDoEvent(const Event& event) {
   switch (event.GetEvent()) {
     case EVENT_TYPE::e_event_type_commander_data_update:
+      PrepareData(true);
+      UpdateUI();
+      break;
     case EVENT_TYPE::e_event_type_commander_garrison_success: UpdateUI(); break;
     case EVENT_TYPE::e_event_type_garrison_unlock_jump: GoBack(); break;
   }
@@ -46,6 +52,7 @@ bool WindowHeroGrowth::OnDoEvent(const Event& event) {
 void WindowHeroGrowth::OnButton(const Ref<Node>& button) {
   const std::string& type = button->buttonType();
   if (type == "back") return GoBack();
+  if (type == "dropdown") return OpenSortMenu();
   if (!selectHeroId) return;
   if (type == "shengji") {
     if (mode == kDetails)
@@ -58,6 +65,14 @@ void WindowHeroGrowth::OnButton(const Ref<Node>& button) {
     if (mode != kDetails) SetMode(kDetails);
   } else if (type == "shengjie") {
     if (mode == kDetails) SetMode(kStageUp);
+  } else if (type == "jinjie") {
+    if (mode == kStageUp) StageUp();
+  } else if (type == "zhaomu") {
+    Recruit();
+  } else if (type == "bukezhaomu") {
+    if (IsCanOpenHeroRecruit(false, true)) OpenWindow(402);
+  } else if (type == "suipian") {
+    ShowShardTip();
   } else if (type == "zhushou") {
     const auto commander = TD.getTable("ct_new_commander").row(*selectHeroId);
     if (commander) OpenWindow(401, CommanderGarrisonParam{static_cast<int>(commander->intValue("type"))});

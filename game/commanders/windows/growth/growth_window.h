@@ -4,12 +4,14 @@
 // brings, or what the next stage brings. A commander whom the player doesn't own is shown as he will be in the end.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <optional>
 #include <vector>
 
 #include "game/items/items.h"
 #include "game/player/commanders.h"
+#include "host/ui/scroll_slider.h"
 #include "host/ui/window.h"
 
 class ConfigRow;
@@ -19,6 +21,28 @@ struct ChosenExpItems {
   std::vector<ItemRecord> items;
   int level = 0;
   std::int64_t exp = 0;  // within that level
+};
+
+// The item that brings a commander to a stage; stage 0 recruits him.
+struct CommanderShards {
+  std::int64_t itemId = 0, required = 0, owned = 0;
+  bool IsEnough() const { return itemId != 0 && owned >= required; }
+};
+CommanderShards GetShards(std::int64_t heroId, int stage);
+
+struct CommanderListEntry {
+  Ref<CommanderRecord> data;  // empty when the player doesn't own him
+  Ref<ConfigRow> row;
+  std::int64_t require = 0, userNum = 0;  // the shards that recruit him, and how many there are
+
+  std::int64_t GetId() const;
+};
+
+struct CommanderListRow {
+  int prototype = 0;  // 0 a section's header, 1 a line of heads
+  int section = 1;    // 1 owned, 2 recruitable, 3 the others
+  int rowIndex = 0;   // of the line in its section, from 1
+  std::vector<CommanderListEntry> children;
 };
 
 class WindowHeroGrowth : public WindowBase {
@@ -34,6 +58,15 @@ class WindowHeroGrowth : public WindowBase {
   void OnButton(const Ref<Node>& button);
   void SetMode(int newMode);
   void UpdateUI();
+
+  // ---- The list (growth_list.cpp) ----
+  void CreateCommanderList();
+  void PrepareData(bool isJumpToRow);
+  void ShowLine(const CommanderListRow& line, const Ref<Node>& node);
+  void ShowHead(const CommanderListEntry& entry, int section, const Ref<Node>& head);
+  void UpdateSelectedButton(Node& head, std::int64_t heroId) const;
+  void OpenSortMenu();
+  void UpdateSortMenu();
 
   // ---- The selected commander (growth_panel.cpp) ----
   void OnSwitchHero();
@@ -52,10 +85,25 @@ class WindowHeroGrowth : public WindowBase {
   void UpgradeHero(bool isAuto);
   void AddCommanderUpgradeEffect(int oldLevel);
 
+  // ---- Recruiting and stages (growth_stage.cpp) ----
+  void ShowShards(const CommanderShards& shards, const char* skin);
+  void ShowShardTip();
+  void ShowRecruit();
+  void Recruit();
+  void ShowStageUp();
+  void StageUp();
+
+  std::array<std::vector<CommanderListEntry>, 3> sections;
+  std::vector<CommanderListRow> sliderdata;
+  Ref<GUIScrollSlider> list_;
+  int sortOrder = 1;  // 1 by level, else by quality
+
   std::optional<std::int64_t> selectHeroId;
   int mode = kDetails;
   Ref<CommanderRecord> userHero;     // empty when the player doesn't own him
   int heroLevel = 0, heroStage = 0;  // as shown
+  bool recruitable = false;          // the one who is shown
+  ItemCost recruitItem;              // what he costs now, or his next stage
 };
 
 // The commander and all his friends are garrisoned.

@@ -1,12 +1,12 @@
 #include "game/heroes/windows/growth/window_413_hero_star_success.h"
 
+#include "game/common/controls/result_window.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/windows/growth/growth_views.h"
-#include "game/heroes/windows/growth/result_window.h"
 #include "game/icons/hero_icons.h"
 #include "game/panels/hero_figure.h"
 #include "game/player/config_models.h"

@@ -1,9 +1,9 @@
 #include "game/heroes/windows/growth/window_422_hero_skill_upgrade.h"
 
+#include "game/common/controls/result_window.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/heroes/windows/growth/growth_views.h"
-#include "game/heroes/windows/growth/result_window.h"
 #include "game/tips/skill_desc.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "game/heroes/windows/growth/window_429_hero_awake_talent_success.h"
 
+#include "game/common/controls/result_window.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/heroes/awake_nodes.h"
-#include "game/heroes/windows/growth/result_window.h"
 #include "game/icons/hero_icons.h"
 #include "host/config_table.h"
 

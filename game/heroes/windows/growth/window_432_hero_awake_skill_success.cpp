@@ -1,10 +1,10 @@
 #include "game/heroes/windows/growth/window_432_hero_awake_skill_success.h"
 
+#include "game/common/controls/result_window.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/windows/growth/growth_views.h"
-#include "game/heroes/windows/growth/result_window.h"
 #include "game/tips/skill_desc.h"
 #include "host/config_table.h"
 

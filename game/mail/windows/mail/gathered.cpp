@@ -78,7 +78,7 @@ void WindowMail::ShowGathered(const SLGReportRecord& report, const Ref<Node>& ro
   button->At("btn_label")->setVisible(!report.claimed);
   claimed->setString(tr("loc_shop_item_name_month_card_reward_got"));
   claimed->setVisible(report.claimed);
-  row->At("time_label")->setString(FormatDateAndTime(timeutils::TimeStampToDate(report.time / 1000)));
+  row->At("time_label")->setString(timeutils::FormatDateAndTime(timeutils::TimeStampToDate(report.time / 1000)));
   const TilePoint point = report.point.value_or(TilePoint());
   row->At("point_label")->setString("x:" + ToText(point.x) + " y:" + ToText(point.y));
   ShowPlace(row, report);

@@ -128,7 +128,6 @@ void SLGMailSliderItemAddition(const Ref<Node>& item, const SLGReportViewRow& ro
 void SLGMailSliderItemArmy(const Ref<Node>& item, const SLGReportViewRow& row);
 
 std::string FormatDate(const CalendarDate& date, const char* separator);  // 2024-05-31
-std::string FormatDateAndTime(const CalendarDate& date);                  // 2024/05/31  23:30:00
 
 // In right-to-left layout the window is mirrored, and its texts back again.
 void FlipLabels(const Ref<Node>& node);

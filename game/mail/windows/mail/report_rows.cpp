@@ -57,7 +57,7 @@ void SLGMailSliderItemPlayer(const Ref<Node>& item, const SLGReportViewRow& row)
   item->setSkin(row.isWin ? "win" : "fail");
   item->At("result_label")->setString(tr(row.isWin ? "loc_mail_report_result_win" : "loc_mail_report_result_lose"));
   item->At("back_btn")->setVisible(row.isBack);
-  item->At("time_label")->setString(FormatDateAndTime(timeutils::TimeStampToUTCDate(row.time / 1000)));
+  item->At("time_label")->setString(timeutils::FormatDateAndTime(timeutils::TimeStampToUTCDate(row.time / 1000)));
   for (const int side : {1, 2}) SLGMailSliderItemPlayerHead(item->At(On("player", side)), GetSide(row, side), row.npc);
 }
 

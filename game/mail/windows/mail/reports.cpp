@@ -86,10 +86,6 @@ ListParam MakeReportList() {
 
 }  // namespace
 
-std::string FormatDateAndTime(const CalendarDate& date) {
-  return FormatDate(date, "/") + "  " + timeutils::FormatTimePeriod6(date.hour * 3600 + date.min * 60 + date.sec).text;
-}
-
 void WindowMail::RefreshMailStateSLG(const Ref<Node>& cell, int index, const SLGReportEntry& entry) {
   constexpr int kTitleWidth = 14;
   const std::string title = GetReportTitle(entry);
@@ -116,7 +112,7 @@ void WindowMail::ShowReport(const Ref<SLGReportEntry>& entry) {
   } else {
     RefreshSLGMailInfo();
   }
-  root->At("date_label")->setString(FormatDateAndTime(timeutils::TimeStampToUTCDate(entry->time / 1000)));
+  root->At("date_label")->setString(timeutils::FormatDateAndTime(timeutils::TimeStampToUTCDate(entry->time / 1000)));
   if (std::exchange(entry->isRead, true)) return;
   SendMsgReportRead(entry);
 }

@@ -139,8 +139,6 @@ struct LiveProgress {
   int bar = 0;
 };
 
-double GetShare(double hp, double maxHp) { return maxHp > 0 ? std::clamp(hp / maxHp, 0.0, 1.0) : 0; }
-
 class WindowSLGKVKMapTip : public BuildingTip {
  public:
   void InitUI() override {

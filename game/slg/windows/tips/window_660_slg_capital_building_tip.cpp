@@ -20,6 +20,7 @@
 #include "game/player/player_icons.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
+#include "game/slg/stronghold_buff.h"
 #include "game/slg/windows/tips/building_tip.h"
 #include "host/config_table.h"
 #include "host/net/codec.h"
@@ -124,6 +125,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
                  static_cast<long long>(data.unit->id), static_cast<long long>(opened->marchId));
     lastUpdateTime = 0;
     isShowScore = false;
+    protectTimeInfo.reset();
     UpdateCapitalBuilding(false);
     PlaceBoard(data.worldPos);
   }
@@ -147,8 +149,10 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     protectTimeInfo.reset();
     cfg_ = GetSLGBuildingCfgById(building->cfgId);
     root->At("delete_amin")->setVisible(false);
-    root->At("job_btn_anim")->setVisible(IsCenter());
-    root->At("hero_job_anim")->setVisible(IsCenter());
+    for (const char* part : {"job_btn_anim", "hero_job_anim"}) root->At(part)->setVisible(IsCenter());
+    for (const char* part : {"npc_bar", "npc_label", "shield_bar", "shield_label", "slider_integral"}) {
+      root->At(part)->setVisible(!IsCenter());
+    }
     IsCenter() ? UpdateCenter(*building, isReturn) : UpdateStronghold(*building, isReturn);
     UpdateCommon(*building);
   }
@@ -270,15 +274,13 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
   }
 
   void ShowConfig() {
-    constexpr auto kPercent = "1";
     const Ref<Node> model = root->At("building_anim");
     model->changeFile(cfg_->strValue("build_info"));
     model->playAnimation("ui_build_ui1");
     Set("name_label", tr("loc_hero_level", {cfg_->intValue("building_level")}) + " " + tr(cfg_->strValue("name")));
-    const auto buff = split(cfg_->strValue("buff"), ",");  // ID, value, kind of value
-    const bool hasBuff = buff.size() >= 3;
-    Set("add_name_label", hasBuff ? tr("loc_slg_building_buff_" + buff[0]) : "");
-    Set("add_num_label", hasBuff ? "+" + buff[1] + (buff[2] == kPercent ? "%" : "") : "");
+    const auto buff = GetStrongholdBuff(cfg_->intValue("id"));
+    Set("add_name_label", buff ? buff->GetName() : "");
+    Set("add_num_label", buff ? buff->GetAmount() : "");
   }
 
   // ---- The declarations' points ----

@@ -1,7 +1,6 @@
 // The tip beside a troop in the list. A trial of the march brings its duration before the tip opens.
 #include <algorithm>
 #include <cmath>
-#include <cstdio>
 #include <utility>
 
 #include "game/building/data_attribute_buff.h"
@@ -76,10 +75,7 @@ std::optional<SLGMarchGoal> GetGoal(const SLGMarchOrder& order) {
 
 std::string DescribeEnd(std::int64_t seconds) {
   const CalendarDate date = timeutils::TimeStampToUTCDate(GameNetRequest.getServerTime() / 1000 + seconds);
-  char text[64];
-  std::snprintf(text, sizeof text, "%04d/%02d/%02d  %02d:%02d:%02d", date.year, date.month, date.day, date.hour,
-                date.min, date.sec);
-  return tr("loc_slg_gather_finish_tips", {std::string(text)});
+  return tr("loc_slg_gather_finish_tips", {timeutils::FormatDateAndTime(date)});
 }
 
 }  // namespace

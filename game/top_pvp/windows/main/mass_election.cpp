@@ -5,6 +5,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/icons/player_head.h"
+#include "game/panels/rank_rows.h"
 #include "game/tips/simple_tips.h"
 #include "game/top_pvp/windows/main/top_pvp_main.h"
 #include "game/top_pvp/windows/window_1222_top_pvp_battle.h"
@@ -57,11 +58,10 @@ void WindowTopPvpMain::UpdateIntel() {
          .heights = {40},
          .show =
              [this](int index, const Ref<Node>& row) {
-               static constexpr const char* kSkins[] = {"first", "second", "third", "other"};
                const TopPvpEntrant& entrant = mass_[static_cast<std::size_t>(index)].second;
                const PlayerSimpleRecord player = entrant.player.player ? *entrant.player.player : PlayerSimpleRecord();
                const TopPvpMassStat& stat = entrant.massStat;
-               row->setSkin(kSkins[std::min(index, 3)]);
+               row->setSkin(GetRankSkin(index + 1));
                UpdatePlayerHead(row->At("player_head_anim"), player);
                row->At("rank_label")->setString(ToText(index + 1));
                row->At("power_label")->setString(GetPowerText(player.power));

@@ -1,4 +1,4 @@
-#include "game/commanders/windows/commander_parts.h"
+#include "game/panels/commander_parts.h"
 
 #include <cmath>
 
@@ -19,6 +19,14 @@ std::string FormatReal(double value) { return ToText(value) + (value == std::flo
 CommanderSkill GetCommanderSkill(const ConfigRow& stage, int number) {
   const std::string column = "skill" + ToText(number);
   return {stage.intValue(column + "_id"), stage.intValue(column + "_unlock") == 1};
+}
+
+std::int64_t GetNewestSkill(const ConfigRow& stage) {
+  for (int number = kCommanderSkills; number > 1; --number) {
+    const CommanderSkill skill = GetCommanderSkill(stage, number);
+    if (skill.isUnlocked) return skill.id;
+  }
+  return GetCommanderSkill(stage, 1).id;
 }
 
 std::int64_t ShowAttribute(const Ref<Node>& line, const Ref<ConfigRow>& level, int index) {

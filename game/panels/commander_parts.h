@@ -17,6 +17,8 @@ struct CommanderSkill {
   bool isUnlocked = false;
 };
 CommanderSkill GetCommanderSkill(const ConfigRow& stage, int number);
+// The skill that a stage brings: the last one that it unlocks, else the first.
+std::int64_t GetNewestSkill(const ConfigRow& stage);
 
 // Attribute 1 or 2 of a row of ct_commander_level: its picture. Gives its kind; 0, and a hidden line, when the level
 // has no such attribute.

@@ -1,0 +1,278 @@
+#include <algorithm>
+#include <string>
+
+#include "game/air_command/windows/air_parts.h"
+#include "game/air_command/windows/window_453_support_weapon_unlock.h"
+#include "game/common/controls/effect.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/texture_pool.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_208_custom_rule.h"
+#include "game/guide/jump_func.h"
+#include "game/items/award.h"
+#include "game/tips/item_tips.h"
+#include "game/tips/resource_tips.h"
+#include "host/commands.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
+
+namespace {
+
+constexpr int kFinished = 451, kNewWeapon = 453;
+
+AirPart GetPart(int number) { return GetAirPart(gAirCommandData.chapterId, number); }
+
+void ShowGoods(const Ref<Award>& award) {
+  if (award && award->HasGoods()) ShowReward(award);
+}
+
+// The aircraft of the current chapter, its five parts and what they bring.
+class WindowAirCommand : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    SetNeedMask(true);
+    LoadLayout("ui_air_command.ani");
+    const double half = GetSafeAreaSize().width / 2;
+    root->At("left_anim")->setPositionX(-half);
+    root->At("right_anim")->setPositionX(half);
+    root->At("left_anim/back_btn/btn_label")->setString(tr("loc_air_command"));
+    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+      if (node == root && name == "Push") Post(EVENT_TYPE::e_event_trigger_event_enter_air_command_ui);
+    };
+    root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType(), GetButtonNumber(*button)); });
+  }
+
+  int OnGetWindowType() const override { return 450; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    UpdateUI();
+    root->playAnimation("Push");
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_trigger_action_focus_air_command_fix_button: {
+        event_trigger_layer_focus_button focus;
+        focus.m_pButtonNode = root->At("right_anim/use_anim1");
+        EventManager.PushEvent_Immiditly(focus.Make());
+        break;
+      }
+      case EVENT_TYPE::e_event_type_jump_world_map_scene_but_not_jump: GoBack(); break;
+    }
+    WindowBase::OnDoEvent(event);
+    return true;
+  }
+
+ private:
+  static void Post(int event) { EventManager.PushEvent_Immiditly(event); }
+
+  void UpdateUI() {
+    UpdateMiddle();
+    UpdateRight();
+  }
+
+  // ---- The aircraft ----
+
+  void UpdateMiddle() {
+    int progress = 0;
+    for (int number = 1; number <= kAirParts; ++number) {
+      const AirPart part = GetPart(number);
+      if (part.isOil) {  // to be refuelled it has to be whole
+        progress = kAirParts;
+        break;
+      }
+      if (!part.IsOpen()) ++progress;
+    }
+    root->At("tips_label")->setString(tr("loc_air_command_tips"));
+    if (const auto row = GetPart(1).row) {
+      root->At("airplane")->changeFile(row->strValue("aircraft_shape") + ".ani");
+      root->At("airplane")->playAnimation("lv" + ToText(progress));
+      root->At("takeoff_airplane")->changeFile(row->strValue("fly_anim") + ".ani");
+    }
+    ShowNextWeapon();
+  }
+
+  // How many parts are to be built before the chapter begins that ends with a support weapon.
+  void ShowNextWeapon() {
+    constexpr int kLastChapter = 19;
+    int count = 0;
+    nextWeapon_ = {};
+    while (!nextWeapon_.row) {
+      const int chapter = gAirCommandData.chapterId + count / kAirParts;
+      const AirPart part = GetAirPart(chapter, count % kAirParts + 1);
+      if (chapter > kLastChapter || !part.row) break;
+      ++count;
+      if (part.isWeapon) nextWeapon_ = part;
+    }
+    count -= kAirParts;
+    for (const AirCommandTask& task : gAirCommandData.tasks) count -= task.state > 0;
+    const Ref<Node> unlock = root->At("unlock");
+    unlock->setVisible(nextWeapon_.row && count > 0 && !GetPart(kAirParts).isWeapon);
+    if (!unlock->isVisible()) return;
+    const std::string weapon = ToText(nextWeapon_.rewardId);
+    CommanderTexPool.ShowFrame(unlock->At("weapon_icon"),
+                               "battlefield_card_super_weapon/super_weapon_" + weapon + ".png");
+    unlock->At("desc_label")
+        ->setString(tr("loc_air_command_weapon_unlock", {count, tr("loc_air_command_plane_" + weapon)}));
+  }
+
+  // ---- The parts ----
+
+  void UpdateRight() {
+    const Ref<Node> right = root->At("right_anim");
+    const AirPart first = GetPart(1);
+    right->At("part_label")->setString(tr("loc_air_command_required"));
+    right->At("award_label")->setString(tr("loc_air_command_rewards"));
+    right->At("desc_label")
+        ->setString(tr(first.isOil ? "loc_air_command_oil_title" : "loc_air_command_repair_title") +
+                    tr("loc_air_commander_" + ToText(gAirCommandData.chapterId)));
+    bool isNext = true;  // the part before is built
+    for (int number = 1; number <= kAirParts; ++number) {
+      const AirPart part = GetPart(number);
+      ShowPart(number, part);
+      right->At("use_anim" + ToText(number))->setVisible(isNext && part.IsOpen());
+      isNext = !part.IsOpen();
+    }
+    UpdateQuickReward();
+  }
+
+  void ShowPart(int number, const AirPart& part) {
+    constexpr std::uint32_t kGreen = 0x62ff24ff, kWhite = 0xffffffff;
+    const Ref<Node> right = root->At("right_anim"), cell = right->At("part_anim" + ToText(number));
+    const std::string key = ToText(number);
+    const int state = part.task.state;
+    cell->setSkin(part.IsOpen() ? "ordinary" : "use");
+    // The line to the next part is drawn once the part is built.
+    right->At("line_anim" + key)->playAnimation("idle", part.IsOpen() ? 0 : -1, true);
+    right->At("use_anim" + key + "/btn_label")
+        ->setString(tr(part.isOil ? "loc_air_command_oil" : "loc_air_command_fix"));
+    if (!part.row) return;
+    cell->At("icon")->changeTextureName(part.isOil ? "airport_command_ui/airplane_spare_part6.png"
+                                                   : part.row->strValue("icon"));
+    if (part.IsOpen()) {
+      const Ref<Node> label = cell->At("number_label");
+      label->setString(ToText(GetItemNum(part.cost.itemId)) + "/" + ToText(part.cost.itemNum));
+      label->setTextColor(part.IsPayable() ? kGreen : kWhite);
+    }
+    ShowAirReward(right->At("prop_anim" + key), part, "model_icon",
+                  state == 0   ? "reward"
+                  : state == 1 ? "effects"
+                               : "collected",
+                  state == 1 ? "effects" : "Push");
+  }
+
+  // The first part that isn't through decides.
+  void UpdateQuickReward() {
+    AirPart next = GetPart(1);
+    for (int number = 2; number <= kAirParts && next.task.state == 2; ++number) next = GetPart(number);
+    isUse_ = next.row && next.task.state != 2 && !next.isWeapon && next.IsPayable() && !gAirCommandData.isPass;
+    const Ref<Node> button = root->At("right_anim/onekey_anim");
+    button->setVisible(gAirCommandData.chapterId > 1);
+    button->At("name_label")->setString(tr(next.isOil ? "loc_aircommand_quick_patrol" : "loc_aircommand_quick_fix"));
+    button->setSkin(std::string(next.isOil ? "cruise" : "repair") + (isUse_ ? "1" : "2"));
+  }
+
+  // ---- Buttons ----
+
+  void OnButton(const std::string& type, int number) {
+    if (type == "back") return GoBack();
+    if (type == "tishi") OpenWindow(208, RuleTextParam{.content = tr("loc_intro_air_command")});
+    if (type == "wuqi" && nextWeapon_.row) ShowWeaponTips(root->At("unlock/weapon_icon"), nextWeapon_.rewardId);
+    if (type == "yijian" && isUse_) QuickReward();
+    if (number < 1 || number > kAirParts || !GetPart(number).row) return;
+    if (type == "lingjian") {
+      const ItemCost cost = GetPart(number).cost;
+      ShowItemTips(root->At("right_anim/part_anim" + ToText(number)), cost.itemId, cost.itemNum);
+    }
+    if (type == "shiyong") UseAirItem(number);
+    if (type == "daoju") ClickRewardItem(number);
+  }
+
+  void UseAirItem(int number) {
+    constexpr int kItemSources = 2;
+    const AirPart part = GetPart(number);
+    if (!part.IsPayable()) {
+      if (!OpenSourceJumpView(kItemSources, part.cost.itemId)) {
+        GlobleFunc.ShowWarningMessageOnMessageLayer(
+            tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(part.cost.itemId)}));
+      }
+      return;
+    }
+    if (!part.IsOpen() || part.task.taskId == 0) return;
+    RequestBuildAirPart(part.task.taskId,
+                        [part, repaint = WhileOpen([this] { UpdateUI(); }),
+                         celebrate = WhileOpen([this, isOil = part.isOil] { Celebrate(isOil); })]() mutable {
+                          // Without the part in its answer the server hasn't built it.
+                          const auto& tasks = gAirCommandData.tasks;
+                          const auto task = std::ranges::find(tasks, part.task.taskId, &AirCommandTask::taskId);
+                          if (task != tasks.end() && task->state == 0) return repaint();
+                          PayItems({part.cost});
+                          repaint();
+                          celebrate();
+                          Post(EVENT_TYPE::e_event_trigger_event_air_command_fix_success);
+                        });
+  }
+
+  void Celebrate(bool isOil) {
+    if (isOil) {
+      SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_air_command_add_oil_success);
+      root->playAnimation("takeoff");
+      SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_air_command_takeoff);
+    } else {
+      PlayEffectOnce(root, Node::createNodeFromFile("eff_upgrade_airplane.ani"), "Animation");
+      SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_air_command_fix_success);
+    }
+  }
+
+  void ClickRewardItem(int number) {
+    const AirPart part = GetPart(number);
+    if (part.task.state != 1) {
+      const Ref<Node> node = root->At("right_anim/prop_anim" + ToText(number));
+      return part.isWeapon ? ShowWeaponTips(node, part.rewardId) : ShowItemTips(node, part.rewardId, part.rewardCount);
+    }
+    RequestDrawAirPartReward(part.task.taskId, [part, number, chapter = gAirCommandData.chapterId,
+                                                repaint = WhileOpen([this] { UpdateUI(); }),
+                                                goOn = WhileOpen([this] { GoOn(); })](const Ref<Award>& award) mutable {
+      repaint();
+      if (number == kAirParts && part.isWeapon) {
+        ::OpenWindow(kNewWeapon, SupportWeaponUnlockParam{part.rewardId});
+      } else {
+        ShowGoods(award);
+      }
+      RequestAirCommandInfo([chapter, goOn]() mutable {
+        goOn();
+        if (chapter == 1 && gAirCommandData.chapterId == 2) DataPlayer.SetDelayMapResTime(0);
+      });
+    });
+  }
+
+  void QuickReward() {
+    RequestAirQuickReward([goOn = WhileOpen([this] { GoOn(); })](const Ref<Award>& award) mutable {
+      goOn();
+      ShowGoods(award);
+    });
+  }
+
+  // Hands over to the last window when every chapter is done.
+  void GoOn() {
+    UpdateUI();
+    if (!gAirCommandData.isPass) return;
+    GoBack();
+    ::OpenWindow(kFinished);
+  }
+
+  AirPart nextWeapon_;  // the next one to come
+  bool isUse_ = false;  // the quick reward can be had
+};
+
+const RegisterWindow<WindowAirCommand> kAirCommand(450);
+
+}  // namespace

@@ -1,0 +1,26 @@
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "host/ui/window.h"
+
+namespace {
+
+// Every chapter of the air command is done.
+class WindowAirCommandMax : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("ui_maxed_airport.ani", Size{});
+    root->At("chixu_label")->setString(tr("loc_air_command_all_finished"));
+    root->At("desc_label")->setString(tr("loc_task_chapter_finished_2"));
+  }
+
+  int OnGetWindowType() const override { return 451; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    root->playAnimation("Push");
+  }
+};
+
+const RegisterWindow<WindowAirCommandMax> kAirCommandMax(451);
+
+}  // namespace

@@ -1,0 +1,8 @@
+// Window 453 presents a support weapon that the player has won.
+#pragma once
+
+#include <cstdint>
+
+struct SupportWeaponUnlockParam {
+  std::int64_t weaponModelId = 0;  // its model group
+};

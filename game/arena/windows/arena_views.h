@@ -1,0 +1,16 @@
+// What the windows of the hero arena show alike.
+#pragma once
+
+#include <string>
+
+#include "game/arena/data_hero_arena.h"
+
+class Node;
+
+// Head, name, power and score. Rankings that are closed write the power without separators.
+void ShowArenaPlayer(const Ref<Node>& place, const HeroArenaEntry& entry, bool hasSeparators = true);
+
+// The button of a challenge: what it says while there are free ones, else whether the player has a ticket.
+std::string GetChallengeText(const std::string& textIfFree);
+// A free one, or a ticket.
+bool HasChallenge();

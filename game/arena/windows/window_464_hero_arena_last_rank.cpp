@@ -1,0 +1,82 @@
+#include "game/arena/windows/window_464_hero_arena_last_rank.h"
+
+#include "game/arena/windows/arena_views.h"
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/panels/rank_rows.h"
+
+namespace {
+
+enum Tab { kPlayers = 1, kServers = 2 };
+
+class WindowHeroArenaLastRank : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_reward_show_last_time_arena.ani", Size{462, 326});
+    root->At("title/title_label")->setString(tr("loc_commander_battle_his_top10"));
+    root->At("tab_anim1/btn_label")->setString(tr("loc_commander_battle_person_ranking"));
+    root->At("tab_anim2/btn_label")->setString(tr("loc_commander_battle_server_ranking"));
+    list_ = CreateList(root->At("slider"), {.count = [this] { return CountEntries(); },
+                                            .file = "popup_reward_show_last_time_res_arena.ani",
+                                            .heights = {45},
+                                            .show = [this](int index, const Ref<Node>& row) { ShowRow(index, row); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "tab" && GetButtonNumber(*button) != curTabIndex_) Choose(GetButtonNumber(*button));
+    });
+  }
+
+  int OnGetWindowType() const override { return 464; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    ranks_ = *ReadParam<HeroArenaLastRankParam>(param);
+    Choose(kPlayers);
+  }
+
+ private:
+  int CountEntries() const { return curTabIndex_ == kPlayers ? Count(ranks_.playerRank) : Count(ranks_.serverRank); }
+
+  void Choose(int tab) {
+    curTabIndex_ = tab;
+    for (int i = kPlayers; i <= kServers; ++i) {
+      root->At("tab_anim" + ToText(i))->setSkin(i == tab ? "select" : "ordinary");
+    }
+    const bool isEmpty = CountEntries() == 0;
+    root->setSkin(isEmpty ? "empty" : "ordinary");
+    root->At("empty_label")->setString(isEmpty ? tr("loc_commander_battle_nobody") : "");
+    list_->refresh(true);
+  }
+
+  void ShowRow(int index, const Ref<Node>& row) {
+    const auto place = static_cast<std::size_t>(index);
+    std::int64_t server = 0;
+    for (const char* part : {"head_anim", "name_label", "fight_label"}) {
+      row->At(part)->setVisible(curTabIndex_ == kPlayers);
+    }
+    if (curTabIndex_ == kPlayers) {
+      const HeroArenaEntry& entry = *ranks_.playerRank[place];
+      row->playLoop("person");
+      ShowArenaPlayer(row, entry, false);
+      if (entry.player) server = entry.player->serverId;
+    } else {
+      const HeroArenaZone& zone = ranks_.serverRank[place];
+      row->playLoop("zone");
+      row->At("score_label")->setString(ToText(zone.score));
+      server = zone.serverId;
+    }
+    row->setSkin(GetRankSkin(index + 1));
+    row->At("rank_label")->setString(ToText(index + 1));
+    row->At("server_label")->setString(tr("loc_commander_battle_server1", {server}));
+  }
+
+  HeroArenaLastRankParam ranks_;
+  int curTabIndex_ = kPlayers;
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowHeroArenaLastRank> kLastRank(464);
+
+}  // namespace

@@ -1,0 +1,120 @@
+// The three rivals whom the server has matched with the player, of whom he challenges one.
+#include <algorithm>
+#include <string>
+
+#include "game/arena/windows/arena_views.h"
+#include "game/common/controls/list.h"
+#include "game/common/controls/request_lock.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/heroes/data_embattle.h"
+#include "game/icons/player_head.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kCards = 3;
+constexpr int RivalConfigIds[kCards] = {3, 2, 1};  // the kind of rival on each card: rows of ct_wrestle
+
+class WindowHeroArenaSelectRival : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    LoadLayout("select_rival_arena_ui.ani");
+    root->At("title_label")->setString(tr("loc_commander_battle_choose_op"));
+    root->At("back_btn/btn_label")->setString(tr("loc_commander_battle_end"));
+    root->At("own_anim/title_label")->setString(tr("loc_commander_battle_me"));
+    root->At("refresh_btn/btn_label")->setString(tr("loc_findnew"));
+    root->OnClick([this](const Ref<Node>& button) {
+      const std::string& type = button->buttonType();
+      if (type == "fanhui") GoBack();
+      if (type == "tiaozhan") Challenge(GetButtonNumber(*button));
+      if (type == "shuaxin") Refresh();
+    });
+  }
+
+  int OnGetWindowType() const override { return 465; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const auto cooldown = TD.getTable("ct_wrestle_config").row(9);
+    refreshCDTime_ = cooldown ? cooldown->doubleValue("value") : 0;
+    lastRefreshTime_ = 0;
+    UpdateRivalInfo();
+    UpdateMyInfo();
+    root->playAnimation("Push");
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_hero_arena_formation_change: UpdateMyInfo(); break;
+      case EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update:
+      case EVENT_TYPE::e_event_type_items_updated: UpdateRivalInfo(); break;
+      default: break;
+    }
+    return true;
+  }
+
+ private:
+  void UpdateRivalInfo() {
+    for (int card = 1; card <= kCards; ++card) {
+      const Ref<Node> node = root->At("rival_anim" + ToText(card));
+      node->setVisible(card <= Count(gHeroArenaData.rivalInfo));
+      if (!node->isVisible()) continue;
+      const HeroArenaEntry& rival = *gHeroArenaData.rivalInfo[static_cast<std::size_t>(card - 1)];
+      ShowArenaPlayer(node, rival);
+      node->At("server_label")
+          ->setString(tr("loc_commander_battle_server2", {rival.player ? rival.player->serverId : 0}));
+      const auto kind = TD.getTable("ct_wrestle").row(RivalConfigIds[card - 1]);
+      node->At("win_label")->setString("+" + ToText(kind ? kind->intValue("attack_win_attacker_score") : 0));
+      node->At("challenge_btn/btn_label")->setString(GetChallengeText(tr("loc_button_challenge")));
+    }
+  }
+
+  void UpdateMyInfo() {
+    const Ref<Node> own = root->At("own_anim");
+    UpdatePlayerHead(own->At("head_anim"), GetOwnPlayerHead());
+    own->At("name_label")->setString(DataPlayer.GetPlayerName());
+    const auto power = static_cast<double>(gEmbattleData.heroArenaAttackFight);
+    own->At("fight_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(power)}));
+    own->At("score_label")->setString(ToText(gHeroArenaData.selfInfo.score));
+  }
+
+  void Challenge(int card) {
+    if (!HasChallenge()) return OpenBuyChallengeWindow();
+    if (card < 1 || card > std::min(Count(gHeroArenaData.rivalInfo), kCards) || asking_.IsBusy()) return;
+    // The challenge is spent now: the preparation opens even when the player has gone back in the meantime.
+    RequestHeroArenaChallengeRival(RivalConfigIds[card - 1],
+                                   gHeroArenaData.rivalInfo[static_cast<std::size_t>(card - 1)],
+                                   asking_.Hold([close = WhileOpen([this] { GoBack(); })]() mutable {
+                                     close();
+                                     ::OpenWindow(468);
+                                   }));
+  }
+
+  void Refresh() {
+    const auto since = static_cast<double>(GameNetRequest.getServerTime() - lastRefreshTime_);
+    if (since < refreshCDTime_ * 1000) {
+      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_commander_battle_change_too_more_tips"));
+    }
+    if (asking_.IsBusy()) return;
+    RequestHeroArenaRefreshRival(asking_.Hold(WhileOpen([this] {
+      lastRefreshTime_ = GameNetRequest.getServerTime();
+      UpdateRivalInfo();
+      root->playAnimation("cut");
+    })));
+  }
+
+  double refreshCDTime_ = 0;          // seconds
+  std::int64_t lastRefreshTime_ = 0;  // ms; 0: not since the window was opened
+  RequestLock asking_;                // a challenge means the rivals on display, so new ones don't come meanwhile
+};
+
+const RegisterWindow<WindowHeroArenaSelectRival> kSelectRival(465);
+
+}  // namespace

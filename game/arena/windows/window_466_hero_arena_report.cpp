@@ -1,0 +1,179 @@
+#include "game/arena/windows/window_466_hero_arena_report.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "game/arena/data_hero_arena.h"
+#include "game/battle/replays.h"
+#include "game/chat/data_chat.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/utils.h"
+#include "game/corps/alliance_records.h"
+#include "game/heroes/data_hero.h"
+#include "game/icons/hero_icons.h"
+#include "game/player/player_icons.h"
+#include "game/tips/hero_tips.h"
+#include "game/tips/simple_tips.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+
+namespace {
+
+enum Page { kAttacks = 1, kDefences = 2 };
+enum Side { kAttacker = 1, kDefender = 2 };
+
+constexpr int kCards = 5;
+
+// Without the empty slots.
+std::vector<BattleHeroRecord> GetHeroes(const HeroArenaSide& side) {
+  std::vector<BattleHeroRecord> heroes;
+  for (const auto& [slot, hero] : side.heroes) {
+    if (hero.modelId != 0 && Count(heroes) < kCards) heroes.push_back(hero);
+  }
+  return heroes;
+}
+
+bool HasReadableMessage(const HeroArenaReportRecord& report) {
+  if (!report.leaveMsg || report.leaveMsg->content.empty()) return false;
+  return !report.attacker.player || !GetShieldDataByPlayerId(report.attacker.player->playerId);
+}
+
+class WindowHeroArenaReport : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_battle_log_arena.ani", Size{524, 326});
+    root->At("title/title_label")->setString(tr("loc_battle_log_title"));
+    root->At("tag_anim1/tag_label")->setString(tr("loc_battle_log_atk"));
+    root->At("tag_anim2/tag_label")->setString(tr("loc_battle_log_def"));
+    list_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(GetPage()); },
+         .file = "popup_battle_log_res_btn_arena.ani",
+         .heights = {104},
+         .show = [this](int index,
+                        const Ref<Node>& row) { ShowReport(*GetPage()[static_cast<std::size_t>(index)], row); },
+         .click = [this](
+                      int index,
+                      const Ref<Node>& button) { OnRowClicked(*GetPage()[static_cast<std::size_t>(index)], button); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "tag" && GetButtonNumber(*button) != curPageIndex_) Choose(GetButtonNumber(*button));
+    });
+  }
+
+  int OnGetWindowType() const override { return 466; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    PrePareReportData();
+    Choose(ReadParam<HeroArenaReportParam>(param)->reportType == kDefences ? kDefences : kAttacks);
+  }
+
+ private:
+  using Reports = std::vector<Ref<HeroArenaReportRecord>>;
+
+  const Reports& GetPage() const { return curPageIndex_ == kAttacks ? attacks_ : defences_; }
+
+  void PrePareReportData() {
+    const auto isOwn = [](const HeroArenaSide& side) {
+      return side.player && side.player->playerId == DataPlayer.GetPlayerID();
+    };
+    attacks_.clear();
+    defences_.clear();
+    for (const auto& report : gHeroArenaData.reportList) {
+      if (isOwn(report->attacker)) {
+        attacks_.push_back(report);
+      } else if (isOwn(report->defender)) {
+        defences_.push_back(report);
+      }
+    }
+    for (Reports* reports : {&attacks_, &defences_}) {
+      std::ranges::stable_sort(*reports, std::greater(), [](const auto& report) { return report->createdAt; });
+    }
+  }
+
+  void Choose(int page) {
+    curPageIndex_ = page;
+    for (int i = kAttacks; i <= kDefences; ++i) {
+      root->At("tag_anim" + ToText(i))->setSkin(i == page ? "select" : "ordinary");
+    }
+    const bool isEmpty = GetPage().empty();
+    root->setSkin(isEmpty ? "empty" : "ordinary");
+    root->At("empty_label")->setString(isEmpty ? tr("loc_battle_log_no_log") : "");
+    list_->refresh(true);
+  }
+
+  void ShowReport(const HeroArenaReportRecord& report, const Ref<Node>& row) const {
+    const bool isAttack = curPageIndex_ == kAttacks;
+    const bool isWon = report.defeated == isAttack;
+    const std::int64_t score = isAttack ? report.attackScore : report.defendScore;
+    row->setSkin(isWon ? "win" : "fail");
+    row->At("result_label")
+        ->setString(tr(std::string("loc_commander_battle_") + (isAttack ? "atk" : "def") + (isWon ? "_win" : "_lose")));
+    row->At("score_label")->setString((score > 0 ? "+" : "") + ToText(score));
+    row->At("time_label")->setString(GetReportAge(report.createdAt));
+
+    const Ref<Node> message = row->At("leave_word_anim");
+    message->setVisible(!isAttack && HasReadableMessage(report));
+    if (message->isVisible()) message->setSkin(report.leaveMsg->read ? "read1" : "unread1");
+
+    const bool hasReplay = report.battleId > 0;
+    row->At("replay_btn")->setVisible(hasReplay);
+    row->At("replay_btn/btn_label")->setString(tr("loc_playback"));
+    row->At("broken_label")->setVisible(!hasReplay);
+    row->At("broken_label")->setString(tr("loc_replay_broken"));
+
+    ShowSide(report.attacker, kAttacker, row);
+    ShowSide(report.defender, kDefender, row);
+  }
+
+  static void ShowSide(const HeroArenaSide& side, Side which, const Ref<Node>& row) {
+    const std::string number = ToText(static_cast<int>(which));
+    row->At("name_label" + number)->setString(side.player ? side.player->name : "");
+    UpdateAllianceIconAndName(row->At("corps_anim" + number), row->At("corps_label" + number), side.alliance);
+    const Ref<Node> strip = row->At("hero_anim" + number);
+    strip->setTag(which);
+    const std::vector<BattleHeroRecord> heroes = GetHeroes(side);
+    for (int i = 1; i <= kCards; ++i) {
+      const Ref<Node> card = strip->At("hero" + ToText(i));
+      card->setVisible(i <= Count(heroes));
+      if (!card->isVisible()) continue;
+      const BattleHeroRecord& hero = heroes[static_cast<std::size_t>(i - 1)];
+      ShowHeroHeadIcon(card, {.heroModelId = hero.modelId,
+                              .star = hero.star,
+                              .level = hero.level,
+                              .isAwake = hero.awaken,
+                              .weaponLvl = hero.weaponLvl});
+    }
+  }
+
+  static void OnRowClicked(HeroArenaReportRecord& report, const Ref<Node>& button) {
+    const std::string& type = button->buttonType();
+    if (type == "huifang" && report.battleId > 0) {
+      RequestBattleReplayByID(report.battleId, {.returnEvent = EVENT_TYPE::e_event_type_hero_arena_battle_back});
+    } else if (type == "du" && report.leaveMsg) {
+      ShowLeaveMessage(button->getParent(), *report.leaveMsg, BattlePvpType::Arena, report.battleId);
+    } else if (type == "hero") {
+      const Ref<Node> card = button->getParent();
+      const bool isDefender = card->getParent()->getTag() == kDefender;
+      const auto heroes = GetHeroes(isDefender ? report.defender : report.attacker);
+      const int place = GetButtonNumber(*button);
+      if (place < 1 || place > Count(heroes)) return;
+      const BattleHeroRecord& hero = heroes[static_cast<std::size_t>(place - 1)];
+      ShowHeroTips(card, hero.modelId, MakeHeroRecord(hero), {},
+                   {.isShowEquip = true, .equips = hero.equips, .isRight = isDefender});
+    }
+  }
+
+  Reports attacks_, defences_;  // the newest first
+  int curPageIndex_ = kAttacks;
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowHeroArenaReport> kReport(466);
+
+}  // namespace

@@ -1,0 +1,16 @@
+// Window 1010 lists what the capital war asks of the player, and its rewards.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+// The player's progress in a row of ct_slg_kvk_2_score.
+struct CapitalScoreTaskRecord {
+  std::int64_t taskId = 0, progress = 0;
+  int state = 0;  // 0 not finished, 1 finished, 2 claimed
+};
+
+struct CapitalWarTasksParam {
+  std::vector<CapitalScoreTaskRecord> tasks;
+  std::int64_t actId = 0;  // the activity
+};

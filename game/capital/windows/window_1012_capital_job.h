@@ -1,0 +1,8 @@
+// Window 1012 shows the capital's titles side by side.
+#pragma once
+
+#include "game/capital/data_capital.h"
+
+struct CapitalTitlesParam {
+  std::map<int, Ref<TitleHolderRecord>> positions;  // by title, as the server told them last
+};

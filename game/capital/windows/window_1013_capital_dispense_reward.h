@@ -1,0 +1,11 @@
+// Window 1013 holds the gifts of the capital war, which are the king's to claim or to hand out.
+#pragma once
+
+#include <cstdint>
+
+struct CapitalGiftsParam {
+  std::int64_t actId = 0;  // the activity
+};
+
+// Asks the server what is left of the gifts. The window shows it by e_event_type_capital_update_reward.
+void RenewCapitalGifts(std::int64_t actId);

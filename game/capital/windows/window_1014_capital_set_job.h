@@ -1,0 +1,9 @@
+// Window 1014 shows one title of the capital: its holder, and what it brings him.
+#pragma once
+
+#include "game/capital/data_capital.h"
+
+struct CapitalTitleParam {
+  int jobIndex = 1;                                 // the title that it shows first
+  std::map<int, Ref<TitleHolderRecord>> positions;  // by title; the king's alliance counts
+};

@@ -1,0 +1,55 @@
+#include "game/capital/windows/window_1015_capital_job_record.h"
+
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/stringutils.h"
+#include "game/common/timeutils.h"
+#include "game/icons/player_head.h"
+#include "game/player/player_icons.h"
+
+namespace {
+
+class WindowActivityCapitalJobRecord : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("slg_popup_capital_war_hero_job_history.ani");
+    SetNeedMask(true);
+    root->At("title/title_label")->setString(tr("loc_kvk_2_appoint_record"));
+    root->At("empty_label")->setString(tr("loc_kvk_2_appoint_record_desc_1"));
+    list_ = CreateList(root->At("slider"),
+                       {.count = [this] { return Count(holders_); },
+                        .file = "slg_popup_capital_war_hero_job_history_res.ani",
+                        .heights = {55},
+                        .show = [this](int index, const Ref<Node>& row) { ShowHolder(*holders_[index], row); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+    });
+  }
+
+  int OnGetWindowType() const override { return 1015; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    holders_ = ReadParam<CapitalJobRecordParam>(param)->positionHistory;
+    root->setSkin(holders_.empty() ? "empty" : "ordinary");
+    root->At("empty_label")->setVisible(holders_.empty());
+    list_->refresh();
+  }
+
+ private:
+  static void ShowHolder(const TitleHolderRecord& holder, const Ref<Node>& row) {
+    UpdatePlayerHead(row->At("player_head_anim"), *holder.player);
+    row->At("player_name_label")->setString(DisarmRichText(holder.player->name));
+    UpdateAllianceIconAndName(row->At("badge_anim"), row->At("corps_name_label"), holder.alliance);
+    const CalendarDate date = timeutils::TimeStampToUTCDate(holder.startTime / 1000);
+    row->At("time_label")->setString(timeutils::FormatDateAndTime(date));
+  }
+
+  std::vector<Ref<TitleHolderRecord>> holders_;
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowActivityCapitalJobRecord> kCapitalJobRecord(1015);
+
+}  // namespace

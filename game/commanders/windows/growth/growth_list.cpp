@@ -1,0 +1,139 @@
+// The left half of window 400: all commanders there are, and how they are sorted.
+#include <algorithm>
+#include <utility>
+
+#include "game/commanders/windows/growth/growth_window.h"
+#include "game/common/controls/list.h"
+#include "game/common/controls/pull_down.h"
+#include "game/common/localization.h"
+#include "game/common/texture_pool.h"
+#include "game/common/utils.h"
+#include "game/player/data_player.h"
+#include "host/config_table.h"
+
+namespace {
+
+constexpr int kHeads = 2;  // in a line
+
+std::string GetOrderName(int order) {
+  return tr(order == 1 ? "loc_commander_order_level" : "loc_commander_order_quality");
+}
+
+}  // namespace
+
+std::int64_t CommanderListEntry::GetId() const { return row->intValue("commander_id"); }
+
+void WindowHeroGrowth::CreateCommanderList() {
+  constexpr double kHeader = 13, kLine = 74;
+  list_ = CreateList(root->At("left_anim/slider"),
+                     {.count = [this] { return Count(sliderdata); },
+                      .files = {"ui_specifics_res_commander.ani", "head_portrait_line_commander.ani"},
+                      .heights = {kHeader, kLine},
+                      .kind = [this](int index) { return sliderdata[index].prototype; },
+                      .show = [this](int index, const Ref<Node>& line) { ShowLine(sliderdata[index], line); }});
+}
+
+void WindowHeroGrowth::PrepareData(bool isJumpToRow) {
+  auto& [owned, recruitable, others] = sections;
+  for (auto& section : sections) section.clear();
+  for (const auto& commander : gPlayerData.heroes) {
+    if (const auto row = TD.getTable("ct_new_commander").row(commander->heroId)) owned.push_back({commander, row});
+  }
+  for (const auto& row : TD.getTable("ct_new_commander").m_rows) {
+    const std::int64_t id = row->intValue("commander_id");
+    if (GetHeroData(id)) continue;
+    const CommanderShards shards = GetShards(id, 0);
+    (shards.IsEnough() ? recruitable : others).push_back({{}, row, shards.required, shards.owned});
+  }
+  const auto rank = [this](const CommanderListEntry& entry) {
+    const std::int64_t level = entry.data ? entry.data->level : entry.row->intValue("level");
+    const std::int64_t quality = entry.row->intValue("quality");
+    return sortOrder == 1 ? std::pair(level, quality) : std::pair(quality, level);
+  };
+  sliderdata.clear();
+  int selectedLine = -1;
+  for (int section = 1; section <= std::ssize(sections); ++section) {
+    auto& entries = sections[section - 1];
+    std::ranges::stable_sort(entries, std::ranges::greater{}, rank);
+    if (entries.empty()) continue;
+    if (!selectHeroId) selectHeroId = entries.front().GetId();
+    if (section > 1) sliderdata.push_back({.prototype = 0, .section = section});
+    for (int first = 0; first < Count(entries); first += kHeads) {
+      const auto begin = entries.begin() + first, end = begin + std::min(kHeads, Count(entries) - first);
+      if (std::any_of(begin, end, [this](const auto& entry) { return entry.GetId() == selectHeroId; })) {
+        selectedLine = Count(sliderdata);
+      }
+      sliderdata.push_back({1, section, first / kHeads + 1, {begin, end}});
+    }
+  }
+  list_->refresh();  // it jumps among the lines that it knows
+  if (isJumpToRow && selectedLine >= 0) list_->jumpToRow(selectedLine);
+}
+
+void WindowHeroGrowth::ShowLine(const CommanderListRow& line, const Ref<Node>& node) {
+  if (line.prototype == 0) {
+    node->At("title_label")
+        ->setString(tr(line.section == 2 ? "loc_commander_recruitable" : "loc_commander_not_recruited"));
+    return;
+  }
+  for (int i = 0; i < kHeads; ++i) {
+    const Ref<Node> head = node->At("head" + ToText(i + 1));
+    head->setVisible(i < Count(line.children));
+    if (head->isVisible()) ShowHead(line.children[i], line.section, head);
+  }
+}
+
+void WindowHeroGrowth::ShowHead(const CommanderListEntry& entry, int section, const Ref<Node>& head) {
+  constexpr const char* kSkins[] = {"recruited", "recruitable", "not_recruited"};
+  const ConfigRow& commander = *entry.row;
+  const std::int64_t id = entry.GetId();
+  head->RestoreChildren({"commander_head"});
+  head->setSkin(kSkins[section - 1]);
+  CommanderTexPool.ShowFrame(head->At("commander_head"), commander.strValue("icon"));
+  head->At("frame")->changeTextureName(static_cast<int>(100 + commander.intValue("quality")));
+  head->At("type_anim")->setSkin("label" + commander.strValue("type"));
+  head->At("star_anim")->setSkin("stars" + commander.strValue("star"));
+  const bool isOwned = static_cast<bool>(entry.data);
+  for (const char* part : {"red_point", "stage_label", "star_anim"}) head->At(part)->setVisible(isOwned);
+  head->At("lv_label")->setVisible(section != 3);
+  head->At("num_label")->setVisible(!isOwned);
+  if (isOwned) {
+    head->At("stage_label")->setString("+" + ToText(entry.data->stage));
+    head->At("lv_label")->setString(tr("loc_commander_level", {entry.data->level}));
+  } else {
+    head->At("lv_label")->setString(tr("loc_commander_recruit"));
+    head->At("num_label")->setString(ToText(entry.userNum) + "/" + ToText(entry.require));
+  }
+  UpdateSelectedButton(*head, id);
+  head->callbackButton = [this, id, head = head.get()](const Ref<Node>&, YXButtonEvent event) {
+    if (event == YXButtonEventTouchUpInside || event == YXButtonEventTouchUpOutside) {
+      UpdateSelectedButton(*head, id);
+    } else if (event == YXButtonEventClick) {
+      selectHeroId = id;
+      OnSwitchHero();
+    }
+  };
+}
+
+void WindowHeroGrowth::UpdateSelectedButton(Node& head, std::int64_t heroId) const {
+  if (heroId == selectHeroId) {
+    head.playLoop("Push");
+  } else {
+    head.playAnimation("Release");
+  }
+}
+
+// ---- The order ----
+
+void WindowHeroGrowth::OpenSortMenu() {
+  ShowPullDown(root->At("left_anim/align"), {.file = "sort_btn_pulldown_commander.ani",
+                                             .names = {GetOrderName(1), GetOrderName(2)},
+                                             .choose = WhileOpen([this](int order) {
+                                               sortOrder = order;
+                                               UpdateSortMenu();
+                                               PrepareData(true);
+                                               UpdateUI();
+                                             })});
+}
+
+void WindowHeroGrowth::UpdateSortMenu() { root->At("left_anim/sort_label")->setString(GetOrderName(sortOrder)); }

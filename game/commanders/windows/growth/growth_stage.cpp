@@ -1,0 +1,97 @@
+// What shards do for a commander: they bring him in, and raise his stage.
+#include <algorithm>
+
+#include "game/commanders/windows/growth/growth_window.h"
+#include "game/commanders/windows/window_406_heroes_stage_up.h"
+#include "game/common/localization.h"
+#include "game/common/logger.h"
+#include "game/common/utils.h"
+#include "game/heroes/hero_messages.h"
+#include "game/heroes/windows/window_405_heroes_show.h"
+#include "game/icons/hero_icon.h"
+#include "game/icons/item_icon.h"
+#include "game/panels/commander_parts.h"
+#include "game/player/config_models.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/net/network.h"
+#include "host/platform.h"
+
+CommanderShards GetShards(std::int64_t heroId, int stage) {
+  const auto row = TD.getTable("ct_commander_stage").row(heroId, stage);
+  if (!row) return {};
+  const std::int64_t item = row->intValue("item_id");
+  return {item, row->intValue("item_num"), GetItemNum(item)};
+}
+
+void WindowHeroGrowth::ShowShards(const CommanderShards& shards, const char* skin) {
+  constexpr double kBarWidth = 152;
+  const Ref<Node> block = root->At("right_anim/shard_anim");
+  UpdateItemIcon(block->At("item_anim"), {.row = GetItemById(shards.itemId)}, false, skin);
+  ShowBar(block->At("bar"), kBarWidth,
+          GetShare(static_cast<double>(shards.owned), static_cast<double>(shards.required), 1));
+  block->At("num_label")->setString(ToText(shards.owned) + "/" + ToText(shards.required));
+}
+
+void WindowHeroGrowth::ShowShardTip() {
+  const CommanderShards shards = GetShards(*selectHeroId, 0);
+  ShowItemTips(root->At("right_anim/shard_anim/item_anim"), shards.itemId, shards.owned);
+}
+
+// ---- Recruiting ----
+
+void WindowHeroGrowth::ShowRecruit() {
+  const CommanderShards shards = GetShards(*selectHeroId, 0);
+  recruitable = shards.IsEnough();
+  if (recruitable) recruitItem = {shards.itemId, shards.required};
+  root->At("right_anim")->playAnimation(recruitable ? "recruitable" : "not_recruitable");
+  const Ref<Node> details = root->At("right_anim/details_anim");
+  details->At("recruit_btn/btn_label")->setString(tr("loc_commander_recruit"));
+  details->At("get_btn/btn_label")->setString(tr("loc_button_get"));
+  ShowShards(shards, recruitable ? "reward" : "hui");
+}
+
+void WindowHeroGrowth::Recruit() {
+  if (!recruitable) return;
+  SendRequest(HeroStarUpRequest{.heroId = selectHeroId}, [cost = recruitItem](const HeroGrownReply* reply) {
+    if (!reply || !reply->heroInfo) return;
+    const std::int64_t heroId = reply->heroInfo->heroId;
+    UpdateHeroData(reply->heroInfo);
+    PayItems({cost});
+    ::OpenWindow(405, HeroesShowParam{.heroId = heroId});
+  });
+}
+
+// ---- The next stage ----
+
+void WindowHeroGrowth::ShowStageUp() {
+  const Ref<Node> panel = root->At("right_anim/advance_anim");
+  panel->At("confirm_btn/btn_label")->setString(tr("loc_commander_stage_up"));
+  panel->At("lv_label")
+      ->setString(tr("loc_common_attribute_upgrade",
+                     {tr("loc_commander_name", {Local::GetCommanderName(*selectHeroId), "+" + ToText(heroStage)}),
+                      "+" + ToText(heroStage + 1)}));
+  panel->At("cost_label")->setString(tr("loc_commander_stageup_cost"));
+  const std::int64_t skill = GetNewestSkill(*TD.getTable("ct_commander_stage").row(*selectHeroId, heroStage + 1));
+  UpdateSkillIcon(panel->At("skill1"), skill, true, {}, true);
+  panel->At("name_label")->setString(Local::GetCommanderSkillName(skill));
+  panel->At("desc_label")->setString(Local::GetCommanderSkillDesc(skill));
+  const CommanderShards shards = GetShards(*selectHeroId, heroStage + 1);
+  recruitItem = {shards.itemId, shards.required};
+  ShowShards(shards, "reward");
+  if (!GetItemById(shards.itemId)) logger.error("no item %lld", static_cast<long long>(shards.itemId));
+}
+
+void WindowHeroGrowth::StageUp() {
+  if (GetItemNum(recruitItem.itemId) < recruitItem.itemNum) {
+    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_commander_item_not_enough"));
+  }
+  SendRequest(HeroStageUpRequest{.upCount = 0, .heroId = selectHeroId},
+              [cost = recruitItem](const HeroStageUpReply* reply) {
+                if (!reply || !reply->heroInfo) return;
+                const Ref<CommanderRecord> commander = reply->heroInfo;
+                PayItems({cost});
+                UpdateHeroData(commander);
+                ::OpenWindow(406, CommanderStageUpParam{commander});
+              });
+}

@@ -1,0 +1,43 @@
+#include "game/commanders/windows/window_406_heroes_stage_up.h"
+
+#include "game/common/controls/result_window.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/icons/hero_icon.h"
+#include "game/panels/commander_parts.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+#include "host/platform.h"
+
+namespace {
+
+class WindowHeroesStageUp : public GrowthResultWindow {
+ public:
+  void InitUI() override {
+    InitResult("ui_skill_unlocker_ascend_commander.ani");
+    root->At("title_label")->setString(tr("loc_commander_stageup_title"));
+  }
+
+  int OnGetWindowType() const override { return 406; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_HERO_STAGEUP);
+    Appear("appear", {});
+    const auto opened = ReadParam<CommanderStageUpParam>(param);
+    if (opened && opened->heroInfo) UpdateUI(*opened->heroInfo);
+  }
+
+ private:
+  void UpdateUI(const CommanderRecord& commander) {
+    const std::int64_t skill =
+        GetNewestSkill(*TD.getTable("ct_commander_stage").row(commander.heroId, commander.stage));
+    UpdateSkillIcon(root->At("skill_icon"), skill, true, {}, true);
+    root->At("desc_label")->setString(Local::GetCommanderSkillName(skill));
+    root->At("info_label")->setString(Local::GetCommanderSkillDesc(skill));
+  }
+};
+
+const RegisterWindow<WindowHeroesStageUp> kHeroesStageUp(406);
+
+}  // namespace

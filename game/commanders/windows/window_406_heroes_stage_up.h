@@ -1,0 +1,8 @@
+// Window 406 celebrates a commander's new stage, with the skill that it brings.
+#pragma once
+
+#include "game/player/commanders.h"
+
+struct CommanderStageUpParam {
+  Ref<CommanderRecord> heroInfo;  // as he is now
+};

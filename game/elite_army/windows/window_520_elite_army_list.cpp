@@ -1,0 +1,216 @@
+#include "game/elite_army/windows/window_520_elite_army_list.h"
+
+#include <array>
+#include <vector>
+
+#include "game/common/controls/countdown_labels.h"
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/timeutils.h"
+#include "game/common/utils.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/elite_army/windows/elite_component_page.h"
+#include "game/elite_army/windows/window_521_elite_army_info.h"
+#include "game/expedition/data_expedition.h"
+#include "game/panels/formation_units.h"
+#include "game/player/config_models.h"
+#include "game/player/func_unlock.h"
+#include "host/config_table.h"
+#include "host/data/army.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+
+namespace {
+
+struct Page {
+  int pageType;
+  const char *textKey, *skin;
+};
+constexpr std::array btns = {Page{Elite_Page_Type::Attribute, "loc_hero_attribute", "list"},
+                             Page{Elite_Page_Type::Component, "loc_elite_component_button", "equip"}};
+
+constexpr int kAttack = 1, kDefence = 2;  // tags of the buttons that choose a troop
+
+void SetSelected(const Ref<Node>& node, bool isSelected) {
+  node->setSkin(isSelected ? "select" : "ordinary");
+  node->playAnimation("Push", isSelected ? -1 : 0, true);
+}
+
+std::string GetArmyName(std::int64_t eliteId) {
+  const auto country = DataArmy.GetArmyCountryData(eliteId, DataPlayer.GetNationType());
+  return country ? tr(country->strValue("namekey")) : "";
+}
+
+class WindowEliteArmyList : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_elite_assembly_area_list.ani", Size{620, 310});
+    list_ = CreateList(root->At("slider_list"),
+                       {.count = [this] { return Count(eliteArmyList_); },
+                        .file = "popup_elite_assembly_area_list_btn.ani",
+                        .heights = {170},
+                        .show = [this](int i, const Ref<Node>& row) { ShowArmy(eliteArmyList_[i], row); },
+                        .click = [this](int i, const Ref<Node>& button) { OnArmyButton(eliteArmyList_[i], *button); },
+                        .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    component_.Init(*this, [this] { UpdateUI(); });
+    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
+      if (button->buttonType() == "tag") return OnTab(GetButtonNumber(*button), event);
+      if (event != YXButtonEventClick) return;
+      if (button->buttonType() == "guanbi") return GoBack();
+      component_.OnButton(*button);
+    };
+    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
+      if (node == root && name == "Push")
+        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_elite_list_ui);
+    };
+    callbackOnUpdate = [this](double) { healing_.Update(); };
+  }
+
+  int OnGetWindowType() const override { return 520; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    param_ = *ReadParam<EliteArmyListParam>(param);
+    curPageIdx_ = param_.pageType == Elite_Page_Type::Component ? 2 : 1;
+    component_.Open(param_.componentIdx);
+    UseNationSprites();
+    UpdateUI();
+    root->playAnimation("Push");
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_elite_army_upgrade_success ||
+        event.GetEvent() == EVENT_TYPE::e_event_type_elite_army_heal_success) {
+      UpdateArmyList(true);
+    }
+    return true;
+  }
+
+ private:
+  void UpdateUI() {
+    root->At("title/title_label")
+        ->setString(DataBuilding.GetBuildingName(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY));
+    for (int idx = 1; idx <= Count(btns); ++idx) UpdateTabButton(idx);
+    const auto& page = btns[curPageIdx_ - 1];
+    const bool isList = page.pageType == Elite_Page_Type::Attribute;
+    root->setSkin(page.skin);
+    root->At("slider_list")->setVisible(isList);
+    for (const char* part : {"equip_pic", "module_anim1", "module_anim2", "module_anim3", "module_anim4",
+                             "module_anim5", "module_anim6", "fight_label1", "attribute_label", "attribute_slider",
+                             "info_btn", "preview_btn", "module_upgrade", "upgrade_anim"}) {
+      root->At(part)->setVisible(!isList);
+    }
+    if (isList) {
+      UpdateArmyList();
+    } else {
+      component_.UpdateComponent();
+    }
+  }
+
+  // ---- Tabs ----
+
+  void UpdateTabButton(int idx) {
+    const Ref<Node> tab = root->At("tag_anim" + ToText(idx));
+    SetSelected(tab, idx == curPageIdx_);
+    tab->At("name_label")->setString(tr(btns[idx - 1].textKey));
+    tab->At("reddot")->setVisible(btns[idx - 1].pageType == Elite_Page_Type::Component &&
+                                  IsShowEliteComponentRedPoint());
+  }
+
+  // A finger changes a tab's look, too.
+  void OnTab(int idx, YXButtonEvent event) {
+    if (idx < 1 || idx > Count(btns)) return;
+    const bool isReleased = event == YXButtonEventTouchUpInside || event == YXButtonEventTouchUpOutside;
+    if (event != YXButtonEventClick && !isReleased) return;
+    const bool isOther = event == YXButtonEventClick && idx != curPageIdx_;
+    if (!isOther ||
+        (btns[idx - 1].pageType == Elite_Page_Type::Component && !IsFuncOpen(FUNC_UNLOCK_TYPE::eliteComponent, true))) {
+      return UpdateTabButton(idx);
+    }
+    curPageIdx_ = idx;
+    UpdateUI();
+  }
+
+  // ---- The troops ----
+
+  bool IsExpedition() const { return param_.expeditionType > 0; }
+
+  void UpdateArmyList(bool isKeepPosition = false) {
+    eliteArmyList_ = GetEliteArmyIds();
+    healing_.Clear();
+    list_->refresh(!isKeepPosition);
+    list_->setScrollEnabled(false);
+    healing_.Update();
+  }
+
+  void ShowArmy(std::int64_t eliteId, const Ref<Node>& row) {
+    const int nation = DataPlayer.GetNationType(), level = GetEliteArmyLevel(eliteId);
+    row->At("flag")->setSkin(GetNationName(nation));
+    const auto country = DataArmy.GetArmyCountryData(eliteId, nation);
+    row->At("icon")->changeTextureName(country ? country->strValue("model_icon") + ".png" : "");
+    const auto [isUnlock, frontId, frontLevel] = GetEliteArmyIsUnlock(eliteId);
+    row->setSkin(isUnlock ? "caise" : "huise");
+    row->At("name")->setString((isUnlock ? tr("loc_hero_level", {level}) + " " : "") + GetArmyName(eliteId));
+    row->At("unlocked_label")
+        ->setString(isUnlock ? ""
+                             : tr("loc_elite_unlock_tips", {GetArmyName(frontId.value_or(0)), frontLevel.value_or(0)}));
+    ShowHealing(isUnlock ? GetEliteArmyWoundedDataById(eliteId) : Ref<WoundedEliteRecord>(), row->At("healing"));
+    const Ref<Node> attack = row->At("btn1"), defence = row->At("btn2"), upgrade = row->At("btn3");
+    attack->setVisible(isUnlock && !param_.onlyShowDefend);
+    defence->setVisible(isUnlock);
+    upgrade->setVisible(isUnlock);
+    if (!isUnlock) return;
+    const auto& garrison = gEliteArmyData.eliteGarrison;
+    const auto& form = gExpeditionData.formData;
+    attack->At("btn_label")->setString(tr("loc_elite_area_set_atk"));
+    SetSelected(attack->At("arraying_anim"), eliteId == (IsExpedition() ? form.soldier.eliteId : garrison.atkEliteId));
+    defence->At("btn_label")->setString(tr("loc_elite_area_set_def"));
+    SetSelected(defence->At("arraying_anim"), eliteId == (IsExpedition() ? form.defend.eliteId : garrison.defEliteId));
+    const bool isHighest = !GetEntityDataModel(eliteId, nation, level + 1);
+    upgrade->playAnimation(isHighest ? "max" : "upgrade");
+    upgrade->At("btn_label")->setString(isHighest ? "" : tr("loc_hero_level_up"));
+    upgrade->At("max_label")->setString(isHighest ? tr("loc_level_up_to_roof") : "");
+  }
+
+  void ShowHealing(const Ref<WoundedEliteRecord>& wound, const Ref<Node>& healing) {
+    healing->setVisible(static_cast<bool>(wound));
+    const auto format = [](std::int64_t seconds) { return timeutils::FormatTimePeriod(seconds).text; };
+    healing_.Set(healing->At("healing_label"), {.endTime = wound ? wound->startAt + wound->duration : 0,
+                                                .text = format,
+                                                .ended = [healing] { healing->setVisible(false); }});
+  }
+
+  void OnArmyButton(std::int64_t eliteId, const Node& button) {
+    const std::string& type = button.buttonType();
+    const EliteArmyWindowParam army{.modelId = eliteId, .isUnlock = GetEliteArmyIsUnlock(eliteId).isUnlock};
+    if (type == "info") ::OpenWindow(521, army);
+    if (type == "shengji") ::OpenWindow(522, army);
+    if (type == "huifu") ::OpenWindow(897, EliteHealParam{.eliteId = eliteId});
+    if (type == "shangzhen") Choose(eliteId, button.getTag());
+  }
+
+  void Choose(std::int64_t eliteId, int tag) {
+    if (!IsExpedition()) {
+      return RequestEliteArmyGarrison(param_.buildId, tag - 1, eliteId, WhileOpen([this] { UpdateArmyList(true); }));
+    }
+    auto& form = gExpeditionData.formData;
+    if (tag == kAttack) form.soldier.eliteId = eliteId;
+    if (tag == kDefence) form.defend.eliteId = eliteId;
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_expedition_elite_formaiton_refresh);
+    UpdateArmyList(true);
+  }
+
+  EliteArmyListParam param_;
+  int curPageIdx_ = 1;
+  std::vector<std::int64_t> eliteArmyList_;
+  Ref<GUIScrollSlider> list_;
+  CountdownLabels healing_;
+  EliteComponentPage component_;
+};
+
+const RegisterWindow<WindowEliteArmyList> kEliteList(520);
+
+}  // namespace

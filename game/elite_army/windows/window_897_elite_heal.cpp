@@ -1,0 +1,73 @@
+#include "game/common/controls/request_lock.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/timeutils.h"
+#include "game/elite_army/data_elite_army.h"
+#include "game/elite_army/windows/window_520_elite_army_list.h"
+#include "game/heroes/data_hero.h"
+#include "game/icons/cost_text.h"
+#include "game/player/resources.h"
+#include "game/slg/heal_cost.h"
+#include "host/config_table.h"
+#include "host/data/army.h"
+#include "host/data/player.h"
+#include "host/platform.h"
+
+namespace {
+
+// Heals a wounded elite army at once, for diamonds. They cost what they cost for wounded heroes.
+class WindowEliteHeal : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("confirm_window_elite_healing.ani", Size{290, 200});
+    root->At("title/title_label")->setString(tr("loc_troops_setting_heal_hero_all_tital"));
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "zuanshi") Heal();
+    });
+    callbackOnUpdate = [this](double) { OnUpdate(); };
+  }
+
+  int OnGetWindowType() const override { return 897; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    eliteId_ = ReadParam<EliteHealParam>(param)->eliteId;
+    const auto country = DataArmy.GetArmyCountryData(eliteId_, DataPlayer.GetNationType());
+    root->At("name_label")->setString(country ? tr(country->strValue("namekey")) : "");
+    root->At("icon")->changeTextureName(country ? country->strValue("model_icon") + ".png" : "");
+    OnUpdate();
+  }
+
+ private:
+  std::int64_t GetRestSeconds() const {
+    const auto wound = GetEliteArmyWoundedDataById(eliteId_);
+    return wound ? wound->startAt + wound->duration - GameNetRequest.getServerTime() / 1000 : 0;
+  }
+  std::int64_t GetPrice() const { return GetSLGHealCost(static_cast<double>(GetRestSeconds())).diamonds; }
+
+  // Closes with the end of the healing, whatever has brought it.
+  void OnUpdate() {
+    const std::int64_t seconds = GetRestSeconds();
+    if (seconds == shown_) return;
+    shown_ = seconds;
+    if (seconds <= 0) return GoBack();
+    root->At("time_label")->setString(timeutils::FormatTimePeriod(seconds).text);
+    root->At("diamond_anim/btn_label")
+        ->setString(GetResShowTxt2(RESOURCE_CODE::DIAMOND, static_cast<double>(GetPrice())));
+  }
+
+  void Heal() {
+    if (lock_.IsBusy()) return;
+    const auto price = static_cast<double>(GetPrice());
+    if (!DataPlayer.IsEnoughtDiamond(price)) return DataPlayer.askPlayerWhetherBuyDiamond();
+    RequestHealWoundHero({}, {eliteId_}, GetPrice(), lock_.Hold([price] { DataPlayer.useDiamond(price); }));
+  }
+
+  std::int64_t eliteId_ = 0, shown_ = -1;
+  RequestLock lock_;  // the request shows no busy overlay
+};
+
+const RegisterWindow<WindowEliteHeal> kEliteHeal(897);
+
+}  // namespace

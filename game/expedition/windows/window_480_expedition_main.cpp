@@ -1,0 +1,107 @@
+// The entrance of the expedition: its three trials, their leaderboards and the shop.
+#include <algorithm>
+
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/safe_area.h"
+#include "game/common/utils.h"
+#include "game/expedition/data_expedition.h"
+#include "game/expedition/windows/window_481_expedition_chapter.h"
+#include "game/rank/data_rank.h"
+#include "game/shop/data_shop.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+constexpr int kTrials[] = {ExpeditionType::hero, ExpeditionType::soldier, ExpeditionType::defend};
+
+void OpenTrial(int type) {
+  if (!TD.getTable("ct_expedition").row(type)) return;
+  const ExpeditionOpenDays open = ExpeditionTypeIsOpen(type);
+  if (type == ExpeditionType::defend) {
+    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_unavailable"));
+  } else if (!open.isOpen) {
+    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_expedition_open", {open.days}));
+  } else {
+    OpenWindow(481, ExpeditionTrialParam{type});
+  }
+}
+
+class WindowExpeditionMain : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    LoadLayout("expedition_land_inlet_ui.ani");
+    root->At("mask")->setContentSize(GetScreenSize());
+    PlaceInSafeArea(root->At("left_top"), {0, 1});
+    PlaceInSafeArea(root->At("right_top"), {1, 1});
+    root->At("left_top/back_btn/btn_label")->setString(tr("loc_expedition"));
+    root->At("right_top/rank_btn/btn_label")->setString(tr("loc_expedition_rank"));
+    root->At("right_top/shop_btn/btn_label")->setString(tr("loc_expedition_shop"));
+    root->At("right_top/shop_btn/red_point")->setVisible(false);
+    root->OnClick([this](const Ref<Node>& button) {
+      const std::string& type = button->buttonType();
+      if (type == "fanhui") GoBack();
+      if (type == "paihang") OpenRank(GetExpeditionRankId(ExpeditionType::hero));
+      if (type == "shangdian") OpenSingleShopByType(ShopType::ExpeditionShop);
+      if (type == "qianwang") OpenTrial(GetButtonNumber(*button));
+    });
+    root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
+      if (node != root || animation != "Push") return;
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_expedition_main_ui);
+    };
+  }
+
+  int OnGetWindowType() const override { return 480; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    UpdateUI();
+    root->playAnimation("Push");
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_span_day_time_stamp:
+      case EVENT_TYPE::e_event_type_expedition_wipe_success:
+      case EVENT_TYPE::e_event_type_rank_reward_red_point: UpdateUI(); break;
+      case EVENT_TYPE::e_event_type_expedition_chapter_window:
+        if (gExpeditionData.curExpeditionType > 0) OpenTrial(gExpeditionData.curExpeditionType);
+        break;
+      default: break;
+    }
+    return true;
+  }
+
+ private:
+  void UpdateUI() {
+    root->At("right_top/rank_btn/red_point")->setVisible(std::ranges::any_of(kTrials, [](int type) {
+      return HasRankRed(GetExpeditionRankId(type));
+    }));
+    for (const int type : kTrials) {
+      if (const auto trial = TD.getTable("ct_expedition").row(type)) ShowTrial(type, *trial);
+    }
+  }
+
+  void ShowTrial(int type, const ConfigRow& trial) {
+    const ExpeditionOpenDays open = ExpeditionTypeIsOpen(type);
+    const bool isDefence = type == ExpeditionType::defend, isOpen = open.isOpen && !isDefence;
+    const Ref<Node> land = root->At("land" + ToText(type));
+    land->setSkin("land" + ToText(type) + (isOpen ? "_open" : "_unopened"));
+    land->At("name_label")->setString(tr(trial.strValue("name")));
+    land->At("process_label")
+        ->setString(tr("loc_expedition_process", {GetExpeditiontPassNumByType(type), trial.intValue("max")}));
+    land->At("open_label")->setString(isDefence ? tr("loc_unavailable") : tr("loc_expedition_open", {open.days}));
+    const Ref<Node> button = land->At("goto_btn");
+    button->setSkin(isOpen ? "blue_xc1" : "grey_xc1");
+    button->At("btn_label")->setString(tr("loc_task_button_goto"));
+    button->At("red_point")->setVisible(IsShowExpeditionRedPointByType(type));
+  }
+};
+
+const RegisterWindow<WindowExpeditionMain> kExpeditionMain(480);
+
+}  // namespace

@@ -1,0 +1,282 @@
+#include "game/expedition/windows/window_481_expedition_chapter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "game/common/controls/list.h"
+#include "game/common/enums.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/safe_area.h"
+#include "game/common/stringutils.h"
+#include "game/common/utils.h"
+#include "game/common/windows/window_202_floating_window.h"
+#include "game/expedition/data_expedition.h"
+#include "game/expedition/windows/window_484_expedition_record.h"
+#include "game/expedition/windows/window_485_expedition_attack.h"
+#include "game/icons/item_icon.h"
+#include "game/player/config_models.h"
+#include "game/player/player_icons.h"
+#include "game/rank/data_rank.h"
+#include "game/tips/item_tips.h"
+#include "host/config_table.h"
+#include "host/platform.h"
+
+namespace {
+
+// The map is a list of segments, each with room for five levels. The last one ends behind its last level.
+constexpr int kStations = 5;
+constexpr double kSegmentWidth = 669, kMapHeight = 306, kRoomBehind = 50;
+constexpr int kAllStars = 3;
+
+double GetSegmentWidth(int stations) {
+  return stations == kStations ? kSegmentWidth : std::floor(stations * kSegmentWidth / kStations + kRoomBehind);
+}
+
+void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(text)); }
+
+class WindowExpeditionChapter : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    LoadLayout("expedition_barrier_map_ui.ani");
+    root->addChild(Node::createNodeFromFile("expedition_barrier_map_bottom.ani"), -2);
+    root->At("mask")->setContentSize(GetScreenSize());
+    const Ref<Node> band = root->At("band");
+    band->setContentSize({GetScreenSize().width, band->getContentSize().height});
+    PlaceInSafeArea(root->At("left_top"), {0, 1});
+    PlaceInSafeArea(root->At("right_top"), {1, 1});
+    PlaceInSafeArea(root->At("left_bottom"), {0, 0});
+    PlaceInSafeArea(root->At("right_bottom"), {1, 0});
+    root->OnClick([this](const Ref<Node>& button) { OnClicked(button->buttonType()); });
+
+    const Ref<Node> area = root->At("map_area");
+    area->setLocalZOrder(-1);
+    area->setContentSize({GetScreenSize().width, kMapHeight});
+    enum Kind { kFull, kNarrow };
+    map_ =
+        CreateList(area, {.count = [this] { return CountSegments(); },
+                          .file = "expedition_barrier_map_circulate.ani",
+                          .height =
+                              [this](int kind) {
+                                return GetSegmentWidth(kind == kFull ? kStations : CountStations(CountSegments() - 1));
+                              },
+                          .kind = [this](int segment) { return CountStations(segment) == kStations ? kFull : kNarrow; },
+                          .show = [this](int segment, const Ref<Node>& cell) { ShowSegment(segment, cell); },
+                          .click =
+                              [this](int segment, const Ref<Node>& button) {
+                                OnStation(segment * kStations + GetButtonNumber(*button), button);
+                              },
+                          .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+    map_->setBounceEnabled(false);
+  }
+
+  int OnGetWindowType() const override { return 481; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    type_ = ReadParam<ExpeditionTrialParam>(param)->expeditionType;
+    gExpeditionData.curExpeditionType = type_;
+    UpdateHeader();
+    ChooseLevels();
+    map_->refresh(true);
+    map_->jumpToRow(GetExpeditiontPassNumByType(type_) < kStations ? 0 : CountSegments() - 1);
+    OfferNextLevel();
+    root->playAnimation("enter");
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_expedition_receive_star_reward_success:
+      case EVENT_TYPE::e_event_type_expedition_wipe_success:
+      case EVENT_TYPE::e_event_type_rank_reward_red_point: UpdateHeader(); break;
+      default: break;
+    }
+    return true;
+  }
+
+ private:
+  // After a fight the player may have asked for the next level. The wish outlives a trial that has closed meanwhile,
+  // and means no other one.
+  void OfferNextLevel() {
+    if (!gExpeditionData.isOpenNextArraying) return;
+    const auto level = TD.getTable("ct_expedition_information").row(gExpeditionData.nextAttackLevelId);
+    if (!level || level->intValue("type") != type_) return;
+    root->scheduleOnce([this, level] { OpenWindow(485, ExpeditionLevelParam{type_, level}); }, 0.01, "next");
+  }
+
+  // ---- What it tells of the trial ----
+
+  void UpdateHeader() {
+    const auto trial = TD.getTable("ct_expedition").row(type_);
+    const auto pass = GetExpeditiontPassDataByType(type_);
+    root->At("left_top/back_btn/btn_label")->setString(trial ? tr(trial->strValue("name")) : "");
+    ShowBestPlayer(pass->top1);
+    ShowStarReward(trial && std::ssize(pass->claimed) >= trial->intValue("max"));
+    root->At("right_bottom/sweep_label")->setString(tr("loc_expedition_swap_times", {pass->sweep}));
+    root->At("right_bottom/sweep_btn/btn_label")->setString(tr("loc_button_swap"));
+    root->At("right_bottom/sweep_btn/red_point")->setVisible(pass->sweep > 0);
+  }
+
+  void ShowBestPlayer(const Ref<PlayerCardRecord>& best) {
+    const auto player = best ? best->player : Ref<PlayerSimpleRecord>();
+    const Ref<Node> panel = root->At("right_top"), head = panel->At("player_head_anim");
+    if (player) {
+      UpdatePlayerHeadAndFrame(head, player->headIcon.cfgId, player->headFrame.cfgId, "ordinary", player->nation);
+    } else {
+      UpdatePlayerHeadAndFrame(head, 0, 0, "empty");
+    }
+    panel->At("name_label")->setString(player ? player->name : tr("loc_commander_battle_nobody"));
+    panel->At("rank_label")->setString(tr("loc_expedition_look_rank"));
+    head->At("reddot")->setVisible(HasRankRed(GetExpeditionRankId(type_)));
+  }
+
+  void ShowStarReward(bool isAllClaimed) {
+    constexpr double kBarWidth = 138;
+    const NearlyStarReward reward = GetNearlyStarRewardByType(type_);
+    const Ref<Node> box = root->At("left_bottom/star_anim");
+    box->setVisible(static_cast<bool>(reward.next));
+    if (!reward.next) return;
+
+    const Ref<Node> icon = box->At("item_anim");
+    const auto& items = (reward.claimable ? reward.claimable : reward.next)->Parsed("item_reward", SplitItemRewards);
+    const auto item = items.empty() ? Ref<ConfigRow>() : GetItemById(items.front().id.value_or(0));
+    icon->setVisible(static_cast<bool>(item));
+    if (item) UpdateItemIcon(icon, {.row = item, .count = items.front().count}, false, "reward");
+    box->At("red_point")->setVisible(static_cast<bool>(reward.claimable));
+
+    const int stars = GetExpeditiontStarNumByType(type_);
+    std::int64_t threshold = reward.next->intValue("star");
+    double share = 1;
+    std::string text;
+    // The last reward is the next one for ever: once it is reached and nothing is left to claim, all have been.
+    if (isAllClaimed || (!reward.claimable && stars >= threshold)) {
+      text = tr("loc_expedition_receive_all");
+    } else if (reward.claimable) {
+      text = tr("loc_expedition_star_receive");
+      threshold = reward.claimable->intValue("star");
+    } else {
+      text = tr("loc_expedition_star_lack", {threshold - stars});
+      share = GetShare(stars, static_cast<double>(threshold), 1);
+    }
+    box->At("desc_label")->setString(text);
+    ShowBar(box->At("bar"), kBarWidth, share);
+    box->At("count_label")->setString(ToText(stars) + "/" + ToText(threshold));
+  }
+
+  // ---- The map ----
+
+  // Some of the levels ahead, and as many as fill the screen.
+  void ChooseLevels() {
+    levels_ = GetExpeditionLevels(type_);
+    const double beyond = std::max(GetScreenSize().width - kSegmentWidth, 0.0);
+    const int least = kStations + static_cast<int>(std::ceil(beyond / (kSegmentWidth / kStations + kRoomBehind)));
+    const int shown = std::min(Count(levels_), std::max(least, GetExpeditiontPassNumByType(type_) + 2));
+    levels_.resize(static_cast<std::size_t>(shown));
+  }
+
+  int CountSegments() const { return (Count(levels_) + kStations - 1) / kStations; }
+  int CountStations(int segment) const { return std::clamp(Count(levels_) - segment * kStations, 0, kStations); }
+
+  void ShowSegment(int segment, const Ref<Node>& cell) {
+    const int first = segment * kStations, stations = CountStations(segment);
+    const int cleared = GetExpeditiontPassNumByType(type_);
+    const bool isLast = segment == CountSegments() - 1;
+    const Ref<Node> map = cell->At("map");
+    map->setPosition(kSegmentWidth / 2 - GetSegmentWidth(stations) / 2, 0);
+    // Each leads to the station of its number, the last one out of the segment.
+    for (int i = 1; i <= kStations + 1; ++i) {
+      const Ref<Node> connector = map->At("line" + ToText(i));
+      const bool isHidden = (i == 1 && segment == 0) || i > stations + 1 || (i == stations + 1 && isLast);
+      connector->setVisible(!isHidden);
+      connector->playLoop((cleared >= first + i - 1 ? "green" : "white") + ToText(i));
+    }
+    for (int i = 1; i <= kStations; ++i) {
+      const Ref<Node> station = map->At("station" + ToText(i));
+      station->setVisible(i <= stations);
+      if (i <= stations) ShowStation(first + i, station);
+    }
+  }
+
+  // Levels are counted from 1.
+  const Ref<ConfigRow>& GetLevel(int place) const { return levels_.at(static_cast<std::size_t>(place - 1)); }
+  int GetStars(int place) const { return GetExpeditiontLevelStarNum(type_, GetLevel(place)->intValue("id")); }
+
+  void ShowStation(int place, const Ref<Node>& station) {
+    const ConfigRow& level = *GetLevel(place);
+    const int stars = GetStars(place);
+    const bool hasStars = stars >= 1 && stars <= kAllStars;
+    station->At("build")->setSkin(level.strValue("skin") + (stars == kAllStars ? "_grey" : ""));
+    station->At("star_anim")->setVisible(hasStars);
+    if (hasStars) station->At("star_anim")->setSkin("star" + ToText(stars));
+    const Ref<Node> name = station->At("name_label");
+    name->setVisible(!hasStars);
+    name->setString(hasStars ? "" : tr(level.strValue("level_name"), {place}));
+    const auto item = stars > 0 ? Ref<ConfigRow>() : GetItemById(level.intValue("show_reward"));
+    station->At("item_anim")->setVisible(static_cast<bool>(item));
+    if (item) UpdateItemIcon(station->At("item_anim"), {.row = item}, false, "reward");
+  }
+
+  void OnStation(int place, const Ref<Node>& button) {
+    if (place < 1 || place > Count(levels_)) return;
+    if (button->buttonType() == "item") {
+      ShowItemTips(button->getParent(), GetLevel(place)->intValue("show_reward"));
+    } else if (button->buttonType() != "guanqia") {
+      return;
+    } else if (place > GetExpeditiontPassNumByType(type_) + 1) {
+      Warn("loc_expedition_previous_complete_tips");
+    } else {
+      ShowLevelMenu(place, button->getParent()->At("menu_anchor"));
+    }
+  }
+
+  void ShowLevelMenu(int place, const Ref<Node>& anchor) {
+    const Ref<Node> menu = Node::createNodeFromFile("expedition_barrier_build_btn_push.ani");
+    menu->setSkin(GetStars(place) == kAllStars ? "btn1" : "btn2");
+    menu->playAnimation("out");
+    menu->At("record_btn/btn_label")->setString(tr("loc_expedition_record"));
+    menu->At("attack_btn/btn_label")->setString(tr("loc_expedition_button_attack"));
+    const auto showRecord = WhileOpen([type = type_](const auto& record) {
+      ::OpenWindow(484, ExpeditionRecordParam{record, type});
+    });
+    menu->OnClick([showRecord, level = ExpeditionLevelParam{type_, GetLevel(place)}](const Ref<Node>& button) {
+      if (button->buttonType() == "jilu") {
+        RequestExpeditionRecord(level.chapterCfg->intValue("id"), showRecord);
+      } else if (button->buttonType() == "jingong") {
+        ::OpenWindow(485, level);
+      } else {
+        return;
+      }
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+    });
+    OpenWindow(202, FloatingWindowParam{.node = menu, .position = anchor->convertToWorldSpace({0, 0})});
+  }
+
+  // ---- Buttons ----
+
+  void OnClicked(const std::string& type) {
+    if (type == "fanhui") GoBack();
+    if (type == "paihang") OpenRank(GetExpeditionRankId(type_));
+    if (type == "baoxiang" || type == "item") OpenWindow(482, ExpeditionTrialParam{type_});
+    if (type == "saodang") OpenSweep();
+  }
+
+  void OpenSweep() {
+    if (GetExpeditiontPassNumByType(type_) <= 0) {
+      Warn("loc_expedition_sweep_tips");
+    } else if (GetExpeditiontPassDataByType(type_)->sweep <= 0) {
+      Warn("loc_expedition_sweep_not_enough");
+    } else {
+      OpenWindow(483, ExpeditionTrialParam{type_});
+    }
+  }
+
+  int type_ = 0;                        // of ExpeditionType
+  std::vector<Ref<ConfigRow>> levels_;  // on the map
+  Ref<GUIScrollSlider> map_;
+};
+
+const RegisterWindow<WindowExpeditionChapter> kExpeditionChapter(481);
+
+}  // namespace

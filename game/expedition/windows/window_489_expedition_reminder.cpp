@@ -1,0 +1,41 @@
+#include "game/expedition/windows/window_489_expedition_reminder.h"
+
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/expedition/data_expedition.h"
+
+namespace {
+
+class WindowExpeditionReminder : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    InitPopup("popup_expedition_restore_tips.ani", Size{366, 248});
+    root->At("title/title_label")->setString(tr("loc_guide_expedition_title"));
+    root->At("desc_label")->setString(tr("loc_guide_expedition_desc"));
+    root->At("goto_btn/btn_label")->setString(tr("loc_task_button_goto"));
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() == "queren") OpenExpedition();
+    });
+  }
+
+  int OnGetWindowType() const override { return 489; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    const int type = ReadParam<ExpeditionReminderParam>(param)->expeditionType;
+    root->playLoop("idle");
+    root->At("times_label")->setString(tr("loc_guide_expedition_times", {GetExpeditiontPassDataByType(type)->sweep}));
+  }
+
+ private:
+  // Where it is still locked, the player learns why, and the reminder stays.
+  void OpenExpedition() {
+    RequestOpenExpedition(WhileOpen([this] { GoBack(); }));
+  }
+};
+
+const RegisterWindow<WindowExpeditionReminder> kExpeditionReminder(489);
+
+}  // namespace

@@ -1,0 +1,28 @@
+// The bubble beside a player's head: a button for each thing that one can do about him.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "host/ref.h"
+#include "host/ui/geometry.h"
+
+class Node;
+
+struct BubbleAction {
+  std::string text;  // rich text
+  std::function<void()> run;
+  std::string skin = "blue_xc1";
+};
+
+struct ActionBubbleParam {
+  Ref<Node> parent;
+  std::string name;  // above the buttons; empty: they take its place
+  std::vector<BubbleAction> actions;
+  double margin = 14;       // of the background, above and below the buttons together
+  bool isKeepOpen = false;  // a touch on the background doesn't close the bubble
+  Point offsetPos;
+};
+// A tap on a button does its work and closes the bubble.
+void ShowActionBubble(const ActionBubbleParam& param);

@@ -1,0 +1,381 @@
+// The hero arena's home and what opens from it, up to the choice of a rival.
+#include "game/arena/hero_arena_messages.h"
+#include "game/chat/data_chat.h"
+#include "game/common/enums.h"
+#include "game/heroes/data_embattle.h"
+#include "game/items/award.h"
+#include "game/items/items.h"
+#include "host/data/player.h"
+#include "tests/fixture.h"
+
+namespace {
+
+constexpr std::int64_t kMe = 7, kOwnServer = 1, kOtherServer = 2;
+
+class ArenaWindowsTest : public GameTest {
+ protected:
+  ArenaWindowsTest() {
+    Config("ct_item", "ID,item_quality,item_icon\n50000,1,a\n50001,2,b\n160240001,4,t");
+    Config("ct_wrestle_config", "id,value\n1,5\n2,10\n3,\"20,40\"\n9,30");
+    Config("ct_wrestle", "id,attack_win_attacker_score\n1,10\n2,15\n3,20");
+    Config("ct_wrestle_score_reward",
+           "id,score,item_reward\n1,20,\"50000,5\"\n2,60,\"50000,3\"\n3,120,\"50001,1\"\n4,300,\"50001,2\"");
+    Text("loc_commander_battle_rank_200", "{0}.");
+    Text("loc_commander_battle_rank_over_200", "{0}-{1}");
+    Text("loc_commander_battle_my_rank", "own {0}");
+    Text("loc_commander_battle_free_times", "free {0}/{1}");
+    Text("loc_commander_battle_countdown", "{0}");
+    DataPlayer.id = kMe;
+    EnterScene();
+    gEmbattleData.defendList = {{1, 100}};
+    gHeroArenaData.challengeFree = 2;
+    gHeroArenaData.selfInfo = {.rewardScore = 70, .rewardClaimed = {1}};
+    gHeroArenaData.groupInfo.endAt = Now() + 3600;
+    gHeroArenaData.groupInfo.groupType = "group";
+    Forget();
+  }
+
+  static std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
+  static Ref<HeroArenaEntry> Entry(std::int64_t id, std::int64_t score, std::int64_t alliance = 0) {
+    HeroArenaEntry entry;
+    entry.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
+                                                                  .name = "P" + std::to_string(id),
+                                                                  .power = 1000 * id,
+                                                                  .serverId = id % 2 == 0 ? kOwnServer : kOtherServer,
+                                                                  .alliId = alliance});
+    entry.score = score;
+    return MakeRef<HeroArenaEntry>(entry);
+  }
+  static std::vector<Ref<HeroArenaEntry>> Entries(int count) {
+    std::vector<Ref<HeroArenaEntry>> entries;
+    for (int i = 1; i <= count; ++i) entries.push_back(Entry(i, 1000 - i));
+    return entries;
+  }
+  static int CountButtons(const Ref<Node>& node, const std::string& type) {
+    int count = node->buttonType() == type ? 1 : 0;
+    for (const auto& child : node->getChildren()) count += CountButtons(child, type);
+    return count;
+  }
+};
+
+// ---- The home ----
+
+TEST_F(ArenaWindowsTest, AScoreRewardIsClaimedOnce) {
+  server.Reply<HeroArenaScoreRewardRequest>({MakeRef<Award>(Award{.items = {{50000, 3}}})});
+  const auto arena = Open(461);
+  const auto look = [&](int place) {
+    return arena->root->At("reward_anim" + std::to_string(place) + "/prop_anim")->getSkin();
+  };
+  EXPECT_EQ(look(1) + " " + look(2) + " " + look(3), "reward_complete effects reward");
+  EXPECT_FALSE(arena->root->At("reward_anim5")->isVisible());
+  Tap("jiangli", "3");  // out of reach: what it is
+  EXPECT_TRUE(IsOpen(202));
+  WindowManager.CloseWindow(202);
+  server.Refuse<HeroArenaScoreRewardRequest>();
+  Tap("jiangli", "2");
+  Settle();
+  EXPECT_EQ(look(2), "effects");
+  server.Reply<HeroArenaScoreRewardRequest>({MakeRef<Award>(Award{.items = {{50000, 3}}})});
+  Tap("jiangli", "2");
+  Tap("jiangli", "2");
+  Settle();
+  EXPECT_EQ(server.Sent<HeroArenaScoreRewardRequest>().size(), 2u);
+  EXPECT_EQ(look(2), "reward_complete");
+  EXPECT_EQ(GetItemNum(50000), 3);
+  EXPECT_TRUE(IsOpen(203));
+}
+
+TEST_F(ArenaWindowsTest, TheScoreBarIsStretchedAtItsBeginning) {
+  const struct {
+    std::int64_t score;
+    double length;
+  } cases[] = {{0, 0}, {50, 18}, {51, 28.05}, {100, 55}, {200, 147.5}, {300, 240}, {900, 240}};
+  for (const auto& [score, length] : cases) {
+    gHeroArenaData.selfInfo.rewardScore = score;
+    EXPECT_NEAR(Open(461)->root->At("score_bar")->getContentSize().width, length, 0.001) << score;
+  }
+}
+
+TEST_F(ArenaWindowsTest, TheRankingBeginsWithAPodium) {
+  gHeroArenaData.groupInfo.rank = Entries(2);
+  auto arena = Open(461);
+  EXPECT_EQ(arena->root->getSkin(), "empty");
+  EXPECT_EQ(arena->root->At("rank_anim2")->getSkin(), "second");
+  EXPECT_EQ(arena->root->At("rank_anim3")->getSkin(), "third_empty");
+  EXPECT_EQ(LabelOf(arena, "rank_anim3/name_label"), "loc_commander_battle_nobody");
+  Tap("touxiang", "3");
+  EXPECT_FALSE(IsOpen(202));
+
+  gHeroArenaData.groupInfo.rank = Entries(8);
+  arena = Open(461);
+  EXPECT_EQ(arena->root->getSkin(), "ordinary");
+  const auto list = ListIn(arena->root->At("slider"));
+  ASSERT_EQ(list->GetRowCount(), 5);
+  EXPECT_EQ(list->ShowRow(0)->At("rank_label")->getString(), "4");
+  const auto own = list->ShowRow(3);
+  EXPECT_EQ(own->getSkin(), "own");
+  Tap(own->At("info_btn"));
+  EXPECT_FALSE(IsOpen(202));  // nobody talks to himself
+}
+
+TEST_F(ArenaWindowsTest, APlayerOfTheRankingHasAMenu) {
+  gHeroArenaData.groupInfo.rank = {Entry(1, 9), Entry(2, 8, 33)};
+  Open(461);
+  for (const auto& [rank, buttons] : {std::pair("1", 3), {"2", 4}}) {  // the second has an alliance
+    Tap("touxiang", rank);
+    ASSERT_TRUE(IsOpen(202));
+    EXPECT_EQ(CountButtons(Window(202), "queren"), buttons);
+    Tap("queren");  // to talk to him
+    Settle();
+    EXPECT_FALSE(IsOpen(202));
+    EXPECT_EQ(gChatData.curPrivatChatTargetId, std::stoi(rank));
+  }
+}
+
+TEST_F(ArenaWindowsTest, TheNextPeriodIsFetchedOnce) {
+  HeroArenaReply next;
+  next.group.rank = Entries(5);
+  next.group.endAt = Now();  // the server is late
+  server.Reply<HeroArenaRequest>(next);
+  gHeroArenaData.groupInfo.endAt = Now() + 2;
+  const auto arena = Open(461);
+  EXPECT_EQ(LabelOf(arena, "own_anim/time_label"), "00:00:02");
+  Run(2.5);
+  EXPECT_EQ(server.CountSent("Protocol4001"), 0);
+  EXPECT_EQ(LabelOf(arena, "own_anim/time_label"), "00:00:00");
+  Run(10);
+  EXPECT_EQ(server.CountSent("Protocol4001"), 1);
+  EXPECT_EQ(ListIn(arena->root->At("slider"))->GetRowCount(), 2);
+}
+
+TEST_F(ArenaWindowsTest, AChallengeNeedsADefenceAndATicket) {
+  server.Reply<HeroArenaRivalsRequest>({Entries(3)});
+  gEmbattleData.defendList.clear();
+  const auto arena = Open(461);
+  EXPECT_EQ(LabelOf(arena, "challenge_btn/btn_label"), "free 2/5");
+  Tap("tiaozhan");
+  EXPECT_TRUE(IsOpen(201));
+  WindowManager.CloseWindow(201);
+
+  gEmbattleData.defendList = {{1, 100}};
+  gHeroArenaData.challengeFree = 0;
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);
+  EXPECT_EQ(LabelOf(arena, "challenge_btn/btn_label"), "loc_commander_battle_cost_not_enough");
+  Tap("tiaozhan");
+  EXPECT_TRUE(IsOpen(216));
+  WindowManager.CloseWindow(216);
+
+  ModifyItemNum(Hero_Arena_ItemId, 1);
+  EXPECT_EQ(LabelOf(arena, "challenge_btn/btn_label"), "loc_commander_battle_cost_enough");
+  Tap("tiaozhan");
+  arena->GoBack();  // whoever leaves isn't called back
+  Settle();
+  EXPECT_FALSE(IsOpen(465));
+  Open(461);
+  Tap("tiaozhan");
+  Settle();
+  EXPECT_TRUE(IsOpen(465));
+}
+
+TEST_F(ArenaWindowsTest, NewDefencesAreToldAndShownFirst) {
+  gHeroArenaData.notReadDefendReport = 2;
+  const auto arena = Open(461);
+  const auto badge = arena->root->At("action_anim2/reddot_anim");
+  EXPECT_TRUE(badge->isVisible());
+  for (const char* selected : {"tag_anim2", "tag_anim1"}) {
+    Tap("gongneng", "2");
+    Tap("gongneng", "2");  // impatient: the second answer would call them read
+    Settle();
+    ASSERT_TRUE(IsOpen(466));
+    EXPECT_EQ(Window(466)->root->At(selected)->getSkin(), "select");
+    EXPECT_FALSE(badge->isVisible());
+    WindowManager.CloseWindow(466);
+  }
+}
+
+// ---- Rewards and ranks ----
+
+TEST_F(ArenaWindowsTest, TheRewardsOfEachRanking) {
+  Config("ct_wrestle_rank_reward",
+         "id,rank_type,rank,item_reward,res_reward\n"
+         "1,1,\"1,1\",\"50000,1|50001,2\",\"1,10|2,20\"\n"
+         "2,1,\"4,1500\",\"50000,1|50000,2|50000,3|50000,4|50000,5|50000,6|50000,7\",\n"
+         "3,2,\"1,10\",\"50000,9\",\n"
+         "4,3,\"1,1\",,\"1,5\"");
+  gHeroArenaData.selfInfo.selfRank = 4;
+  gHeroArenaData.selfInfo.serverRank = 3;  // beyond all rows
+  const auto window = Open(463);
+  const auto list = ListIn(window->root->At("slider"));
+  const auto counts = [](const Ref<Node>& area) {
+    std::string text;
+    for (int i = 1; i <= 6; ++i) {
+      const auto icon = area->At("item" + std::to_string(i));
+      if (icon->isVisible())
+        text += icon->At("amount")->getString().substr(icon->At("amount")->getString().find('}') + 1) + " ";
+    }
+    return text;
+  };
+  EXPECT_EQ(counts(list->ShowRow(0)), "2 1 20 10 ");
+  EXPECT_EQ(list->ShowRow(0)->At("rank_label")->getString(), "1.");
+  EXPECT_EQ(list->ShowRow(1)->At("rank_label")->getString(), "4-1,500");
+  EXPECT_EQ(list->ShowRow(1)->getSkin(), "other");
+  EXPECT_EQ(counts(window->root->At("own_anim")), "7 6 5 4 3 2 ");
+  EXPECT_EQ(window->root->At("own_anim")->getSkin(), "prop_6");
+  EXPECT_FALSE(window->root->At("last_btn")->isVisible());
+
+  Tap("tab", "2");
+  EXPECT_EQ(counts(window->root->At("own_anim")), "9 ");
+  Tap("yeqian", "2");
+  EXPECT_FALSE(window->root->At("tab_anim2")->isVisible());
+  EXPECT_EQ(LabelOf(window, "tab_anim1/btn_label"), "loc_commander_battle_weekly_reward");
+  EXPECT_EQ(counts(list->ShowRow(0)), "5 ");
+  EXPECT_EQ(counts(window->root->At("own_anim")), "");
+  Tap("yeqian", "1");
+  EXPECT_EQ(window->root->At("tab_anim1")->getSkin(), "select");  // by day again
+
+  gHeroArenaData.selfInfo.selfRank = 0;
+  gHeroArenaData.groupInfo.groupType = "server";
+  WindowManager.CloseWindow(463);
+  const auto unranked = Open(463);
+  EXPECT_EQ(LabelOf(unranked, "own_anim/rank_label"), "own loc_commander_battle_no_rank");
+  EXPECT_FALSE(unranked->root->At("page_anim2")->isVisible());
+}
+
+TEST_F(ArenaWindowsTest, TheLastPeriodsRanking) {
+  gHeroArenaData.selfInfo.hasLast = true;
+  server.Reply<HeroArenaLastRankRequest>({.server = {{kOtherServer, 5}, {kOwnServer, 900}}});
+  Open(463);
+  Tap("lishi");
+  Settle();
+  ASSERT_TRUE(IsOpen(464));
+  const auto window = Window(464);
+  EXPECT_EQ(window->root->getSkin(), "empty");
+  Tap(window->root->At("tab_anim2/btn"));
+  EXPECT_EQ(window->root->getSkin(), "ordinary");
+  const auto list = ListIn(window->root->At("slider"));
+  ASSERT_EQ(list->GetRowCount(), 2);
+  EXPECT_EQ(list->ShowRow(0)->At("score_label")->getString(), "5");  // as the server ranks them
+}
+
+TEST_F(ArenaWindowsTest, AServerUnfoldsToItsBestPlayers) {
+  for (int id = 1; id <= 5; ++id) gHeroArenaData.groupInfo.server.push_back({.serverId = id, .score = 100 - id});
+  gHeroArenaData.groupInfo.server[1].contrib = Entries(2);
+  const auto window = Open(467);
+  const auto list = ListIn(window->root->At("slider"));
+  Tap(list->ShowRow(1)->At("arrow_btn"));
+  Tap(list->ShowRow(4)->At("arrow_btn"));  // the fourth, one row lower now
+  ASSERT_EQ(list->GetRowCount(), 7);
+  const auto best = list->ShowRow(2);
+  EXPECT_EQ(best->At("player_anim2/fight_label")->isVisible(), true);
+  EXPECT_EQ(best->At("player_anim3")->getSkin(), "empty");
+  gHeroArenaData.groupInfo.server.clear();  // new data don't harm the open list
+  EXPECT_EQ(list->ShowRow(5)->At("player_anim1")->getSkin(), "empty");
+}
+
+TEST_F(ArenaWindowsTest, ANewPeriodIsAnnouncedOnce) {
+  gHeroArenaData.newGroupInfo = HeroArenaNewGroup();
+  gHeroArenaData.newGroupInfo->server = {{8}, {9}};
+  gHeroArenaData.newGroupInfo->selfServerId = 9;
+  const auto window = Open(462);
+  EXPECT_EQ(ListIn(window->root->At("slider"))->ShowRow(1)->getSkin(), "select");
+  server.Refuse<HeroArenaRequest>();
+  Tap("qianwang");
+  Settle();
+  EXPECT_TRUE(IsOpen(462));
+  server.Reply<HeroArenaRequest>({});
+  Tap("qianwang");
+  Settle();
+  EXPECT_TRUE(IsOpen(461));
+  EXPECT_FALSE(IsOpen(462));
+  EXPECT_EQ(ListIn(Open(462)->root->At("slider"))->GetRowCount(), 0);
+}
+
+// ---- Rivals ----
+
+TEST_F(ArenaWindowsTest, OtherRivalsComeOnceInAWhile) {
+  gHeroArenaData.rivalInfo = Entries(3);
+  server.Reply<HeroArenaRivalsRequest>({{Entry(8, 5), Entry(9, 6)}});
+  const auto window = Open(465);
+  EXPECT_EQ(LabelOf(window, "rival_anim1/win_label"), "+20");
+  Tap("shuaxin");
+  Settle();
+  EXPECT_EQ(LabelOf(window, "rival_anim1/name_label"), "P8");
+  EXPECT_FALSE(window->root->At("rival_anim3")->isVisible());
+  Tap("shuaxin");
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_commander_battle_change_too_more_tips"});
+  Run(31);
+  Tap("shuaxin");
+  Settle();
+  EXPECT_EQ(server.CountSent("Protocol4002"), 2);
+}
+
+TEST_F(ArenaWindowsTest, AChallengeMeansTheRivalOnDisplay) {
+  gHeroArenaData.rivalInfo = Entries(3);
+  server.Reply<HeroArenaChallengeRequest>({{.power = 77}});
+  const auto window = Open(465);
+  server.Refuse<HeroArenaChallengeRequest>();
+  Tap("tiaozhan", "1");
+  Settle();
+  EXPECT_TRUE(IsOpen(465));
+  server.Reply<HeroArenaChallengeRequest>({{.power = 77}});
+  Tap("tiaozhan", "1");
+  Tap("tiaozhan", "2");
+  Tap("shuaxin");
+  window->GoBack();  // too late: the challenge is spent, so the fight is prepared
+  Settle();
+  EXPECT_TRUE(IsOpen(468));
+  EXPECT_EQ(server.CountSent("Protocol4002"), 0);
+  EXPECT_EQ(gHeroArenaData.challengeFree, 1);
+  EXPECT_EQ(gHeroArenaData.rivalData.rivalConfigId, 3);
+  EXPECT_EQ(gHeroArenaData.rivalData.player->player->playerId, 1);
+}
+
+// ---- Reports ----
+
+TEST_F(ArenaWindowsTest, ReportsOfAttacksAndDefences) {
+  const auto report = [](std::int64_t attacker, std::int64_t defender, bool defeated, std::int64_t minutes) {
+    HeroArenaReportRecord made{.defeated = defeated, .attackScore = 20, .defendScore = -10};
+    made.attacker.player = Entry(attacker, 0)->player;
+    made.defender.player = Entry(defender, 0)->player;
+    made.createdAt = GameNetRequest.getServerTime() - minutes * 60'000;
+    made.battleId = minutes;
+    made.leaveMsg = {.content = "hello"};
+    return MakeRef<HeroArenaReportRecord>(made);
+  };
+  Config("ct_hero", "id,quality\n3001,3");
+  const auto won = report(kMe, 3, true, 50), newer = report(kMe, 4, false, 0), lost = report(5, kMe, true, 10),
+             blocked = report(6, kMe, false, 20);
+  won->attacker.heroes = {{1, {.modelId = 3001}}, {2, {}}, {3, {.modelId = 3001, .level = 9}}};
+  gHeroArenaData.reportList = {won, newer, report(1, 2, true, 1), blocked, lost};
+  gChatData.shieldMap = {{6, MakeRef<ChatShieldRecord>()}};
+
+  const auto window = Open(466);
+  const auto list = ListIn(window->root->At("slider"));
+  ASSERT_EQ(list->GetRowCount(), 2);
+  EXPECT_EQ(list->ShowRow(0)->getSkin(), "fail");
+  EXPECT_TRUE(list->ShowRow(0)->At("broken_label")->isVisible());
+  const auto row = list->ShowRow(1);
+  EXPECT_EQ(row->getSkin(), "win");
+  EXPECT_EQ(row->At("score_label")->getString(), "+20");
+  EXPECT_FALSE(row->At("leave_word_anim")->isVisible());
+  EXPECT_TRUE(row->At("hero_anim1/hero2")->isVisible());  // the empty slot leaves no gap
+  EXPECT_FALSE(row->At("hero_anim1/hero3")->isVisible());
+  Tap(row->At("hero_anim1/hero2/btn"));
+  EXPECT_TRUE(IsOpen(202));
+  WindowManager.CloseWindow(202);
+
+  Tap("tag", "2");
+  ASSERT_EQ(list->GetRowCount(), 2);
+  EXPECT_EQ(list->ShowRow(0)->getSkin(), "fail");
+  EXPECT_EQ(list->ShowRow(0)->At("score_label")->getString(), "-10");
+  EXPECT_FALSE(list->ShowRow(1)->At("leave_word_anim")->isVisible());
+  for (int i = 0; i < 2; ++i) {
+    Tap(list->ShowRow(0)->At("leave_word_anim/btn"));
+    WindowManager.CloseWindow(202);
+  }
+  EXPECT_EQ(list->ShowRow(0)->At("leave_word_anim")->getSkin(), "read1");
+  EXPECT_EQ(server.CountSent("Protocol1518"), 1);
+  EXPECT_TRUE(lost->leaveMsg->read);
+}
+
+}  // namespace

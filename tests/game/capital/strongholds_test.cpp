@@ -1,0 +1,138 @@
+// The list of the capital's strongholds, and the tip of what they bring.
+#include "game/capital/capital_messages.h"
+#include "game/capital/windows/window_1011_capital_war_hold.h"
+#include "game/common/enums.h"
+#include "game/slg/data_slg.h"
+#include "game/tips/capital_tips.h"
+#include "tests/fixture.h"
+
+namespace {
+
+constexpr std::int64_t kHour = 3600;
+
+struct StrongholdsTest : GameTest {
+  StrongholdsTest() {
+    Config(
+        "ct_slg_map_building",
+        "id,type,building_level,res_ui,buff\n1,10,1,a.ani,\"2,5,1\"\n2,10,1,b.ani,\"2,3,1\"\n3,10,1,c.ani,\"4,200,2\"");
+    Text("loc_activity_capital_war_city_num", "{0}");
+    Text("loc_kvk_2_distance", "{0} tiles");
+    Text("loc_day", "d");
+    EnterScene(SCENE_TYPE::SCENE_SLG_CAPITAL);
+  }
+
+  static Ref<CapitalStrongholdRecord> Stronghold(std::int64_t cfgId, int level, bool isOccupied = false) {
+    return MakeRef<CapitalStrongholdRecord>(CapitalStrongholdRecord{
+        .unitId = 100 + cfgId, .cfgId = cfgId, .level = level, .isOccupied = isOccupied, .point = {7, 9}});
+  }
+  static Ref<CapitalStrongholdRecord> Declared(std::int64_t startsIn) {
+    const auto stronghold = Stronghold(2, 4);
+    stronghold->markTiming = ServerTiming{host::clocks.serverTime + startsIn * 1000, kHour};
+    return stronghold;
+  }
+  // The cell of an entry.
+  Ref<Node> Cell(int index) const {
+    return ListIn(Window(1011)->root->At("slider"))->ShowRow(index / 2)->At(index % 2 == 0 ? "res_anim1" : "res_anim2");
+  }
+  std::string In(int index, const std::string& path) const { return Cell(index)->At(path)->getString(); }
+};
+
+TEST_F(StrongholdsTest, EachTabListsItsOwn) {
+  const auto foreign = Stronghold(3, 2);
+  foreign->alliance = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 3, .name = "Bears"});
+  const auto window = Open(1011, CapitalWarHoldParam{.buildingPoints1 = {Stronghold(1, 1, true)},
+                                                     .buildingPoints2 = {Stronghold(1, 1), foreign, Stronghold(1, 4),
+                                                                         Stronghold(1, 3), Stronghold(2, 5)},
+                                                     .tabIndex = 2});
+  EXPECT_FALSE(window->root->At("tag_anim3")->isVisible());
+  ASSERT_EQ(ListIn(window->root->At("slider"))->GetRowCount(), 3);
+  EXPECT_FALSE(Cell(5)->isVisible());
+  EXPECT_EQ(LabelOf(window, "number_label"), "1/6");
+  EXPECT_EQ(In(0, "buff_num_label"), "+3%");
+  EXPECT_EQ(In(3, "buff_num_label"), "+200");
+  EXPECT_EQ(Cell(3)->getSkin(), "unlocked");
+  EXPECT_EQ(In(3, "corps_label"), "Bears");
+  EXPECT_EQ(Cell(4)->getSkin(), "go");
+  EXPECT_FALSE(Cell(4)->At("distance_label")->isVisible());  // the map is unknown
+  gSLGData.mapId = 5;
+  gSLGData.mapDesc[5].coord = {1, 2};
+
+  Tap("tag", "1");
+  EXPECT_EQ(LabelOf(window, "number_label"), "1/6");
+  EXPECT_EQ(In(0, "distance_label"), "9 tiles");
+  for (const char* face : {"info", "occupy", "info"}) {
+    Tap(Cell(0)->At("btn"));
+    EXPECT_EQ(Cell(0)->getSkin(), face);
+  }
+  EXPECT_EQ(Open(1011, CapitalWarHoldParam{})->root->getSkin(), "empty");
+}
+
+TEST_F(StrongholdsTest, TheDeclaredWarCountsDownAndRefreshesOnce) {
+  const auto window = Open(1011, CapitalWarHoldParam{.markBuilding = Declared(-599), .tabIndex = 3});
+  Step();
+  EXPECT_EQ(In(0, "time_label"), "00:50:00");
+  EXPECT_EQ(Cell(0)->At("go_anim")->getSkin(), "blue0_xc1");
+  server.Reply<CapitalBuildListRequest>({.points1 = {Stronghold(1, 1, true)}});
+  server.Hold<CapitalBuildListRequest>();
+  Tap("tag", "2");
+  host::clocks.serverTime += (kHour - 599) * 1000;
+  Run(2);
+  EXPECT_EQ(server.CountSent("Protocol2136"), 1);
+  server.Release<CapitalBuildListRequest>();
+  Run(2);
+  EXPECT_EQ(server.CountSent("Protocol2136"), 1);
+  EXPECT_EQ(window->root->At("tag_anim1")->getSkin(), "select");
+  EXPECT_FALSE(window->root->At("tag_anim3")->isVisible());
+  EXPECT_EQ(Cell(0)->getSkin(), "occupy");
+}
+
+TEST_F(StrongholdsTest, AWarThatHasntBegunCanBeCalledOff) {
+  host::clocks.serverTime = 1'709'831'109'000;
+  Open(1011, CapitalWarHoldParam{.markBuilding = Declared(kHour), .tabIndex = 3});
+  Step();
+  EXPECT_EQ(In(0, "time_label"), "2024/03/07  18:05:09");
+  EXPECT_EQ(Cell(0)->At("go_anim")->getSkin(), "red0_xc1");
+  const auto callOff = [&](const char* answer) {
+    Tap(Cell(0)->At("go_anim/btn"));
+    Tap(answer);
+    Settle();
+  };
+  callOff("quxiao");
+  EXPECT_EQ(server.CountSent("Protocol6122"), 0);
+  callOff("confirm");
+  EXPECT_EQ(server.Sent<CapitalCancelWarRequest>().at(0).unitId, 102);
+  EXPECT_EQ(server.CountSent("Protocol2136"), 1);
+  EXPECT_FALSE(Window(1011)->root->At("tag_anim3")->isVisible());
+  EXPECT_EQ(Window(1011)->root->At("tag_anim1")->getSkin(), "select");
+}
+
+TEST_F(StrongholdsTest, TheCameraGoesToAStronghold) {
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);  // no map is there that would take the order
+  Open(990);
+  Open(1011, CapitalWarHoldParam{.buildingPoints1 = {Stronghold(1, 1, true)}});
+  Tap(Cell(0)->At("go_anim/btn"));
+  ASSERT_TRUE(gSLGData.jumpTileParam);
+  EXPECT_EQ(gSLGData.jumpTileParam->tileX, 7);
+  EXPECT_EQ(gSLGData.jumpTileParam->tileY, 9);
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_slg_move_camera_to_tile), 1);
+  EXPECT_FALSE(IsOpen(990));
+  EXPECT_FALSE(IsOpen(1011));
+}
+
+TEST_F(StrongholdsTest, TheTipAddsUpWhatTheyBring) {
+  const auto open = [&](std::vector<Ref<CapitalStrongholdRecord>> held) {
+    ShowCapitalBuildBuff({.parent = Node::create(), .holdData = std::move(held)});
+    return Window(202)->root;
+  };
+  Ref<Node> tip = open({Stronghold(1, 1), Stronghold(2, 1), Stronghold(3, 1)});
+  EXPECT_EQ(tip->At("board")->getContentSize().height, 88);
+  const auto lines = ListIn(tip->At("slider"));
+  ASSERT_EQ(lines->GetRowCount(), 2);
+  EXPECT_EQ(lines->ShowRow(0)->At("add_label")->getString(), "loc_slg_building_buff_2 +8%");
+  EXPECT_EQ(lines->ShowRow(1)->At("add_label")->getString(), "loc_slg_building_buff_4 +200");
+  tip = open({});
+  EXPECT_EQ(tip->At("board")->getContentSize().height, 62);
+  EXPECT_EQ(ListIn(tip->At("slider"))->getContentSize().height, 2);
+}
+
+}  // namespace

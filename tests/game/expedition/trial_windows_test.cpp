@@ -1,0 +1,347 @@
+#include "game/common/enums.h"
+#include "game/expedition/expedition_messages.h"
+#include "game/expedition/windows/window_481_expedition_chapter.h"
+#include "game/expedition/windows/window_485_expedition_attack.h"
+#include "game/items/award.h"
+#include "game/items/windows/window_203_custom_reward.h"
+#include "game/rank/data_rank.h"
+#include "game/rank/rank_messages.h"
+#include "host/ui/window.h"
+#include "tests/fixture.h"
+
+namespace {
+
+constexpr int kHero = ExpeditionType::hero, kSoldier = ExpeditionType::soldier;
+constexpr std::int64_t kThursday = 1'767'225'600'000;  // 1 January 2026
+
+// Twelve levels, 1 to 12, of which the last comes first in the table.
+struct TrialWindowsTest : GameTest {
+  TrialWindowsTest() {
+    Config("ct_item", "ID,item_quality\n1001,1\n1002,2");
+    Config("ct_expedition", "id,name,open_time,max\n1,heroes,\"4,5\",12\n2,soldiers,3,12\n3,defence,4,4");
+    std::string levels = "id,type,order,level_name,skin,show_reward,sweep_item_reward\n1012,1,12,level,fort,0,\n";
+    for (int i = 1; i <= 11; ++i) {
+      levels += std::to_string(1000 + i) + ",1," + std::to_string(i) + ",level,fort," + (i == 4 ? "1002" : "0") +
+                ",\"1001," + std::to_string(i) + "|1002,1\"\n";
+    }
+    Config("ct_expedition_information", levels + "2001,2,1,level,fort,0,");
+    Config("ct_expedition_star_reward",
+           "id,type,star,item_reward,res_reward\n3,1,15,\"1001,3\",\n1,1,5,\"1001,1\",\n"
+           "2,1,10,\"1002,2|1001,1\",\"1,500\"\n4,2,3,,");
+    host::clocks.serverTime = kThursday;
+    EnterScene();
+  }
+
+  // Clears levels with the same number of stars each.
+  static Ref<ExpeditionPassRecord> Clear(int levels, int stars = 1) {
+    const auto pass = MakeRef<ExpeditionPassRecord>(ExpeditionPassRecord{.type = kHero});
+    for (int i = 1; i <= levels; ++i) pass->star[1000 + i] = stars;
+    gExpeditionData.passData[kHero] = pass;
+    return pass;
+  }
+  Ref<WindowBase> OpenTrial(int type = kHero) { return Open(481, ExpeditionTrialParam{type}); }
+  Ref<GUIScrollSlider> Map() const { return ListIn(Window(481)->root->At("map_area")); }
+  Ref<Node> Station(int place) const {
+    return Map()->ShowRow((place - 1) / 5)->At("map/station" + std::to_string((place - 1) % 5 + 1));
+  }
+  void TapStation(int place) { Tap(Station(place)->At("btn")); }
+};
+
+// ---- The entrance ----
+
+TEST_F(TrialWindowsTest, TrialsOpenOnTheirDays) {
+  Clear(3)->sweep = 1;
+  gRankRedListById[10011] = {1};
+  const auto window = Open(480);
+  const struct {
+    const char *land, *skin, *note, *button;
+    bool isRed;
+  } trials[] = {{"land1", "land1_open", "loc_expedition_open", "blue_xc1", true},
+                {"land2", "land2_unopened", "loc_expedition_open", "grey_xc1", false},
+                {"land3", "land3_unopened", "loc_unavailable", "grey_xc1", false}};
+  for (const auto& [name, skin, note, button, isRed] : trials) {
+    const auto land = window->root->At(name);
+    EXPECT_EQ(land->getSkin(), skin);
+    EXPECT_EQ(land->At("open_label")->getString(), note);
+    EXPECT_EQ(land->At("goto_btn")->getSkin(), button);
+    EXPECT_EQ(land->At("goto_btn/red_point")->isVisible(), isRed);
+  }
+  EXPECT_TRUE(window->root->At("right_top/rank_btn/red_point")->isVisible());
+
+  Tap("qianwang", "2");
+  Tap("qianwang", "3");
+  EXPECT_FALSE(IsOpen(481));
+  EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_expedition_open", "loc_unavailable"}));
+
+  host::clocks.serverTime -= 86'400'000;  // the soldiers' day
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_span_day_time_stamp);
+  EXPECT_EQ(window->root->At("land1")->getSkin(), "land1_unopened");
+  EXPECT_EQ(window->root->At("land2")->getSkin(), "land2_open");
+  Tap("qianwang", "2");
+  EXPECT_TRUE(IsOpen(481));
+  EXPECT_EQ(gExpeditionData.curExpeditionType, kSoldier);
+}
+
+TEST_F(TrialWindowsTest, AfterAFightTheNextLevelIsOfferedOnce) {
+  Clear(2);
+  Open(480);
+  Run(1);
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_enter_expedition_main_ui), 1);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_expedition_chapter_window);
+  EXPECT_FALSE(IsOpen(481));  // no trial was opened before
+  gExpeditionData.curExpeditionType = kHero;
+  gExpeditionData.nextAttackLevelId = 1003;
+  for (const bool isWished : {false, true}) {
+    gExpeditionData.isOpenNextArraying = isWished;
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_expedition_chapter_window);
+    EXPECT_TRUE(IsOpen(481));
+    EXPECT_FALSE(IsOpen(485));
+    Run(0.1);
+    EXPECT_EQ(IsOpen(485), isWished);
+  }
+  WindowManager.CloseWindow(485);
+  OpenTrial();
+  Run(0.1);
+  EXPECT_FALSE(IsOpen(485));
+
+  gExpeditionData.isOpenNextArraying = true;  // the wish is left over from another trial
+  gExpeditionData.nextAttackLevelId = 2001;
+  OpenTrial();
+  Run(0.1);
+  EXPECT_FALSE(IsOpen(485));
+}
+
+// ---- The map ----
+
+TEST_F(TrialWindowsTest, TheMapShowsSomeLevelsAhead) {
+  const struct {
+    double width;
+    int cleared, segments, lastStations;
+  } cases[] = {{669, 0, 1, 5}, {1000, 0, 2, 2}, {669, 8, 2, 5}, {669, 11, 3, 2}, {669, 12, 3, 2}};
+  for (const auto& [width, cleared, segments, lastStations] : cases) {
+    SCOPED_TRACE(testing::Message() << width << " wide, " << cleared << " cleared");
+    host::screen.size.width = width;
+    Clear(cleared);
+    WindowManager.CloseWindow(481);
+    OpenTrial();
+    EXPECT_EQ(Map()->GetRowCount(), segments);
+    EXPECT_EQ(Map()->getContentSize().width, width);
+    EXPECT_EQ(static_cast<bool>(Map()->GetItem(0)), cleared < 5 || segments == 1);
+    const auto last = Map()->ShowRow(segments - 1)->At("map");
+    EXPECT_TRUE(last->At("station" + std::to_string(lastStations))->isVisible());
+    if (lastStations < 5) EXPECT_FALSE(last->At("station" + std::to_string(lastStations + 1))->isVisible());
+    EXPECT_FALSE(last->At("line" + std::to_string(lastStations + 1))->isVisible());
+    EXPECT_EQ(last->getPosition().x, lastStations == 5 ? 0 : 669 / 2.0 - 317 / 2.0);
+  }
+}
+
+TEST_F(TrialWindowsTest, TheRoadIsGreenAsFarAsThePlayerHasCome) {
+  Clear(5);
+  OpenTrial();
+  const auto getLine = [this](int segment, int line) {
+    return Map()->ShowRow(segment)->At("map/line" + std::to_string(line));
+  };
+  EXPECT_FALSE(getLine(0, 1)->isVisible());
+  EXPECT_EQ(getLine(0, 5)->getCurrentAnimation(), "green5");
+  EXPECT_EQ(getLine(0, 6)->getCurrentAnimation(), "green6");
+  EXPECT_TRUE(getLine(1, 1)->isVisible());
+  EXPECT_EQ(getLine(1, 1)->getCurrentAnimation(), "green1");
+  EXPECT_EQ(getLine(1, 2)->getCurrentAnimation(), "white2");
+}
+
+TEST_F(TrialWindowsTest, StationsTellWhatWasReached) {
+  const auto pass = Clear(2, 3);
+  pass->star[1002] = 2;
+  OpenTrial();
+  EXPECT_EQ(Station(1)->At("build")->getSkin(), "fort_grey");
+  EXPECT_EQ(Station(1)->At("star_anim")->getSkin(), "star3");
+  EXPECT_EQ(Station(2)->At("build")->getSkin(), "fort");
+  EXPECT_EQ(Station(2)->At("star_anim")->getSkin(), "star2");
+  EXPECT_FALSE(Station(3)->At("star_anim")->isVisible());
+  EXPECT_EQ(Station(3)->At("name_label")->getString(), "level");
+  EXPECT_FALSE(Station(3)->At("item_anim")->isVisible());
+  EXPECT_TRUE(Station(4)->At("item_anim")->isVisible());
+  Tap(Station(4)->At("item_anim/btn"));
+  EXPECT_TRUE(IsOpen(202));
+}
+
+TEST_F(TrialWindowsTest, ALevelIsAttackedOrLookedUp) {
+  Clear(3, 3);
+  OpenTrial();
+  TapStation(5);
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_expedition_previous_complete_tips"});
+  EXPECT_FALSE(IsOpen(202));
+  TapStation(4);
+  ASSERT_TRUE(IsOpen(202));
+  Tap("jingong");
+  EXPECT_TRUE(IsOpen(485));
+  EXPECT_FALSE(IsOpen(202));
+  WindowManager.CloseWindow(485);
+
+  TapStation(1);  // a cleared one can be fought again
+  Tap("jilu");
+  EXPECT_FALSE(IsOpen(202));
+  Settle();
+  EXPECT_EQ(server.Sent<ExpeditionRecordRequest>().at(0).cfgId, 1001);
+  EXPECT_TRUE(IsOpen(484));
+
+  WindowManager.CloseWindow(484);
+  TapStation(1);
+  Tap("jilu");
+  WindowManager.CloseWindow(481);
+  Settle();
+  EXPECT_FALSE(IsOpen(484));  // the player has gone
+}
+
+// ---- What stands around the map ----
+
+TEST_F(TrialWindowsTest, TheNextStarRewardIsAnnounced) {
+  const struct {
+    int levels;
+    std::vector<std::int64_t> claimed;
+    const char *text, *count;
+    double bar;
+    bool isRed;
+  } cases[] = {{2, {}, "loc_expedition_star_lack", "2/5", 138 * 0.4, false},
+               {6, {}, "loc_expedition_star_receive", "6/5", 138, true},
+               {11, {5}, "loc_expedition_star_receive", "11/10", 138, true},
+               {11, {5, 10}, "loc_expedition_star_lack", "11/15", 138 * 11 / 15.0, false},
+               {12, std::vector<std::int64_t>(12, 5), "loc_expedition_receive_all", "12/15", 138, true}};
+  for (const auto& [levels, claimed, text, count, bar, isRed] : cases) {
+    SCOPED_TRACE(count);
+    Clear(levels)->claimed = claimed;
+    const auto box = OpenTrial()->root->At("left_bottom/star_anim");
+    EXPECT_EQ(box->At("desc_label")->getString(), text);
+    EXPECT_EQ(box->At("count_label")->getString(), count);
+    EXPECT_NEAR(box->At("bar")->getContentSize().width, bar, 0.01);
+    EXPECT_EQ(box->At("red_point")->isVisible(), isRed);
+  }
+  Clear(8, 2)->claimed = {5, 10, 15};  // there are fewer rewards than levels
+  EXPECT_EQ(LabelOf(OpenTrial(), "left_bottom/star_anim/desc_label"), "loc_expedition_receive_all");
+}
+
+TEST_F(TrialWindowsTest, TheBestPlayerAndHisLeaderboard) {
+  const auto pass = Clear(0);
+  gRankRedListById[10009] = {1};
+  const auto window = OpenTrial();
+  const auto head = window->root->At("right_top/player_head_anim");
+  EXPECT_EQ(head->getSkin(), "empty");
+  EXPECT_EQ(LabelOf(window, "right_top/name_label"), "loc_commander_battle_nobody");
+  EXPECT_TRUE(head->At("reddot")->isVisible());
+  pass->top1 = MakeRef<PlayerCardRecord>(
+      PlayerCardRecord{MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ben", .headIcon = {101}})});
+  gRankRedListById.clear();
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_rank_reward_red_point);
+  EXPECT_EQ(head->getSkin(), "ordinary");
+  EXPECT_EQ(LabelOf(window, "right_top/name_label"), "Ben");
+  EXPECT_FALSE(head->At("reddot")->isVisible());
+  OpenTrial(kSoldier);
+  Tap("paihang");
+  EXPECT_EQ(server.Sent<RankRequest>().at(0).rankCfgId, 10010);
+}
+
+// ---- Star rewards ----
+
+struct StarRewardTest : TrialWindowsTest {
+  StarRewardTest() {
+    Clear(12)->claimed = {5};
+    OpenTrial();
+    Tap("baoxiang");
+  }
+  Ref<GUIScrollSlider> Rows() const { return ListIn(Window(482)->root->At("slider")); }
+  std::vector<std::string> Titles() const {
+    std::vector<std::string> titles;
+    for (int i = 0; i < Rows()->GetRowCount(); ++i) {
+      titles.push_back(Rows()->ShowRow(i)->getSkin() + Rows()->ShowRow(i)->At("title_label")->getString());
+    }
+    return titles;
+  }
+};
+
+TEST_F(StarRewardTest, WhatCanBeClaimedComesFirst) {
+  EXPECT_EQ(Titles(), (std::vector<std::string>{"ordinaryloc_expedition_star_total{C=#2f8e10}(12/10)",
+                                                "unlockedloc_expedition_star_total(12/15)",
+                                                "receiveloc_expedition_star_total{C=#2f8e10}(12/5)"}));
+  EXPECT_EQ(ListIn(Rows()->ShowRow(0)->At("slider"))->GetRowCount(), 3);  // two items and a resource
+  EXPECT_EQ(ListIn(Rows()->ShowRow(1)->At("slider"))->GetRowCount(), 1);
+
+  server.Reply<ExpeditionStarRewardRequest>({MakeRef<Award>(Award{.items = {{1002, 2}}})});
+  Tap("quanbu");
+  Tap("quanbu");  // impatient
+  Settle();
+  const auto sent = server.Sent<ExpeditionStarRewardRequest>();
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0].star, 0);
+  EXPECT_TRUE(IsOpen(203));
+  WindowManager.CloseWindow(203);
+  EXPECT_EQ(Titles(), (std::vector<std::string>{"unlockedloc_expedition_star_total(12/15)",
+                                                "receiveloc_expedition_star_total{C=#2f8e10}(12/5)",
+                                                "receiveloc_expedition_star_total{C=#2f8e10}(12/10)"}));
+  EXPECT_FALSE(Window(481)->root->At("left_bottom/star_anim/red_point")->isVisible());
+  Tap("quanbu");
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_claim_all_no_reward_tips"});
+  EXPECT_EQ(server.CountSent("Protocol4505"), 1);
+  Tap(Rows()->ShowRow(0)->At("claim_btn"));  // back to the levels
+  EXPECT_FALSE(IsOpen(482));
+}
+
+TEST_F(StarRewardTest, ARewardIsClaimedThoughTheWindowCloses) {
+  server.Reply<ExpeditionStarRewardRequest>({MakeRef<Award>(Award{.items = {{1002, 2}}})});
+  Tap(Rows()->ShowRow(0)->At("claim_btn"));
+  WindowManager.CloseWindow(482);
+  Settle();
+  EXPECT_EQ(server.Sent<ExpeditionStarRewardRequest>().at(0).star, 10);
+  EXPECT_TRUE(GetExpeditiontStarRewardIsClaimed(kHero, 10));
+  EXPECT_TRUE(IsOpen(203));
+}
+
+TEST_F(StarRewardTest, ARefusedClaimCanBeRepeated) {
+  server.Refuse<ExpeditionStarRewardRequest>(1);
+  Tap(Rows()->ShowRow(0)->At("claim_btn"));
+  Settle();
+  server.Reply<ExpeditionStarRewardRequest>({MakeRef<Award>()});
+  Tap(Rows()->ShowRow(0)->At("claim_btn"));
+  Settle();
+  EXPECT_EQ(server.CountSent("Protocol4505"), 2);
+  EXPECT_FALSE(IsOpen(203));  // it held nothing
+  EXPECT_EQ(Rows()->ShowRow(0)->getSkin(), "unlocked");
+}
+
+// ---- Sweeps ----
+
+TEST_F(TrialWindowsTest, SweepsRepeatTheLastLevel) {
+  const auto pass = Clear(0);
+  pass->sweep = 0;
+  const auto trial = OpenTrial();
+  Tap("saodang");
+  for (int i = 1; i <= 4; ++i) pass->star[1000 + i] = 1;
+  Tap("saodang");
+  EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_expedition_sweep_tips", "loc_expedition_sweep_not_enough"}));
+  Forget();
+  pass->sweep = 1;
+  Text("loc_expedition_swap_times", "{0} left");
+  Text("loc_expedition_current_storey", "Floor {0}");
+  Tap("saodang");
+  const auto window = Window(483);
+  ASSERT_TRUE(window);
+  EXPECT_EQ(LabelOf(window, "storey_label"), "Floor 4");
+  const auto rewards = ListIn(window->root->At("slider"));
+  EXPECT_EQ(rewards->ShowRow(0)->At("item/amount")->getString(), "{C=#ffffff}4");
+  EXPECT_EQ(rewards->getPosition().x, 100);  // two icons in the middle of 300
+  EXPECT_FALSE(rewards->isScrollEnabled());
+
+  server.Reply<ExpeditionSweepRequest>({MakeRef<Award>(Award{.items = {{1001, 4}}})});
+  Tap("confirm");
+  Tap("confirm");
+  Settle();
+  EXPECT_EQ(server.CountSent("Protocol4504"), 1);
+  EXPECT_TRUE(IsOpen(203));
+  WindowManager.CloseWindow(203);
+  EXPECT_EQ(LabelOf(window, "times_label"), "0 left");
+  EXPECT_EQ(LabelOf(trial, "right_bottom/sweep_label"), "0 left");
+  Tap("confirm");
+  EXPECT_EQ(server.CountSent("Protocol4504"), 1);
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_expedition_sweep_not_enough"});
+}
+
+}  // namespace
