@@ -394,13 +394,7 @@ class WindowPvpSeason : public WindowBase {
                                        .content = tr("loc_seasons_tips_1", {GetReduceTime() / kHour}),
                                        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
                                        .onOK = [] { RequestPvpBeginMatch(0); },
-                                       .onEvent =
-                                           [](WindowBase& dialog, const Event& event) {
-                                             if (event.GetEvent() == EVENT_TYPE::e_event_type_close_confirm_dialog) {
-                                               dialog.GoBack();
-                                             }
-                                             return true;
-                                           }});
+                                       .onEvent = CloseWithQuestion});
   }
 
   Ref<PvpSeasonRecord> season_;  // the store's own record: a shield that is removed elsewhere falls here, too
