@@ -7,6 +7,7 @@
 #include "game/rank/windows/window_297_rank_reward.h"
 #include "game/rank/windows/window_298_hero_rank.h"
 #include "game/rank/windows/window_299_rank.h"
+#include "game/rank/windows/window_460_arena.h"
 #include "host/net/record.h"
 
 DESCRIBE_RECORD(RankRow, (PlayerCardRecord), (rank, score, token, hero, heroEquip))
@@ -24,5 +25,6 @@ DESCRIBE_RECORD(RankRewardPush, (), (rankCfgId, orderId))
 DESCRIBE_RECORD(RankUnclaimedEntry, (), (rankCfgId, unclaimedOrderId))
 DESCRIBE_RECORD(RankUnclaimedPush, (), (entry))
 DESCRIBE_RECORD(RankWindowParam, (), (rankId))
+DESCRIBE_RECORD(ArenaHubParam, (), (jumpIndex))
 DESCRIBE_RECORD(HeroRankParam, (), (rankId, heroModelId, rankType))
 DESCRIBE_RECORD(RankRewardParam, (), (rankId, rankType))
