@@ -62,7 +62,7 @@ class WindowRewardTipsList : public WindowBase {
     } else {
       UpdatePlayerHeadAndFrame(slot->At("head_anim"));
     }
-    slot->At("name_label")->setString(player ? player->name : tr("loc_commander_battle_nobody"));
+    slot->At("name_label")->setString(player ? DisarmRichText(player->name) : tr("loc_commander_battle_nobody"));
     slot->At("lv_label")->setString(player ? tr("loc_hero_level", {player->level}) : "");
     slot->At("time_label")->setString(player ? GetAchieverTime(achiever.time) : "");
   }
