@@ -144,7 +144,7 @@ std::vector<CapitalScoreTaskRecord> GetSampleScoreTasks() {
     const std::int64_t id = row->intValue("id");
     const bool isClaimed = std::ranges::count(claimedTasks, id) > 0;
     tasks.push_back({.taskId = id,
-                     .progress = id % 3,
+                     .progress = id % 3 == 0 ? 0 : row->intValue("para2"),
                      .state = isClaimed     ? kClaimed
                               : id % 3 == 0 ? kUnfinished
                                             : kFinished});

@@ -78,10 +78,12 @@ CapitalBuildListReply ListStrongholds() {
                                 .point = unit.point});
     if (unit.id == standing.markUnitId) {
       const auto mark = building.markAllis.find(gCorpsData.corpsId);
-      reply.markBuilding = MakeRef<CapitalStrongholdRecord>(*stronghold);
-      if (mark != building.markAllis.end()) {
-        reply.markBuilding->markTiming =
-            ServerTiming{mark->second.markTime, static_cast<std::int64_t>(GetSLGCfgNumberById(426))};
+      const auto seconds = static_cast<std::int64_t>(GetSLGCfgNumberById(426));
+      if (mark != building.markAllis.end() && host::clocks.serverTime < mark->second.markTime + seconds * 1000) {
+        reply.markBuilding = MakeRef<CapitalStrongholdRecord>(*stronghold);
+        reply.markBuilding->markTiming = ServerTiming{mark->second.markTime, seconds};
+      } else {
+        standing.markUnitId = 0;  // the war is over
       }
     }
     (stronghold->isOccupied ? reply.points1 : reply.points2).push_back(stronghold);

@@ -9,6 +9,7 @@
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"
 #include "game/rank/rank_messages.h"
+#include "host/clock.h"
 #include "host/config_table.h"
 #include "host/enums.h"
 
@@ -103,6 +104,7 @@ const SampleWorldPart kRank([](LocalServer& server) {
         target.role.emplace_back();
         target.role[0].player = first->player;
         target.role[0].alliance = first->alliance;
+        target.role[0].time = host::clocks.serverTime / 1000 - target.orderId * 1000;
       }
       reply.target->push_back(target);
     }

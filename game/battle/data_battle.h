@@ -49,8 +49,9 @@ struct BattleSeasonData {
   bool showPvpAttackedListUI = false;                 // they are to be shown
   bool pvpSeasonResult = false;                       // a new season began, which the player hasn't seen yet
   std::int64_t pvpFromSeasonId = 0, pvpToSeasonId = 0;
-  bool pvpIsTier = false;  // so did a new tier
-  int pvpFromTier = 0, pvpToTier = 0;
+  bool pvpIsTier = false;          // so did a new tier
+  std::optional<int> pvpFromTier;  // absent before the first promotion
+  int pvpToTier = 0;
   DefenceWarRecord defWarData;
   std::optional<WarLordRecord> warLordData;
   std::int64_t WarLordCount = 0, spaceTime = 0;  // the attacks allowed a day, and when that was worked out (seconds)

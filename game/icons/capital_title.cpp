@@ -35,6 +35,7 @@ void UpdateCapitalJobVIew(const Ref<Node>& ani, int jobIndex, const Ref<TitleHol
   if (jobData && jobData->player) {
     const PlayerSimpleRecord& player = *jobData->player;
     ani->At("player_name_label")->setString(DisarmRichText(player.name));
+    ani->At("take_office_label")->setString("");
     UpdatePlayerHeadAndFrame(head, player.headIcon.cfgId, player.headFrame.cfgId, "corps_chat", player.nation);
     UpdateAllianceIconAndName(head->At("badge_anim"), {}, jobData->alliance);
     ani->setSkin("player" + ToText(skinNum));

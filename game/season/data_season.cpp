@@ -50,6 +50,8 @@ bool IsShowPVPRedPoint() {
                              });
 }
 
+int GetCurrentSeason() { return gBattleData.pvpSeasonInfo ? gBattleData.pvpSeasonInfo->GetSeason() : 1; }
+
 // ---- Windows ----
 
 void OpenPvpUI(std::function<void()> callback) {
@@ -75,10 +77,15 @@ void OpenPvpAttactedListUI(const std::function<void()>& yieldBack) {
   if (yieldBack) yieldBack();
 }
 
+void ShowAttacksAfterLogin() {
+  if (DataPlayer.IsInGuideStatus() || !std::exchange(gBattleData.showPvpAttackedListUI, false)) return;
+  OpenPvpAttactedListUI();
+}
+
 void OpenPvpTierChangeUI() {
   constexpr int kTierChange = 606;
   if (DataPlayer.IsInGuideStatus()) return;
-  if (std::exchange(gBattleData.pvpIsTier, false) && gBattleData.pvpFromTier != 0) OpenWindow(kTierChange);
+  if (std::exchange(gBattleData.pvpIsTier, false) && gBattleData.pvpFromTier.value_or(0) != 0) OpenWindow(kTierChange);
 }
 
 // ---- Requests ----
@@ -145,7 +152,7 @@ void SeasonPushHandler(int type, std::string_view data) {
       gBattleData.pvpSeasonResult = true;
       gBattleData.pvpFromSeasonId = *push->fromSeasonId;
       gBattleData.pvpToSeasonId = *push->toSeasonId;
-    } else if (push->fromTier != push->toTier) {
+    } else if (push->fromTier.value_or(0) != push->toTier) {
       gBattleData.pvpIsTier = true;
     } else {
       return;

@@ -22,6 +22,8 @@ struct PvpSeasonRecord {
   int GetSeason() const { return seasonId == 0 ? 1 : seasonId; }
 };
 
+int GetCurrentSeason();  // the last one that the server told
+
 // The attacks that are left today: those of the player's military rank and of his VIP level, less the made ones.
 double GetPvpRemainTimes(const PvpSeasonRecord& season);
 bool IsShowPVPRedPoint();  // attacks or rewards are left
@@ -32,6 +34,7 @@ void OpenPvpUI(std::function<void()> callback = {});  // runs when the season's 
 // The battle log, on the attacks that the player made (1) or suffered (2).
 void OpenPvpBattleReportUI(int selectTabIndex);
 void OpenPvpAttactedListUI(const std::function<void()>& yieldBack = {});  // not while the host guides the player
+void ShowAttacksAfterLogin();                                             // once, when the login has told of some
 void OpenPvpTierChangeUI();                                               // once, when a new tier was told
 
 // ---- Requests ----

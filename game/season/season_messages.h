@@ -45,5 +45,6 @@ struct PvpAttackedPush {
 struct PvpTierPush {
   static constexpr auto kMessage = "Protocol21561";
   std::optional<std::int64_t> fromSeasonId, toSeasonId;
-  int fromTier = 0, toTier = 0;
+  std::optional<int> fromTier;
+  int toTier = 0;
 };

@@ -226,6 +226,7 @@ class WindowHeroArena : public WindowBase {
     for (const char* part : {"score_label", "fight_label", "server_label"}) panel->At(part)->setVisible(isTaken);
     if (!isTaken) {
       panel->At("name_label")->setString(tr("loc_commander_battle_nobody"));
+      panel->At("head_anim")->RestoreChildren({"player_head", "frame_below", "frame_upper", "lv_label"});
       panel->At("head_anim")->setSkin("empty");
       panel->At("head_anim/reddot")->setVisible(false);
       return;
@@ -234,7 +235,8 @@ class WindowHeroArena : public WindowBase {
     ShowArenaPlayer(panel, entry);
     panel->At("score_label")->setString(tr("loc_commander_battle_score_icon", {entry.score}));
     panel->At("server_label")->setString(GetZoneText("loc_commander_battle_server2", entry.player));
-    if (IsOwn(entry)) panel->At("name_label")->setString(entry.player->name + " " + tr("loc_commander_battle_me_2"));
+    if (IsOwn(entry))
+      panel->At("name_label")->setString(DisarmRichText(entry.player->name) + " " + tr("loc_commander_battle_me_2"));
   }
 
   void ShowRow(int rank, const Ref<Node>& row) {
@@ -278,7 +280,7 @@ class WindowHeroArena : public WindowBase {
     const HeroArenaSelf& self = gHeroArenaData.selfInfo;
     const Ref<Node> own = root->At("own_anim");
     UpdatePlayerHead(own->At("head_anim"), GetOwnPlayerHead());
-    own->At("name_label")->setString(DataPlayer.GetPlayerName());
+    own->At("name_label")->setString(DisarmRichText(DataPlayer.GetPlayerName()));
     own->At("server_label")->setString(GetZoneText("loc_commander_battle_server1", self.player));
     ShowOwnPower();
     own->At("rank_label")->setString(DescribeRank("loc_commander_battle_person_rank", self.selfRank));

@@ -8,6 +8,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/heroes/data_embattle.h"
 #include "game/icons/player_head.h"
@@ -53,7 +54,7 @@ class WindowHeroArenaSelectRival : public WindowBase {
   bool OnDoEvent(const Event& event) override {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_type_hero_arena_formation_change: UpdateMyInfo(); break;
-      case EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update:
+      case EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update: UpdateMyInfo(); [[fallthrough]];
       case EVENT_TYPE::e_event_type_items_updated: UpdateRivalInfo(); break;
       default: break;
     }
@@ -79,7 +80,7 @@ class WindowHeroArenaSelectRival : public WindowBase {
   void UpdateMyInfo() {
     const Ref<Node> own = root->At("own_anim");
     UpdatePlayerHead(own->At("head_anim"), GetOwnPlayerHead());
-    own->At("name_label")->setString(DataPlayer.GetPlayerName());
+    own->At("name_label")->setString(DisarmRichText(DataPlayer.GetPlayerName()));
     const auto power = static_cast<double>(gEmbattleData.heroArenaAttackFight);
     own->At("fight_label")->setString(tr("loc_player_ce", {GlobleFunc.FormatThousand(power)}));
     own->At("score_label")->setString(ToText(gHeroArenaData.selfInfo.score));

@@ -74,8 +74,9 @@ void ShowStronghold(const CapitalStrongholdRecord& stronghold, const Ref<Node>& 
   ShowGoButton(cell, false);
   ShowBuilding(stronghold, cell);
   const bool isForeign = stronghold.alliance && !stronghold.alliance->name.empty();
-  if (!stronghold.isOccupied && isForeign)
-    cell->At("corps_label")->setString(DisarmRichText(stronghold.alliance->name));
+  cell->At("corps_label")
+      ->setString(!stronghold.isOccupied && isForeign ? DisarmRichText(stronghold.alliance->name) : "");
+  for (const char* label : {"name_label", "time_label"}) cell->At(label)->setString("");  // a declared war's
   ShowState(cell, stronghold.isOccupied ? kOccupied : isForeign ? kForeign : kFree);
   cell->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {stronghold.point.x, stronghold.point.y}));
   const auto distance = GetDistance(stronghold.point);
@@ -177,7 +178,7 @@ class WindowActivityCapitalWarHold : public WindowBase {
   // ---- The declared war ----
 
   void ShowDeclared(const CapitalStrongholdRecord& stronghold, const Ref<Node>& cell) {
-    ShowBuilding(stronghold, cell);
+    ShowStronghold(stronghold, cell);
     ShowState(cell, kWar);
     const ServerTiming timing = stronghold.markTiming.value_or(ServerTiming());
     const std::int64_t start = timing.startTime / 1000;

@@ -107,7 +107,7 @@ class WindowActivityCapitalJobManage : public WindowBase {
     isToSend_ = false;
     const std::string notice = box_->getText();
     RequestCapitalDeclaration(notice, WhileOpen([this, notice] {
-                                if (!isTyping_) box_->setText(notice);
+                                if (!isTyping_ && !isToSend_) box_->setText(notice);
                               }));
   }
 

@@ -80,6 +80,7 @@ class WindowKingGiftAllocation : public WindowBase {
     row->At("receive_label")->setString(tr("loc_activity_slg_king_war_sheet3_tips_6"));
     row->At("receive_label")->setVisible(candidate.assigned);
     row->At("tick_anim")->setSkin(chosen_.contains(candidate.player->playerId) ? "activation" : "not_activation");
+    row->At("tick_anim")->setVisible(!candidate.assigned);
   }
 
   void Tick(int index) {

@@ -94,7 +94,8 @@ class Window_Commander_Garrison : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_commander_garrison_success) {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_commander_garrison_success ||
+        event.GetEvent() == EVENT_TYPE::e_event_type_commander_data_update) {
       list_->refresh();
       UpdateBtnRedPoint();
     }

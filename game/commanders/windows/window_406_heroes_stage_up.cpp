@@ -15,7 +15,7 @@ class WindowHeroesStageUp : public GrowthResultWindow {
  public:
   void InitUI() override {
     InitResult("ui_skill_unlocker_ascend_commander.ani");
-    root->At("title_label")->setString(tr("loc_commander_stageup_title"));
+    root->At("name_label")->setString(tr("loc_commander_stageup_title"));
   }
 
   int OnGetWindowType() const override { return 406; }

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "game/common/controls/scroll_text.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 
@@ -81,6 +82,11 @@ const RegisterWindow<WindowConfirmDialog> kConfirmDialog(201, 223);
 const RegisterWindow<WindowConfirmDialog2> kConfirmDialog2(221);
 
 }  // namespace
+
+bool CloseWithQuestion(WindowBase& window, const Event& event) {
+  if (event.GetEvent() == EVENT_TYPE::e_event_type_close_confirm_dialog) window.GoBack();
+  return true;
+}
 
 void AskToConfirm(const std::string& question, std::function<void()> onOK, std::function<void()> onCancel) {
   OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),

@@ -20,5 +20,8 @@ struct ConfirmDialogParam {
   std::function<bool(WindowBase& window, const Event& event)> onEvent;
 };
 
+// For onEvent: the question goes when e_event_type_close_confirm_dialog says that it is settled.
+bool CloseWithQuestion(WindowBase& window, const Event& event);
+
 // The usual question: "confirm" and "cancel" below the text.
 void AskToConfirm(const std::string& question, std::function<void()> onOK, std::function<void()> onCancel = {});

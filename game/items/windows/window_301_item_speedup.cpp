@@ -232,12 +232,7 @@ class WindowItemSpeedup : public WindowBase {
                                                      {Local::FormatRestTime(overTime, Local::TIME_PRECISION::MIN)}),
                                        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
                                        .onOK = WhileOpen([this, items] { UseItem(items); }),
-                                       .onEvent = [](WindowBase& window, const Event& event) {
-                                         if (event.GetEvent() == EVENT_TYPE::e_event_type_close_confirm_dialog) {
-                                           window.GoBack();
-                                         }
-                                         return true;
-                                       }});
+                                       .onEvent = CloseWithQuestion});
   }
 
   // ---- Paying ----

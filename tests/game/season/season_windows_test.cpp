@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/battle/battle_messages.h"
 #include "game/battle/data_battle.h"
 #include "game/chat/data_chat.h"
@@ -6,6 +8,7 @@
 #include "game/items/award.h"
 #include "game/season/season_messages.h"
 #include "game/season/windows/window_603_pvp_battle_report.h"
+#include "game/season/windows/window_605_pvp_battle_shield.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
 
@@ -107,6 +110,7 @@ TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
   } cases[] = {
       {0, 0, 2, "blue_kc1", "ends 01:00:00", ""},
       {0, 0, 6, "grey_kc1", "ends 01:00:00", "loc_pvp_no_times_tips"},
+      {0, 0, 7, "grey_kc1", "ends 01:00:00", "loc_pvp_no_times_tips"},  // made in a higher rank
       {kHour, 0, 0, "blue_kc1", "ends 00:00:00", ""},
       {kHour + 1, 0, 0, "grey_kc1", "settled 00:59:59", "loc_seasons_over"},
       {3 * kHour, 0, 0, "grey_kc1", "", "loc_seasons_over"},
@@ -117,7 +121,7 @@ TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
     const auto root = OpenSeason({.attacked = attacked});
     EXPECT_EQ(root->At("right/search_btn")->getSkin(), skin) << time;
     EXPECT_EQ(root->At("left_top/countdown_label")->getString(), countdown) << time;
-    EXPECT_EQ(root->At("right/times_label")->getString(), ToText(6 - attacked) + " left");
+    EXPECT_EQ(root->At("right/times_label")->getString(), ToText(std::max(0, 6 - attacked)) + " left");
     Tap("sousuo");
     EXPECT_EQ(Messages(), *answer ? std::vector<std::string>{answer} : std::vector<std::string>()) << time;
     EXPECT_EQ(IsOpen(899), *answer == 0) << time;
@@ -244,6 +248,69 @@ TEST_F(BattleLogTest, TheAttackersMessageIsReadOnce) {
   gChatData.shieldMap[kEnemy] = MakeRef<ChatShieldRecord>();
   OpenLog({defence}, 2);
   EXPECT_FALSE(Row()->At("leave_word_anim")->isVisible());  // the player has blocked him
+}
+
+// ---- Attacks and the shield ----
+
+TEST_F(BattleLogTest, TheAttacksSufferedAreToldAfterTheLogin) {
+  Text("loc_day_long", "d");
+  Text("loc_second_long", "s");
+  Text("loc_report_time", "{0} ago");
+  constexpr std::int64_t kHour = 3'600'000;
+  const auto lost = Record(true, false, {{21, 12}, {1, 500}}), won = Record(true, true, {{21, 3}});
+  lost->recordAt -= 53 * kHour;
+  won->recordAt -= 40'000;
+  server.Push(PvpAttackedPush{{{lost, won}}});
+  Settle();
+  EXPECT_FALSE(IsOpen(604));
+  EnterScene();
+  Step();
+  ASSERT_TRUE(IsOpen(604));
+  const auto look = [&](int index) {
+    const auto row = ListIn(Window(604)->root->At("slider"))->ShowRow(index);
+    return row->At("name_label")->getString() + " " + row->At("time_label")->getString() + " " +
+           row->At("trophy_label")->getString() + " " + row->At("res_group/res_anim1/number_label")->getString();
+  };
+  EXPECT_EQ(look(0), "him 2d ago -12 -500");
+  EXPECT_EQ(look(1), "him 40s ago 3 ");
+  gBattleData.pvpIsTier = true;
+  gBattleData.pvpFromTier = 2;
+  server.Reply<PvpSeasonRequest>({MakeRef<PvpSeasonRecord>()});
+  server.Reply<PvpReportsRequest>({{lost}});
+  Tap("xiangqing");
+  EXPECT_FALSE(IsOpen(604));
+  EXPECT_TRUE(IsOpen(606));
+  Settle();
+  EXPECT_TRUE(IsOpen(600));
+  EXPECT_EQ(ListIn(Window(603)->root->At("slider"))->GetRowCount(), 1);
+  EnterScene();
+  Step();
+  EXPECT_FALSE(IsOpen(604));  // once
+}
+
+TEST_F(SeasonWindowsTest, TheShieldIsCountedDownAndRemoved) {
+  OpenSeason({.protectEndTime = host::clocks.serverTime + 4000});
+  Open(605, PvpBattleShieldParam{3});
+  const auto time = [&] { return LabelOf(Window(605), "time_label"); };
+  EXPECT_EQ(time(), "00:00:02");
+  Run(5);
+  EXPECT_EQ(time(), "00:00:00");
+  Open(605, PvpBattleShieldParam{300});
+  Tap("yichu");
+  Tap("quxiao");
+  EXPECT_EQ(server.CountSent("Protocol1510"), 0);
+  server.Refuse<PvpShieldRequest>();
+  Tap("yichu");
+  Tap("confirm");
+  Settle();
+  EXPECT_TRUE(IsOpen(605));
+  EXPECT_NE(gBattleData.pvpSeasonInfo->protectEndTime, 0);
+  server.Reply<PvpShieldRequest>({});
+  Tap("yichu");
+  Tap("confirm");
+  Settle();
+  EXPECT_FALSE(IsOpen(605));
+  EXPECT_EQ(gBattleData.pvpSeasonInfo->protectEndTime, 0);
 }
 
 }  // namespace

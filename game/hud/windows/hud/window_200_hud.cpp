@@ -8,6 +8,7 @@
 #include "game/guide/scenes.h"
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/player/config_models.h"
+#include "game/season/data_season.h"
 #include "host/config_table.h"
 #include "host/platform.h"
 
@@ -240,6 +241,8 @@ void WindowHUD::OnOpenWindow(const WindowParam&) {
   isOpenHorseMsg = PreferencesStore.getBoolForKey("Is_Open_Horse_Msg", true);
   functionReminders.clear();
   UpdateUI();
+  // Above the city's other windows, which open after this one.
+  if (GetPlace(GetCurSceneType()) == kCity) root->scheduleOnce(ShowAttacksAfterLogin, 0, "ShowAttacksAfterLogin");
 }
 
 void WindowHUD::UpdateUI() {

@@ -1,0 +1,57 @@
+// What the server tells of the season without being asked.
+#include <algorithm>
+
+#include "app/command.h"
+#include "game/battle/battle_reports.h"
+#include "game/battle/data_battle.h"
+#include "game/season/season_messages.h"
+#include "host/data/player.h"
+#include "host/net/codec.h"
+#include "host/ui/window.h"
+
+namespace {
+
+template <class Push> void Receive(int type, const Push& push) { SeasonPushHandler(type, MessageCodec::Encode(push)); }
+
+// The attacks on the city that the battle log knows, as after a login.
+void ShowAttacks() {
+  RequestPvpBattleReportList([](std::vector<Ref<PvpBattleRecord>> log) {
+    std::erase_if(log, [](const auto& record) { return record->attackerId == DataPlayer.GetPlayerID(); });
+    Receive(11560, PvpAttackedPush{log});
+    ShowAttacksAfterLogin();
+  });
+}
+
+std::string RunSeason(const CommandLine& line) {
+  constexpr int kTierChange = 21561, kRanks = 26;
+  const std::string& what = line.Word(1, "attacks, rank FROM TO, or new?");
+  if (what == "attacks") {
+    ShowAttacks();
+  } else if (what == "rank") {
+    const int from = line.Whole(2, "from which rank?"), to = line.Whole(3, "to which rank?");
+    if (std::clamp(from, 1, kRanks) != from || std::clamp(to, 1, kRanks) != to) throw Refusal("ranks go from 1 to 26");
+    Receive(kTierChange, PvpTierPush{.fromTier = from, .toTier = to});
+    OpenPvpTierChangeUI();
+  } else if (what == "new") {
+    const int season = GetCurrentSeason();
+    Receive(kTierChange, PvpTierPush{.fromSeasonId = season, .toSeasonId = season + 1, .fromTier = 7, .toTier = 5});
+    OpenPvpUI();
+  } else {
+    throw Refusal("attacks, rank FROM TO, or new?");
+  }
+  LetGameAnswer();
+  return {};
+}
+
+const RegisterCommand kSeason({
+    .usage = "season attacks | rank FROM TO | new",
+    .purpose = "news of the season: attacks on your city, another military rank, a new season",
+    .run = RunSeason,
+    .any =
+        [](Dice& dice) {
+          if (dice.OneIn(2)) return std::string("season ") + dice.Pick({"attacks", "new"});
+          return "season rank " + std::to_string(1 + dice.Roll(26)) + " " + std::to_string(1 + dice.Roll(26));
+        },
+});
+
+}  // namespace

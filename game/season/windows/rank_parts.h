@@ -1,0 +1,23 @@
+// What the season's windows show of military ranks, and of the rewards that a rank brings at the end of a season.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/items/award.h"
+
+class ConfigRow;
+class Node;
+
+void ShowRankIcon(const Ref<Node>& icon, int tier);
+void ShowMilitaryRank(const Ref<Node>& node, int tier);  // with its name, and the trophies that it takes
+
+// ---- Rewards ----
+
+// Of a row of ct_seasons_rank_reward, by their IDs. A resource that the row lacks has the ID 0 and comes last.
+std::vector<RewardEntry> GetRankRewards(const ConfigRow& row);
+
+// In a group of four icons, which has an animation for each number of rewards, named by the prefix and the number.
+void ShowRankRewards(const Ref<Node>& group, const std::vector<RewardEntry>& rewards, const std::string& prefix = "");
+// The tip of the reward that a button in the group counts.
+void ShowRankRewardTip(const std::vector<RewardEntry>& rewards, const Ref<Node>& button);

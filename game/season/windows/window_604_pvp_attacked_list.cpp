@@ -1,0 +1,72 @@
+// The attacks that the player's city has suffered while he was away.
+#include <algorithm>
+
+#include "game/battle/battle_reports.h"
+#include "game/common/controls/list.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "game/common/timeutils.h"
+#include "game/corps/alliance_records.h"
+#include "game/panels/pvp_spoils.h"
+#include "game/player/player_icons.h"
+#include "game/season/data_season.h"
+#include "game/season/windows/window_603_pvp_battle_report.h"
+#include "host/platform.h"
+
+namespace {
+
+void ShowAttack(const PvpBattleRecord& record, const Ref<Node>& row) {
+  const PlayerSimpleRecord attacker = record.attacker ? *record.attacker : PlayerSimpleRecord();
+  row->At("power_label")->setString(tr("loc_player_ce", {attacker.power}));
+  UpdatePlayerHeadAndFrame(row->At("head_anim"), attacker.headIcon.cfgId, attacker.headFrame.cfgId, "",
+                           attacker.nation);
+  row->At("name_label")->setString(attacker.name);
+  row->At("lv_label")->setString(tr("loc_hero_level", {attacker.level}));
+  UpdateAllianceIconAndName(row->At("corps_anim"), row->At("corps_label"), record.alliance);
+  const std::int64_t age = std::max<std::int64_t>(0, GameNetRequest.getServerTime() - record.recordAt) / 1000;
+  row->At("time_label")->setString(tr("loc_report_time", {timeutils::FormatTimePeriod5(age)}));
+  row->At("trophy_label")->setString(ToText(ShowPvpSpoils(row->At("res_group"), record, true)));
+}
+
+class WindowPvpAttackedList : public WindowBase {
+ public:
+  void InitUI() override {
+    InitPopup("popup_be_attacked_details_competition_season.ani");
+    root->At("title/title_label")->setString(tr("loc_login_be_attacked_warning"));
+    root->At("info_anim/btn_label")->setString(tr("loc_login_be_attacked_info"));
+    list_ = CreateList(root->At("slider"),
+                       {.count = [this] { return Count(attackedList_); },
+                        .file = "popup_be_attacked_details_competition_season_res_btn.ani",
+                        .heights = {88},
+                        .show = [this](int index, const Ref<Node>& row) { ShowAttack(*attackedList_[index], row); }});
+    root->OnClick([this](const Ref<Node>& button) {
+      constexpr int kDefences = 2;
+      if (button->buttonType() == "guanbi") GoBack();
+      if (button->buttonType() != "xiangqing") return;
+      GoBack();
+      OpenPvpUI();
+      OpenPvpBattleReportUI(kDefences);
+    });
+  }
+
+  int OnGetWindowType() const override { return 604; }
+
+  void OnOpenWindow(const WindowParam& param) override {
+    WindowBase::OnOpenWindow(param);
+    attackedList_ = ReadParam<PvpAttackedListParam>(param)->attackedList;
+    list_->refresh(true);
+  }
+
+  void GoBack() override {
+    WindowBase::GoBack();
+    OpenPvpTierChangeUI();
+  }
+
+ private:
+  std::vector<Ref<PvpBattleRecord>> attackedList_;
+  Ref<GUIScrollSlider> list_;
+};
+
+const RegisterWindow<WindowPvpAttackedList> kPvpAttackedList(604);
+
+}  // namespace
