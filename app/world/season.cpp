@@ -15,6 +15,7 @@
 #include "game/season/season_messages.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/enums.h"
 
 namespace {
 
@@ -106,6 +107,13 @@ BattleResultReply Finish(LocalServer& server, const BattleOutcome& outcome) {
   return GetSampleSpoils(server, outcome);
 }
 
+void Read(const BattleCommentReadRequest& request) {
+  if (request.pvpType != BattlePvpType::Match) return;
+  for (const auto& record : sample.log) {
+    if (record->battleId == request.reportId && record->message) record->message->read = true;
+  }
+}
+
 PvpRewardReply Claim(LocalServer& server, std::int64_t id) {
   const auto reward = TD.getTable("ct_seasons_active_reward").row(id);
   PvpSeasonRecord& season = *sample.season;
@@ -127,6 +135,10 @@ const SampleWorldPart kSeason([](LocalServer& server) {
   SetUp(server.player);
   server.On<PvpSeasonRequest>([](const PvpSeasonRequest&) { return PvpSeasonReply{sample.season}; });
   server.On<PvpReportsRequest>([](const PvpReportsRequest&) { return PvpReportsReply{sample.log}; });
+  server.On<BattleCommentReadRequest>([](const BattleCommentReadRequest& request) {
+    Read(request);
+    return EmptyReply();
+  });
   server.On<PvpRewardRequest>([&server](const PvpRewardRequest& request) { return Claim(server, request.cfgId); });
   server.On<PvpShieldRequest>([](const PvpShieldRequest&) {
     sample.season->protectEndTime = 0;

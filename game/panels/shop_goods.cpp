@@ -41,7 +41,7 @@ void ShowLimits(const Ref<Node>& cell, const ShopGoodsRecord& goods) {
       ->setString(tr("loc_shop_unlock_type_" + ToText(unlock), {waits ? needed - gPlayerData.zoneDay : needed}));
 }
 
-void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::string& otherCostPicture) {
+void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::string& costPicture) {
   const ConfigRow& cfg = *goods.cfg;
   const double price = cfg.doubleValue("sell_price"), fullPrice = cfg.doubleValue("origin_price");
   const bool isBuyable = IsBuyable(goods), isFree = price == 0, isCheaper = price < fullPrice;
@@ -75,8 +75,7 @@ void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::s
   } else {
     group->At("buy_btn")->setSkin("yellow0");
     group->At("buy_btn/btn_label")
-        ->setString("{T=" + GetShopCostPicture(cfg, otherCostPicture) + "}" + (canPay ? "{C=#ffffff}" : "{C=#ec5555}") +
-                    number);
+        ->setString("{T=" + costPicture + "}" + (canPay ? "{C=#ffffff}" : "{C=#ec5555}") + number);
   }
 }
 
@@ -90,21 +89,23 @@ SoldItem GetSoldItem(const ConfigRow& goods) {
   return sold;
 }
 
-std::string GetShopCostPicture(const ConfigRow& goods, const std::string& otherCostPicture) {
+std::string GetShopCostPicture(const ConfigRow& goods, const std::string& otherCostPicture, bool isScrapOther) {
   constexpr int kResource = 1;
+  constexpr std::int64_t kScrap = 140740001;
   const std::int64_t cost = goods.intValue("cost");
   if (goods.intValue("cost_type") == kResource) return GetResourcesIconPathByIdx(cost);
+  if (cost == kScrap && !isScrapOther) return "rich/btn_consume_12_warmerit_unpack.png";
   switch (cost) {
     case 180140001: return "rich/btn_consume_12_180140001.png";
     case 180140002: return "rich/btn_consume_12_draw_key_silver.png";
     case 180140004: return "rich/btn_consume_12_integral_sss.png";
     case 180350001: return "rich/btn_consume_12_expedition.png";
-    case 140740001: return "rich/btn_consume_12_warmerit_unpack.png";
     default: return otherCostPicture.empty() ? GetResourcesIconPath(cost) : otherCostPicture;
   }
 }
 
-void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::string& otherCostPicture) {
+void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::string& otherCostPicture,
+                   bool isScrapOther) {
   const ConfigRow& cfg = *goods.cfg;
   const SoldItem sold = GetSoldItem(cfg);
   const bool isBuyable = IsBuyable(goods);
@@ -113,7 +114,7 @@ void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const st
   UpdateItemIcon(cell->At("icon_anim"), {.row = GetItemById(sold.itemId), .count = sold.count}, false, "reward");
   cell->At("name_label")->setString(Local::GetItemName(sold.itemId));
   ShowLimits(cell, goods);
-  ShowPrice(cell, goods, otherCostPicture);
+  ShowPrice(cell, goods, GetShopCostPicture(cfg, otherCostPicture, isScrapOther));
   // The shop has nothing free to offer any more.
   const bool isTaken = GetBought(goods) >= cfg.intValue("limit");
   if (cfg.doubleValue("sell_price") == 0 && isTaken) gShopData.redPointState[goods.shopId] = 0;

@@ -15,7 +15,9 @@ class Node;
 struct ShopGoodsRecord;
 
 // otherCostPicture: stands before a price in items that have no picture in all shops; absent: the item's own.
-void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::string& otherCostPicture = "");
+// isScrapOther: scrap is one of them here.
+void ShowShopGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::string& otherCostPicture = "",
+                   bool isScrapOther = false);
 // Explains the item, takes free goods, or asks how many to buy. Nothing for sold out goods.
 void OnShopGoodsClick(const Ref<Node>& button, const ShopGoodsRecord& goods);
 
@@ -26,4 +28,5 @@ struct SoldItem {
   std::optional<std::int64_t> count;  // how many one purchase brings
 };
 SoldItem GetSoldItem(const ConfigRow& goods);
-std::string GetShopCostPicture(const ConfigRow& goods, const std::string& otherCostPicture = "");
+std::string GetShopCostPicture(const ConfigRow& goods, const std::string& otherCostPicture = "",
+                               bool isScrapOther = false);

@@ -20,6 +20,13 @@ void ShowClaimAll(const Ref<Node>& root, const std::vector<WarTaskView>& tasks) 
   root->At("claim_anim")->setSkin(CountClaimableTasks(tasks) > 0 ? "green_xc1" : "grey_xc1");
 }
 
+// The label stands in place of the button.
+void ShowClaimed(const Ref<Node>& row, const WarTaskView& task) {
+  const bool isClaimed = task.state == kWarTaskClaimed;
+  row->At("claimed_label")->setVisible(isClaimed);
+  row->At("btn_anim")->setVisible(!isClaimed);
+}
+
 // The buttons of the window itself.
 void HearButtons(WindowBase& window, std::function<void()> claimAll) {
   window.root->At("claim_anim/btn_label")->setString(tr("loc_claim_all"));
@@ -81,6 +88,7 @@ void TaskBarList::ShowTask(int index, const Ref<Node>& row) {
   row->setSkin(skin);
   row->At("btn_anim/btn_label")->setString(tr(label));
   row->At("claimed_label")->setString(tr("loc_growth_fund_state_already_get"));
+  ShowClaimed(row, task);
   ShowBar(row->At("progress_bar"), kFullWidth,
           std::min(GetShare(static_cast<double>(task.progress), static_cast<double>(task.progressMax), 1), 1.0));
   row->At("progress_label")->setString(ToText(task.progress) + " / " + ToText(task.progressMax));
@@ -124,6 +132,7 @@ void TaskRewardList::ShowTask(int index, const Ref<Node>& row) {
   row->At("desc_label")->setString(param_.describe ? param_.describe(task) : GetTaskDescById(task.cfg));
   row->At("progress_label")->setString(ToText(task.progress) + "/" + ToText(task.progressMax));
   row->At("claimed_label")->setString(tr("loc_shop_item_name_month_card_reward_got"));
+  ShowClaimed(row, task);
   const Ref<Node> claim = row->At("btn_anim");
   if (task.state == kWarTaskClaimable) {
     row->setSkin("ordinary");

@@ -160,6 +160,9 @@ class WindowArena : public WindowBase {
       case EVENT_TYPE::e_event_type_expedition_wipe_success:
       case EVENT_TYPE::e_event_type_pvp_red_point_update:
       case EVENT_TYPE::e_event_type_maze_update_ui: UpdateUI(); break;
+      case EVENT_TYPE::e_event_type_span_day_time_stamp:  // the day that opens a mode is counted right after it
+        root->scheduleOnce([this] { UpdateUI(); }, 0, "newDay");
+        break;
       case EVENT_TYPE::e_event_trigger_action_focus_ui_node:
         if (const auto* focus = event.As<event_trigger_action_focus_ui_node>()) FocusCard(*focus);
         break;

@@ -225,7 +225,8 @@ class WindowPvpSeason : public WindowBase {
     if (rank.row) rankAnim->At("icon")->changeTextureName(rank.row->strValue("icon_name"));
     rankAnim->At("name_label")->setString(Local::GetRankName(rank.rank));
     rankAnim->At("number_label")->setString(ToText(DataPlayer.GetBadge()));
-    root->At("right/times_label")->setString(tr("loc_seasons_match_times", {pvpRemainTimes_}));
+    // Who has lost a rank since his attacks may have made more than the new one allows.
+    root->At("right/times_label")->setString(tr("loc_seasons_match_times", {std::max(0.0, pvpRemainTimes_)}));
     for (const auto& [button, text] :
          {std::pair("right/log_anim", "loc_seasons_battle_log"), {"right/box_anim", "loc_seasons_rank_rewards"}}) {
       root->At(button)->At("btn_label")->setString(tr(text));

@@ -31,7 +31,11 @@ void ShopCountdowns::Update() {
   if (now - steppedAt_ < kStep) return;
   steppedAt_ = now;
   for (const int shopId : param_.shops()) {
-    if (const auto remaining = GetRemaining(shopId)) Step(shopId, *remaining);
+    if (const auto remaining = GetRemaining(shopId)) {
+      Step(shopId, *remaining);
+    } else {
+      param_.show(shopId, "");
+    }
   }
 }
 
@@ -46,6 +50,8 @@ void ShopCountdowns::Step(int shopId, std::int64_t remaining) {
 void ShopCountdowns::Ask(int shopId) {
   constexpr int kLongestPause = 6;  // as a power of two
   Shop& shop = shops_[shopId];
+  // Until the server answers, a count that starts again finds the time over, too.
+  if (const auto record = FindRecord(gShopData.shopCache, shopId)) record->remainTime = 0;
   if (shop.asking.IsBusy() || shop.pause-- > 0) return;
   shop.pause = (1 << std::min(shop.asked++, kLongestPause)) - 1;
   RequestSingleShopData(shopId, shop.asking.Hold(window_->WhileOpen([this, shopId] {

@@ -1,6 +1,7 @@
 #include "game/shop/windows/shop_list.h"
 
 #include "game/common/record_list.h"
+#include "game/panels/shop_goods.h"
 
 std::vector<ShopGoodsRecord> ListShopGoods(int shopId, bool isKeepOrder) {
   const auto shop = FindRecord(gShopData.shopCache, shopId);
@@ -11,3 +12,5 @@ std::vector<ShopGoodsRecord> ListShopGoods(int shopId, bool isKeepOrder) {
   if (isNew || !isKeepOrder) SortGoodsList(shop->goodsList);
   return shop->goodsList;
 }
+
+void ShowListedGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods) { ShowShopGoods(cell, goods, "", true); }

@@ -14,6 +14,9 @@ class Node;
 // is kept.
 std::vector<ShopGoodsRecord> ListShopGoods(int shopId, bool isKeepOrder);
 
+// A cell of an ordinary shop.
+void ShowListedGoods(const Ref<Node>& cell, const ShopGoodsRecord& goods);
+
 // The exchange: each row gives one item for another.
 class ExchangePage {
  public:

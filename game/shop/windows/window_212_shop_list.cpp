@@ -185,7 +185,7 @@ void WindowShopList::UpdateGoodsList(bool isKeepPosition) {
                 .heights = {146},
                 .columns = 3,
                 .cell = "goods_anim",
-                .show = [this](int index, const Ref<Node>& cell) { ShowShopGoods(cell, goods_.at(index)); },
+                .show = [this](int index, const Ref<Node>& cell) { ShowListedGoods(cell, goods_.at(index)); },
                 .click =
                     [this](int index, const Ref<Node>& button) {
                       const ShopGoodsRecord goods = goods_.at(index);

@@ -25,7 +25,7 @@ class WindowShop : public WindowBase {
          .heights = {146},
          .columns = 4,
          .cell = "goods_anim",
-         .show = [this](int index, const Ref<Node>& cell) { ShowShopGoods(cell, goods_.at(index)); },
+         .show = [this](int index, const Ref<Node>& cell) { ShowListedGoods(cell, goods_.at(index)); },
          .click = [this](int index, const Ref<Node>& button) { OnShopGoodsClick(button, goods_.at(index)); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "back") GoBack();

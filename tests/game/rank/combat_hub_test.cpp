@@ -42,9 +42,20 @@ TEST_F(CombatHubTest, TheModesStandInTheirOrderAndTellWhenTheyOpen) {
   host::clocks.serverTime += 2 * kDay;
   gPlayerData.zoneDay = 3;
   Step(2);  // the countdown's end repaints the list
+  Settle();
   EXPECT_EQ(CardText(1, "lock_label"), "loc_corps_war_open_tips");
   Tap(List()->ShowRow(0)->At("goto_btn"));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_corps_war_open_tips"});
+}
+
+TEST_F(CombatHubTest, AModeOpensAtMidnight) {
+  host::clocks.serverTime = kMonday - 3000;  // the maze's week ends, too
+  Step();
+  gPlayerData.zoneDay = 2;
+  Open(460);
+  EXPECT_EQ(CardText(1, "lock_label"), "00:00:03");
+  Run(5);
+  EXPECT_EQ(CardText(1, "lock_label"), "loc_corps_war_open_tips");
 }
 
 TEST_F(CombatHubTest, TheMazeIsSettledInTheLastHourOfTheWeek) {

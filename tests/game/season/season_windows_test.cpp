@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/battle/battle_messages.h"
 #include "game/battle/data_battle.h"
 #include "game/chat/data_chat.h"
@@ -108,6 +110,7 @@ TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
   } cases[] = {
       {0, 0, 2, "blue_kc1", "ends 01:00:00", ""},
       {0, 0, 6, "grey_kc1", "ends 01:00:00", "loc_pvp_no_times_tips"},
+      {0, 0, 7, "grey_kc1", "ends 01:00:00", "loc_pvp_no_times_tips"},  // made in a higher rank
       {kHour, 0, 0, "blue_kc1", "ends 00:00:00", ""},
       {kHour + 1, 0, 0, "grey_kc1", "settled 00:59:59", "loc_seasons_over"},
       {3 * kHour, 0, 0, "grey_kc1", "", "loc_seasons_over"},
@@ -118,7 +121,7 @@ TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
     const auto root = OpenSeason({.attacked = attacked});
     EXPECT_EQ(root->At("right/search_btn")->getSkin(), skin) << time;
     EXPECT_EQ(root->At("left_top/countdown_label")->getString(), countdown) << time;
-    EXPECT_EQ(root->At("right/times_label")->getString(), ToText(6 - attacked) + " left");
+    EXPECT_EQ(root->At("right/times_label")->getString(), ToText(std::max(0, 6 - attacked)) + " left");
     Tap("sousuo");
     EXPECT_EQ(Messages(), *answer ? std::vector<std::string>{answer} : std::vector<std::string>()) << time;
     EXPECT_EQ(IsOpen(899), *answer == 0) << time;

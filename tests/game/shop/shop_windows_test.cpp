@@ -141,6 +141,30 @@ TEST_F(ShopWindowsTest, AServerThatRefusesIsAskedLessAndLess) {
   EXPECT_EQ(gShopData.shopCache[1]->remainTime, kDay);
 }
 
+TEST_F(ShopWindowsTest, AShopWhoseTimeIsOverStaysDueWhateverIsPainted) {
+  gShopData.shopCache[1]->remainTime = 3000;
+  server.Refuse<SingleShopRequest>();
+  const auto window = OpenShop(1);
+  Run(5);
+  ASSERT_GE(server.CountSent("Protocol2401"), 1);
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_shop_update);  // as after a purchase
+  Run(1.1);
+  EXPECT_EQ(LabelOf(window, "time_label"), "loc_shop_reset_countdown00:00:01");
+  server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 1, .remainTime = -1})});
+  Run(20);
+  EXPECT_EQ(LabelOf(window, "time_label"), "");  // it stays as it is from now on
+}
+
+TEST_F(ShopWindowsTest, APriceInScrapShowsTheItemsOwnPicture) {
+  Config("ct_item", "id,rich_icon\n140740001,rich/scrap.png");
+  Config("ct_shop_goods",
+         "id,shop_id,goods,cost,cost_type,sell_price,origin_price,limit\n10,1,\"101,5\",140740001,2,10,10,0");
+  OpenShop(1);
+  EXPECT_EQ(TextOf(Cell(1), "buy_anim/buy_btn/btn_label"), "{T=rich/scrap.png}{C=#ec5555}10");
+  Tap(Cell(1)->At("buy_anim/buy_btn"));
+  EXPECT_EQ(LabelOf(Window(213), "buy_anim/btn_label"), "{T=rich/btn_consume_12_warmerit_unpack.png}{C=#ec5555}10");
+}
+
 TEST_F(ShopWindowsTest, ASingleShopStandsUnderTheResourceBar) {
   std::vector<Ref<ShopRecord>> shops;
   for (const auto& [id, shop] : gShopData.shopCache) shops.push_back(shop);
@@ -255,6 +279,10 @@ TEST_F(ShopWindowsTest, RewardsForVideosAreClaimedOneByOneOrAll) {
   EXPECT_EQ(list->ShowRow(0)->getSkin(), "ordinary");
   EXPECT_EQ(list->ShowRow(1)->getSkin(), "unlocked");
   EXPECT_EQ(list->ShowRow(3)->getSkin(), "receive");
+  for (int row = 0; row < 4; ++row) {
+    EXPECT_EQ(list->ShowRow(row)->At("claimed_label")->isVisible(), row >= 2);
+    EXPECT_EQ(list->ShowRow(row)->At("btn_anim")->isVisible(), row < 2);
+  }
   WindowManager.GetCurrentWindowManager().CloseWindow(203);
 
   server.Hold<AdvertRewardRequest>();
