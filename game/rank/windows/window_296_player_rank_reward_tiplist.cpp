@@ -6,6 +6,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/player/player_icons.h"
 #include "game/rank/windows/window_296_rank_achievers.h"
