@@ -124,10 +124,10 @@ class Window_Commander_Garrison_Select : public WindowBase {
   void Garrison(std::int64_t heroId) {
     CommanderGarrisonInfo garrison = gPlayerData.garrisonInfo;
     auto& group = garrison.GetGroup(param_.garrisonType);
-    if (param_.isChange) {
-      const auto taken = std::ranges::find(group, param_.garrisonId, &GarrisonSlotEntry::index);
-      if (taken != group.end()) taken->heroId = heroId;
-    } else {
+    const auto held = std::ranges::find(group, param_.garrisonId, &GarrisonSlotEntry::index);
+    if (held != group.end()) {
+      held->heroId = heroId;  // also of a slot that was emptied
+    } else if (!param_.isChange) {
       group.push_back({param_.garrisonId, heroId});
     }
     SendRequest(HeroRebornInfoRequest{garrison}, [garrison, close = WhileOpen([this] { GoBack(); })](auto*) mutable {

@@ -253,7 +253,7 @@ void EliteComponentPage::ShowResearch(const EliteComponentRecord& component, con
   const int progress = GetComponentProgress(component);
   panel_->At("progress_label")->setString(tr("loc_elite_comp_research_title", {ToText(progress) + "%"}));
   ShowBar(panel_->At("progress_bar"), 250,
-          needed > 0 ? static_cast<double>(component.exp) / static_cast<double>(needed) : 1);
+          GetShare(static_cast<double>(component.exp), static_cast<double>(needed), 1));
   constexpr int kMarks = 6, kStep = 20;
   for (int i = 0; i < kMarks; ++i) panel_->At("progress_num" + ToText(i + 1))->setString(ToText(i * kStep));
   const auto attrs = GetComponentAddAttr(row, progress);

@@ -162,7 +162,10 @@ void MazeBoard::Bind() {
       const Ref<Node> node = node_->At("box" + ToText(row) + "_" + ToText(column));
       const int id = static_cast<int>(cell->second->intValue("id"));
       node->At("slab_anim/slab_btn")->setTag(id);
-      node->At("obstacle_anim/obstacle_btn")->setTag(id);
+      const Ref<Node> obstacle = node->At("obstacle_anim");
+      obstacle->At("obstacle_btn")->setTag(id);
+      obstacle->playAnimation("idle");  // on the layer before, something may have died here
+      obstacle->At("num_anim")->setVisible(false);
       cells_.push_back({cell->second, node});
     }
   }
@@ -199,7 +202,7 @@ void MazeBoard::PaintCell(const Cell& cell) {
   slab->At("slab_btn")->setEnabled(!isOpen);
   obstacle->At("obstacle_btn")->setEnabled(isOpen);
   obstacle->setSkin(state.obstacleSkin);
-  obstacle->At("num_anim")->setVisible(false);
+  if (const Ref<Node> damage = obstacle->At("num_anim"); !damage->IsPlaying()) damage->setVisible(false);
   ShowStrength(cell.node, state, KindOf(cell.row) == MazeCellType::monster3);
   PaintContent(cell, state);
 }

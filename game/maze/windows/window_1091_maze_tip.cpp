@@ -84,6 +84,7 @@ class WindowMazeTip : public WindowBase {
       anchor = {param_.cellCfg->intValue("pos_x") > kLastLeftColumn ? 1.0 : 0.0,
                 param_.cellCfg->intValue("pos_y") <= kLastUpperRow ? 1.0 : 0.0};
     }
+    root->setAnchorPoint(anchor);  // which edges of the screen hold it
     root->At("tips_bg")->setAnchorPoint(anchor);
     if (!param_.parent) return;
     root->setPosition(HoldTipOnScreen(param_.parent->convertToWorldSpace({0, 0}), root->getContentSize(),

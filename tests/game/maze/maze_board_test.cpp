@@ -170,6 +170,32 @@ TEST_F(MazeBoardTest, EverybodyHearsWhatTheOthersDo) {
   EXPECT_TRUE(Window(1090)->root->At("map_anim/box4_4")->isVisible());
 }
 
+TEST_F(MazeBoardTest, WhatWasPlayedOnACellEndsInItsTime) {
+  Open(1090);
+  Push(Make(kMonster, 30));
+  const auto damage = Obstacle(kMonster)->At("num_anim");
+  const auto repaint = [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_maze_update_ui); };
+  server.Push(MazeCellsPush{{Make(kMonster, 20)}, MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ann"})});
+  Step(3);
+  ASSERT_TRUE(damage->isVisible());
+  repaint();  // the reply to the blow comes behind the push
+  EXPECT_TRUE(damage->isVisible());
+  Run(1);
+  repaint();
+  EXPECT_FALSE(damage->isVisible());
+
+  // Where a monster has died, the boss of the next layer lives.
+  Push(Make(kMonster, 0, false, true));
+  EXPECT_EQ(Obstacle(kMonster)->getCurrentAnimation(), "dead");
+  Config("ct_maze_data2", "id,pos_x,pos_y,npc_id\n201,1,0,5");
+  server.Reply<MazeRequest>({.id = 2, .mapId = 8, .cells = Cells{{201, Make(201, 900)}}});
+  server.Push(MazeNextLayerPush{});
+  Settle();
+  EXPECT_TRUE(Obstacle(kMonster)->isVisible());
+  EXPECT_EQ(Obstacle(kMonster)->getCurrentAnimation(), "idle");
+  EXPECT_FALSE(damage->isVisible());
+}
+
 TEST_F(MazeBoardTest, TheBossIsSeenThroughHisSlab) {
   gDataMaze.cells.erase(kBoss);  // the server hasn't told of him
   UpdateMazeItem(MazeCellType::detector);
@@ -314,6 +340,20 @@ TEST_F(MazeBoardTest, ATipGrowsWithItsTextsAndLiesOnTheBoard) {
       EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_maze_update_ui);
       EXPECT_EQ(LabelOf(tip, "tips_bg/btn_anim/btn_label"), "loc_maze_pickup");
     }
+    WindowManager.CloseWindow(1091);
+  }
+
+  // Near the left and the upper edge it keeps inside the screen.
+  parent->setPosition(-280, 150);
+  const struct {
+    Tip param;
+    Point place;
+  } edges[] = {{{parent, Tip::kItem, kind(10)}, {100, 244}},
+               {{parent, Tip::kSlab, kind(8), cell(1)}, {25, 244}},
+               {{parent, Tip::kOpenCell, kind(10), cell(2)}, {100, 312}}};
+  for (const auto& [param, place] : edges) {
+    const Point at = Open(1091, param)->root->convertToWorldSpace({0, 0});
+    EXPECT_EQ(std::pair(at.x, at.y), std::pair(place.x, place.y));
     WindowManager.CloseWindow(1091);
   }
 }
