@@ -2,33 +2,14 @@
 // points.
 #include <gtest/gtest.h>
 
-#include "app/client.h"
 #include "game/activity/data_activity.h"
 #include "game/items/items.h"
-#include "game/startup/bootstrap.h"
-#include "host/call.h"
-#include "host/host.h"
+#include "tests/app/sample_game.h"
 
 namespace {
 
-struct SamplePagesTest : testing::Test {
-  SamplePagesTest() { EXPECT_EQ(StartSampleGame(), ""); }
-  ~SamplePagesTest() override {
-    EXPECT_TRUE(host::failures.empty());
-    host::Reset();
-    bootstrap::Exit();
-  }
-
-  std::string Do(const std::string& line) {
-    const auto result = client_.Execute(line);
-    EXPECT_TRUE(result.ok) << line << ": " << result.text;
-    return result.text;
-  }
-  bool IsRefused(const std::string& line) { return !client_.Execute(line).ok; }
+struct SamplePagesTest : SampleGameTest {
   static bool IsRed(std::int64_t id) { return GetActivityByActId(id)->showRed; }
-
- private:
-  Client client_;
 };
 
 TEST_F(SamplePagesTest, RedPointsGoOutWithTheLastClaim) {

@@ -1,31 +1,22 @@
 // Guards, layouts and chips in the sample world: its server and the layer tell the same.
 #include <gtest/gtest.h>
 
-#include "app/client.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/building/data_building.h"
 #include "game/building/data_city_layout.h"
 #include "game/items/items.h"
-#include "game/startup/bootstrap.h"
-#include "host/call.h"
 #include "host/city.h"
 #include "host/host.h"
 #include "host/platform.h"
+#include "tests/app/sample_game.h"
 
 namespace {
 
 constexpr std::int64_t kHero = 4007, kCommander = 3, kRefinery = 8, kSawmill = 9;
 
-struct CityBuildingsTest : testing::Test {
-  CityBuildingsTest() { EXPECT_EQ(StartSampleGame(), ""); }
-  ~CityBuildingsTest() override {
-    EXPECT_TRUE(host::failures.empty());
-    host::Reset();
-    bootstrap::Exit();
-  }
-
+struct CityBuildingsTest : SampleGameTest {
   static std::int64_t GuardOf(std::int64_t buildingId) {
     const auto& guard = host::FindBuilding(buildingId)->garrisonHero;
     return guard ? guard->heroId : 0;

@@ -1,7 +1,6 @@
 // The heroes of the sample world grow, asked by the layer: both sides tell the same.
 #include <gtest/gtest.h>
 
-#include "app/client.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "game/heroes/hero_growth.h"
@@ -9,21 +8,13 @@
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_symbiosis.h"
 #include "game/items/items.h"
-#include "game/startup/bootstrap.h"
-#include "host/call.h"
 #include "host/host.h"
 #include "host/net/codec.h"
+#include "tests/app/sample_game.h"
 
 namespace {
 
-struct HeroWorldTest : testing::Test {
-  HeroWorldTest() { EXPECT_EQ(StartSampleGame(), ""); }
-  ~HeroWorldTest() override {
-    EXPECT_TRUE(host::failures.empty());
-    host::Reset();
-    bootstrap::Exit();
-  }
-
+struct HeroWorldTest : SampleGameTest {
   // What the layer holds is what the server has.
   static void ExpectSame(const char* after) {
     SCOPED_TRACE(after);

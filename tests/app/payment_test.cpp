@@ -1,33 +1,21 @@
 // The sample shop: what is bought there is credited once, and shows in the activities.
 #include <gtest/gtest.h>
 
-#include "app/client.h"
 #include "game/activity/data_activity_server.h"
 #include "game/player/data_player.h"
-#include "game/startup/bootstrap.h"
-#include "host/call.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
 #include "host/platform.h"
+#include "tests/app/sample_game.h"
 
 namespace {
 
 constexpr std::int64_t kCards = 3201, kMall = 1901, kSum = 201;
 
-class SampleShopTest : public testing::Test {
- protected:
-  SampleShopTest() {
-    EXPECT_EQ(StartSampleGame(), "");
-    ClientVersion.publishVersion = 2;
-  }
-  ~SampleShopTest() override {
-    EXPECT_TRUE(host::failures.empty());
-    host::Reset();
-    bootstrap::Exit();
-  }
-
+struct SampleShopTest : SampleGameTest {
+  SampleShopTest() { ClientVersion.publishVersion = 2; }
   // Buys, and looks at the activity again.
   static Ref<ActivityRecord> Buy(const MoneyPayParam& order) {
     RequestMoneyPay(order);

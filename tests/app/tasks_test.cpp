@@ -1,34 +1,15 @@
 // The tasks of the sample world, from the city to the next chapter.
 #include <gtest/gtest.h>
 
-#include "app/client.h"
 #include "game/items/items.h"
-#include "game/startup/bootstrap.h"
 #include "game/task/data_task.h"
-#include "host/call.h"
 #include "host/clock.h"
 #include "host/host.h"
+#include "tests/app/sample_game.h"
 
 namespace {
 
-struct SampleTasksTest : testing::Test {
-  SampleTasksTest() { EXPECT_EQ(StartSampleGame(), ""); }
-  ~SampleTasksTest() override {
-    EXPECT_TRUE(host::failures.empty());
-    host::Reset();
-    bootstrap::Exit();
-  }
-
-  std::string Do(const std::string& line) {
-    const auto result = client_.Execute(line);
-    EXPECT_TRUE(result.ok) << line << ": " << result.text;
-    return result.text;
-  }
-  bool IsRefused(const std::string& line) { return !client_.Execute(line).ok; }
-
- private:
-  Client client_;
-};
+struct SampleTasksTest : SampleGameTest {};
 
 TEST_F(SampleTasksTest, WhatIsDoneInTheCityCountsAndTheChapterEnds) {
   constexpr std::int64_t kRadarTask = 1002;

@@ -2,41 +2,25 @@
 // the same.
 #include <gtest/gtest.h>
 
-#include "app/client.h"
 #include "game/arena/data_hero_arena.h"
 #include "game/battle/game_battle.h"
 #include "game/expedition/data_expedition.h"
 #include "game/items/items.h"
-#include "game/startup/bootstrap.h"
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/host.h"
+#include "tests/app/sample_game.h"
 
 namespace {
 
-class TrialsTest : public testing::Test {
- protected:
-  TrialsTest() { EXPECT_EQ(StartSampleGame(), ""); }
-  ~TrialsTest() override {
-    host::Reset();
-    bootstrap::Exit();
-  }
-
-  std::string Do(const std::string& line) {
-    const Client::Result result = client.Execute(line);
-    EXPECT_TRUE(result.ok) << line << "\n" << result.text;
-    return result.text;
-  }
-
-  Client client;
-};
+struct TrialsTest : SampleGameTest {};
 
 TEST_F(TrialsTest, GoodsCostWhatTheShopSays) {
   const double diamonds = DataPlayer.diamond;
   EXPECT_NE(Do("shop 1 102 2").find("2 of 5 bought"), std::string::npos);
   EXPECT_EQ(DataPlayer.diamond, diamonds - 2 * 48);
   EXPECT_EQ(GetItemNum(150130001), 16);
-  EXPECT_FALSE(client.Execute("shop 1 102 4").ok);  // more than the shop has left
+  EXPECT_TRUE(IsRefused("shop 1 102 4"));  // more than the shop has left
   EXPECT_EQ(DataPlayer.diamond, diamonds - 2 * 48);
 }
 

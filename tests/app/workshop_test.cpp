@@ -3,27 +3,18 @@
 
 #include <algorithm>
 
-#include "app/client.h"
 #include "app/world/equipment.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"
-#include "game/startup/bootstrap.h"
-#include "host/call.h"
 #include "host/host.h"
+#include "tests/app/sample_game.h"
 
 namespace {
 
-struct WorkshopTest : testing::Test {
-  WorkshopTest() { EXPECT_EQ(StartSampleGame(), ""); }
-  ~WorkshopTest() override {
-    EXPECT_TRUE(host::failures.empty());
-    host::Reset();
-    bootstrap::Exit();
-  }
-
+struct WorkshopTest : SampleGameTest {
   // What the layer holds is what the server has.
   static void ExpectSame() {
     EXPECT_TRUE(host::Settle());

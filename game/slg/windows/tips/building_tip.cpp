@@ -16,6 +16,13 @@
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "host/platform.h"
 
+bool BuildingTip::TakeUnit(const SLGMapTipParam& opened) {
+  viewType = opened.viewType;
+  data = opened.data;
+  if (!data.unit) GoBack();
+  return static_cast<bool>(data.unit);
+}
+
 bool BuildingTip::TakeNews(const Event& event) {
   if (event.GetEvent() != EVENT_TYPE::e_event_type_slg_update_part_units || !data.unit) return false;
   const auto unit = std::ranges::find(gSLGData.updateUnits, data.unit->id, &SLGUnitData::id);

@@ -10,6 +10,8 @@
 
 class BuildingTip : public MapTip {
  protected:
+  // What the tip is opened for; false, and the tip closes, when it is no unit.
+  bool TakeUnit(const SLGMapTipParam& opened);
   // Takes the unit's newest record from the map's news; false when they tell nothing of it.
   bool TakeNews(const Event& event);
 

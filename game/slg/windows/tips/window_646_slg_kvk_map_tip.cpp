@@ -151,10 +151,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    const auto opened = ReadParam<SLGMapTipParam>(param);
-    viewType = opened->viewType;
-    data = opened->data;
-    if (!data.unit) return GoBack();
+    if (!TakeUnit(*ReadParam<SLGMapTipParam>(param))) return;
     fixTimeInfo.reset();
     openTime_ = lastUpdateTime = 0;
     root->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {data.tilePos.x, data.tilePos.y}));

@@ -118,9 +118,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const auto opened = ReadParam<SLGMapTipParam>(param);
-    viewType = opened->viewType;
-    data = opened->data;
-    if (!data.unit) return GoBack();
+    if (!TakeUnit(*opened)) return;
     logger.debug("++++ WindowSLGCapitalBuildingTip:OnOpenWindow ++++ %s %lld, march %lld", viewType.c_str(),
                  static_cast<long long>(data.unit->id), static_cast<long long>(opened->marchId));
     lastUpdateTime = 0;

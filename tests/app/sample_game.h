@@ -1,0 +1,31 @@
+// The game with its sample world, as the program starts it. Nothing may fail unseen in it.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "app/client.h"
+#include "game/startup/bootstrap.h"
+#include "host/call.h"
+#include "host/host.h"
+
+struct SampleGameTest : testing::Test {
+  SampleGameTest() { EXPECT_EQ(StartSampleGame(), ""); }
+  ~SampleGameTest() override {
+    EXPECT_TRUE(host::failures.empty());
+    host::Reset();
+    bootstrap::Exit();
+  }
+
+  // A line as the player types it.
+  std::string Do(const std::string& line) {
+    const auto result = client_.Execute(line);
+    EXPECT_TRUE(result.ok) << line << ": " << result.text;
+    return result.text;
+  }
+  bool IsRefused(const std::string& line) { return !client_.Execute(line).ok; }
+
+ private:
+  Client client_;
+};
