@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "app/command.h"
+#include "app/world/maps.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
@@ -44,7 +45,9 @@ std::vector<Ref<SLGUnitData>> LookAround() {
       {{city.x - kReach, city.y}, {city.x, city.y - kReach}, {city.x + kReach, city.y}, {city.x, city.y + kReach}}, 1);
   LetGameAnswer();
   std::vector<Ref<SLGUnitData>> units;
-  for (const auto& [id, unit] : gSLGData.unitMapCache) units.push_back(unit);
+  for (const auto& [id, unit] : gSLGData.unitMapCache) {
+    if (GetSampleMap().FindUnit(id)) units.push_back(unit);  // the client keeps what has gone
+  }
   std::ranges::sort(units, {}, [&](const Ref<SLGUnitData>& unit) {
     return std::pair(std::hypot(unit->point.x - city.x, unit->point.y - city.y), unit->id);
   });
