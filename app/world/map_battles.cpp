@@ -114,7 +114,7 @@ SampleFighter DescribeDefender(const SLGUnitData& unit) {
 
 // Rebels have come to the player's city, and the next wave sets out.
 void DefendCity(const SLGMarchData& march, const SLGUnitData& city) {
-  constexpr std::int64_t kNextWave = 600;  // seconds on its way
+  constexpr std::int64_t kNextWave = 3'600;  // seconds on its way
   server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = march.id, .result = "loser"}});
   ReportSampleInvasion(march, city);
   SLGMarchData next = march;
