@@ -311,6 +311,9 @@ std::string RunRadar(const CommandLine& line) {
   if (what == "start") {
     if (task->isCompleted) throw Refusal("it is done");
     RequestRadarStartTask(task->taskId);
+    LetGameAnswer();
+    const auto begun = ArdarGetTaskDataByTaskId(task->taskId);
+    if (begun && !begun->isDoing) throw Refusal("your troops do that, on the map; \"radar open\" leads there");
   } else if (what == "claim") {
     if (!task->isCompleted) throw Refusal("it isn't done yet");
     RequestRadarTaskReward(task->taskId);
