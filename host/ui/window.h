@@ -43,7 +43,8 @@ class WindowBase : public Node {
   // What most pop-ups are: a layout in the middle of the screen, closed by a touch beside its box. Without a box the
   // layout's own size counts.
   void InitPopup(const std::string& file, std::optional<Size> box = {});
-  void SetZOrderLayer(int layer);  // 1 windows, 2 tips and guides, 10 second tip, 11 dialogs, 20 skip-guide
+  void InitScreen(const std::string& file);  // a layout that fills the screen
+  void SetZOrderLayer(int layer);            // 1 windows, 2 tips and guides, 10 second tip, 11 dialogs, 20 skip-guide
   int GetZOrderLayer() const { return zOrderLayer_; }
   void AlignCenter();
   // Calls back, then closes, unless the callback has opened this very window again: the answer to one question may lead
@@ -59,8 +60,11 @@ class WindowBase : public Node {
   Size GetSafeAreaSize() const;
   void SetAcceptBackKey(bool accept) { acceptBackKey_ = accept; }
   bool IsAcceptBackKey() const { return acceptBackKey_; }
-  // While a modal or closeable mask is on. Such a window that refuses the back key keeps it from those beneath, too.
-  virtual bool TakesAllTouches() const { return needMask_ || CloseableMask; }
+  // It fills the screen, or lies before everything without a mask that shows: no finger reaches what is behind.
+  void SetCoversScreen(bool covers) { coversScreen_ = covers; }
+  // Under such a window, and under a modal or a closeable mask, nothing hears a touch or two fingers. One that refuses
+  // the back key keeps it from those beneath, too.
+  bool TakesAllTouches() const { return needMask_ || CloseableMask || coversScreen_; }
   // The scene's default windows leave the key to those who can be closed. A battle's HUD asks whether to quit.
   virtual bool AnswersBackKey() const { return !isDefault_; }
   void AddSpineTexture(const std::string& path);
@@ -88,7 +92,7 @@ class WindowBase : public Node {
 
   int id_ = 0, zOrderLayer_ = 1;
   bool open_ = false, ready_ = false, isDefault_ = false;
-  bool needMask_ = false, acceptBackKey_ = true;
+  bool needMask_ = false, coversScreen_ = false, acceptBackKey_ = true;
   int openings_ = 0;  // how often it was opened since it was built
   std::vector<std::string> spineTextures_;
 };

@@ -29,10 +29,8 @@ void TellShown() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_com
 class WindowHeroesShow : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
+    InitScreen("ui_commander_recruit_show.ani");
     SetAcceptBackKey(false);
-    LoadLayout("ui_commander_recruit_show.ani");
     root->At("mask")->setContentSize(GetScreenSize());
     root->At("right_anim")->setPosition(GetSafeAreaSize().width / 2, 0);
     root->At("close_label")->setString(tr("loc_commander_recruit_show_close"));
@@ -56,7 +54,6 @@ class WindowHeroesShow : public WindowBase {
   }
 
   int OnGetWindowType() const override { return 405; }
-  bool TakesAllTouches() const override { return true; }  // it covers the screen
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);

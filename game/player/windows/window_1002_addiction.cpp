@@ -17,6 +17,7 @@ class WindowAddiction : public WindowBase {
     SetCloseableMask(false);
     SetAcceptBackKey(false);
     AlignCenter();
+    SetCoversScreen(true);
     LoadLayout("error_panel1.ani");
     root->playAnimation("Error");
     root->At("titleLabel")->setString(tr("loc_prevent_addiction_title"));
@@ -42,7 +43,6 @@ class WindowAddiction : public WindowBase {
         ->setString(tr(param_.warning ? "loc_addiction_warning_content" : "loc_addiction_closing_content"));
   }
 
-  bool TakesAllTouches() const override { return true; }
 
   // A change of scene takes it away, yet whoever has to rest doesn't play on: it stands again in the new one.
   void OnClose() override {

@@ -11,3 +11,4 @@ DESCRIBE_RECORD(CodedAll, (CodedBase),
 DESCRIBE_RECORD(CodedPart, (), (id, ratio, unknown))
 DESCRIBE_RECORD(CodedNarrow, (), (id, flag))
 DESCRIBE_RECORD(CodedTree, (), (depth, inner))
+DESCRIBE_RECORD(CodedGift, (), (to, count))

@@ -35,9 +35,7 @@ const RegisterWindow<WindowEquipDevelop> kEquipDevelop(352);
 }  // namespace
 
 void WindowEquipDevelop::InitUI() {
-  SetZOrderLayer(1);
-  AlignCenter();
-  LoadLayout("ui_equip_upgrade_forge.ani");
+  InitScreen("ui_equip_upgrade_forge.ani");
   root->At("title_label")->setString(tr("loc_function_name_hero_equipment"));
   AdjustNodePos(root->At("title_label"), root->At("info_btn"), 20);
   upgradeTab_.emplace(*this);

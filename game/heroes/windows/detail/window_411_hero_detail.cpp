@@ -90,9 +90,7 @@ void HeroDetailTab::UpdateUI() { window.UpdateHeroInfo(); }
 // ---- Opening and closing ----
 
 void WindowHeroDetail::InitUI() {
-  SetZOrderLayer(1);
-  AlignCenter();
-  LoadLayout("ui_hero_detail.ani");
+  InitScreen("ui_hero_detail.ani");
   root->setSkin("ordinary");
   root->At("mask")->setContentSize(GetScreenSize());
   const double edge = GetSafeAreaSize().width / 2;

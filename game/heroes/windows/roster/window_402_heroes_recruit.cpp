@@ -78,10 +78,8 @@ void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 // ---- Opening and closing ----
 
 void WindowHeroesRecruit::InitUI() {
-  SetZOrderLayer(1);
-  AlignCenter();
+  InitScreen("ui_commander_recruit.ani");
   SetAcceptBackKey(false);
-  LoadLayout("ui_commander_recruit.ani");
   PlaceInSafeArea(root->At("left_top"), {0, 1});
   PlaceInSafeArea(root->At("right_top"), {1, 1});
   root->At("left_top/back_btn/btn_label")->setString(tr("loc_hud_recruit_button"));

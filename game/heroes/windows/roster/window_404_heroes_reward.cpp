@@ -50,13 +50,10 @@ bool IsExchangedHero(const ConfigRow& item, std::int64_t count) {
 class WindowHeroesReward : public WindowBase {
  public:
   int OnGetWindowType() const override { return 404; }
-  bool TakesAllTouches() const override { return true; }  // it covers the screen
 
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
+    InitScreen("ui_commander_recruit_reward.ani");
     SetAcceptBackKey(false);
-    LoadLayout("ui_commander_recruit_reward.ani");
     rewards_ = root->At("reward_anim");
     freeDraw_.emplace(root->At("countdown_label"));
     root->At("confirm_btn")->setSkin("green_kc1");

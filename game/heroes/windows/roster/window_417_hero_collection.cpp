@@ -46,12 +46,9 @@ ClaimButton GetClaimButton(BookPhase phase) {
 class WindowHeroCollection : public WindowBase {
  public:
   int OnGetWindowType() const override { return 417; }
-  bool TakesAllTouches() const override { return true; }  // it covers the screen
 
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("ui_illustrated_handbook_commander.ani");
+    InitScreen("ui_illustrated_handbook_commander.ani");
     root->At("back_btn/btn_label")->setString(tr("loc_hero_collection"));
     root->At("overview_btn/btn_label")->setString(tr("loc_collection_addition_overview"));
     root->At("info_label")->setString(tr("loc_collection_activate_info"));
