@@ -26,7 +26,7 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
                {"place attack 100087", "slg_team_list"},
                {"reports", "1 resource, 2 loads, 2 to fetch (new)\n2 pvp, defence lost against Hugo"},
                {"reports fetch 1", "0 to fetch (new)"},
-               {"reports read 2", "Northern Lights\n3 monster"},
+               {"reports read 2", "Northern Guard\n3 monster"},
                {"reports clear", "2 monster, attack lost (new)"},
                {"reports front", "slg_king_war_report"},
                {"radar", "1 A call for help from Ben"},
