@@ -4,6 +4,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/spine_figure.h"
@@ -24,7 +25,7 @@
 namespace {
 
 // Whoever shows several heroes may open the next one at once.
-void TellShown() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_commander_recruit_shown); }
+void TellShown() { PostEvent(EVENT_TYPE::e_event_type_commander_recruit_shown); }
 
 class WindowHeroesShow : public WindowBase {
  public:

@@ -1,6 +1,7 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/heroes/windows/roster/window_404_heroes_reward.h"
@@ -319,7 +320,7 @@ TEST_F(RecruitWindowsTest, OthersHaveDrawnToo) {
 TEST_F(RecruitWindowsTest, TheGuideLetsOneButtonAnswer) {
   Own(kCommon, 5);
   OpenPool(1);
-  EventManager.PushEvent_Immiditly(e_event_trigger_action_focus_recruit_one_button);
+  PostEvent(e_event_trigger_action_focus_recruit_one_button);
   Tap("duoci");
   Tap("tab", "2");
   Tap("back");
@@ -328,7 +329,7 @@ TEST_F(RecruitWindowsTest, TheGuideLetsOneButtonAnswer) {
   Run(2);
   Settle();
   EXPECT_EQ(Drawn(), std::vector{0});
-  EventManager.PushEvent_Immiditly(e_event_trigger_action_focus_recruit_result_sure_button);
+  PostEvent(e_event_trigger_action_focus_recruit_result_sure_button);
   Tap("yici");
   TapOutside();
   EXPECT_TRUE(IsOpen(404));
@@ -391,7 +392,7 @@ TEST_F(RecruitWindowsTest, EachHeroIntroducesHimself) {
     Run(5);
     TapOutside();  // nothing is closed yet
     WindowManager.CloseWindow(405);
-    EventManager.PushEvent_Immiditly(e_event_type_commander_recruit_shown);
+    PostEvent(e_event_type_commander_recruit_shown);
   }
   EXPECT_EQ(shown, 3);
   ASSERT_TRUE(IsOpen(404));

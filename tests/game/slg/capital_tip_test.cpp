@@ -1,5 +1,6 @@
 #include "game/capital/capital_messages.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/map_tips.h"
@@ -80,7 +81,7 @@ class CapitalTipTest : public GameTest {
   }
   static void Update(const SLGBuilding& building) {
     gSLGData.updateUnits = {Unit(building)};
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_part_units);
+    PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);
   }
   // The player's troop helps there, or is at home.
   static void Station(bool isThere) {

@@ -4,9 +4,11 @@
 #include "game/common/controls/effect.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/guide/focus.h"
 #include "game/guide/guide.h"
 #include "game/heroes/data_hero.h"
@@ -172,7 +174,7 @@ class AttributeTab : public HeroDetailTab {
     const auto& hero = window.heroData;
     if (!hero) return;
     if (hero->symbiosis) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_error_hero_in_symbiosis_tips"));
+      return WarnKey("loc_error_hero_in_symbiosis_tips");
     }
     if (hero->level >= GetHeroLimitLevel(window.quality)) return ShowHeroLevelCapTips();
     // The arrows may have led on to another hero when an answer comes.
@@ -193,7 +195,7 @@ class AttributeTab : public HeroDetailTab {
                         TellSkillLevel(oldLevel, newLevel);
                       })})
             .weak();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_open_hero_level_up_ui);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_open_hero_level_up_ui);
   }
 
   int GetSkillLevel(int heroLevel) const {

@@ -9,6 +9,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/heroes/friendships.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_red_points.h"
@@ -189,8 +190,7 @@ class WindowHeroFriendship : public WindowBase {
     const auto next = GetFriendshipLevel(friendshipId_, level_ + 1);
     if (!heroData_ || !next) return;
     const auto warn = [](std::int64_t modelId, int star) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(
-          tr("loc_friendship_star_not_enough", {Local::GetCommanderName(modelId), star}));
+      WarnKey("loc_friendship_star_not_enough", {Local::GetCommanderName(modelId), star});
     };
     if (heroData_->star < next->star) return warn(param_.modelId, next->star);
     HeroIds friends;

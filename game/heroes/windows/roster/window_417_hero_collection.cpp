@@ -5,6 +5,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -95,7 +96,7 @@ class WindowHeroCollection : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_return_hero_list_ui);
+    PostEvent(EVENT_TYPE::e_event_type_return_hero_list_ui);
   }
 
  private:
