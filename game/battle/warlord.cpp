@@ -9,8 +9,8 @@
 #include "game/common/server_timing.h"
 #include "game/player/func_unlock.h"
 #include "host/enums.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/ui/window.h"
 
 void OpenInstanceList(std::optional<std::int64_t> cfgId) {

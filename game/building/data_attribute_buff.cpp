@@ -16,8 +16,8 @@
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "host/config_table.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/ui/node.h"
 
 DESCRIBE_RECORD(ChipLoginPush, (), (techEquipList))

@@ -14,8 +14,8 @@
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/platform.h"
 
 DESCRIBE_RECORD(GarrisonReply, (), (buildings, heroes))

@@ -14,8 +14,8 @@
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/files.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/scene.h"
 
 DESCRIBE_RECORD(CityLayoutsReply, (), (mapData))

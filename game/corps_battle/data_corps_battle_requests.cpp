@@ -13,8 +13,8 @@
 #include "game/task/data_task.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/ui/window.h"
 
 namespace {

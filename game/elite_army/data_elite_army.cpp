@@ -15,8 +15,8 @@
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/player.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/ui/node.h"
 
 DESCRIBE_RECORD(EliteGarrisonRequest, (), (bid, type, eliteId))

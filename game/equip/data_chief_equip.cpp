@@ -10,8 +10,8 @@
 #include "game/equip/chief_equip_messages.h"
 #include "game/items/items.h"
 #include "host/config_table.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 
 DESCRIBE_RECORD(ChiefUpgradeReply, (), (equip))
 DESCRIBE_RECORD(ChiefEquipUpgradeRequest, (), (pos))

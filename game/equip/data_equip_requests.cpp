@@ -6,8 +6,8 @@
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"
 #include "game/heroes/data_hero.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 

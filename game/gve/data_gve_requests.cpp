@@ -17,8 +17,8 @@
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/hud/windows/window_900_player_info_hud.h"
 #include "host/data/player.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 

@@ -13,8 +13,8 @@
 #include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/ui/node.h"
 
 DESCRIBE_RECORD(HeroesRequest, (), ())

@@ -9,8 +9,8 @@
 #include "game/heroes/hero_messages.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 
 DESCRIBE_RECORD(HeroBooksReply, (), (books))
 DESCRIBE_RECORD(HeroBooksRequest, (), ())

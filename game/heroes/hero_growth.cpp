@@ -11,8 +11,8 @@
 #include "game/player/config_models.h"
 #include "game/player/recruit.h"
 #include "host/config_table.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 
 DESCRIBE_RECORD(HeroReply, (), (hero, heroInfo))
 DESCRIBE_RECORD(HeroGrownReply, (), (hero, returnAward, heroInfo))

@@ -10,8 +10,8 @@
 #include "game/heroes/hero_stats.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 
 DESCRIBE_RECORD(SymbiosisInfoRequest, (), ())
 DESCRIBE_RECORD(SymbiosisSlotReply, (), (slot))

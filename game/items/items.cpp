@@ -13,8 +13,8 @@
 #include "game/player/data_player.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 
 DESCRIBE_RECORD(ItemAwardReply, (), (award))
 DESCRIBE_RECORD(BackpackReply, (), (items, corpsItems, heroEquips))

@@ -15,8 +15,8 @@
 #include "game/maze/ore_messages.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/ui/window.h"
 
 namespace {

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int kOpen = 1, kNotOpen = 2;  // ActivityBarType
+constexpr int kOpen = 1, kNotOpen = 2;  // bars
 constexpr int kInLine = 2;
 
 Ref<ConfigRow> GetRow(const AllianceActivityRecord& activity) {

@@ -18,8 +18,8 @@
 #include "host/commands.h"
 #include "host/data/center.h"
 #include "host/enums.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/scene.h"
 
 DESCRIBE_RECORD(SaveCampHeroRequest, (), (bid, type, heroId))

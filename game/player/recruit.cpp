@@ -16,8 +16,8 @@
 #include "game/shop/data_shop.h"
 #include "host/config_table.h"
 #include "host/enums.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/ui/node.h"
 
 DESCRIBE_RECORD(RecruitReply, (), (award, recruitInfo, scoreInfo))

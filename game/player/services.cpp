@@ -8,8 +8,8 @@
 #include "game/player/service_messages.h"
 #include "game/task/data_task.h"
 #include "host/data/player.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 

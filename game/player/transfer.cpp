@@ -9,8 +9,8 @@
 #include "game/player/transfer_messages.h"
 #include "host/commands.h"
 #include "host/data/player.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/net/records.h"
 #include "host/ui/node.h"
 

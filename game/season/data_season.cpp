@@ -20,8 +20,8 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/ui/window.h"
 
 double GetPvpRemainTimes(const PvpSeasonRecord& season) {

@@ -42,7 +42,7 @@
 
 namespace {
 
-// ---- The own city ----
+// ---- The player's own city ----
 
 // In the order of the camps' buildings.
 std::vector<CampEntry> GetGarrisonHeroes() {

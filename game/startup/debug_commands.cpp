@@ -8,8 +8,8 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "host/data/center.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/ui/node.h"
 
 DESCRIBE_RECORD(GmAddItemReply, (), (items, corpsItems))

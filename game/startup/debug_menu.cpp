@@ -21,7 +21,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_books.h"
 #include "game/items/items.h"
-#include "game/panels/content_check.h"
+#include "game/panels/developer_checks.h"
 #include "game/startup/debug_calendar.h"
 #include "game/startup/debug_commands.h"
 #include "game/startup/gameinit.h"

@@ -4,8 +4,8 @@
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/data_player.h"
 #include "game/startup/window_factory.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "tests/fixture.h"
 
 struct SliceReply {

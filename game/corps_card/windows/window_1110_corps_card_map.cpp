@@ -145,7 +145,7 @@ class WindowCorpCardMap : public WindowScene {
   }
 
   Ref<Node> map_;
-  std::map<int, Overlays> overlays_;  // the enemy's points come behind the own ones
+  std::map<int, Overlays> overlays_;  // the enemy's points come behind the player's own
 };
 
 const RegisterWindow<WindowCorpCardMap> kMap(1110);

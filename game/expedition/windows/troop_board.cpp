@@ -18,7 +18,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/items/windows/window_301_item_speedup.h"
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"

@@ -123,7 +123,7 @@ class WindowShopBuy : public WindowBase {
                      ToText(total_));
   }
 
-  // What lacks of a resource, the player covers in a window of its own, which then lets this one go on.
+  // What is missing of a resource, the player covers in a window of its own, which then lets this one go on.
   void Buy(bool useDiamond) {
     const ShopGoodsRecord& goods = param_.data;
     if (count_ < 1) return WarnKey("loc_growth_fund_button_already_buy");

@@ -23,7 +23,7 @@ namespace {
 
 constexpr char kData[] = "battle data";
 
-// The own heroes 1 (by hand), 2 (by himself) and 3 (by hand), and two rivals. 30 ticks are a second.
+// The player's own heroes 1 (by hand), 2 (by himself) and 3 (by hand), and two rivals. 30 ticks are a second.
 constexpr char kFighters[] = R"(
   "prepare_ticks": 90, "battle_ticks": 3000, "defender_heroes": [
     {"team_id": 1, "side_id": 2, "vars": {"build_id": 11, "model_id": 1, "level": 5, "hp": "600D",

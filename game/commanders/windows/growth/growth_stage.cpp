@@ -9,7 +9,7 @@
 #include "game/common/warnings.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/windows/window_405_heroes_show.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/icons/item_icon.h"
 #include "game/panels/commander_parts.h"
 #include "game/player/config_models.h"

@@ -19,7 +19,7 @@
 #include "game/heroes/windows/detail/exp_items.h"
 #include "game/heroes/windows/detail/hero_detail.h"
 #include "game/heroes/windows/growth/window_422_hero_skill_upgrade.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/player/config_models.h"
 #include "game/tips/hero_attr_tips.h"
 #include "game/tips/simple_tips.h"
@@ -107,7 +107,7 @@ class AttributeTab : public HeroDetailTab {
     panel->At("exp_label")->setString(Format(static_cast<double>(have)) + "/" + Format(static_cast<double>(need)));
   }
 
-  // What skins, VIP and skills add comes behind the own value.
+  // What skins, VIP and skills add comes behind the hero's own value.
   void ShowValues(int level, bool withBonus) {
     const auto& [config, hero] = std::tie(window.heroConfig, window.heroData);
     const int star = window.starNum, stage = window.stage, weapon = window.heroWeaponLevel;

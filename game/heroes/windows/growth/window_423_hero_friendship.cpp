@@ -14,8 +14,8 @@
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_red_points.h"
 #include "game/icons/cost_text.h"
-#include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/items/resource_check.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
@@ -228,7 +228,7 @@ class WindowHeroFriendship : public WindowBase {
   std::int64_t friendshipId_ = 0;           // 0: there is none
   int level_ = 0, top_ = 1;                 // 0: not active
   std::map<int, FriendshipPartner> shown_;  // by card, with the star that it shows
-  std::int64_t costDiamond_ = 0;            // the price of what lacks
+  std::int64_t costDiamond_ = 0;            // the price of what is missing
 };
 
 const RegisterWindow<WindowHeroFriendship> kHeroFriendship(423);

@@ -138,7 +138,7 @@ class ComposeTab : public HeroListTab {
                   .bgAnchorPoint = Point{1, 1}});
   }
 
-  // convert: diamonds pay for what lacks.
+  // convert: diamonds pay for what is missing.
   void ComposeHero(bool convert = false) {
     if (lock_.IsBusy()) return;
     if (!IsFull()) return WarnKey("loc_hero_compose_not_enough_tips");

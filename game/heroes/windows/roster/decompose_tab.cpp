@@ -53,7 +53,7 @@ struct DecomposeOrder {
   bool isUseDiamond = false;  // for a multiple of the base reward
   int costType = 1;           // resource code
   double costNum = 0;
-  bool convert = false;       // diamonds pay for what lacks:
+  bool convert = false;       // diamonds pay for what is missing:
   std::int64_t diamonds = 0;  // that many
 };
 
@@ -238,7 +238,7 @@ class DecomposeTab : public HeroListTab {
 
   // ---- Doing it ----
 
-  // convert: diamonds pay for what lacks.
+  // convert: diamonds pay for what is missing.
   void DecomposeHero(bool convert = false) {
     if (lock_.IsBusy()) return;
     UpdateDecomposeRewardData();

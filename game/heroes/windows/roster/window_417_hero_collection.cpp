@@ -14,8 +14,8 @@
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/roster/book_claims.h"
 #include "game/hud/windows/window_204_resources_bar.h"
-#include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 

@@ -11,7 +11,7 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/hud/windows/hud/hud_window.h"
-#include "game/panels/content_check.h"
+#include "game/panels/developer_checks.h"
 #include "game/player/func_unlock.h"
 #include "game/rank/windows/window_460_arena.h"
 #include "host/config_table.h"

@@ -67,7 +67,7 @@ void OpenCorps() {
   });
 }
 
-// In the city the way to the shared map, there the way home: the camera goes to the own city first.
+// In the city the way to the shared map, there the way home: the camera goes to the player's own city first.
 void GoToOtherMap() {
   constexpr int kZoom = 275;
   constexpr double kSeconds = 0.8;

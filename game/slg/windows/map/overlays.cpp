@@ -45,7 +45,7 @@ enum class Afar { kGoes, kStays, kOnlyThere };
 
 struct OverlayKind {
   Overlay kind;
-  std::string_view objType;  // empty: see MakeOverlay
+  std::string_view objType;  // empty: ShowOverlay chooses
   int zOrder = 12000;        // the unit's tile y is added
   Afar afar = Afar::kGoes;
   bool leavesWithUnit = true;

@@ -15,7 +15,7 @@
 #include "game/guide/scenes.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_skins.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/items/windows/window_301_item_speedup.h"
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"

@@ -25,7 +25,7 @@
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/panels/formation_units.h"
 #include "game/player/data_player.h"
 #include "game/player/hero_camp.h"
@@ -352,7 +352,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
                                             })});
   }
 
-  // ---- Off to the fight, which the own city's troops and heroes fight ----
+  // ---- Off to the fight, with the troops and heroes of the player's own city ----
 
   static bool IsShort(const TRBBuilding& barrack) {
     const std::int64_t id = barrack.id.value_or(0), army = barrack.armyModelId.value_or(0);

@@ -119,7 +119,7 @@ TEST_F(StarTabTest, ALowHeadquartersComesFirst) {
   EXPECT_EQ(Label("right_anim/star_anim/max_label"), "loc_hero_max_star");
 }
 
-// Only the own fragments light the red point; entering the tab marks it as read.
+// Only the hero's own fragments light the red point; entering the tab marks it as read.
 TEST_F(StarTabTest, TheTabTellsThatAStarCanBePaid) {
   Have(9, 50);
   OpenHero(kLearns);
