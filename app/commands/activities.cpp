@@ -7,7 +7,6 @@
 #include "host/config_table.h"
 #include "host/enums.h"
 #include "host/host.h"
-#include "host/ui/node.h"
 
 namespace {
 

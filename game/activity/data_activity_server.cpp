@@ -130,7 +130,6 @@ void OnVip(const VipPush& push) {
   if (const Ref<ActivityRecord> held = GetActivityByActId(push.activityId)) held->vip = push.vip;
 }
 
-// Runs the function on the decoded push. Bytes that don't decode change nothing.
 }  // namespace
 
 void ActivityPushHandler(int type, int, std::string_view data) {

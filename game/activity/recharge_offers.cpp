@@ -13,7 +13,6 @@
 #include "game/common/timeutils.h"
 #include "host/config_table.h"
 #include "host/enums.h"
-#include "host/ui/node.h"
 
 namespace {
 

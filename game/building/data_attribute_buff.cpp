@@ -18,7 +18,6 @@
 #include "host/config_table.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/ui/node.h"
 
 DESCRIBE_RECORD(ChipLoginPush, (), (techEquipList))
 DESCRIBE_RECORD(AllianceBenefitPush, (), (alncBenefits))

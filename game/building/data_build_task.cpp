@@ -23,7 +23,6 @@
 #include "host/net/network.h"
 #include "host/scene.h"
 #include "host/script_handler.h"
-#include "host/ui/node.h"
 
 DESCRIBE_RECORD(BuildQueueLoginPush, (), (buildTasks))
 DESCRIBE_RECORD(BuildQueuePush, (), (buildTask, building))
@@ -160,7 +159,6 @@ void OnBuildings(const BuildingUpdatePush& push) {
   if (push.building.empty()) setResources();
 }
 
-// Runs the function on the decoded push. Bytes that don't decode change nothing.
 }  // namespace
 
 void StartBuildTask() {

@@ -1,4 +1,4 @@
-// A push is read and handed on; bytes that don't read are passed over.
+// Runs the function on the decoded push. Bytes that don't decode change nothing.
 //
 //   case 11101: return ReadPush<CorpsLoginPush>(data, OnLogin);
 #pragma once

@@ -149,7 +149,6 @@ void OnNotice(const CorpsNoticePush& push) {
   PostEvent(EVENT_TYPE::e_event_type_add_corps_notice);
 }
 
-// Runs the function on the decoded push. Bytes that don't decode change nothing.
 }  // namespace
 
 void CorpsPushHandler(int type, int, std::string_view data) {

@@ -17,7 +17,6 @@
 #include "host/data/player.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/ui/node.h"
 
 DESCRIBE_RECORD(EliteGarrisonRequest, (), (bid, type, eliteId))
 DESCRIBE_RECORD(EliteUpgradeReply, (), (elite))

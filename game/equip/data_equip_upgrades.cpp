@@ -15,7 +15,6 @@
 #include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/ui/node.h"
 
 namespace {
 

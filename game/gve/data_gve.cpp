@@ -13,7 +13,6 @@
 #include "host/data/player.h"
 #include "host/data/world_map.h"
 #include "host/net/codec.h"
-#include "host/ui/node.h"
 
 GVEData gGVEData;
 

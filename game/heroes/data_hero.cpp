@@ -15,7 +15,6 @@
 #include "host/data/player.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/ui/node.h"
 
 DESCRIBE_RECORD(HeroesRequest, (), ())
 DESCRIBE_RECORD(HeroBagReply, (), (capacity, award))

@@ -25,7 +25,6 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/enums.h"
-#include "host/ui/node.h"
 
 namespace {
 

@@ -15,7 +15,6 @@
 #include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/enums.h"
-#include "host/ui/node.h"
 
 namespace {
 

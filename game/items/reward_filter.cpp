@@ -8,7 +8,6 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
-#include "host/ui/node.h"
 
 namespace {
 

@@ -9,7 +9,6 @@
 #include "game/maze/maze_messages.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/ui/node.h"
 
 MazeData gDataMaze;
 

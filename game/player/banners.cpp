@@ -8,7 +8,6 @@
 #include "game/common/timeutils.h"
 #include "game/player/func_unlock.h"
 #include "host/config_table.h"
-#include "host/ui/node.h"
 
 namespace {
 

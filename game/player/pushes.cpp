@@ -215,7 +215,6 @@ void OnMarquee(const MarqueePush& push) {
   if (push.broadId == kWishGrandPrize) PostEvent(EVENT_TYPE::e_event_activity_reward_update);
 }
 
-// Runs the function on the decoded push. Bytes that don't decode change nothing.
 }  // namespace
 
 void PlayerPushHandler(int type, int, std::string_view data, int state) {

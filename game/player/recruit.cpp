@@ -18,7 +18,6 @@
 #include "host/enums.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/ui/node.h"
 
 DESCRIBE_RECORD(RecruitReply, (), (award, recruitInfo, scoreInfo))
 DESCRIBE_RECORD(RecruitRequest, (), (id, recruitType))

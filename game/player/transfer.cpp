@@ -12,7 +12,6 @@
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
 #include "host/net/records.h"
-#include "host/ui/node.h"
 
 DESCRIBE_RECORD(TransferListReply, (), (zone, cd, free))
 DESCRIBE_RECORD(TransferListRequest, (), ())

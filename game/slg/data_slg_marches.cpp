@@ -8,7 +8,6 @@
 #include "game/common/server_timing.h"
 #include "game/slg/data_slg.h"
 #include "host/data/player.h"
-#include "host/ui/node.h"
 
 namespace {
 

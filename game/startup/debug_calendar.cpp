@@ -14,7 +14,6 @@
 #include "game/common/timeutils.h"
 #include "host/config_table.h"
 #include "host/net/network.h"
-#include "host/ui/node.h"
 
 DebugActivityCalendar debugActivityCalendarCache;
 

@@ -10,7 +10,6 @@
 #include "host/data/center.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/ui/node.h"
 
 DESCRIBE_RECORD(GmAddItemReply, (), (items, corpsItems))
 DESCRIBE_RECORD(GmAddItemRequest, (), (itemId, addCount))

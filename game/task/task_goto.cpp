@@ -27,7 +27,6 @@
 #include "host/data/world_map.h"
 #include "host/net/codec.h"
 #include "host/scene.h"
-#include "host/ui/node.h"
 
 namespace {
 

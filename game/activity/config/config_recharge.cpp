@@ -9,7 +9,6 @@
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
-#include "host/ui/node.h"
 
 // ---- Rewards for recharging ----
 

@@ -8,7 +8,6 @@
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/enums.h"
-#include "host/ui/node.h"
 
 int GetComposeQuality(std::int64_t heroId) {
   const auto hero = GetHeroDataByHeroId(heroId);
