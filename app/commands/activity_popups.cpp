@@ -22,6 +22,7 @@
 #include "game/capital/data_capital.h"
 #include "game/capital/windows/window_1013_capital_dispense_reward.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/rank/data_rank.h"
 #include "host/config_table.h"
 #include "host/host.h"
@@ -114,7 +115,7 @@ void LookUp(std::int64_t id) {
   const Ref<ConfigRow> row = GetActivityCfgById(id);
   if (!row) throw Refusal("there is no activity " + ToText(id));
   const Ref<ActivityRecord> activity = GetActivityByActId(id);
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   const Ref<Node> cell = Node::create();
   cell->setPosition(host::screen.size.width / 2, host::screen.size.height / 2);
   OpenWindow(1100, CalendarTipParam{.data = {.startAt = activity ? activity->startAt / 1000 : now + 86'400,

@@ -11,6 +11,7 @@
 #include "game/activity/windows/window_987_vip_contact.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/windows/window_218_input_code.h"
 #include "game/hud/windows/window_204_resources_bar.h"
@@ -80,7 +81,7 @@ void OpenOffLineWindow(bool isOpen, const std::function<void()>& yieldBack) {
   gActivityData.firstOffLineIsOpen = false;
   // The window notes when it was shown: once a day is enough.
   const std::int64_t last = PreferencesStore.getIntegerForKey("offlineOpenFaceTime");
-  if (last != 0 && timeutils::diffDayNum(last, GameNetRequest.getServerTime() / 1000) <= 0) return;
+  if (last != 0 && timeutils::diffDayNum(last, ServerSeconds()) <= 0) return;
   show();
   Call(yieldBack);
 }

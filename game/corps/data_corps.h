@@ -71,7 +71,7 @@ void CorpsPushHandler(int type, int msgId, std::string_view data);
 
 bool IsHasCorps();
 bool GetAuthorityByType(std::string_view authorityType);  // a right of CORPS_AUTHORITY_TYPE, by the player's title
-std::string GetCorpsJobName(std::int64_t title);  // of CORPS_JOB_TYPE; empty for any other
+std::string GetCorpsJobName(std::int64_t title);          // of CORPS_JOB_TYPE; empty for any other
 // A number of ct_corps_config, by CORPS_CONST_KEY; absent for a value that is no number.
 std::optional<double> GetCorpsConstValue(int constKey);
 // The trophies that an alliance asks for, by medalLimitIndex + 1; "0" outside the list.

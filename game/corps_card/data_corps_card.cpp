@@ -6,6 +6,8 @@
 #include "game/activity/data_activity_server.h"
 #include "game/battle/formation_start.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/read_push.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_card/corps_card_messages.h"
 #include "game/items/award.h"
@@ -13,9 +15,8 @@
 #include "game/player/hero_camp.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
 
@@ -45,7 +46,7 @@ void OnBoard(const CorpsCardBoardPush& push) {
   for (const auto& point : push.player) {
     if (point->player) gCorpsCard.allPlayer[point->player->alliId][point->pointId] = point;
   }
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_card_update_map);
+  PostEvent(EVENT_TYPE::e_event_type_corps_card_update_map);
 }
 
 }  // namespace
@@ -55,9 +56,9 @@ void ClearCorpsCardData() { gCorpsCard = CorpsCardData(); }
 void CorpsCardPushHandler(int type, int, std::string_view data, int) {
   constexpr int kBoard = 24601, kState = 24602;
   if (type == kBoard) {
-    if (const auto push = MessageCodec::Decode<CorpsCardBoardPush>(data)) OnBoard(*push);
+    ReadPush<CorpsCardBoardPush>(data, OnBoard);
   } else if (type == kState) {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_card_update_state);
+    PostEvent(EVENT_TYPE::e_event_type_corps_card_update_state);
   }
 }
 

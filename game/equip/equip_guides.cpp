@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/guide/focus.h"
 #include "game/guide/function_guide.h"
@@ -12,7 +13,6 @@
 #include "game/guide/scenes.h"
 #include "game/hud/hud.h"
 #include "host/enums.h"
-#include "host/event.h"
 #include "host/scene.h"
 #include "host/scheduler.h"
 #include "host/ui/window.h"
@@ -90,8 +90,7 @@ void ShowHeroEquipUpgradeGuide2() {
 }
 
 void ShowHeroEquipUpgradeGuide3() {
-  Talk({"loc_guide_tactics_speak_8"},
-       [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_focus_hero_equip_urgrade_first_equip); });
+  Talk({"loc_guide_tactics_speak_8"}, [] { PostEvent(EVENT_TYPE::e_event_focus_hero_equip_urgrade_first_equip); });
 }
 
 void ShowHeroEquipUpgradeGuide4(int queueIdx) {

@@ -15,9 +15,11 @@
 #include "game/building/windows/window_800_soldier_upgrade_list.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
+#include "game/common/warnings.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/expedition/data_expedition.h"
@@ -41,8 +43,8 @@
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/net/codec.h"
-#include "host/platform.h"
 #include "host/scene.h"
+#include "host/ui/node.h"
 
 JumpData gJumpData;
 
@@ -50,8 +52,6 @@ namespace {
 
 constexpr int kAnyScene = -1, kNoWindow = -1, kNoActivity = -1;
 constexpr int kUnionMapAside = 17;  // shows the alliance's map, too
-
-void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
 
 // ui_para: a name and a value.
 struct WindowPara {
@@ -126,16 +126,16 @@ void OpenResearch(std::optional<int> tab) {
 
 void OpenHeroDetail(const WindowPara& para) {
   constexpr int kEquipment = 6;
-  if (gHeroData.heroes.empty()) return Warn("loc_no_commander_tips");
+  if (gHeroData.heroes.empty()) return WarnKey("loc_no_commander_tips");
   const int page = para.GetPage().value_or(1);
   if (page == kEquipment && !IsFuncOpen(FUNC_UNLOCK_TYPE::heroEquip, true)) return;
   OpenWindow(410);
   gHeroData.jumpPageType = page;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_jump_to_hero_detail_ui);
+  PostEvent(EVENT_TYPE::e_event_type_jump_to_hero_detail_ui);
 }
 
 void OpenDonation() {
-  if (!IsHasCorps()) return Warn("loc_corps_table_member_tips_7");
+  if (!IsHasCorps()) return WarnKey("loc_corps_table_member_tips_7");
   RequestCorpsDonate([] { OpenWindow(709); });
 }
 
@@ -181,8 +181,7 @@ void OpenJumpWindow(const Ref<ConfigRow>& cfg) {
     case 523:
       if (HasBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY)) OpenWindow(523);
       return;
-    case 600:
-      return OpenPvpUI([] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_task_focus_pvp_match_button); });
+    case 600: return OpenPvpUI([] { PostEvent(EVENT_TYPE::e_event_type_task_focus_pvp_match_button); });
     case 635: return OpenMilitaryView(true);
     case 637: return OpenAutoMilitaryView(true);
     case 638: return OpenSLGSearchView(true, page.value_or(0));
@@ -227,7 +226,7 @@ void JumpToManager(std::optional<std::int64_t> jumpId) {
   if (!cfg || !IsFuncOpen(cfg->intValue("function_id"), true)) return ClearJumpData();
   if (!IsActivityOpen(cfg->intValue("activity_id"))) {
     ClearJumpData();
-    return Warn("loc_activity_not_open");
+    return WarnKey("loc_activity_not_open");
   }
   if (isWindowStage) {
     JumpToView();
@@ -241,7 +240,7 @@ void JumpToScene() {
   if (IsThere(target)) {
     JumpToView();
     if (target == SCENE_TYPE::SCENE_WORLD_MAP) {
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_jump_world_map_scene_but_not_jump);
+      PostEvent(EVENT_TYPE::e_event_type_jump_world_map_scene_but_not_jump);
     }
     return;
   }

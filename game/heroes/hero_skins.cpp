@@ -12,8 +12,8 @@
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/player.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 

@@ -6,22 +6,20 @@
 #include "game/battle/formation_start.h"
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/undo.h"
+#include "game/common/warnings.h"
 #include "game/heroes/formation_ahead.h"
 #include "game/items/award.h"
 #include "game/maze/ore_messages.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 void Take(OreCounter& counter, const std::optional<OreCountRecord>& count) {
   if (!count) return;
@@ -107,10 +105,10 @@ void RequestSaveOreBattleFormation(const std::map<std::int64_t, std::int64_t>& h
   const UndoIfRefused undo(
       [putBack = ShowFormationAhead(isAttack ? gOreData.attackList : gOreData.defendList, heroList)] {
         putBack();
-        Post(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
+        PostEvent(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
       });
   SendRequestQuietly(OreSaveFormationRequest{{heroList, isAttack}}, undo.Unless([callback](const EmptyReply*) {
-    Post(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
     if (callback) callback();
   }));
 }
@@ -160,7 +158,7 @@ void RequestOrePvpBattleFinish(const BattleOutcome& outcome, std::function<void(
     if (!reply || !reply->response) return;
     gOreData.battleResultData = *reply->response;
     const std::string& error = reply->response->errorCode;
-    if (!error.empty()) GlobleFunc.ShowWarningMessageOnMessageLayer(tr(error));
+    if (!error.empty()) WarnKey(error);
     if (callback) callback();
   });
 }
@@ -227,7 +225,7 @@ void RequestOreTaskReward(std::int64_t taskId, std::function<void()> callback) {
       HandleRewardData(award);
       ShowReward(award);
     }
-    Post(EVENT_TYPE::e_event_type_ore_red_point_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_ore_red_point_refresh);
     if (callback) callback();
   });
 }
@@ -245,6 +243,6 @@ void OrePushHandler(int type, int, std::string_view data, int) {
       if (push->taskId) gOreData.reciveTaskIdList = *push->taskId;
       if (push->reportId) gOreData.reportIdList = *push->reportId;
     }
-    Post(EVENT_TYPE::e_event_type_ore_red_point_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_ore_red_point_refresh);
   }
 }

@@ -3,7 +3,9 @@
 #include <utility>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/focus.h"
@@ -16,7 +18,6 @@
 #include "game/player/resources.h"
 #include "game/player/windows/window_764_buy_energy.h"
 #include "host/enums.h"
-#include "host/event.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
@@ -27,7 +28,7 @@ constexpr int kMoveCap = 262, kAttackCap = 263;  // in ct_battle_config
 
 bool IsEnough(std::int64_t held, std::int64_t value, const char* refusal) {
   if (held >= value) return true;
-  GlobleFunc.ShowWarningMessageOnMessageLayer(tr(refusal));
+  WarnKey(refusal);
   return false;
 }
 
@@ -78,7 +79,7 @@ void OpenBuyEnergyWindow(int mode) {
                       .callback = [mode](std::int64_t count, std::int64_t diamonds) {
                         RequestBuyMazeEnergy(mode, static_cast<int>(count), [diamonds](const MazeMemberRecord&) {
                           ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(diamonds));
-                          EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_maze_update_ui);
+                          PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
                         });
                       }});
 }

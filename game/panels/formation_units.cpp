@@ -2,6 +2,7 @@
 
 #include "game/building/buildable.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/guide/focus.h"
@@ -137,7 +138,7 @@ void GotoBuildNew(std::int64_t modelId) {
   OpenWindow(970, SwitchSceneCloudParam{.anim = "enter", .callBack = [modelId] {
                                           SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY,
                                                                               GuideInCity(modelId));
-                                          EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_up_history_num);
+                                          PostEvent(EVENT_TYPE::e_event_up_history_num);
                                         }});
 }
 

@@ -3,7 +3,9 @@
 #include <cmath>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/alliance_records.h"
@@ -17,7 +19,6 @@
 #include "game/slg/windows/troops/window_666_slg_share_chat_list.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/event.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -34,7 +35,7 @@ void OpenWithSupport(int window, const Ref<SLGUnitData>& unit, int supportState)
 std::vector<SLGOccupyTime> AddPresentHold(std::vector<SLGOccupyTime> times, const SLGFront& front,
                                           const Ref<AllianceSimpleRecord>& alliance) {
   constexpr double kLongest = 1e10;  // seconds: what the server says may be anything
-  const double now = static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+  const double now = ExactServerSeconds();
   const double held = std::floor(now - static_cast<double>(front.occupiedStartAt));
   const auto add = [&](std::int64_t duration) {
     return static_cast<std::int64_t>(std::clamp(static_cast<double>(duration) + held, 0.0, kLongest));
@@ -84,7 +85,7 @@ void OpenSLGBuildOccupyTimeView(const Ref<SLGUnitData>& front, const Ref<Allianc
 void OpenShareViewByUnit(const Ref<SLGUnitData>& unit) { OpenWindow(666, SLGShareChatListParam{unit}); }
 
 void OpenCityFlyWindow(const std::string& name) {
-  const auto showCity = [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_self_pos); };
+  const auto showCity = [] { PostEvent(EVENT_TYPE::e_event_type_slg_move_self_pos); };
   OpenWindow(201, ConfirmDialogParam{.title = tr("loc_activity_slg_king_war_dead_title"),
                                      .content = tr("loc_activity_slg_king_war_dead_content", {DisarmRichText(name)}),
                                      .buttons = {tr("loc_confirm")},
@@ -95,20 +96,20 @@ void OpenCityFlyWindow(const std::string& name) {
 
 void MoveSLGCamera(const TilePoint& pos, double seconds, std::optional<double> zoom) {
   gSLGData.jumpTileParam = MakeJump(pos, seconds, zoom);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+  PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
 }
 
 void PointAtSLGTile(const TilePoint& tile) {
   MoveSLGCamera(tile);
   const int place = GetAddressFromTable(SLGSearchGuildParam{tile});
-  EventManager.PushEvent_Immiditly(event_script{EVENT_TYPE::e_event_type_slg_search_guild, place}.Make());
+  PostEvent(event_script{EVENT_TYPE::e_event_type_slg_search_guild, place}.Make());
 }
 
 void JumpSLGMapPos(const TilePoint& pos) {
   const int scene = GetCurSceneType();
   if (scene == SCENE_TYPE::SCENE_SLG_KVK || scene == SCENE_TYPE::SCENE_SLG_CAPITAL) return MoveSLGCamera(pos);
   gSLGData.jumpTileParam = MakeJump(pos, 0.5);  // also for the next map that the player sees, should this one be locked
-  EnterSLGMap([] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_camera_to_tile); });
+  EnterSLGMap([] { PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile); });
 }
 
 void SLGReturnShadow() {

@@ -13,6 +13,7 @@
 #include "game/building/windows/window_800_soldier_upgrade_list.h"
 #include "game/common/cache.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/stringutils.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_components.h"
@@ -41,7 +42,7 @@
 
 namespace {
 
-// ---- The own city ----
+// ---- The player's own city ----
 
 // In the order of the camps' buildings.
 std::vector<CampEntry> GetGarrisonHeroes() {
@@ -118,7 +119,7 @@ bool IsArenaBattle() {
 
 void OnCityInit() {
   UpdateAllHeroCampList();
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_sync_elite_data_to_c);
+  PostEvent(EVENT_TYPE::e_event_type_sync_elite_data_to_c);
   if (DataLibrary.GetIsAuditVersion()) OpenMazeView();
   GoBackMainSceneCity();
 }

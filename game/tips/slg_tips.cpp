@@ -9,6 +9,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -151,12 +152,12 @@ std::string GetCountdown(const std::string& key, std::int64_t seconds) {
 
 UnitView MakeUnitView(const std::vector<Ref<RadarUnitDetails>>& units) {
   const RadarUnitDetails& first = *units.front();
-  UnitView view{.endTime = static_cast<std::int64_t>(std::floor(first.timing.EndTime()))};
+  UnitView view{.endTime = first.timing.EndSecond()};
   if (first.type == kCannon) view.point = first.point;
   view.countdownKey = view.point ? "loc_slg_disappear_countdown" : "loc_slg_refresh_countdown";
   const int count = first.type == kBox ? Count(units) : 1;
   for (int i = 0; i < count; ++i) view.texts.push_back(SetSLGSpecialUnitStr(*units[i], i + 1));
-  const std::int64_t left = view.endTime - GameNetRequest.getServerTime() / 1000;
+  const std::int64_t left = view.endTime - ServerSeconds();
   view.texts.push_back(GetCountdown(view.countdownKey, std::max<std::int64_t>(0, left)));
   return view;
 }

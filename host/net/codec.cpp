@@ -10,7 +10,7 @@
 #include <iostream>
 #include <typeindex>
 
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 namespace host {
 

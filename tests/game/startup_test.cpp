@@ -1,10 +1,11 @@
 // The slice through everything: boot, login, a dialog, requests that outlive their window or are refused.
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/data_player.h"
 #include "game/startup/window_factory.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "tests/fixture.h"
 
 struct SliceReply {
@@ -92,7 +93,7 @@ TEST_F(StartupTest, AFeatureAsksThePlayer) {
 TEST_F(StartupTest, ADialogThatIsClosedByItsOwnCallbackAnswersOnce) {
   EnterScene();
   std::string told;
-  const auto close = [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_confirm_dialog); };
+  const auto close = [] { PostEvent(EVENT_TYPE::e_event_type_close_confirm_dialog); };
   const auto tell = [&](const char* answer) {
     return [&told, close, answer] {
       told += answer;
@@ -146,7 +147,7 @@ TEST_F(StartupTest, TheNextQuestionCanBeClosedWithinTheAnswer) {
                                       }};
   Open(201, ConfirmDialogParam{.buttons = {"Yes", "No"}, .onOK = [&] {
                                  Open(201, second);
-                                 EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_confirm_dialog);
+                                 PostEvent(EVENT_TYPE::e_event_type_close_confirm_dialog);
                                }});
   Tap("confirm");
   EXPECT_FALSE(IsOpen(201));

@@ -1,5 +1,5 @@
-// Window 1050 lists the tasks of an activity page, and claims their rewards. It marks what was claimed in the page's own
-// list.
+// Window 1050 lists the tasks of an activity page, and claims their rewards. It marks what was claimed in the page's
+// own list.
 #pragma once
 
 #include <cstdint>

@@ -6,12 +6,12 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/panels/reward_strip.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -49,7 +49,7 @@ class WindowCalendarTip : public WindowBase {
     if (!param_.data.cfg || !param_.parent) return GoBack();
     Place();
     const ConfigRow& activity = *param_.data.cfg;
-    root->setSkin(param_.data.startAt * 1000 < GameNetRequest.getServerTime() ? "btn" : "empty");
+    root->setSkin(param_.data.startAt * 1000 < ServerMilliseconds() ? "btn" : "empty");
     root->At("tips_bg/name_label")->setString(tr(activity.strValue("calendar_name")));
     root->At("tips_bg/time_label")->setString(GetDatesText(param_.data));
     root->At("tips_bg/desc_label")->setString(tr(activity.strValue("calendar_intro")));

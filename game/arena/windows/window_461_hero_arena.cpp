@@ -13,6 +13,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -82,7 +83,7 @@ class WindowHeroArena : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) { OnClicked(button); });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "Push") return;
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_hero_arena_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_arena_ui);
     };
     callbackOnUpdate = [this](double) { countdown_.Update(); };
   }
@@ -113,7 +114,7 @@ class WindowHeroArena : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_res_bar_restore);
+    PostEvent(EVENT_TYPE::e_event_type_res_bar_restore);
   }
 
  private:

@@ -13,10 +13,12 @@
 #include "game/building/speedup_requests.h"
 #include "game/building/windows/window_310_building_info.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
@@ -50,8 +52,6 @@ using namespace EVENT_TYPE;
 
 constexpr std::int64_t kNothing = -1;
 constexpr double kBelowObject = 12;  // the menu stands so much lower
-
-void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
 
 bool IsCityGame(const SceneGame& game) {
   const int type = game.GetGameType();
@@ -299,7 +299,7 @@ class WindowBuildingMenu : public WindowScene {
     event_trigger_event_building_operation_show shown;
     shown.m_buildingModelId = buildingData_->modelId.value_or(0);
     shown.m_buildingLevel = buildingData_->level.value_or(0);
-    EventManager.PushEvent_Immiditly(shown.Make());
+    PostEvent(shown.Make());
   }
 
   // The face of the first slot with the operation; empty when it isn't offered.
@@ -326,7 +326,7 @@ class WindowBuildingMenu : public WindowScene {
   static void PointAt(const Ref<Node>& node) {
     event_trigger_layer_focus_button focus;
     focus.m_pButtonNode = node;
-    EventManager.PushEvent_Immiditly(focus.Make());
+    PostEvent(focus.Make());
   }
 
   // The tutorial lets the player tap one slot only.
@@ -378,7 +378,7 @@ class WindowBuildingMenu : public WindowScene {
     event_building_operation_back chosen;
     chosen.m_pSender = object;
     chosen.m_iOperationId = operation;
-    EventManager.PushEvent_Immiditly(chosen.Make());
+    PostEvent(chosen.Make());
   }
 
   // The layer's part of it. False: the host needn't hear of it.
@@ -387,7 +387,7 @@ class WindowBuildingMenu : public WindowScene {
     switch (operation) {
       case kBuildingOperation_ChangeNationUI:
         if (!DataPlayer.IsLevelUpSth()) break;
-        Warn(tr("loc_change_nation_limited"));
+        WarnKey("loc_change_nation_limited");
         return false;
       case kBuildingOperation_commander_center: OpenWindow(402); return false;
       case kBuildingOperation_speedUpItem: OpenWindow(301, SpeedupWindowParam{.id = id}); break;
@@ -407,10 +407,10 @@ class WindowBuildingMenu : public WindowScene {
       case kBuildingOperation_equipDevelop: RequestOpenEquipUradeUI(); break;
       case kBuildingOperation_buildingGarrison: OpenWindow(331, BuildingGarrisonParam{id}); break;
       case kBuildingOperation_buildingGarrisonLock:
-        Warn(tr("loc_building_garrison_unlock", {GetGarrisonOpenLevel(buildingData_->modelId.value_or(0))}));
+        WarnKey("loc_building_garrison_unlock", {GetGarrisonOpenLevel(buildingData_->modelId.value_or(0))});
         break;
       case kBuildingOperation_buildingGarrisonTotal: OpenWindow(332); break;
-      case kBuildingOperation_not_putBack: Warn(tr("loc_base_composition_tips1")); break;
+      case kBuildingOperation_not_putBack: WarnKey("loc_base_composition_tips1"); break;
       default: break;
     }
     return true;
@@ -443,7 +443,7 @@ class WindowBuildingMenu : public WindowScene {
 
   void RepairArmyGroup() {
     if (const auto [canRebuild, level] = CorpsBuildingIsCanRebuild(); !canRebuild) {
-      return Warn(tr("loc_guild_create_tip_level_not_enough", {level}));
+      return WarnKey("loc_guild_create_tip_level_not_enough", {level});
     }
     const double gold = GetRebuildCost();
     const std::string colour = GetPlayerResource(RESOURCE_CODE::GOLD) >= gold ? "{C=#ffffff}" : "{C=#ff0000}";
@@ -471,7 +471,7 @@ class WindowBuildingMenu : public WindowScene {
     RequestRebuildCorpsBuilding([gold = GetRebuildCost(), diamonds] {
       ReducePlayerResource(RESOURCE_CODE::GOLD, gold);
       if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
-      EventManager.PushEvent_Immiditly(e_event_type_corps_update_red_point);
+      PostEvent(e_event_type_corps_update_red_point);
     });
   }
 

@@ -1,5 +1,5 @@
 // Window 202, the floating window: it shows a node that the opener has built, above everything else, until the player
-// touches elsewhere. Over it lies 206, and over that 932. OpenTip (game/icons/tip_placement.h) places a tip and chooses
+// touches elsewhere. Over it lies 206, and over that 932. OpenTip (game/tips/tip_placement.h) places a tip and chooses
 // the window; pull-downs and bubbles with a place of their own open 202 themselves.
 //
 // e_event_type_close_floating_window closes all of them.

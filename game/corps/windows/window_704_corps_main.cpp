@@ -12,8 +12,10 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
@@ -264,7 +266,7 @@ class Window_Corps_Main : public WindowBase {
     if (GetBattelCfgNumberById(kCorpsBattleSwitch) != 1) {
       GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_coming_soon"));
     } else if (!IsHasCorps()) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_open_tips"));
+      WarnKey("loc_corps_war_open_tips");
     } else {
       OpenCorpsBattleMainWindow();
     }
@@ -275,7 +277,7 @@ class Window_Corps_Main : public WindowBase {
   void DismissOrQuit() {
     if (!GetAuthorityByType(CORPS_AUTHORITY_TYPE::dismiss)) return Quit();
     if (gCorpsData.corpsInfo->curNum > 1) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_cant_dismiss_tips"));
+      return WarnKey("loc_guild_cant_dismiss_tips");
     }
     OpenWindow(kConfirm, AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::dismissCorps,
                                               .titleText = tr("loc_guild_dismiss"),
@@ -347,7 +349,7 @@ class Window_Corps_Main : public WindowBase {
     const Ref<AllianceMemberRecord> leader = members_.GetLeader();
     if (!leader || leader->memberId == DataPlayer.GetPlayerID()) return;
     const std::int64_t lastLogin = leader->lastLoginTime / 1000;
-    const std::int64_t minutes = (GameNetRequest.getServerTime() / 1000 - lastLogin) / 60;
+    const std::int64_t minutes = (ServerSeconds() - lastLogin) / 60;
     const double limit = GetCorpsConstValue(CORPS_CONST_KEY::leader_replace_time).value_or(0);
     const bool isAway = lastLogin > 0 && static_cast<double>(minutes) > limit;
     OpenWindow(kBubble, MemberOperationParam{

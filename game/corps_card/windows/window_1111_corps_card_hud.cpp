@@ -6,9 +6,11 @@
 #include "game/activity/event_records.h"
 #include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/corps_card/data_corps_card.h"
@@ -23,8 +25,8 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/platform.h"
 #include "host/scene.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -79,7 +81,7 @@ class WindowCorpsCardHud : public WindowBase {
           camera.m_fCameraZoom = 0.36;
           camera.m_posBase = {94, 0};
           camera.isRenderPosition = true;
-          EventManager.PushEvent_Immiditly(camera.Make());
+          PostEvent(camera.Make());
         },
         0.01, "bars");
     root->scheduleOnce(OpenClearWarTip, 1, "cleared");
@@ -151,11 +153,10 @@ class WindowCorpsCardHud : public WindowBase {
 
   void UpdateClock() {
     if (isClosing_ || !tableWar_) return;
-    const double left = tableWar_->stateTiming.EndTime() - static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+    const double left = tableWar_->stateTiming.EndTime() - ExactServerSeconds();
     if (left > 0) {
       root->At("state_show_anim/time_label")
-          ->setString(
-              tr("loc_activity_loop_countdown", {timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left))}));
+          ->setString(tr("loc_activity_loop_countdown", {timeutils::FormatTimePeriod2(ToWholeSeconds(left))}));
       return;
     }
     isClosing_ = true;

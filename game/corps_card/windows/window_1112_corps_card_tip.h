@@ -6,7 +6,7 @@
 class Node;
 
 struct CorpsCardTipParam {
-  Ref<Node> parent;                       // the button that was tapped
-  Ref<CorpsCardPointRecord> palyerData;   // the point
-  CorpsCardAllianceRecord alliData;       // whose it is
+  Ref<Node> parent;                      // the button that was tapped
+  Ref<CorpsCardPointRecord> palyerData;  // the point
+  CorpsCardAllianceRecord alliData;      // whose it is
 };

@@ -10,6 +10,7 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/guide/jump_func.h"
 #include "game/icons/elite_component_icons.h"
@@ -372,7 +373,7 @@ void EliteComponentPage::ComponentCompose() {
 }
 
 void EliteComponentPage::ComponentResearch() {
-  if (selectItems_.empty()) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_elite_comp_resarch_tips"));
+  if (selectItems_.empty()) return WarnKey("loc_elite_comp_resarch_tips");
   ItemCounts costItems;
   for (const ResearchItem& item : selectItems_) costItems[item.itemId] = item.selectNum;
   RequestEliteComponentResearch(curComponentIdx_, costItems, window_->WhileOpen([this] {

@@ -8,8 +8,10 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/guide/scenes.h"
 #include "game/maze/windows/maze_board.h"
@@ -166,7 +168,7 @@ class WindowMazeMain : public WindowBase {
 
   // Each frame. What the player has missed comes back a unit a frame.
   void CountDown() {
-    const double now = static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+    const double now = ExactServerSeconds();
     const auto left = [now](std::int64_t time) {
       return static_cast<std::int64_t>(std::floor(static_cast<double>(time) - now));
     };
@@ -220,7 +222,7 @@ class WindowMazeMain : public WindowBase {
     const std::string skin = GetMazeCellUnlockSkin(id);
     if (skin != "green") {
       if (skin == "red") SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_DROP_BUILD_FAIL);
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_maze_position_locked_tips"));
+      WarnKey("loc_maze_position_locked_tips");
       return;
     }
     const auto slab = GetMazeCellTypeCfgById(MazeCellType::block1);
@@ -246,7 +248,7 @@ class WindowMazeMain : public WindowBase {
     if (kind == MazeCellType::exit) {
       const auto& boss = board_.GetBoss();
       if (boss && boss->cellRemainHp <= 0) return RequestOperateCell(id);
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_maze_kill_boss_tips"));
+      return WarnKey("loc_maze_kill_boss_tips");
     }
     const auto row = GetMazeCellTypeCfgById(kind);
     if (!row || state->clear) return;  // beaten a moment ago

@@ -9,6 +9,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
 #include "game/icons/item_icon.h"
@@ -22,7 +23,7 @@
 #include "game/slg/windows/window_620_slg_union_map.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -94,10 +95,10 @@ class WindowSLGRadarTaskGoto : public WindowBase {
   void ShowTime() {
     double left = 0;
     if (task_ && task_->lifeTiming) {
-      const double now = static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+      const double now = ExactServerSeconds();
       left = std::floor(std::floor(task_->lifeTiming->EndTime()) - now);
     }
-    const auto time = [&] { return timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left)); };
+    const auto time = [&] { return timeutils::FormatTimePeriod2(ToWholeSeconds(left)); };
     root->At("time_label")->setString(left > 0 ? "{T=rich/btn_consume_09_time.png}" + time() : "");
   }
 

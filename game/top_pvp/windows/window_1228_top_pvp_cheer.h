@@ -10,5 +10,5 @@ struct TopPvpCheerParam {
   int stage = 0;                               // its number
   int stateNum = 0;                            // of TopPvpClock
   std::map<std::int64_t, TopPvpEntrant> mass;  // the two players
-  Ref<TopArenaRecord> topArena;                // the own one
+  Ref<TopArenaRecord> topArena;                // the player's own
 };

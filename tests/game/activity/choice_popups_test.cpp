@@ -4,6 +4,7 @@
 #include "game/activity/windows/window_1052_common_hero_sure.h"
 #include "game/activity/windows/window_1053_common_recruit_reward.h"
 #include "game/activity/windows/window_1055_daily_optional_hero.h"
+#include "game/common/events.h"
 #include "game/player/data_player.h"
 #include "host/enums.h"
 #include "tests/game/activity/pages_fixture.h"
@@ -190,7 +191,7 @@ TEST_F(DailyHeroTest, AHeroOpensWithTheNewDay) {
   EXPECT_EQ(Messages().size(), 2u);
 
   gPlayerData.zoneDay = 4;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_span_day_activity);
+  PostEvent(EVENT_TYPE::e_event_type_span_day_activity);
   EXPECT_EQ(list->GetRowCount(), 3);  // nobody is locked now
   Tap(list->ShowRow(1)->At("hero_card2/btn"));
   EXPECT_EQ(list->ShowRow(1)->At("hero_card2")->getSkin(), "ordinary_select");

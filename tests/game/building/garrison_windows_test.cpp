@@ -2,6 +2,7 @@
 #include "game/building/data_building.h"
 #include "game/building/windows/window_310_building_info.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/heroes/data_hero.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
@@ -54,7 +55,7 @@ struct GarrisonWindowsTest : GameTest {
     const TRBBuilding building{.id = buildId, .garrisonHero = TRBGarrisonHero{heroId, 6, quality}};
     GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true);
     gHeroData.heroesCache[heroId]->bid = buildId;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_building_garrison_update);
+    PostEvent(EVENT_TYPE::e_event_type_building_garrison_update);
   }
   // Building to hero, of the last request.
   std::map<std::int64_t, std::int64_t> Asked(int type) {

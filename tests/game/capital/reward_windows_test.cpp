@@ -6,6 +6,7 @@
 #include "game/capital/windows/window_1013_capital_dispense_reward.h"
 #include "game/capital/windows/window_1123_king_gift_allocation.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -58,7 +59,7 @@ TEST_F(CapitalGiftsTest, OnlyTheKingGivesThem) {
   EXPECT_EQ(server.CountSent("Protocol6060") + server.CountSent("Protocol6061"), 0);
 
   war->positions[1]->player->playerId = 6;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_capital_update_reward);
+  PostEvent(EVENT_TYPE::e_event_type_capital_update_reward);
   EXPECT_EQ(Gift(gifts, 1), "3 of 5, grey0");
   TapGift(gifts, 0);
   TapGift(gifts, 1);

@@ -1,4 +1,6 @@
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/server_timing.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "host/enums.h"
@@ -74,7 +76,7 @@ TEST_F(FloatingWindowTest, OneEventClosesAllTips) {
   Open(932, Tip());
   Step(3);
   EXPECT_EQ(updates, 3);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+  PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   for (const int id : {202, 206, 932}) EXPECT_FALSE(IsOpen(id)) << id;
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_close_tip_window), 1);
 }
@@ -83,7 +85,7 @@ TEST_F(FloatingWindowTest, TheActionPointsCountDownInTheWar) {
   Config("ct_corps_war_stage", "id,recovery_act,recovery_num\n5,60,2\n4,60,2");
   Config("ct_tips", "id,tips_key\n11007,loc_recover");
   Text("loc_recover", "{0} +{1}");
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   gCorpsBattleData.player.actRecoverAt = now;
   FloatingWindowParam tip = Tip();
   tip.tipType = RecoverTimeType::corps_battle_march;

@@ -1,5 +1,6 @@
 // The windows that ask for a text or show one.
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/windows/window_207_confirm_today_not_prompt.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/common/windows/window_218_input_code.h"
@@ -104,7 +105,7 @@ TEST_F(InputWindowsTest, TheOpenerOfATextInputClosesIt) {
   EXPECT_EQ(LabelOf(window, "number_label"), "10/5");  // five letters of double width
   Tap("confirm");
   EXPECT_TRUE(IsOpen(222));
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_input_window);
+  PostEvent(EVENT_TYPE::e_event_type_close_input_window);
   EXPECT_FALSE(IsOpen(222));
   EXPECT_EQ(texts, std::vector<std::string>{"中文中文中"});
   EXPECT_EQ(cancelled, 0);

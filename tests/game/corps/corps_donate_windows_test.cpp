@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/services/window_715_corps_donate_bubble.h"
@@ -125,7 +126,7 @@ TEST_F(CorpsDonateWindowsTest, DiamondsPayForMissingGold) {
   Run(0.5);
   EXPECT_FALSE(IsOpen(209));  // it asks once
   EXPECT_EQ(server.CountSent("Protocol3709"), 0);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_use_diamond_continue_corps_gold_donate);
+  PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_corps_gold_donate);
   Settle();
   EXPECT_TRUE(server.Sent<CorpsDonateRequest>().at(0).useDiamond);
   EXPECT_EQ(DataPlayer.gold, 0);
@@ -164,7 +165,7 @@ TEST_F(CorpsDonateWindowsTest, BoxesAreClaimedOrPreviewed) {
   EXPECT_EQ(describe(2), "received 200");
   EXPECT_EQ(DataPlayer.diamond, 202);
   EXPECT_TRUE(IsOpen(203));
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_receive_donate_push);
+  PostEvent(EVENT_TYPE::e_event_type_corps_receive_donate_push);
   EXPECT_EQ(describe(2), "received held 200");
 }
 

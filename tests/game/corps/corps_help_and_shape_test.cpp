@@ -1,10 +1,11 @@
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/window_1300_corpsLeader_rank.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -66,7 +67,7 @@ TEST_F(CorpsHelpAndShapeTest, HelpIsGivenToEverybody) {
 
   // Somebody has helped: the row follows, in its place.
   UpdateOneHelp(Help(4, kMe, 1, 6));
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_receive_help_push);
+  PostEvent(EVENT_TYPE::e_event_type_corps_receive_help_push);
   EXPECT_EQ(list->ShowRow(0)->At("num_label")->getString(), "6/10");
 
   server.Refuse<CorpsHelpAllRequest>();

@@ -1,5 +1,6 @@
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_705_corps_member.h"
@@ -223,7 +224,7 @@ TEST_F(CorpsMainWindowTest, ApplicationsAreDecidedOneByOne) {
   // Whoever loses his title loses the page with it.
   gCorpsData.selfTitle = CORPS_JOB_TYPE::member;
   Open(710, MemberOperationParam{});
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_title_down_push);
+  PostEvent(EVENT_TYPE::e_event_type_corps_title_down_push);
   EXPECT_EQ(window->root->getSkin(), "list_entrance");
   EXPECT_FALSE(IsOpen(710));
   Tap("tga", "3");
@@ -302,7 +303,7 @@ TEST_F(CorpsMainWindowTest, AbroadAnAllianceHasALanguageAndACountry) {
   const auto window = OpenTab(1);
   for (const auto& [code, shown] : cases) {
     gCorpsData.corpsInfo->languageCode = code;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_info_update);
+    PostEvent(EVENT_TYPE::e_event_type_corps_info_update);
     EXPECT_EQ(LabelOf(window, "information/badge/language_label_2"), shown);
   }
   EXPECT_EQ(window->root->At("information/badge/icon_flag/icon")->getTextureName(), "un.png");

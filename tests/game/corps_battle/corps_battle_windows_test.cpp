@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/corps_battle/windows/window_756_corps_battle_march.h"
@@ -32,7 +33,7 @@ class LegionWarWindowsTest : public GameTest {
 
   void SetStage(int stage, std::int64_t seconds = 600) {
     gCorpsBattleData.stage = stage;
-    gCorpsBattleData.stageTiming = {GameNetRequest.getServerTime(), seconds};
+    gCorpsBattleData.stageTiming = {ServerMilliseconds(), seconds};
     gCorpsBattleData.isCombatant = gCorpsBattleData.isMatch = true;
   }
   // The layout of the map: nodes for all points.
@@ -67,7 +68,7 @@ class LegionWarWindowsTest : public GameTest {
     const auto march = MakeRef<CorpsBattleMarchRecord>();
     march->state = state;
     march->point = std::move(way);
-    march->timing = {GameNetRequest.getServerTime() - startedAgo * 1000, duration};
+    march->timing = {ServerMilliseconds() - startedAgo * 1000, duration};
     march->player = {.playerId = kMe, .name = "Me", .nation = 1, .alliId = kOwn};
     return march;
   }
@@ -132,7 +133,7 @@ TEST_F(LegionWarWindowsTest, ACancelledMarchIsCountedFromItsEnd) {
 TEST_F(LegionWarWindowsTest, AProtectedPointLosesItsShieldInTime) {
   SetStage(5);
   const auto point = Point(3, 0);
-  point->protectTime = {GameNetRequest.getServerTime(), 3};
+  point->protectTime = {ServerMilliseconds(), 3};
   gCorpsBattleData.pointList = {{3, point}};
   EnterMap();
   EXPECT_TRUE(Map()->At("p3_0/shield_build")->isVisible());
@@ -248,7 +249,7 @@ TEST_F(LegionWarWindowsTest, TheFrontPageFollowsTheWeek) {
 
 TEST_F(LegionWarWindowsTest, TheScoresGrowBetweenTheServersAnswers) {
   SetStage(5);
-  CorpsBattleSideRecord own{.score = 100, .scoreSpeed = 2, .scoredAt = GameNetRequest.getServerTime()};
+  CorpsBattleSideRecord own{.score = 100, .scoreSpeed = 2, .scoredAt = ServerMilliseconds()};
   gCorpsBattleData.prepareStageData.mine = own;
   own.score = 990;
   own.scoreSpeed = 50;

@@ -1,5 +1,6 @@
 // The windows that tell of one army and raise it.
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_messages.h"
 #include "game/elite_army/windows/window_521_elite_army_info.h"
@@ -51,7 +52,7 @@ TEST_F(ArmySheetsTest, DiamondsPayForWhatLacks) {
   Tap("shengji");
   ASSERT_TRUE(IsOpen(209));
   EXPECT_TRUE(server.Sent<EliteUpgradeRequest>().empty());
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_use_diamond_continue_elite_upgrade);
+  PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_elite_upgrade);
   Settle();
   ASSERT_EQ(server.Sent<EliteUpgradeRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<EliteUpgradeRequest>()[0].useDiamondForRes, 1);

@@ -1,5 +1,6 @@
 // The window of the elite army building: its troops and their components.
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_messages.h"
 #include "game/elite_army/windows/window_520_elite_army_list.h"
@@ -70,7 +71,7 @@ TEST_F(EliteArmyListTest, TheGarrisonIsThatOfTheBuilding) {
 
   // Reaching the highest level opens the next troop.
   UpdateOneEliteArmy(MakeRef<EliteTroopRecord>(EliteTroopRecord{510, 2}));
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_elite_army_upgrade_success);
+  PostEvent(EVENT_TYPE::e_event_type_elite_army_upgrade_success);
   EXPECT_EQ(Row(0)->At("btn3/max_label")->getString(), "loc_level_up_to_roof");
   EXPECT_EQ(Row(1)->getSkin(), "caise");
 }

@@ -7,7 +7,7 @@
 #include "game/startup/window_factory.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 #include "host/script_handler.h"
 #include "tests/fixture.h"
 

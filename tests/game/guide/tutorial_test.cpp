@@ -1,4 +1,5 @@
 // The tutorial's windows: the adviser, the ring, the button that skips it all.
+#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/guide/guide.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
@@ -163,7 +164,7 @@ TEST_F(TutorialTest, AFeatureNamesTheNodeToPointAt) {
   gPlayerData.focusArrowDirection = 4;
   gPlayerData.focusArrowText = "here";
   gPlayerData.isForceArrow = true;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_focus_ui_node);
+  PostEvent(EVENT_TYPE::e_event_focus_ui_node);
   const auto ring = Window(232);
   ASSERT_TRUE(ring);
   EXPECT_EQ(ring->root->getCurrentAnimation(), "chuxian4");
@@ -174,14 +175,14 @@ TEST_F(TutorialTest, AFeatureNamesTheNodeToPointAt) {
   EXPECT_FALSE(IsOpen(232));
 
   gPlayerData.focusNodePath = "gone_btn";
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_focus_ui_node);
+  PostEvent(EVENT_TYPE::e_event_focus_ui_node);
   EXPECT_FALSE(IsOpen(232));
 }
 
 TEST_F(TutorialTest, SkippingTheTutorialEndsInTheCity) {
   EnterScene(SCENE_TYPE::SCENE_BATTLE);
   Open(230);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_action_guide_end);
+  PostEvent(EVENT_TYPE::e_event_trigger_action_guide_end);
   EXPECT_FALSE(IsOpen(230));
 
   Open(230);

@@ -1,5 +1,6 @@
 #include "game/building/building_messages.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_symbiosis.h"
@@ -293,7 +294,7 @@ TEST_F(ItemSpeedupTest, AnAdvertShortensBuilding) {
   for (const int asking : {33, 301}) {
     EXPECT_EQ(server.CountSent("Protocol1201"), 0);
     gShopData.advertismentWindowId = asking;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_watched_func_advertisment);
+    PostEvent(EVENT_TYPE::e_event_type_watched_func_advertisment);
   }
   EXPECT_EQ(server.Sent<BuildingSpeedupRequest>().at(0).optType, 12);
   Settle();
@@ -314,7 +315,7 @@ TEST_F(ItemSpeedupTest, ItClosesWhenThereIsNothingToShorten) {
   OpenFor(kHouse);
   event_soldier_message_back cancelled;
   cancelled.SetOperationId(EVENT_TYPE::e_event_soldier_message_back_cancel_train);
-  EventManager.PushEvent_Immiditly(cancelled.Make());
+  PostEvent(cancelled.Make());
   EXPECT_FALSE(IsOpen(301));
 }
 

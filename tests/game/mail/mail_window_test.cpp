@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/alliance_records.h"
 #include "game/mail/data_mail.h"
@@ -179,12 +180,12 @@ TEST_F(MailWindowTest, AnInvitationExpiresAfterTwoHours) {
     Add(kAlliance, {.mailId = 1,
                     .templateId = 77,
                     .status = status,
-                    .createTime = GameNetRequest.getServerTime() - age,
+                    .createTime = ServerMilliseconds() - age,
                     .alliRecommend = alliance});
     EXPECT_EQ(Open(210, MailParam{.mailType = 2})->root->At("card/corps")->getSkin(), look) << age;
   }
   gMailData.mailDataCache[kAlliance][0]->status = 1;
-  gMailData.mailDataCache[kAlliance][0]->createTime = GameNetRequest.getServerTime();
+  gMailData.mailDataCache[kAlliance][0]->createTime = ServerMilliseconds();
   Open(210, MailParam{.mailType = 2});
   Tap("btn", "1");
   Settle();

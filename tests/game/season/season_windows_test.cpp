@@ -4,6 +4,7 @@
 #include "game/battle/data_battle.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/items/award.h"
 #include "game/season/season_messages.h"
@@ -149,7 +150,7 @@ TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
 TEST_F(SeasonWindowsTest, ANewDayBringsNewAttacks) {
   const auto root = OpenSeason({.attacked = 6});
   server.Reply<PvpSeasonRequest>({MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.attacked = 0})});
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_span_day_time_stamp);
+  PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
   Settle();
   EXPECT_EQ(root->At("right/times_label")->getString(), "6 left");
   EXPECT_EQ(root->At("right/search_btn")->getSkin(), "blue_kc1");

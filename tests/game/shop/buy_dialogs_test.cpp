@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"
@@ -120,7 +121,7 @@ TEST_F(BuyDialogsTest, DiamondsPayForMissingGold) {
   Tap("mai");
   EXPECT_TRUE(IsOpen(209));
   EXPECT_EQ(server.CountSent("Protocol2402"), 0);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy);
+  PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy);
   Settle();
   const auto sent = server.Sent<ShopBuyRequest>();
   ASSERT_EQ(sent.size(), 1u);
@@ -131,7 +132,7 @@ TEST_F(BuyDialogsTest, DiamondsPayForMissingGold) {
   Buy(1);
   Tap("mai");
   DataPlayer.gold = 130;  // from items
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_use_item_continue_shop_buy);
+  PostEvent(EVENT_TYPE::e_event_type_use_item_continue_shop_buy);
   Settle();
   EXPECT_EQ(server.Sent<ShopBuyRequest>().back().useDiamondForRes, 0);
   EXPECT_EQ(DataPlayer.gold, 30);

@@ -1,5 +1,6 @@
 #include "game/activity/activity_requests.h"
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
@@ -30,7 +31,7 @@ class FrontsTest : public GameTest {
 
   void AddMarch(std::int64_t id, std::int64_t sender, std::int64_t seconds = 0) {
     SLGMarchData march{.id = id, .mapId = 2, .senderId = sender, .player = data_.player[sender], .power = 1'500};
-    if (seconds > 0) march.walking = SLGWalking{.timing = {GameNetRequest.getServerTime(), seconds}};
+    if (seconds > 0) march.walking = SLGWalking{.timing = {ServerMilliseconds(), seconds}};
     data_.march.push_back(MakeRef<SLGMarchData>(march));
   }
   Ref<GUIScrollSlider> OpenList(int window, const std::string& type, int state) {

@@ -1,5 +1,6 @@
 // The windows that call a march back and speed it up, the alarm, and the tip of an invasion.
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/items/items.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
@@ -30,7 +31,6 @@ class MarchWindowTest : public GameTest {
   static void Own(std::int64_t itemId, std::int64_t count) {
     if (count != GetItemNum(itemId)) ModifyItemNum(itemId, count - GetItemNum(itemId), false);
   }
-  static void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
   Ref<SLGMarchData> march;
 };
@@ -89,7 +89,7 @@ TEST_F(MarchWindowTest, TheSpeedUpWindowFollowsItsMarch) {
   const auto next = MakeRef<SLGMarchData>(*march);
   next->walking = SLGWalking{.speed = 10, .timing = {host::clocks.serverTime, 3}};
   UpdateSLGMarch({next}, false);
-  Post(EVENT_TYPE::e_event_type_slg_update_march);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_march);
   Step();
   EXPECT_GE(width(), 160);  // never back
   Tap("btn", "1");
@@ -103,10 +103,10 @@ TEST_F(MarchWindowTest, BothCloseWithTheirMarch) {
   Open(630, SLGSelectMarchParam{march});
   Open(631, SLGSelectMarchParam{march});
   gSLGData.marchRemoved = {2};
-  Post(EVENT_TYPE::e_event_type_slg_remove_march);
+  PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
   EXPECT_TRUE(IsOpen(630) && IsOpen(631));
   gSLGData.marchRemoved = {1};
-  Post(EVENT_TYPE::e_event_type_slg_remove_march);
+  PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
   EXPECT_FALSE(IsOpen(630) || IsOpen(631));
   Open(631, SLGSelectMarchParam{});
   EXPECT_FALSE(IsOpen(631));

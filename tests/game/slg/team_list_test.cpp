@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
@@ -251,7 +252,7 @@ TEST_F(TeamListTest, OnlyTheLastTapOpensATip) {
   server.Hold<SLGMarchRequest>();
   const Ref<Node> list = Window(622)->root->At("panel/slider");
   for (const int row : {2, 1}) Row(row)->At("card_anim")->SendButtonEvent(YXButtonEventClick);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+  PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   server.Release<SLGMarchRequest>();
   Settle();
   EXPECT_TRUE(Row(1)->At("arrowhead")->isVisible());

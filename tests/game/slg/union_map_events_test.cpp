@@ -1,5 +1,6 @@
 // What the open map does by itself, in each frame and when something happens.
 #include "game/capital/data_capital.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
@@ -213,18 +214,18 @@ TEST_F(UnionMapTest, TheTutorialLeadsToBuildings) {
   } cases[] = {{"union", 7, {13, 25}}, {"union", 99, {50, 50}}, {"kvk", 7, {349, 349}}, {"union", 8, {92, 94}}};
   for (const auto& [map, row, expected] : cases) {
     Enter(map, {50, 50});
-    EventManager.PushEvent_Immiditly(GuideMove<event_slg_move_to_alli_front>(row).Make());
+    PostEvent(GuideMove<event_slg_move_to_alli_front>(row).Make());
     Run(0.5);
     EXPECT_EQ(GetMiddle(), expected) << map << row;
     EXPECT_EQ(gSLGData.focusUnitTilePos.has_value(), row != 99);
   }
   auto& desc = gSLGData.mapDesc[1];
-  EventManager.PushEvent_Immiditly(GuideMove<event_slg_kvk_move_to_flag>().Make());
-  EventManager.PushEvent_Immiditly(GuideMove<event_slg_kvk_move_to_alli_base>().Make());
+  PostEvent(GuideMove<event_slg_kvk_move_to_flag>().Make());
+  PostEvent(GuideMove<event_slg_kvk_move_to_alli_base>().Make());
   Run(0.5);
   EXPECT_EQ(GetMiddle(), (TilePoint{92, 94}));  // there is none
   desc.firstPoint = {{40, 41}, {1, 1}};
-  EventManager.PushEvent_Immiditly(GuideMove<event_slg_kvk_move_to_flag>().Make());
+  PostEvent(GuideMove<event_slg_kvk_move_to_flag>().Make());
   Run(0.5);
   EXPECT_EQ(GetMiddle(), (TilePoint{40, 41}));
 
@@ -240,7 +241,7 @@ TEST_F(UnionMapTest, TheTutorialLeadsToBuildings) {
   EXPECT_TRUE(gPlayerData.isInUnforcedGuide);
 
   const Point before = window->ScreenToTilePosFloat(window->GetScreenCenter());
-  EventManager.PushEvent_Immiditly(GuideMove<event_slg_scene_zoom>().Make());
+  PostEvent(GuideMove<event_slg_scene_zoom>().Make());
   Run(0.5);
   const Point after = window->ScreenToTilePosFloat(window->GetScreenCenter());
   EXPECT_NEAR(after.x, before.x, 1e-6);

@@ -1,5 +1,6 @@
 // The task screen, as a player uses it.
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/windows/services/window_715_corps_donate_bubble.h"
 #include "game/items/award.h"
 #include "game/player/data_player.h"
@@ -155,7 +156,7 @@ TEST_F(TaskScreenTest, AChaptersTasksLeadToItsReward) {
 
   SetChapterSubTaskStateById(32, 2);
   SetChapterSubTaskStateById(34, 2);
-  EventManager.PushEvent_Immiditly(e_event_type_task_updated);
+  PostEvent(e_event_type_task_updated);
   EXPECT_EQ(Part("chapter_page/claim_anim")->getSkin(), "green0");
   bool wasOpen = true;
   EventManager.Listen(e_event_type_task_updated, [&](const Event&) { wasOpen = IsOpen(500) || IsOpen(203); });
@@ -180,7 +181,7 @@ TEST_F(TaskScreenTest, TheGuideLeavesOneButton) {
   const auto focusRow = [](int position) {
     event_trigger_action_focus_chapter_task_button focus;
     focus.m_taskIdx = position;
-    EventManager.PushEvent_Immiditly(focus.Make());
+    PostEvent(focus.Make());
   };
   server.Reply<TaskClaimRequest>({.award = gold});
   Show();

@@ -3,6 +3,7 @@
 #include "game/activity/activity_messages.h"
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/items.h"
 #include "game/shop/data_shop.h"
@@ -16,7 +17,7 @@
 #include "game/top_pvp/windows/window_1228_top_pvp_cheer.h"
 #include "game/top_pvp/windows/window_1231_top_pvp_see.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -52,7 +53,7 @@ class TournamentWindowsTest : public GameTest {
   TopArenaRecord& Arena() { return *GetTopArena(kActivity); }
   void SetStage(const std::string& stage, int secondsAgo) {
     Arena().stage = Arena().selfHighStage = stage;
-    Arena().timing = {GameNetRequest.getServerTime() - secondsAgo * 1000, 200};
+    Arena().timing = {ServerMilliseconds() - secondsAgo * 1000, 200};
   }
   static void Enter(TopArenaRecord& arena, std::int64_t id) {
     arena.mass[id].player.player = MakeRef<PlayerSimpleRecord>(
@@ -196,7 +197,7 @@ TEST_F(TournamentWindowsTest, FightsOfHeroesAreCountedDown) {
   SetStage("MASS_ELECTION", 150);
   for (int i = 1; i <= 3; ++i) Arena().massOpponent[i] = {.pid = i, .index = 4 - i};
   Arena().massOpponent[1].form = TopPvpMassForm{.win = true};
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   const auto window = Open(1222, TopPvpBattleParam{kActivity, TopPvpClock::kBattle, now - 15});
   const auto list = ListIn(window->root->At("slider"));
   const auto state = [&](int row) { return list->ShowRow(row)->At("state_anim"); };
@@ -252,7 +253,7 @@ TEST_F(TournamentWindowsTest, AReportTellsThePlayersResult) {
   fight->defender.heroes = {{.modelId = 1, .stat = HeroStatRecord{30, 0, 0}},
                             {.modelId = 2, .stat = HeroStatRecord{10, 0, 0}}};
   Text("loc_report_time", "{0} ago");
-  fight->createdAt = GameNetRequest.getServerTime() - 125'000;
+  fight->createdAt = ServerMilliseconds() - 125'000;
   const auto window = Open(1225, TopPvpReportParam{{fight, Ref<BattleReportRecord>()}, kActivity});
   const auto row = ListIn(window->root->At("slider"))->ShowRow(0);
   EXPECT_EQ(row->getSkin(), "win");

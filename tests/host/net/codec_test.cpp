@@ -6,7 +6,7 @@
 #include <map>
 #include <random>
 
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 #include "host/ref.h"
 #include "tests/host/net/coded_records.h"
 

@@ -1,6 +1,6 @@
 #include "tests/host/net/coded_records.h"
 
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_ENUM(CodedKind, GOLD, WOOD, DIAMOND)
 DESCRIBE_RECORD(CodedItem, (), (itemId, count))

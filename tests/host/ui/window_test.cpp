@@ -1,6 +1,6 @@
 // Windows, events, touches and handles: what may happen in the middle of each other.
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "tests/fixture.h"
 
 struct HeldRequest {

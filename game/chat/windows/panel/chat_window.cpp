@@ -18,7 +18,7 @@
 #include "game/corps/enums.h"
 #include "game/player/data_player.h"
 #include "game/player/transfer.h"
-#include "game/tips/game_tips.h"
+#include "game/tips/window_bubbles.h"
 #include "host/config_table.h"
 #include "host/platform.h"
 

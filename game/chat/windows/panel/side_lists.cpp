@@ -13,7 +13,7 @@
 #include "game/player/data_player.h"
 #include "game/player/player_icons.h"
 #include "game/player/transfer.h"
-#include "game/tips/game_tips.h"
+#include "game/tips/window_bubbles.h"
 #include "host/data/player.h"
 
 namespace {

@@ -4,9 +4,11 @@
 #include "game/common/controls/effect.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/guide/focus.h"
 #include "game/guide/guide.h"
 #include "game/heroes/data_hero.h"
@@ -17,7 +19,7 @@
 #include "game/heroes/windows/detail/exp_items.h"
 #include "game/heroes/windows/detail/hero_detail.h"
 #include "game/heroes/windows/growth/window_422_hero_skill_upgrade.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/player/config_models.h"
 #include "game/tips/hero_attr_tips.h"
 #include "game/tips/simple_tips.h"
@@ -105,7 +107,7 @@ class AttributeTab : public HeroDetailTab {
     panel->At("exp_label")->setString(Format(static_cast<double>(have)) + "/" + Format(static_cast<double>(need)));
   }
 
-  // What skins, VIP and skills add comes behind the own value.
+  // What skins, VIP and skills add comes behind the hero's own value.
   void ShowValues(int level, bool withBonus) {
     const auto& [config, hero] = std::tie(window.heroConfig, window.heroData);
     const int star = window.starNum, stage = window.stage, weapon = window.heroWeaponLevel;
@@ -172,7 +174,7 @@ class AttributeTab : public HeroDetailTab {
     const auto& hero = window.heroData;
     if (!hero) return;
     if (hero->symbiosis) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_error_hero_in_symbiosis_tips"));
+      return WarnKey("loc_error_hero_in_symbiosis_tips");
     }
     if (hero->level >= GetHeroLimitLevel(window.quality)) return ShowHeroLevelCapTips();
     // The arrows may have led on to another hero when an answer comes.
@@ -193,7 +195,7 @@ class AttributeTab : public HeroDetailTab {
                         TellSkillLevel(oldLevel, newLevel);
                       })})
             .weak();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_open_hero_level_up_ui);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_open_hero_level_up_ui);
   }
 
   int GetSkillLevel(int heroLevel) const {

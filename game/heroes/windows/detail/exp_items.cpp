@@ -6,6 +6,7 @@
 
 #include "game/common/localization.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/guide/guide.h"
 #include "game/guide/jump_func.h"
@@ -18,7 +19,6 @@
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -261,9 +261,8 @@ void EndExpItemsPress(const Ref<Node>& tip) {
 
 void ShowHeroLevelCapTips() {
   const int level = DataBuilding.GetPlayerHQLevel();
-  GlobleFunc.ShowWarningMessageOnMessageLayer(level >= GetMaxBaseLevel().value_or(0)
-                                                  ? tr("loc_hero_level_max_tips")
-                                                  : tr("loc_base_limited_level_tips", {level + 1}));
+  Warn(level >= GetMaxBaseLevel().value_or(0) ? tr("loc_hero_level_max_tips")
+                                              : tr("loc_base_limited_level_tips", {level + 1}));
 }
 
 std::int64_t GetHeroLevelExp(int quality, int level) {

@@ -7,6 +7,7 @@
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/guide/guide.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_weapon.h"
@@ -125,7 +126,7 @@ class WeaponTab : public HeroDetailTab {
     if (!window.heroData) return;
     const int star = GetHeroWeaponUnlockLevel(window.modelId);
     if (window.starNum < star) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_function_unlock_tips", {star}));
+      return WarnKey("loc_hero_function_unlock_tips", {star});
     }
     RequestHeroWeaponUp(window.heroData, upType);
   }

@@ -4,8 +4,10 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/windows/roster/compose_materials.h"
 #include "game/heroes/windows/roster/hero_list.h"
@@ -20,7 +22,7 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -53,7 +55,7 @@ class ComposeTab : public HeroListTab {
  public:
   using HeroListTab::HeroListTab;
 
-  void OnEnter() override { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_hero_compose_ui); }
+  void OnEnter() override { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_compose_ui); }
 
   void UpdateUI(bool) override {
     selectComposeHeroList_.clear();
@@ -136,10 +138,10 @@ class ComposeTab : public HeroListTab {
                   .bgAnchorPoint = Point{1, 1}});
   }
 
-  // convert: diamonds pay for what lacks.
+  // convert: diamonds pay for what is missing.
   void ComposeHero(bool convert = false) {
     if (lock_.IsBusy()) return;
-    if (!IsFull()) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_compose_not_enough_tips"));
+    if (!IsFull()) return WarnKey("loc_hero_compose_not_enough_tips");
     const ComposeCost cost = GetComposeCost(GetComposeQuality(selectComposeHeroList_.front()));
     const auto diamonds = CoverResourceCost({.costResType = cost.type,
                                              .costResNum = cost.amount,

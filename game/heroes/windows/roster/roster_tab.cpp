@@ -8,6 +8,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/utils.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_messages.h"
@@ -149,8 +150,7 @@ class RosterTab : public HeroListTab {
     heroDataList_.clear();
     for (const auto& model : TD.getTable("ct_hero").m_rows) {
       if (!HeroIsShow(model) || !window.PassesFilter(*model)) continue;
-      const auto hero = owned.find(model->intValue("hero_id"));
-      heroDataList_.push_back(Describe(model, hero == owned.end() ? Ref<HeroRecord>() : hero->second));
+      heroDataList_.push_back(Describe(model, FindRecord(owned, model->intValue("hero_id"))));
     }
     std::ranges::sort(heroDataList_, ComesBefore);
   }

@@ -7,9 +7,11 @@
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/heroes/hero_symbiosis.h"
@@ -24,7 +26,7 @@
 #include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -118,7 +120,7 @@ class SymbiosisTab : public HeroListTab {
     }
     cell->At("card_bottom")->setSkin("blue");
     cell->At("quality_frame_anim")->setSkin("grey");
-    const std::int64_t now = GameNetRequest.getServerTime();
+    const std::int64_t now = ServerMilliseconds();
     if (!slot.slotInfo) {
       cell->setSkin(slot.isCanUnlock ? "unlocked" : "locked_up");
       label->setString(tr("loc_hero_symbiosis_unlock", {slot.unlockLevel}));
@@ -150,8 +152,8 @@ class SymbiosisTab : public HeroListTab {
                                            })});
     } else if (!slot.slotInfo) {
       if (slot.isCanUnlock) return UnlockHeroSymbiosisSlot(slot.slotId);
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_function_unlock_player_level", {slot.unlockLevel}));
-    } else if (GameNetRequest.getServerTime() < slot.slotInfo->endTime) {
+      WarnKey("loc_function_unlock_player_level", {slot.unlockLevel});
+    } else if (ServerMilliseconds() < slot.slotInfo->endTime) {
       constexpr int kSymbiosis = 5;
       OpenWindow(301, SpeedupWindowParam{.id = -1, .speedupType = kSymbiosis, .symbiosisSlot = slot.slotId});
     } else {

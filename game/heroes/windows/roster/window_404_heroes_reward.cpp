@@ -8,10 +8,13 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/guide/focus.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
@@ -62,7 +65,7 @@ class WindowHeroesReward : public WindowBase {
       if (node != root) return;
       SetCloseableMask(true);
       if (animation == "into1") {
-        EventManager.PushEvent_Immiditly(e_event_trigger_event_hero_recruit_reward_complete);
+        PostEvent(e_event_trigger_event_hero_recruit_reward_complete);
       }
     };
     root->callbackAnimEvent = [this](const Ref<Node>& node, const std::string& mark) {
@@ -110,7 +113,7 @@ class WindowHeroesReward : public WindowBase {
     WindowBase::GoBack();
     event_script finished{.m_Event = e_event_type_commander_recruit_finish};
     finished.tableAddress = GetAddressFromTable(RecruitFinishedParam{nextType_});
-    EventManager.PushEvent_Immiditly(finished.Make());
+    PostEvent(finished.Make());
   }
 
  private:
@@ -211,7 +214,7 @@ class WindowHeroesReward : public WindowBase {
     const bool isFree = recruitType == RecruitType::single && freeDraw_->IsFree(*pool);
     if (!isFree && !cost.sufficient) {
       if (cost.itemId == ITEM_TYPES::item_commander_recruit_common) {
-        GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_commander_item_not_enough"));
+        WarnKey("loc_commander_item_not_enough");
       } else {
         OpenWindow(kBuyTickets);
       }
@@ -244,7 +247,7 @@ class WindowHeroesReward : public WindowBase {
   std::map<int, std::int64_t> items_;          // in the others
   std::optional<FreeDrawTimer> freeDraw_;
   int nextType_ = -1;  // of RecruitType: the draw for which the window closes
-  std::minstd_rand random_{static_cast<unsigned>(GameNetRequest.getServerTime())};
+  std::minstd_rand random_{static_cast<unsigned>(ServerMilliseconds())};
   Ref<Node> rewards_;
   Ref<FocusLayer> focusLayer_;  // while the guide points at the confirm button, no other one answers
 };

@@ -10,6 +10,7 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/hero_books.h"
 #include "game/heroes/hero_red_points.h"
@@ -22,7 +23,7 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -220,7 +221,7 @@ void WindowHeroList::AddHeroBagNum() {
   const auto fields = split(GetHeroCommonCfg(1), "|");
   if (Count(fields) < kFields) return;
   if (gHeroData.capacity >= ToWholeNumber(fields[kMost]).value_or(0)) {
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_bag_max"));
+    return WarnKey("loc_hero_bag_max");
   }
   const auto price = static_cast<double>(ToWholeNumber(fields[kPrice]).value_or(0));
   const auto buy = [price, show = WhileOpen([this] { UpdateHeroCount(); })] {

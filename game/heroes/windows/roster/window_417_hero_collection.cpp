@@ -5,6 +5,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -13,8 +14,8 @@
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/roster/book_claims.h"
 #include "game/hud/windows/window_204_resources_bar.h"
-#include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 
@@ -92,7 +93,7 @@ class WindowHeroCollection : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_return_hero_list_ui);
+    PostEvent(EVENT_TYPE::e_event_type_return_hero_list_ui);
   }
 
  private:

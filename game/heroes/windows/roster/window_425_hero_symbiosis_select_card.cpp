@@ -7,11 +7,12 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
 #include "game/heroes/hero_symbiosis.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -83,7 +84,7 @@ class WindowHeroSymbiosisSelectCard : public WindowBase {
   }
 
   void Confirm() {
-    if (curSelectHeroId_ == 0) return GlobleFunc.ShowWarningMessageOnMessageLayer("请先选择指挥官");
+    if (curSelectHeroId_ == 0) return Warn("请先选择指挥官");
     CloseAfter([this] {
       if (callback_) callback_(curSelectHeroId_);
     });

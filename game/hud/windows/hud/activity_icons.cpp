@@ -6,6 +6,7 @@
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/hud/windows/window_204_resources_bar.h"
@@ -170,5 +171,5 @@ void WindowHUD::ClickActivityIcon(int slot) {
   const bool isHeld = position >= 0 && position < std::min(kPerLine, static_cast<int>(rows.size()));
   if (isHeld && OpenFunction(GetFunction(*rows[position]))) return;
   UpdateActivityIcon();
-  GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_server_act_is_end"));
+  WarnKey("loc_server_act_is_end");
 }

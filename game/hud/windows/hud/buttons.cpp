@@ -3,6 +3,7 @@
 #include "game/activity/windows/window_1102_boss_rank.h"
 #include "game/building/windows/window_949_build_queue.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/focus.h"
@@ -66,7 +67,7 @@ void OpenCorps() {
   });
 }
 
-// In the city the way to the shared map, there the way home: the camera goes to the own city first.
+// In the city the way to the shared map, there the way home: the camera goes to the player's own city first.
 void GoToOtherMap() {
   constexpr int kZoom = 275;
   constexpr double kSeconds = 0.8;
@@ -81,11 +82,11 @@ void GoToOtherMap() {
                                          .tileY = static_cast<double>(map->coord.y),
                                          .moveTime = kSeconds,
                                          .scale = GetBattelCfgNumberById(kZoom) / 10000};
-  EventManager.PushEvent_Immiditly(e_event_type_slg_move_camera_to_tile);
+  PostEvent(e_event_type_slg_move_camera_to_tile);
 }
 
 void ShowCampaignMap() {
-  EventManager.PushEvent_Immiditly(e_event_game_city_unselect_building);
+  PostEvent(e_event_game_city_unselect_building);
   if (DataPlayer.IsInGuideStatus()) DataWorldMap.SetNeedUpdateWorldMap(true);
   if (DataWorldMap.IsNeedUpdateWorldMap()) {
     DataWorldMap.SetNeedUpdateWorldMap(false);
@@ -131,7 +132,7 @@ void WindowHUD::OnButton(const Ref<Node>& button) {
   }
   if (type == "jianzao" && enableBuildButton) {
     FollowGuide(*this, button, kFirstStep);
-    EventManager.PushEvent_Immiditly(e_event_game_city_unselect_building);
+    PostEvent(e_event_game_city_unselect_building);
     OpenWindow(kBuildingList);
   }
   if (type == "ditu" && enableWorldButton) {

@@ -7,6 +7,7 @@
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/windows/window_765_corps_battle_reminder.h"
@@ -41,7 +42,7 @@ const char* GetSkin(int key) {
 
 bool IsRunning(const RallyRecord& rally) {
   constexpr int kStarted = 1;
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   return rally.state == kStarted && rally.gve.startAt <= now && now < rally.gve.endAt;
 }
 
@@ -63,7 +64,7 @@ bool CanEnterMaze() {
 bool HasOreTimes() {
   const OreCounter& refresh = gOreData.refresh;
   if (IsHalfFull(gOreData.gather.remain, gOreData.gather.max) || IsHalfFull(refresh.remain, refresh.max)) return true;
-  const std::int64_t late = GameNetRequest.getServerTime() - refresh.nextTime;
+  const std::int64_t late = ServerMilliseconds() - refresh.nextTime;
   if (refresh.nextTime <= 0 || refresh.interval <= 0 || late < 0) return false;
   return IsHalfFull(refresh.remain + std::ceil(static_cast<double>(late) / static_cast<double>(refresh.interval)),
                     refresh.max);

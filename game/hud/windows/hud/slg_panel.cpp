@@ -5,6 +5,7 @@
 #include "game/activity/data_activity.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -61,7 +62,7 @@ void ShowMiniMap(WindowHUD& hud, bool isShown) {
     player->root->setSkin(isShown ? "kvk" : "slg");
     player->root->playAnimation(animation);
   }
-  EventManager.PushEvent_Immiditly(e_event_type_refresh_player_head_ui);
+  PostEvent(e_event_type_refresh_player_head_ui);
   ShowWindowsAround(!isShown);
 }
 
@@ -164,7 +165,7 @@ void OnTroopButton(const Node& slot, const Ref<SLGTroopData>& troop, const std::
   const std::string& skin = slot.getSkin();
   if (type == "card") {
     gSLGData.jumpTroopId = troop->troopId;
-    EventManager.PushEvent_Immiditly(e_event_type_slg_move_camera_to_troop);
+    PostEvent(e_event_type_slg_move_camera_to_troop);
   } else if (skin == "skin1") {
     if (const auto march = GetSLGMarchById(troop->marchId)) OpenWindow(631, SLGSelectMarchParam{march});
   } else if (skin == "skin2" || skin == "skin3") {
@@ -237,7 +238,7 @@ void WindowHUD::ClickMiniMap(const Ref<Node>& button) {
   if (kvkMiniDis == 0) return;
   const Point touched = button->convertToNodeSpace(host::GetTouch().location);
   gSLGData.jumpTileParam = JumpTileParam{.tileX = touched.x / kvkMiniDis, .tileY = (kMiniMap - touched.y) / kvkMiniDis};
-  EventManager.PushEvent_Immiditly(e_event_type_slg_move_camera_to_tile);
+  PostEvent(e_event_type_slg_move_camera_to_tile);
 }
 
 // ---- The troops ----

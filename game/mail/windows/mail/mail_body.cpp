@@ -9,6 +9,7 @@
 #include "game/common/controls/scroll_text.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
@@ -41,7 +42,7 @@ void ShowCard(const Ref<Node>& card, std::string_view name) {
 
 bool IsExpired(const MailRecord& recommendation) {
   constexpr std::int64_t kTwoHours = 2 * 60 * 60;
-  return GameNetRequest.getServerTime() / 1000 > recommendation.createTime / 1000 + kTwoHours;
+  return ServerSeconds() > recommendation.createTime / 1000 + kTwoHours;
 }
 
 }  // namespace

@@ -4,7 +4,9 @@
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/elite_army/windows/window_515_assembly_area_change_army_new2.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
@@ -19,8 +21,8 @@
 #include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/platform.h"
 #include "host/scene.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -127,9 +129,9 @@ void WindowSLGTeamFormation::GotoArmyView(int number) {
   }
   // Soldiers are trained in the city.
   RequestSLGLeaveMap([id] {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_quit);
+    PostEvent(EVENT_TYPE::e_event_type_slg_quit);
     SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, ThenInScene([id] {
-                                GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_assembly_area_tips_train2"));
+                                WarnKey("loc_assembly_area_tips_train2");
                                 TryFocusOneObjectByBuildingId(id, {.speed = 100, .showArrow = false});
                               }));
   });

@@ -5,8 +5,10 @@
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_208_custom_rule.h"
@@ -32,8 +34,6 @@ constexpr const char* kStepTitles[] = {"",
                                        "loc_toparena_course_substage_7"};
 constexpr const char* kViews[] = {"hall", "list", "intel", "group", "finals"};
 enum Side { kAttack = 1, kDefence = 2 };
-
-std::int64_t GetServerSecond() { return GameNetRequest.getServerTime() / 1000; }
 
 const RegisterWindow<WindowTopPvpMain> kMain(1220);
 
@@ -111,8 +111,8 @@ void WindowTopPvpMain::Renew() {
 int WindowTopPvpMain::GetOwnStage() const { return std::max(GetTopPvpStageNumber(own_->selfHighStage), 1); }
 
 void WindowTopPvpMain::Tick() {
-  if (actId_ == 0 || tickedAt_ == GetServerSecond()) return;
-  tickedAt_ = GetServerSecond();
+  if (actId_ == 0 || tickedAt_ == ServerSeconds()) return;
+  tickedAt_ = ServerSeconds();
   const TopPvpClock before = clock_;
   clock_ = GetTopPvpClock(*own_, isHero_);
   if (clock_.stateNum == TopPvpClock::kOver) clock_.stateNum = before.stateNum;
@@ -128,8 +128,7 @@ void WindowTopPvpMain::Tick() {
   if (end == std::end(ends)) {
     label->setString(tr("loc_toparena_course_cd_4"));
     if (!std::exchange(hasAsked_, true)) {
-      RequestActivityById(actId_,
-                          [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_login_msg_act_back); });
+      RequestActivityById(actId_, [] { PostEvent(EVENT_TYPE::e_event_type_login_msg_act_back); });
     }
     return;
   }

@@ -6,6 +6,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"
 #include "game/panels/picked_hero.h"
@@ -14,7 +15,7 @@
 #include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
 #include "host/config_table.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -75,7 +76,7 @@ class WindowTopPvpCityHeroList : public WindowBase {
     position_ = (position % count + count) % count;
     const TRBBuilding& camp = param_.campDataList[static_cast<std::size_t>(position_)];
     if (camp.state == BUILDING_STATE::kBuildingState_Build) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_troops_setting_in_build_tips", {tr("loc_herobase")}));
+      WarnKey("loc_troops_setting_in_build_tips", {tr("loc_herobase")});
       return;
     }
     campId_ = camp.id.value_or(0);

@@ -1,3 +1,4 @@
+#include "game/common/events.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_weapon.h"
 #include "host/commands.h"
@@ -164,7 +165,7 @@ TEST_F(HeroDetailTest, TheGoButtonLeadsToTheNextStep) {
   EXPECT_TRUE(IsOpen(414));
   WindowManager.CloseWindow(414);
   hero->stage = 2;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_stage_success);
+  PostEvent(EVENT_TYPE::e_event_type_hero_stage_success);
   Open(410)->setVisible(false);  // it waits behind this window
   Tap("qianwang");
   EXPECT_FALSE(IsOpen(411) || IsOpen(410));
@@ -178,7 +179,7 @@ TEST_F(HeroDetailTest, AFigureOrAPortrait) {
   const auto figures = [&] {
     return std::ranges::count(middle->getChildren(), 1000, [](const auto& node) { return node->getTag(); });
   };
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_reset_success);  // drawn again
+  PostEvent(EVENT_TYPE::e_event_type_hero_reset_success);  // drawn again
   EXPECT_EQ(figures(), 1);
   EXPECT_TRUE(middle->getChildByTag(1000)->isVisible());
   EXPECT_FALSE(portrait->isVisible());

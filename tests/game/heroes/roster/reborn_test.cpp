@@ -1,3 +1,4 @@
+#include "game/common/events.h"
 #include "game/heroes/windows/window_405_heroes_show.h"
 #include "tests/game/heroes/roster/hero_list_fixture.h"
 
@@ -84,7 +85,7 @@ TEST_F(RebornTest, AResultIsKeptOrDroppedBeforeTheHeroListIsLeft) {
   // All heroes are loaded anew in between: still the one that was given up leaves.
   Answer(90, 21);
   Try();
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_update_hero_all_data);
+  PostEvent(EVENT_TYPE::e_event_type_update_hero_all_data);
   Tap("baocun");
   Settle();
   EXPECT_FALSE(GetHeroDataByHeroId(1));

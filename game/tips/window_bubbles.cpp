@@ -1,4 +1,4 @@
-#include "game/tips/game_tips.h"
+#include "game/tips/window_bubbles.h"
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
