@@ -64,9 +64,10 @@ struct event_cache_script : event_script {};
 template <class T>
 concept HostCommand = requires { T::kEvent; };
 
-// What a window is opened with: a record, its handle, a command whose own fields count, or named values from config text.
+// What a window is opened with: a record, its handle, a command whose own fields count, or named values from config
+// text.
 //
-//   OpenWindow(210, MailParam{.mailType = type});
+//   OpenWindow(MailParam{.mailType = type});
 struct WindowParam {
   WindowParam() = default;
   WindowParam(int handle) : tableAddress(handle) {}

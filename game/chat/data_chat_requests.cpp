@@ -15,8 +15,6 @@
 
 namespace {
 
-constexpr int kChatWindow = 322;
-
 void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 std::function<void(const EmptyReply*)> Then(std::function<void()> callback) {
@@ -26,11 +24,11 @@ std::function<void(const EmptyReply*)> Then(std::function<void()> callback) {
 }
 
 void ShowConversation(std::int64_t playerId) {
-  if (WindowManager.GetCurrentWindowManager().IsWindowShow(kChatWindow)) {
+  if (WindowManager.GetCurrentWindowManager().IsWindowShow(ChatWindowParam::kWindow)) {
     gChatData.curPrivateTargetId = playerId;
     Post(EVENT_TYPE::e_event_type_chat_skip_to_private);
   } else {
-    OpenWindow(kChatWindow, ChatWindowParam{.pageType = CHAT_TYPE::private_, .privateTargetId = playerId});
+    OpenWindow(ChatWindowParam{.pageType = CHAT_TYPE::private_, .privateTargetId = playerId});
   }
 }
 

@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr int kMainWindow = 704;
-
 bool IsOwn(std::int64_t allianceId) { return allianceId == gCorpsData.corpsId; }
 
 }  // namespace
@@ -127,7 +125,7 @@ void EnterJoinedCorps(std::function<void()> callback) {
     if (!IsHasCorps()) return;  // thrown out again in the meantime
     RequestCorpsOtherInfo();
     if (callback) callback();
-    OpenWindow(kMainWindow);
+    OpenWindow(kAllianceWindow);
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_is_has_corps_change);
   });
   const host::WaiterScope scope(enter);
@@ -144,7 +142,7 @@ void RequestCorpsOtherInfo() {
 
 void CloseCorpsWindows() {
   // The last ones are the headquarters' shape, the activities and the gifts.
-  for (const int id : {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kMainWindow, 716, 718, 741, 742}) {
+  for (const int id : {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kAllianceWindow, 716, 718, 741, 742}) {
     WindowManager.GetCurrentWindowManager().CloseWindow(id);
   }
 }

@@ -207,7 +207,7 @@ void OpenBuyMarchWindow() {
       EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
     });
   };
-  OpenWindow(764, param);
+  OpenWindow(param);
 }
 
 void ShowCorpsBattleUnlockGuide() {

@@ -156,8 +156,7 @@ void UpdateSLGWarningTips() {
 }
 
 void OpenWarningTipsView(SLGWarning state, bool isOpen) {
-  constexpr int kMask = 633;
-  const auto closeMask = [] { WindowManager.GetCurrentWindowManager().CloseWindow(kMask); };
+  const auto closeMask = [] { WindowManager.GetCurrentWindowManager().CloseWindow(SLGWarningMaskParam::kWindow); };
   if (state != SLGWarning::kBattleLost && !gSLGData.isWarning) {
     closeMask();
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_warning_remove);
@@ -178,5 +177,5 @@ void OpenWarningTipsView(SLGWarning state, bool isOpen) {
     closeMask();
     return;
   }
-  OpenWindow(kMask, std::move(mask));
+  OpenWindow(std::move(mask));
 }

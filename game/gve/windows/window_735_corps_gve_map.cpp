@@ -35,10 +35,9 @@
 namespace {
 
 enum BuildingState { kIdle = 0, kUnderAttack = 1, kDestroyed = 2 };
-constexpr int kTip = 202;
 
 void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
-void CloseTip() { WindowManager.GetCurrentWindowManager().CloseWindow(kTip); }
+void CloseTip() { WindowManager.GetCurrentWindowManager().CloseWindow(FloatingWindowParam::kWindow); }
 
 // ---- Attempts ----
 
@@ -111,9 +110,9 @@ class Window_Corps_GVE_Map : public WindowBase {
   }
 
   void OnClose() override {
-    OpenWindow(900, PlayerInfoHudParam{.skinName = "hud", .animationName = "Push"});
-    OpenWindow(321, ChatPreviewParam{.offsetX = 60, .animationName = "idle"});
-    WindowManager.GetCurrentWindowManager().CloseWindow(211);
+    OpenWindow(PlayerInfoHudParam{.skinName = "hud", .animationName = "Push"});
+    OpenWindow(ChatPreviewParam{.offsetX = 60, .animationName = "idle"});
+    WindowManager.GetCurrentWindowManager().CloseWindow(BattleArmyParam::kWindow);
   }
 
  private:
@@ -207,7 +206,7 @@ class Window_Corps_GVE_Map : public WindowBase {
       }
       if (button->buttonType() == "saodang") AttackRallyPointMop(index);
     }));
-    OpenWindow(kTip, FloatingWindowParam{.node = bubble, .position = place});
+    OpenWindow(FloatingWindowParam{.node = bubble, .position = place});
   }
 
   void AttackRallyPoint(std::size_t index) {
@@ -258,14 +257,14 @@ class Window_Corps_GVE_Map : public WindowBase {
       UpdateAttackTimes();
       if (callback) callback();
     });
-    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_gve_attack_buy_title"),
-                                       .content = tr("loc_gve_attack_buy_content", {price}),
-                                       .buttons = {"{T=rich/diamond_12.png}" +
-                                                   std::string(canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(price)},
-                                       .onOK = [canPay, bought, rally = rallyId_] {
-                                         if (!canPay) return DataPlayer.askPlayerWhetherBuyDiamond();
-                                         RequestBuyRallyAttackTimes(rally, bought);
-                                       }});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_gve_attack_buy_title"),
+        .content = tr("loc_gve_attack_buy_content", {price}),
+        .buttons = {"{T=rich/diamond_12.png}" + std::string(canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(price)},
+        .onOK = [canPay, bought, rally = rallyId_] {
+          if (!canPay) return DataPlayer.askPlayerWhetherBuyDiamond();
+          RequestBuyRallyAttackTimes(rally, bought);
+        }});
   }
 
   // ---- The log ----
@@ -316,9 +315,9 @@ class Window_Corps_GVE_Map : public WindowBase {
     UpdateRecordInfo(true);
     root->At("fight_log_anim")->setVisible(isOpen);
     if (isOpen) root->At("fight_log_anim")->playAnimation("Push");
-    OpenWindow(900, PlayerInfoHudParam{.animationName = animation, .isForceNotFlipX = true});
-    OpenWindow(211, BattleArmyParam{{4, 49}, animation});
-    OpenWindow(321, ChatPreviewParam{.offsetX = 0, .animationName = animation, .isForceNotFlipX = true});
+    OpenWindow(PlayerInfoHudParam{.animationName = animation, .isForceNotFlipX = true});
+    OpenWindow(BattleArmyParam{{4, 49}, animation});
+    OpenWindow(ChatPreviewParam{.offsetX = 0, .animationName = animation, .isForceNotFlipX = true});
   }
 
   // Beside the building, with what the attacker had.

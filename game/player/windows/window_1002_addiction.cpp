@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int kWindowId = 1002;
-
 // There is one way out, its button.
 class WindowAddiction : public WindowBase {
  public:
@@ -32,7 +30,7 @@ class WindowAddiction : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return kWindowId; }
+  int OnGetWindowType() const override { return AddictionParam::kWindow; }
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
@@ -48,7 +46,7 @@ class WindowAddiction : public WindowBase {
   void OnClose() override {
     if (isRead_) return;
     host::timers.Once(0, [param = param_] {
-      if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kWindowId)) ::OpenWindow(kWindowId, param);
+      if (!WindowManager.GetCurrentWindowManager().IsWindowShow(AddictionParam::kWindow)) ::OpenWindow(param);
     });
   }
 
@@ -57,6 +55,6 @@ class WindowAddiction : public WindowBase {
   bool isRead_ = false;  // its button was tapped
 };
 
-const RegisterWindow<WindowAddiction> kAddiction(kWindowId);
+const RegisterWindow<WindowAddiction> kAddiction(AddictionParam::kWindow);
 
 }  // namespace

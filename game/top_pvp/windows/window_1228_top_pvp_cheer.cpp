@@ -103,7 +103,7 @@ class WindowTopPvpCheer : public WindowBase {
       return GlobleFunc.ShowWarningMessageOnMessageLayer(
           tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(kCheerCoin)}));
     }
-    OpenWindow(1229, TopPvpCheerNumParam{GetEntrant(player).player, param_.address});
+    OpenWindow(TopPvpCheerNumParam{GetEntrant(player).player, param_.address});
   }
 
   TopPvpCheerParam param_;

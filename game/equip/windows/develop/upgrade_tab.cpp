@@ -173,7 +173,7 @@ void EquipUpgradeTab::EquipUpgradeSpeed(int slot) {
   if (IsFullyGrown(*equip)) {
     return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_equipment_max_level_tips"));
   }
-  OpenWindow(353, EquipUpgradeSpeedParam{*GetEquipUpgradeInfoByIdx(slot)});
+  OpenWindow(EquipUpgradeSpeedParam{*GetEquipUpgradeInfoByIdx(slot)});
 }
 
 void EquipUpgradeTab::StopEquipUpgrade(int slot) {
@@ -195,8 +195,6 @@ void EquipUpgradeTab::ShowUpardeEquipTips(int slot) {
 
 void EquipUpgradeTab::FocusFirstEquip() {
   if (emptySlotIdx_ == 0 || !guideEquipBtn_) return ClearTriggerGuideData();
-  OpenWindow(232, GuideArrowParam{.focusNode = guideEquipBtn_,
-                                  .arrowDirection = 7,
-                                  .arrowText = tr("loc_guide_tactics_click_8"),
-                                  .isForce = true});
+  OpenWindow(GuideArrowParam{
+      .focusNode = guideEquipBtn_, .arrowDirection = 7, .arrowText = tr("loc_guide_tactics_click_8"), .isForce = true});
 }

@@ -79,12 +79,12 @@ void DecomposeTab::EquipDecompose() {
   if (equip->lock) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_equipment_locked_tips"));
   if (!MustAsk()) return Decompose(equip->id);
   auto decompose = window.WhileOpen([this, id = equip->id] { Decompose(id); });
-  OpenWindow(207, DailyConfirmParam{.title = tr("loc_hero_equipment_dismiss_title"),
-                                    .content = tr("loc_hero_equipment_dismiss_content"),
-                                    .onOK = [decompose](bool notToday) mutable {
-                                      decompose();
-                                      if (notToday) PreferencesStore.setStringForKey(GetConfirmKey(), ToText(Now()));
-                                    }});
+  OpenWindow(DailyConfirmParam{.title = tr("loc_hero_equipment_dismiss_title"),
+                               .content = tr("loc_hero_equipment_dismiss_content"),
+                               .onOK = [decompose](bool notToday) mutable {
+                                 decompose();
+                                 if (notToday) PreferencesStore.setStringForKey(GetConfirmKey(), ToText(Now()));
+                               }});
 }
 
 void DecomposeTab::Decompose(std::int64_t equipId) {

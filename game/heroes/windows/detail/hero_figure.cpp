@@ -55,5 +55,5 @@ void WindowHeroDetail::ResetHero() {
                         : !GetHeroIsNurturance(heroId) ? "loc_hero_reset_tips2"
                                                        : nullptr;
   if (refusal) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr(refusal));
-  OpenWindow(420, HeroResetParam{heroId});
+  OpenWindow(HeroResetParam{heroId});
 }

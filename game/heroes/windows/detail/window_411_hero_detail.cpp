@@ -15,6 +15,7 @@
 #include "game/heroes/hero_weapon.h"
 #include "game/heroes/windows/detail/hero_detail.h"
 #include "game/heroes/windows/growth/window_414_hero_stage.h"
+#include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
@@ -34,7 +35,6 @@
 namespace {
 
 constexpr char kFromHeroList[] = "HeroList", kFromCollection[] = "CollectionList";
-constexpr int kHeroList = 410;
 constexpr int kMostTabs = 6;
 
 struct TabKind {
@@ -141,7 +141,7 @@ void WindowHeroDetail::GoBack() {
   Post(EVENT_TYPE::e_event_type_hero_close_detail);
   if (!isFromHeroList) return;
   Post(EVENT_TYPE::e_event_type_return_hero_list_ui);
-  if (isCloseHeroList) WindowManager.GetCurrentWindowManager().CloseWindow(kHeroList);
+  if (isCloseHeroList) WindowManager.GetCurrentWindowManager().CloseWindow(HeroListParam::kWindow);
 }
 
 // ---- The shown hero ----
@@ -371,7 +371,7 @@ void WindowHeroDetail::OperateHero() {
     case Hero_Operate_Type::Star: break;
     case Hero_Operate_Type::GotoBase:
       GoBack();
-      WindowManager.GetCurrentWindowManager().CloseWindow(kHeroList);
+      WindowManager.GetCurrentWindowManager().CloseWindow(HeroListParam::kWindow);
       FocusOneBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base);
       break;
     case Hero_Operate_Type::GotoStage: {
@@ -381,7 +381,7 @@ void WindowHeroDetail::OperateHero() {
       } else if (DataBuilding.GetPlayerHQLevel() < least) {
         Warn(tr("loc_task_button_unlock_2", {least}));
       } else {
-        OpenWindow(414, HeroStageParam{heroId});
+        OpenWindow(HeroStageParam{heroId});
       }
       break;
     }

@@ -113,7 +113,7 @@ class WindowHeroReset : public WindowBase {
           if (price > 0) ReducePlayerResource(RESOURCE_CODE::DIAMOND, price);
           if (award && award->HasGoods()) {
             ::OpenWindow(
-                203, RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_reset_return, .rewardData = award});
+                RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_reset_return, .rewardData = award});
           }
           close();
         });
