@@ -32,7 +32,7 @@ void ShowHeroList(benchmark::State& state) {  // wanted: under 5 ms
   }
   UpdateHeroesData({.capacity = 300, .heroes = heroes});
   DataPlayer.level = 60;
-  OpenWindow(410, HeroListParam{static_cast<int>(state.range(0))});
+  OpenWindow(HeroListParam{static_cast<int>(state.range(0))});
   for (auto _ : state) PostEvent(EVENT_TYPE::e_event_type_update_hero_all_data);
   host::Reset();
   bootstrap::Exit();

@@ -68,7 +68,7 @@ concept HostCommand = requires {
 // What a window is opened with: a record, its handle, a command whose own fields count, or named values from config
 // text.
 //
-//   OpenWindow(210, MailParam{.mailType = type});
+//   OpenWindow(MailParam{.mailType = type});
 struct WindowParam {
   WindowParam() = default;
   WindowParam(int handle) : tableAddress(handle) {}

@@ -47,7 +47,7 @@ Ref<ActivityRecord> Fetch(std::int64_t id) {
 void RollDice() {
   constexpr std::int64_t kDie = 161340001;
   RequestMonopolyUsingItem({.activityId = kDiceBoard, .itemId = kDie}, [](const MonopolyReply& reply) {
-    OpenWindow(1004, MonopolyDiceParam{reply.dice, [slot = reply.slot] { Say("You walk to place " + ToText(slot)); }});
+    OpenWindow(MonopolyDiceParam{reply.dice, [slot = reply.slot] { Say("You walk to place " + ToText(slot)); }});
   });
 }
 
@@ -79,34 +79,31 @@ void ChooseRewards(int window) {
 void Recruit(int times) {
   const auto award = MakeRef<Award>();
   for (int i = 0; i < times; ++i) award->items.push_back({i % 3 == 0 ? 150130001 : 110120001, i + 1});
-  OpenWindow(1053, RecruitRewardParam{.rewardList = award,
-                                      .btnBack1 = [] { Recruit(1); },
-                                      .btnBack2 = [] { Recruit(10); },
-                                      .btnLabel1 = "Once",
-                                      .btnLabel2 = "Ten times",
-                                      .skin1 = "yellow_kc1",
-                                      .skin2 = "yellow_kc1"});
+  OpenWindow(RecruitRewardParam{.rewardList = award,
+                                .btnBack1 = [] { Recruit(1); },
+                                .btnBack2 = [] { Recruit(10); },
+                                .btnLabel1 = "Once",
+                                .btnLabel2 = "Ten times",
+                                .skin1 = "yellow_kc1",
+                                .skin2 = "yellow_kc1"});
 }
 
 void ShowBossRank() {
   RequestActivityRank({.actId = kBosses}, [](const RankReply& reply) {
-    OpenWindow(1102, BossRankParam{.actId = kBosses,
-                                   .rank = reply.rank,
-                                   .ownRank = reply.self,
-                                   .isOpenSecond = true,
-                                   .rankTypeSkin = "condition_integral",
-                                   .isShowBaseLine = true});
+    OpenWindow(BossRankParam{.actId = kBosses,
+                             .rank = reply.rank,
+                             .ownRank = reply.self,
+                             .isOpenSecond = true,
+                             .rankTypeSkin = "condition_integral",
+                             .isShowBaseLine = true});
   });
 }
 
 // Players and alliances apart.
 void ShowBothRanks(std::int64_t activity) {
   RequestActivityRank({.actId = activity, .rankType = 1}, [activity](const RankReply& reply) {
-    OpenWindow(1121, BossRank2Param{.actId = activity,
-                                    .paramData = {{1}, {2}},
-                                    .isOpenSecond = true,
-                                    .rank = reply.rank,
-                                    .ownRank = reply.self});
+    OpenWindow(BossRank2Param{
+        .actId = activity, .paramData = {{1}, {2}}, .isOpenSecond = true, .rank = reply.rank, .ownRank = reply.self});
   });
 }
 
@@ -118,11 +115,11 @@ void LookUp(std::int64_t id) {
   const std::int64_t now = ServerSeconds();
   const Ref<Node> cell = Node::create();
   cell->setPosition(host::screen.size.width / 2, host::screen.size.height / 2);
-  OpenWindow(1100, CalendarTipParam{.data = {.startAt = activity ? activity->startAt / 1000 : now + 86'400,
-                                             .duration = activity ? activity->duration : 7 * 86'400,
-                                             .cfg = row},
-                                    .callBack = [](std::int64_t activityId) { OpenActivityMainView({}, activityId); },
-                                    .parent = cell});
+  OpenWindow(CalendarTipParam{.data = {.startAt = activity ? activity->startAt / 1000 : now + 86'400,
+                                       .duration = activity ? activity->duration : 7 * 86'400,
+                                       .cfg = row},
+                              .callBack = [](std::int64_t activityId) { OpenActivityMainView({}, activityId); },
+                              .parent = cell});
 }
 
 struct Popup {
@@ -134,10 +131,10 @@ constexpr Popup kPopups[] = {
     {"dice", RollDice},
     {"invasion", [] { OpenWindow(1005, InvasionParam{Fetch(kInvasion)->activityId}); }},
     {"members", [] { OpenWindow(1007, InvasionParam{Fetch(kInvasion)->activityId}); }},
-    {"north", [] { OpenWindow(1120, NorthRewardParam{Fetch(kNorth)}); }},
+    {"north", [] { OpenWindow(NorthRewardParam{Fetch(kNorth)}); }},
     {"hero",
      [] {
-       OpenWindow(1052, HeroConfirmParam{3006, [](std::int64_t, const std::function<void()>& close) { close(); }});
+       OpenWindow(HeroConfirmParam{3006, [](std::int64_t, const std::function<void()>& close) { close(); }});
      }},
     {"daily-hero", [] { ChooseHero(1055); }},
     {"daily-hero-2", [] { ChooseHero(1057); }},
@@ -146,20 +143,19 @@ constexpr Popup kPopups[] = {
     {"recruit", [] { Recruit(5); }},
     {"rules",
      [] {
-       OpenWindow(1054,
-                  RuleListParam{{"Each draw costs one ticket.",
+       OpenWindow(RuleListParam{{"Each draw costs one ticket.",
                                  "Ten draws in a row bring a hero for certain, whatever the chances below say."}});
      }},
-    {"pool", [] { OpenWindow(1124, RewardPoolPreviewParam{.actId = kRecruitment, .optionId = 2}); }},
-    {"boss-score", [] { OpenWindow(1101, BossScoreParam{Fetch(kBosses)->activityId}); }},
+    {"pool", [] { OpenWindow(RewardPoolPreviewParam{.actId = kRecruitment, .optionId = 2}); }},
+    {"boss-score", [] { OpenWindow(BossScoreParam{Fetch(kBosses)->activityId}); }},
     {"boss-rank", ShowBossRank},
     {"north-rank", [] { ShowBothRanks(kNorth); }},
     {"capital-rank", [] { ShowBothRanks(kCapitalWar); }},
     {"capital-tasks",
      [] {
-       OpenWindow(1010, CapitalWarTasksParam{GetSampleScoreTasks(), kCapitalWar});
+       OpenWindow(CapitalWarTasksParam{GetSampleScoreTasks(), kCapitalWar});
      }},
-    {"capital-gifts", [] { OpenWindow(1013, CapitalGiftsParam{Fetch(kCapitalWar)->activityId}); }},
+    {"capital-gifts", [] { OpenWindow(CapitalGiftsParam{Fetch(kCapitalWar)->activityId}); }},
     {"capital-titles", OpenCapitalJobView}};
 
 std::string OpenPopup(const CommandLine& line) {

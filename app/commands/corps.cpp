@@ -60,7 +60,7 @@ std::string ShowLeaders() {
                                 .token = rank <= 3 ? std::optional<std::int64_t>(40 - rank * 10) : std::nullopt,
                                 .alliance = *GetSimpleAlliance(*alliance)});
     }
-    OpenWindow(1300, param);
+    OpenWindow(param);
   });
   LetGameAnswer();
   return "";

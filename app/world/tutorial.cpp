@@ -31,8 +31,7 @@ void PointAtHeadquarters() {
   game->inDialog = false;
   const auto headquarters = game->GetNearLevelObjectBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, 1);
   if (!headquarters) return;
-  OpenWindow(232,
-             GuideArrowParam{.focusObjId = headquarters->GetObjID(), .arrowText = tr("loc_sample_guide_headquarters")});
+  OpenWindow(GuideArrowParam{.focusObjId = headquarters->GetObjID(), .arrowText = tr("loc_sample_guide_headquarters")});
 }
 
 // The enemy attacks; the level's end leads back into the city.
@@ -53,10 +52,10 @@ void BeginAsNewPlayer(LocalServer& server) {
     if (server.player.guideValue != kFirstStep) return;
     DataPlayer.inGuide = true;
     SceneManager.GetCurScene()->GetGame()->inDialog = true;
-    OpenWindow(231, GuideDialogParam{.isLeft = true,
-                                     .dialogList = {"loc_sample_guide_welcome", "loc_sample_guide_touch"},
-                                     .isShowShadow = true,
-                                     .callback = DefendCity});
+    OpenWindow(GuideDialogParam{.isLeft = true,
+                                .dialogList = {"loc_sample_guide_welcome", "loc_sample_guide_touch"},
+                                .isShowShadow = true,
+                                .callback = DefendCity});
   });
 }
 

@@ -112,11 +112,10 @@ void RequestActivityConvertRed(const ConvertRedRequest& request, const std::func
 
 void RequestActivityExchange(const OrderExchangeRequest& request, const OnActivityAward& callback) {
   Ask(request, [callback](const ActivityAwardReply& reply) {
-    constexpr int kReward = 203;
     HandleRewardData(reply.award);
     // Also an order that rewards nothing gets its answer.
-    OpenWindow(kReward, RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom,
-                                         .rewardData = reply.award ? reply.award : MakeRef<Award>()});
+    OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom,
+                                .rewardData = reply.award ? reply.award : MakeRef<Award>()});
     PostEvent(EVENT_TYPE::e_event_type_rice_noddles_update);
     Call(callback, reply);
   });

@@ -71,12 +71,10 @@ void UpdateDetails(const ActivityRecord& details) {
 bool ShowPopup(const PaymentPopup& popup) {
   const auto next = [] { OpenViewList(); };
   if (popup.viewType == PaymentPopup::kVip) {
-    constexpr int kVipUp = 1104;
     if (!IsFuncOpen(FUNC_UNLOCK_TYPE::welfare)) return false;
-    OpenWindow(kVipUp, VipUpParam{.vipLv = popup.vip, .callback = next});
+    OpenWindow(VipUpParam{.vipLv = popup.vip, .callback = next});
   } else if (popup.award && (popup.award->HasGoods() || popup.award->exp > 0)) {
-    constexpr int kReward = 203;
-    OpenWindow(kReward, RewardPopupParam{.rewardData = popup.award, .callback = next});
+    OpenWindow(RewardPopupParam{.rewardData = popup.award, .callback = next});
   }
   return true;
 }
@@ -200,10 +198,9 @@ void RequestFaceGiftData(std::function<void()> callback) {
 void UpdateActivityRewardAndOpenView(const Ref<Award>& award, const std::function<void()>& callback,
                                      const ActivityRewardOptions& options) {
   if (award && (award->HasGoods() || award->exp > 0 || award->actExp > 0)) {
-    constexpr int kReward = 203;
     RewardPopupParam popup{.rewardData = award, .activityId = options.activityId};
     if (!options.notSetEvent) popup.callback = [] { PostEvent(EVENT_TYPE::e_event_activity_reward_update); };
-    OpenWindow(kReward, std::move(popup));
+    OpenWindow(std::move(popup));
   }
   PostEvent(EVENT_TYPE::e_event_type_activity_red_point_update);
   if (callback) callback();

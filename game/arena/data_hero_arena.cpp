@@ -79,7 +79,7 @@ bool LoadFight(const HeroArenaStartReply& reply) {
   loading.finish = [](const BattleOutcome& outcome, std::function<void()> answered) {
     RequestHeroArenaEndFight(outcome.starNum > 0, std::move(answered));
   };
-  loading.showResult = [](const BattleOutcome&) { OpenWindow(471, HeroArenaResultParam()); };
+  loading.showResult = [](const BattleOutcome&) { OpenWindow(HeroArenaResultParam()); };
   return LoadBattle(std::move(loading));
 }
 
@@ -112,7 +112,7 @@ bool IsShowHeroArenaRedPoint() {
 
 void OpenHeroArenaWindow(bool isContinueChallenge) {
   OpenWindow(kArenaWindow);
-  OpenWindow(204, ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
+  OpenWindow(ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
   if (isContinueChallenge) OpenWindow(465);
 }
 
@@ -136,7 +136,7 @@ void OpenBuyChallengeWindow() {
     param.buyCostRes.push_back(ToWholeNumber(price).value_or(0));  // each keeps its place
   }
   param.callback = BuyChallenges;
-  OpenWindow(216, std::move(param));
+  OpenWindow(std::move(param));
 }
 
 // ---- Requests ----

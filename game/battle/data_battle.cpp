@@ -33,7 +33,7 @@ bool IsOnWorldMap(int pveType) { return pveType == WorldMapPoint || pveType == W
 void ShowResult(const BattleOutcome& outcome, BattleResultParam param) {
   static_cast<BattleOutcome&>(param) = outcome;
   if (gBattleData.battleResultData) param.award = gBattleData.battleResultData->award;
-  OpenWindow(911, std::move(param));
+  OpenWindow(std::move(param));
 }
 
 void LeavePveBattle(int pveType) {

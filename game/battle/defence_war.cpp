@@ -25,7 +25,7 @@ void ShowResult(const BattleOutcome& outcome) {
   BattleResultParam param;
   static_cast<BattleOutcome&>(param) = outcome;
   param.pveType = BattlePveType::battleDefend;
-  OpenWindow(outcome.starNum > 0 ? kDefended : kLost, std::move(param));
+  OpenWindow(outcome.starNum > 0 ? kDefended : kLost, WindowParam(std::move(param)));
 }
 
 }  // namespace

@@ -14,5 +14,5 @@ void OpenFormationToFight(EmbattleWindowParam param, std::function<bool()> hasHe
     if (hasHero() || DataBuilding.hasArmyAvailableAttack() || CheckEliteArmyAttackFormation(checkWound)) return fight();
     WarnKey("loc_no_army");
   };
-  OpenWindow(899, std::move(param));
+  OpenWindow(std::move(param));
 }

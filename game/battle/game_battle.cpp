@@ -338,7 +338,7 @@ void GameBattle::SendFinish(const BattleOutcome& outcome) {
     question.onCancel = [=, this] {
       if (isHere() && !left_) LeaveBattle();
     };
-    OpenWindow(201, question);
+    OpenWindow(question);
   }));
   finish(outcome, [=, this] {
     if (std::exchange(*isAnswered, true) || !isHere()) return;

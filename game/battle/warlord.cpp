@@ -14,7 +14,7 @@
 #include "host/ui/window.h"
 
 void OpenInstanceList(std::optional<std::int64_t> cfgId) {
-  if (IsFuncOpen(FUNC_UNLOCK_TYPE::instanceBuild, true)) OpenWindow(912, InstanceListParam{cfgId.value_or(0)});
+  if (IsFuncOpen(FUNC_UNLOCK_TYPE::instanceBuild, true)) OpenWindow(InstanceListParam{cfgId.value_or(0)});
 }
 
 void RequestWarlordData(std::function<void()> callback) {
@@ -26,7 +26,7 @@ void RequestWarlordData(std::function<void()> callback) {
 }
 
 void OpenWarLordUI() {
-  RequestWarlordData([] { OpenWindow(913, WarLordParam{gBattleData.warLordTab}); });
+  RequestWarlordData([] { OpenWindow(WarLordParam{gBattleData.warLordTab}); });
 }
 
 bool CheckWarLordIsPass(std::int64_t passId) {

@@ -103,17 +103,17 @@ void OfferQueue(std::int64_t buildingId, int eventType) {
        {BUILD_TASK::BUILD_QUEUE_DIAMOND, BUILD_TASK::BUILD_QUEUE_CHARGE, BUILD_TASK::BUILD_QUEUE_FREE}) {
     const auto task = GetBuildQueueState(queue);
     if (task && task->bid > 0) continue;
-    OpenWindow(946, BuildTaskParam{.buildTaskType = queue, .buildingId = buildingId, .eventType = eventType});
+    OpenWindow(BuildTaskParam{.buildTaskType = queue, .buildingId = buildingId, .eventType = eventType});
     return;
   }
   WarnKey("loc_queue_full");
 }
 
 void ReturnToCity() {
-  OpenWindow(970, SwitchSceneCloudParam{.callBack = [] {
-               SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY);
-               PostEvent(EVENT_TYPE::e_event_up_history_num);
-             }});
+  OpenWindow(SwitchSceneCloudParam{.callBack = [] {
+    SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY);
+    PostEvent(EVENT_TYPE::e_event_up_history_num);
+  }});
 }
 
 // ---- Pushes ----

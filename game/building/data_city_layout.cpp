@@ -27,8 +27,6 @@ CityLayoutData gCityLayoyutData;
 
 namespace {
 
-constexpr int kLayoutList = 983;
-
 bool IsMovable(const SceneObject& object) {
   return object.IsCanBeMove() && object.GetObjectType() != ENUM_OBJECT_TYPE::OBJECT_ATTACK_BARRACKS;
 }
@@ -66,19 +64,19 @@ void gotoOpenCityLayout() {
   RequestGetAllCityLayout([] {
     if (!gCityLayoyutData.mapData.empty()) {
       CreateCityLayoutPNG();
-      OpenWindow(kLayoutList);
+      OpenWindow(kCityLayoutsWindow);
       return;
     }
     updateSceneObjectPos();
     RequestSaveCityLayout([] {
       CreateCityLayoutPNG();
-      RequestUseCityLayout([] { OpenWindow(kLayoutList); });
+      RequestUseCityLayout([] { OpenWindow(kCityLayoutsWindow); });
     });
   });
 }
 
 void GoBackMainSceneCity() {
-  if (std::exchange(gCityLayoyutData.openCityLayoutView, false)) OpenWindow(kLayoutList);
+  if (std::exchange(gCityLayoyutData.openCityLayoutView, false)) OpenWindow(kCityLayoutsWindow);
   if (std::exchange(gCityLayoyutData.useCityLayout, false)) UseAndRefreshCityLayout();
 }
 

@@ -118,16 +118,16 @@ void RenewCapitalGifts(std::int64_t actId) {
 // ---- Windows ----
 
 void OpenCapitalJobView() {
-  RequestCapitalJobDetails([](const CapitalJobReply& reply) { OpenWindow(1017, CapitalJobParam{reply}); });
+  RequestCapitalJobDetails([](const CapitalJobReply& reply) { OpenWindow(CapitalJobParam{reply}); });
 }
 
 void OpenCapitalJobRecord(int order) {
-  RequestCapitalJobRecord(order, [](const auto& history) { OpenWindow(1015, CapitalJobRecordParam{history}); });
+  RequestCapitalJobRecord(order, [](const auto& history) { OpenWindow(CapitalJobRecordParam{history}); });
 }
 
 void OpenCapitalJobAppoint(int jobIndex, const Ref<AllianceSimpleRecord>& alliance) {
   if (!alliance || alliance->alliId != gCorpsData.corpsId) return;
   SendRequest(CorpsMembersRequest{alliance->alliId}, [jobIndex](const CorpsMembersReply* reply) {
-    if (reply) OpenWindow(1016, CapitalJobAppointParam{jobIndex, reply->members});
+    if (reply) OpenWindow(CapitalJobAppointParam{jobIndex, reply->members});
   });
 }

@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr int kChatWindow = 322;
-
 std::function<void(const EmptyReply*)> Then(std::function<void()> callback) {
   return [callback = std::move(callback)](const EmptyReply*) {
     if (callback) callback();
@@ -26,11 +24,11 @@ std::function<void(const EmptyReply*)> Then(std::function<void()> callback) {
 }
 
 void ShowConversation(std::int64_t playerId) {
-  if (WindowManager.GetCurrentWindowManager().IsWindowShow(kChatWindow)) {
+  if (WindowManager.GetCurrentWindowManager().IsWindowShow(ChatWindowParam::kWindow)) {
     gChatData.curPrivateTargetId = playerId;
     PostEvent(EVENT_TYPE::e_event_type_chat_skip_to_private);
   } else {
-    OpenWindow(kChatWindow, ChatWindowParam{.pageType = CHAT_TYPE::private_, .privateTargetId = playerId});
+    OpenWindow(ChatWindowParam{.pageType = CHAT_TYPE::private_, .privateTargetId = playerId});
   }
 }
 

@@ -62,14 +62,13 @@ void RequestSendCorpsGift(std::int64_t giftId, std::function<void()> callback) {
 
 void RequestReceiveCorpsGift(std::int64_t giftId, std::function<void(bool, const Ref<Award>&)> callback) {
   const auto showClaim = WhileMember([giftId](const CorpsGiftClaimReply* reply) {
-    constexpr int kDetail = 742;
     if (!reply) return;
     ReceiveOneCorpsGiftData(reply->gift);
     if (reply->isSuccess) {
       ++gCorpsData.todayHasReceiveGiftNum;
       PostEvent(EVENT_TYPE::e_event_type_corps_gift_receive_success);
     }
-    OpenWindow(kDetail, CorpsGiftDetailParam{giftId});  // a late claimer sees who was faster
+    OpenWindow(CorpsGiftDetailParam{giftId});  // a late claimer sees who was faster
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_air_command_fix_success);
   });
   SendRequestQuietly(CorpsGiftClaimRequest{giftId}, [showClaim, callback](const CorpsGiftClaimReply* reply) {

@@ -23,6 +23,9 @@ class Node;
 struct AllianceActivityRecord;
 struct CorpsOperationRequest;
 
+// Windows that take nothing: the player's alliance, and the choice of one.
+inline constexpr int kAllianceWindow = 704, kJoinAllianceWindow = 700;
+
 struct CorpsData {
   std::int64_t corpsId = 0;  // above 0: the player's alliance; 0: none now; -1: never had one
   std::string allLanguage = "all";

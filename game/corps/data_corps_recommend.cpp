@@ -52,6 +52,6 @@ void HudCorpsRecommendCondition() {
 void RequestCorpsRecommend() {
   SendRequest(CorpsRecommendRequest{}, [](const CorpsRecommendReply* reply) {
     if (!reply || !reply->alliance || IsHasCorps()) return;
-    OpenWindow(717, CorpsRecommendParam{reply->alliance});
+    OpenWindow(CorpsRecommendParam{reply->alliance});
   });
 }

@@ -19,8 +19,6 @@
 
 namespace {
 
-constexpr int kMainWindow = 704;
-
 bool IsOwn(std::int64_t allianceId) { return allianceId == gCorpsData.corpsId; }
 
 }  // namespace
@@ -129,7 +127,7 @@ void EnterJoinedCorps(std::function<void()> callback) {
     if (!IsHasCorps()) return;  // thrown out again in the meantime
     RequestCorpsOtherInfo();
     if (callback) callback();
-    OpenWindow(kMainWindow);
+    OpenWindow(kAllianceWindow);
     PostEvent(EVENT_TYPE::e_event_type_is_has_corps_change);
   });
   const host::WaiterScope scope(enter);
@@ -146,7 +144,7 @@ void RequestCorpsOtherInfo() {
 
 void CloseCorpsWindows() {
   // The last ones are the headquarters' shape, the activities and the gifts.
-  for (const int id : {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kMainWindow, 716, 718, 741, 742}) {
+  for (const int id : {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kAllianceWindow, 716, 718, 741, 742}) {
     WindowManager.GetCurrentWindowManager().CloseWindow(id);
   }
 }

@@ -207,7 +207,7 @@ void OpenBuyMarchWindow() {
       PostEvent(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
     });
   };
-  OpenWindow(764, param);
+  OpenWindow(param);
 }
 
 void ShowCorpsBattleUnlockGuide() {

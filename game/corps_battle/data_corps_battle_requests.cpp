@@ -239,7 +239,7 @@ void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::func
         PushPlayerReload();
         OpenCorpsBattleMap();
       };
-      OpenWindow(911, std::move(param));
+      OpenWindow(std::move(param));
     };
     if (!LoadBattle(std::move(loading))) return;
     gCorpsBattleData.battleData = start;

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "game/activity/activity_pages.h"
 #include "game/battle/battle_loading.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -153,12 +154,6 @@ int CorpsBattle4Data::GetTaskRed() const { return CountClaimableTasks(GetCorpsCa
 
 // ---- The map ----
 
-namespace {
-
-constexpr int kActivityPage = 990;
-
-}  // namespace
-
 void CorpsBattle4Data::EnterCorpBattle4Map(std::int64_t regionId, std::function<void()> callback,
                                            std::function<void()> returnCallback) {
   if (!IsHasCorps()) {
@@ -168,7 +163,7 @@ void CorpsBattle4Data::EnterCorpBattle4Map(std::int64_t regionId, std::function<
   }
   ClearCorpsBattle4Data();
   RequestIntoCorpsBattle4Map(regionId, [callback = std::move(callback)] {
-    WindowManager.GetCurrentWindowManager().CloseWindow(kActivityPage);
+    WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
     gCorpsBattle4Data.mapState = kBattle;
     if (callback) {
       SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4, ThenInScene(callback));
@@ -183,6 +178,6 @@ void CorpsBattle4Data::OpenSceneMap() {
   alliance.clear();
   point.clear();
   playerData = {};
-  WindowManager.GetCurrentWindowManager().CloseWindow(kActivityPage);
+  WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/activity/activity_pages.h"
 #include "game/activity/data_activity_server.h"
 #include "game/battle/formation_start.h"
 #include "game/common/enums.h"
@@ -172,9 +173,8 @@ void RequestCorpsCardBattleFinish(const BattleOutcome& outcome, std::function<vo
 // ---- Windows ----
 
 void OpenCorpsCardScene() {
-  constexpr int kActivityPage = 990;
   RequestCorpsCardMap([] {
-    WindowManager.GetCurrentWindowManager().CloseWindow(kActivityPage);
+    WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
     SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_CARD);
   });
 }

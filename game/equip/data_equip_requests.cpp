@@ -5,6 +5,7 @@
 #include "game/common/localization.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"
+#include "game/equip/windows/develop/window_352_equip_develop.h"
 #include "game/heroes/data_hero.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
@@ -83,8 +84,7 @@ void RequestEquipInfo(std::function<void()> callback) {
 }
 
 void RequestOpenEquipUradeUI() {
-  constexpr int kDevelop = 352;
-  RequestEquipInfo([] { OpenWindow(kDevelop); });
+  RequestEquipInfo([] { OpenWindow(EquipDevelopParam{}); });
 }
 
 void RequestEquipMake(std::int64_t cfgId, bool useDiamond, EquipCallback callback) {

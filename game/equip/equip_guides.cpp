@@ -7,6 +7,7 @@
 
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/equip/windows/window_351_equip_get.h"
 #include "game/guide/focus.h"
 #include "game/guide/function_guide.h"
 #include "game/guide/guide.h"
@@ -19,7 +20,7 @@
 
 namespace {
 
-constexpr int kHud = 200, kWorkshop = 350, kNewPiece = 351, kDevelop = 352;
+constexpr int kHud = 200, kWorkshop = 350, kDevelop = 352;
 
 void StartGuide(int guideId) {
   SetIsTriggerGuide(true);
@@ -71,7 +72,7 @@ void ShowHeroEquipDecomposeGuide() { Talk({"loc_guide_tactics_speak_6"}, ClearTr
 void ShowHeroEquipUpgradeGuide1() {
   TalkOnce(TRIGGER_GUIDE::First_Make_Hero_Equip, {"loc_guide_tactics_speak_7"}, [] {
     StartGuide(TRIGGER_GUIDE::First_Make_Hero_Equip);
-    WindowManager.GetCurrentWindowManager().CloseWindow(kNewPiece);
+    WindowManager.GetCurrentWindowManager().CloseWindow(EquipGetParam::kWindow);
     ForceTo(kWorkshop, "back_btn", 6, "loc_guide_tactics_click_5");
   });
 }

@@ -66,7 +66,7 @@ std::string GetLevelName(int type, std::int64_t levelId) {
 
 void ShowResult(int type, const BattleOutcome& outcome) {
   if (type != ExpeditionType::hero) {
-    OpenWindow(488, ExpeditionResultParam{outcome, true, GetBattleType(type)});
+    OpenWindow(ExpeditionResultParam{outcome, true, GetBattleType(type)});
     return;
   }
   BattleResultParam param;
@@ -75,7 +75,7 @@ void ShowResult(int type, const BattleOutcome& outcome) {
   param.pvpType = GetBattleType(type);
   param.award = gExpeditionData.battleResultData->award;
   param.leave = [] { LeaveBattle(EVENT_TYPE::e_event_type_expedition_main_window); };
-  OpenWindow(911, std::move(param));
+  OpenWindow(std::move(param));
 }
 
 bool LoadFight(int type, const std::string& levelName, const Ref<BattleStartReply>& reply) {

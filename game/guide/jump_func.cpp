@@ -28,6 +28,7 @@
 #include "game/guide/windows/window_955_source_jump.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/windows/window_301_item_speedup.h"
 #include "game/maze/data_ore.h"
@@ -96,7 +97,7 @@ bool HasBuilding(std::int64_t modelId) {
 
 void OpenSpeedUp() {
   if (const auto buildingId = GetWorkingBuildId()) {
-    OpenWindow(301, SpeedupWindowParam{.id = *buildingId});
+    OpenWindow(SpeedupWindowParam{.id = *buildingId});
     return;
   }
   constexpr std::int64_t kResearch = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter;
@@ -111,8 +112,8 @@ void OpenSpeedUp() {
 
 void OpenTasks(std::optional<int> page) {
   requestTaskData([page] {
-    OpenWindow(500, TaskScreenParam{.pageIndex = page});
-    OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = 500});
+    OpenWindow(TaskScreenParam{.pageIndex = page});
+    OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = TaskScreenParam::kWindow});
   });
 }
 
@@ -121,7 +122,7 @@ void OpenResearch(std::optional<int> tab) {
   if (!HasBuilding(kResearch)) return;
   const auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(kResearch));
   if (!list || list->allBuildings.empty()) return;
-  OpenWindow(800, SoldierUpgradeListParam{.buildId = list->allBuildings.front().id.value_or(0), .tabIndex = tab});
+  OpenWindow(SoldierUpgradeListParam{.buildId = list->allBuildings.front().id.value_or(0), .tabIndex = tab});
 }
 
 void OpenHeroDetail(const WindowPara& para) {
@@ -129,7 +130,7 @@ void OpenHeroDetail(const WindowPara& para) {
   if (gHeroData.heroes.empty()) return WarnKey("loc_no_commander_tips");
   const int page = para.GetPage().value_or(1);
   if (page == kEquipment && !IsFuncOpen(FUNC_UNLOCK_TYPE::heroEquip, true)) return;
-  OpenWindow(410);
+  OpenWindow(HeroListParam{});
   gHeroData.jumpPageType = page;
   PostEvent(EVENT_TYPE::e_event_type_jump_to_hero_detail_ui);
 }
@@ -171,8 +172,8 @@ void OpenJumpWindow(const Ref<ConfigRow>& cfg) {
       if (HasBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Commander_Center)) OpenAndPoint(id, para, cfg);
       return;
     case 410:
-      OpenWindow(410);
-      OpenWindow(204);
+      OpenWindow(HeroListParam{});
+      OpenWindow(ResourceBarParam{});
       return;
     case 411: return OpenHeroDetail(para);
     case 461: return RequestOpenHeroArenaWindow();
@@ -195,7 +196,7 @@ void OpenJumpWindow(const Ref<ConfigRow>& cfg) {
       OpenWindow(id, ActivityPageParam{.activityId = activityId,
                                        .functionId = static_cast<int>(cfg->intValue("function_id"))});
       return;
-    case 931: OpenWindow(931, FirstPayWindowParam{.actId = activityId, .pageIndex = page}); return;
+    case 931: OpenWindow(FirstPayWindowParam{.actId = activityId, .pageIndex = page}); return;
     case 940: return OpenWelfareMainView({}, activityId);
     case 1021: return RadarOpenMainView();
     default: return OpenAndPoint(id, para, cfg);
@@ -208,7 +209,7 @@ void LeaveBattleFor(std::int64_t jumpId) {
     gJumpData.loadsPlayer = true;
     JumpToManager(jumpId);
   };
-  OpenWindow(970, SwitchSceneCloudParam{.callBack = leave});
+  OpenWindow(SwitchSceneCloudParam{.callBack = leave});
 }
 
 }  // namespace
@@ -309,7 +310,7 @@ std::vector<SourceJumpEntry> GetJumpRebuildByType(int cfgType, std::int64_t id) 
 
 bool OpenSourceJumpView(int cfgType, std::int64_t id) {
   if (GetJumpRebuildByType(cfgType, id).empty()) return false;
-  OpenWindow(955, SourceJumpParam{cfgType, id});
+  OpenWindow(SourceJumpParam{cfgType, id});
   return true;
 }
 

@@ -10,9 +10,11 @@
 #include "game/common/read_push.h"
 #include "game/common/server_timing.h"
 #include "game/common/warnings.h"
+#include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
 #include "game/gve/gve_messages.h"
 #include "game/gve/windows/window_211_battle_army.h"
+#include "game/gve/windows/window_732_corps_gve_team_info.h"
 #include "game/gve/windows/window_735_rally_map.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/hud/windows/window_900_player_info_hud.h"
@@ -238,13 +240,15 @@ void EnterCorpsRallyMap(std::optional<std::int64_t> rallyId, std::function<void(
 }
 
 void OpenRallyMapWindow(std::int64_t rallyId) {
-  constexpr int kTeam = 732, kTeamList = 734, kAlliance = 704, kMap = 735;
-  for (const int id : {kTeam, kTeamList, kAlliance}) WindowManager.GetCurrentWindowManager().CloseWindow(id);
-  OpenWindow(kMap, RallyMapParam{rallyId});
-  OpenWindow(900, PlayerInfoHudParam{.skinName = "hud", .animationName = "enter", .isForceNotFlipX = true});
-  OpenWindow(321, ChatPreviewParam{.offsetX = 0, .animationName = "enter", .isForceNotFlipX = true});
-  OpenWindow(204, ResourceBarParam{.animationName = "enter", .isForceNotFlipX = true, .frontWindowId = kMap});
-  OpenWindow(211, BattleArmyParam{.offsetPos = {4, 49}, .animationName = "enter"});
+  for (const int id : {RallyTeamParam::kWindow, kRallyListWindow, kAllianceWindow}) {
+    WindowManager.GetCurrentWindowManager().CloseWindow(id);
+  }
+  OpenWindow(RallyMapParam{rallyId});
+  OpenWindow(PlayerInfoHudParam{.skinName = "hud", .animationName = "enter", .isForceNotFlipX = true});
+  OpenWindow(ChatPreviewParam{.offsetX = 0, .animationName = "enter", .isForceNotFlipX = true});
+  OpenWindow(
+      ResourceBarParam{.animationName = "enter", .isForceNotFlipX = true, .frontWindowId = RallyMapParam::kWindow});
+  OpenWindow(BattleArmyParam{.offsetPos = {4, 49}, .animationName = "enter"});
 }
 
 bool CheckBattleRallyIsExist() {

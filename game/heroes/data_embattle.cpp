@@ -96,9 +96,5 @@ void RequestSaveFormation(const HeroFormation& heroList, bool isAttack, std::fun
 }
 
 void OpenEmbattleWindow(const std::optional<EmbattleWindowParam>& param) {
-  if (param) {
-    OpenWindow(899, *param);
-  } else {
-    OpenWindow(899);
-  }
+  OpenWindow(param.value_or(EmbattleWindowParam{}));
 }

@@ -88,7 +88,7 @@ void BookUpgrade(std::int64_t heroId, int weaponLvl, const Items& items) {
   if (const auto hero = GetHeroDataByHeroId(heroId)) {
     hero->weaponLvl = weaponLvl;
     UpdateOneHeroData(hero);
-    if (weaponLvl == 1) OpenWindow(476, HeroWeaponUpParam{hero});
+    if (weaponLvl == 1) OpenWindow(HeroWeaponUpParam{hero});
   }
   RedrawCampDefender(heroId);
   PostEvent(EVENT_TYPE::e_event_type_update_hero_weapon_up);

@@ -64,9 +64,8 @@ void HandleRewardData(Ref<Award> award, bool isHeroExchangeFragment) {
 }
 
 void ShowReward(const Ref<Award>& award) {
-  constexpr int kRewardPopup = 203;
   const RewardPopupParam popup{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom, .rewardData = award};
-  OpenWindow(kRewardPopup, popup);
+  OpenWindow(popup);
 }
 
 std::vector<RewardEntry> convertRewardData(const Ref<Award>& award) {

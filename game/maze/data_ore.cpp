@@ -93,10 +93,9 @@ void PushPointDataRefresh(std::optional<std::int64_t> pointId) {
 // ---- Windows ----
 
 void OpenOreMainWindow(std::function<void()> callback, int oreType, int seniorPage) {
-  constexpr int kMainWindow = 770;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::ore, true)) return;
   RequestOreMainData([=] {
-    OpenWindow(kMainWindow, OreMainParam{oreType, seniorPage});
+    OpenWindow(OreMainParam{oreType, seniorPage});
     ShowGrouping();
     if (gOreData.stayOreType > 0) PostEvent(EVENT_TYPE::e_event_type_ore_detail_window);
     FinishUnlockGuide(TRIGGER_GUIDE::Ore_Unlock, FUNC_UNLOCK_TYPE::ore);

@@ -12,6 +12,7 @@
 #include "game/common/warnings.h"
 #include "game/heroes/formation_ahead.h"
 #include "game/items/award.h"
+#include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
@@ -46,7 +47,7 @@ void LoadFight(const Ref<BattleStartReply>& start) {
     param.isPvP = true;
     param.pvpType = BattlePvpType::Ore;
     param.leave = [] { LeaveBattle(EVENT_TYPE::e_event_type_ore_main_window); };
-    OpenWindow(911, std::move(param));
+    OpenWindow(std::move(param));
   };
   if (LoadBattle(std::move(loading))) gBattleData.battleData = start;
 }
@@ -233,9 +234,9 @@ void RequestOreTaskReward(std::int64_t taskId, std::function<void()> callback) {
 // ---- Pushes ----
 
 void OrePushHandler(int type, int, std::string_view data, int) {
-  constexpr int kPoint = 24300, kNews = 24301, kMainWindow = 770;
+  constexpr int kPoint = 24300, kNews = 24301;
   if (type == kPoint) {
-    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kMainWindow)) return;  // it is asked for anew
+    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(OreMainParam::kWindow)) return;  // it is asked for anew
     const auto push = MessageCodec::Decode<OrePointPush>(data);
     if (push && push->point) UpdateOrePointList(push->point, true);
   } else if (type == kNews) {

@@ -80,9 +80,8 @@ void RequestSelfPlayerInfo(std::function<void()> callback) {
 void OpenOtherPlayerInfoWindow(std::int64_t playerId) {
   if (playerId == DataPlayer.GetPlayerID()) return;
   FetchOtherPlayer(playerId, [](const Ref<OtherPlayerInfoRecord>& player) {
-    constexpr int kPlayerCard = 901;
     UpdateOtherChiefEquips(player->chiefEquips);
-    OpenWindow(kPlayerCard, PlayerCardParam{player});
+    OpenWindow(PlayerCardParam{player});
   });
 }
 

@@ -89,8 +89,7 @@ void OnLogin(PlayerLoginPush& push) {
 
 void OnPower(std::int64_t power) {
   if (gPlayerData.power) {
-    constexpr int kPowerChange = 948;
-    OpenWindow(kPowerChange, PowerChangeParam{*gPlayerData.power, power - *gPlayerData.power});
+    OpenWindow(PowerChangeParam{*gPlayerData.power, power - *gPlayerData.power});
   }
   gPlayerData.power = power;
   gPlayerData.maxPower = std::max(gPlayerData.maxPower, power);
@@ -282,8 +281,7 @@ void IAPPushHandler(int type, int, std::string_view data) {
 
 void AddictionPushHandler(int type, int, std::string_view data, int state) {
   if (state != 0 || type != 21182) return;
-  constexpr int kAddiction = 1002;
-  ReadPush<AddictionPush>(data, [](auto& push) { OpenWindow(kAddiction, AddictionParam{push.warning}); });
+  ReadPush<AddictionPush>(data, [](auto& push) { OpenWindow(AddictionParam{push.warning}); });
 }
 
 // ---- Refused requests ----

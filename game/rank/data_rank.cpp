@@ -195,17 +195,17 @@ void RequestReciveReward(std::int64_t rankId, std::int64_t orderId, std::functio
 // ---- Windows ----
 
 void OpenRank(std::int64_t rankId) {
-  RequestRankData(rankId, [=] { OpenWindow(299, RankWindowParam{rankId}); });
+  RequestRankData(rankId, [=] { OpenWindow(RankWindowParam{rankId}); });
 }
 
 void OpenRankByHero(std::int64_t rankId, std::int64_t heroModelId, int rankType) {
-  RequestRankDataByHero(rankId, heroModelId, [=] { OpenWindow(298, HeroRankParam{rankId, heroModelId, rankType}); });
+  RequestRankDataByHero(rankId, heroModelId, [=] { OpenWindow(HeroRankParam{rankId, heroModelId, rankType}); });
 }
 
 void OpenRankByEquip(std::int64_t rankId, std::int64_t equipCfgId, int rankType) {
-  RequestRankDataByEquip(rankId, equipCfgId, [=] { OpenWindow(354, EquipRankParam{rankId, equipCfgId, rankType}); });
+  RequestRankDataByEquip(rankId, equipCfgId, [=] { OpenWindow(EquipRankParam{rankId, equipCfgId, rankType}); });
 }
 
 void OpenRankReward(std::int64_t rankId, int rankType) {
-  RequestRankReward(rankId, [=] { OpenWindow(297, RankRewardParam{rankId, rankType}); });
+  RequestRankReward(rankId, [=] { OpenWindow(RankRewardParam{rankId, rankType}); });
 }

@@ -59,21 +59,19 @@ void OpenPvpUI(std::function<void()> callback) {
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::pvp, true)) return;
   RequestPvpSeasonInfo([callback = std::move(callback)] {
     OpenWindow(kSeasonWindow);
-    OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kSeasonWindow});
+    OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kSeasonWindow});
     if (std::exchange(gBattleData.pvpSeasonResult, false)) OpenWindow(kSeasonResult);
     if (callback) callback();
   });
 }
 
 void OpenPvpBattleReportUI(int selectTabIndex) {
-  RequestPvpBattleReportList([=](const auto& reports) {
-    OpenWindow(603, PvpBattleReportParam{reports, selectTabIndex});
-  });
+  RequestPvpBattleReportList([=](const auto& reports) { OpenWindow(PvpBattleReportParam{reports, selectTabIndex}); });
 }
 
 void OpenPvpAttactedListUI(const std::function<void()>& yieldBack) {
   if (DataPlayer.IsInGuideStatus()) return;
-  OpenWindow(604, PvpAttackedListParam{gBattleData.pvpAttackedList});
+  OpenWindow(PvpAttackedListParam{gBattleData.pvpAttackedList});
   if (yieldBack) yieldBack();
 }
 

@@ -174,7 +174,7 @@ void OpenSingleShopByType(int shopType) {
       case ShopType::ExpeditionShop: bar.skinName = "expedition"; break;
       default: bar.skinName = "diamond";
     }
-    OpenWindow(204, bar);
+    OpenWindow(bar);
   });
 }
 

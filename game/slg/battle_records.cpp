@@ -38,7 +38,7 @@ void ReplaySLGBattleRecord(int tabIndex, const Ref<SLGFrontReport>& report) {
   }
   if (auto details = ReadRecord(file)) {
     gSLGData.damagedRecord.clear();
-    OpenWindow(641, SLGKingWarReportParam{tabIndex, MakeRef<TRBMapPvpReportDetail>(std::move(*details)), report});
+    OpenWindow(SLGKingWarReportParam{tabIndex, MakeRef<TRBMapPvpReportDetail>(std::move(*details)), report});
     return;
   }
   std::filesystem::remove(file);

@@ -289,6 +289,8 @@ void UserCoverItem(std::int64_t itemId, std::int64_t itemNum);
 
 // ---- Windows. What they show is fetched first. ----
 
+inline constexpr int kBuyEnergyWindow = 628, kDiamondsShortWindow = 934;  // these take nothing
+
 // Draws the marches of players simply, or as they are. With isShow the player is asked instead, at most once a day.
 void UpdateEasyMode(bool isShow, bool easyMode);
 bool IsOpenEasyMode();                           // he was asked today

@@ -146,8 +146,7 @@ void UpdateSLGWarningTips() {
 }
 
 void OpenWarningTipsView(SLGWarning state, bool isOpen) {
-  constexpr int kMask = 633;
-  const auto closeMask = [] { WindowManager.GetCurrentWindowManager().CloseWindow(kMask); };
+  const auto closeMask = [] { WindowManager.GetCurrentWindowManager().CloseWindow(SLGWarningMaskParam::kWindow); };
   if (state != SLGWarning::kBattleLost && !gSLGData.isWarning) {
     closeMask();
     PostEvent(EVENT_TYPE::e_event_type_slg_warning_remove);
@@ -168,5 +167,5 @@ void OpenWarningTipsView(SLGWarning state, bool isOpen) {
     closeMask();
     return;
   }
-  OpenWindow(kMask, std::move(mask));
+  OpenWindow(std::move(mask));
 }

@@ -139,6 +139,6 @@ void SLGOpenTipSendMsg2(const SLGMapTipData& data) {
 }
 
 void OpenSLGMapInvadeTip(const Ref<SLGMarchData>& marchData, const Point& worldPos) {
-  OpenWindow(644, SLGInvadeTipParam{marchData, worldPos});
+  OpenWindow(SLGInvadeTipParam{marchData, worldPos});
   PostEvent(EVENT_TYPE::e_event_type_slg_hide_move_city_anim);
 }

@@ -23,8 +23,6 @@
 
 namespace {
 
-constexpr int kSearch = 638, kSearchDetail = 639;
-
 void OpenWithSupport(int window, const Ref<SLGUnitData>& unit, int supportState) {
   RequestGetSupportList({unit->mapId, unit->id}, [=](const Ref<SLGSupportData>& reply) {
     OpenWindow(window, SLGSupportParam{reply, unit, supportState});
@@ -61,37 +59,35 @@ void OpenSLGSearchView(bool open, int searchType) {
   constexpr int kHud[] = {200, 215, 900, 321, 898};  // with the task, the player, the chat and the troops
   auto& windows = WindowManager.GetCurrentWindowManager();
   if (open) {
-    OpenWindow(kSearch, SLGSearchParam{searchType});
+    OpenWindow(SLGSearchParam{searchType});
     for (const int window : kHud) windows.CloseWindow(window);
     return;
   }
   for (const int window : kHud) OpenWindow(window);
-  for (const int window : {kSearch, kSearchDetail}) windows.CloseWindow(window);
+  for (const int window : {SLGSearchParam::kWindow, SLGSearchDetailParam::kWindow}) windows.CloseWindow(window);
 }
 
-void OpenSearchView(int searchType, const Point& pos) {
-  OpenWindow(kSearchDetail, SLGSearchDetailParam{searchType, pos});
-}
+void OpenSearchView(int searchType, const Point& pos) { OpenWindow(SLGSearchDetailParam{searchType, pos}); }
 
 void OpenSLGSupportView(const Ref<SLGUnitData>& unit, int supportState) { OpenWithSupport(642, unit, supportState); }
 void OpenSLGKVKSupportView(const Ref<SLGUnitData>& unit, int supportState) { OpenWithSupport(655, unit, supportState); }
 
 void OpenSLGBuildOccupyTimeView(const Ref<SLGUnitData>& front, const Ref<AllianceSimpleRecord>& alliance) {
   RequestGetBuildOccupyTime({front->mapId, front->id}, [=](const SLGOccupyTimeReply& reply) {
-    OpenWindow(643, SLGOccupyTimeParam{AddPresentHold(reply.line, *front->front, alliance), front->front->cfgId});
+    OpenWindow(SLGOccupyTimeParam{AddPresentHold(reply.line, *front->front, alliance), front->front->cfgId});
   });
 }
 
-void OpenShareViewByUnit(const Ref<SLGUnitData>& unit) { OpenWindow(666, SLGShareChatListParam{unit}); }
+void OpenShareViewByUnit(const Ref<SLGUnitData>& unit) { OpenWindow(SLGShareChatListParam{unit}); }
 
 void OpenCityFlyWindow(const std::string& name) {
   const auto showCity = [] { PostEvent(EVENT_TYPE::e_event_type_slg_move_self_pos); };
-  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_activity_slg_king_war_dead_title"),
-                                     .content = tr("loc_activity_slg_king_war_dead_content", {DisarmRichText(name)}),
-                                     .buttons = {tr("loc_confirm")},
-                                     .buttonSkins = {"blue_kc1"},
-                                     .onOK = showCity,
-                                     .onCancel = showCity});
+  OpenWindow(ConfirmDialogParam{.title = tr("loc_activity_slg_king_war_dead_title"),
+                                .content = tr("loc_activity_slg_king_war_dead_content", {DisarmRichText(name)}),
+                                .buttons = {tr("loc_confirm")},
+                                .buttonSkins = {"blue_kc1"},
+                                .onOK = showCity,
+                                .onCancel = showCity});
 }
 
 void MoveSLGCamera(const TilePoint& pos, double seconds, std::optional<double> zoom) {
@@ -124,9 +120,9 @@ void SLGReturnShadow() {
     });
   };
   const auto [x, y] = *city->city->shadowPoint;
-  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_slg_go_back_to_shadow"),
-                                     .content = tr("loc_slg_go_back_to_shadow_confirm", {x, y}),
-                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                     .buttonSkins = {"blue_kc1"},
-                                     .onOK = move});
+  OpenWindow(ConfirmDialogParam{.title = tr("loc_slg_go_back_to_shadow"),
+                                .content = tr("loc_slg_go_back_to_shadow_confirm", {x, y}),
+                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                .buttonSkins = {"blue_kc1"},
+                                .onOK = move});
 }

@@ -60,16 +60,15 @@ std::string DescribeShieldTime(std::int64_t itemId) {
 }  // namespace
 
 void OpenSLGBattleCoverTip(const SLGMarchOrder& order, std::function<void()> callback) {
-  constexpr int kTeamList = 622, kJoinAlliance = 700;
   if (order.attackType == SLGAtkType::rally) {
     if (!TryOpenCorps()) return;
     if (!IsHasCorps()) {
-      OpenWindow(kJoinAlliance);
+      OpenWindow(kJoinAllianceWindow);
       return;
     }
   }
   const auto openTeams = [order, callback = std::move(callback)] {
-    OpenWindow(kTeamList, order);
+    OpenWindow(order);
     if (callback) callback();
   };
   if (!AsksForShields(order)) return openTeams();

@@ -87,7 +87,7 @@ bool CheckResourceMaxLimit(std::optional<double> gold, std::optional<double> woo
     if (cost > 0 && cost > GetPlayerMaxResource(code)) limited.resTypeList.push_back(code);
   }
   if (limited.resTypeList.empty()) return true;
-  OpenWindow(225, limited);
+  OpenWindow(limited);
   return false;
 }
 
@@ -221,15 +221,14 @@ void InstallCityCallbacks() {
 
   handler.callbackOnGameCityInit = OnCityInit;
   handler.callbackOpenHeroCampWindow = [](std::int64_t buildId) {
-    OpenWindow(430, HeroGarrisonListParam{.buildId = buildId, .onlyShowDefend = true});
+    OpenWindow(HeroGarrisonListParam{.buildId = buildId, .onlyShowDefend = true});
   };
   handler.callbackOpenEliteArmyWindow = [](std::int64_t buildId, int pageType, int componentIdx) {
-    OpenWindow(520,
-               EliteArmyListParam{
-                   .buildId = buildId, .onlyShowDefend = true, .pageType = pageType, .componentIdx = componentIdx});
+    OpenWindow(EliteArmyListParam{
+        .buildId = buildId, .onlyShowDefend = true, .pageType = pageType, .componentIdx = componentIdx});
   };
   handler.callbackOpenSoldierEquipWindow = [](std::int64_t buildId, int tabIndex, int equipPos) {
-    OpenWindow(800, SoldierUpgradeListParam{.buildId = buildId, .tabIndex = tabIndex, .equipPos = equipPos});
+    OpenWindow(SoldierUpgradeListParam{.buildId = buildId, .tabIndex = tabIndex, .equipPos = equipPos});
   };
   handler.callbackOnOpenInstanceList = [] { OpenInstanceList(); };
   handler.callbackOnReplayEnd = LeaveReplay;

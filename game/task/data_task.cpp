@@ -151,9 +151,8 @@ void ShowChapterReward(const Ref<Award>& award, std::int64_t chapterId) {
     drawn.m_chapterTaskId = chapterId;
     PostEvent(drawn.Make());
   };
-  OpenWindow(203,
-             RewardPopupParam{
-                 .rewardUiType = REWARD_UI_TYPES::reward_ui_chapter_task, .rewardData = award, .callback = onClose});
+  OpenWindow(RewardPopupParam{
+      .rewardUiType = REWARD_UI_TYPES::reward_ui_chapter_task, .rewardData = award, .callback = onClose});
 }
 
 }  // namespace

@@ -133,7 +133,7 @@ bool GoToResearch(std::int64_t army) {
   if (centre->isBusy()) {
     GuideInBuildingMenu(centre->GetObjID(), BUILDING_MENU_OPERATION::kBuildingOperation_speedUpItem);
   } else {
-    OpenWindow(800, SoldierUpgradeListParam{.buildId = centres.front().id.value_or(0), .sliderId = army});
+    OpenWindow(SoldierUpgradeListParam{.buildId = centres.front().id.value_or(0), .sliderId = army});
   }
   return true;
 }
@@ -164,18 +164,18 @@ void GoToHeroCamps() {
 enum CorpsTask { kJoin = 17, kDonate = 18, kHelp = 21, kRally = 36, kRallyOnMap = 39 };
 
 void OpenRallies() {
-  OpenWindow(704);
+  OpenWindow(kAllianceWindow);
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::corpsAssemble)) return;
   RequestRallyList([] {
     ClearNotReadRallyIdList();
-    OpenWindow(734);
+    OpenWindow(kRallyListWindow);
   });
 }
 
 void OpenCorpsWindows(int taskType) {
   const auto openWith = [](int window) {
     return [window] {
-      OpenWindow(704);
+      OpenWindow(kAllianceWindow);
       OpenWindow(window);
     };
   };
@@ -201,7 +201,7 @@ bool GoToCorps(int taskType) {
     return false;
   }
   if (!IsHasCorps()) {
-    OpenWindow(700);
+    OpenWindow(kJoinAllianceWindow);
     return false;
   }
   RequestCorpsInfo(gCorpsData.corpsId, [taskType](const Ref<AllianceRecord>&) {

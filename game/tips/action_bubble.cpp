@@ -37,6 +37,6 @@ void ShowActionBubble(const ActionBubbleParam& param) {
     });
     bubble->At("btn_slider")->addChild(row);
   }
-  OpenWindow(202, FloatingWindowParam{
-                      .node = bubble, .position = place, .tipsBg = param.isKeepOpen ? background : Ref<Node>()});
+  OpenWindow(
+      FloatingWindowParam{.node = bubble, .position = place, .tipsBg = param.isKeepOpen ? background : Ref<Node>()});
 }

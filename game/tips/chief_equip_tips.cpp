@@ -186,7 +186,7 @@ void ShowChiefEquipTips(const ChiefEquipTipParam& param) {
     if (button->buttonType() != "btn") return;
     const int page = GetButtonNumber(*button) == kGemButton ? Commander_Equip_Page::Gem : Commander_Equip_Page::Upgrade;
     PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
-    OpenWindow(359, ChiefEquipWindowParam{.pageIdx = page, .equipIdx = equipIdx});
+    OpenWindow(ChiefEquipWindowParam{.pageIdx = page, .equipIdx = equipIdx});
   });
   Open(tip, param, {{TipEdge::TopCentred, TipWhen::Always}, {TipEdge::BottomCentred, TipWhen::Always}});
 }

@@ -203,8 +203,8 @@ void ShowEquipTips(const EquipTipParam& param) {
                 .isKeepOpen = true,
                 .isTouchEndClose = param.isTouchEndClose});
   if (IsRunningUpgradeGuide()) {
-    OpenWindow(232, GuideArrowParam{
-                        .focusNode = tip->At("btn2"), .arrowText = tr("loc_guide_tactics_click_9"), .isForce = true});
+    OpenWindow(
+        GuideArrowParam{.focusNode = tip->At("btn2"), .arrowText = tr("loc_guide_tactics_click_9"), .isForce = true});
   }
 }
 

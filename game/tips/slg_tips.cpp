@@ -13,6 +13,7 @@
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/windows/window_202_floating_window.h"
 #include "game/icons/hero_icons.h"
 #include "game/mail/data_mail.h"
 #include "game/player/config_models.h"
@@ -203,13 +204,12 @@ void ShowSLGMailHeroAndEliteFight(const SLGMailFightTipParam& param) {
 }
 
 void ShowSLGDefTips(const Ref<Node>& node) {
-  constexpr int kLowestTipWindow = 202;
   const Ref<Node> tip = Node::createNodeFromFile("tips_skill_energy_corps_scuffle.ani");
   tip->At("desc_label")->setString(tr("loc_slg_king_war_hp_tips"));
   OpenTip(tip, {.parent = node,
                 .background = tip->At("board"),
                 .edges = {{TipEdge::JumpRight, TipWhen::Always}, {TipEdge::Top, TipWhen::Always}},
-                .windowId = kLowestTipWindow});
+                .windowId = FloatingWindowParam::kWindow});
 }
 
 void UpdateArmyItem(const Ref<Node>& card, const BattleTroopRecord& army) {

@@ -95,7 +95,7 @@ void OpenTopPvpMainView(int funcId, bool isBattleBack) {
     RequestTopPvpRankHistory(actId, topArena->periodId, zoneNumber, [=](const ServerTiming& season) {
       gTopPvpData.backFuncType = funcId;
       OpenWindow(1220, TopPvpMainParam{actId, isBattleBack, season});
-      OpenWindow(204, ResourceBarParam{.skinName = "skin1"});
+      OpenWindow(ResourceBarParam{.skinName = "skin1"});
     });
   });
 }
@@ -252,7 +252,7 @@ void TopPvpOpenWinOrFail(const TopArenaRecord& topArena, int maxStage, std::func
     return;
   }
   PreferencesStore.setBoolForKey(key, false);
-  OpenWindow(1233, TopPvpWinOrFailParam{reached >= maxStage, std::move(callBack), reached, maxStage});
+  OpenWindow(TopPvpWinOrFailParam{reached >= maxStage, std::move(callBack), reached, maxStage});
 }
 
 // ---- Config ----

@@ -30,7 +30,7 @@ void LoadFight(const TopPvpStartReply& reply, int formId) {
     HeroArenaResultParam result{.pvpType = BattlePvpType::TopArena, .isWon = outcome.starNum > 0};
     const auto topArena = GetTopArena(actId);
     if (topArena && topArena->form.contains(formId)) result.heroes = topArena->form[formId].hero;
-    OpenWindow(471, std::move(result));
+    OpenWindow(std::move(result));
   };
   if (!LoadBattle(std::move(loading))) return;
   gHeroArenaData.battleId = reply.battleId;
@@ -135,7 +135,7 @@ void TopPvpOpenReport(std::int64_t actId) {
       const auto& battle = IsTopPvpHeroKind(actId) ? report.arena : report.city;
       if (battle) param.report.push_back(battle);
     }
-    OpenWindow(1225, std::move(param));
+    OpenWindow(std::move(param));
   });
 }
 

@@ -13,6 +13,7 @@
 //   });
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <map>
 #include <optional>
@@ -21,6 +22,22 @@
 
 #include "host/event.h"
 #include "host/ui/node.h"
+
+// A parameter that belongs to one window names it, and opens it:
+//
+//   struct MailParam {
+//     static constexpr int kWindow = 210;
+//     int mailType = 0;
+//   };
+//
+//   OpenWindow(MailParam{.mailType = 3});
+//
+// So nobody can give it to another window by mistake: with a number beside it the call doesn't compile. The few windows
+// that take another one's parameter get it as OpenWindow(221, WindowParam(record)).
+template <class Record>
+concept NamesWindow = requires {
+  { Record::kWindow } -> std::convertible_to<int>;
+};
 
 class WindowBase : public Node {
  public:
@@ -69,6 +86,10 @@ class WindowBase : public Node {
   virtual bool AnswersBackKey() const { return !isDefault_; }
   void AddSpineTexture(const std::string& path);
   Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {});
+  template <NamesWindow Record> Ref<WindowBase> OpenWindow(Record record) {
+    return OpenWindow(Record::kWindow, WindowParam(std::move(record)));
+  }
+  template <NamesWindow Record> Ref<WindowBase> OpenWindow(int, Record) = delete;
   virtual bool IsDefaultShow() const { return isDefault_; }  // one of the scene's default windows
 
   bool IsOpen() const { return open_; }
@@ -117,8 +138,16 @@ class HostWindowManager {
   // Opens the window, or raises the open one and gives it the new parameter. Empty when nobody makes this window, and
   // when it is being built: it is then opened again once it stands.
   Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {});
+  template <NamesWindow Record> Ref<WindowBase> OpenWindow(Record record) {
+    return OpenWindow(Record::kWindow, WindowParam(std::move(record)));
+  }
+  template <NamesWindow Record> Ref<WindowBase> OpenWindow(int, Record) = delete;
   void CloseWindow(int id);
   void ToggleWindow(int id, const WindowParam& param = {});
+  template <NamesWindow Record> void ToggleWindow(Record record) {
+    ToggleWindow(Record::kWindow, WindowParam(std::move(record)));
+  }
+  template <NamesWindow Record> void ToggleWindow(int, Record) = delete;
   bool IsWindowShow(int id) const { return m_WindowList.contains(id); }
   Ref<WindowBase> GetWindowByID(int id) const;
   void ResetWindow();  // closes all but the scene's default windows
@@ -158,6 +187,10 @@ extern HostWindowManager WindowManager;
 inline Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {}) {
   return WindowManager.GetCurrentWindowManager().OpenWindow(id, param);
 }
+template <NamesWindow Record> Ref<WindowBase> OpenWindow(Record record) {
+  return OpenWindow(Record::kWindow, WindowParam(std::move(record)));
+}
+template <NamesWindow Record> Ref<WindowBase> OpenWindow(int, Record) = delete;
 
 // The layer's factory, a part of SceneManager.
 struct WindowFactory {

@@ -10,6 +10,7 @@
 #include "host/ref.h"
 
 struct CommonTaskRewardParam {
+  static constexpr int kWindow = 1050;
   std::int64_t actId = 0;
   Ref<std::vector<WarTaskView>> taskList;
   std::string titleKey = "loc_label_turntable_turn_reward_title";

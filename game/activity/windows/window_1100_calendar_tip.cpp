@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "game/activity/activity_pages.h"
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
@@ -77,7 +78,6 @@ class WindowCalendarTip : public WindowBase {
   }
 
   static void GoTo(const CalendarTipParam& param) {
-    constexpr int kHub = 990;
     const std::int64_t activityId = param.data.cfg->intValue("activity_id");
     const int function = static_cast<int>(param.data.cfg->intValue("type"));
     switch (function) {
@@ -88,7 +88,7 @@ class WindowCalendarTip : public WindowBase {
       case FUNC_UNLOCK_TYPE::specialOfferGift:
       case FUNC_UNLOCK_TYPE::newServer:
       case FUNC_UNLOCK_TYPE::limitTime:
-        WindowManager.GetCurrentWindowManager().CloseWindow(kHub);
+        WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
         OpenActivityMainView3(function, {}, activityId);
         break;
       case FUNC_UNLOCK_TYPE::topPvp:

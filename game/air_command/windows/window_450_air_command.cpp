@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr int kFinished = 451, kNewWeapon = 453;
+constexpr int kFinished = 451;
 
 AirPart GetPart(int number) { return GetAirPart(gAirCommandData.chapterId, number); }
 
@@ -184,7 +184,7 @@ class WindowAirCommand : public WindowBase {
 
   void OnButton(const std::string& type, int number) {
     if (type == "back") return GoBack();
-    if (type == "tishi") OpenWindow(208, RuleTextParam{.content = tr("loc_intro_air_command")});
+    if (type == "tishi") OpenWindow(RuleTextParam{.content = tr("loc_intro_air_command")});
     if (type == "wuqi" && nextWeapon_.row) ShowWeaponTips(root->At("unlock/weapon_icon"), nextWeapon_.rewardId);
     if (type == "yijian" && isUse_) QuickReward();
     if (number < 1 || number > kAirParts || !GetPart(number).row) return;
@@ -242,7 +242,7 @@ class WindowAirCommand : public WindowBase {
                                                 goOn = WhileOpen([this] { GoOn(); })](const Ref<Award>& award) mutable {
       repaint();
       if (number == kAirParts && part.isWeapon) {
-        ::OpenWindow(kNewWeapon, SupportWeaponUnlockParam{part.rewardId});
+        ::OpenWindow(SupportWeaponUnlockParam{part.rewardId});
       } else {
         ShowGoods(award);
       }

@@ -130,7 +130,7 @@ class WindowHeroArena : public WindowBase {
     if (type == "fanhui") {
       GoBack();
     } else if (type == "xinxi") {
-      ::OpenWindow(208, RuleTextParam{.content = tr("loc_commander_battle_rules")});
+      ::OpenWindow(RuleTextParam{.content = tr("loc_commander_battle_rules")});
     } else if (type == "jiangli") {
       TapScoreReward(number, button);
     } else if (type == "touxiang") {
@@ -268,7 +268,7 @@ class WindowHeroArena : public WindowBase {
     if (player->alliId > 0) {
       actions.push_back({tr("loc_guild_check_guild"), [player] {
                            RequestCorpsInfo(player->alliId, [](const Ref<AllianceRecord>& alliance) {
-                             if (alliance) ::OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = alliance});
+                             if (alliance) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
                            });
                          }});
     }
@@ -337,9 +337,8 @@ class WindowHeroArena : public WindowBase {
 
   void OpenReports() {
     if (reading_.IsBusy()) return;
-    RequestHeroArenaReportList(reading_.Hold(WhileOpen([] {
-      ::OpenWindow(466, HeroArenaReportParam{.reportType = gHeroArenaData.notReadDefendReport > 0 ? 2 : 1});
-    })));
+    RequestHeroArenaReportList(reading_.Hold(WhileOpen(
+        [] { ::OpenWindow(HeroArenaReportParam{.reportType = gHeroArenaData.notReadDefendReport > 0 ? 2 : 1}); })));
   }
 
   std::vector<Ref<HeroArenaEntry>> rankList_;  // the best first

@@ -47,7 +47,7 @@ class WindowHeroArenaBattleReady : public WindowBase {
     if (type == "back") {
       GoBack();
     } else if (type == "xinxi") {
-      OpenWindow(208, RuleTextParam{.content = tr("loc_commander_battle_hero_setting_rules")});
+      OpenWindow(RuleTextParam{.content = tr("loc_commander_battle_hero_setting_rules")});
     } else if (type == "kaishi") {
       Start();
     }

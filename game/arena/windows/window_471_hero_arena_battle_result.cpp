@@ -146,8 +146,7 @@ class WindowHeroArenaBattleResult : public WindowBase {
   }
 
   void LeaveMessage() {
-    OpenWindow(916,
-               BattleLeaveMessageParam{.pvpType = param_.pvpType,
+    OpenWindow(BattleLeaveMessageParam{.pvpType = param_.pvpType,
                                        .reportId = gHeroArenaData.battleId.value_or(0),
                                        .leaveMessage = message_,
                                        .callback = WhileOpen([this](const std::string& text) { message_ = text; })});

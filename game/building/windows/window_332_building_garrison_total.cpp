@@ -162,7 +162,7 @@ class WindowBuildingGarrisonTotal : public WindowBase {
     if (!IsOpenFor(*cell.building)) {
       return WarnKey("loc_building_garrison_unlock", {GetGarrisonOpenLevel(GetGroup())});
     }
-    OpenWindow(331, BuildingGarrisonParam{cell.building->id.value_or(0)});
+    OpenWindow(BuildingGarrisonParam{cell.building->id.value_or(0)});
   }
 
   // ---- All at once. The reply posts the event that repaints ----

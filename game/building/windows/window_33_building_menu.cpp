@@ -24,11 +24,13 @@
 #include "game/corps/enums.h"
 #include "game/elite_army/windows/window_520_elite_army_list.h"
 #include "game/equip/data_equip.h"
+#include "game/equip/windows/workshop/window_350_equip_make.h"
 #include "game/guide/focus.h"
 #include "game/guide/guide.h"
 #include "game/guide/scenes.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/icons/hero_icons.h"
 #include "game/items/resource_check.h"
@@ -319,7 +321,7 @@ class WindowBuildingMenu : public WindowScene {
     if (!GetIsTriggerGuide() || !GetTriggerGuideBuildingObjId()) return false;
     const Ref<Node> face = FindFace(GetTriggerGuideBuildingOperationType());
     if (!face) return false;
-    OpenWindow(232, GuideArrowParam{.focusNode = face, .arrowText = tr("loc_guide_tactics_click_7"), .isForce = true});
+    OpenWindow(GuideArrowParam{.focusNode = face, .arrowText = tr("loc_guide_tactics_click_7"), .isForce = true});
     return true;
   }
 
@@ -389,23 +391,19 @@ class WindowBuildingMenu : public WindowScene {
         if (!DataPlayer.IsLevelUpSth()) break;
         WarnKey("loc_change_nation_limited");
         return false;
-      case kBuildingOperation_commander_center: OpenWindow(402); return false;
-      case kBuildingOperation_speedUpItem: OpenWindow(301, SpeedupWindowParam{.id = id}); break;
+      case kBuildingOperation_commander_center: OpenWindow(HeroesRecruitParam{}); return false;
+      case kBuildingOperation_speedUpItem: OpenWindow(SpeedupWindowParam{.id = id}); break;
       case kBuildingOperation_advertismentSpeedUp:
         UseSpeedupAdvert(GetWindowId(), GetSpeedupAdvertMinutes(GetBuildingJobSeconds(*buildingData_)),
                          [this] { UseAdvertismentSpeed(); });
         break;
       case kBuildingOperation_rebuilding: RepairArmyGroup(); break;
       case kBuildingOperation_open_army_group: OpenCorps(); break;
-      case kBuildingOperation_heroCamp:
-        OpenWindow(430, HeroGarrisonListParam{.buildId = id, .onlyShowDefend = true});
-        break;
-      case kBuildingOperation_eliteArmy:
-        OpenWindow(520, EliteArmyListParam{.buildId = id, .onlyShowDefend = true});
-        break;
-      case kBuildingOperation_equipMake: OpenWindow(350); break;
+      case kBuildingOperation_heroCamp: OpenWindow(HeroGarrisonListParam{.buildId = id, .onlyShowDefend = true}); break;
+      case kBuildingOperation_eliteArmy: OpenWindow(EliteArmyListParam{.buildId = id, .onlyShowDefend = true}); break;
+      case kBuildingOperation_equipMake: OpenWindow(EquipMakeParam{}); break;
       case kBuildingOperation_equipDevelop: RequestOpenEquipUradeUI(); break;
-      case kBuildingOperation_buildingGarrison: OpenWindow(331, BuildingGarrisonParam{id}); break;
+      case kBuildingOperation_buildingGarrison: OpenWindow(BuildingGarrisonParam{id}); break;
       case kBuildingOperation_buildingGarrisonLock:
         WarnKey("loc_building_garrison_unlock", {GetGarrisonOpenLevel(buildingData_->modelId.value_or(0))});
         break;
@@ -419,11 +417,11 @@ class WindowBuildingMenu : public WindowScene {
   void OpenCorps() {
     if (!TryOpenCorps()) return;
     if (!IsHasCorps()) {
-      OpenWindow(700);
+      OpenWindow(kJoinAllianceWindow);
       return;
     }
     RequestCorpsInfo(gCorpsData.corpsId, WhileOpen([this](const Ref<AllianceRecord>&) {
-                       if (IsHasCorps()) OpenWindow(704);  // he may have been put out meanwhile
+                       if (IsHasCorps()) OpenWindow(kAllianceWindow);  // he may have been put out meanwhile
                      }));
   }
 
@@ -447,12 +445,12 @@ class WindowBuildingMenu : public WindowScene {
     }
     const double gold = GetRebuildCost();
     const std::string colour = GetPlayerResource(RESOURCE_CODE::GOLD) >= gold ? "{C=#ffffff}" : "{C=#ff0000}";
-    OpenWindow(201, ConfirmDialogParam{
-                        .title = tr("loc_guild_rebuild_title"),
-                        .content = tr("loc_guild_rebuild_content", {gold}),
-                        .buttons = {tr("loc_confirm") + "{N}{T=rich/consume_gold_09.png} " + colour + ToText(gold)},
-                        .buttonSkins = {"blue_kc1"},
-                        .onOK = WhileOpen([this] { RebuildCorpsBuilding(false); })});
+    OpenWindow(
+        ConfirmDialogParam{.title = tr("loc_guild_rebuild_title"),
+                           .content = tr("loc_guild_rebuild_content", {gold}),
+                           .buttons = {tr("loc_confirm") + "{N}{T=rich/consume_gold_09.png} " + colour + ToText(gold)},
+                           .buttonSkins = {"blue_kc1"},
+                           .onOK = WhileOpen([this] { RebuildCorpsBuilding(false); })});
   }
 
   void RebuildCorpsBuilding(bool isUseDiamond) {

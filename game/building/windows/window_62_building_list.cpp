@@ -316,11 +316,11 @@ class WindowBuildingList : public WindowBase {
     if (!button) return;
     list_->setScrollEnabled(isUnforced);
     if (isTrigger) {
-      OpenWindow(232, GuideArrowParam{.focusNode = button,
-                                      .arrowDirection = 1,
-                                      .focusOffset = kAboveButton,
-                                      .arrowText = tr("loc_guide_tactics_click_2"),
-                                      .callback = ClearTriggerGuideData});
+      OpenWindow(GuideArrowParam{.focusNode = button,
+                                 .arrowDirection = 1,
+                                 .focusOffset = kAboveButton,
+                                 .arrowText = tr("loc_guide_tactics_click_2"),
+                                 .callback = ClearTriggerGuideData});
       return;
     }
     if (isUnforced) SetFocusArrow(0);

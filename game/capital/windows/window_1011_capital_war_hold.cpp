@@ -4,6 +4,7 @@
 #include <cmath>
 #include <optional>
 
+#include "game/activity/activity_pages.h"
 #include "game/capital/data_capital.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
@@ -209,12 +210,12 @@ class WindowActivityCapitalWarHold : public WindowBase {
   }
 
   void AskToCancelWar(std::int64_t unitId) {
-    ::OpenWindow(201, ConfirmDialogParam{.title = tr("loc_kvk2_declare_war_cancel"),
-                                         .content = tr("loc_kvk2_declare_war_cancel_confirm"),
-                                         .buttons = {tr("loc_login_error_ok_2"), tr("loc_cancel")},
-                                         .onOK = [unitId, refresh = WhileOpen([this] { Refresh(); })] {
-                                           RequestCapitallCancelDeclareWar(unitId, refresh);
-                                         }});
+    ::OpenWindow(ConfirmDialogParam{.title = tr("loc_kvk2_declare_war_cancel"),
+                                    .content = tr("loc_kvk2_declare_war_cancel_confirm"),
+                                    .buttons = {tr("loc_login_error_ok_2"), tr("loc_cancel")},
+                                    .onOK = [unitId, refresh = WhileOpen([this] { Refresh(); })] {
+                                      RequestCapitallCancelDeclareWar(unitId, refresh);
+                                    }});
   }
 
   // ---- Cells ----
@@ -232,10 +233,9 @@ class WindowActivityCapitalWarHold : public WindowBase {
   }
 
   void GoTo(const TilePoint& point) {
-    constexpr int kHub = 990;
     const auto look = [point] { MoveSLGCamera(point, 0); };
     GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY ? EnterSLGMap(look) : look();
-    WindowManager.GetCurrentWindowManager().CloseWindow(kHub);
+    WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
     GoBack();
   }
 

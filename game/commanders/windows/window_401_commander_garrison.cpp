@@ -198,9 +198,9 @@ class Window_Commander_Garrison : public WindowBase {
     const std::string& type = button->buttonType();
     const std::int64_t slotId = slot.intValue("id"), heroId = FindCommander(slotId);
     if (type == "zhihuiguan") {
-      OpenWindow(400, heroId != 0 ? CommanderGrowthParam{heroId} : CommanderGrowthParam{});
+      OpenWindow(heroId != 0 ? CommanderGrowthParam{heroId} : CommanderGrowthParam{});
     } else if (type == "confirm" || type == "zhushou") {
-      OpenWindow(403, CommanderGarrisonSelectParam{type_, slotId, heroId != 0});
+      OpenWindow(CommanderGarrisonSelectParam{type_, slotId, heroId != 0});
     } else if (type == "jiesuo") {
       UnlockGoToFunction(slot);
     } else if (const auto commander = GetHeroData(heroId)) {

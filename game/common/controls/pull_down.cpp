@@ -20,5 +20,5 @@ void ShowPullDown(const Ref<Node>& place, const PullDownParam& param) {
     choose(chosen);
     PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   });
-  OpenWindow(202, FloatingWindowParam{.node = menu, .position = place->convertToWorldSpace({0, 0})});
+  OpenWindow(FloatingWindowParam{.node = menu, .position = place->convertToWorldSpace({0, 0})});
 }

@@ -14,6 +14,7 @@
 class Node;
 
 struct FloatingWindowParam {
+  static constexpr int kWindow = 202;
   Ref<Node> node;                 // the finished content; it belongs to the window from then on
   std::optional<Point> position;  // in world coordinates; absent: the middle of the screen
   // The part of the node that a touch may hit without closing the window, once the opening animation has ended. Without

@@ -242,22 +242,22 @@ class Window_Corps_Create : public WindowBase {
   }
 
   void EditEmblem() {
-    OpenWindow(702, AllianceBadgeParam{.isCreate = isCreate,
-                                       .curMidId = choice_.emblemMidId,
-                                       .curIconId = choice_.emblemFrontId,
-                                       .callback = WhileOpen([this](std::int64_t midId, std::int64_t frontId) {
-                                         choice_.emblemMidId = midId;
-                                         choice_.emblemFrontId = frontId;
-                                         ShowEmblem();
-                                       })});
+    OpenWindow(AllianceBadgeParam{.isCreate = isCreate,
+                                  .curMidId = choice_.emblemMidId,
+                                  .curIconId = choice_.emblemFrontId,
+                                  .callback = WhileOpen([this](std::int64_t midId, std::int64_t frontId) {
+                                    choice_.emblemMidId = midId;
+                                    choice_.emblemFrontId = frontId;
+                                    ShowEmblem();
+                                  })});
   }
 
   void ChangeCountry() {
-    OpenWindow(737, AllianceCountryParam{.curCountryId = choice_.curCountryId,
-                                         .callback = WhileOpen([this](std::int64_t countryId) {
-                                           choice_.curCountryId = countryId;
-                                           ShowCorpsCountry(root->At("country/icon"), countryId);
-                                         })});
+    OpenWindow(AllianceCountryParam{.curCountryId = choice_.curCountryId,
+                                    .callback = WhileOpen([this](std::int64_t countryId) {
+                                      choice_.curCountryId = countryId;
+                                      ShowCorpsCountry(root->At("country/icon"), countryId);
+                                    })});
   }
 
   void ShowCorpsLanguageTips() {
@@ -289,8 +289,7 @@ class Window_Corps_Create : public WindowBase {
     const auto current = std::ranges::find(codes, choice_.selectLanguageCode);
     if (current != codes.end()) list->jumpToRow(static_cast<int>(current - codes.begin()));
     const Point place = root->At("align")->convertToWorldSpace({0, 0});
-    OpenWindow(202,
-               FloatingWindowParam{.node = menu, .position = Point{place.x, place.y - 4}, .tipsBg = menu->At("board")});
+    OpenWindow(FloatingWindowParam{.node = menu, .position = Point{place.x, place.y - 4}, .tipsBg = menu->At("board")});
   }
 
   // ---- Founding ----
@@ -300,10 +299,10 @@ class Window_Corps_Create : public WindowBase {
     if (IsHasCorps()) return WarnKey("loc_guild_create_tip_in_guild_already");
     if (GetPlayerResource(RESOURCE_CODE::DIAMOND) < createCostDiamond) return DataPlayer.askPlayerWhetherBuyDiamond();
     const std::string name = name_->getText(), notice = notice_->getText();
-    OpenWindow(711, AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::createCorps,
-                                         .titleText = tr("loc_guild_create_title"),
-                                         .confirmText = tr("loc_guild_create_for_sure", {DisarmRichText(name)}),
-                                         .callback = WhileOpen([this, name, notice] { Found(name, notice); })});
+    OpenWindow(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::createCorps,
+                                    .titleText = tr("loc_guild_create_title"),
+                                    .confirmText = tr("loc_guild_create_for_sure", {DisarmRichText(name)}),
+                                    .callback = WhileOpen([this, name, notice] { Found(name, notice); })});
   }
 
   void Found(const std::string& name, const std::string& notice) {
@@ -334,7 +333,7 @@ class Window_Corps_Create : public WindowBase {
       // He belongs to it also when a request on the way is refused.
       const auto enter = std::make_shared<host::Waiter>([] {
         if (!IsHasCorps()) return;
-        ::OpenWindow(704);
+        ::OpenWindow(kAllianceWindow);
         PostEvent(EVENT_TYPE::e_event_type_is_has_corps_change);
       });
       const host::WaiterScope scope(enter);

@@ -170,23 +170,22 @@ class Window_Corps_Bubble : public WindowBase {
 
   void KickOut() {
     GoBack();
-    OpenWindow(711, AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::kickMember,
-                                         .titleText = tr("loc_guild_manage_kick_out"),
-                                         .confirmText = tr("loc_guild_manage_kick_out_confirm", {GetName()}),
-                                         .callback = [id = param_.oprationPlayerId] { KickMember(id); }});
+    OpenWindow(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::kickMember,
+                                    .titleText = tr("loc_guild_manage_kick_out"),
+                                    .confirmText = tr("loc_guild_manage_kick_out_confirm", {GetName()}),
+                                    .callback = [id = param_.oprationPlayerId] { KickMember(id); }});
   }
 
   void UpOrDownTitle(bool isUp) {
     const int title = param_.oprationPlayerTitle + (isUp ? -1 : 1);
     const std::string name = GetCorpsJobName(title);
     GoBack();
-    OpenWindow(711,
-               AllianceConfirmParam{
-                   .confirmType = isUp ? CORPS_CONFIRM_TYPE::upTitle : CORPS_CONFIRM_TYPE::downTitle,
-                   .titleText = tr(isUp ? "loc_guild_manage_level_up_title" : "loc_guild_manage_level_down_title"),
-                   .confirmText = tr(isUp ? "loc_guild_manage_level_up_content" : "loc_guild_manage_level_down_content",
-                                     {GetName(), name}),
-                   .callback = [id = param_.oprationPlayerId, isUp] { ChangeTitle(id, isUp); }});
+    OpenWindow(AllianceConfirmParam{
+        .confirmType = isUp ? CORPS_CONFIRM_TYPE::upTitle : CORPS_CONFIRM_TYPE::downTitle,
+        .titleText = tr(isUp ? "loc_guild_manage_level_up_title" : "loc_guild_manage_level_down_title"),
+        .confirmText =
+            tr(isUp ? "loc_guild_manage_level_up_content" : "loc_guild_manage_level_down_content", {GetName(), name}),
+        .callback = [id = param_.oprationPlayerId, isUp] { ChangeTitle(id, isUp); }});
   }
 
   void AgreeOrRefuseJoin(bool isAgree) {
@@ -195,19 +194,19 @@ class Window_Corps_Bubble : public WindowBase {
   }
 
   void ReplaceLeader() {
-    OpenWindow(711, AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::replaceLeader,
-                                         .titleText = tr("loc_guild_leader_instead_title"),
-                                         .confirmText = tr("loc_guild_leader_instead_content"),
-                                         .callback = ReplaceAbsentLeader});
+    OpenWindow(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::replaceLeader,
+                                    .titleText = tr("loc_guild_leader_instead_title"),
+                                    .confirmText = tr("loc_guild_leader_instead_content"),
+                                    .callback = ReplaceAbsentLeader});
     GoBack();
   }
 
   void TransferLeader() {
     GoBack();
-    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_guild_manage_owner_change_title"),
-                                       .content = tr("loc_guild_manage_owner_change_content", {GetName()}),
-                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                       .onOK = [id = param_.oprationPlayerId] { HandOver(id); }});
+    OpenWindow(ConfirmDialogParam{.title = tr("loc_guild_manage_owner_change_title"),
+                                  .content = tr("loc_guild_manage_owner_change_content", {GetName()}),
+                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                  .onOK = [id = param_.oprationPlayerId] { HandOver(id); }});
   }
 
   MemberOperationParam param_;

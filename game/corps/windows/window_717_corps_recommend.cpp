@@ -63,7 +63,7 @@ class WindowCorpsRecommendView : public WindowBase {
   void Look() {
     const Ref<AllianceRecord> alliance = alliance_;
     GoBack();
-    if (alliance) ::OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = alliance});
+    if (alliance) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
   }
 
   Ref<AllianceRecord> alliance_;

@@ -82,11 +82,10 @@ class WindowCorpsBattle : public WindowBase {
       const auto* changed = event.As<CorpsBattleStageEvent>();
       if (changed && changed->stage > 0) RequestCorpsBattleData(WhileOpen([this] { UpdateUI(); }));
     } else if (event.GetEvent() == EVENT_TYPE::e_event_type_corps_battle_trigger_guide_btn) {
-      constexpr int kGuideArrow = 232;
       const bool isOn = IsMatched() && stage_ != Stage_Battle_End;
-      OpenWindow(kGuideArrow, GuideArrowParam{.focusNode = root->At(isOn ? "ready_btn" : "map_btn"),
-                                              .arrowDirection = isOn ? 0 : 2,
-                                              .arrowText = "loc_guide_legionwar_click_1"});
+      OpenWindow(GuideArrowParam{.focusNode = root->At(isOn ? "ready_btn" : "map_btn"),
+                                 .arrowDirection = isOn ? 0 : 2,
+                                 .arrowText = "loc_guide_legionwar_click_1"});
     }
     return true;
   }

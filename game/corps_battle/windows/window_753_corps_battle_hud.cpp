@@ -145,8 +145,8 @@ class WindowCorpsBattleHud : public WindowBase {
       case EVENT_TYPE::e_event_type_corps_battle_red_point_refresh: UpdateRedDot(); break;
       case EVENT_TYPE::e_event_corps_battle_scene_switch_head:
         if (CheckIsCorpsBattleing()) {
-          OpenWindow(204, ResourceBarParam{.skinName = "corps"});
-          OpenWindow(321, ChatPreviewParam{.offsetX = 0});
+          OpenWindow(ResourceBarParam{.skinName = "corps"});
+          OpenWindow(ChatPreviewParam{.offsetX = 0});
         }
         tasks_.Refresh();
         break;

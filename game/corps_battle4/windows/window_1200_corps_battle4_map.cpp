@@ -181,7 +181,7 @@ class WindowCorpsBattle4Map : public WindowScene {
   void TapUnit(int id, const Ref<Node>& building) {
     const auto row = gCorpsBattle4Data.GetMapPointCfgById(id);
     if (!isAiming_) {
-      OpenWindow(1202, ScrumBuildingTipParam{building->convertToWorldSpace({}), row});
+      OpenWindow(ScrumBuildingTipParam{building->convertToWorldSpace({}), row});
     } else if (IsUnitUseSkill(id)) {
       RequestUseSkillPoint(gCorpsBattle4Data.useSkinId, id);
     } else {

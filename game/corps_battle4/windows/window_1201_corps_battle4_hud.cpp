@@ -146,8 +146,8 @@ class WindowCorpsBattle4Hud : public WindowBase {
     }
     root->scheduleOnce(
         [] {
-          ::OpenWindow(321, ChatPreviewParam{.chatType = CHAT_TYPE::scrumGroup, .offsetX = 0});
-          ::OpenWindow(204, ResourceBarParam{.skinName = "diamond"});
+          ::OpenWindow(ChatPreviewParam{.chatType = CHAT_TYPE::scrumGroup, .offsetX = 0});
+          ::OpenWindow(ResourceBarParam{.skinName = "diamond"});
         },
         0.01, "corpsBattle4Hud");
   }
@@ -309,11 +309,11 @@ class WindowCorpsBattle4Hud : public WindowBase {
 
   void SceneBack() {
     if (std::exchange(isLeaving_, true)) return;
-    OpenWindow(970, SwitchSceneCloudParam{.callBack = [] {
-                 event_cache_script cached;
-                 cached.m_Event = EVENT_TYPE::e_event_type_corps_battle4_window;
-                 SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
-               }});
+    OpenWindow(SwitchSceneCloudParam{.callBack = [] {
+      event_cache_script cached;
+      cached.m_Event = EVENT_TYPE::e_event_type_corps_battle4_window;
+      SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
+    }});
   }
 
   std::array<Point, kRows> places_;

@@ -141,7 +141,7 @@ class WindowCorpCardMap : public WindowScene {
     const bool isOwn = tag <= kPoints;
     const auto& held = GetCorpsCardPlayers(GetSide(isOwn).simple.alliId);
     const auto point = held.find(isOwn ? tag : tag - kPoints);
-    if (point != held.end()) OpenWindow(1112, CorpsCardTipParam{button, point->second, GetSide(isOwn)});
+    if (point != held.end()) OpenWindow(CorpsCardTipParam{button, point->second, GetSide(isOwn)});
   }
 
   Ref<Node> map_;

@@ -74,8 +74,8 @@ class WindowCorpsCardHud : public WindowBase {
     UpdateUI();
     root->scheduleOnce(
         [] {
-          ::OpenWindow(321, ChatPreviewParam{.offsetX = 0});
-          ::OpenWindow(204, ResourceBarParam{.skinName = "rockover"});
+          ::OpenWindow(ChatPreviewParam{.offsetX = 0});
+          ::OpenWindow(ResourceBarParam{.skinName = "rockover"});
           event_scene_camera camera;
           camera.m_nModifyFlag = 3;
           camera.m_fCameraZoom = 0.36;
@@ -109,17 +109,17 @@ class WindowCorpsCardHud : public WindowBase {
     } else if (type == "zhanbao") {
       OpenWindow(kRecord);
     } else if (type == "jingjichang") {
-      OpenWindow(899, EmbattleWindowParam{.emBattleType = kTableWar});
+      OpenWindow(EmbattleWindowParam{.emBattleType = kTableWar});
     } else if (type == "task") {
       OpenWindow(kTasks);
     } else if (type == "zhankai") {
       tasks_.Toggle();
     } else if (type == "xinxi") {
-      OpenWindow(208, RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_corps_table_intro")});
+      OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_corps_table_intro")});
     }
   }
 
-  void Leave(std::function<void()> change) { OpenWindow(970, SwitchSceneCloudParam{.callBack = std::move(change)}); }
+  void Leave(std::function<void()> change) { OpenWindow(SwitchSceneCloudParam{.callBack = std::move(change)}); }
 
   // ---- The war ----
 

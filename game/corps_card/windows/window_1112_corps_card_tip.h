@@ -6,6 +6,7 @@
 class Node;
 
 struct CorpsCardTipParam {
+  static constexpr int kWindow = 1112;
   Ref<Node> parent;                      // the button that was tapped
   Ref<CorpsCardPointRecord> palyerData;  // the point
   CorpsCardAllianceRecord alliData;      // whose it is

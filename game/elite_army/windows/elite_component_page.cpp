@@ -137,9 +137,9 @@ void EliteComponentPage::OnButton(const Node& button) {
     updateUI_();
   } else if (type == "info") {
     OpenWindow(
-        208, RuleTextParam{.title = tr("loc_elite_component_button"), .content = tr("loc_elite_component_help_tips")});
+        RuleTextParam{.title = tr("loc_elite_component_button"), .content = tr("loc_elite_component_help_tips")});
   } else if (type == "chakan" && component) {
-    OpenWindow(525, EliteComponentPreviewParam{.componentPos = curComponentIdx_, .componentLevel = component->level});
+    OpenWindow(EliteComponentPreviewParam{.componentPos = curComponentIdx_, .componentLevel = component->level});
   } else if (type == "jia" && component) {
     ChooseMaterials();
   } else if (type == "btn") {
@@ -367,8 +367,7 @@ void EliteComponentPage::ComponentCompose() {
   RequestEliteComponentCompose(curComponentIdx_,
                                window_->WhileOpen([this](const ItemCounts& costItems, const ItemCounts& gainedItems) {
                                  updateUI_();
-                                 if (!gainedItems.empty())
-                                   OpenWindow(524, EliteComposeResultParam{costItems, gainedItems});
+                                 if (!gainedItems.empty()) OpenWindow(EliteComposeResultParam{costItems, gainedItems});
                                }));
 }
 
@@ -406,8 +405,7 @@ void EliteComponentPage::SpeedAddResearchMaterials() {
 }
 
 void EliteComponentPage::ChooseMaterials() {
-  OpenWindow(526,
-             EliteResearchMaterialsParam{.componentPos = curComponentIdx_,
+  OpenWindow(EliteResearchMaterialsParam{.componentPos = curComponentIdx_,
                                          .oldSelectItems = selectItems_,
                                          .callback = window_->WhileOpen([this](const std::vector<ResearchItem>& items) {
                                            selectItems_ = items;

@@ -174,7 +174,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     const std::int64_t army = area.armyModelId.value_or(0);
     if (army <= 0) return;
     if (area.trainingArmyCount.value_or(0) > 0) {
-      OpenWindow(301, SpeedupWindowParam{.id = param_.buildId});
+      OpenWindow(SpeedupWindowParam{.id = param_.buildId});
     } else if (area.armyCount.value_or(0) >= GetRoom(area, "max_population")) {
       WarnKey("loc_assembly_area_tips_full");
     } else if (DataBuilding.trainSoldier(param_.buildId, army, GetCount())) {

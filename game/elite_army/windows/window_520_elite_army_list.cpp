@@ -188,7 +188,7 @@ class WindowEliteArmyList : public WindowBase {
     const EliteArmyWindowParam army{.modelId = eliteId, .isUnlock = GetEliteArmyIsUnlock(eliteId).isUnlock};
     if (type == "info") ::OpenWindow(521, army);
     if (type == "shengji") ::OpenWindow(522, army);
-    if (type == "huifu") ::OpenWindow(897, EliteHealParam{.eliteId = eliteId});
+    if (type == "huifu") ::OpenWindow(EliteHealParam{.eliteId = eliteId});
     if (type == "shangzhen") Choose(eliteId, button.getTag());
   }
 

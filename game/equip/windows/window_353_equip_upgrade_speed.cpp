@@ -218,10 +218,10 @@ void WindowEquipUpgradeSpeed::OnUse(const SpeedItem& item, const Ref<Node>& butt
   const EquipExpOverflow overflow = EquipUpgradeTryAddExp(upgradeInfo_.slot, GetExp(*item.cfg, count));
   if (overflow.state == 0) return Use(item.itemId, count, button);
   ::OpenWindow(
-      201, ConfirmDialogParam{.title = tr("loc_hero_equipment_exp_over_title"),
-                              .content = overflow.desc,
-                              .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                              .onOK = WhileOpen([this, id = item.itemId, count, button] { Use(id, count, button); })});
+      ConfirmDialogParam{.title = tr("loc_hero_equipment_exp_over_title"),
+                         .content = overflow.desc,
+                         .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                         .onOK = WhileOpen([this, id = item.itemId, count, button] { Use(id, count, button); })});
 }
 
 void WindowEquipUpgradeSpeed::Use(std::int64_t itemId, std::int64_t count, const Ref<Node>& button) {

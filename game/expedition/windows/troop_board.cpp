@@ -274,9 +274,8 @@ void TroopBoard::GotoCampView(int number) {
     case kManned: break;
   }
   if (!slot.building.id) return;
-  OpenWindow(430, HeroGarrisonListParam{.buildId = *slot.building.id,
-                                        .selectTabIndex = IsDefence() ? 2 : 1,
-                                        .emBattleType = HERO_FORMATION::EXPEDITION});
+  OpenWindow(HeroGarrisonListParam{
+      .buildId = *slot.building.id, .selectTabIndex = IsDefence() ? 2 : 1, .emBattleType = HERO_FORMATION::EXPEDITION});
 }
 
 void TroopBoard::GotoEliteArmy() {
@@ -287,8 +286,7 @@ void TroopBoard::GotoEliteArmy() {
     case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {tr("loc_herobase")});
     default: break;
   }
-  OpenWindow(520,
-             EliteArmyListParam{.buildId = elite_.building.id.value_or(0), .expeditionType = level_.expeditionType});
+  OpenWindow(EliteArmyListParam{.buildId = elite_.building.id.value_or(0), .expeditionType = level_.expeditionType});
 }
 
 void TroopBoard::GotoArmyView(int number) {
@@ -319,5 +317,5 @@ void TroopBoard::GotoSpeedUp(int code) {
   } else if (code > kBarrackCodes && code <= kBarrackCodes + kBarracks) {
     slot = &barracks_[static_cast<std::size_t>(code - kBarrackCodes - 1)];
   }
-  if (slot && slot->state == kInBuild) OpenWindow(301, SpeedupWindowParam{.id = slot->building.id.value_or(0)});
+  if (slot && slot->state == kInBuild) OpenWindow(SpeedupWindowParam{.id = slot->building.id.value_or(0)});
 }

@@ -238,7 +238,7 @@ class WindowExpeditionChapter : public WindowBase {
     menu->At("record_btn/btn_label")->setString(tr("loc_expedition_record"));
     menu->At("attack_btn/btn_label")->setString(tr("loc_expedition_button_attack"));
     const auto showRecord = WhileOpen([type = type_](const auto& record) {
-      ::OpenWindow(484, ExpeditionRecordParam{record, type});
+      ::OpenWindow(ExpeditionRecordParam{record, type});
     });
     menu->OnClick([showRecord, level = ExpeditionLevelParam{type_, GetLevel(place)}](const Ref<Node>& button) {
       if (button->buttonType() == "jilu") {
@@ -250,7 +250,7 @@ class WindowExpeditionChapter : public WindowBase {
       }
       PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
     });
-    OpenWindow(202, FloatingWindowParam{.node = menu, .position = anchor->convertToWorldSpace({0, 0})});
+    OpenWindow(FloatingWindowParam{.node = menu, .position = anchor->convertToWorldSpace({0, 0})});
   }
 
   // ---- Buttons ----

@@ -119,7 +119,7 @@ class WindowExpeditionArraying : public WindowBase {
     if (type == "back") return GoBack();
     if (type == "xinxi") {
       const char* text = IsHeroTrial() ? "loc_expedition_hero_rules" : "loc_expedition_army_rules";
-      OpenWindow(208, RuleTextParam{.content = tr(text)});
+      OpenWindow(RuleTextParam{.content = tr(text)});
     } else if (type == "kaishi") {
       StartHeroTrial();
     } else if (type == "zhandou") {

@@ -5,6 +5,7 @@
 #include <cstdint>
 
 struct SourceJumpParam {
+  static constexpr int kWindow = 955;
   int cfgType = 0;  // of SourceCfgType
   std::int64_t id = 0;
 };

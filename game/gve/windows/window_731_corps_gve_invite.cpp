@@ -51,12 +51,12 @@ class Window_Corps_GVE_Invite : public WindowBase {
 
   void Create() {
     const std::int64_t point = point_->pointId.value_or(0);
-    OpenWindow(736, RallyInviteTextParam{[point, close = WhileOpen([this] { GoBack(); })](const std::string& text) {
-                 RequestSendRallyInvite(point, text, [point, close]() mutable {
-                   ::OpenWindow(732, RallyTeamParam{.key = point});
-                   close();
-                 });
-               }});
+    OpenWindow(RallyInviteTextParam{[point, close = WhileOpen([this] { GoBack(); })](const std::string& text) {
+      RequestSendRallyInvite(point, text, [point, close]() mutable {
+        ::OpenWindow(RallyTeamParam{.key = point});
+        close();
+      });
+    }});
   }
 
   Ref<TRBGvePoint> point_;

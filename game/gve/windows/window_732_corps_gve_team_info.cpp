@@ -47,7 +47,7 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren" && detail_) Act();
-      if (button->buttonType() == "xiangqing" && detail_) OpenWindow(733, RallyMemberParam{GetRallyId()});
+      if (button->buttonType() == "xiangqing" && detail_) OpenWindow(RallyMemberParam{GetRallyId()});
     });
     callbackOnUpdate = [this](double) { ShowTimes(); };
   }

@@ -41,12 +41,12 @@ class Window_Corps_GVE_Team_List : public WindowBase {
                               if (button->buttonType() != "chakan") return;
                               const std::int64_t rally = rallies_[static_cast<std::size_t>(index)]->rallyId;
                               RequestRallyDetailData(rally, [rally](const Ref<RallyDetail>&) {
-                                ::OpenWindow(732, RallyTeamParam{.rallyId = rally});
+                                ::OpenWindow(RallyTeamParam{.rallyId = rally});
                               });
                             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "xinxi") OpenWindow(208, RuleTextParam{.content = tr("loc_h3o_rules")});
+      if (button->buttonType() == "xinxi") OpenWindow(RuleTextParam{.content = tr("loc_h3o_rules")});
     });
     callbackOnUpdate = [this](double) { ShowTimes(); };
   }

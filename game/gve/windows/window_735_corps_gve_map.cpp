@@ -38,9 +38,8 @@
 namespace {
 
 enum BuildingState { kIdle = 0, kUnderAttack = 1, kDestroyed = 2 };
-constexpr int kTip = 202;
 
-void CloseTip() { WindowManager.GetCurrentWindowManager().CloseWindow(kTip); }
+void CloseTip() { WindowManager.GetCurrentWindowManager().CloseWindow(FloatingWindowParam::kWindow); }
 
 // ---- Attempts ----
 
@@ -113,9 +112,9 @@ class Window_Corps_GVE_Map : public WindowBase {
   }
 
   void OnClose() override {
-    OpenWindow(900, PlayerInfoHudParam{.skinName = "hud", .animationName = "Push"});
-    OpenWindow(321, ChatPreviewParam{.offsetX = 60, .animationName = "idle"});
-    WindowManager.GetCurrentWindowManager().CloseWindow(211);
+    OpenWindow(PlayerInfoHudParam{.skinName = "hud", .animationName = "Push"});
+    OpenWindow(ChatPreviewParam{.offsetX = 60, .animationName = "idle"});
+    WindowManager.GetCurrentWindowManager().CloseWindow(BattleArmyParam::kWindow);
   }
 
  private:
@@ -209,7 +208,7 @@ class Window_Corps_GVE_Map : public WindowBase {
       }
       if (button->buttonType() == "saodang") AttackRallyPointMop(index);
     }));
-    OpenWindow(kTip, FloatingWindowParam{.node = bubble, .position = place});
+    OpenWindow(FloatingWindowParam{.node = bubble, .position = place});
   }
 
   void AttackRallyPoint(std::size_t index) {
@@ -260,14 +259,14 @@ class Window_Corps_GVE_Map : public WindowBase {
       UpdateAttackTimes();
       if (callback) callback();
     });
-    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_gve_attack_buy_title"),
-                                       .content = tr("loc_gve_attack_buy_content", {price}),
-                                       .buttons = {"{T=rich/diamond_12.png}" +
-                                                   std::string(canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(price)},
-                                       .onOK = [canPay, bought, rally = rallyId_] {
-                                         if (!canPay) return DataPlayer.askPlayerWhetherBuyDiamond();
-                                         RequestBuyRallyAttackTimes(rally, bought);
-                                       }});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_gve_attack_buy_title"),
+        .content = tr("loc_gve_attack_buy_content", {price}),
+        .buttons = {"{T=rich/diamond_12.png}" + std::string(canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(price)},
+        .onOK = [canPay, bought, rally = rallyId_] {
+          if (!canPay) return DataPlayer.askPlayerWhetherBuyDiamond();
+          RequestBuyRallyAttackTimes(rally, bought);
+        }});
   }
 
   // ---- The log ----
@@ -318,9 +317,9 @@ class Window_Corps_GVE_Map : public WindowBase {
     UpdateRecordInfo(true);
     root->At("fight_log_anim")->setVisible(isOpen);
     if (isOpen) root->At("fight_log_anim")->playAnimation("Push");
-    OpenWindow(900, PlayerInfoHudParam{.animationName = animation, .isForceNotFlipX = true});
-    OpenWindow(211, BattleArmyParam{{4, 49}, animation});
-    OpenWindow(321, ChatPreviewParam{.offsetX = 0, .animationName = animation, .isForceNotFlipX = true});
+    OpenWindow(PlayerInfoHudParam{.animationName = animation, .isForceNotFlipX = true});
+    OpenWindow(BattleArmyParam{{4, 49}, animation});
+    OpenWindow(ChatPreviewParam{.offsetX = 0, .animationName = animation, .isForceNotFlipX = true});
   }
 
   // Beside the building, with what the attacker had.

@@ -17,6 +17,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/windows/camp_formation.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/icons/hero_icons.h"
 #include "game/icons/hero_parts.h"
 #include "game/panels/picked_hero.h"
@@ -125,7 +126,7 @@ class WindowHeroGarrisonList : public WindowBase {
     if (type == "xia") StepPage(-1);
     if (type == "zhaomu") {
       GoBack();
-      ::OpenWindow(402);
+      ::OpenWindow(HeroesRecruitParam{});
     }
     if (type == "zhenrong" && number != curSelectTabIndex_ && number >= 1 && number <= kTabs) {
       curSelectTabIndex_ = number;

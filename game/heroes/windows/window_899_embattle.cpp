@@ -143,7 +143,7 @@ class WindowEmbattle : public WindowBase {
     if (type == "guanbi") {
       GoBack();
     } else if (type == "camp" && index >= 0 && index < Count(camps_)) {
-      OpenWindow(430, HeroGarrisonListParam{.buildId = camps_[index], .emBattleType = Kind()});
+      OpenWindow(HeroGarrisonListParam{.buildId = camps_[index], .emBattleType = Kind()});
     } else if (type == "army" && index >= 0 && index < Count(barracks_)) {
       const TRBBuilding& area = barracks_[index];
       OpenWindow(514, AssemblyAreaParam{.buildId = area.id.value_or(0),
@@ -171,7 +171,7 @@ class WindowEmbattle : public WindowBase {
     if (isOneByOne ? lacking.empty() : DataBuilding.GetBuildingArmySupplyCount().empty()) {
       WarnKey(isTraining ? "loc_troops_training" : "loc_assembly_area_tips_full");
     } else if (isOneByOne) {
-      OpenWindow(516, AssemblyAreaTrainListParam{lacking});
+      OpenWindow(AssemblyAreaTrainListParam{lacking});
     } else {
       OpenWindow(513);
     }

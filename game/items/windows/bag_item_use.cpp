@@ -10,6 +10,7 @@
 #include "game/corps/data_corps.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
+#include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
 #include "game/items/item_messages.h"
@@ -61,13 +62,13 @@ void useItemLogic(const BagItemUse& use, const std::vector<int>& index = {}) {
 }
 
 void ChooseFromBox(const BagItemUse& use) {
-  OpenWindow(933, ChoiceBoxParam{.itemdata = use.entry,
-                                 .suretCallBack = [use](const std::vector<int>& itemIndexList, std::int64_t useNum) {
-                                   use.chooseNum(useNum);
-                                   BagItemUse chosen = use;
-                                   chosen.useItemNum = useNum;
-                                   useItemLogic(chosen, itemIndexList);
-                                 }});
+  OpenWindow(ChoiceBoxParam{.itemdata = use.entry,
+                            .suretCallBack = [use](const std::vector<int>& itemIndexList, std::int64_t useNum) {
+                              use.chooseNum(useNum);
+                              BagItemUse chosen = use;
+                              chosen.useItemNum = useNum;
+                              useItemLogic(chosen, itemIndexList);
+                            }});
 }
 
 void UseResource(const BagItemUse& use) {
@@ -83,23 +84,22 @@ void UseResource(const BagItemUse& use) {
 }
 
 void OpenRecruitment(std::int64_t itemId) {
-  constexpr int kRecruit = 402, kCommonPool = 1, kRarePool = 2, kSSPool = 4;
+  constexpr int kCommonPool = 1, kRarePool = 2, kSSPool = 4;
   const int pool = itemId == ITEM_TYPES::item_commander_recruit_rare ? kRarePool
                    : itemId == SS_Recruit_ItemId                     ? kSSPool
                                                                      : kCommonPool;
-  OpenWindow(kRecruit);
-  OpenWindow(kRecruit, HeroesRecruitParam{pool});
+  OpenWindow(HeroesRecruitParam{});
+  OpenWindow(HeroesRecruitParam{pool});
 }
 
 void OpenHeroList() {
-  constexpr int kHeroList = 410;
-  OpenWindow(kHeroList);
-  OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kHeroList});
+  OpenWindow(HeroListParam{});
+  OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = HeroListParam::kWindow});
 }
 
 void ComposeHero(std::int64_t itemId, const ConfigRow& row) {
   if (GetItemNum(itemId) < row.intValue("item_para2")) return WarnKey("loc_shard_compose_item_not_enough");
-  OpenWindow(302, ItemUseFragmentParam{itemId});
+  OpenWindow(ItemUseFragmentParam{itemId});
 }
 
 }  // namespace

@@ -229,12 +229,12 @@ class WindowItemSpeedup : public WindowBase {
     constexpr std::int64_t kMostOverTime = 300;
     const std::int64_t overTime = GetWorth(items) - GetRestSeconds();
     if (overTime <= kMostOverTime) return UseItem(items);
-    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_over_time_tips_title"),
-                                       .content = tr("loc_over_time_tips_content",
-                                                     {Local::FormatRestTime(overTime, Local::TIME_PRECISION::MIN)}),
-                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                       .onOK = WhileOpen([this, items] { UseItem(items); }),
-                                       .onEvent = CloseWithQuestion});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_over_time_tips_title"),
+        .content = tr("loc_over_time_tips_content", {Local::FormatRestTime(overTime, Local::TIME_PRECISION::MIN)}),
+        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+        .onOK = WhileOpen([this, items] { UseItem(items); }),
+        .onEvent = CloseWithQuestion});
   }
 
   // ---- Paying ----

@@ -200,14 +200,12 @@ class WindowMazeMain : public WindowBase {
     const bool isAudit = DataLibrary.GetIsAuditVersion();
     const std::string& type = button->buttonType();
     if (type == "fanhui" && !isAudit) GoBack();
-    if (type == "xinxi") ::OpenWindow(208, RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_maze_intro")});
+    if (type == "xinxi") ::OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_maze_intro")});
     if (type == "icon") {
-      ::OpenWindow(1091, MazeTipParam{.parent = button, .cfg = GetMazeCellTypeCfgById(button->getParent()->getTag())});
+      ::OpenWindow(MazeTipParam{.parent = button, .cfg = GetMazeCellTypeCfgById(button->getParent()->getTag())});
     }
     if (type == "log") {
-      RequestMazeLog(WhileOpen([](const MazeLogReply& reply) {
-        ::OpenWindow(1092, MazeLogParam{reply.logs, reply.stats});
-      }));
+      RequestMazeLog(WhileOpen([](const MazeLogReply& reply) { ::OpenWindow(MazeLogParam{reply.logs, reply.stats}); }));
     }
     if (type == "ranking") RequestMazeRank(true, WhileOpen([] { ::OpenWindow(1094); }));
     if (type == "jiangli") ::OpenWindow(1093);
@@ -227,17 +225,17 @@ class WindowMazeMain : public WindowBase {
     }
     const auto slab = GetMazeCellTypeCfgById(MazeCellType::block1);
     if (!slab) return;
-    ::OpenWindow(1091, MazeTipParam{.parent = button,
-                                    .tipState = MazeTipParam::kSlab,
-                                    .cfg = slab,
-                                    .cellCfg = cell,
-                                    .callBack = [id, slab, show = ShowCostLater()](int) {
-                                      RequestOpenCell(id, [slab, show] {
-                                        GlobleFunc.ShowNormalMessageOnMessageLayer(
-                                            tr("loc_maze_remove_succ_tips", {tr(slab->strValue("name"))}));
-                                        show("loc_maze_act_cost_tips", slab->intValue("cost_hp"));
-                                      });
-                                    }});
+    ::OpenWindow(MazeTipParam{.parent = button,
+                              .tipState = MazeTipParam::kSlab,
+                              .cfg = slab,
+                              .cellCfg = cell,
+                              .callBack = [id, slab, show = ShowCostLater()](int) {
+                                RequestOpenCell(id, [slab, show] {
+                                  GlobleFunc.ShowNormalMessageOnMessageLayer(
+                                      tr("loc_maze_remove_succ_tips", {tr(slab->strValue("name"))}));
+                                  show("loc_maze_act_cost_tips", slab->intValue("cost_hp"));
+                                });
+                              }});
   }
 
   void TapObstacle(const Ref<Node>& button, const Ref<ConfigRow>& cell) {
@@ -260,14 +258,14 @@ class WindowMazeMain : public WindowBase {
     constexpr int kAttackEnergy = 2;
     const char* text =
         row->intValue("cost_type") == kAttackEnergy ? "loc_maze_atk_cost_tips" : "loc_maze_act_cost_tips";
-    ::OpenWindow(1091, MazeTipParam{.parent = button,
-                                    .tipState = MazeTipParam::kOpenCell,
-                                    .cfg = row,
-                                    .cellCfg = cell,
-                                    .maxHp = most,
-                                    .callBack = [id, text, show = ShowCostLater()](int count) {
-                                      RequestOperateCell(id, count, [=] { show(text, count); });
-                                    }});
+    ::OpenWindow(MazeTipParam{.parent = button,
+                              .tipState = MazeTipParam::kOpenCell,
+                              .cfg = row,
+                              .cellCfg = cell,
+                              .maxHp = most,
+                              .callBack = [id, text, show = ShowCostLater()](int count) {
+                                RequestOperateCell(id, count, [=] { show(text, count); });
+                              }});
   }
 
   // Beside the energies, until the next paint.

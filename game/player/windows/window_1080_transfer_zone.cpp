@@ -162,7 +162,7 @@ class WindowTransferZone : public WindowBase {
     } else if (type == "goumai") {
       RequestMoneyPay({.rechargeType = RECHARGE_TYPE::RECHARGE_MIGRATION}, GetRechargeId());
     } else if (type == "xinxi") {
-      OpenWindow(208, RuleTextParam{tr("loc_intro"), tr("loc_trans_server_intro")});
+      OpenWindow(RuleTextParam{tr("loc_intro"), tr("loc_trans_server_intro")});
     }
   }
 
@@ -172,7 +172,7 @@ class WindowTransferZone : public WindowBase {
       const std::int64_t chatId = zone.audit->chatId;
       auto& windows = WindowManager.GetCurrentWindowManager();
       for (const int id : {1080, 901, 990}) windows.CloseWindow(id);
-      windows.OpenWindow(322, ChatWindowParam{.pageType = CHAT_TYPE::migration, .targetId = chatId});
+      windows.OpenWindow(ChatWindowParam{.pageType = CHAT_TYPE::migration, .targetId = chatId});
     } else if (button.buttonType() == "queren") {
       Move(zone);
     }

@@ -22,6 +22,7 @@
 #include "game/player/data_player.h"
 #include "game/radar/data_radar.h"
 #include "game/radar/windows/window_1022_slg_radar_task_goto.h"
+#include "game/slg/data_slg.h"
 #include "game/slg/data_slg_create_unit.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
@@ -34,7 +35,6 @@
 
 namespace {
 
-constexpr int kBuyEnergy = 628;
 constexpr double kBarWidth = 96;
 
 int GetTypeOf(const RadarTaskRecord& task) {
@@ -101,9 +101,9 @@ class WindowSLGRadar : public WindowBase {
   void OnButton(const Ref<Node>& button) {
     const std::string& type = button->buttonType();
     if (type == "guanbi") GoBack();
-    if (type == "info") OpenWindow(208, RuleTextParam{tr("loc_intro"), tr("loc_radar_help_tips")});
+    if (type == "info") OpenWindow(RuleTextParam{tr("loc_intro"), tr("loc_radar_help_tips")});
     if (type == "exp") RadarOpenLevelInfo({.parent = button}, radar_);
-    if (type == "brawn") OpenWindow(kBuyEnergy);
+    if (type == "brawn") OpenWindow(kBuyEnergyWindow);
     if (type == "help") SendAllHelp();
   }
 
@@ -228,7 +228,7 @@ class WindowSLGRadar : public WindowBase {
     if (task->isCompleted) {
       RequestRadarTaskReward(taskId, WhileOpen([this] { UpdateUI(); }));
     } else {
-      OpenWindow(1022, RadarTaskGotoParam{task});
+      OpenWindow(RadarTaskGotoParam{task});
     }
   }
 
@@ -261,7 +261,7 @@ class WindowSLGRadar : public WindowBase {
 
   void SendAllHelp() {
     if (!gSLGData.energyData || gSLGData.energyData->value < totalCostHelp_) {
-      OpenWindow(kBuyEnergy);
+      OpenWindow(kBuyEnergyWindow);
       return;
     }
     const auto send = [tasks = helpTasksId_] {

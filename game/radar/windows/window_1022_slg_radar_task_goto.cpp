@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr int kWindow = 1022, kRadar = 1021;
+constexpr int kRadar = 1021;
 
 // ---- The way there ----
 
@@ -60,7 +60,7 @@ class WindowSLGRadarTaskGoto : public WindowBase {
     callbackOnUpdate = [this](double) { ShowTime(); };
   }
 
-  int OnGetWindowType() const override { return kWindow; }
+  int OnGetWindowType() const override { return RadarTaskGotoParam::kWindow; }
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
@@ -156,7 +156,8 @@ class WindowSLGRadarTaskGoto : public WindowBase {
   // The server puts the goal on the map before the player goes there.
   void Go() {
     RequestRadarGotoTask(task_->taskId, [taskId = task_->taskId, type = type_] {
-      for (const int window : {kRadar, kWindow}) WindowManager.GetCurrentWindowManager().CloseWindow(window);
+      for (const int window : {kRadar, RadarTaskGotoParam::kWindow})
+        WindowManager.GetCurrentWindowManager().CloseWindow(window);
       DoOnSLGMap([=] { GoToTask(taskId, type); });
     });
   }
@@ -165,6 +166,6 @@ class WindowSLGRadarTaskGoto : public WindowBase {
   int type_ = 0;  // of RadarTaskType
 };
 
-const RegisterWindow<WindowSLGRadarTaskGoto> kRadarTaskGoto(kWindow);
+const RegisterWindow<WindowSLGRadarTaskGoto> kRadarTaskGoto(RadarTaskGotoParam::kWindow);
 
 }  // namespace

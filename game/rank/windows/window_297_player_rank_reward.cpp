@@ -128,8 +128,8 @@ class WindowPlayerRankReward : public WindowBase {
                         .offsetPos = {-170, -10}});
     } else if (type == "chakan") {
       const RankRewardEntry* entry = FindEntry(milestone);
-      ::OpenWindow(296, RankAchieversParam{entry ? entry->data.role : std::vector<RankAchiever>(),
-                                           button->convertToWorldSpace({0, 0})});
+      ::OpenWindow(RankAchieversParam{entry ? entry->data.role : std::vector<RankAchiever>(),
+                                      button->convertToWorldSpace({0, 0})});
     } else if (type == "daoju") {
       ShowRewardItemView(button->getParent(), GetMilestoneReward(milestone));
     } else if (type == "lingqu") {

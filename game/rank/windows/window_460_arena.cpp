@@ -286,10 +286,10 @@ class WindowArena : public WindowBase {
     if (!function) return;
     const auto* mode = std::ranges::find(kModes, *function, &Mode::function);
     const bool hasText = mode != std::end(kModes) && mode->guideText;
-    OpenWindow(232, GuideArrowParam{.focusNode = button,
-                                    .arrowDirection = jumpIndex_ == Count(showFuncList_) ? 2 : 1,
-                                    .arrowText = hasText ? tr(mode->guideText) : "点击前往按钮",
-                                    .callback = ClearTriggerGuideData});
+    OpenWindow(GuideArrowParam{.focusNode = button,
+                               .arrowDirection = jumpIndex_ == Count(showFuncList_) ? 2 : 1,
+                               .arrowText = hasText ? tr(mode->guideText) : "点击前往按钮",
+                               .callback = ClearTriggerGuideData});
   }
 
   // The tutorial points at a card.

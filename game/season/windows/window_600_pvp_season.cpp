@@ -159,15 +159,15 @@ class WindowPvpSeason : public WindowBase {
   void OnButton(const std::string& type) {
     constexpr int kRankRewards = 601, kRanks = 602;
     if (type == "fanhui") GoBack();
-    if (type == "shuoming") OpenWindow(208, RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_pvp_info")});
-    if (type == "fangda" && heroId_ > 0) OpenWindow(411, HeroDetailParam{.modelId = heroId_});
+    if (type == "shuoming") OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_pvp_info")});
+    if (type == "fangda" && heroId_ > 0) OpenWindow(HeroDetailParam{.modelId = heroId_});
     if (type == "rizhi") OpenPvpBattleReportUI(1);
     if (type == "junxian") OpenWindow(kRanks);
     if (type == "box") OpenWindow(kRankRewards);
     if (type == "tips" && importantIdx_ > 0) track_->jumpToRow(GetRowBefore(importantIdx_));
     if (type == "sousuo") BeginMatchPlayer();
     if (type == "tishi" && shieldTime_ > 0) {
-      OpenWindow(605, PvpBattleShieldParam{ToWholeSeconds(shieldTime_)});
+      OpenWindow(PvpBattleShieldParam{ToWholeSeconds(shieldTime_)});
     }
   }
 
@@ -393,11 +393,11 @@ class WindowPvpSeason : public WindowBase {
     if (isWindUp_) return WarnKey("loc_seasons_over");
     if (pvpRemainTimes_ <= 0) return WarnKey("loc_pvp_no_times_tips");
     if (shieldTime_ <= 0) return RequestPvpBeginMatch(0);
-    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                       .content = tr("loc_seasons_tips_1", {GetReduceTime() / kHour}),
-                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                       .onOK = [] { RequestPvpBeginMatch(0); },
-                                       .onEvent = CloseWithQuestion});
+    OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                  .content = tr("loc_seasons_tips_1", {GetReduceTime() / kHour}),
+                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                  .onOK = [] { RequestPvpBeginMatch(0); },
+                                  .onEvent = CloseWithQuestion});
   }
 
   Ref<PvpSeasonRecord> season_;  // the store's own record: a shield that is removed elsewhere falls here, too

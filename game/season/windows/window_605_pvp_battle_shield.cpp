@@ -49,8 +49,7 @@ class WindowPvpBattleShield : public WindowBase {
   }
 
   void AskToRemove() {
-    OpenWindow(201,
-               ConfirmDialogParam{.title = tr("loc_title_tips"),
+    OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
                                   .content = tr("loc_seasons_tips_2"),
                                   .buttons = {tr("loc_confirm"), tr("loc_cancel")},
                                   .onOK = [close = WhileOpen([this] { GoBack(); })] { RequestPvpRemoveShield(close); },

@@ -72,6 +72,6 @@ void ExchangePage::OnButton(const Ref<Node>& button, const ShopGoodsRecord& good
     ShowItemTips(button, item, GetItemNum(item));
   } else if (button->buttonType() == "duihuan") {
     trade_(cost);
-    OpenWindow(213, ShopBuyParam{.data = goods, .isShowExchange = true});
+    OpenWindow(ShopBuyParam{.data = goods, .isShowExchange = true});
   }
 }

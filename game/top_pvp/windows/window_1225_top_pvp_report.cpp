@@ -36,7 +36,7 @@ class WindowTopPvpReport : public WindowBase {
                                                     RequestBattleReplayByID(report->reportId);
                                                   }
                                                   if (button->buttonType() == "tongji") {
-                                                    OpenWindow(1232, TopPvpBattleDataParam{report});
+                                                    OpenWindow(TopPvpBattleDataParam{report});
                                                   }
                                                 }});
     root->OnClick([this](const Ref<Node>& button) {

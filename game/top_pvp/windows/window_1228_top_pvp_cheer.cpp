@@ -98,7 +98,7 @@ class WindowTopPvpCheer : public WindowBase {
     if (GetItemNum(kCheerCoin) < kCheerStep) {
       return WarnKey("loc_hero_reborn_item_not_enough", {Local::GetItemName(kCheerCoin)});
     }
-    OpenWindow(1229, TopPvpCheerNumParam{GetEntrant(player).player, param_.address});
+    OpenWindow(TopPvpCheerNumParam{GetEntrant(player).player, param_.address});
   }
 
   TopPvpCheerParam param_;

@@ -4,6 +4,7 @@
 #include "game/top_pvp/data_top_pvp.h"
 
 struct TopPvpCheerParam {
+  static constexpr int kWindow = 1228;
   TopPvpCheerReply reply;
   TopPvpMatch match;
   TopPvpMatchAddress address;

@@ -45,7 +45,7 @@ class WindowTopPvpStore : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const std::int64_t actId = ReadParam<TopPvpMainParam>(param)->actId;
-    OpenWindow(204, ResourceBarParam{.skinName = "skin1"});
+    OpenWindow(ResourceBarParam{.skinName = "skin1"});
     if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("skin1", {ToText(kCheerCoin)});
     const auto activity = TD.getTable("ct_activity").row(actId);
     shop_ = activity ? static_cast<int>(ToWholeNumber(activity->strValue("param2")).value_or(0)) : 0;

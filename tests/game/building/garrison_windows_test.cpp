@@ -70,7 +70,7 @@ struct GarrisonWindowsTest : GameTest {
 };
 
 TEST_F(GarrisonWindowsTest, AHeroIsPlacedMovedAndRemoved) {
-  const auto window = Open(331, BuildingGarrisonParam{12});
+  const auto window = Open(BuildingGarrisonParam{12});
   const auto card = [&](int place) {
     return ListIn(window->root->At("slider"))->ShowRow(0)->At("card" + std::to_string(place));
   };
@@ -120,14 +120,14 @@ TEST_F(GarrisonWindowsTest, AllBuildingsOfAKindAreFilledAtOnce) {
 }
 
 TEST_F(GarrisonWindowsTest, TheInfoWindowShowsTheGuard) {
-  const auto window = Open(310, BuildingInfoParam{.m_lBuildingId = 13});
+  const auto window = Open(BuildingInfoParam{.m_lBuildingId = 13});
   EXPECT_EQ(window->root->At("garrison_anim")->getSkin(), "unlocked");
-  Open(310, BuildingInfoParam{.m_lBuildingId = 11});
+  Open(BuildingInfoParam{.m_lBuildingId = 11});
   EXPECT_EQ(window->root->At("garrison_anim")->getSkin(), "ordinary");
   EXPECT_EQ(LabelOf(window, "garrison_anim/hp_label"), "+0.00%");
   Guard(11, 501);
   EXPECT_EQ(LabelOf(window, "garrison_anim/hp_label"), "+5.00%");
-  const auto rules = ListIn(Open(333, BuildingGarrisonRuleParam{kTower})->root->At("slider"));
+  const auto rules = ListIn(Open(BuildingGarrisonRuleParam{kTower})->root->At("slider"));
   ASSERT_EQ(rules->GetRowCount(), 5);
   EXPECT_EQ(rules->ShowRow(2)->At("label3")->getString(), "+8.00%");
   EXPECT_EQ(rules->ShowRow(3)->At("label1")->getString(), "loc_hero_waken");

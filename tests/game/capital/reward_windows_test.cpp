@@ -34,7 +34,7 @@ struct CapitalGiftsTest : GameTest {
         [activity](const ActivityDetailRequest&) { return ActivityDetailReply{activity}; });
   }
 
-  Ref<GUIScrollSlider> OpenGifts() { return ListIn(Open(1013, CapitalGiftsParam{kWar})->root->At("slider")); }
+  Ref<GUIScrollSlider> OpenGifts() { return ListIn(Open(CapitalGiftsParam{kWar})->root->At("slider")); }
   // "2 of 5, green0"
   static std::string Gift(const Ref<GUIScrollSlider>& gifts, int index) {
     const auto cell = gifts->ShowRow(index);
@@ -148,11 +148,11 @@ struct CapitalTasksTest : GameTest {
 };
 
 TEST_F(CapitalTasksTest, FinishedOnesComeFirstAndAreClaimedOnce) {
-  const auto window = Open(1010, CapitalWarTasksParam{.tasks = {{.taskId = 1, .state = 2},
-                                                                {.taskId = 2},
-                                                                {.taskId = 3, .progress = 9, .state = 1},
-                                                                {.taskId = 4, .progress = 4, .state = 1}},
-                                                      .actId = 901});
+  const auto window = Open(CapitalWarTasksParam{.tasks = {{.taskId = 1, .state = 2},
+                                                          {.taskId = 2},
+                                                          {.taskId = 3, .progress = 9, .state = 1},
+                                                          {.taskId = 4, .progress = 4, .state = 1}},
+                                                .actId = 901});
   const auto tasks = ListIn(window->root->At("slider"));
   const auto list = [&] {
     std::string text;
@@ -184,7 +184,7 @@ TEST_F(CapitalTasksTest, FinishedOnesComeFirstAndAreClaimedOnce) {
   EXPECT_EQ(sent[1].activityId, 901);
   EXPECT_EQ(sent[1].id, 3);
   EXPECT_EQ(list(), first + "9 of 9 loc_growth_fund_state_already_get grey0 1|" + others);
-  EXPECT_EQ(ListIn(Open(1010, CapitalWarTasksParam{})->root->At("slider"))->GetRowCount(), 0);
+  EXPECT_EQ(ListIn(Open(CapitalWarTasksParam{})->root->At("slider"))->GetRowCount(), 0);
 }
 
 }  // namespace

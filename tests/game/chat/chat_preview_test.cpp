@@ -113,7 +113,7 @@ TEST_F(ChatPreviewTest, ItHidesWithTheHud) {
 TEST_F(ChatPreviewTest, ItStandsWhereTheScreenHasRoom) {
   EXPECT_TRUE(Part("decorat")->isVisible());
   const double usual = Part("slider")->GetWorldBoundingBox().x;
-  Open(321, ChatPreviewParam{.offsetX = 0});
+  Open(ChatPreviewParam{.offsetX = 0});
   EXPECT_FALSE(Part("decorat")->isVisible());
   EXPECT_EQ(Part("slider")->GetWorldBoundingBox().x, usual - 60);
 }

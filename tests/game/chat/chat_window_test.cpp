@@ -69,7 +69,7 @@ struct ChatWindowTest : GameTest {
         .type = "CHAT_FRIEND", .targetId = partner, .player = MakeRef<PlayerCardRecord>(PlayerCardRecord{player})}));
   }
   Ref<WindowBase> OpenChat(ChatWindowParam param = {}) {
-    const auto window = Open(322, std::move(param));
+    const auto window = Open(std::move(param));
     Settle();
     Run(0.5);
     return window;

@@ -97,7 +97,7 @@ TEST_F(CommanderGrowthTest, TheSmallItemsAreUsedFirst) {
 
 TEST_F(CommanderGrowthTest, ARefusalGivesTheItemsBack) {
   Hold({5, 8, 0, 0}, 1);
-  Open(400, CommanderGrowthParam{1});
+  Open(CommanderGrowthParam{1});
   Tap("shengji");
   server.Refuse<HeroLevelUpRequest>();
   Tap("shengji");
@@ -183,7 +183,7 @@ TEST_F(CommanderGrowthTest, FriendsHaveToStandInTheGarrisonWithHim) {
 }
 
 TEST_F(CommanderGrowthTest, WhoIsNotOwnedIsShownAsHeWillBe) {
-  const auto window = Open(400, CommanderGrowthParam{2});
+  const auto window = Open(CommanderGrowthParam{2});
   EXPECT_EQ(LabelOf(window, "right_anim/details_anim/lv_label"), "Lv4");
   EXPECT_FALSE(Right()->At("details_anim/upgrade_btn")->isVisible());
   EXPECT_FALSE(Right()->At("details_anim/advance_btn")->isVisible());

@@ -43,10 +43,10 @@ TEST_F(FloatingWindowTest, ATouchElsewhereClosesTheTipAndGoesOn) {
 
 TEST_F(FloatingWindowTest, ATipMayOutliveItsWindow) {
   const FloatingWindowParam tip = Tip();  // its animation is still running when the window goes
-  Open(202, tip);
+  Open(tip);
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
   Run(0.5);
-  Open(202, tip);  // and be shown again
+  Open(tip);  // and be shown again
   Run(0.5);
   EXPECT_FALSE(tip.node->IsPlaying());
   EXPECT_EQ(host::TouchPoint({200, 100}), 202);
@@ -55,7 +55,7 @@ TEST_F(FloatingWindowTest, ATipMayOutliveItsWindow) {
 TEST_F(FloatingWindowTest, AMenuTakesTheTouchThatClosesIt) {
   FloatingWindowParam menu = Tip();
   menu.isTouchEndClose = true;
-  Open(202, menu);
+  Open(menu);
   Run(0.5);
   EXPECT_EQ(host::TouchPoint({1, 1}), 202);
   EXPECT_FALSE(IsOpen(202));
@@ -89,7 +89,7 @@ TEST_F(FloatingWindowTest, TheActionPointsCountDownInTheWar) {
   gCorpsBattleData.player.actRecoverAt = now;
   FloatingWindowParam tip = Tip();
   tip.tipType = RecoverTimeType::corps_battle_march;
-  const auto window = Open(202, tip);
+  const auto window = Open(tip);
 
   gCorpsBattleData.stage = 4;
   Run(1);

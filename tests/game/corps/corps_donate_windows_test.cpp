@@ -170,13 +170,13 @@ TEST_F(CorpsDonateWindowsTest, BoxesAreClaimedOrPreviewed) {
 }
 
 TEST_F(CorpsDonateWindowsTest, TheBubbleStaysOnTheScreen) {
-  const auto window = Open(715, CorpsDonateBubbleParam{"11,1|1,2|2,3|3,4", {10, 20}});
+  const auto window = Open(CorpsDonateBubbleParam{"11,1|1,2|2,3|3,4", {10, 20}});
   EXPECT_EQ(window->root->At("bubble_bg")->getContentSize().height, 142);
   EXPECT_EQ(window->root->At("res_node")->getChildren().size(), 4u);
   EXPECT_EQ(window->root->getSkin(), "right");
   EXPECT_EQ(window->root->convertToWorldSpace({0, 0}).y, 142);
   const double width = window->GetScreenSize().width;
-  EXPECT_EQ(Open(715, CorpsDonateBubbleParam{"11,1", {width - 124, 200}})->root->getSkin(), "left");
+  EXPECT_EQ(Open(CorpsDonateBubbleParam{"11,1", {width - 124, 200}})->root->getSkin(), "left");
   EXPECT_EQ(window->root->At("res_node")->getChildren().size(), 1u);
 }
 

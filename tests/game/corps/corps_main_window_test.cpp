@@ -94,7 +94,7 @@ TEST_F(CorpsMainWindowTest, MembersStandByTitleAndPresence) {
 
   // Another alliance lists the strongest first, and tells how many there can be.
   const auto alliance = MakeRef<AllianceRecord>(AllianceRecord{.id = 600, .maxNum = 30});
-  const auto other = Open(705, AllianceMemberListParam{gCorpsData.memberList, alliance});
+  const auto other = Open(AllianceMemberListParam{gCorpsData.memberList, alliance});
   EXPECT_EQ(ReadRows(other), (Texts{"1/4", "M2 ", "1/10", "M7 ", "4/15", "M3 M5 ", "M4 M6 "}));
   Tap(ButtonOf(other, 3, "res_anim1/res_btn"));  // the player himself
   EXPECT_EQ(Window(710)->root->getSkin(), "btn2");
@@ -223,7 +223,7 @@ TEST_F(CorpsMainWindowTest, ApplicationsAreDecidedOneByOne) {
 
   // Whoever loses his title loses the page with it.
   gCorpsData.selfTitle = CORPS_JOB_TYPE::member;
-  Open(710, MemberOperationParam{});
+  Open(MemberOperationParam{});
   PostEvent(EVENT_TYPE::e_event_type_corps_title_down_push);
   EXPECT_EQ(window->root->getSkin(), "list_entrance");
   EXPECT_FALSE(IsOpen(710));

@@ -183,7 +183,7 @@ TEST_F(LegionWarWindowsTest, TheHudTellsWhatTheTroopDoes) {
 TEST_F(LegionWarWindowsTest, AMarchCostsActionPoints) {
   SetStage(5);
   const CorpsBattleMarchParam way{.marchPoints = 2, .marchDuration = 90'000, .targetPointId = 3};
-  const auto window = Open(756, way);
+  const auto window = Open(way);
   EXPECT_EQ(LabelOf(window, "value_label1"), "{T=rich/btn_consume_12_march_token.png} x2");
   gCorpsBattleData.player.actValue = 1;
   gCorpsBattleData.player.actBought = 3;
@@ -202,8 +202,8 @@ TEST_F(LegionWarWindowsTest, AMarchCostsActionPoints) {
 
 TEST_F(LegionWarWindowsTest, TheLeaderSendsWhomHeChose) {
   SetStage(4);
-  const auto window = Open(
-      757, CorpsBattleGarrisonParam{5, {{1, 5}, {2, 5}, {3, 1}, {4, 9}}, {{3, {.name = "C"}}, {4, {.name = "D"}}}});
+  const auto window =
+      Open(CorpsBattleGarrisonParam{5, {{1, 5}, {2, 5}, {3, 1}, {4, 9}}, {{3, {.name = "C"}}, {4, {.name = "D"}}}});
   const auto list = ListIn(window->root->At("slider"));
   const auto state = [&](int row) { return list->ShowRow(row)->At("state_label")->getString(); };
   EXPECT_EQ(state(0), "loc_corps_war_member_def_here");

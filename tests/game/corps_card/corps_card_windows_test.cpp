@@ -67,7 +67,7 @@ TEST_F(TableWarWindowsTest, TheTipOffersWhatCanBeDoneWithAPoint) {
                {Point(kOwn, 2, 50), "btn1", "loc_corps_table_button_visit"},
                {Point(kOther, 3, 50), "btn2", "loc_corps_table_button_detection"}};
   for (const auto& [point, skin, view] : cases) {
-    const auto tip = Open(1112, CorpsCardTipParam{button, point, {}});
+    const auto tip = Open(CorpsCardTipParam{button, point, {}});
     EXPECT_EQ(tip->root->getSkin(), skin);
     EXPECT_EQ(LabelOf(tip, "view_anim/btn_label"), view);
   }

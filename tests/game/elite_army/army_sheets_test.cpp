@@ -97,7 +97,7 @@ TEST_F(ArmySheetsTest, AMaterialIsOfferedOnce) {
   UpdateOneEliteComponentData(MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 1, 0}));
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 1})});
   std::vector<ResearchItem> chosen;
-  const auto window = Open(526, EliteResearchMaterialsParam{.callback = [&](const auto& items) { chosen = items; }});
+  const auto window = Open(EliteResearchMaterialsParam{.callback = [&](const auto& items) { chosen = items; }});
   const auto row = ListIn(window->root->At("slider"))->ShowRow(0);
   EXPECT_TRUE(row->At("item1")->isVisible());
   EXPECT_FALSE(row->At("item2")->isVisible());
@@ -113,7 +113,7 @@ TEST_F(ArmySheetsTest, ResearchTakesNoMoreThanItNeeds) {
   UpdateOneEliteComponentData(MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 1, 0}));
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 9})});
   std::vector<ResearchItem> chosen;
-  Open(526, EliteResearchMaterialsParam{.callback = [&](const auto& items) { chosen = items; }});
+  Open(EliteResearchMaterialsParam{.callback = [&](const auto& items) { chosen = items; }});
   for (int i = 0; i < 3; ++i) Tap("item", "1");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_elite_comp_exp_max_tips"});
   Tap("btn", "2");

@@ -458,7 +458,7 @@ TEST_F(AssemblyAreaTest, ATroopOfTheMapsTakesItsSoldiersWithTheAnswer) {
   store(3);
   const AssemblyAreaSLGArmyParam param{
       .buildId = kArea, .buildLevel = 1, .armyModelId = kRifles, .modelId = kGroup, .armyNum = 3, .curSelectTab = 2};
-  const auto window = Open(515, param);
+  const auto window = Open(param);
   const Ref<Node> load = window->root->At("res_anim3");
   EXPECT_EQ(load->getSkin(), "collect");
   EXPECT_EQ(load->At("value_label")->getString(), "4.5");

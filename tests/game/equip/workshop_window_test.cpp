@@ -52,7 +52,7 @@ class WorkshopWindowTest : public GameTest {
         HeroEquipRecord{.id = id, .cfgId = cfgId, .hpGear = gear, .atkGear = 1, .lock = lock});
   }
 
-  Ref<WindowBase> OpenPage(int page) { return Open(350, EquipMakeParam{page}); }
+  Ref<WindowBase> OpenPage(int page) { return Open(EquipMakeParam{page}); }
   Ref<Node> At(const std::string& path) const { return Window(350)->root->At(path); }
   std::string Label(const std::string& path) const { return At(path)->getString(); }
   Ref<Node> Cell(int index) const {

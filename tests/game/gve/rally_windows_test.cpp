@@ -45,7 +45,7 @@ class RallyWindowsTest : public GameTest {
   Ref<WindowBase> OpenTeam(const Ref<RallyDetail>& detail) {
     UpdateOneRallyDetailData(detail, true);
     Forget();
-    return Open(732, RallyTeamParam{.rallyId = detail->rally->rallyId});
+    return Open(RallyTeamParam{.rallyId = detail->rally->rallyId});
   }
   std::vector<std::string> Act() {
     Forget();
@@ -116,7 +116,7 @@ TEST_F(RallyWindowsTest, TheListShowsWhatStillGathers) {
 TEST_F(RallyWindowsTest, AnInvitationIsMeasuredByItsWidth) {
   Text("loc_h3o_team_words_default", "Come!");
   std::string sent;
-  const auto window = Open(736, RallyInviteTextParam{[&](const std::string& text) { sent = text; }});
+  const auto window = Open(RallyInviteTextParam{[&](const std::string& text) { sent = text; }});
   EXPECT_EQ(LabelOf(window, "number_label"), "5/100");
   const auto box = RefCast<EditBox>(window->root->At("board_node")->getChildren().empty()
                                         ? window->root->getChildren().back()
@@ -139,7 +139,7 @@ class RallyMapTest : public RallyWindowsTest {
     UpdateOneRallyDetailData(Detail(6, {kMe, 2}, 1));
     gGVEData.rallyMapData = {
         .rallyId = 6, .point = {{101, 0, 10, 20}, {102, 2, 30, 20}}, .profile = {.attackRemain = 1}};
-    window_ = Open(735, RallyMapParam{6});
+    window_ = Open(RallyMapParam{6});
   }
   Ref<Node> Building(int index) const {
     return window_->root->At("build" + std::to_string(index) + "/building_anim/btn");

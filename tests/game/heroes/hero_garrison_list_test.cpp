@@ -52,7 +52,7 @@ class HeroGarrisonListTest : public GameTest {
     }
     UpdateAllHeroCampList();
   }
-  Ref<WindowBase> Pick(HeroGarrisonListParam param) { return Open(430, param); }
+  Ref<WindowBase> Pick(HeroGarrisonListParam param) { return Open(param); }
   Ref<Node> Card(int position) {
     const auto row = ListIn(Window(430)->root->At("slider"))->ShowRow((position - 1) / 3);
     return row->At("card" + std::to_string((position - 1) % 3 + 1));

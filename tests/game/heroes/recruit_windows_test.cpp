@@ -65,7 +65,7 @@ struct RecruitWindowsTest : GameTest {
   }
   Ref<WindowBase> OpenPool(int pool) {
     WindowManager.CloseWindow(402);
-    Open(402, HeroesRecruitParam{pool});
+    Open(HeroesRecruitParam{pool});
     Run(0.1);
     Forget();
     return Window(402);
@@ -371,7 +371,7 @@ TEST_F(RecruitWindowsTest, EachHeroIntroducesHimself) {
   for (const int id : {71, 72, 81}) {
     award->heroes.push_back(MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = id / 10, .star = 2}));
   }
-  Open(404, HeroesRewardParam{1, award});
+  Open(HeroesRewardParam{1, award});
   EXPECT_EQ(gHeroData.heroes.size(), 3u);
   const auto root = Window(404)->root;
   std::string names;
@@ -404,9 +404,9 @@ TEST_F(RecruitWindowsTest, ThePageMayHaveChangedBehindTheResults) {
   Config("ct_hero_recruit", "id,required_item,single_cost,multi_cost,multi_times,free_time\n4,150240001,1,10,10,-1");
   Own(kCommon, 10);
   OpenPool(1);
-  Open(404, HeroesRewardParam{1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}})});
-  Open(402, HeroesRecruitParam{4});
-  Open(404, HeroesRewardParam{1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}})});
+  Open(HeroesRewardParam{1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}})});
+  Open(HeroesRecruitParam{4});
+  Open(HeroesRewardParam{1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}})});
   Tap("duoci");
   Run(2);
   EXPECT_TRUE(Drawn().empty());
@@ -414,8 +414,8 @@ TEST_F(RecruitWindowsTest, ThePageMayHaveChangedBehindTheResults) {
 }
 
 TEST_F(RecruitWindowsTest, OddResultsAreBookedAll) {
-  Open(404, HeroesRewardParam{
-                1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}, {.itemId = kRare, .count = 1}}})});
+  Open(HeroesRewardParam{
+      1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}, {.itemId = kRare, .count = 1}}})});
   EXPECT_EQ(GetItemNum(kCard) + GetItemNum(kRare), 2);
   Run(3);
   TapOutside();

@@ -169,7 +169,7 @@ TEST_F(ResourcesBarTest, EachSkinCountsWhatItsWindowNeeds) {
   std::int64_t count = 2000;
   for (const auto& [skin, item, counter] : items) {
     Own(item, ++count);
-    Open(204, ResourceBarParam{.skinName = skin});
+    Open(ResourceBarParam{.skinName = skin});
     EXPECT_EQ(Number(counter), std::to_string(count)) << skin;
     Own(item, ++count);
     EXPECT_EQ(Number(counter), std::to_string(count)) << skin;
@@ -206,8 +206,8 @@ TEST_F(ResourcesBarTest, EachSkinCountsWhatItsWindowNeeds) {
 }
 
 TEST_F(ResourcesBarTest, WindowsHandItBackInTurn) {
-  Open(204, ResourceBarParam{.skinName = "arena"});
-  Open(204, ResourceBarParam{.skinName = "mall"});
+  Open(ResourceBarParam{.skinName = "arena"});
+  Open(ResourceBarParam{.skinName = "mall"});
   bar->UpdateViewSkin("recruit2");  // changes the look alone
   for (const char* skin : {"arena", "hud", "hud", "hud"}) {
     PostEvent(e_event_type_res_bar_restore);
@@ -216,7 +216,7 @@ TEST_F(ResourcesBarTest, WindowsHandItBackInTurn) {
   bar->UpdateViewSkin("mall");
   PostEvent(e_event_type_res_bar_restore);  // nothing is left to give back
   EXPECT_EQ(bar->root->getSkin(), "mall");
-  Open(204, ResourceBarParam{.skinName = "arena"});
+  Open(ResourceBarParam{.skinName = "arena"});
   PostEvent(e_event_maincity_scene_switch_head);
   PostEvent(e_event_type_res_bar_restore);
   EXPECT_EQ(bar->root->getSkin(), "arena");
@@ -228,9 +228,9 @@ TEST_F(ResourcesBarTest, ItIsMirroredAsTheWindowBelowWants) {
   Open(204);
   EXPECT_TRUE(isMirrored());
   Open(300);
-  Open(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = 300});
+  Open(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = 300});
   EXPECT_FALSE(isMirrored());
-  Open(204, ResourceBarParam{.frontWindowId = 300});
+  Open(ResourceBarParam{.frontWindowId = 300});
   EXPECT_TRUE(isMirrored());
   EXPECT_LT(At("gold_anim")->getScaleX(), 0);  // digits read normally
   WindowManager.CloseWindow(300);              // takes its latest opening along, and that alone

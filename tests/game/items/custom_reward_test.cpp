@@ -29,9 +29,8 @@ class CustomRewardTest : public GameTest {
   }
 
   Ref<WindowBase> Show(const Award& award, std::optional<std::int64_t> activityId = {}) {
-    return Open(203,
-                RewardPopupParam{
-                    .rewardData = MakeRef<Award>(award), .callback = [this] { ++closed; }, .activityId = activityId});
+    return Open(RewardPopupParam{
+        .rewardData = MakeRef<Award>(award), .callback = [this] { ++closed; }, .activityId = activityId});
   }
   static std::string NameIn(const Ref<WindowBase>& window, int slot) {
     const Ref<Node> node = window->root->At("prop_icon/reward" + std::to_string(slot));

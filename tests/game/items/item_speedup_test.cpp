@@ -68,7 +68,7 @@ class ItemSpeedupTest : public GameTest {
     host::SaveBuilding(Job(kCentre, BUILDING_MODEL_ID_SoldierCenter, kBuildingState_Build_Busy, 0));
     GameScriptDataCenter.technologies = {{.modelId = kRifles, .level = 1, .completeTime = kNow + rest * 1000}};
   }
-  Ref<WindowBase> OpenFor(std::int64_t buildingId) { return Open(301, SpeedupWindowParam{.id = buildingId}); }
+  Ref<WindowBase> OpenFor(std::int64_t buildingId) { return Open(SpeedupWindowParam{.id = buildingId}); }
   std::string Listed() {
     std::string text;
     for (const SpeedupItem& item : GetSpeedupItems(GetSpeedupJob({.id = last_})->type)) {
@@ -268,7 +268,7 @@ TEST_F(ItemSpeedupTest, TheRestOfASymbiosisSlotIsShortened) {
   RequestHeroSymbiosisInfo();
   Settle();
   Own({{1, 5}, {11, 2}});
-  const auto window = Open(301, SpeedupWindowParam{.id = -1, .speedupType = 5, .symbiosisSlot = 2});
+  const auto window = Open(SpeedupWindowParam{.id = -1, .speedupType = 5, .symbiosisSlot = 2});
   EXPECT_EQ(window->root->getSkin(), "prop");  // no advert
   server.Reply<SymbiosisSpeedRequest>({slot(3000)});
   Tap("shiyong");

@@ -182,11 +182,11 @@ TEST_F(MailWindowTest, AnInvitationExpiresAfterTwoHours) {
                     .status = status,
                     .createTime = ServerMilliseconds() - age,
                     .alliRecommend = alliance});
-    EXPECT_EQ(Open(210, MailParam{.mailType = 2})->root->At("card/corps")->getSkin(), look) << age;
+    EXPECT_EQ(Open(MailParam{.mailType = 2})->root->At("card/corps")->getSkin(), look) << age;
   }
   gMailData.mailDataCache[kAlliance][0]->status = 1;
   gMailData.mailDataCache[kAlliance][0]->createTime = ServerMilliseconds();
-  Open(210, MailParam{.mailType = 2});
+  Open(MailParam{.mailType = 2});
   Tap("btn", "1");
   Settle();
   EXPECT_EQ(gMailData.mailDataCache[kAlliance][0]->status, MailStatus::refused);

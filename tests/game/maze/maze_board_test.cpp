@@ -362,10 +362,10 @@ TEST_F(MazeBoardTest, ATipGrowsWithItsTextsAndLiesOnTheBoard) {
 TEST_F(MazeBoardTest, TheSliderChoosesTheEnergy) {
   int chosen = 0;
   const auto open = [&](std::int64_t most) {
-    return Open(1091, MazeTipParam{.tipState = MazeTipParam::kOpenCell,
-                                   .cfg = GetMazeCellTypeCfgById(MazeCellType::rock),
-                                   .maxHp = most,
-                                   .callBack = [&](int count) { chosen += count; }});
+    return Open(MazeTipParam{.tipState = MazeTipParam::kOpenCell,
+                             .cfg = GetMazeCellTypeCfgById(MazeCellType::rock),
+                             .maxHp = most,
+                             .callBack = [&](int count) { chosen += count; }});
   };
   auto tip = open(10);
   const auto drag = [&](double from, std::initializer_list<double> to) {

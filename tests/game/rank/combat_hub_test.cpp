@@ -92,7 +92,7 @@ TEST_F(CombatHubTest, GuidesPointAtACard) {
   focus.m_nodePathName = "expedition";
   const auto countFocused = [&] { return CountPosted(EVENT_TYPE::e_event_trigger_layer_focus_button); };
 
-  Open(460, ArenaHubParam{5});
+  Open(ArenaHubParam{5});
   EXPECT_TRUE(List()->GetItem(4));
   Run(1);
   EXPECT_EQ(countFocused(), 1);  // the card that was asked for
@@ -104,7 +104,7 @@ TEST_F(CombatHubTest, GuidesPointAtACard) {
   Forget();
   SetIsTriggerGuide(true);
   SetTriggerGuideFunctionId(FUNC_UNLOCK_TYPE::maze);
-  Open(460, ArenaHubParam{1});
+  Open(ArenaHubParam{1});
   PostEvent(focus.Make());  // the function's own guide comes first
   Run(1);
   EXPECT_EQ(countFocused(), 0);

@@ -175,7 +175,7 @@ class BattleLogTest : public SeasonWindowsTest {
                                                     .resource = std::move(resource)});
   }
   void OpenLog(std::vector<Ref<PvpBattleRecord>> records, int tab = 1) {
-    Open(603, PvpBattleReportParam{std::move(records), tab});
+    Open(PvpBattleReportParam{std::move(records), tab});
   }
   Ref<Node> Row(int row = 0) { return ListIn(Window(603)->root->At("slider"))->ShowRow(row); }
 };
@@ -291,12 +291,12 @@ TEST_F(BattleLogTest, TheAttacksSufferedAreToldAfterTheLogin) {
 
 TEST_F(SeasonWindowsTest, TheShieldIsCountedDownAndRemoved) {
   OpenSeason({.protectEndTime = host::clocks.serverTime + 4000});
-  Open(605, PvpBattleShieldParam{3});
+  Open(PvpBattleShieldParam{3});
   const auto time = [&] { return LabelOf(Window(605), "time_label"); };
   EXPECT_EQ(time(), "00:00:02");
   Run(5);
   EXPECT_EQ(time(), "00:00:00");
-  Open(605, PvpBattleShieldParam{300});
+  Open(PvpBattleShieldParam{300});
   Tap("yichu");
   Tap("quxiao");
   EXPECT_EQ(server.CountSent("Protocol1510"), 0);

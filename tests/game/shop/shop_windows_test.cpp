@@ -304,7 +304,7 @@ TEST_F(ShopWindowsTest, RewardsForVideosAreClaimedOneByOneOrAll) {
 TEST_F(ShopWindowsTest, AVideoHelpsTheWindowThatAskedForIt) {
   Text("loc_adv_content_10003", "{0} minutes");
   Text("loc_adv_window_play_button", "{0}/{1}");
-  const auto window = Open(224, AdvertWindowParam{10003, 2, 5, 12, 301});
+  const auto window = Open(AdvertWindowParam{10003, 2, 5, 12, 301});
   EXPECT_EQ(LabelOf(window, "desc_label"), "12 minutes");
   EXPECT_EQ(LabelOf(window, "play_anim/btn_label"), "2/5");
   DataLibrary.missingAdverts = {1};

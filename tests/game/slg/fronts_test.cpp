@@ -139,7 +139,7 @@ TEST_F(FrontsTest, ABattleLogOpensRoundByRound) {
                    .event = {{.atkTroopId = 2, .target = {{.defTroopId = 1, .hpLost = -900}}},
                              {.atkTroopId = 8, .target = {{.defTroopId = 9}}}}}};  // strangers
   SLGFrontReport report{.selfAtkSide = true, .troop = {{.atk = true, .benefit = {{1093, 0.0525}}}}};
-  Open(641, SLGKingWarReportParam{2, MakeRef<TRBMapPvpReportDetail>(detail), MakeRef<SLGFrontReport>(report)});
+  Open(SLGKingWarReportParam{2, MakeRef<TRBMapPvpReportDetail>(detail), MakeRef<SLGFrontReport>(report)});
   const auto bonus = ListIn(Window(641)->root->At("slider_increase"))->ShowRow(2);
   EXPECT_EQ(bonus->At("left_label")->getString(), "+5.25%");
   EXPECT_EQ(bonus->getSkin(), "rise");
@@ -226,7 +226,7 @@ TEST_F(FrontsTest, ABuildingIsMarkedWithSymbolAndWords) {
   unit.id = 50;
   unit.type = SLGObjectType::kvkFlag;
   unit.kvkFlag = MakeRef<SLGBuilding>(SLGBuilding{.cfgId = 601});
-  Open(649, SLGUnitFlagParam{MakeRef<SLGUnitData>(unit)});
+  Open(SLGUnitFlagParam{MakeRef<SLGUnitData>(unit)});
   EXPECT_EQ(LabelOf(Window(649), "name_label"), "loc_fort");
   Forget();
   Tap("queren");

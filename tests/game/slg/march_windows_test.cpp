@@ -137,7 +137,7 @@ TEST_F(MarchWindowTest, TheTipOfAnInvasionTellsWhoComes) {
   UpdateSLGPlayer({MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 8, .name = "Anna"})});
   march->senderId = 1;
   march->city = SLGTarget{.pid = 8};
-  const auto tip = Open(644, SLGInvadeTipParam{march, {300, 150}});
+  const auto tip = Open(SLGInvadeTipParam{march, {300, 150}});
   EXPECT_EQ(LabelOf(tip, "fighting_label2"), "7000");
   EXPECT_EQ(LabelOf(tip, "target_label2"), "Anna");
   EXPECT_EQ(LabelOf(tip, "score_label2"), "50");
@@ -148,7 +148,7 @@ TEST_F(MarchWindowTest, TheTipOfAnInvasionTellsWhoComes) {
   EXPECT_EQ(gSLGData.jumpTileParam->tileX, 3);
   EXPECT_EQ(gSLGData.jumpTileParam->tileY, 4);
   march->senderId = 99;  // a wave that config doesn't know
-  Open(644, SLGInvadeTipParam{march, {300, 150}});
+  Open(SLGInvadeTipParam{march, {300, 150}});
   EXPECT_EQ(LabelOf(tip, "fighting_label2"), "");
   TapOutside();
   EXPECT_FALSE(IsOpen(644));

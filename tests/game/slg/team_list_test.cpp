@@ -64,7 +64,7 @@ class TeamListTest : public GameTest {
     return unit;
   }
   void OpenFor(const SLGMarchOrder& order) {
-    Open(622, order);
+    Open(order);
     Run(0.5);
     Settle();
   }
@@ -278,7 +278,7 @@ TEST_F(TeamListTest, ARefusedOrderLeavesTheListOpen) {
 }
 
 TEST_F(TeamListTest, ALateAnswerFindsTheListClosed) {
-  Open(622, SLGMarchOrder{.unit = Monster(), .attackType = "attack"});
+  Open(SLGMarchOrder{.unit = Monster(), .attackType = "attack"});
   for (int i = 0; i < 100 && Sent().empty(); ++i) Step();
   ASSERT_FALSE(Sent().empty());
   WindowManager.CloseWindow(622);

@@ -63,7 +63,7 @@ class TaskScreenTest : public GameTest {
     UpdateAllFunctTask({group(101, {Task(41, 1, 9), Task(42, 0, 2)}), group(102, {Task(43, 0)})});
   }
   void Show(TaskScreenParam param = {}) {
-    screen = Open(500, param);
+    screen = Open(param);
     Forget();
   }
   std::string Look() const { return screen->root->getSkin(); }

@@ -157,11 +157,11 @@ TEST_F(TournamentWindowsTest, ATeamIsEditedWhileItMayBe) {
   Own(508, 1);  // a second hero of a model
   Arena().form[1].hero = {{1, 501}, {2, 502}, {3, 503}, {4, 504}, {5, 505}};
   Arena().form[2].hero = {{1, 507}};
-  Open(1221, TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kLocked});
+  Open(TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kLocked});
   Tap("xiazhen", "1");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_toparena_course_text5"});
   Forget();
-  const auto window = Open(1221, TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kTeams});
+  const auto window = Open(TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kTeams});
   const auto list = ListIn(window->root->At("slider"));
   const auto tapHero = [&](std::int64_t model) {
     for (int row = 0; row < list->GetRowCount(); ++row) {
@@ -218,7 +218,7 @@ TEST_F(TournamentWindowsTest, StakesStayWithinTheCoins) {
                          .stateNum = TopPvpClock::kTeams,
                          .mass = Arena().mass};
   param.reply.encourage = {{1, {1, 10}}, {2, {2, 20}}};
-  const auto window = Open(1228, param);
+  const auto window = Open(param);
   EXPECT_EQ(LabelOf(window, "player1/share_label"), "loc_toparena_cheer2");
   Tap("zhuwei", "1");
   EXPECT_EQ(Messages().size(), 1u);  // no coins
@@ -254,7 +254,7 @@ TEST_F(TournamentWindowsTest, AReportTellsThePlayersResult) {
                             {.modelId = 2, .stat = HeroStatRecord{10, 0, 0}}};
   Text("loc_report_time", "{0} ago");
   fight->createdAt = ServerMilliseconds() - 125'000;
-  const auto window = Open(1225, TopPvpReportParam{{fight, Ref<BattleReportRecord>()}, kActivity});
+  const auto window = Open(TopPvpReportParam{{fight, Ref<BattleReportRecord>()}, kActivity});
   const auto row = ListIn(window->root->At("slider"))->ShowRow(0);
   EXPECT_EQ(row->getSkin(), "win");
   EXPECT_EQ(row->At("name_label1")->getString(), "P77");
@@ -271,7 +271,7 @@ TEST_F(TournamentWindowsTest, AMatchOfHeroesHasOneWinnerAFight) {
   param.report.left.form[1].win = true;
   param.report.left.form[2].win = true;
   param.report.left.form[1].time = 75;
-  const auto window = Open(1231, param);
+  const auto window = Open(param);
   EXPECT_EQ(LabelOf(window, "score_label"), "2:1");
   EXPECT_EQ(LabelOf(window, "battle1/side1/time_label"), "01:15");
   Tap("huifang", "1");

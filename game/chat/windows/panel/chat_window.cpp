@@ -396,12 +396,12 @@ void WindowChat::OnButton(const Ref<Node>& button) {
     SendChatMsg();
   } else if (type == "jiesuo") {
     GoBack();
-    if (TryOpenCorps() && !IsHasCorps()) ::OpenWindow(700);
+    if (TryOpenCorps() && !IsHasCorps()) ::OpenWindow(kJoinAllianceWindow);
   } else if (type == "juntuan") {
     GoBack();
     if (!TryOpenCorps() || !IsHasCorps()) return;
     RequestCorpsInfo(gCorpsData.corpsId, [](const Ref<AllianceRecord>&) {
-      if (IsHasCorps()) ::OpenWindow(704);  // he may have been put out meanwhile
+      if (IsHasCorps()) ::OpenWindow(kAllianceWindow);  // he may have been put out meanwhile
     });
   } else if (type == "tishi" && id == 2) {
     curChannelNewMsgNum_ = 0;

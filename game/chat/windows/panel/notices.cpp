@@ -44,8 +44,7 @@ void WindowChat::UpdateCorpsNoticeList(bool isKeepPosition) {
                if (button->buttonType() == "fanyi") TranslateNotice(notice, button);
                if (button->buttonType() != "delete") return;
                // It leaves the list when the server tells everybody.
-               OpenWindow(201,
-                          ConfirmDialogParam{.title = tr("loc_corps_notice_delete_title"),
+               OpenWindow(ConfirmDialogParam{.title = tr("loc_corps_notice_delete_title"),
                                              .content = tr("loc_corps_notice_delete_content"),
                                              .buttons = {tr("loc_confirm"), tr("loc_cancel")},
                                              .onOK = [id = notice->id] { RequestCorpsOperation({.delete_ = id}); }});
@@ -90,8 +89,8 @@ void WindowChat::OpenCorpsNotice() {
     }
     RequestCorpsOperation({.send = text}, [] { PostEvent(EVENT_TYPE::e_event_type_close_input_window); });
   };
-  OpenWindow(222, TextInputParam{.title = tr("loc_corps_notice"),
-                                 .maxLength = longest,
-                                 .defaultText = tr("loc_corps_notice_type_in_tips"),
-                                 .confirmCallback = send});
+  OpenWindow(TextInputParam{.title = tr("loc_corps_notice"),
+                            .maxLength = longest,
+                            .defaultText = tr("loc_corps_notice_type_in_tips"),
+                            .confirmCallback = send});
 }

@@ -59,7 +59,7 @@ void WindowHeroGrowth::Recruit() {
     const std::int64_t heroId = reply->heroInfo->heroId;
     UpdateHeroData(reply->heroInfo);
     PayItems({cost});
-    ::OpenWindow(405, HeroesShowParam{.heroId = heroId});
+    ::OpenWindow(HeroesShowParam{.heroId = heroId});
   });
 }
 
@@ -93,6 +93,6 @@ void WindowHeroGrowth::StageUp() {
                 const Ref<CommanderRecord> commander = reply->heroInfo;
                 PayItems({cost});
                 UpdateHeroData(commander);
-                ::OpenWindow(406, CommanderStageUpParam{commander});
+                ::OpenWindow(CommanderStageUpParam{commander});
               });
 }

@@ -117,7 +117,7 @@ class WindowCorpsGift : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "xinxi") {
-        OpenWindow(208, RuleTextParam{.content = tr("loc_guild_gift_rules_content")});
+        OpenWindow(RuleTextParam{.content = tr("loc_guild_gift_rules_content")});
       }
     });
     callbackOnUpdate = [this](double) { giftEndTimeLabels_.Update(CountdownText); };
@@ -226,7 +226,7 @@ class WindowCorpsGift : public WindowBase {
       case GiftState::own: HandOut(gift.id); break;
       case GiftState::claimable: Claim(gift.id); break;
       case GiftState::held: break;
-      case GiftState::done: OpenWindow(742, CorpsGiftDetailParam{gift.id}); break;
+      case GiftState::done: OpenWindow(CorpsGiftDetailParam{gift.id}); break;
     }
   }
 

@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr int kPreparation = 4, kPointInfo = 761;
+constexpr int kPreparation = 4;
 
 const RegisterWindow<WindowCorpsBattleMap> kMap(752);
 
@@ -78,7 +78,7 @@ bool WindowCorpsBattleMap::OnDoEvent(const Event& event) {
       break;
     case EVENT_TYPE::e_event_type_corps_battle_point_data_refresh:
       if (getPoint() > 0) {
-        WindowManager.GetCurrentWindowManager().CloseWindow(kPointInfo);
+        WindowManager.GetCurrentWindowManager().CloseWindow(CorpsBattlePointInfoParam::kWindow);
         RequestOpenPoint(getPoint());
       }
       break;
@@ -219,13 +219,13 @@ void WindowCorpsBattleMap::RequestOpenPoint(int pointId) {
 
 void WindowCorpsBattleMap::ShowPoint(int pointId) {
   const int before = curSelectPointId_;
-  OpenWindow(kPointInfo, CorpsBattlePointInfoParam{.pointId = pointId,
-                                                   .touchPos = places_.at(pointId).point->convertToWorldSpace({}),
-                                                   .callback = WhileOpen([this, pointId] {
-                                                     if (curSelectPointId_ == pointId) curSelectPointId_ = 0;
-                                                     RefreshPoint(pointId);
-                                                     RefreshPointMenu(pointId);
-                                                   })});
+  OpenWindow(CorpsBattlePointInfoParam{.pointId = pointId,
+                                       .touchPos = places_.at(pointId).point->convertToWorldSpace({}),
+                                       .callback = WhileOpen([this, pointId] {
+                                         if (curSelectPointId_ == pointId) curSelectPointId_ = 0;
+                                         RefreshPoint(pointId);
+                                         RefreshPointMenu(pointId);
+                                       })});
   curSelectPointId_ = pointId;
   if (before != pointId) RefreshPoint(before);
   RefreshPoint(pointId);
@@ -310,12 +310,12 @@ void WindowCorpsBattleMap::OpenOperationUI(int operation) {
       if (marchPoints_.value_or(1) <= 0) {
         return WarnKey("loc_corps_war_error_tips_5");
       }
-      OpenWindow(756, CorpsBattleMarchParam{marchPoints_, marchDuration_, pointId});
+      OpenWindow(CorpsBattleMarchParam{marchPoints_, marchDuration_, pointId});
       return;
     case kDefend:
       return RequestPointGarrisonList(WhileOpen([this](const CorpsBattleGarrisonReply& reply) {
         if (curSelectPointId_ == 0) return;
-        OpenWindow(757, CorpsBattleGarrisonParam{curSelectPointId_, reply.player, reply.playerSimple});
+        OpenWindow(CorpsBattleGarrisonParam{curSelectPointId_, reply.player, reply.playerSimple});
       }));
     case kGoBack: return RequestCancellMarch(true);
     case kGiveUp:

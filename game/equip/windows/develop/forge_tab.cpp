@@ -213,7 +213,7 @@ void EquipForgeTab::OnAnimEnd(const Ref<Node>& node, const std::string& name) {
   node->playAnimation("idle");
   SelectFirst();
   window_.UpdateUI();
-  OpenWindow(351, EquipGetParam{.equip = forged.after, .oldEquipData = forged.before, .isForge = true});
+  OpenWindow(EquipGetParam{.equip = forged.after, .oldEquipData = forged.before, .isForge = true});
 }
 
 void EquipForgeTab::ShowEquipAttrTips(const Ref<Node>& button) {

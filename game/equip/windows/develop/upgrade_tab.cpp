@@ -175,7 +175,7 @@ void EquipUpgradeTab::EquipUpgradeSpeed(int slot) {
   if (IsFullyGrown(*equip)) {
     return WarnKey("loc_hero_equipment_max_level_tips");
   }
-  OpenWindow(353, EquipUpgradeSpeedParam{*GetEquipUpgradeInfoByIdx(slot)});
+  OpenWindow(EquipUpgradeSpeedParam{*GetEquipUpgradeInfoByIdx(slot)});
 }
 
 void EquipUpgradeTab::StopEquipUpgrade(int slot) {
@@ -197,8 +197,6 @@ void EquipUpgradeTab::ShowUpardeEquipTips(int slot) {
 
 void EquipUpgradeTab::FocusFirstEquip() {
   if (emptySlotIdx_ == 0 || !guideEquipBtn_) return ClearTriggerGuideData();
-  OpenWindow(232, GuideArrowParam{.focusNode = guideEquipBtn_,
-                                  .arrowDirection = 7,
-                                  .arrowText = tr("loc_guide_tactics_click_8"),
-                                  .isForce = true});
+  OpenWindow(GuideArrowParam{
+      .focusNode = guideEquipBtn_, .arrowDirection = 7, .arrowText = tr("loc_guide_tactics_click_8"), .isForce = true});
 }

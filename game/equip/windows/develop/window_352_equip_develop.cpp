@@ -135,7 +135,7 @@ void WindowEquipDevelop::OnClick(const Ref<Node>& button) {
     GoBack();
   } else if (type == "xinxi") {
     const TabKind& kind = kTabs[curPageIdx_ - 1];
-    ::OpenWindow(208, RuleTextParam{.title = tr(kind.ruleTitle), .content = tr(kind.ruleContent)});
+    ::OpenWindow(RuleTextParam{.title = tr(kind.ruleTitle), .content = tr(kind.ruleContent)});
   } else if (type == "dropdown") {
     ShowEquipSortTips(root->At("align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
   } else if (type == "tag") {

@@ -79,13 +79,13 @@ void DecomposeTab::EquipDecompose() {
   if (equip->lock) return WarnKey("loc_hero_equipment_locked_tips");
   if (!MustAsk()) return Decompose(equip->id);
   auto decompose = window.WhileOpen([this, id = equip->id] { Decompose(id); });
-  OpenWindow(207, DailyConfirmParam{.title = tr("loc_hero_equipment_dismiss_title"),
-                                    .content = tr("loc_hero_equipment_dismiss_content"),
-                                    .onOK = [decompose](bool notToday) mutable {
-                                      decompose();
-                                      if (notToday)
-                                        PreferencesStore.setStringForKey(GetConfirmKey(), ToText(ServerSeconds()));
-                                    }});
+  OpenWindow(DailyConfirmParam{.title = tr("loc_hero_equipment_dismiss_title"),
+                               .content = tr("loc_hero_equipment_dismiss_content"),
+                               .onOK = [decompose](bool notToday) mutable {
+                                 decompose();
+                                 if (notToday)
+                                   PreferencesStore.setStringForKey(GetConfirmKey(), ToText(ServerSeconds()));
+                               }});
 }
 
 void DecomposeTab::Decompose(std::int64_t equipId) {

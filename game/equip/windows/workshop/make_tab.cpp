@@ -213,7 +213,7 @@ void MakeTab::EquipMake(bool isUseDiamond) {
     if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
     PayItems(materials);
     show();
-    if (equip) OpenWindow(351, EquipGetParam{.equip = equip});
+    if (equip) OpenWindow(EquipGetParam{.equip = equip});
   }));
 }
 

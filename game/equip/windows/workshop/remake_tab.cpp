@@ -39,11 +39,11 @@ bool IsPrecious(const Ref<HeroEquipRecord>& offer) {
 }
 
 void Ask(const char* question, std::function<void()> onOK, std::function<void()> onCancel = {}) {
-  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_hero_equipment_reset_title"),
-                                     .content = tr(question),
-                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                     .onOK = std::move(onOK),
-                                     .onCancel = std::move(onCancel)});
+  OpenWindow(ConfirmDialogParam{.title = tr("loc_hero_equipment_reset_title"),
+                                .content = tr(question),
+                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                .onOK = std::move(onOK),
+                                .onCancel = std::move(onCancel)});
 }
 
 class RemakeTab final : public WorkshopTab {

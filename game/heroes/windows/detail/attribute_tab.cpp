@@ -18,6 +18,7 @@
 #include "game/heroes/hero_weapon.h"
 #include "game/heroes/windows/detail/exp_items.h"
 #include "game/heroes/windows/detail/hero_detail.h"
+#include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/growth/window_422_hero_skill_upgrade.h"
 #include "game/icons/hero_parts.h"
 #include "game/player/config_models.h"
@@ -77,7 +78,8 @@ class AttributeTab : public HeroDetailTab {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_trigger_action_focus_ui_node: {
         const auto* command = event.As<event_trigger_action_focus_ui_node>();
-        const bool isMeant = items && command && command->m_windowId == 411 && command->m_nodePathName == "prop1";
+        const bool isMeant =
+            items && command && command->m_windowId == HeroDetailParam::kWindow && command->m_nodePathName == "prop1";
         if (const auto node = isMeant ? items->Find("prop1") : Ref<Node>()) FocusOneButton2(node);
         break;
       }
@@ -206,9 +208,8 @@ class AttributeTab : public HeroDetailTab {
   void TellSkillLevel(int oldLevel, int newLevel) {
     const int before = GetSkillLevel(oldLevel), now = GetSkillLevel(newLevel);
     if (now <= before) return;
-    OpenWindow(422,
-               HeroSkillUpgradeParam{
-                   {window.heroConfig->intValue("skill1_id"), 1, before, now}, window.heroConfig, window.heroData, {}});
+    OpenWindow(HeroSkillUpgradeParam{
+        {window.heroConfig->intValue("skill1_id"), 1, before, now}, window.heroConfig, window.heroData, {}});
   }
 
   void ShowFirstSkill(const Ref<Node>& icon, int heroLevel) const {

@@ -233,9 +233,9 @@ class AwakeTab : public HeroDetailTab {
           const auto takeBack = [award] { TakeReturnedMaterial(award); };
           if (GetHeroAwakeLevelByType(heroId, node.type) < node.level) return takeBack();  // nothing to celebrate
           if (node.type == kAwakeSkill) {
-            OpenWindow(432, HeroAwakeSkillSuccessParam{heroConfig, GetHeroDataByHeroId(heroId), row, takeBack});
+            OpenWindow(HeroAwakeSkillSuccessParam{heroConfig, GetHeroDataByHeroId(heroId), row, takeBack});
           } else {
-            OpenWindow(429, HeroAwakeTalentSuccessParam{heroId, node.type, node.level, row, before, takeBack});
+            OpenWindow(HeroAwakeTalentSuccessParam{heroId, node.type, node.level, row, before, takeBack});
           }
         });
   }

@@ -56,5 +56,5 @@ void WindowHeroDetail::ResetHero() {
                         : !GetHeroIsNurturance(heroId) ? "loc_hero_reset_tips2"
                                                        : nullptr;
   if (refusal) return WarnKey(refusal);
-  OpenWindow(420, HeroResetParam{heroId});
+  OpenWindow(HeroResetParam{heroId});
 }

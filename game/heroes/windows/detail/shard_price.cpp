@@ -88,5 +88,5 @@ std::string GetNeedColor(std::int64_t itemId, std::int64_t needNum) {
 void TakeReturnedMaterial(const Ref<Award>& award) {
   if (!award || !award->HasGoods()) return;
   HandleRewardData(award);
-  OpenWindow(203, RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_nurturance_return, .rewardData = award});
+  OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_nurturance_return, .rewardData = award});
 }

@@ -45,7 +45,7 @@ class WeaponTab : public HeroDetailTab {
     if (levels_.empty()) return;
     const std::string& type = button->buttonType();
     const int number = GetButtonNumber(*button);
-    if (type == "plusinfo") OpenWindow(475, HeroWeaponPreviewParam{window.modelId});
+    if (type == "plusinfo") OpenWindow(HeroWeaponPreviewParam{window.modelId});
     if (type == "heroweapon") RaiseWeapon(number);
     const auto& skills = GetHeroWeaponSkills(*levels_.rbegin()->second);
     if (type == "plusskill" && number >= 1 && number <= Count(skills)) {

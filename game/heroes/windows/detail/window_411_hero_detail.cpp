@@ -17,6 +17,7 @@
 #include "game/heroes/hero_weapon.h"
 #include "game/heroes/windows/detail/hero_detail.h"
 #include "game/heroes/windows/growth/window_414_hero_stage.h"
+#include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/icons/hero_icons.h"
 #include "game/icons/hero_parts.h"
 #include "game/player/config_models.h"
@@ -36,7 +37,6 @@
 namespace {
 
 constexpr char kFromHeroList[] = "HeroList", kFromCollection[] = "CollectionList";
-constexpr int kHeroList = 410;
 constexpr int kMostTabs = 6;
 
 struct TabKind {
@@ -138,7 +138,7 @@ void WindowHeroDetail::GoBack() {
   PostEvent(EVENT_TYPE::e_event_type_hero_close_detail);
   if (!isFromHeroList) return;
   PostEvent(EVENT_TYPE::e_event_type_return_hero_list_ui);
-  if (isCloseHeroList) WindowManager.GetCurrentWindowManager().CloseWindow(kHeroList);
+  if (isCloseHeroList) WindowManager.GetCurrentWindowManager().CloseWindow(HeroListParam::kWindow);
 }
 
 // ---- The shown hero ----
@@ -368,7 +368,7 @@ void WindowHeroDetail::OperateHero() {
     case Hero_Operate_Type::Star: break;
     case Hero_Operate_Type::GotoBase:
       GoBack();
-      WindowManager.GetCurrentWindowManager().CloseWindow(kHeroList);
+      WindowManager.GetCurrentWindowManager().CloseWindow(HeroListParam::kWindow);
       FocusOneBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base);
       break;
     case Hero_Operate_Type::GotoStage: {
@@ -378,7 +378,7 @@ void WindowHeroDetail::OperateHero() {
       } else if (DataBuilding.GetPlayerHQLevel() < least) {
         WarnKey("loc_task_button_unlock_2", {least});
       } else {
-        OpenWindow(414, HeroStageParam{heroId});
+        OpenWindow(HeroStageParam{heroId});
       }
       break;
     }

@@ -380,7 +380,7 @@ void WindowHeroStage::HeroStageUp(bool useDiamond) {
     if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
     show();
     if (result) {
-      ::OpenWindow(415, HeroStageSuccessParam{heroId, oldStage, [award] { TakeReturnedMaterial(award); }});
+      ::OpenWindow(HeroStageSuccessParam{heroId, oldStage, [award] { TakeReturnedMaterial(award); }});
     } else {
       WarnKey("loc_stage_up_failed");
       TakeReturnedMaterial(award);

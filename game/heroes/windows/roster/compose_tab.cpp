@@ -42,13 +42,12 @@ ComposeCost GetComposeCost(int quality) {
 void ShowComposed(const Ref<HeroRecord>& hero, const Ref<Award>& returned) {
   const auto showReturned = [returned] {
     if (!returned || !returned->HasGoods()) return;
-    OpenWindow(203,
-               RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_nurturance_return, .rewardData = returned});
+    OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_nurturance_return, .rewardData = returned});
   };
   if (!hero) return showReturned();
-  OpenWindow(203, RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom,
-                                   .rewardData = MakeRef<Award>(Award{.heroes = {hero}}),
-                                   .callback = showReturned});
+  OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom,
+                              .rewardData = MakeRef<Award>(Award{.heroes = {hero}}),
+                              .callback = showReturned});
 }
 
 class ComposeTab : public HeroListTab {
@@ -123,11 +122,11 @@ class ComposeTab : public HeroListTab {
   }
 
   void OpenSelectComposeCard() {
-    OpenWindow(416, ComposePickParam{selectComposeHeroList_, window.WhileOpen([this](const HeroIds& heroes) {
-                                       if (lock_.IsBusy()) return;
-                                       selectComposeHeroList_ = heroes;
-                                       UpdateComposeInfo();
-                                     })});
+    OpenWindow(ComposePickParam{selectComposeHeroList_, window.WhileOpen([this](const HeroIds& heroes) {
+                                  if (lock_.IsBusy()) return;
+                                  selectComposeHeroList_ = heroes;
+                                  UpdateComposeInfo();
+                                })});
   }
 
   void ShowComposeTips() {
@@ -153,10 +152,10 @@ class ComposeTab : public HeroListTab {
       if (!lock_.IsBusy()) Send(heroes, cost, diamonds, convert);
     };
     if (std::ranges::none_of(selectComposeHeroList_, GetHeroIsNurturance)) return compose();
-    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                       .content = tr("loc_compose_confirm"),
-                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                       .onOK = window.WhileOpen(compose)});
+    OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                  .content = tr("loc_compose_confirm"),
+                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                  .onOK = window.WhileOpen(compose)});
   }
 
   void Send(const HeroIds& heroes, const ComposeCost& cost, std::int64_t diamonds, bool convert) {

@@ -261,10 +261,10 @@ class DecomposeTab : public HeroListTab {
     };
     const auto isHigh = [](std::int64_t heroId) { return GetQuality(*GetHeroDataByHeroId(heroId)) >= kHighQuality; };
     if (std::ranges::none_of(selectDecomposeHeroList_, isHigh)) return decompose();
-    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                       .content = tr("loc_decompose_tips"),
-                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                       .onOK = window.WhileOpen(decompose)});
+    OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                  .content = tr("loc_decompose_tips"),
+                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                  .onOK = window.WhileOpen(decompose)});
   }
 
   void Send(const DecomposeOrder& order) {

@@ -87,7 +87,7 @@ class RebornTab : public HeroListTab {
 
   void OnClick(const Ref<Node>& button) override {
     const std::string& type = button->buttonType();
-    if (type == "qiehuan") OpenWindow(421, RebornTargetParam{selectRebornTargetId_});
+    if (type == "qiehuan") OpenWindow(RebornTargetParam{selectRebornTargetId_});
     if (type == "chongsheng") RebornHero();
     if (type == "baocun") SelectRebornResult(true);
     if (type == "quxiao") SelectRebornResult(false);
@@ -201,14 +201,13 @@ class RebornTab : public HeroListTab {
     auto send = window.WhileOpen([this, heroId = selectRebornHeroId_] { Send(heroId); });
     const auto confirmedAt = ToWholeNumber(PreferencesStore.getStringForKey(kConfirmedAt, "0"));
     if (timeutils::isSameDay(confirmedAt.value_or(0), ServerSeconds())) return send();
-    OpenWindow(207, DailyConfirmParam{.title = tr("loc_title_tips"),
-                                      .content = tr("loc_hero_reborn_confirm"),
-                                      .onOK = [send](bool notToday) mutable {
-                                        if (notToday) {
-                                          PreferencesStore.setStringForKey(kConfirmedAt, ToText(ServerSeconds()));
-                                        }
-                                        send();
-                                      }});
+    OpenWindow(DailyConfirmParam{
+        .title = tr("loc_title_tips"), .content = tr("loc_hero_reborn_confirm"), .onOK = [send](bool notToday) mutable {
+          if (notToday) {
+            PreferencesStore.setStringForKey(kConfirmedAt, ToText(ServerSeconds()));
+          }
+          send();
+        }});
   }
 
   void Send(std::int64_t heroId) {
@@ -218,7 +217,7 @@ class RebornTab : public HeroListTab {
       PayItems({cost});
       show(reply);
       if (reply.result) {
-        if (reply.hero) OpenWindow(405, HeroesShowParam{.modelId = reply.hero->modelId, .heroId = reply.hero->heroId});
+        if (reply.hero) OpenWindow(HeroesShowParam{.modelId = reply.hero->modelId, .heroId = reply.hero->heroId});
       } else if (reply.award && reply.award->HasGoods()) {
         ShowReward(reply.award);
       }

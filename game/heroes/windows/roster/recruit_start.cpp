@@ -7,6 +7,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
+#include "game/heroes/data_hero.h"
 #include "game/heroes/windows/roster/recruit_window.h"
 #include "game/heroes/windows/roster/window_404_heroes_reward.h"
 #include "game/items/items.h"
@@ -39,9 +40,9 @@ bool WindowHeroesRecruit::SpendAdvert() {
   if (!advert_ || advert_->IsReady()) return true;
   const Advert advert = *advert_;
   if (!gShopData.adFree) {
-    OpenWindow(224, AdvertWindowParam{.advertismentId = advert.id,
-                                      .lastAdvertismentCount = advert.limit - advert.watched,
-                                      .maxAdvertismentCount = advert.limit});
+    OpenWindow(AdvertWindowParam{.advertismentId = advert.id,
+                                 .lastAdvertismentCount = advert.limit - advert.watched,
+                                 .maxAdvertismentCount = advert.limit});
     return false;
   }
   if (advert.watched >= advert.limit) return true;
@@ -50,9 +51,8 @@ bool WindowHeroesRecruit::SpendAdvert() {
 }
 
 void WindowHeroesRecruit::TellItemsShort(const RecruitCost& cost) {
-  constexpr int kBuyTickets = 947;
   if (selectPoolId_ == RecruitPool::senior) {
-    OpenWindow(kBuyTickets);
+    OpenWindow(kBuyTicketsWindow);
   } else if (selectPoolId_ != RecruitPool::ordinary) {
     WarnKey("loc_commander_item_not_enough");
   } else if (!OpenSourceJumpView(SourceCfgType::item, cost.itemId)) {
@@ -107,7 +107,7 @@ void WindowHeroesRecruit::SendDraw(const Draw& draw) {
     if (cost) PayItems({{cost->itemId, cost->requireNum}});
     update();
     PostEvent(EVENT_TYPE::e_event_trigger_event_hero_recruit_success);
-    ::OpenWindow(404, HeroesRewardParam{static_cast<int>(request.id), reply->award});
+    ::OpenWindow(HeroesRewardParam{static_cast<int>(request.id), reply->award});
   });
 }
 

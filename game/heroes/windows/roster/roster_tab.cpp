@@ -26,8 +26,6 @@
 
 namespace {
 
-constexpr int kHeroDetail = 411, kResourcesBar = 204;
-
 enum HasType { kSummonable = 1, kOwned = 2, kMissing = 3 };
 
 struct HeroRosterEntry {
@@ -179,7 +177,7 @@ class RosterTab : public HeroListTab {
   void TapCard(int index) {
     if (heroDataList_[index].hasType == kSummonable) return Summon(heroDataList_[index].modelId);
     OpenDetail(index, {});
-    OpenWindow(kResourcesBar, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kHeroDetail});
+    OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = HeroDetailParam::kWindow});
     window.HideContent();
   }
 
@@ -187,8 +185,7 @@ class RosterTab : public HeroListTab {
     RequestHeroListRecruit(
         {modelId}, [show = window.WhileOpen([this] { window.UpdateUI(true); })](const HeroReply& reply) mutable {
           show();
-          if (reply.hero)
-            OpenWindow(405, HeroesShowParam{.modelId = reply.hero->modelId, .heroId = reply.hero->heroId});
+          if (reply.hero) OpenWindow(HeroesShowParam{.modelId = reply.hero->modelId, .heroId = reply.hero->heroId});
         });
   }
 
@@ -198,7 +195,7 @@ class RosterTab : public HeroListTab {
     if (first == heroDataList_.end()) return;
     OpenDetail(static_cast<int>(first - heroDataList_.begin()),
                {.isCloseHeroList = true, .pageType = gHeroData.jumpPageType});
-    OpenWindow(kResourcesBar);
+    OpenWindow(ResourceBarParam{});
     window.HideContent();
   }
 
@@ -210,7 +207,7 @@ class RosterTab : public HeroListTab {
     param.heroId = param.heroDataList[index].heroId;
     param.heroIdx = index + 1;
     param.sourceType = "HeroList";
-    OpenWindow(kHeroDetail, param);
+    OpenWindow(param);
   }
 
   std::vector<HeroRosterEntry> heroDataList_;

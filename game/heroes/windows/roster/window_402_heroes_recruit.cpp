@@ -115,7 +115,7 @@ void WindowHeroesRecruit::OnOpenWindow(const WindowParam& param) {
   UpdateUI();
   const auto enter = [this] {
     PostEvent(e_event_trigger_event_enter_hero_recruit_ui);
-    OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = OnGetWindowType()});
+    OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = OnGetWindowType()});
     if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin(GetLook().resourceBar);
   };
   scheduleOnce(enter, 0.01, "enter");
@@ -298,8 +298,8 @@ void WindowHeroesRecruit::OnButton(const Ref<Node>& button, YXButtonEvent event)
   } else if (type == "card") {
     OpenWishList();
   } else if (type == "xinxi") {
-    OpenWindow(208, RuleTextParam{.title = tr("loc_intro"),
-                                  .content = tr("loc_commander_recruit_info_" + ToText(selectPoolId_))});
+    OpenWindow(
+        RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_commander_recruit_info_" + ToText(selectPoolId_))});
   }
 }
 

@@ -181,7 +181,7 @@ class WindowHeroesReward : public WindowBase {
     if (found == fullHeroes_.end()) return;
     rewards_->pauseAnimation();
     root->pauseAnimation();
-    OpenWindow(405, HeroesShowParam{.modelId = found->second->modelId, .heroId = found->second->heroId});
+    OpenWindow(HeroesShowParam{.modelId = found->second->modelId, .heroId = found->second->heroId});
   }
 
   // ---- The next draw ----
@@ -207,7 +207,6 @@ class WindowHeroesReward : public WindowBase {
   }
 
   void DrawAgain(int recruitType) {
-    constexpr int kBuyTickets = 947;
     const auto pool = GetPool();
     if (!pool || !HasRoomForHeroes(CountDraws(recruitType))) return;
     const RecruitCost cost = GetRecruitCost(*pool, recruitType);
@@ -216,7 +215,7 @@ class WindowHeroesReward : public WindowBase {
       if (cost.itemId == ITEM_TYPES::item_commander_recruit_common) {
         WarnKey("loc_commander_item_not_enough");
       } else {
-        OpenWindow(kBuyTickets);
+        OpenWindow(kBuyTicketsWindow);
       }
       return;
     }

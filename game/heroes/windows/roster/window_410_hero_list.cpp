@@ -16,6 +16,7 @@
 #include "game/heroes/hero_red_points.h"
 #include "game/heroes/hero_symbiosis.h"
 #include "game/heroes/windows/roster/hero_list.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
@@ -28,7 +29,7 @@
 namespace {
 
 constexpr int kAlwaysOpen = -1;
-constexpr int kRecruit = 402, kCollection = 417;
+constexpr int kCollection = 417;
 
 struct TabKind {
   const char *name, *skin;  // of the root
@@ -199,7 +200,7 @@ void WindowHeroList::OnButton(const Ref<Node>& button, YXButtonEvent event) {
     ShowSortTips();
   } else if (type == "huoqu") {
     GoBack();
-    OpenWindow(kRecruit);
+    OpenWindow(HeroesRecruitParam{});
   } else {
     GetTab().OnClick(button);
   }
@@ -232,10 +233,10 @@ void WindowHeroList::AddHeroBagNum() {
       show();
     });
   };
-  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                     .content = tr("loc_hero_bag_buy", {fields[kMore], fields[kPrice]}),
-                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                     .onOK = buy});
+  OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                .content = tr("loc_hero_bag_buy", {fields[kMore], fields[kPrice]}),
+                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                .onOK = buy});
 }
 
 void WindowHeroList::OpenCollection() {

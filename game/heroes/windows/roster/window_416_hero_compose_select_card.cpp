@@ -6,14 +6,15 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
+#include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/roster/compose_materials.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
+#include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/icons/hero_icons.h"
 #include "host/enums.h"
 #include "host/ui/node.h"
 
 namespace {
-
-constexpr int kHeroList = 410, kHeroDetail = 411, kRecruit = 402;
 
 class WindowHeroComposeSelectCard : public WindowBase {
  public:
@@ -110,8 +111,9 @@ class WindowHeroComposeSelectCard : public WindowBase {
 
   void GotoRecruit() {
     GoBack();
-    for (const int window : {kHeroDetail, kHeroList}) WindowManager.GetCurrentWindowManager().CloseWindow(window);
-    OpenWindow(kRecruit);
+    for (const int window : {HeroDetailParam::kWindow, HeroListParam::kWindow})
+      WindowManager.GetCurrentWindowManager().CloseWindow(window);
+    OpenWindow(HeroesRecruitParam{});
   }
 
   std::function<void(const HeroIds&)> callback_;

@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int kOverview = 419, kHeroDetail = 411;
+constexpr int kOverview = 419;
 constexpr double kCardWidth = 126, kHalfCard = 62;
 
 constexpr const char* kTabNames[] = {"loc_hero_order_all", "loc_hero_type_atk", "loc_hero_type_def",
@@ -172,8 +172,8 @@ class WindowHeroCollection : public WindowBase {
   void OpenDetail(int index) {
     HeroDetailParam detail{.modelId = GetModelId(index), .heroIdx = index + 1, .sourceType = "CollectionList"};
     for (int i = 0; i < Count(books_); ++i) detail.heroDataList.push_back({.modelId = GetModelId(i)});
-    OpenWindow(kHeroDetail, detail);
-    OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kHeroDetail});
+    OpenWindow(detail);
+    OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = HeroDetailParam::kWindow});
   }
 
   // ---- Arrows: what lies beyond the cards in view ----

@@ -103,7 +103,7 @@ void ShowStage(const Ref<Node>& label, int function) {
 
 void OpenWithBar(int id, const char* skin) {
   OpenWindow(id);
-  OpenWindow(204, ResourceBarParam{.skinName = skin, .isForceNotFlipX = true, .frontWindowId = id});
+  OpenWindow(ResourceBarParam{.skinName = skin, .isForceNotFlipX = true, .frontWindowId = id});
 }
 
 // Opens the window once the activity's details are up to date. False when it has ended.

@@ -65,11 +65,11 @@ void OpenActivityPage(const ActivityRecord& activity) {
 }
 
 void OpenPage(const BannerEntry& page) {
-  constexpr int kBattleHub = 460, kLegionWar = 1, kMaze = 5;
+  constexpr int kLegionWar = 1, kMaze = 5;
   if (page.actData) return OpenActivityPage(*page.actData);
   switch (page.bannerCfg->intValue("target_id")) {
-    case FUNC_UNLOCK_TYPE::CorpsBattle: OpenWindow(kBattleHub, ArenaHubParam{kLegionWar}); break;
-    case FUNC_UNLOCK_TYPE::maze: OpenWindow(kBattleHub, ArenaHubParam{kMaze}); break;
+    case FUNC_UNLOCK_TYPE::CorpsBattle: OpenWindow(ArenaHubParam{kLegionWar}); break;
+    case FUNC_UNLOCK_TYPE::maze: OpenWindow(ArenaHubParam{kMaze}); break;
   }
 }
 

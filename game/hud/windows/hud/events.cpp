@@ -6,6 +6,7 @@
 #include "game/activity/data_activity.h"
 #include "game/arena/data_hero_arena.h"
 #include "game/battle/warlord.h"
+#include "game/building/data_city_layout.h"
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/server_timing.h"
@@ -275,8 +276,8 @@ void GoOnAfterVisit(int handle) {
 }
 
 void GoOnAfterReport() {
-  constexpr int kMails = 210, kMapReports = 3;
-  OpenWindow(kMails, MailParam{.mailType = kMapReports, .curSelectMailIndex = gSLGData.MailBattleBackIndex});
+  constexpr int kMapReports = 3;
+  OpenWindow(MailParam{.mailType = kMapReports, .curSelectMailIndex = gSLGData.MailBattleBackIndex});
 }
 
 // With what a change of scene was to lead to. The first who takes an event's payload has it for himself.
@@ -312,7 +313,7 @@ void GoOn(const Event& event) {
     case e_event_type_show_embattle_window: LineUpOrBuild(event.tableAddress); break;
     case e_event_type_visit_back_open_window: GoOnAfterVisit(event.tableAddress); break;
     case e_event_type_slg_battle_back: GoOnAfterReport(); break;
-    case e_event_type_city_layout_window: OpenWindow(983); break;
+    case e_event_type_city_layout_window: OpenWindow(kCityLayoutsWindow); break;
     case e_event_type_instance_boss_window: OpenInstanceList(2); break;
     case e_event_type_show_warlord_detail_window: OpenWarLordUI(); break;
     case e_event_type_show_corps_battle_main_window: OpenCorpsBattleMainWindow(); break;

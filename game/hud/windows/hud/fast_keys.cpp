@@ -102,7 +102,7 @@ std::vector<HudFunctionReminder> GetReminders() {
   return reminders;
 }
 
-void OpenOreReminder(const OreReminderParam& param) { OpenWindow(777, param); }
+void OpenOreReminder(const OreReminderParam& param) { OpenWindow(param); }
 
 // What was raised by a push is over once it is shown.
 void ShowReminder(const HudFunctionReminder& reminder) {
@@ -118,14 +118,14 @@ void ShowReminder(const HudFunctionReminder& reminder) {
       RequestOreDoubleInfo(
           [type](const OreDoubleInfo& info) { OpenOreReminder({.reminderType = type, .doubleInfo = info}); });
       break;
-    case Expedition_Sweep_Times: OpenWindow(489, ExpeditionReminderParam{reminder.expeditionType}); break;
+    case Expedition_Sweep_Times: OpenWindow(ExpeditionReminderParam{reminder.expeditionType}); break;
     case Corps_Battle_Ready_Stage:
     case Corps_Battle_Fight_Stage:
     case Corps_Battle_Match_End:
       if (type == Corps_Battle_Ready_Stage) gCorpsBattleData.isHasReadyStageReminder = false;
       if (type == Corps_Battle_Fight_Stage) gCorpsBattleData.fightStageReminderData.reset();
       if (type == Corps_Battle_Match_End) gCorpsBattleData.matchEndReminderData.reset();
-      OpenWindow(765, CorpsBattleReminderParam{type, reminder.reminderData});
+      OpenWindow(CorpsBattleReminderParam{type, reminder.reminderData});
       break;
   }
 }
@@ -177,7 +177,7 @@ void WindowHUD::ClickFastKey(int position) {
       break;
     case HUD_FAST_KEY::Corps_Rally: EnterCorpsRallyMap(key.rallyId); break;
     case HUD_FAST_KEY::Corps_Notice:
-      RequestCorpsNoticeList(true, [] { ::OpenWindow(322, ChatWindowParam{.pageIdx = 2, .corpsPageIdx = 2}); });
+      RequestCorpsNoticeList(true, [] { ::OpenWindow(ChatWindowParam{.pageIdx = 2, .corpsPageIdx = 2}); });
       break;
     case HUD_FAST_KEY::Function_Reminder: ClickFuncReminder(); break;
   }

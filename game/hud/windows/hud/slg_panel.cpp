@@ -14,6 +14,7 @@
 #include "game/guide/scenes.h"
 #include "game/heroes/data_hero.h"
 #include "game/hud/windows/hud/hud_window.h"
+#include "game/hud/windows/window_900_player_info_hud.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
@@ -57,7 +58,7 @@ void ShowMiniMap(WindowHUD& hud, bool isShown) {
   hud.root->setSkin(GetCurSceneType() == SCENE_TYPE::SCENE_SLG_KVK ? "kvk_hud" : "slg_hud");
   hud.root->playAnimation(animation);  // its end mirrors the HUD once more
   hud.FlipX();
-  const auto player = WindowManager.GetCurrentWindowManager().GetWindowByID(900);
+  const auto player = WindowManager.GetCurrentWindowManager().GetWindowByID(PlayerInfoHudParam::kWindow);
   if (player && player->root) {
     player->root->setSkin(isShown ? "kvk" : "slg");
     player->root->playAnimation(animation);
@@ -149,10 +150,10 @@ void ShowOffer(const Ref<Node>& slot) {
 }
 
 void AskForRecall(std::int64_t marchId) {
-  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                     .content = tr("loc_slg_march_recall"),
-                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                     .onOK = [marchId] { RequestSLGRetreat(marchId, 0, true); }});
+  OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                .content = tr("loc_slg_march_recall"),
+                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                .onOK = [marchId] { RequestSLGRetreat(marchId, 0, true); }});
 }
 
 void OnTroopButton(const Node& slot, const Ref<SLGTroopData>& troop, const std::string& type) {

@@ -25,6 +25,7 @@
 #include "game/guide/guide.h"
 #include "game/guide/jump_func.h"
 #include "game/guide/scenes.h"
+#include "game/heroes/data_hero.h"
 #include "game/hud/hud_messages.h"
 #include "game/hud/windows/resources_bar/resource_counters.h"
 #include "game/items/award.h"
@@ -344,7 +345,7 @@ class WindowResourcesBar : public ResourcesBarView {
   Ref<Node> GetIcon(const char* counter) const { return area_->At(counter)->At("icon_anim"); }
 
   void OnPlus(int plus) {
-    constexpr int kJumpToSSTickets = 59, kRareTicketWindow = 947;
+    constexpr int kJumpToSSTickets = 59;
     switch (plus) {
       case kDiamonds:
       case kSSSTickets: OnClickDiamond(); break;
@@ -352,7 +353,7 @@ class WindowResourcesBar : public ResourcesBarView {
       case kMarches: OpenBuyMarchWindow(); break;
       case kSSTickets: JumpToManager(kJumpToSSTickets); break;
       case kRareTickets:
-        if (HasRarePool()) OpenWindow(kRareTicketWindow);
+        if (HasRarePool()) OpenWindow(kBuyTicketsWindow);
         break;
       case kRiceNoodles: OpenRiceNoddlesExchangeView(); break;
     }

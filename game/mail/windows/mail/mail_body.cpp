@@ -28,7 +28,7 @@
 
 namespace {
 
-constexpr int kJoinCorps = 700, kCorpsInfo = 707, kCorpsTech = 712, kPlayerCard = 901;
+constexpr int kCorpsTech = 712;
 
 bool IsRewardKind(int kind) {
   return kind == MailKind::reward || kind == MailKind::rewardWithLink || kind == MailKind::webGoods;
@@ -153,7 +153,7 @@ void WindowMail::ShowPlayerInfo() {
 }
 
 void WindowMail::OpenPlayer() {
-  if (playerCard) OpenWindow(kPlayerCard, PlayerCardParam{playerCard});
+  if (playerCard) OpenWindow(PlayerCardParam{playerCard});
 }
 
 // ---- One of the alliance's techs ----
@@ -169,7 +169,7 @@ void WindowMail::ShowTech(const MailRecord& mail) {
 
 void WindowMail::OpenTech() {
   if (!IsHasCorps()) {
-    OpenWindow(kJoinCorps);
+    OpenWindow(kJoinAllianceWindow);
   } else {
     RequestCorpsTech(WhileOpen([this] { OpenWindow(kCorpsTech); }));
   }
@@ -203,7 +203,7 @@ void WindowMail::ShowRecommendation(const MailRecord& mail) {
 void WindowMail::OpenRecommended() {
   if (!curSelectMailData || !curSelectMailData->alliRecommend) return;
   RequestCorpsInfo(curSelectMailData->alliRecommend->alliId, WhileOpen([this](const Ref<AllianceRecord>& alliance) {
-                     if (alliance) OpenWindow(kCorpsInfo, AllianceInfoParam{alliance});
+                     if (alliance) OpenWindow(AllianceInfoParam{alliance});
                    }));
 }
 

@@ -107,7 +107,6 @@ void WindowMail::ClaimReward(const MailRecord& mail) {
 }
 
 void CheckRewardResIsOver(const std::vector<AwardResource>& resources, std::function<void()> callback) {
-  constexpr int kConfirmDialog = 201;
   std::map<int, double> sums;
   bool isOver = false;
   for (const AwardResource& resource : resources) {
@@ -116,8 +115,8 @@ void CheckRewardResIsOver(const std::vector<AwardResource>& resources, std::func
     isOver = isOver || GetPlayerResource(resource.type) + sum > GetPlayerMaxResource(resource.type);
   }
   if (!isOver) return callback();
-  OpenWindow(kConfirmDialog, ConfirmDialogParam{.title = tr("loc_mail_over_limited_title"),
-                                                .content = tr("loc_mail_over_limited_content"),
-                                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                                .onOK = std::move(callback)});
+  OpenWindow(ConfirmDialogParam{.title = tr("loc_mail_over_limited_title"),
+                                .content = tr("loc_mail_over_limited_content"),
+                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                .onOK = std::move(callback)});
 }

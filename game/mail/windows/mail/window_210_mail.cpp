@@ -23,7 +23,6 @@
 
 namespace {
 
-constexpr int kRuleWindow = 208;
 constexpr int kCapacity = 100;  // of each tab, as the player is told
 constexpr int kTitleWidth = 14;
 
@@ -117,7 +116,7 @@ void WindowMail::OnButton(const Ref<Node>& button) {
   if (type == "shouqu") ClaimAll();
   if (type == "shanchu") DeleteAll();
   if (type == "delete") DeleteSelected();
-  if (type == "youjian") OpenWindow(kRuleWindow, RuleTextParam{.content = tr("loc_mail_intro")});
+  if (type == "youjian") OpenWindow(RuleTextParam{.content = tr("loc_mail_intro")});
   if (type == "fanyi") Translate();
   // What comes with a mail.
   if (type == "confirm" && curSelectMailData) ClaimReward(*Ref(curSelectMailData));

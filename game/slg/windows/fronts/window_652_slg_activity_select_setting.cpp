@@ -94,7 +94,7 @@ class WindowSLGActivitySelectSetting : public WindowBase {
       return WarnKey("loc_crops_tips_insufficientPermissions");
     }
     if (!isNow) {
-      ::OpenWindow(653, ResourceWarTimeParam{actId, curNum});
+      ::OpenWindow(ResourceWarTimeParam{actId, curNum});
       return;
     }
     const SLGCorpsStartRequest request{.actId = actId, .time = 0, .difficulty = curNum};

@@ -149,7 +149,7 @@ void WindowSLGUnionMap::UpdateCapitalBuildingDeclareWarIcon(const MapObject& obj
   icon->OnClick([icon = icon.get(), declarations](const Ref<Node>& button) {
     constexpr Point kMiddle{30, 30};
     if (button->buttonType() != "list") return;
-    ::OpenWindow(663, CapitalDeclareWarListParam{declarations, icon->At("list_btn")->convertToWorldSpace(kMiddle)});
+    ::OpenWindow(CapitalDeclareWarListParam{declarations, icon->At("list_btn")->convertToWorldSpace(kMiddle)});
   });
 }
 

@@ -129,10 +129,10 @@ void ZoomIn(const TilePoint& tile) {
 }
 
 void AskForRallyPoint(const TilePoint& tile) {
-  OpenWindow(221, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                     .content = tr("loc_corps_set_assemble_desc", {tile.x, tile.y}),
-                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                     .onOK = [tile] { RequestSetRallyPoint(tile); }});
+  OpenWindow(221, WindowParam(ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                                 .content = tr("loc_corps_set_assemble_desc", {tile.x, tile.y}),
+                                                 .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                                 .onOK = [tile] { RequestSetRallyPoint(tile); }}));
 }
 
 // On an empty tile: the city can move there, or the alliance gather.
@@ -207,7 +207,7 @@ void WindowSLGUnionMap::SceneClick(const TilePoint& tile) {
   if (unit && unit->radarUnit && unit->radarUnit->pid != DataPlayer.GetPlayerID()) {
     constexpr double kBelow = 40;
     const Point place = ToScreen(*this, unit->point);
-    OpenWindow(1023, RadarMapTipParam{{place.x, place.y - kBelow}});
+    OpenWindow(RadarMapTipParam{{place.x, place.y - kBelow}});
     return;
   }
   const Point worldPos = ToScreen(*this, tile);
@@ -215,5 +215,5 @@ void WindowSLGUnionMap::SceneClick(const TilePoint& tile) {
   if (auto candidate = unit ? DescribeSLGUnit(unit, worldPos) : std::nullopt) tipsList.push_back(std::move(*candidate));
   if (tipsList.empty()) return MarkTile(*this, tile);
   if (tipsList.size() == 1) return OpenSLGClickCandidate(tipsList[0], worldPos);
-  OpenWindow(629, SLGSelectTipParam{std::move(tipsList), worldPos});
+  OpenWindow(SLGSelectTipParam{std::move(tipsList), worldPos});
 }

@@ -12,6 +12,7 @@
 #include "game/icons/cost_text.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
+#include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/map/slg_map.h"
@@ -70,14 +71,14 @@ void OpenBar(const PlacementPreview& preview, const std::string& confirm,
     if (button->buttonType() == "btn") choose(button->buttonID() == "2");
   });
   const Point place = preview.anim->convertToWorldSpace({0, 0});
-  OpenWindow(202, FloatingWindowParam{.node = bar, .position = Point{place.x, place.y - kBelow}});
+  OpenWindow(FloatingWindowParam{.node = bar, .position = Point{place.x, place.y - kBelow}});
 }
 
 void WarnOfPlace() { WarnKey("loc_migrate_location_invalid"); }
 
 void MoveCity(bool hasItem, double price) {
   if (!hasItem && !DataPlayer.IsEnoughtDiamond(price)) {
-    OpenWindow(934);
+    OpenWindow(kDiamondsShortWindow);
     return;
   }
   RequestSLGMoveCity(

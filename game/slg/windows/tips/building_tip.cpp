@@ -73,7 +73,7 @@ void BuildingTip::ToggleMark() {
   if (gSLGData.unitFlag.contains(unit->id)) {
     RequestSetPointFlag({.mapId = unit->mapId, .objId = unit->id, .cancel = true});
   } else {
-    ::OpenWindow(649, SLGUnitFlagParam{unit});
+    ::OpenWindow(SLGUnitFlagParam{unit});
   }
 }
 

@@ -82,7 +82,7 @@ void WindowSLGUnionMapTip::Click(const Ref<Node>& button) {
          PostEvent(EVENT_TYPE::e_event_type_slg_prepare_move_city);
          tip.Close();
        }},
-      {"shezhi", [](auto& tip, const auto&) { ::OpenWindow(634, SLGRallyPowerParam{tip.data.cfgId}); }},
+      {"shezhi", [](auto& tip, const auto&) { ::OpenWindow(SLGRallyPowerParam{tip.data.cfgId}); }},
       {"jijie", [](auto& tip, const auto&) { tip.ClickRally(); }},
       {"dropdown",
        [](auto& tip, const auto&) {
@@ -189,14 +189,14 @@ void WindowSLGUnionMapTip::RallyOnNpc() {
   };
   SLGMarchOrder several = order;
   several.rallyCount = count;
-  ::OpenWindow(221, ConfirmDialogParam{.title = tr("loc_activity_slg_upgrade_monster_auto_1"),
-                                       .content = tr("loc_activity_slg_upgrade_monster_auto_4",
-                                                     {boss->historyLvl, highest, most, highest}),
-                                       .buttons = {tr("loc_activity_slg_upgrade_monster_auto_2", {count}),
-                                                   tr("loc_activity_slg_upgrade_monster_auto_2", {1})},
-                                       .buttonSkins = {"blue_xc1", "red_xc1"},
-                                       .onOK = [march, several] { march(several); },
-                                       .onCancel = [march, order] { march(order); }});
+  ::OpenWindow(221, WindowParam(ConfirmDialogParam{.title = tr("loc_activity_slg_upgrade_monster_auto_1"),
+                                                   .content = tr("loc_activity_slg_upgrade_monster_auto_4",
+                                                                 {boss->historyLvl, highest, most, highest}),
+                                                   .buttons = {tr("loc_activity_slg_upgrade_monster_auto_2", {count}),
+                                                               tr("loc_activity_slg_upgrade_monster_auto_2", {1})},
+                                                   .buttonSkins = {"blue_xc1", "red_xc1"},
+                                                   .onOK = [march, several] { march(several); },
+                                                   .onCancel = [march, order] { march(order); }}));
 }
 
 // ---- Fronts ----

@@ -416,7 +416,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     const std::int64_t alliance = GetBuilding().alliId;
     if (alliance <= 0) return;
     RequestCorpsInfo(alliance, [](const Ref<AllianceRecord>& record) {
-      if (record) ::OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = record});
+      if (record) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = record});
     });
   }
 

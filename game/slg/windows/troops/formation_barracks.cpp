@@ -119,12 +119,12 @@ void WindowSLGTeamFormation::GotoArmyView(int number) {
   const TRBBuilding& barrack = barracks_[index];
   const std::int64_t id = barrack.id.value_or(0);
   if (GetArmy(barrack) > 0) {
-    OpenWindow(515, AssemblyAreaSLGArmyParam{.buildId = id,
-                                             .buildLevel = barrack.level.value_or(1),
-                                             .armyModelId = GetArmy(barrack),
-                                             .modelId = barrack.modelId.value_or(0),
-                                             .armyNum = CapitalGetTeamArmyNum(tab_, barrack),
-                                             .curSelectTab = tab_});
+    OpenWindow(AssemblyAreaSLGArmyParam{.buildId = id,
+                                        .buildLevel = barrack.level.value_or(1),
+                                        .armyModelId = GetArmy(barrack),
+                                        .modelId = barrack.modelId.value_or(0),
+                                        .armyNum = CapitalGetTeamArmyNum(tab_, barrack),
+                                        .curSelectTab = tab_});
     return;
   }
   // Soldiers are trained in the city.

@@ -252,7 +252,7 @@ void WindowSLGTeamFormation::GotoBuildNew(std::int64_t modelId) {
 
 void WindowSLGTeamFormation::GotoSpeedUp(int code) {
   constexpr int kCampCodes = 100, kBarrackCodes = 200, kEliteCode = 301;
-  const auto speedUp = [this](std::int64_t buildingId) { OpenWindow(301, SpeedupWindowParam{.id = buildingId}); };
+  const auto speedUp = [this](std::int64_t buildingId) { OpenWindow(SpeedupWindowParam{.id = buildingId}); };
   if (code == kEliteCode) {
     if (elite_ == kInBuild) speedUp(eliteBuilding_);
     return;
@@ -269,7 +269,7 @@ void WindowSLGTeamFormation::GotoHealView(int slot) {
   const auto troop = GetTroop();
   if (!troop) return;
   if (slot == 0) {
-    OpenWindow(626, SLGTroopHealParam{troop});
+    OpenWindow(SLGTroopHealParam{troop});
     return;
   }
   SLGHeroHealParam param{.troopId = troop->troopId};
@@ -279,5 +279,5 @@ void WindowSLGTeamFormation::GotoHealView(int slot) {
     entry.id = unit == GetSlots().end() ? 0 : unit->second.id;
     param.treatingHeroes.push_back(entry);
   }
-  OpenWindow(1019, param);
+  OpenWindow(param);
 }

@@ -11,6 +11,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
+#include "game/corps/data_corps.h"
 #include "game/icons/rally_target.h"
 #include "game/player/player_icons.h"
 #include "game/player/player_records.h"
@@ -62,10 +63,10 @@ using namespace military;
 
 namespace {
 
-constexpr int kCorpsMain = 704, kMarchSpeed = 631;
+constexpr int kMarchSpeed = 631;
 constexpr auto kPose = "ui_build_ui1";
 
-void CloseCorpsMain() { WindowManager.GetCurrentWindowManager().CloseWindow(kCorpsMain); }
+void CloseCorpsMain() { WindowManager.GetCurrentWindowManager().CloseWindow(kAllianceWindow); }
 
 void ShowHead(const Ref<Node>& head, const Ref<PlayerSimpleRecord>& player) {
   if (player) {
@@ -341,7 +342,7 @@ void windowSlgMapMilitary::TapRow(int index, const Ref<Node>& button) {
 // Who wants to join a rally that is listed in short finds its free places there.
 void windowSlgMapMilitary::ItemClick(const SLGMilitaryEntry& entry) {
   if (entry.militaryState != kMarch || entry.military->march->action != SLGAtkType::rally) return;
-  OpenWindow(636, SLGRallyDetailsParam{entry.military->march->id});
+  OpenWindow(SLGRallyDetailsParam{entry.military->march->id});
 }
 
 void windowSlgMapMilitary::JumpPosition(const SLGMilitaryEntry& entry) {
@@ -383,7 +384,7 @@ void windowSlgMapMilitary::InitiateClick2(const SLGMarchData& rally) {
   goal->point = GetStart(rally);
   DoOnSLGMap([goal] {
     MoveSLGCamera(goal->point);
-    ::OpenWindow(622, SLGMarchOrder{.unit = goal, .attackType = std::string(SLGAtkType::join), .marchId = goal->id});
+    ::OpenWindow(SLGMarchOrder{.unit = goal, .attackType = std::string(SLGAtkType::join), .marchId = goal->id});
   });
   GoBack();
 }

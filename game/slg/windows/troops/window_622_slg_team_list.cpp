@@ -209,12 +209,11 @@ void WindowSLGTeamList::CheackDefaultTips() {
 void WindowSLGTeamList::HealingTeam(int index) {
   const Row* row = FindRow(index);
   if (!row || row->kind != Row::kCustom || GetSLGTroopState(*row->troop).state != SLGTroopState::treating) return;
-  ::OpenWindow(626, SLGTroopHealParam{row->troop});
+  ::OpenWindow(SLGTroopHealParam{row->troop});
 }
 
 void WindowSLGTeamList::OpenFormView(int index) {
-  ::OpenWindow(623,
-               SLGFormationParam{.curSelectTab = index, .callback = WhileOpen([this, index] { ShowTeamTips(index); })});
+  ::OpenWindow(SLGFormationParam{.curSelectTab = index, .callback = WhileOpen([this, index] { ShowTeamTips(index); })});
   PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
 }
 

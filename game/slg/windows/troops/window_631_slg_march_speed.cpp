@@ -120,7 +120,7 @@ class WindowSLGMarchSpeed : public WindowBase {
     const bool hasItem = GetItemNum(itemId) > 0;
     if (!hasItem && itemsOffered_.contains(itemId)) return UpdateSpeedItems();  // gone: the price must be seen first
     if (!hasItem && !DataPlayer.IsEnoughtDiamond(static_cast<double>(price))) {
-      OpenWindow(934);
+      OpenWindow(kDiamondsShortWindow);
       return;
     }
     RequestSLGSpeed(march_->id, itemId, !hasItem, hasItem ? 0 : price,

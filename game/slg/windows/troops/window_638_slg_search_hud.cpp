@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr int kDetail = 639;
 constexpr const char* kSkins[] = {"npc", "boss", "gold", "wood", "oil", "iron"};  // by kind
 constexpr int kKinds = std::size(kSkins);
 
@@ -85,7 +84,7 @@ class WindowSLGSearchHud : public WindowBase {
 
   void Show() {
     for (int kind = 0; kind < kKinds; ++kind) ShowIcon(kind);
-    WindowManager.GetCurrentWindowManager().CloseWindow(kDetail);
+    WindowManager.GetCurrentWindowManager().CloseWindow(SLGSearchDetailParam::kWindow);
     OpenSearchView(kind_, GetIcon(kind_)->convertToWorldSpace({0, 0}));
   }
 

@@ -187,7 +187,7 @@ void WindowTopPvpMain::TapMatch(int button) {
   if (!place.match || mode == matchModes_.end()) return;
   if (mode->second == kResult) {
     RequestTopPvpBattleReport(place.address, place.stage, [actId = actId_](const TopPvpMatchReport& report) {
-      ::OpenWindow(1231, TopPvpSeeParam{actId, report});
+      ::OpenWindow(TopPvpSeeParam{actId, report});
     });
   } else if (mode->second == kCheer) {
     TopPvpCheerParam param{.match = *place.match,
@@ -202,7 +202,7 @@ void WindowTopPvpMain::TapMatch(int button) {
     RequestTopPvpCheer2(place.address, place.stage, [param](const TopPvpCheerReply& reply) {
       TopPvpCheerParam shown = param;
       shown.reply = reply;
-      ::OpenWindow(1228, shown);
+      ::OpenWindow(shown);
     });
   }
 }

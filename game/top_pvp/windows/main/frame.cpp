@@ -49,7 +49,7 @@ void WindowTopPvpMain::InitUI() {
 void WindowTopPvpMain::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
   const auto opened = ReadParam<TopPvpMainParam>(param);
-  OpenWindow(204, ResourceBarParam{.skinName = "skin1"});
+  OpenWindow(ResourceBarParam{.skinName = "skin1"});
   if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("skin1", {ToText(kCheerCoin)});
   actId_ = opened->actId;
   seasonTiming_ = opened->timing;
@@ -243,7 +243,7 @@ void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
   if (type == "back") return GoBack();
   if (type == "xinxi") {
     const char* text = isHero_ ? "loc_toparena_battle_help_tips" : "loc_topsiege_battle_help_tips";
-    OpenWindow(208, RuleTextParam{.title = tr("loc_intro"), .content = tr(text)});
+    OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr(text)});
   } else if (type == "tag" && number != tab_ && (number == kHall || number == kCourse)) {
     tab_ = number;
     UpdateTab();
@@ -267,7 +267,7 @@ void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
     OpenBattleView();
   } else if (type == "zhuwei") {
     RequestTopPvpCheerList(actId_, zone_, [actId = actId_](const std::vector<TopPvpCheerRecord>& cheers) {
-      ::OpenWindow(1227, TopPvpCheerListParam{cheers, actId});
+      ::OpenWindow(TopPvpCheerListParam{cheers, actId});
     });
   } else if (type == "chakan") {
     TapMatch(number);
@@ -299,17 +299,15 @@ void WindowTopPvpMain::AutoOpenTeam() {
 
 void WindowTopPvpMain::OpenTeamView(int team) {
   if (RefuseStranger()) return;
-  OpenWindow(1221, TopPvpEmbattleParam{.actId = actId_,
-                                       .formIndex = team,
-                                       .stateNum = clock_.stateNum,
-                                       .promoted = GetOwnStage() >= clock_.maxStage});
+  OpenWindow(TopPvpEmbattleParam{
+      .actId = actId_, .formIndex = team, .stateNum = clock_.stateNum, .promoted = GetOwnStage() >= clock_.maxStage});
 }
 
 void WindowTopPvpMain::OpenTeamViewCity(int tab, int side) {
   if (RefuseStranger()) return;
-  OpenWindow(1234, TopPvpEmbattleCityParam{.emBattleType = side,
-                                           .curSelectTab = tab,
-                                           .actId = actId_,
-                                           .stateNum = clock_.stateNum,
-                                           .promoted = GetOwnStage() >= clock_.maxStage});
+  OpenWindow(TopPvpEmbattleCityParam{.emBattleType = side,
+                                     .curSelectTab = tab,
+                                     .actId = actId_,
+                                     .stateNum = clock_.stateNum,
+                                     .promoted = GetOwnStage() >= clock_.maxStage});
 }

@@ -306,15 +306,13 @@ class WindowTopPvpEmbattleCity : public WindowBase {
       default: break;
     }
     if (index >= camps_.size()) return;
-    ::OpenWindow(
-        1237, SiegeHeroPickerParam{.actId = param_.actId,
-                                   .emBattleType = param_.emBattleType,
-                                   .campDataList = camps_,
-                                   .curSelectCampIndex = number,
-                                   .team = GetTeamIndex(),
-                                   .callback = Choose([](TeamRecord& team, std::int64_t campId, std::int64_t heroId) {
-                                     team.hero[campId] = heroId;
-                                   })});
+    ::OpenWindow(SiegeHeroPickerParam{.actId = param_.actId,
+                                      .emBattleType = param_.emBattleType,
+                                      .campDataList = camps_,
+                                      .curSelectCampIndex = number,
+                                      .team = GetTeamIndex(),
+                                      .callback = Choose([](TeamRecord& team, std::int64_t campId,
+                                                            std::int64_t heroId) { team.hero[campId] = heroId; })});
   }
 
   void GotoEliteArmy() {
@@ -330,10 +328,10 @@ class WindowTopPvpEmbattleCity : public WindowBase {
       case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {tr("loc_herobase")});
       default: break;
     }
-    ::OpenWindow(1236, SiegeElitePickerParam{
-                           .emBattleType = param_.emBattleType,
-                           .eliteId = GetTeam().eliteId,
-                           .callback = Choose([](TeamRecord& team, std::int64_t eliteId) { team.eliteId = eliteId; })});
+    ::OpenWindow(SiegeElitePickerParam{
+        .emBattleType = param_.emBattleType,
+        .eliteId = GetTeam().eliteId,
+        .callback = Choose([](TeamRecord& team, std::int64_t eliteId) { team.eliteId = eliteId; })});
   }
 
   void GotoArmyView(int number) {
@@ -343,13 +341,13 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     if (const auto refusal = DescribeBarrackRefusal(state, number)) return Warn(*refusal);
     if (index >= barracks_.size()) return;
     const TRBBuilding& barrack = barracks_[index];
-    ::OpenWindow(1235, SiegeArmyPickerParam{.buildId = barrack.id.value_or(0),
-                                            .buildGroupID = barrack.modelId.value_or(kBarrack),
-                                            .buildLevel = barrack.level.value_or(1),
-                                            .armyId = GetArmyId(barrack),
-                                            .callback = Choose([](TeamRecord& team, BarrackTroopRecord pick) {
-                                              team.soldier[pick.bid] = std::move(pick);
-                                            })});
+    ::OpenWindow(SiegeArmyPickerParam{.buildId = barrack.id.value_or(0),
+                                      .buildGroupID = barrack.modelId.value_or(kBarrack),
+                                      .buildLevel = barrack.level.value_or(1),
+                                      .armyId = GetArmyId(barrack),
+                                      .callback = Choose([](TeamRecord& team, BarrackTroopRecord pick) {
+                                        team.soldier[pick.bid] = std::move(pick);
+                                      })});
   }
 
   // ---- Off to the fight, with the troops and heroes of the player's own city ----
@@ -370,10 +368,10 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     const bool isShort = std::ranges::any_of(barracks_, IsShort);
     const bool isHurt = param_.showWoundState && (CheckCampHeroIsWound(kAttack) || CheckEliteArmyAttackIsWound());
     if (!isShort && !isHurt) return launch();
-    ::OpenWindow(201, ConfirmDialogParam{.title = tr("loc_hero_injure_start_battle_title"),
-                                         .content = tr("loc_hero_injure_start_battle_confirm"),
-                                         .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                         .onOK = launch});
+    ::OpenWindow(ConfirmDialogParam{.title = tr("loc_hero_injure_start_battle_title"),
+                                    .content = tr("loc_hero_injure_start_battle_confirm"),
+                                    .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                    .onOK = launch});
   }
 
   void CheckUnforcedGuide() {

@@ -8,6 +8,7 @@
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/icons/hero_icons.h"
 #include "game/panels/picked_hero.h"
 #include "game/player/config_models.h"
@@ -39,7 +40,7 @@ class WindowTopPvpCityHeroList : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi" || type == "zhaomu") GoBack();
-      if (type == "zhaomu") ::OpenWindow(402);
+      if (type == "zhaomu") ::OpenWindow(HeroesRecruitParam{});
       if (type == "shang") ShowCamp(position_ + 1);
       if (type == "xia") ShowCamp(position_ - 1);
       if (type == "skill") panel_.ShowSkillTip(GetButtonNumber(*button), button);

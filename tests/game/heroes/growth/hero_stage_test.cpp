@@ -46,7 +46,7 @@ struct HeroStageTest : HeroDetailTest {
       if (const std::int64_t diff = count - GetItemNum(item); diff != 0) ModifyItemNum(item, diff);
     }
     WindowManager.CloseWindow(414);
-    Open(414, HeroStageParam{kHero});
+    Open(HeroStageParam{kHero});
     Forget();
   }
   Ref<Node> Root() const { return Window(414)->root; }

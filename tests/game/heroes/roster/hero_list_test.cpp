@@ -18,7 +18,7 @@ TEST_F(HeroListTest, OnlyOpenFunctionsHaveTabs) {
                {12, Hero_List_Btn_Type::HeroDecompose, "list symbiosis compose! [decompose] reborn", "disintegrate"}};
   for (const auto& [level, pageType, tabs, skin] : cases) {
     DataPlayer.level = level;
-    Open(410, HeroListParam{pageType});
+    Open(HeroListParam{pageType});
     EXPECT_EQ(Tabs(), tabs);
     EXPECT_EQ(Window(410)->root->getSkin(), skin);
   }
@@ -138,7 +138,7 @@ struct DecomposeTest : HeroListTest {
            "2,\"1,300\",\"5,20\",3,\"600,5\"");
   }
   void OpenTab() {
-    Open(410, HeroListParam{Hero_List_Btn_Type::HeroDecompose});
+    Open(HeroListParam{Hero_List_Btn_Type::HeroDecompose});
     Settle();
   }
   std::string Rewards() const {
@@ -231,7 +231,7 @@ struct ComposeTest : HeroListTest {
     Config("ct_battle_config", "id,value\n222,100");
   }
   void OpenTab() {
-    Open(410, HeroListParam{Hero_List_Btn_Type::HeroCompose});
+    Open(HeroListParam{Hero_List_Btn_Type::HeroCompose});
     Settle();
   }
   void OwnMany(std::int64_t firstId, std::int64_t modelId, int count) {
