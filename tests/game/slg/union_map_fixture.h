@@ -16,7 +16,7 @@ class UnionMapTest : public MapTest {
     EnterMap(type);
     window = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
   }
-  template <class Param> static void PostEvent(int event, Param param) {
+  template <class Param> static void PostRecord(int event, Param param) {
     event_script script;
     script.m_Event = event;
     script.tableAddress = GetAddressFromTable(std::move(param));
