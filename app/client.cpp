@@ -168,7 +168,7 @@ std::string PrintWelcome() {
 std::string StartSampleGame(bool newRole) {
   host::Reset();
   TD.Reset(true);
-  SetUpSampleWorld(server);
+  SetUpSampleWorld(server, newRole);
   if (newRole) BeginAsNewPlayer(server);
   host::localWeb = [](const std::string&) { return HttpResponse(); };  // nobody answers
   host::Boot(kGameLayer);
