@@ -45,6 +45,7 @@ bool ShowsNoNumber(const std::string& text) {
 // Battle data that can't be read stop the loading with an exception: that is their way.
 bool IsUnreadableBattle(const host::Failure& failure) {
   constexpr const char* kSigns[] = {"json.exception", " is no ", "packed", "unpack", "Base64"};
+  if (failure.where == "battle script") return true;  // whom it speaks of was lost with the damage
   return failure.where.starts_with("loading command") &&
          std::ranges::any_of(kSigns, [&](const char* sign) { return failure.what.find(sign) != std::string::npos; });
 }
