@@ -20,7 +20,8 @@ namespace {
 
 std::string PrintHero(const HeroRecord& hero) {
   std::string text = "  " + ToText(hero.heroId) + " " + Local::GetCommanderName(hero.modelId) + ", level " +
-                     ToText(hero.level) + ", star " + ToText(hero.star) + ", stage " + ToText(hero.stage);
+                     ToText(hero.level) + " and " + ToText(hero.exp) + " exp., star " + ToText(hero.star) + ", stage " +
+                     ToText(hero.stage);
   if (const auto model = GetHeroCfgById(hero.modelId)) {
     const auto record = GetHeroDataByHeroId(hero.heroId);
     text += " (up to level " + ToText(GetHeroLimitLevel(static_cast<int>(model->intValue("quality")))) + "), power " +
@@ -54,6 +55,7 @@ std::string RaiseBook(int modelId) {
 Ref<HeroRecord> FindHero(int heroId) {
   const auto hero = GetHeroDataByHeroId(heroId);
   if (!hero) throw Refusal("there is no hero " + ToText(heroId));
+  if (!GetHeroCfgById(hero->modelId)) throw Refusal("this version doesn't know who that is");
   return hero;
 }
 
