@@ -214,7 +214,7 @@ void SampleMap::TurnMarches() {
   const std::int64_t now = host::clocks.serverTime;
   for (const auto& [id, held] : std::map(marches_)) {
     const auto& walking = held.record->walking;
-    if (!walking || walking->timing.startTime + walking->timing.duration * 1000 > now) continue;
+    if (!walking || walking->timing.EndMillisecond() > now) continue;
     if (BeginSampleBattle(*held.record)) continue;
     SLGMarchData march = *held.record;
     march.state = march.state == SLGTroopState::marching ? SLGTroopState::backing : SLGTroopState::marching;

@@ -6,8 +6,8 @@
 
 #include "game/common/enums.h"
 #include "game/common/points.h"
-#include "game/slg/march_way.h"
 #include "game/common/server_timing.h"
+#include "game/slg/march_way.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/ui/node.h"
