@@ -74,7 +74,7 @@ MarchRoute CutRoute(const WindowSLGUnionMap& window, const SLGMarchData& march, 
     route.halt = left.endPos;
 
     left.curDis = GetTwoPointDistance(left.startPos, left.endPos);
-    const double units = kUnitsOfATile * std::hypot(to.x - from.x, to.y - from.y);
+    const double units = kUnitsOfATile * GetTileDistance(from, to);
     if (passed >= units) {
       passed -= units;
       continue;
