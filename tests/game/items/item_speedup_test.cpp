@@ -283,6 +283,40 @@ TEST_F(ItemSpeedupTest, TheRestOfASymbiosisSlotIsShortened) {
   EXPECT_FALSE(IsOpen(301));
 }
 
+TEST_F(ItemSpeedupTest, ASlotIsPaidOnceAndTheBubblesItemsFollow) {
+  const auto slot = [](std::int64_t rest) {
+    return MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = 2, .endTime = kNow + rest * 1000});
+  };
+  server.Reply<SymbiosisInfoRequest>({.slots = {slot(3600)}});
+  RequestHeroSymbiosisInfo();
+  Settle();
+  Own({{11, 20}});
+  const SpeedupWindowParam param{.id = -1, .speedupType = 5, .symbiosisSlot = 2};
+  Open(param);
+  server.Reply<SymbiosisSpeedRequest>({slot(3300)});
+  TapItem(1);
+  Tap("num");
+  EXPECT_EQ(SentItems<SymbiosisSpeedRequest>(), "11x1 ");
+  Step(2);
+  EXPECT_EQ(SentItems<SymbiosisSpeedRequest>(), "11x1 11x10 ");
+  Settle();
+  EXPECT_EQ(GetItemNum(11), 9);
+
+  // Neither closing the window nor opening it again lets the player pay twice; a refusal does.
+  Forget();
+  server.Refuse<SymbiosisSpeedRequest>();
+  for (int i = 0; i < 2; ++i) {
+    Open(param);
+    Tap("zuanshi");
+    WindowManager.CloseWindow(301);
+  }
+  EXPECT_EQ(server.Sent<SymbiosisSpeedRequest>().size(), 1u);
+  Settle();
+  Open(param);
+  Tap("zuanshi");
+  EXPECT_EQ(server.Sent<SymbiosisSpeedRequest>().size(), 2u);
+}
+
 TEST_F(ItemSpeedupTest, AnAdvertShortensBuilding) {
   Upgrade(2000);
   const auto window = OpenFor(kHouse);
