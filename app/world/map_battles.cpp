@@ -63,10 +63,20 @@ Award GetLoot(const SLGUnitData& unit, int attacks) {
   return loot;
 }
 
+// Packs and fortresses come again.
+void ComeAgain(const SLGUnitData& unit) {
+  constexpr double kSeconds = 1'800;
+  server.After(kSeconds, [unit] {
+    const bool isFree = GetSampleMap().GetId() == unit.mapId && !GetSampleMap().FindUnitAt(unit.point);
+    isFree ? SetSampleUnit(unit) : ComeAgain(unit);
+  });
+}
+
 // The beaten monster is gone, the beaten holder has left his place to the player's alliance.
 void Conquer(const SLGUnitData& beaten, double power) {
   if (FindMonster(beaten)) {
     FinishSampleTask(beaten);
+    if (beaten.monster || beaten.assembleMonster) ComeAgain(beaten);
     return RemoveSampleUnit(beaten.id);
   }
   SLGUnitData unit = beaten;
@@ -133,7 +143,8 @@ void Decide(const SLGMarchData& march) {
   const auto own = std::ranges::find(fighters, server.player.id.value_or(0), &SLGMarchData::senderId);
   if (own != fighters.end()) {
     const SampleErrand errand = GetSampleErrand((*own)->id);
-    const Award loot = isWon ? GetLoot(*unit, errand.attacks) : Award();
+    const bool hasLoot = isWon && ((*own)->action != SLGAtkType::join || TakeSampleJoinReward());
+    const Award loot = hasLoot ? GetLoot(*unit, errand.attacks) : Award();
     SampleFighter fighter = HurtSampleTroop(**own, isWon ? 0.3 * defence / std::max(power, 1.0) : 1);
     server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = (*own)->id, .result = result}});
     BringSampleAward(server, loot);
