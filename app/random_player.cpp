@@ -11,11 +11,14 @@
 #include "app/client.h"
 #include "app/command.h"
 #include "app/copy.h"
+#include "app/screen.h"
+#include "game/common/flip_x.h"
 #include "game/startup/bootstrap.h"
 #include "host/call.h"
 #include "host/handles.h"
 #include "host/host.h"
 #include "host/net/network.h"
+#include "host/ui/text.h"
 
 #if defined(__has_feature)
 #if __has_feature(address_sanitizer)
@@ -42,8 +45,45 @@ bool ShowsNoNumber(const std::string& text) {
 // Battle data that can't be read stop the loading with an exception: that is their way.
 bool IsUnreadableBattle(const host::Failure& failure) {
   constexpr const char* kSigns[] = {"json.exception", " is no ", "packed", "unpack", "Base64"};
+  if (failure.where == "battle script") return true;  // whom it speaks of was lost with the damage
   return failure.where.starts_with("loading command") &&
          std::ranges::any_of(kSigns, [&](const char* sign) { return failure.what.find(sign) != std::string::npos; });
+}
+
+RandomHabits habits;
+std::set<std::string> known;  // kinds of failures that were told
+
+// Two failures are the same when only numbers differ.
+std::string KindOf(std::string failure) {
+  std::erase_if(failure, [](char c) { return c >= '0' && c <= '9'; });
+  return failure;
+}
+
+// A text is turned by each node around it that is, and by its own letters.
+void FindMirrored(const Ref<Node>& node, bool isTurned, const std::string& window, std::vector<std::string>& found) {
+  if (!node->isVisible()) return;
+  isTurned ^= node->getScaleX() < 0;
+  const std::string text = host::PlainText(node->getString());
+  const bool isText = text.find_first_not_of(" \n") != text.npos;
+  if (isText && isTurned != node->IsRightToLeft()) {
+    found.push_back("reads mirrored: " + window + ", " + node->getName() + ", \"" + text + "\"");
+  }
+  for (const auto& child : std::vector(node->getChildren())) FindMirrored(child, isTurned, window, found);
+}
+
+// What may go on for long before it is mended: each kind is told once, and he plays on.
+std::string JudgeWindows(const std::string& line) {
+  constexpr int kAddiction = 1002;  // whoever has to rest gets it again everywhere
+  std::vector<std::string> found;
+  for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
+    const std::string title = GetWindowTitle(window->GetWindowId());
+    const bool belongsThere = window->IsDefaultShow() || window->GetWindowId() == kAddiction;
+    if (habits.watchesHome && line == "home" && !belongsThere) found.push_back("opened by itself: " + title);
+    if (habits.readsArabic && Is_FlipX) FindMirrored(window, false, title, found);
+  }
+  const auto isNew = [](const std::string& failure) { return !known.contains(KindOf(failure)); };
+  const auto first = std::ranges::find_if(found, isNew);
+  return first == found.end() ? "" : *first;
 }
 
 // Empty when all is well.
@@ -55,7 +95,7 @@ std::string Judge(const std::string& line, const Client::Result& result) {
   if (host::CountHandles() > 0) return "a parameter that nobody took stays";
   if (ShowsNoNumber(result.text)) return "a number that is none: " + result.text;
   if (result.text.starts_with("nobody hears")) return result.text.substr(0, result.text.find('\n'));
-  return line == "home" && !result.ok ? result.text : "";
+  return line == "home" && !result.ok ? result.text : JudgeWindows(line);
 }
 
 using Say = std::function<void(const std::string&)>;
@@ -73,6 +113,8 @@ bool Try(Client& client, const std::string& line, const Say& say) {
 }
 
 std::string ChooseLine(Dice& dice) {
+  if (habits.altersNumbers && dice.OneIn(8)) return "server alter " + std::to_string(1 + dice.Roll(1'000'000));
+  if (habits.delaysMore && dice.OneIn(8)) return std::string("server delay ") + dice.Pick({"0.3", "2", "10", "40"});
   const auto commands = GetCommands();
   const int all = std::accumulate(commands.begin(), commands.end(), 0,
                                   [](int sum, const Command* command) { return sum + command->often; });
@@ -99,6 +141,7 @@ void EndGame() {
 void PlayGame(std::uint32_t seed, const Say& say) {
   Dice dice(seed);
   Client client;
+  if (habits.readsArabic && !Try(client, "language ar", say)) return;
   for (int step = 1; step <= kStepsInGame; ++step) {
     if (!Try(client, step % kStepsToHome == 0 ? "home" : ChooseLine(dice), say)) return;
   }
@@ -158,12 +201,6 @@ Played Play(const std::function<void(const Say&)>& game) {
   return played;
 }
 
-// Two failures are the same when only numbers differ.
-std::string KindOf(std::string failure) {
-  std::erase_if(failure, [](char c) { return c >= '0' && c <= '9'; });
-  return failure;
-}
-
 // Leaves out whatever isn't needed to get there.
 Played Shorten(Played played) {
   const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(kLongestSearch);
@@ -193,13 +230,15 @@ Played Shorten(Played played) {
 }  // namespace
 
 void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const Finding&)>& onFinding,
-                  const std::function<void(int done)>& onProgress) {
-  std::set<std::string> known;
+                  const std::function<void(int done)>& onProgress, const RandomHabits& wanted) {
+  habits = wanted;
+  known.clear();
   for (int done = 0; done < steps; done += kStepsInGame, ++seed) {
     if (onProgress) onProgress(done);
     Played played = Play([&](const Say& say) { PlayGame(seed, say); });
-    if (played.failure.empty() || !known.insert(KindOf(played.failure)).second) continue;
+    if (played.failure.empty() || known.contains(KindOf(played.failure))) continue;
     played = Shorten(std::move(played));
+    known.insert(KindOf(played.failure));
     Finding finding{.what = played.failure, .errors = played.errors};
     for (std::size_t i = 0; i < played.lines.size(); ++i) {
       // A line that may be refused says so: the program would stop there.

@@ -43,7 +43,6 @@ void DefendCity() {
 }  // namespace
 
 void BeginAsNewPlayer(LocalServer& server) {
-  server.player.level = 1;
   server.player.guideValue = kFirstStep;
   sampleCorps.first = 0;
   for (TRBBuilding& building : server.buildings) building.level = 1;
