@@ -130,16 +130,16 @@ void Learn(const HeroRecord& hero) {
 void ChooseCards(const HeroRecord& hero) {
   constexpr int kFirstItemStar = 4;
   const std::int64_t item = GetHeroStarItem(kFirstItemStar).value_or(0);
-  OpenWindow(412, MaterialCardPickerParam{
-                      .heroId = hero.heroId,
-                      .modelId = hero.modelId,
-                      .cardInfo = {"other", 1, 2},
-                      .selectItemId = item,
-                      .callback = [heroId = hero.heroId, item](std::int64_t itemCount, const HeroIds& cards) {
-                        if (itemCount + std::ssize(cards) == 2) {
-                          RequestHeroStarUp(heroId, {}, cards, item, itemCount, false);
-                        }
-                      }});
+  OpenWindow(
+      MaterialCardPickerParam{.heroId = hero.heroId,
+                              .modelId = hero.modelId,
+                              .cardInfo = {"other", 1, 2},
+                              .selectItemId = item,
+                              .callback = [heroId = hero.heroId, item](std::int64_t itemCount, const HeroIds& cards) {
+                                if (itemCount + std::ssize(cards) == 2) {
+                                  RequestHeroStarUp(heroId, {}, cards, item, itemCount, false);
+                                }
+                              }});
   LetGameAnswer();
 }
 
@@ -168,7 +168,7 @@ std::string Show(int id) {
     if (id != (heroId != 0 ? heroId : modelId)) continue;
     param.modelId = modelId;
     param.heroId = heroId;
-    OpenWindow(411, param);
+    OpenWindow(param);
     LetGameAnswer();
     return "";
   }

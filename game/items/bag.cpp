@@ -9,6 +9,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/logger.h"
+#include "game/common/server_timing.h"
 #include "game/equip/data_equip.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
@@ -17,7 +18,6 @@
 #include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/enums.h"
-#include "host/platform.h"
 
 namespace {
 
@@ -86,7 +86,7 @@ BagContents PrepareBagData(int tab) {
     BagEntry& entry = listed.emplace_back(place.rank, BagEntry{.row = place.row}).second;
     entry.*member = item;
   };
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   for (const auto& item : gPlayerData.items) add(item, &BagEntry::item);
   for (const auto& gift : gPlayerData.corpsItems) {
     if (now < gift->expireTime / 1000) add(gift, &BagEntry::corpsItem);

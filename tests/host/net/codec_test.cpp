@@ -6,9 +6,9 @@
 #include <map>
 #include <random>
 
+#include "host/net/describe_record.h"
 #include "host/net/local_server.h"
-#include "host/net/record.h"
-#include "host/ref.h"
+#include "host/net/describe_record.h"
 #include "tests/host/net/coded_records.h"
 
 namespace {
