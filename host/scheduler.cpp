@@ -103,7 +103,7 @@ void Timers::Step(double now) {
       owner->NoteWaitingTimers();
       continue;
     }
-    const auto function = timer.function;
+    const auto function = timer.interval < 0 ? std::move(timer.function) : timer.function;
     if (timer.interval < 0) {
       Erase(found);
     } else {

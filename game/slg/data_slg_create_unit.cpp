@@ -18,7 +18,8 @@ namespace {
 
 template <class Function> void ForEachField(std::string_view text, char separator, Function function) {
   for (std::size_t start = 0; start <= text.size();) {
-    const std::size_t end = std::min(text.find(separator, start), text.size());
+    std::size_t end = start;  // the fields are too short for a search
+    while (end < text.size() && text[end] != separator) ++end;
     function(text.substr(start, end - start));
     start = end + 1;
   }
@@ -55,15 +56,17 @@ std::vector<Placed> ReadPlaced(const std::string& text) {
 
 // One kind of decoration: how its row reads.
 struct DecorationKind {
-  Ref<ConfigRow> cfg;
+  std::string_view skin;
+  bool isBlock = false;
   TilePoint size;
   std::vector<TilePoint> blockOffsets;  // the tiles that it blocks, from its first
 };
-DecorationKind ReadKind(const Ref<ConfigRow>& cfg) {
-  DecorationKind kind{cfg, ReadPair(cfg->strValue("size")), {}};
+DecorationKind ReadKind(const ConfigRow& cfg) {
+  const std::string& blocks = cfg.strValue("block_param");
+  DecorationKind kind{cfg.strValue("skin"), !blocks.empty(), ReadPair(cfg.strValue("size")), {}};
   int i = 0;
   if (kind.size.x <= 0) return kind;
-  ForEachField(cfg->strValue("block_param"), ',', [&](std::string_view flag) {
+  ForEachField(blocks, ',', [&](std::string_view flag) {
     if (ToNumber(flag) == 1) kind.blockOffsets.push_back({i % kind.size.x, i / kind.size.x});
     ++i;
   });
@@ -85,7 +88,7 @@ class LayoutBuilder {
   SLGMapLayout Build() {
     for (const auto& row : TD.getTable("ct_slg_map_decoration").m_rows) {
       layout_.decorationCfgMap[row->intValue("id")] = row;
-      kinds_[row->intValue("id")] = ReadKind(row);
+      kinds_[row->intValue("id")] = ReadKind(*row);
     }
     for (const auto& row : chunks_.m_rows) AddChunk(*row);
     AddHomeZones();
@@ -120,12 +123,9 @@ class LayoutBuilder {
 
   void AddDecoration(std::int64_t id, const DecorationKind& kind, const TilePoint& point) {
     const TilePoint& size = kind.size;
-    SLGDecorationData decoration{.id = id,
-                                 .point = point,
-                                 .width = size.x,
-                                 .height = size.y,
-                                 .anim = kind.cfg->strValue("skin"),
-                                 .isBlock = !kind.cfg->strValue("block_param").empty()};
+    SLGDecorationData decoration{
+        .id = id, .point = point, .width = size.x, .height = size.y, .anim = kind.skin, .isBlock = kind.isBlock};
+    decoration.blockTiles.reserve(kind.blockOffsets.size());
     for (const TilePoint& offset : kind.blockOffsets) {
       decoration.blockTiles.push_back({point.x + offset.x, point.y + offset.y});
     }

@@ -1,8 +1,8 @@
 #include "host/ui/layout.h"
 
-#include <map>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
+#include <unordered_map>
 #include <utility>
 
 #include "host/files.h"
@@ -18,7 +18,7 @@ struct Layout {
   std::string text;                          // until somebody asks for it
   std::shared_ptr<const LayoutFacts> facts;  // from then on
 };
-using Layouts = std::map<std::string, Layout, std::less<>>;
+using Layouts = std::unordered_map<std::string, Layout>;
 
 template <class Pair> Pair ReadPair(const Json& json) { return {json.at(0).get<double>(), json.at(1).get<double>()}; }
 
