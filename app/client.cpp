@@ -98,7 +98,12 @@ Client::Result Client::Execute(const std::string& line) {
     result.text += PrintChanges(*shown_, now);
   } else {
     left_[shown_->place] = *shown_;
-    result.text += PrintChanges(*shown_, now, left_[now.place]);
+    for (const WindowPicture& window : shown_->windows) {
+      if (window.belongsToPlace) seen_[window.id] = window;
+    }
+    Picture known = left_[now.place];
+    for (const auto& [id, window] : seen_) known.windows.push_back(window);  // behind those of this place
+    result.text += PrintChanges(*shown_, now, known);
   }
   result.text += remarks.Print(result.text);
   if (result.text.empty() && !CommandLine(line).words.empty() && !line.starts_with('#')) {

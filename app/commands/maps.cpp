@@ -249,14 +249,16 @@ std::string RunReports(const CommandLine& line) {
   LetGameAnswer();
   if (what.empty()) return ListReports();
   if (what == "clear") {
-    RequestSLGMonsterReport(true);
-  } else if (what == "front") {
+    return DoAndList([] { RequestSLGMonsterReport(true); }, ListReports, "only those that you have read go");
+  }
+  if (what == "front") {
     ShowFrontBattle();
     return {};
-  } else if (what == "read") {
+  }
+  if (what == "read") {
     SendMsgReportRead(FindReport(line));
   } else if (what == "fetch") {
-    FetchResources(*FindReport(line));
+    return DoAndList([&] { FetchResources(*FindReport(line)); }, ListReports, "all of it was fetched");
   } else if (what == "remove") {
     const auto entry = FindReport(line);
     if (!entry->serverData) throw Refusal("what was gathered goes with \"reports clear\"");
