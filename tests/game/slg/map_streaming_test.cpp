@@ -192,6 +192,7 @@ TEST_F(MapStreamingTest, AViewRefreshesWhatMayLookDifferent) {
   Show(City(1, kFriend, {10, 10}));
   gSLGData.checkCurUnitIdMap = {1};
   window->CheckCurUnits();
+  window->ShowPendingUnits();
   // A refresh puts the object back to its place.
   const auto isRefreshed = [this] {
     const Ref<Node> node = window->unitMap.at(1).node;

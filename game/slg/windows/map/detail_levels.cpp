@@ -64,9 +64,7 @@ void WindowSLGUnionMap::ScaleObject(const MapObject& object) const {
 void WindowSLGUnionMap::UpdateObjectScale() {
   if (const double zoom = GetZoom(); zoom != scaledZoom) {  // new objects have their size
     scaledZoom = zoom;
-    for (const auto& [unitId, object] : unitMap) {
-      if (KeepsSize(object)) object.node->setScale(1 / zoom);
-    }
+    for (const auto& [unitId, object] : unitMap) object.node->setScale(KeepsSize(object) ? 1 / zoom : object.initScale);
   }
   UpdateBuildingFlagScale();
   UpdateAssembleScale();
