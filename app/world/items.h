@@ -5,6 +5,8 @@
 #include <map>
 #include <vector>
 
+#include "host/ref.h"
+
 class LocalServer;
 struct Award;
 struct ItemCount;
@@ -17,5 +19,8 @@ bool TakeSampleItems(const std::vector<ItemCount>& cost);
 void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award);
 // Gives the player the items and resources of an award.
 void GrantSampleAward(LocalServer& server, const Award& award);
+// The same for an answer that brings the award.
+Ref<Award> GiveSampleAward(LocalServer& server, Award award);
+Ref<Award> GiveSampleDiamonds(LocalServer& server, std::int64_t count);
 // Takes a resource, 1 to 4, or diamonds, 11. False when the player has less, unless diamonds pay for what lacks.
 bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bool useDiamond = false);

@@ -84,6 +84,7 @@ SLGEnterReply MakeSnapshot() {
   }
   if (map.GetKind() == "kvk") reply.task = GetSampleMapTasks();
   reply.troop = ListSampleTroops();
+  reply.assemblePower = GetSampleRallyRules();
   reply.energy = SLGEnergy{.value = sampleEnergy, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000};
   return reply;
 }

@@ -34,4 +34,6 @@ const SLGTaskState& GetSampleMapTasks();                                        
 Ref<CapitalAllianceRecord> GetSampleCapitalStanding();
 extern std::int64_t sampleFreePlace;  // 0: none
 
+const std::map<int, SLGAssemblePower>& GetSampleRallyRules();  // of the player's, by the kind of rally
+
 extern int sampleEnergy;  // that he has for the maps
