@@ -44,7 +44,8 @@ class Remarks {
  public:
   Remarks() {
     host::onConsole = [this](const std::string& line) {
-      if (line.starts_with("open requests: ") || line.starts_with("[I] ")) return;  // only for the log
+      constexpr const char* kForTheLog[] = {"open requests: ", "[I] ", "no rows in "};
+      if (std::ranges::any_of(kForTheLog, [&](const char* start) { return line.starts_with(start); })) return;
       if (std::ranges::find(lines_, line) == lines_.end()) lines_.push_back(line);
     };
   }
@@ -168,7 +169,7 @@ std::string PrintWelcome() {
 std::string StartSampleGame(bool newRole) {
   host::Reset();
   TD.Reset(true);
-  SetUpSampleWorld(server);
+  SetUpSampleWorld(server, newRole);
   if (newRole) BeginAsNewPlayer(server);
   host::localWeb = [](const std::string&) { return HttpResponse(); };  // nobody answers
   host::Boot(kGameLayer);

@@ -226,7 +226,8 @@ Ref<Node> FindButtonAt(const Ref<Node>& below, const Point& point) {
   for (auto child = children.rbegin(); child != children.rend(); ++child) {
     if (auto button = FindButtonAt(*child, point)) return button;
   }
-  return below->IsButton() && RectUtils::containsPoint(below->GetWorldBoundingBox(), point) ? below : Ref<Node>();
+  const bool isHere = below->IsButton() && below->IsPlaced();
+  return isHere && RectUtils::containsPoint(below->GetWorldBoundingBox(), point) ? below : Ref<Node>();
 }
 
 // The button within its ring, or else the place on the screen.

@@ -235,10 +235,11 @@ void ShowFrontBattle() {
     report->troop.push_back(
         {isOwn, MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = name}), {{1093, bonus}, {1094, 0.3}}});
   }
-  constexpr int kLog = 1, kWindow = 641;
+  constexpr int kLog = 1;
   ReplaySLGBattleRecord(kLog, report);
   LetGameAnswer();
-  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kWindow)) ReplaySLGBattleRecord(kLog, report);
+  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(SLGKingWarReportParam::kWindow))
+    ReplaySLGBattleRecord(kLog, report);
   LetGameAnswer();
 }
 

@@ -6,6 +6,7 @@
 #include "app/world/items.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_recharge.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"
@@ -66,7 +67,7 @@ WishReply Wish(LocalServer& server, const WishRequest& request) {
 void StartFront(const SLGCorpsStartRequest& request) {
   const auto front = FindSampleActivity(request.actId, &ActivityRecord::mapResWar);
   if (!front || front->state == "FIGHTING") return;
-  const std::int64_t now = host::clocks.serverTime / 1000,
+  const std::int64_t now = ServerSeconds(),
                      begin = request.time == 0 ? now : now - now % kDay + request.time * std::int64_t{3'600};
   front->setting.difficulty = request.difficulty;
   front->state = request.time == 0 ? "FIGHTING" : "NOT_OPEN";

@@ -36,6 +36,8 @@ const std::map<std::int64_t, std::int64_t> kFirstItems = {
     {150360001, 3},  {180140001, 30},  {180350001, 45},  {180140101, 2},  {180140102, 1},  {171400801, 55},
     {174100001, 12}, {181008101, 60},  {181008102, 50},  {181008105, 35}};
 
+const std::map<std::int64_t, std::int64_t> kItemsOfANewPlayer = {{110120001, 3}, {120120001, 3}, {150130001, 2}};
+
 std::optional<double>* FindResource(TRBGamePlayer& player, std::int64_t code) {
   switch (code) {
     case 1: return &player.gold;
@@ -157,7 +159,7 @@ void ClearMarks(const std::vector<int>& tabs) {
 }
 
 const SampleWorldPart kItems([](LocalServer& server) {
-  sampleItems = kFirstItems;
+  sampleItems = isSamplePlayerNew ? kItemsOfANewPlayer : kFirstItems;
   itemMarks = {{110130001, 1}, {110220001, 2}, {150240001, 2}, {190210001, 2}};
   TRBGamePlayer& player = server.player;
   server.On<BackpackRequest>([](const BackpackRequest&) { return ListItems(); });

@@ -22,5 +22,5 @@ void GrantSampleAward(LocalServer& server, const Award& award);
 // The same for an answer that brings the award.
 Ref<Award> GiveSampleAward(LocalServer& server, Award award);
 Ref<Award> GiveSampleDiamonds(LocalServer& server, std::int64_t count);
-// Takes a resource, 1 to 4, or diamonds, 11. False when the player has less, unless diamonds pay for what lacks.
+// Takes a resource, 1 to 4, or diamonds, 11. False when the player has less, unless diamonds pay for what is missing.
 bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bool useDiamond = false);

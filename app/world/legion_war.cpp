@@ -7,6 +7,7 @@
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/wars.h"
+#include "game/common/server_timing.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/items/award.h"
 #include "game/player/resources.h"
@@ -108,7 +109,7 @@ std::int64_t GetStageRule(const char* column) {
 void RecoverActionPoints() {
   constexpr int kMost = 46;
   const std::int64_t most = TD.getTable("ct_corps_config").row(kMost)->intValue("value"),
-                     interval = GetStageRule("recovery_act"), now = host::clocks.serverTime / 1000;
+                     interval = GetStageRule("recovery_act"), now = ServerSeconds();
   std::int64_t &points = *war.player.actValue, &since = war.player.actRecoverAt;
   if (points >= most || interval <= 0) {
     since = 0;

@@ -11,13 +11,13 @@
 #include "app/world/mail.h"
 #include "app/world/wars.h"
 #include "game/activity/activity_requests.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/gve/gve_messages.h"
 #include "game/mail/data_mail.h"
 #include "game/player/config_models.h"
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"
-#include "host/clock.h"
 #include "host/config_table.h"
 #include "host/enums.h"
 
@@ -40,8 +40,6 @@ struct Rallies {
   int rewardsLeft = 3;
 };
 Rallies rallies;
-
-std::int64_t Now() { return host::clocks.serverTime / 1000; }
 
 Rally* Find(std::int64_t rallyId) {
   const auto found = rallies.all.find(rallyId);
@@ -117,9 +115,9 @@ void Leave(LocalServer& server, Rally& rally, std::int64_t playerId) {
 Rally& Call(std::int64_t plant) {
   Rally& rally = rallies.all[++rallies.lastId];
   rally.detail.rally = MakeRef<RallyRecord>(RallyRecord{.rallyId = rallies.lastId,
-                                                        .startAt = Now(),
-                                                        .endAt = Now() + kGathering,
-                                                        .gve = {plant, Now(), Now() + 6 * kHour}});
+                                                        .startAt = ServerSeconds(),
+                                                        .endAt = ServerSeconds() + kGathering,
+                                                        .gve = {plant, ServerSeconds(), ServerSeconds() + 6 * kHour}});
   return rally;
 }
 
@@ -154,8 +152,12 @@ void Attack(LocalServer& server, std::int64_t rallyId, const RallyMemberRecord& 
   const auto building = std::ranges::find(rally->map.point, level, &RallyMapPoint::level);
   if (building == rally->map.point.end() || building->state == kDestroyed) return;
   if (stars == 3) building->state = kDestroyed;
-  rally->map.record.push_back(
-      {.attackWhat = level, .star = stars, .who = who.player, .time = Now(), .hero = who.heroes, .armies = who.armies});
+  rally->map.record.push_back({.attackWhat = level,
+                               .star = stars,
+                               .who = who.player,
+                               .time = ServerSeconds(),
+                               .hero = who.heroes,
+                               .armies = who.armies});
   server.Push(RallyMapPush{rallyId, *building, rally->map.record.back()});
   const auto isDown = [](const RallyMapPoint& point) { return point.state == kDestroyed; };
   if (std::ranges::all_of(rally->map.point, isDown)) End(server, rallyId, true);
@@ -197,7 +199,7 @@ void Start(LocalServer& server, std::int64_t rallyId) {
   }
   TellRally(server, rallyId);
   server.After(kAttack, [&server, rallyId] { AttackAsMembers(server, rallyId); });
-  const auto left = static_cast<double>(rally->detail.rally->gve.endAt - Now());
+  const auto left = static_cast<double>(rally->detail.rally->gve.endAt - ServerSeconds());
   server.After(left, [&server, rallyId] {
     if (Find(rallyId)) End(server, rallyId, false);
   });
@@ -297,8 +299,11 @@ void ServeMembership(LocalServer& server) {
 const SampleWorldPart kRallies([](LocalServer& server) {
   rallies = {};
   for (const std::int64_t id : {201, 202}) {
-    rallies.plants.push_back(MakeRef<TRBGvePoint>(
-        TRBGvePoint{.pointId = id, .cfgId = id - 200, .startAt = Now(), .endAt = Now() + 6 * kHour, .rallyId = -1}));
+    rallies.plants.push_back(MakeRef<TRBGvePoint>(TRBGvePoint{.pointId = id,
+                                                              .cfgId = id - 200,
+                                                              .startAt = ServerSeconds(),
+                                                              .endAt = ServerSeconds() + 6 * kHour,
+                                                              .rallyId = -1}));
   }
   AtSampleLogin([](LocalServer& asked) {
     if (rallies.lastId == 0) CallAsMember(asked);

@@ -9,6 +9,7 @@
 #include "app/world/items.h"
 #include "app/world/wars.h"
 #include "game/activity/activity_messages.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/corps_battle4/corps_battle4_messages.h"
 #include "game/items/award.h"
@@ -29,8 +30,6 @@ struct ScrumWar {
 };
 ScrumWar war;
 
-std::int64_t GetSecond() { return host::clocks.serverTime / 1000; }
-
 std::vector<Ref<ScrumWarAllianceRecord>> DescribeAlliances() {
   std::vector<Ref<ScrumWarAllianceRecord>> alliances;
   std::int64_t score = 900;
@@ -41,7 +40,7 @@ std::vector<Ref<ScrumWarAllianceRecord>> DescribeAlliances() {
     described->alliance.alliId = id;
     described->score = score += 100;
     if (id == sampleCorps.own) described->score += war.score;
-    described->timedScore = {.refreshedAt = GetSecond(), .speed = id == sampleCorps.own ? 20.0 : 2.0};
+    described->timedScore = {.refreshedAt = ServerSeconds(), .speed = id == sampleCorps.own ? 20.0 : 2.0};
     if (id == sampleCorps.own) described->attackCount = {war.player.attackCount, 1, 4};
     alliances.push_back(described);
   }
@@ -59,7 +58,7 @@ void TellPoint(LocalServer& server, int point) {
 // False when there isn't as much.
 bool SpendEnergy(std::int64_t cost) {
   ScrumWarEnergyRecord& energy = *war.player.energy;
-  const std::int64_t now = GetSecond();
+  const std::int64_t now = ServerSeconds();
   const auto held =
       energy.count + static_cast<std::int64_t>(static_cast<double>(now - energy.refreshedAt) / 60 * energy.speed);
   if (held < cost) return false;
@@ -144,7 +143,7 @@ void SetUp(LocalServer& server) {
                        .level = 12,
                        .nation = server.player.nation.value_or(0),
                        .alliId = sampleCorps.own};
-  war.player.energy = ScrumWarEnergyRecord{.count = 40, .refreshedAt = GetSecond(), .speed = 5};
+  war.player.energy = ScrumWarEnergyRecord{.count = 40, .refreshedAt = ServerSeconds(), .speed = 5};
   const auto rival = MakeRef<PlayerSimpleRecord>(
       PlayerSimpleRecord{.playerId = 50'201, .name = "Marshal Reed", .level = 14, .power = 9'000});
   for (const auto& row : TD.getTable("ct_activity_corps_scrum_map").m_rows) {
@@ -231,7 +230,7 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
   server.On<ScrumWarResultRewardRequest>([&server](const auto&) {
     const auto state = FindSampleActivity(kActivity, &ActivityRecord::scrumWar);
     const auto row = TD.getTable("ct_activity_corps_scrum_rank").row(state ? state->rank : 0);
-    const bool isOver = state && state->timing.EndTime() <= static_cast<double>(GetSecond());
+    const bool isOver = state && state->timing.EndTime() <= static_cast<double>(ServerSeconds());
     if (!row || !isOver || std::exchange(war.isRewarded, true)) return ScrumWarRewardReply{};
     Award award;
     AddSampleRewards(SplitItemRewards(row->strValue("member_reward")), award);

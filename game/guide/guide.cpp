@@ -7,8 +7,8 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 
 DESCRIBE_RECORD(TriggerGuideValueRequest, (), (key, value))
 
