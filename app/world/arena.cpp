@@ -28,6 +28,7 @@ struct SampleArena {
 SampleArena arena;
 
 constexpr std::int64_t kOwnServer = 1, kOtherServer = 2;
+constexpr int kPowerALevel = 900;  // of those who fight here
 
 Ref<HeroArenaEntry> MakeEntry(std::int64_t id, const char* name, int level, std::int64_t score) {
   HeroArenaEntry entry;
@@ -35,7 +36,7 @@ Ref<HeroArenaEntry> MakeEntry(std::int64_t id, const char* name, int level, std:
                                                                 .name = name,
                                                                 .level = level,
                                                                 .nation = 1 + static_cast<int>(id % 7),
-                                                                .power = 900 * level,
+                                                                .power = kPowerALevel * level,
                                                                 .serverId = id % 2 == 0 ? kOwnServer : kOtherServer,
                                                                 .headIcon = {kDefaultHead}});
   entry.score = score;
@@ -186,6 +187,7 @@ const SampleWorldPart kArena([](LocalServer& server) {
                           .name = player.name.value_or(""),
                           .level = player.level.value_or(1),
                           .nation = player.nation.value_or(1),
+                          .power = kPowerALevel * player.level.value_or(1),
                           .serverId = kOwnServer,
                           .headIcon = {kDefaultHead}};
     asked.Push(HeroArenaStatePush{arena.self.challengeFree, true, 1});

@@ -86,6 +86,16 @@ void Welcome() {
                  {.templateId = kFirstAlliance, .awardStatus = MailAwardStatus::waiting, .award = award});
 }
 
+// Another alliance has its own notices, calls for help and gifts; a new one has none.
+void TakeUpAffairs(const AllianceRecord& alliance) {
+  if (sampleCorps.affairsOf == alliance.id) return;
+  SampleCorpsAffairs& affairs = sampleCorps;
+  sampleCorps.otherAffairs[std::exchange(sampleCorps.affairsOf, alliance.id)] = std::move(affairs);
+  const auto known = sampleCorps.otherAffairs.extract(alliance.id);
+  affairs =
+      known ? std::move(known.mapped()) : SampleCorpsAffairs{.donated = {.totalMaterialNum = alliance.materialNum}};
+}
+
 Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int title = CORPS_JOB_TYPE::member) {
   const auto alliance = sampleCorps.alliances.find(id);
   if (sampleCorps.own > 0 || alliance == sampleCorps.alliances.end()) return {};
@@ -96,6 +106,7 @@ Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int titl
   member->lastLoginTime = 0;
   member->contributionNum = 1'000;
   alliance->second.members.push_back(member);
+  TakeUpAffairs(*alliance->second.record);
   if (std::exchange(sampleCorps.own, id) < 0 && title == CORPS_JOB_TYPE::member) Welcome();
   return DescribeSampleAlliance(alliance->second);
 }

@@ -13,6 +13,7 @@
 #include "game/items/bag.h"
 #include "game/items/item_messages.h"
 #include "game/player/config_models.h"
+#include "game/player/player_pushes.h"
 #include "game/player/resources.h"
 #include "game/startup/debug_commands.h"
 #include "host/clock.h"
@@ -236,5 +237,18 @@ void GrantSampleAward(LocalServer& server, const Award& award) {
   for (const AwardResource& resource : award.resources) {
     const bool isHeld = FindResource(server.player, resource.type + 1) != nullptr;
     if (isHeld) Grant(server.player, resource.type + 1, resource.count);
+  }
+}
+
+void BringSampleAward(LocalServer& server, const Award& award) {
+  GrantSampleAward(server, award);
+  ItemsPush push;
+  for (const ItemRecord& item : award.items) {
+    push.items.push_back(MakeRef<ItemRecord>(ItemRecord{item.itemId, sampleItems[item.itemId]}));
+  }
+  if (!push.items.empty()) server.Push(push);
+  for (const AwardResource& resource : award.resources) {
+    const auto* held = FindResource(server.player, resource.type + 1);
+    if (held) server.Push(ResourcePush{resource.type, held->value_or(0)});
   }
 }

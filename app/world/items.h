@@ -19,6 +19,7 @@ bool TakeSampleItems(const std::vector<ItemCount>& cost);
 void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award);
 // Gives the player the items and resources of an award.
 void GrantSampleAward(LocalServer& server, const Award& award);
+void BringSampleAward(LocalServer& server, const Award& award);  // the same unasked: the client hears what he has now
 // The same for an answer that brings the award.
 Ref<Award> GiveSampleAward(LocalServer& server, Award award);
 Ref<Award> GiveSampleDiamonds(LocalServer& server, std::int64_t count);
