@@ -5,6 +5,7 @@
 #include "app/world/battles.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/tasks.h"
 #include "game/arena/hero_arena_messages.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
@@ -177,8 +178,10 @@ const SampleWorldPart kArena([](LocalServer& server) {
     reply.battleId = ++arena.battleId;
     return reply;
   });
-  server.On<HeroArenaFinishRequest>(
-      [&server](const HeroArenaFinishRequest& request) { return Finish(server, request.star > 0); });
+  server.On<HeroArenaFinishRequest>([&server](const HeroArenaFinishRequest& request) {
+    NoteSampleDeed(server, SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::heroArena);
+    return Finish(server, request.star > 0);
+  });
   server.On<HeroArenaReportsRequest>(
       [](const HeroArenaReportsRequest&) { return HeroArenaReportsReply{arena.reports}; });
   AtSampleLogin([](LocalServer& asked) {
