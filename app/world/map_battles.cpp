@@ -156,8 +156,13 @@ void Decide(const SLGMarchData& march) {
   for (const auto& fighter : fighters) StaySampleMarch(*fighter, *GetSampleMap().FindUnit(unit->id));
 }
 
-void Strike(std::int64_t marchId, int round) {
+// While the player is on another map, time stands still on this one.
+void Strike(std::int64_t mapId, std::int64_t marchId, int round) {
   constexpr int kRounds = 8;
+  if (GetSampleMap().GetId() != mapId) {
+    host::timers.Once(1, [=] { Strike(mapId, marchId, round); });
+    return;
+  }
   const auto march = GetSampleMap().FindMarch(marchId);
   if (!march || !march->battling) return;
   const std::int64_t unitId = march->battling->tgtId;
@@ -170,7 +175,7 @@ void Strike(std::int64_t marchId, int round) {
                        .tgtUnitId = unitId});
   }
   if (round == kRounds) return Decide(*march);
-  host::timers.Once(1, [=] { Strike(marchId, round + 1); });
+  host::timers.Once(1, [=] { Strike(mapId, marchId, round + 1); });
 }
 
 }  // namespace
@@ -196,7 +201,7 @@ void BeginSampleBattle(const SLGMarchData& march, const SLGUnitData& unit) {
   target.battling = SLGBattling{.objId = march.id, .initHp = kHp, .maxHp = kHp};
   SetSampleUnit(std::move(target));
   SetSampleMarch(std::move(fighter));
-  host::timers.Once(1, [marchId = march.id] { Strike(marchId, 1); });
+  host::timers.Once(1, [mapId = GetSampleMap().GetId(), marchId = march.id] { Strike(mapId, marchId, 1); });
 }
 
 void BreakOffSampleBattle(const SLGMarchData& march) { MakePeace(march.battling->tgtId); }

@@ -95,6 +95,7 @@ SLGEnterReply MakeSnapshot() {
   }
   if (map.GetKind() == "kvk") reply.task = GetSampleMapTasks();
   reply.troop = ListSampleTroops();
+  reply.assemblePower = GetSampleRallyRules();
   reply.energy = GetSampleEnergy();
   return reply;
 }
