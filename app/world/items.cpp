@@ -225,6 +225,15 @@ void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award) {
   }
 }
 
+Ref<Award> GiveSampleAward(LocalServer& server, Award award) {
+  GrantSampleAward(server, award);
+  return MakeRef<Award>(std::move(award));
+}
+
+Ref<Award> GiveSampleDiamonds(LocalServer& server, std::int64_t count) {
+  return GiveSampleAward(server, {.resources = {{TRBResourceType::DIAMOND, count}}});
+}
+
 void GrantSampleAward(LocalServer& server, const Award& award) {
   for (const ItemRecord& item : award.items) sampleItems[item.itemId] += item.count;
   for (const AwardResource& resource : award.resources) {
