@@ -10,6 +10,7 @@
 #include <iostream>
 #include <typeindex>
 
+#include "host/net/messages.h"
 #include "host/net/record.h"
 
 namespace host {
@@ -52,6 +53,13 @@ std::vector<const RecordTable*> GetTables() {
   for (const auto& [type, table] : AllTables()) tables.push_back(&table());
   std::ranges::sort(tables, {}, &RecordTable::typeName);
   return tables;
+}
+
+std::string GetRequestName(std::string_view message) {
+  for (const RecordTable* table : GetTables()) {
+    if (table->message == message && table->typeName.ends_with("Request")) return table->typeName;
+  }
+  return std::string(message);
 }
 
 void RegisterEnum(const std::type_info& type, EnumNames names) { AllEnums()[type] = std::move(names); }
