@@ -166,6 +166,7 @@ std::string RunCity(const CommandLine& line) {
     const auto game = GetGame();
     game->SelectBuildingByObjId(game->GetObjIdByBuildId(id));
   } else if (action == "gather") {
+    if (host::GetOutput(id).amount < 1) throw Refusal("there is nothing to gather yet");
     host::Gather(id);
   } else if (action == "finish" || action == "cancel") {
     if (!works) throw Refusal("nothing goes on there");

@@ -3,14 +3,15 @@
 #include <algorithm>
 
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
-#include "host/platform.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ bool IsUnlocked(const ConfigRow& row) {
 
 std::int64_t GetUnlockTime(std::int64_t serverDay) {
   constexpr std::int64_t kDay = 86400;
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   return timeutils::GetSpanDayTimeStamp(now) + (serverDay - gPlayerData.zoneDay - 1) * kDay;
 }
 
@@ -96,10 +97,10 @@ bool IsFuncOpen(std::int64_t funcId, bool isTips) {
 
   FuncGate gate = Explain(*row);
   if (gate.unlockTime != 0) {
-    const std::int64_t left = gate.unlockTime - GameNetRequest.getServerTime() / 1000;
+    const std::int64_t left = gate.unlockTime - ServerSeconds();
     gate.tip = tr("loc_maze_unlock_countdown", {timeutils::FormatTimePeriod2(left)});
   }
-  if (!gate.tip.empty()) GlobleFunc.ShowWarningMessageOnMessageLayer(gate.tip);
+  if (!gate.tip.empty()) Warn(gate.tip);
   return false;
 }
 
