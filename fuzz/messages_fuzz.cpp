@@ -7,14 +7,14 @@
 #include <cstdlib>
 #include <iostream>
 #include <random>
-#include <set>
 
 #include "app/client.h"
 #include "game/startup/modules.h"
 #include "host/call.h"
 #include "host/host.h"
+#include "host/net/describe_record.h"
 #include "host/net/local_server.h"
-#include "host/net/record.h"
+#include "host/net/messages.h"
 #include "host/script_handler.h"
 #include "tests/host/net/coded_records.h"
 
@@ -121,21 +121,13 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     const std::string encoded = MessageCodec::Encode(table, record.get());
     if (!MessageCodec::Read(table, encoded, again.get()) || MessageCodec::Encode(table, again.get()) != encoded) {
       std::cerr << "not the same when it is read again: " << MessageCodec::Dump(table, record.get()) << "\n";
-      if (!getenv("ON")) std::abort();
+      std::abort();
     }
   }
   const int number = PushNumber(table);
   if (!number) return 0;
   DispatchPush(number, 1, bytes, 0);
   host::Step();
-  if (getenv("ON")) {
-    static std::set<std::string> seen;
-    for (const auto& failure : host::failures)
-      if (seen.insert(failure.where + failure.what).second)
-        std::cerr << "FOUND " << failure.where << ": " << failure.what << "\n     " << table.message << " "
-                  << MessageCodec::Dump(table, record.get()).substr(0, 700) << "\n";
-    host::failures.clear();
-  }
   for (const auto& failure : host::failures) {
     std::cerr << "error in " << failure.where << ": " << failure.what << "\n"
               << table.message << " " << MessageCodec::Dump(table, record.get()) << "\n";

@@ -180,9 +180,9 @@ void HostPreferencesStore::deleteValueForKey(const std::string& key) {
 }
 
 void HostPreferencesStore::Set(const std::string& key, Value value) {
-  Value& held = values_[key];
-  if (held == value) return;
-  held = std::move(value);
+  const auto [held, isNew] = values_.try_emplace(key, value);
+  if (!isNew && held->second == value) return;
+  held->second = std::move(value);
   Write();
 }
 

@@ -554,7 +554,6 @@ template <class T> const MemberCoder& CoderOf() {
 }  // namespace coding
 
 void RegisterTable(const std::type_info& type, TableGetter table);
-std::vector<const RecordTable*> GetTables();  // of all described records, in the order of their names
 
 template <class T> RecordTable MakeRecordTable(const char* typeName) {
   namespace describe = boost::describe;

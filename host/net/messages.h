@@ -3,10 +3,14 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace host {
 
 // The record of a request, such as "ShopBuyRequest"; the message itself when no record is known for it.
 std::string GetRequestName(std::string_view message);
+
+class RecordTable;
+std::vector<const RecordTable*> GetTables();  // of all described records, by their names
 
 }  // namespace host

@@ -8,7 +8,6 @@
 
 #include "host/net/describe_record.h"
 #include "host/net/local_server.h"
-#include "host/net/describe_record.h"
 #include "tests/host/net/coded_records.h"
 
 namespace {
@@ -49,6 +48,15 @@ TEST(CodecTest, EveryKindOfMemberComesBack) {
   EXPECT_EQ(back->items, all.items);
   EXPECT_EQ(back->texts, all.texts);
   EXPECT_EQ(MessageCodec::Encode(CodedAll()), "");
+}
+
+TEST(CodecTest, AZeroReplacesADefaultAndAMapHoldsNoEmptyReference) {
+  const auto back = MessageCodec::Decode<CodedPreset>(MessageCodec::Encode(CodedPreset{0, 0, {{7, {}}}}));
+  ASSERT_TRUE(back);
+  EXPECT_EQ(back->level, 0);
+  EXPECT_EQ(back->remain, 0);
+  EXPECT_EQ(back->held.at(7)->count, 0);
+  EXPECT_EQ(MessageCodec::Decode<CodedPreset>("")->level, 1);
 }
 
 TEST(CodecTest, PartialRecordsOfOneMessageAgreeAndKeepWhatTheyDontKnow) {
