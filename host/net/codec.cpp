@@ -55,9 +55,17 @@ std::vector<const RecordTable*> GetTables() {
   return tables;
 }
 
-std::string GetRequestName(std::string_view message) {
+std::map<std::string, std::string> GetRequestMessages() {
+  std::map<std::string, std::string> messages;
   for (const RecordTable* table : GetTables()) {
-    if (table->message == message && table->typeName.ends_with("Request")) return table->typeName;
+    if (!table->message.empty() && table->typeName.ends_with("Request")) messages[table->typeName] = table->message;
+  }
+  return messages;
+}
+
+std::string GetRequestName(std::string_view message) {
+  for (const auto& [name, known] : GetRequestMessages()) {
+    if (known == message) return name;
   }
   return std::string(message);
 }

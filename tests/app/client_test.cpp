@@ -145,7 +145,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"close 201", "window 201 confirm_dialog isn't open"},
       {"show 205 @x-3", "names no rows"},
       {"tap nowhere", "no open window has a button \"nowhere\""},
-      {"tap huodong #17", "no open window has a button \"huodong\", not 17 of them"},
+      {"tap huodong #40", "no open window has a button \"huodong\", not 40 of them"},
       {"language de", "there are no texts in \"de\""},
       {"city build Headquarters", "nobody can build that"},
       {"city train 8 riflemen 4", "nobody is trained there: Refinery"},
@@ -171,7 +171,14 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
 
 TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap Bag").find("--- 300 player_bag ---"), std::string::npos);
+  EXPECT_NE(Do("tap Use").find("You have 11"), std::string::npos) << "one of twelve gold pouches";
   Do("back");
+  Do("tap Alliance");
+  Do("tap Donate");
+  EXPECT_NE(Do("tap Donate").find("Contribution +5"), std::string::npos) << "not the button below, of that very name";
+  Do("home");
+  Do("city select 8");
+  EXPECT_NE(Do("tap Upgrade").find("8. Refinery, level 5, at work"), std::string::npos);
   EXPECT_NE(Do("tap huodong #3").find("990 activity_main"), std::string::npos);
   Do("home");
   EXPECT_NE(Do("tap res @4").find("--- 460 arena ---"), std::string::npos) << "the banner turns to its fourth page";
