@@ -175,10 +175,7 @@ SLGMarchReply SendSampleTroop(const SLGMarchRequest& request) {
   SampleErrand& errand = errands[march.id] = {.attacks = request.monster ? std::max(1, request.monster->count) : 1};
   errand.energy = GetEnergyCost(march) * errand.attacks;
   errand.load = GetSLGTeamHeroGatherViewData(request.troopId).total;  // counted as the client does
-  if (errand.energy > 0) {
-    AddSampleEnergy(-errand.energy);
-    server.Push(SLGReportsPush{.energy = GetSampleEnergy()});
-  }
+  PaySampleEnergy(errand.energy);
   ChangeBarracks(troop->second, Lend);
   troop->second.marchId = march.id;
   if (request.action == SLGAtkType::rally) {

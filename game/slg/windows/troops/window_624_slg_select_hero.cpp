@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
+#include "game/common/descending.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -85,7 +86,7 @@ class WindowSLGSelectHero : public WindowBase {
       if (IsIn(param_.selectCards, card.hero->heroId)) selected_.push_back(card.hero->heroId);
     }
     std::ranges::stable_sort(cards_, {}, [](const Card& card) {  // then by model, as they stand
-      return std::tuple(-card.quality, -card.hero->star, -card.fight);
+      return std::tuple(Descending(card.quality), Descending(card.hero->star), Descending(card.fight));
     });
   }
 
