@@ -338,7 +338,7 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
     war.fightingFor = request.pointId;
     return MakeSampleBattle();
   });
-  server.On<CorpsBattleFinishRequest>([&server](const CorpsBattleFinishRequest& request) {
+  OnSampleBattleEnd<CorpsBattleFinishRequest>(server, [&server](const CorpsBattleFinishRequest& request) {
     const auto point = war.points.find(war.fightingFor);
     CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
     if (request.starNum == 0 || point == war.points.end()) return BattleResultReply{};

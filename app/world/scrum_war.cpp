@@ -202,7 +202,7 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
     reply.nation = isHeld ? std::max(reply.enemyPlayer->nation, 1) : 2;
     return reply;
   });
-  server.On<ScrumWarOverRequest>([&server](const ScrumWarOverRequest& request) {
+  OnSampleBattleEnd<ScrumWarOverRequest>(server, [&server](const ScrumWarOverRequest& request) {
     constexpr std::int64_t kVictory = 50;
     const auto point = war.points.find(war.attack.pointId);
     if (point == war.points.end()) return ScrumWarOverReply{};
