@@ -114,6 +114,14 @@ void Read(const BattleCommentReadRequest& request) {
   }
 }
 
+// The one who has won tells the loser something.
+void Comment(const BattleCommentRequest& request) {
+  if (request.pvpType != BattlePvpType::Match) return;
+  for (const auto& record : sample.log) {
+    if (record->battleId == request.reportId) record->message = LeaveMessageRecord{request.content};
+  }
+}
+
 PvpRewardReply Claim(LocalServer& server, std::int64_t id) {
   const auto reward = TD.getTable("ct_seasons_active_reward").row(id);
   PvpSeasonRecord& season = *sample.season;
@@ -139,13 +147,18 @@ const SampleWorldPart kSeason([](LocalServer& server) {
     Read(request);
     return EmptyReply();
   });
+  server.On<BattleCommentRequest>([](const BattleCommentRequest& request) {
+    Comment(request);
+    return EmptyReply();
+  });
   server.On<PvpRewardRequest>([&server](const PvpRewardRequest& request) { return Claim(server, request.cfgId); });
   server.On<PvpShieldRequest>([](const PvpShieldRequest&) {
     sample.season->protectEndTime = 0;
     return EmptyReply();
   });
   server.On<PvpStartRequest>([](const PvpStartRequest& request) { return Start(request.fightBackId); });
-  server.On<PvpFinishRequest>([&server](const PvpFinishRequest& request) { return Finish(server, request); });
+  OnSampleBattleEnd<PvpFinishRequest>(server,
+                                      [&server](const PvpFinishRequest& request) { return Finish(server, request); });
 });
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "game/common/logger.h"
 #include "game/common/stringutils.h"
 #include "game/guide/guide.h"
+#include "game/guide/guide_messages.h"
 #include "game/player/data_player.h"
 #include "game/player/pushes.h"
 #include "game/startup/bootstrap.h"
@@ -32,11 +33,6 @@
 #include "host/scene.h"
 #include "host/scheduler.h"
 
-struct TutorialStateRequest {
-  static constexpr auto kMessage = "Protocol1106";
-  using Reply = EmptyReply;
-  std::vector<int> triggerVars;
-};
 DESCRIBE_RECORD(TutorialStateRequest, (), (triggerVars))
 
 namespace {
@@ -210,6 +206,7 @@ void InstallCallbacks() {
     gPlayerData.closeWindowId = id;
     PostEvent(EVENT_TYPE::e_event_type_close_resource_bar_window);
   };
+  handler.callbackOnFrameEnd = [] { TurnUpright(); };
   handler.callbackOnTopWindow = [](int id) {
     gPlayerData.updateMaxZorderWindowId = id;
     PostEvent(EVENT_TYPE::e_event_type_update_max_zorder_window);

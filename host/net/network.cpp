@@ -30,6 +30,8 @@ struct Outstanding {
   bool heard = false;
 };
 
+constexpr int kNobodyAnswers = 404;  // the code of an empty reply that no handler gave
+
 std::vector<Outstanding> outstanding;
 std::shared_ptr<Waiter> currentWaiter;
 std::int64_t lastArrival = 0;
@@ -163,6 +165,15 @@ bool IsBusy() { return GlobleFunc.windowLoadings > 0 || CountRequestOverlays() >
 
 bool HasOutstanding() { return !outstanding.empty() || !server.pushes.empty(); }
 
+std::vector<std::string> GetUnansweredRequests() {
+  std::vector<std::string> unanswered;
+  for (const auto& [name, message] : GetRequestMessages()) {
+    // A handler doesn't run for bytes that nobody can read.
+    if (server.Handle({message, "\xff"}).code == kNobodyAnswers) unanswered.push_back(name);
+  }
+  return unanswered;
+}
+
 std::int64_t NextArrival() { return ++lastArrival; }
 
 void StepNetwork() {
@@ -237,8 +248,8 @@ int LocalServer::CountSent(std::string_view message) const {
 
 LocalServer::Answer LocalServer::Handle(const ServerRequest& request) {
   const auto found = rules_.find(request.message);
-  if (found == rules_.end()) return {Answer::kReply, 0, {}};
-  const Rule rule = found->second;
+  if (found == rules_.end()) return {Answer::kReply, host::kNobodyAnswers, {}};
+  const Rule& rule = found->second;
   switch (rule.kind) {
     case Rule::kRefuse: return {Answer::kRefused, rule.code, {}};
     case Rule::kLose: return {Answer::kNone, 0, {}};
@@ -246,7 +257,11 @@ LocalServer::Answer LocalServer::Handle(const ServerRequest& request) {
     case Rule::kAnswer: break;
   }
   Answer answer{Answer::kReply, 0, {}};
-  const bool answered =
-      host::Guarded("server handler of " + request.message, [&] { answer.bytes = rule.answer(request.bytes); });
+  // A handler may bring another one for its message; it stays whole until it is through, and remembers what it has
+  // done.
+  auto running = rules_.extract(found);
+  const bool answered = host::Guarded("server handler of " + request.message,
+                                      [&] { answer.bytes = running.mapped().answer(request.bytes); });
+  rules_.insert(std::move(running));
   return answered ? answer : Answer{Answer::kRefused, 500, {}};
 }
