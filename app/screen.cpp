@@ -357,8 +357,9 @@ const WindowPicture* Find(const Picture& picture, int id) {
 
 // In any of its pictures there.
 bool Shows(const Picture& picture, int id, const std::string& line) {
+  const std::string wanted = StopClocks(Lines{line}).front();
   return std::ranges::any_of(picture.windows, [&](const WindowPicture& window) {
-    return window.id == id && std::ranges::find(window.lines, line) != window.lines.end();
+    return window.id == id && std::ranges::count(StopClocks(window.lines), wanted) > 0;
   });
 }
 
