@@ -36,8 +36,7 @@ struct Cell {
 class WindowBuildingGarrisonTotal : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("ui_build_hero_arraying_list.ani", Size{600, 310});
-    SetNeedMask(true);
+    InitModal("ui_build_hero_arraying_list.ani", Size{600, 310});
     root->At("choose_label")->setString(tr("loc_building_garrison_choose_building"));
     root->At("btn_anim1/btn_label")->setString(tr("loc_building_garrison_quick_down"));
     root->At("btn_anim2/btn_label")->setString(tr("loc_building_garrison_quick_up"));

@@ -44,8 +44,7 @@ class Window_Commander_Garrison_Select : public WindowBase {
  public:
   void InitUI() override {
     constexpr double kFirstRow = 90, kRow = 84;
-    InitPopup("ui_select_commander.ani");
-    SetNeedMask(true);
+    InitModal("ui_select_commander.ani");
     root->At("title/title_label")->setString(tr("loc_title_choose_commander"));
     list_ =
         CreateList(root->At("slider"),

@@ -23,8 +23,7 @@ bool IsIn(const std::vector<std::int64_t>& list, std::int64_t id) { return std::
 class WindowSLGSelectHero : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_consume_material_hero.ani", Size{460, 266});
-    SetNeedMask(true);
+    InitModal("popup_consume_material_hero.ani", Size{460, 266});
     root->At("quick_btn")->setVisible(false);
     root->At("empty_label")->setString(tr("loc_slg_map_formation_desc_5"));
     root->At("confirm_btn/btn_label")->setString(tr("loc_button_confirm"));
