@@ -1,10 +1,11 @@
 // The largest shared map as a player sees it: he enters it, looks around, and comes nearer or goes away. Twice as much
 // on it may cost twice as much.
+#include <cmath>
 #include <random>
 #include <string>
 
 #include "app/client.h"
-#include "app/world/maps.h"
+#include "app/world/sample_map.h"
 #include "bench/frames.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/map/slg_map.h"
@@ -77,7 +78,10 @@ Ref<SampleMap> Settle(int scale) {
     march.state = SLGTroopState::marching;
     march.target = SLGObjectType::city;
     march.line = {rollTile(), rollTile()};
-    march.walking = SLGWalking{.speed = GetSampleMarchWay(march) / 900, .timing = {host::clocks.serverTime, 900}};
+    constexpr int kUnitsOfATile = 500, kSeconds = 900;
+    const TilePoint &from = march.line.front(), &to = march.line.back();
+    march.walking = SLGWalking{.speed = std::hypot(to.x - from.x, to.y - from.y) * kUnitsOfATile / kSeconds,
+                               .timing = {host::clocks.serverTime, kSeconds}};
     map->PutMarch(std::move(march));
   }
   return map;
