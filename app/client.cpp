@@ -1,6 +1,7 @@
 #include "app/client.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <utility>
 #include <vector>
 
@@ -11,6 +12,7 @@
 #include "host/config_table.h"
 #include "host/console.h"
 #include "host/data/player.h"
+#include "host/files.h"
 #include "host/host.h"
 #include "host/net/network.h"
 #include "host/platform.h"
@@ -98,9 +100,10 @@ Client::Result Client::Execute(const std::string& line) {
     result.text += PrintChanges(*shown_, now);
   } else {
     left_[shown_->place] = *shown_;
-    for (const WindowPicture& window : shown_->windows) seen_[window.id] = window;
     Picture known = left_[now.place];
-    for (const auto& [id, window] : seen_) known.windows.push_back(window);  // behind those of this place
+    for (const auto& [place, picture] : left_) {  // behind what he knows of this place
+      known.windows.insert(known.windows.end(), picture.windows.begin(), picture.windows.end());
+    }
     result.text += PrintChanges(*shown_, now, known);
   }
   result.text += remarks.Print(result.text);
@@ -169,8 +172,13 @@ std::string PrintWelcome() {
          "windows WORD finds a window, open NAME opens it; help lists all commands.\n";
 }
 
-std::string StartSampleGame(bool newRole) {
+std::string StartSampleGame(bool newRole, const std::string& preferences) {
+  if (!std::filesystem::is_directory(host::DataFolder())) {
+    return "there is no data folder \"" + host::DataFolder().string() +
+           "\" here: start the game in the folder that holds it, or name it in GAME_DATA";
+  }
   host::Reset();
+  if (!preferences.empty()) PreferencesStore.KeepIn(preferences);
   TD.Reset(true);
   SetUpSampleWorld(server, newRole);
   if (newRole) BeginAsNewPlayer(server);

@@ -24,12 +24,11 @@ class Client {
   bool over_ = false;
   std::optional<Picture> shown_;         // after the last command
   std::map<std::string, Picture> left_;  // the places where the player was, as he has left them
-  std::map<int, WindowPicture> seen_;    // windows, as he has seen them in the latest place that had them
 };
 
 std::string PrintHelp();
 std::string PrintWelcome();  // where the player is, and what he can do there
 
 // Boots the layer through its real road into the main city of the sample world. Gives why it failed; empty when it
-// didn't.
-std::string StartSampleGame(bool newRole = false);
+// didn't. What the player chooses on his device lasts in the file `preferences`, if one is named.
+std::string StartSampleGame(bool newRole = false, const std::string& preferences = "");

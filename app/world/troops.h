@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "game/slg/slg_records.h"
+#include "game/slg/slg_requests.h"
 #include "host/ref.h"
 
 struct SampleFighter;
@@ -13,10 +13,13 @@ constexpr double kSampleGatherRate = 0.1;  // the bonus on the speed of gatherin
 
 std::vector<Ref<SLGTroopData>> ListSampleTroops();
 
+SLGMarchReply SendSampleTroop(const SLGMarchRequest& request);  // or tells how long it would take
+
 // What a troop was sent out with.
 struct SampleErrand {
   int attacks = 1, energy = 0;
-  double load = 0;  // that its soldiers can carry
+  double load = 0;                      // that its soldiers can carry
+  std::optional<SLGMarchRequest> next;  // when it is home again
 };
 SampleErrand GetSampleErrand(std::int64_t marchId);
 

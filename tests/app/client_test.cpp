@@ -7,7 +7,9 @@
 #include "game/player/player_records.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "game/startup/bootstrap.h"
+#include "host/files.h"
 #include "host/host.h"
+#include "host/platform.h"
 #include "host/ui/layout.h"
 
 namespace {
@@ -126,6 +128,16 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
     EXPECT_NE(result.text.find(shown), std::string::npos) << line << "\n" << result.text;
   }
   EXPECT_FALSE(WindowManager.IsWindowShow(231)) << "it leads a player once";
+}
+
+TEST_F(ClientTest, WhatThePlayerSwitchesOffStaysOffAtTheNextStart) {
+  const std::string file = host::WritablePath() / "preferences.json", key = "Is_Open_Horse_Msg";
+  ASSERT_EQ(StartSampleGame(false, file), "");
+  PreferencesStore.setBoolForKey(key, false);
+  ASSERT_EQ(StartSampleGame(false, file), "");
+  EXPECT_FALSE(PreferencesStore.getBoolForKey(key, true));
+  ASSERT_EQ(StartSampleGame(), "");
+  EXPECT_TRUE(PreferencesStore.getBoolForKey(key, true));
 }
 
 TEST_F(ClientTest, TheFingerMovesTheScene) {
