@@ -46,7 +46,8 @@ class WindowCorpsCardReport : public WindowBase {
                const Row row = At(index);
                if (button->buttonType() == "jiantou") Fold(*row.member);
                if (button->buttonType() == "huifang" && row.report) {
-                 RequestBattleReplayByID(row.report->reportId);
+                 RequestBattleReplayByID(row.report->reportId,
+                                         {.returnEvent = EVENT_TYPE::e_event_type_corps_card_window});
                }
              }});
     root->OnClick([this](const Ref<Node>& button) {

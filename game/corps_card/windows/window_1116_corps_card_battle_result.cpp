@@ -2,12 +2,11 @@
 #include <cmath>
 
 #include "game/battle/game_battle.h"
+#include "game/battle/way_back.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/corps_card/data_corps_card.h"
-#include "game/guide/scenes.h"
 #include "game/panels/war_result.h"
-#include "host/scene.h"
 
 namespace {
 
@@ -20,9 +19,7 @@ class WindowCorpsCardBattleResult : public WindowBase {
     SetAcceptBackKey(false);
     root->setSkin("rockover");
     root->OnClick([](const Ref<Node>& button) {
-      if (button->buttonType() != "fanhui" || SceneManager.IsSwitching()) return;
-      PushPlayerReload();
-      OpenCorpsCardScene();
+      if (button->buttonType() == "fanhui") LeaveBattle();
     });
   }
 
