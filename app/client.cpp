@@ -98,9 +98,7 @@ Client::Result Client::Execute(const std::string& line) {
     result.text += PrintChanges(*shown_, now);
   } else {
     left_[shown_->place] = *shown_;
-    for (const WindowPicture& window : shown_->windows) {
-      if (window.belongsToPlace) seen_[window.id] = window;
-    }
+    for (const WindowPicture& window : shown_->windows) seen_[window.id] = window;
     Picture known = left_[now.place];
     for (const auto& [id, window] : seen_) known.windows.push_back(window);  // behind those of this place
     result.text += PrintChanges(*shown_, now, known);

@@ -5,6 +5,7 @@
 #include "app/world/battles.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/tasks.h"
 #include "game/arena/hero_arena_messages.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
@@ -47,18 +48,6 @@ HeroArenaLineUp LineUp(int level) {
   HeroArenaLineUp heroes;
   for (const auto& [slot, model] : {std::pair(1, 3010), {2, 3006}, {4, 3011}}) {
     heroes[slot] = {.heroId = model, .modelId = model, .level = level, .star = 2, .stage = 1};
-  }
-  return heroes;
-}
-
-// The player's, as they are now.
-HeroArenaLineUp OwnLineUp(const std::map<std::int64_t, std::int64_t>& formation) {
-  HeroArenaLineUp heroes;
-  for (const auto& [slot, heroId] : formation) {
-    if (const auto hero = FindSampleHero(heroId)) {
-      heroes[static_cast<int>(slot)] = {
-          .heroId = heroId, .modelId = hero->modelId, .level = hero->level, .star = hero->star, .stage = hero->stage};
-    }
   }
   return heroes;
 }
@@ -118,7 +107,7 @@ HeroArenaAwardReply Finish(LocalServer& server, bool win) {
   arena.self.rewardScore += score;
   HeroArenaReportRecord report{.defeated = win, .attackScore = score, .defendScore = -score / 2};
   report.attacker.player = arena.self.player;
-  report.attacker.heroes = OwnLineUp(sampleArenaFormations.attack);
+  report.attacker.heroes = DescribeSampleLineUp(sampleArenaFormations.attack);
   report.defender.player = arena.rival ? arena.rival->player : Ref<PlayerSimpleRecord>();
   report.defender.heroes = LineUp(arena.rival ? arena.rival->player->level : 1);
   report.createdAt = host::clocks.serverTime;
@@ -189,8 +178,10 @@ const SampleWorldPart kArena([](LocalServer& server) {
     reply.battleId = ++arena.battleId;
     return reply;
   });
-  server.On<HeroArenaFinishRequest>(
-      [&server](const HeroArenaFinishRequest& request) { return Finish(server, request.star > 0); });
+  server.On<HeroArenaFinishRequest>([&server](const HeroArenaFinishRequest& request) {
+    NoteSampleDeed(server, SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::heroArena);
+    return Finish(server, request.star > 0);
+  });
   server.On<HeroArenaReportsRequest>(
       [](const HeroArenaReportsRequest&) { return HeroArenaReportsReply{arena.reports}; });
   AtSampleLogin([](LocalServer& asked) {

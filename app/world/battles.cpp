@@ -5,6 +5,7 @@
 #include "app/world.h"
 #include "app/world/heroes.h"
 #include "app/world/tasks.h"
+#include "game/activity/activity_requests.h"
 #include "game/battle/battle_messages.h"
 #include "game/items/award.h"
 #include "game/player/player_records.h"
@@ -21,12 +22,12 @@ constexpr char kBattleData[] = "sample battle data", kBattleDataPath[] = "battle
 
 constexpr char kField[] = R"({
   "buildings": [
-    {"entity_id": "build_base", "vars": {"build_id": 1, "model_id": 1, "level": 5, "hp": "9000D"}},
-    {"entity_id": "build_tower", "vars": {"build_id": 2, "model_id": 7, "level": 3, "hp": "2500D"}}],
-  "defender_heroes": [{"entity_id": "hero_1002", "vars": {"build_id": 2, "model_id": 1002, "level": 8, "hp": "1800D"}}],
-  "attacker_heroes": [{"entity_id": "hero_1001", "vars": {"build_id": 11, "model_id": 1001, "level": 10, "hp": "2200D",
+    {"entity_id": "build_base", "vars": {"build_id": 1, "model_id": 101, "level": 5, "hp": "9000D"}},
+    {"entity_id": "build_tower", "vars": {"build_id": 2, "model_id": 107, "level": 3, "hp": "2500D"}}],
+  "defender_heroes": [{"entity_id": "hero_1002", "vars": {"build_id": 2, "model_id": 3010, "level": 8, "hp": "1800D"}}],
+  "attacker_heroes": [{"entity_id": "hero_1001", "vars": {"build_id": 11, "model_id": 3006, "level": 10, "hp": "2200D",
                        "cast_limit": -1, "cur_energy": 0, "max_energy": 100}}],
-  "attacker_squads": [{"entity_id": "army_101", "max_num": 12, "vars": {"build_id": 21, "model_id": 101, "num": 12}}],
+  "attacker_squads": [{"entity_id": "army_101", "max_num": 12, "vars": {"build_id": 21, "model_id": 1101, "num": 12}}],
   "prepare_ticks": 30, "battle_ticks": 5400, "script": []})";
 
 constexpr char kCourse[] = R"([
@@ -39,6 +40,9 @@ constexpr char kCourse[] = R"([
   {"tick": 240, "entity": 1, "event": "on_dead"},
   {"tick": 240, "event": "on_update_team_status_done", "vars": {"destroy_rate": 1}},
   {"tick": 240, "event": "win", "vars": {"star": 3, "destroy_rate": 1}}])";
+
+PveStartParam attacked;  // in the player's latest battle against the computer
+std::map<int, std::function<void(const PveStartParam&, int)>> afterPve;
 
 // The campaign map as the config tables draw it.
 std::vector<WorldMapLevel> MakeWorldMap() {
@@ -55,7 +59,10 @@ std::vector<WorldMapLevel> MakeWorldMap() {
 const SampleWorldPart kBattles([](LocalServer& server) {
   DataWorldMap.m_pLevel_Data = MakeWorldMap();
   ResourceManager.web[DataLibrary.getCDNServer() + "/" + kBattleDataPath] = kBattleData;
-  server.On<PveStartRequest>([](const auto&) { return MakeSampleBattle(); });
+  server.On<PveStartRequest>([](const PveStartRequest& request) {
+    attacked = request;
+    return MakeSampleBattle();
+  });
   server.On<BeatSelfStartRequest>([](const auto&) { return MakeSampleBattle(); });
   server.On<FriendBattleRequest>([](const auto&) { return MakeSampleBattle(); });
   server.On<PveFinishRequest>([&server](const PveFinishRequest& request) {
@@ -65,13 +72,31 @@ const SampleWorldPart kBattles([](LocalServer& server) {
       }
       CountSampleTasks(server);
     }
+    const auto over = afterPve.find(attacked.pveType.value_or(BattlePveType::WorldMapPoint));
+    if (over != afterPve.end()) over->second(attacked, request.starNum);
     return GetSampleSpoils(server, request);
   });
+  server.On<BeatSelfFinishRequest>([](const auto&) { return BattleResultReply{}; });  // a rehearsal brings nothing
+  // A sweep is a victory without a fight.
+  server.On<VipMopRequest>([&server](const VipMopRequest& request) {
+    const auto over = afterPve.find(request.pveType);
+    if (over == afterPve.end()) return VipMopReply{};
+    over->second({.pveType = request.pveType, .passId = request.passId, .rallyId = request.rallyId}, 3);
+    return VipMopReply{GetSampleSpoils(server, {.starNum = 3}).award};
+  });
+  // The player's device follows the battle; the server only hears of it.
+  server.On<BattleSyncRequest>([](const auto&) { return EmptyReply{}; });
+  server.On<BattleStarRequest>([](const auto&) { return EmptyReply{}; });
+  server.On<BattleOperationRequest>([](const auto&) { return EmptyReply{}; });
   server.On<FriendFinishRequest>(
       [](const FriendFinishRequest& request) { return FriendFinishReply{request.battleStar}; });
 });
 
 }  // namespace
+
+void AfterSamplePve(int pveType, std::function<void(const PveStartParam&, int)> over) {
+  afterPve[pveType] = std::move(over);
+}
 
 BattleResultReply GetSampleSpoils(LocalServer& server, const BattleOutcome& outcome) {
   if (outcome.starNum <= 0) return {};

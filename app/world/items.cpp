@@ -7,6 +7,7 @@
 #include "app/world/equipment.h"
 #include "app/world/heroes.h"
 #include "app/world/maps.h"
+#include "app/world/tasks.h"
 #include "game/common/stringutils.h"
 #include "game/icons/hero_icons.h"
 #include "game/icons/reward_box.h"
@@ -208,6 +209,7 @@ bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bo
     if (!useDiamond || !TakeSampleResource(server, kListedDiamond, diamonds)) return false;
   }
   *held = held->value_or(0) + lacking - count;
+  NoteSampleDeed(server, SampleDeed::spend, static_cast<std::int64_t>(count - lacking), code);
   return true;
 }
 
@@ -221,6 +223,15 @@ void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award) {
       award.resources.push_back({id == kListedDiamond ? TRBResourceType::DIAMOND : static_cast<int>(id) - 1, count});
     }
   }
+}
+
+Ref<Award> GiveSampleAward(LocalServer& server, Award award) {
+  GrantSampleAward(server, award);
+  return MakeRef<Award>(std::move(award));
+}
+
+Ref<Award> GiveSampleDiamonds(LocalServer& server, std::int64_t count) {
+  return GiveSampleAward(server, {.resources = {{TRBResourceType::DIAMOND, count}}});
 }
 
 void GrantSampleAward(LocalServer& server, const Award& award) {

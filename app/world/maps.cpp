@@ -93,6 +93,7 @@ SLGEnterReply MakeSnapshot() {
   }
   if (map.GetKind() == "kvk") reply.task = GetSampleMapTasks();
   reply.troop = ListSampleTroops();
+  reply.assemblePower = GetSampleRallyRules();
   reply.energy = SLGEnergy{.value = sampleEnergy, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000};
   return reply;
 }
@@ -135,6 +136,15 @@ void SetSampleUnit(SLGUnitData unit) {
   const auto told = MakeRef<SLGUnitData>(unit);
   GetSampleMap().PutUnit(std::move(unit));
   if (GetSLGUnionMap()) server.Push(SLGUnitsPush{.unit = {told}});
+}
+
+Ref<SLGBuilding> OpenSampleBuilding(SLGUnitData& unit) {
+  for (Ref<SLGBuilding> SLGUnitKinds::*kind :
+       {&SLGUnitKinds::kvkFlag, &SLGUnitKinds::kvkDoor, &SLGUnitKinds::kvkFront, &SLGUnitKinds::kvkThrone,
+        &SLGUnitKinds::capitalBuilding, &SLGUnitKinds::capitalCenter}) {
+    if (unit.*kind) return unit.*kind = MakeRef<SLGBuilding>(*(unit.*kind));
+  }
+  return {};
 }
 
 void RemoveSampleUnit(std::int64_t unitId) {

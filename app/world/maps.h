@@ -15,6 +15,7 @@ void ChangeSampleMap(const std::string& kind);
 // A change that the player sees at once when he is there.
 void SetSampleUnit(SLGUnitData unit);
 void RemoveSampleUnit(std::int64_t unitId);
+Ref<SLGBuilding> OpenSampleBuilding(SLGUnitData& unit);  // its building, to be changed; empty when it is none
 // Moves him to the kind of map that a scene shows, and there he goes. False when the scene is no such map.
 bool VisitSampleMap(int sceneType);
 TilePoint GetSampleCityPoint();
@@ -32,5 +33,7 @@ const SLGTaskState& GetSampleMapTasks();         // of the war between servers
 // nothing.
 Ref<CapitalAllianceRecord> GetSampleCapitalStanding();
 extern std::int64_t sampleFreePlace;  // 0: none
+
+const std::map<int, SLGAssemblePower>& GetSampleRallyRules();  // of the player's, by the kind of rally
 
 extern int sampleEnergy;  // that he has for the maps

@@ -48,14 +48,20 @@ const RecordTable* FindTable(const std::type_info& type) {
   return found == AllTables().end() ? nullptr : &found->second();
 }
 
-std::string GetRequestName(std::string_view message) {
-  std::string name;
+std::map<std::string, std::string> GetRequestMessages() {
+  std::map<std::string, std::string> messages;
   for (const auto& [type, table] : AllTables()) {
     const RecordTable& record = table();
-    const bool isFirst = name.empty() || record.typeName < name;
-    if (record.message == message && record.typeName.ends_with("Request") && isFirst) name = record.typeName;
+    if (!record.message.empty() && record.typeName.ends_with("Request")) messages[record.typeName] = record.message;
   }
-  return name.empty() ? std::string(message) : name;
+  return messages;
+}
+
+std::string GetRequestName(std::string_view message) {
+  for (const auto& [name, known] : GetRequestMessages()) {
+    if (known == message) return name;
+  }
+  return std::string(message);
 }
 
 void RegisterEnum(const std::type_info& type, EnumNames names) { AllEnums()[type] = std::move(names); }

@@ -133,7 +133,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"close 201", "window 201 confirm_dialog isn't open"},
       {"show 205 @x-3", "names no rows"},
       {"tap nowhere", "no open window has a button \"nowhere\""},
-      {"tap huodong #17", "no open window has a button \"huodong\", not 17 of them"},
+      {"tap huodong #40", "no open window has a button \"huodong\", not 40 of them"},
       {"language de", "there are no texts in \"de\""},
       {"city build Headquarters", "nobody can build that"},
       {"city train 8 riflemen 4", "nobody is trained there: Refinery"},
