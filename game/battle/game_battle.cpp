@@ -353,6 +353,7 @@ void GameBattle::Leave(const BattleBackParam& param) {
   if (isWaiting_ || SceneManager.IsSwitching()) return;
   backParam_ = param;
   AskForWayBack(back.scene, Await(Phase::kLeaving));
+  if (isAnswered_) GoOn();  // the city asks nobody
 }
 
 void GameBattle::SendFinish() { finish(outcome_, Await(Phase::kSending)); }

@@ -4,6 +4,7 @@
 #include <iterator>
 #include <utility>
 
+#include "game/activity/data_activity.h"
 #include "game/battle/game_battle.h"
 #include "game/common/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
@@ -48,8 +49,10 @@ void AskForWayBack(int scene, std::function<void()> enter) {
       return RequestCorpsBattleData([enter = std::move(enter)] { RequestCorpsBattleMap(enter); });
     case SCENE_TYPE::SCENE_CORPS_CARD: return RequestCorpsCardMap(std::move(enter));
     case SCENE_TYPE::SCENE_CORPS_BATTLE4:
-      if (const std::int64_t region = GetScrumWarRegion()) gCorpsBattle4Data.RequestMap(region, std::move(enter));
-      return;  // without a region the activity has gone
+      if (GetActivityByModuleId(ActivityType::corpsBattle4)) {
+        gCorpsBattle4Data.RequestMap(GetScrumWarRegion(), std::move(enter));
+      }
+      return;
     default: return enter();
   }
 }

@@ -25,7 +25,7 @@ class WindowCorpsCard4BattleResult : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    ShowWarResult(root, *ReadParam<BattleOutcome>(param), gCorpsBattle4Data.battleResultData);
+    ShowWarResult(root, *ReadParam<BattleOutcome>(param), gCorpsBattle4Data.battleResultData, true);
     root->At("completeness_label")->setString(ToText(gCorpsBattle4Data.battleResultDataScore));
   }
 };

@@ -5,6 +5,7 @@
 
 #include "game/battle/replays.h"
 #include "game/common/controls/list.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"

@@ -29,7 +29,7 @@ class WindowCorpsCardBattleResult : public WindowBase {
     WindowBase::OnOpenWindow(param);
     const auto outcome = ReadParam<BattleOutcome>(param);
     const auto result = gCorpsCard.battleResultData ? gCorpsCard.battleResultData : MakeRef<CorpsCardFinishResult>();
-    ShowWarResult(root, *outcome, *result);
+    ShowWarResult(root, *outcome, *result, false);
     // A share such as 0.29 isn't exact: 29.000000000000004 is 29.
     const double percent = std::ceil(outcome->buildDestoryRate * 100 - 1e-9);
     root->At("completeness_label")->setString(tr("loc_battle_destruction_rate") + "{S=18}" + ToText(percent) + "%");
