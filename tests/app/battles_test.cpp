@@ -1,4 +1,6 @@
 // A battle can always be left, whatever becomes of its result and of the way back, and what was won is there.
+#include "app/world/battles.h"
+
 #include <algorithm>
 #include <functional>
 #include <ostream>
@@ -13,6 +15,7 @@
 #include "game/guide/scenes.h"
 #include "game/items/items.h"
 #include "game/maze/data_ore.h"
+#include "game/maze/ore_messages.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -62,6 +65,8 @@ const Kind kKinds[] = {
      SCENE_TYPE::SCENE_CORPS_BATTLE4},
     {"MineWar",
      [](SampleGameTest& game) {
+       // There are more attacks than the server would allow in a day.
+       server.Reply<OreStartRequest>({MakeRef<BattleStartReply>(MakeSampleBattle())});
        RequestOreBattleStartFight(1, 112, false);
        host::Settle();
        game.Do("!tap kaishi");
@@ -144,15 +149,6 @@ TEST_P(BattleTest, CanAlwaysBeLeft) {
   ExpectToBeOut();
   for (const auto& [name, trouble] : kTroubles) {
     SCOPED_TRACE(name);
-    Start();  // its result gets no answer
-    Spoil(trouble);
-    Win();
-    Settle();
-    server.troubles.clear();
-    Leave();
-    Settle();
-    ExpectToBeOut(trouble.kind != Trouble::kEmpty);
-
     Start();  // the way back is blocked
     Win();
     Settle();
@@ -161,6 +157,15 @@ TEST_P(BattleTest, CanAlwaysBeLeft) {
     Settle();
     server.troubles.clear();
     ExpectToBeOut();
+
+    Start();  // its result gets no answer
+    Spoil(trouble);
+    Win();
+    Settle();
+    server.troubles.clear();
+    Leave();
+    Settle();
+    ExpectToBeOut(trouble.kind != Trouble::kEmpty);
   }
 }
 
