@@ -133,7 +133,7 @@ UseItemReply Use(LocalServer& server, const UseItemRequest& request) {
   } else if (effect == ItemUseType::kHeroCompose) {
     ComposeHeroes(*item, used, award);
   } else if (effect == ItemUseType::kEnergy) {
-    sampleEnergy += static_cast<int>(amount);
+    AddSampleEnergy(static_cast<int>(amount));
   } else if (effect == ItemUseType::kMoveCity) {
     reply.mapPoint = MoveSampleCity();
   } else if (effect == ItemUseType::kCityShield) {

@@ -200,15 +200,7 @@ void SetUpField(LocalServer& server) {
 PlayerSimpleRecord DescribeMember(const LocalServer& server, std::int64_t id) {
   if (id == server.player.id) return DescribeSamplePlayer(server);
   for (const auto& member : sampleCorps.alliances.at(sampleCorps.own).members) {
-    if (member->memberId != id) continue;
-    return {.playerId = id,
-            .name = member->memberName,
-            .level = member->level,
-            .nation = member->nation,
-            .power = member->power,
-            .alliId = sampleCorps.own,
-            .headIcon = member->headIcon,
-            .headFrame = member->headFrame};
+    if (member->memberId == id) return DescribeSampleMember(*member);
   }
   return {.playerId = id};
 }

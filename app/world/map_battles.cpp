@@ -48,12 +48,17 @@ void MakePeace(std::int64_t unitId) {
 
 // ---- What a victory brings ----
 
+Ref<ConfigRow> FindMonsterRow(const SLGUnitData& unit) {
+  const auto monster = FindMonster(unit);
+  if (!monster) return {};
+  const bool isRallied = unit.assembleMonster || unit.placementBoss;
+  return isRallied ? GetAssembleMonsterById(monster->cfgId) : GetMonsterById(monster->cfgId);
+}
+
 Award GetLoot(const SLGUnitData& unit, int attacks) {
   Award loot;
-  if (const auto monster = FindMonster(unit)) {
-    const bool isRallied = unit.assembleMonster || unit.placementBoss;
-    const auto row = isRallied ? GetAssembleMonsterById(monster->cfgId) : GetMonsterById(monster->cfgId);
-    auto rewards = SplitItemRewards(row ? row->strValue("reward") : "");
+  if (const auto row = FindMonsterRow(unit)) {
+    auto rewards = SplitItemRewards(row->strValue("reward"));
     for (ItemCount& reward : rewards) reward.count = reward.count.value_or(0) * attacks;
     AddSampleRewards(rewards, loot);
   } else if (unit.city) {
@@ -63,10 +68,20 @@ Award GetLoot(const SLGUnitData& unit, int attacks) {
   return loot;
 }
 
+// Packs and fortresses come again.
+void ComeAgain(const SLGUnitData& unit) {
+  constexpr double kSeconds = 1'800;
+  server.After(kSeconds, [unit] {
+    const bool isFree = GetSampleMap().GetId() == unit.mapId && !GetSampleMap().FindUnitAt(unit.point);
+    isFree ? SetSampleUnit(unit) : ComeAgain(unit);
+  });
+}
+
 // The beaten monster is gone, the beaten holder has left his place to the player's alliance.
 void Conquer(const SLGUnitData& beaten, double power) {
   if (FindMonster(beaten)) {
     FinishSampleTask(beaten);
+    if (beaten.monster || beaten.assembleMonster) ComeAgain(beaten);
     return RemoveSampleUnit(beaten.id);
   }
   SLGUnitData unit = beaten;
@@ -91,19 +106,23 @@ void Conquer(const SLGUnitData& beaten, double power) {
 }
 
 // Who stands there, for the report.
-SampleFighter DescribeDefender(const SLGUnitData& unit) {
+SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
   const auto deposit = FindDeposit(unit);
   const std::int64_t playerId = unit.city ? unit.city->pid : deposit && deposit->occupier ? deposit->occupier->pid : 0;
-  SampleFighter defender{.heroes = {{.modelId = 3001, .level = 10, .star = 1}}, .power = GetSampleDefence(unit)};
+  SampleFighter defender{.heroes = {{.modelId = 3001, .level = 10, .star = 1}},
+                         .power = GetSampleDefence(unit),
+                         .soldiers = 40,
+                         .lost = isBeaten ? 40 : 10};
   if (const auto player = GetSampleMap().FindPlayer(playerId)) {
     defender.player = *player;
     return defender;
   }
   const auto building = GetSLGKVKBuildingData(unit);
-  defender.player = {.playerId = -1, .isRobot = true};
+  defender.player = {.playerId = -1, .power = static_cast<std::int64_t>(defender.power), .isRobot = true};
   if (building && building->occupier) defender.player.alliId = building->occupier->alliId;
   if (unit.front) defender.player.alliId = unit.alliId;
-  defender.player.name = NameSampleAlliance(defender.player.alliId).leaderName;
+  const auto monster = FindMonsterRow(unit);
+  defender.player.name = monster ? monster->strValue("name") : NameSampleAlliance(defender.player.alliId).leaderName;
   return defender;
 }
 
@@ -133,11 +152,12 @@ void Decide(const SLGMarchData& march) {
   const auto own = std::ranges::find(fighters, server.player.id.value_or(0), &SLGMarchData::senderId);
   if (own != fighters.end()) {
     const SampleErrand errand = GetSampleErrand((*own)->id);
-    const Award loot = isWon ? GetLoot(*unit, errand.attacks) : Award();
+    const bool hasLoot = isWon && ((*own)->action != SLGAtkType::join || TakeSampleJoinReward());
+    const Award loot = hasLoot ? GetLoot(*unit, errand.attacks) : Award();
     SampleFighter fighter = HurtSampleTroop(**own, isWon ? 0.3 * defence / std::max(power, 1.0) : 1);
     server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = (*own)->id, .result = result}});
     BringSampleAward(server, loot);
-    ReportSampleBattle(*unit, fighter, DescribeDefender(*unit), isWon, errand.energy, loot);
+    ReportSampleBattle(*unit, fighter, DescribeDefender(*unit, isWon), isWon, errand.energy, loot);
   }
   if (isWon) Conquer(*GetSampleMap().FindUnit(unit->id), power);
   const bool isHeld = isWon && (unit->box || unit->front || GetSLGKVKBuildingData(*unit));
@@ -145,8 +165,13 @@ void Decide(const SLGMarchData& march) {
   for (const auto& fighter : fighters) StaySampleMarch(*fighter, *GetSampleMap().FindUnit(unit->id));
 }
 
-void Strike(std::int64_t marchId, int round) {
+// While the player is on another map, time stands still on this one.
+void Strike(std::int64_t mapId, std::int64_t marchId, int round) {
   constexpr int kRounds = 8;
+  if (GetSampleMap().GetId() != mapId) {
+    host::timers.Once(1, [=] { Strike(mapId, marchId, round); });
+    return;
+  }
   const auto march = GetSampleMap().FindMarch(marchId);
   if (!march || !march->battling) return;
   const std::int64_t unitId = march->battling->tgtId;
@@ -159,7 +184,7 @@ void Strike(std::int64_t marchId, int round) {
                        .tgtUnitId = unitId});
   }
   if (round == kRounds) return Decide(*march);
-  host::timers.Once(1, [=] { Strike(marchId, round + 1); });
+  host::timers.Once(1, [=] { Strike(mapId, marchId, round + 1); });
 }
 
 }  // namespace
@@ -185,7 +210,7 @@ void BeginSampleBattle(const SLGMarchData& march, const SLGUnitData& unit) {
   target.battling = SLGBattling{.objId = march.id, .initHp = kHp, .maxHp = kHp};
   SetSampleUnit(std::move(target));
   SetSampleMarch(std::move(fighter));
-  host::timers.Once(1, [marchId = march.id] { Strike(marchId, 1); });
+  host::timers.Once(1, [mapId = GetSampleMap().GetId(), marchId = march.id] { Strike(mapId, marchId, 1); });
 }
 
 void BreakOffSampleBattle(const SLGMarchData& march) { MakePeace(march.battling->tgtId); }

@@ -2,7 +2,6 @@
 #include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/maps.h"
-#include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "host/clock.h"
 
@@ -10,7 +9,7 @@ namespace {
 
 std::map<int, SLGAssemblePower> rallyRules;
 
-void CallBoss(LocalServer& server, const SLGPlaceBossRequest& request) {
+void CallBoss(const LocalServer& server, const SLGPlaceBossRequest& request) {
   constexpr std::int64_t kFirstCalled = 95'000;
   static std::int64_t called = 0;
   SampleMap& map = GetSampleMap();
@@ -25,8 +24,7 @@ void CallBoss(LocalServer& server, const SLGPlaceBossRequest& request) {
                                                       .alliId = GetSampleAllianceId(),
                                                       .power = 150'000,
                                                       .lifetime = ServerTiming{host::clocks.serverTime, 86'400}});
-  server.Push(SLGUnitsPush{.unit = {MakeRef<SLGUnitData>(unit)}});
-  map.PutUnit(std::move(unit));
+  SetSampleUnit(std::move(unit));
 }
 
 const SampleWorldPart kMapOrders([](LocalServer& server) {

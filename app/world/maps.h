@@ -36,4 +36,6 @@ extern std::int64_t sampleFreePlace;  // 0: none
 
 const std::map<int, SLGAssemblePower>& GetSampleRallyRules();  // of the player's, by the kind of rally
 
-extern int sampleEnergy;  // that he has for the maps
+SLGEnergy GetSampleEnergy();  // that he has for the maps: a point comes back each minute
+void AddSampleEnergy(int points);
+void PaySampleEnergy(int points);  // and the client hears what is left

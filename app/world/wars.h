@@ -8,10 +8,12 @@
 #include "game/battle/battle_reports.h"
 
 class LocalServer;
+struct AllianceMemberRecord;
 struct Award;
 struct TaskRecord;
 
 PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server);
+PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member);  // another one of his alliance
 
 // An attack of the player's, with his heroes by camp. The latest report stands first.
 struct SampleFight {

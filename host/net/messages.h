@@ -13,4 +13,7 @@ std::map<std::string, std::string> GetRequestMessages();  // by the name of the 
 std::string GetRequestName(std::string_view message);
 std::vector<std::string> GetUnansweredRequests();  // the records that the server has no handler for
 
+class RecordTable;
+std::vector<const RecordTable*> GetTables();  // of all described records, by their names
+
 }  // namespace host

@@ -41,8 +41,16 @@ struct MapRoadsTest : SampleGameTest {
   std::string Send(const std::string& order, std::int64_t unitId) {
     Order(order, unitId);
     EXPECT_NE(ListTroop().marchId, 0) << order;
+    Do("scene 2");
     for (int minutes = 0; minutes < 20 && ListTroop().marchId != 0; ++minutes) Do("wait 60");
+    Do("scene 15");
     return Do("reports");
+  }
+  // Time goes on while the player is at home.
+  void WaitInCity(int seconds) {
+    Do("scene 2");
+    Do("wait " + ToText(seconds));
+    Do("scene 15");
   }
   static SLGTroopData ListTroop() { return *gSLGData.troop.at(1); }
   static double GetGold() { return DataPlayer.GetResourceByType(kGold); }
@@ -109,16 +117,30 @@ TEST_F(MapRoadsTest, ARallyWaitsForTheAlliesAndSetsOut) {
   Do("wait 1");
   EXPECT_EQ(ListTroop().marchId, 0);
   EXPECT_FALSE(GetSLGMilitaryByMarchId(rallyId));
-  Do("wait 600");  // the allies are at home again
+  WaitInCity(600);  // the allies are at home again
 
   call();
   EXPECT_EQ(ListTroop().state, SLGTroopState::assembling);
   Do("wait 250");
   EXPECT_EQ(ListTroop().state, SLGTroopState::marching);
-  Do("wait 900");
+  WaitInCity(900);
   EXPECT_EQ(ListTroop().marchId, 0);
   EXPECT_NE(Do("reports").find("gve, attack won (new)"), std::string::npos);
   EXPECT_FALSE(GetSampleMap().FindUnit(fortress));
+}
+
+TEST_F(MapRoadsTest, AChosenTroopJoinsRalliesOnItsOwn) {
+  for (const char* line :
+       {"tap junqing", "tap jijie", "tap card 1", "tap duigou 1", "tap confirm", "tap guanbi", "wait 3"})
+    Do(line);
+  const auto march = GetSLGMarchById(ListTroop().marchId);
+  ASSERT_TRUE(march);
+  EXPECT_EQ(march->action, SLGAtkType::join);
+  const double gold = GetGold();
+  WaitInCity(1'200);
+  EXPECT_GT(GetGold(), gold);
+  Do("tap junqing");
+  EXPECT_EQ(gSLGData.remainJoinReward, 9);
 }
 
 TEST_F(MapRoadsTest, RadarTasksEndWhenTheyAreDone) {
