@@ -79,6 +79,7 @@ void ComeAgain(const SLGUnitData& unit) {
 
 // The beaten monster is gone, the beaten holder has left his place to the player's alliance.
 void Conquer(const SLGUnitData& beaten, double power) {
+  if (RaiseSampleBoss(beaten)) return;
   if (FindMonster(beaten)) {
     FinishSampleTask(beaten);
     if (beaten.monster || beaten.assembleMonster) ComeAgain(beaten);

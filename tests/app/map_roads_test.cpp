@@ -129,6 +129,20 @@ TEST_F(MapRoadsTest, ARallyWaitsForTheAlliesAndSetsOut) {
   EXPECT_FALSE(GetSampleMap().FindUnit(fortress));
 }
 
+TEST_F(MapRoadsTest, RalliesFollowEachOtherUntilThePlayerHasEnough) {
+  const std::int64_t boss =
+      Find([](const SLGUnitData& unit) { return unit.placementBoss && unit.placementBoss->cfgId == 103; });
+  Do("place tip " + ToText(boss));
+  for (const char* line : {"tap jijie", "tap confirm", "wait 1", "tap go"}) Do(line);
+  WaitInCity(450);
+  EXPECT_EQ(ListTroop().state, SLGTroopState::assembling) << "the second one gathers";
+  EXPECT_NE(Do("place tip " + ToText(boss)).find("Left: 3"), std::string::npos);
+  Do("tap jijie");
+  RequestSLGRetreat(ListTroop().marchId, 0, true);
+  Do("wait 3");
+  EXPECT_EQ(ListTroop().marchId, 0);
+}
+
 TEST_F(MapRoadsTest, AChosenTroopJoinsRalliesOnItsOwn) {
   for (const char* line :
        {"tap junqing", "tap jijie", "tap card 1", "tap duigou 1", "tap confirm", "tap guanbi", "wait 3"})
