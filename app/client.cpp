@@ -141,7 +141,10 @@ std::string PrintWelcome() {
 }
 
 std::string StartSampleGame(bool newRole) {
+  constexpr int kPresentVersion = 2700;
   host::Reset();
+  ClientVersion.majorVersion = kPresentVersion;
+  DataLibrary.clientVersionNumber = {1, kPresentVersion, 0};
   TD.Reset(true);
   SetUpSampleWorld(server);
   if (newRole) BeginAsNewPlayer(server);

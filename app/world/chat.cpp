@@ -17,7 +17,7 @@
 namespace {
 
 constexpr std::int64_t kMinute = 60'000;  // ms
-constexpr std::int64_t kFriend = 2001, kStranger = 2002, kMember = 50'102;
+constexpr std::int64_t kFriend = 2001, kStranger = 2002, kMember = 50'102, kAlliance = 501;
 
 std::int64_t Now() { return host::clocks.serverTime; }
 
@@ -59,7 +59,7 @@ class Talk {
   }
 
   void Keep(ChatType channel, std::int64_t target, const Ref<ChatMessageRecord>& message) {
-    messages_[{channel, target}].push_back(message);
+    messages_[Find(channel, target)].push_back(message);
   }
   void Say(ChatType channel, std::int64_t target, const Ref<ChatMessageRecord>& message) {
     Keep(channel, target, message);
@@ -69,14 +69,16 @@ class Talk {
     const std::string& name = server_.player.name.value_or("");
     switch (channel) {
       case ChatType::world: return Say(channel, target, Write(kStranger, "Hello " + name + ", how is your city?"));
-      case ChatType::alliance: return Say(channel, target, Write(kMember, "Understood, " + name + "."));
+      case ChatType::alliance:
+        if (sampleCorps.own != kAlliance) return;  // nobody else is there
+        return Say(channel, target, Write(kMember, "Understood, " + name + "."));
       case ChatType::private_: return Say(channel, target, Write(target, "Good to hear from you, " + name + "!"));
       default: return;
     }
   }
 
   const std::vector<Ref<ChatMessageRecord>>& Read(ChatType channel, std::int64_t target) {
-    return messages_[{channel, target}];
+    return messages_[Find(channel, target)];
   }
   std::vector<TranslatedText> Translate(const TranslateChat& chat) {
     std::vector<TranslatedText> texts;
@@ -124,6 +126,11 @@ class Talk {
   }
 
  private:
+  // Each alliance talks for itself, though its members name none.
+  static std::pair<ChatType, std::int64_t> Find(ChatType channel, std::int64_t target) {
+    return {channel, channel == ChatType::alliance && target == 0 ? sampleCorps.own : target};
+  }
+
   LocalServer& server_;
   std::map<std::pair<ChatType, std::int64_t>, std::vector<Ref<ChatMessageRecord>>> messages_;
   std::map<std::int64_t, int> unread_;  // by the partner of a private conversation
@@ -140,12 +147,12 @@ void RememberYesterday(Talk& talk) {
   const auto joined = talk.Begin(50'103, now - 300 * kMinute);
   joined->content = "cfg";
   joined->cfg = ChatCfgRecord{"loc_chat_corps_notice_1", {"Commander 50103"}};
-  talk.Keep(ChatType::alliance, 0, joined);
-  talk.Keep(ChatType::alliance, 0, talk.Write(kMember, "Welcome! Please donate every day.", now - 290 * kMinute));
+  talk.Keep(ChatType::alliance, kAlliance, joined);
+  talk.Keep(ChatType::alliance, kAlliance, talk.Write(kMember, "Welcome! Please donate every day.", now - 290 * kMinute));
   const auto challenge = talk.Begin(kMember, now - 20 * kMinute);
   challenge->content = "friendWar";
   challenge->friendWar = ChatFriendWarRecord{};
-  talk.Keep(ChatType::alliance, 0, challenge);
+  talk.Keep(ChatType::alliance, kAlliance, challenge);
 
   talk.Keep(ChatType::private_, kFriend, talk.Write(kFriend, "Do you still need iron?", now - 60 * kMinute));
   talk.Open(kFriend, 1);

@@ -32,6 +32,7 @@
 #include "game/player/resources.h"
 #include "game/shop/data_shop.h"
 #include "game/startup/gameinit.h"
+#include "game/startup/login_offers.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
@@ -121,6 +122,7 @@ void OnCityInit() {
   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_sync_elite_data_to_c);
   if (DataLibrary.GetIsAuditVersion()) OpenMazeView();
   GoBackMainSceneCity();
+  GoOnWithLoginOffers();
 }
 
 // ---- The visited city ----

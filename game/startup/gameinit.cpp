@@ -13,9 +13,11 @@
 #include "game/common/stringutils.h"
 #include "game/guide/guide.h"
 #include "game/player/data_player.h"
+#include "game/player/func_unlock.h"
 #include "game/player/pushes.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/login_load.h"
+#include "game/startup/login_offers.h"
 #include "game/startup/modules.h"
 #include "game/startup/window_factory.h"
 #include "host/commands.h"
@@ -208,6 +210,7 @@ void InstallCallbacks() {
     }
     gPlayerData.closeWindowId = id;
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_resource_bar_window);
+    GoOnWithLoginOffers();
   };
   handler.callbackOnTopWindow = [](int id) {
     gPlayerData.updateMaxZorderWindowId = id;
@@ -237,4 +240,5 @@ void InitGame() {
   InstallDebugMenu();
   InstallCityCallbacks();
   InstallGuideFocus();
+  InstallFuncAnnouncer();
 }

@@ -191,6 +191,7 @@ class WindowCorpsBattleHud : public WindowBase {
       RequestEnterCorpsBattle(WhileOpen([this] {
         UpdateUI();
         EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle_map_refresh);
+        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
       }));
     }));
   }
