@@ -12,14 +12,24 @@
 #include "host/console.h"
 #include "host/data/player.h"
 #include "host/host.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 #include "host/scene.h"
+#include "host/script_handler.h"
 
 namespace {
 
-const RegisterCommand kHelp({.usage = "help", .purpose = "this list", .run = [](const CommandLine&) {
-                               return PrintHelp();
-                             }});
+const RegisterCommand kHelp({
+    .usage = "help [COMMAND]",
+    .purpose = "the commands, or what one of them takes",
+    .run =
+        [](const CommandLine& line) {
+          if (line.words.size() < 2) return PrintHelp();
+          const Command* command = FindCommand(line.words[1]);
+          if (!command) throw Refusal("\"" + line.words[1] + "\" is no command; see: help");
+          return command->usage + "\n" + command->purpose + "\n";
+        },
+});
 const RegisterCommand kQuit({.usage = "quit",
                              .purpose = "leave the game",
                              .run =
@@ -34,7 +44,7 @@ class Remarks {
  public:
   Remarks() {
     host::onConsole = [this](const std::string& line) {
-      if (line.starts_with("open requests: ")) return;  // a counter
+      if (line.starts_with("open requests: ") || line.starts_with("[I] ")) return;  // only for the log
       if (std::ranges::find(lines_, line) == lines_.end()) lines_.push_back(line);
     };
   }
@@ -60,17 +70,16 @@ class Remarks {
 }  // namespace
 
 std::string PrintHelp() {
-  constexpr std::size_t kColumn = 32;
-  const std::string indent(kColumn, ' ');
+  constexpr std::size_t kColumn = 14;
   std::string text;
   for (const Command* command : GetCommands()) {
-    const std::size_t width = command->usage.size();
-    text += command->usage + (width < kColumn - 1 ? indent.substr(width) : "\n" + indent);
-    for (const char c : command->purpose) text += c == '\n' ? "\n" + indent : std::string(1, c);
-    text += "\n";
+    std::string line = command->Name();
+    line.resize(std::max(kColumn, line.size() + 1), ' ');
+    text += line + command->purpose.substr(0, command->purpose.find_first_of(";\n")) + "\n";
   }
   return text +
-         "\nA line that begins with \"!\" leaves the game no time to finish its movements.\n"
+         "\nhelp COMMAND tells what a command takes.\n"
+         "A line that begins with \"!\" leaves the game no time to finish its movements.\n"
          "A line from a pipe that is refused ends the program, unless it begins with \"-\".\n";
 }
 
@@ -79,8 +88,17 @@ Client::Result Client::Execute(const std::string& line) {
   host::failures.clear();
   Remarks remarks;
   Result result = Run(line);
+  const bool wasBusy = host::IsBusy();
   Picture now = TakePicture();
-  result.text += News() + PrintChanges(*shown_, now);
+  // A row that was read for the first time may have asked the server.
+  if (!wasBusy && host::IsBusy() && host::Settle()) now = TakePicture();
+  result.text += News();
+  if (now.place == shown_->place) {
+    result.text += PrintChanges(*shown_, now);
+  } else {
+    left_[shown_->place] = *shown_;
+    result.text += PrintChanges(*shown_, now, left_[now.place]);
+  }
   result.text += remarks.Print(result.text);
   if (result.text.empty() && !CommandLine(line).words.empty() && !line.starts_with('#')) {
     result.text = "(nothing changes on the screen)\n";
@@ -123,6 +141,13 @@ std::string Client::News() {
   std::string text;
   for (const ShownMessage& message : std::exchange(GlobleFunc.messages, {})) {
     text += (message.warning ? "warning: " : "message: ") + message.text + "\n";
+  }
+  for (const auto& [id, node] : std::exchange(GlobleFunc.gameTips, {})) {
+    const auto row = TD.getTable("ct_tips").row(id);
+    text +=
+        "tip: " +
+        (row ? GameScriptHandler.translate(row->strValue("tips_key")) : "none has the number " + std::to_string(id)) +
+        "\n";
   }
   for (const std::string& page : std::exchange(PlatformHelper.openedUrls, {})) {
     text += "the browser shows " + page + "\n";

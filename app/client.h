@@ -1,6 +1,7 @@
 // The terminal client: takes commands line by line and plays the game with them.
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 
@@ -21,7 +22,8 @@ class Client {
   std::string News();  // what the game has told the player since the last command
 
   bool over_ = false;
-  std::optional<Picture> shown_;  // after the last command
+  std::optional<Picture> shown_;         // after the last command
+  std::map<std::string, Picture> left_;  // the places where the player was, as he has left them
 };
 
 std::string PrintHelp();

@@ -6,7 +6,15 @@
 #include <map>
 #include <utility>
 
+#include "game/items/award.h"
+#include "game/items/items.h"
+#include "game/player/data_player.h"
+#include "game/player/player_pushes.h"
+#include "game/player/resources.h"
 #include "host/host.h"
+#include "host/net/local_server.h"
+#include "host/platform.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -91,6 +99,55 @@ bool LetGameAnswer() {
   const bool settled = host::Settle();
   if (!isInHurry) host::Run(kMovement);
   return settled && host::Settle();
+}
+
+namespace {
+
+std::vector<int> GetOpenWindows() {
+  std::vector<int> ids;
+  for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) ids.push_back(window->GetWindowId());
+  return ids;
+}
+
+// Resources and items.
+std::vector<double> GetPossessions() {
+  std::vector<double> amounts;
+  for (const int resource : {1, 2, 3, 4, 5}) amounts.push_back(GetPlayerResource(resource));
+  for (const auto& item : gPlayerData.items) {
+    amounts.insert(amounts.end(), {static_cast<double>(item->itemId), static_cast<double>(item->count)});
+  }
+  return amounts;
+}
+
+}  // namespace
+
+std::string DoAndList(const std::function<void()>& act, const std::function<std::string()>& list,
+                      const std::string& reason) {
+  const std::string before = list();
+  const std::vector<int> windows = GetOpenWindows();
+  const std::vector<double> possessions = GetPossessions();
+  const std::size_t troubles = server.troubles.size();
+  act();
+  LetGameAnswer();
+  std::string now = list();
+  const bool isSpoiled = server.troubles.size() != troubles;  // the console says so
+  if (now == before && !isSpoiled && GlobleFunc.messages.empty() && GetOpenWindows() == windows &&
+      GetPossessions() == possessions) {
+    throw Refusal("nothing comes of it: " + reason);
+  }
+  return now;
+}
+
+void FetchPossessions() {
+  const TRBGamePlayer& player = server.player;
+  const std::pair<int, std::optional<double>> resources[] = {{TRBResourceType::GOLD, player.gold},
+                                                             {TRBResourceType::WOOD, player.wood},
+                                                             {TRBResourceType::OIL, player.oil},
+                                                             {TRBResourceType::STEEL, player.iron},
+                                                             {TRBResourceType::DIAMOND, player.diamond}};
+  for (const auto& [type, value] : resources) server.Push(ResourcePush{type, value.value_or(0)});
+  RequestSyncBackpack();
+  LetGameAnswer();
 }
 
 RegisterCommand::RegisterCommand(Command command) {

@@ -60,6 +60,13 @@ struct Command {
 bool LetGameAnswer();
 extern bool isInHurry;  // no time is left for movements: the line began with "!"
 
+// For a command that does something and then lists how things stand. When the list reads as before, the player owns the
+// same, and the game has neither said nor opened anything, nothing came of it: that is refused, with a likely reason.
+std::string DoAndList(const std::function<void()>& act, const std::function<std::string()>& list,
+                      const std::string& reason);
+// A window books what its requests cost. A command that pays by itself asks the server what is left.
+void FetchPossessions();
+
 struct RegisterCommand {
   explicit RegisterCommand(Command command);
 };

@@ -1,7 +1,9 @@
 #include <unistd.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <iostream>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -41,7 +43,7 @@ int Play(bool newRole) {
 }
 
 // A player who does anything, for a number of steps.
-int LetRandomPlay(std::uint32_t seed, int steps) {
+int LetRandomPlay(std::uint32_t seed, int steps, const RandomHabits& habits) {
   int findings = 0;
   const std::string problem = StartSampleGame();
   if (!problem.empty()) {
@@ -52,16 +54,33 @@ int LetRandomPlay(std::uint32_t seed, int steps) {
     ++findings;
     std::cout << Print(finding) << "\n" << std::flush;
   };
-  PlayRandomly(seed, steps, tell, [](int done) {
+  const auto count = [](int done) {
     if (done > 0 && done % 10'000 == 0) std::cerr << done << " steps\n";
-  });
+  };
+  PlayRandomly(seed, steps, tell, count, habits);
   std::cout << steps << " steps from seed " << seed << ": " << findings << " failures\n";
   return findings ? 1 : 0;
 }
 
 constexpr char kUsage[] =
-    "usage: game_client [--new-role]            play; commands may come through a pipe\n"
-    "       game_client --random STEPS [SEED]   let a player do anything, and see what breaks\n";
+    "usage: game_client [--new-role]                       play; commands may come through a pipe\n"
+    "       game_client --random STEPS [SEED [HABIT ...]]  let a player do anything, and see what breaks\n"
+    "Habits: numbers (answers bring huge, negative and zero ones), late (answers are), ar (no text reads mirrored),\n"
+    "home (no window opens there by itself)\n";
+
+std::optional<RandomHabits> ReadHabits(const std::vector<std::string>& words, std::size_t first) {
+  static constexpr std::pair<const char*, bool RandomHabits::*> kHabits[] = {{"numbers", &RandomHabits::altersNumbers},
+                                                                             {"late", &RandomHabits::delaysMore},
+                                                                             {"ar", &RandomHabits::readsArabic},
+                                                                             {"home", &RandomHabits::watchesHome}};
+  RandomHabits habits;
+  for (std::size_t i = first; i < words.size(); ++i) {
+    const auto known = std::ranges::find_if(kHabits, [&](const auto& habit) { return words[i] == habit.first; });
+    if (known == std::end(kHabits)) return {};
+    habits.*known->second = true;
+  }
+  return habits;
+}
 
 }  // namespace
 
@@ -72,8 +91,8 @@ int main(int argc, char** argv) {
     status = Play(!words.empty());
   } else if (const auto steps = words.size() > 1 ? ReadWhole(words[1]) : std::nullopt,
              seed = words.size() > 2 ? ReadWhole(words[2]) : 1;
-             words[0] == "--random" && steps && seed && words.size() <= 3) {
-    status = LetRandomPlay(*seed, *steps);
+             words[0] == "--random" && steps && seed && ReadHabits(words, 3)) {
+    status = LetRandomPlay(*seed, *steps, *ReadHabits(words, 3));
   } else {
     std::cerr << kUsage;
   }

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/command.h"
@@ -29,7 +30,15 @@ std::string TellOwner(std::int64_t playerId) {
   return player ? player->name + kRelations[GetTargetState(player) - 1] : "somebody";
 }
 
-std::string Describe(const SLGUnitData& unit) {
+std::string Describe(const SLGMarchData& march) {
+  const std::string left = march.walking ? TellTimeLeft(march.walking->timing) : "";
+  return "march " + ToText(march.id) + "  " + (march.player ? TellOwner(march.senderId) : "enemies") + ", " +
+         march.state + (left.empty() ? "" : " for " + left);
+}
+
+}  // namespace
+
+std::string DescribeUnit(const SLGUnitData& unit) {
   if (const auto city = unit.city ? unit.city : unit.shadowCity) {
     const auto owner = GetSLGPlayerById(city->pid);
     std::string text = unit.city ? "city of " : "shadow of the city of ";
@@ -46,13 +55,11 @@ std::string Describe(const SLGUnitData& unit) {
   return text;
 }
 
-std::string Describe(const SLGMarchData& march) {
-  const std::string left = march.walking ? TellTimeLeft(march.walking->timing) : "";
-  return "march " + ToText(march.id) + "  " + (march.player ? TellOwner(march.senderId) : "enemies") + ", " +
-         march.state + (left.empty() ? "" : " for " + left);
+std::optional<TilePoint> ReadTile(const std::string& text) {
+  const std::size_t comma = std::min(text.find(','), text.size());
+  const auto x = ReadWhole(text.substr(0, comma)), y = ReadWhole(text.substr(std::min(comma + 1, text.size())));
+  return x && y ? std::optional(TilePoint{*x, *y}) : std::nullopt;
 }
-
-}  // namespace
 
 std::vector<std::string> PaintMap(const SLGUnionMapView& map,
                                   const std::function<std::string(const Ref<Node>& label)>& read) {
@@ -63,9 +70,9 @@ std::vector<std::string> PaintMap(const SLGUnionMapView& map,
   const auto shown = map.GetShownObjects();
   for (std::size_t i = 0; i < std::min(shown.size(), kMost); ++i) {
     const ShownMapObject& object = shown[i];
-    lines.push_back(object.march
-                        ? Describe(*object.march)
-                        : fmt::format("{},{}  {}", object.unit->point.x, object.unit->point.y, Describe(*object.unit)));
+    lines.push_back(object.march ? Describe(*object.march)
+                                 : fmt::format("{},{}  {}", object.unit->point.x, object.unit->point.y,
+                                               DescribeUnit(*object.unit)));
     for (const Ref<Node>& label : object.labels) {
       if (const std::string text = read(label); !text.empty()) lines.back() += " | " + text;
     }
@@ -78,9 +85,8 @@ std::optional<Point> FindOnMap(const std::string& text) {
   const auto map = GetSLGUnionMap();
   if (!map) return {};
   std::optional<Point> tile;
-  if (const std::size_t comma = text.find(','); comma != text.npos) {
-    const auto x = ReadWhole(text.substr(0, comma)), y = ReadWhole(text.substr(comma + 1));
-    if (x && y) tile = Point{static_cast<double>(*x), static_cast<double>(*y)};
+  if (const auto named = ReadTile(text)) {
+    tile = Point{static_cast<double>(named->x), static_cast<double>(named->y)};
   } else if (constexpr std::string_view kMarch = "march "; text.starts_with(kMarch)) {
     const auto id = ReadWhole(text.substr(kMarch.size()));
     for (const ShownMapObject& object : map->GetShownObjects()) {

@@ -16,6 +16,9 @@
 std::vector<std::string> PaintMap(const SLGUnionMapView& map,
                                   const std::function<std::string(const Ref<Node>& label)>& read);
 
+std::string DescribeUnit(const SLGUnitData& unit);           // "city of Anna, level 12", "Wolf pack 12"
+std::optional<TilePoint> ReadTile(const std::string& text);  // "47,52"
+
 // Where on the screen a tile ("47,52") or a march ("march 7") is; nothing when the text names neither, or there is no
 // map. Refuses what is beyond the screen.
 std::optional<Point> FindOnMap(const std::string& text);

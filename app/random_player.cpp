@@ -11,11 +11,14 @@
 #include "app/client.h"
 #include "app/command.h"
 #include "app/copy.h"
+#include "app/screen.h"
+#include "game/common/flip_x.h"
 #include "game/startup/bootstrap.h"
 #include "host/call.h"
 #include "host/handles.h"
 #include "host/host.h"
 #include "host/net/network.h"
+#include "host/ui/text.h"
 
 #if defined(__has_feature)
 #if __has_feature(address_sanitizer)
@@ -46,6 +49,31 @@ bool IsUnreadableBattle(const host::Failure& failure) {
          std::ranges::any_of(kSigns, [&](const char* sign) { return failure.what.find(sign) != std::string::npos; });
 }
 
+RandomHabits habits;
+
+// A text is turned by each node around it that is, and by its own letters. Gives the first that reads mirrored.
+std::string FindMirrored(const Ref<Node>& node, bool isTurned) {
+  if (!node->isVisible()) return {};
+  isTurned ^= node->getScaleX() < 0;
+  const std::string text = host::PlainText(node->getString());
+  const bool isText = text.find_first_not_of(" \n") != text.npos;
+  if (isText && isTurned != node->IsRightToLeft()) return node->getName() + ", \"" + text + "\"";
+  for (const auto& child : std::vector(node->getChildren())) {
+    if (std::string found = FindMirrored(child, isTurned); !found.empty()) return found;
+  }
+  return {};
+}
+
+std::string JudgeWindows(const std::string& line) {
+  for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
+    const std::string title = GetWindowTitle(window->GetWindowId());
+    if (habits.watchesHome && line == "home" && !window->IsDefaultShow()) return "opened by itself: " + title;
+    const std::string mirrored = habits.readsArabic && Is_FlipX ? FindMirrored(window, false) : "";
+    if (!mirrored.empty()) return "reads mirrored: " + title + ", " + mirrored;
+  }
+  return {};
+}
+
 // Empty when all is well.
 std::string Judge(const std::string& line, const Client::Result& result) {
   for (const auto& failure : host::failures) {
@@ -55,7 +83,7 @@ std::string Judge(const std::string& line, const Client::Result& result) {
   if (host::CountHandles() > 0) return "a parameter that nobody took stays";
   if (ShowsNoNumber(result.text)) return "a number that is none: " + result.text;
   if (result.text.starts_with("nobody hears")) return result.text.substr(0, result.text.find('\n'));
-  return line == "home" && !result.ok ? result.text : "";
+  return line == "home" && !result.ok ? result.text : JudgeWindows(line);
 }
 
 using Say = std::function<void(const std::string&)>;
@@ -73,6 +101,8 @@ bool Try(Client& client, const std::string& line, const Say& say) {
 }
 
 std::string ChooseLine(Dice& dice) {
+  if (habits.altersNumbers && dice.OneIn(8)) return "server alter " + std::to_string(1 + dice.Roll(1'000'000));
+  if (habits.delaysMore && dice.OneIn(8)) return std::string("server delay ") + dice.Pick({"0.3", "2", "10", "40"});
   const auto commands = GetCommands();
   const int all = std::accumulate(commands.begin(), commands.end(), 0,
                                   [](int sum, const Command* command) { return sum + command->often; });
@@ -99,6 +129,7 @@ void EndGame() {
 void PlayGame(std::uint32_t seed, const Say& say) {
   Dice dice(seed);
   Client client;
+  if (habits.readsArabic && !Try(client, "language ar", say)) return;
   for (int step = 1; step <= kStepsInGame; ++step) {
     if (!Try(client, step % kStepsToHome == 0 ? "home" : ChooseLine(dice), say)) return;
   }
@@ -193,7 +224,8 @@ Played Shorten(Played played) {
 }  // namespace
 
 void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const Finding&)>& onFinding,
-                  const std::function<void(int done)>& onProgress) {
+                  const std::function<void(int done)>& onProgress, const RandomHabits& wanted) {
+  habits = wanted;
   std::set<std::string> known;
   for (int done = 0; done < steps; done += kStepsInGame, ++seed) {
     if (onProgress) onProgress(done);

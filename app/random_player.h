@@ -3,7 +3,8 @@
 // (Command::any).
 //
 // After each step no call into the layer has failed, no overlay stays, and from time to time he goes home to the city.
-// He plays in copies of the game that runs, so a crash is a finding, too.
+// He plays in copies of the game that runs, so a crash is a finding, too. What else he does and checks can be asked
+// for.
 #pragma once
 
 #include <cstdint>
@@ -17,8 +18,15 @@ struct Finding {
   std::string errors;              // what the program wrote when it died
 };
 
+struct RandomHabits {
+  bool altersNumbers = false;  // of well-formed answers: huge, negative, zero
+  bool delaysMore = false;     // of the answers
+  bool readsArabic = false;    // plays in "ar", where no text may read mirrored
+  bool watchesHome = false;    // no window opens by itself once he has gone home
+};
+
 // The same seed gives the same steps. Each failure is told once, as it is found.
 void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const Finding&)>& onFinding,
-                  const std::function<void(int done)>& onProgress = {});
+                  const std::function<void(int done)>& onProgress = {}, const RandomHabits& habits = {});
 
 std::string Print(const Finding& finding);

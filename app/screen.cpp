@@ -135,6 +135,10 @@ bool IsRedPoint(const std::string& name) {
   return name.find("red_point") != name.npos || name.find("red_dot") != name.npos || name.find("reddot") != name.npos;
 }
 
+std::string PrintName(const Node& button) {
+  return "[" + button.buttonType() + (button.buttonID().empty() ? "" : " " + button.buttonID()) + "]";
+}
+
 class Painter {
  public:
   explicit Painter(const RowRange& rows) : rows_(rows) {}
@@ -160,8 +164,7 @@ class Painter {
       inner.push_back(inner.empty() && !inButton && !isButton ? node->getName() + " " + state : state);
     }
     if (isButton) {
-      std::string name = "[" + node->buttonType() + (node->buttonID().empty() ? "" : " " + node->buttonID()) + "]";
-      inner.insert(inner.begin(), name + (node->isEnabled() ? "" : " (off)"));
+      inner.insert(inner.begin(), PrintName(*node) + (node->isEnabled() ? "" : " (off)"));
       inner = {Join(inner, " ")};
     } else if (!RefCast<WindowBase>(node->getParent()) && buttons_ - buttons <= 1) {
       // What hangs together is one thing: an icon with its count and name.
@@ -215,8 +218,34 @@ void PaintMapButtons(const Ref<Node>& below, Painter& painter, Lines& lines) {
   }
 }
 
+// ---- The guide's arrow ----
+
+constexpr int kGuideArrow = 232;
+
+Ref<Node> FindButtonAt(const Ref<Node>& below, const Point& point) {
+  if (!below->isVisible()) return {};
+  const auto children = below->getChildren();
+  for (auto child = children.rbegin(); child != children.rend(); ++child) {
+    if (auto button = FindButtonAt(*child, point)) return button;
+  }
+  return below->IsButton() && RectUtils::containsPoint(below->GetWorldBoundingBox(), point) ? below : Ref<Node>();
+}
+
+// The button within its ring, or else the place on the screen.
+std::string FindFocus(const WindowBase& arrow) {
+  const Point place = arrow.root->convertToWorldSpace({});
+  for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
+    if (window->GetWindowId() == kGuideArrow) continue;
+    if (const auto button = FindButtonAt(window, place)) return "points at " + PrintName(*button);
+  }
+  return "points at " + std::to_string(std::lround(place.x)) + " " + std::to_string(std::lround(place.y)) +
+         " on the screen: touch it there";
+}
+
 WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
-  WindowPicture picture{.id = window->GetWindowId(), .title = GetWindowTitle(window->GetWindowId())};
+  WindowPicture picture{.id = window->GetWindowId(),
+                        .title = GetWindowTitle(window->GetWindowId()),
+                        .belongsToPlace = window->IsDefaultShow()};
   if (const auto map = RefCast<SLGUnionMapView>(window)) {
     Painter painter(rows);
     picture.lines = PaintMap(*map, [&painter](const Ref<Node>& label) {
@@ -227,6 +256,7 @@ WindowPicture TakePicture(const Ref<WindowBase>& window, const RowRange& rows) {
     for (const auto& child : std::vector(map->root->getChildren())) PaintMapButtons(child, painter, picture.lines);
     return picture;
   }
+  if (window->GetWindowId() == kGuideArrow) picture.lines.push_back(FindFocus(*window));
   picture.isBuilt = !window->root || window->root->getFile() != "placeholder.ani";
   if (picture.isBuilt) Painter(rows).PaintChildren(Place(window), false, picture.lines);
   return picture;
@@ -240,7 +270,7 @@ Lines PaintCity(const Scene& scene) {
   const int type = game->GetGameType();
   if (type == ENUM_GAME_DEF::GAME_WORLD_MAP || type == ENUM_GAME_DEF::GAME_OTHER) return lines;
   for (const auto& building : game->GetObjectList(1)) {
-    const TRBBuilding* record = host::FindBuilding(building->GetBuildingId());
+    const auto record = MessageCodec::Decode<TRBBuilding>(building->GetObjectData());
     const std::string name = DataBuilding.GetBuildingName(building->GetModelID());
     lines.push_back(std::to_string(building->GetBuildingId()) + ". " +
                     (name.empty() ? "building of the model " + std::to_string(building->GetModelID()) : name) +
@@ -331,7 +361,7 @@ Picture TakePicture() {
   if (!SceneManager.GetLoadingLabel().empty()) picture.place += ", loading: " + SceneManager.GetLoadingLabel();
   if (host::IsBusy()) picture.place += ", busy";
   if (Lines city = scene ? PaintCity(*scene) : Lines(); !city.empty()) {
-    picture.windows.push_back({.title = "buildings", .lines = std::move(city)});
+    picture.windows.push_back({.title = "buildings", .belongsToPlace = true, .lines = std::move(city)});
   }
   const auto windows = WindowManager.GetCurrentWindowManager().FromTop();
   for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
@@ -347,7 +377,7 @@ std::string Print(const Picture& picture) {
   return text + PrintAll(windows);
 }
 
-std::string PrintChanges(const Picture& before, const Picture& now) {
+std::string PrintChanges(const Picture& before, const Picture& now, const Picture& lastHere) {
   std::string text;
   if (now.place != before.place) text += "=== " + now.place + " ===\n";
   Lines closed;
@@ -356,16 +386,21 @@ std::string PrintChanges(const Picture& before, const Picture& now) {
   }
   if (!closed.empty()) text += "closed: " + Join(closed, ", ") + "\n";
   std::vector<const WindowPicture*> opened;
+  Lines asBefore;
   for (const WindowPicture& window : now.windows) {
-    const WindowPicture* old = Find(before, window.id);
+    const WindowPicture* const remembered = window.belongsToPlace ? Find(lastHere, window.id) : nullptr;
+    const WindowPicture* const old = remembered ? remembered : Find(before, window.id);
     if (!old) {
       opened.push_back(&window);
-    } else if (StopClocks(old->lines) != StopClocks(window.lines)) {
+    } else if (StopClocks(old->lines) == StopClocks(window.lines)) {
+      if (!Find(before, window.id)) asBefore.push_back(window.title);
+    } else {
       const Lines fresh = FindNew(old->lines, window.lines);
       text += "changed: " + window.title + (fresh.empty() ? " shows less\n" : "\n");
       for (const std::string& line : fresh) text += "  " + line + "\n";
     }
   }
+  if (!asBefore.empty()) text += "open as before: " + Join(asBefore, ", ") + "\n";
   return text + PrintAll(opened);
 }
 

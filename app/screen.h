@@ -20,6 +20,7 @@ struct WindowPicture {
   int id = 0;
   std::string title;  // "210 mail"
   bool isBuilt = true;
+  bool belongsToPlace = false;  // the city's buildings, and the windows that the scene opens by itself
   std::vector<std::string> lines;
 };
 
@@ -30,8 +31,9 @@ struct Picture {
 
 Picture TakePicture();
 std::string Print(const Picture& picture);
-// What differs: windows opened and closed, and lines that are new. Empty when nothing does.
-std::string PrintChanges(const Picture& before, const Picture& now);
+// What differs: windows opened and closed, and lines that are new. Empty when nothing does. Who comes back to a place
+// reads of what belongs to it only the difference from his last visit.
+std::string PrintChanges(const Picture& before, const Picture& now, const Picture& lastHere = {});
 
 struct RowRange {
   int from = 1, to = 100;

@@ -230,8 +230,10 @@ void HostGameNetRequest::requestAllPlayerData() {
 
 void HostDataLocal::initLocalMap() {
   texts.clear();
-  for (const auto& row : TD.getTable("ct_local_" + language).m_rows)
-    texts[row->strValue("key")] = row->strValue("value");
+  // What a language lacks is shown in English.
+  for (const std::string& code : {std::string("en"), language}) {
+    for (const auto& row : TD.getTable("ct_local_" + code).m_rows) texts[row->strValue("key")] = row->strValue("value");
+  }
 }
 
 const std::string* HostDataLocal::Find(const std::string& key) const {

@@ -1,3 +1,5 @@
+#include "app/commands/activities.h"
+
 #include "app/command.h"
 #include "game/activity/activity_messages.h"
 #include "game/activity/config/config_activity_model.h"
@@ -26,16 +28,6 @@ std::string PrintActivities() {
   return text.empty() ? "No activity runs.\n" : text;
 }
 
-std::string ShowActivities(const CommandLine& line) {
-  if (line.words.size() < 2) return PrintActivities();
-  const int id = line.Whole(1, "which activity?");
-  if (!GetActivityByActId(id)) throw Refusal("no activity " + ToText(id) + " runs");
-  RequestActivityById(id);
-  host::Settle();
-  const Ref<ActivityRecord> activity = GetActivityByActId(id);
-  return GetTitle(id) + ": " + (activity ? MessageCodec::Dump(*activity) : "over") + "\n";
-}
-
 // The recharge of something that an activity sells; 0 for what is free, or not known there.
 std::int64_t GetRechargeId(const ActivityRecord& activity, std::int64_t goodsId) {
   constexpr std::int64_t kGrowthFund = 24;
@@ -53,11 +45,8 @@ std::int64_t GetRechargeId(const ActivityRecord& activity, std::int64_t goodsId)
 
 std::string Buy(const CommandLine& line) {
   const int id = line.Whole(1, "of which activity?"), goodsId = line.Whole(2, "which of its goods?");
-  if (!GetActivityByActId(id)) throw Refusal("no activity " + ToText(id) + " runs");
-  RequestActivityById(id);
-  host::Settle();
-  const Ref<ActivityRecord> activity = GetActivityByActId(id);
-  const std::int64_t rechargeId = activity ? GetRechargeId(*activity, goodsId) : 0;
+  const Ref<ActivityRecord> activity = FetchActivity(id);
+  const std::int64_t rechargeId = GetRechargeId(*activity, goodsId);
   if (rechargeId == 0) throw Refusal("it sells no goods " + ToText(goodsId));
   const int type = activity->monthCard ? RECHARGE_TYPE::RECHARGE_MONTH_CARD : 0;
   RequestMoneyPay({.activityId = id, .rechargeType = type, .goodsId = goodsId}, rechargeId);
@@ -67,7 +56,7 @@ std::string Buy(const CommandLine& line) {
 
 const RegisterCommand kBuy({
     .usage = "buy ACTIVITY GOODS",
-    .purpose = "buy for money what an activity sells: the month cards of 3201, the diamonds of 1901, the packs of "
+    .purpose = "buy for money what an activity sells; the month cards of 3201, the diamonds of 1901, the packs of\n"
                "3501, the fund 2401",
     .run = Buy,
     .any =
@@ -78,14 +67,17 @@ const RegisterCommand kBuy({
 });
 
 const RegisterCommand kActivities({
-    .usage = "activities [ID]",
-    .purpose = "the activities that run; with an ID what the player has reached in one",
-    .run = ShowActivities,
-    .any =
-        [](Dice& dice) {
-          const auto& all = gActivityData.activities;
-          return all.empty() ? "" : "activities " + ToText(std::next(all.begin(), dice.Roll(std::ssize(all)))->first);
-        },
+    .usage = "activities",
+    .purpose = "the activities that run; \"page ID\" stands in for the page of one",
+    .run = [](const CommandLine&) { return PrintActivities(); },
 });
 
 }  // namespace
+
+Ref<ActivityRecord> FetchActivity(std::int64_t id) {
+  RequestActivityById(id);
+  host::Settle();
+  const Ref<ActivityRecord> activity = GetActivityByActId(id);
+  if (!activity || !GetActivityCfgById(id)) throw Refusal("no activity " + ToText(id) + " runs; see: activities");
+  return activity;
+}

@@ -1,5 +1,8 @@
 // What the pages of the activities show and do, in words.
+#include <algorithm>
+
 #include "app/command.h"
+#include "app/commands/activities.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/activity_shops.h"
 #include "game/activity/config/config_events.h"
@@ -19,6 +22,7 @@
 #include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/host.h"
+#include "host/ui/text.h"
 
 namespace {
 
@@ -106,8 +110,9 @@ std::string Print(const std::vector<RewardEntry>& rewards) {
   std::string text;
   for (const RewardEntry& reward : rewards) {
     const bool isResource = reward.rewardId < 100;
-    text += " " + ToText(reward.rewardCount.value_or(0)) + " " +
-            (isResource ? "of resource " + ToText(reward.rewardId) : Local::GetItemName(reward.rewardId));
+    text += (text.empty() ? " " : ", ") + ToText(reward.rewardCount.value_or(0)) + " " +
+            (isResource ? Local::GetResourceTypeName(static_cast<int>(reward.rewardId))
+                        : Local::GetItemName(reward.rewardId));
   }
   return text;
 }
@@ -117,15 +122,17 @@ std::int64_t GetNumber(int kind, const ConfigRow& row) {
   return row.intValue(kind == ActivityType::sevenSign ? "days" : "id");
 }
 
-std::string PrintRewards(std::int64_t actId, const Page& page) {
+std::string Describe(const Page& page, const ActivityRewardRow& reward) {
   constexpr const char* kStates[] = {"", "to claim", "not reached", "claimed"};
   constexpr const char* kGoodsStates[] = {"", "to trade for", "too dear, or none left", ""};
   const bool isShop = page.activityType == ActivityType::convertShop;
+  return ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewardListByCfg(reward.cfg)) + ": " +
+         (isShop ? kGoodsStates : kStates)[static_cast<int>(reward.state)];
+}
+
+std::string PrintRewards(std::int64_t actId, const Page& page) {
   std::string text;
-  for (const ActivityRewardRow& reward : page.list(actId)) {
-    text += "  " + ToText(GetNumber(page.activityType, *reward.cfg)) + Print(GetRewardListByCfg(reward.cfg)) + ": " +
-            (isShop ? kGoodsStates : kStates)[static_cast<int>(reward.state)] + "\n";
-  }
+  for (const ActivityRewardRow& reward : page.list(actId)) text += "  " + Describe(page, reward) + "\n";
   return text;
 }
 
@@ -162,7 +169,8 @@ std::string PrintWheel(std::int64_t actId) {
   std::string text = IsTurntableStart(actId) ? "" : "  Some slots wait for your choice.\n";
   const ConfigRows slots = TD.getTable("ct_activity_turntable").rowsInt("activity_id", actId);
   const auto odds = GetTurntableRewardRule(actId);
-  for (std::size_t i = 0; i < slots.size(); ++i) text += "  slot " + slots[i]->strValue("id") + " " + odds[i] + "\n";
+  for (std::size_t i = 0; i < slots.size(); ++i)
+    text += "  slot " + slots[i]->strValue("id") + " " + host::PlainText(odds[i]) + "\n";
   return text;
 }
 
@@ -175,7 +183,7 @@ const Page* FindPage(int kind) {
 
 std::string Describe(std::int64_t actId) {
   const int kind = GetKind(actId);
-  std::string text = GetActivityByActId(actId)->showRed ? "Something waits.\n" : "";
+  std::string text;
   if (kind == ActivityType::dailySign) text += PrintSignIn(actId);
   if (kind == ActivityType::turnTable) text += PrintWheel(actId);
   if (GetActivityByActId(actId)->optionalGift) text += PrintGifts(actId);
@@ -190,13 +198,20 @@ std::string Describe(std::int64_t actId) {
   }
   const Page* page = FindPage(kind);
   if (page) text += PrintRewards(actId, *page);
-  return text.empty() ? "Its page says nothing here; see \"activities " + ToText(actId) + "\".\n" : text;
+  return text.empty() ? "There is nothing to claim, choose or trade by a command.\n" : text;
 }
 
 // ---- What the player does ----
 
 void Claim(std::int64_t actId, std::int64_t number) {
   const Page* page = FindPage(GetKind(actId));
+  if (page) {
+    const auto rewards = page->list(actId);
+    const auto reward = std::ranges::find(
+        rewards, number, [&](const ActivityRewardRow& row) { return GetNumber(page->activityType, *row.cfg); });
+    if (reward == rewards.end()) throw Refusal("there is no " + ToText(number) + " there");
+    if (reward->state != ActivityRewardState::Claimable) throw Refusal(Describe(*page, *reward));
+  }
   RequestGetReward({.actId = actId, .id = number}, [=](const ActivityAwardReply& reply) {
     if (!reply.award || !reply.award->HasGoods()) return;  // nothing was granted
     if (!page || !page->mark) return RequestActivityById(actId);
@@ -275,14 +290,15 @@ void Act(const CommandLine& line, std::int64_t actId) {
 
 std::string Run(const CommandLine& line) {
   const int actId = line.Whole(1, "of which activity? \"activities\" names them");
-  if (!GetActivityByActId(actId) || !GetActivityCfgById(actId)) throw Refusal("no activity " + ToText(actId) + " runs");
-  RequestActivityById(actId);
-  host::Settle();
-  if (line.words.size() > 2) {
+  FetchActivity(actId);
+  const auto list = [actId]() -> std::string { return GetActivityByActId(actId) ? Describe(actId) : "It is over.\n"; };
+  if (line.words.size() < 3) return list();
+  const auto act = [&] {
     Act(line, actId);
     LetGameAnswer();
-  }
-  return GetActivityByActId(actId) ? Describe(actId) : "It is over.\n";
+    FetchPossessions();
+  };
+  return DoAndList(act, list, "the server grants nothing");
 }
 
 const RegisterCommand kPage({

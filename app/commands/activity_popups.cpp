@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/command.h"
+#include "app/commands/activities.h"
 #include "app/world/capital.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
@@ -35,14 +36,6 @@ constexpr std::int64_t kInvasion = 2601, kNorth = 3301, kDailyHero = 5101, kDice
 
 void Say(const std::string& text) { GlobleFunc.ShowNormalMessageOnMessageLayer(text); }
 
-Ref<ActivityRecord> Fetch(std::int64_t id) {
-  RequestActivityById(id);
-  host::Settle();
-  const Ref<ActivityRecord> activity = GetActivityByActId(id);
-  if (!activity) throw Refusal("activity " + ToText(id) + " doesn't run");
-  return activity;
-}
-
 void RollDice() {
   constexpr std::int64_t kDie = 161340001;
   RequestMonopolyUsingItem({.activityId = kDiceBoard, .itemId = kDie}, [](const MonopolyReply& reply) {
@@ -51,7 +44,7 @@ void RollDice() {
 }
 
 void ChooseHero(int window) {
-  const Ref<ActivityRecord> activity = Fetch(kDailyHero);
+  const Ref<ActivityRecord> activity = FetchActivity(kDailyHero);
   DailyHeroChoiceParam param{.actId = kDailyHero, .callBack = [] { Say("The hero of the day has changed"); }};
   const auto chosen = activity->dailyOptionHero
                           ? TD.getTable("ct_activity_daily_sp_buy_unlock").row(activity->dailyOptionHero->selectId)
@@ -131,9 +124,9 @@ struct Popup {
 constexpr Popup kPopups[] = {
     {"code", [] { OpenWindow(1003); }},
     {"dice", RollDice},
-    {"invasion", [] { OpenWindow(1005, InvasionParam{Fetch(kInvasion)->activityId}); }},
-    {"members", [] { OpenWindow(1007, InvasionParam{Fetch(kInvasion)->activityId}); }},
-    {"north", [] { OpenWindow(1120, NorthRewardParam{Fetch(kNorth)}); }},
+    {"invasion", [] { OpenWindow(1005, InvasionParam{FetchActivity(kInvasion)->activityId}); }},
+    {"members", [] { OpenWindow(1007, InvasionParam{FetchActivity(kInvasion)->activityId}); }},
+    {"north", [] { OpenWindow(1120, NorthRewardParam{FetchActivity(kNorth)}); }},
     {"hero",
      [] {
        OpenWindow(1052, HeroConfirmParam{3006, [](std::int64_t, const std::function<void()>& close) { close(); }});
@@ -150,7 +143,7 @@ constexpr Popup kPopups[] = {
                                  "Ten draws in a row bring a hero for certain, whatever the chances below say."}});
      }},
     {"pool", [] { OpenWindow(1124, RewardPoolPreviewParam{.actId = kRecruitment, .optionId = 2}); }},
-    {"boss-score", [] { OpenWindow(1101, BossScoreParam{Fetch(kBosses)->activityId}); }},
+    {"boss-score", [] { OpenWindow(1101, BossScoreParam{FetchActivity(kBosses)->activityId}); }},
     {"boss-rank", ShowBossRank},
     {"north-rank", [] { ShowBothRanks(kNorth); }},
     {"capital-rank", [] { ShowBothRanks(kCapitalWar); }},
@@ -158,7 +151,7 @@ constexpr Popup kPopups[] = {
      [] {
        OpenWindow(1010, CapitalWarTasksParam{GetSampleScoreTasks(), kCapitalWar});
      }},
-    {"capital-gifts", [] { OpenWindow(1013, CapitalGiftsParam{Fetch(kCapitalWar)->activityId}); }},
+    {"capital-gifts", [] { OpenWindow(1013, CapitalGiftsParam{FetchActivity(kCapitalWar)->activityId}); }},
     {"capital-titles", OpenCapitalJobView}};
 
 std::string OpenPopup(const CommandLine& line) {

@@ -6,30 +6,40 @@
 
 namespace {
 
-std::string RunHangar(const CommandLine& line) {
-  if (line.words.size() > 1) {
-    if (line.words[1] == "quick") {
-      RequestAirQuickReward();
-    } else {
-      const int part = line.Whole(2, line.words[1] + " which part, 1 to 5?");
-      if (part < 1 || part > std::ssize(gAirCommandData.tasks)) throw Refusal("there is no such part");
-      const std::int64_t taskId = gAirCommandData.tasks[part - 1].taskId;
-      if (line.words[1] == "build") {
-        RequestBuildAirPart(taskId);
-      } else if (line.words[1] == "claim") {
-        RequestDrawAirPartReward(taskId, [](const Ref<Award>&) { RequestAirCommandInfo(); });
-      } else {
-        throw Refusal("\"" + line.words[1] + "\" is nothing that one does there; see: help");
-      }
-    }
-    LetGameAnswer();
-  }
+std::string PrintHangar() {
   constexpr const char* kStates[] = {"open", "built", "claimed"};
   std::string text =
       "chapter " + ToText(gAirCommandData.chapterId) + (gAirCommandData.isPass ? ", finished" : "") + ":";
   for (const AirCommandTask& task : gAirCommandData.tasks)
     text += std::string(" ") + kStates[std::clamp(task.state, 0, 2)];
-  return text + "\n" + GetAirCommandBuildingAnimFileName(gAirCommandData) + "\n";
+  return text + "\n";
+}
+
+void Act(const std::string& what, std::int64_t taskId) {
+  if (what == "build") {
+    RequestBuildAirPart(taskId);
+  } else if (what == "claim") {
+    RequestDrawAirPartReward(taskId, [](const Ref<Award>&) { RequestAirCommandInfo(); });
+  } else {
+    RequestAirQuickReward();
+  }
+  LetGameAnswer();
+  FetchPossessions();
+}
+
+std::string RunHangar(const CommandLine& line) {
+  if (line.words.size() < 2) return PrintHangar();
+  const std::string& what = line.words[1];
+  std::int64_t taskId = 0;
+  if (what == "build" || what == "claim") {
+    const int part = line.Whole(2, what + " which part, 1 to 5?");
+    if (part < 1 || part > std::ssize(gAirCommandData.tasks)) throw Refusal("there is no such part");
+    taskId = gAirCommandData.tasks[part - 1].taskId;
+  } else if (what != "quick") {
+    throw Refusal("\"" + what + "\" is nothing that one does there; see: help hangar");
+  }
+  return DoAndList([&] { Act(what, taskId); }, PrintHangar,
+                   what == "build" ? "the part is built, or you lack what it takes" : "no reward waits there");
 }
 
 const RegisterCommand kHangar({

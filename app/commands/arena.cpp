@@ -5,8 +5,14 @@
 
 namespace {
 
+void FetchRivals() {
+  RequestHeroArenaData([] { RequestHeroArenaRefreshRival(); });
+  LetGameAnswer();
+}
+
 std::string RunArena(const CommandLine& line) {
   if (line.words.size() > 1) {
+    if (gHeroArenaData.rivalInfo.empty()) FetchRivals();
     const int card = line.Whole(1, "whom of the three?");
     if (card < 1 || card > std::ssize(gHeroArenaData.rivalInfo)) throw Refusal("there is no such rival; see: arena");
     const int kind = 4 - card;  // the strongest is the first
@@ -15,8 +21,7 @@ std::string RunArena(const CommandLine& line) {
     LetGameAnswer();
     return {};
   }
-  RequestHeroArenaData([] { RequestHeroArenaRefreshRival(); });
-  LetGameAnswer();
+  FetchRivals();
   const HeroArenaSelf& self = gHeroArenaData.selfInfo;
   std::string text = "rank " + ToText(self.selfRank) + ", score " + ToText(self.score) + ", " +
                      ToText(gHeroArenaData.challengeFree) + " free challenges\n";

@@ -101,7 +101,7 @@ std::string RunBuildings(const CommandLine& line) {
     LetGameAnswer();
     return PrintQueues();
   }
-  throw Refusal("\"" + action + "\" is nothing that one does with buildings; see: help");
+  throw Refusal("\"" + action + "\" is nothing that one does with buildings; see: help buildings");
 }
 
 std::string DoAnythingWithBuildings(Dice& dice) {

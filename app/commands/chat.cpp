@@ -88,8 +88,8 @@ std::string RunChat(const CommandLine& line) {
 }
 
 const RegisterCommand kChat({
-    .usage = "chat [WHERE] [TEXT]",
-    .purpose = "who has written; read or write in world, alliance, or to a player by number; block or unblock one",
+    .usage = "chat [world|alliance|PLAYER [TEXT]] or chat block|unblock PLAYER",
+    .purpose = "who has written; read or write in a channel, or to a player by number",
     .run = RunChat,
     .any = [](Dice& dice) -> std::string {
       const std::string player = ToText(2001 + dice.Roll(3));

@@ -7,6 +7,8 @@
 #include <cctype>
 
 #include "app/command.h"
+#include "game/building/buildable.h"
+#include "game/building/data_build_task.h"
 #include "host/city_signs.h"
 #include "host/clock.h"
 #include "host/data/army.h"
@@ -18,6 +20,7 @@
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/script_handler.h"
+#include "host/ui/window.h"
 
 namespace {
 
@@ -66,6 +69,14 @@ std::string PrintCity() {
   return text;
 }
 
+std::string ListTroops() {
+  std::string names;
+  for (const std::int64_t group : DataNation.GetGroupDataIDsByType(kTroops)) {
+    names += (names.empty() ? "" : ", ") + NameOf(group);
+  }
+  return names;
+}
+
 // A kind of buildings or troops, by its number or a part of its name.
 std::int64_t FindKind(const std::string& word, int type) {
   const auto lower = [](std::string text) {
@@ -97,20 +108,64 @@ void TouchSign(std::int64_t buildingId) {
   }
 }
 
+// The game asks whether to buy another queue.
+void NeedBuilder() {
+  if (IsBuildingIdle()) return;
+  std::string text;
+  for (const TRBBuilding& building : GameScriptDataCenter.buildings) {
+    if (GetBuildIsWorking(building.id.value_or(0))) text += Describe(building);
+  }
+  throw Refusal("no builder is free:\n" + text.substr(0, text.size() - 1));
+}
+
+// What the building list offers now.
+std::string ListBuildable() {
+  std::string names;
+  for (const BuildableKind& kind : GetBuildableKinds()) {
+    if (kind.CountBuildable() > 0) names += (names.empty() ? "" : ", ") + NameOf(kind.modelGroupId);
+  }
+  return names;
+}
+
+std::string BuildInCity(const CommandLine& line) {
+  const auto game = GetGame();
+  const std::int64_t group = FindKind(line.Word(2, "build what? " + ListBuildable()), kBuildings);
+  const auto kinds = GetBuildableKinds();
+  const auto kind = std::ranges::find(kinds, group, &BuildableKind::modelGroupId);
+  if (kind == kinds.end()) throw Refusal("nobody can build that: " + NameOf(group));
+  if (kind->CountBuildable() == 0) {
+    throw Refusal(fmt::format("you have {} of {}{}", kind->num, kind->maxNum,
+                              kind->num < kind->limit ? ", and the next needs better headquarters" : ""));
+  }
+  NeedBuilder();
+  DataBuilding.AddPlayerBuilding(group, DataPlayer.GetNationType(), 1);
+  const auto placed = game->GetObjectByObjID(game->selected);
+  if (!placed) return {};
+  const std::int64_t id = placed->GetBuildingId();
+  const bool isBegun = host::Build(id);
+  LetGameAnswer();
+  constexpr int kAskForDiamonds = 209;
+  const bool isAsked = WindowManager.GetCurrentWindowManager().IsWindowShow(kAskForDiamonds);
+  if (!isBegun && !isAsked) host::RemoveBuilding(id);  // nobody would place it any more
+  return isBegun ? PrintCity() : "";
+}
+
+void Train(const CommandLine& line, const TRBBuilding& building) {
+  const std::int64_t group = FindKind(line.Word(3, "train whom? " + ListTroops()), kTroops);
+  const auto count = line.words.size() > 4 ? std::optional(line.Whole(4, "train how many?")) : std::nullopt;
+  const std::int64_t model = building.modelId.value_or(0);
+  const auto row = DataBuilding.GetSelfBuildingDataByGroupID(model, building.level.value_or(0));
+  if (!row || row->doubleValue("population") <= 0) throw Refusal("nobody is trained there: " + NameOf(model));
+  if (count.value_or(1) < 1) throw Refusal("train one at least");
+  DataBuilding.trainSoldier(*building.id, group, count);
+}
+
 std::string RunCity(const CommandLine& line) {
   if (line.words.size() < 2) return PrintCity();
   const std::string& action = line.words[1];
-  if (action == "build") {
-    const auto game = GetGame();
-    const std::int64_t group = FindKind(line.Word(2, "build what?"), kBuildings);
-    DataBuilding.AddPlayerBuilding(group, DataPlayer.GetNationType(), 1);
-    const auto placed = game->GetObjectByObjID(game->selected);
-    if (!placed || !host::Build(placed->GetBuildingId())) return {};
-    LetGameAnswer();
-    return PrintCity();
-  }
+  if (action == "build") return BuildInCity(line);
   if (action == "research") {
-    const std::int64_t group = FindKind(line.Word(2, "research which troops?"), kTroops);
+    const std::int64_t group = FindKind(line.Word(2, "research which troops? " + ListTroops()), kTroops);
     if (!GameScriptDataCenter.GetCurrentTechnology().empty()) throw Refusal("something is researched already");
     host::Research(group);
     LetGameAnswer();
@@ -139,16 +194,15 @@ std::string RunCity(const CommandLine& line) {
   } else if (action == "upgrade" || action == "train") {
     if (works) throw Refusal("it is at work");
     if (action == "train") {
-      const std::int64_t group = FindKind(line.Word(3, "train whom?"), kTroops);
-      DataBuilding.trainSoldier(id, group,
-                                line.words.size() > 4 ? std::optional(line.Whole(4, "train how many?")) : std::nullopt);
+      Train(line, *building);
     } else if (building->level == DataBuilding.getBuildingMaxLevel(building->modelId.value_or(0))) {
       throw Refusal("it has its highest level");
     } else {
+      NeedBuilder();
       host::Upgrade(id);
     }
   } else {
-    throw Refusal("\"" + action + "\" is nothing that a city does; see: help");
+    throw Refusal("\"" + action + "\" is nothing that a city does; see: help city");
   }
   LetGameAnswer();
   building = host::FindBuilding(id);

@@ -94,9 +94,9 @@ std::string RunAlliance(const CommandLine& line) {
 }
 
 const RegisterCommand kAlliance({
-    .usage = "alliance [WHAT] [ID]",
-    .purpose = "your alliance, or those that you may join; join ID, see the best leaders, help its "
-               "members, or claim a gift",
+    .usage = "alliance [join ID | leaders | help | gift]",
+    .purpose = "your alliance, or those that you may join; leaders ranks the best, help helps all members who ask for\n"
+               "it, and gift claims one",
     .run = RunAlliance,
     .any =
         [](Dice& dice) {

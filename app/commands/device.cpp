@@ -1,7 +1,11 @@
 // What the device tells the game.
+#include <algorithm>
+#include <cctype>
+
 #include "app/command.h"
 #include "game/player/language.h"
 #include "host/call.h"
+#include "host/config_table.h"
 #include "host/host.h"
 #include "host/platform.h"
 #include "host/store.h"
@@ -23,7 +27,9 @@ std::string TellGame(const CommandLine& line) {
 }
 
 std::string ChooseLanguage(const CommandLine& line) {
-  const std::string& code = line.Word(1, "which? Give its code, such as en or ar");
+  std::string code = line.Word(1, "which? en or ar");
+  std::ranges::transform(code, code.begin(), [](unsigned char c) { return std::tolower(c); });
+  if (TD.getTable("ct_local_" + code).m_rows.empty()) throw Refusal("there are no texts in \"" + code + "\"");
   host::Guarded("language", [&] { UpdateLanguageCode(code); });
   host::Relogin();
   if (!LetGameAnswer()) throw Refusal("the login doesn't end");
@@ -41,7 +47,7 @@ const RegisterCommand kDevice({
 });
 const RegisterCommand kLanguage({
     .usage = "language CODE",
-    .purpose = "play in another language; ar runs from right to left",
+    .purpose = "play in another language; ar runs from right to left, and has a few words of its own",
     .run = ChooseLanguage,
     .any =
         [](Dice& dice) {

@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <string_view>
+
 #include "app/command.h"
 #include "game/common/localization.h"
 #include "game/elite_army/data_elite_army.h"
@@ -8,15 +11,19 @@
 
 namespace {
 
+std::string DescribeLock(std::int64_t id) {
+  const auto [isUnlock, frontId, frontLevel] = GetEliteArmyIsUnlock(id);
+  return isUnlock ? "" : "opens with " + ToText(*frontId) + " at level " + ToText(*frontLevel);
+}
+
 std::string PrintEliteArmies() {
   std::string text;
   for (const std::int64_t id : GetEliteArmyIds()) {
     const int level = GetEliteArmyLevel(id);
-    const auto [isUnlock, frontId, frontLevel] = GetEliteArmyIsUnlock(id);
     const auto row = GetEntityDataModel(id, DataPlayer.GetNationType(), level);
     text += ToText(id) + " " + tr(row->strValue("namekey")) + ", level " + ToText(level) + ", power " +
             ToText(GetEliteArmyFight(id, level));
-    if (!isUnlock) text += ", opens with " + ToText(*frontId) + " at level " + ToText(*frontLevel);
+    if (const std::string lock = DescribeLock(id); !lock.empty()) text += ", " + lock;
     if (GetEliteArmyWoundedDataById(id)) text += ", wounded";
     if (id == gEliteArmyData.eliteGarrison.atkEliteId) text += ", attacks";
     if (id == gEliteArmyData.eliteGarrison.defEliteId) text += ", defends";
@@ -34,25 +41,35 @@ std::string PrintEliteArmies() {
   return text;
 }
 
+struct Action {
+  std::string_view name;
+  bool isForArmy;  // else for a component
+  void (*run)(int which);
+};
+constexpr Action kActions[] = {{"upgrade", true, [](int army) { RequestEliteArmyUpgrade(army, false); }},
+                               {"attack", true, [](int army) { RequestEliteArmyGarrison(0, 0, army); }},
+                               {"defend", true, [](int army) { RequestEliteArmyGarrison(0, 1, army); }},
+                               {"fit", false, [](int part) { RequestEliteComponentWear(part); }},
+                               {"raise", false, [](int part) { RequestEliteComponentUpgrade(part); }},
+                               {"compose", false, [](int part) { RequestEliteComponentCompose(part); }}};
+
 std::string RunElite(const CommandLine& line) {
   if (line.words.size() < 2) return PrintEliteArmies();
   const std::string& action = line.words[1];
   const int which = line.Whole(2, action + " which?");
-  if (action == "upgrade") {
-    RequestEliteArmyUpgrade(which, false);
-  } else if (action == "attack" || action == "defend") {
-    RequestEliteArmyGarrison(0, action == "defend" ? 1 : 0, which);
-  } else if (action == "fit") {
-    RequestEliteComponentWear(which);
-  } else if (action == "raise") {
-    RequestEliteComponentUpgrade(which);
-  } else if (action == "compose") {
-    RequestEliteComponentCompose(which);
-  } else {
-    throw Refusal("\"" + action + "\" is nothing that elite armies do; see: help");
+  const auto known = std::ranges::find(kActions, action, &Action::name);
+  if (known == std::end(kActions)) {
+    throw Refusal("\"" + action + "\" is nothing that elite armies do; see: help elite");
   }
-  LetGameAnswer();
-  return PrintEliteArmies();
+  if (known->isForArmy) {
+    const auto ids = GetEliteArmyIds();
+    if (std::ranges::find(ids, which) == ids.end()) throw Refusal("there is no army " + ToText(which) + "; see: elite");
+    if (const std::string lock = DescribeLock(which); !lock.empty()) throw Refusal("it " + lock);
+  } else if (!GetEliteArmyComponentDataByIdx(which)) {
+    throw Refusal("there is no component " + ToText(which) + "; see: elite");
+  }
+  const auto act = [&] { known->run(which); };
+  return DoAndList(act, PrintEliteArmies, "it can't be done now, or you lack what it takes");
 }
 
 const RegisterCommand kElite({

@@ -39,41 +39,42 @@ void ShowRecord(const Ref<ConfigRow>& level) {
   });
 }
 
+std::string Sweep(int trial) {
+  if (const auto open = ExpeditionTypeIsOpen(trial); !open.isOpen) throw Refusal("this trial is open on " + open.days);
+  const auto sweep = [trial] { RequestExpeditionSweep(trial, ShowReward); };
+  return DoAndList(sweep, PrintTrials, "no sweep is left, or no level is won");
+}
+
 std::string RunExpedition(const CommandLine& line) {
-  if (line.words.size() > 1) {
-    const std::string& action = line.words[1];
-    const int id = line.Whole(2, action + " what?");
-    if (action == "sweep") {
-      RequestExpeditionSweep(id, ShowReward);
-    } else if (action == "claim") {
-      RequestExpeditionStarReward(id, 0, ShowReward);
-    } else if (action == "fight") {
-      RequestExpeditionStartBattle(EnterLevel(id)->intValue("id"));
-      LetGameAnswer();
-      return {};
-    } else if (action == "attack" || action == "record") {
-      const auto level = EnterLevel(id);
-      if (action == "record") {
-        ShowRecord(level);
-      } else {
-        OpenWindow(485, ExpeditionLevelParam{gExpeditionData.curExpeditionType, level});
-      }
-      LetGameAnswer();
-      return {};
-    } else {
-      throw Refusal("\"" + action + "\" is nothing that one does there; see: help");
-    }
+  RequestExpeditionData();
+  LetGameAnswer();
+  if (line.words.size() < 2) return PrintTrials();
+  const std::string& action = line.words[1];
+  const int id = line.Whole(2, action + " what?");
+  if (action == "sweep" || action == "claim") {
+    if (!gExpeditionData.passData.contains(id)) throw Refusal("there is no such trial; see: expedition");
+    if (action == "sweep") return Sweep(id);
+    const auto claim = [id] { RequestExpeditionStarReward(id, 0, ShowReward); };
+    return DoAndList(claim, PrintTrials, "no reward waits for your stars");
+  }
+  if (action == "fight") {
+    RequestExpeditionStartBattle(EnterLevel(id)->intValue("id"));
+  } else if (action == "record") {
+    ShowRecord(EnterLevel(id));
+  } else if (action == "attack") {
+    const auto level = EnterLevel(id);
+    OpenWindow(485, ExpeditionLevelParam{gExpeditionData.curExpeditionType, level});
   } else {
-    RequestExpeditionData();
+    throw Refusal("\"" + action + "\" is nothing that one does there; see: help expedition");
   }
   LetGameAnswer();
-  return PrintTrials();
+  return {};
 }
 
 const RegisterCommand kExpedition({
     .usage = "expedition [attack LEVEL|record LEVEL|fight LEVEL|sweep TRIAL|claim TRIAL]",
-    .purpose = "the trials with their levels and stars; attack leads to a fight, and fight begins it at once; "
-               "record tells who has won; claim takes all rewards for stars",
+    .purpose = "the trials with their levels and stars; attack leads to a fight, and fight begins it at once; record\n"
+               "tells who has won; claim takes all rewards for stars",
     .run = RunExpedition,
     .any =
         [](Dice& dice) {

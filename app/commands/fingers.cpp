@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <map>
 
 #include "app/command.h"
 #include "app/map_picture.h"
@@ -24,40 +25,110 @@ Ref<Widget> FindWidget(const Ref<Node>& below, const std::function<bool(const Re
   return {};
 }
 
-// Taps a button in a row of the first list from the top that has it there.
-std::string TapInRow(const std::string& type, const std::string& id, int row) {
-  for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
-    Ref<Node> button;
-    FindWidget<GUIScrollSlider>(window, [&](const Ref<GUIScrollSlider>& list) {
-      const auto item = list->ShowRow(row - 1);
-      if (item) button = host::FindButton(item, type, id);
-      return static_cast<bool>(button);
-    });
-    if (button) return host::Tap(button);
+// ---- Which button a line means ----
+
+// What a player names: a button by its type and ID, or by a text.
+struct Wanted {
+  std::string type, id;         // none for more than two words
+  std::string text;             // all of it, for it may be a text
+  std::optional<int> row = {};  // of a list, from 1
+  int number = 1;               // of several that are alike
+
+  std::string Describe() const {
+    return "\"" + text + "\"" + (row ? " in row " + std::to_string(*row) : "") +
+           (number > 1 ? ", not " + std::to_string(number) + " of them" : "");
   }
-  return "no list has a button \"" + type + "\" in row " + std::to_string(row);
+};
+
+Wanted ReadWanted(const CommandLine& line) {
+  Wanted wanted;
+  std::vector<std::string> words{line.Word(1, "what? Give a button's name, or the text on it")};
+  for (std::size_t i = 2; i < line.words.size(); ++i) {
+    const std::string& word = line.words[i];
+    const bool isRow = word.starts_with('@');
+    if (!isRow && !word.starts_with('#')) {
+      words.push_back(word);
+      continue;
+    }
+    const auto number = ReadWhole(word.substr(1));
+    if (!number || *number < 1) throw Refusal("\"" + word + "\" names no " + (isRow ? "row" : "button"));
+    if (isRow) {
+      wanted.row = *number;
+    } else {
+      wanted.number = *number;
+    }
+  }
+  for (const std::string& word : words) wanted.text += (wanted.text.empty() ? "" : " ") + word;
+  if (words.size() <= 2) wanted.type = words[0];
+  if (words.size() == 2) wanted.id = words[1];
+  return wanted;
 }
 
-// A button by the text that stands on it.
-Ref<Node> FindByText(const Ref<Node>& below, const std::string& text) {
-  if (!below->isVisible()) return {};
-  const std::function<bool(const Node&)> shows = [&](const Node& node) {
-    return node.isVisible() &&
-           (host::PlainText(node.getString()) == text ||
-            std::ranges::any_of(node.getChildren(), [&](const auto& child) { return shows(*child); }));
-  };
-  if (below->IsButton() && shows(*below)) return below;
-  for (const auto& child : below->getChildren()) {
-    if (auto found = FindByText(child, text)) return found;
+bool IsButton(const Ref<Node>& node, const Wanted& wanted) {
+  return !wanted.type.empty() && node->buttonType() == wanted.type &&
+         host::FindButton(node, wanted.type, wanted.id) == node;
+}
+
+// Those that show, in the order in which they are printed.
+void Collect(const Ref<Node>& below, const std::function<bool(const Ref<Node>&)>& fits, std::vector<Ref<Node>>& found) {
+  if (!below->isVisible()) return;
+  if (fits(below)) found.push_back(below);
+  for (const auto& child : std::vector(below->getChildren())) Collect(child, fits, found);
+}
+
+// The button on which a text stands, or else the only one of what hangs together with it.
+Ref<Node> FindButtonOf(const Ref<Node>& text) {
+  for (Ref<Node> node = text; node; node = node->getParent()) {
+    if (node->IsButton()) return node;
+    if (RefCast<WindowBase>(node) || RefCast<WindowBase>(node->getParent())) return {};
+    std::vector<Ref<Node>> buttons;
+    Collect(
+        node, [](const Ref<Node>& one) { return one->IsButton(); }, buttons);
+    if (!buttons.empty()) return buttons.size() == 1 ? buttons[0] : Ref<Node>();
   }
   return {};
 }
 
-Ref<Node> FindByText(const std::string& text) {
-  for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
-    if (auto found = FindByText(window, text)) return found;
+Ref<Node> FindWanted(const Ref<Node>& below, const Wanted& wanted) {
+  std::vector<Ref<Node>> found;
+  Collect(
+      below, [&](const Ref<Node>& node) { return IsButton(node, wanted); }, found);
+  // The first is the one that a finger finds: a layer that listens to touches covers what lies below it.
+  if (!found.empty() && wanted.number == 1) return host::FindButton(below, wanted.type, wanted.id);
+  if (found.empty()) {
+    std::vector<Ref<Node>> texts;
+    Collect(
+        below, [&](const Ref<Node>& node) { return host::PlainText(node->getString()) == wanted.text; }, texts);
+    for (const auto& text : texts) {
+      const auto button = FindButtonOf(text);
+      if (button && std::ranges::find(found, button) == found.end()) found.push_back(button);
+    }
   }
-  return {};
+  return std::ssize(found) < wanted.number ? Ref<Node>() : found[static_cast<std::size_t>(wanted.number - 1)];
+}
+
+// The item of a row. A list that turns pages has to be turned by the finger: it acts for the page that it knows.
+Ref<Node> TurnTo(const Ref<GUIScrollSlider>& list, int row) {
+  const bool runsRight = list->getDirection() == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT;
+  const auto [width, height] = list->getContentSize();
+  int shown = 0;
+  while (shown < row && !list->GetItem(shown)) ++shown;
+  for (; list->callbackSliderEnded && shown < row && list->BeginScroll(); ++shown) {
+    list->ScrollBy({runsRight ? -width : width, height});
+    list->EndScroll();
+  }
+  return list->ShowRow(row);
+}
+
+// In a row of the first list that has it there.
+Ref<Node> FindInRow(const Ref<Node>& window, const Wanted& wanted) {
+  Ref<Node> button;
+  FindWidget<GUIScrollSlider>(window, [&](const Ref<GUIScrollSlider>& list) {
+    const auto item = TurnTo(list, *wanted.row - 1);
+    if (item) button = FindWanted(item, wanted);
+    return static_cast<bool>(button);
+  });
+  return button;
 }
 
 std::string TouchAt(const Point& point) {
@@ -69,24 +140,15 @@ std::string TouchAt(const Point& point) {
 
 std::string Tap(const CommandLine& line) {
   if (const auto point = FindOnMap(line.rest)) return TouchAt(*point);
-  const std::string& type = line.Word(1, "what? Give a button's name");
-  std::string id;
-  std::optional<int> row;
-  for (std::size_t i = 2; i < line.words.size(); ++i) {
-    if (line.words[i].starts_with('@')) {
-      row = ReadWhole(line.words[i].substr(1));
-      if (!row) throw Refusal("\"" + line.words[i] + "\" names no row");
-    } else {
-      id = line.words[i];
-    }
+  const Wanted wanted = ReadWanted(line);
+  for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
+    const auto button = wanted.row ? FindInRow(window, wanted) : FindWanted(window, wanted);
+    if (!button) continue;
+    if (const std::string problem = host::Tap(button); !problem.empty()) throw Refusal(problem);
+    LetGameAnswer();
+    return {};
   }
-  std::string problem = row ? TapInRow(type, id, *row) : host::TapButton(type, id);
-  if (problem.starts_with("no open window has")) {
-    if (const auto button = FindByText(line.rest)) problem = host::Tap(button);
-  }
-  if (!problem.empty()) throw Refusal(problem);
-  LetGameAnswer();
-  return {};
+  throw Refusal((wanted.row ? "no list has a button " : "no open window has a button ") + wanted.Describe());
 }
 
 std::string Touch(const CommandLine& line) {
@@ -146,32 +208,35 @@ std::string Back(const CommandLine&) {
 
 // ---- Whatever a player may do ----
 
-void CollectButtons(const Ref<Node>& below, const std::string& row, std::vector<std::string>& lines) {
+void ListTaps(const Ref<Node>& below, const std::string& row, std::map<std::string, int>& taps) {
   if (!below->isVisible()) return;
   if (below->IsButton() && below->isEnabled()) {
     const std::string id = below->buttonID().empty() ? "" : " " + below->buttonID();
-    lines.push_back("tap " + below->buttonType() + id + row);
+    ++taps["tap " + below->buttonType() + id + row];
   }
   const auto list = RefCast<GUIScrollSlider>(below);
   for (int i = 0; list && i < list->GetRowCount(); ++i) {
-    if (const auto item = list->GetItem(i)) CollectButtons(item, " @" + std::to_string(i + 1), lines);
+    if (const auto item = list->GetItem(i)) ListTaps(item, " @" + std::to_string(i + 1), taps);
   }
   if (list) return;
-  for (const auto& child : below->getChildren()) CollectButtons(child, row, lines);
+  for (const auto& child : below->getChildren()) ListTaps(child, row, taps);
 }
 
 std::string TapAnything(Dice& dice) {
-  std::vector<std::string> lines;
+  std::map<std::string, int> taps;  // and how many buttons are alike
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
-    CollectButtons(window, "", lines);
+    std::map<std::string, int> here;
+    ListTaps(window, "", here);
+    taps.merge(here);
     // What lies on top is nearer.
-    if (!lines.empty() && dice.OneIn(2)) break;
+    if (!taps.empty() && dice.OneIn(2)) break;
   }
-  std::ranges::sort(lines);
-  lines.erase(std::unique(lines.begin(), lines.end()), lines.end());
   // Every window has a way to close it: taken each time, he would see little else.
-  if (lines.size() > 1 && !dice.OneIn(4)) std::erase(lines, "tap guanbi");
-  return lines.empty() ? "" : dice.Pick(lines);
+  if (taps.size() > 1 && !dice.OneIn(4)) taps.erase("tap guanbi");
+  if (taps.empty()) return "";
+  const auto& [line, count] = *std::next(taps.begin(), dice.Roll(static_cast<int>(taps.size())));
+  const int number = 1 + dice.Roll(count);
+  return line + (number > 1 ? " #" + std::to_string(number) : "");
 }
 
 std::string TypeAnything(Dice& dice) {
@@ -203,10 +268,10 @@ std::string ZoomAnyhow(Dice& dice) {
 }
 
 const RegisterCommand kTap({
-    .usage = "tap BUTTON [ID] [@ROW]",
-    .purpose = "tap a button by its name or the text on it, in a row of a list when given; on a shared map also a "
-               "tile, such as "
-               "47,52, or \"march 7\"",
+    .usage = "tap BUTTON [ID] [@ROW] [#N]",
+    .purpose =
+        "tap a button by its name or the text on it or beside it; in a row of a list when given, and the Nth of\n"
+        "several that are alike; on a shared map also a tile, such as 47,52, or \"march 7\"",
     .run = Tap,
     .any = TapAnything,
     .often = 30,

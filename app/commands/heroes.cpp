@@ -96,6 +96,8 @@ void RaiseStar(const HeroRecord& hero) {
 }
 
 void RaiseStage(const HeroRecord& hero) {
+  const auto quality = static_cast<int>(GetHeroCfgById(hero.modelId)->intValue("quality"));
+  if (hero.stage >= GetHeroLimitStage(quality)) throw Refusal("he can't rise any further");
   for (const std::int64_t item : GetHeroStageItem(hero.stage)) {
     if (GetItemNum(item) > 0) return RequestHeroStageUp(hero.heroId, item, 0, false, 1);
   }
@@ -179,9 +181,8 @@ std::string DoWithHeroes(const CommandLine& line) {
   for (const Action& known : kActions) {
     if (action != known.name) continue;
     const int heroId = line.Whole(2, "of which hero?");
-    known.run(*FindHero(heroId));
-    host::Settle();
-    return PrintHero(*FindHero(heroId));
+    return DoAndList([&] { known.run(*FindHero(heroId)); }, [&] { return PrintHero(*FindHero(heroId)); },
+                     "he can't now, or you lack what it takes");
   }
   throw Refusal("\"" + action + "\" is nothing that heroes do");
 }
@@ -193,10 +194,9 @@ std::string DoAnything(Dice& dice) {
 }
 
 const RegisterCommand kHeroes({
-    .usage = "heroes [ACTION ID]",
-    .purpose = "the player's heroes. One can rise in level, star and stage, learn, get a better weapon, be locked or "
-               "reset, and get his next star for other heroes (cards); a model's book can be raised. \"heroes show "
-               "4007\" opens his window",
+    .usage = "heroes [show|level|star|stage|learn|weapon|cards|lock|reset|book ID]",
+    .purpose = "your heroes; show opens one's window, level, star and stage raise him, learn and weapon make him\n"
+               "stronger, and cards gives other heroes for his next star; book raises the book of a model",
     .run = DoWithHeroes,
     .any = DoAnything,
 });

@@ -50,9 +50,8 @@ std::string RunMail(const CommandLine& line) {
   const auto operation = operations.find(what);
   if (operation == operations.end()) throw Refusal("read, claim, delete, link, accept or refuse?");
   if (line.words.size() == 2 && (what == "claim" || what == "delete")) {
-    OperateOnAll(what == "claim" ? MailOperation::claimAll : MailOperation::removeRead);
-    LetGameAnswer();
-    return ListMails();
+    return DoAndList([&] { OperateOnAll(what == "claim" ? MailOperation::claimAll : MailOperation::removeRead); },
+                     ListMails, what == "claim" ? "no reward waits" : "only what was read and holds no reward goes");
   }
   const auto [type, mail] = FindMail(line.Whole(2, "which mail?"));
   if (operation->second == MailOperation::answer) {
@@ -70,8 +69,8 @@ std::string RunMail(const CommandLine& line) {
 }
 
 const RegisterCommand kMail({
-    .usage = "mail [WHAT] [ID]",
-    .purpose = "your mails; read ID, claim or delete one or all, open its link, accept or refuse an alliance",
+    .usage = "mail [read|claim|delete|link|accept|refuse [ID]]",
+    .purpose = "your mails; claim and delete without an ID mean all; accept and refuse answer an alliance",
     .run = RunMail,
     .any = [](Dice& dice) -> std::string {
       std::vector<std::int64_t> ids;

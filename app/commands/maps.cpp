@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "app/command.h"
+#include "app/map_picture.h"
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
@@ -60,12 +61,19 @@ std::vector<Ref<SLGUnitData>> LookAround() {
 std::string ListPlaces() {
   std::string text;
   for (const auto& unit : LookAround()) {
-    text += ToText(unit->id) + " " + unit->type + " at " + ToText(unit->point.x) + "," + ToText(unit->point.y);
-    const auto owner = unit->city ? GetSLGPlayerById(unit->city->pid) : Ref<PlayerSimpleRecord>();
-    if (owner) text += ", " + owner->name;
-    text += unit->city && unit->city->protecting ? ", under a shield\n" : "\n";
+    text += ToText(unit->id) + " at " + ToText(unit->point.x) + "," + ToText(unit->point.y) + "  " +
+            DescribeUnit(*unit) + "\n";
   }
   return text;
+}
+
+// The camera may have moved on since the player has read of it.
+Ref<SLGUnitData> FindPlace(std::int64_t id) {
+  if (const auto unit = GetSLGUnitById(id)) return unit;
+  for (const auto& unit : LookAround()) {
+    if (unit->id == id) return unit;
+  }
+  throw Refusal("you don't see such a place; see: place");
 }
 
 // As if the player had tapped it in the middle of the screen.
@@ -79,14 +87,10 @@ std::string RunPlace(const CommandLine& line) {
   constexpr std::string_view kOrders[] = {SLGAtkType::attack, SLGAtkType::rally, SLGAtkType::reinforce,
                                           SLGAtkType::gather};
   if (line.words.size() < 2) return ListPlaces();
-  if (line.words[1] == "look") {
-    JumpSLGMapPos({line.Whole(2, "at which tile?"), line.Whole(3, "at which tile? Give two numbers")});
-    LetGameAnswer();
-    return {};
-  }
-  const auto unit = GetSLGUnitById(line.Whole(2, "which place?"));
-  if (!unit) throw Refusal("you don't see such a place; see: place");
+  const auto unit = FindPlace(line.Whole(2, "which place?"));
   const std::string& what = line.words[1];
+  if (what == SLGAtkType::gather && !unit->resource)
+    throw Refusal("there is nothing to gather: " + DescribeUnit(*unit));
   if (std::ranges::find(kOrders, what) != std::end(kOrders)) {
     OpenSLGBattleCoverTip({.unit = unit, .attackType = what});
   } else if (what == "support") {
@@ -96,22 +100,21 @@ std::string RunPlace(const CommandLine& line) {
   } else if (what == "share") {
     OpenShareViewByUnit(unit);
   } else {
-    throw Refusal("look, attack, rally, reinforce, gather, support, tip or share?");
+    throw Refusal("attack, rally, reinforce, gather, support, tip or share?");
   }
   LetGameAnswer();
   return {};
 }
 
 const RegisterCommand kPlace({
-    .usage = "place [WHAT] [PLACE]",
-    .purpose = "what stands around your city on the shared map; look X Y; attack, rally, reinforce, gather, support or "
-               "share a place, or open its tip",
+    .usage = "place [attack|rally|reinforce|gather|support|share|tip PLACE]",
+    .purpose = "what stands around your city on the shared map; what can be done with a place, by its number",
     .run = RunPlace,
     .any = [](Dice& dice) -> std::string {
       std::vector<std::int64_t> ids;
       for (const auto& [id, unit] : gSLGData.unitMapCache) ids.push_back(id);
       if (!GetCurrentSLGMapDesc()) return "";
-      if (ids.size() < 2 || dice.OneIn(4)) return dice.Pick({"place", "place look 50 50"});
+      if (ids.size() < 2 || dice.OneIn(4)) return "place";
       std::ranges::sort(ids);
       return std::string("place ") +
              dice.Pick({"attack ", "rally ", "reinforce ", "gather ", "support ", "share ", "tip "}) +
@@ -143,20 +146,28 @@ const RegisterCommand kResourceWar({
     },
 });
 
-// By the window in which a player types the tile.
+// On a map by the window in which a player types the tile, and from elsewhere to the map.
 std::string GoToTile(const CommandLine& line) {
   constexpr int kPointJump = 627;
-  const std::size_t comma = std::min(line.rest.find(','), line.rest.size());
-  const std::string tile[] = {line.rest.substr(0, comma), line.rest.substr(std::min(comma + 1, line.rest.size()))};
-  if (!ReadWhole(tile[0]) || !ReadWhole(tile[1])) throw Refusal("where to? Give a tile, such as 47,52");
-  if (!GetSLGUnionMap()) throw Refusal("you are on no shared map; see: scene");
+  const auto tile = ReadTile(line.rest);
+  if (!tile) throw Refusal("where to? Give a tile, such as 47,52");
+  if (!GetSLGUnionMap()) {
+    JumpSLGMapPos(*tile);
+    LetGameAnswer();
+    return {};
+  }
   const auto window = OpenWindow(kPointJump);
   if (!window) throw Refusal("the window doesn't open");
   for (const int axis : {0, 1}) {
     const auto area = window->root->At("input_bg" + ToText(axis + 1));
-    RefCast<EditBox>(area->getChildren().front())->Type(tile[axis]);
+    RefCast<EditBox>(area->getChildren().front())->Type(ToText(axis == 0 ? tile->x : tile->y));
   }
-  host::Tap(host::FindButton(window, "qianwang"));
+  const std::string problem = host::Tap(host::FindButton(window, "qianwang"));
+  if (!problem.empty()) {
+    WindowManager.GetCurrentWindowManager().CloseWindow(kPointJump);
+    LetGameAnswer();
+    throw Refusal(problem);
+  }
   host::Run(1);  // the camera is on its way
   LetGameAnswer();
   return {};
@@ -164,7 +175,7 @@ std::string GoToTile(const CommandLine& line) {
 
 const RegisterCommand kGo({
     .usage = "go X,Y",
-    .purpose = "look at another tile of the shared map",
+    .purpose = "look at a tile of the shared map",
     .run = GoToTile,
     .any = [](Dice& dice) -> std::string {
       return GetSLGUnionMap() ? "go " + ToText(dice.Roll(420)) + "," + ToText(dice.Roll(420)) : "";
@@ -233,8 +244,11 @@ void ShowFrontBattle() {
 
 std::string RunReports(const CommandLine& line) {
   const std::string what = line.words.size() < 2 ? "" : line.words[1];
-  if (what.empty() || what == "clear") {
-    RequestSLGMonsterReport(what == "clear");
+  RequestSLGMonsterReport(false);
+  LetGameAnswer();
+  if (what.empty()) return ListReports();
+  if (what == "clear") {
+    RequestSLGMonsterReport(true);
   } else if (what == "front") {
     ShowFrontBattle();
     return {};
@@ -280,11 +294,9 @@ std::string PrintRadar() {
 
 std::string RunRadar(const CommandLine& line) {
   const std::string what = line.words.size() < 2 ? "" : line.words[1];
-  if (what.empty()) {
-    RequestRadarInfo();
-    LetGameAnswer();
-    return PrintRadar();
-  }
+  RequestRadarInfo();
+  LetGameAnswer();
+  if (what.empty()) return PrintRadar();
   if (what == "open") {
     RadarOpenMainView();
     LetGameAnswer();
@@ -306,7 +318,7 @@ std::string RunRadar(const CommandLine& line) {
 }
 
 const RegisterCommand kRadar({
-    .usage = "radar [WHAT] [TASK]",
+    .usage = "radar [open | start TASK | claim TASK]",
     .purpose = "what the radar finds; open its window, start a task, or claim its reward",
     .run = RunRadar,
     .any = [](Dice& dice) -> std::string {
@@ -318,9 +330,10 @@ const RegisterCommand kRadar({
 });
 
 const RegisterCommand kReports({
-    .usage = "reports [WHAT] [NUMBER]",
-    .purpose = "what your troops report from the shared maps; read, fetch or remove one, clear those that you have "
-               "read; front shows a battle for a front",
+    .usage = "reports [read N | fetch N | remove N | clear | front]",
+    .purpose =
+        "what your troops report from the shared maps; fetch brings home what they have gathered, clear removes\n"
+        "those that you have read, and front shows a battle for a front",
     .run = RunReports,
     .any = [](Dice& dice) -> std::string {
       const int count = static_cast<int>(GetSLGAllReport().size());

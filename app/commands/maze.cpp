@@ -43,7 +43,7 @@ std::string RunMaze(const CommandLine& line) {
     } else if (line.words[1] == "use") {
       RequestOperateCell(id, line.words.size() > 4 ? line.Whole(4, "with how much energy?") : 1);
     } else {
-      throw Refusal("\"" + line.words[1] + "\" is nothing that one does in the maze; see: help");
+      throw Refusal("\"" + line.words[1] + "\" is nothing that one does in the maze; see: help maze");
     }
     LetGameAnswer();
   }

@@ -2,6 +2,7 @@
 #include "game/activity/recruit_events.h"
 
 #include "app/command.h"
+#include "app/commands/activities.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/localization.h"
@@ -32,13 +33,13 @@ std::string Print(const Ref<SRecruitRecord>& recruit) {
 }
 
 std::string Describe(std::int64_t id, const ActivityRecord& activity) {
-  std::string text = activity.showRed ? "Something waits.\n" : "";
+  std::string text;
   if (activity.ssGift) {
-    return text + Print(GetActivitySSRecruitData(id)) + Print(GetActivitySSLogin(id), "days", "days") +
+    return Print(GetActivitySSRecruitData(id)) + Print(GetActivitySSLogin(id), "days", "days") +
            Print(GetActivitySSTask(id), "tasks", "id") + Print(GetActivitySSGift(id));
   }
-  text += Print(GetActivitySSSRecruitData(id)) + Print(GetActivitySSSTask(id), "tasks", "id") +
-          Print(GetActivitySSSGift(id)) + "  goods:";
+  text = Print(GetActivitySSSRecruitData(id)) + Print(GetActivitySSSTask(id), "tasks", "id") +
+         Print(GetActivitySSSGift(id)) + "  goods:";
   for (const EventGoods& goods : GetActivitySSSGoods(id)) {
     text += " " + goods.cfg->strValue("id") + (goods.state == EventGoodsState::SoldOut ? " (sold out)" : "");
   }
@@ -46,10 +47,8 @@ std::string Describe(std::int64_t id, const ActivityRecord& activity) {
 }
 
 Ref<ActivityRecord> Load(std::int64_t id) {
-  RequestActivityById(id);
-  host::Settle();
-  const auto activity = GetActivityByActId(id);
-  if (!activity || (!activity->ssGift && !activity->sssGift)) throw Refusal("no such event runs; try 4101 or 4201");
+  const auto activity = FetchActivity(id);
+  if (!activity->ssGift && !activity->sssGift) throw Refusal("that is no recruitment event; try 4101 or 4201");
   return activity;
 }
 
@@ -75,7 +74,10 @@ void Act(std::int64_t id, bool isSS, const std::string& what, int number) {
     RequestActivitySSProgressReward({{.activityId = id, .id = number}}, [=](const auto&) { RequestActivityById(id); });
   } else if (what == "draw") {
     RequestActivitySSRecruit({.activityId = id, .recruitType = number > 1 ? 1 : 0},
-                             [=](const auto&) { RequestActivityById(id); });
+                             [=](const ActivityAwardReply& reply) {
+                               if (reply.award) ShowReward(reply.award);
+                               RequestActivityById(id);
+                             });
   } else {
     throw Refusal("\"" + what + "\" is nothing to do there");
   }
@@ -84,11 +86,18 @@ void Act(std::int64_t id, bool isSS, const std::string& what, int number) {
 std::string Run(const CommandLine& line) {
   const std::int64_t id = line.Whole(1, "which event? 4101 or 4201");
   const bool isSS = static_cast<bool>(Load(id)->ssGift);
-  if (line.words.size() > 2) {
-    Act(id, isSS, line.Word(2, ""), line.Whole(3, "which one?"));
+  const auto list = [id] { return Describe(id, *Load(id)); };
+  if (line.words.size() < 3) return list();
+  const std::string& what = line.words[2];
+  const auto act = [&, number = line.Whole(3, "which one?")] {
+    Act(id, isSS, what, number);
     LetGameAnswer();
-  }
-  return Describe(id, *Load(id));
+    FetchPossessions();
+  };
+  return DoAndList(act, list,
+                   what == "draw"   ? "you lack the tickets"
+                   : what == "gift" ? "it is sold out, or too dear"
+                                    : "there is nothing to claim");
 }
 
 const RegisterCommand kRecruitEvent({

@@ -19,11 +19,9 @@ constexpr struct {
   const char* name;
   LocalServer::Trouble::Kind kind;
   double number;  // unless the line gives one
-} kTroubles[] = {{"refuse", LocalServer::Trouble::kRefuse, 1},
-                 {"lose", LocalServer::Trouble::kLose, 0},
-                 {"garble", LocalServer::Trouble::kGarble, 0},
-                 {"empty", LocalServer::Trouble::kEmpty, 0},
-                 {"delay", LocalServer::Trouble::kDelay, 3}};
+} kTroubles[] = {{"refuse", LocalServer::Trouble::kRefuse, 1}, {"lose", LocalServer::Trouble::kLose, 0},
+                 {"garble", LocalServer::Trouble::kGarble, 0}, {"alter", LocalServer::Trouble::kAlter, 1},
+                 {"empty", LocalServer::Trouble::kEmpty, 0},   {"delay", LocalServer::Trouble::kDelay, 3}};
 
 std::string Wait(const CommandLine& line) {
   const double seconds = line.Number(1, "how long? Give seconds");
@@ -54,7 +52,8 @@ std::string PushAgain(int seed) {
 }
 
 std::string SpoilAnswer(const CommandLine& line) {
-  const std::string& what = line.Word(1, "does what? Refuse, lose, garble, empty or delay the next answer, or push");
+  const std::string& what =
+      line.Word(1, "does what? Refuse, lose, garble, alter, empty or delay the next answer, or push");
   if (what == "push") return PushAgain(line.words.size() > 2 ? line.Whole(2, "damaged how?") : 0);
   for (const auto& [name, kind, number] : kTroubles) {
     if (what != name) continue;
@@ -133,16 +132,17 @@ const RegisterCommand kLogin({
     .any = [](Dice& dice) { return dice.OneIn(4) ? "login" : ""; },
 });
 const RegisterCommand kServer({
-    .usage = "server WHAT [NUMBER]",
+    .usage = "server refuse|lose|garble|alter|empty|delay|push [NUMBER]",
     .purpose =
-        "the server will refuse, lose, garble, empty or delay its next answer; or it pushes all that it tells at a\n"
-        "login once more. Another number brings other damage",
+        "the server spoils its next answer; alter changes a number in it, and push tells all that a login tells once\n"
+        "more. Another NUMBER brings other damage; for delay it is the seconds",
     .run = SpoilAnswer,
     .any =
         [](Dice& dice) {
           const std::string number = " " + std::to_string(dice.Roll(1'000'000));
           if (dice.OneIn(4)) return "server push" + number;
-          return dice.OneIn(2) ? "server garble" + number : std::string("server ") + dice.Pick(kTroubles).name;
+          if (dice.OneIn(2)) return "server garble" + number;
+          return std::string("server ") + dice.Pick({"refuse", "lose", "garble", "empty", "delay"});
         },
     .often = 6,
 });

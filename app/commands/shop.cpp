@@ -54,9 +54,7 @@ std::string RunShop(const CommandLine& line) {
     RequestShopBuy(shopId, goodsId, count, false, [&isBought] { isBought = true; });
     LetGameAnswer();
     if (!isBought) throw Refusal("the server doesn't sell so many");
-    GameNetRequest.requestAllPlayerData();  // what is left after the price
-    RequestSyncBackpack();
-    LetGameAnswer();
+    FetchPossessions();
   }
   InitGoodsList();
   return PrintGoods(shopId);

@@ -135,7 +135,7 @@ std::string RunTasks(const CommandLine& line) {
   } else if (action == "go") {
     Go(FindTask(line.Whole(2, "go to which task? See: tasks")));
   } else {
-    throw Refusal("\"" + action + "\" is nothing that one does with tasks; see: help");
+    throw Refusal("\"" + action + "\" is nothing that one does with tasks; see: help tasks");
   }
   LetGameAnswer();
   return {};

@@ -168,11 +168,11 @@ const SampleWorldPart kActivities([](LocalServer& server) {
     return reply;
   });
   server.On<ActivityDetailRequest>([](const ActivityDetailRequest& request) {
-    const auto activity = sampleActivities.find(request.activityId);
-    if (activity == sampleActivities.end()) return ActivityDetailReply{};
-    if (const auto& invasion = activity->second->slgInvasion) Invade(*invasion);
-    if (const auto& war = activity->second->capitalWar) DescribeSampleTitles(*war);
-    return ActivityDetailReply{.activities = activity->second};
+    const auto activity = FindSampleActivity(request.activityId);
+    if (!activity) return ActivityDetailReply{};
+    if (const auto& invasion = activity->slgInvasion) Invade(*invasion);
+    if (const auto& war = activity->capitalWar) DescribeSampleTitles(*war);
+    return ActivityDetailReply{.activities = activity};
   });
   server.On<ConditionGiftsRequest>([now = host::clocks.serverTime](const ConditionGiftsRequest&) {
     const ConditionGiftRecord gift{.id = 1, .giftId = 1, .startAt = now, .duration = kDay, .maxNum = 1};
@@ -186,3 +186,8 @@ const SampleWorldPart kActivities([](LocalServer& server) {
 });
 
 }  // namespace
+
+Ref<ActivityRecord> FindSampleActivity(std::int64_t activityId) {
+  const auto found = sampleActivities.find(activityId);
+  return found == sampleActivities.end() ? Ref<ActivityRecord>() : found->second;
+}

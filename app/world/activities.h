@@ -2,6 +2,7 @@
 // writes it into these records: the next details show it.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <map>
 #include <vector>
@@ -14,6 +15,20 @@ struct Award;
 struct RewardEntry;
 
 extern std::map<std::int64_t, Ref<ActivityRecord>> sampleActivities;  // by ID; some haven't begun yet
+Ref<ActivityRecord> FindSampleActivity(std::int64_t activityId);      // empty when there is none
+// The details of a kind, empty for other kinds.
+template <class Record, class Details>
+Ref<Record> FindSampleActivity(std::int64_t activityId, Ref<Record> Details::*kind) {
+  const auto activity = FindSampleActivity(activityId);
+  return activity ? (*activity).*kind : Ref<Record>();
+}
+
+// False when it was claimed before.
+template <class Id> bool ClaimOnce(std::vector<Id>& claimed, Id id) {
+  if (std::ranges::find(claimed, id) != claimed.end()) return false;
+  claimed.push_back(id);
+  return true;
+}
 
 extern std::int64_t sampleTokenCoins;
 

@@ -17,18 +17,6 @@
 
 namespace {
 
-// The details of a kind; empty when no such activity runs.
-template <class Record, class Details> Ref<Record> Find(std::int64_t activityId, Ref<Record> Details::*kind) {
-  const auto found = sampleActivities.find(activityId);
-  return found == sampleActivities.end() ? Ref<Record>() : (*found->second).*kind;
-}
-
-template <class Id> bool Mark(std::vector<Id>& claimed, Id id) {
-  if (std::ranges::find(claimed, id) != claimed.end()) return false;
-  claimed.push_back(id);
-  return true;
-}
-
 ActivityAwardReply Reward(LocalServer& server, const std::vector<RewardEntry>& rewards) {
   return {GrantSampleReward(server, rewards)};
 }
@@ -38,24 +26,24 @@ ActivityAwardReply Reward(LocalServer& server, const char* table, std::int64_t i
 
 void AnswerSignIns(LocalServer& server) {
   server.On<SupplySignRequest>([&server](const SupplySignRequest& request) {
-    const auto sign = Find(request.activityId, &ActivityRecord::circleSign);
-    if (!sign || request.day > sign->detail.currentDay || !Mark(sign->detail.days, request.day)) {
+    const auto sign = FindSampleActivity(request.activityId, &ActivityRecord::circleSign);
+    if (!sign || request.day > sign->detail.currentDay || !ClaimOnce(sign->detail.days, request.day)) {
       return ActivityAwardReply{};
     }
     ++sign->detail.revertCount;
     return Reward(server, "ct_activity_register", request.day);
   });
   server.On<AccSignRewardRequest>([&server](const AccSignRewardRequest& request) {
-    const auto sign = Find(request.activityId, &ActivityRecord::circleSign);
+    const auto sign = FindSampleActivity(request.activityId, &ActivityRecord::circleSign);
     const auto row = TD.getTable("ct_activity_register_days").row(request.id);
     if (!sign || !row || std::ssize(sign->detail.days) < row->intValue("day") ||
-        !Mark(sign->detail.accId, request.id)) {
+        !ClaimOnce(sign->detail.accId, request.id)) {
       return ActivityAwardReply{};
     }
     return Reward(server, "ct_activity_register_days", request.id);
   });
   server.On<SignHeroRequest>([](const SignHeroRequest& request) {
-    const auto sign = Find(request.activityId, &ActivityRecord::circleSign);
+    const auto sign = FindSampleActivity(request.activityId, &ActivityRecord::circleSign);
     if (sign) sign->detail.modelId = request.modelId;
     return EmptyReply{};
   });
@@ -63,15 +51,15 @@ void AnswerSignIns(LocalServer& server) {
 
 void AnswerClaims(LocalServer& server) {
   server.On<SevenTaskProgressRequest>([&server](const SevenTaskProgressRequest& request) {
-    const auto days = Find(request.actId, &ActivityRecord::sevenDays);
+    const auto days = FindSampleActivity(request.actId, &ActivityRecord::sevenDays);
     const auto row = TD.getTable("ct_activity_seven_days_score").row(request.id);
-    if (!days || !row || days->totalScore < row->intValue("score") || !Mark(days->claimed, request.id)) {
+    if (!days || !row || days->totalScore < row->intValue("score") || !ClaimOnce(days->claimed, request.id)) {
       return ActivityAwardReply{};
     }
     return Reward(server, "ct_activity_seven_days_score", request.id);
   });
   server.On<ValuePackFreeRequest>([&server](const ValuePackFreeRequest& request) {
-    const auto packs = Find(request.activityId, &ActivityRecord::superGift);
+    const auto packs = FindSampleActivity(request.activityId, &ActivityRecord::superGift);
     const Ref<ConfigRow> row = GetValuePackCfgById(request.id);
     if (!packs || !row || row->intValue("recharge_id") != 0) return ActivityAwardReply{};
     const auto pack = std::ranges::find(packs->detail, request.id, &BoughtGift::id);
@@ -80,7 +68,7 @@ void AnswerClaims(LocalServer& server) {
     return Reward(server, "ct_recharge_super", request.id);
   });
   server.On<ActivityChangeHeroRequest>([](const ActivityChangeHeroRequest& request) {
-    const auto hero = Find(request.activityId, &ActivityRecord::dailyOptionHero);
+    const auto hero = FindSampleActivity(request.activityId, &ActivityRecord::dailyOptionHero);
     if (hero) hero->selectId = request.id;
     return EmptyReply{};
   });
@@ -132,7 +120,7 @@ const SampleWorldPart kActions([](LocalServer& server) {
     return reply;
   });
   server.On<InvadeStartRequest>([](const InvadeStartRequest& request) {
-    const auto invasion = Find(request.actId, &ActivityRecord::slgInvasion);
+    const auto invasion = FindSampleActivity(request.actId, &ActivityRecord::slgInvasion);
     if (invasion) {
       invasion->state = request.time == 0 ? "INVADING" : "TIMED";
       invasion->difficulty = request.difficulty;

@@ -17,17 +17,6 @@
 
 namespace {
 
-Ref<ActivityRecord> Find(std::int64_t activityId) {
-  const auto found = sampleActivities.find(activityId);
-  return found == sampleActivities.end() ? Ref<ActivityRecord>() : found->second;
-}
-
-template <class Id> bool Mark(std::vector<Id>& claimed, Id id) {
-  if (std::ranges::find(claimed, id) != claimed.end()) return false;
-  claimed.push_back(id);
-  return true;
-}
-
 // Rewards for something that a column of their rows names.
 struct Ladder {
   const char *table, *column;
@@ -59,7 +48,7 @@ Ladder FindLadder(ActivityRecord& activity) {
 
 std::vector<RewardEntry> Climb(const Ladder& ladder, std::int64_t id) {
   const Ref<ConfigRow> row = TD.getTable(ladder.table).row(id);
-  if (!row || ladder.reached < row->doubleValue(ladder.column) || !Mark(*ladder.claimed, id)) return {};
+  if (!row || ladder.reached < row->doubleValue(ladder.column) || !ClaimOnce(*ladder.claimed, id)) return {};
   return GetRewardListByCfg(row);
 }
 
@@ -86,7 +75,7 @@ std::vector<RewardEntry> ClaimTasks(std::vector<Ref<TaskRecord>>& tasks, const c
 // The row of the login names its reward, which may be a hero: then there are fragments of him.
 std::vector<RewardEntry> ClaimLogin(SevenLoginRecord& login, std::int64_t activityId, int day) {
   const auto row = FindRow("ct_activity_login", "days", day, activityId);
-  if (!row || day > (login.stage - 1) * 7 + login.currentDay || !Mark(login.days, day)) return {};
+  if (!row || day > (login.stage - 1) * 7 + login.currentDay || !ClaimOnce(login.days, day)) return {};
   if (!row->strValue("hero_reward").empty()) return {{.rewardId = 171300601, .rewardCount = 10}};
   return GetRewardListByCfg(row);
 }
@@ -98,13 +87,14 @@ std::vector<RewardEntry> ClaimNorth(MapBoss2Record& boss, const ActivityTaskRewa
     const std::int64_t id = task->intValue("id");
     if (!request.allClaim && request.id != id) continue;
     const bool isReached = boss.lvl >= task->intValue("condition_1") && boss.totalLvl >= task->intValue("condition_2");
-    if (isReached && Mark(boss.claimed, id)) std::ranges::copy(GetRewardListByCfg(task), std::back_inserter(rewards));
+    if (isReached && ClaimOnce(boss.claimed, id))
+      std::ranges::copy(GetRewardListByCfg(task), std::back_inserter(rewards));
   }
   return rewards;
 }
 
 std::vector<RewardEntry> Claim(LocalServer& server, const ActivityTaskRewardRequest& request) {
-  const auto activity = Find(request.actId);
+  const auto activity = FindSampleActivity(request.actId);
   if (!activity) return {};
   const std::int64_t id = request.id.value_or(0);
   std::vector<Ref<TaskRecord>> claimed;
@@ -124,7 +114,7 @@ std::vector<RewardEntry> Claim(LocalServer& server, const ActivityTaskRewardRequ
   if (activity->login) return ClaimLogin(*activity->login, request.actId, static_cast<int>(id));
   if (activity->circleSign) {
     DailySignDetail& sign = activity->circleSign->detail;
-    if (id != sign.currentDay || !Mark(sign.days, static_cast<int>(id))) return {};
+    if (id != sign.currentDay || !ClaimOnce(sign.days, static_cast<int>(id))) return {};
     return GetRewardListByCfg(TD.getTable("ct_activity_register").row(id));
   }
   if (const auto& login = activity->accLogin) {
@@ -153,7 +143,7 @@ std::vector<RewardEntry> Claim(LocalServer& server, const ActivityTaskRewardRequ
 
 std::vector<RewardEntry> Trade(LocalServer& server, const ActivityShopBuyRequest& request) {
   enum CostType { kResource = 1, kItem = 2 };
-  const auto activity = Find(request.activityId);
+  const auto activity = FindSampleActivity(request.activityId);
   const auto row = TD.getTable("ct_exchange_shop").row(request.id);
   if (!activity || !activity->exchangeShop || !row || !FilterRewardBox(row) || request.count < 1) return {};
   std::int64_t& times = activity->exchangeShop->exchangeGoods[request.id];
@@ -180,12 +170,12 @@ const SampleWorldPart kClaims([](LocalServer& server) {
     return rewards.empty() ? ActivityAwardReply{} : ActivityAwardReply{GrantSampleReward(server, rewards)};
   });
   server.On<TurnTableRewardRequest>([](const TurnTableRewardRequest& request) {
-    const auto activity = Find(request.activityId);
+    const auto activity = FindSampleActivity(request.activityId);
     if (activity && activity->turntable) activity->turntable->optionalSelect = request.optionalSelect;
     return EmptyReply{};
   });
   server.On<OptionalGiftRequest>([](const OptionalGiftRequest& request) {
-    const auto activity = Find(request.activityId);
+    const auto activity = FindSampleActivity(request.activityId);
     if (activity && activity->optionalGift) {
       activity->optionalGift->details[request.id].optionalIds = request.optionalIds;
     }

@@ -12,7 +12,7 @@
 namespace {
 
 constexpr std::int64_t kHour = 3'600;  // seconds
-constexpr std::int64_t kOpponent = 502;
+constexpr std::int64_t kOpponent = kNorthernGuard;
 
 std::int64_t Now() { return host::clocks.serverTime / 1000; }
 
@@ -113,13 +113,7 @@ const SampleWorldPart kRallies([](LocalServer& server) {
 
 std::vector<Ref<TaskRecord>> tasks;
 
-CorpsCardAllianceRecord DescribeAlliance(std::int64_t id) {
-  CorpsCardAllianceRecord described{.score = 1'200};
-  const auto found = sampleCorps.alliances.find(id);
-  if (found != sampleCorps.alliances.end()) described.simple = *GetSimpleAlliance(*found->second.record);
-  described.simple.alliId = id;
-  return described;
-}
+CorpsCardAllianceRecord DescribeAlliance(std::int64_t id) { return {.simple = NameSampleAlliance(id), .score = 1'200}; }
 
 PlayerSimpleRecord DescribeHolder(std::int64_t alliance, int point) {
   return {.playerId = alliance * 100 + point,

@@ -4,6 +4,7 @@
 
 #include "app/world.h"
 #include "app/world/heroes.h"
+#include "app/world/tasks.h"
 #include "game/battle/battle_messages.h"
 #include "game/items/award.h"
 #include "game/player/player_records.h"
@@ -63,6 +64,7 @@ const SampleWorldPart kBattles([](LocalServer& server) {
       for (WorldMapLevel& level : DataWorldMap.m_pLevel_Data) {
         if (level.ctCloudId == DataWorldMap.selected.ctCloudId) level.isOccupied = true;
       }
+      CountSampleTasks(server);
     }
     return GetSampleSpoils(server, request);
   });

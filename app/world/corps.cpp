@@ -194,9 +194,12 @@ void ServeNotices(LocalServer& server) {
 
 const SampleWorldPart kCorps([](LocalServer& server) {
   sampleCorps = {};
-  AddAlliance(501, "Iron Wolves", 9, false);
-  AddAlliance(502, "Northern Guard", 14, false);
-  AddAlliance(503, "Desert Eagles", 22, true);
+  AddAlliance(kIronWolves, "Iron Wolves", 9, false);
+  AddAlliance(kNorthernGuard, "Northern Guard", 14, false);
+  AddAlliance(kDesertEagles, "Desert Eagles", 22, true);
+  for (const char* name : {"Old Foxes", "Storm", "Dawn"}) {
+    AddAlliance(sampleCorps.alliances.rbegin()->first + 1, name, 5, true);
+  }
   ServeMembership(server);
   ServeNotices(server);
 
@@ -218,6 +221,13 @@ const SampleWorldPart kCorps([](LocalServer& server) {
 });
 
 }  // namespace
+
+std::int64_t GetSampleAllianceId() { return std::max<std::int64_t>(sampleCorps.own, 0); }
+
+AllianceSimpleRecord NameSampleAlliance(std::int64_t id) {
+  const SampleAlliance* alliance = FindAlliance(id);
+  return alliance ? *GetSimpleAlliance(*DescribeSampleAlliance(*alliance)) : AllianceSimpleRecord{.alliId = id};
+}
 
 Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance) {
   alliance.record->curNum = static_cast<int>(alliance.members.size());

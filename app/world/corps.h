@@ -9,6 +9,10 @@
 #include "host/net/local_server.h"
 #include "host/ref.h"
 
+// The alliances that there are when the game begins. One that a player founds gets the next number.
+constexpr std::int64_t kIronWolves = 501, kNorthernGuard = 502, kDesertEagles = 503;
+constexpr int kSampleAlliances = 6;
+
 struct SampleAlliance {
   Ref<AllianceRecord> record;
   std::vector<Ref<AllianceMemberRecord>> members;
@@ -35,6 +39,8 @@ extern SampleCorps sampleCorps;
 
 // Makes the player a member. Empty when there is no such alliance, or he has one.
 Ref<AllianceRecord> JoinSampleAlliance(const TRBGamePlayer& player, std::int64_t id);
+std::int64_t GetSampleAllianceId();  // the player's; 0: none
+AllianceSimpleRecord NameSampleAlliance(std::int64_t id);
 Ref<AllianceRecord> DescribeSampleAlliance(const SampleAlliance& alliance);  // as it is now
 Ref<AllianceMemberRecord> FindOwnMember();                                   // empty for a player without an alliance
 TRBBuilding* FindHeadquarters(LocalServer& server);

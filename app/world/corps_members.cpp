@@ -66,7 +66,7 @@ void ServeFounding(LocalServer& server) {
   });
   server.On<CorpsFoundRequest>([&server](const CorpsFoundRequest& request) {
     if (FindOwn()) return CorpsFoundReply();
-    const std::int64_t id = sampleCorps.alliances.empty() ? 501 : sampleCorps.alliances.rbegin()->first + 1;
+    const std::int64_t id = sampleCorps.alliances.rbegin()->first + 1;
     const auto record = sampleCorps.alliances[id].record = MakeRef<AllianceRecord>();
     record->id = id;
     record->name = request.name;

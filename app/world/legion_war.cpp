@@ -9,18 +9,10 @@
 
 namespace {
 
-constexpr std::int64_t kOpponent = 502, kRival = 50'201;
+constexpr std::int64_t kOpponent = kNorthernGuard, kRival = 50'201;
 constexpr int kOwnBase = 1, kEnemyBase = 25, kPoints = 25;
 constexpr int kEnrolment = 2, kMatching = 3, kPreparation = 4, kBattle = 5, kSettlement = 7;
 constexpr int kStageSeconds[] = {0, 60, 120, 60, 600, 900, 300, 300};  // by stage
-
-AllianceSimpleRecord Describe(std::int64_t id) {
-  const auto found = sampleCorps.alliances.find(id);
-  AllianceSimpleRecord alliance;
-  if (found != sampleCorps.alliances.end()) alliance = *GetSimpleAlliance(*found->second.record);
-  alliance.alliId = id;
-  return alliance;
-}
 
 struct LegionWar {
   int stage = kPreparation;
@@ -40,7 +32,7 @@ CorpsBattleSideRecord DescribeSide(bool isOwn) {
   const std::int64_t id = isOwn ? sampleCorps.own : kOpponent;
   int held = 0;
   for (const auto& [point, record] : war.points) held += record->occupier && record->occupier->alliId == id;
-  return {.simple = Describe(id),
+  return {.simple = NameSampleAlliance(id),
           .score = isOwn ? 1'200 : 1'500,
           .scoreSpeed = war.stage >= kBattle ? held * 0.5 : 0,
           .scoredAt = war.stageBegin,

@@ -48,7 +48,7 @@ void WriteMails(const std::string& playerName) {
           .title = {"Commander 50100"}},
          8);
   } else {
-    const AllianceRecord& alliance = *sampleCorps.alliances.at(502).record;
+    const AllianceRecord& alliance = *sampleCorps.alliances.at(kNorthernGuard).record;
     Keep(MailType::alliance, {.templateId = 77,
                               .param = {alliance.name},
                               .title = {alliance.name},

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/world.h"
+#include "app/world/corps.h"
 #include "app/world/maps.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
@@ -54,11 +55,11 @@ std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city) {
 }
 
 std::map<std::int64_t, SLGMapAlliance> GetSampleTerritories(const TilePoint& city) {
-  constexpr int kAlliances = 6, kSide = 3, kApart = 4, kChunk = 10;  // a square each, in a row that begins at the city
+  constexpr int kSide = 3, kApart = 4, kChunk = 10;  // a square each, in a row that begins at the city
   const int inRow = GetSampleMap().GetSide() / kChunk;
   std::map<std::int64_t, SLGMapAlliance> territories;
-  for (int number = 0; number < kAlliances; ++number) {
-    SLGMapAlliance& alliance = territories[501 + number];
+  for (int number = 0; number < kSampleAlliances; ++number) {
+    SLGMapAlliance& alliance = territories[kIronWolves + number];
     alliance.zone = 21 + number;
     alliance.baseCfgId = 501 + number;
     alliance.firstCfgId = 2101 + number;

@@ -1,6 +1,7 @@
 // What the server tells of a place on the shared maps beyond what everybody sees there: who holds it, and with whom.
 #include "app/world.h"
 #include "app/world/activities.h"
+#include "app/world/corps.h"
 #include "app/world/maps.h"
 #include "game/activity/data_activity_server.h"
 #include "game/activity/event_records.h"
@@ -16,7 +17,7 @@ namespace {
 
 // The player's alliance and an ally's troop stand wherever he looks.
 SLGSupportData Reinforce(const SLGSupportRequest& request) {
-  const std::int64_t allyId = GetSampleMap().GetId() * 10'000 + 1;
+  const std::int64_t allyId = GetSampleMap().GetId() * 10'000 + 1, own = GetSampleAllianceId();
   SLGMarchData march;
   march.id = 900 + request.objId % 100;
   march.mapId = request.mapId;
@@ -28,23 +29,21 @@ SLGSupportData Reinforce(const SLGSupportRequest& request) {
   SLGSupportData support;
   support.march = {MakeRef<SLGMarchData>(std::move(march))};
   support.player[allyId] = MakeRef<PlayerSimpleRecord>(
-      PlayerSimpleRecord{.playerId = allyId, .name = "Ben", .level = 14, .alliId = 501, .headIcon = {kDefaultHead}});
-  support.alliance[501] = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 501, .name = "Iron Guard"});
+      PlayerSimpleRecord{.playerId = allyId, .name = "Ben", .level = 14, .alliId = own, .headIcon = {kDefaultHead}});
+  support.alliance[own] = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(own));
   return support;
 }
 
 SLGOccupyTimeReply TellHolders() {
-  const auto row = [](std::int64_t id, const char* name, std::int64_t seconds) {
-    return SLGOccupyTime{
-        MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = id, .name = name, .zoneId = 1 + id % 3}), seconds};
+  const auto row = [](std::int64_t id, std::int64_t seconds) {
+    return SLGOccupyTime{MakeRef<AllianceSimpleRecord>(NameSampleAlliance(id)), seconds};
   };
-  return {{row(501, "Iron Guard", 5'400), row(502, "Northern Lights", 12'600)}};
+  return {{row(kIronWolves, 5'400), row(kNorthernGuard, 12'600)}};
 }
 
 // The boss of the north, against which one rally follows the other until the player has enough.
 SLGPosReply EndRallies(const SLGQuitAutoAssembleRequest& request) {
-  const auto activity = sampleActivities.find(request.activityId);
-  if (activity != sampleActivities.end() && activity->second->mapBoss2) activity->second->mapBoss2->autoRally.reset();
+  if (const auto boss = FindSampleActivity(request.activityId, &ActivityRecord::mapBoss2)) boss->autoRally.reset();
   return {};
 }
 

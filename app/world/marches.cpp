@@ -7,6 +7,7 @@
 #include "app/world/maps.h"
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
+#include "game/slg/march_way.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
@@ -28,7 +29,7 @@ bool Pay(LocalServer& server, std::int64_t itemId, bool useDiamond) {
 double GetCovered(const SLGMarchData& march) {
   const SLGWalking& walking = *march.walking;
   const double seconds = static_cast<double>(host::clocks.serverTime - walking.timing.startTime) / 1000;
-  return std::min(walking.passed + walking.speed * seconds, GetSampleMarchWay(march));
+  return std::min(walking.passed + walking.speed * seconds, GetMarchLength(march));
 }
 
 void Tell(LocalServer& server, std::int64_t marchId) {
@@ -54,15 +55,12 @@ constexpr double kHp = 1000;
 // Back by the way that it came, of which it has `covered` so much.
 void GoHome(SLGMarchData march, double covered, const std::string& result = "") {
   constexpr std::int64_t kSeconds = 120;
-  const double way = GetSampleMarchWay(march);
-  if (!march.walking) march.walking = SLGWalking{.speed = way / static_cast<double>(kSeconds)};
+  const double speed = march.walking ? march.walking->speed : GetMarchLength(march) / kSeconds;
   march.state = SLGTroopState::backing;
   march.result = result;
   march.battling.reset();
   std::ranges::reverse(march.line);
-  march.walking->passed = way - covered;
-  march.walking->timing = {host::clocks.serverTime,
-                           std::max<std::int64_t>(1, std::llround(covered / std::max(march.walking->speed, 1.0)))};
+  march.walking = WalkAtSpeed(march, speed, GetMarchLength(march) - covered);
   GetSampleMap().PutMarch(std::move(march));
 }
 
@@ -74,13 +72,12 @@ void EndBattle(const SLGMarchData& march) {
     TellUnit(atPeace);
     map.PutUnit(std::move(atPeace));
   }
-  if (march.player) return GoHome(march, GetSampleMarchWay(march), "win");
+  if (march.player) return GoHome(march, GetMarchLength(march), "win");
   constexpr std::int64_t kNextWave = 600;  // seconds on its way
   SLGMarchData next = march;
   next.state = SLGTroopState::marching;
   next.battling.reset();
-  next.walking = SLGWalking{.speed = GetSampleMarchWay(march) / static_cast<double>(kNextWave),
-                            .timing = {host::clocks.serverTime, kNextWave}};
+  next.walking = WalkInTime(march, kNextWave);
   map.PutMarch(std::move(next));
 }
 
@@ -125,11 +122,9 @@ const SampleWorldPart kMarches([](LocalServer& server) {
     const auto item = GetItemById(request.itemId);
     if (!held || !held->walking || !item || !Pay(server, request.itemId, request.useDiamond)) return SLGSpeedReply{};
     SLGMarchData march = *held;
-    const double covered = GetCovered(march), left = GetSampleMarchWay(march) - covered;
+    const double covered = GetCovered(march), left = GetMarchLength(march) - covered;
     const double seconds = left / march.walking->speed * (1 - item->doubleValue("item_para1") / 100);
-    march.walking->passed = covered;
-    march.walking->timing = {host::clocks.serverTime, std::max<std::int64_t>(1, std::llround(seconds))};
-    march.walking->speed = left / static_cast<double>(march.walking->timing.duration);
+    march.walking = WalkInTime(march, std::max<std::int64_t>(1, std::llround(seconds)), covered);
     GetSampleMap().PutMarch(std::move(march));
     Tell(server, request.marchId);
     return SLGSpeedReply{.success = true};

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/world.h"
+#include "app/world/corps.h"
 #include "app/world/maps.h"
 #include "app/world/troops.h"
 #include "game/slg/enums.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-constexpr std::int64_t kAlliance = 501, kAnna = 9101, kBen = 9102, kStranger = 9103;
+constexpr std::int64_t kAnna = 9101, kBen = 9102, kStranger = 9103;
 constexpr std::int64_t kFirstRally = 98'001;
 
 std::map<std::int64_t, Ref<SLGMilitaryData>> rallies;  // and attacks
@@ -43,19 +44,16 @@ Ref<SLGMarchData> MakeMarch(std::int64_t id, std::int64_t sender, std::string_vi
   return march;
 }
 
-void SetOut(SLGMarchData& march, std::int64_t seconds) {
-  march.walking = SLGWalking{.speed = GetSampleMarchWay(march) / static_cast<double>(seconds),
-                             .timing = {host::clocks.serverTime, seconds}};
-}
+void SetOut(SLGMarchData& march, std::int64_t seconds) { march.walking = WalkInTime(march, seconds); }
 
 Ref<SLGMilitaryData> MakeMilitary(const Ref<SLGMarchData>& march) {
   const auto military = MakeRef<SLGMilitaryData>();
   military->march = march;
-  military->player = {{kAnna, MakePlayer(kAnna, "Anna", kAlliance)},
-                      {kBen, MakePlayer(kBen, "Ben", kAlliance)},
-                      {kStranger, MakePlayer(kStranger, "Viktor", kAlliance + 1)}};
+  military->player = {{kAnna, MakePlayer(kAnna, "Anna", kIronWolves)},
+                      {kBen, MakePlayer(kBen, "Ben", kIronWolves)},
+                      {kStranger, MakePlayer(kStranger, "Viktor", kNorthernGuard)}};
   const std::int64_t own = server.player.id.value_or(0);
-  military->player[own] = MakePlayer(own, server.player.name.value_or("").c_str(), kAlliance);
+  military->player[own] = MakePlayer(own, server.player.name.value_or("").c_str(), kIronWolves);
   const auto sender = military->player.find(march->senderId);
   if (sender != military->player.end()) march->player = sender->second;
   return military;

@@ -106,9 +106,9 @@ Sale Sell(const MoneyPayParam& order) {
     case RECHARGE_TYPE::RECHARGE_MIGRATION: return {3001, GetBattelCfgValueById(259)};
     default: break;
   }
-  const auto activity = sampleActivities.find(order.activityId);
-  if (activity == sampleActivities.end()) return {};
-  ActivityRecord& record = *activity->second;
+  const auto activity = FindSampleActivity(order.activityId);
+  if (!activity) return {};
+  ActivityRecord& record = *activity;
   if (record.monthCard) return SellCard(*record.monthCard, order.goodsId);
   if (record.diamondMall) return SellDiamonds(*record.diamondMall, order.goodsId);
   if (record.superGift) return SellPack(*record.superGift, order.goodsId);

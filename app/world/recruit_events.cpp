@@ -15,11 +15,6 @@
 
 namespace {
 
-Ref<ActivityRecord> Find(std::int64_t activityId) {
-  const auto found = sampleActivities.find(activityId);
-  return found == sampleActivities.end() ? Ref<ActivityRecord>() : found->second;
-}
-
 // What both events have. Empty for other activities.
 struct Event {
   SSTaskRecord* task = nullptr;
@@ -29,7 +24,7 @@ struct Event {
   explicit operator bool() const { return task != nullptr; }
 };
 Event FindEvent(std::int64_t activityId) {
-  const auto activity = Find(activityId);
+  const auto activity = FindSampleActivity(activityId);
   if (activity && activity->ssGift) {
     SSGiftRecord& ss = *activity->ssGift;
     return {&ss.task,
@@ -53,12 +48,6 @@ Event FindEvent(std::int64_t activityId) {
   return {};
 }
 
-bool Mark(std::vector<std::int64_t>& claimed, std::int64_t id) {
-  if (std::ranges::find(claimed, id) != claimed.end()) return false;
-  claimed.push_back(id);
-  return true;
-}
-
 ActivityAwardReply Reward(LocalServer& server, const Ref<ConfigRow>& row) {
   return {GrantSampleReward(server, GetRewardListByCfg2(row->strValue("item_reward")))};
 }
@@ -66,7 +55,7 @@ ActivityAwardReply Reward(LocalServer& server, const Ref<ConfigRow>& row) {
 // A reward for an amount that a column of its row names.
 ActivityAwardReply Claim(LocalServer& server, std::vector<std::int64_t>& claimed, std::int64_t reached,
                          const Ref<ConfigRow>& row, const char* column) {
-  if (!row || reached < ToWholeNumber(row->strValue(column)).value_or(0) || !Mark(claimed, row->intValue("id"))) {
+  if (!row || reached < ToWholeNumber(row->strValue(column)).value_or(0) || !ClaimOnce(claimed, row->intValue("id"))) {
     return {};
   }
   return Reward(server, row);
@@ -87,7 +76,7 @@ ActivityAwardReply BuyGift(LocalServer& server, const SSGiftRewardRequest& reque
 
 ActivityAwardReply Draw(LocalServer& server, const SSRecruitRequest& request) {
   const Event event = FindEvent(request.activityId);
-  const bool isSS = event && Find(request.activityId)->ssGift;
+  const bool isSS = event && FindSampleActivity(request.activityId)->ssGift;
   const auto draws = isSS ? GetActivitySSRecruit(request.activityId) : GetActivitySSSRecruit(request.activityId);
   const auto draw = static_cast<std::size_t>(request.recruitType);
   if (!event || draw >= draws.size()) return {};
@@ -100,7 +89,7 @@ ActivityAwardReply Draw(LocalServer& server, const SSRecruitRequest& request) {
 
 const SampleWorldPart kRecruitEvents([](LocalServer& server) {
   server.On<SSLoginRewardRequest>([&server](const SSLoginRewardRequest& request) {
-    const auto activity = Find(request.activityId);
+    const auto activity = FindSampleActivity(request.activityId);
     if (!activity || !activity->ssGift || request.days > activity->ssGift->login.days) return ActivityAwardReply{};
     auto& claimed = activity->ssGift->login.claimed;
     if (std::ranges::find(claimed, request.days) != claimed.end()) return ActivityAwardReply{};
@@ -111,7 +100,7 @@ const SampleWorldPart kRecruitEvents([](LocalServer& server) {
   });
   server.On<SSTaskRewardRequest>([&server](const SSTaskRewardRequest& request) {
     const Event event = FindEvent(request.activityId);
-    const auto activity = Find(request.activityId);
+    const auto activity = FindSampleActivity(request.activityId);
     if (activity && activity->capitalWar) return ActivityAwardReply{ClaimSampleScoreTask(server, request.id)};
     if (!event) return ActivityAwardReply{};
     return Claim(server, event.task->claimed, event.task->value, TD.getTable(event.taskTable).row(request.id),

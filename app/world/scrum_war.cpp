@@ -54,7 +54,8 @@ void SetUp(LocalServer& server) {
     const int id = static_cast<int>(row->intValue("id"));
     const auto point = war.points[id] = MakeRef<ScrumWarPointRecord>(ScrumWarPointRecord{.id = id});
     if (id % 4 == 2)
-      point->occupier = ScrumWarOccupier{502, row->intValue("type") == 1 ? rival : Ref<PlayerSimpleRecord>()};
+      point->occupier =
+          ScrumWarOccupier{kNorthernGuard, row->intValue("type") == 1 ? rival : Ref<PlayerSimpleRecord>()};
     if (id == 3) point->destroy = 0.25;
   }
 }

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/corps.h"
 #include "app/world/items.h"
 #include "game/corps/alliance_records.h"
 #include "game/slg/slg_pushes.h"
@@ -65,11 +66,7 @@ Ref<SLGBattleReport> MakeBattle(const Fighter& attacker, const Fighter& defender
     const PlayerSimpleRecord& player = fighter->player;
     battle.player[player.playerId] = MakeRef<PlayerSimpleRecord>(player);
     if (player.alliId == 0) continue;
-    battle.alliance[player.alliId] = MakeRef<AllianceSimpleRecord>(
-        AllianceSimpleRecord{.alliId = player.alliId,
-                             .name = player.alliId == 501 ? "Iron Guard" : "Northern Lights",
-                             .flagBack = 1,
-                             .flagFront = 1});
+    battle.alliance[player.alliId] = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player.alliId));
   }
   battle.march = {{kAttack, MakeRef<SLGReportMarch>(MakeMarch(attacker))},
                   {kDefence, MakeRef<SLGReportMarch>(MakeMarch(defender))}};
@@ -101,14 +98,14 @@ constexpr auto kFiles = "https://files.example/slg";
 
 void WriteFrontLog(const TRBGamePlayer& player) {
   constexpr std::int64_t kOwn = 1, kRival = 2;
+  const std::int64_t own = GetSampleAllianceId();
   TRBMapPvpReportDetail log;
   log.profile.player = {
       MakeRef<PlayerSimpleRecord>(
-          PlayerSimpleRecord{.playerId = player.id.value_or(0), .name = player.name.value_or(""), .alliId = 501}),
-      MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 10'007, .name = "Hugo", .alliId = 502})};
-  log.profile.alliance = {
-      MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 501, .name = "Iron Guard"}),
-      MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 502, .name = "Northern Lights"})};
+          PlayerSimpleRecord{.playerId = player.id.value_or(0), .name = player.name.value_or(""), .alliId = own}),
+      MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 10'007, .name = "Hugo", .alliId = kNorthernGuard})};
+  log.profile.alliance = {MakeRef<AllianceSimpleRecord>(NameSampleAlliance(own)),
+                          MakeRef<AllianceSimpleRecord>(NameSampleAlliance(kNorthernGuard))};
   log.profile.troop = {{kOwn, player.id.value_or(0), true, {{.modelId = 3006}}, 9'000, 1'200, 800},
                        {kRival, 10'007, false, {{.modelId = 4007}}, 8'000, 8'000, 8'000}};
   log.round = {{1,
@@ -129,13 +126,14 @@ void Write(const TRBGamePlayer& player) {
                      .name = player.name.value_or(""),
                      .level = player.level.value_or(1),
                      .nation = player.nation.value_or(1),
-                     .alliId = 501},
+                     .alliId = GetSampleAllianceId()},
                     {3006, 3010},
                     2'100};
   const auto monster = [](const char* name) {
     return Fighter{{.playerId = -1, .name = name, .isRobot = true}, {3001}, 700};
   };
-  const Fighter rival{{.playerId = 10'007, .name = "Hugo", .level = 14, .nation = 3, .alliId = 502}, {4007}, 1'900};
+  const Fighter rival{
+      {.playerId = 10'007, .name = "Hugo", .level = 14, .nation = 3, .alliId = kNorthernGuard}, {4007}, 1'900};
   const Fighter loner{{.playerId = 10'011, .name = "Leo", .level = 9, .nation = 5}, {3008}, 900};
 
   KeepBattle(reports.monsterReport, MakeReport(50, 4, {44, 60}),

@@ -1,4 +1,6 @@
 // The sample player's tasks. The server counts what it sees in his city; the developers' menu finishes the rest.
+#include "app/world/tasks.h"
+
 #include <algorithm>
 
 #include "app/world.h"
@@ -240,3 +242,5 @@ const SampleWorldPart kTasks([](LocalServer& server) {
 });
 
 }  // namespace
+
+void CountSampleTasks(LocalServer& server) { CountAll(server, true); }

@@ -47,8 +47,7 @@ SLGMarchData MakeMarch(const SLGMarchRequest& request, const SLGTroopData& troop
   march.action = request.action;
   march.state = SLGTroopState::marching;
   march.line = {GetSampleCityPoint(), request.point};
-  march.walking = SLGWalking{.speed = kSpeed, .timing = {host::clocks.serverTime}};
-  march.walking->timing.duration = std::max<std::int64_t>(1, std::llround(GetSampleMarchWay(march) / kSpeed));
+  march.walking = WalkAtSpeed(march, kSpeed);
   const auto goal = map.FindUnit(request.targetId);
   if (goal) march.target = goal->type;
   if (goal && goal->monster) march.monster = SLGTarget{.cfgId = goal->monster->cfgId};

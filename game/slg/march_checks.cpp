@@ -60,6 +60,7 @@ std::string DescribeShieldTime(std::int64_t itemId) {
 
 void OpenSLGBattleCoverTip(const SLGMarchOrder& order, std::function<void()> callback) {
   constexpr int kTeamList = 622, kJoinAlliance = 700;
+  if (!order.unit) return;
   if (order.attackType == SLGAtkType::rally) {
     if (!TryOpenCorps()) return;
     if (!IsHasCorps()) {

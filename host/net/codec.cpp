@@ -10,6 +10,7 @@
 #include <iostream>
 #include <typeindex>
 
+#include "host/net/messages.h"
 #include "host/net/record.h"
 
 namespace host {
@@ -45,6 +46,16 @@ void RegisterTable(const std::type_info& type, const RecordTable& (*table)()) { 
 const RecordTable* FindTable(const std::type_info& type) {
   const auto found = AllTables().find(type);
   return found == AllTables().end() ? nullptr : &found->second();
+}
+
+std::string GetRequestName(std::string_view message) {
+  std::string name;
+  for (const auto& [type, table] : AllTables()) {
+    const RecordTable& record = table();
+    const bool isFirst = name.empty() || record.typeName < name;
+    if (record.message == message && record.typeName.ends_with("Request") && isFirst) name = record.typeName;
+  }
+  return name.empty() ? std::string(message) : name;
 }
 
 void RegisterEnum(const std::type_info& type, EnumNames names) { AllEnums()[type] = std::move(names); }

@@ -41,9 +41,9 @@ class LocalServer {
 
   // What goes wrong with the next requests, one after the other, whatever their message.
   struct Trouble {
-    enum Kind { kNone, kRefuse, kLose, kGarble, kEmpty, kDelay } kind = kNone;
-    double number =
-        0;  // the code of a refusal, the seconds of a delay, the seed of a damage; 0 garbles it beyond reading
+    enum Kind { kNone, kRefuse, kLose, kGarble, kAlter, kEmpty, kDelay } kind = kNone;
+    // The code of a refusal, the seconds of a delay, the seed of a damage; 0 garbles it beyond reading.
+    double number = 0;
   };
   std::deque<Trouble> troubles;
 
@@ -111,4 +111,6 @@ extern LocalServer server;
 namespace host {
 // A message as a bad network or another version may send it: flipped bits, cut ends, repeated or lost pieces.
 std::string Damage(std::string bytes, std::mt19937& random);
+// A well-formed message with one number changed to a huge or negative one, or to 0.
+std::string AlterNumbers(const std::string& bytes, std::mt19937& random);
 }  // namespace host

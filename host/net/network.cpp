@@ -9,6 +9,7 @@
 #include "host/clock.h"
 #include "host/console.h"
 #include "host/net/local_server.h"
+#include "host/net/messages.h"
 #include "host/platform.h"
 
 LocalServer server;
@@ -47,11 +48,31 @@ LocalServer::Answer GetAnswer(Outstanding& request) {
       const std::string bytes = server.Handle(request.request).bytes;
       return {Answer::kReply, 0, number == 0 ? bytes + "\xff" : Damage(bytes, random)};
     }
+    case Trouble::kAlter: {
+      Answer answer = server.Handle(request.request);
+      std::mt19937 random(static_cast<std::uint32_t>(number));
+      answer.bytes = AlterNumbers(answer.bytes, random);
+      return answer;
+    }
     case Trouble::kEmpty: server.Handle(request.request); return {Answer::kReply, 0, {}};
   }
   // The server does what it was asked, once; only its answer is lost.
   if (!std::exchange(request.heard, true)) server.Handle(request.request);
   return {};
+}
+
+// What went wrong with a request, for the console; empty when nothing did.
+std::string TellTrouble(const Outstanding& request, const LocalServer::Answer& answer) {
+  using Trouble = LocalServer::Trouble;
+  const auto tell = [&](const char* what) { return what + GetRequestName(request.request.message); };
+  if (answer.kind == LocalServer::Answer::kRefused) return tell(answer.code == kTimedOut ? "no answer: " : "refused: ");
+  switch (request.trouble.kind) {
+    case Trouble::kGarble: return tell("garbled: ");
+    case Trouble::kAlter: return tell("answered with another number: ");
+    case Trouble::kEmpty: return tell("answered with nothing: ");
+    case Trouble::kDelay: return tell("answered late: ");
+    default: return {};
+  }
 }
 
 void Deliver(Outstanding request) {
@@ -64,6 +85,7 @@ void Deliver(Outstanding request) {
     }
     answer = {LocalServer::Answer::kRefused, kTimedOut, {}};
   }
+  if (std::string trouble = TellTrouble(request, answer); !trouble.empty()) Console(std::move(trouble));
   const int type = request.request.Number() + 10'000;
   const WaiterScope waiter(request.waiter);
   if (answer.kind == LocalServer::Answer::kReply) {

@@ -54,7 +54,7 @@ TEST_F(SamplePagesTest, ChoicesAreKeptAndBought) {
   const std::int64_t reports = GetItemNum(kReport);
   Do("page 1201 trade 2");
   EXPECT_EQ(GetItemNum(kReport), reports + 1);
-  Do("page 1201 trade 3");  // the price is too high
+  EXPECT_TRUE(IsRefused("page 1201 trade 3"));  // the price is too high
   EXPECT_EQ(GetItemNum(kOrder), orders + 3);
 }
 

@@ -133,6 +133,13 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"close 201", "window 201 confirm_dialog isn't open"},
       {"show 205 @x-3", "names no rows"},
       {"tap nowhere", "no open window has a button \"nowhere\""},
+      {"tap huodong #17", "no open window has a button \"huodong\", not 17 of them"},
+      {"language de", "there are no texts in \"de\""},
+      {"city build Headquarters", "nobody can build that"},
+      {"city train 8 riflemen 4", "nobody is trained there: Refinery"},
+      {"elite attack 512", "opens with 511"},
+      {"event 4101 login 99", "nothing comes of it"},
+      {"page 3901 claim 3", "not reached"},
       {"type abc", "there is no edit box"},
       {"battle", "there is no battle"},
       {"wait soon", "\"soon\" is no number"},
@@ -150,6 +157,47 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
   EXPECT_EQ(Do("show").find("confirm"), std::string::npos) << "a refused window stays closed";
 }
 
+TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
+  EXPECT_NE(Do("tap Bag").find("--- 300 player_bag ---"), std::string::npos);
+  Do("back");
+  EXPECT_NE(Do("tap huodong #3").find("990 activity_main"), std::string::npos);
+  Do("home");
+  EXPECT_NE(Do("tap res @4").find("--- 460 arena ---"), std::string::npos) << "the banner turns to its fourth page";
+  EXPECT_NE(Do("home").find("closed: 460 arena"), std::string::npos);
+  EXPECT_NE(Do("tap jinbi").find("tip: Gold comes from"), std::string::npos);
+}
+
+TEST_F(ClientTest, WhoComesBackReadsWhatHasChanged) {
+  Do("tap World");
+  const std::string text = Do("home");
+  EXPECT_NE(text.find("open as before: buildings, 33 building_menu\n"), text.npos) << text;
+  EXPECT_EQ(text.find("[cangku]"), text.npos) << text;
+}
+
+TEST_F(ClientTest, WhatACommandPaysIsGoneAtOnce) {
+  for (const char* line : {"event 4101 draw 10", "event 4201 draw 1", "hangar build 3", "page 1201 trade 2"}) Do(line);
+  const std::string before = Do("player");
+  Do("login");
+  EXPECT_EQ(Do("player"), before);
+}
+
+TEST_F(ClientTest, ASpoiledAnswerIsNamed) {
+  const std::pair<const char*, const char*> cases[] = {{"refuse", "(refused: ChatSendRequest)"},
+                                                       {"garble", "(garbled: ChatSendRequest)"},
+                                                       {"lose", "(no answer: ChatSendRequest)"}};
+  for (const auto& [trouble, told] : cases) {
+    Do(std::string("server ") + trouble);
+    EXPECT_NE(Do("chat world Hello").find(told), std::string::npos) << trouble;
+  }
+}
+
+TEST_F(ClientTest, TheFirstCommandFetchesWhatItNeeds) {
+  EXPECT_NE(Do("arena 1").find("hero_arena_battle_ready"), std::string::npos);
+  Do("close 468");
+  Do("reports read 6");
+  Do("radar start 3");
+}
+
 TEST_F(ClientTest, TheCityIsAtWork) {
   EXPECT_NE(Do("city").find("  9  Sawmill, level 4, "), std::string::npos);
   EXPECT_TRUE(Do("city upgrade 9").starts_with("  9  Sawmill, level 4, being upgraded: 00:12:30"));
@@ -159,6 +207,9 @@ TEST_F(ClientTest, TheCityIsAtWork) {
   EXPECT_NE(Do("city train 5 rifle 3").find("12 Riflemen, training 3: 00:00:18"), std::string::npos);
   EXPECT_NE(Do("city build steel").find("Steel mill, level 1, being built"), std::string::npos);
   EXPECT_FALSE(client.Execute("city build castle").ok);
+  Do("city upgrade 2");
+  EXPECT_NE(client.Execute("city build vault").text.find("no builder is free"), std::string::npos);
+  EXPECT_EQ(Do("city").find("to be placed"), std::string::npos);
 }
 
 }  // namespace

@@ -20,13 +20,13 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
   ASSERT_EQ(StartSampleGame(), "");
   const struct {
     const char *line, *shown;
-  } steps[] = {{"place look 40 40", "looking at 40,40"},
-               {"place", "Emma3, under a shield"},
+  } steps[] = {{"go 40,40", "looking at 40,40"},
+               {"place", "100037 at 51,60  city of Emma3 (of your alliance), level 13, shielded"},
                {"place attack 100037", "This city is protected"},
                {"place attack 100087", "slg_team_list"},
                {"reports", "1 resource, 2 loads, 2 to fetch (new)\n2 pvp, defence lost against Hugo"},
                {"reports fetch 1", "0 to fetch (new)"},
-               {"reports read 2", "Northern Lights\n3 monster"},
+               {"reports read 2", "Northern Guard\n3 monster"},
                {"reports clear", "2 monster, attack lost (new)"},
                {"reports front", "slg_king_war_report"},
                {"radar", "1 A call for help from Ben"},

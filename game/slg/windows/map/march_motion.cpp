@@ -6,13 +6,12 @@
 
 #include "game/common/enums.h"
 #include "game/common/points.h"
+#include "game/slg/march_way.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/platform.h"
 
 namespace {
-
-constexpr double kUnitsOfATile = 500;  // in which the server counts a march's way
 
 bool IsOnMap(const SLGMarchData& march) {
   return march.state == SLGTroopState::marching || march.state == SLGTroopState::backing ||

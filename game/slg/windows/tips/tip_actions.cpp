@@ -116,7 +116,7 @@ SLGMarchOrder WindowSLGUnionMapTip::MakeOrder(std::string_view attackType) const
 }
 
 void WindowSLGUnionMapTip::March(const SLGMarchOrder& order) {
-  if (order.unit) OpenSLGBattleCoverTip(order, WhileOpen([this] { Close(); }));
+  OpenSLGBattleCoverTip(order, WhileOpen([this] { Close(); }));
 }
 
 void WindowSLGUnionMapTip::Recall() {
@@ -172,7 +172,7 @@ void WindowSLGUnionMapTip::RallyOnPlace() {
   const SLGMarchOrder order = MakeOrder(SLGAtkType::rally);
   Close();
   gSLGData.assembleTime = kSeconds;
-  if (order.unit) OpenSLGBattleCoverTip(order);
+  OpenSLGBattleCoverTip(order);
 }
 
 void WindowSLGUnionMapTip::RallyOnNpc() {

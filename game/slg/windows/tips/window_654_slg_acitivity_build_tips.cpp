@@ -84,7 +84,7 @@ class WindowSLGActivityBuildTips : public MapTip {
   void UpdateView() {
     root->At("name_label")->setString(building_ ? tr(building_->strValue("name")) : "");
     root->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {data_.tilePos.x, data_.tilePos.y}));
-    root->At("area_label1")->setString(tr("loc_slg_building_info_" + ToText(data_.cfgId)));
+    root->At("area_label1")->setString(building_ ? tr("loc_slg_building_info_" + ToText(data_.cfgId)) : "");
     const auto level = GetLevel(front_->difficulty);
     root->At("area_label2")->setString("+" + (level ? ToText(level->doubleValue("res_speed")) : "0") + "%");
 

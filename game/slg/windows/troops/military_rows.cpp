@@ -6,7 +6,6 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
-#include "game/common/points.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
@@ -16,6 +15,7 @@
 #include "game/player/player_records.h"
 #include "game/slg/data_slg_create_unit.h"
 #include "game/slg/map_names.h"
+#include "game/slg/march_way.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/troops/military.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
@@ -105,17 +105,6 @@ std::string GetSceneName(const TilePoint& goal) {
   }
   const int zone = DataSLGCreateUnit::GetMapTileLevelByPos(goal).value_or(0);
   return zone == 5 || zone == 6 ? "loc_mapname_kingwar" : "loc_mapname_union";
-}
-
-// In the units of a march's speed.
-double GetTotalDis(const SLGMarchData& march) {
-  constexpr double kTile = 500;
-  double length = 0;
-  for (std::size_t i = 1; i < march.line.size(); ++i) {
-    const TilePoint &from = march.line[i - 1], &to = march.line[i];
-    length += kTile * GetTwoPointDistance({double(from.x), double(from.y)}, {double(to.x), double(to.y)});
-  }
-  return length;
 }
 
 // How much of a bar is filled, in whole units; what has no length is complete.
@@ -312,7 +301,7 @@ void windowSlgMapMilitary::ShowWalk(const SLGMarchData& march, const Ref<Node>& 
   const Bars bars(row, name);
   bars.Show(0);
   if (!march.walking) return;
-  tickers_[row.get()].push_back([bars, walking = *march.walking, totalDis = GetTotalDis(march), width,
+  tickers_[row.get()].push_back([bars, walking = *march.walking, totalDis = GetMarchLength(march), width,
                                  curPassed = 0.0](std::int64_t now) mutable {
     const std::int64_t left = static_cast<std::int64_t>(walking.timing.EndTime()) - now;
     bars.label->setString(left > 0 ? timeutils::FormatTimePeriod(left).text : "00:00:00");

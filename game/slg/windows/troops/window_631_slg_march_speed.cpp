@@ -4,7 +4,6 @@
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
-#include "game/common/points.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
@@ -15,6 +14,7 @@
 #include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/march_way.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_630_slg_march_retreat.h"
 #include "host/config_table.h"
@@ -25,17 +25,6 @@ namespace {
 
 constexpr std::int64_t kItems[] = {180140005, 180140006};
 constexpr int kDiamonds = 5;
-
-// The length of a route, in the units in which the server counts a march's way.
-double GetTotalDis(const SLGMarchData& march) {
-  constexpr double kUnitsOfATile = 500;
-  double length = 0;
-  for (std::size_t index = 1; index < march.line.size(); ++index) {
-    const TilePoint &from = march.line[index - 1], &to = march.line[index];
-    length += std::hypot(to.x - from.x, to.y - from.y) * kUnitsOfATile;
-  }
-  return length;
-}
 
 // Speeds a march up, for items or for diamonds, and shows how far it has come.
 class WindowSLGMarchSpeed : public WindowBase {
@@ -60,7 +49,7 @@ class WindowSLGMarchSpeed : public WindowBase {
     WindowBase::OnOpenWindow(param);
     march_ = ReadParam<SLGSelectMarchParam>(param)->selectMarch;
     if (!march_) return GoBack();
-    totalDis_ = GetTotalDis(*march_);
+    totalDis_ = GetMarchLength(*march_);
     covered_ = 0;
     UpdateSpeedItems();
   }
@@ -84,7 +73,7 @@ class WindowSLGMarchSpeed : public WindowBase {
     if (!march_ || (march_->state != SLGTroopState::marching && march_->state != SLGTroopState::backing)) {
       return GoBack();
     }
-    totalDis_ = GetTotalDis(*march_);
+    totalDis_ = GetMarchLength(*march_);
   }
 
   void OnUpdate() {

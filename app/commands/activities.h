@@ -1,0 +1,11 @@
+// What the commands about activities share.
+#pragma once
+
+#include <cstdint>
+
+#include "host/ref.h"
+
+struct ActivityRecord;
+
+// An activity with its details, afresh from the server. Refuses one that doesn't run.
+Ref<ActivityRecord> FetchActivity(std::int64_t id);

@@ -1,0 +1,362 @@
+#include "app/world/map_settler.h"
+
+#include <cstdlib>
+#include <functional>
+#include <optional>
+#include <random>
+#include <string_view>
+#include <utility>
+
+#include "app/world/corps.h"
+#include "game/common/localization.h"
+#include "game/common/stringutils.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/tile_grid.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+
+namespace {
+
+constexpr int kChunk = 10;
+
+class Settler {
+ public:
+  Settler(const SampleMapKind& kind, const TRBGamePlayer& own)
+      : kind_(kind),
+        map_(MakeRef<SampleMap>(kind.mapId, kind.name, kind.side)),
+        taken_(kind.side, 1),
+        random_(static_cast<std::uint32_t>(kind.mapId)) {
+    ReadLayout();
+    PutCity(kind.city, {.playerId = own.id.value_or(0),
+                        .name = own.name.value_or(""),
+                        .level = own.level.value_or(1),
+                        .baseLevel = 8,
+                        .nation = own.nation.value_or(1),
+                        .power = 125'000,
+                        .serverId = 1,
+                        .alliId = GetSampleAllianceId()});
+  }
+
+  Ref<SampleMap> Settle() {
+    const int area = kind_.side * kind_.side;
+    for (int i = 0; i < area / 300; ++i) PutStranger();
+    for (int i = 0; i < area / 120; ++i) PutMonster();
+    for (int i = 0; i < area / 180; ++i) PutResource();
+    for (int i = 0; i < area / 2000; ++i) PutFortress();
+    for (int i = 0; i < area / 1500; ++i) SendMarch();
+    SendOwnMarch();
+    SendInvasion();
+    if (kind_.mapId == 3) PutCapital();
+    PutLandmarks();
+    return map_;
+  }
+
+ private:
+  int Roll(int count) { return static_cast<int>(random_() % static_cast<std::uint32_t>(count)); }
+
+  // Where nothing may stand: zones below 0, and what decorations block.
+  void ReadLayout() {
+    const ConfigTable& decorations = TD.getTable("ct_slg_map_decoration");
+    for (const auto& row : TD.getTable(kind_.layout).m_rows) {
+      const auto start = split(row->strValue("start"), "|");
+      const int x = static_cast<int>(ToNumber(start.at(0)).value_or(0));
+      const int y = static_cast<int>(ToNumber(start.at(1)).value_or(0));
+      if (row->intValue("level") >= 0) Mark({x, y, kChunk, kChunk}, 0);
+      for (const std::string& plant : split(row->strValue("plants"), "|")) {
+        const auto parts = split(plant, ",");
+        if (parts.size() != 3) continue;
+        const auto decoration = decorations.row(static_cast<std::int64_t>(ToNumber(parts[2]).value_or(0)));
+        if (!decoration || decoration->strValue("block_param").empty()) continue;
+        const auto size = split(decoration->strValue("size"), ",");
+        Mark(
+            {x + static_cast<int>(ToNumber(parts[0]).value_or(0)), y + static_cast<int>(ToNumber(parts[1]).value_or(0)),
+             static_cast<int>(ToNumber(size.at(0)).value_or(1)), static_cast<int>(ToNumber(size.at(1)).value_or(1))},
+            1);
+      }
+    }
+  }
+  void Mark(const TileRect& rect, int taken) {
+    rect.ForEach([&](int x, int y) { taken_.Set(x, y, taken); });
+  }
+
+  // A free place for something that many tiles wide around it. Gives up where it is crowded.
+  std::optional<TilePoint> FindPlace(int width) {
+    return FindPlace(width, [this] { return TilePoint{Roll(kind_.side), Roll(kind_.side)}; });
+  }
+  template <class Pick> std::optional<TilePoint> FindPlace(int width, Pick pick) {
+    for (int tries = 0; tries < 20; ++tries) {
+      const TilePoint place = pick();
+      const TileRect rect{place.x - width / 2, place.y - width / 2, width, width};
+      bool isFree = true;
+      rect.ForEach([&](int x, int y) { isFree = isFree && taken_.At(x, y) == 0; });
+      if (!isFree) continue;
+      Mark(rect, 1);
+      return place;
+    }
+    return {};
+  }
+
+  SLGUnitData MakeUnit(std::string_view type, const TilePoint& point) {
+    SLGUnitData unit;
+    unit.id = kind_.mapId * 100'000 + ++units_;
+    unit.type = type;
+    unit.point = point;
+    return unit;
+  }
+
+  void PutCity(const TilePoint& place, PlayerSimpleRecord owner) {
+    Mark({place.x - 1, place.y - 1, 3, 3}, 1);
+    SLGUnitData unit = MakeUnit(SLGObjectType::city, place);
+    unit.city = MakeRef<SLGCity>(
+        SLGCity{.pid = owner.playerId, .power = static_cast<double>(owner.power), .defense = 1000, .defendCount = 1});
+    if (Roll(6) == 0) unit.city->protecting = ServerTiming{host::clocks.serverTime, 3600 * (1 + Roll(8))};
+    cities_.emplace_back(owner.playerId, place);
+    map_->PutPlayer(std::move(owner));
+    map_->PutUnit(std::move(unit));
+  }
+
+  void PutStranger() {
+    constexpr const char* kNames[] = {"Anna",  "Ben",   "Clara", "David", "Emma", "Felix", "Greta", "Hugo",
+                                      "Irene", "Jonas", "Karla", "Leo",   "Mia",  "Nils",  "Olga",  "Paul"};
+    const auto place = FindPlace(3);
+    if (!place) return;
+    const int number = static_cast<int>(cities_.size()), level = 3 + Roll(22);
+    PutCity(*place, {.playerId = kind_.mapId * 10'000 + number,
+                     .name = kNames[number % std::size(kNames)] + (number < 16 ? "" : ToText(number / 16 + 1)),
+                     .level = level,
+                     .baseLevel = level,
+                     .nation = 1 + Roll(8),
+                     .power = level * 15'000,
+                     .serverId = 1 + Roll(3),
+                     .alliId = Roll(4) == 0 ? 0 : kIronWolves + Roll(kSampleAlliances)});
+  }
+
+  void PutMonster() {
+    if (const auto place = FindPlace(1)) PutMonster(*place, Roll(24));
+  }
+  void PutMonster(const TilePoint& place, int level) {
+    SLGUnitData unit = MakeUnit(SLGObjectType::monster, place);
+    unit.monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = kind_.monsters + level, .power = 4000.0 * (level + 1)});
+    map_->PutUnit(std::move(unit));
+  }
+
+  void PutResource() {
+    const auto place = FindPlace(4);
+    if (!place) return;
+    constexpr int kResources[] = {1, 2, 3, 4, 11};
+    SLGUnitData unit = MakeUnit(SLGObjectType::resource, *place);
+    const std::int64_t cfgId = kResources[Roll(5)] * 100 + 1 + Roll(6);
+    const auto row = TD.getTable("ct_slg_resource").row(cfgId);
+    unit.resource =
+        MakeRef<SLGDeposit>(SLGDeposit{.cfgId = cfgId, .capacity = row ? row->doubleValue("resource_num") : 0});
+    if (Roll(5) == 0) {
+      const auto& gatherer = cities_[Roll(static_cast<int>(cities_.size()))];
+      unit.resource->occupier = MakeHolder(gatherer.first, 3600);
+    }
+    map_->PutUnit(std::move(unit));
+  }
+
+  static SLGOccupier MakeHolder(std::int64_t playerId, std::int64_t seconds) {
+    const std::int64_t now = host::clocks.serverTime;
+    return {.pid = playerId,
+            .marchId = playerId % 100 + 1,
+            .power = 30'000,
+            .speed = 5,
+            .settledAt = now,
+            .refreshedAt = now,
+            .timing = ServerTiming{now, seconds}};
+  }
+
+  void PutFortress() {
+    const auto place = FindPlace(6);
+    if (!place) return;
+    SLGUnitData unit = MakeUnit(SLGObjectType::assembleMonster, *place);
+    const int level = 1 + Roll(10);
+    unit.assembleMonster = MakeRef<SLGMonster>(SLGMonster{.cfgId = level, .power = 20'000.0 * level});
+    map_->PutUnit(std::move(unit));
+  }
+
+  // Half of them are held, one by the player's alliance; on the others somebody has declared war.
+  static SLGBuilding MakeCapitalBuilding(std::int64_t cfgId, bool isCenter) {
+    const std::int64_t now = host::clocks.serverTime;
+    SLGBuilding building{.cfgId = cfgId, .npcNum = 3, .hp = 800, .npcPower = 200'000};
+    if (isCenter) {
+      building.owner = SLGOwner{.alliId = kNorthernGuard};
+      building.occupiedTime = {{kIronWolves, 900'000}, {kNorthernGuard, 600'000}};
+    }
+    if (isCenter || cfgId % 2 == 1) {
+      building.occupier =
+          SLGOccupier{.alliId = kIronWolves + cfgId % 5, .marchCount = 2, .power = 84'000, .occupiedAt = now};
+      if (cfgId == 2105) building.occupier->abandon = ServerTiming{now, 1800};
+    } else {
+      building.markAllis = {{kNorthernGuard, {kNorthernGuard, now, 40, "It will be ours"}},
+                            {kDesertEagles, {kDesertEagles, now + 60'000, 10, "Forward"}}};
+    }
+    if (cfgId % 3 == 0) building.guard = ServerTiming{now, 3600};
+    return building;
+  }
+
+  // Each building stands where the layout says; the ground there is nobody else's.
+  void PutCapital() {
+    constexpr std::int64_t kCenter = 2200;
+    for (const auto& row : TD.getTable(kind_.layout).m_rows) {
+      const auto parts = split(row->strValue("building"), ",");
+      if (parts.size() != 3) continue;
+      const auto start = split(row->strValue("start"), "|");
+      const std::int64_t cfgId = static_cast<std::int64_t>(ToNumber(parts[2]).value_or(0));
+      constexpr int kMiddle = 4;
+      const TilePoint point{
+          static_cast<int>(ToNumber(start.at(0)).value_or(0) + ToNumber(parts[0]).value_or(0)) + kMiddle,
+          static_cast<int>(ToNumber(start.at(1)).value_or(0) + ToNumber(parts[1]).value_or(0)) + kMiddle};
+      SLGUnitData unit =
+          MakeUnit(cfgId == kCenter ? SLGObjectType::capitalCenter : SLGObjectType::capitalBuilding, point);
+      SLGBuilding building = MakeCapitalBuilding(cfgId, cfgId == kCenter);
+      (cfgId == kCenter ? unit.capitalCenter : unit.capitalBuilding) = MakeRef<SLGBuilding>(std::move(building));
+      map_->PutUnit(std::move(unit));
+    }
+  }
+
+  // One of each kind that is rare, not far from the player's city.
+  void PutLandmarks() {
+    const auto put = [this](std::string_view type, int width, const std::function<void(SLGUnitData&)>& fill) {
+      constexpr int kReach = 25;
+      const auto place = FindPlace(width, [this] {
+        return TilePoint{kind_.city.x + Roll(2 * kReach) - kReach, kind_.city.y + Roll(2 * kReach) - kReach};
+      });
+      if (!place) return;
+      SLGUnitData unit = MakeUnit(type, *place);
+      fill(unit);
+      map_->PutUnit(std::move(unit));
+    };
+    const auto building = [](std::int64_t cfgId, std::int64_t owner) {
+      SLGBuilding built{.cfgId = cfgId, .alliId = owner};
+      if (owner != 0) built.owner = SLGOwner{.alliId = owner, .owned = true, .currHp = 800, .maxHp = 1000};
+      return MakeRef<SLGBuilding>(std::move(built));
+    };
+    const std::int64_t own = cities_.front().first;
+    const ServerTiming life{host::clocks.serverTime, 86'400};
+    const std::int64_t other = cities_[2].first;
+    for (const std::int64_t holder : {std::int64_t{0}, own, other}) {
+      put(SLGObjectType::box, 2, [&](SLGUnitData& unit) {
+        unit.box = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1});
+        if (holder != 0) unit.box->occupier = MakeHolder(holder, 600);
+      });
+    }
+    put(SLGObjectType::resource, 4, [&](SLGUnitData& unit) {
+      unit.resource =
+          MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 101, .capacity = 20'000, .occupier = MakeHolder(own, 1'800)});
+    });
+    for (const auto& [cfgId, owner] : {std::pair(101, own), {102, other}, {103, own}}) {
+      put(SLGObjectType::placementBoss, 5, [&, cfgId = cfgId, owner = owner](SLGUnitData& unit) {
+        const std::int64_t alliance = kIronWolves + (owner == own ? 0 : 1);
+        unit.placementBoss = MakeRef<SLGMonster>(
+            SLGMonster{.cfgId = cfgId, .pid = owner, .alliId = alliance, .power = 150'000, .lifetime = life});
+      });
+    }
+    put(SLGObjectType::rebelsBoss, 5, [&](SLGUnitData& unit) {
+      unit.rebelsBoss =
+          MakeRef<SLGMonster>(SLGMonster{.cfgId = 901, .power = 400'000, .curHp = 70, .maxHp = 100, .lifetime = life});
+    });
+    if (kind_.mapId == 1) {
+      // One beside the war, and three of it: nobody's, the alliance's, and one that is taken.
+      constexpr std::int64_t kWar = 2701;
+      const std::int64_t since = host::clocks.serverTime / 1000 - 300;
+      const std::pair<std::int64_t, SLGFront> fronts[] = {
+          {0, {.cfgId = 401, .power = 50'000}},
+          {0, {.cfgId = 402, .activityId = kWar, .power = 50'000}},
+          {kIronWolves, {.cfgId = 401, .activityId = kWar, .occupiedStartAt = since, .power = 70'000}},
+          {kNorthernGuard, {.cfgId = 401, .activityId = kWar, .occupied = true, .power = 90'000}}};
+      for (const auto& [holder, front] : fronts) {
+        put(SLGObjectType::front, 5, [holder = holder, &front = front](SLGUnitData& unit) {
+          unit.alliId = holder;
+          unit.front = MakeRef<SLGFront>(front);
+        });
+      }
+      put(SLGObjectType::alliFront, 5,
+          [](SLGUnitData& unit) { unit.alliFront = MakeRef<SLGFront>(SLGFront{.cfgId = 411, .power = 90'000}); });
+    } else if (kind_.mapId == 2) {
+      put(SLGObjectType::kvkAlliBase, 7, [&](SLGUnitData& unit) { unit.kvkAlliBase = building(501, kIronWolves); });
+      put(SLGObjectType::kvkFlag, 5, [&](SLGUnitData& unit) { unit.kvkFlag = building(601, kIronWolves); });
+      const auto worked = [&](std::int64_t cfgId, std::int64_t owner, std::int64_t worker, bool destroy) {
+        const auto built = building(cfgId, owner);
+        built->occupier =
+            SLGOccupier{.alliId = worker, .speed = 0.5, .destroy = destroy, .refreshedAt = host::clocks.serverTime};
+        return built;
+      };
+      put(SLGObjectType::kvkFlag, 5,
+          [&](SLGUnitData& unit) { unit.kvkFlag = worked(601, kIronWolves, kIronWolves, false); });
+      put(SLGObjectType::kvkFlag, 5,
+          [&](SLGUnitData& unit) { unit.kvkFlag = worked(601, kIronWolves, kNorthernGuard, true); });
+      put(SLGObjectType::kvkFlag, 5, [&](SLGUnitData& unit) { unit.kvkFlag = building(602, 0); });
+      put(SLGObjectType::kvkDoor, 5, [&](SLGUnitData& unit) {
+        unit.kvkDoor = building(551, 0);
+        unit.kvkDoor->openStartAt = host::clocks.serverTime;
+      });
+      put(SLGObjectType::kvkFront, 7, [&](SLGUnitData& unit) { unit.kvkFront = building(651, kDesertEagles); });
+      put(SLGObjectType::kvkThrone, 11, [&](SLGUnitData& unit) { unit.kvkThrone = building(661, 0); });
+    }
+  }
+
+  void SendMarch() {
+    const auto& from = cities_[Roll(static_cast<int>(cities_.size()))];
+    const auto& to = cities_[Roll(static_cast<int>(cities_.size()))];
+    if (from == to) return;
+    SLGMarchData march = MakeMarch({from.second, to.second}, 60 + Roll(600));
+    march.senderId = from.first;
+    march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = from.first});
+    march.action = SLGAtkType::attack;
+    march.target = SLGObjectType::city;
+    march.city = SLGTarget{.pid = to.first};
+    march.power = 30'000;
+    map_->PutMarch(std::move(march));
+  }
+
+  // The player's own troop comes and goes, and so does somebody who is after his city.
+  void SendOwnMarch() {
+    const auto goal = FindPlace(1, [this] {
+      return TilePoint{kind_.city.x + 3 + Roll(6), kind_.city.y + 2 + Roll(6)};
+    });
+    if (!goal) return;
+    PutMonster(*goal, 0);
+    const std::int64_t own = server.player.id.value_or(0);
+    SLGMarchData march = MakeMarch({kind_.city, *goal}, 240);
+    march.senderId = own;
+    march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = own});
+    march.action = SLGAtkType::attack;
+    march.target = SLGObjectType::monster;
+    march.monster = SLGTarget{.cfgId = kind_.monsters};
+    march.hero = {{.heroId = 1, .modelId = 3006, .level = 20, .star = 2},
+                  {.heroId = 2, .modelId = 3007, .level = 15, .star = 1}};
+    march.power = 42'000;
+    map_->PutMarch(std::move(march));
+  }
+  void SendInvasion() {
+    SLGMarchData march = MakeMarch({{kind_.city.x + 7, kind_.city.y - 5}, kind_.city}, 600);
+    march.senderId = 1;  // the wave
+    march.action = SLGAtkType::attack;
+    march.target = SLGObjectType::city;
+    march.city = SLGTarget{.pid = server.player.id.value_or(0)};
+    map_->PutMarch(std::move(march));
+  }
+  SLGMarchData MakeMarch(std::vector<TilePoint> line, std::int64_t seconds) {
+    SLGMarchData march;
+    march.id = kind_.mapId * 1000 + ++marches_;
+    march.state = SLGTroopState::marching;
+    march.line = std::move(line);
+    march.walking = WalkInTime(march, seconds);
+    return march;
+  }
+
+  const SampleMapKind& kind_;
+  Ref<SampleMap> map_;
+  TileGrid<char> taken_;
+  std::mt19937 random_;
+  std::vector<std::pair<std::int64_t, TilePoint>> cities_;  // with their players
+  int units_ = 0, marches_ = 0;
+};
+
+}  // namespace
+
+Ref<SampleMap> SettleSampleMap(const SampleMapKind& kind, const TRBGamePlayer& own) {
+  return Settler(kind, own).Settle();
+}

@@ -1,0 +1,226 @@
+#include "app/world/sample_map.h"
+
+#include <algorithm>
+#include <climits>
+#include <cmath>
+#include <utility>
+
+#include "app/world/maps.h"
+#include "game/slg/march_way.h"
+#include "host/clock.h"
+#include "host/net/codec.h"
+
+namespace {
+
+constexpr int kChunk = 10;
+
+// An area of the screen is a diamond on the map: it is bounded by the sums and the differences of the coordinates.
+struct Diamond {
+  int left, right, top, bottom;
+
+  explicit Diamond(const SLGViewArea& area) {
+    constexpr int kMargin = 6;  // large things reach into the screen
+    const TilePoint corners[] = {area.p1, area.p2, area.p3, area.p4};
+    left = top = INT_MAX;
+    right = bottom = INT_MIN;
+    for (const auto& [x, y] : corners) {
+      left = std::min(left, x - y);
+      right = std::max(right, x - y);
+      top = std::min(top, x + y);
+      bottom = std::max(bottom, x + y);
+    }
+    left -= kMargin;
+    right += kMargin;
+    top -= kMargin;
+    bottom += kMargin;
+  }
+  bool Contains(const TilePoint& tile) const {
+    const int across = tile.x - tile.y, down = tile.x + tile.y;
+    return across >= left && across <= right && down >= top && down <= bottom;
+  }
+  // Whether a way between two places may pass through it.
+  bool Meets(const TilePoint& a, const TilePoint& b) const {
+    const auto [west, east] = std::minmax({a.x - a.y, b.x - b.y});
+    const auto [north, south] = std::minmax({a.x + a.y, b.x + b.y});
+    return east >= left && west <= right && south >= top && north <= bottom;
+  }
+};
+
+}  // namespace
+
+SampleMap::SampleMap(std::int64_t id, std::string kind, int side)
+    : id_(id),
+      kind_(std::move(kind)),
+      side_(side),
+      chunks_(static_cast<std::size_t>(side / kChunk) * (side / kChunk)) {}
+
+std::vector<std::int64_t>& SampleMap::ChunkOf(const TilePoint& point) {
+  const int last = side_ / kChunk - 1;
+  const int x = std::clamp(point.x / kChunk, 0, last), y = std::clamp(point.y / kChunk, 0, last);
+  return chunks_[static_cast<std::size_t>(y) * (last + 1) + x];
+}
+
+void SampleMap::PutUnit(SLGUnitData unit) {
+  RemoveUnit(unit.id);
+  unit.mapId = id_;
+  ChunkOf(unit.point).push_back(unit.id);
+  const std::int64_t id = unit.id;
+  units_[id] = {MakeRef<SLGUnitData>(std::move(unit)), ++changes_};
+}
+
+void SampleMap::RemoveUnit(std::int64_t unitId) {
+  const auto found = units_.find(unitId);
+  if (found == units_.end()) return;
+  std::erase(ChunkOf(found->second.record->point), unitId);
+  units_.erase(found);
+}
+
+void SampleMap::PutMarch(SLGMarchData march) {
+  march.mapId = id_;
+  const std::int64_t id = march.id;
+  marches_[id] = {MakeRef<SLGMarchData>(std::move(march)), ++changes_};
+}
+
+void SampleMap::RemoveMarch(std::int64_t marchId) { marches_.erase(marchId); }
+
+template <class Record> void SampleMap::PutName(HeldById<Record>& names, std::int64_t id, Record record) {
+  const auto held = names.find(id);
+  if (held != names.end() && MessageCodec::Encode(*held->second.record) == MessageCodec::Encode(record)) return;
+  names[id] = {MakeRef<Record>(std::move(record)), ++changes_};
+}
+void SampleMap::PutPlayer(PlayerSimpleRecord player) { PutName(players_, player.playerId, std::move(player)); }
+void SampleMap::PutAlliance(AllianceSimpleRecord alliance) {
+  PutName(alliances_, alliance.alliId, std::move(alliance));
+}
+
+Ref<const SLGUnitData> SampleMap::FindUnit(std::int64_t unitId) const {
+  const auto found = units_.find(unitId);
+  return found == units_.end() ? Ref<const SLGUnitData>() : found->second.record;
+}
+
+Ref<const SLGUnitData> SampleMap::FindUnitAt(const TilePoint& point) const {
+  for (const auto& [id, held] : units_) {
+    if (held.record->point == point) return held.record;
+  }
+  return {};
+}
+
+Ref<const PlayerSimpleRecord> SampleMap::FindPlayer(std::int64_t playerId) const {
+  const auto found = players_.find(playerId);
+  return found == players_.end() ? Ref<const PlayerSimpleRecord>() : found->second.record;
+}
+
+Ref<const SLGMarchData> SampleMap::FindMarch(std::int64_t marchId) const {
+  const auto found = marches_.find(marchId);
+  return found == marches_.end() ? Ref<const SLGMarchData>() : found->second.record;
+}
+
+bool SampleMap::IsFree(const TilePoint& place) const {
+  constexpr int kRoom = 4;  // tiles between two middles
+  return std::ranges::none_of(units_, [&](const auto& entry) {
+    const TilePoint& other = entry.second.record->point;
+    return std::abs(other.x - place.x) < kRoom && std::abs(other.y - place.y) < kRoom;
+  });
+}
+
+void SampleMap::Forget() {
+  lookedAt_ = 0;
+  seenUnits_.clear();
+  seenMarches_.clear();
+  toldPlayers_.clear();
+  toldAlliances_.clear();
+}
+
+Ref<const SLGUnitData> SampleMap::FindNearest(const TilePoint& place,
+                                              const std::function<bool(const SLGUnitData&)>& isWanted) const {
+  Ref<const SLGUnitData> nearest;
+  double distance = 0;
+  for (const auto& [id, held] : units_) {
+    const TilePoint& point = held.record->point;
+    const double away = std::hypot(point.x - place.x, point.y - place.y);
+    if ((nearest && away >= distance) || !isWanted(*held.record)) continue;
+    nearest = held.record;
+    distance = away;
+  }
+  return nearest;
+}
+
+void SampleMap::TellAlliance(std::int64_t allianceId, SLGChangeViewReply& reply) {
+  const auto held = alliances_.find(allianceId);
+  if (held == alliances_.end()) return;
+  if (std::exchange(toldAlliances_[allianceId], held->second.changed) == held->second.changed) return;
+  reply.alliance.push_back(held->second.record);
+}
+
+void SampleMap::TellPlayer(std::int64_t playerId, SLGChangeViewReply& reply) {
+  const auto held = players_.find(playerId);
+  if (held == players_.end()) return;
+  if (std::exchange(toldPlayers_[playerId], held->second.changed) == held->second.changed) return;
+  reply.player.push_back(held->second.record);
+  TellAlliance(held->second.record->alliId, reply);
+}
+
+SLGChangeViewReply SampleMap::Look(const SLGViewArea& area) {
+  TurnMarches();
+  const Diamond view(area);
+  SLGChangeViewReply reply;
+  std::set<std::int64_t> units, marches;
+  const int last = side_ / kChunk - 1;
+  const auto chunkOf = [last](int tile) { return std::clamp(tile / kChunk, 0, last); };
+  // The corners of the diamond are where its sides meet.
+  const int fromX = chunkOf((view.left + view.top) / 2), toX = chunkOf((view.right + view.bottom) / 2);
+  const int fromY = chunkOf((view.top - view.right) / 2), toY = chunkOf((view.bottom - view.left) / 2);
+  for (int y = fromY; y <= toY; ++y) {
+    for (int x = fromX; x <= toX; ++x) {
+      for (const std::int64_t id : chunks_[static_cast<std::size_t>(y) * (last + 1) + x]) {
+        const Held<SLGUnitData>& held = units_.at(id);
+        const SLGUnitData& unit = *held.record;
+        if (!view.Contains(unit.point)) continue;
+        units.insert(id);
+        TellPlayer(GetSLGUnitOwnerId(unit), reply);
+        if (held.changed > lookedAt_ || !seenUnits_.contains(id)) reply.unit.push_back(held.record);
+      }
+    }
+  }
+  for (const auto& [id, held] : marches_) {
+    const SLGMarchData& march = *held.record;
+    if (march.line.empty() || !view.Meets(march.line.front(), march.line.back())) continue;
+    marches.insert(id);
+    TellPlayer(march.senderId, reply);
+    if (held.changed > lookedAt_ || !seenMarches_.contains(id)) reply.march.push_back(held.record);
+  }
+  reply.unitId.assign(units.begin(), units.end());
+  reply.marchId.assign(marches.begin(), marches.end());
+  seenUnits_ = std::move(units);
+  seenMarches_ = std::move(marches);
+  lookedAt_ = changes_;
+  return reply;
+}
+
+SLGWalking WalkAtSpeed(const SLGMarchData& march, double speed, double passed) {
+  const double seconds = (GetMarchLength(march) - passed) / std::max(speed, 1.0);
+  return {.passed = passed,
+          .speed = speed,
+          .timing = {host::clocks.serverTime, std::max<std::int64_t>(1, std::llround(seconds))}};
+}
+
+SLGWalking WalkInTime(const SLGMarchData& march, std::int64_t seconds, double passed) {
+  return {.passed = passed,
+          .speed = (GetMarchLength(march) - passed) / static_cast<double>(seconds),
+          .timing = {host::clocks.serverTime, seconds}};
+}
+
+void SampleMap::TurnMarches() {
+  const std::int64_t now = host::clocks.serverTime;
+  for (const auto& [id, held] : std::map(marches_)) {
+    const auto& walking = held.record->walking;
+    if (!walking || walking->timing.startTime + walking->timing.duration * 1000 > now) continue;
+    if (BeginSampleBattle(*held.record)) continue;
+    SLGMarchData march = *held.record;
+    march.state = march.state == SLGTroopState::marching ? SLGTroopState::backing : SLGTroopState::marching;
+    std::ranges::reverse(march.line);
+    march.walking = WalkAtSpeed(march, march.walking->speed);
+    PutMarch(std::move(march));
+    TellSampleMarch(id);
+  }
+}

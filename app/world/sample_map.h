@@ -1,0 +1,74 @@
+// A shared map of the sample world: what stands there, who marches, and what the player has been told of it.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "game/corps/alliance_records.h"
+#include "game/player/player_records.h"
+#include "game/slg/map_messages.h"
+
+class SampleMap {
+ public:
+  SampleMap(std::int64_t id, std::string kind, int side);
+
+  std::int64_t GetId() const { return id_; }
+  const std::string& GetKind() const { return kind_; }  // "union", "kvk" or "capital"
+  int GetSide() const { return side_; }                 // in tiles
+
+  // New, or in place of the one with its ID: goes out with the next view in which it is, names only when they differ.
+  void PutUnit(SLGUnitData unit);
+  void PutMarch(SLGMarchData march);
+  void PutPlayer(PlayerSimpleRecord player);
+  void PutAlliance(AllianceSimpleRecord alliance);
+  void RemoveUnit(std::int64_t unitId);
+  void RemoveMarch(std::int64_t marchId);
+  Ref<const SLGUnitData> FindUnit(std::int64_t unitId) const;  // empty when there is none
+  Ref<const SLGUnitData> FindUnitAt(const TilePoint& point) const;
+  Ref<const PlayerSimpleRecord> FindPlayer(std::int64_t playerId) const;
+  Ref<const SLGMarchData> FindMarch(std::int64_t marchId) const;
+  bool IsFree(const TilePoint& place) const;  // nothing stands so near that a city wouldn't fit
+
+  // The player has come anew and knows nothing.
+  void Forget();
+  // What he searches for, as near to the place as there is one.
+  Ref<const SLGUnitData> FindNearest(const TilePoint& place,
+                                     const std::function<bool(const SLGUnitData&)>& isWanted) const;
+  // What he sees now, and of it the records that he doesn't have.
+  SLGChangeViewReply Look(const SLGViewArea& area);
+  void TurnMarches();  // those that have arrived fight or go back, those at home set out again
+
+ private:
+  template <class Record> struct Held {
+    Ref<Record> record;
+    std::int64_t changed = 0;  // counts the changes of the map
+  };
+  template <class Record> using HeldById = std::map<std::int64_t, Held<Record>>;
+
+  template <class Record> void PutName(HeldById<Record>& names, std::int64_t id, Record record);
+  std::vector<std::int64_t>& ChunkOf(const TilePoint& point);
+  void TellPlayer(std::int64_t playerId, SLGChangeViewReply& reply);
+  void TellAlliance(std::int64_t allianceId, SLGChangeViewReply& reply);
+
+  std::int64_t id_;
+  std::string kind_;
+  int side_;
+  std::vector<std::vector<std::int64_t>> chunks_;  // the units of 10 by 10 tiles each
+  HeldById<SLGUnitData> units_;
+  HeldById<SLGMarchData> marches_;
+  HeldById<PlayerSimpleRecord> players_;
+  HeldById<AllianceSimpleRecord> alliances_;
+  std::int64_t changes_ = 0;
+
+  std::int64_t lookedAt_ = 0;                                         // the changes until the last view
+  std::set<std::int64_t> seenUnits_, seenMarches_;                    // in it
+  std::map<std::int64_t, std::int64_t> toldPlayers_, toldAlliances_;  // the change that was told
+};
+
+// From now on, the rest of its way behind what it has passed: at a speed, or in a time.
+SLGWalking WalkAtSpeed(const SLGMarchData& march, double speed, double passed = 0);
+SLGWalking WalkInTime(const SLGMarchData& march, std::int64_t seconds, double passed = 0);

@@ -1,0 +1,76 @@
+// Well-formed messages with numbers that nobody expects.
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <protozero/pbf_reader.hpp>
+#include <protozero/pbf_writer.hpp>
+
+#include "host/net/local_server.h"
+
+namespace host {
+
+namespace {
+
+using protozero::pbf_wire_type;
+
+// Only our own messages have such field numbers, or the 1 and 2 of a map's entry: a text never reads as one by chance.
+constexpr std::uint32_t kFirstField = 20'000;
+
+bool IsMessage(std::string_view bytes) {
+  if (bytes.empty()) return false;
+  try {
+    for (protozero::pbf_reader reader(bytes.data(), bytes.size()); reader.next(); reader.skip()) {
+      if (reader.tag() < kFirstField && reader.tag() > 2) return false;
+    }
+    return true;
+  } catch (const protozero::exception&) {
+    return false;
+  }
+}
+
+// Copies a message. The function may give another value for each number in it.
+using Change = std::function<std::optional<double>()>;
+std::string Rewrite(std::string_view bytes, const Change& change) {
+  std::string copy;
+  protozero::pbf_writer writer(copy);
+  for (protozero::pbf_reader reader(bytes.data(), bytes.size()); reader.next();) {
+    const auto tag = reader.tag();
+    switch (reader.wire_type()) {
+      case pbf_wire_type::varint: {
+        const std::int64_t held = reader.get_int64();
+        const auto other = change();
+        writer.add_int64(tag, other ? static_cast<std::int64_t>(*other) : held);
+        break;
+      }
+      case pbf_wire_type::fixed64: {
+        const double held = reader.get_double();
+        writer.add_double(tag, change().value_or(held));
+        break;
+      }
+      case pbf_wire_type::length_delimited: {
+        const auto view = reader.get_view();
+        const std::string_view inner(view.data(), view.size());
+        writer.add_bytes(tag, IsMessage(inner) ? Rewrite(inner, change) : std::string(inner));
+        break;
+      }
+      default: reader.skip();
+    }
+  }
+  return copy;
+}
+
+}  // namespace
+
+std::string AlterNumbers(const std::string& bytes, std::mt19937& random) {
+  if (!IsMessage(bytes)) return bytes;
+  int count = 0;
+  Rewrite(bytes, [&count]() -> std::optional<double> { return ++count, std::nullopt; });
+  if (count == 0) return bytes;
+  constexpr std::array kNumbers = {0.0, -1.0, 1e6, 2147483647.0, -2147483648.0, 1e12, 9e15, -9e15, 9.2e18};
+  int left = static_cast<int>(random() % static_cast<unsigned>(count));
+  const double number = kNumbers[random() % kNumbers.size()];
+  return Rewrite(bytes, [&] { return left-- == 0 ? std::optional(number) : std::nullopt; });
+}
+
+}  // namespace host
