@@ -17,7 +17,7 @@
 namespace {
 
 constexpr std::int64_t kMinute = 60'000;  // ms
-constexpr std::int64_t kFriend = 2001, kStranger = 2002, kMember = 50'102, kAlliance = 501;
+constexpr std::int64_t kFriend = 2001, kStranger = 2002, kMember = 50'102;
 
 std::int64_t Now() { return host::clocks.serverTime; }
 
@@ -70,7 +70,7 @@ class Talk {
     switch (channel) {
       case ChatType::world: return Say(channel, target, Write(kStranger, "Hello " + name + ", how is your city?"));
       case ChatType::alliance:
-        if (sampleCorps.own != kAlliance) return;  // nobody else is there
+        if (sampleCorps.own != kIronWolves) return;  // nobody else is there
         return Say(channel, target, Write(kMember, "Understood, " + name + "."));
       case ChatType::private_: return Say(channel, target, Write(target, "Good to hear from you, " + name + "!"));
       default: return;
@@ -147,12 +147,12 @@ void RememberYesterday(Talk& talk) {
   const auto joined = talk.Begin(50'103, now - 300 * kMinute);
   joined->content = "cfg";
   joined->cfg = ChatCfgRecord{"loc_chat_corps_notice_1", {"Commander 50103"}};
-  talk.Keep(ChatType::alliance, kAlliance, joined);
-  talk.Keep(ChatType::alliance, kAlliance, talk.Write(kMember, "Welcome! Please donate every day.", now - 290 * kMinute));
+  talk.Keep(ChatType::alliance, kIronWolves, joined);
+  talk.Keep(ChatType::alliance, kIronWolves, talk.Write(kMember, "Welcome! Please donate every day.", now - 290 * kMinute));
   const auto challenge = talk.Begin(kMember, now - 20 * kMinute);
   challenge->content = "friendWar";
   challenge->friendWar = ChatFriendWarRecord{};
-  talk.Keep(ChatType::alliance, kAlliance, challenge);
+  talk.Keep(ChatType::alliance, kIronWolves, challenge);
 
   talk.Keep(ChatType::private_, kFriend, talk.Write(kFriend, "Do you still need iron?", now - 60 * kMinute));
   talk.Open(kFriend, 1);

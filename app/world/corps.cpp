@@ -157,12 +157,15 @@ void ServeMembership(LocalServer& server) {
 
 void Publish(LocalServer& server, const std::string& text) {
   const auto notice = MakeRef<AllianceNoticeRecord>();
-  notice->id = sampleCorps.notices.empty() ? 1 : sampleCorps.notices.back()->id + 1;
+  // Newer than any other: what the player has read is remembered by the last number.
+  for (const auto& [alliance, notices] : sampleCorps.notices) {
+    for (const auto& other : notices) notice->id = std::max(notice->id, other->id + 1);
+  }
   notice->sender.playerId = server.player.id.value_or(0);
   notice->sender.name = server.player.name.value_or("");
   notice->content = text;
   notice->createdAt = Now();
-  sampleCorps.notices.push_back(notice);
+  sampleCorps.notices[sampleCorps.own].push_back(notice);
   server.Push(CorpsNoticePush{.announce = notice});
 }
 
@@ -175,17 +178,17 @@ void ServeNotices(LocalServer& server) {
     notice->sender.name = "Commander 50100";
     notice->content = text;
     notice->createdAt = Now() - (3 - id) * 20 * kHour;
-    sampleCorps.notices.push_back(notice);
+    sampleCorps.notices[kIronWolves].push_back(notice);
   }
   server.On<CorpsNoticeListRequest>([](const CorpsNoticeListRequest&) {
-    return CorpsNoticeListReply{sampleCorps.notices, sampleCorps.unTopNotice, sampleCorps.readNotice};
+    return CorpsNoticeListReply{sampleCorps.notices[sampleCorps.own], sampleCorps.unTopNotice, sampleCorps.readNotice};
   });
   server.On<CorpsOperationRequest>([&server](const CorpsOperationRequest& request) {
     if (request.untop) sampleCorps.unTopNotice = *request.untop;
     if (request.read) sampleCorps.readNotice = *request.read;
     if (request.send) Publish(server, *request.send);
     if (request.delete_) {
-      std::erase_if(sampleCorps.notices, [&](const auto& notice) { return notice->id == *request.delete_; });
+      std::erase_if(sampleCorps.notices[sampleCorps.own], [&](const auto& notice) { return notice->id == *request.delete_; });
       server.Push(CorpsNoticePush{.delete_ = *request.delete_});
     }
     return EmptyReply{};

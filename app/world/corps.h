@@ -22,7 +22,7 @@ struct SampleCorps {
   std::map<std::int64_t, SampleAlliance> alliances;
   std::int64_t own = -1;     // the player's; -1: he never had one
   std::int64_t first = 501;  // joined at his first login; 0: none
-  std::vector<Ref<AllianceNoticeRecord>> notices;
+  std::map<std::int64_t, std::vector<Ref<AllianceNoticeRecord>>> notices;  // by alliance
   std::int64_t unTopNotice = 0, readNotice = 0;
 
   // Of the player's alliance.

@@ -187,7 +187,7 @@ TEST_F(CityObjectsTest, TheLineUpSaysWhetherTroopsCanAttack) {
   EXPECT_TRUE(DataBuilding.hasArmyAvailableAttack());
   DataBuilding.lineUp.emplace();
   EXPECT_FALSE(DataBuilding.hasArmyAvailableAttack());
-  DataBuilding.lineUp = {{1, 5}};
+  DataBuilding.lineUp->emplace(1, 5);
   EXPECT_TRUE(DataBuilding.hasArmyAvailableAttack());
   barracks.outArmyCount = 12;
   EXPECT_FALSE(DataBuilding.hasArmyAvailableAttack());

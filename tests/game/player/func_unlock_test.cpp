@@ -135,7 +135,17 @@ TEST_F(FuncUnlockTest, ALevelNamesWhatComesNextAndWhatItOpened) {
   EXPECT_TRUE(GetFuncTaskById(2).empty());
 }
 
-TEST_F(FuncUnlockTest, ALightLeadsToEachFunctionThatHasJustOpened) {
+TEST_F(FuncUnlockTest, AFunctionThatWasSeenLeavesTheQueue) {
+  gPlayerData.funcUnlockNew = {GetFuncUnlockCfg(7), GetFuncUnlockCfg(8), GetFuncUnlockCfg(7)};
+  DeleteFuncUnlock(7);
+  EXPECT_EQ(Ids(gPlayerData.funcUnlockNew), (std::vector<std::int64_t>{8, 7}));
+  DeleteFuncUnlock(1);
+  EXPECT_EQ(gPlayerData.funcUnlockNew.size(), 2u);
+}
+
+}  // namespace
+
+TEST_F(GameTest, ALightLeadsToEachFunctionThatHasJustOpened) {
   Config("ct_function_unlock",
          "ID,open,unlock,unlock_para,eff_target\n1,1,1,10,a\n2,1,1,11,a\n3,1,1,12,a\n4,1,1,12,\n5,0,1,12,a\n"
          "6,1,3,113,a\n7,1,4,9,a\n8,1,4,8,a\n");
@@ -151,28 +161,22 @@ TEST_F(FuncUnlockTest, ALightLeadsToEachFunctionThatHasJustOpened) {
     risen.m_buildingGroupId = group;
     EventManager.PushEvent_Immiditly(risen.Make());
   };
-  gPlayerData.oldLevel = 10;
+  const auto build = [](std::int64_t group, int level) {
+    GameScriptDataCenter.buildings.push_back(
+        TRBBuilding{.id = std::ssize(GameScriptDataCenter.buildings) + 1, .modelId = group, .level = level});
+  };
+  DataPlayer.level = gPlayerData.oldLevel = 10;
   GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.level = 12}));
   EXPECT_EQ(since(), "2 3 ");
   GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.level = 12, .gold = 5}));
   EXPECT_EQ(since(), "");
-  Build(113, 1);
+  build(113, 1);
   rise(113);
   EXPECT_EQ(since(), "6 ");
-  Build(113, 1);
+  build(113, 1);
   rise(113);
   EXPECT_EQ(since(), "");  // the second one opens nothing
-  Build(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, 9);
+  build(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, 9);
   rise(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base);
   EXPECT_EQ(since(), "7 ");
 }
-
-TEST_F(FuncUnlockTest, AFunctionThatWasSeenLeavesTheQueue) {
-  gPlayerData.funcUnlockNew = {GetFuncUnlockCfg(7), GetFuncUnlockCfg(8), GetFuncUnlockCfg(7)};
-  DeleteFuncUnlock(7);
-  EXPECT_EQ(Ids(gPlayerData.funcUnlockNew), (std::vector<std::int64_t>{8, 7}));
-  DeleteFuncUnlock(1);
-  EXPECT_EQ(gPlayerData.funcUnlockNew.size(), 2u);
-}
-
-}  // namespace

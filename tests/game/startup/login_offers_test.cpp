@@ -27,6 +27,8 @@ TEST_F(GameTest, AfterALoginOneOfferFollowsTheOther) {
   Config("ct_function_unlock", "ID,open,unlock,unlock_para\n" + std::to_string(FUNC_UNLOCK_TYPE::payRebate) + ",1,1,1");
   DataPlayer.level = 5;
   EnterScene();
+  Step(2);
+  WindowManager.CloseWindow(kRebate);  // that the first city offered
   offer();
   Open(201);
   GoOnWithLoginOffers();

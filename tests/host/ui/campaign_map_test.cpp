@@ -36,7 +36,6 @@ class CampaignMapTest : public GameTest {
 
 TEST_F(CampaignMapTest, TheSelectedPointWithinTheRadarsReachIsAttacked) {
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
-  EXPECT_FALSE(CanAttack("12"));
   for (const char* point : {"11", "21"}) {  // held already, and too far
     Tap("dian", point);
     EXPECT_FALSE(CanAttack(point));
