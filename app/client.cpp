@@ -44,7 +44,8 @@ class Remarks {
  public:
   Remarks() {
     host::onConsole = [this](const std::string& line) {
-      if (line.starts_with("open requests: ") || line.starts_with("[I] ")) return;  // only for the log
+      constexpr const char* kForTheLog[] = {"open requests: ", "[I] ", "no rows in "};
+      if (std::ranges::any_of(kForTheLog, [&](const char* start) { return line.starts_with(start); })) return;
       if (std::ranges::find(lines_, line) == lines_.end()) lines_.push_back(line);
     };
   }
@@ -97,7 +98,12 @@ Client::Result Client::Execute(const std::string& line) {
     result.text += PrintChanges(*shown_, now);
   } else {
     left_[shown_->place] = *shown_;
-    result.text += PrintChanges(*shown_, now, left_[now.place]);
+    for (const WindowPicture& window : shown_->windows) {
+      if (window.belongsToPlace) seen_[window.id] = window;
+    }
+    Picture known = left_[now.place];
+    for (const auto& [id, window] : seen_) known.windows.push_back(window);  // behind those of this place
+    result.text += PrintChanges(*shown_, now, known);
   }
   result.text += remarks.Print(result.text);
   if (result.text.empty() && !CommandLine(line).words.empty() && !line.starts_with('#')) {
@@ -171,7 +177,7 @@ std::string StartSampleGame(bool newRole) {
   ClientVersion.majorVersion = kPresentVersion;
   DataLibrary.clientVersionNumber = {1, kPresentVersion, 0};
   TD.Reset(true);
-  SetUpSampleWorld(server);
+  SetUpSampleWorld(server, newRole);
   if (newRole) BeginAsNewPlayer(server);
   host::localWeb = [](const std::string&) { return HttpResponse(); };  // nobody answers
   host::Boot(kGameLayer);

@@ -45,33 +45,45 @@ bool ShowsNoNumber(const std::string& text) {
 // Battle data that can't be read stop the loading with an exception: that is their way.
 bool IsUnreadableBattle(const host::Failure& failure) {
   constexpr const char* kSigns[] = {"json.exception", " is no ", "packed", "unpack", "Base64"};
+  if (failure.where == "battle script") return true;  // whom it speaks of was lost with the damage
   return failure.where.starts_with("loading command") &&
          std::ranges::any_of(kSigns, [&](const char* sign) { return failure.what.find(sign) != std::string::npos; });
 }
 
 RandomHabits habits;
+std::set<std::string> known;  // kinds of failures that were told
 
-// A text is turned by each node around it that is, and by its own letters. Gives the first that reads mirrored.
-std::string FindMirrored(const Ref<Node>& node, bool isTurned) {
-  if (!node->isVisible()) return {};
+// Two failures are the same when only numbers differ.
+std::string KindOf(std::string failure) {
+  std::erase_if(failure, [](char c) { return c >= '0' && c <= '9'; });
+  return failure;
+}
+
+// A text is turned by each node around it that is, and by its own letters.
+void FindMirrored(const Ref<Node>& node, bool isTurned, const std::string& window, std::vector<std::string>& found) {
+  if (!node->isVisible()) return;
   isTurned ^= node->getScaleX() < 0;
   const std::string text = host::PlainText(node->getString());
   const bool isText = text.find_first_not_of(" \n") != text.npos;
-  if (isText && isTurned != node->IsRightToLeft()) return node->getName() + ", \"" + text + "\"";
-  for (const auto& child : std::vector(node->getChildren())) {
-    if (std::string found = FindMirrored(child, isTurned); !found.empty()) return found;
+  if (isText && isTurned != node->IsRightToLeft()) {
+    found.push_back("reads mirrored: " + window + ", " + node->getName() + ", \"" + text + "\"");
   }
-  return {};
+  for (const auto& child : std::vector(node->getChildren())) FindMirrored(child, isTurned, window, found);
 }
 
+// What may go on for long before it is mended: each kind is told once, and he plays on.
 std::string JudgeWindows(const std::string& line) {
+  constexpr int kAddiction = 1002;  // whoever has to rest gets it again everywhere
+  std::vector<std::string> found;
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
     const std::string title = GetWindowTitle(window->GetWindowId());
-    if (habits.watchesHome && line == "home" && !window->IsDefaultShow()) return "opened by itself: " + title;
-    const std::string mirrored = habits.readsArabic && Is_FlipX ? FindMirrored(window, false) : "";
-    if (!mirrored.empty()) return "reads mirrored: " + title + ", " + mirrored;
+    const bool belongsThere = window->IsDefaultShow() || window->GetWindowId() == kAddiction;
+    if (habits.watchesHome && line == "home" && !belongsThere) found.push_back("opened by itself: " + title);
+    if (habits.readsArabic && Is_FlipX) FindMirrored(window, false, title, found);
   }
-  return {};
+  const auto isNew = [](const std::string& failure) { return !known.contains(KindOf(failure)); };
+  const auto first = std::ranges::find_if(found, isNew);
+  return first == found.end() ? "" : *first;
 }
 
 // Empty when all is well.
@@ -189,12 +201,6 @@ Played Play(const std::function<void(const Say&)>& game) {
   return played;
 }
 
-// Two failures are the same when only numbers differ.
-std::string KindOf(std::string failure) {
-  std::erase_if(failure, [](char c) { return c >= '0' && c <= '9'; });
-  return failure;
-}
-
 // Leaves out whatever isn't needed to get there.
 Played Shorten(Played played) {
   const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(kLongestSearch);
@@ -226,12 +232,13 @@ Played Shorten(Played played) {
 void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const Finding&)>& onFinding,
                   const std::function<void(int done)>& onProgress, const RandomHabits& wanted) {
   habits = wanted;
-  std::set<std::string> known;
+  known.clear();
   for (int done = 0; done < steps; done += kStepsInGame, ++seed) {
     if (onProgress) onProgress(done);
     Played played = Play([&](const Say& say) { PlayGame(seed, say); });
-    if (played.failure.empty() || !known.insert(KindOf(played.failure)).second) continue;
+    if (played.failure.empty() || known.contains(KindOf(played.failure))) continue;
     played = Shorten(std::move(played));
+    known.insert(KindOf(played.failure));
     Finding finding{.what = played.failure, .errors = played.errors};
     for (std::size_t i = 0; i < played.lines.size(); ++i) {
       // A line that may be refused says so: the program would stop there.

@@ -228,7 +228,8 @@ Ref<Node> FindButtonAt(const Ref<Node>& below, const Point& point) {
   for (auto child = children.rbegin(); child != children.rend(); ++child) {
     if (auto button = FindButtonAt(*child, point)) return button;
   }
-  return below->IsButton() && RectUtils::containsPoint(below->GetWorldBoundingBox(), point) ? below : Ref<Node>();
+  const bool isHere = below->IsButton() && below->IsPlaced();
+  return isHere && RectUtils::containsPoint(below->GetWorldBoundingBox(), point) ? below : Ref<Node>();
 }
 
 // The button within its ring, or else the place on the screen.
@@ -333,6 +334,13 @@ const WindowPicture* Find(const Picture& picture, int id) {
   return found == picture.windows.end() ? nullptr : &*found;
 }
 
+// In any of its pictures there.
+bool Shows(const Picture& picture, int id, const std::string& line) {
+  return std::ranges::any_of(picture.windows, [&](const WindowPicture& window) {
+    return window.id == id && std::ranges::find(window.lines, line) != window.lines.end();
+  });
+}
+
 }  // namespace
 
 std::string GetWindowTitle(int id) {
@@ -392,12 +400,16 @@ std::string PrintChanges(const Picture& before, const Picture& now, const Pictur
     const WindowPicture* const old = remembered ? remembered : Find(before, window.id);
     if (!old) {
       opened.push_back(&window);
-    } else if (StopClocks(old->lines) == StopClocks(window.lines)) {
-      if (!Find(before, window.id)) asBefore.push_back(window.title);
-    } else {
-      const Lines fresh = FindNew(old->lines, window.lines);
+      continue;
+    }
+    Lines fresh = FindNew(old->lines, window.lines);
+    if (remembered) std::erase_if(fresh, [&](const std::string& line) { return Shows(lastHere, window.id, line); });
+    const bool isSame = StopClocks(old->lines) == StopClocks(window.lines) || (remembered && fresh.empty());
+    if (!isSame) {
       text += "changed: " + window.title + (fresh.empty() ? " shows less\n" : "\n");
       for (const std::string& line : fresh) text += "  " + line + "\n";
+    } else if (!Find(before, window.id)) {
+      asBefore.push_back(window.title);
     }
   }
   if (!asBefore.empty()) text += "open as before: " + Join(asBefore, ", ") + "\n";

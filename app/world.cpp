@@ -21,7 +21,10 @@ void AddToLoginPush(std::function<std::string(LocalServer&)> fields) { loginFiel
 
 void AtSampleLogin(std::function<void(LocalServer&)> push) { logins.push_back(std::move(push)); }
 
-void SetUpSampleWorld(LocalServer& server) {
+bool isSamplePlayerNew = false;
+
+void SetUpSampleWorld(LocalServer& server, bool isPlayerNew) {
+  isSamplePlayerNew = isPlayerNew;
   loginFields.clear();
   logins.clear();
   for (const auto& part : Parts()) part(server);

@@ -5,7 +5,7 @@
 #include <cstdlib>
 
 #include "host/net/codec.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 #include "messages.pb.h"
 
 struct BenchReward {

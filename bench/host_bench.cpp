@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "app/client.h"
+#include "game/common/events.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/startup/bootstrap.h"
 #include "host/config_table.h"
@@ -42,7 +43,7 @@ void PostEventToTwentyWindows(benchmark::State& state) {
   WindowManager.CloseAll();
   for (int id = 460; id < 480; ++id) WindowManager.OpenWindow(id);
   for (int id = 700; WindowManager.m_WindowList.size() < 20; ++id) WindowManager.OpenWindow(id);
-  for (auto _ : state) EventManager.PushEvent_Immiditly(9000);
+  for (auto _ : state) PostEvent(9000);
 }
 
 void OpenAndCloseConfirmDialog(benchmark::State& state) {

@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/startup/bootstrap.h"
@@ -31,8 +32,8 @@ void ShowHeroList(benchmark::State& state) {  // wanted: under 5 ms
   }
   UpdateHeroesData({.capacity = 300, .heroes = heroes});
   DataPlayer.level = 60;
-  OpenWindow(410, HeroListParam{static_cast<int>(state.range(0))});
-  for (auto _ : state) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_update_hero_all_data);
+  OpenWindow(HeroListParam{static_cast<int>(state.range(0))});
+  for (auto _ : state) PostEvent(EVENT_TYPE::e_event_type_update_hero_all_data);
   host::Reset();
   bootstrap::Exit();
 }

@@ -12,7 +12,7 @@ struct CampHeroRecord {
   int heroLv = 0, heroStar = 0, heroStage = 0, weaponLvl = 0;
   bool isAwake = false;
   double heroHP = 0, heroAttack = 0;
-  double hpPercent = 1;                 // 1 for a healthy hero
+  double hpPercent = 1;                    // 1 for a healthy hero
   std::int64_t startAt = 0, duration = 0;  // of the healing, in seconds
   std::string skinModelName;
   std::int64_t buildId = 0;  // for the heroes of a visited city

@@ -31,8 +31,7 @@ class Event {
 
   int GetEvent() const { return id_; }
   // The fields of the command; null when the event carries another one, or none.
-  template <class Command>
-  const Command* As() const {
+  template <class Command> const Command* As() const {
     return type_ && *type_ == typeid(Command) ? static_cast<const Command*>(command_.get()) : nullptr;
   }
 
@@ -62,22 +61,24 @@ struct event_script {
 struct event_cache_script : event_script {};
 
 template <class T>
-concept HostCommand = requires { T::kEvent; };
+concept HostCommand = requires {
+  T::kEvent;
+};
 
-// What a window is opened with: a record, its handle, a command whose own fields count, or named values from config text.
+// What a window is opened with: a record, its handle, a command whose own fields count, or named values from config
+// text.
 //
-//   OpenWindow(210, MailParam{.mailType = type});
+//   OpenWindow(MailParam{.mailType = type});
 struct WindowParam {
   WindowParam() = default;
   WindowParam(int handle) : tableAddress(handle) {}
   WindowParam(const event_script& script) : tableAddress(script.tableAddress) {}
-  template <HostCommand Command>
-  WindowParam(const Command& command) : command(command.Make()) {}
+  template <HostCommand Command> WindowParam(const Command& command) : command(command.Make()) {}
   template <class Record>
-    requires(std::is_aggregate_v<Record> && !HostCommand<Record> && !std::derived_from<Record, event_script>)
-  WindowParam(Record record) : tableAddress(GetAddressFromTable(std::move(record))) {}
-  template <class Record>
-  WindowParam(const Ref<Record>& record) : tableAddress(GetAddressFromTable(record)) {}
+  requires(std::is_aggregate_v<Record> && !HostCommand<Record> && !std::derived_from<Record, event_script>)
+      WindowParam(Record record)
+      : tableAddress(GetAddressFromTable(std::move(record))) {}
+  template <class Record> WindowParam(const Ref<Record>& record) : tableAddress(GetAddressFromTable(record)) {}
   WindowParam(std::vector<NamedValue> values) : tableAddress(GetAddressFromTable(std::move(values))) {}
 
   explicit operator bool() const { return tableAddress != 0 || command.GetEvent() != 0; }
@@ -87,8 +88,7 @@ struct WindowParam {
 };
 
 // The parameter, whichever way it came. Always answers, like TakeTableFromAddress.
-template <class T>
-Ref<T> ReadParam(const WindowParam& param) {
+template <class T> Ref<T> ReadParam(const WindowParam& param) {
   if (const T* command = param.command.As<T>()) return MakeRef<T>(*command);
   return TakeTableFromAddress<T>(param.tableAddress);
 }

@@ -3,8 +3,8 @@
 
 namespace EVENT_TYPE {
 
-inline constexpr int e_event_login_load_done = 1000;         // the layer has loaded the player's data
-inline constexpr int e_event_enemy_data_requested = 15000;   // the start request of a battle was answered
+inline constexpr int e_event_login_load_done = 1000;        // the layer has loaded the player's data
+inline constexpr int e_event_enemy_data_requested = 15000;  // the start request of a battle was answered
 
 inline constexpr int e_e_event_resource_iron_reduce = 2001;
 inline constexpr int e_e_event_resource_max_wood_change = 2002;

@@ -8,7 +8,7 @@
 #include <string>
 
 #include "host/console.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 namespace host {
 

@@ -142,6 +142,7 @@ void Step(double delta) {
   if (const auto scene = SceneManager.GetCurScene()) scene->GetGame()->StepCamera();
   if (const auto battle = GetBattle()) battle->Step(delta);
   WindowManager.GetCurrentWindowManager().Update(delta);
+  Tell("frame end", GameScriptHandler.callbackOnFrameEnd);
 }
 
 void Run(double seconds) {

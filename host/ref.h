@@ -18,8 +18,7 @@ struct EmptyRefError : std::logic_error {
 
 [[noreturn]] void ThrowEmptyRef(const char* typeName);
 
-template <class T>
-class Ref {
+template <class T> class Ref {
  public:
   Ref() = default;
   Ref(std::nullptr_t) {}
@@ -39,10 +38,7 @@ class Ref {
   std::weak_ptr<T> weak() const { return pointer_; }
   void reset() { pointer_.reset(); }
 
-  template <class U>
-  friend bool operator==(const Ref& a, const Ref<U>& b) {
-    return a.get() == b.get();
-  }
+  template <class U> friend bool operator==(const Ref& a, const Ref<U>& b) { return a.get() == b.get(); }
   friend bool operator==(const Ref& a, std::nullptr_t) { return !a; }
 
  private:
@@ -54,18 +50,15 @@ class Ref {
   std::shared_ptr<T> pointer_;
 };
 
-template <class T, class... Args>
-Ref<T> MakeRef(Args&&... args) {
+template <class T, class... Args> Ref<T> MakeRef(Args&&... args) {
   return std::make_shared<T>(std::forward<Args>(args)...);
 }
 
 // The same object as another type; empty when it isn't one.
-template <class To, class From>
-Ref<To> RefCast(const Ref<From>& from) {
+template <class To, class From> Ref<To> RefCast(const Ref<From>& from) {
   return std::dynamic_pointer_cast<To>(from.shared());
 }
 
-template <class T>
-struct std::hash<Ref<T>> {
+template <class T> struct std::hash<Ref<T>> {
   std::size_t operator()(const Ref<T>& ref) const noexcept { return std::hash<T*>()(ref.get()); }
 };

@@ -69,6 +69,7 @@ struct HostScriptHandler {
   // ---- Windows ----
   std::function<void(int id)> callbackOnWindowClosed;
   std::function<void(int id)> callbackOnTopWindow;  // another window is the uppermost now
+  std::function<void()> callbackOnFrameEnd;         // the windows have had theirs: it is about to be drawn
 
   // ---- Tutorial and battles ----
   std::function<bool(int action, int endOffset, const std::vector<std::string>& params)> callbackOnTriggerAction;

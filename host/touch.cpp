@@ -254,7 +254,7 @@ bool ZoomBy(double factor, const Point& at) {
   const auto game = GetGame();
   if (!(factor > 0) || !game || game->IsCameraInputLocked() || IsCovered()) return false;
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
-    if (window->IsNeedMask() || window->CloseableMask) return false;
+    if (window->TakesAllTouches()) return false;
   }
   const double zoom = std::clamp(game->GetCameraScale() * factor, kSmallestZoom, kLargestZoom);
   const Point held = game->WorldToRenderPosition(at);

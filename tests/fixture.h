@@ -5,7 +5,7 @@
 //     Text("loc_confirm", "Confirm");                       // an English text; other keys answer themselves
 //     server.On<OptMailRequest>([](const OptMailRequest& request) { return OptMailReply{...}; });
 //     Login();                                              // through the real road into the main city
-//     const auto mail = Open(210, MailParam{.mailType = 1});
+//     const auto mail = Open(MailParam{.mailType = 1});
 //     Tap("claim");                                         // a button by its type, as the player sees it
 //     EXPECT_EQ(LabelOf(mail, "title/title_label"), "...");
 //     EXPECT_EQ(server.Sent<OptMailRequest>().size(), 1u);
@@ -54,6 +54,7 @@ class GameTest : public testing::Test {
   template <class Param> Ref<WindowBase> Open(int id, Param param) {
     return WindowManager.GetCurrentWindowManager().OpenWindow(id, GetAddressFromTable(std::move(param)));
   }
+  template <NamesWindow Param> Ref<WindowBase> Open(Param param) { return ::OpenWindow(std::move(param)); }
   Ref<WindowBase> Open(int id) { return WindowManager.GetCurrentWindowManager().OpenWindow(id); }
   Ref<WindowBase> Window(int id) const { return WindowManager.GetCurrentWindowManager().GetWindowByID(id); }
   bool IsOpen(int id) const { return WindowManager.GetCurrentWindowManager().IsWindowShow(id); }

@@ -5,10 +5,10 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "host/config_table.h"
 #include "host/enums.h"
 #include "host/host.h"
-#include "host/platform.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ std::string GetTitle(std::int64_t id) {
 std::string PrintActivities() {
   std::string text;
   for (const auto& [id, activity] : gActivityData.activities) {
-    const auto left = static_cast<std::int64_t>(activity->endTime - GameNetRequest.getServerTime() / 1000.0);
+    const auto left = ToWholeSeconds(activity->endTime - ExactServerSeconds());
     text += "  " + ToText(id) + " " + GetTitle(id);
     if (activity->duration != -1) text += left > 0 ? ", " + Local::FormatRestTime(left) + " left" : ", over";
     text += activity->showRed ? ", something to claim\n" : "\n";

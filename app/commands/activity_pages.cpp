@@ -82,7 +82,8 @@ const Page kPages[] = {
      SetCityUpActReward},
     {ActivityType::growth,
      [](std::int64_t id) {
-       return List(GetGrowthCfg(), "player_lv", DataPlayer.GetPlayerLevel(), IsReceiveGrowthReward, id);
+       const int level = GetGrowthIsPay(id) ? DataPlayer.GetPlayerLevel() : 0;
+       return List(GetGrowthCfg(), "player_lv", level, IsReceiveGrowthReward, id);
      }},
     {ActivityType::recruitLimit,
      [](std::int64_t id) {
@@ -186,6 +187,7 @@ std::string Describe(std::int64_t actId) {
   std::string text;
   if (kind == ActivityType::dailySign) text += PrintSignIn(actId);
   if (kind == ActivityType::turnTable) text += PrintWheel(actId);
+  if (kind == ActivityType::growth && !GetGrowthIsPay(actId)) text += "  It has to be bought first.\n";
   if (GetActivityByActId(actId)->optionalGift) text += PrintGifts(actId);
   if (kind == ActivityType::sevenHapply) {
     text += "  " + ToText(GetSevenTaskTotalScore(actId)) + " points\n";

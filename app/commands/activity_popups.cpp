@@ -23,6 +23,7 @@
 #include "game/capital/data_capital.h"
 #include "game/capital/windows/window_1013_capital_dispense_reward.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/rank/data_rank.h"
 #include "host/config_table.h"
 #include "host/host.h"
@@ -39,7 +40,7 @@ void Say(const std::string& text) { GlobleFunc.ShowNormalMessageOnMessageLayer(t
 void RollDice() {
   constexpr std::int64_t kDie = 161340001;
   RequestMonopolyUsingItem({.activityId = kDiceBoard, .itemId = kDie}, [](const MonopolyReply& reply) {
-    OpenWindow(1004, MonopolyDiceParam{reply.dice, [slot = reply.slot] { Say("You walk to place " + ToText(slot)); }});
+    OpenWindow(MonopolyDiceParam{reply.dice, [slot = reply.slot] { Say("You walk to place " + ToText(slot)); }});
   });
 }
 
@@ -71,34 +72,31 @@ void ChooseRewards(int window) {
 void Recruit(int times) {
   const auto award = MakeRef<Award>();
   for (int i = 0; i < times; ++i) award->items.push_back({i % 3 == 0 ? 150130001 : 110120001, i + 1});
-  OpenWindow(1053, RecruitRewardParam{.rewardList = award,
-                                      .btnBack1 = [] { Recruit(1); },
-                                      .btnBack2 = [] { Recruit(10); },
-                                      .btnLabel1 = "Once",
-                                      .btnLabel2 = "Ten times",
-                                      .skin1 = "yellow_kc1",
-                                      .skin2 = "yellow_kc1"});
+  OpenWindow(RecruitRewardParam{.rewardList = award,
+                                .btnBack1 = [] { Recruit(1); },
+                                .btnBack2 = [] { Recruit(10); },
+                                .btnLabel1 = "Once",
+                                .btnLabel2 = "Ten times",
+                                .skin1 = "yellow_kc1",
+                                .skin2 = "yellow_kc1"});
 }
 
 void ShowBossRank() {
   RequestActivityRank({.actId = kBosses}, [](const RankReply& reply) {
-    OpenWindow(1102, BossRankParam{.actId = kBosses,
-                                   .rank = reply.rank,
-                                   .ownRank = reply.self,
-                                   .isOpenSecond = true,
-                                   .rankTypeSkin = "condition_integral",
-                                   .isShowBaseLine = true});
+    OpenWindow(BossRankParam{.actId = kBosses,
+                             .rank = reply.rank,
+                             .ownRank = reply.self,
+                             .isOpenSecond = true,
+                             .rankTypeSkin = "condition_integral",
+                             .isShowBaseLine = true});
   });
 }
 
 // Players and alliances apart.
 void ShowBothRanks(std::int64_t activity) {
   RequestActivityRank({.actId = activity, .rankType = 1}, [activity](const RankReply& reply) {
-    OpenWindow(1121, BossRank2Param{.actId = activity,
-                                    .paramData = {{1}, {2}},
-                                    .isOpenSecond = true,
-                                    .rank = reply.rank,
-                                    .ownRank = reply.self});
+    OpenWindow(BossRank2Param{
+        .actId = activity, .paramData = {{1}, {2}}, .isOpenSecond = true, .rank = reply.rank, .ownRank = reply.self});
   });
 }
 
@@ -107,14 +105,14 @@ void LookUp(std::int64_t id) {
   const Ref<ConfigRow> row = GetActivityCfgById(id);
   if (!row) throw Refusal("there is no activity " + ToText(id));
   const Ref<ActivityRecord> activity = GetActivityByActId(id);
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   const Ref<Node> cell = Node::create();
   cell->setPosition(host::screen.size.width / 2, host::screen.size.height / 2);
-  OpenWindow(1100, CalendarTipParam{.data = {.startAt = activity ? activity->startAt / 1000 : now + 86'400,
-                                             .duration = activity ? activity->duration : 7 * 86'400,
-                                             .cfg = row},
-                                    .callBack = [](std::int64_t activityId) { OpenActivityMainView({}, activityId); },
-                                    .parent = cell});
+  OpenWindow(CalendarTipParam{.data = {.startAt = activity ? activity->startAt / 1000 : now + 86'400,
+                                       .duration = activity ? activity->duration : 7 * 86'400,
+                                       .cfg = row},
+                              .callBack = [](std::int64_t activityId) { OpenActivityMainView({}, activityId); },
+                              .parent = cell});
 }
 
 struct Popup {
@@ -126,10 +124,10 @@ constexpr Popup kPopups[] = {
     {"dice", RollDice},
     {"invasion", [] { OpenWindow(1005, InvasionParam{FetchActivity(kInvasion)->activityId}); }},
     {"members", [] { OpenWindow(1007, InvasionParam{FetchActivity(kInvasion)->activityId}); }},
-    {"north", [] { OpenWindow(1120, NorthRewardParam{FetchActivity(kNorth)}); }},
+    {"north", [] { OpenWindow(NorthRewardParam{FetchActivity(kNorth)}); }},
     {"hero",
      [] {
-       OpenWindow(1052, HeroConfirmParam{3006, [](std::int64_t, const std::function<void()>& close) { close(); }});
+       OpenWindow(HeroConfirmParam{3006, [](std::int64_t, const std::function<void()>& close) { close(); }});
      }},
     {"daily-hero", [] { ChooseHero(1055); }},
     {"daily-hero-2", [] { ChooseHero(1057); }},
@@ -138,20 +136,19 @@ constexpr Popup kPopups[] = {
     {"recruit", [] { Recruit(5); }},
     {"rules",
      [] {
-       OpenWindow(1054,
-                  RuleListParam{{"Each draw costs one ticket.",
+       OpenWindow(RuleListParam{{"Each draw costs one ticket.",
                                  "Ten draws in a row bring a hero for certain, whatever the chances below say."}});
      }},
-    {"pool", [] { OpenWindow(1124, RewardPoolPreviewParam{.actId = kRecruitment, .optionId = 2}); }},
-    {"boss-score", [] { OpenWindow(1101, BossScoreParam{FetchActivity(kBosses)->activityId}); }},
+    {"pool", [] { OpenWindow(RewardPoolPreviewParam{.actId = kRecruitment, .optionId = 2}); }},
+    {"boss-score", [] { OpenWindow(BossScoreParam{FetchActivity(kBosses)->activityId}); }},
     {"boss-rank", ShowBossRank},
     {"north-rank", [] { ShowBothRanks(kNorth); }},
     {"capital-rank", [] { ShowBothRanks(kCapitalWar); }},
     {"capital-tasks",
      [] {
-       OpenWindow(1010, CapitalWarTasksParam{GetSampleScoreTasks(), kCapitalWar});
+       OpenWindow(CapitalWarTasksParam{GetSampleScoreTasks(), kCapitalWar});
      }},
-    {"capital-gifts", [] { OpenWindow(1013, CapitalGiftsParam{FetchActivity(kCapitalWar)->activityId}); }},
+    {"capital-gifts", [] { OpenWindow(CapitalGiftsParam{FetchActivity(kCapitalWar)->activityId}); }},
     {"capital-titles", OpenCapitalJobView}};
 
 std::string OpenPopup(const CommandLine& line) {

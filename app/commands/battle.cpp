@@ -8,6 +8,7 @@
 #include "host/call.h"
 #include "host/data/world_map.h"
 #include "host/host.h"
+#include "host/scene.h"
 #include "host/script_handler.h"
 
 namespace {
@@ -54,6 +55,8 @@ std::string Attack(const CommandLine& line) {
   const auto level = std::ranges::find(levels, point, &WorldMapLevel::ctCloudId);
   if (level == levels.end()) throw Refusal("the map has the points 1 to " + std::to_string(levels.size()));
   if (level->isOccupied) throw Refusal("this point is yours");
+  const auto scene = SceneManager.GetCurScene();
+  if (scene && !scene->GetGame()->IsPeaceGame()) throw Refusal("you are in a battle; see: battle");
   DataWorldMap.SetSelectLevelKey(point);
   host::Tell("attack", GameScriptHandler.callbackOnPVEBattle);
   host::Settle();

@@ -63,10 +63,15 @@ std::string ChangeGuard(const CommandLine& line, bool isPlaced) {
   if (!isPlaced && present == 0) throw Refusal("nobody guards it");
   const std::int64_t hero = isPlaced ? line.Whole(3, "by which hero? See: heroes") : present;
   if (!GetHeroDataByHeroId(hero)) throw Refusal("there is no hero " + ToText(hero));
-  RequestBuildingGarrison(isPlaced ? 0 : 1, {{id, hero}});
-  LetGameAnswer();
-  building = host::FindBuilding(id);
-  return building ? PrintBuilding(*building) : "";
+  const auto list = [id] {
+    const TRBBuilding* held = host::FindBuilding(id);
+    return held ? PrintBuilding(*held) : "";
+  };
+  return DoAndList(
+      [&] {
+        RequestBuildingGarrison(isPlaced ? 0 : 1, {{id, hero}});
+      },
+      list, "nobody can guard that building, or he guards another");
 }
 
 std::string ChangeLayout(const CommandLine& line) {
@@ -92,14 +97,13 @@ std::string RunBuildings(const CommandLine& line) {
   if (action == "guard" || action == "leave") return ChangeGuard(line, action == "guard");
   if (action == "layout") return ChangeLayout(line);
   if (action == "chip") {
-    RequestEquipChipUp({.pos = line.Whole(2, "which chip, from 1 to 6?")});
-    LetGameAnswer();
-    return PrintChips();
+    const int pos = line.Whole(2, "which chip, from 1 to 6?");
+    return DoAndList([pos] { RequestEquipChipUp({.pos = pos}); }, PrintChips, "you lack what it takes");
   }
   if (action == "queue") {
-    RequestBuyBuildTask({.queue = line.Whole(2, "which queue? 2 is that for diamonds, 3 that of recharges")});
-    LetGameAnswer();
-    return PrintQueues();
+    const int queue = line.Whole(2, "which queue? 2 is that for diamonds, 3 that of recharges");
+    return DoAndList([queue] { RequestBuyBuildTask({.queue = queue}); }, PrintQueues,
+                     "it isn't for sale, or you lack the diamonds");
   }
   throw Refusal("\"" + action + "\" is nothing that one does with buildings; see: help buildings");
 }

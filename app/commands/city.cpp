@@ -181,6 +181,7 @@ std::string RunCity(const CommandLine& line) {
     const auto object = game->GetBuildingByGid(1, id);
     if (!object || !host::EnterBuilding(*object)) game->SelectBuildingByObjId(game->GetObjIdByBuildId(id));
   } else if (action == "gather") {
+    if (host::GetOutput(id).amount < 1) throw Refusal("there is nothing to gather yet");
     host::Gather(id);
   } else if (action == "sign") {
     TouchSign(id);

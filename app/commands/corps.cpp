@@ -3,11 +3,11 @@
 #include "app/command.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_1300_corpsLeader_rank.h"
 #include "game/items/award.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -50,7 +50,7 @@ std::string ShowLeaders() {
   RequestCorpsList([](const auto& list) {
     constexpr std::int64_t kWeek = 7 * 24 * 3600;
     LeaderRankParam param;
-    param.rankTiming = {.startTime = GameNetRequest.getServerTime() - 2 * 24 * 3'600'000, .duration = kWeek};
+    param.rankTiming = {.startTime = ServerMilliseconds() - 2 * 24 * 3'600'000, .duration = kWeek};
     auto alliances = list;
     if (IsHasCorps()) alliances.push_back(gCorpsData.corpsInfo);
     for (const auto& alliance : alliances) {
@@ -60,7 +60,7 @@ std::string ShowLeaders() {
                                 .token = rank <= 3 ? std::optional<std::int64_t>(40 - rank * 10) : std::nullopt,
                                 .alliance = *GetSimpleAlliance(*alliance)});
     }
-    OpenWindow(1300, param);
+    OpenWindow(param);
   });
   LetGameAnswer();
   return "";

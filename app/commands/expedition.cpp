@@ -35,7 +35,7 @@ Ref<ConfigRow> EnterLevel(int id) {
 void ShowRecord(const Ref<ConfigRow>& level) {
   const int type = gExpeditionData.curExpeditionType;
   RequestExpeditionRecord(level->intValue("id"), [type](const auto& record) {
-    OpenWindow(484, ExpeditionRecordParam{record, type});
+    OpenWindow(ExpeditionRecordParam{record, type});
   });
 }
 

@@ -2,6 +2,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 #include <functional>
 #include <map>
 
@@ -76,15 +77,32 @@ void Collect(const Ref<Node>& below, const std::function<bool(const Ref<Node>&)>
   for (const auto& child : std::vector(below->getChildren())) Collect(child, fits, found);
 }
 
-// The button on which a text stands, or else the only one of what hangs together with it.
+std::vector<Ref<Node>> CollectButtons(const Ref<Node>& below) {
+  std::vector<Ref<Node>> buttons;
+  Collect(
+      below, [](const Ref<Node>& node) { return node->IsButton(); }, buttons);
+  return buttons;
+}
+
+// "4" of "button4".
+std::string GetNumber(const Node& node) {
+  return node.getName().substr(node.getName().find_last_not_of("0123456789") + 1);
+}
+
+// The button on which a text stands; or else the only one of what hangs together with it, or the one beside it that has
+// the same number.
 Ref<Node> FindButtonOf(const Ref<Node>& text) {
-  for (Ref<Node> node = text; node; node = node->getParent()) {
+  Ref<Node> inner = text;
+  for (Ref<Node> node = text; node && !RefCast<WindowBase>(node); inner = std::exchange(node, node->getParent())) {
     if (node->IsButton()) return node;
-    if (RefCast<WindowBase>(node) || RefCast<WindowBase>(node->getParent())) return {};
-    std::vector<Ref<Node>> buttons;
-    Collect(
-        node, [](const Ref<Node>& one) { return one->IsButton(); }, buttons);
-    if (!buttons.empty()) return buttons.size() == 1 ? buttons[0] : Ref<Node>();
+    const auto buttons = CollectButtons(node);
+    if (buttons.empty()) continue;
+    if (buttons.size() == 1 && !RefCast<WindowBase>(node->getParent())) return buttons[0];
+    const std::string number = GetNumber(*inner);
+    for (const auto& button : buttons) {
+      if (!number.empty() && button->getParent() == node && GetNumber(*button) == number) return button;
+    }
+    return {};
   }
   return {};
 }
@@ -172,6 +190,9 @@ std::string Drag(const CommandLine& line) {
   const double x = line.Number(1, "how far? Give X and Y"), y = line.Number(2, "how far? Give X and Y");
   const auto game = GetGame();
   const Point middle = GetMiddle(), before = game->GetCameraCentre();
+  if (std::abs(x) > middle.x || std::abs(y) > middle.y) {
+    throw Refusal(fmt::format("the finger would leave the screen: drag {:.0f} and {:.0f} at most", middle.x, middle.y));
+  }
   host::Drag(middle, {middle.x + x, middle.y + y});
   host::Settle();
   return game->GetCameraCentre() == before ? "the scene doesn't move\n" : PrintCamera(*game);

@@ -20,7 +20,8 @@ namespace {
 
 std::string PrintHero(const HeroRecord& hero) {
   std::string text = "  " + ToText(hero.heroId) + " " + Local::GetCommanderName(hero.modelId) + ", level " +
-                     ToText(hero.level) + ", star " + ToText(hero.star) + ", stage " + ToText(hero.stage);
+                     ToText(hero.level) + " and " + ToText(hero.exp) + " exp., star " + ToText(hero.star) + ", stage " +
+                     ToText(hero.stage);
   if (const auto model = GetHeroCfgById(hero.modelId)) {
     const auto record = GetHeroDataByHeroId(hero.heroId);
     text += " (up to level " + ToText(GetHeroLimitLevel(static_cast<int>(model->intValue("quality")))) + "), power " +
@@ -54,6 +55,7 @@ std::string RaiseBook(int modelId) {
 Ref<HeroRecord> FindHero(int heroId) {
   const auto hero = GetHeroDataByHeroId(heroId);
   if (!hero) throw Refusal("there is no hero " + ToText(heroId));
+  if (!GetHeroCfgById(hero->modelId)) throw Refusal("this version doesn't know who that is");
   return hero;
 }
 
@@ -128,16 +130,16 @@ void Learn(const HeroRecord& hero) {
 void ChooseCards(const HeroRecord& hero) {
   constexpr int kFirstItemStar = 4;
   const std::int64_t item = GetHeroStarItem(kFirstItemStar).value_or(0);
-  OpenWindow(412, MaterialCardPickerParam{
-                      .heroId = hero.heroId,
-                      .modelId = hero.modelId,
-                      .cardInfo = {"other", 1, 2},
-                      .selectItemId = item,
-                      .callback = [heroId = hero.heroId, item](std::int64_t itemCount, const HeroIds& cards) {
-                        if (itemCount + std::ssize(cards) == 2) {
-                          RequestHeroStarUp(heroId, {}, cards, item, itemCount, false);
-                        }
-                      }});
+  OpenWindow(
+      MaterialCardPickerParam{.heroId = hero.heroId,
+                              .modelId = hero.modelId,
+                              .cardInfo = {"other", 1, 2},
+                              .selectItemId = item,
+                              .callback = [heroId = hero.heroId, item](std::int64_t itemCount, const HeroIds& cards) {
+                                if (itemCount + std::ssize(cards) == 2) {
+                                  RequestHeroStarUp(heroId, {}, cards, item, itemCount, false);
+                                }
+                              }});
   LetGameAnswer();
 }
 
@@ -166,7 +168,7 @@ std::string Show(int id) {
     if (id != (heroId != 0 ? heroId : modelId)) continue;
     param.modelId = modelId;
     param.heroId = heroId;
-    OpenWindow(411, param);
+    OpenWindow(param);
     LetGameAnswer();
     return "";
   }

@@ -42,7 +42,7 @@ std::string ShowRewards(const CommandLine& line) {
   line.Word(1, "what? Give an item's ID and a count: 110120001,3");
   const auto award = MakeRef<Award>();
   for (std::size_t i = 1; i < line.words.size(); ++i) AddReward(line.words[i], *award);
-  OpenWindow(203, RewardPopupParam{.rewardData = award});
+  OpenWindow(RewardPopupParam{.rewardData = award});
   host::Run(2);  // until it is revealed
   LetGameAnswer();
   return {};

@@ -1,4 +1,6 @@
 // The shared maps: places on them, what the player's troops report from there, and what the radar finds.
+#include "app/world/maps.h"
+
 #include <algorithm>
 #include <cmath>
 #include <string_view>
@@ -45,7 +47,9 @@ std::vector<Ref<SLGUnitData>> LookAround() {
       {{city.x - kReach, city.y}, {city.x, city.y - kReach}, {city.x + kReach, city.y}, {city.x, city.y + kReach}}, 1);
   LetGameAnswer();
   std::vector<Ref<SLGUnitData>> units;
-  for (const auto& [id, unit] : gSLGData.unitMapCache) units.push_back(unit);
+  for (const auto& [id, unit] : gSLGData.unitMapCache) {
+    if (GetSampleMap().FindUnit(id)) units.push_back(unit);  // the client keeps what has gone
+  }
   std::ranges::sort(units, {}, [&](const Ref<SLGUnitData>& unit) {
     return std::pair(std::hypot(unit->point.x - city.x, unit->point.y - city.y), unit->id);
   });
@@ -89,7 +93,7 @@ std::string RunPlace(const CommandLine& line) {
   if (line.words.size() < 2) return ListPlaces();
   const auto unit = FindPlace(line.Whole(2, "which place?"));
   const std::string& what = line.words[1];
-  if (what == SLGAtkType::gather && !unit->resource)
+  if (what == SLGAtkType::gather && !unit->resource && !(unit->radarUnit && unit->radarUnit->resource))
     throw Refusal("there is nothing to gather: " + DescribeUnit(*unit));
   if (std::ranges::find(kOrders, what) != std::end(kOrders)) {
     OpenSLGBattleCoverTip({.unit = unit, .attackType = what});
@@ -235,10 +239,11 @@ void ShowFrontBattle() {
     report->troop.push_back(
         {isOwn, MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = name}), {{1093, bonus}, {1094, 0.3}}});
   }
-  constexpr int kLog = 1, kWindow = 641;
+  constexpr int kLog = 1;
   ReplaySLGBattleRecord(kLog, report);
   LetGameAnswer();
-  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kWindow)) ReplaySLGBattleRecord(kLog, report);
+  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(SLGKingWarReportParam::kWindow))
+    ReplaySLGBattleRecord(kLog, report);
   LetGameAnswer();
 }
 
@@ -248,14 +253,16 @@ std::string RunReports(const CommandLine& line) {
   LetGameAnswer();
   if (what.empty()) return ListReports();
   if (what == "clear") {
-    RequestSLGMonsterReport(true);
-  } else if (what == "front") {
+    return DoAndList([] { RequestSLGMonsterReport(true); }, ListReports, "only those that you have read go");
+  }
+  if (what == "front") {
     ShowFrontBattle();
     return {};
-  } else if (what == "read") {
+  }
+  if (what == "read") {
     SendMsgReportRead(FindReport(line));
   } else if (what == "fetch") {
-    FetchResources(*FindReport(line));
+    return DoAndList([&] { FetchResources(*FindReport(line)); }, ListReports, "all of it was fetched");
   } else if (what == "remove") {
     const auto entry = FindReport(line);
     if (!entry->serverData) throw Refusal("what was gathered goes with \"reports clear\"");
@@ -307,6 +314,9 @@ std::string RunRadar(const CommandLine& line) {
   if (what == "start") {
     if (task->isCompleted) throw Refusal("it is done");
     RequestRadarStartTask(task->taskId);
+    LetGameAnswer();
+    const auto begun = ArdarGetTaskDataByTaskId(task->taskId);
+    if (begun && !begun->isDoing) throw Refusal("your troops do that, on the map; \"radar open\" leads there");
   } else if (what == "claim") {
     if (!task->isCompleted) throw Refusal("it isn't done yet");
     RequestRadarTaskReward(task->taskId);

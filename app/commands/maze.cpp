@@ -31,23 +31,22 @@ std::string PrintMaze() {
 }
 
 std::string RunMaze(const CommandLine& line) {
-  if (line.words.size() > 1) {
-    const int column = line.Whole(2, "at which column, from 0?"), row = line.Whole(3, "and at which row?");
-    const auto& board = GetMazeMapCfgById(gDataMaze.mapId);
-    const auto cell = board.find({column, row});
-    if (cell == board.end()) throw Refusal("there is no such cell");
-    const std::int64_t id = cell->second->intValue("id");
-    if (line.words[1] == "open") {
-      if (GetMazeCellUnlockSkin(id) != "green") throw Refusal("this slab can't be opened yet");
-      RequestOpenCell(id);
-    } else if (line.words[1] == "use") {
-      RequestOperateCell(id, line.words.size() > 4 ? line.Whole(4, "with how much energy?") : 1);
-    } else {
-      throw Refusal("\"" + line.words[1] + "\" is nothing that one does in the maze; see: help maze");
-    }
-    LetGameAnswer();
+  if (line.words.size() < 2) return PrintMaze();
+  const std::string& action = line.words[1];
+  if (action != "open" && action != "use") {
+    throw Refusal("\"" + action + "\" is nothing that one does in the maze; see: help maze");
   }
-  return PrintMaze();
+  const int column = line.Whole(2, "at which column, from 0?"), row = line.Whole(3, "and at which row?");
+  const auto& board = GetMazeMapCfgById(gDataMaze.mapId);
+  const auto cell = board.find({column, row});
+  if (cell == board.end()) throw Refusal("there is no such cell");
+  const std::int64_t id = cell->second->intValue("id");
+  if (action == "open") {
+    if (GetMazeCellUnlockSkin(id) != "green") throw Refusal("this slab can't be opened yet");
+    return DoAndList([id] { RequestOpenCell(id); }, PrintMaze, "it is open, or no move is left");
+  }
+  const int energy = line.words.size() > 4 ? line.Whole(4, "with how much energy?") : 1;
+  return DoAndList([=] { RequestOperateCell(id, energy); }, PrintMaze, "there is nothing to use");
 }
 
 const RegisterCommand kMaze({

@@ -1,5 +1,6 @@
 // Time, scenes and logins, and what the game's console says.
 #include <algorithm>
+#include <utility>
 
 #include "app/command.h"
 #include "app/screen.h"
@@ -32,6 +33,10 @@ std::string Wait(const CommandLine& line) {
 }
 
 std::string GoHome(const CommandLine&) {
+  // Who has just set out elsewhere arrives there first: the clouds of that way would lead him off again.
+  const bool wasInHurry = std::exchange(isInHurry, false);
+  LetGameAnswer();
+  isInHurry = wasInHurry;
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
   const bool arrived = LetGameAnswer() && SceneManager.GetCurScene() &&
                        SceneManager.GetCurScene()->GetSceneType() == SCENE_TYPE::SCENE_MAIN_CITY;

@@ -19,7 +19,7 @@ std::string HealHero(const CommandLine&) {
     if (!wound || !troop->form) continue;
     SLGHealEntry entry{*wound};
     entry.id = troop->form->heroOrElite[wound->bid].id;
-    OpenWindow(1019, SLGHeroHealParam{.treatingHeroes = {entry}, .troopId = troopId});
+    OpenWindow(SLGHeroHealParam{.treatingHeroes = {entry}, .troopId = troopId});
     LetGameAnswer();
     return {};
   }
@@ -36,7 +36,7 @@ const RegisterCommand kHeal({
 std::string HealTroop(const CommandLine&) {
   for (const auto& [troopId, troop] : gSLGData.troop) {
     if (!CheckSLGFormIsWoundHero(troopId)) continue;
-    OpenWindow(626, SLGTroopHealParam{troop});
+    OpenWindow(SLGTroopHealParam{troop});
     LetGameAnswer();
     return {};
   }
@@ -53,19 +53,18 @@ const RegisterCommand kHealTroop({
 std::string ChooseHeroes(const CommandLine& line) {
   const int count = line.words.size() > 1 ? line.Whole(1, "how many?") : 1;
   if (count < 1) throw Refusal("choose one at least");
-  OpenWindow(624, SLGHeroPickParam{.callback =
-                                       [](const std::vector<std::int64_t>& heroIds) {
-                                         std::string names;
-                                         for (const std::int64_t id : heroIds) {
-                                           const auto hero = GetHeroDataByHeroId(id);
-                                           if (hero)
-                                             names +=
-                                                 (names.empty() ? "" : ", ") + Local::GetCommanderName(hero->modelId);
-                                         }
-                                         GlobleFunc.ShowNormalMessageOnMessageLayer("Chosen: " + names);
-                                       },
-                                   .isMainHero = count == 1,
-                                   .selectHeroNum = count});
+  OpenWindow(SLGHeroPickParam{.callback =
+                                  [](const std::vector<std::int64_t>& heroIds) {
+                                    std::string names;
+                                    for (const std::int64_t id : heroIds) {
+                                      const auto hero = GetHeroDataByHeroId(id);
+                                      if (hero)
+                                        names += (names.empty() ? "" : ", ") + Local::GetCommanderName(hero->modelId);
+                                    }
+                                    GlobleFunc.ShowNormalMessageOnMessageLayer("Chosen: " + names);
+                                  },
+                              .isMainHero = count == 1,
+                              .selectHeroNum = count});
   LetGameAnswer();
   return {};
 }

@@ -3,6 +3,7 @@
 
 #include "app/world.h"
 #include "app/world/corps.h"
+#include "game/common/server_timing.h"
 #include "game/corps_card/corps_card_messages.h"
 #include "game/gve/gve_messages.h"
 #include "game/items/award.h"
@@ -13,8 +14,6 @@ namespace {
 
 constexpr std::int64_t kHour = 3'600;  // seconds
 constexpr std::int64_t kOpponent = kNorthernGuard;
-
-std::int64_t Now() { return host::clocks.serverTime / 1000; }
 
 PlayerSimpleRecord Describe(const LocalServer& server) {
   return {.playerId = server.player.id.value_or(0), .name = server.player.name.value_or(""), .level = 12, .nation = 1};
@@ -49,9 +48,9 @@ void Tell(LocalServer& server, std::int64_t rallyId) {
 void Create(std::int64_t rallyId, const PlayerSimpleRecord& leader) {
   RallyDetail& detail = rallies.details[rallyId];
   detail.rally = MakeRef<RallyRecord>(RallyRecord{.rallyId = rallyId,
-                                                  .startAt = Now(),
-                                                  .endAt = Now() + kHour,
-                                                  .gve = {1, Now(), Now() + 6 * kHour},
+                                                  .startAt = ServerSeconds(),
+                                                  .endAt = ServerSeconds() + kHour,
+                                                  .gve = {1, ServerSeconds(), ServerSeconds() + 6 * kHour},
                                                   .initiator = leader,
                                                   .power = 25'000});
   detail.member = {{.player = leader}};
@@ -63,8 +62,8 @@ const SampleWorldPart kRallies([](LocalServer& server) {
   Create(1, {.playerId = 50'102, .name = "Bea", .level = 15, .nation = 2});
   AtSampleLogin([](LocalServer& asked) {
     const auto plant = [](std::int64_t id) {
-      return MakeRef<TRBGvePoint>(
-          TRBGvePoint{.pointId = id, .cfgId = 1, .startAt = Now(), .endAt = Now() + 6 * kHour, .rallyId = -1});
+      return MakeRef<TRBGvePoint>(TRBGvePoint{
+          .pointId = id, .cfgId = 1, .startAt = ServerSeconds(), .endAt = ServerSeconds() + 6 * kHour, .rallyId = -1});
     };
     asked.Push(RallyPointsPush{{{plant(201), plant(202)}}, {{}}});
   });

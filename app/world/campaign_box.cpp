@@ -1,5 +1,6 @@
 #include "app/world/campaign_box.h"
 
+#include "game/common/events.h"
 #include "host/commands.h"
 #include "host/data/player.h"
 #include "host/enums.h"
@@ -14,5 +15,5 @@ void OpenCampaignBox(int diamonds) {
   box.boxType = kDiamonds;
   box.resouceNum = diamonds;
   box.boxPos = {host::screen.size.width / 2, host::screen.size.height / 2};
-  EventManager.PushEvent_Immiditly(box.Make());
+  PostEvent(box.Make());
 }

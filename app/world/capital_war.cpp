@@ -26,8 +26,7 @@ template <class Change> bool ChangeStronghold(LocalServer& server, std::int64_t 
   SLGUnitData unit = *held;
   unit.capitalBuilding = MakeRef<SLGBuilding>(*held->capitalBuilding);
   change(*unit.capitalBuilding);
-  if (GetSLGUnionMap()) server.Push(SLGUnitsPush{.unit = {MakeRef<SLGUnitData>(unit)}});
-  map.PutUnit(std::move(unit));
+  SetSampleUnit(std::move(unit));
   return true;
 }
 
@@ -61,12 +60,13 @@ EmptyReply GiveUp(LocalServer& server, const CapitalGiveUpRequest& request) {
   return {};
 }
 
-// Of the strongholds those that the alliance holds, and those that it may take.
+// Of the strongholds those that the alliance holds, and those that it may take. Who asks from his city will go there.
 CapitalBuildListReply ListStrongholds() {
   CapitalBuildListReply reply;
-  const SampleMap& map = GetSampleMap();
-  map.FindNearest({}, [&](const SLGUnitData& unit) {  // looks at each
-    if (!unit.capitalBuilding) return false;
+  if (!GetSLGUnionMap() && GetSampleMap().GetKind() != "capital") ChangeSampleMap("capital");
+  const auto isStronghold = [](const SLGUnitData& unit) { return static_cast<bool>(unit.capitalBuilding); };
+  for (const auto& held : GetSampleMap().FindUnits(isStronghold)) {
+    const SLGUnitData& unit = *held;
     const SLGBuilding& building = *unit.capitalBuilding;
     const auto row = GetSLGBuildingCfgById(building.cfgId);
     const std::int64_t holder = building.occupier ? building.occupier->alliId : 0;
@@ -87,8 +87,7 @@ CapitalBuildListReply ListStrongholds() {
       }
     }
     (stronghold->isOccupied ? reply.points1 : reply.points2).push_back(stronghold);
-    return false;
-  });
+  }
   return reply;
 }
 

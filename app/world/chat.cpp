@@ -11,6 +11,7 @@
 #include "app/world/equipment.h"
 #include "app/world/maps.h"
 #include "game/chat/chat_messages.h"
+#include "game/common/server_timing.h"
 #include "game/equip/equip_messages.h"
 #include "host/clock.h"
 
@@ -18,8 +19,6 @@ namespace {
 
 constexpr std::int64_t kMinute = 60'000;  // ms
 constexpr std::int64_t kFriend = 2001, kStranger = 2002, kMember = 50'102;
-
-std::int64_t Now() { return host::clocks.serverTime; }
 
 Ref<PlayerSimpleRecord> DescribePlayer(const LocalServer& server, std::int64_t id) {
   const bool isOwn = id == server.player.id;
@@ -38,7 +37,7 @@ class Talk {
   explicit Talk(LocalServer& server) : server_(server) {}
 
   // A message without its content.
-  Ref<ChatMessageRecord> Begin(std::int64_t senderId, std::int64_t sendTime = Now()) {
+  Ref<ChatMessageRecord> Begin(std::int64_t senderId, std::int64_t sendTime = ServerMilliseconds()) {
     const auto sender = DescribePlayer(server_, senderId);
     const auto message = MakeRef<ChatMessageRecord>();
     message->baseChat = {.id = ++lastId_,
@@ -51,7 +50,8 @@ class Talk {
                          .headFrame = sender->headFrame};
     return message;
   }
-  Ref<ChatMessageRecord> Write(std::int64_t senderId, const std::string& text, std::int64_t sendTime = Now()) {
+  Ref<ChatMessageRecord> Write(std::int64_t senderId, const std::string& text,
+                               std::int64_t sendTime = ServerMilliseconds()) {
     const auto message = Begin(senderId, sendTime);
     message->content = "text";
     message->text = ChatTextRecord{.content = text};
@@ -115,7 +115,7 @@ class Talk {
 
   void Block(std::int64_t player, bool ban) {
     blocked_.erase(player);
-    if (ban) blocked_[player] = Now();
+    if (ban) blocked_[player] = ServerMilliseconds();
   }
   ShieldListReply ListBlocked(bool detail) const {
     ShieldListReply reply{.banAt = blocked_};
@@ -139,7 +139,7 @@ class Talk {
 };
 
 void RememberYesterday(Talk& talk) {
-  const std::int64_t now = Now();
+  const std::int64_t now = ServerMilliseconds();
   talk.Keep(ChatType::world, 0, talk.Write(kFriend, "Who wants to trade oil for iron?", now - 95 * kMinute));
   talk.Keep(ChatType::world, 0, talk.Write(kStranger, "Not me, my pumps stand still.", now - 93 * kMinute));
   talk.Keep(ChatType::world, 0, talk.Write(2003, "Beware of the rebels in the north!", now - 12 * kMinute));
@@ -148,7 +148,8 @@ void RememberYesterday(Talk& talk) {
   joined->content = "cfg";
   joined->cfg = ChatCfgRecord{"loc_chat_corps_notice_1", {"Commander 50103"}};
   talk.Keep(ChatType::alliance, kIronWolves, joined);
-  talk.Keep(ChatType::alliance, kIronWolves, talk.Write(kMember, "Welcome! Please donate every day.", now - 290 * kMinute));
+  talk.Keep(ChatType::alliance, kIronWolves,
+            talk.Write(kMember, "Welcome! Please donate every day.", now - 290 * kMinute));
   const auto challenge = talk.Begin(kMember, now - 20 * kMinute);
   challenge->content = "friendWar";
   challenge->friendWar = ChatFriendWarRecord{};

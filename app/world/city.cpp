@@ -91,7 +91,7 @@ std::optional<TRBBuilding> FindServed(const LocalServer& server, std::int64_t bu
 
 const SampleWorldPart kCity([](LocalServer& server) {
   server.buildings = MakeCity();
-  server.technologies = {TRBTechnology{.modelId = kRiflemen, .level = 3},
+  server.technologies = {TRBTechnology{.modelId = kRiflemen, .level = isSamplePlayerNew ? 1 : 3},
                          TRBTechnology{.modelId = kGunners, .level = 1}};
   for (const TRBBuilding& building : server.buildings) {
     host::city.gatheredAt[*building.id] = host::clocks.serverTime - 3 * kHour;

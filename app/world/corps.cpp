@@ -5,6 +5,7 @@
 
 #include "app/world.h"
 #include "app/world/mail.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/enums.h"
@@ -21,8 +22,6 @@ namespace {
 constexpr std::int64_t kHour = 3'600'000;  // ms
 constexpr int kStanding = 2;
 
-std::int64_t Now() { return host::clocks.serverTime; }
-
 Ref<AllianceMemberRecord> MakeMember(std::int64_t id, int title) {
   const auto member = MakeRef<AllianceMemberRecord>();
   member->memberId = id;
@@ -31,7 +30,7 @@ Ref<AllianceMemberRecord> MakeMember(std::int64_t id, int title) {
   member->level = 20 - static_cast<int>(id % 10);
   member->nation = static_cast<int>(id % 7) + 1;
   member->power = 40'000 + id % 10 * 1'500;
-  member->lastLoginTime = id % 3 == 0 ? 0 : Now() - id % 10 * 5 * kHour;  // some are online
+  member->lastLoginTime = id % 3 == 0 ? 0 : ServerMilliseconds() - id % 10 * 5 * kHour;  // some are online
   member->contributionNum = 300 + id % 10 * 20;
   member->headIcon.cfgId = kDefaultHead;
   member->headFrame.cfgId = kDefaultSkin;
@@ -87,6 +86,16 @@ void Welcome() {
                  {.templateId = kFirstAlliance, .awardStatus = MailAwardStatus::waiting, .award = award});
 }
 
+// Another alliance has its own notices, calls for help and gifts; a new one has none.
+void TakeUpAffairs(const AllianceRecord& alliance) {
+  if (sampleCorps.affairsOf == alliance.id) return;
+  SampleCorpsAffairs& affairs = sampleCorps;
+  sampleCorps.otherAffairs[std::exchange(sampleCorps.affairsOf, alliance.id)] = std::move(affairs);
+  const auto known = sampleCorps.otherAffairs.extract(alliance.id);
+  affairs =
+      known ? std::move(known.mapped()) : SampleCorpsAffairs{.donated = {.totalMaterialNum = alliance.materialNum}};
+}
+
 Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int title = CORPS_JOB_TYPE::member) {
   const auto alliance = sampleCorps.alliances.find(id);
   if (sampleCorps.own > 0 || alliance == sampleCorps.alliances.end()) return {};
@@ -97,6 +106,7 @@ Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int titl
   member->lastLoginTime = 0;
   member->contributionNum = 1'000;
   alliance->second.members.push_back(member);
+  TakeUpAffairs(*alliance->second.record);
   if (std::exchange(sampleCorps.own, id) < 0 && title == CORPS_JOB_TYPE::member) Welcome();
   return DescribeSampleAlliance(alliance->second);
 }
@@ -157,15 +167,12 @@ void ServeMembership(LocalServer& server) {
 
 void Publish(LocalServer& server, const std::string& text) {
   const auto notice = MakeRef<AllianceNoticeRecord>();
-  // Newer than any other: what the player has read is remembered by the last number.
-  for (const auto& [alliance, notices] : sampleCorps.notices) {
-    for (const auto& other : notices) notice->id = std::max(notice->id, other->id + 1);
-  }
+  notice->id = sampleCorps.notices.empty() ? 1 : sampleCorps.notices.back()->id + 1;
   notice->sender.playerId = server.player.id.value_or(0);
   notice->sender.name = server.player.name.value_or("");
   notice->content = text;
-  notice->createdAt = Now();
-  sampleCorps.notices[sampleCorps.own].push_back(notice);
+  notice->createdAt = ServerMilliseconds();
+  sampleCorps.notices.push_back(notice);
   server.Push(CorpsNoticePush{.announce = notice});
 }
 
@@ -177,18 +184,18 @@ void ServeNotices(LocalServer& server) {
     notice->sender.playerId = 50'100;
     notice->sender.name = "Commander 50100";
     notice->content = text;
-    notice->createdAt = Now() - (3 - id) * 20 * kHour;
-    sampleCorps.notices[kIronWolves].push_back(notice);
+    notice->createdAt = ServerMilliseconds() - (3 - id) * 20 * kHour;
+    sampleCorps.notices.push_back(notice);
   }
   server.On<CorpsNoticeListRequest>([](const CorpsNoticeListRequest&) {
-    return CorpsNoticeListReply{sampleCorps.notices[sampleCorps.own], sampleCorps.unTopNotice, sampleCorps.readNotice};
+    return CorpsNoticeListReply{sampleCorps.notices, sampleCorps.unTopNotice, sampleCorps.readNotice};
   });
   server.On<CorpsOperationRequest>([&server](const CorpsOperationRequest& request) {
     if (request.untop) sampleCorps.unTopNotice = *request.untop;
     if (request.read) sampleCorps.readNotice = *request.read;
     if (request.send) Publish(server, *request.send);
     if (request.delete_) {
-      std::erase_if(sampleCorps.notices[sampleCorps.own], [&](const auto& notice) { return notice->id == *request.delete_; });
+      std::erase_if(sampleCorps.notices, [&](const auto& notice) { return notice->id == *request.delete_; });
       server.Push(CorpsNoticePush{.delete_ = *request.delete_});
     }
     return EmptyReply{};

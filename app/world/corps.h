@@ -18,20 +18,25 @@ struct SampleAlliance {
   std::vector<Ref<AllianceMemberRecord>> members;
 };
 
-struct SampleCorps {
-  std::map<std::int64_t, SampleAlliance> alliances;
-  std::int64_t own = -1;     // the player's; -1: he never had one
-  std::int64_t first = 501;  // joined at his first login; 0: none
-  std::map<std::int64_t, std::vector<Ref<AllianceNoticeRecord>>> notices;  // by alliance
+// What the members of an alliance do with each other.
+struct SampleCorpsAffairs {
+  std::vector<Ref<AllianceNoticeRecord>> notices;
   std::int64_t unTopNotice = 0, readNotice = 0;
-
-  // Of the player's alliance.
   std::vector<Ref<AllianceApplicationRecord>> applications;
   std::vector<Ref<AllianceHelpRecord>> helps;
   AllianceDonateRecord donated;
   MemberDonateRecord ownDonated;
   std::vector<Ref<AllianceTechRecord>> techs;
   std::vector<Ref<AllianceGiftRecord>> gifts;
+};
+
+// The affairs are those of the player's alliance.
+struct SampleCorps : SampleCorpsAffairs {
+  std::map<std::int64_t, SampleAlliance> alliances;
+  std::int64_t own = -1;             // the player's; -1: he never had one
+  std::int64_t first = kIronWolves;  // joined at his first login; 0: none
+  std::int64_t affairsOf = kIronWolves;
+  std::map<std::int64_t, SampleCorpsAffairs> otherAffairs;  // of alliances that he was in before
   int claimedToday = 0;
   std::int64_t activitiesSince = 0;  // ms, when he first heard of its activities
 };

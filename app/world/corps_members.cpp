@@ -55,7 +55,6 @@ void Leave(LocalServer& server) {
     if (own->members.empty()) sampleCorps.alliances.erase(sampleCorps.own);
   }
   sampleCorps.own = 0;
-  sampleCorps.applications.clear();
 }
 
 void ServeFounding(LocalServer& server) {
@@ -66,7 +65,7 @@ void ServeFounding(LocalServer& server) {
   });
   server.On<CorpsFoundRequest>([&server](const CorpsFoundRequest& request) {
     if (FindOwn()) return CorpsFoundReply();
-    const std::int64_t id = sampleCorps.alliances.rbegin()->first + 1;
+    const std::int64_t id = std::max(sampleCorps.alliances.rbegin()->first, sampleCorps.affairsOf) + 1;
     const auto record = sampleCorps.alliances[id].record = MakeRef<AllianceRecord>();
     record->id = id;
     record->name = request.name;

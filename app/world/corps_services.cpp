@@ -7,6 +7,7 @@
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/maze.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
@@ -21,7 +22,6 @@ namespace {
 constexpr std::int64_t kHour = 3'600'000;  // ms
 constexpr std::int64_t kGift = 190140001;
 
-std::int64_t Now() { return host::clocks.serverTime; }
 std::int64_t PlayerId(const LocalServer& server) { return server.player.id.value_or(0); }
 
 // ---- Help ----
@@ -37,7 +37,7 @@ void AskForHelp(std::int64_t id, std::int64_t sender, const std::string& type, s
   help->helpType = type;
   help->helpModel = model;
   help->tgtLvl = level;
-  help->createTime = Now() - id * kHour;
+  help->createTime = ServerMilliseconds() - id * kHour;
   sampleCorps.helps.push_back(help);
 }
 
@@ -144,14 +144,14 @@ CorpsTechUpgradeReply Upgrade(std::int64_t id) {
       std::ranges::any_of(sampleCorps.techs, [](const auto& entry) { return entry->techUpEndTime > 0; });
   if (!next || isBusy || sampleCorps.donated.totalMaterialNum < next->intValue("cost_goods")) return {tech};
   AddMaterials(-next->intValue("cost_goods"));
-  tech->techUpEndTime = Now() + next->intValue("time") * 1000;
+  tech->techUpEndTime = ServerMilliseconds() + next->intValue("time") * 1000;
   tech->memberIds.clear();
   return {tech};
 }
 
 void EndUpgrades() {
   for (const auto& tech : sampleCorps.techs) {
-    if (tech->techUpEndTime == 0 || tech->techUpEndTime > Now()) continue;
+    if (tech->techUpEndTime == 0 || tech->techUpEndTime > ServerMilliseconds()) continue;
     tech->techUpEndTime = 0;
     ++tech->level;
   }
@@ -202,7 +202,7 @@ Ref<AllianceGiftRecord> HandOut(std::int64_t sender, const std::string& name, st
   gift->senderId = sender;
   gift->corpsItemId = corpsItemId;
   gift->providerName = name;
-  gift->expireTime = Now() + 24 * kHour;
+  gift->expireTime = ServerMilliseconds() + 24 * kHour;
   sampleCorps.gifts.push_back(gift);
   return gift;
 }
@@ -220,7 +220,7 @@ CorpsGiftClaimReply Claim(LocalServer& server, std::int64_t giftId) {
   if (!isFree || IsClaimed(**gift, PlayerId(server))) return {.gift = *gift};
   const std::int64_t diamonds = item->intValue("item_para1") / item->intValue("item_para2");
   (*gift)->logs.push_back(std::to_string(PlayerId(server)) + "," + server.player.name.value_or("") + "," +
-                          std::to_string(Now()) + "," + std::to_string(diamonds));
+                          std::to_string(ServerMilliseconds()) + "," + std::to_string(diamonds));
   server.player.diamond = server.player.diamond.value_or(0) + static_cast<double>(diamonds);
   ++sampleCorps.claimedToday;
   return {.gift = *gift,
@@ -256,7 +256,7 @@ void ServeGifts(LocalServer& server) {
 // Begins so many hours after the player first heard of the activities.
 Ref<AllianceActivityRecord> Open(std::int64_t id, double hours) {
   std::int64_t& since = sampleCorps.activitiesSince;
-  if (since == 0) since = Now();
+  if (since == 0) since = ServerMilliseconds();
   const auto activity = MakeRef<AllianceActivityRecord>();
   activity->id = id;
   activity->openTiming = ServerTiming{since + static_cast<std::int64_t>(hours * kHour), 48 * 3600};
@@ -268,7 +268,8 @@ CorpsActivityReply ListActivities(int type) {
     const auto artillery = Open(CORPS_ACTIVITY_TYPE::eventArtillery, -1);
     artillery->mapBoss1 = MakeRef<MapBoss1Record>(MapBoss1Record{.energy = 5, .remain = 3});
     const auto invasion = Open(CORPS_ACTIVITY_TYPE::invade, -3);
-    invasion->invasion = MakeRef<InvasionRecord>(InvasionRecord{.state = "RUNNING", .defeated = 1, .personalScore = 400});
+    invasion->invasion =
+        MakeRef<InvasionRecord>(InvasionRecord{.state = "RUNNING", .defeated = 1, .personalScore = 400});
     return {{artillery, invasion, Open(CORPS_ACTIVITY_TYPE::northBattlefield, 2)}};
   }
   const auto war = Open(CORPS_ACTIVITY_TYPE::corpsBattle, -20);

@@ -82,19 +82,21 @@ EliteComponentReply Study(const EliteComponentResearchRequest& request) {
   return {component, {}};
 }
 
-const SampleWorldPart kEliteArmy([](LocalServer& server) {
-  elites = {};
+void OwnArmies() {
   garrison = {.atkEliteId = 510};
   elites.troops = {MakeRef<EliteTroopRecord>(EliteTroopRecord{510, 6}),
                    MakeRef<EliteTroopRecord>(EliteTroopRecord{511, 2})};
   elites.equipments = {MakeRef<EliteEquipRecord>(EliteEquipRecord{1, 3})};
   elites.wounded = {MakeRef<WoundedEliteRecord>(WoundedEliteRecord{511, host::clocks.serverTime / 1000, 1'800})};
   elites.components = {MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 2}),
-                       MakeRef<EliteComponentRecord>(EliteComponentRecord{2, 6, 120}),
-                       MakeRef<EliteComponentRecord>(EliteComponentRecord{3}),
-                       MakeRef<EliteComponentRecord>(EliteComponentRecord{4}),
-                       MakeRef<EliteComponentRecord>(EliteComponentRecord{5}),
-                       MakeRef<EliteComponentRecord>(EliteComponentRecord{6})};
+                       MakeRef<EliteComponentRecord>(EliteComponentRecord{2, 6, 120})};
+}
+
+const SampleWorldPart kEliteArmy([](LocalServer& server) {
+  elites = {};
+  garrison = {};
+  if (!isSamplePlayerNew) OwnArmies();
+  for (int pos = 1; pos <= 6; ++pos) FindComponent(pos);
 
   InLoginPush<EliteLoginPush>([](LocalServer&) { return EliteLoginPush{MakeRef<EliteArmysRecord>(elites), garrison}; });
   server.On<EliteGarrisonRequest>([](const EliteGarrisonRequest& request) {

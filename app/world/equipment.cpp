@@ -212,12 +212,15 @@ ChiefUpgradeReply Upgrade(int pos, int& level, const Ref<ConfigRow>& next) {
 const SampleWorldPart kEquipment([](LocalServer& server) {
   workshop = {};
   for (int pos = 1; pos <= 6; ++pos) {
-    workshop.chief.push_back({.pos = pos, .lv = pos <= 3 ? 2 : 0, .gems = std::vector<ChiefGemRecord>(3)});
+    workshop.chief.push_back(
+        {.pos = pos, .lv = !isSamplePlayerNew && pos <= 3 ? 2 : 0, .gems = std::vector<ChiefGemRecord>(3)});
   }
-  for (const std::int64_t kind : {1001, 1002, 1003}) MakePiece(kind);
-  HeroEquipRecord& old = MakePiece(1006);  // good enough to be forged
-  old.lvl = 20;
-  old.hpGear = old.atkGear = 11;
+  if (!isSamplePlayerNew) {
+    for (const std::int64_t kind : {1001, 1002, 1003}) MakePiece(kind);
+    HeroEquipRecord& old = MakePiece(1006);  // good enough to be forged
+    old.lvl = 20;
+    old.hpGear = old.atkGear = 11;
+  }
 
   server.On<EquipInfoRequest>([](const EquipInfoRequest&) {
     EquipInfoReply reply{.upgrade = workshop.queues, .capacity = workshop.capacity};

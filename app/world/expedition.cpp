@@ -124,11 +124,13 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
   for (const int type : {ExpeditionType::hero, ExpeditionType::soldier, ExpeditionType::defend}) {
     expedition.trials[type] = EnterTrial(type);
   }
-  expedition.trials[ExpeditionType::hero]->star = {{1001, 3}, {1002, 2}};
-  expedition.trials[ExpeditionType::hero]->claimed = {3};
-  expedition.trials[ExpeditionType::soldier]->star = {{2001, 3}};
-  expedition.form.hero = {{1, 4007}, {3, 3006}};
-  expedition.form.soldier.hero = {{7, 4007}};
+  if (!isSamplePlayerNew) {
+    expedition.trials[ExpeditionType::hero]->star = {{1001, 3}, {1002, 2}};
+    expedition.trials[ExpeditionType::hero]->claimed = {3};
+    expedition.trials[ExpeditionType::soldier]->star = {{2001, 3}};
+    expedition.form.hero = {{1, 4007}, {3, 3006}};
+    expedition.form.soldier.hero = {{7, 4007}};
+  }
   expedition.form.soldier.soldier = {{5, {.bid = 5, .modelId = 1101}}, {6, {.bid = 6, .modelId = 1102}}};
   expedition.form.elitePower = {{510, 2'400}};
   expedition.form.armyPower = {{1101, 12}, {1102, 18}, {1103, 30}, {1104, 55}};

@@ -168,7 +168,6 @@ HeroReply RaiseFriendship(const HeroFriendshipUpRequest& request) {
 
 // ---- Trades ----
 
-
 HeroDecomposeReply Decompose(LocalServer& server, const HeroDecomposeRequest& request) {
   if (!AreOwned(request.heroIds)) return {};
   HeroItems items;

@@ -22,6 +22,14 @@ Ref<HeroRecord> FindSampleHero(std::int64_t heroId) {
 namespace {
 
 void OwnHeroes() {
+  if (isSamplePlayerNew) {
+    sampleHeroes = {.capacity = 50};
+    for (const auto& [id, model] : {std::pair{70001, 3001}, {70002, 3010}}) {
+      const HeroRecord hero{.heroId = id, .modelId = model, .star = 1, .initStar = 1};
+      sampleHeroes.heroes.push_back(MakeRef<HeroRecord>(hero));
+    }
+    return;
+  }
   const HeroRecord heroes[] = {
       // Those who grow by fragments: each model once, under its own ID.
       {.heroId = 4007,
@@ -76,6 +84,7 @@ void OwnBook(std::int64_t modelId, int from, int to, int waiting) {
 
 void OwnBooks() {
   sampleHeroBooks.clear();
+  if (isSamplePlayerNew) return;
   OwnBook(4007, 2, 6, 1);
   OwnBook(4001, 2, 5, 0);
   OwnBook(3006, 2, 3, 1);

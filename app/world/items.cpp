@@ -13,6 +13,7 @@
 #include "game/items/bag.h"
 #include "game/items/item_messages.h"
 #include "game/player/config_models.h"
+#include "game/player/player_pushes.h"
 #include "game/player/resources.h"
 #include "game/startup/debug_commands.h"
 #include "host/clock.h"
@@ -35,6 +36,8 @@ const std::map<std::int64_t, std::int64_t> kFirstItems = {
     {190220002, 2},  {110540002, 3},   {180470001, 30},  {180480001, 12}, {160240001, 3},  {150350001, 12},
     {150360001, 3},  {180140001, 30},  {180350001, 45},  {180140101, 2},  {180140102, 1},  {171400801, 55},
     {174100001, 12}, {181008101, 60},  {181008102, 50},  {181008105, 35}};
+
+const std::map<std::int64_t, std::int64_t> kItemsOfANewPlayer = {{110120001, 3}, {120120001, 3}, {150130001, 2}};
 
 std::optional<double>* FindResource(TRBGamePlayer& player, std::int64_t code) {
   switch (code) {
@@ -157,7 +160,7 @@ void ClearMarks(const std::vector<int>& tabs) {
 }
 
 const SampleWorldPart kItems([](LocalServer& server) {
-  sampleItems = kFirstItems;
+  sampleItems = isSamplePlayerNew ? kItemsOfANewPlayer : kFirstItems;
   itemMarks = {{110130001, 1}, {110220001, 2}, {150240001, 2}, {190210001, 2}};
   TRBGamePlayer& player = server.player;
   server.On<BackpackRequest>([](const BackpackRequest&) { return ListItems(); });
@@ -225,5 +228,18 @@ void GrantSampleAward(LocalServer& server, const Award& award) {
   for (const AwardResource& resource : award.resources) {
     const bool isHeld = FindResource(server.player, resource.type + 1) != nullptr;
     if (isHeld) Grant(server.player, resource.type + 1, resource.count);
+  }
+}
+
+void BringSampleAward(LocalServer& server, const Award& award) {
+  GrantSampleAward(server, award);
+  ItemsPush push;
+  for (const ItemRecord& item : award.items) {
+    push.items.push_back(MakeRef<ItemRecord>(ItemRecord{item.itemId, sampleItems[item.itemId]}));
+  }
+  if (!push.items.empty()) server.Push(push);
+  for (const AwardResource& resource : award.resources) {
+    const auto* held = FindResource(server.player, resource.type + 1);
+    if (held) server.Push(ResourcePush{resource.type, held->value_or(0)});
   }
 }

@@ -17,5 +17,6 @@ bool TakeSampleItems(const std::vector<ItemCount>& cost);
 void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award);
 // Gives the player the items and resources of an award.
 void GrantSampleAward(LocalServer& server, const Award& award);
-// Takes a resource, 1 to 4, or diamonds, 11. False when the player has less, unless diamonds pay for what lacks.
+void BringSampleAward(LocalServer& server, const Award& award);  // the same unasked: the client hears what he has now
+// Takes a resource, 1 to 4, or diamonds, 11. False when the player has less, unless diamonds pay for what is missing.
 bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bool useDiamond = false);

@@ -1,5 +1,6 @@
 #include "app/world/map_settler.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <functional>
 #include <optional>
@@ -44,7 +45,7 @@ class Settler {
     for (int i = 0; i < area / 180; ++i) PutResource();
     for (int i = 0; i < area / 2000; ++i) PutFortress();
     for (int i = 0; i < area / 1500; ++i) SendMarch();
-    SendOwnMarch();
+    PutGame();
     SendInvasion();
     if (kind_.mapId == 3) PutCapital();
     PutLandmarks();
@@ -111,6 +112,7 @@ class Settler {
         SLGCity{.pid = owner.playerId, .power = static_cast<double>(owner.power), .defense = 1000, .defendCount = 1});
     if (Roll(6) == 0) unit.city->protecting = ServerTiming{host::clocks.serverTime, 3600 * (1 + Roll(8))};
     cities_.emplace_back(owner.playerId, place);
+    if (owner.headIcon.cfgId == 0) owner.headIcon.cfgId = kDefaultHead;
     map_->PutPlayer(std::move(owner));
     map_->PutUnit(std::move(unit));
   }
@@ -121,14 +123,32 @@ class Settler {
     const auto place = FindPlace(3);
     if (!place) return;
     const int number = static_cast<int>(cities_.size()), level = 3 + Roll(22);
-    PutCity(*place, {.playerId = kind_.mapId * 10'000 + number,
-                     .name = kNames[number % std::size(kNames)] + (number < 16 ? "" : ToText(number / 16 + 1)),
-                     .level = level,
-                     .baseLevel = level,
-                     .nation = 1 + Roll(8),
-                     .power = level * 15'000,
-                     .serverId = 1 + Roll(3),
-                     .alliId = Roll(4) == 0 ? 0 : kIronWolves + Roll(kSampleAlliances)});
+    PlayerSimpleRecord owner{.playerId = kind_.mapId * 10'000 + number,
+                             .name = kNames[number % std::size(kNames)] + (number < 16 ? "" : ToText(number / 16 + 1)),
+                             .level = level,
+                             .baseLevel = level,
+                             .nation = 1 + Roll(8),
+                             .power = level * 15'000,
+                             .serverId = 1 + Roll(3),
+                             .alliId = Roll(4) == 0 ? 0 : kIronWolves + Roll(kSampleAlliances)};
+    if (owner.alliId == GetSampleAllianceId() && !BecomeMember(owner)) owner.alliId = 0;
+    PutCity(*place, std::move(owner));
+  }
+  // The player knows the members of his alliance. False when all have their cities already.
+  bool BecomeMember(PlayerSimpleRecord& owner) const {
+    const auto alliance = sampleCorps.alliances.find(owner.alliId);
+    if (alliance == sampleCorps.alliances.end()) return false;
+    for (const auto& member : alliance->second.members) {
+      if (map_->FindPlayer(member->memberId)) continue;
+      owner.playerId = member->memberId;
+      owner.name = member->memberName;
+      owner.level = owner.baseLevel = member->level;
+      owner.nation = member->nation;
+      owner.headIcon = member->headIcon;
+      owner.headFrame = member->headFrame;
+      return true;
+    }
+    return false;
   }
 
   void PutMonster() {
@@ -216,6 +236,14 @@ class Settler {
     }
   }
 
+  std::int64_t FindAlly() const {
+    const auto ally = std::ranges::find_if(cities_.begin() + 1, cities_.end(), [this](const auto& city) {
+      const auto player = map_->FindPlayer(city.first);
+      return player->alliId != 0 && player->alliId == GetSampleAllianceId();
+    });
+    return ally == cities_.end() ? cities_[1].first : ally->first;
+  }
+
   // One of each kind that is rare, not far from the player's city.
   void PutLandmarks() {
     const auto put = [this](std::string_view type, int width, const std::function<void(SLGUnitData&)>& fill) {
@@ -236,7 +264,7 @@ class Settler {
     const std::int64_t own = cities_.front().first;
     const ServerTiming life{host::clocks.serverTime, 86'400};
     const std::int64_t other = cities_[2].first;
-    for (const std::int64_t holder : {std::int64_t{0}, own, other}) {
+    for (const std::int64_t holder : {std::int64_t{0}, FindAlly(), other}) {
       put(SLGObjectType::box, 2, [&](SLGUnitData& unit) {
         unit.box = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 1});
         if (holder != 0) unit.box->occupier = MakeHolder(holder, 600);
@@ -244,7 +272,7 @@ class Settler {
     }
     put(SLGObjectType::resource, 4, [&](SLGUnitData& unit) {
       unit.resource =
-          MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 101, .capacity = 20'000, .occupier = MakeHolder(own, 1'800)});
+          MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 101, .capacity = 20'000, .occupier = MakeHolder(FindAlly(), 1'800)});
     });
     for (const auto& [cfgId, owner] : {std::pair(101, own), {102, other}, {103, own}}) {
       put(SLGObjectType::placementBoss, 5, [&, cfgId = cfgId, owner = owner](SLGUnitData& unit) {
@@ -298,8 +326,9 @@ class Settler {
   }
 
   void SendMarch() {
-    const auto& from = cities_[Roll(static_cast<int>(cities_.size()))];
-    const auto& to = cities_[Roll(static_cast<int>(cities_.size()))];
+    const int others = static_cast<int>(cities_.size()) - 1;  // the first one is the player's
+    const auto& from = cities_[1 + Roll(others)];
+    const auto& to = cities_[1 + Roll(others)];
     if (from == to) return;
     SLGMarchData march = MakeMarch({from.second, to.second}, 60 + Roll(600));
     march.senderId = from.first;
@@ -311,25 +340,14 @@ class Settler {
     map_->PutMarch(std::move(march));
   }
 
-  // The player's own troop comes and goes, and so does somebody who is after his city.
-  void SendOwnMarch() {
-    const auto goal = FindPlace(1, [this] {
+  // A weak pack near the city: the first prey.
+  void PutGame() {
+    const auto place = FindPlace(1, [this] {
       return TilePoint{kind_.city.x + 3 + Roll(6), kind_.city.y + 2 + Roll(6)};
     });
-    if (!goal) return;
-    PutMonster(*goal, 0);
-    const std::int64_t own = server.player.id.value_or(0);
-    SLGMarchData march = MakeMarch({kind_.city, *goal}, 240);
-    march.senderId = own;
-    march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = own});
-    march.action = SLGAtkType::attack;
-    march.target = SLGObjectType::monster;
-    march.monster = SLGTarget{.cfgId = kind_.monsters};
-    march.hero = {{.heroId = 1, .modelId = 3006, .level = 20, .star = 2},
-                  {.heroId = 2, .modelId = 3007, .level = 15, .star = 1}};
-    march.power = 42'000;
-    map_->PutMarch(std::move(march));
+    if (place) PutMonster(*place, 0);
   }
+  // Rebels are after the player's city.
   void SendInvasion() {
     SLGMarchData march = MakeMarch({{kind_.city.x + 7, kind_.city.y - 5}, kind_.city}, 600);
     march.senderId = 1;  // the wave

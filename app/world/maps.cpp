@@ -9,6 +9,7 @@
 #include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/map_settler.h"
+#include "app/world/marches.h"
 #include "app/world/troops.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/slg_pushes.h"
@@ -24,8 +25,9 @@ const SampleMapKind& FindKind(const std::string& name) {
   return found == std::end(kSampleMapKinds) ? kSampleMapKinds[0] : *found;
 }
 
-Ref<SampleMap> sampleMap;       // made when it is asked for
-bool isFreeMoveOffered = true;  // on the map of several servers, where his alliance has just arrived
+std::map<std::string, Ref<SampleMap>> maps;  // by kind, made when they are asked for
+Ref<SampleMap> sampleMap;                    // of them the one that he is on
+bool isFreeMoveOffered = true;               // on the map of several servers, where his alliance has just arrived
 
 std::int64_t GetOwnCityId(const SampleMap& map) { return map.GetId() * 100'000 + 1; }  // the first unit
 
@@ -58,9 +60,16 @@ SLGMoveCityReply MoveCity(LocalServer& server, const SLGMoveCityRequest& request
   if (!city || !place) return {};
   SLGUnitData moved = *city;
   moved.point = *place;
-  map.PutUnit(moved);
-  server.Push(SLGUnitsPush{.unit = {MakeRef<SLGUnitData>(moved)}});
-  return {.position = moved.point};
+  SetSampleUnit(std::move(moved));
+  return {.position = *place};
+}
+
+void CallTroopsHome() {
+  for (const auto& troop : ListSampleTroops()) {
+    if (troop->marchId == 0) continue;
+    RecallSampleMarch(troop->marchId);
+    EndSampleMarch(troop->marchId);
+  }
 }
 
 SLGEnterReply MakeSnapshot() {
@@ -89,6 +98,7 @@ SLGEnterReply MakeSnapshot() {
 }
 
 const SampleWorldPart kMaps([](LocalServer& server) {
+  maps.clear();
   sampleMap = nullptr;
   isFreeMoveOffered = true;
   sampleEnergy = 80;
@@ -110,7 +120,29 @@ SampleMap& GetSampleMap() {
   return *sampleMap;
 }
 
-void ChangeSampleMap(const std::string& kind) { sampleMap = SettleSampleMap(FindKind(kind), server.player); }
+void ChangeSampleMap(const std::string& kind) {
+  if (sampleMap) CallTroopsHome();
+  const SampleMapKind& chosen = FindKind(kind);
+  Ref<SampleMap>& map = maps[chosen.name];
+  if (!map) {
+    map = SettleSampleMap(chosen, server.player);
+    map->onArrival = RunSampleMarch;
+  }
+  sampleMap = map;
+}
+
+void SetSampleUnit(SLGUnitData unit) {
+  const auto told = MakeRef<SLGUnitData>(unit);
+  GetSampleMap().PutUnit(std::move(unit));
+  if (GetSLGUnionMap()) server.Push(SLGUnitsPush{.unit = {told}});
+}
+
+void RemoveSampleUnit(std::int64_t unitId) {
+  const auto unit = GetSampleMap().FindUnit(unitId);
+  if (!unit) return;
+  GetSampleMap().RemoveUnit(unitId);
+  if (GetSLGUnionMap()) server.Push(SLGUnitsPush{.removed = {unitId}, .removedPos = {unit->point}});
+}
 
 bool VisitSampleMap(int sceneType) {
   const auto kind = std::ranges::find(kSampleMapKinds, sceneType, &SampleMapKind::scene);
@@ -153,6 +185,5 @@ void ProtectSampleCity(LocalServer& server, std::int64_t seconds) {
   SLGUnitData shielded = *city;
   shielded.city = MakeRef<SLGCity>(*city->city);
   shielded.city->protecting = ServerTiming{host::clocks.serverTime, seconds};
-  map.PutUnit(shielded);
-  server.Push(SLGUnitsPush{.unit = {MakeRef<SLGUnitData>(shielded)}});
+  SetSampleUnit(std::move(shielded));
 }

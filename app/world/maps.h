@@ -8,15 +8,13 @@
 class LocalServer;
 struct CapitalAllianceRecord;
 
-// Of the player's own, and of those that are after him, he hears at once; of others with his next view.
-void TellSampleMarch(std::int64_t marchId);
-// A march that has arrived fights for a while; false when nobody is there, or when nobody would look.
-bool BeginSampleBattle(const SLGMarchData& march);
-
 // The map that the player is on.
 SampleMap& GetSampleMap();
-// Moves him to another kind of map; he sees it when he enters the next time.
+// Moves him to another kind of map; he sees it when he enters the next time. His troops are at home at once.
 void ChangeSampleMap(const std::string& kind);
+// A change that the player sees at once when he is there.
+void SetSampleUnit(SLGUnitData unit);
+void RemoveSampleUnit(std::int64_t unitId);
 // Moves him to the kind of map that a scene shows, and there he goes. False when the scene is no such map.
 bool VisitSampleMap(int sceneType);
 TilePoint GetSampleCityPoint();
@@ -27,7 +25,8 @@ void ProtectSampleCity(LocalServer& server, std::int64_t seconds);  // from now 
 // What the alliance has marked on it, by unit; at first the player's city.
 std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city);
 std::map<std::int64_t, SLGMapAlliance> GetSampleTerritories(const TilePoint& city);  // by alliance
-const SLGTaskState& GetSampleMapTasks();                                             // of the war between servers
+void FinishSampleTask(const SLGUnitData& goal);  // of the radar: the player has done there what it asked for
+const SLGTaskState& GetSampleMapTasks();         // of the war between servers
 
 // What the player's alliance has on the capital's map, and the building there beside which his city may move for
 // nothing.

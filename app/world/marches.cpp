@@ -1,10 +1,12 @@
-// Marches on the sample maps: the player calls his back or speeds them up, and they fight.
+#include "app/world/marches.h"
+
 #include <algorithm>
 #include <cmath>
 
 #include "app/world.h"
 #include "app/world/items.h"
 #include "app/world/maps.h"
+#include "app/world/troops.h"
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "game/slg/march_way.h"
@@ -27,94 +29,32 @@ bool Pay(LocalServer& server, std::int64_t itemId, bool useDiamond) {
 
 // How far it has come.
 double GetCovered(const SLGMarchData& march) {
+  if (!march.walking) return GetMarchLength(march);
   const SLGWalking& walking = *march.walking;
   const double seconds = static_cast<double>(host::clocks.serverTime - walking.timing.startTime) / 1000;
   return std::min(walking.passed + walking.speed * seconds, GetMarchLength(march));
 }
 
-void Tell(LocalServer& server, std::int64_t marchId) {
-  server.Push(SLGMarchesPush{.march = {MakeRef<SLGMarchData>(*GetSampleMap().FindMarch(marchId))}});
-}
-void TellUnit(const SLGUnitData& unit) {
-  if (GetSLGUnionMap()) server.Push(SLGUnitsPush{.unit = {MakeRef<SLGUnitData>(unit)}});
-}
+bool IsOwn(const SLGMarchData& march) { return march.senderId == server.player.id; }
 
-// The player's own, and those that are after him.
-bool IsWatched(const SLGMarchData& march) { return !march.player || march.senderId == server.player.id; }
-
-// While he looks at the map, time goes on there.
 void Watch() {
-  if (GetSLGUnionMap()) GetSampleMap().TurnMarches();
+  GetSampleMap().RunMarches();
   host::timers.Once(1, Watch);
 }
 
-// ---- Battles ----
-
-constexpr double kHp = 1000;
-
-// Back by the way that it came, of which it has `covered` so much.
-void GoHome(SLGMarchData march, double covered, const std::string& result = "") {
-  constexpr std::int64_t kSeconds = 120;
-  const double speed = march.walking ? march.walking->speed : GetMarchLength(march) / kSeconds;
-  march.state = SLGTroopState::backing;
-  march.result = result;
-  march.battling.reset();
-  std::ranges::reverse(march.line);
-  march.walking = WalkAtSpeed(march, speed, GetMarchLength(march) - covered);
-  GetSampleMap().PutMarch(std::move(march));
-}
-
-void EndBattle(const SLGMarchData& march) {
-  SampleMap& map = GetSampleMap();
-  if (const auto unit = map.FindUnit(march.battling->tgtId)) {
-    SLGUnitData atPeace = *unit;
-    atPeace.battling.reset();
-    TellUnit(atPeace);
-    map.PutUnit(std::move(atPeace));
-  }
-  if (march.player) return GoHome(march, GetMarchLength(march), "win");
-  constexpr std::int64_t kNextWave = 600;  // seconds on its way
-  SLGMarchData next = march;
-  next.state = SLGTroopState::marching;
-  next.battling.reset();
-  next.walking = WalkInTime(march, kNextWave);
-  map.PutMarch(std::move(next));
-}
-
-void Strike(std::int64_t marchId, int round) {
-  constexpr int kRounds = 8;
-  const auto march = GetSampleMap().FindMarch(marchId);
-  if (!march || !march->battling) return;
-  const std::int64_t unitId = march->battling->tgtId;
-  const double left = kHp * (kRounds - round) / kRounds, energy = 1000.0 * round / kRounds;
-  server.Push(SLGBattleEvent{.obj = {{.objId = marchId, .hp = (kHp + left) / 2, .xp = energy},
-                                     {.objId = unitId, .hp = left, .xp = energy / 2}},
-                             .hurt = {{.objId = marchId, .atkHp = -60}, {.objId = unitId, .atkHp = -125, .atkDef = -9}},
-                             .tgtUnitId = unitId});
-  if (round < kRounds) {
-    host::timers.Once(1, [=] { Strike(marchId, round + 1); });
-    return;
-  }
-  server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = marchId, .result = "win"}});
-  EndBattle(*march);
-  TellSampleMarch(marchId);
+// What stands still comes home for nothing, and so does who leaves a rally.
+bool IsRecallPaid(const SLGMarchData& march) {
+  const bool isOut = march.state == SLGTroopState::marching || march.state == SLGTroopState::battling;
+  return isOut && march.action != SLGAtkType::join;
 }
 
 const SampleWorldPart kMarches([](LocalServer& server) {
   host::timers.Once(1, Watch);
   server.On<SLGRetreatRequest>([&server](const SLGRetreatRequest& request) {
-    const auto held = GetSampleMap().FindMarch(request.marchId);
-    const bool isFighting = held && held->battling;
-    if (!held || !(isFighting || (held->walking && held->state == SLGTroopState::marching))) return EmptyReply();
-    if (!TakeSampleItems({{kRecallItem, 1}})) {
-      TakeSampleResource(server, kDiamonds, GetItemById(kRecallItem)->doubleValue("item_price"));
-    }
-    if (isFighting) {
-      EndBattle(*held);
-    } else {
-      GoHome(*held, GetCovered(*held));
-    }
-    Tell(server, request.marchId);
+    const auto march = GetSampleMap().FindMarch(request.marchId);
+    if (!march || march->state == SLGTroopState::backing) return EmptyReply();
+    if (IsRecallPaid(*march) && !Pay(server, kRecallItem, false)) Pay(server, kRecallItem, true);
+    RecallSampleMarch(request.marchId);
     return EmptyReply();
   });
   server.On<SLGSpeedRequest>([&server](const SLGSpeedRequest& request) {
@@ -125,34 +65,71 @@ const SampleWorldPart kMarches([](LocalServer& server) {
     const double covered = GetCovered(march), left = GetMarchLength(march) - covered;
     const double seconds = left / march.walking->speed * (1 - item->doubleValue("item_para1") / 100);
     march.walking = WalkInTime(march, std::max<std::int64_t>(1, std::llround(seconds)), covered);
-    GetSampleMap().PutMarch(std::move(march));
-    Tell(server, request.marchId);
+    SetSampleMarch(std::move(march));
     return SLGSpeedReply{.success = true};
   });
 });
 
 }  // namespace
 
-void TellSampleMarch(std::int64_t marchId) {
-  const auto march = GetSampleMap().FindMarch(marchId);
-  if (march && IsWatched(*march) && GetSLGUnionMap()) Tell(server, marchId);
+void SetSampleMarch(SLGMarchData march) {
+  const std::int64_t marchId = march.id;
+  GetSampleMap().PutMarch(std::move(march));
+  const auto held = GetSampleMap().FindMarch(marchId);
+  if (IsOwn(*held)) FollowSampleMarch(*held);
+  if ((IsOwn(*held) || !held->player) && GetSLGUnionMap()) {
+    server.Push(SLGMarchesPush{.march = {MakeRef<SLGMarchData>(*held)}});
+  }
+  TellSampleMilitary(marchId);
 }
 
-bool BeginSampleBattle(const SLGMarchData& march) {
-  SampleMap& map = GetSampleMap();
-  const auto unit = map.FindUnitAt(march.line.back());
-  const bool isAttack = march.state == SLGTroopState::marching && march.action == SLGAtkType::attack;
-  if (!isAttack || !IsWatched(march) || !unit) return false;
-  SLGMarchData fighter = march;
-  fighter.state = SLGTroopState::battling;
-  fighter.walking.reset();
-  fighter.battling = SLGBattling{.tgtId = unit->id, .initHp = kHp, .maxHp = kHp};
-  SLGUnitData target = *unit;
-  target.battling = SLGBattling{.objId = march.id, .initHp = kHp, .maxHp = kHp};
-  TellUnit(target);
-  map.PutMarch(std::move(fighter));
-  map.PutUnit(std::move(target));
-  TellSampleMarch(march.id);
-  host::timers.Once(1, [marchId = march.id] { Strike(marchId, 1); });
-  return true;
+void EndSampleMarch(std::int64_t marchId) {
+  const auto march = GetSampleMap().FindMarch(marchId);
+  if (!march) return;
+  GetSampleMap().RemoveMarch(marchId);
+  if (IsOwn(*march)) WelcomeSampleTroop(marchId);
+  if (GetSLGUnionMap()) server.Push(SLGMarchesPush{.removed = {marchId}});
+  TellSampleMilitary(marchId);
+  DeliverSampleLoad(marchId);
+}
+
+void SendSampleMarchHome(SLGMarchData march, const std::string& result) {
+  const double covered = GetCovered(march);
+  march.state = SLGTroopState::backing;
+  march.result = result;
+  march.display.clear();
+  march.battling.reset();
+  march.assembling.reset();
+  march.garrisoning.reset();
+  std::ranges::reverse(march.line);
+  march.walking = WalkAtSpeed(march, kSampleMarchSpeed, GetMarchLength(march) - covered);
+  SetSampleMarch(std::move(march));
+}
+
+void RecallSampleMarch(std::int64_t marchId) {
+  const auto march = GetSampleMap().FindMarch(marchId);
+  if (!march) return;
+  if (march->battling) BreakOffSampleBattle(*march);
+  if (march->garrisoning) return LeaveSamplePlace(*march);
+  DismissSampleRally(*march, march->battling ? "retreat" : "");
+}
+
+void RunSampleMarch(const SLGMarchData& march) {
+  using namespace SLGTroopState;
+  if (march.state == garrisoning) return LeaveSamplePlace(march);
+  if (march.state == assembling) return FollowSampleRally(march);
+  const bool isErrand = IsOwn(march) || march.action == SLGAtkType::rally || march.action == SLGAtkType::join;
+  if (march.state == backing && isErrand) return EndSampleMarch(march.id);
+  if (!isErrand && march.player) return SetSampleMarch(TurnSampleMarch(march));  // strangers come and go
+  if (march.action == SLGAtkType::join) return FollowSampleRally(march);
+
+  const auto goal = GetSampleMap().FindUnitAt(march.line.back());
+  const bool isAttack = march.action == SLGAtkType::attack || march.action == SLGAtkType::rally;
+  if (!goal) {
+    DismissSampleRally(march);
+  } else if (isAttack && GetSampleDefence(*goal) > 0) {
+    BeginSampleBattle(march, *goal);
+  } else {
+    StaySampleMarch(march, *goal);
+  }
 }

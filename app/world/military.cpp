@@ -1,10 +1,12 @@
 // The rallies of the sample alliance, what comes to the player's city, and the troops that join rallies on their own.
 #include <algorithm>
+#include <cmath>
+#include <set>
 
 #include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/maps.h"
-#include "app/world/troops.h"
+#include "app/world/marches.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
@@ -12,134 +14,148 @@
 
 namespace {
 
-constexpr std::int64_t kAnna = 9101, kBen = 9102, kStranger = 9103;
-constexpr std::int64_t kFirstRally = 98'001;
+constexpr std::int64_t kFirstMarch = 98'000;  // of the allies
+constexpr double kAllyPower = 64'000;
 
-std::map<std::int64_t, Ref<SLGMilitaryData>> rallies;  // and attacks
+std::int64_t lastMarch = kFirstMarch;
+std::map<std::int64_t, std::int64_t> leaders;  // by a march that goes with a rally, the one that leads it
+std::set<std::int64_t> listed;                 // that the client has in its lists
 AutoJoinState autoJoin;
-bool isFollowing = false;  // troops that the player has sent to a rally
 
-Ref<PlayerSimpleRecord> MakePlayer(std::int64_t id, const char* name, std::int64_t alliance) {
-  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
-                                                        .name = name,
-                                                        .level = 12,
-                                                        .baseLevel = 12,
-                                                        .nation = 2,
-                                                        .power = 180'000,
-                                                        .serverId = 1,
-                                                        .alliId = alliance});
+constexpr auto kHidden = "none";  // how a march shows on the map
+
+bool IsOwn(std::int64_t playerId) { return playerId == server.player.id; }
+
+bool IsAlly(std::int64_t playerId) {
+  const auto player = GetSampleMap().FindPlayer(playerId);
+  return player && !IsOwn(playerId) && player->alliId != 0 && player->alliId == GetSampleAllianceId();
 }
 
-Ref<SLGMarchData> MakeMarch(std::int64_t id, std::int64_t sender, std::string_view action, const TilePoint& from,
-                            const TilePoint& to) {
-  const auto march = MakeRef<SLGMarchData>();
-  march->id = id;
-  march->mapId = GetSampleMap().GetId();
-  march->senderId = sender;
-  march->action = action;
-  march->state = SLGTroopState::marching;
-  march->line = {from, to};
-  march->power = 64'000;
-  march->hero = {{.heroId = 1, .modelId = 3007, .level = 20, .star = 2}};
+// ---- The allies ----
+
+// Those who have no troop out.
+std::vector<Ref<const SLGUnitData>> FindIdleAllies() {
+  auto allies = FindSampleAllies();
+  for (const auto& march : GetSampleMap().GetMarches()) {
+    std::erase_if(allies, [&](const auto& ally) { return ally->city->pid == march->senderId; });
+  }
+  return allies;
+}
+
+SLGMarchData MakeMarch(const SLGUnitData& city, std::string_view action, const TilePoint& goal) {
+  SLGMarchData march;
+  march.id = ++lastMarch;
+  march.senderId = city.city->pid;
+  march.player = MakeRef<PlayerSimpleRecord>(*GetSampleMap().FindPlayer(march.senderId));
+  march.action = action;
+  march.state = SLGTroopState::marching;
+  march.line = {city.point, goal};
+  march.power = kAllyPower;
+  march.hero = {{.heroId = 1, .modelId = 3007, .level = 20, .star = 2}};
   return march;
 }
 
-void SetOut(SLGMarchData& march, std::int64_t seconds) { march.walking = WalkInTime(march, seconds); }
+void Join(const SLGUnitData& ally, std::int64_t rallyId) {
+  const auto rally = GetSampleMap().FindMarch(rallyId);
+  if (!rally || !rally->assembling) return;
+  SLGMarchData march = MakeMarch(ally, SLGAtkType::join, rally->line.front());
+  march.walking = WalkInTime(march, std::max<std::int64_t>(1, rally->assembling->timing.duration / 3));
+  JoinSampleRally(march.id, rallyId);
+  SetSampleMarch(std::move(march));
+}
 
-Ref<SLGMilitaryData> MakeMilitary(const Ref<SLGMarchData>& march) {
+// One gathers against a fortress, and a second is on the way to him. A third has set out against another one.
+void CallAllies() {
+  constexpr std::int64_t kGathers = 600, kWalks = 240;
+  const auto allies = FindIdleAllies();
+  auto fortresses =
+      GetSampleMap().FindUnits([](const SLGUnitData& unit) { return static_cast<bool>(unit.assembleMonster); });
+  std::ranges::sort(fortresses, {}, [](const auto& unit) { return unit->assembleMonster->power; });
+  const auto call = [&](std::size_t ally, std::size_t fortress) {
+    SLGMarchData rally = MakeMarch(*allies[ally], SLGAtkType::rally, fortresses[fortress]->point);
+    rally.target = SLGObjectType::assembleMonster;
+    rally.assembleMonster = SLGTarget{.cfgId = fortresses[fortress]->assembleMonster->cfgId};
+    return rally;
+  };
+  if (allies.size() < 2 || fortresses.size() < 2) return;
+  SLGMarchData gathering = call(0, 0);
+  gathering.state = SLGTroopState::assembling;
+  gathering.assembling = SLGStay{gathering.line.front(), {host::clocks.serverTime, kGathers}};
+  SetSampleMarch(gathering);
+  Join(*allies[1], gathering.id);
+  if (allies.size() < 3) return;
+  SLGMarchData walking = call(2, 1);
+  walking.walking = WalkInTime(walking, kWalks);
+  SetSampleMarch(std::move(walking));
+}
+
+// ---- The lists ----
+
+bool IsListed(const SLGMarchData& march) {
+  if (march.state == SLGTroopState::backing) return false;
+  const std::int64_t attacked = march.city ? march.city->pid : 0;
+  if (!march.player) return IsOwn(attacked);
+  const bool isOurs = IsOwn(march.senderId) || IsAlly(march.senderId);
+  if (march.action == SLGAtkType::rally) return isOurs;
+  return march.action == SLGAtkType::attack && march.city && (isOurs || IsOwn(attacked) || IsAlly(attacked));
+}
+
+void Introduce(SLGPeople& people, std::int64_t playerId) {
+  const auto player = GetSampleMap().FindPlayer(playerId);
+  if (!player) return;
+  people.player[playerId] = MakeRef<PlayerSimpleRecord>(*player);
+  if (player->alliId == 0) return;
+  people.alliance[player->alliId] = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player->alliId));
+}
+
+Ref<SLGMilitaryData> Describe(const SLGMarchData& march) {
   const auto military = MakeRef<SLGMilitaryData>();
-  military->march = march;
-  military->player = {{kAnna, MakePlayer(kAnna, "Anna", kIronWolves)},
-                      {kBen, MakePlayer(kBen, "Ben", kIronWolves)},
-                      {kStranger, MakePlayer(kStranger, "Viktor", kNorthernGuard)}};
-  const std::int64_t own = server.player.id.value_or(0);
-  military->player[own] = MakePlayer(own, server.player.name.value_or("").c_str(), kIronWolves);
-  const auto sender = military->player.find(march->senderId);
-  if (sender != military->player.end()) march->player = sender->second;
+  static_cast<SLGTargets&>(*military) = march;
+  for (const auto& building : {march.kvkFlag, march.kvkDoor, march.kvkFront, march.kvkThrone}) {
+    if (!building) continue;
+    military->target = "kvkBuilding";
+    military->kvkBuilding = building;
+  }
+  if (march.city) {
+    military->target = "pid";
+    military->pid = march.city->pid;
+    Introduce(*military, military->pid);
+  }
+  military->march = MakeRef<SLGMarchData>(march);
+  for (const auto& member : GetSampleRally(march)) {
+    Introduce(*military, member->senderId);
+    if (member->id != march.id) military->joiner.push_back(MakeRef<SLGMarchData>(*member));
+  }
+  if (march.action != SLGAtkType::rally) return military;
+  const std::int64_t last = military->joiner.empty() ? march.senderId : military->joiner.back()->senderId;
+  military->benefit = {{1093, {0.05, march.senderId}}, {1094, {0.1, last}}};
   return military;
 }
 
-// Anna gathers against a fortress, and Ben is on his way to her. Another rally has set out. Viktor attacks Anna's city,
-// and rebels that of the player.
-void CallRallies() {
-  rallies.clear();
-  constexpr std::int64_t kGathers = 600, kWalks = 240;
-  const auto gathering = MakeMilitary(MakeMarch(kFirstRally, kAnna, SLGAtkType::rally, {40, 42}, {52, 47}));
-  gathering->march->state = SLGTroopState::assembling;
-  gathering->march->assembling = SLGStay{{40, 42}, {host::clocks.serverTime, kGathers}};
-  gathering->joiner = {MakeMarch(kFirstRally + 1, kBen, SLGAtkType::join, {36, 45}, {40, 42})};
-  SetOut(*gathering->joiner[0], kWalks);
-  gathering->benefit = {{1093, {0.05, kAnna}}, {1094, {0.1, kBen}}};
-  const auto walking = MakeMilitary(MakeMarch(kFirstRally + 2, kBen, SLGAtkType::rally, {36, 45}, {28, 30}));
-  SetOut(*walking->march, kWalks);
-  for (const auto& rally : {gathering, walking}) {
-    rally->target = "assembleMonster";
-    rally->assembleMonster = SLGTarget{.cfgId = 2};
+SLGMilitaryReply List() {
+  const auto isAllied = [](const auto& march) { return march->action == SLGAtkType::rally && IsAlly(march->senderId); };
+  if (std::ranges::none_of(GetSampleMap().GetMarches(), isAllied)) CallAllies();
+  SLGMilitaryReply reply;
+  reply.remainJoinReward = 10;
+  listed.clear();
+  for (const auto& march : GetSampleMap().GetMarches()) {
+    if (!IsListed(*march)) continue;
+    listed.insert(march->id);
+    reply.military.push_back(Describe(*march));
   }
-  const auto attack = MakeMilitary(MakeMarch(kFirstRally + 3, kStranger, SLGAtkType::attack, {60, 61}, {40, 42}));
-  constexpr std::int64_t kWave = 1;  // sends the rebels
-  const auto rebels =
-      MakeMilitary(MakeMarch(kFirstRally + 4, kWave, SLGAtkType::attack, {54, 47}, GetSampleCityPoint()));
-  for (const auto& [military, attacked] : {std::pair(attack, kAnna), {rebels, server.player.id.value_or(0)}}) {
-    SetOut(*military->march, kGathers);
-    military->march->city = SLGTarget{.pid = attacked};
-    military->target = "pid";
-    military->pid = attacked;
-  }
-  for (const auto& military : {gathering, walking, attack, rebels}) rallies[military->march->id] = military;
-}
-
-bool IsOver(const SLGMarchData& march) {
-  const ServerTiming& timing = march.assembling ? march.assembling->timing : march.walking->timing;
-  return timing.EndTime() * 1000 <= static_cast<double>(host::clocks.serverTime);
-}
-
-// The player's troops stand in the rally that they go to, until he calls them back. True when that has changed.
-bool TakeOwnTroops(SLGMilitaryData& rally) {
-  const auto isOwn = [](const auto& joiner) { return joiner->senderId == server.player.id; };
-  std::vector<Ref<SLGMarchData>> own;
-  for (const auto& troop : ListSampleTroops()) {
-    const auto march = GetSampleMap().FindMarch(troop->marchId);
-    if (!march || march->action != SLGAtkType::join || march->state == SLGTroopState::backing) continue;
-    if (march->line.back() == rally.march->line.front()) own.push_back(MakeRef<SLGMarchData>(*march));
-  }
-  const auto before = std::ranges::count_if(rally.joiner, isOwn);
-  std::erase_if(rally.joiner, isOwn);
-  std::ranges::copy(own, std::back_inserter(rally.joiner));
-  return before != std::ssize(own);
-}
-
-void FollowOwnTroops() {
-  bool hasOwn = false;
-  for (const auto& [id, rally] : rallies) {
-    if (!rally->march->assembling) continue;
-    if (TakeOwnTroops(*rally)) server.Push(SLGMilitaryPush{{.military = {rally}}});
-    hasOwn |= std::ranges::any_of(rally->joiner, [](const auto& march) { return march->senderId == server.player.id; });
-  }
-  isFollowing = hasOwn;
-  if (hasOwn) server.After(1, FollowOwnTroops);
+  return reply;
 }
 
 const SampleWorldPart kMilitary([](LocalServer& server) {
-  rallies.clear();
+  lastMarch = kFirstMarch;
+  leaders.clear();
+  listed.clear();
   autoJoin = {};
-  isFollowing = false;
-  server.On<SLGMilitaryRequest>([](const SLGMilitaryRequest&) {
-    std::erase_if(rallies, [](const auto& entry) { return IsOver(*entry.second->march); });
-    if (rallies.empty()) CallRallies();
-    if (!isFollowing) FollowOwnTroops();
-    SLGMilitaryReply reply;
-    reply.remainJoinReward = 10;
-    for (const auto& [id, rally] : rallies) reply.military.push_back(rally);
-    return reply;
-  });
-  server.On<SLGRefuseJoinRequest>([&server](const SLGRefuseJoinRequest& request) {
-    const auto rally = rallies.find(request.rallyId);
-    if (rally == rallies.end()) return EmptyReply();
-    std::erase_if(rally->second->joiner, [&](const auto& joiner) { return joiner->id == request.joinId; });
-    SLGMilitaryPush push;
-    push.military = {rally->second};
-    server.Push(push);
+  server.On<SLGMilitaryRequest>([](const SLGMilitaryRequest&) { return List(); });
+  server.On<SLGRefuseJoinRequest>([](const SLGRefuseJoinRequest& request) {
+    const auto joiner = GetSampleMap().FindMarch(request.joinId);
+    const auto leader = leaders.find(request.joinId);
+    if (joiner && leader != leaders.end() && leader->second == request.rallyId) DismissSampleRally(*joiner);
     return EmptyReply();
   });
   server.On<SLGAutoJoinRequest>([](const SLGAutoJoinRequest&) { return autoJoin; });
@@ -155,3 +171,92 @@ const SampleWorldPart kMilitary([](LocalServer& server) {
 });
 
 }  // namespace
+
+std::vector<Ref<const SLGUnitData>> FindSampleAllies() {
+  auto allies = GetSampleMap().FindUnits([](const SLGUnitData& unit) { return unit.city && IsAlly(unit.city->pid); });
+  std::ranges::sort(allies, {}, [own = GetSampleCityPoint()](const auto& unit) {
+    return std::hypot(unit->point.x - own.x, unit->point.y - own.y);
+  });
+  return allies;
+}
+
+void JoinSampleRally(std::int64_t marchId, std::int64_t rallyId) { leaders[marchId] = rallyId; }
+
+std::vector<Ref<const SLGMarchData>> GetSampleRally(const SLGMarchData& march) {
+  std::vector<Ref<const SLGMarchData>> members{GetSampleMap().FindMarch(march.id)};
+  for (const auto& [id, leader] : leaders) {
+    const auto member = leader == march.id ? GetSampleMap().FindMarch(id) : Ref<const SLGMarchData>();
+    if (member) members.push_back(member);
+  }
+  return members;
+}
+
+void CallSampleRally(const SLGMarchData& march, const SLGRallySettings& settings) {
+  constexpr std::size_t kMost = 3;
+  constexpr double kApart = 5;  // seconds
+  if (settings.openPower && static_cast<double>(settings.power) > kAllyPower) return;
+  const auto allies = FindIdleAllies();
+  for (std::size_t i = 0; i < std::min(allies.size(), kMost); ++i) {
+    server.After(kApart * static_cast<double>(i + 1), [ally = allies[i], id = march.id] { Join(*ally, id); });
+  }
+}
+
+void FollowSampleRally(const SLGMarchData& march) {
+  const auto leader = leaders.find(march.id);
+  const auto rally = GetSampleMap().FindMarch(leader == leaders.end() ? march.id : leader->second);
+  if (leader != leaders.end()) {
+    if (rally && (march.display == kHidden || march.assembling)) return;  // goes along when the leader sets out
+    if (!rally || !rally->assembling) return DismissSampleRally(march);
+    SLGMarchData waiting = march;
+    waiting.state = SLGTroopState::assembling;
+    waiting.walking.reset();
+    waiting.assembling = SLGStay{march.line.back(), rally->assembling->timing};
+    return SetSampleMarch(std::move(waiting));
+  }
+  SLGMarchData first = march;
+  first.state = SLGTroopState::marching;
+  first.assembling.reset();
+  first.walking = WalkAtSpeed(march, kSampleMarchSpeed);
+  for (const auto& member : GetSampleRally(march)) {
+    if (member->id == march.id) continue;
+    if (!member->assembling) {
+      DismissSampleRally(*member);  // too late
+      continue;
+    }
+    SLGMarchData joined = *member;
+    joined.state = SLGTroopState::marching;
+    joined.display = kHidden;  // the leader's march shows them all
+    joined.assembling.reset();
+    joined.line.back() = march.line.back();
+    joined.walking = WalkInTime(joined, first.walking->timing.duration);
+    SetSampleMarch(std::move(joined));
+  }
+  SetSampleMarch(std::move(first));
+}
+
+void DismissSampleRally(const SLGMarchData& march, const std::string& result) {
+  const auto leader = leaders.find(march.id);
+  const std::int64_t left = leader == leaders.end() ? 0 : leader->second;
+  for (const auto& member : GetSampleRally(march)) {
+    leaders.erase(member->id);
+    const bool isHome = member->assembling && member->action == SLGAtkType::rally;
+    isHome ? EndSampleMarch(member->id) : SendSampleMarchHome(*member, result);
+  }
+  if (left != 0) TellSampleMilitary(left);
+}
+
+void TellSampleMilitary(std::int64_t marchId) {
+  const auto leader = leaders.find(marchId);
+  const std::int64_t id = leader == leaders.end() ? marchId : leader->second;
+  const auto march = GetSampleMap().FindMarch(id);
+  SLGMilitaryPush push;
+  if (march && IsListed(*march)) {
+    listed.insert(id);
+    push.military = {Describe(*march)};
+  } else if (listed.erase(id) > 0) {
+    push.removed = {id};
+  } else {
+    return;
+  }
+  server.Push(push);
+}

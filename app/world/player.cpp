@@ -19,6 +19,12 @@ const SampleWorldPart kPlayer([](LocalServer& server) {
   server.player.maxOil = 200'000;
   server.player.maxIron = 200'000;
   server.player.unlockedResources = {1, 2, 3, 4};
+  if (!isSamplePlayerNew) return;
+  server.player.level = 1;
+  server.player.gold = server.player.wood = 5'000;
+  server.player.oil = server.player.iron = 1'000;
+  server.player.diamond = 100;
+  server.player.badge = 0;
 });
 
 }  // namespace

@@ -53,8 +53,8 @@ PlayerLoginPush MakeLogin(const LocalServer& server, const Wardrobe& wardrobe) {
   info.level = player.level.value_or(1);
   info.nation = player.nation.value_or(1);
   info.baseLevel = server.buildings.front().level.value_or(1);  // the headquarters
-  info.power = 48'200;
-  info.maxPower = 51'000;
+  info.power = isSamplePlayerNew ? 1'200 : 48'200;
+  info.maxPower = isSamplePlayerNew ? info.power : 51'000;
   info.serverId = info.zoneId = DataLibrary.GetZoneID();
   info.zoneDay = static_cast<int>((host::clocks.serverTime - kZoneOpened) / kDay) + 1;
   info.createTime = kRoleCreated;
@@ -62,10 +62,10 @@ PlayerLoginPush MakeLogin(const LocalServer& server, const Wardrobe& wardrobe) {
   info.ammo = 2'000;
   info.tokenCoin = static_cast<double>(sampleTokenCoins);
   info.maxTokenCoin = 500;
-  info.vipLv = 3;
+  info.vipLv = isSamplePlayerNew ? 0 : 3;
   info.guideValue = player.guideValue.value_or(40);
-  info.historyMaxRank = 3;
-  info.historyMaxTier = 1;
+  info.historyMaxRank = isSamplePlayerNew ? 0 : 3;
+  info.historyMaxTier = isSamplePlayerNew ? 0 : 1;
   info.headIcon.cfgId = wardrobe.inUse[0];
   info.headFrame.cfgId = wardrobe.inUse[1];
   for (const int skin : {SKIN_TYPE::CASTLE, SKIN_TYPE::NAME_BOARD, SKIN_TYPE::MARCH}) {

@@ -4,8 +4,10 @@
 #include "app/world.h"
 #include "app/world/items.h"
 #include "app/world/maps.h"
+#include "app/world/marches.h"
 #include "game/common/stringutils.h"
 #include "game/radar/radar_messages.h"
+#include "game/slg/slg_config.h"
 #include "game/slg/slg_pushes.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -18,18 +20,17 @@ std::int64_t lastTask = 0;
 
 // ---- Tasks ----
 
-TilePoint FindCity() {
-  const SampleMap& map = GetSampleMap();
-  const auto city = map.FindUnit(map.GetId() * 100'000 + 1);  // the first that was put there
-  return city ? city->point : TilePoint();
-}
-
-// Around the city.
+// Free ground around the city.
 TilePoint FindGround(std::int64_t number) {
   constexpr TilePoint kSteps[] = {{5, 2}, {-4, 6}, {7, -3}, {-6, -5}, {3, 9}, {-9, 1}, {10, 4}};
-  const auto& [x, y] = kSteps[number % std::ssize(kSteps)];
-  const TilePoint city = FindCity();
-  return {city.x + x, city.y + y};
+  const SampleMap& map = GetSampleMap();
+  const TilePoint city = GetSampleCityPoint();
+  for (int reach = 1;; ++reach) {
+    const auto& [x, y] = kSteps[number++ % std::ssize(kSteps)];
+    const TilePoint place{city.x + x * reach, city.y + y * reach};
+    const bool isOnMap = std::min(place.x, place.y) >= 0 && std::max(place.x, place.y) < map.GetSide();
+    if (reach > 20 || (isOnMap && !map.FindUnitAt(place))) return place;
+  }
 }
 
 // Where a task leads, if the radar has put it there itself.
@@ -56,21 +57,26 @@ void PutGoal(const ConfigRow& row, const RadarTaskRecord& task) {
   GetSampleMap().PutUnit(std::move(unit));
 }
 
+// Where it leads on the map that the player is on. Who calls for help does so from his city.
+void Place(const ConfigRow& row, RadarTaskRecord& task) {
+  task.point = FindGround(task.taskId);
+  if (!task.friend_) return PutGoal(row, task);
+  const auto isCaller = [&](const auto& city) { return city->city->pid == task.friend_->playerId; };
+  const auto allies = FindSampleAllies();
+  const auto caller = std::ranges::find_if(allies, isCaller);
+  if (caller != allies.end()) task.point = (*caller)->point;
+}
+
 void FindTask(const ConfigRow& row) {
   constexpr std::int64_t kLife = 6 * 3600;  // seconds
-  RadarTaskRecord task{.taskId = ++lastTask,
-                       .configId = row.intValue("id"),
-                       .point = FindGround(lastTask),
-                       .lifeTiming = ServerTiming{host::clocks.serverTime, kLife}};
+  RadarTaskRecord task{
+      .taskId = ++lastTask, .configId = row.intValue("id"), .lifeTiming = ServerTiming{host::clocks.serverTime, kLife}};
   if (row.intValue("type") == RadarTaskType::help) {
-    task.friend_ = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = GetSampleMap().GetId() * 10'000 + 1,
-                                                                  .name = "Ben",
-                                                                  .level = 9,
-                                                                  .baseLevel = 9,
-                                                                  .nation = 2,
-                                                                  .headIcon = {kDefaultHead}});
+    const auto allies = FindSampleAllies();
+    if (allies.empty()) return;
+    task.friend_ = MakeRef<PlayerSimpleRecord>(*GetSampleMap().FindPlayer(allies.front()->city->pid));
   }
-  PutGoal(row, task);
+  Place(row, task);
   radar.tasks.push_back(MakeRef<RadarTaskRecord>(std::move(task)));
 }
 
@@ -79,9 +85,17 @@ Ref<RadarTaskRecord> FindHeld(std::int64_t taskId) {
   return found == radar.tasks.end() ? Ref<RadarTaskRecord>() : *found;
 }
 
-RadarTaskReply Tell(std::int64_t taskId) {
+// The player is about to go there.
+RadarTaskReply Show(std::int64_t taskId) {
   const auto task = FindHeld(taskId);
-  return task ? RadarTaskReply{{task}} : RadarTaskReply();
+  if (!task) return {};
+  if (!GetSampleMap().FindUnitAt(*task->point)) Place(*TD.getTable("ct_radar_task").row(task->configId), *task);
+  return {{task}};
+}
+
+void Finish(LocalServer& server, const Ref<RadarTaskRecord>& task) {
+  task->isDoing = task->isCompleted = true;
+  server.Push(RadarTaskPush{{task}});
 }
 
 // Help is flown there and back.
@@ -90,24 +104,40 @@ RadarTaskReply Fly(LocalServer& server, const Ref<RadarTaskRecord>& task) {
   task->marchTiming = ServerTiming{host::clocks.serverTime, kSeconds};
   host::timers.Once(kSeconds, [&server, taskId = task->taskId] {
     const auto done = FindHeld(taskId);
-    if (!done || !done->isDoing || done->isCompleted) return;
-    done->isCompleted = true;
-    server.Push(RadarTaskPush{{done}});
+    if (done && done->isDoing && !done->isCompleted) Finish(server, done);
   });
   return {{MakeRef<RadarTaskRecord>(*task)}};
 }
 
-// All else is done as soon as it is begun.
+// A box is open as soon as the player wants it. All else is done by troops.
 RadarTaskReply Start(LocalServer& server, std::int64_t taskId) {
   const auto task = FindHeld(taskId);
   if (!task || task->isCompleted || task->isDoing) return {};
+  const auto goal = GetSampleMap().FindUnit(GetGoalId(*task));
+  const bool isBox = goal && !goal->radarUnit->monster && !goal->radarUnit->resource;
+  if (!task->friend_ && !isBox) return {{task}};
   task->isDoing = true;
   if (task->friend_) return Fly(server, task);
   const RadarTaskReply reply{{MakeRef<RadarTaskRecord>(*task)}};
-  task->isCompleted = true;
-  GetSampleMap().RemoveUnit(GetGoalId(*task));
-  server.Push(RadarTaskPush{{task}});
+  RemoveSampleUnit(goal->id);
+  Finish(server, task);
   return reply;
+}
+
+// A task may ask for any monster or fortress of a level.
+bool IsPrey(const ConfigRow& row, const SLGUnitData& unit) {
+  const std::int64_t wanted = row.intValue("task_building");
+  const auto hasLevel = [](const Ref<ConfigRow>& prey, const Ref<ConfigRow>& asked) {
+    return prey && asked && prey->intValue("level") == asked->intValue("level");
+  };
+  switch (row.intValue("type")) {
+    case RadarTaskType::mapMonster:
+      return unit.monster && hasLevel(GetMonsterById(unit.monster->cfgId), GetMonsterById(wanted));
+    case RadarTaskType::assembleMonster:
+      return unit.assembleMonster &&
+             hasLevel(GetAssembleMonsterById(unit.assembleMonster->cfgId), GetAssembleMonsterById(wanted));
+    default: return false;
+  }
 }
 
 void Learn(std::int64_t exp) {
@@ -137,15 +167,22 @@ RadarRewardReply Claim(LocalServer& server, std::int64_t taskId) {
 
 // ---- Special units ----
 
+// As many as stand on the map.
 std::vector<Ref<RadarUnitDetails>> CountUnits() {
+  enum { kBox = 1, kMonster, kBoss };
   const ServerTiming hour{host::clocks.serverTime, 3600};
   const std::int64_t transport = (GetSampleMap().GetId() - 1) * 100 + 24;
   std::vector<Ref<RadarUnitDetails>> units;
-  for (const RadarUnitDetails& unit : {RadarUnitDetails{1, 1, 9, hour},
-                                       {1, 2, 4, hour},
-                                       {2, transport, 2, hour},
-                                       {3, 901, 1, hour, TilePoint{60, 66}}}) {
-    units.push_back(MakeRef<RadarUnitDetails>(unit));
+  for (const auto& [type, cfgId] :
+       {std::pair<int, std::int64_t>(kBox, 1), {kBox, 2}, {kMonster, transport}, {kBoss, 901}}) {
+    const auto found = GetSampleMap().FindUnits([type = type, cfgId = cfgId](const SLGUnitData& unit) {
+      if (type == kBox) return unit.box && unit.box->cfgId == cfgId;
+      const auto& monster = type == kBoss ? unit.rebelsBoss : unit.monster;
+      return monster && monster->cfgId == cfgId;
+    });
+    RadarUnitDetails details{type, cfgId, static_cast<int>(found.size()), hour};
+    if (type == kBoss && !found.empty()) details.point = found.front()->point;
+    units.push_back(MakeRef<RadarUnitDetails>(details));
   }
   return units;
 }
@@ -157,17 +194,25 @@ RadarInfoReply Scan() {
       if (row->intValue("radar_lv") <= radar.level) FindTask(*row);
     }
   }
-  return {.radar = MakeRef<RadarRecord>(radar), .selfPoint = FindCity(), .unitDetails = CountUnits()};
+  return {.radar = MakeRef<RadarRecord>(radar), .selfPoint = GetSampleCityPoint(), .unitDetails = CountUnits()};
 }
 
 const SampleWorldPart kRadar([](LocalServer& server) {
   radar = {};
   lastTask = 0;
   server.On<RadarInfoRequest>([](const RadarInfoRequest&) { return Scan(); });
-  server.On<RadarGotoTaskRequest>([](const RadarGotoTaskRequest& request) { return Tell(request.taskId); });
+  server.On<RadarGotoTaskRequest>([](const RadarGotoTaskRequest& request) { return Show(request.taskId); });
   server.On<RadarStartTaskRequest>(
       [&server](const RadarStartTaskRequest& request) { return Start(server, request.taskId); });
   server.On<RadarRewardRequest>([&server](const RadarRewardRequest& request) { return Claim(server, request.taskId); });
 });
 
 }  // namespace
+
+void FinishSampleTask(const SLGUnitData& goal) {
+  for (const auto& task : radar.tasks) {
+    const bool isMeant = goal.radarUnit ? goal.radarUnit->taskId == task->taskId
+                                        : IsPrey(*TD.getTable("ct_radar_task").row(task->configId), goal);
+    if (isMeant && !task->isCompleted) return Finish(server, task);
+  }
+}

@@ -5,7 +5,6 @@
 #include <cmath>
 #include <utility>
 
-#include "app/world/maps.h"
 #include "game/slg/march_way.h"
 #include "host/clock.h"
 #include "host/net/codec.h"
@@ -145,6 +144,21 @@ Ref<const SLGUnitData> SampleMap::FindNearest(const TilePoint& place,
   return nearest;
 }
 
+std::vector<Ref<const SLGUnitData>> SampleMap::FindUnits(
+    const std::function<bool(const SLGUnitData&)>& isWanted) const {
+  std::vector<Ref<const SLGUnitData>> found;
+  for (const auto& [id, held] : units_) {
+    if (isWanted(*held.record)) found.push_back(held.record);
+  }
+  return found;
+}
+
+std::vector<Ref<const SLGMarchData>> SampleMap::GetMarches() const {
+  std::vector<Ref<const SLGMarchData>> marches;
+  for (const auto& [id, held] : marches_) marches.push_back(held.record);
+  return marches;
+}
+
 void SampleMap::TellAlliance(std::int64_t allianceId, SLGChangeViewReply& reply) {
   const auto held = alliances_.find(allianceId);
   if (held == alliances_.end()) return;
@@ -161,7 +175,7 @@ void SampleMap::TellPlayer(std::int64_t playerId, SLGChangeViewReply& reply) {
 }
 
 SLGChangeViewReply SampleMap::Look(const SLGViewArea& area) {
-  TurnMarches();
+  RunMarches();
   const Diamond view(area);
   SLGChangeViewReply reply;
   std::set<std::int64_t> units, marches;
@@ -210,17 +224,26 @@ SLGWalking WalkInTime(const SLGMarchData& march, std::int64_t seconds, double pa
           .timing = {host::clocks.serverTime, seconds}};
 }
 
-void SampleMap::TurnMarches() {
-  const std::int64_t now = host::clocks.serverTime;
-  for (const auto& [id, held] : std::map(marches_)) {
-    const auto& walking = held.record->walking;
-    if (!walking || walking->timing.startTime + walking->timing.duration * 1000 > now) continue;
-    if (BeginSampleBattle(*held.record)) continue;
-    SLGMarchData march = *held.record;
-    march.state = march.state == SLGTroopState::marching ? SLGTroopState::backing : SLGTroopState::marching;
-    std::ranges::reverse(march.line);
-    march.walking = WalkAtSpeed(march, march.walking->speed);
-    PutMarch(std::move(march));
-    TellSampleMarch(id);
+void SampleMap::RunMarches() {
+  for (const auto& march : GetMarches()) {
+    const ServerTiming* timing = march->walking       ? &march->walking->timing
+                                 : march->assembling  ? &march->assembling->timing
+                                 : march->garrisoning ? &march->garrisoning->timing
+                                                      : nullptr;
+    const bool isOver =
+        timing && timing->duration > 0 && timing->startTime + timing->duration * 1000 <= host::clocks.serverTime;
+    if (!isOver || FindMarch(march->id) != march) continue;  // another one may have taken it along meanwhile
+    if (onArrival) {
+      onArrival(*march);
+    } else {
+      PutMarch(TurnSampleMarch(*march));
+    }
   }
+}
+
+SLGMarchData TurnSampleMarch(SLGMarchData march) {
+  march.state = march.state == SLGTroopState::marching ? SLGTroopState::backing : SLGTroopState::marching;
+  std::ranges::reverse(march.line);
+  march.walking = WalkAtSpeed(march, march.walking->speed);
+  return march;
 }

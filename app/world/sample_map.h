@@ -40,7 +40,12 @@ class SampleMap {
                                      const std::function<bool(const SLGUnitData&)>& isWanted) const;
   // What he sees now, and of it the records that he doesn't have.
   SLGChangeViewReply Look(const SLGViewArea& area);
-  void TurnMarches();  // those that have arrived fight or go back, those at home set out again
+  std::vector<Ref<const SLGUnitData>> FindUnits(const std::function<bool(const SLGUnitData&)>& isWanted) const;
+  std::vector<Ref<const SLGMarchData>> GetMarches() const;
+
+  // Takes up the marches whose time is over, on their way or at a place where they stay for a while.
+  void RunMarches();
+  std::function<void(const SLGMarchData&)> onArrival;  // without it they go to and fro
 
  private:
   template <class Record> struct Held {
@@ -72,3 +77,4 @@ class SampleMap {
 // From now on, the rest of its way behind what it has passed: at a speed, or in a time.
 SLGWalking WalkAtSpeed(const SLGMarchData& march, double speed, double passed = 0);
 SLGWalking WalkInTime(const SLGMarchData& march, std::int64_t seconds, double passed = 0);
+SLGMarchData TurnSampleMarch(SLGMarchData march);  // the same way back, or out again

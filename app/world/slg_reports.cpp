@@ -1,15 +1,19 @@
-// What the sample player's troops have done on the shared maps, as the server reports it.
+#include "app/world/slg_reports.h"
+
 #include <algorithm>
 #include <utility>
 
 #include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
+#include "app/world/maps.h"
 #include "game/corps/alliance_records.h"
+#include "game/slg/slg_config.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
 #include "host/clock.h"
+#include "host/config_table.h"
 #include "host/resources.h"
 
 namespace {
@@ -29,40 +33,44 @@ SLGReportRecord MakeReport(int minutesAgo, std::int64_t cfgId, const TilePoint& 
 
 // ---- Battles ----
 
-struct Fighter {
-  PlayerSimpleRecord player;
-  std::vector<std::int64_t> heroes;  // models
-  double power = 0;                  // of each
-};
-
-SLGReportMarch MakeMarch(const Fighter& fighter) {
+SLGReportMarch MakeMarch(const SampleFighter& fighter) {
   SLGReportMarch march{.playerId = fighter.player.playerId, .buildingPower = 4'000};
-  for (int slot = 1; slot <= std::ssize(fighter.heroes); ++slot) {
-    march.hero[slot] = {.modelId = fighter.heroes[slot - 1], .level = 20, .star = 2, .maxHp = 3'000};
+  int slot = 0;
+  for (const BattleHeroRecord& hero : fighter.heroes) {
+    march.hero[++slot] = {.modelId = hero.modelId, .level = hero.level, .star = hero.star, .maxHp = 3'000};
   }
-  march.army[1] = {.ctArmyId = 110101, .nation = fighter.player.nation, .techLevel = 3, .count = 80, .maxCount = 120};
+  if (fighter.soldiers > 0) {
+    const double sent = fighter.soldiers;
+    march.army[1] = {
+        .ctArmyId = 110101, .nation = fighter.player.nation, .techLevel = 3, .count = sent, .maxCount = sent};
+  }
   return march;
 }
 
-// One side in a round. The weaker one loses all, the other a third.
-SLGBattleSide MakeSide(std::int64_t marchId, const Fighter& fighter, bool wins) {
+// One side in a round. The weaker one loses all its heroes.
+SLGBattleSide MakeSide(std::int64_t marchId, const SampleFighter& fighter, bool wins) {
   SLGBattleSide side{.marchId = marchId, .heroHpUp = 0.25, .heroAtkUp = wins ? 0.4 : 0.15};
   for (int slot = 1; slot <= std::ssize(fighter.heroes); ++slot) {
     side.heroes.push_back({.bid = slot,
-                           .power = fighter.power,
+                           .power = fighter.power / static_cast<double>(fighter.heroes.size()),
                            .damage = wins ? 3'000.0 : 1'000.0 * slot,
                            .hurt = wins ? 1'000.0 : 3'000.0,
                            .curHp = wins ? 2'000.0 : 0.0});
   }
-  side.armies.push_back({.bid = 1, .count = wins ? 80.0 : 0.0, .lose = wins ? 40.0 : 120.0, .power = 2'500});
+  if (fighter.soldiers > 0) {
+    side.armies.push_back({.bid = 1,
+                           .count = static_cast<double>(fighter.soldiers - fighter.lost),
+                           .lose = static_cast<double>(fighter.lost),
+                           .power = 2'500});
+  }
   return side;
 }
 
-Ref<SLGBattleReport> MakeBattle(const Fighter& attacker, const Fighter& defender, bool attackerWins) {
+Ref<SLGBattleReport> MakeBattle(const SampleFighter& attacker, const SampleFighter& defender, bool attackerWins) {
   constexpr std::int64_t kAttack = 1, kDefence = 2;
   SLGBattleReport battle{
       .attackerCaptainId = kAttack, .defenderCaptainId = kDefence, .winnerId = attackerWins ? kAttack : kDefence};
-  for (const Fighter* fighter : {&attacker, &defender}) {
+  for (const SampleFighter* fighter : {&attacker, &defender}) {
     const PlayerSimpleRecord& player = fighter->player;
     battle.player[player.playerId] = MakeRef<PlayerSimpleRecord>(player);
     if (player.alliId == 0) continue;
@@ -122,19 +130,23 @@ void Write(const TRBGamePlayer& player) {
   reports.pvpReportDetailUrlPrefix = kFiles;
   lastReport = 0;
   WriteFrontLog(player);
-  const Fighter own{{.playerId = player.id.value_or(0),
-                     .name = player.name.value_or(""),
-                     .level = player.level.value_or(1),
-                     .nation = player.nation.value_or(1),
-                     .alliId = GetSampleAllianceId()},
-                    {3006, 3010},
-                    2'100};
-  const auto monster = [](const char* name) {
-    return Fighter{{.playerId = -1, .name = name, .isRobot = true}, {3001}, 700};
+  const auto fighter = [](PlayerSimpleRecord record, const std::vector<std::int64_t>& models, double power) {
+    SampleFighter described{.player = std::move(record), .power = power, .soldiers = 120, .lost = 40};
+    for (const std::int64_t model : models) described.heroes.push_back({.modelId = model, .level = 20, .star = 2});
+    return described;
   };
-  const Fighter rival{
-      {.playerId = 10'007, .name = "Hugo", .level = 14, .nation = 3, .alliId = kNorthernGuard}, {4007}, 1'900};
-  const Fighter loner{{.playerId = 10'011, .name = "Leo", .level = 9, .nation = 5}, {3008}, 900};
+  const SampleFighter own = fighter({.playerId = player.id.value_or(0),
+                                     .name = player.name.value_or(""),
+                                     .level = player.level.value_or(1),
+                                     .nation = player.nation.value_or(1),
+                                     .alliId = GetSampleAllianceId()},
+                                    {3006, 3010}, 4'200);
+  const auto monster = [&](const char* name) {
+    return fighter({.playerId = -1, .name = name, .isRobot = true}, {3001}, 700);
+  };
+  const SampleFighter rival =
+      fighter({.playerId = 10'007, .name = "Hugo", .level = 14, .nation = 3, .alliId = kNorthernGuard}, {4007}, 1'900);
+  const SampleFighter loner = fighter({.playerId = 10'011, .name = "Leo", .level = 9, .nation = 5}, {3008}, 900);
 
   KeepBattle(reports.monsterReport, MakeReport(50, 4, {44, 60}),
              MakeBattle(own, monster("loc_slg_monster_wolves"), true), 10,
@@ -183,6 +195,20 @@ SLGReportRewardReply Claim(LocalServer& server, std::int64_t reportId) {
   return {};
 }
 
+SLGReportRecord MakeNews(std::int64_t cfgId, const TilePoint& point) {
+  if (lastReport == 0) Write(server.player);
+  SLGReportRecord report = MakeReport(0, cfgId, point);
+  report.mapId = GetSampleMap().GetId();
+  return report;
+}
+
+// The list has a new report, and the player hears of it.
+void Tell(std::vector<Ref<SLGReportRecord>> SLGReportLists::*list) {
+  SLGReportsPush push;
+  push.*list = {(reports.*list).back()};
+  server.Push(push);
+}
+
 const SampleWorldPart kReports([](LocalServer& server) {
   reports = {};
   lastReport = 0;
@@ -208,3 +234,39 @@ const SampleWorldPart kReports([](LocalServer& server) {
 });
 
 }  // namespace
+
+void ReportSampleBattle(const SLGUnitData& unit, const SampleFighter& attacker, const SampleFighter& defender,
+                        bool attackerWins, int costEnergy, const Award& loot) {
+  const auto rallied = unit.assembleMonster ? unit.assembleMonster : unit.placementBoss;
+  const auto monster = unit.monster ? unit.monster : unit.radarUnit ? unit.radarUnit->monster : unit.rebelsBoss;
+  const auto list = rallied   ? &SLGReportLists::assembleMonsterReport
+                    : monster ? &SLGReportLists::monsterReport
+                              : &SLGReportLists::pvpReport;
+  KeepBattle(reports.*list,
+             MakeNews(rallied   ? rallied->cfgId
+                      : monster ? monster->cfgId
+                                : 0,
+                      unit.point),
+             MakeBattle(attacker, defender, attackerWins), costEnergy, loot);
+  Tell(list);
+}
+
+void ReportSampleInvasion(const SLGMarchData& march, const SLGUnitData& city) {
+  const auto invader = GetSLGMarchNpcCfg(march);
+  const SampleFighter rebels{.player = {.playerId = -1, .isRobot = true},
+                             .heroes = {{.modelId = 3001, .level = 10, .star = 1}},
+                             .power = invader ? invader->doubleValue("power") : 0},
+      own{.player = *GetSampleMap().FindPlayer(city.city->pid),
+          .heroes = {{.modelId = 3006, .level = 20, .star = 2}},
+          .power = city.city->power};
+  KeepBattle(reports.invasionReport, MakeNews(invader ? invader->intValue("id") : 0, city.point),
+             MakeBattle(rebels, own, false), 0);
+  Tell(&SLGReportLists::invasionReport);
+}
+
+void ReportSampleLoad(std::int64_t cfgId, const TilePoint& point, const Award& award) {
+  SLGReportRecord report = MakeNews(cfgId, point);
+  report.award = MakeRef<Award>(award);
+  Keep(reports.resourceReport, std::move(report));
+  Tell(&SLGReportLists::resourceReport);
+}

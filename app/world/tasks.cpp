@@ -158,7 +158,7 @@ void BeginFunctions() {
     }
     held.funcTasks.push_back(group);
   }
-  if (!held.funcTasks.empty()) Finish(SERVER_TASK_TYPE::func, held.funcTasks[0]->tasks);
+  if (!isSamplePlayerNew && !held.funcTasks.empty()) Finish(SERVER_TASK_TYPE::func, held.funcTasks[0]->tasks);
 }
 
 // ---- Claims ----

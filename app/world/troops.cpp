@@ -9,21 +9,28 @@
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/maps.h"
+#include "app/world/marches.h"
+#include "app/world/slg_reports.h"
 #include "game/common/stringutils.h"
 #include "game/slg/enums.h"
 #include "game/slg/heal_cost.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/troop_strength.h"
+#include "host/city.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 
 namespace {
 
-SLGTroopData first;
-std::map<int, SLGTroopData> others;  // that the player has set up
+std::map<int, SLGTroopData> troops;
+std::map<std::int64_t, SampleErrand> errands;  // by march
 
-SLGTroopData& FindTroop(int troopId) { return troopId == first.troopId ? first : others[troopId]; }
+SLGTroopData* FindTroop(std::int64_t marchId) {
+  const auto found = std::ranges::find_if(troops, [=](const auto& entry) { return entry.second.marchId == marchId; });
+  return found == troops.end() ? nullptr : &found->second;
+}
 
 SLGTroopProps CountPower(const SLGTroopForm& form) {
   SLGTroopProps props;
@@ -35,24 +42,64 @@ SLGTroopProps CountPower(const SLGTroopForm& form) {
   return props;
 }
 
-// ---- To a goal and back ----
+// ---- Soldiers: the barracks lend them while the troop is out ----
+
+// Calls with each barracks that the troop has soldiers from, and their number.
+template <class Change> void ChangeBarracks(SLGTroopData& troop, Change change) {
+  for (auto& [barracksId, soldiers] : troop.form->armies) {
+    const TRBBuilding* held = host::FindBuilding(barracksId);
+    if (!held) continue;
+    TRBBuilding barracks = *held;
+    change(barracks, soldiers.count);
+    host::SaveBuilding(barracks);
+  }
+}
+
+void Lend(TRBBuilding& barracks, std::int64_t& count) {
+  const int out = barracks.outArmyCount.value_or(0);
+  count = std::clamp<std::int64_t>(count, 0, std::max(0, barracks.armyCount.value_or(0) - out));
+  barracks.outArmyCount = out + static_cast<int>(count);
+}
+
+void TakeBack(TRBBuilding& barracks, std::int64_t& count) {
+  barracks.outArmyCount = std::max(0, barracks.outArmyCount.value_or(0) - static_cast<int>(count));
+}
+
+// ---- The way out ----
+
+void AimAt(SLGTargets& targets, const SLGUnitData& unit) {
+  const auto aim = [](std::optional<SLGTarget>& target, const auto& record) {
+    if (record) target = SLGTarget{.cfgId = record->cfgId};
+  };
+  targets.target = unit.type;
+  if (unit.city) targets.city = SLGTarget{.pid = unit.city->pid};
+  aim(targets.monster, unit.radarUnit ? unit.radarUnit->monster : unit.monster);
+  aim(targets.assembleMonster, unit.assembleMonster);
+  aim(targets.placementBoss, unit.placementBoss);
+  aim(targets.boss, unit.rebelsBoss);
+  aim(targets.front, unit.front);
+  aim(targets.kvkFlag, unit.kvkFlag);
+  aim(targets.kvkDoor, unit.kvkDoor);
+  aim(targets.kvkFront, unit.kvkFront);
+  aim(targets.kvkThrone, unit.kvkThrone);
+  aim(targets.capitalBuilding, unit.capitalBuilding);
+  aim(targets.capitalCenter, unit.capitalCenter);
+}
 
 SLGMarchData MakeMarch(const SLGMarchRequest& request, const SLGTroopData& troop) {
-  constexpr double kSpeed = 100;
   const SampleMap& map = GetSampleMap();
   SLGMarchData march;
   march.id = map.GetId() * 1000 + 900 + request.troopId;
   march.senderId = server.player.id.value_or(0);
-  march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = march.senderId});
+  march.player = MakeRef<PlayerSimpleRecord>(*map.FindPlayer(march.senderId));
   march.action = request.action;
   march.state = SLGTroopState::marching;
   march.line = {GetSampleCityPoint(), request.point};
-  march.walking = WalkAtSpeed(march, kSpeed);
-  const auto goal = map.FindUnit(request.targetId);
-  if (goal) march.target = goal->type;
-  if (goal && goal->monster) march.monster = SLGTarget{.cfgId = goal->monster->cfgId};
-  if (goal && goal->city) march.city = SLGTarget{.pid = goal->city->pid};
-  for (const auto& [slot, power] : troop.props ? troop.props->heroPowers : std::map<int, double>()) {
+  march.walking = WalkAtSpeed(march, kSampleMarchSpeed);
+  if (const auto goal = map.FindUnit(request.targetId)) AimAt(march, *goal);
+  if (!troop.form || !troop.props) return march;
+  march.power = troop.props->elitePower;
+  for (const auto& [slot, power] : troop.props->heroPowers) {
     const auto hero = FindSampleHero(troop.form->heroOrElite.at(slot).id);
     if (!hero) continue;
     march.hero.push_back({.heroId = hero->heroId, .modelId = hero->modelId, .level = hero->level, .star = hero->star});
@@ -61,83 +108,140 @@ SLGMarchData MakeMarch(const SLGMarchRequest& request, const SLGTroopData& troop
   return march;
 }
 
-// The map turns marches at both ends of their way; the troop goes along until it is home.
-void Follow(LocalServer& server, int troopId) {
-  SLGTroopData& troop = FindTroop(troopId);
-  SampleMap& map = GetSampleMap();
-  map.TurnMarches();
-  const auto march = map.FindMarch(troop.marchId);
-  if (!march || (troop.state == SLGTroopState::backing && march->state == SLGTroopState::marching)) {
-    map.RemoveMarch(troop.marchId);
-    const std::int64_t marchId = std::exchange(troop.marchId, 0);
-    troop.state = SLGTroopState::idling;
-    server.Push(SLGTroopsPush{.troop = {MakeRef<SLGTroopData>(troop)}, .removed = std::vector{marchId}});
-    server.Push(SLGMarchesPush{.removed = {marchId}});
-    return;
-  }
-  if (troop.state != march->state) {
-    troop.state = march->state;
-    const auto told = MakeRef<SLGTroopData>(troop);
-    told->march = MakeRef<SLGMarchData>(*march);
-    server.Push(SLGTroopsPush{.troop = {told}});
-  }
-  server.After(1, [&server, troopId] { Follow(server, troopId); });
+int GetEnergyCost(const SLGMarchData& march) {
+  const auto& rallied = march.assembleMonster ? march.assembleMonster : march.placementBoss;
+  const auto row = rallied         ? GetAssembleMonsterById(rallied->cfgId)
+                   : march.monster ? GetMonsterById(march.monster->cfgId)
+                   : march.boss    ? GetMonsterById(march.boss->cfgId)
+                                   : Ref<ConfigRow>();
+  const bool isFight = march.action == SLGAtkType::attack || march.action == SLGAtkType::rally;
+  return row && isFight ? static_cast<int>(row->intValue("energy")) : 0;
+}
+
+void PayEnergy(LocalServer& server, int energy) {
+  if (energy == 0) return;
+  sampleEnergy = std::max(0, sampleEnergy - energy);
+  server.Push(SLGReportsPush{
+      .energy = SLGEnergy{.value = sampleEnergy, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000}});
 }
 
 SLGMarchReply March(LocalServer& server, const SLGMarchRequest& request) {
-  SLGTroopData& troop = FindTroop(request.troopId);
-  const SLGMarchData march = MakeMarch(request, troop);
-  const SLGMarchReply reply{.duration = march.walking->timing.duration, .gatherRate = 0.1};
-  if (request.calcDuration || !troop.form || troop.marchId != 0) return reply;
-  const auto goal = GetSampleMap().FindUnit(request.targetId);
-  if (const auto monster = goal && goal->monster ? GetMonsterById(goal->monster->cfgId) : nullptr) {
-    const int attacks = request.monster ? request.monster->count : 1;
-    sampleEnergy = std::max(0, sampleEnergy - attacks * static_cast<int>(monster->intValue("energy")));
-    server.Push(SLGReportsPush{
-        .energy = SLGEnergy{.value = sampleEnergy, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000}});
+  const auto troop = troops.find(request.troopId);
+  if (troop == troops.end() || !troop->second.form) return {};
+  SLGMarchData march = MakeMarch(request, troop->second);
+  const SLGMarchReply reply{.duration = march.walking->timing.duration, .gatherRate = kSampleGatherRate};
+  if (request.calcDuration || troop->second.marchId != 0) return reply;
+  SampleErrand& errand = errands[march.id] = {.attacks = request.monster ? std::max(1, request.monster->count) : 1};
+  errand.energy = GetEnergyCost(march) * errand.attacks;
+  errand.load = GetSLGTeamHeroGatherViewData(request.troopId).total;  // counted as the client does
+  PayEnergy(server, errand.energy);
+  ChangeBarracks(troop->second, Lend);
+  troop->second.marchId = march.id;
+  if (request.action == SLGAtkType::rally) {
+    march.state = SLGTroopState::assembling;
+    march.walking.reset();
+    march.assembling =
+        SLGStay{march.line.front(), {host::clocks.serverTime, request.assemble ? request.assemble->duration : 300}};
   }
-  GetSampleMap().PutMarch(march);
-  troop.marchId = march.id;
-  server.Push(SLGMarchesPush{.march = {MakeRef<SLGMarchData>(*GetSampleMap().FindMarch(march.id))}});
-  Follow(server, request.troopId);
+  if (request.joinRally) JoinSampleRally(march.id, request.joinRally->marchId);
+  SetSampleMarch(march);
+  if (request.action == SLGAtkType::rally) CallSampleRally(march, request.assemble.value_or(SLGRallySettings()));
   return reply;
 }
 
 const SampleWorldPart kTroops([](LocalServer& server) {
-  constexpr std::int64_t kMarshalOrlov = 3007;
+  constexpr std::int64_t kMarshalOrlov = 3007, kBarracks = 5;
   const SLGTreatingHero wound{.bid = 1, .startAt = host::clocks.serverTime, .duration = 3000, .remain = 0.4};
-  first = {.troopId = 1,
-           .state = std::string(SLGTroopState::idling),
-           .form = SLGTroopForm{.heroOrElite = {{1, {kMarshalOrlov, true}}}},
-           .treating = SLGTreating{{{1, wound}}}};
+  errands.clear();
+  troops.clear();
+  SLGTroopData& first =
+      troops[1] = {.troopId = 1,
+                   .state = std::string(SLGTroopState::idling),
+                   .form = SLGTroopForm{.heroOrElite = {{1, {kMarshalOrlov, true}}},
+                                        .armies = {{kBarracks, {.bid = kBarracks, .modelId = 1101, .count = 6}}}},
+                   .treating = SLGTreating{{{1, wound}}}};
   first.props = CountPower(*first.form);
-  others.clear();
   server.On<SLGCreateTeamRequest>([](const SLGCreateTeamRequest& request) {
-    SLGTroopData troop = FindTroop(request.troopId);
+    const auto held = troops.find(request.troopId);
+    SLGTroopData troop = held == troops.end() ? SLGTroopData() : held->second;
     troop.troopId = request.troopId;
     if (troop.state.empty()) troop.state = SLGTroopState::idling;
     troop.form = request.form;
     troop.props = CountPower(request.form);
-    if (!request.dry) FindTroop(request.troopId) = troop;
+    if (!request.dry && troop.marchId == 0) troops[request.troopId] = troop;
     return SLGTroopReply{MakeRef<SLGTroopData>(troop)};
   });
   server.On<SLGMarchRequest>([&server](const SLGMarchRequest& request) { return March(server, request); });
   // Heals whom it has been paid for.
   server.On<SLGTreatmentRequest>([&server](const SLGTreatmentRequest& request) {
     constexpr int kDiamonds = 11;
+    const auto troop = troops.find(request.troopId);
+    if (troop == troops.end()) return SLGTroopReply();
     const bool isPaid = request.diamond ? TakeSampleResource(server, kDiamonds, static_cast<double>(request.count))
                                         : TakeSampleItems({{kMedicalKit, request.count}});
-    if (isPaid) first.treating.reset();
-    return SLGTroopReply{MakeRef<SLGTroopData>(first)};
+    std::optional<SLGTreating>& treating = troop->second.treating;
+    if (isPaid && treating && request.bid != 0) treating->heroes.erase(request.bid);
+    if (isPaid && (request.bid == 0 || (treating && treating->heroes.empty()))) treating.reset();
+    if (!treating && troop->second.state == SLGTroopState::treating) troop->second.state = SLGTroopState::idling;
+    return SLGTroopReply{MakeRef<SLGTroopData>(troop->second)};
   });
 });
 
 }  // namespace
 
 std::vector<Ref<SLGTroopData>> ListSampleTroops() {
-  std::vector<Ref<SLGTroopData>> troops{MakeRef<SLGTroopData>(first)};
-  for (const auto& [id, troop] : others) {
-    if (troop.form) troops.push_back(MakeRef<SLGTroopData>(troop));
+  std::vector<Ref<SLGTroopData>> listed;
+  for (const auto& [id, troop] : troops) {
+    if (troop.form) listed.push_back(MakeRef<SLGTroopData>(troop));
   }
-  return troops;
+  return listed;
+}
+
+SampleErrand GetSampleErrand(std::int64_t marchId) {
+  const auto errand = errands.find(marchId);
+  return errand == errands.end() ? SampleErrand() : errand->second;
+}
+
+void FollowSampleMarch(const SLGMarchData& march) {
+  SLGTroopData* troop = FindTroop(march.id);
+  if (!troop) return;
+  troop->state = march.state;
+  const auto told = MakeRef<SLGTroopData>(*troop);
+  told->march = MakeRef<SLGMarchData>(march);
+  server.Push(SLGTroopsPush{.troop = {told}});
+}
+
+void WelcomeSampleTroop(std::int64_t marchId) {
+  SLGTroopData* troop = FindTroop(marchId);
+  if (!troop) return;
+  ChangeBarracks(*troop, TakeBack);
+  errands.erase(marchId);
+  troop->marchId = 0;
+  const bool isHurt = troop->treating && std::ranges::any_of(troop->treating->heroes,
+                                                             [](const auto& entry) { return entry.second.isBadly; });
+  troop->state = isHurt ? SLGTroopState::treating : SLGTroopState::idling;
+  server.Push(SLGTroopsPush{.troop = {MakeRef<SLGTroopData>(*troop)}, .removed = std::vector{marchId}});
+}
+
+SampleFighter HurtSampleTroop(const SLGMarchData& march, double share) {
+  constexpr std::int64_t kHealing = 600;  // seconds
+  SampleFighter fighter{.player = *march.player, .heroes = march.hero, .power = march.power};
+  SLGTroopData* troop = FindTroop(march.id);
+  if (!troop) return fighter;
+  ChangeBarracks(*troop, [&](TRBBuilding& barracks, std::int64_t& count) {
+    const int lost = static_cast<int>(std::floor(static_cast<double>(count) * share));
+    fighter.soldiers += static_cast<int>(count);
+    fighter.lost += lost;
+    count -= lost;
+    barracks.armyCount = std::max(0, barracks.armyCount.value_or(0) - lost);
+    barracks.outArmyCount = std::max(0, barracks.outArmyCount.value_or(0) - lost);
+  });
+  if (share < 1) return fighter;
+  troop->treating = SLGTreating();
+  for (const auto& [slot, unit] : troop->form->heroOrElite) {
+    if (!unit.hero) continue;
+    troop->treating->heroes[slot] = {
+        .bid = slot, .startAt = host::clocks.serverTime, .duration = kHealing, .remain = 0.2, .isBadly = true};
+  }
+  return fighter;
 }

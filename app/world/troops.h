@@ -1,9 +1,26 @@
 // The sample player's troops on the shared maps. A hero who was wounded leads the first one.
 #pragma once
 
+#include <cstdint>
 #include <vector>
 
 #include "game/slg/slg_records.h"
 #include "host/ref.h"
 
+struct SampleFighter;
+
+constexpr double kSampleGatherRate = 0.1;  // the bonus on the speed of gathering
+
 std::vector<Ref<SLGTroopData>> ListSampleTroops();
+
+// What a troop was sent out with.
+struct SampleErrand {
+  int attacks = 1, energy = 0;
+  double load = 0;  // that its soldiers can carry
+};
+SampleErrand GetSampleErrand(std::int64_t marchId);
+
+void FollowSampleMarch(const SLGMarchData& march);  // the troop does what its march does
+void WelcomeSampleTroop(std::int64_t marchId);      // it is home again
+// A fight has cost a share of its soldiers; who loses all of them has wounded heroes, too. Gives what the report tells.
+SampleFighter HurtSampleTroop(const SLGMarchData& march, double share);

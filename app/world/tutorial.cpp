@@ -8,6 +8,7 @@
 #include "app/world.h"
 #include "app/world/corps.h"
 #include "game/building/buildable.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
@@ -36,8 +37,7 @@ void PointAtHeadquarters() {
   game->inDialog = false;
   const auto headquarters = game->GetNearLevelObjectBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, 1);
   if (!headquarters) return;
-  OpenWindow(232,
-             GuideArrowParam{.focusObjId = headquarters->GetObjID(), .arrowText = tr("loc_sample_guide_headquarters")});
+  OpenWindow(GuideArrowParam{.focusObjId = headquarters->GetObjID(), .arrowText = tr("loc_sample_guide_headquarters")});
 }
 
 // The enemy attacks; the battle's end leads back into the city, whoever has won.
@@ -66,7 +66,6 @@ void LimitBuildingList(const std::vector<std::string>& pageAndGroup) {
 }  // namespace
 
 void BeginAsNewPlayer(LocalServer& server) {
-  server.player.level = 1;
   server.player.guideValue = kNewRole;
   sampleCorps.first = 0;
   for (TRBBuilding& building : server.buildings) building.level = 1;
@@ -77,20 +76,20 @@ void BeginAsNewPlayer(LocalServer& server) {
     // The HUD has only now come: from here on it counts until the step can be skipped.
     EventManager.PushEvent(EVENT_TYPE::e_event_trigger_event_guide_value_change);
     SceneManager.GetCurScene()->GetGame()->inDialog = true;
-    OpenWindow(231, GuideDialogParam{.isLeft = true,
-                                     .dialogList = {"loc_sample_guide_welcome", "loc_sample_guide_touch"},
-                                     .isShowShadow = true,
-                                     .callback = DefendCity});
+    OpenWindow(GuideDialogParam{.isLeft = true,
+                                .dialogList = {"loc_sample_guide_welcome", "loc_sample_guide_touch"},
+                                .isShowShadow = true,
+                                .callback = DefendCity});
   });
   EventManager.Listen(EVENT_TYPE::e_event_trigger_event_enter_battle, [](const Event&) { LeaveWhenBattleEnds(); });
 }
 
-void PointAtTaskButton() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_action_focus_hud_task_button); }
+void PointAtTaskButton() { PostEvent(EVENT_TYPE::e_event_trigger_action_focus_hud_task_button); }
 
 void PointAtTaskRow(int row) {
   event_trigger_action_focus_chapter_task_button focus;
   focus.m_taskIdx = row;
-  EventManager.PushEvent_Immiditly(focus.Make());
+  PostEvent(focus.Make());
 }
 
 void PointAtHudButton(std::string_view button) {
@@ -100,24 +99,24 @@ void PointAtHudButton(std::string_view button) {
     const auto next = std::ranges::find_if(kinds, [](const BuildableKind& kind) { return kind.CountBuildable() > 0; });
     if (next != kinds.end()) LimitBuildingList({std::to_string(next->type), std::to_string(next->modelGroupId)});
   }
-  EventManager.PushEvent_Immiditly(button == "build" ? e_event_trigger_action_focus_building_list_button
-                                   : button == "map" ? e_event_trigger_action_focus_world_map_button
-                                                     : e_event_trigger_action_focus_hero_recruit_button);
+  PostEvent(button == "build" ? e_event_trigger_action_focus_building_list_button
+            : button == "map" ? e_event_trigger_action_focus_world_map_button
+                              : e_event_trigger_action_focus_hero_recruit_button);
 }
 
 void ShowHudPart(int part, bool isShown) {
   event_trigger_action_hide_show_main_city_ui_by_part change;
   change.m_iUIPartId = part;
   change.m_bHide = !isShown;
-  EventManager.PushEvent_Immiditly(change.Make());
+  PostEvent(change.Make());
 }
 
 void AnnounceFunction(int funcId) {
   gPlayerData.funcUnlockEff = GetFuncUnlockCfg(funcId);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_function_unlock_update);
+  PostEvent(EVENT_TYPE::e_event_type_function_unlock_update);
 }
 
 void EndTutorial() {
   LimitBuildingList({});
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_action_guide_end);
+  PostEvent(EVENT_TYPE::e_event_trigger_action_guide_end);
 }

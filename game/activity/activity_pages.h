@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <optional>
 
+inline constexpr int kActivityHubWindow = 990;
+
 struct ActivityPageParam {
   std::optional<int> activityType;         // of ActivityType: the page shown first
   std::optional<std::int64_t> activityId;  // the same by activity

@@ -3,17 +3,15 @@
 #include "game/activity/data_activity_server.h"
 #include "game/activity/seven_tasks.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/rank/data_rank.h"
-#include "host/event.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 template <class Reply> void Call(const OnActivityReply<Reply>& callback, const Reply& reply) {
   if (callback) callback(reply);
@@ -114,12 +112,11 @@ void RequestActivityConvertRed(const ConvertRedRequest& request, const std::func
 
 void RequestActivityExchange(const OrderExchangeRequest& request, const OnActivityAward& callback) {
   Ask(request, [callback](const ActivityAwardReply& reply) {
-    constexpr int kReward = 203;
     HandleRewardData(reply.award);
     // Also an order that rewards nothing gets its answer.
-    OpenWindow(kReward, RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom,
-                                         .rewardData = reply.award ? reply.award : MakeRef<Award>()});
-    Post(EVENT_TYPE::e_event_type_rice_noddles_update);
+    OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom,
+                                .rewardData = reply.award ? reply.award : MakeRef<Award>()});
+    PostEvent(EVENT_TYPE::e_event_type_rice_noddles_update);
     Call(callback, reply);
   });
 }
@@ -155,7 +152,7 @@ void RequestSRecruitStart(const RecruitRequest& request, const OnActivityReply<R
     constexpr bool kExchangesHeroes = true;
     HandleRewardData(reply.award, kExchangesHeroes);
     Call(callback, reply);
-    Post(EVENT_TYPE::e_event_trigger_event_hero_recruit_success);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_hero_recruit_success);
   });
 }
 
@@ -191,7 +188,7 @@ void RequestActivityWishReward(const WishRequest& request, const OnActivityReply
           tr("loc_wishing_pool_get_tips", {Local::GetItemName(item.itemId), item.count}));
     }
     if (const Ref<ActivityRecord> activity = GetActivityByActId(actId)) activity->wishPool = reply.wishPool;
-    Post(EVENT_TYPE::e_event_activity_reward_update);
+    PostEvent(EVENT_TYPE::e_event_activity_reward_update);
     Call(callback, reply);
   });
 }

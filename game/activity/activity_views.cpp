@@ -11,6 +11,7 @@
 #include "game/activity/windows/window_987_vip_contact.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/windows/window_218_input_code.h"
 #include "game/hud/windows/window_204_resources_bar.h"
@@ -24,17 +25,12 @@
 namespace {
 
 enum Window {
-  kResourceBar = 204,
-  kInputCode = 218,
   kPayShop = 930,
-  kFirstPay = 931,
   kWelfare = 940,
   kSuperGift = 944,
   kConditionGift = 945,
   kOffLine = 979,
-  kVipContact = 987,
   kSecondHub = 989,
-  kHub = 990
 };
 
 enum Setting { kSuperGiftLevel = 9, kFirstPayLevel = 58 };  // rows of ct_activity_config
@@ -45,7 +41,7 @@ void Call(const std::function<void()>& function) {
 
 void OpenHub(int window, const ActivityPageParam& param) {
   OpenWindow(window, param);
-  OpenWindow(kResourceBar, ResourceBarParam{.frontWindowId = window});
+  OpenWindow(ResourceBarParam{.frontWindowId = window});
 }
 
 std::int64_t GetKind(const ActivityTab& tab) { return tab.data->intValue("module_id"); }
@@ -66,7 +62,7 @@ void OpenFirstPayWindow(bool isOpen, const std::function<void()>& yieldBack) {
   const Ref<ConfigRow> activity = GetFirstPayCfg(isOpen);
   if (!activity || !GetFirstActivityIsOpen(activity)) return;
   gActivityData.firstRechargeIsOpen = false;
-  OpenWindow(kFirstPay, FirstPayWindowParam{.actId = activity->intValue("activity_id")});
+  OpenWindow(FirstPayWindowParam{.actId = activity->intValue("activity_id")});
   Call(yieldBack);
 }
 
@@ -80,7 +76,7 @@ void OpenOffLineWindow(bool isOpen, const std::function<void()>& yieldBack) {
   gActivityData.firstOffLineIsOpen = false;
   // The window notes when it was shown: once a day is enough.
   const std::int64_t last = PreferencesStore.getIntegerForKey("offlineOpenFaceTime");
-  if (last != 0 && timeutils::diffDayNum(last, GameNetRequest.getServerTime() / 1000) <= 0) return;
+  if (last != 0 && timeutils::diffDayNum(last, ServerSeconds()) <= 0) return;
   show();
   Call(yieldBack);
 }
@@ -110,7 +106,7 @@ void OpenVipDisplayView(bool, const std::function<void()>& yieldBack) {
   const Ref<ActivityRecord> activity = GetActivityByModuleId(ActivityType::vipContect);
   if (!activity) return;
   const std::int64_t actId = activity->activityId;
-  RequestActivityById(actId, [actId] { OpenWindow(kVipContact, VipContactParam{actId}); });
+  RequestActivityById(actId, [actId] { OpenWindow(VipContactParam{actId}); });
   Call(yieldBack);
 }
 
@@ -126,7 +122,7 @@ void OpenWelfareMainView(std::optional<int> activityType, std::optional<std::int
 }
 
 void OpenActivityMainView(std::optional<int> activityType, std::optional<std::int64_t> activityId) {
-  OpenHub(kHub, {.activityType = activityType, .activityId = activityId});
+  OpenHub(kActivityHubWindow, {.activityType = activityType, .activityId = activityId});
 }
 
 void OpenActivityMainView2(std::optional<int> activityType, std::optional<std::int64_t> activityId) {
@@ -136,13 +132,13 @@ void OpenActivityMainView2(std::optional<int> activityType, std::optional<std::i
 void OpenActivityMainView3(int functionId, std::optional<int> activityType, std::optional<std::int64_t> activityId) {
   OpenWindow(kSecondHub,
              ActivityPageParam{.activityType = activityType, .activityId = activityId, .functionId = functionId});
-  OpenWindow(kResourceBar);
+  OpenWindow(ResourceBarParam{});
 }
 
 void OpenPayShopView(std::optional<int> activityType) {
   OpenWindow(kPayShop, ActivityPageParam{.activityType = activityType});
   const char* skin = DataLibrary.GetIsAuditVersion() ? "diamond" : gPlayerData.maxTokenCoin > 0 ? "mall" : "mall2";
-  OpenWindow(kResourceBar, ResourceBarParam{.skinName = skin, .frontWindowId = kPayShop});
+  OpenWindow(ResourceBarParam{.skinName = skin, .frontWindowId = kPayShop});
 }
 
 void OpenRiceNoddlesExchangeView() {
@@ -151,11 +147,11 @@ void OpenRiceNoddlesExchangeView() {
     const auto exchange = [actId = tab.activityId](const std::string& orderId) {
       RequestActivityExchange({.actId = actId, .orderId = orderId});
     };
-    OpenWindow(kInputCode, CodeInputParam{.title = tr("loc_rice_noodle_order_info"),
-                                          .content = tr("loc_rice_noodle_tips"),
-                                          .placeHolder = tr("loc_rice_noodle_type_in_tips"),
-                                          .btnName = tr("loc_rice_noodle_submit"),
-                                          .callback = exchange});
+    OpenWindow(CodeInputParam{.title = tr("loc_rice_noodle_order_info"),
+                              .content = tr("loc_rice_noodle_tips"),
+                              .placeHolder = tr("loc_rice_noodle_type_in_tips"),
+                              .btnName = tr("loc_rice_noodle_submit"),
+                              .callback = exchange});
     return;
   }
 }

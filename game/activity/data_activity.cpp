@@ -9,17 +9,16 @@
 #include "game/activity/config/config_recharge.h"
 #include "game/activity/red_rules.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/event.h"
 #include "host/platform.h"
 
 ActivityData gActivityData;
 
 namespace {
-
-double ServerSeconds() { return GameNetRequest.getServerTime() / 1000.0; }
 
 bool IsRunning(const ActivityRecord& record, double now) { return record.duration == -1 || record.endTime > now; }
 
@@ -72,7 +71,7 @@ int GetInvasionDifficulty(std::int64_t score) {
 
 std::vector<Ref<ActivityRecord>> GetActivityListByModuleId(int activityType) {
   std::vector<Ref<ActivityRecord>> running;
-  const double now = ServerSeconds();
+  const double now = ExactServerSeconds();
   for (const auto& record : gActivityData.activities.OfKind(activityType)) {
     if (IsRunning(*record, now)) running.push_back(record);
   }
@@ -80,7 +79,7 @@ std::vector<Ref<ActivityRecord>> GetActivityListByModuleId(int activityType) {
 }
 
 Ref<ActivityRecord> GetActivityByModuleId(int activityType) {
-  const double now = ServerSeconds();
+  const double now = ExactServerSeconds();
   for (const auto& record : gActivityData.activities.OfKind(activityType)) {
     if (IsRunning(*record, now)) return record;
   }
@@ -103,7 +102,7 @@ std::vector<ActivityTab> GetActivityByFuncId(int funcId) {
     const std::int64_t kind = row->intValue("module_id");
     const Ref<ConfigRow> module = GetActivityModuleCfg(kind);
     // An entry goes in the last second of its activity.
-    const bool isRunning = record->duration == -1 || std::floor(record->endTime - ServerSeconds()) > 0;
+    const bool isRunning = record->duration == -1 || std::floor(record->endTime - ExactServerSeconds()) > 0;
     if (!module || !isRunning || !isListed(kind, id)) continue;
     tabs.push_back({.tOrder = module->intValue("order"),
                     .data = row,
@@ -121,7 +120,7 @@ void DeleteActivityByCode(std::int64_t code) {
     const std::int64_t id = record->activityId;
     if (ToNumber(GetActivityCfgById(id)->strValue("param2")) != static_cast<double>(code)) continue;
     gActivityData.activities.erase(id);
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_activity_delete);
+    PostEvent(EVENT_TYPE::e_event_type_activity_delete);
     return;
   }
 }
@@ -144,7 +143,7 @@ void UpdateConditionGiftData(const std::vector<Ref<ConditionGiftRecord>>& gifts)
 
 std::vector<Ref<ConditionGiftRecord>> GetConditionGiftData() {
   std::vector<Ref<ConditionGiftRecord>> gifts = gActivityData.facConditionGift;
-  std::erase_if(gifts, [now = ServerSeconds()](const auto& gift) {
+  std::erase_if(gifts, [now = ExactServerSeconds()](const auto& gift) {
     return gift->buyNum >= gift->maxNum || gift->endTime <= now;
   });
   return gifts;

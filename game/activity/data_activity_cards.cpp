@@ -6,6 +6,7 @@
 #include "game/activity/data_activity_server.h"
 #include "game/activity/red_rules.h"
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
@@ -23,7 +24,7 @@ bool IsListed(const MonthCardEntry& card) {
   return true;
 }
 
-bool IsRunning(const MonthCardEntry& card) { return card.expireTime > GameNetRequest.getServerTime(); }
+bool IsRunning(const MonthCardEntry& card) { return card.expireTime > ServerMilliseconds(); }
 
 Ref<ConfigRow> GetCardRow(std::int64_t cardId) { return TD.getTable("ct_recharge_card").row(cardId); }
 

@@ -86,14 +86,11 @@ Ref<ConfigRow> GetActivityLoopRankCfg(std::int64_t actId, int rankRange, int ran
 }
 
 void OpenActivityLoopRankView(std::int64_t actId, int rankRange, int activityType) {
-  constexpr int kRanking = 966;
   ActivityRankRequest request{.actId = actId, .rankRange = rankRange};
   const ConfigRows rewards = GetActivityLoopReward(actId, rankRange);
   if (!rewards.empty()) request.rankType = static_cast<int>(rewards.front()->intValue("rank_type"));
   RequestActivityRank(request, [=](const RankReply& reply) {
-    OpenWindow(
-        kRanking,
-        ActivityLoopRankParam{
-            .actId = actId, .rankRange = rankRange, .rankData = MakeRef<RankReply>(reply), .actType = activityType});
+    OpenWindow(ActivityLoopRankParam{
+        .actId = actId, .rankRange = rankRange, .rankData = MakeRef<RankReply>(reply), .actType = activityType});
   });
 }

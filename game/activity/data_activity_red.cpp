@@ -8,11 +8,11 @@
 #include "game/activity/page_red.h"
 #include "game/activity/red_rules.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/items/items.h"
 #include "game/task/data_task.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/config_table.h"
-#include "host/event.h"
 
 namespace {
 
@@ -91,7 +91,7 @@ void SetActivityShowRed(std::int64_t actId) {
   const Ref<ActivityRecord> activity = GetActivityByActId(actId);
   if (!activity) return;
   activity->showRed = UpdateActivityRed(actId);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_activity_red_point_update);
+  PostEvent(EVENT_TYPE::e_event_type_activity_red_point_update);
 }
 
 bool GetActivityHUDRed(int funcId) {

@@ -8,8 +8,11 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/windows/window_1104_vip_up.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/read_push.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
@@ -17,14 +20,11 @@
 #include "game/slg/data_slg.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
-#include "host/event.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 // ---- Activities ----
 
@@ -37,7 +37,7 @@ bool IsCorpsKvk(std::int64_t activityId) {
 
 void MergeActivities(const std::vector<Ref<ActivityRecord>>& listed) {
   auto& held = gActivityData.activities;
-  const double now = GameNetRequest.getServerTime() / 1000.0;
+  const double now = ExactServerSeconds();
   std::set<std::int64_t> ids;
   gSLGData.kvkActivityId.reset();
   for (const auto& record : listed) {
@@ -71,12 +71,10 @@ void UpdateDetails(const ActivityRecord& details) {
 bool ShowPopup(const PaymentPopup& popup) {
   const auto next = [] { OpenViewList(); };
   if (popup.viewType == PaymentPopup::kVip) {
-    constexpr int kVipUp = 1104;
     if (!IsFuncOpen(FUNC_UNLOCK_TYPE::welfare)) return false;
-    OpenWindow(kVipUp, VipUpParam{.vipLv = popup.vip, .callback = next});
+    OpenWindow(VipUpParam{.vipLv = popup.vip, .callback = next});
   } else if (popup.award && (popup.award->HasGoods() || popup.award->exp > 0)) {
-    constexpr int kReward = 203;
-    OpenWindow(kReward, RewardPopupParam{.rewardData = popup.award, .callback = next});
+    OpenWindow(RewardPopupParam{.rewardData = popup.award, .callback = next});
   }
   return true;
 }
@@ -85,8 +83,8 @@ void OnPayment(const PaymentPush& push) {
   if (push.rechargeType == RECHARGE_TYPE::RECHARGE_AD_FREE) gShopData.adFree = true;
   HandleRewardData(push.award);
   if (push.award) OpenViewList({.viewType = PaymentPopup::kAward, .award = push.award});
-  Post(EVENT_TYPE::e_event_type_pay_success);
-  Post(EVENT_TYPE::e_event_type_items_updated);
+  PostEvent(EVENT_TYPE::e_event_type_pay_success);
+  PostEvent(EVENT_TYPE::e_event_type_items_updated);
   RequestAllActivity();
   switch (push.rechargeType) {
     case RECHARGE_TYPE::RECHARGE_AD_FREE:
@@ -104,12 +102,12 @@ void OnPayment(const PaymentPush& push) {
 void OnRedPoint(const ActivityRedPush& push) {
   if (const Ref<ActivityRecord> held = GetActivityByActId(push.activityId)) {
     held->showRed = push.red;
-    Post(EVENT_TYPE::e_event_type_activity_red_point_update);
+    PostEvent(EVENT_TYPE::e_event_type_activity_red_point_update);
   }
   const Ref<ConfigRow> row = GetActivityCfgById(push.activityId);
   switch (row ? row->intValue("module_id") : 0) {
-    case ActivityType::invade: return Post(EVENT_TYPE::e_event_type_activity_invade_wave_update);
-    case ActivityType::topPvp: return Post(EVENT_TYPE::e_event_type_top_arena_update_data);
+    case ActivityType::invade: return PostEvent(EVENT_TYPE::e_event_type_activity_invade_wave_update);
+    case ActivityType::topPvp: return PostEvent(EVENT_TYPE::e_event_type_top_arena_update_data);
     default: return;
   }
 }
@@ -119,7 +117,7 @@ void AddToLog(std::vector<RecruitLogEntry>& log, const RecruitLogEntry& draw) {
   constexpr std::size_t kKept = 10;
   if (log.size() > kKept) log.pop_back();
   log.insert(log.begin(), draw);
-  Post(EVENT_TYPE::e_event_ss_recruit_log);
+  PostEvent(EVENT_TYPE::e_event_ss_recruit_log);
 }
 
 void OnVip(const VipPush& push) {
@@ -130,32 +128,28 @@ void OnVip(const VipPush& push) {
   if (const Ref<ActivityRecord> held = GetActivityByActId(push.activityId)) held->vip = push.vip;
 }
 
-// Runs the function on the decoded push. Bytes that don't decode change nothing.
-template <class Push, class Function> void With(std::string_view data, Function function) {
-  if (const auto push = MessageCodec::Decode<Push>(data)) function(*push);
-}
-
 }  // namespace
 
 void ActivityPushHandler(int type, int, std::string_view data) {
   switch (type) {
-    case 13990: ++gActivityData.paySuccess; return With<PaymentPush>(data, OnPayment);
+    case 13990: ++gActivityData.paySuccess; return ReadPush<PaymentPush>(data, OnPayment);
     case 13991:
-      return With<ConditionGiftPush>(data, [](const auto& push) {
+      return ReadPush<ConditionGiftPush>(data, [](const auto& push) {
         if (!push.gift) return;
         gActivityData.firstConditionGiftIsOpen = true;
         UpdateConditionGiftData({push.gift});
-        Post(EVENT_TYPE::e_event_type_condition_gift_push);
-        Post(EVENT_TYPE::e_event_type_update_home_activity_icon);
+        PostEvent(EVENT_TYPE::e_event_type_condition_gift_push);
+        PostEvent(EVENT_TYPE::e_event_type_update_home_activity_icon);
       });
-    case 12180: return With<ActivityRedPush>(data, OnRedPoint);
+    case 12180: return ReadPush<ActivityRedPush>(data, OnRedPoint);
     case 22181:
-      return With<SSLogPush>(data, [](const auto& push) { AddToLog(gActivityData.ssLog[push.activityId], push.log); });
+      return ReadPush<SSLogPush>(data,
+                                 [](const auto& push) { AddToLog(gActivityData.ssLog[push.activityId], push.log); });
     case 23501:
-      return With<RecruitLogPush>(data, [](const auto& push) {
+      return ReadPush<RecruitLogPush>(data, [](const auto& push) {
         if (const auto pool = FindRecord(gPlayerData.recruitInfoCache, push.id)) AddToLog(pool->logs, push.log);
       });
-    case 22182: return With<VipPush>(data, OnVip);
+    case 22182: return ReadPush<VipPush>(data, OnVip);
     default: return;
   }
 }
@@ -166,7 +160,7 @@ void RequestAllActivity(std::function<void()> callback) {
   SendRequest(ActivityListRequest{}, [callback](const ActivityListReply* reply) {
     if (reply) {
       MergeActivities(reply->activities);
-      Post(EVENT_TYPE::e_event_type_activity_list_update);
+      PostEvent(EVENT_TYPE::e_event_type_activity_list_update);
     }
     if (callback) callback();
   });
@@ -204,12 +198,11 @@ void RequestFaceGiftData(std::function<void()> callback) {
 void UpdateActivityRewardAndOpenView(const Ref<Award>& award, const std::function<void()>& callback,
                                      const ActivityRewardOptions& options) {
   if (award && (award->HasGoods() || award->exp > 0 || award->actExp > 0)) {
-    constexpr int kReward = 203;
     RewardPopupParam popup{.rewardData = award, .activityId = options.activityId};
-    if (!options.notSetEvent) popup.callback = [] { Post(EVENT_TYPE::e_event_activity_reward_update); };
-    OpenWindow(kReward, std::move(popup));
+    if (!options.notSetEvent) popup.callback = [] { PostEvent(EVENT_TYPE::e_event_activity_reward_update); };
+    OpenWindow(std::move(popup));
   }
-  Post(EVENT_TYPE::e_event_type_activity_red_point_update);
+  PostEvent(EVENT_TYPE::e_event_type_activity_red_point_update);
   if (callback) callback();
 }
 

@@ -15,8 +15,6 @@
 
 namespace {
 
-enum Window { kConfirm = 201, kTokenPay = 975, kPayDialog = 9007 };
-
 void PayInStore(const std::string& orderJson, bool isSubscribe) {
   DataShop.SetBuyItemGoBackground(true);
   DataLibrary.DoGameSDKPay(
@@ -38,18 +36,17 @@ void OpenPayFailWindowIos(const std::string& rechargeUrl) {
       DataLibrary.GameLogAction("click_guanwang_btn", "click_guanwang_btn");
       PlatformHelper.openURL(rechargeUrl);
     };
-    OpenWindow(kConfirm, ConfirmDialogParam{.title = tr("loc_purchase_issue_title"),
-                                            .content = tr("loc_purchase_issue_content"),
-                                            .buttons = {tr("loc_purchase_issue_button")},
-                                            .buttonSkins = {"blue_kc1"},
-                                            .onOK = open});
+    OpenWindow(ConfirmDialogParam{.title = tr("loc_purchase_issue_title"),
+                                  .content = tr("loc_purchase_issue_content"),
+                                  .buttons = {tr("loc_purchase_issue_button")},
+                                  .buttonSkins = {"blue_kc1"},
+                                  .onOK = open});
   };
   host::timers.Once(GetBattelCfgNumberById(kWait), offer);
 }
 
 void OpenPayFailWindowAndroid(const StorePayReply& reply, bool isSubscribe) {
-  OpenWindow(kPayDialog,
-             PayDialogParam{.resp = MakeRef<StorePayReply>(reply), .isSubscribe = isSubscribe, .callBack = PayInStore});
+  OpenWindow(PayDialogParam{.resp = MakeRef<StorePayReply>(reply), .isSubscribe = isSubscribe, .callBack = PayInStore});
 }
 
 }  // namespace
@@ -65,7 +62,7 @@ void RequestMoneyPay(const MoneyPayParam& param, std::optional<std::int64_t> rec
     }
   };
   if (!rechargeId || gPlayerData.tokenCoin <= 0) return pay(false);
-  OpenWindow(kTokenPay, TokenPayParam{.rechargeId = *rechargeId, .callbackFun = pay});
+  OpenWindow(TokenPayParam{.rechargeId = *rechargeId, .callbackFun = pay});
 }
 
 void RequestDebugPay(const MoneyPayParam& param) { SendRequest(DebugPayRequest{param}); }

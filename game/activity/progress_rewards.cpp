@@ -6,6 +6,7 @@
 #include "game/activity/config/config_events.h"
 #include "game/activity/red_rules.h"
 #include "game/common/enums.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
@@ -104,8 +105,7 @@ std::vector<ActivityRewardRow> GetDoubleGift(std::int64_t actId) {
   const auto& tasks = GetDetails(actId, &ActivityRecord::doubleSurprise).tasks;
   std::vector<ActivityRewardRow> gifts;
   for (const auto& row : TD.getTable("ct_activity_recharge_task").rowsInt("activity_id", actId)) {
-    const auto found = tasks.find(row->intValue("id"));
-    const SurpriseTask task = found == tasks.end() ? SurpriseTask() : found->second;
+    const SurpriseTask task = FindRecord(tasks, row->intValue("id"));
     const bool isFinished = task.claimedTimes >= row->intValue("buy_nums");
     gifts.push_back({.cfg = row,
                      .state = isFinished ? ActivityRewardState::Claimed

@@ -9,10 +9,10 @@
 #include "game/activity/activity_messages.h"
 #include "game/activity/config/config_recharge.h"
 #include "game/activity/red_rules.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "host/config_table.h"
 #include "host/enums.h"
-#include "host/platform.h"
 
 namespace {
 
@@ -83,7 +83,7 @@ FirstRewardState GetFirstRewardState(std::int64_t activityId, std::int64_t goods
   const auto goods = GetFirstPayTabData(activityId, goodsId);
   if (!goods) return FirstRewardState::NotBought;
   if (std::ranges::count(goods->claimedDay, day) > 0) return FirstRewardState::Claimed;
-  const std::int64_t today = timeutils::diffDayNum(goods->time / 1000, GameNetRequest.getServerTime() / 1000) + 1;
+  const std::int64_t today = timeutils::diffDayNum(goods->time / 1000, ServerSeconds()) + 1;
   return today >= day ? FirstRewardState::Claimable : FirstRewardState::DayAhead;
 }
 
@@ -161,7 +161,7 @@ void UpdateFaceGiftData(const FaceGiftsReply& data) {
 
 std::vector<FaceGiftEntry> GetFaceSuperGifts() {
   std::vector<FaceGiftEntry> gifts;
-  const double now = GameNetRequest.getServerTime() / 1000.0;
+  const double now = ExactServerSeconds();
   for (const auto& [id, gift] : gActivityData.faceSuperGift) {
     const bool isLeft = gift.cfg && gift.cfg->intValue("buy_nums") > gift.data.buyCount;
     if (isLeft && gift.data.endTime > now) gifts.push_back(gift);

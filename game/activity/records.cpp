@@ -19,7 +19,7 @@
 #include "game/rank/data_rank.h"
 #include "game/task/data_task.h"
 #include "game/top_pvp/top_arena_records.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 // ---- Details by kind ----
 

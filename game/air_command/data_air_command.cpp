@@ -5,11 +5,11 @@
 
 #include "game/air_command/air_command_messages.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/stringutils.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "host/config_table.h"
-#include "host/event.h"
 #include "host/net/network.h"
 
 AirCommandRecord gAirCommandData;
@@ -30,7 +30,7 @@ AirCommandTask* FindTask(std::int64_t taskId) {
 
 void Store(const AirCommandReply& reply) {
   if (reply.airCmd) gAirCommandData = *reply.airCmd;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_air_command_update);
+  PostEvent(EVENT_TYPE::e_event_type_air_command_update);
 }
 
 }  // namespace
@@ -75,7 +75,7 @@ void RequestBuildAirPart(std::int64_t taskId, std::function<void()> callback) {
     if (!reply) return;
     AirCommandTask* held = reply->task ? FindTask(reply->task->taskId) : nullptr;
     if (held) *held = *reply->task;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_air_command_update);
+    PostEvent(EVENT_TYPE::e_event_type_air_command_update);
     if (callback) callback();
   });
 }

@@ -2,7 +2,7 @@
 #include "game/air_command/air_command_messages.h"
 #include "game/air_command/windows/window_453_support_weapon_unlock.h"
 #include "game/items/award.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(AirCommandTask, (), (taskId, state))
 DESCRIBE_RECORD(AirCommandRecord, (), (chapterId, isPass, tasks))

@@ -6,6 +6,7 @@
 #include "game/arena/hero_arena_messages.h"
 #include "game/arena/windows/window_471_hero_arena_battle_result.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_embattle.h"
@@ -15,7 +16,6 @@
 #include "game/player/resources.h"
 #include "game/shop/windows/window_216_buy_special_item.h"
 #include "host/config_table.h"
-#include "host/event.h"
 #include "host/net/network.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
@@ -25,8 +25,6 @@ HeroArenaData gHeroArenaData;
 namespace {
 
 constexpr int kArenaWindow = 461;
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 void CheckIsHasScoreReward() {
   const HeroArenaSelf& self = gHeroArenaData.selfInfo;
@@ -51,7 +49,7 @@ void StoreArena(HeroArenaReply&& reply) {
     self.serverScore = own->score;
   }
   CheckIsHasScoreReward();
-  Post(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
+  PostEvent(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
 }
 
 void RequestNewGroup() {
@@ -81,7 +79,7 @@ bool LoadFight(const HeroArenaStartReply& reply) {
   loading.finish = [](const BattleOutcome& outcome, std::function<void()> answered) {
     RequestHeroArenaEndFight(outcome.starNum > 0, std::move(answered));
   };
-  loading.showResult = [](const BattleOutcome&) { OpenWindow(471, HeroArenaResultParam()); };
+  loading.showResult = [](const BattleOutcome&) { OpenWindow(HeroArenaResultParam()); };
   return LoadBattle(std::move(loading));
 }
 
@@ -98,7 +96,7 @@ void HeroArenaPushHandler(int type, int, std::string_view data, int state) {
     gHeroArenaData.challengeFree = push->challenge;
     gHeroArenaData.isHasScoreReward = push->reward;
     gHeroArenaData.notReadDefendReport = push->report;
-    Post(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
+    PostEvent(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
   } else if (type == kNewGroup) {
     RequestNewGroup();
   }
@@ -114,7 +112,7 @@ bool IsShowHeroArenaRedPoint() {
 
 void OpenHeroArenaWindow(bool isContinueChallenge) {
   OpenWindow(kArenaWindow);
-  OpenWindow(204, ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
+  OpenWindow(ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
   if (isContinueChallenge) OpenWindow(465);
 }
 
@@ -138,7 +136,7 @@ void OpenBuyChallengeWindow() {
     param.buyCostRes.push_back(ToWholeNumber(price).value_or(0));  // each keeps its place
   }
   param.callback = BuyChallenges;
-  OpenWindow(216, std::move(param));
+  OpenWindow(std::move(param));
 }
 
 // ---- Requests ----
@@ -169,7 +167,7 @@ void RequestHeroArenaDrawScoreReward(std::int64_t rewardId, std::function<void()
   const auto onReply = [rewardId, callback = std::move(callback)](const HeroArenaAwardReply* reply) {
     gHeroArenaData.selfInfo.rewardClaimed.push_back(rewardId);  // the server has granted it, readable or not
     CheckIsHasScoreReward();
-    Post(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
+    PostEvent(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
     if (reply && reply->award && reply->award->HasGoods()) {
       const Ref<Award> award = reply->award;
       HandleRewardData(award);
@@ -186,7 +184,7 @@ void RequestHeroArenaReportList(std::function<void()> callback) {
     gHeroArenaData.reportList = std::move(reply->report);
     if (callback) callback();
     gHeroArenaData.notReadDefendReport = 0;
-    Post(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
+    PostEvent(EVENT_TYPE::e_event_type_hero_arena_red_point_update);
   });
 }
 
@@ -207,7 +205,7 @@ void RequestHeroArenaChallengeRival(int id, const Ref<HeroArenaEntry>& rivalData
     gHeroArenaData.rivalData = {id, rivalData, std::move(reply->defender.heroes)};
     if (gHeroArenaData.challengeFree > 0) {  // else a ticket was taken, which the bag hears from the server
       --gHeroArenaData.challengeFree;
-      Post(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);
+      PostEvent(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);
     }
     if (callback) callback();
   };

@@ -7,7 +7,7 @@
 #include "game/equip/data_equip.h"
 #include "game/items/award.h"
 #include "game/player/player_records_description.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(HeroArenaEntry, (PlayerCardRecord), (score))
 DESCRIBE_RECORD(HeroArenaZone, (), (serverId, score, contrib))

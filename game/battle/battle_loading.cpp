@@ -6,6 +6,7 @@
 #include "game/battle/data_battle.h"
 #include "game/battle/game_battle_live.h"
 #include "game/common/cache.h"
+#include "game/common/events.h"
 #include "game/guide/scenes.h"
 #include "game/player/player_records.h"
 #include "host/bytes.h"
@@ -28,7 +29,7 @@ void DownloadIf(bool isStale) {
   if (isStale) {
     ResourceManager.downloadResourceFiles();
   } else {
-    EventManager.PushEvent_Immiditly(kDownloaded);
+    PostEvent(kDownloaded);
   }
 }
 
@@ -48,7 +49,7 @@ void AskForStart(const Ref<BattleLoading>& loading) {
     if (!isCurrent() || !reply) return;
     if (reply->battleJson.battleBinPath.empty()) return host::StopLoading("loc_loading_failed");
     loading->reply = reply;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_enemy_data_requested);
+    PostEvent(EVENT_TYPE::e_event_enemy_data_requested);
   });
 }
 
@@ -64,12 +65,12 @@ void Load(const Ref<BattleLoading>& loading) {
 
 // The steps that all live worlds share: the old scene's data go, the world is made and handed over.
 template <class Create> Ref<GameBattle> LoadLiveWorld(Create create) {
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_enemy_city_data_release);
+  PostEvent(EVENT_TYPE::e_event_enemy_city_data_release);
   const Ref<GameBattle> world = create();
   HandOverWorld(world);
   event_fetch_enemy_data_done done;
   done.m_nMode = 1;
-  EventManager.PushEvent_Immiditly(done.Make());
+  PostEvent(done.Make());
   return world;
 }
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
-#include "host/platform.h"
 
 std::string GetReportAge(std::int64_t createdAt) {
-  const std::int64_t seconds = std::max<std::int64_t>(GameNetRequest.getServerTime() / 1000 - createdAt / 1000, 0);
+  const std::int64_t seconds = std::max<std::int64_t>(ServerSeconds() - createdAt / 1000, 0);
   const auto age = timeutils::FormatTimePeriod(seconds);
   const bool hasDays = age.day > 0, hasHours = hasDays || age.hour > 0;
   std::string text;

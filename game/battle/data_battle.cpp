@@ -9,6 +9,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
+#include "game/common/warnings.h"
 #include "game/guide/scenes.h"
 #include "game/player/data_player.h"
 #include "game/player/services.h"
@@ -17,7 +18,6 @@
 #include "host/data/enemy_city.h"
 #include "host/data/world_map.h"
 #include "host/net/network.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 BattleData gBattleData;
@@ -33,7 +33,7 @@ bool IsOnWorldMap(int pveType) { return pveType == WorldMapPoint || pveType == W
 void ShowResult(const BattleOutcome& outcome, BattleResultParam param) {
   static_cast<BattleOutcome&>(param) = outcome;
   if (gBattleData.battleResultData) param.award = gBattleData.battleResultData->award;
-  OpenWindow(911, std::move(param));
+  OpenWindow(std::move(param));
 }
 
 void LeavePveBattle(int pveType) {
@@ -139,7 +139,7 @@ void RequestPveStartBattle(const std::optional<PveStartParam>& param, std::funct
   loading.levelName = GetPveLevelName(pveType, param->passId.value_or(0));
   if (loading.levelName.empty()) {
     logger.info("no level for a battle of kind %d", pveType);
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_loading_failed"));
+    return WarnKey("loc_loading_failed");
   }
   loading.fetch = [start = *param, pveType](const auto& answered) { AskForPveBattle(start, pveType, answered); };
   loading.load = [pveType](const std::string& level, const Ref<BattleStartReply>& reply) {

@@ -85,7 +85,7 @@ struct PvpStartParam {
   std::int64_t fightBackId = 0;  // the report of the attack to answer; 0: a new match
 };
 void RequestPvpStartBattle(const PvpStartParam& param, std::function<void()> callback = {});
-void RequestBeatSelfStartBattle(std::function<void()> callback = {});  // a rehearsal against the own city
+void RequestBeatSelfStartBattle(std::function<void()> callback = {});  // a rehearsal against the player's own city
 
 struct FriendBattleParam {
   int type = 2;

@@ -6,26 +6,26 @@
 #include "game/battle/battle_messages.h"
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/ui/window.h"
 
 namespace {
 
-void TellChange() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_def_war); }
+void TellChange() { PostEvent(EVENT_TYPE::e_event_type_def_war); }
 
 void ShowResult(const BattleOutcome& outcome) {
   constexpr int kDefended = 821, kLost = 911;
   BattleResultParam param;
   static_cast<BattleOutcome&>(param) = outcome;
   param.pveType = BattlePveType::battleDefend;
-  OpenWindow(outcome.starNum > 0 ? kDefended : kLost, std::move(param));
+  OpenWindow(outcome.starNum > 0 ? kDefended : kLost, WindowParam(std::move(param)));
 }
 
 }  // namespace

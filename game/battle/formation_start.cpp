@@ -3,16 +3,16 @@
 #include <utility>
 
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/elite_army/data_elite_army.h"
 #include "host/data/building.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 void OpenFormationToFight(EmbattleWindowParam param, std::function<bool()> hasHero, std::function<void()> fight,
                           bool checkWound) {
   param.callback = [=] {
     if (hasHero() || DataBuilding.hasArmyAvailableAttack() || CheckEliteArmyAttackFormation(checkWound)) return fight();
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_no_army"));
+    WarnKey("loc_no_army");
   };
-  OpenWindow(899, std::move(param));
+  OpenWindow(std::move(param));
 }

@@ -10,6 +10,7 @@
 #include "game/common/cache.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
+#include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/config_models.h"
@@ -292,7 +293,7 @@ void GameBattle::OnUpdate() {
 
 void GameBattle::UpdateBuildProgress() {
   constexpr std::int64_t kInterval = 500;  // ms
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   if (now - lastUpdateTime_ < kInterval) return;
   lastUpdateTime_ = now;
   const std::int64_t tick = GetWorld()->elapsed();
@@ -337,7 +338,7 @@ void GameBattle::SendFinish(const BattleOutcome& outcome) {
     question.onCancel = [=, this] {
       if (isHere() && !left_) LeaveBattle();
     };
-    OpenWindow(201, question);
+    OpenWindow(question);
   }));
   finish(outcome, [=, this] {
     if (std::exchange(*isAnswered, true) || !isHere()) return;

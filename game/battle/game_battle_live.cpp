@@ -7,6 +7,7 @@
 
 #include "game/battle/battle_json.h"
 #include "game/battle/battle_loading.h"
+#include "game/common/events.h"
 #include "game/player/config_models.h"
 #include "host/bytes.h"
 #include "host/commands.h"
@@ -122,7 +123,7 @@ bool GameBattleLive::OnDoEvent(const Event& event) {
       if (const int waiting = std::exchange(cameraMoveEndTriggerID, -1); waiting >= 0) {
         event_trigger_finish_hold_state finish;
         finish.m_triggerIndex = waiting;
-        EventManager.PushEvent_Immiditly(finish.Make());
+        PostEvent(finish.Make());
       }
       break;
     case EVENT_TYPE::e_event_trigger_action_do_battle_end:
@@ -133,7 +134,7 @@ bool GameBattleLive::OnDoEvent(const Event& event) {
       if (rules_.showsGrid) {
         event_show_area_grid grid;
         grid.m_nGridType = ENUM_GRID_TYPE::GRID_TYPE_ARMY_DEPLOY;
-        EventManager.PushEvent_Immiditly(grid.Make());
+        PostEvent(grid.Make());
       }
       break;
     case EVENT_TYPE::e_event_trigger_action_focus_area:

@@ -10,6 +10,7 @@
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/hero_weapon.h"
@@ -238,7 +239,7 @@ void HeroDebugOverlay::Update(const Ref<BattleWorld>& world) {
     for (const auto& hero : heroes_) hero->speed->setVisible(false);
     return;
   }
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   if (now - updatedAt_ < kInterval) return;
   updatedAt_ = now;
   for (const auto& hero : heroes_) {

@@ -9,7 +9,7 @@
 #include "game/items/award.h"
 #include "game/player/player_records.h"
 #include "game/player/player_records_description.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(PveStartParam, (), (pveType, areaId, passId, rallyId))
 DESCRIBE_RECORD(BattleOutcome, (), (starNum, buildDestoryRate))

@@ -6,6 +6,7 @@
 #include "game/battle/battle_messages.h"
 #include "game/battle/game_battle_replay.h"
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/player/data_player.h"
 #include "host/bytes.h"
 #include "host/data/player.h"
@@ -35,8 +36,7 @@ bool IsOfThisEngine(const ReplayRecord& record) {
   constexpr int kEngineWithData = 108;
   const int version = GetBattleVersion();
   if (record.engineVer == version) return true;
-  GlobleFunc.ShowWarningMessageOnMessageLayer(
-      tr(version == kEngineWithData ? "loc_battle_version_data_tips" : "loc_battle_version_tips"));
+  WarnKey(version == kEngineWithData ? "loc_battle_version_data_tips" : "loc_battle_version_tips");
   return false;
 }
 

@@ -6,15 +6,15 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity_server.h"
 #include "game/battle/battle_messages.h"
+#include "game/common/server_timing.h"
 #include "game/player/func_unlock.h"
 #include "host/enums.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 void OpenInstanceList(std::optional<std::int64_t> cfgId) {
-  if (IsFuncOpen(FUNC_UNLOCK_TYPE::instanceBuild, true)) OpenWindow(912, InstanceListParam{cfgId.value_or(0)});
+  if (IsFuncOpen(FUNC_UNLOCK_TYPE::instanceBuild, true)) OpenWindow(InstanceListParam{cfgId.value_or(0)});
 }
 
 void RequestWarlordData(std::function<void()> callback) {
@@ -26,7 +26,7 @@ void RequestWarlordData(std::function<void()> callback) {
 }
 
 void OpenWarLordUI() {
-  RequestWarlordData([] { OpenWindow(913, WarLordParam{gBattleData.warLordTab}); });
+  RequestWarlordData([] { OpenWindow(WarLordParam{gBattleData.warLordTab}); });
 }
 
 bool CheckWarLordIsPass(std::int64_t passId) {
@@ -35,7 +35,7 @@ bool CheckWarLordIsPass(std::int64_t passId) {
 
 bool CheckIconShowByWarLord() {
   // The city's icon asks in every frame.
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   if (gBattleData.spaceTime == 0 || now - gBattleData.spaceTime > 1) {
     gBattleData.WarLordCount = GetInstanceMaxCount(INSTANCE_CONST_KEY::warlord_challenge_times);
     gBattleData.spaceTime = now;

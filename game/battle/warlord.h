@@ -14,9 +14,11 @@ struct BattleStanceReply {
 
 // Parameters of the windows 912 and 913.
 struct InstanceListParam {
+  static constexpr int kWindow = 912;
   std::int64_t cfgId = 0;  // 0: none is chosen
 };
 struct WarLordParam {
+  static constexpr int kWindow = 913;
   int WarLordType = 0;  // the tab
 };
 

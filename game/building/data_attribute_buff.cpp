@@ -8,15 +8,16 @@
 #include "game/building/building_messages.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/read_push.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/heroes/hero_books.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "host/config_table.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
-#include "host/platform.h"
 
 DESCRIBE_RECORD(ChipLoginPush, (), (techEquipList))
 DESCRIBE_RECORD(AllianceBenefitPush, (), (alncBenefits))
@@ -101,9 +102,7 @@ void AttributeHandler(int mesType, int, std::string_view data, int state) {
         std::ranges::copy(push->alncBenefits, held.begin());
       }
       return;
-    case 11122:
-      if (auto push = MessageCodec::Decode<VisitedBuffPush>(data)) OnVisitedPlayer(*push);
-      return;
+    case 11122: ReadPush<VisitedBuffPush>(data, OnVisitedPlayer); return;
     default: return;
   }
 }
@@ -217,7 +216,7 @@ VipFunction GetVipFuncIsopen(int buffType, bool isTips, bool isReturnNeedVipLv) 
   for (int level = current; level <= highest; ++level) {
     if (!isOpenAt(level)) continue;
     if (!isTips) return {.needLevel = level};
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_vip_unlock_tips", {level}));
+    WarnKey("loc_vip_unlock_tips", {level});
     break;
   }
   return {};

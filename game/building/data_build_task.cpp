@@ -7,7 +7,11 @@
 #include "game/building/windows/window_946_build_task.h"
 #include "game/common/crash_report.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/read_push.h"
+#include "game/common/server_timing.h"
+#include "game/common/warnings.h"
 #include "game/guide/scenes.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/player/data_player.h"
@@ -15,10 +19,8 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
-#include "host/platform.h"
 #include "host/scene.h"
 #include "host/script_handler.h"
 
@@ -38,8 +40,6 @@ namespace {
 
 constexpr std::int64_t kForGood = -1;
 
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-
 void Store(const TRBBuilding& building) { GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true); }
 
 // ---- What the host asks ----
@@ -56,7 +56,7 @@ int NumberOf(int queue) {
 
 // When the next level of the selected building would be ready.
 std::int64_t GetNeededEnd() {
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   const Ref<TRBBuilding>& building = gBuildTasks.buildingData;
   if (!building) return now;
   constexpr std::int64_t kLastPlacedId = -100'000;  // not built yet
@@ -73,7 +73,7 @@ int GetIdleQueue() {
     const int number = NumberOf(queue);
     if (task.bid == 0 && lasts && number != 0 && (best == 0 || number < best)) best = number;
   }
-  if (best == 0) GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_server_build_queue_time_not_enough"));
+  if (best == 0) WarnKey("loc_server_build_queue_time_not_enough");
   return best;
 }
 
@@ -85,7 +85,7 @@ int GetQueueOf(std::int64_t buildingId) {
 }
 
 int CountUsableQueues() {
-  const std::int64_t now = GameNetRequest.getServerTime(), end = GetNeededEnd();
+  const std::int64_t now = ServerMilliseconds(), end = GetNeededEnd();
   return static_cast<int>(std::ranges::count_if(gBuildTasks.buildTasks, [&](const auto& entry) {
     const auto& [queue, task] = entry;
     if (task.bid != 0) return true;
@@ -103,17 +103,17 @@ void OfferQueue(std::int64_t buildingId, int eventType) {
        {BUILD_TASK::BUILD_QUEUE_DIAMOND, BUILD_TASK::BUILD_QUEUE_CHARGE, BUILD_TASK::BUILD_QUEUE_FREE}) {
     const auto task = GetBuildQueueState(queue);
     if (task && task->bid > 0) continue;
-    OpenWindow(946, BuildTaskParam{.buildTaskType = queue, .buildingId = buildingId, .eventType = eventType});
+    OpenWindow(BuildTaskParam{.buildTaskType = queue, .buildingId = buildingId, .eventType = eventType});
     return;
   }
-  GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_queue_full"));
+  WarnKey("loc_queue_full");
 }
 
 void ReturnToCity() {
-  OpenWindow(970, SwitchSceneCloudParam{.callBack = [] {
-               SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY);
-               Post(EVENT_TYPE::e_event_up_history_num);
-             }});
+  OpenWindow(SwitchSceneCloudParam{.callBack = [] {
+    SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY);
+    PostEvent(EVENT_TYPE::e_event_up_history_num);
+  }});
 }
 
 // ---- Pushes ----
@@ -133,7 +133,7 @@ void OnOperation(const BuildQueuePush& push) {
 
 void OnTroopCard(const TroopCardPush& push) {
   for (const TRBBuilding& building : push.armyBuildings) Store(building);
-  if (!push.armyBuildings.empty()) Post(EVENT_TYPE::e_event_attack_barracks_full_ok);
+  if (!push.armyBuildings.empty()) PostEvent(EVENT_TYPE::e_event_attack_barracks_full_ok);
   for (const auto& [barracks, count] : push.dispatchTroops) gPlayerData.dispatchTroops[barracks] = count;
 }
 
@@ -152,16 +152,11 @@ void OnBuildings(const BuildingUpdatePush& push) {
   };
   for (const TRBBuilding& building : push.building) {
     Store(building);
-    Post(EVENT_TYPE::e_event_army_group_change_shape_success);
+    PostEvent(EVENT_TYPE::e_event_army_group_change_shape_success);
     setResources();
     ShowChange(building);
   }
   if (push.building.empty()) setResources();
-}
-
-// Runs the function on the decoded push. Bytes that don't decode change nothing.
-template <class Push, class Function> void With(std::string_view data, Function function) {
-  if (const auto push = MessageCodec::Decode<Push>(data)) function(*push);
 }
 
 }  // namespace
@@ -181,19 +176,19 @@ void ClearBuildTaskData() { gBuildTasks = {}; }
 void BuildTaskPushHandler(int mesType, int, std::string_view data, int state) {
   if (state != 0) return;
   switch (mesType) {
-    case 11101: return With<BuildQueueLoginPush>(data, [](const auto& push) { OnQueues(push.buildTasks); });
+    case 11101: return ReadPush<BuildQueueLoginPush>(data, [](const auto& push) { OnQueues(push.buildTasks); });
     case 11200:
-    case 11201: return With<BuildQueuePush>(data, OnOperation);
-    case 21280: return With<BuildQueueUpdatePush>(data, [](const auto& push) { OnQueues(push.buildTask); });
-    case 21281: return With<TroopCardPush>(data, OnTroopCard);
-    case 21282: return With<BuildingUpdatePush>(data, OnBuildings);
+    case 11201: return ReadPush<BuildQueuePush>(data, OnOperation);
+    case 21280: return ReadPush<BuildQueueUpdatePush>(data, [](const auto& push) { OnQueues(push.buildTask); });
+    case 21281: return ReadPush<TroopCardPush>(data, OnTroopCard);
+    case 21282: return ReadPush<BuildingUpdatePush>(data, OnBuildings);
     default: return;
   }
 }
 
 void UpdateBuildTaskData(const std::vector<BuildTaskRecord>& list) {
   for (const BuildTaskRecord& task : list) gBuildTasks.buildTasks[task.queue] = task;
-  Post(EVENT_TYPE::e_event_type_build_queue_update);
+  PostEvent(EVENT_TYPE::e_event_type_build_queue_update);
 }
 
 // ---- Queries ----

@@ -6,15 +6,16 @@
 
 #include "game/building/building_messages.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/read_push.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/platform.h"
 
 DESCRIBE_RECORD(GarrisonReply, (), (buildings, heroes))
@@ -23,15 +24,13 @@ DESCRIBE_RECORD(GarrisonPush, (GarrisonReply), ())
 
 namespace {
 
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-
 void OnGarrisons(const GarrisonReply& changed) {
   for (const TRBBuilding& building : changed.buildings) {
     GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true);
   }
   for (const auto& hero : changed.heroes) UpdateOneHeroData(hero, true);
-  if (!changed.heroes.empty()) Post(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
-  Post(EVENT_TYPE::e_event_type_building_garrison_update);
+  if (!changed.heroes.empty()) PostEvent(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
+  PostEvent(EVENT_TYPE::e_event_type_building_garrison_update);
 }
 
 double GetQualityFactor(const ConfigRow& row, int quality) {
@@ -75,9 +74,7 @@ void ClearBuildingData() {}
 void BuildingPushHandler(int type, int, std::string_view data, int state) {
   if (state != 0) return;
   switch (type) {
-    case 21283:
-      if (const auto push = MessageCodec::Decode<GarrisonPush>(data)) OnGarrisons(*push);
-      return;
+    case 21283: ReadPush<GarrisonPush>(data, OnGarrisons); return;
     case 21284: return GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_item_add_army_tips"));
     default: return;
   }

@@ -6,6 +6,7 @@
 
 #include "game/building/building_messages.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/guide/scenes.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
@@ -13,8 +14,8 @@
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/files.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/scene.h"
 
 DESCRIBE_RECORD(CityLayoutsReply, (), (mapData))
@@ -25,8 +26,6 @@ DESCRIBE_RECORD(UseCityLayoutRequest, (), (layoutId))
 CityLayoutData gCityLayoyutData;
 
 namespace {
-
-constexpr int kLayoutList = 983;
 
 bool IsMovable(const SceneObject& object) {
   return object.IsCanBeMove() && object.GetObjectType() != ENUM_OBJECT_TYPE::OBJECT_ATTACK_BARRACKS;
@@ -65,19 +64,19 @@ void gotoOpenCityLayout() {
   RequestGetAllCityLayout([] {
     if (!gCityLayoyutData.mapData.empty()) {
       CreateCityLayoutPNG();
-      OpenWindow(kLayoutList);
+      OpenWindow(kCityLayoutsWindow);
       return;
     }
     updateSceneObjectPos();
     RequestSaveCityLayout([] {
       CreateCityLayoutPNG();
-      RequestUseCityLayout([] { OpenWindow(kLayoutList); });
+      RequestUseCityLayout([] { OpenWindow(kCityLayoutsWindow); });
     });
   });
 }
 
 void GoBackMainSceneCity() {
-  if (std::exchange(gCityLayoyutData.openCityLayoutView, false)) OpenWindow(kLayoutList);
+  if (std::exchange(gCityLayoyutData.openCityLayoutView, false)) OpenWindow(kCityLayoutsWindow);
   if (std::exchange(gCityLayoyutData.useCityLayout, false)) UseAndRefreshCityLayout();
 }
 
@@ -101,10 +100,7 @@ void updateCityLayoutMapData(const CityLayoutsReply& resp) {
 
 void updateCityLayoutMapDataCache() { gCityLayoyutData.mapDataCache = gCityLayoyutData.mapData; }
 
-CityLayoutRecord getCityLayoutById(int layoutId) {
-  const auto found = gCityLayoyutData.mapData.find(layoutId);
-  return found == gCityLayoyutData.mapData.end() ? CityLayoutRecord() : found->second;
-}
+CityLayoutRecord getCityLayoutById(int layoutId) { return FindRecord(gCityLayoyutData.mapData, layoutId); }
 
 void CopyCityLayoutData(int curId, int toId) {
   gCityLayoyutData.mapData[toId].detail = getCityLayoutById(curId).detail;
@@ -114,9 +110,7 @@ void CopyCityLayoutData(int curId, int toId) {
 
 bool isCityLayoutMapChange() {
   const int id = gCityLayoyutData.curCityLayoutId;
-  const auto& saved = gCityLayoyutData.mapDataCache;
-  const auto copy = saved.find(id);
-  return getCityLayoutById(id).detail != (copy == saved.end() ? CityLayoutRecord() : copy->second).detail;
+  return getCityLayoutById(id).detail != FindRecord(gCityLayoyutData.mapDataCache, id).detail;
 }
 
 // ---- Positions in the current layout ----

@@ -17,6 +17,8 @@
 
 class SceneObject;
 
+inline constexpr int kCityLayoutsWindow = 983;  // their list; takes nothing
+
 struct CityLayoutRecord {
   bool isUse = false;                    // the real city stands like this
   std::map<std::int64_t, Point> detail;  // building ID to its position

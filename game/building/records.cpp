@@ -5,7 +5,7 @@
 #include "game/building/windows/window_310_building_info.h"
 #include "game/building/windows/window_800_soldier_upgrade_list.h"
 #include "game/building/windows/window_946_build_task.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(AllianceBenefit, (), (buffType, valueType, value))
 DESCRIBE_RECORD(TechEquipRecord, (), (pos, level))

@@ -5,6 +5,8 @@
 
 #include "game/building/building_messages.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/server_timing.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
@@ -12,8 +14,8 @@
 #include "host/data/player.h"
 #include "host/enums.h"
 #include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/platform.h"
 
 DESCRIBE_RECORD(BuildingSpeedupReply, (), (playerInfo, building))
@@ -56,8 +58,8 @@ void RequestBuildingSpeedup(std::int64_t buildingId, int optType, std::vector<It
                 TellHost(reply->playerInfo, reply->building);
                 DataBuilding.updateBuildingProgressPipe();
                 EventManager.PushEvent(EVENT_TYPE::e_event_gm_auto_build_success);
-                EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_gm_level_up_success);
-                EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_update_buildOrUpgrade_state);
+                PostEvent(EVENT_TYPE::e_event_gm_level_up_success);
+                PostEvent(EVENT_TYPE::e_event_update_buildOrUpgrade_state);
                 End(callback);
               });
 }
@@ -65,17 +67,16 @@ void RequestBuildingSpeedup(std::int64_t buildingId, int optType, std::vector<It
 void RequestTrainingSpeedup(std::int64_t buildingId, std::int64_t buildingModelId, std::vector<ItemRecord> items,
                             std::function<void()> callback) {
   DataBuilding.saveBuildingDataVersion(buildingId);
-  SendRequest(TrainingSpeedupRequest{.id = buildingId,
-                                     .modelId = buildingModelId,
-                                     .requestTime = GameNetRequest.getServerTime() / 1000,
-                                     .items = std::move(items)},
-              [callback = std::move(callback)](const TrainingSpeedupReply* reply) {
-                if (!reply) return;
-                const auto& barracks = reply->armyBuildings;
-                TellHost(reply->playerInfo, barracks.empty() ? std::nullopt : std::optional(barracks.front()));
-                DataBuilding.updateBuildingProgressPipe();
-                End(callback);
-              });
+  SendRequest(
+      TrainingSpeedupRequest{
+          .id = buildingId, .modelId = buildingModelId, .requestTime = ServerSeconds(), .items = std::move(items)},
+      [callback = std::move(callback)](const TrainingSpeedupReply* reply) {
+        if (!reply) return;
+        const auto& barracks = reply->armyBuildings;
+        TellHost(reply->playerInfo, barracks.empty() ? std::nullopt : std::optional(barracks.front()));
+        DataBuilding.updateBuildingProgressPipe();
+        End(callback);
+      });
 }
 
 void RequestResearchSpeedup(std::int64_t buildingId, std::int64_t researchModelId, std::vector<ItemRecord> items,
@@ -87,8 +88,8 @@ void RequestResearchSpeedup(std::int64_t buildingId, std::int64_t researchModelI
                 TellHost(reply->playerInfo, reply->buildingObject);
                 if (reply->techObject) GameScriptDataCenter.UpdateTechnology(MessageCodec::Encode(*reply->techObject));
                 DataBuilding.updateBuildingProgressPipe();
-                EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_resource_diamond_reduce);
-                EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_gm_upgrate_success);
+                PostEvent(EVENT_TYPE::e_event_resource_diamond_reduce);
+                PostEvent(EVENT_TYPE::e_event_gm_upgrate_success);
                 End(callback);
               });
 }

@@ -8,6 +8,7 @@
 #include "game/capital/windows/window_1016_capital_job_appoint.h"
 #include "game/capital/windows/window_1017_capital_job_manage.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
@@ -15,9 +16,8 @@
 #include "game/corps/data_corps.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -41,7 +41,7 @@ template <class Number> std::vector<Number> ReadNumbers(const std::string& text,
 
 void UpdateCapitalJobData(std::map<int, Ref<TitleHolderRecord>> positions) {
   gCapitalData.positions = std::move(positions);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_capital_update_job);
+  PostEvent(EVENT_TYPE::e_event_type_capital_update_job);
 }
 
 Ref<TitleHolderRecord> GetCapitalJobData(int jobIndex) { return FindRecord(gCapitalData.positions, jobIndex); }
@@ -94,7 +94,7 @@ void RequestCapitalJobManage(CapitalJobOperation operation, int order, std::int6
                        if (!reply) return;
                        logger.debug("%s", MessageCodec::Dump(*reply).c_str());
                        UpdateCapitalJobData(reply->positions);
-                       EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_capital_update_positions);
+                       PostEvent(EVENT_TYPE::e_event_type_capital_update_positions);
                        if (callback) callback(*reply);
                      });
 }
@@ -112,22 +112,22 @@ void RequestCapitalDeclaration(const std::string& notice, std::function<void()> 
 }
 
 void RenewCapitalGifts(std::int64_t actId) {
-  RequestActivityById(actId, [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_capital_update_reward); });
+  RequestActivityById(actId, [] { PostEvent(EVENT_TYPE::e_event_type_capital_update_reward); });
 }
 
 // ---- Windows ----
 
 void OpenCapitalJobView() {
-  RequestCapitalJobDetails([](const CapitalJobReply& reply) { OpenWindow(1017, CapitalJobParam{reply}); });
+  RequestCapitalJobDetails([](const CapitalJobReply& reply) { OpenWindow(CapitalJobParam{reply}); });
 }
 
 void OpenCapitalJobRecord(int order) {
-  RequestCapitalJobRecord(order, [](const auto& history) { OpenWindow(1015, CapitalJobRecordParam{history}); });
+  RequestCapitalJobRecord(order, [](const auto& history) { OpenWindow(CapitalJobRecordParam{history}); });
 }
 
 void OpenCapitalJobAppoint(int jobIndex, const Ref<AllianceSimpleRecord>& alliance) {
   if (!alliance || alliance->alliId != gCorpsData.corpsId) return;
   SendRequest(CorpsMembersRequest{alliance->alliId}, [jobIndex](const CorpsMembersReply* reply) {
-    if (reply) OpenWindow(1016, CapitalJobAppointParam{jobIndex, reply->members});
+    if (reply) OpenWindow(CapitalJobAppointParam{jobIndex, reply->members});
   });
 }

@@ -7,6 +7,7 @@
 #include "game/capital/windows/window_664_capital_building_remind.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/corps/data_corps.h"
@@ -76,12 +77,12 @@ DeclareWarCondition CheckOccupied(std::int64_t buildingId, std::int64_t type) {
 std::int64_t GetAllianceAge() {
   constexpr std::int64_t kFirstMoment = 1'000'000'000;  // seconds: an age of thirty years
   const std::int64_t created = gCapitalData.capitalInfo.createdTime / 1000;
-  return created < kFirstMoment ? created : GameNetRequest.getServerTime() / 1000 - created;
+  return created < kFirstMoment ? created : ServerSeconds() - created;
 }
 
 bool IsValid(const DeclarationRecord& declaration, bool isIgnoreStartTime) {
   constexpr std::int64_t kValidity = 426;  // row of ct_slg_config, seconds
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   const bool hasBegun = isIgnoreStartTime ? declaration.markTime > 0 : declaration.markTime <= now;
   return hasBegun && now <= declaration.markTime + static_cast<std::int64_t>(GetSLGCfgNumberById(kValidity)) * 1000;
 }
@@ -92,7 +93,7 @@ std::string PlayerKey(const char* prefix) { return prefix + ToText(DataPlayer.Ge
 
 // The building that has opened lately.
 Ref<ConfigRow> FindOpenedBuilding(const std::map<int, std::int64_t>& levelTimings) {
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   for (const std::int64_t id : {2101, 2201, 2301, 2401, 2501}) {
     const auto row = GetSLGBuildingCfgById(id);
     const auto open = row ? levelTimings.find(static_cast<int>(row->intValue("building_level"))) : levelTimings.end();
@@ -171,7 +172,7 @@ void IsShowCapitalBuildingOpenRemind(const std::function<void()>& yieldBack) {
   const std::string levelKey = PlayerKey("Capitai_Building_Open_Remind_Level_");
   const std::string timeKey = PlayerKey("Capitai_Building_Open_Remind_Time_");
   const std::string notTodayKey = GetNoReminderTodayKey();
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   if (PreferencesStore.getIntegerForKey(levelKey) == building->intValue("building_level")) {
     const std::int64_t shownAt = ToWholeNumber(PreferencesStore.getStringForKey(timeKey)).value_or(0);
     if (timeutils::isSameDay(shownAt, now) && PreferencesStore.getBoolForKey(notTodayKey)) return;

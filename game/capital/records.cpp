@@ -9,7 +9,7 @@
 #include "game/capital/windows/window_1017_capital_job_manage.h"
 #include "game/capital/windows/window_1018_capital_job_check_buff.h"
 #include "game/capital/windows/window_664_capital_building_remind.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(CapitalAllianceRecord, (),
                 (zone, occupyCfgIds, abandonUnitId, createdTime, markTimes, markUnitId, centerAlliance))

@@ -4,8 +4,10 @@
 
 #include "game/common/crash_report.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/corps/data_corps.h"
@@ -14,8 +16,6 @@
 #include "game/player/transfer.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/event.h"
-#include "host/platform.h"
 #include "host/ui/node.h"
 
 ChatData gChatData;
@@ -198,7 +198,7 @@ void AddOneChatMsg(ChatType channel, const Ref<ChatMessageRecord>& chatMsgData, 
   if (isPrivate) UpdateConversation(message, isNewMsg);
   if (const int strip = GetStripList(*message, isNewMsg)) Append(gChatData.chatMsgList[strip], message);
   gChatData.NewChatMsgData = message;
-  if (!lockAddMsgEvent) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_chat_add_one_msg);
+  if (!lockAddMsgEvent) PostEvent(EVENT_TYPE::e_event_type_chat_add_one_msg);
 }
 
 void UpdateOneChatMsg(ChatType channel, const Ref<ChatMessageRecord>& chatMsgData, bool isNewMsg, std::int64_t targetId,
@@ -211,7 +211,7 @@ void UpdateOneChatMsg(ChatType channel, const Ref<ChatMessageRecord>& chatMsgDat
   const Ref<ChatMessageRecord> held = FindMessage(GetListKey(channel), targetId, id);
   if (!held) return;
   held->friendWar = chatMsgData->friendWar;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_chat_update_msg);
+  PostEvent(EVENT_TYPE::e_event_type_chat_update_msg);
 }
 
 void UpdateOneChatMsgHeight(int channelType, std::int64_t id, const std::string& translateStr, std::int64_t targetId) {
@@ -245,7 +245,7 @@ std::vector<ChatRow> GetChatMsgListByType(int channelType, bool isShowTime, std:
   constexpr std::int64_t kBetweenTimes = 300;  // seconds
   const ChatMessageList* list = FindList(channelType, targetId);
   if (!list) return {};
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   std::int64_t lastTime = 0;
   std::vector<ChatRow> rows;
   rows.reserve(list->size());
@@ -296,8 +296,7 @@ std::string GetSendTimeStr(std::int64_t sendTime) {
     date.hour = date.min = date.sec = 0;
     return timeutils::DateToTimeStamp(date);
   };
-  const CalendarDate now = timeutils::TimeStampToDate(GameNetRequest.getServerTime() / 1000),
-                     sent = timeutils::TimeStampToDate(sendTime);
+  const CalendarDate now = timeutils::TimeStampToDate(ServerSeconds()), sent = timeutils::TimeStampToDate(sendTime);
   const std::int64_t today = midnight(now);
   std::int64_t yesterday = midnight(timeutils::TimeStampToDate(today - kHour));
   if (yesterday < 0) {

@@ -3,21 +3,19 @@
 #include "game/chat/data_chat.h"
 #include "game/chat/windows/window_322_chat.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
 #include "game/player/services.h"
 #include "host/data/player.h"
-#include "host/event.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
-
-constexpr int kChatWindow = 322;
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 std::function<void(const EmptyReply*)> Then(std::function<void()> callback) {
   return [callback = std::move(callback)](const EmptyReply*) {
@@ -26,11 +24,11 @@ std::function<void(const EmptyReply*)> Then(std::function<void()> callback) {
 }
 
 void ShowConversation(std::int64_t playerId) {
-  if (WindowManager.GetCurrentWindowManager().IsWindowShow(kChatWindow)) {
+  if (WindowManager.GetCurrentWindowManager().IsWindowShow(ChatWindowParam::kWindow)) {
     gChatData.curPrivateTargetId = playerId;
-    Post(EVENT_TYPE::e_event_type_chat_skip_to_private);
+    PostEvent(EVENT_TYPE::e_event_type_chat_skip_to_private);
   } else {
-    OpenWindow(kChatWindow, ChatWindowParam{.pageType = CHAT_TYPE::private_, .privateTargetId = playerId});
+    OpenWindow(ChatWindowParam{.pageType = CHAT_TYPE::private_, .privateTargetId = playerId});
   }
 }
 
@@ -98,7 +96,7 @@ void RequestChatRead(ChatType channel, std::int64_t chatId, std::int64_t targetI
         reply && channel == ChatType::private_ ? GetPrivateChatByPlayerId(targetId) : Ref<PrivateChatRecord>();
     if (conversation) {
       conversation->unread = 0;
-      Post(EVENT_TYPE::e_event_type_update_private_chat_red_point);
+      PostEvent(EVENT_TYPE::e_event_type_update_private_chat_red_point);
     }
     if (callback) callback();
   });
@@ -111,7 +109,7 @@ void SendOneTestChatMsg() {
                        .senderName = DataPlayer.GetPlayerName(),
                        .senderLv = 10,
                        .title = 1,
-                       .sendTime = GameNetRequest.getServerTime(),
+                       .sendTime = ServerMilliseconds(),
                        .headIcon = gPlayerData.useHead,
                        .headFrame = gPlayerData.useFrame,
                        .alliSimple = GetSimpleAlliance(*gCorpsData.corpsInfo)};
@@ -166,16 +164,16 @@ void RequestShieldList(bool detail, std::function<void()> callback) {
 void RequestShieldPlayer(std::int64_t playerId, const std::string& playerName, bool ban,
                          std::function<void()> callback) {
   if (ban && GetShieldDataByPlayerId(playerId)) {
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_player_blocked_tips", {playerName}));
+    return WarnKey("loc_player_blocked_tips", {playerName});
   }
   SendRequest(ShieldPlayerRequest{playerId, ban}, [=](const EmptyReply* reply) {
     if (!reply) return;
     const auto finish = [callback] {
-      Post(EVENT_TYPE::e_event_type_shield_list_change);
+      PostEvent(EVENT_TYPE::e_event_type_shield_list_change);
       if (callback) callback();
     };
     if (ban) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_player_block_succ_tips", {playerName}));
+      WarnKey("loc_player_block_succ_tips", {playerName});
       RequestShieldList(false, finish);
     } else {
       GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_player_unblock_tips", {playerName}));
@@ -211,7 +209,7 @@ void ChatPushHandler(int type, int, std::string_view data) {
         const TransferApplicationRecord& application = *push->migrateIn;
         AddTransferZoneApprove(application);
         gChatData.chatTransferZoneRed[application.base ? application.base->chatId : application.chatId] = 1;
-        Post(EVENT_TYPE::e_event_type_chat_add_one_msg);
+        PostEvent(EVENT_TYPE::e_event_type_chat_add_one_msg);
       }
       break;
     case 21190:  // customer service has answered

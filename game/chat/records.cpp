@@ -6,7 +6,7 @@
 #include "game/corps/alliance_records.h"
 #include "game/equip/data_equip.h"
 #include "game/player/player_records.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 // ---- Messages ----
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/guide/scenes.h"
 #include "game/player/config_models.h"
@@ -113,5 +114,5 @@ bool IsShowGarrisonRedPoint() {
 void UpdateGarrisonRedPointToBuildingMain() {
   event_building_main_update_garrison_bubble command;
   command.m_bIsShowGarrisonBubble = IsShowGarrisonRedPoint();
-  EventManager.PushEvent_Immiditly(command.Make());
+  PostEvent(command.Make());
 }

@@ -3,7 +3,7 @@
 #include "game/commanders/windows/window_401_commander_garrison.h"
 #include "game/commanders/windows/window_403_commander_garrison_select.h"
 #include "game/commanders/windows/window_406_heroes_stage_up.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(CommanderGrowthParam, (), (heroId))
 DESCRIBE_RECORD(CommanderGarrisonParam, (), (garrisonType))

@@ -8,7 +8,7 @@
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/common/windows/window_218_input_code.h"
 #include "game/common/windows/window_222_custom_input.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 #include "host/ui/geometry.h"
 
 DESCRIBE_RECORD(Point, (), (x, y))

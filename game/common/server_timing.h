@@ -1,11 +1,21 @@
-// How the server tells a period: when it starts, and how long it lasts.
+// The server's clock, and how the server tells a period: when it starts, and how long it lasts.
 #pragma once
 
 #include <cstdint>
+
+std::int64_t ServerSeconds();  // whole ones
+double ExactServerSeconds();   // with their fraction
+std::int64_t ServerMilliseconds();
+
+// Rounds down. What the server says may be anything: the result always leaves room for a difference and for
+// milliseconds.
+std::int64_t ToWholeSeconds(double seconds);
 
 struct ServerTiming {
   std::int64_t startTime = 0;  // ms
   std::int64_t duration = 0;   // seconds; -1: without end
 
   double EndTime() const { return startTime / 1000.0 + duration; }  // seconds
+  std::int64_t EndSecond() const { return ToWholeSeconds(EndTime()); }
+  std::int64_t EndMillisecond() const;
 };

@@ -7,8 +7,8 @@
 #include <regex>
 
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "host/clock.h"
-#include "host/platform.h"
 
 namespace timeutils {
 
@@ -87,7 +87,7 @@ Period FormatTimePeriod6(std::int64_t duration) {
 LastLogin GetLastLoginStr(std::optional<std::int64_t> lastLogin) {
   if (!lastLogin) return {};
   const std::int64_t last = *lastLogin / 1000;
-  const std::int64_t elapsed = GameNetRequest.getServerTime() / 1000 - last;
+  const std::int64_t elapsed = ServerSeconds() - last;
   if (last == 0 || elapsed <= 0) return {tr("loc_guild_button_online"), true};
   if (elapsed >= kDay) return {tr("loc_guild_member_login_day", {elapsed / kDay}), false};
   if (elapsed >= kHour) return {tr("loc_guild_member_login_hour", {elapsed / kHour}), false};

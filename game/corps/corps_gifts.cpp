@@ -2,8 +2,10 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/corps/corps_messages.h"
@@ -13,19 +15,14 @@
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/event.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
 
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-
-std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }  // seconds
-
 // Whether a time in ms is still to come, counted in whole seconds. 0 never was one.
-bool IsAhead(std::int64_t time) { return time / 1000 > 0 && Now() < time / 1000; }
+bool IsAhead(std::int64_t time) { return time / 1000 > 0 && ServerSeconds() < time / 1000; }
 
 bool CanClaim(const AllianceGiftRecord& gift) {
   if (!IsAhead(gift.expireTime)) return false;
@@ -65,16 +62,15 @@ void RequestSendCorpsGift(std::int64_t giftId, std::function<void()> callback) {
 
 void RequestReceiveCorpsGift(std::int64_t giftId, std::function<void(bool, const Ref<Award>&)> callback) {
   const auto showClaim = WhileMember([giftId](const CorpsGiftClaimReply* reply) {
-    constexpr int kDetail = 742;
     if (!reply) return;
     ReceiveOneCorpsGiftData(reply->gift);
     if (reply->isSuccess) {
       ++gCorpsData.todayHasReceiveGiftNum;
-      Post(EVENT_TYPE::e_event_type_corps_gift_receive_success);
+      PostEvent(EVENT_TYPE::e_event_type_corps_gift_receive_success);
     } else {
-      Post(EVENT_TYPE::e_event_type_corps_update_red_point);  // there is one less to claim
+      PostEvent(EVENT_TYPE::e_event_type_corps_update_red_point);  // there is one less to claim
     }
-    OpenWindow(kDetail, CorpsGiftDetailParam{giftId});  // a late claimer sees who was faster
+    OpenWindow(CorpsGiftDetailParam{giftId});  // a late claimer sees who was faster
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_air_command_fix_success);
   });
   SendRequestQuietly(CorpsGiftClaimRequest{giftId}, [showClaim, callback](const CorpsGiftClaimReply* reply) {
@@ -95,7 +91,7 @@ void SetCorpsGiftList(std::vector<Ref<AllianceGiftRecord>> gifts) {
     gCorpsData.giftCache[gift->giftId] = gift;
     if (CanClaim(*gift)) gCorpsData.canReceiveGiftIdList.push_back(gift->giftId);
   }
-  Post(EVENT_TYPE::e_event_type_corps_update_red_point);
+  PostEvent(EVENT_TYPE::e_event_type_corps_update_red_point);
 }
 
 void AddNewCorpsGiftData(const Ref<AllianceGiftRecord>& gift) {
@@ -173,7 +169,7 @@ void RequestCorpsActivity(int type, std::function<void()> callback) {
                std::ranges::any_of(reply->activities, [&](const auto& entry) { return entry->id == held->id; });
       });
       list.insert(list.end(), reply->activities.begin(), reply->activities.end());
-      Post(EVENT_TYPE::e_event_type_corps_activity_update);
+      PostEvent(EVENT_TYPE::e_event_type_corps_activity_update);
     }
     if (callback) callback();
   });
@@ -193,14 +189,14 @@ int GetCorpsActivityRedPointNum(int type) {
 }
 
 bool GetCorpsActivityIsShowNew(const AllianceActivityRecord& activity) {
-  if (!activity.openTiming || GameNetRequest.getServerTime() < activity.openTiming->startTime) return false;
-  return timeutils::isSameDay(activity.openTiming->startTime / 1000, Now()) &&
-         !timeutils::isSameDay(GetCorpsActivityOpenTime(activity.id), Now());
+  if (!activity.openTiming || ServerMilliseconds() < activity.openTiming->startTime) return false;
+  return timeutils::isSameDay(activity.openTiming->startTime / 1000, ServerSeconds()) &&
+         !timeutils::isSameDay(GetCorpsActivityOpenTime(activity.id), ServerSeconds());
 }
 
 std::int64_t GetCorpsActivityOpenTime(std::int64_t id) { return PreferencesStore.getIntegerForKey(OpenTimeKey(id)); }
 
 void SetCorpsActivityOpenTime(std::int64_t id) {
-  PreferencesStore.setIntegerForKey(OpenTimeKey(id), Now());
-  Post(EVENT_TYPE::e_event_type_corps_activity_red_point_update);
+  PreferencesStore.setIntegerForKey(OpenTimeKey(id), ServerSeconds());
+  PostEvent(EVENT_TYPE::e_event_type_corps_activity_red_point_update);
 }

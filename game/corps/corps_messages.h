@@ -241,7 +241,7 @@ struct CorpsDonateRequest {
   static constexpr auto kMessage = "Protocol3709";
   using Reply = CorpsDonateReply;
   int donateType = 0;       // 1 gold, 2 diamonds
-  bool useDiamond = false;  // diamonds pay for the gold that lacks
+  bool useDiamond = false;  // diamonds pay for the missing gold
 };
 struct CorpsDonateBoxReply {
   Ref<Award> award;

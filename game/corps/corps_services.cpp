@@ -4,6 +4,7 @@
 #include <set>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
@@ -12,7 +13,6 @@
 #include "host/config_table.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/event.h"
 #include "host/net/network.h"
 
 namespace {
@@ -179,7 +179,7 @@ void RequestCorpsChangeBuild(int shapeType, std::function<void()> callback) {
   SendRequest(CorpsShapeRequest{shapeType}, [callback](const CorpsShapeReply* reply) {
     if (!reply) return;
     if (reply->alliBuilding) GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*reply->alliBuilding), true);
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_army_group_change_shape_success);
+    PostEvent(EVENT_TYPE::e_event_army_group_change_shape_success);
     if (callback) callback();
   });
 }

@@ -5,9 +5,11 @@
 
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/corps/enums.h"
 #include "game/guide/scenes.h"
 #include "game/gve/data_gve.h"
@@ -17,16 +19,12 @@
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/event.h"
-#include "host/platform.h"
 #include "host/scene.h"
 #include "host/ui/node.h"
 
 CorpsData gCorpsData;
 
 namespace {
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 Ref<ConfigRow> GetConstRow(int constKey) { return TD.getTable("ct_corps_config").row(constKey); }
 
@@ -51,8 +49,8 @@ void ClearCorpsInfo() {
   ClearChatMsgByType(CHAT_TYPE::alliance);
   UpdateRallyList({});
   ClearNotReadRallyIdList();
-  Post(EVENT_TYPE::e_event_type_corps_update_red_point);
-  Post(EVENT_TYPE::e_event_type_is_has_corps_change);
+  PostEvent(EVENT_TYPE::e_event_type_corps_update_red_point);
+  PostEvent(EVENT_TYPE::e_event_type_is_has_corps_change);
   CorpsPushTime();
 }
 
@@ -137,12 +135,12 @@ std::string GetCorpsJobName(std::int64_t title) {
 bool TryOpenCorps() {
   const auto [isHighEnough, level] = CorpsBuildingIsCanRebuild();
   if (!isHighEnough) {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_create_tip_level_not_enough", {level}));
+    WarnKey("loc_guild_create_tip_level_not_enough", {level});
     return false;
   }
   if (GetArmyGroupState() != kRuinedHeadquarters) return true;
   // The city's menu offers to rebuild it.
-  const auto showRuin = [] { Post(EVENT_TYPE::e_event_click_repair_army_group_icon); };
+  const auto showRuin = [] { PostEvent(EVENT_TYPE::e_event_click_repair_army_group_icon); };
   if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
     showRuin();
   } else {

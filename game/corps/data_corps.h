@@ -23,6 +23,9 @@ class Node;
 struct AllianceActivityRecord;
 struct CorpsOperationRequest;
 
+// Windows that take nothing: the player's alliance, and the choice of one.
+inline constexpr int kAllianceWindow = 704, kJoinAllianceWindow = 700;
+
 struct CorpsData {
   std::int64_t corpsId = 0;  // above 0: the player's alliance; 0: none now; -1: never had one
   std::string allLanguage = "all";
@@ -71,7 +74,7 @@ void CorpsPushHandler(int type, int msgId, std::string_view data);
 
 bool IsHasCorps();
 bool GetAuthorityByType(std::string_view authorityType);  // a right of CORPS_AUTHORITY_TYPE, by the player's title
-std::string GetCorpsJobName(std::int64_t title);  // of CORPS_JOB_TYPE; empty for any other
+std::string GetCorpsJobName(std::int64_t title);          // of CORPS_JOB_TYPE; empty for any other
 // A number of ct_corps_config, by CORPS_CONST_KEY; absent for a value that is no number.
 std::optional<double> GetCorpsConstValue(int constKey);
 // The trophies that an alliance asks for, by medalLimitIndex + 1; "0" outside the list.

@@ -2,19 +2,13 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/gve/data_gve.h"
 #include "host/data/player.h"
-#include "host/event.h"
 #include "host/net/network.h"
-
-namespace {
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-
-}  // namespace
 
 // ---- Red points ----
 
@@ -24,7 +18,7 @@ void RequestCorpsRedPointInfo(std::function<void()> callback) {
       if (!reply->redPoints.empty()) SetCorpsRedPointInfo(std::move(reply->redPoints));
       gCorpsData.canReceiveGiftIdList = std::move(reply->alliGiftIds);
       gCorpsData.todayHasReceiveGiftNum = reply->alncGiftClaim;
-      Post(EVENT_TYPE::e_event_type_corps_update_red_point);
+      PostEvent(EVENT_TYPE::e_event_type_corps_update_red_point);
     }
     if (callback) callback();
   });
@@ -42,7 +36,7 @@ void UpdateCorpsOneRedPoint(const AllianceRedPointRecord& redPoint) {
   if (held == gCorpsData.redPointInfo.end()) return;
   *held = redPoint;
   gCorpsData.redPointCache[redPoint.type] = redPoint.count;
-  Post(EVENT_TYPE::e_event_type_corps_update_red_point);
+  PostEvent(EVENT_TYPE::e_event_type_corps_update_red_point);
 }
 
 int GetCorpsRedPointByType(int type) {
@@ -71,7 +65,7 @@ void RequestCorpsNoticeList(bool isRead, std::function<void()> callback) {
       gCorpsData.noticeList = std::move(reply->announce);
       gCorpsData.unTopNoticeId = reply->lastUnTop;
       gCorpsData.readNoticeId = reply->read;
-      Post(EVENT_TYPE::e_event_type_update_corps_notice);
+      PostEvent(EVENT_TYPE::e_event_type_update_corps_notice);
       const std::optional<std::int64_t> newest = GetLastCorpsNoticeId();
       if (isRead && newest && *newest > gCorpsData.readNoticeId) RequestCorpsOperation({.read = newest});
     }
@@ -85,7 +79,7 @@ void RequestCorpsOperation(const CorpsOperationRequest& request, std::function<v
     if (reply && untop) gCorpsData.unTopNoticeId = *untop;
     if (reply && read) {
       gCorpsData.readNoticeId = *read;
-      Post(EVENT_TYPE::e_event_type_update_corps_notice);
+      PostEvent(EVENT_TYPE::e_event_type_update_corps_notice);
     }
     if (callback) callback();
   });

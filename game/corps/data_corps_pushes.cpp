@@ -1,7 +1,9 @@
 // What the server tells about the player's alliance.
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/read_push.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
@@ -15,8 +17,6 @@
 #include "host/platform.h"
 
 namespace {
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 void Note(const std::string& text) { GlobleFunc.ShowNormalMessageOnMessageLayer(text); }
 
@@ -43,7 +43,7 @@ void OnTech(const CorpsTechPush& push) {
   const std::string name = tr(row->strValue("name"));
   if (push.type == kStarted) {
     Note(tr("loc_guild_tech_update_tips", {push.operatorName, name}));
-    Post(EVENT_TYPE::e_event_type_corps_tech_upgrade_start);
+    PostEvent(EVENT_TYPE::e_event_type_corps_tech_upgrade_start);
   } else if (push.type == kFinished) {
     Note(tr("loc_guild_tech_update_finished_tips", {name}));
   }
@@ -54,13 +54,13 @@ void OnLeader(const CorpsLeaderPush& push) {
   UpdateCorpsMember({push.newOwner, push.oldOwner});
   if (!AreNotesAllowed()) return;
   Note(tr("loc_guild_manage_new_leader_massage", {push.newOwner->memberName}));
-  Post(EVENT_TYPE::e_event_type_corps_replace_leader_success);
+  PostEvent(EVENT_TYPE::e_event_type_corps_replace_leader_success);
 }
 
 void OnDonate(const CorpsDonatePush& push) {
   SetCorpsAllianceDonateInfo(push.allianceDonate);
   CalculateCorpsDonateRedPoint();
-  Post(EVENT_TYPE::e_event_type_corps_receive_donate_push);
+  PostEvent(EVENT_TYPE::e_event_type_corps_receive_donate_push);
 }
 
 void OnVerdict(const CorpsVerdictPush& push) {
@@ -69,7 +69,7 @@ void OnVerdict(const CorpsVerdictPush& push) {
     SetCorpsInfo(push.alliance);
     RequestCorpsRedPointInfo();
     RequestCorpsOtherInfo();
-    Post(EVENT_TYPE::e_event_type_is_has_corps_change);
+    PostEvent(EVENT_TYPE::e_event_type_is_has_corps_change);
   }
   if (AreNotesAllowed()) {
     Note(tr(push.result ? "loc_guild_join_successful" : "loc_guild_tips_refuse", {push.alliance->name}));
@@ -93,19 +93,19 @@ void OnHelped(const CorpsHelpedPush& push) {
     GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*push.building), true);
     DataBuilding.updateBuildingProgressPipe();
     EventManager.PushEvent(EVENT_TYPE::e_event_gm_auto_build_success);
-    Post(EVENT_TYPE::e_event_gm_level_up_success);
-    Post(EVENT_TYPE::e_event_update_buildOrUpgrade_state);
+    PostEvent(EVENT_TYPE::e_event_gm_level_up_success);
+    PostEvent(EVENT_TYPE::e_event_update_buildOrUpgrade_state);
   }
   if (push.tech) {
     GameScriptDataCenter.UpdateTechnology(MessageCodec::Encode(*push.tech));
     DataBuilding.updateBuildingProgressPipe();
-    Post(EVENT_TYPE::e_event_resource_diamond_reduce);
-    Post(EVENT_TYPE::e_event_gm_upgrate_success);
+    PostEvent(EVENT_TYPE::e_event_resource_diamond_reduce);
+    PostEvent(EVENT_TYPE::e_event_gm_upgrate_success);
   }
   if (!push.help || !AreNotesAllowed()) return;
   const std::string note = DescribeHelp(*push.help, push.helperName);
   if (!note.empty()) Note(note);
-  Post(EVENT_TYPE::e_event_type_corps_receive_help_push);
+  PostEvent(EVENT_TYPE::e_event_type_corps_receive_help_push);
 }
 
 // ---- The rest ----
@@ -119,7 +119,7 @@ void OnTitle(const CorpsTitlePush& push) {
   Note(tr(push.up ? "loc_guild_tips_level_up" : "loc_guild_tips_level_down", {push.operatorName, name}));
   // With this step the applications come into view, or go.
   if (title == (push.up ? CORPS_JOB_TYPE::assistant : CORPS_JOB_TYPE::elite)) RequestCorpsRedPointInfo();
-  Post(push.up ? EVENT_TYPE::e_event_type_corps_title_up_push : EVENT_TYPE::e_event_type_corps_title_down_push);
+  PostEvent(push.up ? EVENT_TYPE::e_event_type_corps_title_up_push : EVENT_TYPE::e_event_type_corps_title_down_push);
 }
 
 void OnOneRedPoint(const CorpsOneRedPointPush& push) {
@@ -132,13 +132,13 @@ void OnOneRedPoint(const CorpsOneRedPointPush& push) {
 void OnGift(const CorpsGiftPush& push) {
   if (!push.gifts) return;
   AddNewCorpsGiftData(push.gifts);
-  Post(EVENT_TYPE::e_event_type_corps_gift_send);
+  PostEvent(EVENT_TYPE::e_event_type_corps_gift_send);
 }
 
 void OnNotice(const CorpsNoticePush& push) {
   if (push.delete_ > 0) {
     DeleteOneCorpsNotice(push.delete_);
-    Post(EVENT_TYPE::e_event_type_delete_corps_notice);
+    PostEvent(EVENT_TYPE::e_event_type_delete_corps_notice);
   }
   if (!push.announce) return;
   AddOneNewCorpsNotice(push.announce);
@@ -146,30 +146,25 @@ void OnNotice(const CorpsNoticePush& push) {
   line->baseChat.senderName = push.announce->sender.name;
   line->baseChat.id = push.announce->id;
   AddOneChatMsg(ChatType::allianceNotice, line, true, 0, false, CHAT_TYPE::previewAlliance);
-  Post(EVENT_TYPE::e_event_type_add_corps_notice);
-}
-
-// Runs the function on the decoded push. Bytes that don't decode change nothing.
-template <class Push, class Function> void With(std::string_view data, Function function) {
-  if (const auto push = MessageCodec::Decode<Push>(data)) function(*push);
+  PostEvent(EVENT_TYPE::e_event_type_add_corps_notice);
 }
 
 }  // namespace
 
 void CorpsPushHandler(int type, int, std::string_view data) {
   switch (type) {
-    case 11101: return With<CorpsLoginPush>(data, OnLogin);
+    case 11101: return ReadPush<CorpsLoginPush>(data, OnLogin);
     case 13760: return OnOutside<CorpsDissolvedPush>("loc_guild_tips_dimiss", data);
-    case 13761: return With<CorpsTechPush>(data, OnTech);
-    case 13762: return With<CorpsLeaderPush>(data, OnLeader);
-    case 13763: return With<CorpsDonatePush>(data, OnDonate);
+    case 13761: return ReadPush<CorpsTechPush>(data, OnTech);
+    case 13762: return ReadPush<CorpsLeaderPush>(data, OnLeader);
+    case 13763: return ReadPush<CorpsDonatePush>(data, OnDonate);
     case 13764: return OnOutside<CorpsKickedPush>("loc_guild_tips_kick", data);
-    case 13765: return With<CorpsVerdictPush>(data, OnVerdict);
-    case 13766: return With<CorpsHelpedPush>(data, OnHelped);
-    case 13767: return With<CorpsTitlePush>(data, OnTitle);
-    case 13768: return With<CorpsOneRedPointPush>(data, OnOneRedPoint);
-    case 23769: return With<CorpsGiftPush>(data, OnGift);
-    case 23770: return With<CorpsNoticePush>(data, OnNotice);
+    case 13765: return ReadPush<CorpsVerdictPush>(data, OnVerdict);
+    case 13766: return ReadPush<CorpsHelpedPush>(data, OnHelped);
+    case 13767: return ReadPush<CorpsTitlePush>(data, OnTitle);
+    case 13768: return ReadPush<CorpsOneRedPointPush>(data, OnOneRedPoint);
+    case 23769: return ReadPush<CorpsGiftPush>(data, OnGift);
+    case 23770: return ReadPush<CorpsNoticePush>(data, OnNotice);
     default: return;
   }
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/corps/corps_messages.h"
@@ -20,7 +21,7 @@ namespace {
 // How many recommendations the player has had, or missed, when one is due now; 0 when none is. On the day on which the
 // headquarters was rebuilt there is a single one; else they come at growing intervals.
 int CountWithDue() {
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000, start = gPlayerData.corpsPushTime;
+  const std::int64_t now = ServerSeconds(), start = gPlayerData.corpsPushTime;
   if (start == 0) return 0;
   const double minutes = static_cast<double>(now - start) / 60;
   const int times = gCorpsData.corpsPushTimes;
@@ -38,7 +39,7 @@ int CountWithDue() {
 
 }  // namespace
 
-void CorpsPushTime() { gPlayerData.corpsPushTime = GameNetRequest.getServerTime() / 1000; }
+void CorpsPushTime() { gPlayerData.corpsPushTime = ServerSeconds(); }
 
 void HudCorpsRecommendCondition() {
   if (IsHasCorps() || GetCurSceneType() != SCENE_TYPE::SCENE_MAIN_CITY) return;
@@ -51,6 +52,6 @@ void HudCorpsRecommendCondition() {
 void RequestCorpsRecommend() {
   SendRequest(CorpsRecommendRequest{}, [](const CorpsRecommendReply* reply) {
     if (!reply || !reply->alliance || IsHasCorps()) return;
-    OpenWindow(717, CorpsRecommendParam{reply->alliance});
+    OpenWindow(CorpsRecommendParam{reply->alliance});
   });
 }

@@ -1,8 +1,11 @@
 // The ways into an alliance, and what is asked about alliances.
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
@@ -10,14 +13,11 @@
 #include "game/player/config_models.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/event.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
-
-constexpr int kMainWindow = 704;
 
 bool IsOwn(std::int64_t allianceId) { return allianceId == gCorpsData.corpsId; }
 
@@ -30,7 +30,7 @@ void RequestCorpsInfo(std::int64_t allianceId, std::function<void(const Ref<Alli
     if (reply && IsOwn(allianceId)) {
       SetCorpsInfo(alliance);
       if (reply->mine) gCorpsData.selfTitle = reply->mine->title;
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_info_update);
+      PostEvent(EVENT_TYPE::e_event_type_corps_info_update);
     }
     const auto finish = [alliance, callback] {
       if (callback) callback(alliance);
@@ -69,8 +69,8 @@ void RequestRebuildCorpsBuilding(std::function<void()> callback) {
     }
     gCorpsData.state.reset();  // whoever hears of it reads the new one
     PreferencesStore.setStringForKey("ArmyGroupComplete_" + ToText(DataPlayer.GetPlayerID().value_or(0)),
-                                     ToText(GameNetRequest.getServerTime() / 1000));
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_army_group_change_shape_success);
+                                     ToText(ServerSeconds()));
+    PostEvent(EVENT_TYPE::e_event_army_group_change_shape_success);
     if (callback) callback();
   });
 }
@@ -110,12 +110,12 @@ void RequestApplyCorps(std::int64_t allianceId, std::function<void()> callback) 
 
 void JoinCorps(const Ref<AllianceRecord>& alliance, std::function<void()> callback) {
   if (IsHasCorps()) {
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_join_tips_in_guild_already"));
+    return WarnKey("loc_guild_join_tips_in_guild_already");
   }
   if (!alliance) return;
   const std::string need = GetCupNeedNumByIdx(alliance->medalLimitIndex + 1);
   if (DataPlayer.GetBadge() < ToNumber(need).value_or(0)) {
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_join_tips_lackofmedal", {need}));
+    return WarnKey("loc_guild_join_tips_lackofmedal", {need});
   }
   alliance->examine ? RequestApplyCorps(alliance->id, std::move(callback))
                     : SendJoin(alliance->id, alliance->name, callback);
@@ -127,8 +127,8 @@ void EnterJoinedCorps(std::function<void()> callback) {
     if (!IsHasCorps()) return;  // thrown out again in the meantime
     RequestCorpsOtherInfo();
     if (callback) callback();
-    OpenWindow(kMainWindow);
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_is_has_corps_change);
+    OpenWindow(kAllianceWindow);
+    PostEvent(EVENT_TYPE::e_event_type_is_has_corps_change);
   });
   const host::WaiterScope scope(enter);
   RequestCorpsInfo(gCorpsData.corpsId, [enter](const Ref<AllianceRecord>&) { enter->Complete(); });
@@ -144,7 +144,7 @@ void RequestCorpsOtherInfo() {
 
 void CloseCorpsWindows() {
   // The last ones are the headquarters' shape, the activities and the gifts.
-  for (const int id : {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kMainWindow, 716, 718, 741, 742}) {
+  for (const int id : {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kAllianceWindow, 716, 718, 741, 742}) {
     WindowManager.GetCurrentWindowManager().CloseWindow(id);
   }
 }

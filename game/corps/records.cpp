@@ -5,7 +5,7 @@
 #include "game/corps/windows/window_701_corps_create.h"
 #include "game/corps/windows/window_707_corps_info.h"
 #include "game/items/award.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 // ---- Alliances and members ----
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
@@ -20,7 +21,6 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/event.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
 
@@ -204,10 +204,10 @@ void OpenBuyMarchWindow() {
     RequestBuyMobility(count, diamonds, [=] {
       ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(diamonds));
       gCorpsBattleData.player.actValue = gCorpsBattleData.player.actValue.value_or(0) + count;
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
+      PostEvent(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
     });
   };
-  OpenWindow(764, param);
+  OpenWindow(param);
 }
 
 void ShowCorpsBattleUnlockGuide() {

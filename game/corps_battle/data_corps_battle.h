@@ -123,7 +123,7 @@ struct CorpsBattleData {
   int selfHQId = 1, enemyHQId = 25;
   int stayPointId = 1;        // where the player's troop stands, or came from while it walks
   int garrisonPointId = 1;    // 0: none
-  int moveTargetPointId = 1;  // of the own march
+  int moveTargetPointId = 1;  // of the player's own march
   std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> playerMarchMap;   // by player
   std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> refreshMarchMap;  // those that came last
   std::vector<std::int64_t> deleteMarchs;                               // those that went last

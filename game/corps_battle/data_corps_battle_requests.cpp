@@ -4,6 +4,7 @@
 #include "game/battle/formation_start.h"
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/undo.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/guide/scenes.h"
@@ -12,20 +13,13 @@
 #include "game/task/data_task.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/ui/window.h"
 
 namespace {
 
 enum Stage { kEnrolment = 2, kMatching = 3, kPreparation = 4 };
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-
-template <class Payload> void Post(int event, Payload payload) {
-  EventManager.PushEvent_Immiditly(Event(event, std::make_shared<const Payload>(payload)));
-}
 
 template <class Reply> std::function<void(Reply*)> IfRead(std::function<void()> callback) {
   return [callback = std::move(callback)](const Reply* reply) {
@@ -75,7 +69,7 @@ void RequestCorpsBattleData(std::function<void()> callback) {
   SendRequestQuietly(CorpsBattleStageRequest{}, [callback = std::move(callback)](const CorpsBattleStageReply* reply) {
     if (!reply) return;
     Store(*reply);
-    Post(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
     if (callback) callback();
   });
 }
@@ -86,7 +80,7 @@ void RequestApplyCorpsBattle(int applyState, std::function<void()> callback) {
     if (applyState == kEnrol || applyState == kWithdraw) {
       gCorpsBattleData.isApply = gCorpsBattleData.applyStageData.isApply = applyState == kEnrol;
     }
-    Post(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
     if (callback) callback();
   });
 }
@@ -105,10 +99,10 @@ void RequestSaveCorpsBattleFormation(const std::map<std::int64_t, std::int64_t>&
   auto& shown = isAttack ? gCorpsBattleData.attackList : gCorpsBattleData.defendList;
   const UndoIfRefused undo([putBack = ShowFormationAhead(shown, heroList)] {
     putBack();
-    Post(EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh);
   });
   SendRequestQuietly(CorpsBattleSaveFormationRequest{{heroList, isAttack}}, undo.Unless([callback](const EmptyReply*) {
-    Post(EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh);
     if (callback) callback();
   }));
 }
@@ -142,7 +136,7 @@ void RequestReciveTaskReward(std::int64_t taskId, std::function<void()> callback
                          ShowReward(award);
                        }
                        if (callback) callback();
-                       Post(EVENT_TYPE::e_event_type_task_updated);
+                       PostEvent(EVENT_TYPE::e_event_type_task_updated);
                      });
 }
 
@@ -151,7 +145,7 @@ void RequestStartMarch(int pointId, std::function<void()> callback) {
     const auto stage = GetCorpsBattleStageCfg();
     if (reply && stage && stage->intValue("cost_act") > 0) {
       gCorpsBattleData.player.actValue = gCorpsBattleData.player.actValue.value_or(0) - 1;
-      Post(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
+      PostEvent(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
     }
     if (callback) callback();
   });
@@ -211,7 +205,7 @@ void RequestCorpsBattleFinalReward(std::function<void()> callback) {
       HandleRewardData(award);
     }
     gCorpsBattleData.prepareStageData.settleClaimed = true;
-    Post(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
     if (callback) callback();
   });
 }
@@ -245,7 +239,7 @@ void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::func
         PushPlayerReload();
         OpenCorpsBattleMap();
       };
-      OpenWindow(911, std::move(param));
+      OpenWindow(std::move(param));
     };
     if (!LoadBattle(std::move(loading))) return;
     gCorpsBattleData.battleData = start;
@@ -283,13 +277,13 @@ void CorpsBattlePushHandler(int type, int, std::string_view data, int state) {
   } else if (type == kStage) {
     const auto push = MessageCodec::Decode<CorpsBattleNewStagePush>(data);
     if (push && push->stage > 0) {
-      Post(EVENT_TYPE::e_event_type_corps_battle_stage_refresh, CorpsBattleStageEvent{push->stage});
+      PostEvent(EVENT_TYPE::e_event_type_corps_battle_stage_refresh, CorpsBattleStageEvent{push->stage});
     }
   }
 }
 
 void PushPointRefresh(int pointId) {
-  if (pointId >= 0) Post(EVENT_TYPE::e_event_type_corps_battle_point_refresh, CorpsBattlePointEvent{pointId});
+  if (pointId >= 0) PostEvent(EVENT_TYPE::e_event_type_corps_battle_point_refresh, CorpsBattlePointEvent{pointId});
 }
 
 namespace {
@@ -315,7 +309,7 @@ void UpdatePlayerMarchData(std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> m
     } else {
       data.stayPointId = march.point.back().id;
       if (march.state == march_staying) {
-        Post(EVENT_TYPE::e_event_type_corps_battle_point_data_refresh, CorpsBattlePointEvent{data.stayPointId});
+        PostEvent(EVENT_TYPE::e_event_type_corps_battle_point_data_refresh, CorpsBattlePointEvent{data.stayPointId});
       }
     }
     PushPointRefresh(data.stayPointId);
@@ -327,7 +321,7 @@ void UpdatePlayerMarchData(std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> m
     if (march->state != march_walking && !march->point.empty()) PushPointRefresh(march->point.back().id);
   }
   data.refreshMarchMap = std::move(marchMap);
-  Post(EVENT_TYPE::e_event_type_corps_battle_march_refresh);
+  PostEvent(EVENT_TYPE::e_event_type_corps_battle_march_refresh);
 }
 
 void DeletePlayerMarchData(std::vector<std::int64_t> playerIds) {
@@ -339,7 +333,7 @@ void DeletePlayerMarchData(std::vector<std::int64_t> playerIds) {
     if (battlePoint != 0) PushPointRefresh(battlePoint);
   }
   data.deleteMarchs = std::move(playerIds);
-  Post(EVENT_TYPE::e_event_type_corps_battle_march_delete);
+  PostEvent(EVENT_TYPE::e_event_type_corps_battle_march_delete);
 }
 
 void UpdateAllianceList(const std::map<std::int64_t, CorpsBattleSideRecord>& sideMap) {
@@ -355,7 +349,7 @@ void UpdateAllianceList(const std::map<std::int64_t, CorpsBattleSideRecord>& sid
       gCorpsBattleData.otherAlliance = side;
     }
   }
-  Post(EVENT_TYPE::e_event_type_corps_battle_score_refresh);
+  PostEvent(EVENT_TYPE::e_event_type_corps_battle_score_refresh);
 }
 
 void UpdatePlayerList(const std::map<std::int64_t, CorpsBattlePlayerRecord>& playerMap) {
@@ -368,9 +362,9 @@ void UpdatePlayerList(const std::map<std::int64_t, CorpsBattlePlayerRecord>& pla
     // Without a march the troop was beaten back.
     if (!data.playerMarchMap.contains(own->first)) data.stayPointId = data.player.pointId;
     PushPointRefresh(data.stayPointId);
-    Post(EVENT_TYPE::e_event_type_corps_battle_garrison_point_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_corps_battle_garrison_point_refresh);
   }
-  Post(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
+  PostEvent(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
 }
 
 void UpdatePointList(const std::map<int, Ref<CorpsBattlePointRecord>>& pointMap) {

@@ -4,7 +4,7 @@
 #include "game/heroes/formation_records_description.h"
 #include "game/items/award.h"
 #include "game/task/data_task.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(CorpsBattleReminder, (), (unknown))
 DESCRIBE_RECORD(CorpsBattleNote, (), (unknown))

@@ -4,18 +4,21 @@
 #include <cmath>
 #include <utility>
 
+#include "game/activity/activity_pages.h"
 #include "game/battle/battle_loading.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/common/undo.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
 #include "game/heroes/formation_ahead.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/event.h"
-#include "host/platform.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
 
@@ -32,8 +35,7 @@ void ClearCorpsBattle4Data() {
 std::int64_t ScrumWarAllianceRecord::GetTotalScore() const {
   std::int64_t total = score + timedScore.score;
   if (timedScore.refreshedAt > 0) {
-    const std::int64_t seconds =
-        std::max<std::int64_t>(GameNetRequest.getServerTime() / 1000 - timedScore.refreshedAt, 0);
+    const std::int64_t seconds = std::max<std::int64_t>(ServerSeconds() - timedScore.refreshedAt, 0);
     total += static_cast<std::int64_t>(std::floor(static_cast<double>(seconds) * timedScore.speed));
   }
   return total;
@@ -45,7 +47,7 @@ void CorpsBattle4Data::UpdateAllianceData(const std::vector<Ref<ScrumWarAlliance
   if (alliances.empty()) return;
   if (isReset) alliance.clear();
   for (const auto& record : alliances) alliance[record->alliance.alliId] = record;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle4_update_alliance);
+  PostEvent(EVENT_TYPE::e_event_type_corps_battle4_update_alliance);
 }
 
 void CorpsBattle4Data::UpdatePointData(const std::vector<Ref<ScrumWarPointRecord>>& points, bool isReset) {
@@ -55,7 +57,7 @@ void CorpsBattle4Data::UpdatePointData(const std::vector<Ref<ScrumWarPointRecord
     point[record->id] = record;
     if (!isReset) updatePoint.insert(record->id);
   }
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle4_update_unit);
+  PostEvent(EVENT_TYPE::e_event_type_corps_battle4_update_unit);
 }
 
 void CorpsBattle4Data::UpdatePlayerData(const std::optional<ScrumWarPlayerRecord>& player) {
@@ -65,7 +67,7 @@ void CorpsBattle4Data::UpdatePlayerData(const std::optional<ScrumWarPlayerRecord
     attackList = playerData.heroForm->attack;
     defendList = playerData.heroForm->defend;
   }
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle4_update_player);
+  PostEvent(EVENT_TYPE::e_event_type_corps_battle4_update_player);
 }
 
 void CorpsBattle4Data::UpdateFlag(const std::map<int, MapMarkRecord>& flags) {
@@ -89,7 +91,7 @@ void CorpsBattle4Data::RemoveFlag(const std::vector<int>& pointIds) {
 void CorpsBattle4Data::UpdateTeamData(int state, const std::map<std::int64_t, std::int64_t>& heroList) {
   const UndoIfRefused undo([putBack = ShowFormationAhead(state == kAttackTeam ? attackList : defendList, heroList)] {
     putBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_card_update_hero);
+    PostEvent(EVENT_TYPE::e_event_type_corps_card_update_hero);
   });
   RequestChangeTeam(state == kAttackTeam, heroList);
 }
@@ -106,8 +108,7 @@ std::int64_t CorpsBattle4Data::GetEnergy() const {
   if (!playerData.energy) return 0;
   const ScrumWarEnergyRecord& energy = *playerData.energy;
   if (energy.refreshedAt <= 0) return energy.count;
-  const double seconds =
-      static_cast<double>(GameNetRequest.getServerTime()) / 1000 - static_cast<double>(energy.refreshedAt);
+  const double seconds = ExactServerSeconds() - static_cast<double>(energy.refreshedAt);
   return energy.count + static_cast<std::int64_t>(std::floor(seconds / 60 * energy.speed));
 }
 
@@ -153,22 +154,16 @@ int CorpsBattle4Data::GetTaskRed() const { return CountClaimableTasks(GetCorpsCa
 
 // ---- The map ----
 
-namespace {
-
-constexpr int kActivityPage = 990;
-
-}  // namespace
-
 void CorpsBattle4Data::EnterCorpBattle4Map(std::int64_t regionId, std::function<void()> callback,
                                            std::function<void()> returnCallback) {
   if (!IsHasCorps()) {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_slg_unlock_union"));
+    WarnKey("loc_slg_unlock_union");
     if (returnCallback) returnCallback();
     return;
   }
   ClearCorpsBattle4Data();
   RequestIntoCorpsBattle4Map(regionId, [callback = std::move(callback)] {
-    WindowManager.GetCurrentWindowManager().CloseWindow(kActivityPage);
+    WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
     gCorpsBattle4Data.mapState = kBattle;
     if (callback) {
       SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4, ThenInScene(callback));
@@ -183,6 +178,6 @@ void CorpsBattle4Data::OpenSceneMap() {
   alliance.clear();
   point.clear();
   playerData = {};
-  WindowManager.GetCurrentWindowManager().CloseWindow(kActivityPage);
+  WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4);
 }

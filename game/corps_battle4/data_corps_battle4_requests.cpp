@@ -10,8 +10,8 @@
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
 #include "host/enums.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 
 namespace {
 

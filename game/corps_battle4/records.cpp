@@ -3,7 +3,7 @@
 #include "game/corps_battle4/corps_battle4_messages.h"
 #include "game/heroes/formation_records_description.h"
 #include "game/items/award.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(ScrumWarTimedScore, (), (score, refreshedAt, speed))
 DESCRIBE_RECORD(ScrumWarAllianceRecord, (), (alliance, score, timedScore, attackCount, skillCount))

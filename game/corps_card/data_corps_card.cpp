@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/activity/activity_pages.h"
 #include "game/activity/data_activity_server.h"
 #include "game/battle/formation_start.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/read_push.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_card/corps_card_messages.h"
 #include "game/items/award.h"
@@ -13,9 +16,8 @@
 #include "game/player/hero_camp.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
 
@@ -45,7 +47,7 @@ void OnBoard(const CorpsCardBoardPush& push) {
   for (const auto& point : push.player) {
     if (point->player) gCorpsCard.allPlayer[point->player->alliId][point->pointId] = point;
   }
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_card_update_map);
+  PostEvent(EVENT_TYPE::e_event_type_corps_card_update_map);
 }
 
 }  // namespace
@@ -55,9 +57,9 @@ void ClearCorpsCardData() { gCorpsCard = CorpsCardData(); }
 void CorpsCardPushHandler(int type, int, std::string_view data, int) {
   constexpr int kBoard = 24601, kState = 24602;
   if (type == kBoard) {
-    if (const auto push = MessageCodec::Decode<CorpsCardBoardPush>(data)) OnBoard(*push);
+    ReadPush<CorpsCardBoardPush>(data, OnBoard);
   } else if (type == kState) {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_card_update_state);
+    PostEvent(EVENT_TYPE::e_event_type_corps_card_update_state);
   }
 }
 
@@ -171,9 +173,8 @@ void RequestCorpsCardBattleFinish(const BattleOutcome& outcome, std::function<vo
 // ---- Windows ----
 
 void OpenCorpsCardScene() {
-  constexpr int kActivityPage = 990;
   RequestCorpsCardMap([] {
-    WindowManager.GetCurrentWindowManager().CloseWindow(kActivityPage);
+    WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
     SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_CARD);
   });
 }

@@ -3,7 +3,7 @@
 #include "game/corps_card/corps_card_messages.h"
 #include "game/items/award.h"
 #include "game/task/data_task.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(CorpsCardAllianceRecord, (), (simple, defeated, score))
 DESCRIBE_RECORD(CorpsCardPointRecord, (), (pointId, player, currScore, maxScore, attackedBy))

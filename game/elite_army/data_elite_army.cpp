@@ -4,7 +4,9 @@
 #include <utility>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/elite_army/elite_messages.h"
 #include "game/items/items.h"
@@ -13,9 +15,8 @@
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/player.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
-#include "host/platform.h"
 
 DESCRIBE_RECORD(EliteGarrisonRequest, (), (bid, type, eliteId))
 DESCRIBE_RECORD(EliteUpgradeReply, (), (elite))
@@ -34,8 +35,6 @@ EliteArmyData gEliteArmyData;
 namespace {
 
 constexpr int kEquipPositions = 6;
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 template <class Record, class Index, class Id>
 void FillIndex(Index& index, Id Record::*id, const std::vector<Ref<Record>>& records) {
@@ -58,7 +57,7 @@ template <class Request> void ChangeComponent(int pos, std::function<void()> cal
   SendRequest(Request{pos}, [callback = std::move(callback)](const EliteComponentReply* reply) {
     if (!reply) return;
     OnComponentChanged(*reply);
-    Post(EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble);
+    PostEvent(EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble);
     if (callback) callback();
   });
 }
@@ -140,7 +139,7 @@ int GetEliteArmyTotalLevel() {
 
 Ref<WoundedEliteRecord> GetEliteArmyWoundedDataById(std::int64_t eliteId) {
   const auto wound = FindRecord(gEliteArmyData.eliteArmysWoundedCache, eliteId);
-  const bool lasts = wound && GameNetRequest.getServerTime() < (wound->startAt + wound->duration) * 1000;
+  const bool lasts = wound && ServerMilliseconds() < (wound->startAt + wound->duration) * 1000;
   return lasts ? wound : Ref<WoundedEliteRecord>();
 }
 
@@ -183,7 +182,7 @@ void UpdateOneEliteComponentData(const Ref<EliteComponentRecord>& component) {
 void UpdateWoundedEliteArmy(std::vector<Ref<WoundedEliteRecord>> woundedList) {
   StoreRecords(gEliteArmyData.eliteArmyData.wounded, gEliteArmyData.eliteArmysWoundedCache, &WoundedEliteRecord::id,
                std::move(woundedList));
-  Post(EVENT_TYPE::e_event_type_elite_army_wound_refresh);
+  PostEvent(EVENT_TYPE::e_event_type_elite_army_wound_refresh);
 }
 
 void DelWoundedEliteArmyById(std::int64_t eliteId) {
@@ -209,13 +208,13 @@ void RequestEliteArmyGarrison(std::int64_t buildId, int garrisonType, std::int64
     auto& garrison = gEliteArmyData.eliteGarrison;
     (garrisonType == kDefence ? garrison.defEliteId : garrison.atkEliteId) = eliteId;
     if (callback) callback();
-    Post(EVENT_TYPE::e_event_type_sync_elite_data_to_c);
+    PostEvent(EVENT_TYPE::e_event_type_sync_elite_data_to_c);
     if (garrisonType != kDefence) return;
     event_change_elite_army command;
     command.buildId = buildId;
     command.garrisonType = garrisonType;
     command.m_eliteArmyData = {.eliteArmyId = eliteId, .level = GetEliteArmyLevel(eliteId)};
-    EventManager.PushEvent_Immiditly(command.Make());
+    PostEvent(command.Make());
   });
 }
 
@@ -225,7 +224,7 @@ void RequestEliteArmyUpgrade(std::int64_t eliteId, bool isUseDiamond, std::funct
                        if (!reply) return;
                        UpdateOneEliteArmy(reply->elite);
                        if (callback) callback();
-                       Post(EVENT_TYPE::e_event_type_elite_army_upgrade_success);
+                       PostEvent(EVENT_TYPE::e_event_type_elite_army_upgrade_success);
                      });
 }
 
@@ -252,7 +251,7 @@ void RequestEliteComponentCompose(
     if (!reply) return;
     TakeItems(reply->costItems);
     for (const auto& [itemId, count] : reply->gainedItems) ModifyItemNum(itemId, count);
-    Post(EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble);
+    PostEvent(EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble);
     if (callback) callback(reply->costItems, reply->gainedItems);
   });
 }
@@ -263,7 +262,7 @@ void RequestEliteComponentResearch(int pos, const ItemCounts& costItems, std::fu
                 if (!reply) return;
                 UpdateOneEliteComponentData(reply->component);
                 TakeItems(costItems);
-                Post(EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble);
+                PostEvent(EVENT_TYPE::e_event_type_refresh_elite_army_comment_bubble);
                 if (callback) callback();
               });
 }

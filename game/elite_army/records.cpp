@@ -6,7 +6,7 @@
 #include "game/elite_army/windows/window_520_elite_army_list.h"
 #include "game/elite_army/windows/window_521_elite_army_info.h"
 #include "game/elite_army/windows/window_524_elite_army_compose.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(EliteTroopRecord, (), (eliteId, level))
 DESCRIBE_RECORD(EliteEquipRecord, (), (pos, level))

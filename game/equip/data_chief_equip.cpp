@@ -4,14 +4,14 @@
 #include <utility>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/equip/chief_equip_messages.h"
 #include "game/items/items.h"
 #include "host/config_table.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 
 DESCRIBE_RECORD(ChiefUpgradeReply, (), (equip))
 DESCRIBE_RECORD(ChiefEquipUpgradeRequest, (), (pos))
@@ -94,7 +94,7 @@ void UpdateChiefEquips(const std::vector<Ref<ChiefEquipRecord>>& chiefEquips) {
   gChiefEquipData.chiefEquipsCache.clear();
   gChiefEquipData.addAttr.reset();
   for (const auto& chiefEquip : chiefEquips) UpdateOneChiefEquipData(chiefEquip, true);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_update_one_chief_equip_data);
+  PostEvent(EVENT_TYPE::e_event_type_update_one_chief_equip_data);
 }
 
 Ref<ChiefEquipRecord> UpdateOneChiefEquipData(Ref<ChiefEquipRecord> chiefEquip, bool notPushEvent) {
@@ -102,7 +102,7 @@ Ref<ChiefEquipRecord> UpdateOneChiefEquipData(Ref<ChiefEquipRecord> chiefEquip, 
   StoreRecord(gChiefEquipData.chiefEquips, gChiefEquipData.chiefEquipsCache, &ChiefEquipRecord::pos,
               ExtendChiefEquipData(chiefEquip));
   gChiefEquipData.addAttr.reset();
-  if (!notPushEvent) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_update_one_chief_equip_data);
+  if (!notPushEvent) PostEvent(EVENT_TYPE::e_event_type_update_one_chief_equip_data);
   return chiefEquip;
 }
 

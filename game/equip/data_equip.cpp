@@ -4,11 +4,11 @@
 #include <cmath>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_hero.h"
 #include "host/config_table.h"
-#include "host/event.h"
 
 EquipData gEquipData;
 
@@ -81,13 +81,13 @@ void UpdatePlayerEquips(const std::vector<Ref<HeroEquipRecord>>& equips) {
   gEquipData.equips.clear();
   gEquipData.equipsCache.clear();
   for (const auto& equip : equips) UpdateOneEquipData(equip, true);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_update_one_equip_data);
+  PostEvent(EVENT_TYPE::e_event_type_update_one_equip_data);
 }
 
 Ref<HeroEquipRecord> UpdateOneEquipData(Ref<HeroEquipRecord> equip, bool notPushEvent) {
   if (!equip) return {};
   StoreRecord(gEquipData.equips, gEquipData.equipsCache, &HeroEquipRecord::id, ExtendEquipData(equip));
-  if (!notPushEvent) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_update_one_equip_data);
+  if (!notPushEvent) PostEvent(EVENT_TYPE::e_event_type_update_one_equip_data);
   return equip;
 }
 
@@ -115,8 +115,7 @@ void DeleteEquipRemakeRecord(std::int64_t equipId) {
 }
 
 Ref<HeroEquipRecord> GetEquipRemakeRecord(std::int64_t equipId) {
-  const auto found = gEquipData.equipsRemakeMap.find(equipId);
-  return found == gEquipData.equipsRemakeMap.end() ? Ref<HeroEquipRecord>() : found->second;
+  return FindRecord(gEquipData.equipsRemakeMap, equipId);
 }
 
 std::optional<int> GetEquipRemakeCount(std::int64_t equipId) {

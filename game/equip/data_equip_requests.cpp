@@ -1,13 +1,14 @@
 #include <utility>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"
+#include "game/equip/windows/develop/window_352_equip_develop.h"
 #include "game/heroes/data_hero.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
@@ -83,8 +84,7 @@ void RequestEquipInfo(std::function<void()> callback) {
 }
 
 void RequestOpenEquipUradeUI() {
-  constexpr int kDevelop = 352;
-  RequestEquipInfo([] { OpenWindow(kDevelop); });
+  RequestEquipInfo([] { OpenWindow(EquipDevelopParam{}); });
 }
 
 void RequestEquipMake(std::int64_t cfgId, bool useDiamond, EquipCallback callback) {
@@ -133,7 +133,7 @@ void RequestEquipForge(std::int64_t equipId, const std::optional<ItemCost>& mate
 void RequestEquipLock(std::int64_t equipId, bool lock, EquipCallback callback) {
   SendRequestQuietly(EquipLockRequest{equipId, lock}, [=](const EquipReply* reply) {
     const Ref<HeroEquipRecord> equip = UpdateOneEquipData(GetEquip(reply));
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_equip_lock_change);
+    PostEvent(EVENT_TYPE::e_event_type_equip_lock_change);
     if (callback) callback(equip);
   });
 }
@@ -148,7 +148,7 @@ void RequestEquipBagAdd(int num, std::function<void()> callback) {
 void RequestEquipWear(std::int64_t heroId, const EquipWearChange& change, std::function<void()> callback) {
   SendRequestQuietly(EquipWearRequest{heroId, change}, [=](const EmptyReply*) {
     Wear(heroId, change);
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_equip_change);
+    PostEvent(EVENT_TYPE::e_event_type_hero_equip_change);
     if (callback) callback();
   });
 }

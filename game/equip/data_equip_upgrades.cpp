@@ -4,7 +4,9 @@
 
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/equip/data_equip.h"
 #include "game/items/items.h"
@@ -13,8 +15,6 @@
 #include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/event.h"
-#include "host/platform.h"
 
 namespace {
 
@@ -37,7 +37,7 @@ std::optional<EquipUpgradeSlotRecord> GetEquipUpgradeInfoByIdx(int slot) {
 
 void UpdateOneEquipUpgradeData(const EquipUpgradeSlotRecord& slot, bool notPushEvent) {
   gEquipData.equipsUpgradeMap[slot.slot] = slot;
-  if (!notPushEvent) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_equip_upgrade_change);
+  if (!notPushEvent) PostEvent(EVENT_TYPE::e_event_type_equip_upgrade_change);
 }
 
 EquipSlotState GetEquipUpgradeSlotIsUnlock(int slot) {
@@ -86,7 +86,7 @@ EquipLevelExp GetEquipUpgradeExp(const EquipUpgradeSlotRecord& slot) {
   if (!equip) return {};
   const std::int64_t needed = GetEquipExpOfLevels(equip->lvl, equip->lvl + 1);
   const double passed =  // ms; whole seconds count
-      static_cast<double>(GameNetRequest.getServerTime()) - static_cast<double>(slot.timing.startTime);
+      static_cast<double>(ServerMilliseconds()) - static_cast<double>(slot.timing.startTime);
   if (passed >= static_cast<double>(slot.timing.duration) * 1000) return {needed, needed, false};
   const double seconds = std::max(0.0, std::floor(passed / 1000));
   const double gathered = seconds * static_cast<double>(GetEquipUpgradeExpSpeedAndMaxLevel().expSpeed) / 60;

@@ -5,21 +5,22 @@
 #include <utility>
 #include <vector>
 
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/equip/windows/window_351_equip_get.h"
 #include "game/guide/focus.h"
 #include "game/guide/function_guide.h"
 #include "game/guide/guide.h"
 #include "game/guide/scenes.h"
 #include "game/hud/hud.h"
 #include "host/enums.h"
-#include "host/event.h"
 #include "host/scene.h"
 #include "host/scheduler.h"
 #include "host/ui/window.h"
 
 namespace {
 
-constexpr int kHud = 200, kWorkshop = 350, kNewPiece = 351, kDevelop = 352;
+constexpr int kHud = 200, kWorkshop = 350, kDevelop = 352;
 
 void StartGuide(int guideId) {
   SetIsTriggerGuide(true);
@@ -71,7 +72,7 @@ void ShowHeroEquipDecomposeGuide() { Talk({"loc_guide_tactics_speak_6"}, ClearTr
 void ShowHeroEquipUpgradeGuide1() {
   TalkOnce(TRIGGER_GUIDE::First_Make_Hero_Equip, {"loc_guide_tactics_speak_7"}, [] {
     StartGuide(TRIGGER_GUIDE::First_Make_Hero_Equip);
-    WindowManager.GetCurrentWindowManager().CloseWindow(kNewPiece);
+    WindowManager.GetCurrentWindowManager().CloseWindow(EquipGetParam::kWindow);
     ForceTo(kWorkshop, "back_btn", 6, "loc_guide_tactics_click_5");
   });
 }
@@ -90,8 +91,7 @@ void ShowHeroEquipUpgradeGuide2() {
 }
 
 void ShowHeroEquipUpgradeGuide3() {
-  Talk({"loc_guide_tactics_speak_8"},
-       [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_focus_hero_equip_urgrade_first_equip); });
+  Talk({"loc_guide_tactics_speak_8"}, [] { PostEvent(EVENT_TYPE::e_event_focus_hero_equip_urgrade_first_equip); });
 }
 
 void ShowHeroEquipUpgradeGuide4(int queueIdx) {

@@ -7,7 +7,7 @@
 #include "game/equip/windows/window_354_equip_rank.h"
 #include "game/equip/windows/window_359_chief_equip.h"
 #include "game/equip/windows/workshop/window_350_equip_make.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(ChiefGemRecord, (), (lv))
 DESCRIBE_RECORD(ChiefEquipRecord, (), (pos, lv, gems))

@@ -6,26 +6,25 @@
 #include "game/battle/data_battle.h"
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/expedition/expedition_messages.h"
 #include "game/expedition/windows/window_488_expedition_battle_result.h"
 #include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "host/config_table.h"
-#include "host/event.h"
 #include "host/net/network.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 ExpeditionData gExpeditionData;
 
 namespace {
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 // ---- Star rewards ----
 
@@ -67,7 +66,7 @@ std::string GetLevelName(int type, std::int64_t levelId) {
 
 void ShowResult(int type, const BattleOutcome& outcome) {
   if (type != ExpeditionType::hero) {
-    OpenWindow(488, ExpeditionResultParam{outcome, true, GetBattleType(type)});
+    OpenWindow(ExpeditionResultParam{outcome, true, GetBattleType(type)});
     return;
   }
   BattleResultParam param;
@@ -76,7 +75,7 @@ void ShowResult(int type, const BattleOutcome& outcome) {
   param.pvpType = GetBattleType(type);
   param.award = gExpeditionData.battleResultData->award;
   param.leave = [] { LeaveBattle(EVENT_TYPE::e_event_type_expedition_main_window); };
-  OpenWindow(911, std::move(param));
+  OpenWindow(std::move(param));
 }
 
 bool LoadFight(int type, const std::string& levelName, const Ref<BattleStartReply>& reply) {
@@ -146,7 +145,7 @@ ExpeditionOpenDays ExpeditionTypeIsOpen(int type) {
   constexpr int kDays = 7;
   const auto trial = TD.getTable("ct_expedition").row(type);
   if (!trial) return {};
-  const int today = (timeutils::TimeStampToUTCDate(GameNetRequest.getServerTime() / 1000).wday + 5) % kDays + 1;
+  const int today = (timeutils::TimeStampToUTCDate(ServerSeconds()).wday + 5) % kDays + 1;
   ExpeditionOpenDays open;
   for (const double day : trial->Parsed("open_time", SplitNumberArray)) {
     const int weekday = static_cast<int>(day);
@@ -200,7 +199,7 @@ void RequestExpeditionSweep(int type, std::function<void(const Ref<Award>&)> cal
     const auto pass = GetExpeditiontPassDataByType(type);
     pass->sweep = std::max(pass->sweep - 1, 0);
     HandleRewardData(award);
-    Post(EVENT_TYPE::e_event_type_expedition_wipe_success);
+    PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success);
     if (callback) callback(award);
   };
   SendRequestQuietly(ExpeditionSweepRequest{type}, onReply);
@@ -212,7 +211,7 @@ void RequestExpeditionStarReward(int type, std::int64_t star, std::function<void
     const Ref<Award> award = reply->award;
     ReceiveExpeditionStarReward(type, star);
     HandleRewardData(award);
-    Post(EVENT_TYPE::e_event_type_expedition_receive_star_reward_success);
+    PostEvent(EVENT_TYPE::e_event_type_expedition_receive_star_reward_success);
     if (callback) callback(award);
   };
   SendRequestQuietly(ExpeditionStarRewardRequest{type, star}, onReply);
@@ -233,7 +232,7 @@ void RequestExpeditionStartBattle(std::int64_t levelId, std::function<void()> ca
   const std::string levelName = GetLevelName(type, levelId);
   if (levelName.empty()) {
     logger.info("no level %lld in trial %d", static_cast<long long>(levelId), type);
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_loading_failed"));
+    return WarnKey("loc_loading_failed");
   }
   std::erase_if(gExpeditionData.formData.soldier.soldier, [](const auto& barracks) { return barracks.first <= 0; });
   gExpeditionData.curAttackLevelId = levelId;

@@ -4,7 +4,7 @@
 #include "game/expedition/expedition_messages.h"
 #include "game/expedition/windows/window_488_expedition_battle_result.h"
 #include "game/items/award.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(ExpeditionPassRecord, (), (type, star, claimed, sweep, top1, power))
 DESCRIBE_RECORD(ExpeditionFormRecord, (), (hero, soldier, defend, elitePower, armyPower, unknown))

@@ -1,6 +1,8 @@
 #include "game/guide/focus.h"
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/guide.h"
 #include "game/guide/scenes.h"
@@ -11,7 +13,6 @@
 #include "host/data/center.h"
 #include "host/enums.h"
 #include "host/net/codec.h"
-#include "host/platform.h"
 #include "host/scene.h"
 #include "host/ui/focus_layer.h"
 
@@ -19,13 +20,11 @@ namespace {
 
 constexpr int kBuildings = 1;  // the group of objects in a city's game
 
-template <class Command> void Post(const Command& command) { EventManager.PushEvent_Immiditly(command.Make()); }
-
 void PostButton(const Ref<Node>& button, bool isCheckFlipX) {
   event_trigger_layer_focus_button command;
   command.m_pButtonNode = button;
   if (isCheckFlipX) command.m_bCheckFlipX = true;
-  Post(command);
+  PostEvent(command.Make());
 }
 
 Ref<SceneObject> FindBuilding(std::int64_t buildingId) {
@@ -50,7 +49,7 @@ void SetFocusArrow(int arrowType, const Point& offset) {
   event_trigger_layer_set_focus_arrow command;
   command.m_arrowType = arrowType;
   command.m_offset = offset;
-  Post(command);
+  PostEvent(command.Make());
 }
 
 void FocusOneButton(const Ref<Node>& button, int arrowType, const Point& offset, bool isCheckFlipX) {
@@ -65,14 +64,14 @@ void FocusOneBuilding(std::int64_t buildingModelId) {
   event_trigger_action_move_and_select_building command;
   command.m_buildingModelId = buildingModelId;
   command.m_speed = 100;
-  Post(command);
+  PostEvent(command.Make());
 }
 
 void FocusOneBuildingBubble(std::int64_t objId) {
   SetFocusArrow(0);
   event_trigger_move_and_select_building_bubble command;
   command.m_objId = objId;
-  Post(command);
+  PostEvent(command.Make());
 }
 
 void FocusWindowNode(const WindowNodeFocus& focus) {
@@ -82,7 +81,7 @@ void FocusWindowNode(const WindowNodeFocus& focus) {
   gPlayerData.focusArrowText = focus.arrowText;
   gPlayerData.isForceArrow = focus.isForce;
   gPlayerData.focusArrowCheckFlipX = focus.isCheckFlipX;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_focus_ui_node);
+  PostEvent(EVENT_TYPE::e_event_focus_ui_node);
 }
 
 Ref<FocusLayer> HoldFocus(const Ref<Node>& button, bool isCheckFlipX) {
@@ -106,16 +105,16 @@ bool FollowFocus(Ref<FocusLayer>& layer, const Ref<Node>& button, bool isScreenL
 void FocusOneWorldMapHistoryBattle(std::int64_t areaId, std::optional<std::int64_t> gvePointId) {
   event_trigger_action_move_world_map_to_point_by_levelId move;
   move.m_levelId = areaId;
-  Post(move);
+  PostEvent(move.Make());
   if (gvePointId) {
     event_trigger_event_auto_open_gve_point_window open;
     open.m_pointId = *gvePointId;
-    Post(open);
+    PostEvent(open.Make());
   } else {
     SetFocusArrow(0, {0, 14.5});
     event_trigger_focus_world_map_history_battle focus;
     focus.m_mapPointId = areaId;
-    Post(focus);
+    PostEvent(focus.Make());
   }
 }
 
@@ -124,7 +123,7 @@ void FocusOneWorldMapHistoryBattle(std::int64_t areaId, std::optional<std::int64
 void GuideToNewBuilding(std::int64_t buildingModelId) {
   SetIsUnforcedGuide(true);
   SetUnforcedGuideBuildingModelId(buildingModelId);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_task_focus_building_list_button);
+  PostEvent(EVENT_TYPE::e_event_type_task_focus_building_list_button);
 }
 
 void GuideInBuildingMenu(std::int64_t objId, int operation) {
@@ -142,7 +141,7 @@ void TriggerMoveToObject(std::int64_t objId, const MoveToObjectParam& param) {
   command.m_speed = param.speed;
   command.m_scale = param.scale;
   command.m_bShowArrow = param.showArrow;
-  Post(command);
+  PostEvent(command.Make());
 }
 
 void TryFocusOneObjectByBuildingId(std::int64_t buildingId, const MoveToObjectParam& param) {
@@ -163,7 +162,7 @@ void CheckSpeedUpGuide(std::optional<std::int64_t> buildingId) {
   constexpr std::int64_t kLongWork = 300;  // seconds
   if (!buildingId || IsHasCorps()) return;
   const auto building = MessageCodec::Decode<TRBBuilding>(DataBuilding.getBuildingDataByBuildingId(*buildingId));
-  if (!building || (GetFinishTime(*building) - GameNetRequest.getServerTime()) / 1000 <= kLongWork) return;
+  if (!building || (GetFinishTime(*building) - ServerMilliseconds()) / 1000 <= kLongWork) return;
   const auto object = FindBuilding(*buildingId);
   if (!object) return;
   if (IsHasBuildingSpeedItem()) {

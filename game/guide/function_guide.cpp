@@ -9,7 +9,7 @@
 #include "host/ui/window.h"
 
 void Talk(std::vector<std::string> pages, std::function<void()> callback) {
-  OpenWindow(231, GuideDialogParam{.isLeft = true, .dialogList = std::move(pages), .callback = std::move(callback)});
+  OpenWindow(GuideDialogParam{.isLeft = true, .dialogList = std::move(pages), .callback = std::move(callback)});
 }
 
 void TalkOnce(int guideId, std::vector<std::string> pages, std::function<void()> callback) {

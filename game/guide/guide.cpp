@@ -6,8 +6,8 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/net/records.h"
 
 struct TriggerGuideValueRequest {

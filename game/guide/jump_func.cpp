@@ -15,9 +15,11 @@
 #include "game/building/windows/window_800_soldier_upgrade_list.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
+#include "game/common/warnings.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/expedition/data_expedition.h"
@@ -26,6 +28,7 @@
 #include "game/guide/windows/window_955_source_jump.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/windows/window_301_item_speedup.h"
 #include "game/maze/data_ore.h"
@@ -41,8 +44,8 @@
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/net/codec.h"
-#include "host/platform.h"
 #include "host/scene.h"
+#include "host/ui/node.h"
 
 JumpData gJumpData;
 
@@ -50,8 +53,6 @@ namespace {
 
 constexpr int kAnyScene = -1, kNoWindow = -1, kNoActivity = -1;
 constexpr int kUnionMapAside = 17;  // shows the alliance's map, too
-
-void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
 
 // ui_para: a name and a value.
 struct WindowPara {
@@ -96,7 +97,7 @@ bool HasBuilding(std::int64_t modelId) {
 
 void OpenSpeedUp() {
   if (const auto buildingId = GetWorkingBuildId()) {
-    OpenWindow(301, SpeedupWindowParam{.id = *buildingId});
+    OpenWindow(SpeedupWindowParam{.id = *buildingId});
     return;
   }
   constexpr std::int64_t kResearch = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter;
@@ -111,8 +112,8 @@ void OpenSpeedUp() {
 
 void OpenTasks(std::optional<int> page) {
   requestTaskData([page] {
-    OpenWindow(500, TaskScreenParam{.pageIndex = page});
-    OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = 500});
+    OpenWindow(TaskScreenParam{.pageIndex = page});
+    OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = TaskScreenParam::kWindow});
   });
 }
 
@@ -121,21 +122,21 @@ void OpenResearch(std::optional<int> tab) {
   if (!HasBuilding(kResearch)) return;
   const auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(kResearch));
   if (!list || list->allBuildings.empty()) return;
-  OpenWindow(800, SoldierUpgradeListParam{.buildId = list->allBuildings.front().id.value_or(0), .tabIndex = tab});
+  OpenWindow(SoldierUpgradeListParam{.buildId = list->allBuildings.front().id.value_or(0), .tabIndex = tab});
 }
 
 void OpenHeroDetail(const WindowPara& para) {
   constexpr int kEquipment = 6;
-  if (gHeroData.heroes.empty()) return Warn("loc_no_commander_tips");
+  if (gHeroData.heroes.empty()) return WarnKey("loc_no_commander_tips");
   const int page = para.GetPage().value_or(1);
   if (page == kEquipment && !IsFuncOpen(FUNC_UNLOCK_TYPE::heroEquip, true)) return;
-  OpenWindow(410);
+  OpenWindow(HeroListParam{});
   gHeroData.jumpPageType = page;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_jump_to_hero_detail_ui);
+  PostEvent(EVENT_TYPE::e_event_type_jump_to_hero_detail_ui);
 }
 
 void OpenDonation() {
-  if (!IsHasCorps()) return Warn("loc_corps_table_member_tips_7");
+  if (!IsHasCorps()) return WarnKey("loc_corps_table_member_tips_7");
   RequestCorpsDonate([] { OpenWindow(709); });
 }
 
@@ -171,8 +172,8 @@ void OpenJumpWindow(const Ref<ConfigRow>& cfg) {
       if (HasBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Commander_Center)) OpenAndPoint(id, para, cfg);
       return;
     case 410:
-      OpenWindow(410);
-      OpenWindow(204);
+      OpenWindow(HeroListParam{});
+      OpenWindow(ResourceBarParam{});
       return;
     case 411: return OpenHeroDetail(para);
     case 461: return RequestOpenHeroArenaWindow();
@@ -181,8 +182,7 @@ void OpenJumpWindow(const Ref<ConfigRow>& cfg) {
     case 523:
       if (HasBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY)) OpenWindow(523);
       return;
-    case 600:
-      return OpenPvpUI([] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_task_focus_pvp_match_button); });
+    case 600: return OpenPvpUI([] { PostEvent(EVENT_TYPE::e_event_type_task_focus_pvp_match_button); });
     case 635: return OpenMilitaryView(true);
     case 637: return OpenAutoMilitaryView(true);
     case 638: return OpenSLGSearchView(true, page.value_or(0));
@@ -196,7 +196,7 @@ void OpenJumpWindow(const Ref<ConfigRow>& cfg) {
       OpenWindow(id, ActivityPageParam{.activityId = activityId,
                                        .functionId = static_cast<int>(cfg->intValue("function_id"))});
       return;
-    case 931: OpenWindow(931, FirstPayWindowParam{.actId = activityId, .pageIndex = page}); return;
+    case 931: OpenWindow(FirstPayWindowParam{.actId = activityId, .pageIndex = page}); return;
     case 940: return OpenWelfareMainView({}, activityId);
     case 1021: return RadarOpenMainView();
     default: return OpenAndPoint(id, para, cfg);
@@ -209,7 +209,7 @@ void LeaveBattleFor(std::int64_t jumpId) {
     gJumpData.loadsPlayer = true;
     JumpToManager(jumpId);
   };
-  OpenWindow(970, SwitchSceneCloudParam{.callBack = leave});
+  OpenWindow(SwitchSceneCloudParam{.callBack = leave});
 }
 
 }  // namespace
@@ -227,7 +227,7 @@ void JumpToManager(std::optional<std::int64_t> jumpId) {
   if (!cfg || !IsFuncOpen(cfg->intValue("function_id"), true)) return ClearJumpData();
   if (!IsActivityOpen(cfg->intValue("activity_id"))) {
     ClearJumpData();
-    return Warn("loc_activity_not_open");
+    return WarnKey("loc_activity_not_open");
   }
   if (isWindowStage) {
     JumpToView();
@@ -241,7 +241,7 @@ void JumpToScene() {
   if (IsThere(target)) {
     JumpToView();
     if (target == SCENE_TYPE::SCENE_WORLD_MAP) {
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_jump_world_map_scene_but_not_jump);
+      PostEvent(EVENT_TYPE::e_event_type_jump_world_map_scene_but_not_jump);
     }
     return;
   }
@@ -310,7 +310,7 @@ std::vector<SourceJumpEntry> GetJumpRebuildByType(int cfgType, std::int64_t id) 
 
 bool OpenSourceJumpView(int cfgType, std::int64_t id) {
   if (GetJumpRebuildByType(cfgType, id).empty()) return false;
-  OpenWindow(955, SourceJumpParam{cfgType, id});
+  OpenWindow(SourceJumpParam{cfgType, id});
   return true;
 }
 

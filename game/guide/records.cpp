@@ -4,7 +4,7 @@
 #include "game/guide/windows/window_240_world_map_bubble.h"
 #include "game/guide/windows/window_955_source_jump.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(GuideDialogParam, (), (isLeft, dialogList, isShowShadow))
 DESCRIBE_RECORD(GuideArrowParam, (), (focusObjId, arrowDirection, arrowText, isForce, isCheckFlipX))

@@ -1,6 +1,7 @@
 #include "game/guide/scenes.h"
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/guide/guide.h"
 #include "game/hud/hud.h"
 #include "game/player/data_player.h"
@@ -55,7 +56,7 @@ void EnterMainCityScene(std::function<void()> callback) {
 }
 
 void EnterWorldMapScene(std::optional<std::int64_t> areaId, std::optional<std::int64_t> gvePointId) {
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_game_city_unselect_building);
+  PostEvent(EVENT_TYPE::e_event_game_city_unselect_building);
   if (DataWorldMap.IsNeedUpdateWorldMap()) {
     DataWorldMap.SetNeedUpdateWorldMap(false);
     DataWorldMap.DoShowWorldMap();

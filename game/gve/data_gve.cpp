@@ -4,25 +4,17 @@
 #include <utility>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/player/func_unlock.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/data/world_map.h"
-#include "host/event.h"
 #include "host/net/codec.h"
-#include "host/platform.h"
 
 GVEData gGVEData;
-
-namespace {
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-
-std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
-
-}  // namespace
 
 void ClearGVEData() { gGVEData = GVEData(); }
 
@@ -33,7 +25,7 @@ Ref<TRBGvePoint> GetRallyPointDataByPointId(std::int64_t pointId) {
 }
 
 Ref<TRBGvePoint> GetNotLookedRallyPointData() {
-  const auto found = std::ranges::find_if(gGVEData.rallyPointList, [now = Now()](const auto& point) {
+  const auto found = std::ranges::find_if(gGVEData.rallyPointList, [now = ServerSeconds()](const auto& point) {
     return point->startAt.value_or(0) <= now && now < point->endAt.value_or(0) && point->rallyId == -1;
   });
   return found == gGVEData.rallyPointList.end() ? Ref<TRBGvePoint>() : *found;
@@ -100,11 +92,11 @@ void UpdateOneRallyDetailData(const Ref<RallyDetail>& detail, bool isUpdateRally
   if (!isUpdateRallyList) return;
   const bool isNew = !gGVEData.rallyCache.contains(rally->rallyId);
   StoreRecord(gGVEData.rallyList, gGVEData.rallyCache, &RallyRecord::rallyId, rally);
-  if (!isNew) return Post(EVENT_TYPE::e_event_type_gve_update_rally_detail);
+  if (!isNew) return PostEvent(EVENT_TYPE::e_event_type_gve_update_rally_detail);
   const bool canJoin = std::ssize(gGVEData.myJoinRallyIds) < GetCorpsConstValue(kMostJoined).value_or(0);
   if (gGVEData.todayRewardRemain > 0 && canJoin) gGVEData.notReadRallyIdList.push_back(rally->rallyId);
-  Post(EVENT_TYPE::e_event_type_gve_rally_add_new_rally);
-  Post(EVENT_TYPE::e_event_type_gve_rally_update_not_read_rally_num);
+  PostEvent(EVENT_TYPE::e_event_type_gve_rally_add_new_rally);
+  PostEvent(EVENT_TYPE::e_event_type_gve_rally_update_not_read_rally_num);
 }
 
 void AddOneRecrodByRallyId(std::int64_t rallyId, const RallyBattleRecord& record) {
@@ -115,12 +107,12 @@ void ClearNewRecordNumByRallyId(std::int64_t rallyId) {
   const auto found = gGVEData.rallyMapDataCache.find(rallyId);
   if (found == gGVEData.rallyMapDataCache.end()) return;
   found->second.clear();
-  Post(EVENT_TYPE::e_event_type_gve_rally_update_hud_record);
+  PostEvent(EVENT_TYPE::e_event_type_gve_rally_update_hud_record);
 }
 
 void ClearNotReadRallyIdList() {
   gGVEData.notReadRallyIdList.clear();
-  Post(EVENT_TYPE::e_event_type_gve_rally_update_not_read_rally_num);
+  PostEvent(EVENT_TYPE::e_event_type_gve_rally_update_not_read_rally_num);
 }
 
 void SetRallyDataLooked(std::int64_t rallyId) {

@@ -19,6 +19,8 @@
 #include "host/net/records.h"
 #include "host/ref.h"
 
+inline constexpr int kRallyListWindow = 734;  // takes nothing
+
 // ---- Records ----
 
 struct RallyPlantRecord {

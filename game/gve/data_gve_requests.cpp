@@ -5,17 +5,22 @@
 
 #include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/read_push.h"
+#include "game/common/server_timing.h"
+#include "game/common/warnings.h"
+#include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
 #include "game/gve/gve_messages.h"
 #include "game/gve/windows/window_211_battle_army.h"
+#include "game/gve/windows/window_732_corps_gve_team_info.h"
 #include "game/gve/windows/window_735_rally_map.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/hud/windows/window_900_player_info_hud.h"
 #include "host/data/player.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
@@ -23,12 +28,10 @@ namespace {
 
 enum RallyState { kNone = -1, kForming = 0, kStarted = 1 };
 
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-
 // An event about one rally, which the windows read while it is posted.
 void PostAbout(std::optional<std::int64_t>& subject, std::int64_t rallyId, int event) {
   subject = rallyId;
-  Post(event);
+  PostEvent(event);
   subject.reset();
 }
 
@@ -76,7 +79,7 @@ void OnRallyChanged(const Ref<RallyDetail>& detail) {
   if (now.state == kForming && before.isMember && !now.isMember) {
     const bool leftItself = gGVEData.leavingRallyIds.erase(rallyId) > 0;
     if (!leftItself && Utils::GetCurSceneIsCanShowTips()) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_gve_tips_kicked_out"));
+      WarnKey("loc_gve_tips_kicked_out");
       PostAbout(gGVEData.beKickOutRallyId, rallyId, EVENT_TYPE::e_event_type_gve_rally_be_kick_out);
     }
   }
@@ -91,16 +94,16 @@ void OnRallyEnded(std::int64_t rallyId, bool victory) {
   auto& notRead = gGVEData.notReadRallyIdList;
   if (const auto found = std::ranges::find(notRead, rallyId); found != notRead.end()) {
     notRead.erase(found);
-    Post(EVENT_TYPE::e_event_type_gve_rally_update_not_read_rally_num);
+    PostEvent(EVENT_TYPE::e_event_type_gve_rally_update_not_read_rally_num);
   }
   const auto rally = GetRallyDataById(rallyId);
   const int state = rally ? rally->state : kNone;
   DeleteOneRally(rallyId);
   gGVEData.leavingRallyIds.erase(rallyId);
-  if (!GetIsJoinRally(rallyId)) return Post(EVENT_TYPE::e_event_type_gve_rally_delete_rally);
+  if (!GetIsJoinRally(rallyId)) return PostEvent(EVENT_TYPE::e_event_type_gve_rally_delete_rally);
   PostAbout(gGVEData.failRallyId, rallyId, EVENT_TYPE::e_event_type_gve_rally_team_fail);
   if (!victory && state == kForming && Utils::GetCurSceneIsCanShowTips()) {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_gve_tips_team_failed"));
+    WarnKey("loc_gve_tips_team_failed");
   }
 }
 
@@ -111,15 +114,15 @@ void OnRallyMap(const RallyMapPush& push) {
     const auto point = std::ranges::find(map.point, push.point->level, &RallyMapPoint::level);
     if (point != map.point.end()) {
       *point = *push.point;
-      Post(EVENT_TYPE::e_event_type_gve_rally_update_map_point);
+      PostEvent(EVENT_TYPE::e_event_type_gve_rally_update_map_point);
     }
   }
   if (!push.record || !GetIsJoinRally(push.rallyId)) return;
   AddOneRecrodByRallyId(push.rallyId, *push.record);
-  Post(EVENT_TYPE::e_event_type_gve_rally_update_hud_record);
+  PostEvent(EVENT_TYPE::e_event_type_gve_rally_update_hud_record);
   if (!isOpen) return;
   map.record.push_back(*push.record);
-  Post(EVENT_TYPE::e_event_type_gve_rally_add_new_record);
+  PostEvent(EVENT_TYPE::e_event_type_gve_rally_add_new_record);
 }
 
 }  // namespace
@@ -135,7 +138,7 @@ void CorpsRallyPushHandler(int type, int, std::string_view data, int) {
     if (push && push->rally && push->rally->rally) OnRallyChanged(push->rally);
     if (push && push->deletedRallyId) OnRallyEnded(*push->deletedRallyId, push->victory);
   } else if (type == kMap) {
-    if (const auto push = MessageCodec::Decode<RallyMapPush>(data)) OnRallyMap(*push);
+    ReadPush<RallyMapPush>(data, OnRallyMap);
   }
 }
 
@@ -237,19 +240,21 @@ void EnterCorpsRallyMap(std::optional<std::int64_t> rallyId, std::function<void(
 }
 
 void OpenRallyMapWindow(std::int64_t rallyId) {
-  constexpr int kTeam = 732, kTeamList = 734, kAlliance = 704, kMap = 735;
-  for (const int id : {kTeam, kTeamList, kAlliance}) WindowManager.GetCurrentWindowManager().CloseWindow(id);
-  OpenWindow(kMap, RallyMapParam{rallyId});
-  OpenWindow(900, PlayerInfoHudParam{.skinName = "hud", .animationName = "enter", .isForceNotFlipX = true});
-  OpenWindow(321, ChatPreviewParam{.offsetX = 0, .animationName = "enter", .isForceNotFlipX = true});
-  OpenWindow(204, ResourceBarParam{.animationName = "enter", .isForceNotFlipX = true, .frontWindowId = kMap});
-  OpenWindow(211, BattleArmyParam{.offsetPos = {4, 49}, .animationName = "enter"});
+  for (const int id : {RallyTeamParam::kWindow, kRallyListWindow, kAllianceWindow}) {
+    WindowManager.GetCurrentWindowManager().CloseWindow(id);
+  }
+  OpenWindow(RallyMapParam{rallyId});
+  OpenWindow(PlayerInfoHudParam{.skinName = "hud", .animationName = "enter", .isForceNotFlipX = true});
+  OpenWindow(ChatPreviewParam{.offsetX = 0, .animationName = "enter", .isForceNotFlipX = true});
+  OpenWindow(
+      ResourceBarParam{.animationName = "enter", .isForceNotFlipX = true, .frontWindowId = RallyMapParam::kWindow});
+  OpenWindow(BattleArmyParam{.offsetPos = {4, 49}, .animationName = "enter"});
 }
 
 bool CheckBattleRallyIsExist() {
   const std::int64_t rallyId = gGVEData.rallyMapData.rallyId;
   const auto rally = GetRallyDataById(rallyId);
-  return rally && GameNetRequest.getServerTime() / 1000 < rally->gve.endAt && GetIsJoinRally(rallyId);
+  return rally && ServerSeconds() < rally->gve.endAt && GetIsJoinRally(rallyId);
 }
 
 void OpenRallyMapWindowFromBattle() {

@@ -5,7 +5,7 @@
 #include "game/gve/windows/window_732_corps_gve_team_info.h"
 #include "game/gve/windows/window_733_corps_gve_member_info.h"
 #include "game/gve/windows/window_735_rally_map.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(RallyPlantRecord, (), (cfgId, startAt, endAt))
 DESCRIBE_RECORD(RallyLeaderInfo, (), (initiator, mapPointId, isLooked))

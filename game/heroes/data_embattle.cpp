@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/embattle_messages.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/windows/window_899_embattle.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/ui/window.h"
 
 DESCRIBE_RECORD(ArenaFormationsRequest, (), ())
@@ -68,7 +68,7 @@ void UpdateHeroArenaAttackFormationFight() {
     if (const auto hero = GetHeroDataByHeroId(heroId)) fight += GetHeroFight(hero);
   }
   gEmbattleData.heroArenaAttackFight = fight;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_arena_formation_change);
+  PostEvent(EVENT_TYPE::e_event_type_hero_arena_formation_change);
 }
 
 void RequestArenaList(std::function<void()> callback) {
@@ -96,9 +96,5 @@ void RequestSaveFormation(const HeroFormation& heroList, bool isAttack, std::fun
 }
 
 void OpenEmbattleWindow(const std::optional<EmbattleWindowParam>& param) {
-  if (param) {
-    OpenWindow(899, *param);
-  } else {
-    OpenWindow(899);
-  }
+  OpenWindow(param.value_or(EmbattleWindowParam{}));
 }

@@ -1,7 +1,9 @@
 #include "game/heroes/data_hero.h"
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_skins.h"
@@ -11,9 +13,8 @@
 #include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
-#include "host/platform.h"
 
 DESCRIBE_RECORD(HeroesRequest, (), ())
 DESCRIBE_RECORD(HeroBagReply, (), (capacity, award))
@@ -28,8 +29,6 @@ HeroData gHeroData;
 void ClearHeroData() { gHeroData = {}; }
 
 namespace {
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 void TellHeroNum() { DataPlayer.SetHeroNum(static_cast<int>(gHeroData.heroes.size())); }
 
@@ -119,7 +118,7 @@ void UpdateOneHeroData(const Ref<HeroRecord>& hero, bool notPushEvent) {
     NoteModel(hero->modelId);
     TellHeroNum();
   }
-  if (!notPushEvent) Post(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
+  if (!notPushEvent) PostEvent(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
   UpdateGarrisonHeroDataByHeroId(heroId);
 }
 
@@ -132,15 +131,15 @@ void DeleteOneHero(std::int64_t heroId) {
     TellHeroNum();
     event_hero_delete_one_hero command;
     command.m_heroId = heroId;
-    EventManager.PushEvent_Immiditly(command.Make());
+    PostEvent(command.Make());
     RemoveGarrisonHero(heroId);
-    Post(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
+    PostEvent(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
   }
   DeleteWoundHero(heroId);
 }
 
 void UpdateWoundHeroList(std::vector<Ref<WoundedHeroRecord>> list) {
-  const double now = static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+  const double now = ExactServerSeconds();
   for (const auto& wound : list) {
     if (static_cast<double>(wound->startAt + wound->duration) <= now) {
       DeleteWoundHero(wound->id);
@@ -158,7 +157,7 @@ void UpdateWoundHeroData(const Ref<WoundedHeroRecord>& wound) {
 void DeleteWoundHero(std::int64_t heroId) {
   if (CheckIsWoundHero(heroId)) {
     DropRecord(gHeroData.woundHeroes, gHeroData.woundHeroesCache, &WoundedHeroRecord::id, heroId);
-    Post(EVENT_TYPE::e_event_type_hero_wound_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_hero_wound_refresh);
   }
   UpdateGarrisonHeroListData();
 }
@@ -176,7 +175,7 @@ void RequestHeroData() {
   SendRequest(HeroesRequest{}, [](const HeroesReply* reply) {
     if (!reply) return;
     UpdateHeroesData(*reply);
-    Post(EVENT_TYPE::e_event_type_update_hero_all_data);
+    PostEvent(EVENT_TYPE::e_event_type_update_hero_all_data);
   });
 }
 
@@ -194,7 +193,7 @@ void RequestHealWoundHero(const std::vector<std::int64_t>& heroIdList, const std
     if (!reply) return;
     for (const std::int64_t id : reply->heroId) DeleteWoundHero(id);
     for (const std::int64_t id : reply->eliteId) DelWoundedEliteArmyById(id);
-    if (!reply->eliteId.empty()) Post(EVENT_TYPE::e_event_type_elite_army_heal_success);
+    if (!reply->eliteId.empty()) PostEvent(EVENT_TYPE::e_event_type_elite_army_heal_success);
     if (callback) callback();
   });
 }

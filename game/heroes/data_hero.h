@@ -23,6 +23,8 @@
 
 class ConfigRow;
 
+inline constexpr int kBuyTicketsWindow = 947;  // recruitment tickets for diamonds; takes nothing
+
 // ---- Records ----
 
 struct HeroRecord {

@@ -4,13 +4,13 @@
 #include <unordered_set>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/record_list.h"
 #include "game/heroes/hero_messages.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 
 DESCRIBE_RECORD(HeroBooksReply, (), (books))
 DESCRIBE_RECORD(HeroBooksRequest, (), ())
@@ -23,8 +23,6 @@ bool IsAwakened(const Ref<HeroBookRecord>& book) {
   constexpr int kAwakened = 2;
   return book && book->awakenState == kAwakened;
 }
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 }  // namespace
 
@@ -139,7 +137,7 @@ void RequestHeroCollection(std::function<void()> callback) {
     if (!reply) return;
     UpdateHeroCollectionData(std::move(reply->books));
     UpdateHeroCollectionAddAttr();
-    Post(EVENT_TYPE::e_event_type_update_hero_collection_data);
+    PostEvent(EVENT_TYPE::e_event_type_update_hero_collection_data);
     if (callback) callback();
   });
 }
@@ -152,8 +150,8 @@ void RequestUpgradeCollection(std::int64_t modelId, std::function<void()> callba
     UpdateHeroCollectionAddAttr();
     gHeroData.isShowCollectionTotalRedPoint = true;
     const bool areCapsRaised = GetHeroesAwakeCount() > awakened;
-    Post(EVENT_TYPE::e_event_type_hero_collection_upgrade_success);
-    Post(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
+    PostEvent(EVENT_TYPE::e_event_type_hero_collection_upgrade_success);
+    PostEvent(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
     if (callback) callback();
     if (areCapsRaised) RequestHeroData();
   });

@@ -4,15 +4,15 @@
 #include <cmath>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/heroes/hero_books.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_weapon.h"
 #include "game/player/config_models.h"
 #include "game/player/recruit.h"
 #include "host/config_table.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 
 DESCRIBE_RECORD(HeroReply, (), (hero, heroInfo))
 DESCRIBE_RECORD(HeroGrownReply, (), (hero, returnAward, heroInfo))
@@ -40,8 +40,6 @@ DESCRIBE_RECORD(HeroRebornRequest, (), (consumeHeroId))
 DESCRIBE_RECORD(HeroRebornSaveRequest, (), (save))
 
 namespace {
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 void RemoveHeroes(const HeroIds& heroIds) {
   for (const std::int64_t heroId : heroIds) DeleteOneHero(heroId);
@@ -109,7 +107,7 @@ void RequestHeroStageUp(std::int64_t heroId, std::int64_t selectItemId, std::int
     if (selectCardId != 0) DeleteOneHero(selectCardId);
     if (selectItemId != 0) PayItems({{selectItemId, upCount}});
     if (callback) callback(reply->result, reply->returnAward);
-    Post(EVENT_TYPE::e_event_type_hero_stage_success);
+    PostEvent(EVENT_TYPE::e_event_type_hero_stage_success);
   });
 }
 
@@ -155,8 +153,8 @@ void RequestUpgradeFriendship(std::int64_t heroId, std::int64_t friendshipId, co
               [callback](const HeroReply* reply) {
                 if (!reply) return;
                 UpdateOneHeroData(reply->hero);
-                Post(EVENT_TYPE::e_event_type_hero_friendship_upgrade_success);
-                Post(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
+                PostEvent(EVENT_TYPE::e_event_type_hero_friendship_upgrade_success);
+                PostEvent(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
                 if (callback) callback(*reply);
               });
 }
@@ -197,7 +195,7 @@ void RequestHeroReset(std::int64_t heroId, HeroAwardCallback callback) {
     if (!reply) return;
     UpdateOneHeroData(reply->hero);
     HandleRewardData(reply->award);
-    Post(EVENT_TYPE::e_event_type_hero_reset_success);
+    PostEvent(EVENT_TYPE::e_event_type_hero_reset_success);
     if (callback) callback(reply->award);
   });
 }
@@ -231,14 +229,14 @@ void RequestHeroRebortInfo() {
   SendRequest(HeroRebornInfoRequest{}, [](const HeroRebornInfo* reply) {
     if (!reply) return;
     gHeroData.rebornInfo = *reply;
-    Post(EVENT_TYPE::e_event_type_hero_request_reborn_info_success);
+    PostEvent(EVENT_TYPE::e_event_type_hero_request_reborn_info_success);
   });
 }
 
 void RequestSelectRebortTarget(std::int64_t modelId) {
   SendRequest(HeroRebornTargetRequest{modelId}, [modelId](const EmptyReply*) {
     gHeroData.rebornInfo.modelId = modelId;
-    Post(EVENT_TYPE::e_event_type_hero_reborn_select_target);
+    PostEvent(EVENT_TYPE::e_event_type_hero_reborn_select_target);
   });
 }
 

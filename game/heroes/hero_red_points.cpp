@@ -6,6 +6,8 @@
 #include <unordered_set>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_embattle.h"
@@ -23,8 +25,6 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/enums.h"
-#include "host/event.h"
-#include "host/platform.h"
 
 namespace {
 
@@ -52,7 +52,7 @@ std::int64_t GetHeldExp() {
 void MarkRead(std::unordered_map<std::int64_t, bool>& marks, std::int64_t heroId) {
   if (heroId == 0) return;
   marks[heroId] = true;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
+  PostEvent(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
 }
 
 }  // namespace
@@ -150,7 +150,7 @@ bool IsShowCollectionRedPoint() {
 }
 
 bool IsShowSymbiosisRedPoint() {
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   return std::ranges::any_of(gHeroData.symbiosisCache, [now](const auto& entry) {
     return entry.second->heroId == 0 && entry.second->endTime < now;
   });

@@ -12,8 +12,8 @@
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/player.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
@@ -119,8 +119,8 @@ double GetHeroSkinTotalAttr(std::int64_t modelId, std::int64_t attrId) {
 void OpenHeroSkinActOrUpView(const HeroSkinSuccess& data) {
   enum State { kActivated = 1, kLevelUp = 3 };
   const auto cfg = GetHeroSkinCfgById(data.skinSelectId);
-  if (data.state == kActivated) OpenWindow(342, HeroSkinActiveParam{cfg});
-  if (data.state == kLevelUp) OpenWindow(343, HeroSkinUpParam{cfg, data.skinLevel});
+  if (data.state == kActivated) OpenWindow(HeroSkinActiveParam{cfg});
+  if (data.state == kLevelUp) OpenWindow(HeroSkinUpParam{cfg, data.skinLevel});
 }
 
 // ---- The worn skin ----

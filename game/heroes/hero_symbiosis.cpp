@@ -4,14 +4,14 @@
 #include <unordered_set>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/record_list.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_stats.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 
 DESCRIBE_RECORD(SymbiosisInfoRequest, (), ())
 DESCRIBE_RECORD(SymbiosisSlotReply, (), (slot))
@@ -72,7 +72,7 @@ void RequestHeroSymbiosisInfo(std::function<void()> callback) {
     gHeroData.symbiosisInfo = *reply;
     IndexSlots();
     if (callback) callback();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_request_symbiosis_info_success);
+    PostEvent(EVENT_TYPE::e_event_type_hero_request_symbiosis_info_success);
   });
 }
 
@@ -107,7 +107,7 @@ void RequestHeroSymbiosisSlotSpeed(int slot, bool useDiamond, const std::vector<
   const auto store = [](const Ref<SymbiosisSlotRecord>& record) {
     if (!IsListed(record)) return;
     StoreSlot(record);
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_symbiosis_slot_speed_success);
+    PostEvent(EVENT_TYPE::e_event_type_hero_symbiosis_slot_speed_success);
   };
   SendForSlot(SymbiosisSpeedRequest{slot, useDiamond, items}, store, std::move(callback));
 }

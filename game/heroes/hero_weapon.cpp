@@ -4,8 +4,10 @@
 #include <cmath>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_messages.h"
@@ -16,9 +18,8 @@
 #include "game/player/hero_camp.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
@@ -87,10 +88,10 @@ void BookUpgrade(std::int64_t heroId, int weaponLvl, const Items& items) {
   if (const auto hero = GetHeroDataByHeroId(heroId)) {
     hero->weaponLvl = weaponLvl;
     UpdateOneHeroData(hero);
-    if (weaponLvl == 1) OpenWindow(476, HeroWeaponUpParam{hero});
+    if (weaponLvl == 1) OpenWindow(HeroWeaponUpParam{hero});
   }
   RedrawCampDefender(heroId);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_update_hero_weapon_up);
+  PostEvent(EVENT_TYPE::e_event_type_update_hero_weapon_up);
 }
 
 std::string GetKey(const char* prefix, std::int64_t modelId) {
@@ -208,7 +209,7 @@ void RequestHeroWeaponUp(const Ref<HeroRecord>& heroData, int upType) {
   const auto [items, missing] = ChooseItems(*cost, upType);
   if (missing != 0) {
     if (!OpenSourceJumpView(SourceCfgType::item, missing)) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_superweapon_lack_material"));
+      WarnKey("loc_superweapon_lack_material");
     }
     return;
   }

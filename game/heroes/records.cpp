@@ -11,7 +11,7 @@
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/heroes/windows/window_405_heroes_show.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(HeroRecord, (),
                 (heroId, modelId, level, exp, star, initStar, stage, isLock, equips, awakes, friendships, skinId,

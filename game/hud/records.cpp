@@ -2,7 +2,7 @@
 #include "game/hud/hud_messages.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/hud/windows/window_900_player_info_hud.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(ResourceBarParam, (), (skinName, animationName, isForceNotFlipX, frontWindowId))
 DESCRIBE_RECORD(PlayerInfoHudParam, (), (skinName, animationName, isForceNotFlipX))

@@ -6,7 +6,7 @@
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/heroes/data_hero.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/icons/quality.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"

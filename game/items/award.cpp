@@ -3,12 +3,12 @@
 #include <optional>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
-#include "host/event.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -59,14 +59,13 @@ void HandleRewardData(Ref<Award> award, bool isHeroExchangeFragment) {
   for (const AwardResource& resource : award->resources) {
     if (const auto code = ResourceCode(resource.type)) AddPlayerResource(*code, static_cast<double>(resource.count));
   }
-  if (!items.empty()) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_items_updated);
-  if (!award->heroes.empty()) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
+  if (!items.empty()) PostEvent(EVENT_TYPE::e_event_type_items_updated);
+  if (!award->heroes.empty()) PostEvent(EVENT_TYPE::e_event_type_hero_redpoint_upgrade);
 }
 
 void ShowReward(const Ref<Award>& award) {
-  constexpr int kRewardPopup = 203;
   const RewardPopupParam popup{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom, .rewardData = award};
-  OpenWindow(kRewardPopup, popup);
+  OpenWindow(popup);
 }
 
 std::vector<RewardEntry> convertRewardData(const Ref<Award>& award) {

@@ -6,6 +6,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/logger.h"
+#include "game/common/server_timing.h"
 #include "game/equip/data_equip.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
@@ -14,7 +15,6 @@
 #include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/enums.h"
-#include "host/platform.h"
 
 namespace {
 
@@ -46,7 +46,7 @@ int& BagEntry::Status() const { return item ? item->status : corpsItem ? corpsIt
 
 BagContents PrepareBagData() {
   BagContents bag;
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   for (const auto& item : gPlayerData.items) AddItem(bag, {.item = item});
   for (const auto& gift : gPlayerData.corpsItems) {
     if (now < gift->expireTime / 1000) AddItem(bag, {.corpsItem = gift});

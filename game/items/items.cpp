@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
@@ -12,9 +13,8 @@
 #include "game/player/data_player.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 
 DESCRIBE_RECORD(ItemAwardReply, (), (award))
 DESCRIBE_RECORD(BackpackReply, (), (items, corpsItems, heroEquips))
@@ -28,7 +28,7 @@ DESCRIBE_RECORD(GiftCodeRequest, (), (cdKey))
 
 namespace {
 
-void PostItemsUpdated() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_items_updated); }
+void PostItemsUpdated() { PostEvent(EVENT_TYPE::e_event_type_items_updated); }
 
 bool IsCorpsGift(std::int64_t itemId) {
   constexpr int kCorpsGift = 4;

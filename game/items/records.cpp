@@ -7,7 +7,7 @@
 #include "game/items/windows/window_225_resource_limited.h"
 #include "game/items/windows/window_301_item_speedup.h"
 #include "game/items/windows/window_302_item_use_fragment.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(ResourcesLimitedParam, (), (resTypeList))
 DESCRIBE_RECORD(SpeedupWindowParam, (), (id, speedupType, symbiosisSlot))

@@ -9,7 +9,7 @@
 
 namespace {
 
-// What diamonds pay for the missing part of a resource; 0 when nothing lacks.
+// What diamonds pay for the missing part of a resource; 0 when nothing is missing.
 std::int64_t GetShortfallPrice(const ResourceCheckParam& cost) {
   const double lacking = cost.costResNum - GetPlayerResource(cost.costResType);
   const bool isSold = cost.costResType >= RESOURCE_CODE::GOLD && cost.costResType <= RESOURCE_CODE::IRON;

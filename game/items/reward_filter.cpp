@@ -1,5 +1,6 @@
 #include "game/items/reward_filter.h"
 
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/player/data_player.h"
@@ -7,13 +8,10 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
-#include "host/platform.h"
 
 namespace {
 
 constexpr int kPvpTier = 8;
-
-std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
 
 // The code in a column; what isn't a number is no condition.
 int GetCondition(const ConfigRow& row, const char* column) {
@@ -25,11 +23,11 @@ std::optional<bool> HasReached(int condition, const std::string& param) {
   const double wanted = ToNumber(param).value_or(0);
   switch (condition) {
     case 1: return gPlayerData.zoneDay >= wanted;
-    case 2: return timeutils::diffDayNum(gPlayerData.createTime / 1000, Now()) + 1 >= wanted;
+    case 2: return timeutils::diffDayNum(gPlayerData.createTime / 1000, ServerSeconds()) + 1 >= wanted;
     case 4: return DataPlayer.GetPlayerLevel() >= wanted;
     case 5: return DataBuilding.GetPlayerHQLevel() >= wanted;
     case kPvpTier: return gShopData.pvpTier >= wanted;
-    case 99: return Now() >= timeutils::ToUnixTimeStamp(param + " 0:00:00");
+    case 99: return ServerSeconds() >= timeutils::ToUnixTimeStamp(param + " 0:00:00");
     default: return {};
   }
 }

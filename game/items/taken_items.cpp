@@ -1,7 +1,7 @@
 #include "game/items/taken_items.h"
 
 #include "game/common/enums.h"
-#include "host/event.h"
+#include "game/common/events.h"
 
 std::vector<ItemRecord> TakeItems(const std::vector<ItemRecord>& items) {
   std::vector<ItemRecord> taken;
@@ -19,5 +19,5 @@ void GiveBackItems(const std::vector<ItemRecord>& items) {
     ModifyItemNum(item.itemId, item.count, false);
     if (const auto held = GetItemData(item.itemId)) held->status = item.status;
   }
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_items_updated);
+  PostEvent(EVENT_TYPE::e_event_type_items_updated);
 }

@@ -4,8 +4,8 @@
 
 #include "game/building/data_city_layout.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/mail/mail_texts.h"
-#include "host/event.h"
 
 MailData gMailData;
 
@@ -22,8 +22,8 @@ int CountMails(int mailType, bool (*counts)(const Ref<MailRecord>& mail)) {
 }
 
 void TellChange() {
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_mail_update);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_mail_data_modify);
+  PostEvent(EVENT_TYPE::e_event_type_mail_update);
+  PostEvent(EVENT_TYPE::e_event_mail_data_modify);
 }
 
 // Runs the function on the mail, or on all mails of the type, and tells everybody.
@@ -87,7 +87,7 @@ void InitMailListData(const std::vector<MailListRecord>& mailList) {
     for (const auto& mail : mails) TransFormStatus(*mail);
     gMailData.mailDataCache[mailType] = mails;
   }
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_mail_data_modify);
+  PostEvent(EVENT_TYPE::e_event_mail_data_modify);
 }
 
 void UpdateMailList(const MailListRecord& newMailData) {
@@ -106,7 +106,7 @@ void UpdateMailList(const MailListRecord& newMailData) {
       }
     }
   }
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_mail_data_modify);
+  PostEvent(EVENT_TYPE::e_event_mail_data_modify);
 }
 
 void UpdateMailState(int mailType, std::optional<std::int64_t> mailId, int readState, std::optional<int> rewardState) {

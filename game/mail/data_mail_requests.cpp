@@ -14,12 +14,10 @@
 namespace {
 
 void TakeReward(const Ref<Award>& award) {
-  constexpr int kRewardPopup = 203;
   if (!award) return;
   if (award->exp > 0 || award->HasGoods()) {
-    OpenWindow(kRewardPopup, RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom,
-                                              .rewardData = award,
-                                              .callback = [] { OpenViewList(); }});
+    OpenWindow(RewardPopupParam{
+        .rewardUiType = REWARD_UI_TYPES::reward_ui_custom, .rewardData = award, .callback = [] { OpenViewList(); }});
   }
   HandleRewardData(award);
 }

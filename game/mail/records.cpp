@@ -5,7 +5,7 @@
 #include "game/mail/mail_messages.h"
 #include "game/mail/windows/window_210_mail.h"
 #include "game/player/player_records.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(MailInvasionRecord, (), (players, score))
 DESCRIBE_RECORD(MailRecord, (),

@@ -4,11 +4,11 @@
 #include <utility>
 
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/maze/maze_messages.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 
 MazeData gDataMaze;
 
@@ -188,9 +188,9 @@ std::vector<MazeTaskEntry> GetMazeTaskData() {
 
 MazePhase IsMazePass() {
   const ServerTiming& settling = gDataMaze.settleTiming;
-  const double now = static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+  const double now = ExactServerSeconds();
   if (settling.startTime > 0 && settling.startTime / 1000.0 < now && now < settling.EndTime()) {
-    return {1, static_cast<std::int64_t>(settling.EndTime())};
+    return {1, settling.EndSecond()};
   }
   return {gDataMaze.passTime > 0 ? 2 : 3};
 }

@@ -3,17 +3,15 @@
 
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 // A reply without a box leaves the one that waits.
 bool TakeBox(const std::optional<MazeRandomBoxRecord>& box) {
@@ -29,7 +27,7 @@ void RequestMazeData(std::function<void()> callback) {
     if (!reply) return;
     UpdateMazeData(*reply);
     TakeBox(reply->box);
-    Post(EVENT_TYPE::e_event_type_maze_update_data);
+    PostEvent(EVENT_TYPE::e_event_type_maze_update_data);
     if (callback) callback();
   });
 }
@@ -38,7 +36,7 @@ void RequestOpenCell(std::int64_t dataId, std::function<void()> callback) {
   SendRequestQuietly(MazeOpenCellRequest{dataId}, [callback = std::move(callback)](const MazeOperateReply* reply) {
     if (!reply) return;
     UpdateMazeMine(reply->mineData);
-    Post(EVENT_TYPE::e_event_type_maze_update_ui);
+    PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
     if (callback) callback();
   });
 }
@@ -49,7 +47,7 @@ void RequestOperateCell(std::int64_t dataId, std::optional<int> costValue, std::
                        constexpr int kRandomBox = 1096;
                        if (!reply) return;
                        UpdateMazeMine(reply->mineData);
-                       Post(EVENT_TYPE::e_event_type_maze_update_ui);
+                       PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
                        if (TakeBox(reply->box)) OpenWindow(kRandomBox);
                        if (callback) callback();
                      });
@@ -68,7 +66,7 @@ void RequestMazeGetReward(std::int64_t id, std::function<void()> callback) {
     HandleRewardData(award);
     UpdateMazeTaskReward(id);
     UpdateActivityRewardAndOpenView(award, callback);
-    Post(EVENT_TYPE::e_event_type_maze_update_ui);
+    PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
   });
 }
 
@@ -104,9 +102,9 @@ void MazePushHandler(int type, int, std::string_view data, int) {
     if (!push) return;
     for (const auto& cell : push->cells) UpdateMazeCell(cell, push->player);
     for (const int kind : push->itemId) UpdateMazeItem(kind);
-    Post(EVENT_TYPE::e_event_type_maze_push_update);
+    PostEvent(EVENT_TYPE::e_event_type_maze_push_update);
   } else if (type == kNextLayer) {
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_goto_next);
-    Post(EVENT_TYPE::e_event_type_maze_reset_ui);
+    PostEvent(EVENT_TYPE::e_event_type_maze_reset_ui);
   }
 }

@@ -4,8 +4,10 @@
 #include <utility>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/guide/function_guide.h"
@@ -17,7 +19,6 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/event.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
@@ -37,7 +38,7 @@ void ShowGrouping() {
   const auto own = DataPlayer.GetPlayerID();
   const std::string key = "Ore_Next_Time_" + (own ? ToText(*own) : "");
   const auto nextTime = static_cast<std::int64_t>(ToNumber(PreferencesStore.getStringForKey(key, "0")).value_or(0));
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   if (nextTime != 0 && now <= nextTime) return;
   OpenWindow(kGroupingWindow);
   PreferencesStore.setStringForKey(key, ToText(now + timeutils::GetNextMondayTimeStamp(now)));
@@ -86,19 +87,17 @@ void UpdateOrePointList(const Ref<OrePointRecord>& point, bool refresh) {
 
 void PushPointDataRefresh(std::optional<std::int64_t> pointId) {
   if (pointId.value_or(-1) < 0) return;
-  EventManager.PushEvent_Immiditly(Event(EVENT_TYPE::e_event_type_ore_point_refresh,
-                                         std::make_shared<const OrePointEvent>(OrePointEvent{*pointId})));
+  PostEvent(EVENT_TYPE::e_event_type_ore_point_refresh, OrePointEvent{*pointId});
 }
 
 // ---- Windows ----
 
 void OpenOreMainWindow(std::function<void()> callback, int oreType, int seniorPage) {
-  constexpr int kMainWindow = 770;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::ore, true)) return;
   RequestOreMainData([=] {
-    OpenWindow(kMainWindow, OreMainParam{oreType, seniorPage});
+    OpenWindow(OreMainParam{oreType, seniorPage});
     ShowGrouping();
-    if (gOreData.stayOreType > 0) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_ore_detail_window);
+    if (gOreData.stayOreType > 0) PostEvent(EVENT_TYPE::e_event_type_ore_detail_window);
     FinishUnlockGuide(TRIGGER_GUIDE::Ore_Unlock, FUNC_UNLOCK_TYPE::ore);
     if (callback) callback();
   });

@@ -119,6 +119,7 @@ void PushPointDataRefresh(std::optional<std::int64_t> pointId);
 // ---- Windows ----
 
 struct OreMainParam {
+  static constexpr int kWindow = 770;
   int oreType = 0, seniorPage = 1;
 };
 // Opens the war, or one kind of mine. The callback runs when its window is open.

@@ -6,22 +6,21 @@
 #include "game/battle/formation_start.h"
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/undo.h"
+#include "game/common/warnings.h"
 #include "game/heroes/formation_ahead.h"
 #include "game/items/award.h"
+#include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"
 #include "game/task/data_task.h"
 #include "host/config_table.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 void Take(OreCounter& counter, const std::optional<OreCountRecord>& count) {
   if (!count) return;
@@ -48,7 +47,7 @@ void LoadFight(const Ref<BattleStartReply>& start) {
     param.isPvP = true;
     param.pvpType = BattlePvpType::Ore;
     param.leave = [] { LeaveBattle(EVENT_TYPE::e_event_type_ore_main_window); };
-    OpenWindow(911, std::move(param));
+    OpenWindow(std::move(param));
   };
   if (LoadBattle(std::move(loading))) gBattleData.battleData = start;
 }
@@ -107,10 +106,10 @@ void RequestSaveOreBattleFormation(const std::map<std::int64_t, std::int64_t>& h
   const UndoIfRefused undo(
       [putBack = ShowFormationAhead(isAttack ? gOreData.attackList : gOreData.defendList, heroList)] {
         putBack();
-        Post(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
+        PostEvent(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
       });
   SendRequestQuietly(OreSaveFormationRequest{{heroList, isAttack}}, undo.Unless([callback](const EmptyReply*) {
-    Post(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
     if (callback) callback();
   }));
 }
@@ -160,7 +159,7 @@ void RequestOrePvpBattleFinish(const BattleOutcome& outcome, std::function<void(
     if (!reply || !reply->response) return;
     gOreData.battleResultData = *reply->response;
     const std::string& error = reply->response->errorCode;
-    if (!error.empty()) GlobleFunc.ShowWarningMessageOnMessageLayer(tr(error));
+    if (!error.empty()) WarnKey(error);
     if (callback) callback();
   });
 }
@@ -227,7 +226,7 @@ void RequestOreTaskReward(std::int64_t taskId, std::function<void()> callback) {
       HandleRewardData(award);
       ShowReward(award);
     }
-    Post(EVENT_TYPE::e_event_type_ore_red_point_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_ore_red_point_refresh);
     if (callback) callback();
   });
 }
@@ -235,9 +234,9 @@ void RequestOreTaskReward(std::int64_t taskId, std::function<void()> callback) {
 // ---- Pushes ----
 
 void OrePushHandler(int type, int, std::string_view data, int) {
-  constexpr int kPoint = 24300, kNews = 24301, kMainWindow = 770;
+  constexpr int kPoint = 24300, kNews = 24301;
   if (type == kPoint) {
-    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kMainWindow)) return;  // it is asked for anew
+    if (!WindowManager.GetCurrentWindowManager().IsWindowShow(OreMainParam::kWindow)) return;  // it is asked for anew
     const auto push = MessageCodec::Decode<OrePointPush>(data);
     if (push && push->point) UpdateOrePointList(push->point, true);
   } else if (type == kNews) {
@@ -245,6 +244,6 @@ void OrePushHandler(int type, int, std::string_view data, int) {
       if (push->taskId) gOreData.reciveTaskIdList = *push->taskId;
       if (push->reportId) gOreData.reportIdList = *push->reportId;
     }
-    Post(EVENT_TYPE::e_event_type_ore_red_point_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_ore_red_point_refresh);
   }
 }

@@ -3,7 +3,9 @@
 #include <utility>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/focus.h"
@@ -16,7 +18,6 @@
 #include "game/player/resources.h"
 #include "game/player/windows/window_764_buy_energy.h"
 #include "host/enums.h"
-#include "host/event.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
@@ -27,7 +28,7 @@ constexpr int kMoveCap = 262, kAttackCap = 263;  // in ct_battle_config
 
 bool IsEnough(std::int64_t held, std::int64_t value, const char* refusal) {
   if (held >= value) return true;
-  GlobleFunc.ShowWarningMessageOnMessageLayer(tr(refusal));
+  WarnKey(refusal);
   return false;
 }
 
@@ -42,7 +43,7 @@ bool IsFull(std::int64_t held, int cap) {
 void OpenMazeView(std::function<void()> callback) {
   if (!TryOpenCorps()) return;
   if (!IsHasCorps()) {
-    OpenWindow(700);
+    OpenWindow(kJoinAllianceWindow);
     return;
   }
   RequestMazeData([callback = std::move(callback)] {
@@ -50,7 +51,7 @@ void OpenMazeView(std::function<void()> callback) {
     SetCorpsActivityOpenTime(CORPS_ACTIVITY_TYPE::maze);
     if (gDataMaze.randomBox.id > 0) OpenWindow(kRandomBox);
     if (DataLibrary.GetIsAuditVersion()) {
-      OpenWindow(204, ResourceBarParam{.skinName = "diamond", .isForceNotFlipX = true, .frontWindowId = kBoard});
+      OpenWindow(ResourceBarParam{.skinName = "diamond", .isForceNotFlipX = true, .frontWindowId = kBoard});
     }
     if (callback) callback();
   });
@@ -69,18 +70,18 @@ void OpenBuyEnergyWindow(int mode) {
   constexpr std::int64_t kPrice = 100;
   const bool isAttack = mode == RecoverTimeType::maze_detonator_energy - 1;
   const MazeMemberRecord& member = gDataMaze.mineData;
-  OpenWindow(764, BuyEnergyParam{
-                      .title = tr("loc_corps_war_battle_buy_act_title"),
-                      .hasBuyNum = isAttack ? member.attackValue : member.moveValue,
-                      .maxBuyNum = static_cast<std::int64_t>(GetBattelCfgNumberById(isAttack ? kAttackCap : kMoveCap)),
-                      .buyCostRes = {kPrice},
-                      .energyType = mode,
-                      .callback = [mode](std::int64_t count, std::int64_t diamonds) {
-                        RequestBuyMazeEnergy(mode, static_cast<int>(count), [diamonds](const MazeMemberRecord&) {
-                          ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(diamonds));
-                          EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_maze_update_ui);
-                        });
-                      }});
+  OpenWindow(
+      BuyEnergyParam{.title = tr("loc_corps_war_battle_buy_act_title"),
+                     .hasBuyNum = isAttack ? member.attackValue : member.moveValue,
+                     .maxBuyNum = static_cast<std::int64_t>(GetBattelCfgNumberById(isAttack ? kAttackCap : kMoveCap)),
+                     .buyCostRes = {kPrice},
+                     .energyType = mode,
+                     .callback = [mode](std::int64_t count, std::int64_t diamonds) {
+                       RequestBuyMazeEnergy(mode, static_cast<int>(count), [diamonds](const MazeMemberRecord&) {
+                         ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(diamonds));
+                         PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
+                       });
+                     }});
 }
 
 bool MazeUpdateTaskRed() {

@@ -8,7 +8,7 @@
 #include "game/maze/windows/window_1092_maze_log.h"
 #include "game/player/player_records.h"
 #include "game/task/data_task.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 // ---- The mine war ----
 

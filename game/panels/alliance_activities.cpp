@@ -6,17 +6,19 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/corps/corps_services.h"
 #include "game/panels/reward_strip.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
-constexpr int kOpen = 1, kNotOpen = 2;  // ActivityBarType
+constexpr int kOpen = 1, kNotOpen = 2;  // bars
 constexpr int kInLine = 2;
 
 Ref<ConfigRow> GetRow(const AllianceActivityRecord& activity) {
@@ -77,7 +79,7 @@ void AllianceActivities::Hide() {
 void AllianceActivities::Update() {
   constexpr std::int64_t kPause = 5;
   countdowns_.Update();
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   if (!isOutdated_ || lock_.IsBusy() || now < askedAt_ + kPause) return;
   askedAt_ = now;
   RequestCorpsActivity(param_.type, lock_.Hold());
@@ -91,7 +93,7 @@ void AllianceActivities::CountDown(const Ref<Node>& label, const std::string& ke
 }
 
 void AllianceActivities::Prepare() {
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   const auto all = GetCorpsActivityByType(param_.type);
   if (all != shown_) cameAt_ = now;
   shown_ = all;
@@ -156,8 +158,8 @@ void AllianceActivities::Tap(const Row& row, const Ref<Node>& button) {
   if (button->buttonType() != "res" || cell < 0 || cell >= Count(row.activities)) return;
   const auto activity = row.activities[cell];
   if (row.bar == kNotOpen) {
-    const std::int64_t left = std::max<std::int64_t>(0, GetStart(*activity) - GameNetRequest.getServerTime() / 1000);
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_maze_unlock_countdown", {timeutils::FormatTimePeriod2(left)}));
+    const std::int64_t left = std::max<std::int64_t>(0, GetStart(*activity) - ServerSeconds());
+    WarnKey("loc_maze_unlock_countdown", {timeutils::FormatTimePeriod2(left)});
   } else if (const auto config = GetRow(*activity)) {
     param_.open(*activity, *config);
   }

@@ -36,7 +36,7 @@ class AllianceActivities {
 
  private:
   struct Row {
-    int bar = 0;                                          // of ActivityBarType
+    int bar = 0;                                          // 1 above those that are open, 2 above the others
     std::vector<Ref<AllianceActivityRecord>> activities;  // none: the bar itself
   };
   void Prepare();

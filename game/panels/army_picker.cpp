@@ -5,6 +5,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/guide/focus.h"
 #include "game/panels/formation_units.h"
@@ -43,7 +44,7 @@ void ArmyPickerWindow::InitUI() {
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
     if (node != root || name != "Animation") return;
     list_->setScrollEnabled(!focus_);
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_soldier_train_list);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_enter_soldier_train_list);
   };
 }
 

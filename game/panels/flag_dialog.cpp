@@ -6,7 +6,8 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
-#include "host/platform.h"
+#include "game/common/warnings.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -57,8 +58,8 @@ void FlagDialog::CutText() {
 
 void FlagDialog::SetFlag() {
   const std::string text = box_->getString();
-  if (flag_ == 0) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_no_mark_tips"));
-  if (text.empty()) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_no_massage_tips"));
+  if (flag_ == 0) return WarnKey("loc_corps_war_no_mark_tips");
+  if (text.empty()) return WarnKey("loc_corps_war_no_massage_tips");
   if (hasPlace_) SetMark({flag_, text});
   GoBack();
 }

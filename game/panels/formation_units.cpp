@@ -2,6 +2,7 @@
 
 #include "game/building/buildable.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/guide/focus.h"
@@ -134,11 +135,11 @@ void GotoBuildNew(std::int64_t modelId) {
     return;
   }
   if (GetCurGame()) return EnterCityToBuild(modelId);
-  OpenWindow(970, SwitchSceneCloudParam{.anim = "enter", .callBack = [modelId] {
-                                          SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY,
-                                                                              GuideInCity(modelId));
-                                          EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_up_history_num);
-                                        }});
+  OpenWindow(SwitchSceneCloudParam{.anim = "enter", .callBack = [modelId] {
+                                     SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY,
+                                                                         GuideInCity(modelId));
+                                     PostEvent(EVENT_TYPE::e_event_up_history_num);
+                                   }});
 }
 
 void EnterCityToBuild(std::int64_t modelId) {

@@ -7,17 +7,17 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
+#include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
-#include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
-
-void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
 
 void ShowUnit(const Ref<Node>& slot, const Ref<HeroRecord>& hero, const char* direction) {
   const Ref<Node> icon = slot->At("hero_icon"), bar = slot->At("hp_hero");
@@ -166,8 +166,7 @@ void HeroBoard::ShowHeads() const {
       ->setString(tr(isRivalShown_ ? "loc_commander_battle_back" : "loc_commander_battle_check_op"));
   for (int slot = 1; slot <= kSlots; ++slot) {
     const Ref<Node> head = panel->At("hero_head" + ToText(slot));
-    const auto rival = param_.rivals.find(slot);
-    const auto hero = isRivalShown_ ? GetHero(slot) : rival == param_.rivals.end() ? Ref<HeroRecord>() : rival->second;
+    const auto hero = isRivalShown_ ? GetHero(slot) : FindRecord(param_.rivals, slot);
     head->setVisible(static_cast<bool>(hero));
     if (!hero) continue;
     HeroIconParam icon = DescribeHero(*hero);
@@ -213,8 +212,7 @@ void HeroBoard::ShowFreeSlot(int slot) const {
 
 void HeroBoard::ShowRivalSlot(int slot) const {
   const Ref<Node> node = root_->At("base_enemy" + ToText(slot));
-  const auto found = param_.rivals.find(slot);
-  const auto hero = found == param_.rivals.end() ? Ref<HeroRecord>() : found->second;
+  const auto hero = FindRecord(param_.rivals, slot);
   node->playLoop("enemy");
   node->setSkin(hero ? "ordinary" : "empty");
   ShowUnit(node, hero, "leftBottom");
@@ -247,9 +245,9 @@ void HeroBoard::Edited() {
 }
 
 void HeroBoard::TapEntry(const Entry& entry) {
-  if (entry.state == kBlocked) return Warn("loc_troops_setting_same_hero");
+  if (entry.state == kBlocked) return WarnKey("loc_troops_setting_same_hero");
   if (entry.state == kPlaced) return TakeDown(entry.hero->heroId);
-  if (IsFull()) return Warn("loc_commander_battle_full_atk_tips");
+  if (IsFull()) return WarnKey("loc_commander_battle_full_atk_tips");
   formation_[GetFreeSlot()] = entry.hero->heroId;
   Edited();
 }
@@ -299,7 +297,7 @@ void HeroBoard::MarkFreeSlot(int from) const {
 
 void HeroBoard::Drop(int from, int to, bool isOverList) {
   if (from == 0 && to > 0) {
-    if (IsFull() && !formation_.contains(to)) return Warn("loc_commander_battle_full_atk_tips");
+    if (IsFull() && !formation_.contains(to)) return WarnKey("loc_commander_battle_full_atk_tips");
     formation_[to] = dragged_->heroId;
     Edited();
   } else if (from > 0 && to == 0 && isOverList) {

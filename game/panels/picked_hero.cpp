@@ -9,7 +9,7 @@
 #include "game/common/utils.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/player/config_models.h"
 #include "game/tips/skill_tips.h"
 #include "host/config_table.h"

@@ -125,5 +125,5 @@ void OnShopGoodsClick(const Ref<Node>& button, const ShopGoodsRecord& goods) {
   const bool isPrice = button->buttonType() == "queren" || button->buttonType() == "zhekou";
   if (!isPrice || !IsBuyable(goods)) return;
   if (goods.cfg->doubleValue("sell_price") == 0) return RequestShopBuy(goods.shopId, goods.goodsId, 1);
-  OpenWindow(213, ShopBuyParam{.data = goods});
+  OpenWindow(ShopBuyParam{.data = goods});
 }

@@ -6,8 +6,8 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 void StartHours::Install(WindowBase& window, StartHoursParam param) {
@@ -34,7 +34,7 @@ void StartHours::Install(WindowBase& window, StartHoursParam param) {
 }
 
 void StartHours::Offer() {
-  now_ = GameNetRequest.getServerTime() / 1000;
+  now_ = ServerSeconds();
   first_ = chosen_ = timeutils::TimeStampToUTCDate(now_).hour + 1;
   list_->refresh(true);
 }

@@ -3,17 +3,17 @@
 #include <algorithm>
 
 #include "game/activity/data_activity.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/player/func_unlock.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 
 namespace {
 
 // 1 Monday to 7 Sunday, where the player lives.
 int GetWeekday() {
-  const int fromSunday = timeutils::TimeStampToDate(GameNetRequest.getServerTime() / 1000).wday;
+  const int fromSunday = timeutils::TimeStampToDate(ServerSeconds()).wday;
   return fromSunday == 1 ? 7 : fromSunday - 1;
 }
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
-#include "host/event.h"
 
 void UpdatePlayerHeroes(std::vector<Ref<CommanderRecord>> list) {
   StoreRecords(gPlayerData.heroes, gPlayerData.heroesCache, &CommanderRecord::heroId, std::move(list));
@@ -17,7 +17,7 @@ Ref<CommanderRecord> GetHeroData(std::int64_t heroId) { return FindRecord(gPlaye
 
 void UpdateHeroData(const Ref<CommanderRecord>& record) {
   StoreRecord(gPlayerData.heroes, gPlayerData.heroesCache, &CommanderRecord::heroId, record);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_commander_data_update);
+  PostEvent(EVENT_TYPE::e_event_type_commander_data_update);
 }
 
 int GetHudCommanderRedPoint() {

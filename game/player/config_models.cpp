@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
@@ -108,10 +109,7 @@ std::string GetEliteArmyOutfit(std::int64_t modelGroupId, int nation, std::optio
   return OutfitOf("ct_new_elite_army", modelGroupId, nation, level, skinSuffix);
 }
 
-Ref<ShowModel> GetEntityShowModel(std::int64_t modelGroupId) {
-  const auto found = gGameLibrary.models.find(modelGroupId);
-  return found == gGameLibrary.models.end() ? Ref<ShowModel>() : found->second;
-}
+Ref<ShowModel> GetEntityShowModel(std::int64_t modelGroupId) { return FindRecord(gGameLibrary.models, modelGroupId); }
 
 Ref<AnimationSet> GetAnimationSet(const Ref<ShowModel>& entityModel, const std::string& outfit) {
   if (!entityModel || entityModel->anims.empty()) return {};

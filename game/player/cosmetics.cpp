@@ -4,14 +4,15 @@
 #include <array>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/event.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 
@@ -56,16 +57,14 @@ void ReplaceIfTold(CosmeticKind kind, CosmeticList list) {
 void ReplaceOne(CosmeticKind kind, const Ref<CosmeticRecord>& record) {
   const Cosmetics& cosmetics = kCosmetics[kind];
   StoreRecord(gPlayerData.*cosmetics.list, gPlayerData.*cosmetics.cache, &CosmeticRecord::cfgId, record);
-  EventManager.PushEvent_Immiditly(cosmetics.updateEvent);
+  PostEvent(cosmetics.updateEvent);
 }
 
 Ref<CosmeticRecord> GetOwned(CosmeticKind kind, std::int64_t id) {
   return FindRecord(gPlayerData.*kCosmetics[kind].cache, id);
 }
 
-bool IsValid(const CosmeticRecord& record) {
-  return record.expireAt == 0 || record.expireAt > GameNetRequest.getServerTime() / 1000;
-}
+bool IsValid(const CosmeticRecord& record) { return record.expireAt == 0 || record.expireAt > ServerSeconds(); }
 
 Ref<CosmeticRecord> GetValid(CosmeticKind kind, std::int64_t id) {
   const auto record = GetOwned(kind, id);
@@ -144,7 +143,7 @@ void RequestHeadAndFrameList(std::function<void()> callback) {
       ReplaceIfTold(kCastle, std::move(reply->castleSkin));
       ReplaceIfTold(kNameBoard, std::move(reply->nameSkin));
       ReplaceIfTold(kMarch, std::move(reply->marchSkin));
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_player_frame_update);
+      PostEvent(EVENT_TYPE::e_event_type_player_frame_update);
     }
     if (callback) callback();
   });
@@ -155,7 +154,7 @@ void RequestUseIcon(int iconType, std::int64_t cfgId) {
   SendRequest(UseIconRequest{iconType, cfgId}, [&cosmetics, cfgId](const UseIconReply* reply) {
     if (!reply || !reply->ok) return;
     (gPlayerData.*cosmetics.inUse).cfgId = cfgId;
-    EventManager.PushEvent_Immiditly(cosmetics.updateEvent);
+    PostEvent(cosmetics.updateEvent);
   });
 }
 

@@ -102,7 +102,7 @@ struct PlayerCache {
   bool firstOpenMainScene = false, firstOpenFaceView = false;  // they were shown
   std::optional<int> closeWindowId;                            // closed last
   int updateMaxZorderWindowId = 0;                             // raised to the top last
-  Ref<BattleStartReply> pidBattleData;                         // of the rehearsal against the own city
+  Ref<BattleStartReply> pidBattleData;                         // of the rehearsal against the player's own city
 };
 
 struct PlayerData : PlayerCache {
@@ -176,7 +176,7 @@ extern PlayerData gPlayerData;
 void ClearPlayerCache();
 
 // Lets go of all that the clear keeps when another player logs in: nobody reads the last one's talk with the customer
-// service, or sends that one's garrison as the own. Called with the player ID of each login push, before its fields are
+// service, or sends that one's garrison as his own. Called with the player ID of each login push, before its fields are
 // taken.
 void ForgetOtherAccount(std::int64_t newPlayerId);
 

@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <functional>
 
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
@@ -13,8 +16,6 @@
 #include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/event.h"
-#include "host/platform.h"
 #include "host/scheduler.h"
 
 namespace {
@@ -29,7 +30,7 @@ bool IsUnlocked(const ConfigRow& row) {
 
 std::int64_t GetUnlockTime(std::int64_t serverDay) {
   constexpr std::int64_t kDay = 86400;
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   return timeutils::GetSpanDayTimeStamp(now) + (serverDay - gPlayerData.zoneDay - 1) * kDay;
 }
 
@@ -70,7 +71,7 @@ void AnnounceOpened(const std::function<bool(const ConfigRow& row)>& hasOpened) 
     if (row->intValue("open") == 0 || row->strValue("eff_target").empty() || !hasOpened(*row)) continue;
     host::timers.Once(begin, [row] {
       gPlayerData.funcUnlockEff = row;
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_function_unlock_update);
+      PostEvent(EVENT_TYPE::e_event_type_function_unlock_update);
     });
     begin += kFlight;
   }
@@ -144,10 +145,10 @@ bool IsFuncOpen(std::int64_t funcId, bool isTips) {
 
   FuncGate gate = Explain(*row);
   if (gate.unlockTime != 0) {
-    const std::int64_t left = gate.unlockTime - GameNetRequest.getServerTime() / 1000;
+    const std::int64_t left = gate.unlockTime - ServerSeconds();
     gate.tip = tr("loc_maze_unlock_countdown", {timeutils::FormatTimePeriod2(left)});
   }
-  if (!gate.tip.empty()) GlobleFunc.ShowWarningMessageOnMessageLayer(gate.tip);
+  if (!gate.tip.empty()) Warn(gate.tip);
   return false;
 }
 

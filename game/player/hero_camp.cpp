@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/record_list.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
@@ -17,8 +18,8 @@
 #include "host/commands.h"
 #include "host/data/center.h"
 #include "host/enums.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/scene.h"
 
 DESCRIBE_RECORD(SaveCampHeroRequest, (), (bid, type, heroId))
@@ -29,8 +30,7 @@ namespace {
 
 enum Slot { kAttack = 1, kDefense = 2 };
 
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-void TellHost() { Post(EVENT_TYPE::e_event_ctype_garrison_herodata_to_player); }
+void TellHost() { PostEvent(EVENT_TYPE::e_event_ctype_garrison_herodata_to_player); }
 
 // An attacker who can fight.
 bool CanAttack(std::int64_t heroId, bool checkWound) { return heroId > 0 && !(checkWound && CheckIsWoundHero(heroId)); }
@@ -104,7 +104,7 @@ void RedrawCampDefender(std::int64_t heroId) {
   event_change_hero command;
   command.buildId = camp->first;
   command.m_heroData = camp->second->defenseHeroData;
-  EventManager.PushEvent_Immiditly(command.Make());
+  PostEvent(command.Make());
 }
 
 void UpdateGarrisonHeroData(std::int64_t bid, int type, std::int64_t heroId, bool needUpdate) {
@@ -116,7 +116,7 @@ void UpdateGarrisonHeroData(std::int64_t bid, int type, std::int64_t heroId, boo
   (type == kAttack ? camp->attackHeroId : camp->defenseHeroId) = heroId;
   (type == kAttack ? camp->attackHeroData : camp->defenseHeroData) = GetGarrisonHeroData(heroId);
   if (!needUpdate) return;
-  Post(EVENT_TYPE::e_event_type_player_garrison_update);
+  PostEvent(EVENT_TYPE::e_event_type_player_garrison_update);
   TellHost();
 }
 
@@ -143,14 +143,14 @@ void RemoveGarrisonHero(std::int64_t heroId) {
     event_remove_hero command;
     command.buildId = bid;
     command.m_heroModelId = heroId;
-    EventManager.PushEvent_Immiditly(command.Make());
+    PostEvent(command.Make());
   }
 }
 
 void RequestSaveCampFormation(std::int64_t buildId, int heroType, std::int64_t heroId) {
   SendRequest(SaveCampHeroRequest{buildId, heroType - 1, heroId}, [=](const EmptyReply*) {
     UpdateGarrisonHeroData(buildId, heroType, heroId, true);
-    Post(EVENT_TYPE::e_event_trigger_event_hero_garrison_success);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_hero_garrison_success);
   });
 }
 
@@ -265,7 +265,7 @@ void RequestSetAttackBarracksArmyNum(std::int64_t bid, std::int64_t armyCount, s
   SendRequest(AttackBarracksRequest{bid, armyCount}, [callback](AttackBarracksReply* reply) {
     if (!reply) return;
     gPlayerData.dispatchTroops = std::move(reply->aries);
-    Post(EVENT_TYPE::e_event_type_attack_barracks_formation_update);
+    PostEvent(EVENT_TYPE::e_event_type_attack_barracks_formation_update);
     if (callback) callback();
   });
 }

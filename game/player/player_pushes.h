@@ -122,4 +122,3 @@ struct ItemsPush {
   static constexpr auto kMessage = "Protocol23361";
   std::vector<Ref<ItemRecord>> items;
 };
-

@@ -11,8 +11,8 @@
 #include "host/data/enemy_city.h"
 #include "host/data/player.h"
 #include "host/handles.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
 
@@ -80,9 +80,8 @@ void RequestSelfPlayerInfo(std::function<void()> callback) {
 void OpenOtherPlayerInfoWindow(std::int64_t playerId) {
   if (playerId == DataPlayer.GetPlayerID()) return;
   FetchOtherPlayer(playerId, [](const Ref<OtherPlayerInfoRecord>& player) {
-    constexpr int kPlayerCard = 901;
     UpdateOtherChiefEquips(player->chiefEquips);
-    OpenWindow(kPlayerCard, PlayerCardParam{player});
+    OpenWindow(PlayerCardParam{player});
   });
 }
 

@@ -4,7 +4,9 @@
 #include <utility>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/read_push.h"
 #include "game/common/stringutils.h"
 #include "game/guide/guide.h"
 #include "game/items/item_messages.h"
@@ -20,15 +22,12 @@
 #include "host/config_table.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/event.h"
 #include "host/handles.h"
 #include "host/platform.h"
 #include "host/scheduler.h"
 #include "host/ui/window.h"
 
 namespace {
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 // ---- The login ----
 
@@ -90,12 +89,11 @@ void OnLogin(PlayerLoginPush& push) {
 
 void OnPower(std::int64_t power) {
   if (gPlayerData.power) {
-    constexpr int kPowerChange = 948;
-    OpenWindow(kPowerChange, PowerChangeParam{*gPlayerData.power, power - *gPlayerData.power});
+    OpenWindow(PowerChangeParam{*gPlayerData.power, power - *gPlayerData.power});
   }
   gPlayerData.power = power;
   gPlayerData.maxPower = std::max(gPlayerData.maxPower, power);
-  Post(EVENT_TYPE::e_event_type_combat_update_push);
+  PostEvent(EVENT_TYPE::e_event_type_combat_update_push);
 }
 
 void OnBuilding(const BuildingStartedPush& push) {
@@ -110,13 +108,13 @@ void UpdateBuilding(const TRBBuilding& building) {
 
 void OnSoldiersTrained(SoldiersTrainedPush& push) {
   if (!push.armyBuildings.empty()) {
-    Post(EVENT_TYPE::e_event_attack_barracks_full_ok);
+    PostEvent(EVENT_TYPE::e_event_attack_barracks_full_ok);
     host::timers.Once(0.01, [buildings = std::move(push.armyBuildings)] {
       for (const TRBBuilding& building : buildings) UpdateBuilding(building);
     });
   }
   for (const auto& [barracks, count] : push.dispatchTroops) gPlayerData.dispatchTroops[barracks] = count;
-  Post(EVENT_TYPE::e_event_type_attack_barracks_formation_update);
+  PostEvent(EVENT_TYPE::e_event_type_attack_barracks_formation_update);
 }
 
 // A support weapon's level is paid with an item as well, which the server doesn't book.
@@ -189,7 +187,7 @@ void OnFunctionReminder(const FunctionReminderPush& push) {
     case 5: gCorpsBattleData.matchEndReminderData = push.ava; break;
     default: break;
   }
-  Post(EVENT_TYPE::e_event_type_refresh_hud_func_reminder);
+  PostEvent(EVENT_TYPE::e_event_type_refresh_hud_func_reminder);
 }
 
 void QueueMarquee(const MarqueePush& push) {
@@ -211,14 +209,9 @@ void QueueMarquee(const MarqueePush& push) {
 void OnMarquee(const MarqueePush& push) {
   // A message that this version doesn't know has no text to show.
   if (TD.getTable("ct_broadcast").row(push.broadId)) QueueMarquee(push);
-  Post(EVENT_TYPE::e_event_type_horse_race_lamp_refresh);
+  PostEvent(EVENT_TYPE::e_event_type_horse_race_lamp_refresh);
   constexpr int kWishGrandPrize = 11;
-  if (push.broadId == kWishGrandPrize) Post(EVENT_TYPE::e_event_activity_reward_update);
-}
-
-// Runs the function on the decoded push. Bytes that don't decode change nothing.
-template <class Push, class Function> void With(std::string_view data, Function function) {
-  if (auto push = MessageCodec::Decode<Push>(data)) function(*push);
+  if (push.broadId == kWishGrandPrize) PostEvent(EVENT_TYPE::e_event_activity_reward_update);
 }
 
 }  // namespace
@@ -227,51 +220,51 @@ void PlayerPushHandler(int type, int, std::string_view data, int state) {
   if (state != 0) return;
   switch (type) {
     case 11100:
-      return With<PlayerSettingsPush>(data, [](auto& push) { gPlayerData.openCrossRank = push.openCrossRank; });
-    case 11101: return With<PlayerLoginPush>(data, OnLogin);
+      return ReadPush<PlayerSettingsPush>(data, [](auto& push) { gPlayerData.openCrossRank = push.openCrossRank; });
+    case 11101: return ReadPush<PlayerLoginPush>(data, OnLogin);
     case 11180: return RequestHeadAndFrameList();
     case 11181:
-      return With<PowerPush>(data, [](auto& push) {
+      return ReadPush<PowerPush>(data, [](auto& push) {
         if (push.power && *push.power >= 0) OnPower(*push.power);
       });
-    case 11200: return With<BuildingStartedPush>(data, OnBuilding);
-    case 11201: return With<BuildingFinishedPush>(data, OnBuilding);
-    case 11206: return With<SoldiersTrainedPush>(data, OnSoldiersTrained);
-    case 11301: return With<ResearchPush>(data, OnResearch);
+    case 11200: return ReadPush<BuildingStartedPush>(data, OnBuilding);
+    case 11201: return ReadPush<BuildingFinishedPush>(data, OnBuilding);
+    case 11206: return ReadPush<SoldiersTrainedPush>(data, OnSoldiersTrained);
+    case 11301: return ReadPush<ResearchPush>(data, OnResearch);
     case 11330:
-      return With<SupportWeaponPush>(data, [](auto& push) {
+      return ReadPush<SupportWeaponPush>(data, [](auto& push) {
         if (push.technology) GameScriptDataCenter.InsertOneTechnology(MessageCodec::Encode(*push.technology));
       });
     case 12601:
-      return With<HeroExpPeriodPush>(data, [](auto& push) {
+      return ReadPush<HeroExpPeriodPush>(data, [](auto& push) {
         gPlayerData.firstReciveMsg12601 = true;
         DataPlayer.SetHeroExpEndTime(push.endTime);
       });
-    case 12602: return With<AwardPush>(data, [](auto& push) { OnAward(push.award); });
+    case 12602: return ReadPush<AwardPush>(data, [](auto& push) { OnAward(push.award); });
     case 21140:
-      return With<PayRebatePush>(data, [](auto& push) {
+      return ReadPush<PayRebatePush>(data, [](auto& push) {
         gPlayerData.payRebatDiamond = push.amount;
         gPlayerData.commonClaimed = push.commonClaimed;
         gPlayerData.isPayRebatOpen = true;
       });
-    case 21186: return With<ResourcePush>(data, OnResource);
-    case 21188: return With<FunctionReminderPush>(data, OnFunctionReminder);
+    case 21186: return ReadPush<ResourcePush>(data, OnResource);
+    case 21188: return ReadPush<FunctionReminderPush>(data, OnFunctionReminder);
     case 21189:
-      return With<FunctionsUnlockedPush>(data, [](auto& push) {
+      return ReadPush<FunctionsUnlockedPush>(data, [](auto& push) {
         for (const int function : push.funcIds) {
           if (function == FUNC_UNLOCK_TYPE::radae) RequestRadarInfo();
         }
       });
-    case 22970: return With<MarqueePush>(data, OnMarquee);
+    case 22970: return ReadPush<MarqueePush>(data, OnMarquee);
     case 23360:
-      return With<CorpsItemPush>(data, [](auto& push) {
+      return ReadPush<CorpsItemPush>(data, [](auto& push) {
         if (push.corpsItems) AddOneCorpsItem(push.corpsItems);
       });
     case 23361:
-      return With<ItemsPush>(data, [](auto& push) {
+      return ReadPush<ItemsPush>(data, [](auto& push) {
         for (const auto& item : push.items) UpdateOneItem(item);
       });
-    case 23362: return With<ItemsCollectedPush>(data, OnItemsCollected);
+    case 23362: return ReadPush<ItemsCollectedPush>(data, OnItemsCollected);
     default: return;
   }
 }
@@ -279,7 +272,7 @@ void PlayerPushHandler(int type, int, std::string_view data, int state) {
 void IAPPushHandler(int type, int, std::string_view data) {
   if (type != 19991) return;
   GlobleFunc.RemoveWindowLoding();
-  With<PurchasePush>(data, [](auto& push) {
+  ReadPush<PurchasePush>(data, [](auto& push) {
     if (push.award && !push.award->resources.empty()) {
       AddPlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(push.award->resources.front().count));
     }
@@ -288,8 +281,7 @@ void IAPPushHandler(int type, int, std::string_view data) {
 
 void AddictionPushHandler(int type, int, std::string_view data, int state) {
   if (state != 0 || type != 21182) return;
-  constexpr int kAddiction = 1002;
-  With<AddictionPush>(data, [](auto& push) { OpenWindow(kAddiction, AddictionParam{push.warning}); });
+  ReadPush<AddictionPush>(data, [](auto& push) { OpenWindow(AddictionParam{push.warning}); });
 }
 
 // ---- Refused requests ----
@@ -297,11 +289,11 @@ void AddictionPushHandler(int type, int, std::string_view data, int state) {
 void PlayerResponseErrorHandler(int msgType, int, const std::string&) {
   constexpr int kRecruit = 13501, kMaze = 14401;
   switch (msgType) {
-    case kRecruit: return Post(EVENT_TYPE::e_event_type_hero_recruit_error);
+    case kRecruit: return PostEvent(EVENT_TYPE::e_event_type_hero_recruit_error);
     case kMaze:
       // The guide would wait for the maze for ever.
       if (GetIsTriggerGuide() && GetTriggerGuideFunctionId() == FUNC_UNLOCK_TYPE::maze) ClearTriggerGuideData();
       return;
-    default: gPlayerData.errorMsgType = msgType; return Post(EVENT_TYPE::e_event_type_request_msg_error);
+    default: gPlayerData.errorMsgType = msgType; return PostEvent(EVENT_TYPE::e_event_type_request_msg_error);
   }
 }

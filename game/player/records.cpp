@@ -22,7 +22,7 @@
 #include "game/player/windows/window_341_skin_active.h"
 #include "game/player/windows/window_901_playerInfo_main.h"
 #include "game/player/windows/window_948_update_player_fight.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(CommanderRecord, (), (heroId, level, stage, exp))
 DESCRIBE_RECORD(GarrisonSlotEntry, (), (index, heroId))

@@ -7,6 +7,7 @@
 #include "game/common/enums.h"
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/award.h"
@@ -15,9 +16,8 @@
 #include "game/shop/data_shop.h"
 #include "host/config_table.h"
 #include "host/enums.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
-#include "host/platform.h"
 
 DESCRIBE_RECORD(RecruitReply, (), (award, recruitInfo, scoreInfo))
 DESCRIBE_RECORD(RecruitRequest, (), (id, recruitType))
@@ -106,7 +106,7 @@ bool IsShowFreeRecruitRedPoint(int poolId) {
   const Ref<ConfigRow> row = GetPoolRow(poolId);
   if (!pool || !row || row->intValue("free_time") == kNeverFree) return false;
   if (pool->freeTimes > 0 || HasAdvertDraw(poolId)) return true;
-  return pool->refreshTime > 0 && GameNetRequest.getServerTime() >= pool->refreshTime;
+  return pool->refreshTime > 0 && ServerMilliseconds() >= pool->refreshTime;
 }
 
 bool IsShowRecruitPageRedPoint(int poolId) { return IsShowFreeRecruitRedPoint(poolId); }

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 
+#include "game/common/events.h"
 #include "game/guide/scenes.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
@@ -35,7 +36,7 @@ void FlyResource(int code, double diff) {
     command.m_bFlyAtScene = true;
     command.m_StartPoint = GetCurGame()->WorldToRenderPosition(command.m_StartPoint);
   }
-  EventManager.PushEvent_Immiditly(command.Make());
+  PostEvent(command.Make());
 }
 
 }  // namespace
@@ -99,7 +100,7 @@ void SetPlayerResource(int code, double value) {
     case ResourceType::Token: SetTokenCoin(value); break;
     default: break;
   }
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_ctype_refresh_maincity_ui);
+  PostEvent(EVENT_TYPE::e_event_ctype_refresh_maincity_ui);
 }
 
 void ReducePlayerResource(int code, double diff) {

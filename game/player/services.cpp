@@ -1,14 +1,15 @@
 #include "game/player/services.h"
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/server_timing.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
 #include "game/player/service_messages.h"
 #include "game/task/data_task.h"
 #include "host/data/player.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
@@ -50,7 +51,7 @@ bool IsCommentDue(int stage) {
   constexpr double kDay = 24 * 60 * 60;
   constexpr int kActiveDay = 100;  // points of the daily tasks
   if (gPlayerData.commentTimes != stage) return false;
-  const double waited = GameNetRequest.getServerTime() / 1000.0 - gPlayerData.beforeTime;
+  const double waited = ExactServerSeconds() - gPlayerData.beforeTime;
   switch (stage) {
     case 0: return gTaskData.dailyTask.totalScore >= kActiveDay;
     case 1: return gPlayerData.playerComment && waited > 2 * kDay;
@@ -109,7 +110,7 @@ void RequestAppointMentRewardIsGet(std::function<void()> callback) {
 void RequestAppointMentReward(std::function<void(const Ref<Award>& award)> callback) {
   SendRequestQuietly(AppointMentRewardRequest{}, [callback](const AppointMentRewardReply* reply) {
     gPlayerData.appointMentIsShow = false;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_update_home_activity_icon);
+    PostEvent(EVENT_TYPE::e_event_type_update_home_activity_icon);
     const Ref<Award> award = reply ? reply->award : nullptr;
     if (award) HandleRewardData(award);
     if (callback) callback(award);
@@ -147,7 +148,7 @@ void RequestCustomerChatList(std::function<void()> callback) {
     if (reply) {
       gPlayerData.customerChat.reset();
       if (!reply->ticket.empty()) gPlayerData.customerChat = reply->ticket.front();
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_customer_point);
+      PostEvent(EVENT_TYPE::e_event_type_customer_point);
     }
     if (callback) callback();
   });
@@ -160,7 +161,7 @@ void RequestCustomerChatById(std::function<void()> callback) {
     // By now another ticket may be the current one, or another account.
     if (reply && gPlayerData.customerChat && gPlayerData.customerChat->id == id) {
       gPlayerData.customerChatMsg = std::move(reply->detail);
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_customer_msg);
+      PostEvent(EVENT_TYPE::e_event_type_customer_msg);
     }
     if (callback) callback();
   });
@@ -170,7 +171,7 @@ void RequestCustomerSendMsg(const std::string& content, std::function<void()> ca
   const auto& ticket = gPlayerData.customerChat;
   const std::string id = ticket && ticket->id != 0 ? std::to_string(ticket->id) : "";
   SendRequestQuietly(CustomerSendRequest{content, id}, [=](const EmptyReply*) {
-    gPlayerData.customerChatMsg.push_back({.content = content, .time = GameNetRequest.getServerTime()});
+    gPlayerData.customerChatMsg.push_back({.content = content, .time = ServerMilliseconds()});
     if (callback) callback();
   });
 }

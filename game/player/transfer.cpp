@@ -3,14 +3,15 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/server_timing.h"
 #include "game/player/data_player.h"
 #include "game/player/transfer_messages.h"
 #include "host/commands.h"
 #include "host/data/player.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/net/records.h"
-#include "host/platform.h"
 
 DESCRIBE_RECORD(TransferListReply, (), (zone, cd, free))
 DESCRIBE_RECORD(TransferListRequest, (), ())
@@ -23,10 +24,6 @@ DESCRIBE_RECORD(TransferVoteRequest, (), (playerId, vote))
 DESCRIBE_RECORD(TransferDefVoteRequest, (), (vote))
 
 namespace {
-
-std::int64_t EndOf(const ServerTiming& timing) { return static_cast<std::int64_t>(timing.EndTime()); }
-
-std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
 
 template <class Entry> void SortByEnd(std::vector<Ref<Entry>>& entries) {
   std::stable_sort(entries.begin(), entries.end(),
@@ -69,14 +66,15 @@ void UpdateTransferZoneList(std::int64_t zoneId, const Ref<TransferAuditRecord>&
   for (const auto& zone : gPlayerData.transferZone) {
     if (zone->id != zoneId) continue;
     zone->audit = audit;
-    zone->endTime = EndOf(audit->cd);
+    zone->endTime = audit->cd.EndSecond();
   }
 }
 
 std::vector<Ref<TransferZoneRecord>> GetTransferZoneApply() {
   std::vector<Ref<TransferZoneRecord>> running;
   for (const auto& zone : gPlayerData.transferZone) {
-    if (GetTransferZoneState(*zone) == TRANSFER_STATE::APPLIED && zone->endTime > Now()) running.push_back(zone);
+    if (GetTransferZoneState(*zone) == TRANSFER_STATE::APPLIED && zone->endTime > ServerSeconds())
+      running.push_back(zone);
   }
   SortByEnd(running);
   return running;
@@ -87,7 +85,7 @@ std::vector<Ref<TransferZoneRecord>> GetTransferZoneApply() {
 std::vector<Ref<TransferApprovalEntry>> GetTransferZoneApprove() {
   std::vector<Ref<TransferApprovalEntry>> running;
   for (const auto& [chatId, entry] : gPlayerData.migrateIn) {
-    if (entry->endTime > Now()) running.push_back(entry);
+    if (entry->endTime > ServerSeconds()) running.push_back(entry);
   }
   SortByEnd(running);
   return running;
@@ -99,10 +97,10 @@ void AddTransferZoneApprove(const TransferApplicationRecord& record) {
   if (isBare && player && player->playerId == DataPlayer.GetPlayerID()) return;
   const auto entry = MakeRef<TransferApprovalEntry>();
   entry->base = isBare ? static_cast<const TransferApplicantRecord&>(record) : *record.base;
-  entry->endTime = EndOf(entry->base.appliedCd);
+  entry->endTime = entry->base.appliedCd.EndSecond();
   entry->vote = isBare ? gPlayerData.defaultVote : record.vote;
   gPlayerData.migrateIn[entry->base.chatId] = entry;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_push_msg_migrateIn);
+  PostEvent(EVENT_TYPE::e_event_type_push_msg_migrateIn);
 }
 
 // ---- Requests ----
@@ -112,14 +110,14 @@ void RequestTransferServerList(std::function<void()> callback) {
     if (!reply) return;
     if (!reply->zone.empty()) {
       for (const auto& zone : reply->zone) {
-        if (zone->audit) zone->endTime = EndOf(zone->audit->cd);
+        if (zone->audit) zone->endTime = zone->audit->cd.EndSecond();
       }
       gPlayerData.transferZone = std::move(reply->zone);
     }
     if (reply->cd) {
       // A wait that is over is none: the window would ask for the list again and again.
-      const std::int64_t end = EndOf(*reply->cd);
-      gPlayerData.transferZoneCd = end > Now() ? end : 0;
+      const std::int64_t end = reply->cd->EndSecond();
+      gPlayerData.transferZoneCd = end > ServerSeconds() ? end : 0;
     }
     if (reply->free) gPlayerData.transferZoneFree = true;
     if (callback) callback();

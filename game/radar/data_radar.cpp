@@ -4,11 +4,11 @@
 #include <tuple>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/player/player_records.h"
 #include "host/config_table.h"
-#include "host/event.h"
 #include "host/ui/geometry.h"
 
 RadarData gRadarData;
@@ -41,7 +41,7 @@ void ArdarUpdateData(const Ref<RadarRecord>& radar) {
 
 void ArdarUpdateTaskData(const std::vector<Ref<RadarTaskRecord>>& tasks) {
   for (const auto& task : tasks) gRadarData.tasks[task->taskId] = task;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_radar_update_task);
+  PostEvent(EVENT_TYPE::e_event_type_radar_update_task);
 }
 
 // ---- Special units ----
@@ -60,7 +60,7 @@ void ArdarUpdateUnitDetails(const std::vector<Ref<RadarUnitDetails>>& details) {
 
 void ArdarUpdateUnitDetailsBubble(const Ref<RadarUnitDetails>& unit) {
   gRadarData.unitDetailsBubble = unit->curCount == 0 ? Ref<RadarUnitDetails>() : unit;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_unit_details_bubble);
+  PostEvent(EVENT_TYPE::e_event_type_unit_details_bubble);
 }
 
 std::vector<Ref<RadarUnitDetails>> ArdarGetUnitDetails() {

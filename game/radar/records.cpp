@@ -2,7 +2,7 @@
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
 #include "game/radar/radar_messages.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(RadarUnitDetails, (), (type, cfgId, curCount, timing, point, deleteType))
 DESCRIBE_RECORD(RadarTaskRecord, (),

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/equip/windows/window_354_equip_rank.h"
 #include "game/items/award.h"
 #include "game/rank/rank_messages.h"
@@ -10,9 +11,8 @@
 #include "game/rank/windows/window_298_hero_rank.h"
 #include "game/rank/windows/window_299_rank.h"
 #include "host/config_table.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/ui/window.h"
 
 RankData gRankData;
@@ -23,7 +23,7 @@ std::map<std::int64_t, std::vector<std::int64_t>> gRankRedListById;
 
 namespace {
 
-void PostRed() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_rank_reward_red_point); }
+void PostRed() { PostEvent(EVENT_TYPE::e_event_type_rank_reward_red_point); }
 
 RankRows& RowsOf(std::int64_t rankId) {
   const auto cfg = TD.getTable("ct_rank").row(rankId);
@@ -195,17 +195,17 @@ void RequestReciveReward(std::int64_t rankId, std::int64_t orderId, std::functio
 // ---- Windows ----
 
 void OpenRank(std::int64_t rankId) {
-  RequestRankData(rankId, [=] { OpenWindow(299, RankWindowParam{rankId}); });
+  RequestRankData(rankId, [=] { OpenWindow(RankWindowParam{rankId}); });
 }
 
 void OpenRankByHero(std::int64_t rankId, std::int64_t heroModelId, int rankType) {
-  RequestRankDataByHero(rankId, heroModelId, [=] { OpenWindow(298, HeroRankParam{rankId, heroModelId, rankType}); });
+  RequestRankDataByHero(rankId, heroModelId, [=] { OpenWindow(HeroRankParam{rankId, heroModelId, rankType}); });
 }
 
 void OpenRankByEquip(std::int64_t rankId, std::int64_t equipCfgId, int rankType) {
-  RequestRankDataByEquip(rankId, equipCfgId, [=] { OpenWindow(354, EquipRankParam{rankId, equipCfgId, rankType}); });
+  RequestRankDataByEquip(rankId, equipCfgId, [=] { OpenWindow(EquipRankParam{rankId, equipCfgId, rankType}); });
 }
 
 void OpenRankReward(std::int64_t rankId, int rankType) {
-  RequestRankReward(rankId, [=] { OpenWindow(297, RankRewardParam{rankId, rankType}); });
+  RequestRankReward(rankId, [=] { OpenWindow(RankRewardParam{rankId, rankType}); });
 }

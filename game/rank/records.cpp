@@ -8,7 +8,7 @@
 #include "game/rank/windows/window_298_hero_rank.h"
 #include "game/rank/windows/window_299_rank.h"
 #include "game/rank/windows/window_460_arena.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(RankRow, (PlayerCardRecord), (rank, score, token, hero, heroEquip))
 DESCRIBE_RECORD(RankReply, (), (rank, self))

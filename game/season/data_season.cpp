@@ -8,6 +8,7 @@
 #include "game/battle/formation_start.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/record_list.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
@@ -19,9 +20,8 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/ui/window.h"
 
 double GetPvpRemainTimes(const PvpSeasonRecord& season) {
@@ -35,8 +35,8 @@ bool IsShowPVPRedPoint() {
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::pvp)) return false;
   if (!gBattleData.pvpSeasonInfo) {
     if (!gBattleData.askingSeason.IsBusy()) {
-      RequestPvpSeasonInfo(gBattleData.askingSeason.Hold(
-          [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_expedition_wipe_success); }));
+      RequestPvpSeasonInfo(
+          gBattleData.askingSeason.Hold([] { PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success); }));
     }
     return false;
   }
@@ -59,21 +59,19 @@ void OpenPvpUI(std::function<void()> callback) {
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::pvp, true)) return;
   RequestPvpSeasonInfo([callback = std::move(callback)] {
     OpenWindow(kSeasonWindow);
-    OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kSeasonWindow});
+    OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kSeasonWindow});
     if (std::exchange(gBattleData.pvpSeasonResult, false)) OpenWindow(kSeasonResult);
     if (callback) callback();
   });
 }
 
 void OpenPvpBattleReportUI(int selectTabIndex) {
-  RequestPvpBattleReportList([=](const auto& reports) {
-    OpenWindow(603, PvpBattleReportParam{reports, selectTabIndex});
-  });
+  RequestPvpBattleReportList([=](const auto& reports) { OpenWindow(PvpBattleReportParam{reports, selectTabIndex}); });
 }
 
 void OpenPvpAttactedListUI(const std::function<void()>& yieldBack) {
   if (DataPlayer.IsInGuideStatus()) return;
-  OpenWindow(604, PvpAttackedListParam{gBattleData.pvpAttackedList});
+  OpenWindow(PvpAttackedListParam{gBattleData.pvpAttackedList});
   if (yieldBack) yieldBack();
 }
 

@@ -42,7 +42,7 @@ void OpenPvpTierChangeUI();                                               // onc
 void RequestPvpSeasonInfo(std::function<void()> callback = {});
 // Both lead through the formation window. fightBackId: the report of the attack to answer; 0: a new match.
 void RequestPvpBeginMatch(std::int64_t fightBackId, std::function<void()> callback = {});
-void RequestPidBattleStartFight(std::function<void()> callback = {});  // a rehearsal against the own city
+void RequestPidBattleStartFight(std::function<void()> callback = {});  // a rehearsal against the player's own city
 void RequestPvpReward(std::int64_t cfgId, std::function<void()> callback = {});
 void RequestPvpBattleReportList(std::function<void(const std::vector<Ref<PvpBattleRecord>>&)> callback);
 void RequestPvpRemoveShield(std::function<void()> callback = {});

@@ -1,7 +1,7 @@
 // The descriptions of this feature's records for the codec: a new field or record has its name here.
 #include "game/items/award.h"
 #include "game/season/season_messages.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(PvpSeasonRecord, (), (seasonId, active, attacked, claimed, protectEndTime, protectReduceTime))
 DESCRIBE_RECORD(PvpSeasonReply, (), (season))

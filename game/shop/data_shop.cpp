@@ -5,7 +5,10 @@
 #include <utility>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/jump_func.h"
 #include "game/hud/windows/window_204_resources_bar.h"
@@ -18,7 +21,6 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
-#include "host/event.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
@@ -27,13 +29,7 @@ ShopData gShopData;
 
 namespace {
 
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
-
-Ref<ShopRecord> FindShop(int shopId) {
-  const auto found = gShopData.shopCache.find(shopId);
-  return found == gShopData.shopCache.end() ? Ref<ShopRecord>() : found->second;
-}
+Ref<ShopRecord> FindShop(int shopId) { return FindRecord(gShopData.shopCache, shopId); }
 
 bool IsSoldOut(const ShopGoodsRecord& goods) {
   const std::int64_t limit = goods.cfg->intValue("limit");
@@ -82,7 +78,7 @@ void TakeAward(const ShopAwardReply* reply, const std::function<void()>& callbac
   ShowReward(award);
   HandleRewardData(award);
   if (callback) callback();
-  Post(EVENT_TYPE::e_event_type_shop_update);
+  PostEvent(EVENT_TYPE::e_event_type_shop_update);
 }
 
 // Says what is missing where nothing leads to more of it.
@@ -99,7 +95,7 @@ std::string WatchedKey(std::int64_t goodsId) { return "adShop_9_" + std::to_stri
 bool ShowVideo(std::int64_t funcId, std::int64_t goodsId) {
   constexpr int kRewarded = 1;
   if (!DataLibrary.GameSDK_IsADReady(kRewarded)) {
-    Warn(tr("loc_adv_not_ready_tips"));
+    WarnKey("loc_adv_not_ready_tips");
     return false;
   }
   gShopData.adFuncId = funcId;
@@ -127,7 +123,7 @@ void ShopPushHandler(int type, int, std::string_view data) {
     const auto push = MessageCodec::Decode<AdvertInfoPush>(data);
     if (!push) return;
     StoreAdverts(*push);
-    Post(EVENT_TYPE::e_event_type_update_func_advertisment);
+    PostEvent(EVENT_TYPE::e_event_type_update_func_advertisment);
   }
 }
 
@@ -157,7 +153,7 @@ void RequestSingleShopData(int shopType, std::function<void()> callback) {
     if (!reply || !reply->shopInfo) return;
     if (reply->shopInfo->shopId != 0) {  // else it is empty
       StoreShop(shopType, std::move(*reply->shopInfo));
-      Post(EVENT_TYPE::e_event_type_shop_update);
+      PostEvent(EVENT_TYPE::e_event_type_shop_update);
     }
     if (callback) callback();
   });
@@ -178,7 +174,7 @@ void OpenSingleShopByType(int shopType) {
       case ShopType::ExpeditionShop: bar.skinName = "expedition"; break;
       default: bar.skinName = "diamond";
     }
-    OpenWindow(204, bar);
+    OpenWindow(bar);
   });
 }
 
@@ -324,17 +320,16 @@ void RequestWatchFuncAdvertisment(std::int64_t advertId, std::function<void()> c
   SendRequest(AdvertWatchedRequest{advertId}, [advertId, callback = std::move(callback)](const AdvertInfoReply* reply) {
     if (!reply) return;
     StoreAdverts(*reply);
-    Post(EVENT_TYPE::e_event_type_update_func_advertisment);
+    PostEvent(EVENT_TYPE::e_event_type_update_func_advertisment);
     gShopData.watchedFuncId = advertId;
-    Post(EVENT_TYPE::e_event_type_watched_func_advertisment);
+    PostEvent(EVENT_TYPE::e_event_type_watched_func_advertisment);
     gShopData.watchedFuncId.reset();
     if (callback) callback();
   });
 }
 
 AdvertCounts GetFuncAdvertismentById(std::int64_t advertId) {
-  const auto found = gShopData.funcAdvertismentInfo.find(advertId);
-  return found == gShopData.funcAdvertismentInfo.end() ? AdvertCounts() : found->second;
+  return FindRecord(gShopData.funcAdvertismentInfo, advertId);
 }
 
 bool AdvertismentIsShow(const Ref<ConfigRow>& advertCfg) {
@@ -361,7 +356,7 @@ void OnAdvertWatched() {
   if (const auto advertId = std::exchange(gShopData.adFuncId, 0)) RequestWatchFuncAdvertisment(advertId);
   if (const auto goodsId = std::exchange(gShopData.adGoodId, 0)) {
     SetGoodsAdvertWatched(goodsId, true);
-    Post(EVENT_TYPE::e_event_type_shop_update);
+    PostEvent(EVENT_TYPE::e_event_type_shop_update);
   }
 }
 

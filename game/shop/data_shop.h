@@ -98,7 +98,7 @@ ResourceCheckResult CheckShopCostIsEnough(std::int64_t costId, double costNum, b
 
 double GetShopCostHeld(std::int64_t costId);  // what the player has of it
 
-// The callback runs when the award is booked, and books the price. useDiamond: what lacks of a resource is paid in
+// The callback runs when the award is booked, and books the price. useDiamond: what is missing of a resource is paid in
 // diamonds.
 void RequestShopBuy(int shopId, std::int64_t goodsId, std::int64_t buyCount, bool useDiamond = false,
                     std::function<void()> callback = {});

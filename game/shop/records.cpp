@@ -4,7 +4,7 @@
 #include "game/shop/windows/window_212_shop_list.h"
 #include "game/shop/windows/window_216_buy_special_item.h"
 #include "game/shop/windows/window_224_advertisment.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(ShopRecord, (), (shopId, remainTime, buyInfo, adCount, adClaimed))
 DESCRIBE_RECORD(ShopListReply, (), (shops, pvpTier, adFree))

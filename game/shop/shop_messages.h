@@ -32,7 +32,7 @@ struct ShopBuyRequest {
   using Reply = ShopAwardReply;
   int shopId = 0;
   std::int64_t goodsId = 0, buyCount = 0;
-  int useDiamondForRes = 0;  // 1: diamonds pay for what lacks of the resource
+  int useDiamondForRes = 0;  // 1: diamonds pay for what is missing of the resource
 };
 struct ShopClaimAllRequest {
   static constexpr auto kMessage = "Protocol2403";

@@ -3,11 +3,11 @@
 #include <optional>
 
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
 #include "host/files.h"
 #include "host/net/codec.h"
-#include "host/platform.h"
 #include "host/resources.h"
 #include "host/ui/window.h"
 
@@ -38,13 +38,13 @@ void ReplaySLGBattleRecord(int tabIndex, const Ref<SLGFrontReport>& report) {
   }
   if (auto details = ReadRecord(file)) {
     gSLGData.damagedRecord.clear();
-    OpenWindow(641, SLGKingWarReportParam{tabIndex, MakeRef<TRBMapPvpReportDetail>(std::move(*details)), report});
+    OpenWindow(SLGKingWarReportParam{tabIndex, MakeRef<TRBMapPvpReportDetail>(std::move(*details)), report});
     return;
   }
   std::filesystem::remove(file);
   if (gSLGData.damagedRecord == file) {
     gSLGData.damagedRecord.clear();
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_download_failed"));
+    WarnKey("loc_download_failed");
     return;
   }
   gSLGData.damagedRecord = file;

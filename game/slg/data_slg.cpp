@@ -4,9 +4,10 @@
 #include <utility>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "host/data/player.h"
-#include "host/event.h"
 #include "host/platform.h"
 
 SLGData gSLGData;
@@ -43,10 +44,7 @@ void UpdatePartSLGUnit(std::vector<Ref<SLGUnitData>> units, bool isPush) {
 
 bool IsForceUpdateSLGUnit(std::int64_t unitId) { return gSLGData.forceUpdateUnits.contains(unitId); }
 
-Ref<SLGUnitData> GetSLGUnitById(std::int64_t unitId) {
-  const auto found = gSLGData.unitMapCache.find(unitId);
-  return found == gSLGData.unitMapCache.end() ? Ref<SLGUnitData>() : found->second;
-}
+Ref<SLGUnitData> GetSLGUnitById(std::int64_t unitId) { return FindRecord(gSLGData.unitMapCache, unitId); }
 
 void CheckSelfPoint(const SLGUnitData& unit) {
   const auto own = DataPlayer.GetPlayerID();
@@ -58,10 +56,10 @@ void CheckSelfPoint(const SLGUnitData& unit) {
   const auto desc = gSLGData.mapDesc.find(gSLGData.mapId);
   if (desc != gSLGData.mapDesc.end()) {
     if (std::exchange(desc->second.coord, unit.point) != unit.point) gSLGData.isSelfMoveCity = true;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_self_city_pos_update);
+    PostEvent(EVENT_TYPE::e_event_type_slg_self_city_pos_update);
   }
   gSLGData.selfUnitId = unitId;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_selfUnitId);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_selfUnitId);
 }
 
 bool IsSLGUnitBattling(const SLGUnitData& unit) { return unit.battling.has_value(); }

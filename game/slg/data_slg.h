@@ -105,7 +105,7 @@ struct SLGData : SLGStayData {
   // ---- Units ----
   std::vector<Ref<SLGUnitData>> deletePosUnits;  // the records of those that the last batch has moved, as they were
   std::optional<std::int64_t> selfUnitId, selfShadowUnitId;
-  bool isSelfMoveCity = false;  // the own city has just changed its place
+  bool isSelfMoveCity = false;  // the player's own city has just moved
 
   // ---- Tasks on several servers' maps ----
   std::map<std::int64_t, std::int64_t> kvkTaskSelfScoreMap, kvkTaskAlliScoreMap;  // by task group
@@ -259,7 +259,7 @@ std::vector<SLGMilitaryEntry> GetSLGMilitary();   // the alliance's wars
 std::vector<SLGMilitaryEntry> GetSLGMilitary2();  // what comes to the player's own city
 std::vector<SLGMilitaryEntry> GetSLGMilitary3();  // invasions alone
 
-// Raises or lowers the alert of the own city.
+// Raises or lowers the alert of the player's own city.
 void UpdateSLGWarningTips();
 enum class SLGWarning { kNone = 0, kBattleLost = 1, kAttack = 2, kReinforce = 3 };
 void OpenWarningTipsView(SLGWarning state, bool isOpen = false);
@@ -293,6 +293,8 @@ void OpenSLGBattleCoverTip(const SLGMarchOrder& order, std::function<void()> cal
 void UserCoverItem(std::int64_t itemId, std::int64_t itemNum);
 
 // ---- Windows. What they show is fetched first. ----
+
+inline constexpr int kBuyEnergyWindow = 628, kDiamondsShortWindow = 934;  // these take nothing
 
 // Draws the marches of players simply, or as they are. With isShow the player is asked instead, at most once a day.
 void UpdateEasyMode(bool isShow, bool easyMode);

@@ -3,10 +3,11 @@
 #include <unordered_set>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/slg/data_slg.h"
 #include "host/data/player.h"
-#include "host/event.h"
-#include "host/platform.h"
 
 namespace {
 
@@ -22,7 +23,6 @@ template <class Test> bool HasTroopWithMarch(Test test) {
   });
 }
 
-double Now() { return static_cast<double>(GameNetRequest.getServerTime() / 1000); }
 double HealEnd(const SLGTreatingHero& hero) {  // seconds
   return static_cast<double>(hero.startAt / 1000) + static_cast<double>(hero.duration);
 }
@@ -60,10 +60,7 @@ void UpdateSLGMarchRemoved(std::vector<std::int64_t> marchIds, bool excludeSelf)
   gSLGData.marchRemoved = std::move(marchIds);
 }
 
-Ref<SLGMarchData> GetSLGMarchById(std::int64_t marchId) {
-  const auto found = gSLGData.march.find(marchId);
-  return found == gSLGData.march.end() ? Ref<SLGMarchData>() : found->second;
-}
+Ref<SLGMarchData> GetSLGMarchById(std::int64_t marchId) { return FindRecord(gSLGData.march, marchId); }
 
 bool IsHasKVKMarchByPoint(const TilePoint& point) {
   return HasTroopWithMarch([&](const SLGTroopData& troop, const SLGMarchData& march) {
@@ -96,7 +93,7 @@ void UpdateSLGTroop(const std::vector<Ref<SLGTroopData>>& troops) {
   }
   std::ranges::stable_sort(gSLGData.troopList, {}, [](const Ref<SLGTroopData>& troop) { return troop->troopId; });
   UpdateSLGTroopHeroIdMap();
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_hud_team_state);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_hud_team_state);
 }
 
 void UpdateOneSLGTroop(const Ref<SLGTroopData>& troop, bool isNotUpdate) {
@@ -112,7 +109,7 @@ void UpdateOneSLGTroop(const Ref<SLGTroopData>& troop, bool isNotUpdate) {
   gSLGData.troop[troop->troopId] = troop;
   if (isNotUpdate) return;
   UpdateSLGTroopHeroIdMap();
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_hud_team_state);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_hud_team_state);
 }
 
 void UpdateSLGTroopHeroIdMap() {
@@ -125,10 +122,7 @@ void UpdateSLGTroopHeroIdMap() {
   }
 }
 
-Ref<SLGTroopData> GetSLGTroopById(int troopId) {
-  const auto found = gSLGData.troop.find(troopId);
-  return found == gSLGData.troop.end() ? Ref<SLGTroopData>() : found->second;
-}
+Ref<SLGTroopData> GetSLGTroopById(int troopId) { return FindRecord(gSLGData.troop, troopId); }
 
 bool HeroIsInSLGTroop(std::int64_t heroId) { return gSLGData.troopHeroIdMap.contains(heroId); }
 
@@ -140,7 +134,8 @@ std::optional<SLGTreatingHero> CheckSLGIsWoundHero(int troopId, int slot) {
   const auto hero = troop->treating->heroes.find(slot);
   if (hero == troop->treating->heroes.end()) return {};
   // Who was wounded outside isn't being healed.
-  const bool isWounded = hero->second.startAt > 0 ? HealEnd(hero->second) > Now() : hero->second.remain < 1;
+  const bool isWounded =
+      hero->second.startAt > 0 ? HealEnd(hero->second) > static_cast<double>(ServerSeconds()) : hero->second.remain < 1;
   return isWounded ? std::optional(hero->second) : std::nullopt;
 }
 
@@ -148,7 +143,7 @@ std::optional<SLGTreatingHero> CheckSLGFormIsWoundHero(int troopId) {
   const Ref<SLGTroopData> troop = GetSLGTroopById(troopId);
   if (!troop || !troop->treating) return {};
   for (const auto& [slot, hero] : troop->treating->heroes) {
-    if (HealEnd(hero) > Now()) return hero;
+    if (HealEnd(hero) > static_cast<double>(ServerSeconds())) return hero;
   }
   return {};
 }
@@ -162,7 +157,7 @@ SLGTroopCondition GetSLGTroopState(const SLGTroopData& troop) {
   SLGTroopCondition condition{troop.state};
   if (troop.state != SLGTroopState::treating || !troop.treating) return condition;
   for (const auto& [slot, hero] : troop.treating->heroes) {
-    if (HealEnd(hero) < Now()) condition.state = SLGTroopState::idling;
+    if (HealEnd(hero) < static_cast<double>(ServerSeconds())) condition.state = SLGTroopState::idling;
     condition.isBadly = condition.isBadly || hero.isBadly;
   }
   return condition;

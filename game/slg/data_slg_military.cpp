@@ -4,14 +4,15 @@
 #include <tuple>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/corps/corps_services.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/window_633_slg_fail_mask.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/event.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -29,18 +30,13 @@ bool MarchesToCity(const SLGMarchData& march, bool isOwn) {
 }
 
 std::vector<SLGMilitaryEntry> GetRallies() {
-  const double now = static_cast<double>(GameNetRequest.getServerTime() / 1000);
+  const std::int64_t now = ServerSeconds();
   std::vector<SLGMilitaryEntry> rallies;
   for (const auto& [id, military] : gSLGData.slgMilitary) {
     const SLGMarchData& march = *military->march;
     if (march.state == SLGTroopState::battling || march.action != SLGAtkType::rally) continue;
     military->joinNum = static_cast<int>(military->joiner.size());
-    constexpr double kLongest = 1e9;  // seconds: what the server says may be anything
-    military->endTime = 0;
-    if (march.assembling) {
-      const double left = std::floor(march.assembling->timing.EndTime()) - now;
-      military->endTime = static_cast<std::int64_t>(std::clamp(left, -kLongest, kLongest));
-    }
+    military->endTime = march.assembling ? march.assembling->timing.EndSecond() - now : 0;
     rallies.push_back(MakeEntry(military, march.walking ? kOnItsWay : kGathering));
   }
   std::ranges::stable_sort(rallies, {}, [](const SLGMilitaryEntry& entry) {
@@ -49,10 +45,7 @@ std::vector<SLGMilitaryEntry> GetRallies() {
   return rallies;
 }
 
-SLGAssemblePower GetPowerOf(int kind) {
-  const auto found = gSLGData.assemblePower.find(kind);
-  return found == gSLGData.assemblePower.end() ? SLGAssemblePower() : found->second;
-}
+SLGAssemblePower GetPowerOf(int kind) { return FindRecord(gSLGData.assemblePower, kind); }
 
 }  // namespace
 
@@ -89,10 +82,7 @@ void UpdateSLGMilitaryRemoved(const std::vector<std::int64_t>& ids) {
   }
 }
 
-Ref<SLGMilitaryData> GetSLGMilitaryByMarchId(std::int64_t marchId) {
-  const auto found = gSLGData.slgMilitary.find(marchId);
-  return found == gSLGData.slgMilitary.end() ? Ref<SLGMilitaryData>() : found->second;
-}
+Ref<SLGMilitaryData> GetSLGMilitaryByMarchId(std::int64_t marchId) { return FindRecord(gSLGData.slgMilitary, marchId); }
 
 std::vector<SLGMilitaryEntry> GetSLGMilitary() {
   std::vector<SLGMilitaryEntry> entries;
@@ -156,11 +146,10 @@ void UpdateSLGWarningTips() {
 }
 
 void OpenWarningTipsView(SLGWarning state, bool isOpen) {
-  constexpr int kMask = 633;
-  const auto closeMask = [] { WindowManager.GetCurrentWindowManager().CloseWindow(kMask); };
+  const auto closeMask = [] { WindowManager.GetCurrentWindowManager().CloseWindow(SLGWarningMaskParam::kWindow); };
   if (state != SLGWarning::kBattleLost && !gSLGData.isWarning) {
     closeMask();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_warning_remove);
+    PostEvent(EVENT_TYPE::e_event_type_slg_warning_remove);
     return;
   }
   SLGWarningMaskParam mask{.state = state};
@@ -169,14 +158,14 @@ void OpenWarningTipsView(SLGWarning state, bool isOpen) {
     mask.skinStr = state == SLGWarning::kAttack ? "red" : "blue";
   }
   switch (state) {
-    case SLGWarning::kNone: EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_warning_remove); break;
+    case SLGWarning::kNone: PostEvent(EVENT_TYPE::e_event_type_slg_warning_remove); break;
     case SLGWarning::kBattleLost: break;
-    case SLGWarning::kAttack: EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_warning_red); break;
-    case SLGWarning::kReinforce: EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_warning_blue); break;
+    case SLGWarning::kAttack: PostEvent(EVENT_TYPE::e_event_type_slg_warning_red); break;
+    case SLGWarning::kReinforce: PostEvent(EVENT_TYPE::e_event_type_slg_warning_blue); break;
   }
   if (!isOpen) {
     closeMask();
     return;
   }
-  OpenWindow(kMask, std::move(mask));
+  OpenWindow(std::move(mask));
 }

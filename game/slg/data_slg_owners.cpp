@@ -4,13 +4,14 @@
 
 #include "game/activity/event_records.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/record_list.h"
 #include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/data_slg_create_unit.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
-#include "host/event.h"
 
 namespace {
 
@@ -76,8 +77,7 @@ void UpdateSLGAlliance(const std::vector<Ref<AllianceSimpleRecord>>& alliances) 
 }
 
 Ref<PlayerSimpleRecord> GetSLGPlayerById(std::int64_t playerId) {
-  const auto found = gSLGData.player.find(playerId);
-  Ref<PlayerSimpleRecord> player = found == gSLGData.player.end() ? Ref<PlayerSimpleRecord>() : found->second;
+  Ref<PlayerSimpleRecord> player = FindRecord(gSLGData.player, playerId);
   if (playerId == 0 || playerId != gPlayerData.playerInfo.playerId) return player;
   if (!player) player = MakeOwnRecord();
   auto& skins = player->curSkins.skins;
@@ -87,10 +87,7 @@ Ref<PlayerSimpleRecord> GetSLGPlayerById(std::int64_t playerId) {
   return player;
 }
 
-Ref<AllianceSimpleRecord> GetSLGUnionById(std::int64_t alliId) {
-  const auto found = gSLGData.alliance.find(alliId);
-  return found == gSLGData.alliance.end() ? Ref<AllianceSimpleRecord>() : found->second;
-}
+Ref<AllianceSimpleRecord> GetSLGUnionById(std::int64_t alliId) { return FindRecord(gSLGData.alliance, alliId); }
 
 int GetTargetState(const Ref<PlayerSimpleRecord>& player) {
   if (!player) return 3;
@@ -137,7 +134,7 @@ void UpdateBuildingAlliInfo() {
 void UpdateSLGKVKAlliChunkInfo(std::int64_t, std::map<std::int64_t, std::int64_t> chunkOccupierId) {
   for (auto& [chunkId, owner] : chunkOccupierId) SetOwner(chunkId, owner);
   gSLGData.updateSLGChunkMap = std::move(chunkOccupierId);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_kvk_chunk);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_kvk_chunk);
   gSLGData.updateSLGChunkMap.clear();
 }
 
@@ -147,7 +144,7 @@ void UpdateSLGKVKMemberPos(const std::map<std::int64_t, TilePoint>& members) {
   for (const auto& [playerId, point] : members) {
     if (playerId != DataPlayer.GetPlayerID()) gSLGData.memberPos[playerId] = point;
   }
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_mini_map_member);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_mini_map_member);
 }
 
 void UpdateSLGKVKFlag(const std::map<std::int64_t, Ref<SLGFlag>>& updated, const std::vector<std::int64_t>& removed) {
@@ -164,7 +161,7 @@ void UpdateSLGKVKFlag(const std::map<std::int64_t, Ref<SLGFlag>>& updated, const
     gSLGData.unitFlag.erase(unitId);
   }
   gSLGData.removeUnitFlag = removed;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_flag);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_flag);
 }
 
 // ---- The war for the fronts ----

@@ -2,12 +2,12 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/record_list.h"
 #include "game/mail/data_mail.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_report.h"
 #include "game/slg/slg_requests.h"
-#include "host/event.h"
 #include "host/platform.h"
 
 namespace {
@@ -155,6 +155,6 @@ void UpdateSLGReportRed(const SLGReportEntry& entry) {
     case kPvp.reportType: MarkRead(gSLGData.pvpReport, reportId); break;
     case kInvade.reportType: MarkRead(gSLGData.invadeReport, reportId); break;
   }
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_mail_data_modify);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_mail_update);
+  PostEvent(EVENT_TYPE::e_event_mail_data_modify);
+  PostEvent(EVENT_TYPE::e_event_type_mail_update);
 }

@@ -3,10 +3,10 @@
 #include <tuple>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/slg/data_slg.h"
 #include "host/config_table.h"
-#include "host/event.h"
 
 namespace {
 
@@ -55,7 +55,7 @@ void UpdateSLGKVKTaskData() {
   std::ranges::sort(entries, {},
                     [](const SLGKVKTaskEntry& entry) { return std::tuple(entry.taskState, entry.groupOrder); });
   gSLGData.kvkTaskData = std::move(entries);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_task);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_task);
 }
 
 std::int64_t GetSLGKVKTaskSelfScoreByType(std::int64_t group) { return ScoreOf(gSLGData.kvkTaskSelfScoreMap, group); }

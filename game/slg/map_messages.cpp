@@ -4,7 +4,7 @@
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 #include "game/radar/data_radar.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(SLGEnterReply, (),
                 (mapId, mapDesc, freeMigrate, troop, march, kvkAlliInfo, capitalAlliInfo, member, flags, task, details,

@@ -9,7 +9,9 @@
 #include "game/activity/data_activity_server.h"
 #include "game/capital/data_capital.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
 #include "game/slg/data_slg.h"
@@ -18,13 +20,9 @@
 #include "game/slg/windows/troops/window_644_slg_invade_march_tip.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/event.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 // For answers that open a tip: the player may have left the map by then.
 template <class Function> auto WhileOnThisMap(Function function) {
@@ -123,12 +121,12 @@ void OpenSLGMapTip(const SLGMapTipData& data) {
 
 void OpenSLGMapTip2(SLGMapTipData data, std::int64_t marchId) {
   if (const auto holder = GetStrangersMine(data)) {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_kvk2_legion_collection", {*holder}));
+    WarnKey("loc_kvk2_legion_collection", {*holder});
   } else {
     OpenWindow(GetTipWindow(data.viewType), SLGMapTipParam{data.viewType, data, marchId});
   }
-  if (data.viewType != SLGMapTipType::land) Post(EVENT_TYPE::e_event_type_slg_close_select_pos_effect);
-  Post(EVENT_TYPE::e_event_type_slg_hide_move_city_anim);
+  if (data.viewType != SLGMapTipType::land) PostEvent(EVENT_TYPE::e_event_type_slg_close_select_pos_effect);
+  PostEvent(EVENT_TYPE::e_event_type_slg_hide_move_city_anim);
 }
 
 void SLGOpenTipSendMsg(int activityType, const SLGMapTipData& data) {
@@ -141,6 +139,6 @@ void SLGOpenTipSendMsg2(const SLGMapTipData& data) {
 }
 
 void OpenSLGMapInvadeTip(const Ref<SLGMarchData>& marchData, const Point& worldPos) {
-  OpenWindow(644, SLGInvadeTipParam{marchData, worldPos});
-  Post(EVENT_TYPE::e_event_type_slg_hide_move_city_anim);
+  OpenWindow(SLGInvadeTipParam{marchData, worldPos});
+  PostEvent(EVENT_TYPE::e_event_type_slg_hide_move_city_anim);
 }

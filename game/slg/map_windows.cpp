@@ -3,7 +3,9 @@
 #include <cmath>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/alliance_records.h"
@@ -17,12 +19,9 @@
 #include "game/slg/windows/troops/window_666_slg_share_chat_list.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
 #include "host/event.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
-
-constexpr int kSearch = 638, kSearchDetail = 639;
 
 void OpenWithSupport(int window, const Ref<SLGUnitData>& unit, int supportState) {
   RequestGetSupportList({unit->mapId, unit->id}, [=](const Ref<SLGSupportData>& reply) {
@@ -34,7 +33,7 @@ void OpenWithSupport(int window, const Ref<SLGUnitData>& unit, int supportState)
 std::vector<SLGOccupyTime> AddPresentHold(std::vector<SLGOccupyTime> times, const SLGFront& front,
                                           const Ref<AllianceSimpleRecord>& alliance) {
   constexpr double kLongest = 1e10;  // seconds: what the server says may be anything
-  const double now = static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+  const double now = ExactServerSeconds();
   const double held = std::floor(now - static_cast<double>(front.occupiedStartAt));
   const auto add = [&](std::int64_t duration) {
     return static_cast<std::int64_t>(std::clamp(static_cast<double>(duration) + held, 0.0, kLongest));
@@ -60,55 +59,53 @@ void OpenSLGSearchView(bool open, int searchType) {
   constexpr int kHud[] = {200, 215, 900, 321, 898};  // with the task, the player, the chat and the troops
   auto& windows = WindowManager.GetCurrentWindowManager();
   if (open) {
-    OpenWindow(kSearch, SLGSearchParam{searchType});
+    OpenWindow(SLGSearchParam{searchType});
     for (const int window : kHud) windows.CloseWindow(window);
     return;
   }
   for (const int window : kHud) OpenWindow(window);
-  for (const int window : {kSearch, kSearchDetail}) windows.CloseWindow(window);
+  for (const int window : {SLGSearchParam::kWindow, SLGSearchDetailParam::kWindow}) windows.CloseWindow(window);
 }
 
-void OpenSearchView(int searchType, const Point& pos) {
-  OpenWindow(kSearchDetail, SLGSearchDetailParam{searchType, pos});
-}
+void OpenSearchView(int searchType, const Point& pos) { OpenWindow(SLGSearchDetailParam{searchType, pos}); }
 
 void OpenSLGSupportView(const Ref<SLGUnitData>& unit, int supportState) { OpenWithSupport(642, unit, supportState); }
 void OpenSLGKVKSupportView(const Ref<SLGUnitData>& unit, int supportState) { OpenWithSupport(655, unit, supportState); }
 
 void OpenSLGBuildOccupyTimeView(const Ref<SLGUnitData>& front, const Ref<AllianceSimpleRecord>& alliance) {
   RequestGetBuildOccupyTime({front->mapId, front->id}, [=](const SLGOccupyTimeReply& reply) {
-    OpenWindow(643, SLGOccupyTimeParam{AddPresentHold(reply.line, *front->front, alliance), front->front->cfgId});
+    OpenWindow(SLGOccupyTimeParam{AddPresentHold(reply.line, *front->front, alliance), front->front->cfgId});
   });
 }
 
-void OpenShareViewByUnit(const Ref<SLGUnitData>& unit) { OpenWindow(666, SLGShareChatListParam{unit}); }
+void OpenShareViewByUnit(const Ref<SLGUnitData>& unit) { OpenWindow(SLGShareChatListParam{unit}); }
 
 void OpenCityFlyWindow(const std::string& name) {
-  const auto showCity = [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_self_pos); };
-  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_activity_slg_king_war_dead_title"),
-                                     .content = tr("loc_activity_slg_king_war_dead_content", {DisarmRichText(name)}),
-                                     .buttons = {tr("loc_confirm")},
-                                     .buttonSkins = {"blue_kc1"},
-                                     .onOK = showCity,
-                                     .onCancel = showCity});
+  const auto showCity = [] { PostEvent(EVENT_TYPE::e_event_type_slg_move_self_pos); };
+  OpenWindow(ConfirmDialogParam{.title = tr("loc_activity_slg_king_war_dead_title"),
+                                .content = tr("loc_activity_slg_king_war_dead_content", {DisarmRichText(name)}),
+                                .buttons = {tr("loc_confirm")},
+                                .buttonSkins = {"blue_kc1"},
+                                .onOK = showCity,
+                                .onCancel = showCity});
 }
 
 void MoveSLGCamera(const TilePoint& pos, double seconds, std::optional<double> zoom) {
   gSLGData.jumpTileParam = MakeJump(pos, seconds, zoom);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+  PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
 }
 
 void PointAtSLGTile(const TilePoint& tile) {
   MoveSLGCamera(tile);
   const int place = GetAddressFromTable(SLGSearchGuildParam{tile});
-  EventManager.PushEvent_Immiditly(event_script{EVENT_TYPE::e_event_type_slg_search_guild, place}.Make());
+  PostEvent(event_script{EVENT_TYPE::e_event_type_slg_search_guild, place}.Make());
 }
 
 void JumpSLGMapPos(const TilePoint& pos) {
   const int scene = GetCurSceneType();
   if (scene == SCENE_TYPE::SCENE_SLG_KVK || scene == SCENE_TYPE::SCENE_SLG_CAPITAL) return MoveSLGCamera(pos);
   gSLGData.jumpTileParam = MakeJump(pos, 0.5);  // also for the next map that the player sees, should this one be locked
-  EnterSLGMap([] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_camera_to_tile); });
+  EnterSLGMap([] { PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile); });
 }
 
 void SLGReturnShadow() {
@@ -123,9 +120,9 @@ void SLGReturnShadow() {
     });
   };
   const auto [x, y] = *city->city->shadowPoint;
-  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_slg_go_back_to_shadow"),
-                                     .content = tr("loc_slg_go_back_to_shadow_confirm", {x, y}),
-                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                     .buttonSkins = {"blue_kc1"},
-                                     .onOK = move});
+  OpenWindow(ConfirmDialogParam{.title = tr("loc_slg_go_back_to_shadow"),
+                                .content = tr("loc_slg_go_back_to_shadow_confirm", {x, y}),
+                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                .buttonSkins = {"blue_kc1"},
+                                .onOK = move});
 }

@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/data_corps.h"
 #include "game/items/items.h"
@@ -11,7 +13,6 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -44,7 +45,7 @@ bool AsksForShields(const SLGMarchOrder& order) {
 // Whole seconds until a city's shield ends; nothing without one.
 std::optional<double> GetShieldLeft(const Ref<SLGUnitData>& unit) {
   if (!unit || !unit->city || !unit->city->protecting) return {};
-  return std::floor(unit->city->protecting->EndTime()) - static_cast<double>(GameNetRequest.getServerTime() / 1000);
+  return std::floor(unit->city->protecting->EndTime()) - static_cast<double>(ServerSeconds());
 }
 
 Ref<SLGUnitData> GetOwnCity() { return GetSLGUnitById(gSLGData.selfUnitId.value_or(0)); }
@@ -59,22 +60,21 @@ std::string DescribeShieldTime(std::int64_t itemId) {
 }  // namespace
 
 void OpenSLGBattleCoverTip(const SLGMarchOrder& order, std::function<void()> callback) {
-  constexpr int kTeamList = 622, kJoinAlliance = 700;
   if (!order.unit) return;
   if (order.attackType == SLGAtkType::rally) {
     if (!TryOpenCorps()) return;
     if (!IsHasCorps()) {
-      OpenWindow(kJoinAlliance);
+      OpenWindow(kJoinAllianceWindow);
       return;
     }
   }
   const auto openTeams = [order, callback = std::move(callback)] {
-    OpenWindow(kTeamList, order);
+    OpenWindow(order);
     if (callback) callback();
   };
   if (!AsksForShields(order)) return openTeams();
   if (GetShieldLeft(order.unit) > 0) {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_kvk_protect_cannot_attack"));
+    WarnKey("loc_kvk_protect_cannot_attack");
   } else if (GetShieldLeft(GetOwnCity()) > 0) {
     AskToConfirm(tr("loc_kvk_attack_lose_protect"), openTeams);
   } else {

@@ -14,7 +14,7 @@
 #include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
 #include "game/slg/windows/troops/window_1019_slg_heroheal.h"
 #include "game/slg/windows/troops/window_634_slg_assemble_set_fight.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 // ---- Units ----
 

@@ -3,13 +3,13 @@
 
 #include "game/capital/data_capital.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/guide/scenes.h"
 #include "game/player/func_unlock.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/data_slg_create_unit.h"
 #include "game/slg/map_messages.h"
-#include "host/event.h"
 #include "host/net/network.h"
 #include "host/scene.h"
 
@@ -80,8 +80,8 @@ void RequestIntoSLGMap(bool isFirst, std::function<void()> callback) {
     StoreMap(*reply);
     if (isFirst && reply->mapId > 0) BuildLayout();
     StoreSnapshot(*reply);
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_energy);
-    if (!reply->march.empty()) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_march);
+    PostEvent(EVENT_TYPE::e_event_type_slg_update_energy);
+    if (!reply->march.empty()) PostEvent(EVENT_TYPE::e_event_type_slg_update_march);
     if (callback) callback();
   };
   SendRequest(SLGEnterRequest{isFirst}, gSLGData.change.Hold(enter));
@@ -111,14 +111,14 @@ void FollowToSLGMap() {
   const bool isElsewhere = gSLGData.movedTo != 0 && gSLGData.movedTo != gSLGData.mapId;
   if (!isElsewhere || !IsOnSLGMap() || gSLGData.change.IsBusy()) return;
   RequestSLGLeaveMap([] {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_quit);
+    PostEvent(EVENT_TYPE::e_event_type_slg_quit);
     EnterSLGMap();
   });
 }
 
 void QuitSLGMap() {
   RequestSLGLeaveMap([] {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_quit);
+    PostEvent(EVENT_TYPE::e_event_type_slg_quit);
     SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
   });
 }

@@ -4,19 +4,18 @@
 
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/read_push.h"
 #include "game/guide/scenes.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
-#include "host/event.h"
 #include "host/net/codec.h"
 
 namespace {
 
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-
 void Take(const SLGBattleEvent& push) {
   UpdateSLGBattleEvent(push);
-  Post(EVENT_TYPE::e_event_type_slg_battle_events);
+  PostEvent(EVENT_TYPE::e_event_type_slg_battle_events);
 }
 
 void Take(const SLGUnitsPush& push) {
@@ -30,11 +29,11 @@ void Take(const SLGUnitsPush& push) {
       gSLGData.removedUnitIds.push_back(unitId);
     }
   }
-  Post(EVENT_TYPE::e_event_type_slg_update_remove_units);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_remove_units);
   gSLGData.removedUnitIds.clear();
-  Post(EVENT_TYPE::e_event_type_slg_delete_unit_pos_cache);
-  Post(EVENT_TYPE::e_event_type_slg_update_part_units);
-  if (!push.player.empty()) Post(EVENT_TYPE::e_event_type_slg_player_update);
+  PostEvent(EVENT_TYPE::e_event_type_slg_delete_unit_pos_cache);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);
+  if (!push.player.empty()) PostEvent(EVENT_TYPE::e_event_type_slg_player_update);
 }
 
 void Take(const SLGMarchesPush& push) {
@@ -42,9 +41,9 @@ void Take(const SLGMarchesPush& push) {
   UpdateSLGAlliance(push.alliance);
   if (!push.removed.empty()) UpdateSLGMarchRemoved(push.removed, true);
   UpdateSLGMarch(push.march);
-  Post(EVENT_TYPE::e_event_type_slg_remove_march);
-  if (!push.march.empty()) Post(EVENT_TYPE::e_event_type_slg_update_march);
-  if (!push.player.empty()) Post(EVENT_TYPE::e_event_type_slg_player_update);
+  PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
+  if (!push.march.empty()) PostEvent(EVENT_TYPE::e_event_type_slg_update_march);
+  if (!push.player.empty()) PostEvent(EVENT_TYPE::e_event_type_slg_player_update);
 }
 
 void Take(const SLGTroopsPush& push) {
@@ -53,17 +52,17 @@ void Take(const SLGTroopsPush& push) {
   UpdateSLGMarch(push.march, true);
   if (push.removed) {
     UpdateSLGMarchRemoved(*push.removed);
-    if (!push.removed->empty()) Post(EVENT_TYPE::e_event_type_slg_remove_march);
+    if (!push.removed->empty()) PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
   }
-  Post(EVENT_TYPE::e_event_type_slg_update_hud_team_state);  // a troop that sets out shows its march
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_hud_team_state);  // a troop that sets out shows its march
 }
 
 void Take(const SLGMilitaryPush& push) {
   UpdateSLGMilitary(push);
   UpdateSLGMilitaryRemoved(push.removed);
   UpdateSLGWarningTips();
-  Post(EVENT_TYPE::e_event_type_slg_remove_march);
-  Post(EVENT_TYPE::e_event_type_slg_update_military);
+  PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_military);
 }
 
 void Take(const SLGReportsPush& push) {
@@ -73,15 +72,15 @@ void Take(const SLGReportsPush& push) {
   UpdateSLGPvpReport(push.pvpReport);
   UpdateSLGInvadeReport(push.invasionReport);
   if (push.energy) gSLGData.energyData = push.energy;
-  Post(EVENT_TYPE::e_event_type_mail_update);
-  Post(EVENT_TYPE::e_event_mail_data_modify);
-  Post(EVENT_TYPE::e_event_type_slg_update_energy);
+  PostEvent(EVENT_TYPE::e_event_type_mail_update);
+  PostEvent(EVENT_TYPE::e_event_mail_data_modify);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_energy);
 }
 
 void Take(const SLGOutcomePush& push) {
   if (push.monsterBattleEnd) {
     UpdateSLGBattleResult(*push.monsterBattleEnd);
-    Post(EVENT_TYPE::e_event_type_slg_battle_result);
+    PostEvent(EVENT_TYPE::e_event_type_slg_battle_result);
   } else if (push.cityDefeated) {
     OpenCityFlyWindow(push.cityDefeated->name);
   } else if (push.capitalFreeMigrate) {
@@ -113,7 +112,7 @@ void Take(const SLGScoresPush& push) {
 void Take(const SLGUnitDetailsPush& push) { ArdarUpdateUnitDetails(push.unitDetails); }
 
 template <class Push> void Read(std::string_view data) {
-  if (const auto push = MessageCodec::Decode<Push>(data)) Take(*push);
+  ReadPush<Push>(data, [](const Push& push) { Take(push); });
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/items/items.h"
 #include "game/player/func_unlock.h"
@@ -13,7 +14,6 @@
 #include "game/slg/heal_cost.h"
 #include "game/slg/windows/window_635_slg_map_military.h"
 #include "host/config_table.h"
-#include "host/event.h"
 #include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
@@ -22,11 +22,9 @@ namespace {
 
 constexpr std::int64_t kRecallItem = 180140007;
 
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-
 void PayDiamonds(double count) {
   AddPlayerResource(RESOURCE_CODE::DIAMOND, -count);
-  Post(EVENT_TYPE::e_event_resource_diamond_reduce);
+  PostEvent(EVENT_TYPE::e_event_resource_diamond_reduce);
 }
 
 double GetItemNumber(std::int64_t itemId, std::string_view column) {
@@ -56,18 +54,18 @@ void StoreView(SLGChangeViewReply& reply) {
   UpdateSLGMarch(reply.march);
   UpdateSLGMarchCompare(reply.marchId);
   gSLGData.migrateCount = reply.migrateCount;
-  Post(EVENT_TYPE::e_event_type_slg_delete_unit_pos_cache);
-  Post(EVENT_TYPE::e_event_type_slg_update_part_units);
+  PostEvent(EVENT_TYPE::e_event_type_slg_delete_unit_pos_cache);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);
 
   gSLGData.checkCurUnitIdMap = {reply.unitId.begin(), reply.unitId.end()};
   gSLGData.checkCurUnitIds = std::move(reply.unitId);
-  Post(EVENT_TYPE::e_event_type_slg_check_cur_units);
+  PostEvent(EVENT_TYPE::e_event_type_slg_check_cur_units);
   gSLGData.checkCurUnitIds.clear();
   gSLGData.checkCurUnitIdMap.clear();
 
-  Post(EVENT_TYPE::e_event_type_slg_remove_march);
-  if (hasMarches) Post(EVENT_TYPE::e_event_type_slg_update_march);
-  if (hasPlayers) Post(EVENT_TYPE::e_event_type_slg_player_update);
+  PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
+  if (hasMarches) PostEvent(EVENT_TYPE::e_event_type_slg_update_march);
+  if (hasPlayers) PostEvent(EVENT_TYPE::e_event_type_slg_player_update);
   gSLGData.isSelfMoveCity = false;
 }
 
@@ -178,7 +176,7 @@ void RequestSLGTreatment(const SLGTreatmentRequest& request, std::function<void(
     } else {
       PayItems({{kMedicalKit, request.count}});
     }
-    Post(EVENT_TYPE::e_event_type_slg_team_healing_success);
+    PostEvent(EVENT_TYPE::e_event_type_slg_team_healing_success);
     if (callback) callback();
   });
 }
@@ -188,7 +186,7 @@ void RequestSLGBuyEnergy(std::int64_t itemId, std::int64_t useCount, const std::
   RequestUseItem(itemId, useCount, index, useDiamond, [itemId, callback = std::move(callback)] {
     if (!gSLGData.energyData) gSLGData.energyData.emplace();
     gSLGData.energyData->value += static_cast<int>(GetItemNumber(itemId, "item_para1"));
-    Post(EVENT_TYPE::e_event_type_slg_update_energy);
+    PostEvent(EVENT_TYPE::e_event_type_slg_update_energy);
     if (callback) callback();
   });
 }
@@ -199,7 +197,7 @@ void RequestSLGMilitary() {
   Ask(SLGMilitaryRequest{}, [](const SLGMilitaryReply& reply) {
     UpdateSLGMilitary(reply, true);
     gSLGData.remainJoinReward = reply.remainJoinReward;
-    Post(EVENT_TYPE::e_event_type_slg_update_military);
+    PostEvent(EVENT_TYPE::e_event_type_slg_update_military);
   });
 }
 
@@ -242,8 +240,8 @@ void RequestSLGMonsterReport(bool isDelete, std::function<void()> callback) {
     UpdateSLGInvadeReport(reply.invasionReport, isDelete);
     UpdateSLGPvpReport(reply.pvpReport, isDelete);
     UpdateSLGPvpReportDetailUrlPrefix(reply.pvpReportDetailUrlPrefix);
-    Post(EVENT_TYPE::e_event_type_mail_update);
-    Post(EVENT_TYPE::e_event_mail_data_modify);
+    PostEvent(EVENT_TYPE::e_event_type_mail_update);
+    PostEvent(EVENT_TYPE::e_event_mail_data_modify);
     if (callback) callback();
   });
 }
@@ -252,7 +250,7 @@ void RequestSLGReportReward(std::int64_t reportId, bool isDelete,
                             std::function<void(const Ref<Award>& award)> callback) {
   Ask(SLGReportRewardRequest{reportId, isDelete}, [callback = std::move(callback)](const SLGReportRewardReply& reply) {
     if (callback) callback(reply.award);
-    Post(EVENT_TYPE::e_event_type_mail_update);
+    PostEvent(EVENT_TYPE::e_event_type_mail_update);
   });
 }
 

@@ -5,6 +5,7 @@
 
 #include "game/activity/data_activity.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/config_models.h"
@@ -20,11 +21,6 @@
 namespace {
 
 constexpr std::int64_t kBarracks = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_AttackArmy;
-
-template <class Map> auto ValueOf(const Map& values, typename Map::key_type key) {
-  const auto found = values.find(key);
-  return found == values.end() ? typename Map::mapped_type() : found->second;
-}
 
 std::string NameOfModel(std::int64_t group) {
   const auto row = DataNation.GetConuntryDataByGroupId(group, DataPlayer.GetNationType());
@@ -50,7 +46,7 @@ std::vector<SLGTeamFightData::Soldiers> GetSoldiers(SLGTroopData& troop) {
       soldier = held->second;
     }
     soldier.count = count;
-    soldiers.push_back({soldier, troop.props ? ValueOf(troop.props->armyBenefits, id) : 0});
+    soldiers.push_back({soldier, troop.props ? FindRecord(troop.props->armyBenefits, id) : 0});
   }
   std::ranges::sort(soldiers, {}, [](const auto& entry) { return entry.soldier.bid; });
   return soldiers;
@@ -145,7 +141,7 @@ int CapitalGetTeamArmyNum(int troopId, const TRBBuilding& barrack) {
   const std::int64_t id = barrack.id.value_or(0);
   double count = barrack.outArmyCount.value_or(0);
   if (troop->state == SLGTroopState::idling || troop->state == SLGTroopState::treating) {
-    const auto planned = static_cast<double>(ValueOf(troop->form->armies, id).count);
+    const auto planned = static_cast<double>(FindRecord(troop->form->armies, id).count);
     count = std::min<double>(planned, getCityUseArmyNumByBuildingId(id));
   }
   return static_cast<int>(std::max(0.0, std::min<double>(count, GetMostTeamSoldiers(barrack))));
@@ -168,7 +164,7 @@ SLGTeamFightData GetSLGTeamHeroFightData(int troopId) {
   const SLGTroopProps props = troop->props.value_or(SLGTroopProps());
   for (const auto& [slot, unit] : troop->form->heroOrElite) {
     if (unit.hero) {
-      data.heroes.push_back({unit.id, ValueOf(props.heroPowers, slot)});
+      data.heroes.push_back({unit.id, FindRecord(props.heroPowers, slot)});
     } else {
       data.elite = {unit.id, props.elitePower};
     }

@@ -13,6 +13,7 @@
 #include "game/building/windows/window_800_soldier_upgrade_list.h"
 #include "game/common/cache.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/stringutils.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_components.h"
@@ -42,7 +43,7 @@
 
 namespace {
 
-// ---- The own city ----
+// ---- The player's own city ----
 
 // In the order of the camps' buildings.
 std::vector<CampEntry> GetGarrisonHeroes() {
@@ -87,7 +88,7 @@ bool CheckResourceMaxLimit(std::optional<double> gold, std::optional<double> woo
     if (cost > 0 && cost > GetPlayerMaxResource(code)) limited.resTypeList.push_back(code);
   }
   if (limited.resTypeList.empty()) return true;
-  OpenWindow(225, limited);
+  OpenWindow(limited);
   return false;
 }
 
@@ -119,7 +120,7 @@ bool IsArenaBattle() {
 
 void OnCityInit() {
   UpdateAllHeroCampList();
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_sync_elite_data_to_c);
+  PostEvent(EVENT_TYPE::e_event_type_sync_elite_data_to_c);
   if (DataLibrary.GetIsAuditVersion()) OpenMazeView();
   GoBackMainSceneCity();
   GoOnWithLoginOffers();
@@ -222,15 +223,14 @@ void InstallCityCallbacks() {
 
   handler.callbackOnGameCityInit = OnCityInit;
   handler.callbackOpenHeroCampWindow = [](std::int64_t buildId) {
-    OpenWindow(430, HeroGarrisonListParam{.buildId = buildId, .onlyShowDefend = true});
+    OpenWindow(HeroGarrisonListParam{.buildId = buildId, .onlyShowDefend = true});
   };
   handler.callbackOpenEliteArmyWindow = [](std::int64_t buildId, int pageType, int componentIdx) {
-    OpenWindow(520,
-               EliteArmyListParam{
-                   .buildId = buildId, .onlyShowDefend = true, .pageType = pageType, .componentIdx = componentIdx});
+    OpenWindow(EliteArmyListParam{
+        .buildId = buildId, .onlyShowDefend = true, .pageType = pageType, .componentIdx = componentIdx});
   };
   handler.callbackOpenSoldierEquipWindow = [](std::int64_t buildId, int tabIndex, int equipPos) {
-    OpenWindow(800, SoldierUpgradeListParam{.buildId = buildId, .tabIndex = tabIndex, .equipPos = equipPos});
+    OpenWindow(SoldierUpgradeListParam{.buildId = buildId, .tabIndex = tabIndex, .equipPos = equipPos});
   };
   handler.callbackOnOpenInstanceList = [] { OpenInstanceList(); };
   handler.callbackOnReplayEnd = LeaveReplay;

@@ -7,13 +7,13 @@
 #include <tuple>
 #include <utility>
 
-#include "game/activity/config/config_activity_model.h"
 #include "game/activity/activity_requests.h"
+#include "game/activity/config/config_activity_model.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "host/config_table.h"
 #include "host/net/network.h"
-#include "host/platform.h"
 
 DebugActivityCalendar debugActivityCalendarCache;
 
@@ -29,7 +29,7 @@ std::string GetTitle(const std::string& key) {
 }  // namespace
 
 void UpdateDebugCalendar(const std::vector<ActivityCalendarEntry>& calendar) {
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   std::vector<UpcomingActivity> list;
   for (const ActivityCalendarEntry& entry : calendar) {
     const std::int64_t startAt = entry.startAt / 1000;

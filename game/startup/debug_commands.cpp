@@ -4,12 +4,12 @@
 
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "host/data/center.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
-#include "host/platform.h"
 
 DESCRIBE_RECORD(GmAddItemReply, (), (items, corpsItems))
 DESCRIBE_RECORD(GmAddItemRequest, (), (itemId, addCount))
@@ -35,7 +35,7 @@ void GmAddItem(std::int64_t itemId, std::int64_t count, const std::function<void
   SendRequest(GmAddItemRequest{itemId, count}, [done](GmAddItemReply* reply) {
     // After a grant the bag is never empty: such a reply brings none, and the held one stays.
     if (reply && !reply->items.empty()) UpdatePlayerItems(std::move(reply->items), std::move(reply->corpsItems));
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_items_updated);
+    PostEvent(EVENT_TYPE::e_event_type_items_updated);
     if (done) done();
   });
 }
@@ -55,7 +55,7 @@ void GmFinishTasks(int taskType, const std::function<void()>& done) {
       TakeTasks(*reply);
     }
     if (done) done();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_task_updated);
+    PostEvent(EVENT_TYPE::e_event_type_task_updated);
   });
 }
 
@@ -64,7 +64,7 @@ void GmLevelUp(int levels, const std::function<void()>& done) {
     SendRequest(GmLevelUpRequest{}, [done](const GmLevelUpReply* reply) {
       if (reply && reply->player) {
         GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(*reply->player));
-        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_ctype_refresh_maincity_ui);
+        PostEvent(EVENT_TYPE::e_event_ctype_refresh_maincity_ui);
       }
       if (done) done();
     });
@@ -72,7 +72,7 @@ void GmLevelUp(int levels, const std::function<void()>& done) {
 }
 
 void SendGmText(const std::string& command) {
-  RequestSendChatMsg(ChatType::world, command, 0, [] { gChatData.lastSendTime = GameNetRequest.getServerTime(); });
+  RequestSendChatMsg(ChatType::world, command, 0, [] { gChatData.lastSendTime = ServerMilliseconds(); });
 }
 
 void GmSetServerTime(const std::string& timeText) { SendGmText("gm date " + timeText); }

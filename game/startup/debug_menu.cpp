@@ -13,13 +13,15 @@
 #include "game/activity/activity_requests.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_books.h"
 #include "game/items/items.h"
-#include "game/panels/content_check.h"
+#include "game/panels/developer_checks.h"
 #include "game/startup/debug_calendar.h"
 #include "game/startup/debug_commands.h"
 #include "game/startup/gameinit.h"
@@ -73,7 +75,7 @@ MenuRow Switch(const std::string& label, const std::string& preference, int even
               [=](const List& list, Node&) {
                 PreferencesStore.setBoolForKey(preference, !PreferencesStore.getBoolForKey(preference));
                 Refresher(list)();
-                if (event) EventManager.PushEvent_Immiditly(event);
+                if (event) PostEvent(event);
               },
           .isOn = isOn};
 }
@@ -129,15 +131,15 @@ void CollectGarbage() {
 
 // Closes the menu first: the test is shown below it.
 void RunAnimTest(int event) {
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_debug_close);
-  host::timers.Once(0.1, [event] { EventManager.PushEvent_Immiditly(event); });
+  PostEvent(EVENT_TYPE::e_event_debug_close);
+  host::timers.Once(0.1, [event] { PostEvent(event); });
 }
 
 // ---- The server's time ----
 
 CalendarDate GetDate(int daysAhead = 0) {
   constexpr std::int64_t kDay = 86'400;
-  return timeutils::TimeStampToUTCDate(GameNetRequest.getServerTime() / 1000 + daysAhead * kDay);
+  return timeutils::TimeStampToUTCDate(ServerSeconds() + daysAhead * kDay);
 }
 
 std::string DateText(const CalendarDate& date) {

@@ -7,6 +7,7 @@
 #include "game/battle/game_battle_tutorial_defend.h"
 #include "game/common/cache.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
@@ -27,8 +28,8 @@
 #include "host/data/models.h"
 #include "host/data/world_map.h"
 #include "host/files.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/scheduler.h"
@@ -209,12 +210,12 @@ void InstallCallbacks() {
                     [](const auto& window) { return !std::static_pointer_cast<const WindowBase>(window)->IsOpen(); });
     }
     gPlayerData.closeWindowId = id;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_resource_bar_window);
+    PostEvent(EVENT_TYPE::e_event_type_close_resource_bar_window);
     GoOnWithLoginOffers();
   };
   handler.callbackOnTopWindow = [](int id) {
     gPlayerData.updateMaxZorderWindowId = id;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_update_max_zorder_window);
+    PostEvent(EVENT_TYPE::e_event_type_update_max_zorder_window);
   };
 }
 
@@ -226,8 +227,8 @@ void InitGame() {
   for (const Module& module : GetModules()) {
     if (module.start) module.start();
   }
-  PlatformHelper.onPause = [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_runtime_pause); };
-  PlatformHelper.onResume = [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_runtime_resume); };
+  PlatformHelper.onPause = [] { PostEvent(EVENT_TYPE::e_event_type_runtime_pause); };
+  PlatformHelper.onResume = [] { PostEvent(EVENT_TYPE::e_event_type_runtime_resume); };
   PlatformHelper.onMemoryWarning = [] { YXAnimManager.removeUnusedTextures(); };
   logger.threshold = Logger::INFO;
   Profiler.setWritablePath(host::WritablePath().string());

@@ -12,6 +12,7 @@
 #include "game/battle/warlord.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/logger.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
@@ -41,9 +42,8 @@
 #include "host/call.h"
 #include "host/clock.h"
 #include "host/config_table.h"
-#include "host/event.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "host/platform.h"
 
 DESCRIBE_RECORD(PackageNameRequest, (), (bundle_id))
@@ -55,7 +55,7 @@ using Done = std::function<void()>;
 // Announces an activity's details before the request counts as answered.
 Done TellActivityBack(Done done) {
   return [done = std::move(done)] {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_login_msg_act_back);
+    PostEvent(EVENT_TYPE::e_event_type_login_msg_act_back);
     done();
   };
 }

@@ -6,6 +6,8 @@
 #include "game/activity/data_activity_loop.h"
 #include "game/activity/seven_tasks.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/items/award.h"
@@ -31,12 +33,7 @@ using TaskIndex = std::map<std::int64_t, Ref<TaskRecord>>;
 
 enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
 
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-
-Ref<TaskRecord> Find(const TaskIndex& index, std::int64_t taskId) {
-  const auto found = index.find(taskId);
-  return found == index.end() ? Ref<TaskRecord>() : found->second;
-}
+Ref<TaskRecord> Find(const TaskIndex& index, std::int64_t taskId) { return FindRecord(index, taskId); }
 
 TaskIndex IndexTasks(const TaskList& tasks) {
   TaskIndex index;
@@ -111,10 +108,7 @@ Period Weekly() { return {gTaskData.weeklyTask, gTaskData.weeklyTaskCache, gTask
 
 // ---- The tasks of the functions ----
 
-Ref<FuncTaskRecord> FindGroup(std::int64_t funcId) {
-  const auto found = gTaskData.functionTask.find(funcId);
-  return found == gTaskData.functionTask.end() ? Ref<FuncTaskRecord>() : found->second;
-}
+Ref<FuncTaskRecord> FindGroup(std::int64_t funcId) { return FindRecord(gTaskData.functionTask, funcId); }
 
 FuncTaskState GetShownState(const FuncTaskRecord& group, const Ref<TaskRecord>& task) {
   // A task without a record waits for its claim, but for one that only the next load will tell of.
@@ -131,7 +125,7 @@ FuncTaskState GetShownState(const FuncTaskRecord& group, const Ref<TaskRecord>& 
 void ShowHostPlayer(const std::optional<TRBGamePlayer>& player) {
   if (!player) return;
   GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(*player));
-  Post(EVENT_TYPE::e_event_ctype_refresh_maincity_ui);
+  PostEvent(EVENT_TYPE::e_event_ctype_refresh_maincity_ui);
 }
 
 void MarkClaimed(const TaskClaimRequest& request, const TaskClaimReply& reply) {
@@ -155,11 +149,10 @@ void ShowChapterReward(const Ref<Award>& award, std::int64_t chapterId) {
   const auto onClose = [chapterId] {
     event_trigger_event_draw_task_chapter_reward_success drawn;
     drawn.m_chapterTaskId = chapterId;
-    EventManager.PushEvent_Immiditly(drawn.Make());
+    PostEvent(drawn.Make());
   };
-  OpenWindow(203,
-             RewardPopupParam{
-                 .rewardUiType = REWARD_UI_TYPES::reward_ui_chapter_task, .rewardData = award, .callback = onClose});
+  OpenWindow(RewardPopupParam{
+      .rewardUiType = REWARD_UI_TYPES::reward_ui_chapter_task, .rewardData = award, .callback = onClose});
 }
 
 }  // namespace
@@ -180,7 +173,7 @@ void TaskPushHandler(int type, int, std::string_view data) {
     case SERVER_TASK_TYPE::func: UpdateFuncTask(push->actId, push->tasks); break;
     default: break;
   }
-  Post(EVENT_TYPE::e_event_type_task_updated);
+  PostEvent(EVENT_TYPE::e_event_type_task_updated);
 }
 
 // ---- Requests ----
@@ -208,7 +201,7 @@ void requestReceiveTaskData(const TaskBoxRequest& request, std::function<void()>
         case SERVER_TASK_TYPE::func: UpdateAllFunctBox(request.id); break;
         default: break;
       }
-      Post(EVENT_TYPE::e_event_type_task_redpoint_updated);
+      PostEvent(EVENT_TYPE::e_event_type_task_redpoint_updated);
       ShowReward(award);
     }
     if (callback) callback();
@@ -223,7 +216,7 @@ void RequestScoreBox(int taskType, std::int64_t id, std::function<void()> onBook
     const Period period = taskType == SERVER_TASK_TYPE::daily ? Daily() : Weekly();
     for (const std::int64_t claimed : reply->claimed) period.AddClaimed(claimed);
     onBooked();
-    Post(EVENT_TYPE::e_event_type_task_redpoint_updated);
+    PostEvent(EVENT_TYPE::e_event_type_task_redpoint_updated);
     ShowReward(award);
   });
 }
@@ -238,10 +231,10 @@ void RequestTaskReward(int taskType, std::int64_t taskId, RewardPopup popup, std
     if (popup == RewardPopup::First) ShowReward(award);
     ShowHostPlayer(reply->player);
     MarkClaimed(request, *reply);
-    Post(EVENT_TYPE::e_event_type_task_updated);
+    PostEvent(EVENT_TYPE::e_event_type_task_updated);
     const bool isTutorials =
         request.taskType == SERVER_TASK_TYPE::chapter || request.taskType == SERVER_TASK_TYPE::func;
-    if (isTutorials) Post(EVENT_TYPE::e_event_trigger_event_draw_task_reward_success);
+    if (isTutorials) PostEvent(EVENT_TYPE::e_event_trigger_event_draw_task_reward_success);
     if (popup == RewardPopup::Last) ShowReward(award);
   });
 }
@@ -256,7 +249,7 @@ void RequestChapterReward(RewardPopup popup, std::function<void()> onBooked) {
     if (reply->chapterTasks) UpdatePlayerChapterTask(std::move(*reply->chapterTasks));
     ShowHostPlayer(reply->player);
     if (onBooked) onBooked();
-    Post(EVENT_TYPE::e_event_type_task_updated);
+    PostEvent(EVENT_TYPE::e_event_type_task_updated);
     if (popup == RewardPopup::Last) ShowChapterReward(award, chapterId);
   });
 }

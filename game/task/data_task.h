@@ -30,6 +30,8 @@ inline constexpr int ava = 5;  // the legion war
 inline constexpr int func = 6;
 }  // namespace SERVER_TASK_TYPE
 
+inline constexpr int kWarTasksWindow = 648;  // the tasks of the maps of several servers; takes nothing
+
 // ---- Records ----
 
 struct TaskRecord {

@@ -3,7 +3,7 @@
 #include "game/items/award.h"
 #include "game/task/task_messages.h"
 #include "game/task/windows/window_500_task.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(TaskRecord, (), (taskId, state, progress))
 DESCRIBE_RECORD(ChapterTaskRecord, (), (chapterId, isPass, tasks))

@@ -4,8 +4,10 @@
 #include "game/building/data_building.h"
 #include "game/building/windows/window_800_soldier_upgrade_list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/focus.h"
@@ -24,7 +26,6 @@
 #include "host/data/player.h"
 #include "host/data/world_map.h"
 #include "host/net/codec.h"
-#include "host/platform.h"
 #include "host/scene.h"
 
 namespace {
@@ -36,8 +37,6 @@ enum JumpType { kJump = 1, kGuided = 2 };
 constexpr int kHighest = 1000;  // above all levels of buildings
 
 std::int64_t ToCount(const std::string& text) { return ToWholeNumber(text).value_or(0); }
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 int GetBuildingState(const SceneObject& object) {
   const auto building = MessageCodec::Decode<TRBBuilding>(object.GetObjectData());
@@ -109,7 +108,7 @@ void GoToTraining() {
   event_trigger_action_focus_ui_node focus;
   focus.m_windowId = WINDOW_TYPE::LAYER_CITY_BUILDING_MENU;
   focus.m_nodePathName = "button3";
-  EventManager.PushEvent_Immiditly(focus.Make());
+  PostEvent(focus.Make());
 }
 
 void GoToProducer(std::int64_t resource) {
@@ -134,7 +133,7 @@ bool GoToResearch(std::int64_t army) {
   if (centre->isBusy()) {
     GuideInBuildingMenu(centre->GetObjID(), BUILDING_MENU_OPERATION::kBuildingOperation_speedUpItem);
   } else {
-    OpenWindow(800, SoldierUpgradeListParam{.buildId = centres.front().id.value_or(0), .sliderId = army});
+    OpenWindow(SoldierUpgradeListParam{.buildId = centres.front().id.value_or(0), .sliderId = army});
   }
   return true;
 }
@@ -149,7 +148,7 @@ void GoToCampaign() {
 
 void GoToFormation() {
   SetIsUnforcedGuide(true);
-  Post(EVENT_TYPE::e_event_type_task_focus_arraying_button);
+  PostEvent(EVENT_TYPE::e_event_type_task_focus_arraying_button);
 }
 
 void GoToHeroCamps() {
@@ -165,18 +164,18 @@ void GoToHeroCamps() {
 enum CorpsTask { kJoin = 17, kDonate = 18, kHelp = 21, kRally = 36, kRallyOnMap = 39 };
 
 void OpenRallies() {
-  OpenWindow(704);
+  OpenWindow(kAllianceWindow);
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::corpsAssemble)) return;
   RequestRallyList([] {
     ClearNotReadRallyIdList();
-    OpenWindow(734);
+    OpenWindow(kRallyListWindow);
   });
 }
 
 void OpenCorpsWindows(int taskType) {
   const auto openWith = [](int window) {
     return [window] {
-      OpenWindow(704);
+      OpenWindow(kAllianceWindow);
       OpenWindow(window);
     };
   };
@@ -192,7 +191,7 @@ void OpenCorpsWindows(int taskType) {
 bool GoToCorps(int taskType) {
   const auto [isHighEnough, level] = CorpsBuildingIsCanRebuild();
   if (!isHighEnough) {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_create_tip_level_not_enough", {level}));
+    WarnKey("loc_guild_create_tip_level_not_enough", {level});
     return false;
   }
   const Ref<SceneObject> building = GetCurGame()->GetObjectByObjType(ENUM_OBJECT_TYPE::OBJECT_BUILDING_ARMYGROUP);
@@ -202,7 +201,7 @@ bool GoToCorps(int taskType) {
     return false;
   }
   if (!IsHasCorps()) {
-    OpenWindow(700);
+    OpenWindow(kJoinAllianceWindow);
     return false;
   }
   RequestCorpsInfo(gCorpsData.corpsId, [taskType](const Ref<AllianceRecord>&) {
@@ -316,10 +315,10 @@ void WorldSelectPoint() {
   const auto last = std::find_if(points.rbegin(), points.rend(), CanAttack);
   if (last != points.rend()) {
     DataWorldMap.SetSelectLevelKey(last->ctCloudId);
-    EventManager.PushEvent_Immiditly(event_map_move_level{}.Make());
+    PostEvent(event_map_move_level{}.Make());
   } else if (const auto area = FindNextArea()) {
     event_trigger_action_move_world_map_to_point_by_levelId move;
     move.m_levelId = *area;
-    EventManager.PushEvent_Immiditly(move.Make());
+    PostEvent(move.Make());
   }
 }

@@ -1,9 +1,9 @@
 #include "game/tips/action_bubble.h"
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/stringutils.h"
 #include "game/common/windows/window_202_floating_window.h"
-#include "host/event.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"
 
@@ -33,10 +33,10 @@ void ShowActionBubble(const ActionBubbleParam& param) {
     row->OnClick([run = action.run](const Ref<Node>& button) {
       if (button->buttonType() != "queren") return;
       run();
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+      PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
     });
     bubble->At("btn_slider")->addChild(row);
   }
-  OpenWindow(202, FloatingWindowParam{
-                      .node = bubble, .position = place, .tipsBg = param.isKeepOpen ? background : Ref<Node>()});
+  OpenWindow(
+      FloatingWindowParam{.node = bubble, .position = place, .tipsBg = param.isKeepOpen ? background : Ref<Node>()});
 }

@@ -9,6 +9,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/equip/data_chief_equip.h"
@@ -17,7 +18,6 @@
 #include "game/icons/chief_equip_icons.h"
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
-#include "host/event.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"
 
@@ -185,8 +185,8 @@ void ShowChiefEquipTips(const ChiefEquipTipParam& param) {
     constexpr int kGemButton = 1;
     if (button->buttonType() != "btn") return;
     const int page = GetButtonNumber(*button) == kGemButton ? Commander_Equip_Page::Gem : Commander_Equip_Page::Upgrade;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
-    OpenWindow(359, ChiefEquipWindowParam{.pageIdx = page, .equipIdx = equipIdx});
+    PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
+    OpenWindow(ChiefEquipWindowParam{.pageIdx = page, .equipIdx = equipIdx});
   });
   Open(tip, param, {{TipEdge::TopCentred, TipWhen::Always}, {TipEdge::BottomCentred, TipWhen::Always}});
 }

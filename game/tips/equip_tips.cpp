@@ -6,8 +6,10 @@
 #include <utility>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
@@ -21,8 +23,6 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/event.h"
-#include "host/platform.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"
 
@@ -31,7 +31,7 @@ namespace {
 constexpr int kQueues = 3;
 const std::vector<TipEdgeRule> kHeld{{TipEdge::Left, TipWhen::Always}, {TipEdge::Bottom, TipWhen::Always}};
 
-void CloseTips() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window); }
+void CloseTips() { PostEvent(EVENT_TYPE::e_event_type_close_floating_window); }
 
 bool IsRunningUpgradeGuide() {
   return GetIsTriggerGuide() && GetTriggerGuideId() == TRIGGER_GUIDE::First_Make_Hero_Equip;
@@ -85,10 +85,10 @@ void PutInQueue(std::int64_t equipId) {
     if (!info || info->equipId <= 0 || info->equipId != equipId || !GetEquipUpgradeSlotIsUnlock(queue).isUnlock) {
       continue;
     }
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_equipment_upgrading_tips"));
+    return WarnKey("loc_hero_equipment_upgrading_tips");
   }
   const int queue = GetFirstEmptyUpgradeSlotIdx();
-  if (queue == 0) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_equipment_queue_full_tips"));
+  if (queue == 0) return WarnKey("loc_hero_equipment_queue_full_tips");
   RequestEquipUpgrade(equipId, queue, [queue] {
     if (IsRunningUpgradeGuide()) ShowHeroEquipUpgradeGuide4(queue);
   });
@@ -176,11 +176,11 @@ void Share(std::int64_t equipId, int entry) {
   constexpr int kLevelForWorldChat = 15;
   if (entry == 1) {
     if (DataPlayer.GetPlayerLevel() < kLevelForWorldChat) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_chat_level_limited_tips"));
+      return WarnKey("loc_chat_level_limited_tips");
     }
     RequestEquipShare(equipId, kWorld);
   } else if (entry == 2) {
-    if (!IsHasCorps()) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_slg_unlock_union"));
+    if (!IsHasCorps()) return WarnKey("loc_slg_unlock_union");
     RequestEquipShare(equipId, kAlliance);
   }
 }
@@ -203,8 +203,8 @@ void ShowEquipTips(const EquipTipParam& param) {
                 .isKeepOpen = true,
                 .isTouchEndClose = param.isTouchEndClose});
   if (IsRunningUpgradeGuide()) {
-    OpenWindow(232, GuideArrowParam{
-                        .focusNode = tip->At("btn2"), .arrowText = tr("loc_guide_tactics_click_9"), .isForce = true});
+    OpenWindow(
+        GuideArrowParam{.focusNode = tip->At("btn2"), .arrowText = tr("loc_guide_tactics_click_9"), .isForce = true});
   }
 }
 

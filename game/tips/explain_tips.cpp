@@ -8,7 +8,7 @@
 
 namespace {
 
-void CloseFirstTip() { WindowManager.GetCurrentWindowManager().CloseWindow(202); }
+void CloseFirstTip() { WindowManager.GetCurrentWindowManager().CloseWindow(FloatingWindowParam::kWindow); }
 
 }  // namespace
 
@@ -61,7 +61,7 @@ void ShowBindAccountSuccessView() {
   tip->OnClick([](const Ref<Node>& button) {
     if (button->buttonType() == "guanbi") CloseFirstTip();
   });
-  OpenWindow(202, FloatingWindowParam{.node = tip});
+  OpenWindow(FloatingWindowParam{.node = tip});
 }
 
 void ShowTimesSpeedUseBubble(const TimesSpeedUseParam& param, std::function<void()> callBack) {

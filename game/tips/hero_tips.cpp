@@ -2,12 +2,13 @@
 
 #include "game/common/localization.h"
 #include "game/common/utils.h"
+#include "game/common/windows/window_202_floating_window.h"
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
 #include "game/icons/equip_icons.h"
-#include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/player/config_models.h"
 #include "game/tips/equip_tips.h"
 #include "game/tips/skill_tips.h"
@@ -69,9 +70,9 @@ void ShowEquipBeside(Node& tip, std::int64_t heroModelId, const Ref<HeroRecord>&
   const double equipX = param.isRight ? margin : screen.width - margin;
   const double heroX = param.isRight ? margin + kEquipWidth + heroWidth : screen.width - margin - kEquipWidth;
   param.worldPos = Point{heroX, tip.getPosition().y};
-  param.windowId = 202;
+  param.windowId = FloatingWindowParam::kWindow;
   ShowHeroTips({}, heroModelId, hero, {}, param);
-  ShowEquipTips({.parent = WindowManager.GetCurrentWindowManager().GetWindowByID(202)->root,
+  ShowEquipTips({.parent = WindowManager.GetCurrentWindowManager().GetWindowByID(FloatingWindowParam::kWindow)->root,
                  .equipData = equip,
                  .skinName = "chat",
                  .anchorPoint = Point{param.isRight ? 0.0 : 1.0, 1},

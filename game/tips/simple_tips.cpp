@@ -7,6 +7,7 @@
 #include "game/chat/data_chat.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/windows/window_202_floating_window.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_707_corps_info.h"
 #include "game/icons/item_icon.h"
@@ -28,7 +29,7 @@ void ShowExperience(const Ref<Node>& icon, const Ref<Node>& tip, const std::stri
 }
 
 void OnPlayerAction(const PlayerBubbleParam& param, const std::string& action) {
-  WindowManager.GetCurrentWindowManager().CloseWindow(202);
+  WindowManager.GetCurrentWindowManager().CloseWindow(FloatingWindowParam::kWindow);
   const PlayerSimpleRecord& player = *param.playerInfo;
   if (action == "xinxi") {
     OpenOtherPlayerInfoWindow(player.playerId);
@@ -38,7 +39,7 @@ void OnPlayerAction(const PlayerBubbleParam& param, const std::string& action) {
     if (player.alliId <= 0) return;
     RequestCorpsInfo(player.alliId, [](const Ref<AllianceRecord>& corps) {
       if (!corps) return;
-      OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = corps});
+      OpenWindow(AllianceInfoParam{.otherCorpsInfo = corps});
     });
   } else if (action == "siliao") {
     PrivateChatTarget({.targetId = player.playerId,

@@ -29,7 +29,7 @@ struct ScriptField {
 std::optional<std::string> ExcuteDescScript(const std::string& aliasName, const std::string& snippet,
                                             const ScriptValue::Record& params);
 
-// Of a hero's skill: reads `hero`. GetHeroSkillDescText (game/icons/skill_desc.h) does all of it.
+// Of a hero's skill: reads `hero`. GetHeroSkillDescText (game/tips/skill_desc.h) does all of it.
 std::optional<std::string> ExcuteHeroSkillDescScript(const std::string& snippet, const SkillDescParam& params);
 // Of an elite army's skill: reads `elite`, with the numbers from GetEliteArmySkillDescParam.
 std::optional<std::string> ExcuteEliteSkillDescScript(const std::string& snippet,

@@ -31,7 +31,7 @@ std::string LevelName(int level, std::int64_t skillId) {
 }
 
 // Where a skill's level rises next as its hero grows: the first step at or behind the present one whose row of the
-// table has more than the own level. Nothing when the table ends before.
+// table has more than the present level. Nothing when the table ends before.
 std::optional<int> FindNextLevel(const char* table, const char* column, int quality, int step, int ownLevel) {
   for (;; ++step) {
     const auto row = TD.getTable(table).row(quality, step);

@@ -9,9 +9,11 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/windows/window_202_floating_window.h"
 #include "game/icons/hero_icons.h"
 #include "game/mail/data_mail.h"
 #include "game/player/config_models.h"
@@ -151,12 +153,12 @@ std::string GetCountdown(const std::string& key, std::int64_t seconds) {
 
 UnitView MakeUnitView(const std::vector<Ref<RadarUnitDetails>>& units) {
   const RadarUnitDetails& first = *units.front();
-  UnitView view{.endTime = static_cast<std::int64_t>(std::floor(first.timing.EndTime()))};
+  UnitView view{.endTime = first.timing.EndSecond()};
   if (first.type == kCannon) view.point = first.point;
   view.countdownKey = view.point ? "loc_slg_disappear_countdown" : "loc_slg_refresh_countdown";
   const int count = first.type == kBox ? Count(units) : 1;
   for (int i = 0; i < count; ++i) view.texts.push_back(SetSLGSpecialUnitStr(*units[i], i + 1));
-  const std::int64_t left = view.endTime - GameNetRequest.getServerTime() / 1000;
+  const std::int64_t left = view.endTime - ServerSeconds();
   view.texts.push_back(GetCountdown(view.countdownKey, std::max<std::int64_t>(0, left)));
   return view;
 }
@@ -202,13 +204,12 @@ void ShowSLGMailHeroAndEliteFight(const SLGMailFightTipParam& param) {
 }
 
 void ShowSLGDefTips(const Ref<Node>& node) {
-  constexpr int kLowestTipWindow = 202;
   const Ref<Node> tip = Node::createNodeFromFile("tips_skill_energy_corps_scuffle.ani");
   tip->At("desc_label")->setString(tr("loc_slg_king_war_hp_tips"));
   OpenTip(tip, {.parent = node,
                 .background = tip->At("board"),
                 .edges = {{TipEdge::JumpRight, TipWhen::Always}, {TipEdge::Top, TipWhen::Always}},
-                .windowId = kLowestTipWindow});
+                .windowId = FloatingWindowParam::kWindow});
 }
 
 void UpdateArmyItem(const Ref<Node>& card, const BattleTroopRecord& army) {

@@ -105,6 +105,6 @@ int OpenTip(const Ref<Node>& tip, const TipPlacement& placement) {
   const int id = placement.windowId.value_or(GetTipWindowId(placement.levels));
   if (placement.anchorOverTip && id != kTipWindows[0]) background->setAnchorPoint(*placement.anchorOverTip);
   if (background != tip) MoveParts(background, {0, 0});
-  OpenWindow(id, param);
+  OpenWindow(id, WindowParam(param));
   return id;
 }

@@ -9,6 +9,7 @@
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
@@ -94,7 +95,7 @@ void OpenTopPvpMainView(int funcId, bool isBattleBack) {
     RequestTopPvpRankHistory(actId, topArena->periodId, zoneNumber, [=](const ServerTiming& season) {
       gTopPvpData.backFuncType = funcId;
       OpenWindow(1220, TopPvpMainParam{actId, isBattleBack, season});
-      OpenWindow(204, ResourceBarParam{.skinName = "skin1"});
+      OpenWindow(ResourceBarParam{.skinName = "skin1"});
     });
   });
 }
@@ -131,7 +132,7 @@ std::optional<std::int64_t> GetTopPvpStageToTime(std::int64_t actId, int stageNu
 
 TopPvpClock GetTopPvpClock(const TopArenaRecord& topArena, bool isHero) {
   TopPvpClock clock;
-  const std::int64_t start = topArena.timing.startTime / 1000, now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t start = topArena.timing.startTime / 1000, now = ServerSeconds();
   const auto row = GetTopPvpStageCfg(topArena.stage, isHero);
   const auto length = [&](std::string_view column) { return row ? row->intValue(column) : 0; };
   clock.teamEnd = start + length("team_time");
@@ -203,8 +204,7 @@ bool TopPvpGetTabRed(const TopArenaRecord& topArena, const TopPvpClock& clock, b
     const auto row = TD.getTable("ct_activity_config").row(kSecondsOfAFight);
     const double length = row ? ToNumber(row->strValue("para")).value_or(0) : 0;
     const int fights = clock.maxStage == kMassElection ? 7 : 3;
-    return static_cast<double>(clock.playEnd) + fights * length >
-           static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+    return static_cast<double>(clock.playEnd) + fights * length > ExactServerSeconds();
   }
   if (clock.maxStage == kMassElection) {
     return std::ranges::any_of(topArena.massOpponent, [](const auto& entry) { return !entry.second.IsFought(); });
@@ -252,7 +252,7 @@ void TopPvpOpenWinOrFail(const TopArenaRecord& topArena, int maxStage, std::func
     return;
   }
   PreferencesStore.setBoolForKey(key, false);
-  OpenWindow(1233, TopPvpWinOrFailParam{reached >= maxStage, std::move(callBack), reached, maxStage});
+  OpenWindow(TopPvpWinOrFailParam{reached >= maxStage, std::move(callBack), reached, maxStage});
 }
 
 // ---- Config ----

@@ -103,7 +103,7 @@ void RequestTopPvpTeam(std::int64_t actId, int team, const TeamRecord& form, std
 
 struct TopPvpStartParam {
   std::int64_t actId = 0;
-  int formId = 0;  // the own team
+  int formId = 0;  // the player's own team
   std::int64_t targetPid = 0;
 };
 // An opponent without a team is beaten at once; then there is no callback.

@@ -5,18 +5,16 @@
 #include "game/arena/data_hero_arena.h"
 #include "game/arena/windows/window_471_hero_arena_battle_result.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/top_pvp/top_pvp_messages.h"
 #include "game/top_pvp/windows/window_1225_top_pvp_report.h"
 #include "host/enums.h"
-#include "host/event.h"
 #include "host/net/network.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 void LoadFight(const TopPvpStartReply& reply, int formId) {
   BattleLoading loading =
@@ -32,7 +30,7 @@ void LoadFight(const TopPvpStartReply& reply, int formId) {
     HeroArenaResultParam result{.pvpType = BattlePvpType::TopArena, .isWon = outcome.starNum > 0};
     const auto topArena = GetTopArena(actId);
     if (topArena && topArena->form.contains(formId)) result.heroes = topArena->form[formId].hero;
-    OpenWindow(471, std::move(result));
+    OpenWindow(std::move(result));
   };
   if (!LoadBattle(std::move(loading))) return;
   gHeroArenaData.battleId = reply.battleId;
@@ -46,7 +44,7 @@ void RequestTopPvpTeam(std::int64_t actId, int team, const TeamRecord& form, std
   SendRequest(TopPvpTeamRequest{actId, team, form}, [=](const EmptyReply* reply) {
     if (!reply) return;
     if (const auto topArena = GetTopArena(actId)) topArena->form[team] = form;
-    Post(EVENT_TYPE::e_event_type_top_arena_update_view);
+    PostEvent(EVENT_TYPE::e_event_type_top_arena_update_view);
     if (callback) callback();
   });
 }
@@ -60,8 +58,8 @@ void RequestTopPvpStartBattle(const TopPvpStartParam& param, std::function<void(
                         callback = std::move(callback)](const TopPvpStartReply* reply) {
     if (!reply) return;
     if (reply->winDirect) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_toparena_battle_tips2"));
-      return RequestActivityById(actId, [] { Post(EVENT_TYPE::e_event_type_top_arena_update_view); });
+      WarnKey("loc_toparena_battle_tips2");
+      return RequestActivityById(actId, [] { PostEvent(EVENT_TYPE::e_event_type_top_arena_update_view); });
     }
     if (!reply->startBattle) return;
     LoadFight(*reply, formId);
@@ -74,8 +72,8 @@ void RequestTopPvpCheer1(const TopPvpMatchAddress& match, std::int64_t targetPid
   SendRequest(TopPvpCheerRequest{match.actId, match.groupId, match.subGrpId, match.subGrpIndex, targetPid, score},
               [callback = std::move(callback)](const EmptyReply* reply) {
                 if (!reply) return;
-                Post(EVENT_TYPE::e_event_type_top_arena_update_cheer);
-                Post(EVENT_TYPE::e_event_type_top_arena_update_view);
+                PostEvent(EVENT_TYPE::e_event_type_top_arena_update_cheer);
+                PostEvent(EVENT_TYPE::e_event_type_top_arena_update_view);
                 if (callback) callback();
               });
 }
@@ -137,12 +135,12 @@ void TopPvpOpenReport(std::int64_t actId) {
       const auto& battle = IsTopPvpHeroKind(actId) ? report.arena : report.city;
       if (battle) param.report.push_back(battle);
     }
-    OpenWindow(1225, std::move(param));
+    OpenWindow(std::move(param));
   });
 }
 
 void FirstIntoGame() {
   for (const auto& activity : GetActivityListByModuleId(ActivityType::topPvp)) {
-    RequestActivityById(activity->activityId, [] { Post(EVENT_TYPE::e_event_type_login_msg_act_back); });
+    RequestActivityById(activity->activityId, [] { PostEvent(EVENT_TYPE::e_event_type_login_msg_act_back); });
   }
 }

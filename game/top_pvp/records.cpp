@@ -7,7 +7,7 @@
 #include "game/top_pvp/windows/window_1221_top_pvp_embattle.h"
 #include "game/top_pvp/windows/window_1222_top_pvp_battle.h"
 #include "game/top_pvp/windows/window_1234_top_pvp_embattle_city.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(TopPvpMassStat, (), (winCount, killed, hurt, time, battleStar, destroy))
 DESCRIBE_RECORD(TopPvpEntrant, (), (player, massStat, hisMaxPower))

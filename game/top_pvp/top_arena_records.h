@@ -69,7 +69,7 @@ struct TopPvpBracket {
 // ---- The tournament ----
 
 struct TopArenaRecord {
-  std::string stage, selfHighStage;        // of kTopPvpStages; the second is empty before the player is placed
+  std::string stage, selfHighStage;        // such as "SEMI_FINAL"; the second is empty before the player is placed
   bool matched = false;                    // the player takes part
   int periodId = 0;                        // the season
   std::int64_t gid = 0;                    // the player's zone

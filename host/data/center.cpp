@@ -5,7 +5,7 @@
 #include "host/clock.h"
 #include "host/data/player.h"
 #include "host/event.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(EmptyReply, (), ())
 DESCRIBE_RECORD(TRBGarrisonHero, (), (heroId, star, quality, awake))

@@ -10,8 +10,8 @@
 #include <iostream>
 #include <typeindex>
 
+#include "host/net/describe_record.h"
 #include "host/net/messages.h"
-#include "host/net/record.h"
 
 namespace host {
 

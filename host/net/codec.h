@@ -1,8 +1,8 @@
 // Records and their bytes.
 //
-// A record is a plain struct in its feature's header. Its description stands in the feature's .cpp (host/record.h),
-// and from it come the coding in the protobuf wire format, the merge of partial updates, the filling from named
-// texts and numbers, and readable dumps.
+// A record is a plain struct in its feature's header. Its description (host/net/describe_record.h) stands in the
+// feature's .cpp, and from it come the coding in the protobuf wire format, the merge of partial updates, the filling
+// from named texts and numbers, and readable dumps.
 //
 // Members may be bool, integers, double, std::string, enumerations, other described records, Ref<record>,
 // std::optional, std::vector, and std::map or std::unordered_map with integer or text keys. Lists and maps may be

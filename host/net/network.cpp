@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <set>
 #include <utility>
 #include <vector>
 
@@ -110,6 +111,28 @@ void Waiter::Complete() {
 
 WaiterScope::WaiterScope(std::shared_ptr<Waiter> waiter) : before_(std::exchange(currentWaiter, std::move(waiter))) {}
 WaiterScope::~WaiterScope() { currentWaiter = std::move(before_); }
+
+namespace {
+
+// Never destroyed: the last requests end with the program.
+std::set<std::string>& UnderWay() {
+  static auto& keys = *new std::set<std::string>();
+  return keys;
+}
+
+}  // namespace
+
+std::shared_ptr<DeedsUnderWay> DeedsUnderWay::Begin(std::vector<Deed> deeds) {
+  if (std::any_of(deeds.begin(), deeds.end(), Has)) return nullptr;
+  for (const Deed& deed : deeds) UnderWay().insert(deed.key);
+  return std::shared_ptr<DeedsUnderWay>(new DeedsUnderWay(std::move(deeds)));
+}
+
+bool DeedsUnderWay::Has(const Deed& deed) { return UnderWay().contains(deed.key); }
+
+void DeedsUnderWay::End() {
+  for (const Deed& deed : std::exchange(deeds_, {})) UnderWay().erase(deed.key);
+}
 
 void CompleteCurrentWaiter() {
   if (const auto waiter = currentWaiter) Guarded("waiter", [&] { waiter->Complete(); });

@@ -5,12 +5,16 @@
 // it, and a refusal, a time-out or an undecodable reply completes the waiter.
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <vector>
 
 #include "host/net/codec.h"
+#include "host/net/deed.h"
 #include "host/script_handler.h"
 
 namespace host {
@@ -56,11 +60,25 @@ void ResetNetwork();
 
 namespace network_detail {
 
+template <class Request> std::vector<host::Deed> GetDeeds(const Request& request) {
+  if constexpr (requires { request.Once(); }) {
+    return std::vector<host::Deed>{request.Once()};
+  } else {
+    return {};
+  }
+}
+
 template <class Request>
-void Send(const Request& request, std::function<void(typename Request::Reply*)> callback, bool overlay) {
+bool Send(const Request& request, std::function<void(typename Request::Reply*)> callback, bool overlay) {
+  auto deeds = host::DeedsUnderWay::Begin(GetDeeds(request));
+  if (!deeds) {
+    host::CompleteCurrentWaiter();
+    return false;
+  }
   GameScriptHandler.sendRequest(
       {Request::kMessage, MessageCodec::Encode(request)},
-      [callback = std::move(callback)](int, int, std::string_view data) {
+      [callback = std::move(callback), deeds = std::move(deeds)](int, int, std::string_view data) {
+        deeds->End();
         if (auto reply = MessageCodec::Decode<typename Request::Reply>(data)) {
           if (callback) callback(&*reply);
           return;
@@ -69,21 +87,28 @@ void Send(const Request& request, std::function<void(typename Request::Reply*)> 
         host::CompleteCurrentWaiter();
       },
       overlay);
+  return true;
 }
 
 }  // namespace network_detail
 
+// Whether such a request would be held back: one about the same deed is under way.
+template <class Request> bool IsUnderWay(const Request& request) {
+  const auto deeds = network_detail::GetDeeds(request);
+  return std::any_of(deeds.begin(), deeds.end(), host::DeedsUnderWay::Has);
+}
+
 // Sends a request under a busy overlay and calls back with the reply, or with null when it doesn't decode. The callback
-// may take the reply's parts for itself.
+// may take the reply's parts for itself. False when it was held back: see deed.h.
 template <class Request>
-void SendRequest(const Request& request,
+bool SendRequest(const Request& request,
                  std::type_identity_t<std::function<void(typename Request::Reply*)>> callback = {}) {
-  network_detail::Send(request, std::move(callback), true);
+  return network_detail::Send(request, std::move(callback), true);
 }
 
 // The same without an overlay.
 template <class Request>
-void SendRequestQuietly(const Request& request,
+bool SendRequestQuietly(const Request& request,
                         std::type_identity_t<std::function<void(typename Request::Reply*)>> callback = {}) {
-  network_detail::Send(request, std::move(callback), false);
+  return network_detail::Send(request, std::move(callback), false);
 }

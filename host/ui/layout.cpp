@@ -58,6 +58,10 @@ NodeFacts ReadNode(const Json& json) {
       facts.controlParent = value.get<bool>();
     } else if (key == "hidden") {
       facts.hidden = value.get<bool>();
+    } else if (key == "in" || key == "notIn") {
+      for (const auto& [wearer, looks] : value.items()) {
+        facts.shownIn.push_back({wearer, looks.get<std::vector<std::string>>(), key == "in"});
+      }
     } else if (key == "skins") {
       facts.skins = value.get<std::vector<std::string>>();
     } else if (key == "animations") {

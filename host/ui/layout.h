@@ -11,9 +11,13 @@
 //        "confirm_btn":  {"button": "confirm", "id": "7"},
 //        "tag_btn1":     {"button": "tag", "tag": 1000},
 //        "star_di":      {},
-//        "desc_label":   {"rich": true, "lineWidth": 300, "position": [10, 20], "text": "..."}}}}
+//        "desc_label":   {"rich": true, "lineWidth": 300, "position": [10, 20], "text": "..."},
+//        "fight_btn":    {"button": "zhandou", "in": {"state_anim": ["challenge"]}},
+//        "lock_label":   {"notIn": {"": ["truce"]}}}}}
 //
-// A named node exists from the start; all other nodes are made when they are asked for by At. The first animation of a
+// "in" and "notIn" tell in which looks of another node, named by its path ("": the layout itself), this one shows. A
+// look is the node's skin or, while it has none, the animation last played. Until somebody gives it one, all shows. A
+// named node exists from the start; all other nodes are made when they are asked for by At. The first animation of a
 // file starts when the file is loaded. Positions count from where the layout stands.
 #pragma once
 
@@ -34,6 +38,12 @@ struct AnimationFacts {
   std::vector<std::pair<std::string, double>> marks;  // name and time
 };
 
+struct LookFacts {
+  std::string wearer;
+  std::vector<std::string> looks;
+  bool shows = true;  // in these looks; false: in all others
+};
+
 struct NodeFacts {
   std::optional<Size> size;
   std::optional<Point> anchor, position;
@@ -44,6 +54,7 @@ struct NodeFacts {
   bool rich = false;           // a rich-text label, with alignment accessors of its own
   bool controlParent = false;  // the button's control-parent flag
   bool hidden = false;
+  std::vector<LookFacts> shownIn;
   std::vector<std::string> skins;
   std::vector<AnimationFacts> animations;
 };

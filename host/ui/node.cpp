@@ -202,6 +202,7 @@ void Node::Load(const std::string& file) {
   const auto layout = host::FindLayout(file);
   if (layout) {
     ApplyFacts(layout, layout->root);
+    look.layout = layout;
     for (const auto& [path, facts] : layout->nodes) {
       Node* node = this;
       for (std::size_t start = 0; start <= path.size();) {
@@ -215,7 +216,7 @@ void Node::Load(const std::string& file) {
     }
   }
   const bool named = look.facts && !look.facts->animations.empty();
-  Play(named ? look.facts->animations.front().name : "", false, false);
+  Play(named ? look.facts->animations.front().name : "", false, false, false);
 }
 
 void Node::ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, const host::NodeFacts& facts) {
@@ -229,9 +230,11 @@ void Node::ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, co
     SetButton(facts.button, facts.buttonId);
     ButtonPart().controlParent = facts.controlParent;
   }
-  if (!facts.skins.empty() || !facts.animations.empty() || facts.hidden || !facts.text.empty()) {
+  if (!facts.skins.empty() || !facts.animations.empty() || !facts.shownIn.empty() || facts.hidden ||
+      !facts.text.empty()) {
     LookPart().layout = layout;
     LookPart().facts = &facts;
+    LookPart().followsLooks = !facts.shownIn.empty();
   }
   if (facts.rich || facts.lineWidth > 0 || !facts.text.empty()) {
     Text& text = TextPart();
@@ -245,18 +248,37 @@ void Node::ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, co
 
 void Node::RestoreChildren(std::initializer_list<std::string_view> paths) {
   for (const std::string_view path : paths) {
-    Ref<Node> child = Self();
-    for (std::size_t start = 0; child && start <= path.size();) {
-      const std::size_t end = std::min(path.find('/', start), path.size());
-      child = child->getChildByName(path.substr(start, end - start));
-      start = end + 1;
-    }
+    Node* child = const_cast<Node*>(Below(path));
     if (!child) continue;
     const host::NodeFacts* facts = child->look_ ? child->look_->facts : nullptr;
     child->visible_ = !facts || !facts->hidden;
     if (child->look_) child->look_->texture.clear();
     if (child->text_) child->setString(facts ? facts->text : "");
   }
+}
+
+const Node* Node::Below(std::string_view path) const {
+  const Node* node = this;
+  for (std::size_t start = 0; node && start < path.size();) {
+    const std::size_t end = std::min(path.find('/', start), path.size());
+    node = node->getChildByName(path.substr(start, end - start)).get();
+    start = end + 1;
+  }
+  return node;
+}
+
+bool Node::AskLooks() const {
+  const Node* layout = parent_;
+  while (layout && (layout->getFile().empty() || layout->look_->layout != look_->layout)) layout = layout->parent_;
+  if (!layout) return true;
+  for (const auto& [path, looks, shows] : look_->facts->shownIn) {
+    const Node* wearer = layout->Below(path);
+    const Look* worn = wearer ? wearer->look_.get() : nullptr;
+    if (!worn || (worn->skin.empty() && !worn->isChosen)) continue;
+    const std::string& look = worn->skin.empty() ? worn->animation : worn->skin;
+    if ((std::find(looks.begin(), looks.end(), look) != looks.end()) != shows) return false;
+  }
+  return true;
 }
 
 const std::string& Node::getFile() const { return look_ ? look_->file : kNoText; }
@@ -267,7 +289,7 @@ void Node::setContentSize(const Size& size) { size_ = size; }
 
 bool Node::IsShown() const {
   for (const Node* node = this; node; node = node->parent_) {
-    if (!node->visible_) return false;
+    if (!node->isVisible()) return false;
   }
   return true;
 }
@@ -332,9 +354,9 @@ int Node::CountSkins() const { return look_ && look_->facts ? static_cast<int>(l
 void Node::changeTextureName(const std::string& frame) { LookPart().texture = frame; }
 const std::string& Node::getTextureName() const { return look_ ? look_->texture : kNoText; }
 
-void Node::playAnimation(const std::string& name) { Play(name, false, false); }
-void Node::playLoop(const std::string& name) { Play(name, true, false); }
-void Node::playAnimation(const std::string& name, int, bool stop) { Play(name, false, stop); }
+void Node::playAnimation(const std::string& name) { Play(name, false, false, true); }
+void Node::playLoop(const std::string& name) { Play(name, true, false, true); }
+void Node::playAnimation(const std::string& name, int, bool stop) { Play(name, false, stop, true); }
 
 const std::string& Node::getCurrentAnimation() const { return look_ ? look_->animation : kNoText; }
 bool Node::IsPlaying() const { return look_ && look_->playing; }
@@ -347,8 +369,9 @@ bool Node::hasAnimation(std::string_view name) const {
   return false;
 }
 
-void Node::Play(const std::string& name, bool loop, bool pose) {
+void Node::Play(const std::string& name, bool loop, bool pose, bool isChosen) {
   Look& look = LookPart();
+  look.isChosen = isChosen;
   look.animation = name;
   look.playing = !pose;
   look.pausedAt.reset();

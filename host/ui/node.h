@@ -114,7 +114,8 @@ class Node : public std::enable_shared_from_this<Node> {
   void setContentSize(const Size& size);
   const Size& getContentSize() const { return size_; }
   void setVisible(bool visible) { visible_ = visible; }
-  bool isVisible() const { return visible_; }
+  // What was set, where the layout shows the node in the present look.
+  bool isVisible() const { return visible_ && IsInLook(); }
   bool IsShown() const;                                   // with all that it stands in
   void setColor(std::uint32_t color) { color_ = color; }  // tint 0xRRGGBB
   std::uint32_t getColor() const { return color_; }
@@ -242,12 +243,17 @@ class Node : public std::enable_shared_from_this<Node> {
     std::shared_ptr<const host::LayoutFacts> layout;
     const host::NodeFacts* facts = nullptr;  // inside `layout`
     bool playing = false;
-    int play = 0;  // counts the animations started: a replaced one reports no end
+    bool isChosen = false;      // the animation, by somebody: not the one that started with the file
+    bool followsLooks = false;  // of other nodes, by its facts
+    int play = 0;               // counts the animations started: a replaced one reports no end
     double skewX = 0, skewY = 0;
     std::optional<double> pausedAt;
     double delay = 0;  // of the present animation, by its pauses
   };
 
+  const Node* Below(std::string_view path) const;  // also what At has made; "" is the node itself
+  bool IsInLook() const { return !look_ || !look_->followsLooks || AskLooks(); }
+  bool AskLooks() const;
   Point Corner() const;  // the lower left one in the node's own space
   void Detach();
   bool IsBefore(const Node& other) const;  // in the order of drawing
@@ -259,7 +265,7 @@ class Node : public std::enable_shared_from_this<Node> {
   void Load(const std::string& file);
   void ApplyFacts(const std::shared_ptr<const host::LayoutFacts>& layout, const host::NodeFacts& facts);
   Ref<Node> MakeChild(std::string_view name, bool fromLayout);
-  void Play(const std::string& name, bool loop, bool pose);
+  void Play(const std::string& name, bool loop, bool pose, bool isChosen);
   void ScheduleInPlay(int play, double due, const std::string& key, std::function<void()> function);
   void Measure();
   Text& TextPart();

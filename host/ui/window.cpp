@@ -77,6 +77,13 @@ void WindowBase::InitPopup(const std::string& file, std::optional<Size> box) {
   SetClickBoundBoxSizeCenter(box.value_or(root->getContentSize()));
 }
 
+void WindowBase::InitScreen(const std::string& file) {
+  SetZOrderLayer(1);
+  AlignCenter();
+  LoadLayout(file);
+  SetCoversScreen(true);
+}
+
 void WindowBase::SetZOrderLayer(int layer) { zOrderLayer_ = layer; }
 
 void WindowBase::AlignCenter() { setPosition(GetScreenCenter()); }

@@ -13,6 +13,7 @@
 //   });
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <map>
 #include <optional>
@@ -21,6 +22,22 @@
 
 #include "host/event.h"
 #include "host/ui/node.h"
+
+// A parameter that belongs to one window names it, and opens it:
+//
+//   struct MailParam {
+//     static constexpr int kWindow = 210;
+//     int mailType = 0;
+//   };
+//
+//   OpenWindow(MailParam{.mailType = 3});
+//
+// So nobody can give it to another window by mistake: with a number beside it the call doesn't compile. The few windows
+// that take another one's parameter get it as OpenWindow(221, WindowParam(record)).
+template <class Record>
+concept NamesWindow = requires {
+  { Record::kWindow } -> std::convertible_to<int>;
+};
 
 class WindowBase : public Node {
  public:
@@ -43,7 +60,8 @@ class WindowBase : public Node {
   // What most pop-ups are: a layout in the middle of the screen, closed by a touch beside its box. Without a box the
   // layout's own size counts.
   void InitPopup(const std::string& file, std::optional<Size> box = {});
-  void SetZOrderLayer(int layer);  // 1 windows, 2 tips and guides, 10 second tip, 11 dialogs, 20 skip-guide
+  void InitScreen(const std::string& file);  // a layout that fills the screen
+  void SetZOrderLayer(int layer);            // 1 windows, 2 tips and guides, 10 second tip, 11 dialogs, 20 skip-guide
   int GetZOrderLayer() const { return zOrderLayer_; }
   void AlignCenter();
   // Calls back, then closes, unless the callback has opened this very window again: the answer to one question may lead
@@ -59,12 +77,19 @@ class WindowBase : public Node {
   Size GetSafeAreaSize() const;
   void SetAcceptBackKey(bool accept) { acceptBackKey_ = accept; }
   bool IsAcceptBackKey() const { return acceptBackKey_; }
-  // While a modal or closeable mask is on. Such a window that refuses the back key keeps it from those beneath, too.
-  virtual bool TakesAllTouches() const { return needMask_ || CloseableMask; }
+  // It fills the screen, or lies before everything without a mask that shows: no finger reaches what is behind.
+  void SetCoversScreen(bool covers) { coversScreen_ = covers; }
+  // Under such a window, and under a modal or a closeable mask, nothing hears a touch or two fingers. One that refuses
+  // the back key keeps it from those beneath, too.
+  bool TakesAllTouches() const { return needMask_ || CloseableMask || coversScreen_; }
   // The scene's default windows leave the key to those who can be closed. A battle's HUD asks whether to quit.
   virtual bool AnswersBackKey() const { return !isDefault_; }
   void AddSpineTexture(const std::string& path);
   Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {});
+  template <NamesWindow Record> Ref<WindowBase> OpenWindow(Record record) {
+    return OpenWindow(Record::kWindow, WindowParam(std::move(record)));
+  }
+  template <NamesWindow Record> Ref<WindowBase> OpenWindow(int, Record) = delete;
   virtual bool IsDefaultShow() const { return isDefault_; }  // one of the scene's default windows
 
   bool IsOpen() const { return open_; }
@@ -88,7 +113,7 @@ class WindowBase : public Node {
 
   int id_ = 0, zOrderLayer_ = 1;
   bool open_ = false, ready_ = false, isDefault_ = false;
-  bool needMask_ = false, acceptBackKey_ = true;
+  bool needMask_ = false, coversScreen_ = false, acceptBackKey_ = true;
   int openings_ = 0;  // how often it was opened since it was built
   std::vector<std::string> spineTextures_;
 };
@@ -113,8 +138,16 @@ class HostWindowManager {
   // Opens the window, or raises the open one and gives it the new parameter. Empty when nobody makes this window, and
   // when it is being built: it is then opened again once it stands.
   Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {});
+  template <NamesWindow Record> Ref<WindowBase> OpenWindow(Record record) {
+    return OpenWindow(Record::kWindow, WindowParam(std::move(record)));
+  }
+  template <NamesWindow Record> Ref<WindowBase> OpenWindow(int, Record) = delete;
   void CloseWindow(int id);
   void ToggleWindow(int id, const WindowParam& param = {});
+  template <NamesWindow Record> void ToggleWindow(Record record) {
+    ToggleWindow(Record::kWindow, WindowParam(std::move(record)));
+  }
+  template <NamesWindow Record> void ToggleWindow(int, Record) = delete;
   bool IsWindowShow(int id) const { return m_WindowList.contains(id); }
   Ref<WindowBase> GetWindowByID(int id) const;
   void ResetWindow();  // closes all but the scene's default windows
@@ -154,6 +187,10 @@ extern HostWindowManager WindowManager;
 inline Ref<WindowBase> OpenWindow(int id, const WindowParam& param = {}) {
   return WindowManager.GetCurrentWindowManager().OpenWindow(id, param);
 }
+template <NamesWindow Record> Ref<WindowBase> OpenWindow(Record record) {
+  return OpenWindow(Record::kWindow, WindowParam(std::move(record)));
+}
+template <NamesWindow Record> Ref<WindowBase> OpenWindow(int, Record) = delete;
 
 // The layer's factory, a part of SceneManager.
 struct WindowFactory {

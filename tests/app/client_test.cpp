@@ -42,7 +42,7 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
   const std::string map = Do("scene world map"),
                     changes =
                         "=== scene 5 world map ===\nclosed: buildings, 33 building_menu, 203 custom_reward\n"
-                        "changed: 200 hud shows less\nchanged: 215 task_preview shows less\nchanged: 321 chat_preview\n"
+                        "changed: 321 chat_preview\n"
                         "  1. Commander 2001: Who wants to trade oil for iron?\n"
                         "  2. Commander 2002: Not me, my pumps stand still.\n"
                         "  3. Commander 2003: Beware of the rebels in the north!\n"

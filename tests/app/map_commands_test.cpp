@@ -21,7 +21,7 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
   const struct {
     const char *line, *shown;
   } steps[] = {{"go 40,40", "looking at 40,40"},
-               {"place", "100037 at 51,60  city of Emma3 (of your alliance), level 13, shielded"},
+               {"place", "100037 at 51,60  city of Commander 50104 (of your alliance), level 16, shielded"},
                {"place attack 100037", "This city is protected"},
                {"place attack 100087", "slg_team_list"},
                {"reports", "1 resource, 2 loads, 2 to fetch (new)\n2 pvp, defence lost against Hugo"},
@@ -29,10 +29,10 @@ TEST_F(MapCommandsTest, PlacesReportsAndTasksAnswerThePlayer) {
                {"reports read 2", "Northern Guard\n3 monster"},
                {"reports clear", "2 monster, attack lost (new)"},
                {"reports front", "slg_king_war_report"},
-               {"radar", "1 A call for help from Ben"},
-               {"radar start 1", "from Ben at 43,58"},
+               {"radar", "1 A call for help from Commander 50104"},
+               {"radar start 1", "from Commander 50104 at 51,60"},
                {"wait 12", ""},
-               {"radar", "from Ben at 43,58 (done)"},
+               {"radar", "from Commander 50104 at 51,60 (done)"},
                {"radar claim 1", "experience 40"}};
   Client client;
   for (const auto& [line, shown] : steps) {

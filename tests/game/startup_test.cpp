@@ -1,10 +1,11 @@
 // The slice through everything: boot, login, a dialog, requests that outlive their window or are refused.
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/data_player.h"
 #include "game/startup/window_factory.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "tests/fixture.h"
 
 struct SliceReply {
@@ -69,7 +70,7 @@ TEST_F(StartupTest, AFeatureAsksThePlayer) {
                                     .buttonSkins = {"blue_xc1", "red_xc1"},
                                     .onOK = [&] { ++confirmed; },
                                     .onCancel = [&] { ++cancelled; }};
-  const auto dialog = Open(201, question);
+  const auto dialog = Open(question);
   EXPECT_EQ(dialog->root->getSkin(), "button2");
   EXPECT_EQ(LabelOf(dialog, "title/title_label"), "Delete?");
   Tap("confirm");
@@ -78,9 +79,9 @@ TEST_F(StartupTest, AFeatureAsksThePlayer) {
   EXPECT_EQ(cancelled, 0);
 
   // Every other way out cancels.
-  Open(201, question);
+  Open(question);
   Tap("quxiao");
-  Open(201, question);
+  Open(question);
   TapOutside();
   Open(223, question);
   EXPECT_EQ(Window(223)->OnGetWindowType(), 201);
@@ -92,7 +93,7 @@ TEST_F(StartupTest, AFeatureAsksThePlayer) {
 TEST_F(StartupTest, ADialogThatIsClosedByItsOwnCallbackAnswersOnce) {
   EnterScene();
   std::string told;
-  const auto close = [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_confirm_dialog); };
+  const auto close = [] { PostEvent(EVENT_TYPE::e_event_type_close_confirm_dialog); };
   const auto tell = [&](const char* answer) {
     return [&told, close, answer] {
       told += answer;
@@ -108,7 +109,7 @@ TEST_F(StartupTest, ADialogThatIsClosedByItsOwnCallbackAnswersOnce) {
                                       }
                                       return true;
                                     }};
-  Open(201, question);
+  Open(question);
   Tap("confirm");
   EXPECT_FALSE(IsOpen(201));
   Open(221, question);
@@ -119,10 +120,10 @@ TEST_F(StartupTest, ADialogThatIsClosedByItsOwnCallbackAnswersOnce) {
 
 TEST_F(StartupTest, AnAnswerOpensTheNextQuestionWithALookOfItsOwn) {
   EnterScene();
-  Open(201, ConfirmDialogParam{
-                .title = "First", .buttons = {"Yes", "No"}, .buttonSkins = {"blue_xc1", "red_xc1"}, .onOK = [&] {
-                  Open(201, ConfirmDialogParam{.title = "Second", .buttons = {"Yes", "No"}});
-                }});
+  Open(ConfirmDialogParam{
+      .title = "First", .buttons = {"Yes", "No"}, .buttonSkins = {"blue_xc1", "red_xc1"}, .onOK = [&] {
+        Open(ConfirmDialogParam{.title = "Second", .buttons = {"Yes", "No"}});
+      }});
   Tap("confirm");
   ASSERT_TRUE(IsOpen(201));
   EXPECT_EQ(LabelOf(Window(201), "title/title_label"), "Second");
@@ -144,10 +145,10 @@ TEST_F(StartupTest, TheNextQuestionCanBeClosedWithinTheAnswer) {
                                         }
                                         return true;
                                       }};
-  Open(201, ConfirmDialogParam{.buttons = {"Yes", "No"}, .onOK = [&] {
-                                 Open(201, second);
-                                 EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_confirm_dialog);
-                               }});
+  Open(ConfirmDialogParam{.buttons = {"Yes", "No"}, .onOK = [&] {
+                            Open(second);
+                            PostEvent(EVENT_TYPE::e_event_type_close_confirm_dialog);
+                          }});
   Tap("confirm");
   EXPECT_FALSE(IsOpen(201));
   EXPECT_EQ(told, "cancel ");

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
-#include "host/platform.h"
 
 // ---- Rewards for recharging ----
 
@@ -60,7 +60,7 @@ ConfigRows GetActivityTokenMall(std::int64_t activityId) {
 
 ConfigRows GetRechargeOptional(std::int64_t activityId) {
   constexpr int kAlways = 1;
-  const int month = timeutils::TimeStampToUTCDate(GameNetRequest.getServerTime() / 1000).month;
+  const int month = timeutils::TimeStampToUTCDate(ServerSeconds()).month;
   ConfigRows rows = GetActivityCommonCfg("ct_recharge_optional", activityId);
   std::erase_if(
       rows, [month](const auto& row) { return row->intValue("type") != kAlways && row->intValue("para") != month; });

@@ -6,6 +6,7 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
@@ -36,7 +37,7 @@ void ActivityRankWindow::InitUI() {
 
 void ActivityRankWindow::GoBack() {
   WindowBase::GoBack();
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+  PostEvent(EVENT_TYPE::e_event_type_lua_view_goback);
 }
 
 // ---- Ranges ----

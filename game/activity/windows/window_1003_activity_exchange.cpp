@@ -2,8 +2,8 @@
 #include "game/common/controls/edit_box.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
 #include "game/items/items.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -33,7 +33,7 @@ class WindowActivityExchange : public WindowBase {
 
  private:
   void Exchange() {
-    if (box_->getText().empty()) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_giftcard_info"));
+    if (box_->getText().empty()) return WarnKey("loc_giftcard_info");
     RequestExchangeReward(box_->getText(), WhileOpen([this] { GoBack(); }));
   }
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 struct MonopolyDiceParam {
+  static constexpr int kWindow = 1004;
   std::vector<int> richRollNumbers;  // the faces, one to ten
   std::function<void()> callBack;    // the window has closed
 };

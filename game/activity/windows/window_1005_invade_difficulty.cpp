@@ -5,6 +5,7 @@
 #include "game/activity/activity_details.h"
 #include "game/activity/activity_requests.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "host/config_table.h"
@@ -59,11 +60,11 @@ class WindowActivityDifficulty : public WindowBase {
   void Start(bool isNow) {
     GoBack();
     if (!isNow) {
-      ::OpenWindow(1006, InvasionTimeParam{{actId_}, difficulty_});
+      ::OpenWindow(InvasionTimeParam{{actId_}, difficulty_});
       return;
     }
     RequestInvadeStart({.actId = actId_, .time = 0, .difficulty = difficulty_},
-                       [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback); });
+                       [] { PostEvent(EVENT_TYPE::e_event_type_lua_view_goback); });
   }
 
   std::int64_t actId_ = 0;

@@ -9,5 +9,6 @@ struct InvasionParam {
 };
 
 struct InvasionTimeParam : InvasionParam {
+  static constexpr int kWindow = 1006;
   int difficulty = 1;
 };

@@ -1,6 +1,7 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/windows/window_1005_invade_difficulty.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/register_window.h"
 #include "game/panels/start_hours.h"
 #include "host/ui/window.h"
@@ -28,7 +29,7 @@ class WindowActivityInvadeTime : public WindowBase {
  private:
   void Start(int hour) {
     RequestInvadeStart({.actId = param_.actId, .time = hour, .difficulty = param_.difficulty},
-                       [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback); });
+                       [] { PostEvent(EVENT_TYPE::e_event_type_lua_view_goback); });
   }
 
   InvasionTimeParam param_;

@@ -48,7 +48,8 @@ class WindowCommonTaskReward : public WindowBase {
     } else {
       request.id = taskId;
     }
-    RequestGetReward(request, [taskId, tasks = param_.taskList, show = WhileOpen([this] { Show(); })](auto&&...) mutable {
+    RequestGetReward(request,
+                     [taskId, tasks = param_.taskList, show = WhileOpen([this] { Show(); })](auto&&...) mutable {
                        for (WarTaskView& task : *tasks) {
                          const bool isIt = taskId == 0 || task.cfg->intValue("id") == taskId;
                          if (isIt && task.state == kWarTaskClaimable) task.state = kWarTaskClaimed;

@@ -1,5 +1,5 @@
-// Window 1050 lists the tasks of an activity page, and claims their rewards. It marks what was claimed in the page's own
-// list.
+// Window 1050 lists the tasks of an activity page, and claims their rewards. It marks what was claimed in the page's
+// own list.
 #pragma once
 
 #include <cstdint>
@@ -10,6 +10,7 @@
 #include "host/ref.h"
 
 struct CommonTaskRewardParam {
+  static constexpr int kWindow = 1050;
   std::int64_t actId = 0;
   Ref<std::vector<WarTaskView>> taskList;
   std::string titleKey = "loc_label_turntable_turn_reward_title";

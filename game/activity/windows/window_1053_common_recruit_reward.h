@@ -9,6 +9,7 @@
 struct Award;
 
 struct RecruitRewardParam {
+  static constexpr int kWindow = 1053;
   Ref<Award> rewardList;                     // its items: one, five or ten
   std::function<void()> btnBack1, btnBack2;  // recruits once more, and several times
   std::string btnLabel1, btnLabel2;          // rich text

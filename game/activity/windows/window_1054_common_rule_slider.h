@@ -5,5 +5,6 @@
 #include <vector>
 
 struct RuleListParam {
+  static constexpr int kWindow = 1054;
   std::vector<std::string> words;  // ready texts, one a row
 };

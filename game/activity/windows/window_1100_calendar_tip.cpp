@@ -2,16 +2,17 @@
 
 #include <fmt/format.h>
 
+#include "game/activity/activity_pages.h"
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/panels/reward_strip.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -49,7 +50,7 @@ class WindowCalendarTip : public WindowBase {
     if (!param_.data.cfg || !param_.parent) return GoBack();
     Place();
     const ConfigRow& activity = *param_.data.cfg;
-    root->setSkin(param_.data.startAt * 1000 < GameNetRequest.getServerTime() ? "btn" : "empty");
+    root->setSkin(param_.data.startAt * 1000 < ServerMilliseconds() ? "btn" : "empty");
     root->At("tips_bg/name_label")->setString(tr(activity.strValue("calendar_name")));
     root->At("tips_bg/time_label")->setString(GetDatesText(param_.data));
     root->At("tips_bg/desc_label")->setString(tr(activity.strValue("calendar_intro")));
@@ -77,7 +78,6 @@ class WindowCalendarTip : public WindowBase {
   }
 
   static void GoTo(const CalendarTipParam& param) {
-    constexpr int kHub = 990;
     const std::int64_t activityId = param.data.cfg->intValue("activity_id");
     const int function = static_cast<int>(param.data.cfg->intValue("type"));
     switch (function) {
@@ -88,7 +88,7 @@ class WindowCalendarTip : public WindowBase {
       case FUNC_UNLOCK_TYPE::specialOfferGift:
       case FUNC_UNLOCK_TYPE::newServer:
       case FUNC_UNLOCK_TYPE::limitTime:
-        WindowManager.GetCurrentWindowManager().CloseWindow(kHub);
+        WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
         OpenActivityMainView3(function, {}, activityId);
         break;
       case FUNC_UNLOCK_TYPE::topPvp:

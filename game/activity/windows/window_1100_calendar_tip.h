@@ -15,6 +15,7 @@ struct CalendarEntry {
 };
 
 struct CalendarTipParam {
+  static constexpr int kWindow = 1100;
   CalendarEntry data;
   std::function<void(std::int64_t activityId)> callBack;  // shows an activity of the calendar's own hub
   Ref<Node> parent;                                       // beside which the tip opens

@@ -4,6 +4,7 @@
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 
@@ -43,7 +44,7 @@ class WindowActivityBossScore : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+    PostEvent(EVENT_TYPE::e_event_type_lua_view_goback);
   }
 };
 

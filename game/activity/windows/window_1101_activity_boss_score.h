@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct BossScoreParam {
+  static constexpr int kWindow = 1101;
   std::int64_t actId = 0;
 };

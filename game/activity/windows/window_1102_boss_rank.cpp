@@ -28,7 +28,7 @@ class WindowBossRank : public ActivityRankWindow {
   void OpenRewards() override {
     constexpr int kBySettings = 1, kCrossServer = 2;
     if (param_.rewardViewType == kBySettings) {
-      ::OpenWindow(1103, BossRankRewardParam{param_.actId, GetRange(), GetFetched().self});
+      ::OpenWindow(BossRankRewardParam{param_.actId, GetRange(), GetFetched().self});
     } else if (param_.rewardViewType == kCrossServer) {
       ::OpenWindow(645);
     }

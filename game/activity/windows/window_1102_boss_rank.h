@@ -10,6 +10,7 @@
 struct RankRow;
 
 struct BossRankParam {
+  static constexpr int kWindow = 1102;
   std::int64_t actId = 0;
   // Of the first tab. The window fetches the other one.
   std::vector<Ref<RankRow>> rank;

@@ -6,6 +6,7 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/config/config_ranks.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/register_window.h"
 #include "game/panels/rank_rewards.h"
 #include "game/rank/data_rank.h"
@@ -22,7 +23,7 @@ class RankRewardWindow : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+    PostEvent(EVENT_TYPE::e_event_type_lua_view_goback);
   }
 
  protected:

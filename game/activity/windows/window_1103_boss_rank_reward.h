@@ -8,6 +8,7 @@
 struct RankRow;
 
 struct BossRankRewardParam {
+  static constexpr int kWindow = 1103;
   std::int64_t actId = 0;
   int rankType = 1;  // the range: 1 the player's server, 2 all
   Ref<RankRow> ownRank;
@@ -15,6 +16,7 @@ struct BossRankRewardParam {
 
 // For activities that rank players and alliances apart.
 struct BossRankReward2Param {
+  static constexpr int kWindow = 1122;
   std::int64_t actId = 0;
   int rankType = 1;   // 1 players, 2 alliances
   int rankRange = 1;  // 1 the player's server, 2 all

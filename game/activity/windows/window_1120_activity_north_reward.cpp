@@ -8,6 +8,7 @@
 #include "game/activity/event_tasks.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -156,8 +157,7 @@ class WindowActivityNorthReward : public WindowBase {
   // What was claimed shows once the activity's details have come anew.
   static void Claim(const ActivityTaskRewardRequest& request) {
     RequestGetReward(request, [actId = request.actId](const ActivityAwardReply&) {
-      RequestActivityById(actId,
-                          [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_update_north_reward); });
+      RequestActivityById(actId, [] { PostEvent(EVENT_TYPE::e_event_type_update_north_reward); });
     });
   }
 

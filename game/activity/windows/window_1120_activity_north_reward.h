@@ -6,5 +6,6 @@
 struct ActivityRecord;
 
 struct NorthRewardParam {
+  static constexpr int kWindow = 1120;
   Ref<ActivityRecord> actData;
 };

@@ -60,7 +60,7 @@ class WindowBossRank2 : public ActivityRankWindow {
   }
 
   void OpenRewards() override {
-    ::OpenWindow(1122, BossRankReward2Param{param_.actId, GetRankType().value_or(kPlayers), GetRange(), GetFetched().self});
+    ::OpenWindow(BossRankReward2Param{param_.actId, GetRankType().value_or(kPlayers), GetRange(), GetFetched().self});
   }
 
   // ---- Rows ----

@@ -13,6 +13,7 @@ struct BossRank2Tab {
 };
 
 struct BossRank2Param {
+  static constexpr int kWindow = 1121;
   std::int64_t actId = 0;
   std::vector<BossRank2Tab> paramData;  // the tabs on the left, at least one
   int leftIndex = 1;                    // the first of them to show

@@ -9,6 +9,7 @@
 struct StorePayReply;
 
 struct PayDialogParam {
+  static constexpr int kWindow = 9007;
   Ref<StorePayReply> resp;
   bool isSubscribe = false;
   std::function<void(const std::string& orderJson, bool isSubscribe)> callBack;  // pays in the store

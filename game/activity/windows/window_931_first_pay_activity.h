@@ -5,6 +5,7 @@
 #include <optional>
 
 struct FirstPayWindowParam {
+  static constexpr int kWindow = 931;
   std::int64_t actId = 0;
   std::optional<int> pageIndex;
 };

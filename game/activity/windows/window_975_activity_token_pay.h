@@ -5,6 +5,7 @@
 #include <functional>
 
 struct TokenPayParam {
+  static constexpr int kWindow = 975;
   std::int64_t rechargeId = 0;
   std::function<void(bool useToken)> callbackFun;
 };

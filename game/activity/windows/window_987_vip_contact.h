@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct VipContactParam {
+  static constexpr int kWindow = 987;
   std::int64_t actId = 0;
 };

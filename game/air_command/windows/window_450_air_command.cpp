@@ -5,11 +5,13 @@
 #include "game/air_command/windows/window_453_support_weapon_unlock.h"
 #include "game/common/controls/effect.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/guide/jump_func.h"
 #include "game/items/award.h"
@@ -23,7 +25,7 @@
 
 namespace {
 
-constexpr int kFinished = 451, kNewWeapon = 453;
+constexpr int kFinished = 451;
 
 AirPart GetPart(int number) { return GetAirPart(gAirCommandData.chapterId, number); }
 
@@ -44,7 +46,7 @@ class WindowAirCommand : public WindowBase {
     root->At("right_anim")->setPositionX(half);
     root->At("left_anim/back_btn/btn_label")->setString(tr("loc_air_command"));
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "Push") Post(EVENT_TYPE::e_event_trigger_event_enter_air_command_ui);
+      if (node == root && name == "Push") PostEvent(EVENT_TYPE::e_event_trigger_event_enter_air_command_ui);
     };
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType(), GetButtonNumber(*button)); });
   }
@@ -62,7 +64,7 @@ class WindowAirCommand : public WindowBase {
       case EVENT_TYPE::e_event_trigger_action_focus_air_command_fix_button: {
         event_trigger_layer_focus_button focus;
         focus.m_pButtonNode = root->At("right_anim/use_anim1");
-        EventManager.PushEvent_Immiditly(focus.Make());
+        PostEvent(focus.Make());
         break;
       }
       case EVENT_TYPE::e_event_type_jump_world_map_scene_but_not_jump: GoBack(); break;
@@ -72,8 +74,6 @@ class WindowAirCommand : public WindowBase {
   }
 
  private:
-  static void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-
   void UpdateUI() {
     UpdateMiddle();
     UpdateRight();
@@ -184,7 +184,7 @@ class WindowAirCommand : public WindowBase {
 
   void OnButton(const std::string& type, int number) {
     if (type == "back") return GoBack();
-    if (type == "tishi") OpenWindow(208, RuleTextParam{.content = tr("loc_intro_air_command")});
+    if (type == "tishi") OpenWindow(RuleTextParam{.content = tr("loc_intro_air_command")});
     if (type == "wuqi" && nextWeapon_.row) ShowWeaponTips(root->At("unlock/weapon_icon"), nextWeapon_.rewardId);
     if (type == "yijian" && isUse_) QuickReward();
     if (number < 1 || number > kAirParts || !GetPart(number).row) return;
@@ -201,8 +201,7 @@ class WindowAirCommand : public WindowBase {
     const AirPart part = GetPart(number);
     if (!part.IsPayable()) {
       if (!OpenSourceJumpView(kItemSources, part.cost.itemId)) {
-        GlobleFunc.ShowWarningMessageOnMessageLayer(
-            tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(part.cost.itemId)}));
+        WarnKey("loc_hero_reborn_item_not_enough", {Local::GetItemName(part.cost.itemId)});
       }
       return;
     }
@@ -217,7 +216,7 @@ class WindowAirCommand : public WindowBase {
                           PayItems({part.cost});
                           repaint();
                           celebrate();
-                          Post(EVENT_TYPE::e_event_trigger_event_air_command_fix_success);
+                          PostEvent(EVENT_TYPE::e_event_trigger_event_air_command_fix_success);
                         });
   }
 
@@ -243,7 +242,7 @@ class WindowAirCommand : public WindowBase {
                                                 goOn = WhileOpen([this] { GoOn(); })](const Ref<Award>& award) mutable {
       repaint();
       if (number == kAirParts && part.isWeapon) {
-        ::OpenWindow(kNewWeapon, SupportWeaponUnlockParam{part.rewardId});
+        ::OpenWindow(SupportWeaponUnlockParam{part.rewardId});
       } else {
         ShowGoods(award);
       }

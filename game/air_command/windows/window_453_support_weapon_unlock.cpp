@@ -2,6 +2,7 @@
 
 #include "game/air_command/windows/air_parts.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
@@ -37,7 +38,7 @@ class WindowSupportWeaponUnlock : public WindowBase {
   void OnClose() override {
     event_trigger_event_support_weapon_unlock_close command;
     command.m_newUnlockSupportWeaponId = weaponModelId_;
-    EventManager.PushEvent_Immiditly(command.Make());
+    PostEvent(command.Make());
   }
 
  private:

@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct SupportWeaponUnlockParam {
+  static constexpr int kWindow = 453;
   std::int64_t weaponModelId = 0;  // its model group
 };

@@ -13,6 +13,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
@@ -82,7 +83,7 @@ class WindowHeroArena : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) { OnClicked(button); });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "Push") return;
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_hero_arena_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_arena_ui);
     };
     callbackOnUpdate = [this](double) { countdown_.Update(); };
   }
@@ -113,7 +114,7 @@ class WindowHeroArena : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_res_bar_restore);
+    PostEvent(EVENT_TYPE::e_event_type_res_bar_restore);
   }
 
  private:
@@ -129,7 +130,7 @@ class WindowHeroArena : public WindowBase {
     if (type == "fanhui") {
       GoBack();
     } else if (type == "xinxi") {
-      ::OpenWindow(208, RuleTextParam{.content = tr("loc_commander_battle_rules")});
+      ::OpenWindow(RuleTextParam{.content = tr("loc_commander_battle_rules")});
     } else if (type == "jiangli") {
       TapScoreReward(number, button);
     } else if (type == "touxiang") {
@@ -267,7 +268,7 @@ class WindowHeroArena : public WindowBase {
     if (player->alliId > 0) {
       actions.push_back({tr("loc_guild_check_guild"), [player] {
                            RequestCorpsInfo(player->alliId, [](const Ref<AllianceRecord>& alliance) {
-                             if (alliance) ::OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = alliance});
+                             if (alliance) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
                            });
                          }});
     }
@@ -336,9 +337,8 @@ class WindowHeroArena : public WindowBase {
 
   void OpenReports() {
     if (reading_.IsBusy()) return;
-    RequestHeroArenaReportList(reading_.Hold(WhileOpen([] {
-      ::OpenWindow(466, HeroArenaReportParam{.reportType = gHeroArenaData.notReadDefendReport > 0 ? 2 : 1});
-    })));
+    RequestHeroArenaReportList(reading_.Hold(WhileOpen(
+        [] { ::OpenWindow(HeroArenaReportParam{.reportType = gHeroArenaData.notReadDefendReport > 0 ? 2 : 1}); })));
   }
 
   std::vector<Ref<HeroArenaEntry>> rankList_;  // the best first

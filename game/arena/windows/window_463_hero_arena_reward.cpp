@@ -109,7 +109,7 @@ class WindowHeroArenaReward : public WindowBase {
       ShowTip(button, rankReward_);
     } else if (type == "lishi" && !asking_.IsBusy()) {
       RequestHeroArenaLastRank(asking_.Hold(WhileOpen([](const HeroArenaLastRankReply& last) {
-        ::OpenWindow(464, HeroArenaLastRankParam{.serverRank = last.server, .playerRank = last.player});
+        ::OpenWindow(HeroArenaLastRankParam{.serverRank = last.server, .playerRank = last.player});
       })));
     }
   }

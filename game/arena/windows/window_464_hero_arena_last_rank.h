@@ -6,6 +6,7 @@
 #include "game/arena/data_hero_arena.h"
 
 struct HeroArenaLastRankParam {
+  static constexpr int kWindow = 464;
   std::vector<HeroArenaZone> serverRank;
   std::vector<Ref<HeroArenaEntry>> playerRank;
 };

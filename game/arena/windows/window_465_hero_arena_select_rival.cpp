@@ -8,8 +8,10 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/heroes/data_embattle.h"
 #include "game/icons/player_head.h"
 #include "host/config_table.h"
@@ -99,13 +101,13 @@ class WindowHeroArenaSelectRival : public WindowBase {
   }
 
   void Refresh() {
-    const auto since = static_cast<double>(GameNetRequest.getServerTime() - lastRefreshTime_);
+    const auto since = static_cast<double>(ServerMilliseconds() - lastRefreshTime_);
     if (since < refreshCDTime_ * 1000) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_commander_battle_change_too_more_tips"));
+      return WarnKey("loc_commander_battle_change_too_more_tips");
     }
     if (asking_.IsBusy()) return;
     RequestHeroArenaRefreshRival(asking_.Hold(WhileOpen([this] {
-      lastRefreshTime_ = GameNetRequest.getServerTime();
+      lastRefreshTime_ = ServerMilliseconds();
       UpdateRivalInfo();
       root->playAnimation("cut");
     })));

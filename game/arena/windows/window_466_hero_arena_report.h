@@ -2,5 +2,6 @@
 #pragma once
 
 struct HeroArenaReportParam {
+  static constexpr int kWindow = 466;
   int reportType = 1;  // the page: 1 attacks, 2 defences
 };

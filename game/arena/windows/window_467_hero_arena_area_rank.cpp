@@ -36,7 +36,7 @@ class WindowHeroArenaAreaRank : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "xinxi") {
-        ::OpenWindow(208, RuleTextParam{.content = tr("loc_commander_battle_server_ranking_rules")});
+        ::OpenWindow(RuleTextParam{.content = tr("loc_commander_battle_server_ranking_rules")});
       }
     });
   }

@@ -3,10 +3,11 @@
 #include "game/common/controls/request_lock.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/panels/hero_board.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -46,7 +47,7 @@ class WindowHeroArenaBattleReady : public WindowBase {
     if (type == "back") {
       GoBack();
     } else if (type == "xinxi") {
-      OpenWindow(208, RuleTextParam{.content = tr("loc_commander_battle_hero_setting_rules")});
+      OpenWindow(RuleTextParam{.content = tr("loc_commander_battle_hero_setting_rules")});
     } else if (type == "kaishi") {
       Start();
     }
@@ -54,7 +55,7 @@ class WindowHeroArenaBattleReady : public WindowBase {
 
   void Start() {
     if (board_.GetFormation().empty()) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_commander_battle_empty_atk_tips"));
+      return WarnKey("loc_commander_battle_empty_atk_tips");
     }
     if (starting_.IsBusy()) return;
     SaveFormation(starting_.Hold(

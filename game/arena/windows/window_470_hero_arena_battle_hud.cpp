@@ -15,9 +15,11 @@
 #include "game/battle/data_battle.h"
 #include "game/battle/game_battle.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
@@ -300,7 +302,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
 
   void RefreshCountDownTime() {
     constexpr std::int64_t kInterval = 1000;  // ms
-    const std::int64_t now = GameNetRequest.getServerTime();
+    const std::int64_t now = ServerMilliseconds();
     if (lastUpdateTime_ >= 0 && std::abs(now - lastUpdateTime_) < kInterval) return;
     lastUpdateTime_ = now;
     const auto world = game_->GetWorld();
@@ -472,7 +474,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
     if (isInGuide) DataCountRecord.saveGuideStepValue();
     event_trigger_event_army_icon_pressed pressed;
     pressed.m_armyIconIndex = number;
-    EventManager.PushEvent_Immiditly(pressed.Make());
+    PostEvent(pressed.Make());
   }
 
   static std::string AutoKey() {

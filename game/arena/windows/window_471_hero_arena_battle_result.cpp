@@ -8,6 +8,7 @@
 #include "game/battle/windows/window_916_battle_leave_message.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/guide/jump_func.h"
@@ -145,8 +146,7 @@ class WindowHeroArenaBattleResult : public WindowBase {
   }
 
   void LeaveMessage() {
-    OpenWindow(916,
-               BattleLeaveMessageParam{.pvpType = param_.pvpType,
+    OpenWindow(BattleLeaveMessageParam{.pvpType = param_.pvpType,
                                        .reportId = gHeroArenaData.battleId.value_or(0),
                                        .leaveMessage = message_,
                                        .callback = WhileOpen([this](const std::string& text) { message_ = text; })});
@@ -158,8 +158,7 @@ class WindowHeroArenaBattleResult : public WindowBase {
     RequestHeroArenaData();
     // They may come when their window is open already, which repaints them on this event.
     if (again) {
-      RequestHeroArenaRefreshRival(
-          [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update); });
+      RequestHeroArenaRefreshRival([] { PostEvent(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update); });
     }
     LeaveBattle(EVENT_TYPE::e_event_type_hero_arena_battle_back, {.isContinueChallenge = again});
   }

@@ -7,6 +7,7 @@
 #include "host/enums.h"
 
 struct HeroArenaResultParam {
+  static constexpr int kWindow = 471;
   int pvpType = BattlePvpType::Arena;  // TopArena: without score and rewards, and back to the tournament
 
   // Of a tournament's fight; the hero arena knows its own.

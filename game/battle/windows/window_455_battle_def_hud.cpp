@@ -10,6 +10,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
 #include "game/guide/scenes.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
@@ -157,7 +158,7 @@ class WindowBattleDefHud : public WindowBase {
     const double level = GetBattelCfgNumberById(kLevelForTwo);
     const int highest = GetVipFuncIsopen(kFast).isOpen ? 3 : DataPlayer.GetPlayerLevel() >= level ? 2 : 1;
     if (highest == 1) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_function_unlock_player_level", {level}));
+      return WarnKey("loc_function_unlock_player_level", {level});
     }
     int speed = speed_ + 1;
     if (speed > highest) {

@@ -9,6 +9,7 @@
 struct Award;
 
 struct BattleResultParam : BattleOutcome {
+  static constexpr int kWindow = 911;
   int battleType = 1, pveType = 1, pvpType = 0;
   bool isPvP = false;
   Ref<Award> award;             // shown, and booked when the window opens

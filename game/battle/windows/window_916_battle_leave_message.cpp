@@ -5,7 +5,8 @@
 #include "game/common/controls/request_lock.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "host/platform.h"
+#include "game/common/warnings.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -39,7 +40,7 @@ class WindowBattleLeaveMessage : public WindowBase {
   void Send() {
     const std::string text = box_->getText();
     if (text.find_first_not_of(' ') == std::string::npos) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_battle_message_empty"));
+      return WarnKey("loc_battle_message_empty");
     }
     if (sending_.IsBusy()) return;
     RequestBattleLeaveMessage(param_.pvpType, param_.reportId, text, sending_.Hold(WhileOpen([this] { GoBack(); })));

@@ -6,6 +6,7 @@
 #include <string>
 
 struct BattleLeaveMessageParam {
+  static constexpr int kWindow = 916;
   int pvpType = 0;  // of BattlePvpType
   std::int64_t reportId = 0;
   std::string leaveMessage;                               // what was written before

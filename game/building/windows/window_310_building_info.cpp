@@ -25,7 +25,7 @@ class WindowBuildingInfo : public WindowBase {
     InitPopup("ui_build_info_panel_new.ani", Size{452, 286});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "quit") GoBack();
-      if (button->buttonType() == "hero") OpenWindow(331, BuildingGarrisonParam{buildingId_});
+      if (button->buttonType() == "hero") OpenWindow(BuildingGarrisonParam{buildingId_});
     });
   }
 

@@ -5,6 +5,7 @@
 #include <optional>
 
 struct BuildingInfoParam {
+  static constexpr int kWindow = 310;
   std::optional<std::int64_t> m_lBuildingId;
   bool m_bFromResourcePointBuilding = false;
   int m_nShape = 0;  // of the army group's building
@@ -18,8 +19,10 @@ struct BuildingInfoParam {
 
 // Windows 331 and 333: the hero of a building, and the rules for a kind of building.
 struct BuildingGarrisonParam {
+  static constexpr int kWindow = 331;
   std::int64_t buildingId = 0;
 };
 struct BuildingGarrisonRuleParam {
+  static constexpr int kWindow = 333;
   std::int64_t modelId = 0;
 };

@@ -23,7 +23,7 @@ namespace {
 constexpr int kHitPoints = 1, kDamage = 2;
 constexpr int kPlace = 0, kRemove = 1;
 constexpr int kAll = 1, kFilters = 5;  // the others show one quality each, from A on
-constexpr int kOverview = 332, kHeroDetail = 411;
+constexpr int kOverview = 332;
 
 std::string GetFilterName(int filter) {
   static constexpr const char* kQualities[] = {"a", "s", "ss", "sss"};
@@ -51,10 +51,10 @@ class WindowBuildingGarrison : public WindowBase {
       if (type == "guanbi") GoBack();
       if (type == "fanhui") Return();
       if (type == "dropdown") ShowSortTips();
-      if (type == "xinxi") OpenWindow(333, BuildingGarrisonRuleParam{GetModel()});
+      if (type == "xinxi") OpenWindow(BuildingGarrisonRuleParam{GetModel()});
       if (type == "hero") {
         if (const auto hero = GetGarrisonHero(building_)) {
-          OpenWindow(kHeroDetail, HeroDetailParam{.modelId = hero->modelId, .heroId = hero->heroId});
+          OpenWindow(HeroDetailParam{.modelId = hero->modelId, .heroId = hero->heroId});
         }
       }
     });
@@ -73,7 +73,7 @@ class WindowBuildingGarrison : public WindowBase {
   bool OnDoEvent(const Event& event) override {
     if (event.GetEvent() == EVENT_TYPE::e_event_type_building_garrison_update) UpdateUI(false);
     if (event.GetEvent() == EVENT_TYPE::e_event_type_hero_redpoint_upgrade &&
-        WindowManager.GetCurrentWindowManager().IsWindowShow(kHeroDetail)) {
+        WindowManager.GetCurrentWindowManager().IsWindowShow(HeroDetailParam::kWindow)) {
       UpdateUI(true);
     }
     return true;

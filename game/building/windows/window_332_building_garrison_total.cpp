@@ -12,6 +12,7 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
@@ -19,7 +20,7 @@
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -153,16 +154,15 @@ class WindowBuildingGarrisonTotal : public WindowBase {
   void Choose(const Cell& cell) {
     if (!cell.building) {
       if (cell.needLevel > 0) {
-        return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_upgradehq_unlock", {cell.needLevel}));
+        return WarnKey("loc_upgradehq_unlock", {cell.needLevel});
       }
       DataBuilding.AddPlayerBuilding(GetGroup(), DataPlayer.GetNationType(), 1);
       return GoBack();
     }
     if (!IsOpenFor(*cell.building)) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(
-          tr("loc_building_garrison_unlock", {GetGarrisonOpenLevel(GetGroup())}));
+      return WarnKey("loc_building_garrison_unlock", {GetGarrisonOpenLevel(GetGroup())});
     }
-    OpenWindow(331, BuildingGarrisonParam{cell.building->id.value_or(0)});
+    OpenWindow(BuildingGarrisonParam{cell.building->id.value_or(0)});
   }
 
   // ---- All at once. The reply posts the event that repaints ----

@@ -13,20 +13,24 @@
 #include "game/building/speedup_requests.h"
 #include "game/building/windows/window_310_building_info.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
 #include "game/elite_army/windows/window_520_elite_army_list.h"
 #include "game/equip/data_equip.h"
+#include "game/equip/windows/workshop/window_350_equip_make.h"
 #include "game/guide/focus.h"
 #include "game/guide/guide.h"
 #include "game/guide/scenes.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/icons/hero_icons.h"
 #include "game/items/resource_check.h"
@@ -50,8 +54,6 @@ using namespace EVENT_TYPE;
 
 constexpr std::int64_t kNothing = -1;
 constexpr double kBelowObject = 12;  // the menu stands so much lower
-
-void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
 
 bool IsCityGame(const SceneGame& game) {
   const int type = game.GetGameType();
@@ -299,7 +301,7 @@ class WindowBuildingMenu : public WindowScene {
     event_trigger_event_building_operation_show shown;
     shown.m_buildingModelId = buildingData_->modelId.value_or(0);
     shown.m_buildingLevel = buildingData_->level.value_or(0);
-    EventManager.PushEvent_Immiditly(shown.Make());
+    PostEvent(shown.Make());
   }
 
   // The face of the first slot with the operation; empty when it isn't offered.
@@ -319,14 +321,14 @@ class WindowBuildingMenu : public WindowScene {
     if (!GetIsTriggerGuide() || !GetTriggerGuideBuildingObjId()) return false;
     const Ref<Node> face = FindFace(GetTriggerGuideBuildingOperationType());
     if (!face) return false;
-    OpenWindow(232, GuideArrowParam{.focusNode = face, .arrowText = tr("loc_guide_tactics_click_7"), .isForce = true});
+    OpenWindow(GuideArrowParam{.focusNode = face, .arrowText = tr("loc_guide_tactics_click_7"), .isForce = true});
     return true;
   }
 
   static void PointAt(const Ref<Node>& node) {
     event_trigger_layer_focus_button focus;
     focus.m_pButtonNode = node;
-    EventManager.PushEvent_Immiditly(focus.Make());
+    PostEvent(focus.Make());
   }
 
   // The tutorial lets the player tap one slot only.
@@ -378,7 +380,7 @@ class WindowBuildingMenu : public WindowScene {
     event_building_operation_back chosen;
     chosen.m_pSender = object;
     chosen.m_iOperationId = operation;
-    EventManager.PushEvent_Immiditly(chosen.Make());
+    PostEvent(chosen.Make());
   }
 
   // The layer's part of it. False: the host needn't hear of it.
@@ -387,30 +389,26 @@ class WindowBuildingMenu : public WindowScene {
     switch (operation) {
       case kBuildingOperation_ChangeNationUI:
         if (!DataPlayer.IsLevelUpSth()) break;
-        Warn(tr("loc_change_nation_limited"));
+        WarnKey("loc_change_nation_limited");
         return false;
-      case kBuildingOperation_commander_center: OpenWindow(402); return false;
-      case kBuildingOperation_speedUpItem: OpenWindow(301, SpeedupWindowParam{.id = id}); break;
+      case kBuildingOperation_commander_center: OpenWindow(HeroesRecruitParam{}); return false;
+      case kBuildingOperation_speedUpItem: OpenWindow(SpeedupWindowParam{.id = id}); break;
       case kBuildingOperation_advertismentSpeedUp:
         UseSpeedupAdvert(GetWindowId(), GetSpeedupAdvertMinutes(GetBuildingJobSeconds(*buildingData_)),
                          [this] { UseAdvertismentSpeed(); });
         break;
       case kBuildingOperation_rebuilding: RepairArmyGroup(); break;
       case kBuildingOperation_open_army_group: OpenCorps(); break;
-      case kBuildingOperation_heroCamp:
-        OpenWindow(430, HeroGarrisonListParam{.buildId = id, .onlyShowDefend = true});
-        break;
-      case kBuildingOperation_eliteArmy:
-        OpenWindow(520, EliteArmyListParam{.buildId = id, .onlyShowDefend = true});
-        break;
-      case kBuildingOperation_equipMake: OpenWindow(350); break;
+      case kBuildingOperation_heroCamp: OpenWindow(HeroGarrisonListParam{.buildId = id, .onlyShowDefend = true}); break;
+      case kBuildingOperation_eliteArmy: OpenWindow(EliteArmyListParam{.buildId = id, .onlyShowDefend = true}); break;
+      case kBuildingOperation_equipMake: OpenWindow(EquipMakeParam{}); break;
       case kBuildingOperation_equipDevelop: RequestOpenEquipUradeUI(); break;
-      case kBuildingOperation_buildingGarrison: OpenWindow(331, BuildingGarrisonParam{id}); break;
+      case kBuildingOperation_buildingGarrison: OpenWindow(BuildingGarrisonParam{id}); break;
       case kBuildingOperation_buildingGarrisonLock:
-        Warn(tr("loc_building_garrison_unlock", {GetGarrisonOpenLevel(buildingData_->modelId.value_or(0))}));
+        WarnKey("loc_building_garrison_unlock", {GetGarrisonOpenLevel(buildingData_->modelId.value_or(0))});
         break;
       case kBuildingOperation_buildingGarrisonTotal: OpenWindow(332); break;
-      case kBuildingOperation_not_putBack: Warn(tr("loc_base_composition_tips1")); break;
+      case kBuildingOperation_not_putBack: WarnKey("loc_base_composition_tips1"); break;
       default: break;
     }
     return true;
@@ -419,11 +417,11 @@ class WindowBuildingMenu : public WindowScene {
   void OpenCorps() {
     if (!TryOpenCorps()) return;
     if (!IsHasCorps()) {
-      OpenWindow(700);
+      OpenWindow(kJoinAllianceWindow);
       return;
     }
     RequestCorpsInfo(gCorpsData.corpsId, WhileOpen([this](const Ref<AllianceRecord>&) {
-                       if (IsHasCorps()) OpenWindow(704);  // he may have been put out meanwhile
+                       if (IsHasCorps()) OpenWindow(kAllianceWindow);  // he may have been put out meanwhile
                      }));
   }
 
@@ -443,16 +441,16 @@ class WindowBuildingMenu : public WindowScene {
 
   void RepairArmyGroup() {
     if (const auto [canRebuild, level] = CorpsBuildingIsCanRebuild(); !canRebuild) {
-      return Warn(tr("loc_guild_create_tip_level_not_enough", {level}));
+      return WarnKey("loc_guild_create_tip_level_not_enough", {level});
     }
     const double gold = GetRebuildCost();
     const std::string colour = GetPlayerResource(RESOURCE_CODE::GOLD) >= gold ? "{C=#ffffff}" : "{C=#ff0000}";
-    OpenWindow(201, ConfirmDialogParam{
-                        .title = tr("loc_guild_rebuild_title"),
-                        .content = tr("loc_guild_rebuild_content", {gold}),
-                        .buttons = {tr("loc_confirm") + "{N}{T=rich/consume_gold_09.png} " + colour + ToText(gold)},
-                        .buttonSkins = {"blue_kc1"},
-                        .onOK = WhileOpen([this] { RebuildCorpsBuilding(false); })});
+    OpenWindow(
+        ConfirmDialogParam{.title = tr("loc_guild_rebuild_title"),
+                           .content = tr("loc_guild_rebuild_content", {gold}),
+                           .buttons = {tr("loc_confirm") + "{N}{T=rich/consume_gold_09.png} " + colour + ToText(gold)},
+                           .buttonSkins = {"blue_kc1"},
+                           .onOK = WhileOpen([this] { RebuildCorpsBuilding(false); })});
   }
 
   void RebuildCorpsBuilding(bool isUseDiamond) {
@@ -471,7 +469,7 @@ class WindowBuildingMenu : public WindowScene {
     RequestRebuildCorpsBuilding([gold = GetRebuildCost(), diamonds] {
       ReducePlayerResource(RESOURCE_CODE::GOLD, gold);
       if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
-      EventManager.PushEvent_Immiditly(e_event_type_corps_update_red_point);
+      PostEvent(e_event_type_corps_update_red_point);
     });
   }
 

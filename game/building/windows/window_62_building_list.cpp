@@ -10,6 +10,7 @@
 #include "game/building/data_build_task.h"
 #include "game/building/data_building.h"
 #include "game/common/controls/list.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/guide/focus.h"
@@ -184,7 +185,7 @@ class WindowBuildingList : public WindowBase {
 
   void OnShown() {
     list_->setScrollEnabled(true);
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_building_list_ui);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_enter_building_list_ui);
     CheckGuides();
   }
 
@@ -282,7 +283,7 @@ class WindowBuildingList : public WindowBase {
       event_trigger_action_focus_building_in_building_list focus;
       focus.m_buildingIndex = place->index;
       focus.m_bIsUnforced = true;
-      EventManager.PushEvent_Immiditly(focus.Make());
+      PostEvent(focus.Make());
     } else {
       FocusOneButton(GetTab(place->page), 0);
     }
@@ -315,18 +316,18 @@ class WindowBuildingList : public WindowBase {
     if (!button) return;
     list_->setScrollEnabled(isUnforced);
     if (isTrigger) {
-      OpenWindow(232, GuideArrowParam{.focusNode = button,
-                                      .arrowDirection = 1,
-                                      .focusOffset = kAboveButton,
-                                      .arrowText = tr("loc_guide_tactics_click_2"),
-                                      .callback = ClearTriggerGuideData});
+      OpenWindow(GuideArrowParam{.focusNode = button,
+                                 .arrowDirection = 1,
+                                 .focusOffset = kAboveButton,
+                                 .arrowText = tr("loc_guide_tactics_click_2"),
+                                 .callback = ClearTriggerGuideData});
       return;
     }
     if (isUnforced) SetFocusArrow(0);
     event_trigger_layer_focus_button focus;
     focus.m_pButtonNode = button;
     focus.m_offset = kAboveButton;
-    EventManager.PushEvent_Immiditly(focus.Make());
+    PostEvent(focus.Make());
     if (isUnforced) return;
     focusLayer_ = RefCast<FocusLayer>(WindowManager.GetCurrentWindowManager().GetWindowByID(FocusLayer::kWindowId));
   }

@@ -5,6 +5,7 @@
 #include <optional>
 
 struct SoldierUpgradeListParam {
+  static constexpr int kWindow = 800;
   std::int64_t buildId = 0;  // the institute
   std::optional<int> tabIndex;
   std::optional<int> equipPos;           // equipment position 1 to 6

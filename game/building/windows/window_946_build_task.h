@@ -4,6 +4,7 @@
 #include <cstdint>
 
 struct BuildTaskParam {
+  static constexpr int kWindow = 946;
   int buildTaskType = 0;        // the queue, of BUILD_TASK
   std::int64_t buildingId = 0;  // what was about to be built or upgraded
   int eventType = 0;            // and by which operation

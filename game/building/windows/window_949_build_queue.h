@@ -6,5 +6,6 @@
 class Node;
 
 struct BuildQueueParam {
+  static constexpr int kWindow = 949;
   Ref<Node> btnItem;  // the button beside which it opens
 };

@@ -11,6 +11,7 @@ struct CapitalScoreTaskRecord {
 };
 
 struct CapitalWarTasksParam {
+  static constexpr int kWindow = 1010;
   std::vector<CapitalScoreTaskRecord> tasks;
   std::int64_t actId = 0;  // the activity
 };

@@ -4,10 +4,12 @@
 #include <cmath>
 #include <optional>
 
+#include "game/activity/activity_pages.h"
 #include "game/capital/data_capital.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -19,7 +21,7 @@
 #include "game/slg/stronghold_buff.h"
 #include "game/tips/capital_tips.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -182,21 +184,21 @@ class WindowActivityCapitalWarHold : public WindowBase {
     ShowState(cell, kWar);
     const ServerTiming timing = stronghold.markTiming.value_or(ServerTiming());
     const std::int64_t start = timing.startTime / 1000;
-    const bool isRunning = GameNetRequest.getServerTime() / 1000 > start;
+    const bool isRunning = ServerSeconds() > start;
     ShowGoButton(cell, !isRunning);
     war_ = {isRunning, isRunning ? start + timing.duration : start, cell->At("name_label"), cell->At("time_label")};
   }
 
   void CountDown() {
     if (!war_ || war_->hasEnded) return;
-    const double left = std::floor(static_cast<double>(war_->end) - GameNetRequest.getServerTime() / 1000.0);
+    const double left = std::floor(static_cast<double>(war_->end) - ExactServerSeconds());
     if (left <= 0) {
       war_->hasEnded = true;
       return Refresh();
     }
     if (tab_ != kDeclared) return;  // the cell shows another stronghold
     war_->name->setString(tr(war_->isRunning ? "loc_kvk2_declare_war_countdown" : "loc_kvk2_declare_war_begin_time"));
-    war_->time->setString(war_->isRunning ? timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left))
+    war_->time->setString(war_->isRunning ? timeutils::FormatTimePeriod2(ToWholeSeconds(left))
                                           : timeutils::FormatDateAndTime(timeutils::TimeStampToUTCDate(war_->end)));
   }
 
@@ -208,12 +210,12 @@ class WindowActivityCapitalWarHold : public WindowBase {
   }
 
   void AskToCancelWar(std::int64_t unitId) {
-    ::OpenWindow(201, ConfirmDialogParam{.title = tr("loc_kvk2_declare_war_cancel"),
-                                         .content = tr("loc_kvk2_declare_war_cancel_confirm"),
-                                         .buttons = {tr("loc_login_error_ok_2"), tr("loc_cancel")},
-                                         .onOK = [unitId, refresh = WhileOpen([this] { Refresh(); })] {
-                                           RequestCapitallCancelDeclareWar(unitId, refresh);
-                                         }});
+    ::OpenWindow(ConfirmDialogParam{.title = tr("loc_kvk2_declare_war_cancel"),
+                                    .content = tr("loc_kvk2_declare_war_cancel_confirm"),
+                                    .buttons = {tr("loc_login_error_ok_2"), tr("loc_cancel")},
+                                    .onOK = [unitId, refresh = WhileOpen([this] { Refresh(); })] {
+                                      RequestCapitallCancelDeclareWar(unitId, refresh);
+                                    }});
   }
 
   // ---- Cells ----
@@ -231,10 +233,9 @@ class WindowActivityCapitalWarHold : public WindowBase {
   }
 
   void GoTo(const TilePoint& point) {
-    constexpr int kHub = 990;
     const auto look = [point] { MoveSLGCamera(point, 0); };
     GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY ? EnterSLGMap(look) : look();
-    WindowManager.GetCurrentWindowManager().CloseWindow(kHub);
+    WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
     GoBack();
   }
 

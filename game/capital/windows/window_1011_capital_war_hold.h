@@ -5,6 +5,7 @@
 #include "game/activity/activity_requests.h"
 
 struct CapitalWarHoldParam {
+  static constexpr int kWindow = 1011;
   std::vector<Ref<CapitalStrongholdRecord>> buildingPoints1, buildingPoints2;  // held, and to be taken
   Ref<CapitalStrongholdRecord> markBuilding;                                   // on which it has declared war
   int tabIndex = 1;

@@ -4,5 +4,6 @@
 #include "game/capital/data_capital.h"
 
 struct CapitalTitlesParam {
+  static constexpr int kWindow = 1012;
   std::map<int, Ref<TitleHolderRecord>> positions;  // by title, as the server told them last
 };

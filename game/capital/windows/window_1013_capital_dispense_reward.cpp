@@ -108,7 +108,7 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
         RequestGetKingWarItem({.actId = actId_, .pkgId = pkgId},
                               lock_.Hold(WhileOpen([param](const KingWarItemReply& reply) mutable {
                                 param.itemList = reply.item;
-                                ::OpenWindow(1123, param);
+                                ::OpenWindow(param);
                               })));
         break;
       }

@@ -4,6 +4,7 @@
 #include <cstdint>
 
 struct CapitalGiftsParam {
+  static constexpr int kWindow = 1013;
   std::int64_t actId = 0;  // the activity
 };
 

@@ -4,6 +4,7 @@
 #include "game/capital/data_capital.h"
 
 struct CapitalTitleParam {
+  static constexpr int kWindow = 1014;
   int jobIndex = 1;                                 // the title that it shows first
   std::map<int, Ref<TitleHolderRecord>> positions;  // by title; the king's alliance counts
 };

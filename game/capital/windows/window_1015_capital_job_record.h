@@ -6,5 +6,6 @@
 #include "game/capital/data_capital.h"
 
 struct CapitalJobRecordParam {
+  static constexpr int kWindow = 1015;
   std::vector<Ref<TitleHolderRecord>> positionHistory;
 };

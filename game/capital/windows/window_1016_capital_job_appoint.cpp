@@ -10,6 +10,7 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/icons/capital_title.h"
 #include "game/player/player_icons.h"
@@ -99,7 +100,7 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
   }
 
   void Appoint(std::int64_t playerId) {
-    if (GetCapitalJobData(title_)) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_kvk2_have_someone"));
+    if (GetCapitalJobData(title_)) return WarnKey("loc_kvk2_have_someone");
     if (lock_.IsBusy()) return;
     RequestCapitalJobManage(CapitalJobOperation::kAppoint, title_, playerId, lock_.Hold([](const CapitalJobReply&) {
       GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_kvk2_appointment_success"));

@@ -7,6 +7,7 @@
 #include "host/ref.h"
 
 struct CapitalJobAppointParam {
+  static constexpr int kWindow = 1016;
   int jobIndex = 1;
   std::vector<Ref<AllianceMemberRecord>> memberList;
 };

@@ -3,4 +3,6 @@
 
 #include "game/capital/data_capital.h"
 
-struct CapitalJobParam : CapitalJobReply {};
+struct CapitalJobParam : CapitalJobReply {
+  static constexpr int kWindow = 1017;
+};

@@ -2,5 +2,6 @@
 #pragma once
 
 struct CapitalTitleBuffsParam {
+  static constexpr int kWindow = 1018;
   int jobIndex = 1;  // the title
 };

@@ -6,14 +6,16 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"
 #include "game/player/player_records.h"
 #include "game/tips/item_tips.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -61,7 +63,7 @@ class WindowKingGiftAllocation : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+    PostEvent(EVENT_TYPE::e_event_type_lua_view_goback);
   }
 
  private:
@@ -91,7 +93,7 @@ class WindowKingGiftAllocation : public WindowBase {
       chosen_.insert(playerId);
       --gift_.count;
     } else {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_activity_slg_king_war_1_tips_3"));
+      WarnKey("loc_activity_slg_king_war_1_tips_3");
     }
     list_->refresh();
     ShowCount();
@@ -102,7 +104,7 @@ class WindowKingGiftAllocation : public WindowBase {
     RequestAllocationKingWarItem(
         {.actId = gift_.actId, .pkgId = gift_.pkgId, .playerId = {chosen_.begin(), chosen_.end()}},
         lock_.Hold([actId = gift_.actId, close = WhileOpen([this] { GoBack(); })]() mutable {
-          GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_activity_slg_king_war_1_tips_4"));
+          WarnKey("loc_activity_slg_king_war_1_tips_4");
           close();
           RenewCapitalGifts(actId);
         }));

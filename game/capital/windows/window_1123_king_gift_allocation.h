@@ -6,6 +6,7 @@
 #include "game/slg/slg_requests.h"
 
 struct KingGiftParam {
+  static constexpr int kWindow = 1123;
   std::optional<std::int64_t> rewardId;  // what it shows of the gift; absent: the package's own ID
   std::int64_t pkgId = 0;
   std::vector<KingWarCandidate> itemList;

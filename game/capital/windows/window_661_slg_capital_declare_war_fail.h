@@ -6,5 +6,6 @@
 #include "game/capital/data_capital.h"
 
 struct CapitalDeclareWarFailParam {
+  static constexpr int kWindow = 661;
   std::vector<DeclareWarCondition> declareWarCondData;
 };

@@ -8,12 +8,13 @@
 #include "game/common/controls/edit_box.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/icons/map_building.h"
 #include "game/slg/slg_config.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -25,7 +26,7 @@ std::string FormatMoment(std::int64_t time) {
 
 // When a declaration that is made now begins to hold: not before the building's protection ends. Seconds.
 std::int64_t GetWarBegin(const SLGBuilding& building) {
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   if (!building.guard) return now;
   const std::int64_t start = building.guard->startTime / 1000, end = start + building.guard->duration;
   return start <= now && now <= end ? end : now;

@@ -6,5 +6,6 @@
 struct SLGUnitData;
 
 struct CapitalDeclareWarParam {
+  static constexpr int kWindow = 662;
   Ref<SLGUnitData> unit;
 };

@@ -7,6 +7,7 @@
 #include "host/ui/geometry.h"
 
 struct CapitalDeclareWarListParam {
+  static constexpr int kWindow = 663;
   std::vector<DeclarationRecord> declareWarList;
   Point worldPos;  // of the button
 };

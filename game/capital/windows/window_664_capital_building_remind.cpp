@@ -56,7 +56,7 @@ class WindowSLGCapitalBuildingRemind : public WindowBase {
     constexpr int kToBeTaken = 2;
     OpenActivityMainView(ActivityType::capitalWar);
     RequestGetCapitalBuildList([](const CapitalBuildListReply& reply) {
-      ::OpenWindow(1011, CapitalWarHoldParam{reply.points1, reply.points2, reply.markBuilding, kToBeTaken});
+      ::OpenWindow(CapitalWarHoldParam{reply.points1, reply.points2, reply.markBuilding, kToBeTaken});
     });
     GoBack();
   }

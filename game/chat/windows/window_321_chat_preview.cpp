@@ -289,7 +289,7 @@ class WindowChatPreview : public ChatPreviewView {
     } else if (event == YXButtonEventClick && type == "liaotian") {
       OpenChatWindow();
     } else if (event == YXButtonEventClick && type == "private") {
-      OpenWindow(322, ChatWindowParam{.pageType = CHAT_TYPE::private_, .privateTargetId = 0});
+      OpenWindow(ChatWindowParam{.pageType = CHAT_TYPE::private_, .privateTargetId = 0});
     }
   }
 
@@ -298,8 +298,7 @@ class WindowChatPreview : public ChatPreviewView {
       curPageIdx_ = std::clamp(pageIdx, 1, Count(chatTypes_));
       UpdateUI();
     };
-    OpenWindow(322,
-               ChatWindowParam{.pageIdx = curPageIdx_, .pageType = GetPageType(), .callback = WhileOpen(takePage)});
+    OpenWindow(ChatWindowParam{.pageIdx = curPageIdx_, .pageType = GetPageType(), .callback = WhileOpen(takePage)});
   }
 
   Ref<Node> strip_, touchLayer_;

@@ -7,6 +7,7 @@
 #include "host/ui/window.h"
 
 struct ChatPreviewParam {
+  static constexpr int kWindow = 321;
   int chatType = CHAT_TYPE::world;  // its first channel
   double offsetX = 60;              // from the left edge of the safe area
   std::string animationName;

@@ -6,6 +6,7 @@
 #include <optional>
 
 struct ChatWindowParam {
+  static constexpr int kWindow = 322;
   std::optional<int> pageIdx;                   // the tab to select, from 1 among those that are there
   std::optional<int> pageType;                  // of CHAT_TYPE: selects its first tab, and pageIdx is ignored
   std::optional<std::int64_t> privateTargetId;  // the player whose conversation shows; 0 the list of them

@@ -5,5 +5,6 @@
 #include <optional>
 
 struct CommanderGrowthParam {
+  static constexpr int kWindow = 400;
   std::optional<std::int64_t> heroId;  // absent: the first of the list
 };

@@ -7,16 +7,18 @@
 #include "game/commanders/windows/window_403_commander_garrison_select.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/guide/focus.h"
 #include "game/panels/commander_parts.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -48,8 +50,6 @@ const char* GetBackground(std::int64_t nation) {
     default: return "other";
   }
 }
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 class Window_Commander_Garrison : public WindowBase {
  public:
@@ -198,9 +198,9 @@ class Window_Commander_Garrison : public WindowBase {
     const std::string& type = button->buttonType();
     const std::int64_t slotId = slot.intValue("id"), heroId = FindCommander(slotId);
     if (type == "zhihuiguan") {
-      OpenWindow(400, heroId != 0 ? CommanderGrowthParam{heroId} : CommanderGrowthParam{});
+      OpenWindow(heroId != 0 ? CommanderGrowthParam{heroId} : CommanderGrowthParam{});
     } else if (type == "confirm" || type == "zhushou") {
-      OpenWindow(403, CommanderGarrisonSelectParam{type_, slotId, heroId != 0});
+      OpenWindow(CommanderGarrisonSelectParam{type_, slotId, heroId != 0});
     } else if (type == "jiesuo") {
       UnlockGoToFunction(slot);
     } else if (const auto commander = GetHeroData(heroId)) {
@@ -218,17 +218,17 @@ class Window_Commander_Garrison : public WindowBase {
   void UnlockGoToFunction(const ConfigRow& slot) {
     switch (slot.intValue("unlock")) {
       case 1:
-      case 4: Post(EVENT_TYPE::e_event_type_garrison_guide_task); break;
+      case 4: PostEvent(EVENT_TYPE::e_event_type_garrison_guide_task); break;
       case 2: FocusOneBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base); break;
-      case 3: Post(EVENT_TYPE::e_event_type_task_focus_world_map_button); break;
+      case 3: PostEvent(EVENT_TYPE::e_event_type_task_focus_world_map_button); break;
       case 5: {
         const auto [isUnlocked, condition] = IsGarrisonUnlock(slot);
-        if (!isUnlocked) return GlobleFunc.ShowWarningMessageOnMessageLayer(condition);
+        if (!isUnlocked) return Warn(condition);
         break;
       }
     }
     GoBack();
-    Post(EVENT_TYPE::e_event_type_garrison_unlock_jump);
+    PostEvent(EVENT_TYPE::e_event_type_garrison_unlock_jump);
   }
 
   int type_ = 1;  // the page

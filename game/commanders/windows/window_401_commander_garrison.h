@@ -4,5 +4,6 @@
 #include <optional>
 
 struct CommanderGarrisonParam {
+  static constexpr int kWindow = 401;
   std::optional<int> garrisonType;  // the page; absent: attack
 };

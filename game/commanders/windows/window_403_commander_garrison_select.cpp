@@ -7,6 +7,7 @@
 #include "game/commanders/garrison.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
@@ -133,7 +134,7 @@ class Window_Commander_Garrison_Select : public WindowBase {
     SendRequest(HeroRebornInfoRequest{garrison}, [garrison, close = WhileOpen([this] { GoBack(); })](auto*) mutable {
       StoreGarrison(garrison);
       close();
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_commander_garrison_success);
+      PostEvent(EVENT_TYPE::e_event_type_commander_garrison_success);
     });
   }
 

@@ -3,7 +3,7 @@
 #include "game/common/controls/result_window.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/panels/commander_parts.h"
 #include "host/config_table.h"
 #include "host/enums.h"

@@ -4,5 +4,6 @@
 #include "game/player/commanders.h"
 
 struct CommanderStageUpParam {
+  static constexpr int kWindow = 406;
   Ref<CommanderRecord> heroInfo;  // as he is now
 };

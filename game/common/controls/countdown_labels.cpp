@@ -4,8 +4,9 @@
 #include <utility>
 #include <vector>
 
+#include "game/common/server_timing.h"
 #include "host/call.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 void CountdownLabels::Set(const Ref<Node>& label, Countdown countdown) {
   std::erase_if(labels_, [&](const Label& held) { return held.node.expired() || held.node.lock() == label.shared(); });
@@ -13,7 +14,7 @@ void CountdownLabels::Set(const Ref<Node>& label, Countdown countdown) {
 }
 
 void CountdownLabels::Update(const std::function<std::string(std::int64_t seconds)>& text) {
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   std::vector<std::function<void()>> ended;
   std::erase_if(labels_, [&](Label& label) {
     const Ref<Node> node = label.node;

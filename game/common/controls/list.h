@@ -24,11 +24,11 @@
 struct ListParam {
   std::function<int()> count;
   std::string file;
-  std::vector<std::string> files;          // by kind, in place of `file`
+  std::vector<std::string> files;               // by kind, in place of `file`
   std::function<std::string(int kind)> fileOf;  // the same where the kinds are many
-  std::vector<double> heights;             // of each kind of row, along the scroll direction
-  std::function<double(int kind)> height;  // in place of `heights`
-  std::function<int(int index)> kind;      // absent: all rows are of the first kind
+  std::vector<double> heights;                  // of each kind of row, along the scroll direction
+  std::function<double(int kind)> height;       // in place of `heights`
+  std::function<int(int index)> kind;           // absent: all rows are of the first kind
   int columns = 1;
   std::string cell;                                               // the cells' names, without their numbers
   std::function<void(int index, const Ref<Node>& row)> show;      // gets the cell, where there are cells

@@ -1,10 +1,10 @@
 #include "game/common/controls/pull_down.h"
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_202_floating_window.h"
-#include "host/event.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"
 
@@ -18,7 +18,7 @@ void ShowPullDown(const Ref<Node>& place, const PullDownParam& param) {
     const int chosen = GetButtonNumber(*button);
     if (button->buttonType() != "sort" || chosen < 1 || chosen > count) return;
     choose(chosen);
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+    PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   });
-  OpenWindow(202, FloatingWindowParam{.node = menu, .position = place->convertToWorldSpace({0, 0})});
+  OpenWindow(FloatingWindowParam{.node = menu, .position = place->convertToWorldSpace({0, 0})});
 }

@@ -1,5 +1,5 @@
-// What the windows that celebrate a step of growth have in common: nothing closes them before their opening animation has
-// ended, and their caller hears of the end, whatever closes them.
+// What the windows that celebrate a step of growth have in common: nothing closes them before their opening animation
+// has ended, and their caller hears of the end, whatever closes them.
 #pragma once
 
 #include <functional>

@@ -10,6 +10,7 @@ class WindowBase;
 
 // Exactly one of onOK and onCancel runs, before the dialog closes.
 struct ConfirmDialogParam {
+  static constexpr int kWindow = 201;
   std::string title;
   std::string content;                   // rich text
   std::vector<std::string> buttons;      // the labels: confirm, then cancel; one or two, rich text

@@ -4,13 +4,15 @@
 #include <cmath>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "host/config_table.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -82,7 +84,7 @@ class WindowFloatingLayer : public FloatingLayer {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_tip_window);
+    PostEvent(EVENT_TYPE::e_event_type_close_tip_window);
   }
 
  private:
@@ -93,7 +95,7 @@ class WindowFloatingLayer : public FloatingLayer {
     const auto stage = TD.getTable("ct_corps_war_stage").row(gCorpsBattleData.stage);
     const std::int64_t end =
         (gCorpsBattleData.player.actRecoverAt + (stage ? stage->intValue("recovery_act") : 0)) * 1000;
-    const std::int64_t left = (end - GameNetRequest.getServerTime() + 999) / 1000;
+    const std::int64_t left = (end - ServerMilliseconds() + 999) / 1000;
     if (left <= 0) return GoBack();
     const auto tip = TD.getTable("ct_tips").row(kTipOfActionPoints);
     if (const auto label = root->Find("tips_label"); label && tip) {

@@ -1,5 +1,5 @@
 // Window 202, the floating window: it shows a node that the opener has built, above everything else, until the player
-// touches elsewhere. Over it lies 206, and over that 932. OpenTip (game/icons/tip_placement.h) places a tip and chooses
+// touches elsewhere. Over it lies 206, and over that 932. OpenTip (game/tips/tip_placement.h) places a tip and chooses
 // the window; pull-downs and bubbles with a place of their own open 202 themselves.
 //
 // e_event_type_close_floating_window closes all of them.
@@ -14,6 +14,7 @@
 class Node;
 
 struct FloatingWindowParam {
+  static constexpr int kWindow = 202;
   Ref<Node> node;                 // the finished content; it belongs to the window from then on
   std::optional<Point> position;  // in world coordinates; absent: the middle of the screen
   // The part of the node that a touch may hit without closing the window, once the opening animation has ended. Without

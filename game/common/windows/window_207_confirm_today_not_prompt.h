@@ -11,6 +11,7 @@ class Event;
 class WindowBase;
 
 struct DailyConfirmParam {
+  static constexpr int kWindow = 207;
   std::string title;                                                    // empty: "loc_title_tips"
   std::string content;                                                  // rich text
   std::string okStr;                                                    // empty: "loc_confirm"

@@ -4,6 +4,7 @@
 #include <string>
 
 struct RuleTextParam {
+  static constexpr int kWindow = 208;
   std::string title;    // empty: "loc_intro"
   std::string content;  // rich text
 };

@@ -5,6 +5,7 @@
 #include <string>
 
 struct CodeInputParam {
+  static constexpr int kWindow = 218;
   std::string title;                                      // empty: "loc_intro"
   std::string content;                                    // the explanation
   std::string placeHolder;                                // the hint in the empty box

@@ -6,6 +6,7 @@
 #include <string>
 
 struct TextInputParam {
+  static constexpr int kWindow = 222;
   std::string skin = "button1";
   std::string title;
   int maxLength = 100;  // in characters; the counter shows the display width, where some count double

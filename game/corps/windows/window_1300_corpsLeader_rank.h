@@ -14,6 +14,7 @@ struct LeaderRankEntry {
   AllianceSimpleRecord alliance;
 };
 struct LeaderRankParam {
+  static constexpr int kWindow = 1300;
   std::vector<LeaderRankEntry> rankList;  // in the order of display
   ServerTiming rankTiming;
 };

@@ -28,7 +28,7 @@ class Window_Corps_Join_Or_Create : public WindowBase {
       if (type == "jiaru") {
         RequestCorpsList([](const auto& list) { ::OpenWindow(703, AllianceListParam{.recommendList = list}); });
       }
-      if (type == "chuangjian") ::OpenWindow(701, AllianceSettingsParam{.isCreate = true});
+      if (type == "chuangjian") ::OpenWindow(AllianceSettingsParam{.isCreate = true});
     });
   }
 

@@ -7,9 +7,11 @@
 #include "game/common/controls/edit_box.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
@@ -29,7 +31,6 @@ namespace {
 
 int GetWidth(const std::string& text) { return GetStringCharCount(text).width; }
 int GetLimit(int row) { return static_cast<int>(GetCorpsConstValue(row).value_or(0)); }
-void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
 
 std::int64_t ChooseEmblemPart(const char* type, std::int64_t fallback) {
   static std::mt19937 random{std::random_device{}()};
@@ -210,7 +211,7 @@ class Window_Corps_Create : public WindowBase {
 
   bool IsTextRight() const {
     for (const Problem& problem : {CheckName(), CheckNotice()}) {
-      if (problem.message) return Warn(problem.message), false;
+      if (problem.message) return WarnKey(problem.message), false;
     }
     return true;
   }
@@ -241,22 +242,22 @@ class Window_Corps_Create : public WindowBase {
   }
 
   void EditEmblem() {
-    OpenWindow(702, AllianceBadgeParam{.isCreate = isCreate,
-                                       .curMidId = choice_.emblemMidId,
-                                       .curIconId = choice_.emblemFrontId,
-                                       .callback = WhileOpen([this](std::int64_t midId, std::int64_t frontId) {
-                                         choice_.emblemMidId = midId;
-                                         choice_.emblemFrontId = frontId;
-                                         ShowEmblem();
-                                       })});
+    OpenWindow(AllianceBadgeParam{.isCreate = isCreate,
+                                  .curMidId = choice_.emblemMidId,
+                                  .curIconId = choice_.emblemFrontId,
+                                  .callback = WhileOpen([this](std::int64_t midId, std::int64_t frontId) {
+                                    choice_.emblemMidId = midId;
+                                    choice_.emblemFrontId = frontId;
+                                    ShowEmblem();
+                                  })});
   }
 
   void ChangeCountry() {
-    OpenWindow(737, AllianceCountryParam{.curCountryId = choice_.curCountryId,
-                                         .callback = WhileOpen([this](std::int64_t countryId) {
-                                           choice_.curCountryId = countryId;
-                                           ShowCorpsCountry(root->At("country/icon"), countryId);
-                                         })});
+    OpenWindow(AllianceCountryParam{.curCountryId = choice_.curCountryId,
+                                    .callback = WhileOpen([this](std::int64_t countryId) {
+                                      choice_.curCountryId = countryId;
+                                      ShowCorpsCountry(root->At("country/icon"), countryId);
+                                    })});
   }
 
   void ShowCorpsLanguageTips() {
@@ -269,40 +270,39 @@ class Window_Corps_Create : public WindowBase {
       choice_.selectLanguageCode = code;
       ShowLanguage();
     });
-    const auto list = CreateList(
-        menu->At("slider"), {.count = [codes] { return Count(codes); },
-                             .file = "btn_sort_pulldown_select_language_corps_word.ani",
-                             .heights = {19},
-                             .show =
-                                 [codes, current = choice_.selectLanguageCode](int index, const Ref<Node>& row) {
-                                   row->setSkin(codes[index] == current ? "select" : "ordinary");
-                                   row->At("name_label")->setString(GetCorpsLanguageName(codes[index]));
-                                 },
-                             .click =
-                                 [codes, choose](int index, const Ref<Node>& button) {
-                                   if (button->buttonType() != "queren") return;
-                                   choose(codes[index]);
-                                   EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
-                                 }});
+    const auto list = CreateList(menu->At("slider"),
+                                 {.count = [codes] { return Count(codes); },
+                                  .file = "btn_sort_pulldown_select_language_corps_word.ani",
+                                  .heights = {19},
+                                  .show =
+                                      [codes, current = choice_.selectLanguageCode](int index, const Ref<Node>& row) {
+                                        row->setSkin(codes[index] == current ? "select" : "ordinary");
+                                        row->At("name_label")->setString(GetCorpsLanguageName(codes[index]));
+                                      },
+                                  .click =
+                                      [codes, choose](int index, const Ref<Node>& button) {
+                                        if (button->buttonType() != "queren") return;
+                                        choose(codes[index]);
+                                        PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
+                                      }});
     list->refresh();
     const auto current = std::ranges::find(codes, choice_.selectLanguageCode);
     if (current != codes.end()) list->jumpToRow(static_cast<int>(current - codes.begin()));
     const Point place = root->At("align")->convertToWorldSpace({0, 0});
-    OpenWindow(202,
-               FloatingWindowParam{.node = menu, .position = Point{place.x, place.y - 4}, .tipsBg = menu->At("board")});
+    OpenWindow(FloatingWindowParam{.node = menu, .position = Point{place.x, place.y - 4}, .tipsBg = menu->At("board")});
   }
 
   // ---- Founding ----
 
   void tryCreateCorps() {
     if (!IsTextRight()) return;
-    if (IsHasCorps()) return Warn("loc_guild_create_tip_in_guild_already");
+    if (IsHasCorps()) return WarnKey("loc_guild_create_tip_in_guild_already");
     if (GetPlayerResource(RESOURCE_CODE::DIAMOND) < createCostDiamond) return DataPlayer.askPlayerWhetherBuyDiamond();
     const std::string name = name_->getText(), notice = notice_->getText();
-    OpenWindow(711, AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::createCorps,
-                                         .titleText = tr("loc_guild_create_title"),
-                                         .confirmText = tr("loc_guild_create_for_sure", {DisarmRichText(name)}),
-                                         .callback = WhileOpen([this, name, notice] { Found(name, notice); })});
+    OpenWindow(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::createCorps,
+                                    .titleText = tr("loc_guild_create_title"),
+                                    .confirmText = tr("loc_guild_create_for_sure", {DisarmRichText(name)}),
+                                    .callback = WhileOpen([this, name, notice] { Found(name, notice); })});
   }
 
   void Found(const std::string& name, const std::string& notice) {
@@ -333,8 +333,8 @@ class Window_Corps_Create : public WindowBase {
       // He belongs to it also when a request on the way is refused.
       const auto enter = std::make_shared<host::Waiter>([] {
         if (!IsHasCorps()) return;
-        ::OpenWindow(704);
-        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_is_has_corps_change);
+        ::OpenWindow(kAllianceWindow);
+        PostEvent(EVENT_TYPE::e_event_type_is_has_corps_change);
       });
       const host::WaiterScope scope(enter);
       RequestCorpsInfo(gCorpsData.corpsId, [enter](const Ref<AllianceRecord>&) { enter->Complete(); });
@@ -363,7 +363,7 @@ class Window_Corps_Create : public WindowBase {
                   corps.languageCode = request.languageCode;
                   corps.countryId = request.countryId;
                   GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_setting_edit_suc"));
-                  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_modify_info_success);
+                  PostEvent(EVENT_TYPE::e_event_type_corps_modify_info_success);
                   close();
                 }));
   }

@@ -2,5 +2,6 @@
 #pragma once
 
 struct AllianceSettingsParam {
+  static constexpr int kWindow = 701;
   bool isCreate = false;
 };

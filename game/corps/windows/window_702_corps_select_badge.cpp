@@ -5,6 +5,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -135,7 +136,7 @@ class Window_Corps_Select_Badge : public WindowBase {
                   gCorpsData.corpsInfo->flagFront = front;
                   choose();
                   DataPlayer.useDiamond(price);
-                  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_modify_info_success);
+                  PostEvent(EVENT_TYPE::e_event_type_corps_modify_info_success);
                   close();
                 }));
   }

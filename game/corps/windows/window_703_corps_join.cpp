@@ -83,13 +83,13 @@ class Window_Corps_Join : public AllianceListWindow {
     const std::string& type = button->buttonType();
     if (type == "chuangjian") {
       GoBack();
-      ::OpenWindow(701, AllianceSettingsParam{.isCreate = true});
+      ::OpenWindow(AllianceSettingsParam{.isCreate = true});
     }
     if (type == "paihang") OpenRank(kAlliancesByPower);
     if (type == "yijian") RequestJoinCorps(0, Close());
     const Ref<AllianceRecord> selected = GetSelected();
     if (!selected) return;
-    if (type == "chakan") OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = selected});
+    if (type == "chakan") OpenWindow(AllianceInfoParam{.otherCorpsInfo = selected});
     if (type == "jiaru") JoinCorps(selected, Close());
     if (type == "siliao") PrivateLeader(*selected);
   }

@@ -12,8 +12,10 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
@@ -36,7 +38,7 @@ namespace {
 
 enum Tab { kInformation = 1, kMembers, kSettings };
 
-constexpr int kAllianceList = 706, kBubble = 710, kConfirm = 711;
+constexpr int kAllianceList = 706;
 
 void ShowCount(const Ref<Node>& badge, int count) {
   badge->setVisible(count > 0);
@@ -111,7 +113,7 @@ class Window_Corps_Main : public WindowBase {
         if (curPageIndex == kSettings) {
           curPageIndex = kInformation;
           UpdateUI();
-          WindowManager.GetCurrentWindowManager().CloseWindow(kBubble);
+          WindowManager.GetCurrentWindowManager().CloseWindow(MemberOperationParam::kWindow);
           break;
         }
         [[fallthrough]];
@@ -252,7 +254,7 @@ class Window_Corps_Main : public WindowBase {
 
   // ---- Further controls ----
 
-  void OpenCorpsSetting() { OpenWindow(701, AllianceSettingsParam{.isCreate = false}); }
+  void OpenCorpsSetting() { OpenWindow(AllianceSettingsParam{.isCreate = false}); }
 
   void OpenCorpsList() {
     RequestCorpsList(
@@ -264,7 +266,7 @@ class Window_Corps_Main : public WindowBase {
     if (GetBattelCfgNumberById(kCorpsBattleSwitch) != 1) {
       GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_coming_soon"));
     } else if (!IsHasCorps()) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_open_tips"));
+      WarnKey("loc_corps_war_open_tips");
     } else {
       OpenCorpsBattleMainWindow();
     }
@@ -275,12 +277,12 @@ class Window_Corps_Main : public WindowBase {
   void DismissOrQuit() {
     if (!GetAuthorityByType(CORPS_AUTHORITY_TYPE::dismiss)) return Quit();
     if (gCorpsData.corpsInfo->curNum > 1) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_cant_dismiss_tips"));
+      return WarnKey("loc_guild_cant_dismiss_tips");
     }
-    OpenWindow(kConfirm, AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::dismissCorps,
-                                              .titleText = tr("loc_guild_dismiss"),
-                                              .confirmText = tr("loc_guild_dismiss_content"),
-                                              .callback = [close = Close()] { Leave<CorpsDismissRequest>(close); }});
+    OpenWindow(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::dismissCorps,
+                                    .titleText = tr("loc_guild_dismiss"),
+                                    .confirmText = tr("loc_guild_dismiss_content"),
+                                    .callback = [close = Close()] { Leave<CorpsDismissRequest>(close); }});
   }
 
   // Whoever leaves while the alliances fight over the shared map is warned.
@@ -299,8 +301,8 @@ class Window_Corps_Main : public WindowBase {
   }
 
   void AskToQuit(bool isFighting) {
-    OpenWindow(kConfirm, AllianceConfirmParam{
-                             .confirmType = CORPS_CONFIRM_TYPE::quitCorps,
+    OpenWindow(
+        AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::quitCorps,
                              .titleText = tr("loc_guild_leave_title"),
                              .confirmText = tr(isFighting ? "loc_kvk_quit_corps_tips" : "loc_guild_leave_content"),
                              .callback = [close = Close()] { Leave<CorpsQuitRequest>(close); }});
@@ -327,19 +329,19 @@ class Window_Corps_Main : public WindowBase {
     if (member.memberId == DataPlayer.GetPlayerID()) return;
     const int own = gCorpsData.selfTitle;
     const bool isChange = GetAuthorityByType(CORPS_AUTHORITY_TYPE::promote) && own < member.title;
-    OpenWindow(kBubble, MemberOperationParam{
-                            .oprationType = isChange ? CORPS_OPRATION_TYPE::changeTitle : CORPS_OPRATION_TYPE::lookInfo,
-                            .oprationPlayerId = member.memberId,
-                            .oprationPlayerName = member.memberName,
-                            .oprationPlayerTitle = member.title,
-                            .oprationPlayerLevel = member.level,
-                            .oprationPlayerHeadIcon = member.headIcon,
-                            .oprationPlayerHeadFrame = member.headFrame,
-                            .oprationPlayerAlliance = gCorpsData.corpsInfo,
-                            .isCanUpTitle = isChange && own < member.title - 1,  // never to his own title
-                            .isCanDownTitle = isChange && member.title < CORPS_JOB_TYPE::member,
-                            .isTransferLeader = own == CORPS_JOB_TYPE::leader,
-                            .position = button->getParent()->convertToWorldSpace({-100, 2})});
+    OpenWindow(MemberOperationParam{
+        .oprationType = isChange ? CORPS_OPRATION_TYPE::changeTitle : CORPS_OPRATION_TYPE::lookInfo,
+        .oprationPlayerId = member.memberId,
+        .oprationPlayerName = member.memberName,
+        .oprationPlayerTitle = member.title,
+        .oprationPlayerLevel = member.level,
+        .oprationPlayerHeadIcon = member.headIcon,
+        .oprationPlayerHeadFrame = member.headFrame,
+        .oprationPlayerAlliance = gCorpsData.corpsInfo,
+        .isCanUpTitle = isChange && own < member.title - 1,  // never to his own title
+        .isCanDownTitle = isChange && member.title < CORPS_JOB_TYPE::member,
+        .isTransferLeader = own == CORPS_JOB_TYPE::leader,
+        .position = button->getParent()->convertToWorldSpace({-100, 2})});
   }
 
   // Every member may take over from a leader who has been away for long.
@@ -347,14 +349,14 @@ class Window_Corps_Main : public WindowBase {
     const Ref<AllianceMemberRecord> leader = members_.GetLeader();
     if (!leader || leader->memberId == DataPlayer.GetPlayerID()) return;
     const std::int64_t lastLogin = leader->lastLoginTime / 1000;
-    const std::int64_t minutes = (GameNetRequest.getServerTime() / 1000 - lastLogin) / 60;
+    const std::int64_t minutes = (ServerSeconds() - lastLogin) / 60;
     const double limit = GetCorpsConstValue(CORPS_CONST_KEY::leader_replace_time).value_or(0);
     const bool isAway = lastLogin > 0 && static_cast<double>(minutes) > limit;
-    OpenWindow(kBubble, MemberOperationParam{
-                            .oprationType = isAway ? CORPS_OPRATION_TYPE::replaceLeader : CORPS_OPRATION_TYPE::lookInfo,
-                            .oprationPlayerId = leader->memberId,
-                            .oprationPlayerName = leader->memberName,
-                            .position = button->getParent()->convertToWorldSpace({-120, 2})});
+    OpenWindow(MemberOperationParam{
+        .oprationType = isAway ? CORPS_OPRATION_TYPE::replaceLeader : CORPS_OPRATION_TYPE::lookInfo,
+        .oprationPlayerId = leader->memberId,
+        .oprationPlayerName = leader->memberName,
+        .position = button->getParent()->convertToWorldSpace({-120, 2})});
   }
 
   // ---- Applications ----
@@ -390,10 +392,10 @@ class Window_Corps_Main : public WindowBase {
   }
 
   void LookApplicant(const AllianceApplicationRecord& applicant, const Ref<Node>& button) {
-    OpenWindow(kBubble, MemberOperationParam{.oprationType = CORPS_OPRATION_TYPE::confirmApply,
-                                             .oprationPlayerId = applicant.applicantId,
-                                             .oprationPlayerName = applicant.memberName,
-                                             .position = button->getParent()->convertToWorldSpace({0, 2})});
+    OpenWindow(MemberOperationParam{.oprationType = CORPS_OPRATION_TYPE::confirmApply,
+                                    .oprationPlayerId = applicant.applicantId,
+                                    .oprationPlayerName = applicant.memberName,
+                                    .position = button->getParent()->convertToWorldSpace({0, 2})});
   }
 
   // ---- Settings ----

@@ -37,14 +37,14 @@ class Window_Corps_Member : public WindowBase {
 
  private:
   void OpenBubble(const AllianceMemberRecord& member, const Ref<Node>& button) {
-    OpenWindow(710, MemberOperationParam{.oprationType = CORPS_OPRATION_TYPE::lookInfo,
-                                         .oprationPlayerId = member.memberId,
-                                         .oprationPlayerName = member.memberName,
-                                         .oprationPlayerLevel = member.level,
-                                         .oprationPlayerHeadIcon = member.headIcon,
-                                         .oprationPlayerHeadFrame = member.headFrame,
-                                         .oprationPlayerAlliance = param_.alliance,
-                                         .position = button->getParent()->convertToWorldSpace({-100, 2})});
+    OpenWindow(MemberOperationParam{.oprationType = CORPS_OPRATION_TYPE::lookInfo,
+                                    .oprationPlayerId = member.memberId,
+                                    .oprationPlayerName = member.memberName,
+                                    .oprationPlayerLevel = member.level,
+                                    .oprationPlayerHeadIcon = member.headIcon,
+                                    .oprationPlayerHeadFrame = member.headFrame,
+                                    .oprationPlayerAlliance = param_.alliance,
+                                    .position = button->getParent()->convertToWorldSpace({-100, 2})});
   }
 
   AllianceMemberListParam param_;

@@ -9,6 +9,7 @@ struct AllianceMemberRecord;
 struct AllianceRecord;
 
 struct AllianceMemberListParam {
+  static constexpr int kWindow = 705;
   std::vector<Ref<AllianceMemberRecord>> memberList;
   Ref<AllianceRecord> alliance;
 };

@@ -62,7 +62,7 @@ class Window_Corps_List : public AllianceListWindow {
 
   void ClickRow(int index, const Ref<Node>& button) override {
     if (button->buttonType() != "confirm" && button->buttonType() != "jiaru") return;
-    OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = showCorpsList->at(index)});
+    OpenWindow(AllianceInfoParam{.otherCorpsInfo = showCorpsList->at(index)});
   }
 
   void Click(const Ref<Node>&) override {}

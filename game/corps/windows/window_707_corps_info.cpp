@@ -67,7 +67,7 @@ class Window_Corps_Info : public WindowBase {
     if (!corps_) return;
     const std::function<void(std::vector<Ref<AllianceMemberRecord>>)> show =
         WhileOpen([this, corps = corps_](std::vector<Ref<AllianceMemberRecord>> members) {
-          OpenWindow(705, AllianceMemberListParam{.memberList = std::move(members), .alliance = corps});
+          OpenWindow(AllianceMemberListParam{.memberList = std::move(members), .alliance = corps});
         });
     SendRequest(CorpsMembersRequest{corps_->id}, [show](CorpsMembersReply* reply) {
       if (reply) show(std::move(reply->members));

@@ -6,5 +6,6 @@
 struct AllianceRecord;
 
 struct AllianceInfoParam {
+  static constexpr int kWindow = 707;
   Ref<AllianceRecord> otherCorpsInfo;
 };

@@ -4,6 +4,7 @@
 
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -19,15 +20,13 @@
 
 namespace {
 
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-
 // ---- What the answers do. They come when the bubble has closed ----
 
 void KickMember(std::int64_t memberId) {
   SendRequest(CorpsKickRequest{memberId}, WhileMember([memberId](const EmptyReply* reply) {
                 if (!reply) return;
                 DelCorpsMember(memberId);
-                Post(EVENT_TYPE::e_event_type_corps_update_member_list);
+                PostEvent(EVENT_TYPE::e_event_type_corps_update_member_list);
               }));
 }
 
@@ -35,7 +34,7 @@ void ChangeTitle(std::int64_t memberId, bool isUp) {
   SendRequest(CorpsTitleRequest{memberId, isUp}, WhileMember([memberId](const CorpsTitleReply* reply) {
                 if (!reply) return;
                 ChangeMemberTitle(memberId, reply->title);
-                Post(EVENT_TYPE::e_event_type_corps_update_member_list);
+                PostEvent(EVENT_TYPE::e_event_type_corps_update_member_list);
               }));
 }
 
@@ -43,7 +42,7 @@ void DecideApplication(std::int64_t applicantId, bool isAgree) {
   SendRequest(CorpsVerdictRequest{applicantId, isAgree}, WhileMember([applicantId](const EmptyReply* reply) {
                 if (!reply) return;
                 DelCorpsJoinApply(applicantId);
-                Post(EVENT_TYPE::e_event_type_corps_agree_or_refuse_success);
+                PostEvent(EVENT_TYPE::e_event_type_corps_agree_or_refuse_success);
               }));
 }
 
@@ -60,7 +59,7 @@ void ReplaceAbsentLeader() {
                 if (!reply) return;
                 TakeNewLeader(*reply);
                 DataPlayer.useDiamond(cost);
-                Post(EVENT_TYPE::e_event_type_corps_replace_leader_success);
+                PostEvent(EVENT_TYPE::e_event_type_corps_replace_leader_success);
                 GlobleFunc.ShowNormalMessageOnMessageLayer(
                     tr("loc_guild_manage_new_leader_massage", {DataPlayer.GetPlayerName()}));
               }));
@@ -70,7 +69,7 @@ void HandOver(std::int64_t targetId) {
   SendRequest(CorpsTransferRequest{targetId}, WhileMember([](CorpsLeaderReply* reply) {
                 if (!reply) return;
                 TakeNewLeader(*reply);
-                Post(EVENT_TYPE::e_event_type_corps_replace_leader_success);
+                PostEvent(EVENT_TYPE::e_event_type_corps_replace_leader_success);
               }));
 }
 
@@ -171,23 +170,22 @@ class Window_Corps_Bubble : public WindowBase {
 
   void KickOut() {
     GoBack();
-    OpenWindow(711, AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::kickMember,
-                                         .titleText = tr("loc_guild_manage_kick_out"),
-                                         .confirmText = tr("loc_guild_manage_kick_out_confirm", {GetName()}),
-                                         .callback = [id = param_.oprationPlayerId] { KickMember(id); }});
+    OpenWindow(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::kickMember,
+                                    .titleText = tr("loc_guild_manage_kick_out"),
+                                    .confirmText = tr("loc_guild_manage_kick_out_confirm", {GetName()}),
+                                    .callback = [id = param_.oprationPlayerId] { KickMember(id); }});
   }
 
   void UpOrDownTitle(bool isUp) {
     const int title = param_.oprationPlayerTitle + (isUp ? -1 : 1);
     const std::string name = GetCorpsJobName(title);
     GoBack();
-    OpenWindow(711,
-               AllianceConfirmParam{
-                   .confirmType = isUp ? CORPS_CONFIRM_TYPE::upTitle : CORPS_CONFIRM_TYPE::downTitle,
-                   .titleText = tr(isUp ? "loc_guild_manage_level_up_title" : "loc_guild_manage_level_down_title"),
-                   .confirmText = tr(isUp ? "loc_guild_manage_level_up_content" : "loc_guild_manage_level_down_content",
-                                     {GetName(), name}),
-                   .callback = [id = param_.oprationPlayerId, isUp] { ChangeTitle(id, isUp); }});
+    OpenWindow(AllianceConfirmParam{
+        .confirmType = isUp ? CORPS_CONFIRM_TYPE::upTitle : CORPS_CONFIRM_TYPE::downTitle,
+        .titleText = tr(isUp ? "loc_guild_manage_level_up_title" : "loc_guild_manage_level_down_title"),
+        .confirmText =
+            tr(isUp ? "loc_guild_manage_level_up_content" : "loc_guild_manage_level_down_content", {GetName(), name}),
+        .callback = [id = param_.oprationPlayerId, isUp] { ChangeTitle(id, isUp); }});
   }
 
   void AgreeOrRefuseJoin(bool isAgree) {
@@ -196,19 +194,19 @@ class Window_Corps_Bubble : public WindowBase {
   }
 
   void ReplaceLeader() {
-    OpenWindow(711, AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::replaceLeader,
-                                         .titleText = tr("loc_guild_leader_instead_title"),
-                                         .confirmText = tr("loc_guild_leader_instead_content"),
-                                         .callback = ReplaceAbsentLeader});
+    OpenWindow(AllianceConfirmParam{.confirmType = CORPS_CONFIRM_TYPE::replaceLeader,
+                                    .titleText = tr("loc_guild_leader_instead_title"),
+                                    .confirmText = tr("loc_guild_leader_instead_content"),
+                                    .callback = ReplaceAbsentLeader});
     GoBack();
   }
 
   void TransferLeader() {
     GoBack();
-    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_guild_manage_owner_change_title"),
-                                       .content = tr("loc_guild_manage_owner_change_content", {GetName()}),
-                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                       .onOK = [id = param_.oprationPlayerId] { HandOver(id); }});
+    OpenWindow(ConfirmDialogParam{.title = tr("loc_guild_manage_owner_change_title"),
+                                  .content = tr("loc_guild_manage_owner_change_content", {GetName()}),
+                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                  .onOK = [id = param_.oprationPlayerId] { HandOver(id); }});
   }
 
   MemberOperationParam param_;

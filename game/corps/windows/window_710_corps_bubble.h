@@ -13,6 +13,7 @@
 struct AllianceRecord;
 
 struct MemberOperationParam {
+  static constexpr int kWindow = 710;
   int oprationType = CORPS_OPRATION_TYPE::lookInfo;
   std::int64_t oprationPlayerId = 0;
   std::string oprationPlayerName;

@@ -5,10 +5,11 @@
 #include "game/common/controls/edit_box.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/icons/cost_text.h"
 #include "game/player/resources.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -73,7 +74,7 @@ class Window_Corps_Confirm : public WindowBase {
 
   void Confirm() {
     if (IsDismissal() && !IsWordTyped()) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_dismiss_tips"));
+      return WarnKey("loc_guild_dismiss_tips");
     }
     CloseAfter(std::exchange(param_.callback, {}));
   }

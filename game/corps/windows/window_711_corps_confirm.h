@@ -6,6 +6,7 @@
 #include <string>
 
 struct AllianceConfirmParam {
+  static constexpr int kWindow = 711;
   int confirmType = 0;  // of CORPS_CONFIRM_TYPE
   std::string titleText, confirmText;
   std::function<void()> callback;  // the player agrees; runs before the window closes

@@ -1,6 +1,7 @@
 #include "game/corps/windows/window_717_corps_recommend.h"
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -45,7 +46,7 @@ class WindowCorpsRecommendView : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+    PostEvent(EVENT_TYPE::e_event_type_lua_view_goback);
   }
 
  private:
@@ -62,7 +63,7 @@ class WindowCorpsRecommendView : public WindowBase {
   void Look() {
     const Ref<AllianceRecord> alliance = alliance_;
     GoBack();
-    if (alliance) ::OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = alliance});
+    if (alliance) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
   }
 
   Ref<AllianceRecord> alliance_;

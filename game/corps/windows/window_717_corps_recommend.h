@@ -6,5 +6,6 @@
 struct AllianceRecord;
 
 struct CorpsRecommendParam {
+  static constexpr int kWindow = 717;
   Ref<AllianceRecord> alliance;
 };

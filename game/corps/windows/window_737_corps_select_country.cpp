@@ -5,6 +5,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/corps/windows/window_701_corps_create.h"
 #include "host/config_table.h"
 
 namespace {
@@ -27,8 +28,8 @@ class Window_Corps_Select_Country : public WindowBase {
                                             },
                                         .click = [this](int index, const Ref<Node>&) { Choose(index); }});
     root->OnClick([this](const Ref<Node>& button) {
-      constexpr int kSettings = 701;
-      if (button->buttonType() == "guanbi") WindowManager.GetCurrentWindowManager().CloseWindow(kSettings);
+      if (button->buttonType() == "guanbi")
+        WindowManager.GetCurrentWindowManager().CloseWindow(AllianceSettingsParam::kWindow);
       if (button->buttonType() == "guanbi" || button->buttonType() == "fanhui") GoBack();
     });
   }

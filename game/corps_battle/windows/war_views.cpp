@@ -4,12 +4,12 @@
 #include <cmath>
 
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_icons.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 #include "host/ui/node.h"
 
 std::string GetWarPointName(int pointId) { return tr("loc_corps_war_point_name_" + ToText(pointId)); }
@@ -41,7 +41,7 @@ double GetFullScore() { return GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_
 
 std::int64_t GetWarScore(const CorpsBattleSideRecord& side) {
   if (side.scoredAt == 0) return side.score;
-  const double elapsed = std::ceil(static_cast<double>(GameNetRequest.getServerTime() - side.scoredAt) / 1000);
+  const double elapsed = std::ceil(static_cast<double>(ServerMilliseconds() - side.scoredAt) / 1000);
   if (elapsed <= 0) return side.score;
   return static_cast<std::int64_t>(
       std::min(static_cast<double>(side.score) + std::floor(side.scoreSpeed * elapsed), GetFullScore()));

@@ -9,7 +9,7 @@
 class Node;
 
 std::string GetWarPointName(int pointId);
-std::string GetWarPlaceName(int pointId);      // the own headquarters has one name on both ends of the map
+std::string GetWarPlaceName(int pointId);      // the player's own headquarters has one name on both ends of the map
 std::string GetWarPlacePosition(int pointId);  // its coordinates in words
 // Green where the player is garrisoned, blue for other points of his side, red for the enemy's, yellow for free ones.
 std::string GetWarPointColor(int pointId);

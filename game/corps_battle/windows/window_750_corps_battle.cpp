@@ -3,12 +3,15 @@
 
 #include "game/common/controls/scroll_text.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/windows/war_views.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
@@ -41,8 +44,6 @@ constexpr const char* kStageTitle[] = {"",
                                        "loc_corps_war_stage_settle"};
 constexpr std::uint32_t kGreen = 0xa6e761ff, kOrange = 0xffc248ff;
 constexpr int kEnrol = 1, kWithdraw = 2;
-
-std::int64_t Now() { return GameNetRequest.getServerTime(); }
 
 // When a stage opens or closes, such as "Saturday 20:00".
 std::string GetStageTime(int stage, const std::string& which, const char* between = "") {
@@ -81,11 +82,10 @@ class WindowCorpsBattle : public WindowBase {
       const auto* changed = event.As<CorpsBattleStageEvent>();
       if (changed && changed->stage > 0) RequestCorpsBattleData(WhileOpen([this] { UpdateUI(); }));
     } else if (event.GetEvent() == EVENT_TYPE::e_event_type_corps_battle_trigger_guide_btn) {
-      constexpr int kGuideArrow = 232;
       const bool isOn = IsMatched() && stage_ != Stage_Battle_End;
-      OpenWindow(kGuideArrow, GuideArrowParam{.focusNode = root->At(isOn ? "ready_btn" : "map_btn"),
-                                              .arrowDirection = isOn ? 0 : 2,
-                                              .arrowText = "loc_guide_legionwar_click_1"});
+      OpenWindow(GuideArrowParam{.focusNode = root->At(isOn ? "ready_btn" : "map_btn"),
+                                 .arrowDirection = isOn ? 0 : 2,
+                                 .arrowText = "loc_guide_legionwar_click_1"});
     }
     return true;
   }
@@ -111,7 +111,7 @@ class WindowCorpsBattle : public WindowBase {
     if (stage_ != Stage_Apply) return;
     const bool isWithdrawing = gCorpsBattleData.isApply;
     if (!isWithdrawing && !applyConditionEnough_) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_settle_fail_tips"));
+      return WarnKey("loc_corps_war_settle_fail_tips");
     }
     RequestApplyCorpsBattle(
         isWithdrawing ? kWithdraw : kEnrol, [isWithdrawing, show = WhileOpen([this] { UpdateUI(); })]() mutable {
@@ -209,7 +209,7 @@ class WindowCorpsBattle : public WindowBase {
   void ShowEnrolment() {
     const bool hasApplied = gCorpsBattleData.isApply;
     gCorpsBattleData.isShowApplyRedPoint = false;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_corps_battle_red_point_refresh);
     if (!IsOwner()) {
       const Ref<Node> status = root->At("open_label");
       status->setString(tr(hasApplied ? "loc_corps_war_member_tips_2" : "loc_corps_war_member_tips_1"));
@@ -297,25 +297,26 @@ class WindowCorpsBattle : public WindowBase {
 
   void SetCountdown() {
     const ServerTiming& timing = gCorpsBattleData.stageTiming;
-    finishTime_ = timing.startTime + timing.duration * 1000;
-    if (stage_ == Stage_Match && !gCorpsBattleData.isApply) finishTime_ = Now() + gCorpsBattleData.matchStageData.cd;
+    finishTime_ = timing.EndMillisecond();
+    if (stage_ == Stage_Match && !gCorpsBattleData.isApply)
+      finishTime_ = ServerMilliseconds() + gCorpsBattleData.matchStageData.cd;
     if (stage_ >= Stage_Battle_PrePare && !gCorpsBattleData.isMatch) {
-      finishTime_ = Now() + gCorpsBattleData.prepareStageData.cd;
+      finishTime_ = ServerMilliseconds() + gCorpsBattleData.prepareStageData.cd;
     }
-    if (finishTime_ > Now()) isCounting_ = true;
+    if (finishTime_ > ServerMilliseconds()) isCounting_ = true;
     lastUpdateTime_ = 0;  // the labels are new
   }
 
   void Tick() {
     if (!isCounting_) return;
-    const std::int64_t left = finishTime_ - Now();
+    const std::int64_t left = finishTime_ - ServerMilliseconds();
     if (left < 0) {
       isCounting_ = false;
       skipPlayAnim_ = true;
       return;
     }
-    if (Now() - lastUpdateTime_ < 1000) return;
-    lastUpdateTime_ = Now();
+    if (ServerMilliseconds() - lastUpdateTime_ < 1000) return;
+    lastUpdateTime_ = ServerMilliseconds();
     ShowTime(timeutils::FormatTimePeriod2((left + 999) / 1000));
   }
 

@@ -5,9 +5,12 @@
 #include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
@@ -26,8 +29,8 @@
 #include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/platform.h"
 #include "host/scene.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -36,15 +39,12 @@ constexpr int kLegionWar = 2;  // the line-up
 
 enum TroopState { kMarching = 0, kWaiting = 1, kDefending = 2 };
 
-std::int64_t Now() { return GameNetRequest.getServerTime(); }
 std::string FormatRest(std::int64_t end) {  // until a server time in ms
-  return timeutils::FormatTimePeriod2((std::max<std::int64_t>(end - Now(), 0) + 999) / 1000);
+  return timeutils::FormatTimePeriod2((std::max<std::int64_t>(end - ServerMilliseconds(), 0) + 999) / 1000);
 }
-std::int64_t GetEnd(const ServerTiming& timing) { return timing.startTime + timing.duration * 1000; }
 
 Ref<CorpsBattleMarchRecord> FindOwnMarch() {
-  const auto found = gCorpsBattleData.playerMarchMap.find(DataPlayer.GetPlayerID().value_or(0));
-  return found == gCorpsBattleData.playerMarchMap.end() ? Ref<CorpsBattleMarchRecord>() : found->second;
+  return FindRecord(gCorpsBattleData.playerMarchMap, DataPlayer.GetPlayerID().value_or(0));
 }
 
 // How the player's troop is shown: one that waits at home defends it.
@@ -61,14 +61,15 @@ std::string GetPlace(int pointId) { return GetWarPlaceName(pointId) + GetWarPlac
 void RecoverActionPoint() {
   CorpsBattlePlayerRecord& player = gCorpsBattleData.player;
   const auto stage = GetCorpsBattleStageCfg();
-  if (!stage || player.actRecoverAt <= 0 || Now() < (player.actRecoverAt + stage->intValue("recovery_act")) * 1000)
+  if (!stage || player.actRecoverAt <= 0 ||
+      ServerMilliseconds() < (player.actRecoverAt + stage->intValue("recovery_act")) * 1000)
     return;
   const auto cap =
       static_cast<std::int64_t>(GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_mobility_max).value_or(0));
   const std::int64_t points = player.actValue.value_or(0);
   player.actValue = std::min(points + 1, cap);
-  player.actRecoverAt = points >= cap ? 0 : (Now() + 999) / 1000;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
+  player.actRecoverAt = points >= cap ? 0 : (ServerMilliseconds() + 999) / 1000;
+  PostEvent(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
 }
 
 class WindowCorpsBattleHud : public WindowBase {
@@ -144,8 +145,8 @@ class WindowCorpsBattleHud : public WindowBase {
       case EVENT_TYPE::e_event_type_corps_battle_red_point_refresh: UpdateRedDot(); break;
       case EVENT_TYPE::e_event_corps_battle_scene_switch_head:
         if (CheckIsCorpsBattleing()) {
-          OpenWindow(204, ResourceBarParam{.skinName = "corps"});
-          OpenWindow(321, ChatPreviewParam{.offsetX = 0});
+          OpenWindow(ResourceBarParam{.skinName = "corps"});
+          OpenWindow(ChatPreviewParam{.offsetX = 0});
         }
         tasks_.Refresh();
         break;
@@ -159,13 +160,9 @@ class WindowCorpsBattleHud : public WindowBase {
   void OnClose() override { isTicking_ = false; }
 
  private:
-  static void StopCamera() {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_corps_battle_map_cancel_camera_move);
-  }
+  static void StopCamera() { PostEvent(EVENT_TYPE::e_event_corps_battle_map_cancel_camera_move); }
   static void Focus(int pointId) {
-    EventManager.PushEvent_Immiditly(
-        Event(EVENT_TYPE::e_event_type_corps_battle_point_focus,
-              std::make_shared<const CorpsBattlePointEvent>(CorpsBattlePointEvent{pointId})));
+    PostEvent(EVENT_TYPE::e_event_type_corps_battle_point_focus, CorpsBattlePointEvent{pointId});
   }
 
   void OnButton(const Ref<Node>& button) {
@@ -190,8 +187,8 @@ class WindowCorpsBattleHud : public WindowBase {
       if (stage != kBattle && stage != kCrazyBattle) return UpdateUI();
       RequestEnterCorpsBattle(WhileOpen([this] {
         UpdateUI();
-        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle_map_refresh);
-        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
+        PostEvent(EVENT_TYPE::e_event_type_corps_battle_map_refresh);
+        PostEvent(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
       }));
     }));
   }
@@ -228,7 +225,7 @@ class WindowCorpsBattleHud : public WindowBase {
     UpdateBenefits();
     UpdateRedDot();
     tasks_.Refresh();
-    if (GetEnd(gCorpsBattleData.stageTiming) > Now()) isTicking_ = true;
+    if (gCorpsBattleData.stageTiming.EndMillisecond() > ServerMilliseconds()) isTicking_ = true;
   }
 
   void UpdateWounds() {
@@ -258,7 +255,7 @@ class WindowCorpsBattleHud : public WindowBase {
       skin = "march";
       state = "loc_corps_war_troops_moving";
       button = "loc_corps_war_button_2";
-      line = tr("loc_corps_war_troops_moving_tips", {FormatRest(GetEnd(march->timing))});
+      line = tr("loc_corps_war_troops_moving_tips", {FormatRest(march->timing.EndMillisecond())});
       const int start = march->point.empty() ? 0 : march->point.front().id, target = gCorpsBattleData.moveTargetPointId;
       if (start != 0 && start != target) {
         const bool isGoingBack = march->point.front().cd > 0;
@@ -317,7 +314,7 @@ class WindowCorpsBattleHud : public WindowBase {
   }
 
   void ShowCountdown() {
-    const std::string rest = FormatRest(GetEnd(gCorpsBattleData.stageTiming));
+    const std::string rest = FormatRest(gCorpsBattleData.stageTiming.EndMillisecond());
     const Ref<Node> strip = root->At("state_show_anim");
     if (stage_ == kPreparation) {
       strip->At("ready_time_label")->setString(tr("loc_corps_war_prepare_countdown") + rest);
@@ -408,28 +405,28 @@ class WindowCorpsBattleHud : public WindowBase {
       UpdateHeadInfo();
     }
     if (!isTicking_) return;
-    if (GetEnd(gCorpsBattleData.stageTiming) < Now()) {
+    if (gCorpsBattleData.stageTiming.EndMillisecond() < ServerMilliseconds()) {
       isTicking_ = false;
       lastUpdateTime_ = 0;
       return;
     }
-    if (Now() - lastUpdateTime_ < 1000) return;
-    lastUpdateTime_ = Now();
+    if (ServerMilliseconds() - lastUpdateTime_ < 1000) return;
+    lastUpdateTime_ = ServerMilliseconds();
     ShowCountdown();
     if (stage_ != kPreparation) {
       UpdateAllianceScore();
       if (stage_ < kSettlement) RecoverActionPoint();
     }
-    if (woundMaxEndTime_ > Now()) {
+    if (woundMaxEndTime_ > ServerMilliseconds()) {
       root->At("arraying_anim/name_label2")->setString(FormatRest(woundMaxEndTime_));
     } else {
       woundMaxEndTime_ = 0;
       UpdateRedDot();
     }
     const auto march = FindOwnMarch();
-    if (march && march->state == kMarching && GetEnd(march->timing) > Now()) {
+    if (march && march->state == kMarching && march->timing.EndMillisecond() > ServerMilliseconds()) {
       root->At("player_head_anim/move_label")
-          ->setString(tr("loc_corps_war_troops_moving_tips", {FormatRest(GetEnd(march->timing))}));
+          ->setString(tr("loc_corps_war_troops_moving_tips", {FormatRest(march->timing.EndMillisecond())}));
     }
   }
 

@@ -23,16 +23,17 @@ void MarkClaimed(const std::vector<WarTaskView>& shown, std::int64_t taskId) {
 class WindowCorpsBattleTask : public WindowBase {
  public:
   void InitUI() override {
-    tasks_.Install(*this, {.tasks = GetCorpsBattleTask,
-                           .rewards = [](const WarTaskView& task) { return std::vector{GetContributionReward(*task.cfg)}; },
-                           .claim =
-                               [this](std::int64_t taskId) {
-                                 RequestReciveTaskReward(taskId, [=, shown = GetCorpsBattleTask(),
-                                                                  show = WhileOpen([this] { Show(); })]() mutable {
-                                   MarkClaimed(shown, taskId);
-                                   show();
-                                 });
-                               }});
+    tasks_.Install(
+        *this, {.tasks = GetCorpsBattleTask,
+                .rewards = [](const WarTaskView& task) { return std::vector{GetContributionReward(*task.cfg)}; },
+                .claim =
+                    [this](std::int64_t taskId) {
+                      RequestReciveTaskReward(
+                          taskId, [=, shown = GetCorpsBattleTask(), show = WhileOpen([this] { Show(); })]() mutable {
+                            MarkClaimed(shown, taskId);
+                            show();
+                          });
+                    }});
   }
 
   int OnGetWindowType() const override { return 755; }

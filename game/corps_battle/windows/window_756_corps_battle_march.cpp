@@ -3,9 +3,10 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/corps_battle/windows/war_views.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -58,7 +59,7 @@ class WindowCorpsBattleMarch : public WindowBase {
     }
     const auto cfg = TD.getTable("ct_corps_war_stage").row(stage_);
     if (player.actBought < (cfg ? cfg->intValue("buy_limited") : 0)) return OpenBuyMarchWindow();
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_error_tips_12"));
+    WarnKey("loc_corps_war_error_tips_12");
   }
 
   CorpsBattleMarchParam param_;

@@ -5,6 +5,7 @@
 #include <optional>
 
 struct CorpsBattleMarchParam {
+  static constexpr int kWindow = 756;
   std::optional<int> marchPoints;  // on the way
   std::int64_t marchDuration = 0;  // seconds
   int targetPointId = 0;

@@ -6,6 +6,7 @@
 #include "host/ui/geometry.h"
 
 struct CorpsBattlePointInfoParam {
+  static constexpr int kWindow = 761;
   int pointId = 0;
   Point touchPos;                  // in world coordinates
   std::function<void()> callback;  // when the player has seen enough

@@ -5,11 +5,14 @@
 #include <set>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/map_marks.h"
 #include "game/common/points.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_battle4/windows/building_kinds.h"
@@ -19,15 +22,12 @@
 #include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/platform.h"
 #include "host/scene.h"
 #include "host/ui/widgets.h"
 
 namespace {
 
 constexpr int kSlots = 4, kShield = 4;
-
-double GetServerTime() { return static_cast<double>(GameNetRequest.getServerTime()) / 1000; }
 
 // Each kind of overlay lies above all of the kinds before it, across the whole map.
 enum MapOrder { kBuilding = 1000, kSkillCount = 2000, kBadge = 3000, kNumber = 4000, kName = 5000, kWords = 6000 };
@@ -44,7 +44,7 @@ struct Unit {
 };
 
 bool IsActive(const ScrumWarPointSkillRecord& skill) {
-  return !skill.timing || std::floor(skill.timing->EndTime() - GetServerTime()) > 0;
+  return !skill.timing || std::floor(skill.timing->EndTime() - ExactServerSeconds()) > 0;
 }
 
 // The skills lie above each other in this order.
@@ -156,7 +156,7 @@ class WindowCorpsBattle4Map : public WindowScene {
     int& station = gCorpsBattle4Data.selfPlayerPoint;
     if (isOwnStation || station == point.id) {
       station = isOwnStation ? point.id : 0;
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle4_update_head);
+      PostEvent(EVENT_TYPE::e_event_type_corps_battle4_update_head);
     }
     std::string skin = "white";
     if (point.occupier) {
@@ -181,11 +181,11 @@ class WindowCorpsBattle4Map : public WindowScene {
   void TapUnit(int id, const Ref<Node>& building) {
     const auto row = gCorpsBattle4Data.GetMapPointCfgById(id);
     if (!isAiming_) {
-      OpenWindow(1202, ScrumBuildingTipParam{building->convertToWorldSpace({}), row});
+      OpenWindow(ScrumBuildingTipParam{building->convertToWorldSpace({}), row});
     } else if (IsUnitUseSkill(id)) {
       RequestUseSkillPoint(gCorpsBattle4Data.useSkinId, id);
     } else {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_scrum_skill_target_wrong_tips"));
+      WarnKey("loc_corps_scrum_skill_target_wrong_tips");
     }
   }
 
@@ -226,7 +226,7 @@ class WindowCorpsBattle4Map : public WindowScene {
     slot.mask->stopAllActions();
     slot.mask->setVisible(skill.timing.has_value());
     if (!skill.timing || skill.timing->duration <= 0) return;
-    const double left = std::floor(skill.timing->EndTime() - GetServerTime());
+    const double left = std::floor(skill.timing->EndTime() - ExactServerSeconds());
     const double from = std::ceil(100 - left / static_cast<double>(skill.timing->duration) * 100);
     slot.mask->setPercentage(from);
     slot.mask->tween(
@@ -272,7 +272,7 @@ class WindowCorpsBattle4Map : public WindowScene {
 
   void EndSkills() {
     for (auto& [id, unit] : units_) {
-      if (unit.nextEnd == 0 || unit.nextEnd > GetServerTime()) continue;
+      if (unit.nextEnd == 0 || unit.nextEnd > ExactServerSeconds()) continue;
       const auto point = gCorpsBattle4Data.GetPointById(id);
       ShowSkills(unit, point ? *point : ScrumWarPointRecord(), false);
     }
@@ -301,7 +301,7 @@ class WindowCorpsBattle4Map : public WindowScene {
     if (!std::exchange(isAiming_, false)) return;
     for (const auto& [id, unit] : units_) unit.building->At("skill_select")->setVisible(false);
     gCorpsBattle4Data.useSkinId = 0;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle4_update_skill);
+    PostEvent(EVENT_TYPE::e_event_type_corps_battle4_update_skill);
   }
 
   // ---- Marks and the camera ----
@@ -323,7 +323,7 @@ class WindowCorpsBattle4Map : public WindowScene {
     camera.m_nModifyFlag = 3;
     camera.m_fCameraZoom = zoom;
     camera.m_posBase = position;
-    EventManager.PushEvent_Immiditly(camera.Make());
+    PostEvent(camera.Make());
   }
 
   void GoToOwnStation() {

@@ -9,12 +9,15 @@
 #include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/heroes/data_embattle.h"
@@ -27,8 +30,8 @@
 #include "game/tips/tip_placement.h"
 #include "host/commands.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 #include "host/scene.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -86,7 +89,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     root->setSkin(IsView() ? "view" : "ordinary");
     root->At("record_anim/reddot")->setVisible(false);
     root->At("troops_anim/reddot")->setVisible(false);
-    lastRefresh_ = GetServerSecond();
+    lastRefresh_ = ServerSeconds();
     if (!IsView()) {
       OpenOtherWindow();
       UpdateAllianceRankView();
@@ -116,7 +119,6 @@ class WindowCorpsBattle4Hud : public WindowBase {
 
  private:
   static bool IsView() { return gCorpsBattle4Data.mapState == CorpsBattle4Data::kView; }
-  static std::int64_t GetServerSecond() { return GameNetRequest.getServerTime() / 1000; }
 
   void OnButton(const Ref<Node>& button) {
     constexpr int kRules = 1208, kReport = 1203, kTasks = 1207, kScrumWar = 8;
@@ -144,8 +146,8 @@ class WindowCorpsBattle4Hud : public WindowBase {
     }
     root->scheduleOnce(
         [] {
-          ::OpenWindow(321, ChatPreviewParam{.chatType = CHAT_TYPE::scrumGroup, .offsetX = 0});
-          ::OpenWindow(204, ResourceBarParam{.skinName = "diamond"});
+          ::OpenWindow(ChatPreviewParam{.chatType = CHAT_TYPE::scrumGroup, .offsetX = 0});
+          ::OpenWindow(ResourceBarParam{.skinName = "diamond"});
         },
         0.01, "corpsBattle4Hud");
   }
@@ -239,10 +241,10 @@ class WindowCorpsBattle4Hud : public WindowBase {
     const auto skill = GetSkill(slot);
     if (!skill) return;
     if (gCorpsBattle4Data.GetEnergy() < skill->intValue("energy")) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_battle_require_more_energy"));
+      return WarnKey("loc_battle_require_more_energy");
     }
     gCorpsBattle4Data.useSkinId = static_cast<int>(skill->intValue("id"));
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_battle4_skill_using);
+    PostEvent(EVENT_TYPE::e_event_type_corps_battle4_skill_using);
     UpdateSkillView();
   }
 
@@ -292,12 +294,12 @@ class WindowCorpsBattle4Hud : public WindowBase {
 
   void Tick() {
     if (IsView() || isLeaving_) return;
-    const std::int64_t now = GetServerSecond();
+    const std::int64_t now = ServerSeconds();
     const auto activity = GetActivityByModuleId(ActivityType::corpsBattle4);
     if (activity && activity->scrumWar) {
       const double left = activity->scrumWar->timing.EndTime() - static_cast<double>(now);
       if (left <= 0) return SceneBack();
-      root->At("time_label")->setString(timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left)));
+      root->At("time_label")->setString(timeutils::FormatTimePeriod2(ToWholeSeconds(left)));
     }
     if (now - lastRefresh_ <= 1) return;
     lastRefresh_ = now;
@@ -307,11 +309,11 @@ class WindowCorpsBattle4Hud : public WindowBase {
 
   void SceneBack() {
     if (std::exchange(isLeaving_, true)) return;
-    OpenWindow(970, SwitchSceneCloudParam{.callBack = [] {
-                 event_cache_script cached;
-                 cached.m_Event = EVENT_TYPE::e_event_type_corps_battle4_window;
-                 SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
-               }});
+    OpenWindow(SwitchSceneCloudParam{.callBack = [] {
+      event_cache_script cached;
+      cached.m_Event = EVENT_TYPE::e_event_type_corps_battle4_window;
+      SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
+    }});
   }
 
   std::array<Point, kRows> places_;

@@ -6,8 +6,10 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_battle4/windows/building_kinds.h"
@@ -19,11 +21,7 @@
 
 namespace {
 
-void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
-
-bool IsRunning(const ServerTiming& timing) {
-  return timing.EndTime() > static_cast<double>(GameNetRequest.getServerTime()) / 1000;
-}
+bool IsRunning(const ServerTiming& timing) { return timing.EndTime() > ExactServerSeconds(); }
 
 class WindowCorpsBattle4BuildTips : public WindowBase {
  public:
@@ -182,12 +180,12 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
   void AttkUnitPos(bool isAgainstPlayer) {
     if (IsStationed()) return;
     if (point_) {
-      if (IsRunning(point_->protection)) return Warn("loc_corps_scrum_in_cd_tips");
+      if (IsRunning(point_->protection)) return WarnKey("loc_corps_scrum_in_cd_tips");
       constexpr int kShield = 4;
       const bool isShielded = std::ranges::any_of(point_->skill, [](const ScrumWarPointSkillRecord& skill) {
         return skill.cfgId == kShield && (!skill.timing || IsRunning(*skill.timing));
       });
-      if (isShielded) return Warn("loc_corps_scrum_under_protect_tips");
+      if (isShielded) return WarnKey("loc_corps_scrum_under_protect_tips");
     }
     ScrumWarTarget target{.pointId = pointId_};
     if (isAgainstPlayer && point_ && point_->occupier && point_->occupier->player) {
@@ -198,7 +196,7 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
   }
 
   void OccupyUnitPos() {
-    if (IsStationed()) return Warn("loc_corps_scrum_stationing_tips");
+    if (IsStationed()) return WarnKey("loc_corps_scrum_stationing_tips");
     const int point = pointId_;
     GoBack();
     RequestOccupyPoint(point);
@@ -213,7 +211,7 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
   }
 
   void UpdateFlagView() {
-    if (gCorpsData.selfTitle != CORPS_JOB_TYPE::leader) return Warn("loc_corps_scrum_mark_tips");
+    if (gCorpsData.selfTitle != CORPS_JOB_TYPE::leader) return WarnKey("loc_corps_scrum_mark_tips");
     const bool isMarked = IsMarked();
     const int point = pointId_;
     GoBack();

@@ -7,6 +7,7 @@
 class ConfigRow;
 
 struct ScrumBuildingTipParam {
+  static constexpr int kWindow = 1202;
   Point position;      // of the building, in world coordinates
   Ref<ConfigRow> cfg;  // its row of ct_activity_corps_scrum_map
 };

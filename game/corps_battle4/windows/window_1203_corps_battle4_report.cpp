@@ -1,4 +1,4 @@
-// The record of the scrum war: the own alliance, the player's fights, and the log.
+// The record of the scrum war: the player's alliance, his fights, and the log.
 #include "game/battle/replays.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
@@ -37,11 +37,11 @@ class WindowCorpsBatt4leReport : public WindowBase {
     const char* heads[] = {"loc_corps_war_info_member_id", "loc_corps_scrum_member_position",
                            "loc_corps_war_info_member_atk", "loc_corps_war_info_member_def"};
     for (int i = 0; i < 4; ++i) root->At("head_label" + ToText(i + 1))->setString(tr(heads[i]));
-    members_ = CreateList(root->At("slider1"),
-                          {.count = [] { return Count(gCorpsBattle4Data.view.players); },
-                           .file = "popup_battle_report_corps_battle_res_overview.ani",
-                           .heights = {45},
-                           .show = [](int index, const Ref<Node>& row) { ShowMember(index, row); }});
+    members_ =
+        CreateList(root->At("slider1"), {.count = [] { return Count(gCorpsBattle4Data.view.players); },
+                                         .file = "popup_battle_report_corps_battle_res_overview.ani",
+                                         .heights = {45},
+                                         .show = [](int index, const Ref<Node>& row) { ShowMember(index, row); }});
     battles_ = CreateList(root->At("slider2"),
                           {.count = [] { return Count(gCorpsBattle4Data.report); },
                            .file = "popup_battle_report_corps_battle_btn_report.ani",

@@ -2,6 +2,7 @@
 #include <map>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/corps_card/data_corps_card.h"
@@ -40,7 +41,7 @@ class WindowCorpCardMap : public WindowScene {
           event_scene_camera camera;
           camera.m_nModifyFlag = 3;
           camera.m_fCameraZoom = 0.42;
-          EventManager.PushEvent_Immiditly(camera.Make());
+          PostEvent(camera.Make());
         },
         0.01);
   }
@@ -140,11 +141,11 @@ class WindowCorpCardMap : public WindowScene {
     const bool isOwn = tag <= kPoints;
     const auto& held = GetCorpsCardPlayers(GetSide(isOwn).simple.alliId);
     const auto point = held.find(isOwn ? tag : tag - kPoints);
-    if (point != held.end()) OpenWindow(1112, CorpsCardTipParam{button, point->second, GetSide(isOwn)});
+    if (point != held.end()) OpenWindow(CorpsCardTipParam{button, point->second, GetSide(isOwn)});
   }
 
   Ref<Node> map_;
-  std::map<int, Overlays> overlays_;  // the enemy's points come behind the own ones
+  std::map<int, Overlays> overlays_;  // the enemy's points come behind the player's own
 };
 
 const RegisterWindow<WindowCorpCardMap> kMap(1110);

@@ -6,9 +6,11 @@
 #include "game/activity/event_records.h"
 #include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/corps_card/data_corps_card.h"
@@ -23,8 +25,8 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/platform.h"
 #include "host/scene.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -72,14 +74,14 @@ class WindowCorpsCardHud : public WindowBase {
     UpdateUI();
     root->scheduleOnce(
         [] {
-          ::OpenWindow(321, ChatPreviewParam{.offsetX = 0});
-          ::OpenWindow(204, ResourceBarParam{.skinName = "rockover"});
+          ::OpenWindow(ChatPreviewParam{.offsetX = 0});
+          ::OpenWindow(ResourceBarParam{.skinName = "rockover"});
           event_scene_camera camera;
           camera.m_nModifyFlag = 3;
           camera.m_fCameraZoom = 0.36;
           camera.m_posBase = {94, 0};
           camera.isRenderPosition = true;
-          EventManager.PushEvent_Immiditly(camera.Make());
+          PostEvent(camera.Make());
         },
         0.01, "bars");
     root->scheduleOnce(OpenClearWarTip, 1, "cleared");
@@ -107,17 +109,17 @@ class WindowCorpsCardHud : public WindowBase {
     } else if (type == "zhanbao") {
       OpenWindow(kRecord);
     } else if (type == "jingjichang") {
-      OpenWindow(899, EmbattleWindowParam{.emBattleType = kTableWar});
+      OpenWindow(EmbattleWindowParam{.emBattleType = kTableWar});
     } else if (type == "task") {
       OpenWindow(kTasks);
     } else if (type == "zhankai") {
       tasks_.Toggle();
     } else if (type == "xinxi") {
-      OpenWindow(208, RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_corps_table_intro")});
+      OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_corps_table_intro")});
     }
   }
 
-  void Leave(std::function<void()> change) { OpenWindow(970, SwitchSceneCloudParam{.callBack = std::move(change)}); }
+  void Leave(std::function<void()> change) { OpenWindow(SwitchSceneCloudParam{.callBack = std::move(change)}); }
 
   // ---- The war ----
 
@@ -151,11 +153,10 @@ class WindowCorpsCardHud : public WindowBase {
 
   void UpdateClock() {
     if (isClosing_ || !tableWar_) return;
-    const double left = tableWar_->stateTiming.EndTime() - static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+    const double left = tableWar_->stateTiming.EndTime() - ExactServerSeconds();
     if (left > 0) {
       root->At("state_show_anim/time_label")
-          ->setString(
-              tr("loc_activity_loop_countdown", {timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left))}));
+          ->setString(tr("loc_activity_loop_countdown", {timeutils::FormatTimePeriod2(ToWholeSeconds(left))}));
       return;
     }
     isClosing_ = true;

@@ -2,11 +2,12 @@
 
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_icons.h"
 #include "game/player/profile.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -72,7 +73,7 @@ class WindowCorpsCardTip : public WindowBase {
   void Attack() {
     if (param_.palyerData->currScore == 0) return;
     if (GetCorpsCardAtkCount() == 0) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_h3o_times_left_none"));
+      return WarnKey("loc_h3o_times_left_none");
     }
     const CorpsCardTarget target{param_.palyerData->pointId, param_.palyerData->player->playerId};
     GoBack();

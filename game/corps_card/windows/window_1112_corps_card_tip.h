@@ -6,7 +6,8 @@
 class Node;
 
 struct CorpsCardTipParam {
-  Ref<Node> parent;                       // the button that was tapped
-  Ref<CorpsCardPointRecord> palyerData;   // the point
-  CorpsCardAllianceRecord alliData;       // whose it is
+  static constexpr int kWindow = 1112;
+  Ref<Node> parent;                      // the button that was tapped
+  Ref<CorpsCardPointRecord> palyerData;  // the point
+  CorpsCardAllianceRecord alliData;      // whose it is
 };

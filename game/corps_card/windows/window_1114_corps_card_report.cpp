@@ -34,20 +34,21 @@ class WindowCorpsCardReport : public WindowBase {
     root->At("tag_anim1/tag_label")->setString(tr("loc_corps_war_corps_info"));
     root->At("tag_anim2/tag_label")->setString(tr("loc_corps_war_battle_record"));
     root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
-    members_ = CreateList(root->At("slider"), {.count = [this] { return Count(rows_); },
-                                               .files = {"corps_rockover_battle_report_popup_member.ani",
-                                                         "munition_sfactory_popup_battle_log_army_res.ani"},
-                                               .heights = {45, 103},
-                                               .kind = [this](int index) { return At(index).report ? 1 : 0; },
-                                               .show = [this](int index, const Ref<Node>& row) { ShowRow(At(index), row); },
-                                               .click =
-                                                   [this](int index, const Ref<Node>& button) {
-                                                     const Row row = At(index);
-                                                     if (button->buttonType() == "jiantou") Fold(*row.member);
-                                                     if (button->buttonType() == "huifang" && row.report) {
-                                                       RequestBattleReplayByID(row.report->reportId);
-                                                     }
-                                                   }});
+    members_ = CreateList(
+        root->At("slider"),
+        {.count = [this] { return Count(rows_); },
+         .files = {"corps_rockover_battle_report_popup_member.ani", "munition_sfactory_popup_battle_log_army_res.ani"},
+         .heights = {45, 103},
+         .kind = [this](int index) { return At(index).report ? 1 : 0; },
+         .show = [this](int index, const Ref<Node>& row) { ShowRow(At(index), row); },
+         .click =
+             [this](int index, const Ref<Node>& button) {
+               const Row row = At(index);
+               if (button->buttonType() == "jiantou") Fold(*row.member);
+               if (button->buttonType() == "huifang" && row.report) {
+                 RequestBattleReplayByID(row.report->reportId);
+               }
+             }});
     root->OnClick([this](const Ref<Node>& button) {
       const int tab = GetButtonNumber(*button);
       if (button->buttonType() == "guanbi") GoBack();
@@ -102,7 +103,8 @@ class WindowCorpsCardReport : public WindowBase {
     open_.insert(id);
     RequestReportData(CorpsCardReportKind::kBattles, id, WhileOpen([this, id](const CorpsCardReports& reply) {
                         reports_[id].clear();
-                        for (const auto& report : reply.report) reports_[id].push_back(MakeRef<BattleReportRecord>(report));
+                        for (const auto& report : reply.report)
+                          reports_[id].push_back(MakeRef<BattleReportRecord>(report));
                         UpdateUI();
                       }));
   }
@@ -142,12 +144,13 @@ class WindowCorpsCardReport : public WindowBase {
                     GetLocalDateAndTime(report.createdAt));
     row->At("replay_anim/btn_label")->setString(tr("loc_replay"));
     row->At("destroy_label")->setString(tr("loc_corps_war_des_para", {report.destroy}));
-    ShowFightRow(row, report,
-                 {.viewerId = player.playerId, .click = [](const ArmyCard& card, const Ref<Node>& button, bool isAttacker) {
-                    if (card.kind != ArmyCard::kHero || button->buttonType() != "hero") return;
-                    ShowHeroTips(button, card.hero.modelId, MakeHeroRecord(card.hero), {},
-                                 {.isShowEquip = true, .equips = card.hero.equips, .isRight = !isAttacker});
-                  }});
+    ShowFightRow(
+        row, report,
+        {.viewerId = player.playerId, .click = [](const ArmyCard& card, const Ref<Node>& button, bool isAttacker) {
+           if (card.kind != ArmyCard::kHero || button->buttonType() != "hero") return;
+           ShowHeroTips(button, card.hero.modelId, MakeHeroRecord(card.hero), {},
+                        {.isShowEquip = true, .equips = card.hero.equips, .isRight = !isAttacker});
+         }});
   }
 
   int tab_ = kMembers;

@@ -10,6 +10,7 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/guide/jump_func.h"
 #include "game/icons/elite_component_icons.h"
@@ -136,9 +137,9 @@ void EliteComponentPage::OnButton(const Node& button) {
     updateUI_();
   } else if (type == "info") {
     OpenWindow(
-        208, RuleTextParam{.title = tr("loc_elite_component_button"), .content = tr("loc_elite_component_help_tips")});
+        RuleTextParam{.title = tr("loc_elite_component_button"), .content = tr("loc_elite_component_help_tips")});
   } else if (type == "chakan" && component) {
-    OpenWindow(525, EliteComponentPreviewParam{.componentPos = curComponentIdx_, .componentLevel = component->level});
+    OpenWindow(EliteComponentPreviewParam{.componentPos = curComponentIdx_, .componentLevel = component->level});
   } else if (type == "jia" && component) {
     ChooseMaterials();
   } else if (type == "btn") {
@@ -366,13 +367,12 @@ void EliteComponentPage::ComponentCompose() {
   RequestEliteComponentCompose(curComponentIdx_,
                                window_->WhileOpen([this](const ItemCounts& costItems, const ItemCounts& gainedItems) {
                                  updateUI_();
-                                 if (!gainedItems.empty())
-                                   OpenWindow(524, EliteComposeResultParam{costItems, gainedItems});
+                                 if (!gainedItems.empty()) OpenWindow(EliteComposeResultParam{costItems, gainedItems});
                                }));
 }
 
 void EliteComponentPage::ComponentResearch() {
-  if (selectItems_.empty()) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_elite_comp_resarch_tips"));
+  if (selectItems_.empty()) return WarnKey("loc_elite_comp_resarch_tips");
   ItemCounts costItems;
   for (const ResearchItem& item : selectItems_) costItems[item.itemId] = item.selectNum;
   RequestEliteComponentResearch(curComponentIdx_, costItems, window_->WhileOpen([this] {
@@ -405,8 +405,7 @@ void EliteComponentPage::SpeedAddResearchMaterials() {
 }
 
 void EliteComponentPage::ChooseMaterials() {
-  OpenWindow(526,
-             EliteResearchMaterialsParam{.componentPos = curComponentIdx_,
+  OpenWindow(EliteResearchMaterialsParam{.componentPos = curComponentIdx_,
                                          .oldSelectItems = selectItems_,
                                          .callback = window_->WhileOpen([this](const std::vector<ResearchItem>& items) {
                                            selectItems_ = items;

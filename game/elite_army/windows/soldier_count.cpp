@@ -1,6 +1,7 @@
 #include "game/elite_army/windows/soldier_count.h"
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/elite_army/windows/assembly_area.h"
 #include "game/guide/focus.h"
@@ -58,7 +59,7 @@ void SoldierCountWindow::OnEvent(const Ref<Node>& button, YXButtonEvent event) {
     ShowSoldierTips(root->At("info_anim"), GetBuildId());
   } else if (type == "jia") {
     if (FollowGuide(button)) {
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_click_supply_army_ui_add_button);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_click_supply_army_ui_add_button);
     }
     if (isSet_) Add();
   } else if (type == "jian") {

@@ -3,6 +3,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/elite_army/windows/assembly_area.h"
 #include "game/elite_army/windows/window_511_assembly_area_army_list.h"
@@ -11,7 +12,7 @@
 #include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/net/records.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -99,7 +100,7 @@ class Window_AssemblyAreaChangeArmy : public WindowBase {
 
   void ShowTraining(const TRBBuilding& area) {
     const std::int64_t seconds =
-        std::max<std::int64_t>(0, (area.completeTime.value_or(0) - GameNetRequest.getServerTime()) / 1000);
+        std::max<std::int64_t>(0, (area.completeTime.value_or(0) - ServerMilliseconds()) / 1000);
     const double one = GetTrainSeconds(area.armyModelId.value_or(0), 1);
     ShowTime(static_cast<double>(seconds));
     ShowNumber("recruit_army_icon_anim",

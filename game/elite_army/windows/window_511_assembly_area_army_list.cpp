@@ -4,20 +4,20 @@
 #include <cmath>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/elite_army/windows/assembly_area.h"
 #include "game/expedition/data_expedition.h"
 #include "game/heroes/data_embattle.h"
 #include "game/panels/army_picker.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
-
-void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
 
 class Window_AssemblyAreaArmyList : public ArmyPickerWindow {
  public:
@@ -108,16 +108,16 @@ class Window_AssemblyAreaArmyList : public ArmyPickerWindow {
 
   void ChangeArmy(std::int64_t army) {
     if (const std::int64_t lock = GetLock(army); lock > 0) {
-      if (!DataPlayer.IsInGuideStatus()) Warn(tr("loc_plevel_need_04", {lock}));
+      if (!DataPlayer.IsInGuideStatus()) WarnKey("loc_plevel_need_04", {lock});
       return;
     }
     if (GetBarrack().armyModelId.value_or(0) == army) {
       // The tutorial's choice was paid for in window 209: it must not hold the player here.
-      return IsGuided() ? Leave() : Warn(tr("loc_plevel_need_05"));
+      return IsGuided() ? Leave() : WarnKey("loc_plevel_need_05");
     }
     // A few small soldiers may not make room for a single large one.
     const auto count = static_cast<int>(GetCount(army));
-    if (GetMost(army) == 0 || count == 0) return Warn(tr("loc_plevel_need_02"));
+    if (GetMost(army) == 0 || count == 0) return WarnKey("loc_plevel_need_02");
     if (DataBuilding.trainSoldier(param_.buildId, army, count)) Leave();
   }
 
@@ -139,7 +139,7 @@ class Window_AssemblyAreaArmyList : public ArmyPickerWindow {
     if (IsBarred(army) || GetLock(army) > 0) return;
     gExpeditionData.formData.soldier.soldier[param_.buildId] = {
         .bid = param_.buildId, .modelId = army, .count = GetCount(army)};
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_expedition_elite_formaiton_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_expedition_elite_formaiton_refresh);
     Leave();
   }
 

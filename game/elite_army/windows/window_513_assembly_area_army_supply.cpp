@@ -1,5 +1,6 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/icons/cost_text.h"
@@ -92,7 +93,7 @@ class Window_AssemblyAreaArmySupply : public WindowBase {
     order.SetOperationId(operation);
     order.SetbuildingId(0);
     order.SetsoldierModelId(0);
-    EventManager.PushEvent_Immiditly(order.Make());
+    PostEvent(order.Make());
     GoBack();
   }
 };

@@ -4,9 +4,12 @@
 #include "game/building/building_messages.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/elite_army/windows/assembly_area.h"
 #include "game/elite_army/windows/soldier_count.h"
 #include "game/elite_army/windows/window_511_assembly_area_army_list.h"
@@ -18,7 +21,6 @@
 #include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/net/network.h"
-#include "host/platform.h"
 #include "host/ui/focus_layer.h"
 
 namespace {
@@ -32,7 +34,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     InitCount("popup_army_train.ani");
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "Animation" || !param_.isSupplementArmy) return;
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_supply_army_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_supply_army_ui);
     };
     callbackOnUpdate = [this](double) {
       if (root->getSkin() == kTraining) CountDown();
@@ -52,7 +54,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
 
   void GoBack() override {
     if (param_.isSupplementArmy) {
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_close_supply_army_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_close_supply_army_ui);
     }
     WindowBase::GoBack();
   }
@@ -121,7 +123,7 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     if (area.armyModelId.value_or(0) <= 0) return;
     if (area.trainingArmyCount.value_or(0) <= 0) return Show();
     const std::int64_t seconds =
-        std::max<std::int64_t>(0, (area.completeTime.value_or(0) - GameNetRequest.getServerTime()) / 1000);
+        std::max<std::int64_t>(0, (area.completeTime.value_or(0) - ServerMilliseconds()) / 1000);
     SetText("time_label", timeutils::FormatTimePeriod(seconds).text);
     if (seconds == 0) GoBack();
   }
@@ -172,9 +174,9 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
     const std::int64_t army = area.armyModelId.value_or(0);
     if (army <= 0) return;
     if (area.trainingArmyCount.value_or(0) > 0) {
-      OpenWindow(301, SpeedupWindowParam{.id = param_.buildId});
+      OpenWindow(SpeedupWindowParam{.id = param_.buildId});
     } else if (area.armyCount.value_or(0) >= GetRoom(area, "max_population")) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_assembly_area_tips_full"));
+      WarnKey("loc_assembly_area_tips_full");
     } else if (DataBuilding.trainSoldier(param_.buildId, army, GetCount())) {
       GoBack();
     }
@@ -184,17 +186,15 @@ class Window_AssemblyAreaChangeArmyNew : public SoldierCountWindow {
   void ChangeArmy() {
     constexpr int kChange = 11;
     if (lock_.IsBusy()) return;
-    SendRequestQuietly(
-        TrainingSpeedupRequest{
-            .id = param_.buildId, .optType = kChange, .requestTime = GameNetRequest.getServerTime() / 1000},
-        lock_.Hold(WhileOpen([this](const TrainingSpeedupReply*) {
-          OpenWindow(511, AssemblyAreaParam{.buildId = param_.buildId,
-                                            .buildGroupID = param_.buildGroupID,
-                                            .buildLevel = param_.buildLevel,
-                                            .isResetArmy = param_.isResetArmy,
-                                            .armyLimitList = param_.armyLimitList});
-          GoBack();
-        })));
+    SendRequestQuietly(TrainingSpeedupRequest{.id = param_.buildId, .optType = kChange, .requestTime = ServerSeconds()},
+                       lock_.Hold(WhileOpen([this](const TrainingSpeedupReply*) {
+                         OpenWindow(511, AssemblyAreaParam{.buildId = param_.buildId,
+                                                           .buildGroupID = param_.buildGroupID,
+                                                           .buildLevel = param_.buildLevel,
+                                                           .isResetArmy = param_.isResetArmy,
+                                                           .armyLimitList = param_.armyLimitList});
+                         GoBack();
+                       })));
   }
 
   void GoToCity() {

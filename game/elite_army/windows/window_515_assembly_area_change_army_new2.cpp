@@ -13,6 +13,7 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/troop_strength.h"
+#include "game/slg/windows/troops/window_623_slg_team_formation.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
@@ -83,7 +84,7 @@ class Window_AssemblyAreaChangeArmyNew2 : public SoldierCountWindow {
     if (button->buttonType() == "queren") Confirm();
     if (button->buttonType() == "xunlian") {
       GoBack();
-      WindowManager.GetCurrentWindowManager().CloseWindow(623);
+      WindowManager.GetCurrentWindowManager().CloseWindow(SLGFormationParam::kWindow);
       GoToTraining(param_.buildId);
     }
   }

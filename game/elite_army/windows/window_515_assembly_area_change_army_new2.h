@@ -4,6 +4,7 @@
 #include <cstdint>
 
 struct AssemblyAreaSLGArmyParam {
+  static constexpr int kWindow = 515;
   std::int64_t buildId = 0;  // the assembly area
   int buildLevel = 1;
   std::int64_t armyModelId = 0;  // that it trains

@@ -6,5 +6,6 @@
 #include "host/net/records.h"
 
 struct AssemblyAreaTrainListParam {
+  static constexpr int kWindow = 516;
   std::vector<TRBBuilding> barrackList;  // in the order in which they show
 };

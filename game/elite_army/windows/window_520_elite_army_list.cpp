@@ -6,6 +6,7 @@
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
@@ -63,8 +64,7 @@ class WindowEliteArmyList : public WindowBase {
       component_.OnButton(*button);
     };
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "Push")
-        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_elite_list_ui);
+      if (node == root && name == "Push") PostEvent(EVENT_TYPE::e_event_trigger_event_enter_elite_list_ui);
     };
     callbackOnUpdate = [this](double) { healing_.Update(); };
   }
@@ -188,7 +188,7 @@ class WindowEliteArmyList : public WindowBase {
     const EliteArmyWindowParam army{.modelId = eliteId, .isUnlock = GetEliteArmyIsUnlock(eliteId).isUnlock};
     if (type == "info") ::OpenWindow(521, army);
     if (type == "shengji") ::OpenWindow(522, army);
-    if (type == "huifu") ::OpenWindow(897, EliteHealParam{.eliteId = eliteId});
+    if (type == "huifu") ::OpenWindow(EliteHealParam{.eliteId = eliteId});
     if (type == "shangzhen") Choose(eliteId, button.getTag());
   }
 
@@ -199,7 +199,7 @@ class WindowEliteArmyList : public WindowBase {
     auto& form = gExpeditionData.formData;
     if (tag == kAttack) form.soldier.eliteId = eliteId;
     if (tag == kDefence) form.defend.eliteId = eliteId;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_expedition_elite_formaiton_refresh);
+    PostEvent(EVENT_TYPE::e_event_type_expedition_elite_formaiton_refresh);
     UpdateArmyList(true);
   }
 

@@ -10,6 +10,7 @@ inline constexpr int Component = 2;
 }  // namespace Elite_Page_Type
 
 struct EliteArmyListParam {
+  static constexpr int kWindow = 520;
   std::int64_t buildId = 0;
   bool onlyShowDefend = false;      // no choice of an attacker
   int expeditionType = 0;           // above 0: chooses the troop of that expedition
@@ -19,5 +20,6 @@ struct EliteArmyListParam {
 
 // Window 897 heals a wounded elite army.
 struct EliteHealParam {
+  static constexpr int kWindow = 897;
   std::int64_t eliteId = 0;
 };

@@ -8,6 +8,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -80,8 +81,7 @@ class WindowEliteArmyEquip : public WindowBase {
       if (type == "item") Select(button);
     });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "Push")
-        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_elite_equip_ui);
+      if (node == root && name == "Push") PostEvent(EVENT_TYPE::e_event_trigger_event_enter_elite_equip_ui);
     };
   }
 

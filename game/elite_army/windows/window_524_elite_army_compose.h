@@ -8,10 +8,12 @@
 #include <vector>
 
 struct EliteComposeResultParam {
+  static constexpr int kWindow = 524;
   std::map<std::int64_t, std::int64_t> costItems, gainedItems;  // by item
 };
 
 struct EliteComponentPreviewParam {
+  static constexpr int kWindow = 525;
   int componentPos = 1;
   int componentLevel = 0;  // that is fitted; 0: none
 };
@@ -20,6 +22,7 @@ struct ResearchItem {
   std::int64_t itemId = 0, selectNum = 0;
 };
 struct EliteResearchMaterialsParam {
+  static constexpr int kWindow = 526;
   int componentPos = 1;
   std::vector<ResearchItem> oldSelectItems;
   std::function<void(const std::vector<ResearchItem>&)> callback;  // the confirmed choice; may be empty

@@ -4,6 +4,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_components.h"
 #include "game/elite_army/windows/window_524_elite_army_compose.h"
@@ -12,7 +13,7 @@
 #include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -90,7 +91,7 @@ class WindowEliteArmyComponentResearchMaterials : public WindowBase {
     if (type == "jian" && material.selectNum > 0) {
       --material.selectNum;
     } else if (type == "item" && material.selectNum < material.hasNum) {
-      if (IsAddToMaxLevel()) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_elite_comp_exp_max_tips"));
+      if (IsAddToMaxLevel()) return WarnKey("loc_elite_comp_exp_max_tips");
       ++material.selectNum;
     }
     Update();

@@ -1,6 +1,7 @@
 #include "game/common/controls/request_lock.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/windows/window_520_elite_army_list.h"
@@ -11,7 +12,7 @@
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -42,7 +43,7 @@ class WindowEliteHeal : public WindowBase {
  private:
   std::int64_t GetRestSeconds() const {
     const auto wound = GetEliteArmyWoundedDataById(eliteId_);
-    return wound ? wound->startAt + wound->duration - GameNetRequest.getServerTime() / 1000 : 0;
+    return wound ? wound->startAt + wound->duration - ServerSeconds() : 0;
   }
   std::int64_t GetPrice() const { return GetSLGHealCost(static_cast<double>(GetRestSeconds())).diamonds; }
 

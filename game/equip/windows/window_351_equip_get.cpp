@@ -3,6 +3,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
 #include "game/equip/equip_guides.h"
@@ -12,8 +13,6 @@
 #include "host/platform.h"
 
 namespace {
-
-std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
 
 class WindowEquipGet : public WindowBase {
  public:
@@ -34,7 +33,7 @@ class WindowEquipGet : public WindowBase {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<EquipGetParam>(param);
     if (!param_.equip) return GoBack();
-    closeTime_ = Now() + 15;
+    closeTime_ = ServerSeconds() + 15;
     root->playAnimation("Animation");
     UpdateUI();
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_make_or_forge_pop);
@@ -44,7 +43,7 @@ class WindowEquipGet : public WindowBase {
   void UpdateUI();
 
   void CountDown() {
-    const std::int64_t left = closeTime_ - Now();
+    const std::int64_t left = closeTime_ - ServerSeconds();
     if (left <= 0) return GoBack();
     root->At("close_label")->setString(tr("loc_hero_equipment_get_auto_close", {left}));
   }

@@ -6,6 +6,7 @@
 struct HeroEquipRecord;
 
 struct EquipGetParam {
+  static constexpr int kWindow = 351;
   Ref<HeroEquipRecord> equip;
   Ref<HeroEquipRecord> oldEquipData;  // before it was forged; empty for a new piece
   bool isForge = false;

@@ -11,7 +11,9 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/equip/equip_guides.h"
 #include "game/equip/equip_quality.h"
@@ -142,7 +144,7 @@ void WindowEquipUpgradeSpeed::ShowEquip(const HeroEquipRecord& equip) {
 
 void WindowEquipUpgradeSpeed::UpdateExp() {
   constexpr std::int64_t kPause = 500;  // ms
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   if (now - lastUpdateTime_ < kPause || !GetEquip()) return;
   lastUpdateTime_ = now;
   const EquipLevelExp exp = GetShownUpgradeExp(upgradeInfo_);
@@ -200,15 +202,14 @@ void WindowEquipUpgradeSpeed::ShowItem(const SpeedItem& item, const Ref<Node>& r
 void WindowEquipUpgradeSpeed::OnUse(const SpeedItem& item, const Ref<Node>& button) {
   if (GetItemNum(item.itemId) <= 0) {
     if (!OpenSourceJumpView(SourceCfgType::item, item.itemId)) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(
-          tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(item.itemId)}));
+      WarnKey("loc_hero_reborn_item_not_enough", {Local::GetItemName(item.itemId)});
     }
     return;
   }
   const Ref<HeroEquipRecord> equip = GetEquip();
   if (!equip || lock_.IsBusy()) return;
   if (IsFullyGrown(*equip)) {
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_equipment_max_level_tips"));
+    return WarnKey("loc_hero_equipment_max_level_tips");
   }
   const int bulk = GetButtonNumber(*button);
   if (bulk > Count(item.bulks)) return;
@@ -217,10 +218,10 @@ void WindowEquipUpgradeSpeed::OnUse(const SpeedItem& item, const Ref<Node>& butt
   const EquipExpOverflow overflow = EquipUpgradeTryAddExp(upgradeInfo_.slot, GetExp(*item.cfg, count));
   if (overflow.state == 0) return Use(item.itemId, count, button);
   ::OpenWindow(
-      201, ConfirmDialogParam{.title = tr("loc_hero_equipment_exp_over_title"),
-                              .content = overflow.desc,
-                              .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                              .onOK = WhileOpen([this, id = item.itemId, count, button] { Use(id, count, button); })});
+      ConfirmDialogParam{.title = tr("loc_hero_equipment_exp_over_title"),
+                         .content = overflow.desc,
+                         .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                         .onOK = WhileOpen([this, id = item.itemId, count, button] { Use(id, count, button); })});
 }
 
 void WindowEquipUpgradeSpeed::Use(std::int64_t itemId, std::int64_t count, const Ref<Node>& button) {

@@ -4,5 +4,6 @@
 #include "game/equip/data_equip.h"
 
 struct EquipUpgradeSpeedParam {
+  static constexpr int kWindow = 353;
   EquipUpgradeSlotRecord upgradeInfo;
 };

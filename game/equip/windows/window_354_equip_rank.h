@@ -4,6 +4,7 @@
 #include <cstdint>
 
 struct EquipRankParam {
+  static constexpr int kWindow = 354;
   std::int64_t rankId = 0, equipCfgId = 0;
   int rankType = 0;
 };

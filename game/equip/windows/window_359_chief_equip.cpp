@@ -12,6 +12,7 @@
 #include "game/common/spine_figure.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/equip/equip_quality.h"
 #include "game/guide/jump_func.h"
@@ -24,7 +25,7 @@
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -270,7 +271,7 @@ bool WindowChiefEquip::CheckMaterials() const {
       std::ranges::find_if(materials_, [](const ItemCost& cost) { return GetItemNum(cost.itemId) < cost.itemNum; });
   if (lack == materials_.end()) return true;
   if (!OpenSourceJumpView(SourceCfgType::item, lack->itemId)) {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_superweapon_lack_material"));
+    WarnKey("loc_superweapon_lack_material");
   }
   return false;
 }
@@ -283,7 +284,7 @@ void WindowChiefEquip::UpgradeChiefEquip() {
 void WindowChiefEquip::UpgradeChiefGem() {
   const Ref<ChiefEquipRecord> piece = GetEquip();
   if (!piece) return;
-  if (piece->lv <= 0) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_cheif_gems_unlock_tips"));
+  if (piece->lv <= 0) return WarnKey("loc_cheif_gems_unlock_tips");
   if (!canUpgrade_ || !CheckMaterials()) return;
   RequestChiefGemUpgrade(curEquipIdx_, curGemIdx_, materials_, WhileOpen([this] { UpdateUI(); }));
 }

@@ -7,6 +7,7 @@ inline constexpr int Gem = 2;
 }  // namespace Commander_Equip_Page
 
 struct ChiefEquipWindowParam {
+  static constexpr int kWindow = 359;
   int pageIdx = Commander_Equip_Page::Upgrade;
   int equipIdx = 1;  // the position that is selected first
 };

@@ -7,8 +7,10 @@
 #include "game/building/data_building.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/elite_army/windows/window_511_assembly_area_army_list.h"
 #include "game/elite_army/windows/window_520_elite_army_list.h"
 #include "game/expedition/data_expedition.h"
@@ -16,7 +18,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/items/windows/window_301_item_speedup.h"
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
@@ -25,7 +27,6 @@
 #include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -37,10 +38,6 @@ constexpr double kBarWidth = 70;
 constexpr int kCampCodes = 100, kBarrackCodes = 200, kEliteCode = 301;  // of the speed-up buttons
 
 int GetWork(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
-
-void Warn(const std::string& text) {
-  if (!text.empty()) GlobleFunc.ShowWarningMessageOnMessageLayer(text);
-}
 
 std::int64_t GetPower(const std::map<std::int64_t, std::int64_t>& powers, std::int64_t id) {
   const auto power = powers.find(id);
@@ -82,7 +79,7 @@ TeamRecord& TroopBoard::GetTeam() const {
 }
 
 void TroopBoard::Update() {
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   // The city may tell of an end before the countdown does.
   hasEnded_ = hasEnded_ || std::ranges::any_of(constructions_, [=](const auto& work) { return work.finish <= now; });
   constructions_.clear();
@@ -236,9 +233,9 @@ void TroopBoard::ShowConstruction(const Ref<Node>& node, const Slot& slot, std::
   const std::int64_t total = model ? model->intValue("levelup_time") * 1000 : 0;
   const std::int64_t finish = slot.building.completeTime.value_or(0);
   const Construction construction{label, bar, finish - total, total, finish};
-  construction.Show(GameNetRequest.getServerTime());
+  construction.Show(ServerMilliseconds());
   // What should be ready waits for the server.
-  if (finish > GameNetRequest.getServerTime()) constructions_.push_back(construction);
+  if (finish > ServerMilliseconds()) constructions_.push_back(construction);
 }
 
 void TroopBoard::Construction::Show(std::int64_t now) const {
@@ -248,7 +245,7 @@ void TroopBoard::Construction::Show(std::int64_t now) const {
 
 bool TroopBoard::Tick() {
   if (constructions_.empty() && !hasEnded_) return false;
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   const auto ended = std::erase_if(constructions_, [=](const auto& work) { return work.finish <= now; });
   if (std::exchange(hasEnded_, false) || ended > 0) return true;
   for (const Construction& construction : constructions_) construction.Show(now);
@@ -271,15 +268,14 @@ void TroopBoard::GotoCampView(int number) {
   switch (slot.state) {
     case kLocked: return Warn(DescribeUnlock(kCamp, number));
     case kUnbuilt: return GotoBuildNew(kCamp);
-    case kInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {tr("loc_herobase")}));
-    case kBarred: return Warn(tr("该关卡不能上阵英雄"));
+    case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {tr("loc_herobase")});
+    case kBarred: return WarnKey("该关卡不能上阵英雄");
     case kBuilt:
     case kManned: break;
   }
   if (!slot.building.id) return;
-  OpenWindow(430, HeroGarrisonListParam{.buildId = *slot.building.id,
-                                        .selectTabIndex = IsDefence() ? 2 : 1,
-                                        .emBattleType = HERO_FORMATION::EXPEDITION});
+  OpenWindow(HeroGarrisonListParam{
+      .buildId = *slot.building.id, .selectTabIndex = IsDefence() ? 2 : 1, .emBattleType = HERO_FORMATION::EXPEDITION});
 }
 
 void TroopBoard::GotoEliteArmy() {
@@ -287,11 +283,10 @@ void TroopBoard::GotoEliteArmy() {
     case kLocked:
       return Warn(level_.chapterCfg->intValue("elite_limit") == 1 ? eliteLock_ : tr("该关卡无法使用精锐部队"));
     case kUnbuilt: return GotoBuildNew(kEliteCamp);
-    case kInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {tr("loc_herobase")}));
+    case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {tr("loc_herobase")});
     default: break;
   }
-  OpenWindow(520,
-             EliteArmyListParam{.buildId = elite_.building.id.value_or(0), .expeditionType = level_.expeditionType});
+  OpenWindow(EliteArmyListParam{.buildId = elite_.building.id.value_or(0), .expeditionType = level_.expeditionType});
 }
 
 void TroopBoard::GotoArmyView(int number) {
@@ -299,7 +294,7 @@ void TroopBoard::GotoArmyView(int number) {
   switch (slot.state) {
     case kLocked: return Warn(DescribeUnlock(kBarrack, number));
     case kUnbuilt: return GotoBuildNew(kBarrack);
-    case kInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {tr("loc_staging_area")}));
+    case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {tr("loc_staging_area")});
     default: break;
   }
   const std::int64_t barrackId = slot.building.id.value_or(0);
@@ -322,5 +317,5 @@ void TroopBoard::GotoSpeedUp(int code) {
   } else if (code > kBarrackCodes && code <= kBarrackCodes + kBarracks) {
     slot = &barracks_[static_cast<std::size_t>(code - kBarrackCodes - 1)];
   }
-  if (slot && slot->state == kInBuild) OpenWindow(301, SpeedupWindowParam{.id = slot->building.id.value_or(0)});
+  if (slot && slot->state == kInBuild) OpenWindow(SpeedupWindowParam{.id = slot->building.id.value_or(0)});
 }

@@ -2,16 +2,18 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/expedition/data_expedition.h"
 #include "game/expedition/windows/window_481_expedition_chapter.h"
 #include "game/rank/data_rank.h"
 #include "game/shop/data_shop.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -21,9 +23,9 @@ void OpenTrial(int type) {
   if (!TD.getTable("ct_expedition").row(type)) return;
   const ExpeditionOpenDays open = ExpeditionTypeIsOpen(type);
   if (type == ExpeditionType::defend) {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_unavailable"));
+    WarnKey("loc_unavailable");
   } else if (!open.isOpen) {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_expedition_open", {open.days}));
+    WarnKey("loc_expedition_open", {open.days});
   } else {
     OpenWindow(481, ExpeditionTrialParam{type});
   }
@@ -51,7 +53,7 @@ class WindowExpeditionMain : public WindowBase {
     });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
       if (node != root || animation != "Push") return;
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_expedition_main_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_expedition_main_ui);
     };
   }
 

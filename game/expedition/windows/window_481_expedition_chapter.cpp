@@ -5,11 +5,13 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/expedition/data_expedition.h"
 #include "game/expedition/windows/window_484_expedition_record.h"
@@ -20,7 +22,7 @@
 #include "game/rank/data_rank.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -32,8 +34,6 @@ constexpr int kAllStars = 3;
 double GetSegmentWidth(int stations) {
   return stations == kStations ? kSegmentWidth : std::floor(stations * kSegmentWidth / kStations + kRoomBehind);
 }
-
-void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(text)); }
 
 class WindowExpeditionChapter : public WindowBase {
  public:
@@ -225,7 +225,7 @@ class WindowExpeditionChapter : public WindowBase {
     } else if (button->buttonType() != "guanqia") {
       return;
     } else if (place > GetExpeditiontPassNumByType(type_) + 1) {
-      Warn("loc_expedition_previous_complete_tips");
+      WarnKey("loc_expedition_previous_complete_tips");
     } else {
       ShowLevelMenu(place, button->getParent()->At("menu_anchor"));
     }
@@ -238,7 +238,7 @@ class WindowExpeditionChapter : public WindowBase {
     menu->At("record_btn/btn_label")->setString(tr("loc_expedition_record"));
     menu->At("attack_btn/btn_label")->setString(tr("loc_expedition_button_attack"));
     const auto showRecord = WhileOpen([type = type_](const auto& record) {
-      ::OpenWindow(484, ExpeditionRecordParam{record, type});
+      ::OpenWindow(ExpeditionRecordParam{record, type});
     });
     menu->OnClick([showRecord, level = ExpeditionLevelParam{type_, GetLevel(place)}](const Ref<Node>& button) {
       if (button->buttonType() == "jilu") {
@@ -248,9 +248,9 @@ class WindowExpeditionChapter : public WindowBase {
       } else {
         return;
       }
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+      PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
     });
-    OpenWindow(202, FloatingWindowParam{.node = menu, .position = anchor->convertToWorldSpace({0, 0})});
+    OpenWindow(FloatingWindowParam{.node = menu, .position = anchor->convertToWorldSpace({0, 0})});
   }
 
   // ---- Buttons ----
@@ -264,9 +264,9 @@ class WindowExpeditionChapter : public WindowBase {
 
   void OpenSweep() {
     if (GetExpeditiontPassNumByType(type_) <= 0) {
-      Warn("loc_expedition_sweep_tips");
+      WarnKey("loc_expedition_sweep_tips");
     } else if (GetExpeditiontPassDataByType(type_)->sweep <= 0) {
-      Warn("loc_expedition_sweep_not_enough");
+      WarnKey("loc_expedition_sweep_not_enough");
     } else {
       OpenWindow(483, ExpeditionTrialParam{type_});
     }

@@ -6,11 +6,12 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/expedition/data_expedition.h"
 #include "game/expedition/windows/window_481_expedition_chapter.h"
 #include "game/panels/reward_strip.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -106,7 +107,7 @@ class WindowExpeditionStarReward : public WindowBase {
   void ClaimAll() {
     constexpr std::int64_t kAll = 0;
     if (std::ranges::count(rows_, kClaimable, &Row::state) > 0) return Claim(kAll);
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_claim_all_no_reward_tips"));
+    WarnKey("loc_claim_all_no_reward_tips");
   }
 
   void Claim(std::int64_t star) {

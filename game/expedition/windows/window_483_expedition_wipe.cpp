@@ -3,11 +3,12 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/expedition/data_expedition.h"
 #include "game/expedition/windows/window_481_expedition_chapter.h"
 #include "game/panels/reward_strip.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -57,7 +58,7 @@ class WindowExpeditionWipe : public WindowBase {
 
   void Sweep() {
     if (GetExpeditiontPassDataByType(type_)->sweep <= 0) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_expedition_sweep_not_enough"));
+      return WarnKey("loc_expedition_sweep_not_enough");
     }
     if (lock_.IsBusy()) return;
     auto show = WhileOpen([this] { ShowSweeps(); });

@@ -6,6 +6,7 @@
 #include "game/expedition/data_expedition.h"
 
 struct ExpeditionRecordParam {
+  static constexpr int kWindow = 484;
   std::vector<ExpeditionClearRecord> record;
   int expeditionType = 0;
 };

@@ -3,9 +3,11 @@
 #include "game/battle/battle_entities.h"
 #include "game/battle/battle_units.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/expedition/data_expedition.h"
 #include "game/expedition/windows/troop_board.h"
@@ -14,7 +16,7 @@
 #include "game/panels/hero_board.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -42,7 +44,7 @@ class WindowExpeditionArraying : public WindowBase {
     callbackOnUpdate = [this](double) {
       if (!troops_.Tick()) return;
       UpdateUI();
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_embattle_red_point_refresh);
+      PostEvent(EVENT_TYPE::e_event_type_embattle_red_point_refresh);
     };
   }
 
@@ -117,7 +119,7 @@ class WindowExpeditionArraying : public WindowBase {
     if (type == "back") return GoBack();
     if (type == "xinxi") {
       const char* text = IsHeroTrial() ? "loc_expedition_hero_rules" : "loc_expedition_army_rules";
-      OpenWindow(208, RuleTextParam{.content = tr(text)});
+      OpenWindow(RuleTextParam{.content = tr(text)});
     } else if (type == "kaishi") {
       StartHeroTrial();
     } else if (type == "zhandou") {
@@ -129,7 +131,7 @@ class WindowExpeditionArraying : public WindowBase {
 
   void StartHeroTrial() {
     if (heroes_.GetFormation().empty()) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_commander_battle_empty_atk_tips"));
+      return WarnKey("loc_commander_battle_empty_atk_tips");
     }
     gExpeditionData.formData.hero = heroes_.GetFormation();
     gExpeditionData.ownHeroAttackFight = heroes_.GetFight();

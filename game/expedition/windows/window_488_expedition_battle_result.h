@@ -4,6 +4,7 @@
 #include "game/battle/game_battle.h"
 
 struct ExpeditionResultParam : BattleOutcome {
+  static constexpr int kWindow = 488;
   bool isPvP = false;
   int pvpType = 0;  // of BattlePvpType
 };

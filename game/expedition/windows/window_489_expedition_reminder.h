@@ -2,5 +2,6 @@
 #pragma once
 
 struct ExpeditionReminderParam {
+  static constexpr int kWindow = 489;
   int expeditionType = 0;  // of ExpeditionType
 };

@@ -6,6 +6,7 @@
 #include <vector>
 
 struct GuideDialogParam {
+  static constexpr int kWindow = 231;
   bool isLeft = false;                  // the side on which the adviser stands
   std::vector<std::string> dialogList;  // the translation key of each page
   bool isShowShadow = false;            // darkens what lies behind

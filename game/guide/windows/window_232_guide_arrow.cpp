@@ -127,11 +127,11 @@ void FocusNamedNode() {
     logger.info("no node %s in window %d to point at", gPlayerData.focusNodePath.c_str(), gPlayerData.focusWindowId);
     return;
   }
-  OpenWindow(232, GuideArrowParam{.focusNode = node,
-                                  .arrowDirection = gPlayerData.focusArrowDirection,
-                                  .arrowText = gPlayerData.focusArrowText,
-                                  .isForce = gPlayerData.isForceArrow,
-                                  .isCheckFlipX = gPlayerData.focusArrowCheckFlipX});
+  OpenWindow(GuideArrowParam{.focusNode = node,
+                             .arrowDirection = gPlayerData.focusArrowDirection,
+                             .arrowText = gPlayerData.focusArrowText,
+                             .isForce = gPlayerData.isForceArrow,
+                             .isCheckFlipX = gPlayerData.focusArrowCheckFlipX});
 }
 
 }  // namespace

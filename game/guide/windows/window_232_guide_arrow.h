@@ -10,6 +10,7 @@
 #include "host/ui/node.h"
 
 struct GuideArrowParam {
+  static constexpr int kWindow = 232;
   Ref<Node> focusNode;                     // what the ring lies over
   std::optional<std::int64_t> focusObjId;  // or an object of the scene, without a node
   int arrowDirection = 0;                  // 0 to 7, not the kinds of the host's arrow

@@ -1,10 +1,11 @@
-// Window 955 lists where something can be got. OpenSourceJumpView (game/common/jump_func.h) opens it, and tells when
+// Window 955 lists where something can be got. OpenSourceJumpView (game/guide/jump_func.h) opens it, and tells when
 // there is nothing to list.
 #pragma once
 
 #include <cstdint>
 
 struct SourceJumpParam {
+  static constexpr int kWindow = 955;
   int cfgType = 0;  // of SourceCfgType
   std::int64_t id = 0;
 };

@@ -13,6 +13,7 @@ class WindowSwitchSceneCloud : public WindowBase {
   void InitUI() override {
     SetZOrderLayer(20);
     AlignCenter();
+    SetCoversScreen(true);
     SetAcceptBackKey(false);
     LoadLayout("switch_scene_cloud.ani");
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
@@ -32,7 +33,6 @@ class WindowSwitchSceneCloud : public WindowBase {
     root->playAnimation(cloud->anim);
   }
 
-  bool TakesAllTouches() const override { return true; }
 
   // Whoever waits for the clouds goes on, even when something else has taken them away. Without a scene the session has
   // ended, and the next player waits for nothing.

@@ -5,6 +5,7 @@
 #include <string>
 
 struct SwitchSceneCloudParam {
+  static constexpr int kWindow = 970;
   std::string anim = "enter";
   std::function<void()> callBack;  // runs once, when the screen is covered: replaces the scene
 };

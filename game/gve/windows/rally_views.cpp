@@ -6,9 +6,7 @@
 #include "game/player/player_icons.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
-#include "host/platform.h"
-
-std::int64_t GetServerSecond() { return GameNetRequest.getServerTime() / 1000; }
+#include "host/ui/node.h"
 
 RallyLimits GetRallyLimits() {
   const auto get = [](int row) { return static_cast<std::int64_t>(GetCorpsConstValue(row).value_or(0)); };

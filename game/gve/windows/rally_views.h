@@ -16,7 +16,6 @@ struct RallyLimits {
   std::int64_t rallies = 0;                              // that a player may be in
 };
 RallyLimits GetRallyLimits();
-std::int64_t GetServerSecond();
 
 // What a plant brings to the leader of a rally or to its members. Resources that the player can't use yet are left out.
 std::vector<RewardEntry> GetRallyRewards(const ConfigRow& plant, bool isLeader);

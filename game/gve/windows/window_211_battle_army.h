@@ -6,6 +6,7 @@
 #include "host/ui/geometry.h"
 
 struct BattleArmyParam {
+  static constexpr int kWindow = 211;
   Point offsetPos;
   std::string animationName;
 };

@@ -4,5 +4,6 @@
 #include "game/gve/data_gve.h"
 
 struct RallyFindParam {
+  static constexpr int kWindow = 730;
   Ref<TRBGvePoint> rallyPointData;
 };

@@ -1,6 +1,7 @@
 // Creates a rally on a plant.
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/gve/windows/rally_views.h"
 #include "game/gve/windows/window_732_corps_gve_team_info.h"
@@ -43,19 +44,19 @@ class Window_Corps_GVE_Invite : public WindowBase {
  private:
   void ShowTime() {
     if (!point_) return;
-    const std::int64_t left = point_->endAt.value_or(0) - GetServerSecond();
+    const std::int64_t left = point_->endAt.value_or(0) - ServerSeconds();
     if (left < 0) return GoBack();
     root->At("time_label")->setString(timeutils::FormatTimePeriod(left).text);
   }
 
   void Create() {
     const std::int64_t point = point_->pointId.value_or(0);
-    OpenWindow(736, RallyInviteTextParam{[point, close = WhileOpen([this] { GoBack(); })](const std::string& text) {
-                 RequestSendRallyInvite(point, text, [point, close]() mutable {
-                   ::OpenWindow(732, RallyTeamParam{.key = point});
-                   close();
-                 });
-               }});
+    OpenWindow(RallyInviteTextParam{[point, close = WhileOpen([this] { GoBack(); })](const std::string& text) {
+      RequestSendRallyInvite(point, text, [point, close]() mutable {
+        ::OpenWindow(RallyTeamParam{.key = point});
+        close();
+      });
+    }});
   }
 
   Ref<TRBGvePoint> point_;

@@ -7,7 +7,9 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/gve/windows/rally_views.h"
 #include "game/gve/windows/window_733_corps_gve_member_info.h"
@@ -16,13 +18,11 @@
 #include "game/tips/action_bubble.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
 constexpr int kForming = 0;
-
-void Warn(const char* key, std::int64_t number) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key, {number})); }
 
 class Window_Corps_GVE_Team_Info : public WindowBase {
  public:
@@ -47,7 +47,7 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren" && detail_) Act();
-      if (button->buttonType() == "xiangqing" && detail_) OpenWindow(733, RallyMemberParam{GetRallyId()});
+      if (button->buttonType() == "xiangqing" && detail_) OpenWindow(RallyMemberParam{GetRallyId()});
     });
     callbackOnUpdate = [this](double) { ShowTimes(); };
   }
@@ -132,7 +132,7 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
       root->At("muster_time")->setString("");
       return;
     }
-    const std::int64_t now = GetServerSecond(), open = detail_->rally->gve.endAt - now,
+    const std::int64_t now = ServerSeconds(), open = detail_->rally->gve.endAt - now,
                        gather = detail_->rally->endAt - now;
     if (open < 0) return GoBack();
     root->At("time_label")->setString(timeutils::FormatTimePeriod(open).text);
@@ -185,7 +185,8 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
     if (!IsForming()) {
       EnterCorpsRallyMap(rally);
     } else if (IsLeader()) {
-      if (std::ssize(detail_->member) < limits_.fewest) return Warn("loc_h3o_team_member_not_enough", limits_.fewest);
+      if (std::ssize(detail_->member) < limits_.fewest)
+        return WarnKey("loc_h3o_team_member_not_enough", {limits_.fewest});
       RequestStartRallyBattle(rally, WhileOpen([this, rally] {
                                 selfClickOpenFight_ = true;
                                 EnterCorpsRallyMap(rally);
@@ -199,8 +200,8 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
 
   void Join() {
     if (std::ssize(gGVEData.myJoinRallyIds) >= limits_.rallies)
-      return Warn("loc_gve_tips_team_limited", limits_.rallies);
-    if (std::ssize(detail_->member) >= limits_.most) return Warn("loc_gve_tips_team_full", limits_.most);
+      return WarnKey("loc_gve_tips_team_limited", {limits_.rallies});
+    if (std::ssize(detail_->member) >= limits_.most) return WarnKey("loc_gve_tips_team_full", {limits_.most});
     const auto join = [rally = GetRallyId(), renew = WhileOpen([this] { Renew(); })] {
       RequestJoinRallyTeam(rally, renew);
     };

@@ -4,6 +4,7 @@
 
 // The windows of a rally are opened for a plant's point, or for the rally itself.
 struct RallyTeamParam {
+  static constexpr int kWindow = 732;
   std::int64_t key = 0;  // the point
   std::int64_t rallyId = 0;
 };

@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct RallyMemberParam {
+  static constexpr int kWindow = 733;
   std::int64_t rallyId = 0;
 };

@@ -5,6 +5,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_208_custom_rule.h"
@@ -16,7 +17,7 @@
 namespace {
 
 bool TakesMembers(const RallyRecord& rally) {
-  const std::int64_t now = GetServerSecond();
+  const std::int64_t now = ServerSeconds();
   return rally.state == 0 && rally.gve.startAt <= now && now < rally.gve.endAt && rally.startAt <= now &&
          now < rally.endAt;
 }
@@ -40,12 +41,12 @@ class Window_Corps_GVE_Team_List : public WindowBase {
                               if (button->buttonType() != "chakan") return;
                               const std::int64_t rally = rallies_[static_cast<std::size_t>(index)]->rallyId;
                               RequestRallyDetailData(rally, [rally](const Ref<RallyDetail>&) {
-                                ::OpenWindow(732, RallyTeamParam{.rallyId = rally});
+                                ::OpenWindow(RallyTeamParam{.rallyId = rally});
                               });
                             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() == "xinxi") OpenWindow(208, RuleTextParam{.content = tr("loc_h3o_rules")});
+      if (button->buttonType() == "xinxi") OpenWindow(RuleTextParam{.content = tr("loc_h3o_rules")});
     });
     callbackOnUpdate = [this](double) { ShowTimes(); };
   }
@@ -96,7 +97,7 @@ class Window_Corps_GVE_Team_List : public WindowBase {
 
     const Ref<Node> state = row->At("muster_specifics");
     const bool isFull = rally.joined >= limits_.most;
-    const std::int64_t now = GetServerSecond();
+    const std::int64_t now = ServerSeconds();
     const bool isTooLate = now >= rally.gve.endAt || (now >= rally.endAt && !isIn);  // it ran out while it was listed
     state->setSkin(isTooLate ? "empty" : isIn ? "specifics" : isFull ? "max" : "look");
     state->At("number_label")->setString(tr("loc_gve_members_num2", {rally.joined, limits_.most}));
@@ -115,7 +116,7 @@ class Window_Corps_GVE_Team_List : public WindowBase {
   // The bar runs down, and turns from green to red.
   void ShowTime(const Ref<Node>& row, const RallyRecord& rally) const {
     constexpr double kFullWidth = 130;
-    const std::int64_t left = std::max<std::int64_t>(rally.endAt - GetServerSecond(), 0);
+    const std::int64_t left = std::max<std::int64_t>(rally.endAt - ServerSeconds(), 0);
     row->At("exp_label")->setString(tr("loc_gve_team_countdown", {timeutils::FormatTimePeriod(left).text}));
     const double share =
         std::min(GetShare(static_cast<double>(left), static_cast<double>(limits_.gatherMinutes * 60)), 1.0);

@@ -7,11 +7,14 @@
 #include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/corps/data_corps.h"
@@ -35,10 +38,8 @@
 namespace {
 
 enum BuildingState { kIdle = 0, kUnderAttack = 1, kDestroyed = 2 };
-constexpr int kTip = 202;
 
-void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
-void CloseTip() { WindowManager.GetCurrentWindowManager().CloseWindow(kTip); }
+void CloseTip() { WindowManager.GetCurrentWindowManager().CloseWindow(FloatingWindowParam::kWindow); }
 
 // ---- Attempts ----
 
@@ -55,7 +56,7 @@ std::int64_t GetNextPrice() {
 }
 
 std::string GetAge(std::int64_t time) {
-  const auto age = timeutils::FormatTimePeriod(std::max<std::int64_t>(GetServerSecond() - time, 0));
+  const auto age = timeutils::FormatTimePeriod(std::max<std::int64_t>(ServerSeconds() - time, 0));
   if (age.hour > 0) return ToText(age.hour) + tr("loc_hour_long") + ToText(age.min) + tr("loc_minute_long");
   return ToText(std::max<std::int64_t>(age.min, 1)) + tr("loc_minute_long");
 }
@@ -111,9 +112,9 @@ class Window_Corps_GVE_Map : public WindowBase {
   }
 
   void OnClose() override {
-    OpenWindow(900, PlayerInfoHudParam{.skinName = "hud", .animationName = "Push"});
-    OpenWindow(321, ChatPreviewParam{.offsetX = 60, .animationName = "idle"});
-    WindowManager.GetCurrentWindowManager().CloseWindow(211);
+    OpenWindow(PlayerInfoHudParam{.skinName = "hud", .animationName = "Push"});
+    OpenWindow(ChatPreviewParam{.offsetX = 60, .animationName = "idle"});
+    WindowManager.GetCurrentWindowManager().CloseWindow(BattleArmyParam::kWindow);
   }
 
  private:
@@ -176,7 +177,7 @@ class Window_Corps_GVE_Map : public WindowBase {
     const auto point = std::ranges::find(Buildings(), level, &RallyMapPoint::level);
     if (point == Buildings().end()) return;
     if (point->state == kDestroyed) return GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_gve_tips_destroyed"));
-    if (point->state == kUnderAttack) return Warn("loc_gve_tips_under_attack");
+    if (point->state == kUnderAttack) return WarnKey("loc_gve_tips_under_attack");
     ShowAttackBubbleTips(static_cast<std::size_t>(point - Buildings().begin()));
   }
 
@@ -203,11 +204,11 @@ class Window_Corps_GVE_Map : public WindowBase {
     bubble->OnClick(WhileOpen([this, index](const Ref<Node>& button) {
       if (button->buttonType() == "queren") {
         AttackRallyPoint(index);
-        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+        PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
       }
       if (button->buttonType() == "saodang") AttackRallyPointMop(index);
     }));
-    OpenWindow(kTip, FloatingWindowParam{.node = bubble, .position = place});
+    OpenWindow(FloatingWindowParam{.node = bubble, .position = place});
   }
 
   void AttackRallyPoint(std::size_t index) {
@@ -217,7 +218,7 @@ class Window_Corps_GVE_Map : public WindowBase {
   void StartBattle(std::size_t index) {
     if (!CheckHeroCampHaveAttackHero(true) && !DataBuilding.hasArmyAvailableAttack() &&
         !CheckEliteArmyAttackFormation(true)) {
-      return Warn("loc_no_army");
+      return WarnKey("loc_no_army");
     }
     if (gGVEData.rallyMapData.profile.attackRemain <= 0) return BuyFirst([this, index] { AttackRallyPoint(index); });
     if (index >= Buildings().size()) return;
@@ -245,27 +246,27 @@ class Window_Corps_GVE_Map : public WindowBase {
 
   // The question comes once the button has been dealt with.
   void BuyFirst(std::function<void()> then) {
-    if (!CanBuy()) return Warn("loc_gve_tips_buy_limited");
+    if (!CanBuy()) return WarnKey("loc_gve_tips_buy_limited");
     root->scheduleOnce([this, then = std::move(then)] { BuyAttackTimes(then); }, 0.01, "buy");
   }
 
   void BuyAttackTimes(std::function<void()> callback) {
     constexpr int kDiamonds = 5;
-    if (!CanBuy()) return Warn("loc_gve_tips_buy_limited");
+    if (!CanBuy()) return WarnKey("loc_gve_tips_buy_limited");
     const std::int64_t price = GetNextPrice();
     const bool canPay = GetPlayerResource(kDiamonds) >= static_cast<double>(price);
     const auto bought = WhileOpen([this, callback = std::move(callback)] {
       UpdateAttackTimes();
       if (callback) callback();
     });
-    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_gve_attack_buy_title"),
-                                       .content = tr("loc_gve_attack_buy_content", {price}),
-                                       .buttons = {"{T=rich/diamond_12.png}" +
-                                                   std::string(canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(price)},
-                                       .onOK = [canPay, bought, rally = rallyId_] {
-                                         if (!canPay) return DataPlayer.askPlayerWhetherBuyDiamond();
-                                         RequestBuyRallyAttackTimes(rally, bought);
-                                       }});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_gve_attack_buy_title"),
+        .content = tr("loc_gve_attack_buy_content", {price}),
+        .buttons = {"{T=rich/diamond_12.png}" + std::string(canPay ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(price)},
+        .onOK = [canPay, bought, rally = rallyId_] {
+          if (!canPay) return DataPlayer.askPlayerWhetherBuyDiamond();
+          RequestBuyRallyAttackTimes(rally, bought);
+        }});
   }
 
   // ---- The log ----
@@ -287,7 +288,7 @@ class Window_Corps_GVE_Map : public WindowBase {
   void UpdateLastTime() {
     const Ref<Node> label = root->At("fight_log_anim/time_label");
     if (!detail_) return label->setString(tr("loc_badarmy_time_left", {""}));
-    const std::int64_t left = detail_->rally->gve.endAt - GetServerSecond();
+    const std::int64_t left = detail_->rally->gve.endAt - ServerSeconds();
     if (left < 0) return;
     const auto period = timeutils::FormatTimePeriod(left);
     label->setString(tr("loc_badarmy_time_left", {period.text, period.day, period.hour, period.min, period.sec}));
@@ -316,9 +317,9 @@ class Window_Corps_GVE_Map : public WindowBase {
     UpdateRecordInfo(true);
     root->At("fight_log_anim")->setVisible(isOpen);
     if (isOpen) root->At("fight_log_anim")->playAnimation("Push");
-    OpenWindow(900, PlayerInfoHudParam{.animationName = animation, .isForceNotFlipX = true});
-    OpenWindow(211, BattleArmyParam{{4, 49}, animation});
-    OpenWindow(321, ChatPreviewParam{.offsetX = 0, .animationName = animation, .isForceNotFlipX = true});
+    OpenWindow(PlayerInfoHudParam{.animationName = animation, .isForceNotFlipX = true});
+    OpenWindow(BattleArmyParam{{4, 49}, animation});
+    OpenWindow(ChatPreviewParam{.offsetX = 0, .animationName = animation, .isForceNotFlipX = true});
   }
 
   // Beside the building, with what the attacker had.
@@ -340,7 +341,7 @@ class Window_Corps_GVE_Map : public WindowBase {
                                            .width = 53});
     tip->At("btn_anim/btn_label")->setString(tr("loc_report_common_btn_review"));
     tip->OnClick([](const Ref<Node>& button) {
-      if (button->buttonType() == "chakan") Warn("loc_unavailable");
+      if (button->buttonType() == "chakan") WarnKey("loc_unavailable");
     });
     const Ref<Node> building = root->At("build" + ToText(point - Buildings().begin() + 1));
     OpenTip(tip, {.parent = building,

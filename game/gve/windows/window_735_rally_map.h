@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct RallyMapParam {
+  static constexpr int kWindow = 735;
   std::int64_t rallyId = 0;
 };

@@ -5,5 +5,6 @@
 #include <string>
 
 struct RallyInviteTextParam {
+  static constexpr int kWindow = 736;
   std::function<void(const std::string& text)> callback;
 };

@@ -2,6 +2,7 @@
 
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
@@ -11,15 +12,12 @@
 #include "game/maze/data_ore.h"
 #include "game/player/data_player.h"
 #include "game/player/hero_camp.h"
-#include "host/event.h"
 
 namespace {
 
 constexpr int kAttackTab = 1, kAttacker = 1, kDefender = 2;
 
 using Heroes = std::map<std::int64_t, std::int64_t>;
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 // In the player's own camps.
 int GetHeroType(const HeroGarrisonListParam& param, int tab) {
@@ -65,7 +63,7 @@ void PlaceInFormation(const HeroGarrisonListParam& param, int tab, std::int64_t 
   const bool isAttack = tab == kAttackTab;
   const auto tell = [placed](int event) {
     placed();
-    Post(event);
+    PostEvent(event);
   };
   Heroes heroes = GetCampFormation(param, tab);
   heroes[buildId] = heroId;

@@ -4,6 +4,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/spine_figure.h"
@@ -11,8 +12,8 @@
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
 #include "game/heroes/hero_stats.h"
-#include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/panels/commander_parts.h"
 #include "game/player/commanders.h"
 #include "game/player/config_models.h"
@@ -24,15 +25,13 @@
 namespace {
 
 // Whoever shows several heroes may open the next one at once.
-void TellShown() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_commander_recruit_shown); }
+void TellShown() { PostEvent(EVENT_TYPE::e_event_type_commander_recruit_shown); }
 
 class WindowHeroesShow : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
+    InitScreen("ui_commander_recruit_show.ani");
     SetAcceptBackKey(false);
-    LoadLayout("ui_commander_recruit_show.ani");
     root->At("mask")->setContentSize(GetScreenSize());
     root->At("right_anim")->setPosition(GetSafeAreaSize().width / 2, 0);
     root->At("close_label")->setString(tr("loc_commander_recruit_show_close"));
@@ -56,7 +55,6 @@ class WindowHeroesShow : public WindowBase {
   }
 
   int OnGetWindowType() const override { return 405; }
-  bool TakesAllTouches() const override { return true; }  // it covers the screen
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);

@@ -5,6 +5,7 @@
 #include <functional>
 
 struct HeroesShowParam {
+  static constexpr int kWindow = 405;
   std::int64_t modelId = 0, heroId = 0;  // without a model: a commander
   std::function<void()> callback;        // the player has tapped it away
 };

@@ -8,6 +8,7 @@
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
@@ -16,8 +17,9 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/windows/camp_formation.h"
-#include "game/icons/hero_icon.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/panels/picked_hero.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
@@ -49,7 +51,7 @@ class WindowHeroGarrisonList : public WindowBase {
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "Push") return;
       SetCloseableMask(true);
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_hero_garrison_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_garrison_ui);
     };
     callbackOnUpdate = [this](double) { woundTimes_.Update(timeutils::FormatTimePeriod2); };
   }
@@ -118,13 +120,13 @@ class WindowHeroGarrisonList : public WindowBase {
     const int number = GetButtonNumber(*button);
     if (type == "guanbi") {
       GoBack();
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_hero_garrison_close);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_hero_garrison_close);
     }
     if (type == "shang") StepPage(1);
     if (type == "xia") StepPage(-1);
     if (type == "zhaomu") {
       GoBack();
-      ::OpenWindow(402);
+      ::OpenWindow(HeroesRecruitParam{});
     }
     if (type == "zhenrong" && number != curSelectTabIndex_ && number >= 1 && number <= kTabs) {
       curSelectTabIndex_ = number;
@@ -280,7 +282,7 @@ class WindowHeroGarrisonList : public WindowBase {
     event_change_hero change;
     change.buildId = shown.buildId;
     change.m_heroData = defender;
-    EventManager.PushEvent_Immiditly(change.Make());
+    PostEvent(change.Make());
   }
 
   // ---- The tutorial points at one button, and the others don't answer ----

@@ -16,6 +16,7 @@ inline constexpr int SCRUM_WAR = 8;
 }  // namespace HERO_FORMATION
 
 struct HeroGarrisonListParam {
+  static constexpr int kWindow = 430;
   std::int64_t buildId = 0;  // the camp whose page opens; the first one when it is no camp
   int selectTabIndex = 1;    // 1 attack, 2 defence
   int emBattleType = HERO_FORMATION::CAMPS;

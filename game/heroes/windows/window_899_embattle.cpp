@@ -7,6 +7,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
@@ -23,7 +24,7 @@
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -142,7 +143,7 @@ class WindowEmbattle : public WindowBase {
     if (type == "guanbi") {
       GoBack();
     } else if (type == "camp" && index >= 0 && index < Count(camps_)) {
-      OpenWindow(430, HeroGarrisonListParam{.buildId = camps_[index], .emBattleType = Kind()});
+      OpenWindow(HeroGarrisonListParam{.buildId = camps_[index], .emBattleType = Kind()});
     } else if (type == "army" && index >= 0 && index < Count(barracks_)) {
       const TRBBuilding& area = barracks_[index];
       OpenWindow(514, AssemblyAreaParam{.buildId = area.id.value_or(0),
@@ -168,10 +169,9 @@ class WindowEmbattle : public WindowBase {
       isTraining |= state == kTraining;
     }
     if (isOneByOne ? lacking.empty() : DataBuilding.GetBuildingArmySupplyCount().empty()) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(
-          tr(isTraining ? "loc_troops_training" : "loc_assembly_area_tips_full"));
+      WarnKey(isTraining ? "loc_troops_training" : "loc_assembly_area_tips_full");
     } else if (isOneByOne) {
-      OpenWindow(516, AssemblyAreaTrainListParam{lacking});
+      OpenWindow(AssemblyAreaTrainListParam{lacking});
     } else {
       OpenWindow(513);
     }

@@ -6,6 +6,7 @@
 #include <optional>
 
 struct EmbattleWindowParam {
+  static constexpr int kWindow = 899;
   // The line-up: 1 the hero camps themselves, as when absent; 2 legion war, 3 mine war, 6 table war, 8 scrum war.
   std::optional<int> emBattleType;
   std::function<void()> callback;  // the fight; without one there is nothing to start

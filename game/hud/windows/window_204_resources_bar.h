@@ -9,6 +9,7 @@
 #include "host/ui/window.h"
 
 struct ResourceBarParam {
+  static constexpr int kWindow = 204;
   std::string skinName = "hud";    // which counters it shows
   std::string animationName;       // "enter" and "out" play once, others in a loop
   bool isForceNotFlipX = false;    // stays unmirrored in right-to-left layout
@@ -27,5 +28,5 @@ class ResourcesBarView : public WindowBase {
 
 // Empty when there is none.
 inline Ref<ResourcesBarView> GetResourcesBar() {
-  return RefCast<ResourcesBarView>(WindowManager.GetCurrentWindowManager().GetWindowByID(204));
+  return RefCast<ResourcesBarView>(WindowManager.GetCurrentWindowManager().GetWindowByID(ResourceBarParam::kWindow));
 }

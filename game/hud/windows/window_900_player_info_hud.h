@@ -4,6 +4,7 @@
 #include <string>
 
 struct PlayerInfoHudParam {
+  static constexpr int kWindow = 900;
   std::string skinName, animationName;
   bool isForceNotFlipX = false;
 };

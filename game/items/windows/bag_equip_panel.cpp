@@ -11,6 +11,7 @@
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
 #include "game/equip/equip_quality.h"
+#include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/icons/equip_icons.h"
 #include "game/items/bag.h"
 #include "host/config_table.h"
@@ -76,11 +77,11 @@ void ShowAttrRow(const HeroEquipRecord& equip, const EquipAttrRow& attr, const R
 }
 
 void LeadOn(int button) {
-  constexpr int kUpgrade = 1, kHeroList = 410;
+  constexpr int kUpgrade = 1;
   if (button == kUpgrade) {
     RequestOpenEquipUradeUI();
   } else {
-    OpenWindow(kHeroList);
+    OpenWindow(HeroListParam{});
   }
 }
 

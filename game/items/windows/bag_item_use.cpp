@@ -4,10 +4,13 @@
 #include <vector>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
+#include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
 #include "game/items/item_messages.h"
@@ -25,8 +28,6 @@
 
 namespace {
 
-void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
-
 // What an item brings beside its award.
 void ApplyUse(const BagItemUse& use, const UseItemReply& reply) {
   const ConfigRow& row = *use.entry.row;
@@ -39,7 +40,7 @@ void ApplyUse(const BagItemUse& use, const UseItemReply& reply) {
       if (gSLGData.energyData) {
         gSLGData.energyData->value += static_cast<int>(row.intValue("item_para1") * use.useItemNum);
       }
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_energy);
+      PostEvent(EVENT_TYPE::e_event_type_slg_update_energy);
       break;
     case ItemUseType::kMoveCity:
       if (reply.mapPoint) JumpSLGMapPos(*reply.mapPoint);
@@ -61,13 +62,13 @@ void useItemLogic(const BagItemUse& use, const std::vector<int>& index = {}) {
 }
 
 void ChooseFromBox(const BagItemUse& use) {
-  OpenWindow(933, ChoiceBoxParam{.itemdata = use.entry,
-                                 .suretCallBack = [use](const std::vector<int>& itemIndexList, std::int64_t useNum) {
-                                   use.chooseNum(useNum);
-                                   BagItemUse chosen = use;
-                                   chosen.useItemNum = useNum;
-                                   useItemLogic(chosen, itemIndexList);
-                                 }});
+  OpenWindow(ChoiceBoxParam{.itemdata = use.entry,
+                            .suretCallBack = [use](const std::vector<int>& itemIndexList, std::int64_t useNum) {
+                              use.chooseNum(useNum);
+                              BagItemUse chosen = use;
+                              chosen.useItemNum = useNum;
+                              useItemLogic(chosen, itemIndexList);
+                            }});
 }
 
 void UseResource(const BagItemUse& use) {
@@ -83,23 +84,22 @@ void UseResource(const BagItemUse& use) {
 }
 
 void OpenRecruitment(std::int64_t itemId) {
-  constexpr int kRecruit = 402, kCommonPool = 1, kRarePool = 2, kSSPool = 4;
+  constexpr int kCommonPool = 1, kRarePool = 2, kSSPool = 4;
   const int pool = itemId == ITEM_TYPES::item_commander_recruit_rare ? kRarePool
                    : itemId == SS_Recruit_ItemId                     ? kSSPool
                                                                      : kCommonPool;
-  OpenWindow(kRecruit);
-  OpenWindow(kRecruit, HeroesRecruitParam{pool});
+  OpenWindow(HeroesRecruitParam{});
+  OpenWindow(HeroesRecruitParam{pool});
 }
 
 void OpenHeroList() {
-  constexpr int kHeroList = 410;
-  OpenWindow(kHeroList);
-  OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kHeroList});
+  OpenWindow(HeroListParam{});
+  OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = HeroListParam::kWindow});
 }
 
 void ComposeHero(std::int64_t itemId, const ConfigRow& row) {
-  if (GetItemNum(itemId) < row.intValue("item_para2")) return Warn(tr("loc_shard_compose_item_not_enough"));
-  OpenWindow(302, ItemUseFragmentParam{itemId});
+  if (GetItemNum(itemId) < row.intValue("item_para2")) return WarnKey("loc_shard_compose_item_not_enough");
+  OpenWindow(ItemUseFragmentParam{itemId});
 }
 
 }  // namespace
@@ -111,7 +111,7 @@ void UseBagItem(const BagItemUse& use) {
     return effect == ItemUseType::kChoiceBox ? ChooseFromBox(use) : UseResource(use);
   }
   const std::int64_t level = row.strValue("item_type") == "random_box" ? row.intValue("item_para2") : 0;
-  if (DataPlayer.GetPlayerLevel() < level) return Warn(tr("loc_rice_noodle_player_level", {level}));
+  if (DataPlayer.GetPlayerLevel() < level) return WarnKey("loc_rice_noodle_player_level", {level});
   const auto jump = [&](std::int64_t jumpId) {
     use.closeBag();
     JumpToManager(jumpId);
@@ -133,7 +133,7 @@ void UseBagItem(const BagItemUse& use) {
     case ItemUseType::kEquipShop: jump(50); break;
     case ItemUseType::kEquipFragments: jump(51); break;
     case ItemUseType::kMoveCity:
-      if (!IsHasCorps()) return Warn(tr("loc_slg_unlock_union"));
+      if (!IsHasCorps()) return WarnKey("loc_slg_unlock_union");
       useItemLogic(use);
       break;
     case ItemUseType::kCityShield:

@@ -4,6 +4,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/icons/item_icon.h"
 #include "host/config_table.h"
@@ -29,7 +30,7 @@ void ShowSource(const SourceJumpEntry& source, const Ref<Node>& row) {
 void GoTo(WindowBase& window, std::int64_t jumpId) {
   JumpToManager(jumpId);
   window.GoBack();
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_resource_not_enough_close);
+  PostEvent(EVENT_TYPE::e_event_type_resource_not_enough_close);
 }
 
 }  // namespace

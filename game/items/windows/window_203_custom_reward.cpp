@@ -6,6 +6,7 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -97,7 +98,7 @@ class Window_Custom_Reward : public WindowBase {
     if (!CloseableMask) return;  // the back key doesn't cut the reveal short either
     CloseAfter([callback = std::exchange(param_.callback, {})] {
       if (callback) callback();
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_close_reward_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_close_reward_ui);
     });
   }
 

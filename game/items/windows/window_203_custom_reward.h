@@ -10,6 +10,7 @@
 struct Award;
 
 struct RewardPopupParam {
+  static constexpr int kWindow = 203;
   int rewardUiType = 1;  // of REWARD_UI_TYPES, chooses the title; 1 is the ordinary reward_ui_custom
   Ref<Award> rewardData;
   std::function<void()> callback;          // on closing; it may open the next pop-up

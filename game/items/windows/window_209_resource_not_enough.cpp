@@ -8,6 +8,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/icons/cost_text.h"
@@ -187,7 +188,7 @@ class Window_Resource_Not_Enough : public WindowBase {
   // What the host asked about a building, research or training gets the answer that tells which one.
   void Answer(int eventId) {
     CloseAfter([cmd = cmd_, eventId] {
-      if (eventId != 0) EventManager.PushEvent_Immiditly(MakeAnswer(cmd, eventId));
+      if (eventId != 0) PostEvent(MakeAnswer(cmd, eventId));
     });
   }
 
@@ -226,7 +227,7 @@ class Window_Resource_Not_Enough : public WindowBase {
     if (cmd_.cancelEventId == EVENT_TYPE::e_event_cancel_create_building) {
       event_cancel_create_building cancel;
       cancel.m_lBuildingId = cmd_.buildingId;
-      EventManager.PushEvent_Immiditly(cancel.Make());
+      PostEvent(cancel.Make());
     }
     GoBack();
   }

@@ -4,5 +4,6 @@
 #include <vector>
 
 struct ResourcesLimitedParam {
+  static constexpr int kWindow = 225;
   std::vector<int> resTypeList;  // resource codes 1 to 4
 };

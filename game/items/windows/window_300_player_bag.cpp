@@ -6,8 +6,10 @@
 #include "game/common/controls/edit_box.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -106,9 +108,8 @@ class WindowPlayerBag : public WindowBase {
     WindowBase::GoBack();
     ClearTabFlags(GetTabType());
     if (clearTabFlags_.empty()) return;
-    SendRequestQuietly(ClearItemFlagsRequest{{clearTabFlags_.begin(), clearTabFlags_.end()}}, [](const EmptyReply*) {
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_items_updated);
-    });
+    SendRequestQuietly(ClearItemFlagsRequest{{clearTabFlags_.begin(), clearTabFlags_.end()}},
+                       [](const EmptyReply*) { PostEvent(EVENT_TYPE::e_event_type_items_updated); });
     clearTabFlags_.clear();
   }
 
@@ -290,7 +291,7 @@ class WindowPlayerBag : public WindowBase {
       return Local::GetItemDesc(itemId, {giftDiamond, timeutils::FormatTimePeriod(seconds).text});
     };
     const std::int64_t endTime = gift.expireTime / 1000;
-    label->setString(text(std::max<std::int64_t>(endTime - GameNetRequest.getServerTime() / 1000, 0)));
+    label->setString(text(std::max<std::int64_t>(endTime - ServerSeconds(), 0)));
     giftEndTimeLabels_.Set(label,
                            {.endTime = endTime, .text = text, .ended = [this] { UpdateUI(); }, .showsZero = true});
   }

@@ -11,8 +11,10 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/undo.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -160,7 +162,7 @@ class WindowItemSpeedup : public WindowBase {
 
   // ---- The clock ----
 
-  std::int64_t GetRestSeconds() const { return (job_.finishTime - GameNetRequest.getServerTime()) / 1000; }
+  std::int64_t GetRestSeconds() const { return (job_.finishTime - ServerMilliseconds()) / 1000; }
   // Without those that a building gets for nothing.
   std::int64_t GetPaidSeconds() const { return GetRestSeconds() - (job_.IsOfBuilding() ? kFreeTime : 0); }
 
@@ -171,7 +173,7 @@ class WindowItemSpeedup : public WindowBase {
 
   void OnUpdate() {
     constexpr double kLeastWidth = 5, kWidth = 332, kHeight = 16;
-    const std::int64_t now = GameNetRequest.getServerTime(), rest = job_.finishTime - now;
+    const std::int64_t now = ServerMilliseconds(), rest = job_.finishTime - now;
     if (rest <= 0) return Leave();
     if (now - lastUpdateTime_ >= 1000) {
       lastUpdateTime_ = now;
@@ -194,7 +196,7 @@ class WindowItemSpeedup : public WindowBase {
   // The job has ended: there is nothing left to ask about, either.
   void Leave() {
     GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_confirm_dialog);
+    PostEvent(EVENT_TYPE::e_event_type_close_confirm_dialog);
   }
 
   // ---- What is spent ----
@@ -227,12 +229,12 @@ class WindowItemSpeedup : public WindowBase {
     constexpr std::int64_t kMostOverTime = 300;
     const std::int64_t overTime = GetWorth(items) - GetRestSeconds();
     if (overTime <= kMostOverTime) return UseItem(items);
-    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_over_time_tips_title"),
-                                       .content = tr("loc_over_time_tips_content",
-                                                     {Local::FormatRestTime(overTime, Local::TIME_PRECISION::MIN)}),
-                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                       .onOK = WhileOpen([this, items] { UseItem(items); }),
-                                       .onEvent = CloseWithQuestion});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_over_time_tips_title"),
+        .content = tr("loc_over_time_tips_content", {Local::FormatRestTime(overTime, Local::TIME_PRECISION::MIN)}),
+        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+        .onOK = WhileOpen([this, items] { UseItem(items); }),
+        .onEvent = CloseWithQuestion});
   }
 
   // ---- Paying ----
@@ -281,7 +283,7 @@ class WindowItemSpeedup : public WindowBase {
         DataBuilding.clientHandleTrainSoldierFinish(buildingId);
         event_training_new_unit trained;
         trained.setBuildingId(buildingId);
-        EventManager.PushEvent_Immiditly(trained.Make());
+        PostEvent(trained.Make());
         DataBuilding.updateBuildingProgressPipe();
         DataBuilding.saveBuildingDataVersion(buildingId);
         break;

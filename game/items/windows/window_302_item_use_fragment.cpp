@@ -9,6 +9,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_books.h"
 #include "game/heroes/windows/window_405_heroes_show.h"
@@ -19,7 +20,6 @@
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/net/network.h"
-#include "host/platform.h"
 #include "host/scheduler.h"
 #include "host/ui/window.h"
 
@@ -44,9 +44,9 @@ Heroes GetNewHeroes(const Award& award) {
 // One after the other: the next comes when the player has tapped this one away.
 void ShowHeroes(const Heroes& heroes, std::size_t next = 0) {
   if (next >= heroes.size()) return;
-  OpenWindow(405, HeroesShowParam{.modelId = heroes[next]->modelId, .heroId = heroes[next]->heroId, .callback = [=] {
-                                    host::timers.Once(0.01, [=] { ShowHeroes(heroes, next + 1); });
-                                  }});
+  OpenWindow(HeroesShowParam{.modelId = heroes[next]->modelId, .heroId = heroes[next]->heroId, .callback = [=] {
+                               host::timers.Once(0.01, [=] { ShowHeroes(heroes, next + 1); });
+                             }});
 }
 
 class WindowItemUseFragment : public WindowBase {
@@ -113,7 +113,7 @@ class WindowItemUseFragment : public WindowBase {
   void MaxCount() { SetCount(std::max(maxItemCount_, oneHeroItemCount_)); }
 
   void UseItem() {
-    const auto refuse = [](const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); };
+    const auto refuse = [](const char* key) { WarnKey(key); };
     if (!IsUsable() || GetItemNum(itemId_) < useItemCount_) return refuse("loc_shard_compose_item_not_enough");
     if (Count(gHeroData.heroes) + useItemCount_ / oneHeroItemCount_ > gHeroData.capacity) {
       return refuse("loc_shard_compose_space_not_enough");

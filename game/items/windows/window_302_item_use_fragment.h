@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct ItemUseFragmentParam {
+  static constexpr int kWindow = 302;
   std::int64_t itemId = 0;  // the fragments
 };

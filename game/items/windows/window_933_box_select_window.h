@@ -8,6 +8,7 @@
 #include "game/items/bag.h"
 
 struct ChoiceBoxParam {
+  static constexpr int kWindow = 933;
   BagEntry itemdata;  // the box
   // The chosen entries by their places in the box, from 1: what the request takes.
   std::function<void(const std::vector<int>& itemIndexList, std::int64_t useNum)> suretCallBack;

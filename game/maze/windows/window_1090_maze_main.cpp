@@ -8,8 +8,10 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/guide/scenes.h"
 #include "game/maze/windows/maze_board.h"
@@ -166,7 +168,7 @@ class WindowMazeMain : public WindowBase {
 
   // Each frame. What the player has missed comes back a unit a frame.
   void CountDown() {
-    const double now = static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+    const double now = ExactServerSeconds();
     const auto left = [now](std::int64_t time) {
       return static_cast<std::int64_t>(std::floor(static_cast<double>(time) - now));
     };
@@ -198,14 +200,12 @@ class WindowMazeMain : public WindowBase {
     const bool isAudit = DataLibrary.GetIsAuditVersion();
     const std::string& type = button->buttonType();
     if (type == "fanhui" && !isAudit) GoBack();
-    if (type == "xinxi") ::OpenWindow(208, RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_maze_intro")});
+    if (type == "xinxi") ::OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_maze_intro")});
     if (type == "icon") {
-      ::OpenWindow(1091, MazeTipParam{.parent = button, .cfg = GetMazeCellTypeCfgById(button->getParent()->getTag())});
+      ::OpenWindow(MazeTipParam{.parent = button, .cfg = GetMazeCellTypeCfgById(button->getParent()->getTag())});
     }
     if (type == "log") {
-      RequestMazeLog(WhileOpen([](const MazeLogReply& reply) {
-        ::OpenWindow(1092, MazeLogParam{reply.logs, reply.stats});
-      }));
+      RequestMazeLog(WhileOpen([](const MazeLogReply& reply) { ::OpenWindow(MazeLogParam{reply.logs, reply.stats}); }));
     }
     if (type == "ranking") RequestMazeRank(true, WhileOpen([] { ::OpenWindow(1094); }));
     if (type == "jiangli") ::OpenWindow(1093);
@@ -220,22 +220,22 @@ class WindowMazeMain : public WindowBase {
     const std::string skin = GetMazeCellUnlockSkin(id);
     if (skin != "green") {
       if (skin == "red") SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_DROP_BUILD_FAIL);
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_maze_position_locked_tips"));
+      WarnKey("loc_maze_position_locked_tips");
       return;
     }
     const auto slab = GetMazeCellTypeCfgById(MazeCellType::block1);
     if (!slab) return;
-    ::OpenWindow(1091, MazeTipParam{.parent = button,
-                                    .tipState = MazeTipParam::kSlab,
-                                    .cfg = slab,
-                                    .cellCfg = cell,
-                                    .callBack = [id, slab, show = ShowCostLater()](int) {
-                                      RequestOpenCell(id, [slab, show] {
-                                        GlobleFunc.ShowNormalMessageOnMessageLayer(
-                                            tr("loc_maze_remove_succ_tips", {tr(slab->strValue("name"))}));
-                                        show("loc_maze_act_cost_tips", slab->intValue("cost_hp"));
-                                      });
-                                    }});
+    ::OpenWindow(MazeTipParam{.parent = button,
+                              .tipState = MazeTipParam::kSlab,
+                              .cfg = slab,
+                              .cellCfg = cell,
+                              .callBack = [id, slab, show = ShowCostLater()](int) {
+                                RequestOpenCell(id, [slab, show] {
+                                  GlobleFunc.ShowNormalMessageOnMessageLayer(
+                                      tr("loc_maze_remove_succ_tips", {tr(slab->strValue("name"))}));
+                                  show("loc_maze_act_cost_tips", slab->intValue("cost_hp"));
+                                });
+                              }});
   }
 
   void TapObstacle(const Ref<Node>& button, const Ref<ConfigRow>& cell) {
@@ -246,7 +246,7 @@ class WindowMazeMain : public WindowBase {
     if (kind == MazeCellType::exit) {
       const auto& boss = board_.GetBoss();
       if (boss && boss->cellRemainHp <= 0) return RequestOperateCell(id);
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_maze_kill_boss_tips"));
+      return WarnKey("loc_maze_kill_boss_tips");
     }
     const auto row = GetMazeCellTypeCfgById(kind);
     if (!row || state->clear) return;  // beaten a moment ago
@@ -258,14 +258,14 @@ class WindowMazeMain : public WindowBase {
     constexpr int kAttackEnergy = 2;
     const char* text =
         row->intValue("cost_type") == kAttackEnergy ? "loc_maze_atk_cost_tips" : "loc_maze_act_cost_tips";
-    ::OpenWindow(1091, MazeTipParam{.parent = button,
-                                    .tipState = MazeTipParam::kOpenCell,
-                                    .cfg = row,
-                                    .cellCfg = cell,
-                                    .maxHp = most,
-                                    .callBack = [id, text, show = ShowCostLater()](int count) {
-                                      RequestOperateCell(id, count, [=] { show(text, count); });
-                                    }});
+    ::OpenWindow(MazeTipParam{.parent = button,
+                              .tipState = MazeTipParam::kOpenCell,
+                              .cfg = row,
+                              .cellCfg = cell,
+                              .maxHp = most,
+                              .callBack = [id, text, show = ShowCostLater()](int count) {
+                                RequestOperateCell(id, count, [=] { show(text, count); });
+                              }});
   }
 
   // Beside the energies, until the next paint.

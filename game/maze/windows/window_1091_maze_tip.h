@@ -10,6 +10,7 @@ class ConfigRow;
 class Node;
 
 struct MazeTipParam {
+  static constexpr int kWindow = 1091;
   enum State { kItem = 1, kSlab = 2, kOpenCell = 3 };  // kItem: one that the alliance holds
 
   Ref<Node> parent;  // the button beside which it stands

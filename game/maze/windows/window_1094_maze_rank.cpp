@@ -4,7 +4,9 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -22,7 +24,7 @@ namespace {
 
 constexpr int kZone = 1;
 
-void PostBack() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback); }
+void PostBack() { PostEvent(EVENT_TYPE::e_event_type_lua_view_goback); }
 
 // ---- The ranking ----
 
@@ -72,7 +74,7 @@ class WindowMazeRank : public WindowBase {
       if (type == "tab") board_.Select(GetButtonNumber(*button));
       if (type == "jiangli") {
         const auto self = GetSelf(board_.GetTab());
-        ::OpenWindow(1095, MazeRankRewardParam{board_.GetTab(), self ? self->rank : 0});
+        ::OpenWindow(MazeRankRewardParam{board_.GetTab(), self ? self->rank : 0});
       }
     });
   }
@@ -91,10 +93,7 @@ class WindowMazeRank : public WindowBase {
   }
 
  private:
-  static Ref<RankReply> GetRank(int tab) {
-    const auto found = gDataMaze.rankData.find(tab);
-    return found == gDataMaze.rankData.end() ? Ref<RankReply>() : found->second;
-  }
+  static Ref<RankReply> GetRank(int tab) { return FindRecord(gDataMaze.rankData, tab); }
   static Ref<RankRow> GetSelf(int tab) {
     const auto rank = GetRank(tab);
     return rank ? rank->self : Ref<RankRow>();
@@ -115,7 +114,7 @@ class WindowMazeRank : public WindowBase {
   void OpenAlliance(const RankRow& row) {
     if (!row.alliance || row.alliance->alliId <= 0) return;
     RequestCorpsInfo(row.alliance->alliId, WhileOpen([](const Ref<AllianceRecord>& alliance) {
-                       if (alliance) ::OpenWindow(707, AllianceInfoParam{alliance});
+                       if (alliance) ::OpenWindow(AllianceInfoParam{alliance});
                      }));
   }
 

@@ -1,6 +1,7 @@
 // A box that was found in the maze (1096): each tap may improve it, until it opens. And the reminder of full energies
 // (1097).
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/items/award.h"
@@ -47,7 +48,7 @@ class WindowMazeRandomReward : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+    PostEvent(EVENT_TYPE::e_event_type_lua_view_goback);
   }
 
  private:
@@ -84,7 +85,7 @@ class WindowMazeRandomReward : public WindowBase {
   void ShowReward() {
     const Ref<Award> reward = std::exchange(reward_, {});
     GoBack();
-    if (reward) ::OpenWindow(203, RewardPopupParam{.rewardData = reward});
+    if (reward) ::OpenWindow(RewardPopupParam{.rewardData = reward});
   }
 
   Ref<Award> reward_;

@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int kWindowId = 1002;
-
 // There is one way out, its button.
 class WindowAddiction : public WindowBase {
  public:
@@ -17,6 +15,7 @@ class WindowAddiction : public WindowBase {
     SetCloseableMask(false);
     SetAcceptBackKey(false);
     AlignCenter();
+    SetCoversScreen(true);
     LoadLayout("error_panel1.ani");
     root->playAnimation("Error");
     root->At("titleLabel")->setString(tr("loc_prevent_addiction_title"));
@@ -32,7 +31,7 @@ class WindowAddiction : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return kWindowId; }
+  int OnGetWindowType() const override { return AddictionParam::kWindow; }
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
@@ -42,13 +41,11 @@ class WindowAddiction : public WindowBase {
         ->setString(tr(param_.warning ? "loc_addiction_warning_content" : "loc_addiction_closing_content"));
   }
 
-  bool TakesAllTouches() const override { return true; }
-
   // A change of scene takes it away, yet whoever has to rest doesn't play on: it stands again in the new one.
   void OnClose() override {
     if (isRead_) return;
     host::timers.Once(0, [param = param_] {
-      if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kWindowId)) ::OpenWindow(kWindowId, param);
+      if (!WindowManager.GetCurrentWindowManager().IsWindowShow(AddictionParam::kWindow)) ::OpenWindow(param);
     });
   }
 
@@ -57,6 +54,6 @@ class WindowAddiction : public WindowBase {
   bool isRead_ = false;  // its button was tapped
 };
 
-const RegisterWindow<WindowAddiction> kAddiction(kWindowId);
+const RegisterWindow<WindowAddiction> kAddiction(AddictionParam::kWindow);
 
 }  // namespace

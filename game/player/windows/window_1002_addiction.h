@@ -2,5 +2,6 @@
 #pragma once
 
 struct AddictionParam {
+  static constexpr int kWindow = 1002;
   bool warning = false;  // false: the game ends
 };

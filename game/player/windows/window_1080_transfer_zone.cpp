@@ -8,8 +8,10 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/corps/data_corps.h"
 #include "game/icons/cost_text.h"
@@ -20,7 +22,7 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -101,7 +103,7 @@ class WindowTransferZone : public WindowBase {
   }
 
   // Seconds until the player may move again.
-  static std::int64_t GetCooldown() { return gPlayerData.transferZoneCd - GameNetRequest.getServerTime() / 1000; }
+  static std::int64_t GetCooldown() { return gPlayerData.transferZoneCd - ServerSeconds(); }
   static std::int64_t GetRechargeId() { return static_cast<std::int64_t>(GetBattelCfgNumberById(kRechargeOfCards)); }
 
   void ShowZone(const TransferZoneRecord& zone, const Ref<Node>& row) {
@@ -160,7 +162,7 @@ class WindowTransferZone : public WindowBase {
     } else if (type == "goumai") {
       RequestMoneyPay({.rechargeType = RECHARGE_TYPE::RECHARGE_MIGRATION}, GetRechargeId());
     } else if (type == "xinxi") {
-      OpenWindow(208, RuleTextParam{tr("loc_intro"), tr("loc_trans_server_intro")});
+      OpenWindow(RuleTextParam{tr("loc_intro"), tr("loc_trans_server_intro")});
     }
   }
 
@@ -170,7 +172,7 @@ class WindowTransferZone : public WindowBase {
       const std::int64_t chatId = zone.audit->chatId;
       auto& windows = WindowManager.GetCurrentWindowManager();
       for (const int id : {1080, 901, 990}) windows.CloseWindow(id);
-      windows.OpenWindow(322, ChatWindowParam{.pageType = CHAT_TYPE::migration, .targetId = chatId});
+      windows.OpenWindow(ChatWindowParam{.pageType = CHAT_TYPE::migration, .targetId = chatId});
     } else if (button.buttonType() == "queren") {
       Move(zone);
     }
@@ -181,7 +183,7 @@ class WindowTransferZone : public WindowBase {
       case TRANSFER_STATE::PAID: {
         const Price price = GetMovePrice(tab_);
         if (GetItemNum(price.itemId) < price.count) {
-          GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_commander_item_not_enough"));
+          WarnKey("loc_commander_item_not_enough");
           break;
         }
         [[fallthrough]];

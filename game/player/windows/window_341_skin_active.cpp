@@ -6,6 +6,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
 #include "game/icons/item_icon.h"
 #include "game/player/config_models.h"
@@ -15,7 +16,7 @@
 #include "host/config_table.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -167,7 +168,7 @@ class WindowSkinActive : public WindowBase {
       RequestUseItem(item, count, {}, false, close);
     } else if (!CanPay(way)) {
       if (!OpenSourceJumpView(SourceCfgType::item, item)) {
-        GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_commander_item_not_enough"));
+        WarnKey("loc_commander_item_not_enough");
       }
     } else {
       RequestExchangeSkin(way.intValue("id"), close);

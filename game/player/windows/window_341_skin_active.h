@@ -4,6 +4,7 @@
 #include <cstdint>
 
 struct SkinActiveParam {
+  static constexpr int kWindow = 341;
   int skinType = 0;  // of SKIN_TYPE
   std::int64_t skinId = 0;
 };

@@ -4,10 +4,11 @@
 
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
 #include "game/icons/cost_text.h"
 #include "game/player/resources.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -55,7 +56,7 @@ class WindowBuyEnergy : public WindowBase {
 
   void Buy() {
     if (GetLeft() == 0) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_battle_buy_max_tips"));
+      WarnKey("loc_corps_war_battle_buy_max_tips");
     } else if (!DataPlayer.IsEnoughtDiamond(GetPrice())) {
       DataPlayer.askPlayerWhetherBuyDiamond();
     } else {

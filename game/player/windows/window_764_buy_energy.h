@@ -7,6 +7,7 @@
 #include <vector>
 
 struct BuyEnergyParam {
+  static constexpr int kWindow = 764;
   std::string title;
   std::int64_t hasBuyNum = 0, maxBuyNum = 0;  // bought already, and the most that can be
   std::vector<std::int64_t> buyCostRes;  // diamonds for the first, the second ...; further ones cost the last price

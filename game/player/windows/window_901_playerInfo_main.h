@@ -6,5 +6,6 @@
 struct OtherPlayerInfoRecord;
 
 struct PlayerCardParam {
+  static constexpr int kWindow = 901;
   Ref<OtherPlayerInfoRecord> playerData;
 };

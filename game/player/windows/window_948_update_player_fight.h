@@ -4,6 +4,7 @@
 #include <cstdint>
 
 struct PowerChangeParam {
+  static constexpr int kWindow = 948;
   std::int64_t oldFight = 0;
   std::int64_t changeFigth = 0;
 };

@@ -11,8 +11,10 @@
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_208_custom_rule.h"
@@ -20,6 +22,7 @@
 #include "game/player/data_player.h"
 #include "game/radar/data_radar.h"
 #include "game/radar/windows/window_1022_slg_radar_task_goto.h"
+#include "game/slg/data_slg.h"
 #include "game/slg/data_slg_create_unit.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/window_620_slg_union_map.h"
@@ -28,11 +31,10 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
-constexpr int kBuyEnergy = 628;
 constexpr double kBarWidth = 96;
 
 int GetTypeOf(const RadarTaskRecord& task) {
@@ -83,8 +85,7 @@ class WindowSLGRadar : public WindowBase {
     WindowBase::OnOpenWindow(param);
     ArdarUpdateUnitDetailsBubble(MakeRef<RadarUnitDetails>());
     UpdateUI();
-    root->scheduleOnce([] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_radar_ui); },
-                       0.01);
+    root->scheduleOnce([] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_radar_ui); }, 0.01);
   }
 
   bool OnDoEvent(const Event& event) override {
@@ -100,9 +101,9 @@ class WindowSLGRadar : public WindowBase {
   void OnButton(const Ref<Node>& button) {
     const std::string& type = button->buttonType();
     if (type == "guanbi") GoBack();
-    if (type == "info") OpenWindow(208, RuleTextParam{tr("loc_intro"), tr("loc_radar_help_tips")});
+    if (type == "info") OpenWindow(RuleTextParam{tr("loc_intro"), tr("loc_radar_help_tips")});
     if (type == "exp") RadarOpenLevelInfo({.parent = button}, radar_);
-    if (type == "brawn") OpenWindow(kBuyEnergy);
+    if (type == "brawn") OpenWindow(kBuyEnergyWindow);
     if (type == "help") SendAllHelp();
   }
 
@@ -160,7 +161,7 @@ class WindowSLGRadar : public WindowBase {
 
   void OnUpdate() {
     countdowns_.Update();
-    const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+    const std::int64_t now = ServerSeconds();
     const Ref<Node> line = root->At("tips_label");
     if (isMax_) {
       line->setString(tr("loc_radar_tips_task_max"));
@@ -227,7 +228,7 @@ class WindowSLGRadar : public WindowBase {
     if (task->isCompleted) {
       RequestRadarTaskReward(taskId, WhileOpen([this] { UpdateUI(); }));
     } else {
-      OpenWindow(1022, RadarTaskGotoParam{task});
+      OpenWindow(RadarTaskGotoParam{task});
     }
   }
 
@@ -239,7 +240,7 @@ class WindowSLGRadar : public WindowBase {
     if (nearest == taskAnim_.end()) return;
     event_trigger_layer_focus_button focus;
     focus.m_pButtonNode = nearest->second;
-    EventManager.PushEvent_Immiditly(focus.Make());
+    PostEvent(focus.Make());
   }
 
   // ---- All calls for help at once ----
@@ -260,13 +261,13 @@ class WindowSLGRadar : public WindowBase {
 
   void SendAllHelp() {
     if (!gSLGData.energyData || gSLGData.energyData->value < totalCostHelp_) {
-      OpenWindow(kBuyEnergy);
+      OpenWindow(kBuyEnergyWindow);
       return;
     }
     const auto send = [tasks = helpTasksId_] {
       MoveSLGCamera(gRadarData.selfPoint);
       const int address = GetAddressFromTable(RadarOneKeyParam{tasks});
-      EventManager.PushEvent_Immiditly(event_script{EVENT_TYPE::e_event_type_radar_one_key, address}.Make());
+      PostEvent(event_script{EVENT_TYPE::e_event_type_radar_one_key, address}.Make());
     };
     GoBack();
     DoOnSLGMap(send);
@@ -294,9 +295,9 @@ class WindowSLGRadar : public WindowBase {
     RadarGetUnitDetailsIcon(unit, row->At("icon_anim"));
 
     time->setString("");
-    const auto end = static_cast<std::int64_t>(std::floor(unit.timing.EndTime()));
+    const auto end = unit.timing.EndSecond();
     const char* key = isCannonThere ? "loc_slg_disappear_countdown" : "loc_slg_refresh_countdown";
-    const bool isOver = end <= GameNetRequest.getServerTime() / 1000;
+    const bool isOver = end <= ServerSeconds();
     countdowns_.Set(time, {.endTime = isOver ? 0 : end, .text = [key](std::int64_t seconds) {
                              return tr(key, {timeutils::FormatTimePeriod2(seconds)});
                            }});

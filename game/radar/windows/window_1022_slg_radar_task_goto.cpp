@@ -9,6 +9,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
 #include "game/icons/item_icon.h"
@@ -22,11 +23,11 @@
 #include "game/slg/windows/window_620_slg_union_map.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
-constexpr int kWindow = 1022, kRadar = 1021;
+constexpr int kRadar = 1021;
 
 // ---- The way there ----
 
@@ -59,7 +60,7 @@ class WindowSLGRadarTaskGoto : public WindowBase {
     callbackOnUpdate = [this](double) { ShowTime(); };
   }
 
-  int OnGetWindowType() const override { return kWindow; }
+  int OnGetWindowType() const override { return RadarTaskGotoParam::kWindow; }
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
@@ -94,10 +95,10 @@ class WindowSLGRadarTaskGoto : public WindowBase {
   void ShowTime() {
     double left = 0;
     if (task_ && task_->lifeTiming) {
-      const double now = static_cast<double>(GameNetRequest.getServerTime()) / 1000;
+      const double now = ExactServerSeconds();
       left = std::floor(std::floor(task_->lifeTiming->EndTime()) - now);
     }
-    const auto time = [&] { return timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left)); };
+    const auto time = [&] { return timeutils::FormatTimePeriod2(ToWholeSeconds(left)); };
     root->At("time_label")->setString(left > 0 ? "{T=rich/btn_consume_09_time.png}" + time() : "");
   }
 
@@ -155,7 +156,8 @@ class WindowSLGRadarTaskGoto : public WindowBase {
   // The server puts the goal on the map before the player goes there.
   void Go() {
     RequestRadarGotoTask(task_->taskId, [taskId = task_->taskId, type = type_] {
-      for (const int window : {kRadar, kWindow}) WindowManager.GetCurrentWindowManager().CloseWindow(window);
+      for (const int window : {kRadar, RadarTaskGotoParam::kWindow})
+        WindowManager.GetCurrentWindowManager().CloseWindow(window);
       DoOnSLGMap([=] { GoToTask(taskId, type); });
     });
   }
@@ -164,6 +166,6 @@ class WindowSLGRadarTaskGoto : public WindowBase {
   int type_ = 0;  // of RadarTaskType
 };
 
-const RegisterWindow<WindowSLGRadarTaskGoto> kRadarTaskGoto(kWindow);
+const RegisterWindow<WindowSLGRadarTaskGoto> kRadarTaskGoto(RadarTaskGotoParam::kWindow);
 
 }  // namespace

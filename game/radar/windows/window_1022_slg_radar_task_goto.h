@@ -6,5 +6,6 @@
 struct RadarTaskRecord;
 
 struct RadarTaskGotoParam {
+  static constexpr int kWindow = 1022;
   Ref<RadarTaskRecord> task;
 };

@@ -4,5 +4,6 @@
 #include "host/ui/geometry.h"
 
 struct RadarMapTipParam {
+  static constexpr int kWindow = 1023;
   Point worldPos;  // on the screen
 };

@@ -7,6 +7,7 @@
 #include "host/ui/geometry.h"
 
 struct RankAchieversParam {
+  static constexpr int kWindow = 296;
   std::vector<RankAchiever> playerList;
   Point pos;  // of the tap, in world coordinates
 };

@@ -8,6 +8,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"
 #include "game/player/player_icons.h"
@@ -127,13 +128,13 @@ class WindowPlayerRankReward : public WindowBase {
                         .offsetPos = {-170, -10}});
     } else if (type == "chakan") {
       const RankRewardEntry* entry = FindEntry(milestone);
-      ::OpenWindow(296, RankAchieversParam{entry ? entry->data.role : std::vector<RankAchiever>(),
-                                           button->convertToWorldSpace({0, 0})});
+      ::OpenWindow(RankAchieversParam{entry ? entry->data.role : std::vector<RankAchiever>(),
+                                      button->convertToWorldSpace({0, 0})});
     } else if (type == "daoju") {
       ShowRewardItemView(button->getParent(), GetMilestoneReward(milestone));
     } else if (type == "lingqu") {
       if (GetState(milestone) == RankRewardEntry::kClaimable) return RequestReward(milestone.intValue("id"));
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_rank_no_record_tips"));
+      WarnKey("loc_rank_no_record_tips");
     }
   }
 

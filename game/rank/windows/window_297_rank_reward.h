@@ -4,6 +4,7 @@
 #include <cstdint>
 
 struct RankRewardParam {
+  static constexpr int kWindow = 297;
   std::int64_t rankId = 0;
   int rankType = 0;
 };

@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct RankWindowParam {
+  static constexpr int kWindow = 299;
   std::int64_t rankId = 0;  // the one to begin with
 };

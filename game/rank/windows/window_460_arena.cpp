@@ -11,12 +11,15 @@
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/expedition/data_expedition.h"
@@ -36,7 +39,7 @@
 #include "game/tips/item_tips.h"
 #include "host/commands.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -53,7 +56,7 @@ void OpenLegionWar() {
   if (IsHasCorps()) {
     OpenCorpsBattleMainWindow();
   } else {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_open_tips"));
+    WarnKey("loc_corps_war_open_tips");
   }
 }
 
@@ -147,9 +150,7 @@ class WindowArena : public WindowBase {
       if (const int guided = FindCard(GetTriggerGuideFunctionId().value_or(0))) jumpIndex_ = guided;
     }
     UpdateUI();
-    root->scheduleOnce(
-        [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_contend_for_hegemony_ui); },
-        0.01);
+    root->scheduleOnce([] { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_contend_for_hegemony_ui); }, 0.01);
   }
 
   bool OnDoEvent(const Event& event) override {
@@ -213,7 +214,7 @@ class WindowArena : public WindowBase {
 
   void CountDown(const Ref<Node>& label, const char* key, std::int64_t endTime) {
     const auto text = [key](std::int64_t left) { return tr(key, {timeutils::FormatTimePeriod2(left)}); };
-    label->setString(text(endTime - GameNetRequest.getServerTime() / 1000));  // not that of the card before
+    label->setString(text(endTime - ServerSeconds()));  // not that of the card before
     updateTxt_.Set(label, {.endTime = endTime, .text = text, .ended = [this] { UpdateUI(); }});
   }
 
@@ -256,7 +257,7 @@ class WindowArena : public WindowBase {
   // The maze begins anew each week. In the last hour it is settled, for those who haven't opened it, too.
   void ShowMazeWeek(const Ref<Node>& card) {
     constexpr std::int64_t kSettlement = 3600;
-    const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+    const std::int64_t now = ServerSeconds();
     const std::int64_t left = timeutils::GetNextMondayTimeStamp(now);
     if (left < kSettlement) {
       card->playAnimation("truce");
@@ -285,10 +286,10 @@ class WindowArena : public WindowBase {
     if (!function) return;
     const auto* mode = std::ranges::find(kModes, *function, &Mode::function);
     const bool hasText = mode != std::end(kModes) && mode->guideText;
-    OpenWindow(232, GuideArrowParam{.focusNode = button,
-                                    .arrowDirection = jumpIndex_ == Count(showFuncList_) ? 2 : 1,
-                                    .arrowText = hasText ? tr(mode->guideText) : "点击前往按钮",
-                                    .callback = ClearTriggerGuideData});
+    OpenWindow(GuideArrowParam{.focusNode = button,
+                               .arrowDirection = jumpIndex_ == Count(showFuncList_) ? 2 : 1,
+                               .arrowText = hasText ? tr(mode->guideText) : "点击前往按钮",
+                               .callback = ClearTriggerGuideData});
   }
 
   // The tutorial points at a card.
@@ -306,7 +307,7 @@ class WindowArena : public WindowBase {
     if (!button) return;
     event_trigger_layer_focus_button command;
     command.m_pButtonNode = button;
-    EventManager.PushEvent_Immiditly(command.Make());
+    PostEvent(command.Make());
   }
 
   std::vector<const Mode*> showFuncList_;

@@ -2,5 +2,6 @@
 #pragma once
 
 struct ArenaHubParam {
+  static constexpr int kWindow = 460;
   int jumpIndex = -1;  // the card to scroll to and to mark, from 1
 };

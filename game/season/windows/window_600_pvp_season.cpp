@@ -9,14 +9,17 @@
 #include "game/battle/data_battle.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
+#include "game/common/server_timing.h"
 #include "game/common/spine_figure.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/guide/focus.h"
@@ -31,7 +34,7 @@
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -39,7 +42,7 @@ constexpr auto kStar = "{T=rich/star_icon_battle_11.png}";
 constexpr int kClaimed = 1;
 
 double SecondsUntil(double time) {  // time in ms; below 0 as soon as it has passed
-  return std::floor((time - static_cast<double>(GameNetRequest.getServerTime())) / 1000);
+  return std::floor((time - static_cast<double>(ServerMilliseconds())) / 1000);
 }
 
 // ---- The track of rewards ----
@@ -121,7 +124,7 @@ class WindowPvpSeason : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType()); });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "into") return;
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_pvp_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_pvp_ui);
     };
     callbackOnUpdate = [this](double) { UpdateTime(); };
   }
@@ -156,15 +159,15 @@ class WindowPvpSeason : public WindowBase {
   void OnButton(const std::string& type) {
     constexpr int kRankRewards = 601, kRanks = 602;
     if (type == "fanhui") GoBack();
-    if (type == "shuoming") OpenWindow(208, RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_pvp_info")});
-    if (type == "fangda" && heroId_ > 0) OpenWindow(411, HeroDetailParam{.modelId = heroId_});
+    if (type == "shuoming") OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_pvp_info")});
+    if (type == "fangda" && heroId_ > 0) OpenWindow(HeroDetailParam{.modelId = heroId_});
     if (type == "rizhi") OpenPvpBattleReportUI(1);
     if (type == "junxian") OpenWindow(kRanks);
     if (type == "box") OpenWindow(kRankRewards);
     if (type == "tips" && importantIdx_ > 0) track_->jumpToRow(GetRowBefore(importantIdx_));
     if (type == "sousuo") BeginMatchPlayer();
     if (type == "tishi" && shieldTime_ > 0) {
-      OpenWindow(605, PvpBattleShieldParam{static_cast<std::int64_t>(shieldTime_)});
+      OpenWindow(PvpBattleShieldParam{ToWholeSeconds(shieldTime_)});
     }
   }
 
@@ -331,7 +334,7 @@ class WindowPvpSeason : public WindowBase {
         gBattleData.pvpRewardState[id] = kClaimed;
         show();
         // The battle button and the combat hub look again what waits.
-        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_expedition_wipe_success);
+        PostEvent(EVENT_TYPE::e_event_type_expedition_wipe_success);
       });
     } else if (reward.intValue("type") == kHeroCard) {
       ShowHeroTips(button, thing);
@@ -364,7 +367,7 @@ class WindowPvpSeason : public WindowBase {
     if (std::exchange(shownLeft_, left) != left) {
       const Ref<Node> label = root->At("left_top/countdown_label");
       label->setString(tr(isWindUp_ ? "loc_seasons_settlement_countdown" : "loc_seasons_countdown_no_para") +
-                       timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left)));
+                       timeutils::FormatTimePeriod2(ToWholeSeconds(left)));
       AdjustNodePos(root->At("left_top/season_label"), label, 3);
     }
     UpdateShield();
@@ -373,12 +376,12 @@ class WindowPvpSeason : public WindowBase {
   void UpdateShield() {
     constexpr int kHour = 3600;
     shieldTime_ = SecondsUntil(static_cast<double>(season_->protectEndTime));
-    const std::int64_t now = GameNetRequest.getServerTime();
+    const std::int64_t now = ServerMilliseconds();
     if (now - lastUpdateTime_ < 1000) return;
     lastUpdateTime_ = now;
     shieldTime_ = std::max(0.0, shieldTime_ - 1);
     const Ref<Node> shield = root->At("right/shield");
-    shield->At("time_label")->setString(timeutils::FormatTimePeriod(static_cast<std::int64_t>(shieldTime_)).text);
+    shield->At("time_label")->setString(timeutils::FormatTimePeriod(ToWholeSeconds(shieldTime_)).text);
     shield->setVisible(shieldTime_ > 0);
     shield->At("deduct_label")->setString(tr("loc_seasons_protect_time_deduct", {GetReduceTime() / kHour}));
   }
@@ -387,14 +390,14 @@ class WindowPvpSeason : public WindowBase {
 
   void BeginMatchPlayer() {
     constexpr int kHour = 3600;
-    if (isWindUp_) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_seasons_over"));
-    if (pvpRemainTimes_ <= 0) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_pvp_no_times_tips"));
+    if (isWindUp_) return WarnKey("loc_seasons_over");
+    if (pvpRemainTimes_ <= 0) return WarnKey("loc_pvp_no_times_tips");
     if (shieldTime_ <= 0) return RequestPvpBeginMatch(0);
-    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                       .content = tr("loc_seasons_tips_1", {GetReduceTime() / kHour}),
-                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                       .onOK = [] { RequestPvpBeginMatch(0); },
-                                       .onEvent = CloseWithQuestion});
+    OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                  .content = tr("loc_seasons_tips_1", {GetReduceTime() / kHour}),
+                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                  .onOK = [] { RequestPvpBeginMatch(0); },
+                                  .onEvent = CloseWithQuestion});
   }
 
   Ref<PvpSeasonRecord> season_;  // the store's own record: a shield that is removed elsewhere falls here, too

@@ -5,8 +5,10 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/player/profile.h"
 #include "game/season/data_season.h"
@@ -40,7 +42,7 @@ class WindowPvpMilitaryRanking : public WindowBase {
     });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "idle") return;
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_pvp_rank_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_pvp_rank_ui);
     };
     callbackOnUpdate = [this](double) { UpdateEndTime(); };
   }
@@ -56,7 +58,7 @@ class WindowPvpMilitaryRanking : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_close_pvp_rank_ui);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_close_pvp_rank_ui);
   }
 
  private:
@@ -102,8 +104,7 @@ class WindowPvpMilitaryRanking : public WindowBase {
   }
 
   void UpdateEndTime() {
-    const auto left = static_cast<std::int64_t>(
-        std::floor(static_cast<double>(endTime_) - static_cast<double>(GameNetRequest.getServerTime()) / 1000));
+    const auto left = ToWholeSeconds(static_cast<double>(endTime_) - ExactServerSeconds());
     if (left < 0 || left == shownLeft_) return;
     shownLeft_ = left;
     root->At("countdown_label")->setString(tr("loc_seasons_countdown_no_para") + timeutils::FormatTimePeriod2(left));

@@ -5,13 +5,14 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/panels/pvp_spoils.h"
 #include "game/player/player_icons.h"
 #include "game/season/data_season.h"
 #include "game/season/windows/window_603_pvp_battle_report.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -23,7 +24,7 @@ void ShowAttack(const PvpBattleRecord& record, const Ref<Node>& row) {
   row->At("name_label")->setString(attacker.name);
   row->At("lv_label")->setString(tr("loc_hero_level", {attacker.level}));
   UpdateAllianceIconAndName(row->At("corps_anim"), row->At("corps_label"), record.alliance);
-  const std::int64_t age = std::max<std::int64_t>(0, GameNetRequest.getServerTime() - record.recordAt) / 1000;
+  const std::int64_t age = std::max<std::int64_t>(0, ServerMilliseconds() - record.recordAt) / 1000;
   row->At("time_label")->setString(tr("loc_report_time", {timeutils::FormatTimePeriod5(age)}));
   row->At("trophy_label")->setString(ToText(ShowPvpSpoils(row->At("res_group"), record, true)));
 }

@@ -2,13 +2,14 @@
 
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/profile.h"
 #include "game/season/data_season.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -40,7 +41,7 @@ class WindowPvpBattleShield : public WindowBase {
  private:
   // The first second passes at once, as on the season's own label.
   void UpdateTime() {
-    const std::int64_t now = GameNetRequest.getServerTime();
+    const std::int64_t now = ServerMilliseconds();
     if (shieldTime_ <= 0 || now - lastUpdateTime_ < 1000) return;
     lastUpdateTime_ = now;
     --shieldTime_;
@@ -48,8 +49,7 @@ class WindowPvpBattleShield : public WindowBase {
   }
 
   void AskToRemove() {
-    OpenWindow(201,
-               ConfirmDialogParam{.title = tr("loc_title_tips"),
+    OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
                                   .content = tr("loc_seasons_tips_2"),
                                   .buttons = {tr("loc_confirm"), tr("loc_cancel")},
                                   .onOK = [close = WhileOpen([this] { GoBack(); })] { RequestPvpRemoveShield(close); },

@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct PvpBattleShieldParam {
+  static constexpr int kWindow = 605;
   std::int64_t shieldTime = 0;  // seconds left
 };

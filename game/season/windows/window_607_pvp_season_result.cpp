@@ -5,8 +5,8 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
-#include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/player/config_models.h"
 #include "game/season/windows/rank_parts.h"
 #include "host/config_table.h"
@@ -19,8 +19,8 @@ class WindowPvpSeasonResult : public WindowBase {
  public:
   void InitUI() override {
     InitPopup("ui_military_rank_settle_accounts_pvp.ani");
-    root->At("tips_label")->setString("继承上赛季段位");
-    root->At("start_anim/btn_label")->setString("开启新赛季");
+    root->At("tips_label")->setString(tr("继承上赛季段位"));
+    root->At("start_anim/btn_label")->setString(tr("开启新赛季"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "kaiqi") GoBack();
     });
@@ -34,7 +34,7 @@ class WindowPvpSeasonResult : public WindowBase {
     const std::string former = Local::GetRankName(from);
     ShowRankIcon(root->At("former_icon"), from);
     root->At("former_label")->setString(former);
-    root->At("former_desc_label")->setString(former + "赛季段位继承");
+    root->At("former_desc_label")->setString(former + tr("赛季段位继承"));
     ShowRankIcon(root->At("new_icon"), to);
     root->At("new_label")->setString(Local::GetRankName(to));
   }

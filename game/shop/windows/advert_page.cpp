@@ -75,9 +75,8 @@ void AdvertPage::OnAdFreeButton() {
 }
 
 void AdvertPage::OnRewardBox() {
-  OpenWindow(1056, TaskRewardListParam{.taskList = adTask_,
-                                       .titleKey = "loc_adv_shop_acc_reward_title",
-                                       .taskDescKey = "loc_adv_shop_acc_reward_task"});
+  OpenWindow(TaskRewardListParam{
+      .taskList = adTask_, .titleKey = "loc_adv_shop_acc_reward_title", .taskDescKey = "loc_adv_shop_acc_reward_task"});
 }
 
 // ---- Goods ----

@@ -2,6 +2,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -13,7 +14,6 @@
 #include "game/shop/windows/window_213_shop_buy.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -25,7 +25,7 @@ bool HasBegun(const std::string& date) {
   const auto part = [&parts](std::size_t index) {
     return index < parts.size() ? static_cast<int>(ToWholeNumber(parts[index]).value_or(1)) : 1;
   };
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   return now >= timeutils::DateToTimeStamp({.year = part(0), .month = part(1), .day = part(2)});
 }
 
@@ -72,6 +72,6 @@ void ExchangePage::OnButton(const Ref<Node>& button, const ShopGoodsRecord& good
     ShowItemTips(button, item, GetItemNum(item));
   } else if (button->buttonType() == "duihuan") {
     trade_(cost);
-    OpenWindow(213, ShopBuyParam{.data = goods, .isShowExchange = true});
+    OpenWindow(ShopBuyParam{.data = goods, .isShowExchange = true});
   }
 }

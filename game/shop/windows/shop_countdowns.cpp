@@ -5,9 +5,9 @@
 
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/shop/data_shop.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -27,7 +27,7 @@ void ShopCountdowns::Install(WindowBase& window, ShopCountdownParam param) {
 
 void ShopCountdowns::Update() {
   constexpr std::int64_t kStep = 1000;
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   if (now - steppedAt_ < kStep) return;
   steppedAt_ = now;
   for (const int shopId : param_.shops()) {

@@ -5,6 +5,7 @@
 
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/register_window.h"
@@ -41,7 +42,7 @@ class WindowCommonTaskReward2 : public WindowBase {
   }
 
   // The shop below shows what is next.
-  void OnClose() override { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_shop_update); }
+  void OnClose() override { PostEvent(EVENT_TYPE::e_event_type_shop_update); }
 
  private:
   void Show() { tasks_.Refresh(tr(param_.titleKey)); }

@@ -4,8 +4,10 @@
 #include <cmath>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
 #include "game/icons/item_icon.h"
 #include "game/items/items.h"
 #include "game/panels/shop_goods.h"
@@ -13,7 +15,6 @@
 #include "game/player/data_player.h"
 #include "game/player/resources.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -122,10 +123,10 @@ class WindowShopBuy : public WindowBase {
                      ToText(total_));
   }
 
-  // What lacks of a resource, the player covers in a window of its own, which then lets this one go on.
+  // What is missing of a resource, the player covers in a window of its own, which then lets this one go on.
   void Buy(bool useDiamond) {
     const ShopGoodsRecord& goods = param_.data;
-    if (count_ < 1) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_growth_fund_button_already_buy"));
+    if (count_ < 1) return WarnKey("loc_growth_fund_button_already_buy");
     if (!useDiamond) {
       const auto check = CheckShopCostIsEnough(goods.cfg->intValue("cost"), total_, true);
       diamonds_ = check.diamonds;
@@ -134,7 +135,7 @@ class WindowShopBuy : public WindowBase {
     const auto book = [cost = goods.cfg->intValue("cost"), total = total_, diamonds = static_cast<double>(diamonds_),
                        close = WhileOpen([this] { GoBack(); })]() mutable {
       BookPrice(cost, total, diamonds);
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_shop_resource_update);
+      PostEvent(EVENT_TYPE::e_event_type_shop_resource_update);
       close();
     };
     RequestShopBuy(goods.shopId, goods.goodsId, count_, useDiamond, book);

@@ -4,6 +4,7 @@
 #include "game/shop/data_shop.h"
 
 struct ShopBuyParam {
+  static constexpr int kWindow = 213;
   ShopGoodsRecord data;
   bool isShowExchange = false;  // from the list of the exchange
 };

@@ -4,6 +4,7 @@
 
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
 #include "game/icons/cost_text.h"
 #include "game/icons/item_icon.h"
 #include "game/items/items.h"
@@ -11,7 +12,6 @@
 #include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -79,7 +79,7 @@ class WindowBuySpecialItem : public WindowBase {
 
   void Confirm() {
     if (allowed_ == 0) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_battle_buy_max_tips"));
+      return WarnKey("loc_corps_war_battle_buy_max_tips");
     }
     if (!CanPay()) return DataPlayer.askPlayerWhetherBuyDiamond();
     CloseAfter([callback = param_.callback, count = count_, price = GetPrice()] {

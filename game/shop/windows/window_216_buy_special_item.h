@@ -7,6 +7,7 @@
 #include <vector>
 
 struct BuySpecialItemParam {
+  static constexpr int kWindow = 216;
   std::string title;
   std::int64_t itemId = 0;
   int hasBuyNum = 0, maxBuyNum = 0;      // bought in this period, and how many it allows

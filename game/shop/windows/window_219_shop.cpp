@@ -47,7 +47,7 @@ class WindowShop : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     curSelectShopId_ = ReadParam<ShopListParam>(param)->ShopType;
-    OpenWindow(204);
+    OpenWindow(ResourceBarParam{});
     InitGoodsList();
     UpdateUI(false);
   }

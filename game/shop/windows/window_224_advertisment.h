@@ -4,6 +4,7 @@
 #include <cstdint>
 
 struct AdvertWindowParam {
+  static constexpr int kWindow = 224;
   std::int64_t advertismentId = 0;         // row of ct_advertisment_config
   int lastAdvertismentCount = 0;           // left today
   int maxAdvertismentCount = 0;            // a day

@@ -48,7 +48,7 @@ void ShowArrival(const Ref<Node>& row, const SLGMarchData& march, CountdownLabel
     countdowns.Set(label, 0);
     return label->setString(describe(0));
   }
-  countdowns.Set(label, {static_cast<std::int64_t>(march.walking->timing.EndTime()), describe});
+  countdowns.Set(label, {march.walking->timing.EndSecond(), describe});
   countdowns.Update();
 }
 

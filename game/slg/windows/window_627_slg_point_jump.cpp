@@ -4,6 +4,7 @@
 
 #include "game/common/controls/edit_box.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -90,7 +91,7 @@ class WindowSLGPointJump : public WindowBase {
     constexpr double kSeconds = 0.8;
     gSLGData.jumpTileParam =
         JumpTileParam{.tileX = static_cast<double>(jumpX), .tileY = static_cast<double>(jumpY), .moveTime = kSeconds};
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+    PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
     GoBack();
   }
 

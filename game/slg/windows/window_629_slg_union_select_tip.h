@@ -18,6 +18,7 @@ struct SLGClickCandidate {
 };
 
 struct SLGSelectTipParam {
+  static constexpr int kWindow = 629;
   std::vector<SLGClickCandidate> tipsList;
   Point worldPos;  // of the tapped tile on the screen
 };

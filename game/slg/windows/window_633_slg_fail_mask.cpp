@@ -46,7 +46,7 @@ class WindowSLGFailMask : public WindowBase {
   }
 
   SLGWarningMaskParam alert_;  // that lasts
-  bool isLost_ = false;     // the lost battle shows
+  bool isLost_ = false;        // the lost battle shows
 };
 
 const RegisterWindow<WindowSLGFailMask> kFailMask(633);

@@ -6,6 +6,7 @@
 #include "game/slg/data_slg.h"
 
 struct SLGWarningMaskParam {
+  static constexpr int kWindow = 633;
   SLGWarning state = SLGWarning::kNone;
   std::string aniStr, skinStr;  // empty for a lost battle, which the window shows once by itself
 };

@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct SLGRallyDetailsParam {
+  static constexpr int kWindow = 636;
   std::int64_t marchId = 0;  // the leader's
 };

@@ -4,6 +4,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "host/platform.h"
 
 namespace {
@@ -22,7 +23,7 @@ class WindowLogout : public WindowBase {
       if (button->buttonType() == "confirm") Confirm();
     });
     callbackOnUpdate = [this](double) {
-      if (GameNetRequest.getServerTime() - lastStep_ >= 1000) CountDown();
+      if (ServerMilliseconds() - lastStep_ >= 1000) CountDown();
     };
   }
 
@@ -60,7 +61,7 @@ class WindowLogout : public WindowBase {
   }
 
   void CountDown() {
-    lastStep_ = GameNetRequest.getServerTime();
+    lastStep_ = ServerMilliseconds();
     if (readingTime_ > 0) --readingTime_;
     ShowReadingTime();
   }

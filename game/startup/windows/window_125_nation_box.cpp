@@ -1,6 +1,7 @@
 // Asks whether the player really wants that nation, and what it costs.
 #include <algorithm>
 
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/spine_figure.h"
@@ -67,7 +68,7 @@ class WindowNationBox : public WindowBase {
 
   void OnYes() {
     if (DataPlayer.IsEnoughtDiamond(confirmed_->costDiamond)) {
-      EventManager.PushEvent_Immiditly(confirmed_->Make());
+      PostEvent(confirmed_->Make());
     } else {
       DataPlayer.askPlayerWhetherBuyDiamond();
     }

@@ -4,6 +4,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
 #include "game/player/data_player.h"
 #include "host/platform.h"
 #include "host/scheduler.h"
@@ -116,9 +117,9 @@ class WindowServerList : public WindowBase {
 
   void OnZone(std::int64_t zoneId) {
     if (Count(gPlayerData.roleList) >= gPlayerData.maxRoles) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_role_max_tips"));
+      WarnKey("loc_role_max_tips");
     } else if (CheckHaveRoleInZone(zoneId)) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_already_created_tips"));
+      WarnKey("loc_already_created_tips");
     } else {
       CreateRole(zoneId);
     }

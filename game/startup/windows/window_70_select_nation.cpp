@@ -3,11 +3,13 @@
 #include <iterator>
 #include <string>
 
+#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/spine_figure.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/guide/scenes.h"
 #include "game/player/config_models.h"
 #include "game/player/services.h"
@@ -44,7 +46,7 @@ void RequestSelectNation(int nation) {
   SendRequest(SelectNationRequest{nation}, [](const SelectNationReply* reply) {
     if (!reply || reply->nationType == 0) return;  // nothing was chosen: the player may try again
     DataPlayer.SetNationType(reply->nationType);
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_nation_window_close);
+    PostEvent(EVENT_TYPE::e_event_nation_window_close);
     DataPlayer.SetChangeNationNum(reply->changeCount);
     // The window has gone in the meantime, and the city still shows the old nation.
     if (!WindowManager.GetCurrentWindowManager().IsWindowShow(70)) DataLibrary.GameReload(true);
@@ -65,7 +67,7 @@ class WindowSelectNation : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) { OnButton(*button); });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "into") return;
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_change_nation_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_change_nation_ui);
     };
   }
 
@@ -188,10 +190,10 @@ class WindowSelectNation : public WindowBase {
     const int nation = kPages[page_].nation;
     if (page_ == kComingSoon) return;
     if (!IsFirstChoice() && nation == DataPlayer.GetNationType()) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_countrychange_info3"));
+      return WarnKey("loc_countrychange_info3");
     }
     if (DataPlayer.IsLevelUpSth()) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_change_nation_limited"));
+      return WarnKey("loc_change_nation_limited");
     }
     DataCountRecord.saveGuideStepValue(3);
     event_nation_message_back confirmed;

@@ -6,12 +6,14 @@
 #include "game/battle/replays.h"
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/config_table.h"
-#include "host/event.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 void ShowWaitingFight(const Ref<Node>& state, CountdownLabels& countdowns, const TopPvpBattleParam& param, int number,
                       FightInterval interval, std::function<void()> repaint) {
@@ -19,7 +21,7 @@ void ShowWaitingFight(const Ref<Node>& state, CountdownLabels& countdowns, const
   state->setSkin("time");
   const auto row = TD.getTable("ct_activity_config").row(static_cast<int>(interval));
   const std::int64_t begin = param.playEndTime + number * (row ? row->intValue("para") : 0);
-  if (begin <= GameNetRequest.getServerTime() / 1000) {
+  if (begin <= ServerSeconds()) {
     return state->At("time_label")->setString(tr("loc_topsiege_in_battle"));
   }
   countdowns.Set(
@@ -29,7 +31,7 @@ void ShowWaitingFight(const Ref<Node>& state, CountdownLabels& countdowns, const
        .ended =
            [actId = param.actId, repaint = std::move(repaint)] {
              RequestActivityById(actId, [repaint] {
-               EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_login_msg_act_back);
+               PostEvent(EVENT_TYPE::e_event_type_login_msg_act_back);
                repaint();
              });
            },
@@ -38,12 +40,12 @@ void ShowWaitingFight(const Ref<Node>& state, CountdownLabels& countdowns, const
 
 void StartTopPvpFight(const TopPvpBattleParam& param, int team, std::int64_t opponent) {
   if (param.stateNum != TopPvpClock::kBattle) {
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_toparena_battle_tips"));
+    return WarnKey("loc_toparena_battle_tips");
   }
   RequestTopPvpStartBattle({.actId = param.actId, .formId = team, .targetPid = opponent});
 }
 
 void WatchTopPvpFight(std::int64_t reportId) {
-  if (reportId == 0) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_topsiege_battle_tips"));
+  if (reportId == 0) return WarnKey("loc_topsiege_battle_tips");
   RequestBattleReplayByID(reportId);
 }

@@ -9,10 +9,11 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
-#include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 #include "host/config_table.h"
 #include "host/platform.h"
@@ -29,8 +30,6 @@ struct Candidate {
   int team = 0, slot = 0;  // where he stands; 0: nowhere
   bool isBlocked = false;  // another hero of his model stands in a team
 };
-
-void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
 
 class WindowTopPvpEmbattle : public WindowBase {
  public:
@@ -87,7 +86,7 @@ class WindowTopPvpEmbattle : public WindowBase {
   const Candidate& At(int index) const { return heroes_[static_cast<std::size_t>(index)]; }
   Ref<Node> GetSlot(int slot) const { return root->At("base" + ToText(slot)); }
   bool CanEdit() const {
-    if (param_.stateNum != TopPvpClock::kTeams) Warn("loc_toparena_course_text5");
+    if (param_.stateNum != TopPvpClock::kTeams) WarnKey("loc_toparena_course_text5");
     return param_.stateNum == TopPvpClock::kTeams;
   }
 
@@ -238,8 +237,8 @@ class WindowTopPvpEmbattle : public WindowBase {
 
   void TapCandidate(const Candidate& entry) {
     if (entry.team == team_) return TakeOff(entry.slot);
-    if (entry.team > 0 || entry.isBlocked) return Warn("loc_troops_setting_same_hero");
-    if (IsFull()) return Warn("loc_troops_setting_no_space");
+    if (entry.team > 0 || entry.isBlocked) return WarnKey("loc_troops_setting_same_hero");
+    if (IsFull()) return WarnKey("loc_troops_setting_no_space");
     PutOn(GetFreeSlot(), entry.hero->heroId);
   }
 
@@ -250,7 +249,7 @@ class WindowTopPvpEmbattle : public WindowBase {
   }
 
   void TakeOff(int slot) {
-    if (CountHeroes() <= 1) return Warn("loc_troops_setting_no_hero");
+    if (CountHeroes() <= 1) return WarnKey("loc_troops_setting_no_hero");
     Slots heroes = GetTeam();
     heroes.erase(slot);
     Save(std::move(heroes));
@@ -275,8 +274,8 @@ class WindowTopPvpEmbattle : public WindowBase {
       TakeOff(from);
     } else if (from == 0 && to > 0) {
       const auto entry = std::ranges::find(heroes_, picked_, &Candidate::hero);
-      if (entry == heroes_.end() || entry->team > 0 || entry->isBlocked) return Warn("loc_troops_setting_same_hero");
-      if (IsFull() && !GetHero(to)) return Warn("loc_troops_setting_no_space");
+      if (entry == heroes_.end() || entry->team > 0 || entry->isBlocked) return WarnKey("loc_troops_setting_same_hero");
+      if (IsFull() && !GetHero(to)) return WarnKey("loc_troops_setting_no_space");
       PutOn(to, picked_->heroId);
     }
   }

@@ -4,6 +4,7 @@
 #include <cstdint>
 
 struct TopPvpEmbattleParam {
+  static constexpr int kWindow = 1221;
   std::int64_t actId = 0;
   int formIndex = 1;      // the team that shows first
   int stateNum = 0;       // of TopPvpClock: teams change in its first phase alone

@@ -2,6 +2,7 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -11,7 +12,7 @@
 #include "game/top_pvp/data_top_pvp.h"
 #include "game/top_pvp/windows/window_1220_top_pvp_main.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -49,7 +50,7 @@ class WindowTopPvpReward : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+    PostEvent(EVENT_TYPE::e_event_type_lua_view_goback);
   }
 
  private:

@@ -2,11 +2,12 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/panels/rank_rows.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -46,7 +47,7 @@ class WindowTopPvpRank : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+    PostEvent(EVENT_TYPE::e_event_type_lua_view_goback);
   }
 
  private:

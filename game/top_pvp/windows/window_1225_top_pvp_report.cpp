@@ -6,11 +6,12 @@
 #include "game/battle/replays.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 #include "game/top_pvp/windows/window_1232_top_pvp_battle_data.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -35,7 +36,7 @@ class WindowTopPvpReport : public WindowBase {
                                                     RequestBattleReplayByID(report->reportId);
                                                   }
                                                   if (button->buttonType() == "tongji") {
-                                                    OpenWindow(1232, TopPvpBattleDataParam{report});
+                                                    OpenWindow(TopPvpBattleDataParam{report});
                                                   }
                                                 }});
     root->OnClick([this](const Ref<Node>& button) {
@@ -56,7 +57,7 @@ class WindowTopPvpReport : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+    PostEvent(EVENT_TYPE::e_event_type_lua_view_goback);
   }
 
  private:

@@ -9,6 +9,7 @@
 struct BattleReportRecord;
 
 struct TopPvpReportParam {
+  static constexpr int kWindow = 1225;
   std::vector<Ref<BattleReportRecord>> report;
   std::int64_t actId = 0;
 };

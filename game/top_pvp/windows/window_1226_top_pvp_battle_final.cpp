@@ -4,9 +4,10 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
 #include "game/top_pvp/windows/fights.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -111,7 +112,7 @@ class WindowTopPvpBattleFinal : public WindowBase {
     const TopPvpTeamResult* fight = FindTeam(own_, team);
     if ((fight && fight->win) || other_.pid == 0) return;
     if (!topArena_->form.contains(team)) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_toparena_battle_tips1"));
+      return WarnKey("loc_toparena_battle_tips1");
     }
     StartTopPvpFight(param_, team, other_.pid);
   }

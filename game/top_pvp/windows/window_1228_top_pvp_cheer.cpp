@@ -4,13 +4,15 @@
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/items/items.h"
 #include "game/top_pvp/windows/cheer_coins.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 #include "game/top_pvp/windows/window_1229_top_pvp_cheer_num.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -48,14 +50,8 @@ class WindowTopPvpCheer : public WindowBase {
   }
 
  private:
-  TopPvpEntrant GetEntrant(std::int64_t player) const {
-    const auto found = param_.mass.find(player);
-    return found == param_.mass.end() ? TopPvpEntrant() : found->second;
-  }
-  TopPvpCheerTally GetTally(std::int64_t player) const {
-    const auto found = param_.reply.encourage.find(player);
-    return found == param_.reply.encourage.end() ? TopPvpCheerTally() : found->second;
-  }
+  TopPvpEntrant GetEntrant(std::int64_t player) const { return FindRecord(param_.mass, player); }
+  TopPvpCheerTally GetTally(std::int64_t player) const { return FindRecord(param_.reply.encourage, player); }
 
   void UpdateUI() {
     root->setSkin(param_.stateNum == TopPvpClock::kBattle ? "empty" : "cheer");
@@ -100,10 +96,9 @@ class WindowTopPvpCheer : public WindowBase {
 
   void Cheer(std::int64_t player) {
     if (GetItemNum(kCheerCoin) < kCheerStep) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(
-          tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(kCheerCoin)}));
+      return WarnKey("loc_hero_reborn_item_not_enough", {Local::GetItemName(kCheerCoin)});
     }
-    OpenWindow(1229, TopPvpCheerNumParam{GetEntrant(player).player, param_.address});
+    OpenWindow(TopPvpCheerNumParam{GetEntrant(player).player, param_.address});
   }
 
   TopPvpCheerParam param_;

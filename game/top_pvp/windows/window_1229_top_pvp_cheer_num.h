@@ -4,6 +4,7 @@
 #include "game/top_pvp/data_top_pvp.h"
 
 struct TopPvpCheerNumParam {
+  static constexpr int kWindow = 1229;
   PlayerCardRecord player;
   TopPvpMatchAddress address;
 };

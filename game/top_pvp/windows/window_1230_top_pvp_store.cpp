@@ -4,6 +4,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/panels/shop_goods.h"
@@ -12,7 +13,7 @@
 #include "game/top_pvp/windows/cheer_coins.h"
 #include "game/top_pvp/windows/window_1220_top_pvp_main.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -44,7 +45,7 @@ class WindowTopPvpStore : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     const std::int64_t actId = ReadParam<TopPvpMainParam>(param)->actId;
-    OpenWindow(204, ResourceBarParam{.skinName = "skin1"});
+    OpenWindow(ResourceBarParam{.skinName = "skin1"});
     if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("skin1", {ToText(kCheerCoin)});
     const auto activity = TD.getTable("ct_activity").row(actId);
     shop_ = activity ? static_cast<int>(ToWholeNumber(activity->strValue("param2")).value_or(0)) : 0;
@@ -70,13 +71,13 @@ class WindowTopPvpStore : public WindowBase {
     if (shop == gShopData.shopCache.end()) return;
     goods_ = shop->second->goodsList;
     const std::int64_t left = shop->second->remainTime;
-    if (left != -1) renewsAt_ = GameNetRequest.getServerTime() + left;
+    if (left != -1) renewsAt_ = ServerMilliseconds() + left;
   }
 
   // The shop begins anew. The server may still be a little behind: it is asked once a second, and not twice at once.
   void Tick() {
     constexpr std::int64_t kSpacing = 1000;
-    const std::int64_t now = GameNetRequest.getServerTime();
+    const std::int64_t now = ServerMilliseconds();
     if (renewsAt_ == 0 || now < renewsAt_ || now < askedAt_ + kSpacing || asking_.IsBusy()) return;
     askedAt_ = now;
     RequestSingleShopData(shop_, asking_.Hold(WhileOpen([this] {

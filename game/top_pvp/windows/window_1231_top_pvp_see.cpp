@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
 #include "game/top_pvp/windows/fights.h"
@@ -67,10 +68,7 @@ class WindowTopPvpSee : public WindowBase {
   }
 
  private:
-  static TopPvpTeamResult GetResult(const TopPvpReportSide& side, int fight) {
-    const auto found = side.form.find(fight);
-    return found == side.form.end() ? TopPvpTeamResult() : found->second;
-  }
+  static TopPvpTeamResult GetResult(const TopPvpReportSide& side, int fight) { return FindRecord(side.form, fight); }
 
   static void ShowResult(const Ref<Node>& node, const TopPvpTeamResult& result, bool isHero, bool hasWon) {
     node->At("number_label1")->setString(isHero ? ToText(result.hurt) : ToText(result.destroy));

@@ -7,6 +7,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/icons/hero_icons.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 #include "host/platform.h"
@@ -33,8 +34,7 @@ class WindowTopPvpBattleData : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "report") {
-        RequestBattleReplayByID2(reportId_,
-                                 [](const std::string& url) { GlobleFunc.ShowWarningMessageOnMessageLayer(url); });
+        RequestBattleReplayByID2(reportId_, [](const std::string& url) { Warn(url); });
       }
     });
   }

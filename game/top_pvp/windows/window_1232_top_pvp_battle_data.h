@@ -4,5 +4,6 @@
 #include "game/battle/battle_reports.h"
 
 struct TopPvpBattleDataParam {
+  static constexpr int kWindow = 1232;
   Ref<BattleReportRecord> data;
 };

@@ -4,6 +4,7 @@
 #include <functional>
 
 struct TopPvpWinOrFailParam {
+  static constexpr int kWindow = 1233;
   bool isWin = false;
   std::function<void()> callBack;       // on closing
   int selfHighStage = 0, maxStage = 0;  // stage numbers

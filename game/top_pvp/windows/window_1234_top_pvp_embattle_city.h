@@ -5,6 +5,7 @@
 #include <functional>
 
 struct TopPvpEmbattleCityParam {
+  static constexpr int kWindow = 1234;
   int emBattleType = 1;  // 1 attack, 2 defence
   int curSelectTab = 1;
   std::int64_t actId = 0;

@@ -61,7 +61,7 @@ TEST_F(ActivityPopupsTest, TheDiceHandTheGameBackOnce) {
   Layout(R"({"anniversary1_millionaire_dice_eff.ani": {"animations": {"dice3": 2}}})");
   int rolls = 0;
   const auto roll = [&](std::vector<int> faces) {
-    return Open(1004, MonopolyDiceParam{std::move(faces), [&rolls] { ++rolls; }});
+    return Open(MonopolyDiceParam{std::move(faces), [&rolls] { ++rolls; }});
   };
   const auto window = roll({5, 1, 6});
   EXPECT_EQ(window->root->At("dice_anim1")->getSkin(), "F5");
@@ -148,7 +148,7 @@ TEST_F(ActivityPopupsTest, TheInvasionStartsNowOrAtAnHourOfTheServersDay) {
   EXPECT_EQ(start().difficulty, 2);
 
   host::clocks.serverTime += 13 * kHour * 1000;
-  EXPECT_EQ(ListIn(Open(1006, InvasionTimeParam{{kActivity}, 1})->root->At("slider"))->GetRowCount(), 0);
+  EXPECT_EQ(ListIn(Open(InvasionTimeParam{{kActivity}, 1})->root->At("slider"))->GetRowCount(), 0);
   Tap("queren");
   Settle();
   EXPECT_EQ(start().time, 24);
@@ -181,7 +181,7 @@ struct CalendarTipTest : ActivityPopupsTest {
     entry.cfg = TD.getTable("ct_activity").row(activity);
     const auto cell = Node::create();
     cell->setPosition(place);
-    return Open(1100, CalendarTipParam{entry, [this](std::int64_t id) { shown = id; }, cell});
+    return Open(CalendarTipParam{entry, [this](std::int64_t id) { shown = id; }, cell});
   }
   std::int64_t shown = 0;
 };
@@ -245,7 +245,7 @@ TEST_F(CalendarTipTest, ItLeadsToTheActivity) {
 TEST_F(ActivityPopupsTest, ANewVipLevelIsCelebratedBeforeTheNextPopup) {
   Config("ct_vip", "id,anim\n4,gold");
   int closed = 0;
-  const auto celebrate = [&](int level) { return Open(1104, VipUpParam{level, [&closed] { ++closed; }}); };
+  const auto celebrate = [&](int level) { return Open(VipUpParam{level, [&closed] { ++closed; }}); };
   const auto badge = celebrate(4)->root->At("vip_anim");
   EXPECT_EQ(badge->getCurrentAnimation(), "gold");
   EXPECT_EQ(badge->At("number_label")->getString(), "4");
@@ -276,7 +276,7 @@ struct NorthRewardTest : ActivityPopupsTest {
     activity = Hold(kActivity, ActivityType::northBattlefield);
     activity->mapBoss2 = MakeRef<MapBoss2Record>(MapBoss2Record{
         .lvl = 5, .totalLvl = 10, .claimed = {3}, .levelRecord = {{Named("Ann"), 3}, {Named("Bob"), 7}}});
-    window = Open(1120, NorthRewardParam{activity});
+    window = Open(NorthRewardParam{activity});
     tasks = ListIn(window->root->At("slider_reward"));
   }
   std::string States() {

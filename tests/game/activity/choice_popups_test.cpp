@@ -4,6 +4,7 @@
 #include "game/activity/windows/window_1052_common_hero_sure.h"
 #include "game/activity/windows/window_1053_common_recruit_reward.h"
 #include "game/activity/windows/window_1055_daily_optional_hero.h"
+#include "game/common/events.h"
 #include "game/player/data_player.h"
 #include "host/enums.h"
 #include "tests/game/activity/pages_fixture.h"
@@ -190,7 +191,7 @@ TEST_F(DailyHeroTest, AHeroOpensWithTheNewDay) {
   EXPECT_EQ(Messages().size(), 2u);
 
   gPlayerData.zoneDay = 4;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_span_day_activity);
+  PostEvent(EVENT_TYPE::e_event_type_span_day_activity);
   EXPECT_EQ(list->GetRowCount(), 3);  // nobody is locked now
   Tap(list->ShowRow(1)->At("hero_card2/btn"));
   EXPECT_EQ(list->ShowRow(1)->At("hero_card2")->getSkin(), "ordinary_select");
@@ -234,10 +235,10 @@ TEST_F(ChoicePopupsTest, AMainRewardIsConfirmed) {
   Config("ct_item", "id,item_para3\n50,4");
   std::int64_t chosen = 0;
   std::function<void()> closeWindow;
-  const auto window = Open(1052, HeroConfirmParam{3001, [&](std::int64_t heroId, const std::function<void()>& close) {
-                                                    chosen = heroId;
-                                                    closeWindow = close;
-                                                  }});
+  const auto window = Open(HeroConfirmParam{3001, [&](std::int64_t heroId, const std::function<void()>& close) {
+                                              chosen = heroId;
+                                              closeWindow = close;
+                                            }});
   Tap("confirm");
   EXPECT_EQ(chosen, 3001);
   EXPECT_TRUE(IsOpen(1052));
@@ -255,10 +256,10 @@ TEST_F(ChoicePopupsTest, ARecruitmentIsRevealedBeforeItsWindowCloses) {
   Config("ct_item", "id,item_quality\n50,3");
   std::string draws;
   const auto open = [&](int items) {
-    return Open(1053, RecruitRewardParam{.rewardList = MakeRef<Award>(
-                                             Award{.items = std::vector<ItemRecord>(items, ItemRecord{50, 2, 0})}),
-                                         .btnBack1 = [&draws] { draws += "1"; },
-                                         .btnBack2 = [&draws] { draws += "10 "; }});
+    return Open(RecruitRewardParam{
+        .rewardList = MakeRef<Award>(Award{.items = std::vector<ItemRecord>(items, ItemRecord{50, 2, 0})}),
+        .btnBack1 = [&draws] { draws += "1"; },
+        .btnBack2 = [&draws] { draws += "10 "; }});
   };
   const auto window = open(5);
   EXPECT_TRUE(window->root->At("reward_anim/reward5")->isVisible());

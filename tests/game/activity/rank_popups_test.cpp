@@ -64,7 +64,7 @@ struct RankPopupsTest : ActivityPagesTest {
 // ---- Rules and chances ----
 
 TEST_F(RankPopupsTest, ARuleHasRoomForAllItsLines) {
-  const auto window = Open(1054, RuleListParam{{"short", std::string(400, 'x')}});
+  const auto window = Open(RuleListParam{{"short", std::string(400, 'x')}});
   EXPECT_EQ(Read(window, "infoLabel"), "short|" + std::string(400, 'x'));
   const auto list = ListIn(window->root->At("slider"));
   for (int i = 0; i < 2; ++i) {
@@ -74,7 +74,7 @@ TEST_F(RankPopupsTest, ARuleHasRoomForAllItsLines) {
   }
   EXPECT_GT(list->callbackItemPrototype(1), list->callbackItemPrototype(0));
   Tap("guanbi");
-  EXPECT_EQ(ListIn(Open(1054, RuleListParam{})->root->At("slider"))->GetRowCount(), 0);
+  EXPECT_EQ(ListIn(Open(RuleListParam{})->root->At("slider"))->GetRowCount(), 0);
 }
 
 TEST_F(RankPopupsTest, ThePoolHoldsTheChosenOptionAlone) {
@@ -86,7 +86,7 @@ TEST_F(RankPopupsTest, ThePoolHoldsTheChosenOptionAlone) {
   for (int id = 5; id <= 14; ++id) pool += ToText(id) + "," + ToText(kLarge) + ",9,0,2,11,1,1\n";
   pool += "15," + ToText(kLarge) + ",1,1,2,12,1,1";
   Config("ct_activity_desent", pool);
-  auto window = Open(1124, RewardPoolPreviewParam{kActivity, 2});
+  auto window = Open(RewardPoolPreviewParam{kActivity, 2});
   const std::string hero = Local::GetCommanderName(3001), item = Local::GetItemName(11), other = Local::GetItemName(12);
   EXPECT_EQ(Read(window, "desc_label"), "loc_activity_reward_show_title_ss||loc_activity_weight_show_title_ss|" + hero +
                                             " x1  :    {C=#419305}25.00%|" + other + " x5  :    {C=#419305}50.00%|" +
@@ -97,7 +97,7 @@ TEST_F(RankPopupsTest, ThePoolHoldsTheChosenOptionAlone) {
   Tap(icons->At("item2/item_prop/btn"));
   Tap("guanbi");
 
-  window = Open(1124, RewardPoolPreviewParam{kLarge, {}});
+  window = Open(RewardPoolPreviewParam{kLarge, {}});
   EXPECT_EQ(ListIn(window->root->At("slider"))->GetRowCount(), 1 + 2 + 1 + 10);
   const auto rest = ListIn(window->root->At("slider"))->ShowRow(2);
   EXPECT_TRUE(rest->At("item1")->isVisible());
@@ -109,7 +109,7 @@ TEST_F(RankPopupsTest, ThePoolHoldsTheChosenOptionAlone) {
 TEST_F(RankPopupsTest, ABossWithoutAScoreIsMarked) {
   const auto activity = Hold(kActivity, ActivityType::bossChallenge);
   const auto describe = [this] {
-    const auto window = Open(1101, BossScoreParam{kActivity});
+    const auto window = Open(BossScoreParam{kActivity});
     std::string text;
     for (int i = 1; i <= 4; ++i) text += LabelOf(window, "score_label" + ToText(i)) + " ";
     text += LabelOf(window, "total_num");
@@ -128,10 +128,8 @@ TEST_F(RankPopupsTest, ABossWithoutAScoreIsMarked) {
 TEST_F(RankPopupsTest, EachRangeIsFetchedOnce) {
   Hold(kActivity, ActivityType::bossChallenge);
   server.Reply<ActivityRankRequest>({{Row(5, 50)}, {}});
-  const auto window = Open(1102, BossRankParam{.actId = kActivity,
-                                               .rank = {Row(2, 20), Row(1, 30), Row(4, 10)},
-                                               .ownRank = Row(2, 20),
-                                               .isOpenSecond = true});
+  const auto window = Open(BossRankParam{
+      .actId = kActivity, .rank = {Row(2, 20), Row(1, 30), Row(4, 10)}, .ownRank = Row(2, 20), .isOpenSecond = true});
   EXPECT_EQ(Read(window, "name_label"), "P1|P2|P4");
   EXPECT_EQ(Read(window, "score_label"), "score 30|score 20|score 10");
   EXPECT_EQ(ReadSkins(window, "rank_anim"), "first|second|other");
@@ -155,10 +153,10 @@ TEST_F(RankPopupsTest, ALateAnswerFindsItsWindowClosed) {
   Hold(kActivity, ActivityType::bossChallenge);
   server.Reply<ActivityRankRequest>({{Row(5)}, {}});
   const BossRankParam param{.actId = kActivity, .rank = {Row(1)}, .isOpenSecond = true};
-  Open(1102, param);
+  Open(param);
   Tap("tab", "2");
   Window(1102)->GoBack();
-  const auto again = Open(1102, param);
+  const auto again = Open(param);
   Settle();
   EXPECT_EQ(Read(again, "name_label"), "P1");
 }
@@ -168,11 +166,11 @@ TEST_F(RankPopupsTest, PlacesThatNobodyHoldsTellWhatTheyTake) {
   Config("ct_activity_challenge_rank",
          "id,activity_id,rank_range,rank,show_type,rank_baseline\n1,7,1,\"1,2\",1,900\n2,7,1,\"4,6\",1,500\n"
          "3,7,1,\"7,9\",0,70");
-  const auto window = Open(1102, BossRankParam{.actId = kActivity,
-                                               .rank = {Row(6, 510), Row(1, 990), Row(4, 600)},
-                                               .ownRank = Row(0, 3),
-                                               .rankTypeSkin = "condition_integral",
-                                               .isShowBaseLine = true});
+  const auto window = Open(BossRankParam{.actId = kActivity,
+                                         .rank = {Row(6, 510), Row(1, 990), Row(4, 600)},
+                                         .ownRank = Row(0, 3),
+                                         .rankTypeSkin = "condition_integral",
+                                         .isShowBaseLine = true});
   EXPECT_EQ(Read(window, "name_label"), "P1|needs 900|P4|needs 500|P6");
   EXPECT_EQ(Read(window, "score_label"), "score 990||score 600||score 510");
   EXPECT_EQ(ListIn(window->root->At("slider"))->ShowRow(1)->At("rank_anim/rank_label")->getString(), "2");
@@ -182,10 +180,8 @@ TEST_F(RankPopupsTest, PlacesThatNobodyHoldsTellWhatTheyTake) {
 
 TEST_F(RankPopupsTest, AlliancesAreRankedByTheirNames) {
   Hold(kActivity, ActivityType::kvkSLG);
-  const auto window = Open(
-      1102,
-      BossRankParam{
-          .actId = kActivity, .rank = {AllianceRow(1, 70), Row(2, 60)}, .rankTypeSkin = "corps", .rewardViewType = 2});
+  const auto window = Open(BossRankParam{
+      .actId = kActivity, .rank = {AllianceRow(1, 70), Row(2, 60)}, .rankTypeSkin = "corps", .rewardViewType = 2});
   EXPECT_EQ(Read(window, "name_label"), "A1|P2");
   EXPECT_EQ(Read(window, "member_label"), "3/9|");
   EXPECT_EQ(Read(window, "score_label"), "70|60");
@@ -214,7 +210,7 @@ TEST_F(RankPopupsTest, APlaceWinsWhatItsTierSays) {
                {Row(0), "my loc_commander_battle_no_rank", "loc_activity_loop_no_rank_reward", "prop_0"},
                {{}, "my loc_commander_battle_no_rank", "loc_activity_loop_no_rank_reward", "prop_0"}};
   for (const auto& [own, rank, caption, skin] : cases) {
-    Open(1102, BossRankParam{.actId = kActivity, .rank = {Row(1)}, .ownRank = own});
+    Open(BossRankParam{.actId = kActivity, .rank = {Row(1)}, .ownRank = own});
     Tap("jiangli");
     const auto window = Window(1103);
     EXPECT_EQ(LabelOf(window, "rank_label"), rank);
@@ -243,11 +239,11 @@ struct TwoKindsTest : RankPopupsTest {
       const int score = request.rankType.value_or(0) * 10 + request.rankRange;
       return RankReply{{AllianceRow(1, score)}, AllianceRow(2, score)};
     });
-    return Open(1121, BossRank2Param{.actId = kind,
-                                     .paramData = std::move(tabs),
-                                     .isOpenSecond = true,
-                                     .rank = {AllianceRow(1, 5)},
-                                     .ownRank = AllianceRow(2, 4)});
+    return Open(BossRank2Param{.actId = kind,
+                               .paramData = std::move(tabs),
+                               .isOpenSecond = true,
+                               .rank = {AllianceRow(1, 5)},
+                               .ownRank = AllianceRow(2, 4)});
   }
   void Choose(const Ref<WindowBase>& window, int tab) {
     Tap(ListIn(window->root->At("tab_slider"))->ShowRow(tab)->At("tag_btn"));

@@ -2,6 +2,7 @@
 #include "game/air_command/air_command_messages.h"
 #include "game/air_command/windows/window_453_support_weapon_unlock.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
@@ -188,7 +189,7 @@ TEST_F(AirCommandWindowTest, TheEntranceShowsWhatComesNext) {
     SCOPED_TRACE(name);
     gAirCommandData = record;
     Hold(held);
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_air_command_update);
+    PostEvent(EVENT_TYPE::e_event_type_air_command_update);
     EXPECT_EQ(airport->getSkin(), skin);
     EXPECT_EQ(airport->At("desc_label")->getString(), text);
     EXPECT_EQ(airport->At("reddot")->isVisible(), isRed);

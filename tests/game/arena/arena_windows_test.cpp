@@ -2,6 +2,8 @@
 #include "game/arena/hero_arena_messages.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/server_timing.h"
 #include "game/heroes/data_embattle.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
@@ -30,12 +32,11 @@ class ArenaWindowsTest : public GameTest {
     gEmbattleData.defendList = {{1, 100}};
     gHeroArenaData.challengeFree = 2;
     gHeroArenaData.selfInfo = {.rewardScore = 70, .rewardClaimed = {1}};
-    gHeroArenaData.groupInfo.endAt = Now() + 3600;
+    gHeroArenaData.groupInfo.endAt = ServerSeconds() + 3600;
     gHeroArenaData.groupInfo.groupType = "group";
     Forget();
   }
 
-  static std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
   static Ref<HeroArenaEntry> Entry(std::int64_t id, std::int64_t score, std::int64_t alliance = 0) {
     HeroArenaEntry entry;
     entry.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
@@ -135,9 +136,9 @@ TEST_F(ArenaWindowsTest, APlayerOfTheRankingHasAMenu) {
 TEST_F(ArenaWindowsTest, TheNextPeriodIsFetchedOnce) {
   HeroArenaReply next;
   next.group.rank = Entries(5);
-  next.group.endAt = Now();  // the server is late
+  next.group.endAt = ServerSeconds();  // the server is late
   server.Reply<HeroArenaRequest>(next);
-  gHeroArenaData.groupInfo.endAt = Now() + 2;
+  gHeroArenaData.groupInfo.endAt = ServerSeconds() + 2;
   const auto arena = Open(461);
   EXPECT_EQ(LabelOf(arena, "own_anim/time_label"), "00:00:02");
   Run(2.5);
@@ -159,7 +160,7 @@ TEST_F(ArenaWindowsTest, AChallengeNeedsADefenceAndATicket) {
 
   gEmbattleData.defendList = {{1, 100}};
   gHeroArenaData.challengeFree = 0;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);
+  PostEvent(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update);
   EXPECT_EQ(LabelOf(arena, "challenge_btn/btn_label"), "loc_commander_battle_cost_not_enough");
   Tap("tiaozhan");
   EXPECT_TRUE(IsOpen(216));
@@ -337,7 +338,7 @@ TEST_F(ArenaWindowsTest, ReportsOfAttacksAndDefences) {
     HeroArenaReportRecord made{.defeated = defeated, .attackScore = 20, .defendScore = -10};
     made.attacker.player = Entry(attacker, 0)->player;
     made.defender.player = Entry(defender, 0)->player;
-    made.createdAt = GameNetRequest.getServerTime() - minutes * 60'000;
+    made.createdAt = ServerMilliseconds() - minutes * 60'000;
     made.battleId = minutes;
     made.leaveMsg = {.content = "hello"};
     return MakeRef<HeroArenaReportRecord>(made);

@@ -4,7 +4,9 @@
 #include "game/battle/battle_messages.h"
 #include "game/battle/game_battle.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/expedition/data_expedition.h"
 #include "game/expedition/expedition_messages.h"
 #include "game/heroes/data_embattle.h"
@@ -21,7 +23,7 @@ namespace {
 
 constexpr char kData[] = "battle data";
 
-// The own heroes 1 (by hand), 2 (by himself) and 3 (by hand), and two rivals. 30 ticks are a second.
+// The player's own heroes 1 (by hand), 2 (by himself) and 3 (by hand), and two rivals. 30 ticks are a second.
 constexpr char kFighters[] = R"(
   "prepare_ticks": 90, "battle_ticks": 3000, "defender_heroes": [
     {"team_id": 1, "side_id": 2, "vars": {"build_id": 11, "model_id": 1, "level": 5, "hp": "600D",
@@ -121,7 +123,7 @@ TEST_F(HeroBattleTest, TheHudFollowsTheFight) {
   world_->Send(2, "on_dead");
   EXPECT_EQ(Card(2)->getSkin(), "die");
   EXPECT_EQ(Card(2)->At("lv_label")->getString(), "loc_troop_dead");
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_action_hide_battle_ui);
+  PostEvent(EVENT_TYPE::e_event_trigger_action_hide_battle_ui);
   EXPECT_FALSE(hud_->root->isVisible());
 }
 
@@ -170,7 +172,7 @@ TEST_F(HeroBattleTest, SkillsAreFiredByHandOneAtATime) {
   Run(2);
 
   event_trigger_action_set_battle_ui_skill_can_use forbid;
-  EventManager.PushEvent_Immiditly(forbid.Make());
+  PostEvent(forbid.Make());
   const int pressed = CountPressed();
   TapHero(1);
   EXPECT_EQ(CountPressed(), pressed);
@@ -260,7 +262,7 @@ TEST_F(HeroBattleTest, BothPlayersAreAnnounced) {
   EXPECT_EQ(LabelOf(window, "own/score_label") + ", " + LabelOf(window, "own/fight_label"), "score 12, power 80");
   EXPECT_EQ(LabelOf(window, "enemy/score_label") + ", " + LabelOf(window, "enemy/fight_label"), "score 33, power 70");
   EXPECT_EQ(LabelOf(window, "enemy/name_label"), "Ben");
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_loading_window_close);
+  PostEvent(EVENT_TYPE::e_event_loading_window_close);
   EXPECT_FALSE(IsOpen(469));
 }
 
@@ -272,7 +274,7 @@ class ArenaResultTest : public HeroBattleTest {
     for (int id = 1; id <= 3; ++id) UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = id}));
     gEmbattleData.attackList = {{1, 1}, {3, 2}, {4, 99}, {6, 3}};
     HeroArenaReply arena;
-    arena.group.endAt = GameNetRequest.getServerTime() / 1000 + 3600;
+    arena.group.endAt = ServerSeconds() + 3600;
     server.Reply<HeroArenaRequest>(arena);
   }
   void Win(const Award& award) {

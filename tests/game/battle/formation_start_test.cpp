@@ -46,7 +46,7 @@ TEST_F(FormationStartTest, TheLineUpOfAWarShowsItsOwnHeroes) {
   Text("loc_hero_name_1001", "Anna");
   gHeroData.heroesCache[5] = MakeRef<HeroRecord>(HeroRecord{.heroId = 5, .modelId = 1001, .level = 3});
   gOreData.attackList[73] = 5;
-  const auto window = Open(899, EmbattleWindowParam{.emBattleType = 3});
+  const auto window = Open(EmbattleWindowParam{.emBattleType = 3});
   EXPECT_EQ(LabelOf(window, "camp1/name_label"), "loc_embattle_empty");
   EXPECT_EQ(LabelOf(window, "camp2/name_label"), "Anna");  // the camp that is being built has no place
   EXPECT_FALSE(window->root->At("camp3")->isVisible());

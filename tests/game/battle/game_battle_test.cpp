@@ -8,6 +8,7 @@
 #include "game/battle/data_battle.h"
 #include "game/battle/game_battle_live.h"
 #include "game/common/cache.h"
+#include "game/common/events.h"
 #include "host/bytes.h"
 #include "host/clock.h"
 #include "host/commands.h"
@@ -194,14 +195,14 @@ TEST_F(GameBattleTest, TheConfigurationIsTheServersWithWhatTheClientKnows) {
 
 TEST_F(GameBattleTest, TheLevelsTriggersMoveTheBattle) {
   const auto game = Enter("{}");
-  const auto post = [](const auto& command) { EventManager.PushEvent_Immiditly(command.Make()); };
+  const auto post = [](const auto& command) { PostEvent(command.Make()); };
   const auto last = [](auto command) { return *EventManager.posted.back().As<decltype(command)>(); };
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_show_area_grid), 1);
 
   event_trigger_aciton_set_battle_can_place_army place;
   post(place);
   EXPECT_FALSE(game->allowPlaceArmy);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_action_delay_battle_end);
+  PostEvent(EVENT_TYPE::e_event_trigger_action_delay_battle_end);
   EXPECT_TRUE(game->isDelayResult);
 
   event_use_support_weapon weapon;
@@ -235,12 +236,12 @@ TEST_F(GameBattleTest, TheLevelsTriggersMoveTheBattle) {
   move.m_callTriggerIndex = 4;
   post(move);
   Forget();
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_scene_camera_end);
+  PostEvent(EVENT_TYPE::e_event_scene_camera_end);
   EXPECT_EQ(last(event_trigger_finish_hold_state()).m_triggerIndex, 4);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_scene_camera_end);
+  PostEvent(EVENT_TYPE::e_event_scene_camera_end);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_finish_hold_state), 1);
 
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_action_do_battle_end);
+  PostEvent(EVENT_TYPE::e_event_trigger_action_do_battle_end);
   Settle();
   EXPECT_TRUE(DataPlayer.defenceBack);
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);

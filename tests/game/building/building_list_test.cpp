@@ -1,6 +1,7 @@
 #include "game/building/buildable.h"
 #include "game/building/data_build_task.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/guide/guide.h"
 #include "game/player/data_player.h"
 #include "host/commands.h"
@@ -59,7 +60,7 @@ class BuildingListTest : public GameTest {
   void Focus(int index) {
     event_trigger_action_focus_building_in_building_list focus;
     focus.m_buildingIndex = index;
-    EventManager.PushEvent_Immiditly(focus.Make());
+    PostEvent(focus.Make());
   }
   static Ref<Node> GetFocus() {
     const auto layer = RefCast<FocusLayer>(WindowManager.GetWindowByID(FocusLayer::kWindowId));

@@ -2,6 +2,7 @@
 #include "game/building/building_operations.h"
 #include "game/building/speedup_advert.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/corps_messages.h"
 #include "game/guide/guide.h"
 #include "game/heroes/data_hero.h"
@@ -251,7 +252,7 @@ TEST_F(BuildingMenuTest, StaysOnTheScreenWhateverTheZoom) {
   const auto zoom = [this](double scale) {
     event_scene_do_change_camera camera;
     camera.m_fCurScale = scale;
-    EventManager.PushEvent_Immiditly(camera.Make());
+    PostEvent(camera.Make());
     return Window(kMenu)->getScaleX();
   };
   EXPECT_DOUBLE_EQ(zoom(2), 0.85);
@@ -416,18 +417,18 @@ TEST_F(BuildingMenuTest, WhatLacksForTheRuinIsBoughtOnce) {
   Config("ct_battle_config", "id,value\n222,100");
   DataPlayer.gold = 100;
   DataPlayer.diamond = 50;
-  EventManager.PushEvent_Immiditly(e_event_click_repair_army_group_icon);
+  PostEvent(e_event_click_repair_army_group_icon);
   GameTest::Tap("confirm");
   EXPECT_TRUE(IsOpen(209));
   EXPECT_EQ(server.CountSent("Protocol1209"), 0);
   // Items didn't cover it: the question comes again.
   WindowManager.CloseWindow(209);
-  EventManager.PushEvent_Immiditly(e_event_type_use_item_continue_rebuild_corps_building);
+  PostEvent(e_event_type_use_item_continue_rebuild_corps_building);
   EXPECT_TRUE(IsOpen(209));
   EXPECT_EQ(server.CountSent("Protocol1209"), 0);
   const auto price = static_cast<double>(CalcResourceCostDiamond(RESOURCE_CODE::GOLD, 400, 500));
   EXPECT_GT(price, 0);
-  EventManager.PushEvent_Immiditly(e_event_type_use_diamond_continue_rebuild_corps_building);
+  PostEvent(e_event_type_use_diamond_continue_rebuild_corps_building);
   Settle();
   EXPECT_EQ(server.CountSent("Protocol1209"), 1);
   EXPECT_EQ(DataPlayer.gold, 0);
@@ -443,10 +444,10 @@ TEST_F(BuildingMenuTest, TheTutorialLetsOneButtonThrough) {
   EXPECT_EQ(Heard(), std::vector<int>());
   event_trigger_action_focus_building_operation_button focus;
   focus.m_buttonId = 9;  // there is none: the player isn't locked in
-  EventManager.PushEvent_Immiditly(focus.Make());
+  PostEvent(focus.Make());
   EXPECT_FALSE(GameScriptHandler.lockBuildingMenu);
   focus.m_buttonId = 2;
-  EventManager.PushEvent_Immiditly(focus.Make());
+  PostEvent(focus.Make());
   EXPECT_TRUE(GameScriptHandler.lockBuildingMenu);
   const auto layer = RefCast<FocusLayer>(Window(FocusLayer::kWindowId));
   EXPECT_EQ(layer->getFocusButtonNode(), Menu()->At("event2"));
@@ -460,7 +461,7 @@ TEST_F(BuildingMenuTest, TheTutorialLetsOneButtonThrough) {
   EXPECT_FALSE(layer->getFocusButtonNode());
 
   // The scene goes while the tutorial waits: the next one answers taps.
-  EventManager.PushEvent_Immiditly(focus.Make());
+  PostEvent(focus.Make());
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
   EXPECT_FALSE(GameScriptHandler.lockBuildingMenu);
 }

@@ -2,6 +2,7 @@
 #include "game/building/data_building.h"
 #include "game/building/windows/window_310_building_info.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/heroes/data_hero.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
@@ -54,7 +55,7 @@ struct GarrisonWindowsTest : GameTest {
     const TRBBuilding building{.id = buildId, .garrisonHero = TRBGarrisonHero{heroId, 6, quality}};
     GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true);
     gHeroData.heroesCache[heroId]->bid = buildId;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_building_garrison_update);
+    PostEvent(EVENT_TYPE::e_event_type_building_garrison_update);
   }
   // Building to hero, of the last request.
   std::map<std::int64_t, std::int64_t> Asked(int type) {
@@ -69,7 +70,7 @@ struct GarrisonWindowsTest : GameTest {
 };
 
 TEST_F(GarrisonWindowsTest, AHeroIsPlacedMovedAndRemoved) {
-  const auto window = Open(331, BuildingGarrisonParam{12});
+  const auto window = Open(BuildingGarrisonParam{12});
   const auto card = [&](int place) {
     return ListIn(window->root->At("slider"))->ShowRow(0)->At("card" + std::to_string(place));
   };
@@ -119,14 +120,14 @@ TEST_F(GarrisonWindowsTest, AllBuildingsOfAKindAreFilledAtOnce) {
 }
 
 TEST_F(GarrisonWindowsTest, TheInfoWindowShowsTheGuard) {
-  const auto window = Open(310, BuildingInfoParam{.m_lBuildingId = 13});
+  const auto window = Open(BuildingInfoParam{.m_lBuildingId = 13});
   EXPECT_EQ(window->root->At("garrison_anim")->getSkin(), "unlocked");
-  Open(310, BuildingInfoParam{.m_lBuildingId = 11});
+  Open(BuildingInfoParam{.m_lBuildingId = 11});
   EXPECT_EQ(window->root->At("garrison_anim")->getSkin(), "ordinary");
   EXPECT_EQ(LabelOf(window, "garrison_anim/hp_label"), "+0.00%");
   Guard(11, 501);
   EXPECT_EQ(LabelOf(window, "garrison_anim/hp_label"), "+5.00%");
-  const auto rules = ListIn(Open(333, BuildingGarrisonRuleParam{kTower})->root->At("slider"));
+  const auto rules = ListIn(Open(BuildingGarrisonRuleParam{kTower})->root->At("slider"));
   ASSERT_EQ(rules->GetRowCount(), 5);
   EXPECT_EQ(rules->ShowRow(2)->At("label3")->getString(), "+8.00%");
   EXPECT_EQ(rules->ShowRow(3)->At("label1")->getString(), "loc_hero_waken");

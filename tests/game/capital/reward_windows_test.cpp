@@ -6,6 +6,7 @@
 #include "game/capital/windows/window_1013_capital_dispense_reward.h"
 #include "game/capital/windows/window_1123_king_gift_allocation.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -33,7 +34,7 @@ struct CapitalGiftsTest : GameTest {
         [activity](const ActivityDetailRequest&) { return ActivityDetailReply{activity}; });
   }
 
-  Ref<GUIScrollSlider> OpenGifts() { return ListIn(Open(1013, CapitalGiftsParam{kWar})->root->At("slider")); }
+  Ref<GUIScrollSlider> OpenGifts() { return ListIn(Open(CapitalGiftsParam{kWar})->root->At("slider")); }
   // "2 of 5, green0"
   static std::string Gift(const Ref<GUIScrollSlider>& gifts, int index) {
     const auto cell = gifts->ShowRow(index);
@@ -58,7 +59,7 @@ TEST_F(CapitalGiftsTest, OnlyTheKingGivesThem) {
   EXPECT_EQ(server.CountSent("Protocol6060") + server.CountSent("Protocol6061"), 0);
 
   war->positions[1]->player->playerId = 6;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_capital_update_reward);
+  PostEvent(EVENT_TYPE::e_event_type_capital_update_reward);
   EXPECT_EQ(Gift(gifts, 1), "3 of 5, grey0");
   TapGift(gifts, 0);
   TapGift(gifts, 1);
@@ -147,11 +148,11 @@ struct CapitalTasksTest : GameTest {
 };
 
 TEST_F(CapitalTasksTest, FinishedOnesComeFirstAndAreClaimedOnce) {
-  const auto window = Open(1010, CapitalWarTasksParam{.tasks = {{.taskId = 1, .state = 2},
-                                                                {.taskId = 2},
-                                                                {.taskId = 3, .progress = 9, .state = 1},
-                                                                {.taskId = 4, .progress = 4, .state = 1}},
-                                                      .actId = 901});
+  const auto window = Open(CapitalWarTasksParam{.tasks = {{.taskId = 1, .state = 2},
+                                                          {.taskId = 2},
+                                                          {.taskId = 3, .progress = 9, .state = 1},
+                                                          {.taskId = 4, .progress = 4, .state = 1}},
+                                                .actId = 901});
   const auto tasks = ListIn(window->root->At("slider"));
   const auto list = [&] {
     std::string text;
@@ -183,7 +184,7 @@ TEST_F(CapitalTasksTest, FinishedOnesComeFirstAndAreClaimedOnce) {
   EXPECT_EQ(sent[1].activityId, 901);
   EXPECT_EQ(sent[1].id, 3);
   EXPECT_EQ(list(), first + "9 of 9 loc_growth_fund_state_already_get grey0 1|" + others);
-  EXPECT_EQ(ListIn(Open(1010, CapitalWarTasksParam{})->root->At("slider"))->GetRowCount(), 0);
+  EXPECT_EQ(ListIn(Open(CapitalWarTasksParam{})->root->At("slider"))->GetRowCount(), 0);
 }
 
 }  // namespace

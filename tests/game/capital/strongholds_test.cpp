@@ -40,10 +40,10 @@ struct StrongholdsTest : GameTest {
 TEST_F(StrongholdsTest, EachTabListsItsOwn) {
   const auto foreign = Stronghold(3, 2);
   foreign->alliance = MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = 3, .name = "Bears"});
-  const auto window = Open(1011, CapitalWarHoldParam{.buildingPoints1 = {Stronghold(1, 1, true)},
-                                                     .buildingPoints2 = {Stronghold(1, 1), foreign, Stronghold(1, 4),
-                                                                         Stronghold(1, 3), Stronghold(2, 5)},
-                                                     .tabIndex = 2});
+  const auto window = Open(CapitalWarHoldParam{
+      .buildingPoints1 = {Stronghold(1, 1, true)},
+      .buildingPoints2 = {Stronghold(1, 1), foreign, Stronghold(1, 4), Stronghold(1, 3), Stronghold(2, 5)},
+      .tabIndex = 2});
   EXPECT_FALSE(window->root->At("tag_anim3")->isVisible());
   ASSERT_EQ(ListIn(window->root->At("slider"))->GetRowCount(), 3);
   EXPECT_FALSE(Cell(5)->isVisible());
@@ -64,11 +64,11 @@ TEST_F(StrongholdsTest, EachTabListsItsOwn) {
     Tap(Cell(0)->At("btn"));
     EXPECT_EQ(Cell(0)->getSkin(), face);
   }
-  EXPECT_EQ(Open(1011, CapitalWarHoldParam{})->root->getSkin(), "empty");
+  EXPECT_EQ(Open(CapitalWarHoldParam{})->root->getSkin(), "empty");
 }
 
 TEST_F(StrongholdsTest, TheDeclaredWarCountsDownAndRefreshesOnce) {
-  const auto window = Open(1011, CapitalWarHoldParam{.markBuilding = Declared(-599), .tabIndex = 3});
+  const auto window = Open(CapitalWarHoldParam{.markBuilding = Declared(-599), .tabIndex = 3});
   Step();
   EXPECT_EQ(In(0, "time_label"), "00:50:00");
   EXPECT_EQ(Cell(0)->At("go_anim")->getSkin(), "blue0_xc1");
@@ -88,7 +88,7 @@ TEST_F(StrongholdsTest, TheDeclaredWarCountsDownAndRefreshesOnce) {
 
 TEST_F(StrongholdsTest, AWarThatHasntBegunCanBeCalledOff) {
   host::clocks.serverTime = 1'709'831'109'000;
-  Open(1011, CapitalWarHoldParam{.markBuilding = Declared(kHour), .tabIndex = 3});
+  Open(CapitalWarHoldParam{.markBuilding = Declared(kHour), .tabIndex = 3});
   Step();
   EXPECT_EQ(In(0, "time_label"), "2024/03/07  18:05:09");
   EXPECT_EQ(Cell(0)->At("go_anim")->getSkin(), "red0_xc1");
@@ -109,7 +109,7 @@ TEST_F(StrongholdsTest, AWarThatHasntBegunCanBeCalledOff) {
 TEST_F(StrongholdsTest, TheCameraGoesToAStronghold) {
   EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);  // no map is there that would take the order
   Open(990);
-  Open(1011, CapitalWarHoldParam{.buildingPoints1 = {Stronghold(1, 1, true)}});
+  Open(CapitalWarHoldParam{.buildingPoints1 = {Stronghold(1, 1, true)}});
   Tap(Cell(0)->At("go_anim/btn"));
   ASSERT_TRUE(gSLGData.jumpTileParam);
   EXPECT_EQ(gSLGData.jumpTileParam->tileX, 7);

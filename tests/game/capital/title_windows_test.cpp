@@ -45,7 +45,7 @@ TEST_F(TitleWindowsTest, ThePlayerTurnsTheTitlesPages) {
   std::map<int, Ref<TitleHolderRecord>> positions{{1, Holder(6, "Anna", InOffice(kDay + 7384))},
                                                   {6, Holder(7, "Ben", InOffice(59))}};
   UpdateCapitalJobData(positions);
-  const auto all = Open(1012, CapitalTitlesParam{positions});
+  const auto all = Open(CapitalTitlesParam{positions});
   EXPECT_EQ(LabelOf(all, "hero_job_anim1/player_name_label"), "Anna");
   EXPECT_EQ(all->root->At("hero_job_anim1")->getSkin(), "player3");
   EXPECT_EQ(all->root->At("hero_job_anim3")->getSkin(), "icon3");
@@ -86,7 +86,7 @@ TEST_F(TitleWindowsTest, TheKingDismissesAndAppoints) {
     if (request.operate == 0) positions[request.order] = Holder(request.playerId, "Ben");
     return CapitalJobReply{.positions = positions};
   });
-  const auto all = Open(1012, CapitalTitlesParam{positions});
+  const auto all = Open(CapitalTitlesParam{positions});
   Tap("job", "2");
   Tap("btn", "2");
   Settle();
@@ -135,7 +135,7 @@ TEST_F(TitleWindowsTest, OnlyTheKingsAllianceGetsToItsMembers) {
                {{{1, Holder(6, "Anna")}}, 1}};
   for (const auto& [positions, asked] : cases) {
     const auto before = server.CountSent("Protocol3705");
-    Open(1014, CapitalTitleParam{1, positions});
+    Open(CapitalTitleParam{1, positions});
     Tap("btn", "2");
     Settle();
     EXPECT_EQ(server.CountSent("Protocol3705") - before, asked);
@@ -153,7 +153,7 @@ TEST_F(TitleWindowsTest, ATitlesFormerHolders) {
   EXPECT_EQ(rows->ShowRow(0)->At("corps_name_label")->getString(), "Wolves");
   EXPECT_EQ(rows->ShowRow(1)->At("corps_name_label")->getString(), "loc_guild_none");
   EXPECT_EQ(Window(1015)->root->getSkin(), "ordinary");
-  EXPECT_EQ(Open(1015, CapitalJobRecordParam{})->root->getSkin(), "empty");
+  EXPECT_EQ(Open(CapitalJobRecordParam{})->root->getSkin(), "empty");
 }
 
 // ---- The king's window ----

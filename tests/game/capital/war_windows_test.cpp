@@ -52,7 +52,7 @@ TEST_F(CapitalWarWindowsTest, WhatIsMissingForAWarLeadsToTheNeighbours) {
   Login();
   const CapitalDeclareWarFailParam param{{{.condType = 1, .buildings = {{2101, TilePoint{40, 50}, 12}, {2102, {}, 0}}},
                                           {.condType = 2, .isSatisfy = true, .occupiedNum = 1, .occupiedMax = 4}}};
-  const auto window = Open(661, param);
+  const auto window = Open(param);
   const auto list = ListIn(window->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
   EXPECT_EQ(list->ShowRow(0)->getSkin(), "red");
@@ -83,7 +83,7 @@ TEST_F(CapitalWarWindowsTest, AWarBeginsWhenTheProtectionEnds) {
                {ServerTiming{(now - 60) * 1000, 59}, now},
                {ServerTiming{(now + 10) * 1000, 60}, now}};
   for (const auto& [guard, begin] : cases) {
-    const auto window = Open(662, CapitalDeclareWarParam{Fort({.cfgId = 2101, .guard = guard})});
+    const auto window = Open(CapitalDeclareWarParam{Fort({.cfgId = 2101, .guard = guard})});
     EXPECT_EQ(LabelOf(window, "time_label"), Moment(begin) + " to " + Moment(begin + 7'200));
     EXPECT_EQ(LabelOf(window, "name_label"), "Lv. 3 fort");
     EXPECT_EQ(LabelOf(window, "number_label"), "0 of 3");
@@ -95,7 +95,7 @@ TEST_F(CapitalWarWindowsTest, AWarHasASloganOrNone) {
   server.Reply<CapitalDeclareWarRequest>({});
   const std::string tooLong(45, 'x');
   for (const std::string& slogan : {std::string(), std::string("For the river"), tooLong}) {
-    const auto window = Open(662, CapitalDeclareWarParam{Fort({.cfgId = 2101})});
+    const auto window = Open(CapitalDeclareWarParam{Fort({.cfgId = 2101})});
     const auto hint = window->root->At("specifics_label");
     const auto box = RefCast<EditBox>(window->root->At("input_bg")->getChildren().at(0));
     EXPECT_TRUE(hint->isVisible());
@@ -113,7 +113,7 @@ TEST_F(CapitalWarWindowsTest, AWarHasASloganOrNone) {
     EXPECT_EQ(server.Sent<CapitalDeclareWarRequest>().back().word, slogan.substr(0, 40));
     EXPECT_EQ(server.Sent<CapitalDeclareWarRequest>().back().unitId, 50);
   }
-  Open(662, CapitalDeclareWarParam{Fort({.cfgId = 2101})});
+  Open(CapitalDeclareWarParam{Fort({.cfgId = 2101})});
   TapOutside();
   EXPECT_FALSE(IsOpen(662));
 }
@@ -135,7 +135,7 @@ TEST_F(CapitalWarWindowsTest, TheDeclarationsStandBesideTheirButton) {
   for (const auto& [point, place, skin] : cases) {
     SCOPED_TRACE(skin);
     param.worldPos = point;
-    const auto tip = Open(663, param);
+    const auto tip = Open(param);
     const auto list = ListIn(tip->root->At("node/slider"));
     ASSERT_EQ(list->GetRowCount(), 2);
     EXPECT_EQ(list->ShowRow(0)->At("corps_label")->getString(), "【loc_guild_none】Ours!");
@@ -151,7 +151,7 @@ TEST_F(CapitalWarWindowsTest, TheDeclarationsStandBesideTheirButton) {
     host::TouchPoint({place.x + (isLeft ? 90 : -90), place.y + 50});
     EXPECT_FALSE(IsOpen(663));
   }
-  Open(663, param);
+  Open(param);
   host::TouchPoint({param.worldPos.x - 90, 75});  // it hasn't opened yet
   EXPECT_FALSE(IsOpen(663));
 }

@@ -1,6 +1,7 @@
 #include "game/chat/chat_messages.h"
 #include "game/chat/windows/window_321_chat_preview.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
 #include "host/commands.h"
@@ -44,7 +45,7 @@ struct ChatPreviewTest : GameTest {
   void Join() {
     SetCorpsId(kCorps);
     SetCorpsInfo(MakeRef<AllianceRecord>(AllianceRecord{.id = kCorps}));
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_is_has_corps_change);
+    PostEvent(EVENT_TYPE::e_event_type_is_has_corps_change);
   }
 };
 
@@ -95,7 +96,7 @@ TEST_F(ChatPreviewTest, ASwipeTurnsThePageAndATapOpensTheChat) {
 
 TEST_F(ChatPreviewTest, ItHidesWithTheHud) {
   const auto window = Window(321);
-  const auto post = [](int event) { EventManager.PushEvent_Immiditly(event); };
+  const auto post = [](int event) { PostEvent(event); };
   post(EVENT_TYPE::e_event_type_hide_hud_ui);
   post(EVENT_TYPE::e_event_type_show_hud_ui);
   Run(0.1);
@@ -105,14 +106,14 @@ TEST_F(ChatPreviewTest, ItHidesWithTheHud) {
   EXPECT_FALSE(window->root->isVisible());
   event_trigger_action_set_chat_visible command;
   command.m_bVisible = true;
-  EventManager.PushEvent_Immiditly(command.Make());
+  PostEvent(command.Make());
   EXPECT_TRUE(window->root->isVisible());
 }
 
 TEST_F(ChatPreviewTest, ItStandsWhereTheScreenHasRoom) {
   EXPECT_TRUE(Part("decorat")->isVisible());
   const double usual = Part("slider")->GetWorldBoundingBox().x;
-  Open(321, ChatPreviewParam{.offsetX = 0});
+  Open(ChatPreviewParam{.offsetX = 0});
   EXPECT_FALSE(Part("decorat")->isVisible());
   EXPECT_EQ(Part("slider")->GetWorldBoundingBox().x, usual - 60);
 }

@@ -1,6 +1,7 @@
 #include "game/chat/chat_messages.h"
 #include "game/chat/windows/window_322_chat.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
@@ -68,7 +69,7 @@ struct ChatWindowTest : GameTest {
         .type = "CHAT_FRIEND", .targetId = partner, .player = MakeRef<PlayerCardRecord>(PlayerCardRecord{player})}));
   }
   Ref<WindowBase> OpenChat(ChatWindowParam param = {}) {
-    const auto window = Open(322, std::move(param));
+    const auto window = Open(std::move(param));
     Settle();
     Run(0.5);
     return window;
@@ -121,7 +122,7 @@ TEST_F(ChatWindowTest, AConversationStaysWhileOtherTabsComeAndGo) {
   // When the page itself goes, its text isn't sent to everybody.
   Type(Box("word_bg_world"), "secret");
   DeleteOnePrivatePlayer(kAnna);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_shield_list_change);
+  PostEvent(EVENT_TYPE::e_event_type_shield_list_change);
   Step();
   EXPECT_EQ(Tabs(), "[world] corps kvk");
   EXPECT_EQ(Box("word_bg_world")->getText(), "");
@@ -318,7 +319,7 @@ TEST_F(ChatWindowTest, WhoHasJoinedARallyIsNotAskedAgain) {
   EXPECT_TRUE(cell()->At("muster_anim")->isVisible());
   military->joiner.push_back(MakeRef<SLGMarchData>());  // a sixth one
   military->joiner.back()->senderId = kSelf;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_military);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_military);
   Step();
   EXPECT_FALSE(cell()->At("muster_anim")->isVisible());
 }
@@ -552,7 +553,7 @@ TEST_F(ChatWindowTest, LeadersWriteNotices) {
   EXPECT_EQ(server.Sent<CorpsOperationRequest>()[0].delete_, 1);
   EXPECT_EQ(list->GetRowCount(), 2);
   DeleteOneCorpsNotice(1);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_delete_corps_notice);
+  PostEvent(EVENT_TYPE::e_event_type_delete_corps_notice);
   Step();
   EXPECT_EQ(list->GetRowCount(), 1);
 

@@ -92,7 +92,7 @@ TEST_F(CommanderGarrisonWindowsTest, ACommanderIsPostedAndReplaced) {
 }
 
 TEST_F(CommanderGarrisonWindowsTest, AnAnswerCountsWithoutItsWindow) {
-  Open(403, CommanderGarrisonSelectParam{.garrisonType = 2, .garrisonId = 21});
+  Open(CommanderGarrisonSelectParam{.garrisonType = 2, .garrisonId = 21});
   server.Hold<HeroRebornInfoRequest>();
   Tap("shangzhen");
   Window(403)->GoBack();
@@ -102,7 +102,7 @@ TEST_F(CommanderGarrisonWindowsTest, AnAnswerCountsWithoutItsWindow) {
 }
 
 TEST_F(CommanderGarrisonWindowsTest, ThePagesFollowTheTabs) {
-  Open(401, CommanderGarrisonParam{3});
+  Open(CommanderGarrisonParam{3});
   EXPECT_EQ(Cards()->ShowRow(0)->At("desc_label")->getString(), "never: 1");
   Tap("tag", "2");
   EXPECT_EQ(Cards()->ShowRow(0)->getSkin(), "unlocking_defense");

@@ -88,7 +88,7 @@ TEST_F(CommanderListTest, CommandersStandInThreeSections) {
   EXPECT_EQ(Heads(), "h2 [h1] h3 | h4 | h6 h5 ");
 
   // Each opening begins at the one who was asked for, and in the order that the player has chosen.
-  Open(400, CommanderGrowthParam{6});
+  Open(CommanderGrowthParam{6});
   EXPECT_EQ(Heads(), "h2 h1 h3 | h4 | [h6] h5 ");
   EXPECT_EQ(Right("shard_anim/num_label"), "0/30");
   Tap("bukezhaomu");
@@ -104,14 +104,14 @@ TEST_F(CommanderListTest, OpeningJumpsToTheOneAskedFor) {
   }
   Config("ct_new_commander", rows);
   UpdatePlayerHeroes(std::move(many));
-  Open(400, CommanderGrowthParam{37});
+  Open(CommanderGrowthParam{37});
   EXPECT_FALSE(List()->GetItem(0));
   ASSERT_TRUE(List()->GetItem(15));
   EXPECT_EQ(List()->GetItem(15)->At("head1")->getCurrentAnimation(), "Push");
 }
 
 TEST_F(CommanderListTest, ARecruitIsPaidAndPresented) {
-  Open(400, CommanderGrowthParam{4});
+  Open(CommanderGrowthParam{4});
   EXPECT_FALSE(IsShown("details_anim/get_btn"));
   server.Refuse<HeroStarUpRequest>();
   Tap("zhaomu");
@@ -144,7 +144,7 @@ TEST_F(CommanderListTest, ARecruitIsPaidAndPresented) {
 
 TEST_F(CommanderListTest, AStageIsPaidAndCelebrated) {
   Hold({{1, 35}});
-  Open(400, CommanderGrowthParam{1});
+  Open(CommanderGrowthParam{1});
   Tap("shengjie");
   EXPECT_EQ(Right("shard_anim/num_label"), "35/10");
   EXPECT_EQ(Window(400)->root->At("right_anim/shard_anim/bar")->getContentSize().width, 152);
@@ -175,7 +175,7 @@ TEST_F(CommanderListTest, AStageIsPaidAndCelebrated) {
 TEST_F(CommanderListTest, TheWayOfRaisingFollowsTheSelected) {
   Hold({{1, 9}});
   UpdatePlayerHeroes({Make(1, 10), Make(2, 10), Make(3, 12, 2)});
-  Open(400, CommanderGrowthParam{1});
+  Open(CommanderGrowthParam{1});
   Tap("shengjie");
   Tap("jinjie");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_commander_item_not_enough"}));

@@ -1,6 +1,7 @@
 // A commander's details, and how he rises by experience items.
 #include "game/commanders/windows/window_400_heroes_growth.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/heroes/hero_messages.h"
 #include "game/items/exp_books.h"
 #include "host/platform.h"
@@ -96,7 +97,7 @@ TEST_F(CommanderGrowthTest, TheSmallItemsAreUsedFirst) {
 
 TEST_F(CommanderGrowthTest, ARefusalGivesTheItemsBack) {
   Hold({5, 8, 0, 0}, 1);
-  Open(400, CommanderGrowthParam{1});
+  Open(CommanderGrowthParam{1});
   Tap("shengji");
   server.Refuse<HeroLevelUpRequest>();
   Tap("shengji");
@@ -168,7 +169,7 @@ TEST_F(CommanderGrowthTest, FriendsHaveToStandInTheGarrisonWithHim) {
   const auto badge = Right()->At("details_anim/friendship_anim/activation_anim");
   const auto garrison = [](std::vector<GarrisonSlotEntry> entries) {
     UpdatePlayerGarrisonInfo({.attackGroup = std::move(entries)});
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_commander_garrison_success);
+    PostEvent(EVENT_TYPE::e_event_type_commander_garrison_success);
   };
   const auto redPoint = Right()->At("details_anim/garrison_btn/red_point");
   EXPECT_TRUE(redPoint->isVisible());
@@ -182,7 +183,7 @@ TEST_F(CommanderGrowthTest, FriendsHaveToStandInTheGarrisonWithHim) {
 }
 
 TEST_F(CommanderGrowthTest, WhoIsNotOwnedIsShownAsHeWillBe) {
-  const auto window = Open(400, CommanderGrowthParam{2});
+  const auto window = Open(CommanderGrowthParam{2});
   EXPECT_EQ(LabelOf(window, "right_anim/details_anim/lv_label"), "Lv4");
   EXPECT_FALSE(Right()->At("details_anim/upgrade_btn")->isVisible());
   EXPECT_FALSE(Right()->At("details_anim/advance_btn")->isVisible());

@@ -6,8 +6,8 @@
 #include "game/common/controls/slot_drag.h"
 #include "game/common/localization.h"
 #include "host/clock.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "tests/fixture.h"
 
 struct ControlsRequest {

@@ -1,4 +1,6 @@
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/server_timing.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "host/enums.h"
@@ -41,10 +43,10 @@ TEST_F(FloatingWindowTest, ATouchElsewhereClosesTheTipAndGoesOn) {
 
 TEST_F(FloatingWindowTest, ATipMayOutliveItsWindow) {
   const FloatingWindowParam tip = Tip();  // its animation is still running when the window goes
-  Open(202, tip);
+  Open(tip);
   WindowManager.GetCurrentWindowManager().CloseWindow(202);
   Run(0.5);
-  Open(202, tip);  // and be shown again
+  Open(tip);  // and be shown again
   Run(0.5);
   EXPECT_FALSE(tip.node->IsPlaying());
   EXPECT_EQ(host::TouchPoint({200, 100}), 202);
@@ -53,7 +55,7 @@ TEST_F(FloatingWindowTest, ATipMayOutliveItsWindow) {
 TEST_F(FloatingWindowTest, AMenuTakesTheTouchThatClosesIt) {
   FloatingWindowParam menu = Tip();
   menu.isTouchEndClose = true;
-  Open(202, menu);
+  Open(menu);
   Run(0.5);
   EXPECT_EQ(host::TouchPoint({1, 1}), 202);
   EXPECT_FALSE(IsOpen(202));
@@ -74,7 +76,7 @@ TEST_F(FloatingWindowTest, OneEventClosesAllTips) {
   Open(932, Tip());
   Step(3);
   EXPECT_EQ(updates, 3);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+  PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   for (const int id : {202, 206, 932}) EXPECT_FALSE(IsOpen(id)) << id;
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_close_tip_window), 1);
 }
@@ -83,11 +85,11 @@ TEST_F(FloatingWindowTest, TheActionPointsCountDownInTheWar) {
   Config("ct_corps_war_stage", "id,recovery_act,recovery_num\n5,60,2\n4,60,2");
   Config("ct_tips", "id,tips_key\n11007,loc_recover");
   Text("loc_recover", "{0} +{1}");
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   gCorpsBattleData.player.actRecoverAt = now;
   FloatingWindowParam tip = Tip();
   tip.tipType = RecoverTimeType::corps_battle_march;
-  const auto window = Open(202, tip);
+  const auto window = Open(tip);
 
   gCorpsBattleData.stage = 4;
   Run(1);

@@ -1,5 +1,6 @@
 // The windows that ask for a text or show one.
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/windows/window_207_confirm_today_not_prompt.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/common/windows/window_218_input_code.h"
@@ -24,17 +25,17 @@ TEST_F(InputWindowsTest, TheDailyOptOutIsAskedAnewEachTime) {
                                 .onCancel = [&] { told += "cancel "; },
                                 .onQuit = [&] { told += "quit "; }};
   for (int ticks = 0; ticks < 3; ++ticks) {
-    Open(207, param);
+    Open(param);
     for (int i = 0; i < ticks; ++i) Tap("xuanze");
     EXPECT_EQ(Window(207)->root->At("tick_anim")->getSkin(), ticks == 1 ? "activation" : "not_activation");
     Tap("confirm");
     EXPECT_FALSE(IsOpen(207));
   }
-  Open(207, param);
+  Open(param);
   Tap("quxiao");
-  Open(207, param);
+  Open(param);
   Tap("guanbi");
-  Open(207, param);
+  Open(param);
   TapOutside();
   EXPECT_FALSE(IsOpen(207));
   EXPECT_EQ(told, "once never once cancel quit ");
@@ -44,7 +45,7 @@ TEST_F(InputWindowsTest, ARuleScrollsWhenItIsLong) {
   const auto show = [&](int lines) {
     std::string text;
     for (int i = 0; i < lines; ++i) text += "line{N}";
-    const Ref<Node> area = Open(208, RuleTextParam{.content = text})->root->At("slider");
+    const Ref<Node> area = Open(RuleTextParam{.content = text})->root->At("slider");
     EXPECT_EQ(area->getChildren().size(), 1u);
     return RefCast<ScrollView>(area->getChildren()[0]);
   };
@@ -63,7 +64,7 @@ TEST_F(InputWindowsTest, ARuleScrollsWhenItIsLong) {
 
 TEST_F(InputWindowsTest, ACodeIsTakenWhenThereIsOne) {
   std::string code;
-  const auto window = Open(218, CodeInputParam{.callback = [&](const std::string& text) { code = text; }});
+  const auto window = Open(CodeInputParam{.callback = [&](const std::string& text) { code = text; }});
   Tap("confirm");
   EXPECT_TRUE(IsOpen(218));
   BoxIn(window, "input_bg")->Type("abcdefghijklmnopqrstuvw");
@@ -73,7 +74,7 @@ TEST_F(InputWindowsTest, ACodeIsTakenWhenThereIsOne) {
 }
 
 TEST_F(InputWindowsTest, ATapBesideTheKeyboardDoesntCloseTheWindow) {
-  const auto window = Open(222, TextInputParam{});
+  const auto window = Open(TextInputParam{});
   const Ref<EditBox> box = BoxIn(window, "board_node");
   const Ref<Node> hint = window->root->At("desc_label");
   box->BeginEditing();
@@ -99,16 +100,16 @@ TEST_F(InputWindowsTest, TheOpenerOfATextInputClosesIt) {
   const TextInputParam param{.maxLength = 5,
                              .confirmCallback = [&](const std::string& text) { texts.push_back(text); },
                              .cancelCallback = [&] { ++cancelled; }};
-  const auto window = Open(222, param);
+  const auto window = Open(param);
   BoxIn(window, "board_node")->Type("中文中文中文");
   EXPECT_EQ(LabelOf(window, "number_label"), "10/5");  // five letters of double width
   Tap("confirm");
   EXPECT_TRUE(IsOpen(222));
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_input_window);
+  PostEvent(EVENT_TYPE::e_event_type_close_input_window);
   EXPECT_FALSE(IsOpen(222));
   EXPECT_EQ(texts, std::vector<std::string>{"中文中文中"});
   EXPECT_EQ(cancelled, 0);
-  Open(222, param);
+  Open(param);
   Tap("quxiao");
   EXPECT_EQ(cancelled, 1);
 }

@@ -1,5 +1,6 @@
 #include "game/common/timeutils.h"
 
+#include "game/common/server_timing.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -32,7 +33,7 @@ TEST_F(TimeUtilsTest, TheLastLoginIsToldInItsLargestUnit) {
   for (const char* unit : {"day", "hour", "minute"})
     Text("loc_guild_member_login_" + std::string(unit), "{0} " + std::string(unit));
   Text("loc_guild_button_online", "online");
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   const struct {
     std::int64_t secondsAgo;
     const char* text;

@@ -2,6 +2,7 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/map_marks.h"
+#include "game/common/server_timing.h"
 #include "tests/fixture.h"
 
 TEST_F(GameTest, AnInfoSheetShowsTheFirstRowThatFits) {
@@ -17,7 +18,7 @@ TEST_F(GameTest, AnInfoSheetShowsTheFirstRowThatFits) {
 
 TEST_F(GameTest, ACountdownIsWrittenWhenItsSecondsChange) {
   const Ref<Node> label = Node::create();
-  const std::int64_t end = GameNetRequest.getServerTime() / 1000 + 5;
+  const std::int64_t end = ServerSeconds() + 5;
   CountdownLabels countdowns;
   int written = 0;
   const auto run = [&] {

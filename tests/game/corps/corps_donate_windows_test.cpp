@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/services/window_715_corps_donate_bubble.h"
@@ -125,7 +126,7 @@ TEST_F(CorpsDonateWindowsTest, DiamondsPayForMissingGold) {
   Run(0.5);
   EXPECT_FALSE(IsOpen(209));  // it asks once
   EXPECT_EQ(server.CountSent("Protocol3709"), 0);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_use_diamond_continue_corps_gold_donate);
+  PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_corps_gold_donate);
   Settle();
   EXPECT_TRUE(server.Sent<CorpsDonateRequest>().at(0).useDiamond);
   EXPECT_EQ(DataPlayer.gold, 0);
@@ -164,18 +165,18 @@ TEST_F(CorpsDonateWindowsTest, BoxesAreClaimedOrPreviewed) {
   EXPECT_EQ(describe(2), "received 200");
   EXPECT_EQ(DataPlayer.diamond, 202);
   EXPECT_TRUE(IsOpen(203));
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_receive_donate_push);
+  PostEvent(EVENT_TYPE::e_event_type_corps_receive_donate_push);
   EXPECT_EQ(describe(2), "received held 200");
 }
 
 TEST_F(CorpsDonateWindowsTest, TheBubbleStaysOnTheScreen) {
-  const auto window = Open(715, CorpsDonateBubbleParam{"11,1|1,2|2,3|3,4", {10, 20}});
+  const auto window = Open(CorpsDonateBubbleParam{"11,1|1,2|2,3|3,4", {10, 20}});
   EXPECT_EQ(window->root->At("bubble_bg")->getContentSize().height, 142);
   EXPECT_EQ(window->root->At("res_node")->getChildren().size(), 4u);
   EXPECT_EQ(window->root->getSkin(), "right");
   EXPECT_EQ(window->root->convertToWorldSpace({0, 0}).y, 142);
   const double width = window->GetScreenSize().width;
-  EXPECT_EQ(Open(715, CorpsDonateBubbleParam{"11,1", {width - 124, 200}})->root->getSkin(), "left");
+  EXPECT_EQ(Open(CorpsDonateBubbleParam{"11,1", {width - 124, 200}})->root->getSkin(), "left");
   EXPECT_EQ(window->root->At("res_node")->getChildren().size(), 1u);
 }
 

@@ -39,7 +39,7 @@ class CorpsFoundingTest : public GameTest {
 };
 
 TEST_F(CorpsFoundingTest, AnAllianceIsFounded) {
-  const auto window = Open(701, AllianceSettingsParam{true});
+  const auto window = Open(AllianceSettingsParam{true});
   const auto box = BoxIn(window, "name_bg");
   const auto state = [&] { return LabelOf(window, "name_state/error_label"); };
   const struct {
@@ -99,7 +99,7 @@ TEST_F(CorpsFoundingTest, AnAllianceIsFounded) {
 
 TEST_F(CorpsFoundingTest, SettingsAndEmblemOfAnAllianceChange) {
   SetCorpsInfo(Alliance());
-  const auto window = Open(701, AllianceSettingsParam{false});
+  const auto window = Open(AllianceSettingsParam{false});
   EXPECT_EQ(LabelOf(window, "cup_value_label"), "100");
   Tap("xiugai");
   Tap("confirm");
@@ -112,7 +112,7 @@ TEST_F(CorpsFoundingTest, SettingsAndEmblemOfAnAllianceChange) {
   EXPECT_EQ(gCorpsData.corpsInfo->name, "Bears");
   EXPECT_FALSE(IsOpen(701));
 
-  Open(701, AllianceSettingsParam{false});
+  Open(AllianceSettingsParam{false});
   Tap("qiehuan");
   Tap("guanbi");
   EXPECT_FALSE(IsOpen(737) || IsOpen(701));
@@ -120,9 +120,9 @@ TEST_F(CorpsFoundingTest, SettingsAndEmblemOfAnAllianceChange) {
 
 TEST_F(CorpsFoundingTest, AnAllianceIsLookedAtAndJoined) {
   gPlayerData.zoneId = 5;
-  EXPECT_EQ(Open(707, AllianceInfoParam{Alliance()})->root->getSkin(), "see_specifics");
+  EXPECT_EQ(Open(AllianceInfoParam{Alliance()})->root->getSkin(), "see_specifics");
   gPlayerData.zoneId = 4;
-  const auto window = Open(707, AllianceInfoParam{Alliance(true)});
+  const auto window = Open(AllianceInfoParam{Alliance(true)});
   EXPECT_EQ(window->root->getSkin(), "join_specifics");
   EXPECT_EQ(LabelOf(window, "information/member_num_label_2"), "12/50");
   DataPlayer.badge = 99;

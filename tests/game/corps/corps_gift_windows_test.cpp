@@ -144,7 +144,7 @@ TEST_F(CorpsGiftWindowsTest, TheLogTellsWhoGotTheMost) {
   };
   for (const auto& entry : cases) {
     SetCorpsGiftList({Gift(1, 60, entry.logs)});
-    const auto window = Open(742, CorpsGiftDetailParam{1});
+    const auto window = Open(CorpsGiftDetailParam{1});
     EXPECT_EQ(LabelOf(window, "diamond_label"), entry.diamonds);
     EXPECT_EQ(LabelOf(window, "receive_label"), entry.progress);
     std::string rows;
@@ -155,7 +155,7 @@ TEST_F(CorpsGiftWindowsTest, TheLogTellsWhoGotTheMost) {
     }
     EXPECT_EQ(rows, entry.rows);
   }
-  EXPECT_EQ(RowsOf(Open(742, CorpsGiftDetailParam{77}))->GetRowCount(), 0);  // a gift that has gone
+  EXPECT_EQ(RowsOf(Open(CorpsGiftDetailParam{77}))->GetRowCount(), 0);  // a gift that has gone
 }
 
 }  // namespace

@@ -1,10 +1,11 @@
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/window_1300_corpsLeader_rank.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -66,7 +67,7 @@ TEST_F(CorpsHelpAndShapeTest, HelpIsGivenToEverybody) {
 
   // Somebody has helped: the row follows, in its place.
   UpdateOneHelp(Help(4, kMe, 1, 6));
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_receive_help_push);
+  PostEvent(EVENT_TYPE::e_event_type_corps_receive_help_push);
   EXPECT_EQ(list->ShowRow(0)->At("num_label")->getString(), "6/10");
 
   server.Refuse<CorpsHelpAllRequest>();
@@ -137,7 +138,7 @@ TEST_F(CorpsHelpAndShapeTest, TheHeadquartersTakesAnotherShape) {
 // ---- The ranking of leaders ----
 
 TEST_F(CorpsHelpAndShapeTest, LeadersAreRanked) {
-  EXPECT_EQ(Open(1300, LeaderRankParam())->root->getSkin(), "empty");
+  EXPECT_EQ(Open(LeaderRankParam())->root->getSkin(), "empty");
   constexpr std::int64_t kEvening = 1'767'222'000;  // 2025-12-31 23:00 UTC, in seconds
   LeaderRankParam param;
   param.rankTiming = {.startTime = kEvening * 1000, .duration = 7200};
@@ -147,7 +148,7 @@ TEST_F(CorpsHelpAndShapeTest, LeadersAreRanked) {
     alliance.name = "A" + std::to_string(id);
     param.rankList.push_back({.rank = rank, .score = 10, .alliance = alliance});
   }
-  const auto window = Open(1300, param);
+  const auto window = Open(param);
   EXPECT_EQ(LabelOf(window, "time_label"), "2025/12/31 - 2026/01/01");
   const auto list = ListIn(window->root->At("slider"));
   EXPECT_EQ(list->ShowRow(0)->getSkin(), "first");
@@ -156,7 +157,7 @@ TEST_F(CorpsHelpAndShapeTest, LeadersAreRanked) {
   EXPECT_EQ(LabelOf(window, "own_anim/corps_name_label"), "A500");
 
   param.rankList.pop_back();
-  const auto unranked = Open(1300, param);
+  const auto unranked = Open(param);
   EXPECT_EQ(unranked->root->At("own_anim")->getSkin(), "empty");
   EXPECT_EQ(LabelOf(unranked, "own_anim/rank_label"), "loc_commander_battle_no_rank");
 }

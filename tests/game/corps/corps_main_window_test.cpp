@@ -1,5 +1,6 @@
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_705_corps_member.h"
@@ -93,7 +94,7 @@ TEST_F(CorpsMainWindowTest, MembersStandByTitleAndPresence) {
 
   // Another alliance lists the strongest first, and tells how many there can be.
   const auto alliance = MakeRef<AllianceRecord>(AllianceRecord{.id = 600, .maxNum = 30});
-  const auto other = Open(705, AllianceMemberListParam{gCorpsData.memberList, alliance});
+  const auto other = Open(AllianceMemberListParam{gCorpsData.memberList, alliance});
   EXPECT_EQ(ReadRows(other), (Texts{"1/4", "M2 ", "1/10", "M7 ", "4/15", "M3 M5 ", "M4 M6 "}));
   Tap(ButtonOf(other, 3, "res_anim1/res_btn"));  // the player himself
   EXPECT_EQ(Window(710)->root->getSkin(), "btn2");
@@ -222,8 +223,8 @@ TEST_F(CorpsMainWindowTest, ApplicationsAreDecidedOneByOne) {
 
   // Whoever loses his title loses the page with it.
   gCorpsData.selfTitle = CORPS_JOB_TYPE::member;
-  Open(710, MemberOperationParam{});
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_title_down_push);
+  Open(MemberOperationParam{});
+  PostEvent(EVENT_TYPE::e_event_type_corps_title_down_push);
   EXPECT_EQ(window->root->getSkin(), "list_entrance");
   EXPECT_FALSE(IsOpen(710));
   Tap("tga", "3");
@@ -302,7 +303,7 @@ TEST_F(CorpsMainWindowTest, AbroadAnAllianceHasALanguageAndACountry) {
   const auto window = OpenTab(1);
   for (const auto& [code, shown] : cases) {
     gCorpsData.corpsInfo->languageCode = code;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_info_update);
+    PostEvent(EVENT_TYPE::e_event_type_corps_info_update);
     EXPECT_EQ(LabelOf(window, "information/badge/language_label_2"), shown);
   }
   EXPECT_EQ(window->root->At("information/badge/icon_flag/icon")->getTextureName(), "un.png");

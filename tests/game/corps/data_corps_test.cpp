@@ -115,7 +115,7 @@ TEST_F(CorpsTest, OnlyTheOwnAllianceIsStored) {
   EXPECT_TRUE(gCorpsData.memberList.empty());
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_corps_info_update), 0);
 
-  // Thrown out while the own record was on its way: it comes for an alliance that isn't his any more.
+  // Thrown out while his own record was on its way: it comes for an alliance that isn't his any more.
   server.Reply<CorpsInfoRequest>({.alliance = Alliance(kOwn)});
   RequestCorpsInfo(kOwn);
   ClearCorpsInfo();

@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/corps_battle/windows/window_756_corps_battle_march.h"
@@ -32,7 +33,7 @@ class LegionWarWindowsTest : public GameTest {
 
   void SetStage(int stage, std::int64_t seconds = 600) {
     gCorpsBattleData.stage = stage;
-    gCorpsBattleData.stageTiming = {GameNetRequest.getServerTime(), seconds};
+    gCorpsBattleData.stageTiming = {ServerMilliseconds(), seconds};
     gCorpsBattleData.isCombatant = gCorpsBattleData.isMatch = true;
   }
   // The layout of the map: nodes for all points.
@@ -67,7 +68,7 @@ class LegionWarWindowsTest : public GameTest {
     const auto march = MakeRef<CorpsBattleMarchRecord>();
     march->state = state;
     march->point = std::move(way);
-    march->timing = {GameNetRequest.getServerTime() - startedAgo * 1000, duration};
+    march->timing = {ServerMilliseconds() - startedAgo * 1000, duration};
     march->player = {.playerId = kMe, .name = "Me", .nation = 1, .alliId = kOwn};
     return march;
   }
@@ -132,7 +133,7 @@ TEST_F(LegionWarWindowsTest, ACancelledMarchIsCountedFromItsEnd) {
 TEST_F(LegionWarWindowsTest, AProtectedPointLosesItsShieldInTime) {
   SetStage(5);
   const auto point = Point(3, 0);
-  point->protectTime = {GameNetRequest.getServerTime(), 3};
+  point->protectTime = {ServerMilliseconds(), 3};
   gCorpsBattleData.pointList = {{3, point}};
   EnterMap();
   EXPECT_TRUE(Map()->At("p3_0/shield_build")->isVisible());
@@ -182,7 +183,7 @@ TEST_F(LegionWarWindowsTest, TheHudTellsWhatTheTroopDoes) {
 TEST_F(LegionWarWindowsTest, AMarchCostsActionPoints) {
   SetStage(5);
   const CorpsBattleMarchParam way{.marchPoints = 2, .marchDuration = 90'000, .targetPointId = 3};
-  const auto window = Open(756, way);
+  const auto window = Open(way);
   EXPECT_EQ(LabelOf(window, "value_label1"), "{T=rich/btn_consume_12_march_token.png} x2");
   gCorpsBattleData.player.actValue = 1;
   gCorpsBattleData.player.actBought = 3;
@@ -201,8 +202,8 @@ TEST_F(LegionWarWindowsTest, AMarchCostsActionPoints) {
 
 TEST_F(LegionWarWindowsTest, TheLeaderSendsWhomHeChose) {
   SetStage(4);
-  const auto window = Open(
-      757, CorpsBattleGarrisonParam{5, {{1, 5}, {2, 5}, {3, 1}, {4, 9}}, {{3, {.name = "C"}}, {4, {.name = "D"}}}});
+  const auto window =
+      Open(CorpsBattleGarrisonParam{5, {{1, 5}, {2, 5}, {3, 1}, {4, 9}}, {{3, {.name = "C"}}, {4, {.name = "D"}}}});
   const auto list = ListIn(window->root->At("slider"));
   const auto state = [&](int row) { return list->ShowRow(row)->At("state_label")->getString(); };
   EXPECT_EQ(state(0), "loc_corps_war_member_def_here");
@@ -248,7 +249,7 @@ TEST_F(LegionWarWindowsTest, TheFrontPageFollowsTheWeek) {
 
 TEST_F(LegionWarWindowsTest, TheScoresGrowBetweenTheServersAnswers) {
   SetStage(5);
-  CorpsBattleSideRecord own{.score = 100, .scoreSpeed = 2, .scoredAt = GameNetRequest.getServerTime()};
+  CorpsBattleSideRecord own{.score = 100, .scoreSpeed = 2, .scoredAt = ServerMilliseconds()};
   gCorpsBattleData.prepareStageData.mine = own;
   own.score = 990;
   own.scoreSpeed = 50;

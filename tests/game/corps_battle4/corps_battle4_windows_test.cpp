@@ -1,5 +1,7 @@
 #include "game/battle/replays.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle4/corps_battle4_messages.h"
 #include "host/data/player.h"
@@ -122,7 +124,7 @@ TEST_F(ScrumWarMapTest, ASkillIsAimedAtWhatItFits) {
   Forget();
   Tap(Building(0)->At("build_btn"));
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_corps_scrum_skill_target_wrong_tips"});
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_scene_clicked);
+  PostEvent(EVENT_TYPE::e_event_scene_clicked);
   EXPECT_EQ(gCorpsBattle4Data.useSkinId, 0);
   Tap(Building(0)->At("build_btn"));
   EXPECT_TRUE(IsOpen(1202));
@@ -131,7 +133,7 @@ TEST_F(ScrumWarMapTest, ASkillIsAimedAtWhatItFits) {
 TEST_F(ScrumWarMapTest, ASkillIsCastOnceLastsAndEnds) {
   Enter({Point(1, 0), Point(2, 0)});
   const auto point = Point(2, 0);
-  point->skill = {{2, 3, ServerTiming{GameNetRequest.getServerTime(), 5}}};
+  point->skill = {{2, 3, ServerTiming{ServerMilliseconds(), 5}}};
   const auto shown = [&] {
     std::string files;
     for (const auto& node : Building(1)->At("build_anim")->getChildren()) files += node->getFile();
@@ -171,7 +173,7 @@ TEST_F(ScrumWarMapTest, TheAlliancesChangePlaces) {
 
 TEST_F(ScrumWarMapTest, TheTipRefusesWhatCantBeDone) {
   const auto point = Point(2, 20);
-  point->skill = {{4, 1, ServerTiming{GameNetRequest.getServerTime(), 60}}};
+  point->skill = {{4, 1, ServerTiming{ServerMilliseconds(), 60}}};
   Enter({Point(1, 0), point});
   const auto tap = [&](std::size_t building, const char* type, const char* id) {
     Forget();

@@ -1,4 +1,5 @@
 #include "game/activity/data_activity.h"
+#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_card/corps_card_messages.h"
 #include "game/corps_card/windows/window_1112_corps_card_tip.h"
@@ -66,7 +67,7 @@ TEST_F(TableWarWindowsTest, TheTipOffersWhatCanBeDoneWithAPoint) {
                {Point(kOwn, 2, 50), "btn1", "loc_corps_table_button_visit"},
                {Point(kOther, 3, 50), "btn2", "loc_corps_table_button_detection"}};
   for (const auto& [point, skin, view] : cases) {
-    const auto tip = Open(1112, CorpsCardTipParam{button, point, {}});
+    const auto tip = Open(CorpsCardTipParam{button, point, {}});
     EXPECT_EQ(tip->root->getSkin(), skin);
     EXPECT_EQ(LabelOf(tip, "view_anim/btn_label"), view);
   }
@@ -83,7 +84,7 @@ TEST_F(TableWarWindowsTest, TheHudComparesTheSidesUntilTheWarEnds) {
   Config("ct_activity", "activity_id,module_id\n7,38");
   auto activity = MakeRef<ActivityRecord>(ActivityRecord{.activityId = 7, .duration = -1});
   activity->tableWar =
-      MakeRef<TableWarActivityRecord>(TableWarActivityRecord{.stateTiming = {GameNetRequest.getServerTime(), 90'061}});
+      MakeRef<TableWarActivityRecord>(TableWarActivityRecord{.stateTiming = {ServerMilliseconds(), 90'061}});
   gActivityData.activities[7] = activity;
   PushBoard({Point(kOwn, 1, 50), Point(kOwn, 2, 30), Point(kOther, 7, 80)});
   EnterScene(SCENE_TYPE::SCENE_CORPS_CARD);

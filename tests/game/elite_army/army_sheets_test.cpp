@@ -1,5 +1,6 @@
 // The windows that tell of one army and raise it.
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_messages.h"
 #include "game/elite_army/windows/window_521_elite_army_info.h"
@@ -51,7 +52,7 @@ TEST_F(ArmySheetsTest, DiamondsPayForWhatLacks) {
   Tap("shengji");
   ASSERT_TRUE(IsOpen(209));
   EXPECT_TRUE(server.Sent<EliteUpgradeRequest>().empty());
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_use_diamond_continue_elite_upgrade);
+  PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_elite_upgrade);
   Settle();
   ASSERT_EQ(server.Sent<EliteUpgradeRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<EliteUpgradeRequest>()[0].useDiamondForRes, 1);
@@ -96,7 +97,7 @@ TEST_F(ArmySheetsTest, AMaterialIsOfferedOnce) {
   UpdateOneEliteComponentData(MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 1, 0}));
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 1})});
   std::vector<ResearchItem> chosen;
-  const auto window = Open(526, EliteResearchMaterialsParam{.callback = [&](const auto& items) { chosen = items; }});
+  const auto window = Open(EliteResearchMaterialsParam{.callback = [&](const auto& items) { chosen = items; }});
   const auto row = ListIn(window->root->At("slider"))->ShowRow(0);
   EXPECT_TRUE(row->At("item1")->isVisible());
   EXPECT_FALSE(row->At("item2")->isVisible());
@@ -112,7 +113,7 @@ TEST_F(ArmySheetsTest, ResearchTakesNoMoreThanItNeeds) {
   UpdateOneEliteComponentData(MakeRef<EliteComponentRecord>(EliteComponentRecord{1, 1, 0}));
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 9})});
   std::vector<ResearchItem> chosen;
-  Open(526, EliteResearchMaterialsParam{.callback = [&](const auto& items) { chosen = items; }});
+  Open(EliteResearchMaterialsParam{.callback = [&](const auto& items) { chosen = items; }});
   for (int i = 0; i < 3; ++i) Tap("item", "1");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_elite_comp_exp_max_tips"});
   Tap("btn", "2");

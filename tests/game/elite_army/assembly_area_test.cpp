@@ -1,6 +1,7 @@
 // The windows of an assembly area: which soldiers stand there, how many train, and how many march.
 #include "game/building/building_messages.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/elite_army/windows/window_511_assembly_area_army_list.h"
 #include "game/elite_army/windows/window_515_assembly_area_change_army_new2.h"
 #include "game/expedition/data_expedition.h"
@@ -132,7 +133,7 @@ TEST_F(AssemblyAreaTest, GoldThatLacksIsCoveredFirst) {
   paid.SetbuildingId(kArea);
   paid.SetsoldierModelId(kGunners);
   paid.SettrainNum(33);
-  EventManager.PushEvent_Immiditly(paid.Make());
+  PostEvent(paid.Make());
   EXPECT_EQ(Area().trainingArmyCount, 33);
   EXPECT_FALSE(IsOpen(511));
 }
@@ -169,7 +170,7 @@ TEST_F(AssemblyAreaTest, TheTutorialWaitsForTheSoldierItPointsAt) {
   const auto point = [](int index) {
     event_trigger_action_focus_soldier_in_soldier_list focus;
     focus.m_soldierIndex = index;
-    EventManager.PushEvent_Immiditly(focus.Make());
+    PostEvent(focus.Make());
   };
   Open(511, Param());
   Run(1);
@@ -180,7 +181,7 @@ TEST_F(AssemblyAreaTest, TheTutorialWaitsForTheSoldierItPointsAt) {
   for (const char* type : {"fanhui", "guanbi"}) Tap(type);
   TapCard(0, "info_btn");
   TapOutside();
-  EventManager.PushEvent_Immiditly(e_event_soldier_message_back);
+  PostEvent(e_event_soldier_message_back);
   EXPECT_TRUE(IsOpen(511));
   EXPECT_FALSE(IsOpen(512));
   DataPlayer.gold = 300;
@@ -210,7 +211,7 @@ TEST_F(AssemblyAreaTest, AllAreasAreFilledAtOnce) {
   WindowManager.CloseWindow(209);
   EXPECT_TRUE(IsOpen(513));
   DataPlayer.gold = 500;
-  EventManager.PushEvent_Immiditly(e_event_type_use_item_continue_onekey_supply_soldier);
+  PostEvent(e_event_type_use_item_continue_onekey_supply_soldier);
   EXPECT_FALSE(IsOpen(513));
   EXPECT_EQ(Area().trainingArmyCount, 50);
   EXPECT_EQ(DataPlayer.gold, 0);
@@ -260,7 +261,7 @@ TEST_F(AssemblyAreaTest, DiamondsFillAndFinish) {
     if (event == 0) {
       Tap("zuanshi");
     } else {
-      EventManager.PushEvent_Immiditly(event);
+      PostEvent(event);
     }
     EXPECT_FALSE(IsOpen(513));
     EXPECT_EQ(Area().armyCount, count);
@@ -413,7 +414,7 @@ TEST_F(AssemblyAreaTest, TheGuideLeadsToAButton) {
   Enter(kRifles, 10);
   DataPlayer.inGuide = true;
   const auto window = Open(514, Param());
-  EventManager.PushEvent_Immiditly(e_event_trigger_action_focus_supply_army_add_button);
+  PostEvent(e_event_trigger_action_focus_supply_army_add_button);
   Tap("guanbi");
   Tap("jian");
   TapOutside();
@@ -421,7 +422,7 @@ TEST_F(AssemblyAreaTest, TheGuideLeadsToAButton) {
   EXPECT_EQ(LabelOf(window, "number_label"), "50");
   Tap("jia");
   EXPECT_EQ(CountPosted(e_event_trigger_event_click_supply_army_ui_add_button), 1);
-  EventManager.PushEvent_Immiditly(e_event_trigger_action_focus_supply_army_supply_button);
+  PostEvent(e_event_trigger_action_focus_supply_army_supply_button);
   Tap("buchong");
   EXPECT_FALSE(IsOpen(514));
   EXPECT_EQ(Area().trainingArmyCount, 50);
@@ -457,7 +458,7 @@ TEST_F(AssemblyAreaTest, ATroopOfTheMapsTakesItsSoldiersWithTheAnswer) {
   store(3);
   const AssemblyAreaSLGArmyParam param{
       .buildId = kArea, .buildLevel = 1, .armyModelId = kRifles, .modelId = kGroup, .armyNum = 3, .curSelectTab = 2};
-  const auto window = Open(515, param);
+  const auto window = Open(param);
   const Ref<Node> load = window->root->At("res_anim3");
   EXPECT_EQ(load->getSkin(), "collect");
   EXPECT_EQ(load->At("value_label")->getString(), "4.5");

@@ -1,5 +1,6 @@
 // The window of the elite army building: its troops and their components.
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_messages.h"
 #include "game/elite_army/windows/window_520_elite_army_list.h"
@@ -46,14 +47,14 @@ class EliteArmyListTest : public GameTest {
     UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{.itemId = itemId, .count = count}));
   }
   Ref<WindowBase> OpenComponents(int slot = 1) {
-    return Open(520, EliteArmyListParam{.pageType = Elite_Page_Type::Component, .componentIdx = slot});
+    return Open(EliteArmyListParam{.pageType = Elite_Page_Type::Component, .componentIdx = slot});
   }
   Ref<Node> Row(int index) { return ListIn(Window(520)->root->At("slider_list"))->ShowRow(index); }
   std::string Panel(const std::string& part) { return LabelOf(Window(520), "upgrade_anim/" + part); }
 };
 
 TEST_F(EliteArmyListTest, TheGarrisonIsThatOfTheBuilding) {
-  Open(520, EliteArmyListParam{.buildId = 77, .onlyShowDefend = true});
+  Open(EliteArmyListParam{.buildId = 77, .onlyShowDefend = true});
   EXPECT_EQ(Row(0)->At("name")->getString(), "Lv. 1 Guards");
   EXPECT_EQ(Row(1)->getSkin(), "huise");
   EXPECT_EQ(Row(1)->At("name")->getString(), "Tanks");
@@ -70,13 +71,13 @@ TEST_F(EliteArmyListTest, TheGarrisonIsThatOfTheBuilding) {
 
   // Reaching the highest level opens the next troop.
   UpdateOneEliteArmy(MakeRef<EliteTroopRecord>(EliteTroopRecord{510, 2}));
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_elite_army_upgrade_success);
+  PostEvent(EVENT_TYPE::e_event_type_elite_army_upgrade_success);
   EXPECT_EQ(Row(0)->At("btn3/max_label")->getString(), "loc_level_up_to_roof");
   EXPECT_EQ(Row(1)->getSkin(), "caise");
 }
 
 TEST_F(EliteArmyListTest, AnExpeditionChoosesForItselfAlone) {
-  Open(520, EliteArmyListParam{.buildId = 77, .expeditionType = 2});
+  Open(EliteArmyListParam{.buildId = 77, .expeditionType = 2});
   Tap(Row(0)->At("btn1/arraying_btn"));
   EXPECT_EQ(gExpeditionData.formData.soldier.eliteId, 510);
   EXPECT_EQ(gExpeditionData.formData.defend.eliteId, 0);

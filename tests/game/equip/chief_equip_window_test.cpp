@@ -99,7 +99,7 @@ TEST_F(ChiefEquipWindowTest, GemsComeWithAPiece) {
     return ChiefUpgradeReply{Piece(1, 1, {{0}, {2}, {2}})};
   });
   Own(0, 2);
-  Open(359, ChiefEquipWindowParam{.pageIdx = Commander_Equip_Page::Gem, .equipIdx = 3});
+  Open(ChiefEquipWindowParam{.pageIdx = Commander_Equip_Page::Gem, .equipIdx = 3});
   EXPECT_EQ(Gems(), "empty empty empty ");
   EXPECT_EQ(At("gem_info_anim/upgrade_btn")->getSkin(), "grey_xc1");
   Tap("queren");

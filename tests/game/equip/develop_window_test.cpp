@@ -87,7 +87,7 @@ TEST_F(DevelopWindowTest, PiecesInUseComeFirstThenTheMostGrown) {
   worn->heroId = 5;
   UpdatePlayerEquips({Piece(2, 2, 2), Piece(3, 3, 3), worn});
   Queue(1, 2);
-  Open(352, EquipDevelopParam{Equip_Develop_Page::Forge});
+  Open(EquipDevelopParam{Equip_Develop_Page::Forge});
   EXPECT_EQ(server.CountSent("Protocol1173"), 0);
   EXPECT_EQ(host::TouchPoint({300, 3}), 352);  // nothing behind it is touched
   Tap("tag", "1");
@@ -183,7 +183,7 @@ TEST_F(DevelopWindowTest, OnlyGoodPiecesCanBeForged) {
   const auto forged = Piece(5, 1, 3, 9);
   forged->forge = true;
   UpdatePlayerEquips({Piece(1, 1, 2, 5), Piece(2, 2, 1, 5), Piece(3, 3, 2, 3), Piece(4, 2, 3, 9), forged});
-  Open(352, EquipDevelopParam{Equip_Develop_Page::Forge});
+  Open(EquipDevelopParam{Equip_Develop_Page::Forge});
   EXPECT_EQ(List("slider_forge"), "[helmet] knife");
   Tap(ListIn(At("slider_forge"))->ShowRow(1)->At("equip_btn"));
   EXPECT_EQ(List("slider_forge"), "helmet [knife]");
@@ -223,7 +223,7 @@ TEST_F(DevelopWindowTest, AForgedPieceIsPresentedAndLeavesTheList) {
   });
   UpdatePlayerEquips({Piece(1, 1, 2, 5), Piece(2, 2, 2, 5)});
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kCore, 1})});
-  Open(352, EquipDevelopParam{Equip_Develop_Page::Forge});
+  Open(EquipDevelopParam{Equip_Develop_Page::Forge});
   EXPECT_EQ(Label("forge_anim/material_anim/count_label"), "1/{C=#ff6d5a}2");
   Tap("forge");
   EXPECT_EQ(Messages(), std::vector<std::string>{"觉醒材料不足"});

@@ -36,7 +36,7 @@ TEST_F(EquipGetWindowTest, ItTellsWhatIsNew) {
   const auto piece = MakeRef<HeroEquipRecord>(
       HeroEquipRecord{.id = 1, .cfgId = 1, .lvl = 3, .hpGear = 15, .atkGear = 1, .addition = {5, 6}, .quality = 5});
   const auto before = MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = 1, .addition = {6}});
-  const auto made = Open(351, EquipGetParam{.equip = piece});
+  const auto made = Open(EquipGetParam{.equip = piece});
   EXPECT_EQ(LabelOf(made, "title_label"), "loc_hero_equipment_get_title");
   EXPECT_EQ(LabelOf(made, "name_label"), "{C=#ee5454}Lv. 3  Knife - loc_hero_equipment_already_awake");
   EXPECT_EQ(LabelOf(made, "attribute_label1"),
@@ -47,7 +47,7 @@ TEST_F(EquipGetWindowTest, ItTellsWhatIsNew) {
   EXPECT_EQ(Additions(made), "Five  {C=#84FF00}New: +2.5%; Six  {C=#84FF00}New: six; ");
 
   piece->forge = true;
-  const auto forged = Open(351, EquipGetParam{.equip = piece, .oldEquipData = before, .isForge = true});
+  const auto forged = Open(EquipGetParam{.equip = piece, .oldEquipData = before, .isForge = true});
   EXPECT_EQ(LabelOf(forged, "title_label"), "loc_hero_equipment_awake_title");
   EXPECT_TRUE(LabelOf(forged, "attribute_label2").find("(+4.000%~+8.000%)") != std::string::npos);
   EXPECT_EQ(Additions(forged), "Five  {C=#84FF00}New: +2.5%; Six: six; ");
@@ -55,12 +55,12 @@ TEST_F(EquipGetWindowTest, ItTellsWhatIsNew) {
   EXPECT_FALSE(IsOpen(231));  // the guide is for the first piece made
 
   piece->addition = {};
-  EXPECT_EQ(Additions(Open(351, EquipGetParam{.equip = piece, .isForge = true})), "loc_guild_none; ");
+  EXPECT_EQ(Additions(Open(EquipGetParam{.equip = piece, .isForge = true})), "loc_guild_none; ");
 }
 
 TEST_F(EquipGetWindowTest, ItClosesByItself) {
   const EquipGetParam param{.equip = MakeRef<HeroEquipRecord>(HeroEquipRecord{.cfgId = 1}), .isForge = true};
-  const auto window = Open(351, param);
+  const auto window = Open(param);
   Step();
   EXPECT_EQ(LabelOf(window, "close_label"), "15 s");
   Run(14.1);
@@ -68,11 +68,11 @@ TEST_F(EquipGetWindowTest, ItClosesByItself) {
   Run(1);
   EXPECT_FALSE(IsOpen(351));
   for (const char* button : {"fenxiang", "back"}) {
-    Open(351, param);
+    Open(param);
     Tap(button);
     EXPECT_FALSE(IsOpen(351));
   }
-  Open(351, param);
+  Open(param);
   TapOutside();
   EXPECT_FALSE(IsOpen(351));
   Open(351);  // without a piece there is nothing to present

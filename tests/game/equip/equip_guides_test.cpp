@@ -61,7 +61,7 @@ TEST_F(EquipGuidesTest, TheWorkshopIsShownOnce) {
 }
 
 TEST_F(EquipGuidesTest, TheFirstPieceIsTakenToItsQueue) {
-  Open(351, EquipGetParam{.equip = MakeRef<HeroEquipRecord>()});
+  Open(EquipGetParam{.equip = MakeRef<HeroEquipRecord>()});
   Run(1);  // until the piece has come into view
   EXPECT_EQ(Listen(), "7 ");
   EXPECT_FALSE(IsOpen(351));

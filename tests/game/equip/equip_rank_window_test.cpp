@@ -92,7 +92,7 @@ TEST_F(EquipRankWindowTest, EachRangeIsFetchedOnce) {
 
 TEST_F(EquipRankWindowTest, WhatIsRefusedIsAskedAgain) {
   server.Refuse<EquipRankRequest>();
-  Open(354, EquipRankParam{kWorld, kKnife, 24});
+  Open(EquipRankParam{kWorld, kKnife, 24});
   Settle();
   EXPECT_EQ(List()->GetRowCount(), 0);
   Tap("tab", "1");

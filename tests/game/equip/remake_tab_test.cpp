@@ -32,7 +32,7 @@ class RemakeTabTest : public GameTest {
       if (!rolls_.empty()) rolls_.erase(rolls_.begin());
       return EquipRemakeReply{Piece(request.equipId, gear, {71, 70}), 3};
     });
-    Open(350, EquipMakeParam{Equip_Make_Page::Remake});
+    Open(EquipMakeParam{Equip_Make_Page::Remake});
   }
 
   static Ref<HeroEquipRecord> Piece(std::int64_t id, int gear, std::vector<std::int64_t> additions) {

@@ -48,7 +48,7 @@ class UpgradeSpeedWindowTest : public GameTest {
         {MakeRef<ItemRecord>(ItemRecord{kHour, hours}), MakeRef<ItemRecord>(ItemRecord{kMinute, minutes})});
   }
 
-  Ref<WindowBase> OpenIt() { return Open(353, EquipUpgradeSpeedParam{*GetEquipUpgradeInfoByIdx(1)}); }
+  Ref<WindowBase> OpenIt() { return Open(EquipUpgradeSpeedParam{*GetEquipUpgradeInfoByIdx(1)}); }
   Ref<Node> Row(int row) const { return ListIn(Window(353)->root->At("slider"))->ShowRow(row); }
   // What the bubble of the first row offers.
   std::string Bulks() const {
@@ -144,7 +144,7 @@ TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
   server.Release<EquipSpeedUpRequest>();
   Settle();
   EXPECT_EQ(GetItemNum(kHour), 2);
-  Open(353, EquipUpgradeSpeedParam{Slot()});
+  Open(EquipUpgradeSpeedParam{Slot()});
   UpdatePlayerEquips({});
   gEquipData.equipsUpgradeMap.clear();
   Tap(Row(0)->At("use_anim/use_btn"));

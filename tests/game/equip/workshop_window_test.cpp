@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"
 #include "game/equip/windows/workshop/window_350_equip_make.h"
@@ -51,7 +52,7 @@ class WorkshopWindowTest : public GameTest {
         HeroEquipRecord{.id = id, .cfgId = cfgId, .hpGear = gear, .atkGear = 1, .lock = lock});
   }
 
-  Ref<WindowBase> OpenPage(int page) { return Open(350, EquipMakeParam{page}); }
+  Ref<WindowBase> OpenPage(int page) { return Open(EquipMakeParam{page}); }
   Ref<Node> At(const std::string& path) const { return Window(350)->root->At(path); }
   std::string Label(const std::string& path) const { return At(path)->getString(); }
   Ref<Node> Cell(int index) const {
@@ -136,7 +137,7 @@ TEST_F(WorkshopWindowTest, TheResourceBarFollowsTheTab) {
   EXPECT_EQ(skins, "hud warmerit_reset warmerit_unpack1 warmerit_unpack2 hud warmerit_unpack1");
   bar->UpdateViewSkin("arena");  // another window had it meanwhile
   gPlayerData.updateMaxZorderWindowId = 350;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_update_max_zorder_window);
+  PostEvent(EVENT_TYPE::e_event_type_update_max_zorder_window);
   EXPECT_EQ(bar->root->getSkin(), "warmerit_unpack1");
   Tap("back");
   EXPECT_EQ(bar->root->getSkin(), "hud");
@@ -202,7 +203,7 @@ TEST_F(WorkshopWindowTest, DiamondsPayWhatLacks) {
 
   server.Refuse<EquipMakeRequest>();
   DataPlayer.gold = 500;  // items have covered it
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_use_item_continue_equip_make);
+  PostEvent(EVENT_TYPE::e_event_type_use_item_continue_equip_make);
   Settle();
   EXPECT_FALSE(server.Sent<EquipMakeRequest>().at(1).useDiamond);
   EXPECT_EQ(DataPlayer.gold, 500);

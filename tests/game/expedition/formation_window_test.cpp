@@ -1,5 +1,6 @@
 #include "game/building/building_messages.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/expedition/data_expedition.h"
 #include "game/expedition/expedition_messages.h"
@@ -150,7 +151,7 @@ TEST_F(ExpeditionFormationTest, CampsSendAsManyHeroesAsTheLevelAllows) {
   EXPECT_GT(one, 0);
 
   heroes[22] = 502;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_expedition_hero_formaiton_refresh);
+  PostEvent(EVENT_TYPE::e_event_type_expedition_hero_formaiton_refresh);
   EXPECT_EQ(Looks("hero", 5), "ordinary ordinary unlocked build unlocked");
   EXPECT_GT(gExpeditionData.ownHeroAttackFight, one);
   EXPECT_EQ(Slot("own_fight_label")->getString(), "own " + std::to_string(gExpeditionData.ownHeroAttackFight));
@@ -230,7 +231,7 @@ TEST_F(ExpeditionFormationTest, ConstructionsEndOnceEach) {
   EXPECT_EQ(Looks("hero", 1) + " " + Looks("army", 1), "under_build under_build");
   EXPECT_EQ(Slot("hero_anim1/time_panel/time_label")->getString(), "2loc_second");
   EXPECT_NEAR(Slot("army_anim1/time_panel/progress_bar")->getContentSize().width, 35, 1);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_building_update_progress_pipe);
+  PostEvent(EVENT_TYPE::e_event_building_update_progress_pipe);
   EXPECT_EQ(Slot("hero_anim1/time_panel/time_label")->getString(), "2loc_second");  // in the same frame
   Tap("hero", "1");
   EXPECT_EQ(LastMessage(), "loc_troops_setting_in_build_tips");

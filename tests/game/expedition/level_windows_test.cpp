@@ -33,10 +33,9 @@ struct ExpeditionLevelTest : GameTest {
 };
 
 TEST_F(ExpeditionLevelTest, VictoriesTellWhoHasWonAndReplayTheFight) {
-  EXPECT_EQ(Open(484, ExpeditionRecordParam{})->root->getSkin(), "empty");
+  EXPECT_EQ(Open(ExpeditionRecordParam{})->root->getSkin(), "empty");
   host::SetTimeZone("UTC-1");  // an hour ahead: there it is the next day
-  const auto window =
-      Open(484, ExpeditionRecordParam{{Victory(0, 0), Victory(1, 77), Victory(2, 0), Victory(9, 0)}, 2});
+  const auto window = Open(ExpeditionRecordParam{{Victory(0, 0), Victory(1, 77), Victory(2, 0), Victory(9, 0)}, 2});
   EXPECT_EQ(window->root->getSkin(), "ordinary");
   const auto list = ListIn(window->root->At("slider"));
   EXPECT_FALSE(list->isScrollEnabled());

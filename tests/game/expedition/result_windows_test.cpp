@@ -28,7 +28,7 @@ struct ExpeditionResultTest : GameTest {
     param.starNum = stars;
     param.isPvP = true;
     param.pvpType = pvpType;
-    return Open(488, param);
+    return Open(param);
   }
 };
 
@@ -109,7 +109,7 @@ TEST_F(ExpeditionResultTest, BothWaysOutLeadBackToTheTrial) {
 TEST_F(ExpeditionResultTest, TheReminderLeadsToTheExpedition) {
   EnterScene();
   Text("loc_guide_expedition_times", "{0} left");
-  const auto reminder = Open(489, ExpeditionReminderParam{ExpeditionType::soldier});
+  const auto reminder = Open(ExpeditionReminderParam{ExpeditionType::soldier});
   EXPECT_EQ(LabelOf(reminder, "times_label"), "0 left");
   server.Refuse<ExpeditionRequest>();
   Tap("queren");

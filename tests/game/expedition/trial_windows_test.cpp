@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/expedition/expedition_messages.h"
 #include "game/expedition/windows/window_481_expedition_chapter.h"
 #include "game/expedition/windows/window_485_expedition_attack.h"
@@ -74,7 +75,7 @@ TEST_F(TrialWindowsTest, TrialsOpenOnTheirDays) {
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_expedition_open", "loc_unavailable"}));
 
   host::clocks.serverTime -= 86'400'000;  // the soldiers' day
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_span_day_time_stamp);
+  PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
   EXPECT_EQ(window->root->At("land1")->getSkin(), "land1_unopened");
   EXPECT_EQ(window->root->At("land2")->getSkin(), "land2_open");
   Tap("qianwang", "2");
@@ -87,13 +88,13 @@ TEST_F(TrialWindowsTest, AfterAFightTheNextLevelIsOfferedOnce) {
   Open(480);
   Run(1);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_enter_expedition_main_ui), 1);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_expedition_chapter_window);
+  PostEvent(EVENT_TYPE::e_event_type_expedition_chapter_window);
   EXPECT_FALSE(IsOpen(481));  // no trial was opened before
   gExpeditionData.curExpeditionType = kHero;
   gExpeditionData.nextAttackLevelId = 1003;
   for (const bool isWished : {false, true}) {
     gExpeditionData.isOpenNextArraying = isWished;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_expedition_chapter_window);
+    PostEvent(EVENT_TYPE::e_event_type_expedition_chapter_window);
     EXPECT_TRUE(IsOpen(481));
     EXPECT_FALSE(IsOpen(485));
     Run(0.1);
@@ -231,7 +232,7 @@ TEST_F(TrialWindowsTest, TheBestPlayerAndHisLeaderboard) {
   pass->top1 = MakeRef<PlayerCardRecord>(
       PlayerCardRecord{MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ben", .headIcon = {101}})});
   gRankRedListById.clear();
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_rank_reward_red_point);
+  PostEvent(EVENT_TYPE::e_event_type_rank_reward_red_point);
   EXPECT_EQ(head->getSkin(), "ordinary");
   EXPECT_EQ(LabelOf(window, "right_top/name_label"), "Ben");
   EXPECT_FALSE(head->At("reddot")->isVisible());

@@ -7,7 +7,7 @@
 #include "game/startup/window_factory.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 #include "host/script_handler.h"
 #include "tests/fixture.h"
 
@@ -183,22 +183,22 @@ TEST_F(JumpTest, SourcesFollowThePlayersLevel) {
 TEST_F(JumpTest, TheCloudsCallBackOnce) {
   int called = 0;
   const SwitchSceneCloudParam param{.callBack = [&] { ++called; }};
-  Open(970, param);
+  Open(param);
   EXPECT_EQ(called, 0);
   Run(1);
   EXPECT_EQ(called, 1);
   EXPECT_FALSE(IsOpen(970));
-  Open(970, param);
+  Open(param);
   WindowManager.GetCurrentWindowManager().CloseWindow(970);
   Run(1);
   EXPECT_EQ(called, 2);
 
-  Open(970, SwitchSceneCloudParam{.callBack = [] { throw std::runtime_error("no way"); }});
+  Open(SwitchSceneCloudParam{.callBack = [] { throw std::runtime_error("no way"); }});
   Run(1);
   ExpectFailure("no way");
   EXPECT_FALSE(IsOpen(970));  // it takes all touches
 
-  Open(970, param);
+  Open(param);
   DataLibrary.GameReload(true);  // nobody waits in the next session
   Settle();
   EXPECT_EQ(called, 2);

@@ -5,6 +5,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/points.h"
+#include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/focus.h"
@@ -81,7 +82,7 @@ TEST_F(ScenesTest, TheArrowIsAskedFor) {
 
 TEST_F(ScenesTest, LongWorkOffersASpeedUp) {
   EnterScene();
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   TRBBuilding building;
   building.id = 3;
   building.modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_SoldierCenter;

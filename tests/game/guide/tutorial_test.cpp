@@ -1,4 +1,5 @@
 // The tutorial's windows: the adviser, the ring, the button that skips it all.
+#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/guide/guide.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
@@ -50,10 +51,10 @@ class TutorialTest : public GameTest {
 
 TEST_F(TutorialTest, TheAdviserTurnsAPageATouch) {
   int closed = 0;
-  const auto window = Open(231, GuideDialogParam{.isLeft = true, .dialogList = {"one", "two"}, .callback = [&] {
-                                                   EXPECT_FALSE(IsOpen(231));
-                                                   ++closed;
-                                                 }});
+  const auto window = Open(GuideDialogParam{.isLeft = true, .dialogList = {"one", "two"}, .callback = [&] {
+                                              EXPECT_FALSE(IsOpen(231));
+                                              ++closed;
+                                            }});
   TapOutside();  // too early
   EXPECT_EQ(window->root->getCurrentAnimation(), "zuochuxian");
   Run(1);
@@ -68,8 +69,8 @@ TEST_F(TutorialTest, TheAdviserTurnsAPageATouch) {
   Run(1);
   EXPECT_EQ(closed, 1);
 
-  Open(231, GuideDialogParam{.dialogList = {"one"}, .callback = [&] { ++closed; }});
-  const auto silent = Open(231, GuideDialogParam{});  // cuts the other short
+  Open(GuideDialogParam{.dialogList = {"one"}, .callback = [&] { ++closed; }});
+  const auto silent = Open(GuideDialogParam{});  // cuts the other short
   Run(1);
   EXPECT_EQ(LabelOf(silent, "text"), "");
   TapOutside();
@@ -120,7 +121,7 @@ TEST_F(TutorialTest, AForcedRingAlwaysEnds) {
   param.focusNode = nullptr;
   param.focusObjId = object->GetObjID();
   param.focusOffset = {10, 0};
-  Open(232, param);
+  Open(param);
   EXPECT_EQ(host::TouchPoint({500, 300}), 232);
   host::TouchPoint({210, 100});
   EXPECT_FALSE(IsOpen(232));
@@ -138,7 +139,7 @@ TEST_F(TutorialTest, AForcedRingAlwaysEnds) {
   EXPECT_EQ(touched_, 2);
 
   // Over nothing.
-  Open(232, GuideArrowParam{.isForce = true});
+  Open(GuideArrowParam{.isForce = true});
   TapOutside();
   EXPECT_FALSE(IsOpen(232));
 }
@@ -149,8 +150,7 @@ TEST_F(TutorialTest, TheRingsDirectionIsMirrored) {
   for (int direction = 1; direction < 8; ++direction) {
     for (const bool flip : {false, true}) {
       Is_FlipX = flip;
-      const auto ring =
-          Open(232, GuideArrowParam{.focusNode = button_, .arrowDirection = direction, .isCheckFlipX = true});
+      const auto ring = Open(GuideArrowParam{.focusNode = button_, .arrowDirection = direction, .isCheckFlipX = true});
       EXPECT_EQ(ring->root->getCurrentAnimation(), flip ? mirrored[direction] : "chuxian" + std::to_string(direction));
     }
   }
@@ -163,7 +163,7 @@ TEST_F(TutorialTest, AFeatureNamesTheNodeToPointAt) {
   gPlayerData.focusArrowDirection = 4;
   gPlayerData.focusArrowText = "here";
   gPlayerData.isForceArrow = true;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_focus_ui_node);
+  PostEvent(EVENT_TYPE::e_event_focus_ui_node);
   const auto ring = Window(232);
   ASSERT_TRUE(ring);
   EXPECT_EQ(ring->root->getCurrentAnimation(), "chuxian4");
@@ -174,14 +174,14 @@ TEST_F(TutorialTest, AFeatureNamesTheNodeToPointAt) {
   EXPECT_FALSE(IsOpen(232));
 
   gPlayerData.focusNodePath = "gone_btn";
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_focus_ui_node);
+  PostEvent(EVENT_TYPE::e_event_focus_ui_node);
   EXPECT_FALSE(IsOpen(232));
 }
 
 TEST_F(TutorialTest, SkippingTheTutorialEndsInTheCity) {
   EnterScene(SCENE_TYPE::SCENE_BATTLE);
   Open(230);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_action_guide_end);
+  PostEvent(EVENT_TYPE::e_event_trigger_action_guide_end);
   EXPECT_FALSE(IsOpen(230));
 
   Open(230);

@@ -1,12 +1,14 @@
 #include "game/activity/activity_requests.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/server_timing.h"
 #include "game/gve/gve_messages.h"
 #include "game/gve/windows/rally_views.h"
 #include "game/gve/windows/window_732_corps_gve_team_info.h"
 #include "game/gve/windows/window_735_rally_map.h"
 #include "game/gve/windows/window_736_corps_gve_send_invite.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -27,7 +29,7 @@ class RallyWindowsTest : public GameTest {
   }
 
   static Ref<RallyDetail> Detail(std::int64_t id, std::vector<std::int64_t> members, int state = 0) {
-    const std::int64_t now = GetServerSecond();
+    const std::int64_t now = ServerSeconds();
     const auto detail = MakeRef<RallyDetail>();
     detail->rally = MakeRef<RallyRecord>(RallyRecord{.rallyId = id,
                                                      .state = state,
@@ -43,7 +45,7 @@ class RallyWindowsTest : public GameTest {
   Ref<WindowBase> OpenTeam(const Ref<RallyDetail>& detail) {
     UpdateOneRallyDetailData(detail, true);
     Forget();
-    return Open(732, RallyTeamParam{.rallyId = detail->rally->rallyId});
+    return Open(RallyTeamParam{.rallyId = detail->rally->rallyId});
   }
   std::vector<std::string> Act() {
     Forget();
@@ -80,10 +82,10 @@ TEST_F(RallyWindowsTest, TheMainButtonDoesWhatTheRoleAllows) {
 TEST_F(RallyWindowsTest, ATeamWindowClosesWhenItsRallyIsGone) {
   OpenTeam(Detail(4, {1, kMe}));
   gGVEData.failRallyId = 5;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_gve_rally_team_fail);
+  PostEvent(EVENT_TYPE::e_event_type_gve_rally_team_fail);
   EXPECT_TRUE(IsOpen(732));
   gGVEData.failRallyId = 4;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_gve_rally_team_fail);
+  PostEvent(EVENT_TYPE::e_event_type_gve_rally_team_fail);
   EXPECT_FALSE(IsOpen(732));
 }
 
@@ -92,10 +94,10 @@ TEST_F(RallyWindowsTest, TheListShowsWhatStillGathers) {
     gGVEData.rallyList.push_back(detail->rally);
     return detail->rally;
   };
-  add(Detail(1, {1}))->endAt = GetServerSecond() + 360;
-  add(Detail(2, {1}, 1));                                 // started
-  add(Detail(3, {1}))->startAt = GetServerSecond() + 60;  // not yet
-  add(Detail(4, {1, 2, 3, 4, 5}))->endAt = GetServerSecond() + 2;
+  add(Detail(1, {1}))->endAt = ServerSeconds() + 360;
+  add(Detail(2, {1}, 1));                               // started
+  add(Detail(3, {1}))->startAt = ServerSeconds() + 60;  // not yet
+  add(Detail(4, {1, 2, 3, 4, 5}))->endAt = ServerSeconds() + 2;
   const auto window = Open(734);
   const auto list = ListIn(window->root->At("slider"));
   ASSERT_EQ(list->GetRowCount(), 2);
@@ -107,14 +109,14 @@ TEST_F(RallyWindowsTest, TheListShowsWhatStillGathers) {
   EXPECT_TRUE(row(1)->At("exp_progress_red")->isVisible());
   Run(4);
   EXPECT_EQ(list->GetRowCount(), 2);  // until the next repaint
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_gve_rally_delete_rally);
+  PostEvent(EVENT_TYPE::e_event_type_gve_rally_delete_rally);
   EXPECT_EQ(list->GetRowCount(), 1);
 }
 
 TEST_F(RallyWindowsTest, AnInvitationIsMeasuredByItsWidth) {
   Text("loc_h3o_team_words_default", "Come!");
   std::string sent;
-  const auto window = Open(736, RallyInviteTextParam{[&](const std::string& text) { sent = text; }});
+  const auto window = Open(RallyInviteTextParam{[&](const std::string& text) { sent = text; }});
   EXPECT_EQ(LabelOf(window, "number_label"), "5/100");
   const auto box = RefCast<EditBox>(window->root->At("board_node")->getChildren().empty()
                                         ? window->root->getChildren().back()
@@ -137,7 +139,7 @@ class RallyMapTest : public RallyWindowsTest {
     UpdateOneRallyDetailData(Detail(6, {kMe, 2}, 1));
     gGVEData.rallyMapData = {
         .rallyId = 6, .point = {{101, 0, 10, 20}, {102, 2, 30, 20}}, .profile = {.attackRemain = 1}};
-    window_ = Open(735, RallyMapParam{6});
+    window_ = Open(RallyMapParam{6});
   }
   Ref<Node> Building(int index) const {
     return window_->root->At("build" + std::to_string(index) + "/building_anim/btn");
@@ -176,9 +178,9 @@ TEST_F(RallyMapTest, FurtherAttacksAreBoughtWhileThereAreSome) {
 
 TEST_F(RallyMapTest, TheLogFollowsNewAttacks) {
   Tap("rizhi");
-  RallyBattleRecord record{.attackWhat = 101, .star = 3, .who = {.name = "Ann"}, .time = GetServerSecond() - 90'000};
+  RallyBattleRecord record{.attackWhat = 101, .star = 3, .who = {.name = "Ann"}, .time = ServerSeconds() - 90'000};
   gGVEData.rallyMapData.record.push_back(record);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_gve_rally_add_new_record);
+  PostEvent(EVENT_TYPE::e_event_type_gve_rally_add_new_record);
   const auto list = ListIn(window_->root->At("fight_log_anim/slider"));
   ASSERT_EQ(list->GetRowCount(), 1);
   EXPECT_EQ(list->ShowRow(0)->At("res_anim/desc_label")->getString().find("loc_gve_destroy"), 0u);

@@ -199,7 +199,7 @@ TEST_F(CollectionTest, ABookTellsWhatItsNextStarIsWorth) {
   for (const auto& [states, now, then, label, skin, isGreen] : cases) {
     gHeroData.booksCache.clear();
     if (!states.empty()) Own({Book(101, states, 1)});
-    const auto root = Open(418, HeroCollectionUpgradeParam{row})->root;
+    const auto root = Open(HeroCollectionUpgradeParam{row})->root;
     EXPECT_EQ(root->At("hp_anim/now_label")->getString(), now);
     EXPECT_EQ(root->At("hp_anim/next_label")->getString(), then);
     EXPECT_EQ(root->At("hp_anim/next_label")->getTextColor(), isGreen ? 0x83f735ffu : 0xffffffffu);
@@ -208,7 +208,7 @@ TEST_F(CollectionTest, ABookTellsWhatItsNextStarIsWorth) {
   }
   Own({Book(101, {{2, 1}})});
   server.On<HeroBookUpRequest>([](const auto&) { return HeroBookUpReply{Book(101, {{2, 0}})}; });
-  const auto root = Open(418, HeroCollectionUpgradeParam{row})->root;
+  const auto root = Open(HeroCollectionUpgradeParam{row})->root;
   Tap("queren");
   Settle();
   EXPECT_EQ(root->At("hp_anim/now_label")->getString(), "2.00%");

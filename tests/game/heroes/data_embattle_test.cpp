@@ -10,7 +10,7 @@
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
@@ -51,7 +52,7 @@ class HeroGarrisonListTest : public GameTest {
     }
     UpdateAllHeroCampList();
   }
-  Ref<WindowBase> Pick(HeroGarrisonListParam param) { return Open(430, param); }
+  Ref<WindowBase> Pick(HeroGarrisonListParam param) { return Open(param); }
   Ref<Node> Card(int position) {
     const auto row = ListIn(Window(430)->root->At("slider"))->ShowRow((position - 1) / 3);
     return row->At("card" + std::to_string((position - 1) % 3 + 1));
@@ -219,7 +220,7 @@ TEST_F(HeroGarrisonListTest, TheTutorialPointsAtOneCard) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_enter_hero_garrison_ui), 1);
   event_trigger_action_focus_garrison_hero focus;
   focus.m_heroIdx = 2;
-  EventManager.PushEvent_Immiditly(focus.Make());
+  PostEvent(focus.Make());
   TapCard(1);
   Tap("guanbi");
   TapOutside();
@@ -228,7 +229,7 @@ TEST_F(HeroGarrisonListTest, TheTutorialPointsAtOneCard) {
   TapCard(2);
   Settle();
   EXPECT_EQ(gPlayerData.garrisonListCache[kFirst]->attackHeroId, 2);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_action_focus_garrison_close_button);
+  PostEvent(EVENT_TYPE::e_event_trigger_action_focus_garrison_close_button);
   TapCard(3);
   EXPECT_EQ(server.CountSent("Protocol1210"), 1);
   Tap("guanbi");

@@ -8,8 +8,8 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/player/recruit.h"
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "tests/fixture.h"
 
 namespace {

@@ -1,6 +1,8 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/server_timing.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/heroes/windows/roster/window_404_heroes_reward.h"
@@ -36,8 +38,8 @@ struct RecruitWindowsTest : GameTest {
     Text("loc_commander_recruit_freetime_count", "{0}");
     Text("loc_commander_recruit_show_title", "rank {0}");
     gHeroData.capacity = 100;
-    SetPool({.id = 1, .refreshTime = Now() + kHour});
-    SetPool({.id = 2, .refreshTime = Now() + kHour});
+    SetPool({.id = 1, .refreshTime = ServerMilliseconds() + kHour});
+    SetPool({.id = 2, .refreshTime = ServerMilliseconds() + kHour});
     server.On<RecruitRequest>([this](const RecruitRequest& request) {
       const int count = request.recruitType == 1 ? 10 : 1;
       if (!award) {
@@ -50,7 +52,6 @@ struct RecruitWindowsTest : GameTest {
     Forget();
   }
 
-  static std::int64_t Now() { return host::clocks.serverTime; }
   void SetPool(const RecruitPoolRecord& pool) {
     UpdateRecruitInfo(MakeRef<RecruitPoolRecord>(pool));
     after = pool;
@@ -64,7 +65,7 @@ struct RecruitWindowsTest : GameTest {
   }
   Ref<WindowBase> OpenPool(int pool) {
     WindowManager.CloseWindow(402);
-    Open(402, HeroesRecruitParam{pool});
+    Open(HeroesRecruitParam{pool});
     Run(0.1);
     Forget();
     return Window(402);
@@ -87,7 +88,7 @@ TEST_F(RecruitWindowsTest, AFreeDrawComesAgainWhenItsTimeIsOver) {
   SetPool({.id = 1, .freeTimes = 1});
   OpenPool(1);
   EXPECT_EQ(Button("one_btn"), "loc_commander_recruit_free");
-  after = {.id = 1, .refreshTime = Now() + 20'000};
+  after = {.id = 1, .refreshTime = ServerMilliseconds() + 20'000};
   Tap("yici");
   Run(0.2);
   EXPECT_EQ(Animation(), "book_anim");
@@ -130,7 +131,7 @@ TEST_F(RecruitWindowsTest, WhatForbidsADrawIsTold) {
       {3, 0, 0, 0, false, "loc_commander_item_not_enough"},
   };
   for (const auto& [pool, heroes, today, tickets, isTen, told] : cases) {
-    SetPool({.id = pool, .refreshTime = Now() + kHour, .todayRecruitTimes = today, .limitTimes = true});
+    SetPool({.id = pool, .refreshTime = ServerMilliseconds() + kHour, .todayRecruitTimes = today, .limitTimes = true});
     for (const auto item : {kCommon, kRare}) Own(item, tickets);
     OwnHeroes(heroes);
     OpenPool(pool);
@@ -197,7 +198,7 @@ TEST_F(RecruitWindowsTest, AnAdvertPaysADraw) {
     watches = 0;
     gShopData.adFree = adFree;
     gShopData.funcAdvertismentInfo[10001] = {watched, claimed};
-    SetPool({.id = 1, .refreshTime = Now() + kHour});
+    SetPool({.id = 1, .refreshTime = ServerMilliseconds() + kHour});
     const auto window = OpenPool(1);
     const bool hasAdvert = window->root->At("main_anim/btn_anim/ad_btn")->isVisible();
     EXPECT_EQ(hasAdvert, *ad != 0);
@@ -319,7 +320,7 @@ TEST_F(RecruitWindowsTest, OthersHaveDrawnToo) {
 TEST_F(RecruitWindowsTest, TheGuideLetsOneButtonAnswer) {
   Own(kCommon, 5);
   OpenPool(1);
-  EventManager.PushEvent_Immiditly(e_event_trigger_action_focus_recruit_one_button);
+  PostEvent(e_event_trigger_action_focus_recruit_one_button);
   Tap("duoci");
   Tap("tab", "2");
   Tap("back");
@@ -328,7 +329,7 @@ TEST_F(RecruitWindowsTest, TheGuideLetsOneButtonAnswer) {
   Run(2);
   Settle();
   EXPECT_EQ(Drawn(), std::vector{0});
-  EventManager.PushEvent_Immiditly(e_event_trigger_action_focus_recruit_result_sure_button);
+  PostEvent(e_event_trigger_action_focus_recruit_result_sure_button);
   Tap("yici");
   TapOutside();
   EXPECT_TRUE(IsOpen(404));
@@ -344,9 +345,9 @@ TEST_F(RecruitWindowsTest, AnActivityEndsWhileThePlayerDraws) {
   Config("ct_activity", "activity_id,module_id\n36,36");
   const auto activity = MakeRef<ActivityRecord>();
   activity->activityId = 36;
-  activity->startAt = Now();
+  activity->startAt = ServerMilliseconds();
   activity->duration = 30;
-  activity->endTime = static_cast<double>(Now()) / 1000 + 30;
+  activity->endTime = ExactServerSeconds() + 30;
   gActivityData.activities[36] = activity;
   Own(kCommon, 5);
   OpenPool(1);
@@ -370,7 +371,7 @@ TEST_F(RecruitWindowsTest, EachHeroIntroducesHimself) {
   for (const int id : {71, 72, 81}) {
     award->heroes.push_back(MakeRef<HeroRecord>(HeroRecord{.heroId = id, .modelId = id / 10, .star = 2}));
   }
-  Open(404, HeroesRewardParam{1, award});
+  Open(HeroesRewardParam{1, award});
   EXPECT_EQ(gHeroData.heroes.size(), 3u);
   const auto root = Window(404)->root;
   std::string names;
@@ -391,7 +392,7 @@ TEST_F(RecruitWindowsTest, EachHeroIntroducesHimself) {
     Run(5);
     TapOutside();  // nothing is closed yet
     WindowManager.CloseWindow(405);
-    EventManager.PushEvent_Immiditly(e_event_type_commander_recruit_shown);
+    PostEvent(e_event_type_commander_recruit_shown);
   }
   EXPECT_EQ(shown, 3);
   ASSERT_TRUE(IsOpen(404));
@@ -403,9 +404,9 @@ TEST_F(RecruitWindowsTest, ThePageMayHaveChangedBehindTheResults) {
   Config("ct_hero_recruit", "id,required_item,single_cost,multi_cost,multi_times,free_time\n4,150240001,1,10,10,-1");
   Own(kCommon, 10);
   OpenPool(1);
-  Open(404, HeroesRewardParam{1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}})});
-  Open(402, HeroesRecruitParam{4});
-  Open(404, HeroesRewardParam{1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}})});
+  Open(HeroesRewardParam{1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}})});
+  Open(HeroesRecruitParam{4});
+  Open(HeroesRewardParam{1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}}})});
   Tap("duoci");
   Run(2);
   EXPECT_TRUE(Drawn().empty());
@@ -413,8 +414,8 @@ TEST_F(RecruitWindowsTest, ThePageMayHaveChangedBehindTheResults) {
 }
 
 TEST_F(RecruitWindowsTest, OddResultsAreBookedAll) {
-  Open(404, HeroesRewardParam{
-                1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}, {.itemId = kRare, .count = 1}}})});
+  Open(HeroesRewardParam{
+      1, MakeRef<Award>(Award{.items = {{.itemId = kCard, .count = 1}, {.itemId = kRare, .count = 1}}})});
   EXPECT_EQ(GetItemNum(kCard) + GetItemNum(kRare), 2);
   Run(3);
   TapOutside();

@@ -1,5 +1,6 @@
 #include "game/arena/data_hero_arena.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/guide/guide.h"
 #include "game/guide/scenes.h"
 #include "game/heroes/windows/window_899_embattle.h"
@@ -13,8 +14,6 @@ using namespace EVENT_TYPE;
 
 namespace {
 
-void Post(const Event& event) { EventManager.PushEvent_Immiditly(event); }
-
 template <class Payload> Event With(int event, Payload payload) {
   event_script script;
   script.m_Event = event;
@@ -24,14 +23,14 @@ template <class Payload> Event With(int event, Payload payload) {
 
 TEST_F(HudTest, ShownAgainAtOnceItHasNeverHidden) {
   Show();
-  Post(e_event_type_hide_hud_ui);
+  PostEvent(e_event_type_hide_hud_ui);
   EXPECT_TRUE(hud->root->isVisible());
   Run(0.1);
   EXPECT_FALSE(hud->root->isVisible());
-  Post(e_event_type_show_hud_ui);
+  PostEvent(e_event_type_show_hud_ui);
   EXPECT_TRUE(hud->root->isVisible());
-  Post(e_event_type_hide_hud_ui);
-  Post(e_event_type_show_hud_ui);
+  PostEvent(e_event_type_hide_hud_ui);
+  PostEvent(e_event_type_show_hud_ui);
   Run(0.1);
   EXPECT_TRUE(hud->root->isVisible());
 }
@@ -42,7 +41,7 @@ TEST_F(HudTest, TheTutorialShowsItPartByPart) {
   const auto hide = [&](int part, bool isHidden) {
     change.m_iUIPartId = part;
     change.m_bHide = isHidden;
-    Post(change.Make());
+    PostEvent(change.Make());
   };
   const std::pair<int, Ref<Node>> parts[] = {{0, hud->left_center},  {2, hud->left_bottom},   {3, hud->right_bottom},
                                              {104, hud->build_anim}, {105, hud->worker_anim}, {109, hud->map_anim},
@@ -61,7 +60,7 @@ TEST_F(HudTest, TheTutorialShowsItPartByPart) {
 TEST_F(HudTest, TheTutorialPointsAtOneButtonUntilItIsOver) {
   Show();
   DataPlayer.inGuide = true;
-  Post(e_event_trigger_action_focus_hero_recruit_button);
+  PostEvent(e_event_trigger_action_focus_hero_recruit_button);
   Tap("jianzao");
   EXPECT_FALSE(IsOpen(62));
   Tap("kapai");
@@ -69,8 +68,8 @@ TEST_F(HudTest, TheTutorialPointsAtOneButtonUntilItIsOver) {
   WindowManager.CloseWindow(402);
   Tap("kapai");  // the guide has gone on and hasn't pointed again
   EXPECT_FALSE(IsOpen(402));
-  Post(e_event_trigger_action_focus_building_list_button);
-  Post(e_event_trigger_action_guide_end);
+  PostEvent(e_event_trigger_action_focus_building_list_button);
+  PostEvent(e_event_trigger_action_guide_end);
   DataPlayer.inGuide = false;
   Tap("kapai");
   EXPECT_TRUE(IsOpen(402));
@@ -78,7 +77,7 @@ TEST_F(HudTest, TheTutorialPointsAtOneButtonUntilItIsOver) {
 
   event_trigger_action_set_building_button_enable button;
   button.m_buildingButtonEnable = false;
-  Post(button.Make());
+  PostEvent(button.Make());
   Tap("jianzao");
   EXPECT_FALSE(IsOpen(62));
 }
@@ -88,7 +87,7 @@ TEST_F(HudTest, EachStepOfTheTutorialCountsAnew) {
   Show();
   const auto reach = [](int step) {
     DataPlayer.guideValue = step;
-    Post(e_event_trigger_event_guide_value_change);
+    PostEvent(e_event_trigger_event_guide_value_change);
   };
   ClientVersion.majorVersion = 1503;
   reach(3);
@@ -102,7 +101,7 @@ TEST_F(HudTest, EachStepOfTheTutorialCountsAnew) {
   EXPECT_EQ(hud->showSkipTime, 30);
   reach(36);
   EXPECT_EQ(hud->showSkipTime, -1);
-  Post(e_event_type_skip_guide);
+  PostEvent(e_event_type_skip_guide);
   EXPECT_TRUE(hud->hasSkipGuide);
   EXPECT_TRUE(IsInNewbieGuide());
   reach(37);
@@ -113,11 +112,11 @@ TEST_F(HudTest, TheOwnCityHoldsTheMapsResourcesInTime) {
   Show();
   const auto isHeld = [] { return std::exchange(DataPlayer.delayMapResTime, 500) == 0; };
   isHeld();
-  Post(e_event_maincity_scene_switch_head);
+  PostEvent(e_event_maincity_scene_switch_head);
   EXPECT_FALSE(isHeld());  // nothing has come yet
   gPlayerData.firstReciveMsg12601 = true;
   hud->hasRequestCorpsWar = true;
-  Post(e_event_maincity_scene_switch_head);
+  PostEvent(e_event_maincity_scene_switch_head);
   EXPECT_TRUE(isHeld());
   EXPECT_FALSE(hud->hasRequestCorpsWar);
   EXPECT_EQ(CountPosted(e_event_trigger_event_enter_main_scene), 3);  // one of them for the scene itself
@@ -152,19 +151,19 @@ TEST_F(HudTest, WhoComesBackFindsTheWindowFromWhichHeLeft) {
       {e_event_type_corps_card_window, 990},
   };
   for (const auto& [event, window] : cases) {
-    Post(event);
+    PostEvent(event);
     Settle();
     EXPECT_TRUE(IsOpen(window)) << window;
     WindowManager.ResetWindow();
   }
-  Post(visit({}));
-  Post(e_event_type_top_pvp_battle_back);
+  PostEvent(visit({}));
+  PostEvent(e_event_type_top_pvp_battle_back);
   EXPECT_TRUE(IsSceneView());
 }
 
 TEST_F(HudTest, AMissingBuildingIsPointedAtInPlaceOfTheLineUp) {
   Show();
-  Post(With(e_event_type_show_embattle_window, EmbattleWindowParam{.newBuilidModelId = 5}));
+  PostEvent(With(e_event_type_show_embattle_window, EmbattleWindowParam{.newBuilidModelId = 5}));
   EXPECT_FALSE(IsOpen(899));
   EXPECT_EQ(GetUnforcedGuideBuildingModelId(), 5);
   EXPECT_EQ(RefCast<FocusLayer>(Window(FocusLayer::kWindowId))->getFocusButtonNode(), hud->build_anim);
@@ -177,8 +176,8 @@ TEST_F(HudTest, TheNewSceneGoesOnOnce) {
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_SLG_UNION, ThenInScene([&] { ++calls; }));
   Settle();
   EXPECT_EQ(calls, 1);
-  Post(With(e_event_type_jump_scene_back, JumpSceneBackParam{}));
-  Post(e_event_type_jump_scene_back);
+  PostEvent(With(e_event_type_jump_scene_back, JumpSceneBackParam{}));
+  PostEvent(e_event_type_jump_scene_back);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // The stage for tests of the HUD.
 #pragma once
 
+#include "game/common/events.h"
 #include "game/hud/windows/hud/hud_window.h"
 #include "host/commands.h"
 #include "tests/fixture.h"
@@ -18,7 +19,7 @@ class HudTest : public GameTest {
   void FocusOn(const Ref<Node>& node) {
     event_trigger_layer_focus_button command;
     command.m_pButtonNode = node;
-    EventManager.PushEvent_Immiditly(command.Make());
+    PostEvent(command.Make());
     hud->focusLayer = RefCast<FocusLayer>(Window(FocusLayer::kWindowId));
   }
 

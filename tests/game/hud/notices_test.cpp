@@ -1,6 +1,7 @@
 #include "game/activity/activity_messages.h"
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/maze/data_maze.h"
@@ -29,7 +30,7 @@ TEST_F(HudTest, ButtonsCountWhatIsNewBehindThem) {
   Show();
   DataBattleHistory.newHistoryNum = 2;
   DataWorldMap.newAreaNum = 1;
-  const auto refresh = [] { EventManager.PushEvent_Immiditly(e_event_type_on_hud_update); };
+  const auto refresh = [] { PostEvent(e_event_type_on_hud_update); };
   gPlayerData.zoneDay = 2;
   refresh();
   EXPECT_EQ(Badge(hud->map_anim), "3");
@@ -48,10 +49,10 @@ TEST_F(HudTest, TheRadarsFindShowsWhileItStands) {
   Show();
   EXPECT_FALSE(hud->bubble_radar_anim->isVisible());
   gRadarData.unitDetailsBubble = MakeRef<RadarUnitDetails>();
-  EventManager.PushEvent_Immiditly(e_event_type_unit_details_bubble);
+  PostEvent(e_event_type_unit_details_bubble);
   EXPECT_TRUE(hud->bubble_radar_anim->isVisible());
   gRadarData.unitDetailsBubble = {};
-  EventManager.PushEvent_Immiditly(e_event_type_unit_details_bubble);
+  PostEvent(e_event_type_unit_details_bubble);
   EXPECT_FALSE(hud->bubble_radar_anim->isVisible());
 }
 
@@ -100,11 +101,11 @@ TEST_F(InvasionTest, EachWaveIsCountedDownTo) {
   Settle();
   EXPECT_EQ(Countdown(), "none");
   record_ = {.state = "INVADING", .wave = 3, .waveTime = host::clocks.serverTime};
-  EventManager.PushEvent_Immiditly(e_event_type_activity_invade_wave_update);
+  PostEvent(e_event_type_activity_invade_wave_update);
   Settle();
   EXPECT_NE(Countdown(), "none");
   record_.state = "NOT_OPEN";
-  EventManager.PushEvent_Immiditly(e_event_type_activity_invade_wave_update);
+  PostEvent(e_event_type_activity_invade_wave_update);
   Settle();
   EXPECT_EQ(Countdown(), "none");
 }

@@ -2,6 +2,7 @@
 #include "game/battle/data_battle.h"
 #include "game/battle/warlord.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/data_corps.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"
@@ -31,7 +32,7 @@ TEST_F(RedPointsTest, TheBagCountsWhatIsNew) {
   }
   EXPECT_EQ(Badge(hud->cangkuAnim), "2");
   for (const auto& item : gPlayerData.items) item->status = 0;
-  EventManager.PushEvent_Immiditly(e_event_type_items_updated);
+  PostEvent(e_event_type_items_updated);
   EXPECT_EQ(Badge(hud->cangkuAnim), "");
 }
 
@@ -46,15 +47,15 @@ TEST_F(RedPointsTest, TheFirstAllianceIsRewarded) {
   for (const auto& [state, corps, isShown] : cases) {
     gCorpsData.state = state;
     gCorpsData.corpsId = corps;
-    EventManager.PushEvent_Immiditly(e_event_type_corps_update_red_point);
+    PostEvent(e_event_type_corps_update_red_point);
     EXPECT_EQ(bubble->isVisible(), isShown) << state << " " << corps;
   }
   SetCorpsRedPointInfo({{CORPS_RED_POINT_TYPE::help, 3}});
-  EventManager.PushEvent_Immiditly(e_event_type_corps_update_red_point);
+  PostEvent(e_event_type_corps_update_red_point);
   EXPECT_EQ(Badge(hud->corpsAnim), "3");
   EXPECT_TRUE(hud->left_center->At("fast_btn1")->isVisible());
   gCorpsData.corpsId = 0;
-  EventManager.PushEvent_Immiditly(e_event_type_corps_update_red_point);
+  PostEvent(e_event_type_corps_update_red_point);
   EXPECT_EQ(Badge(hud->corpsAnim), "");
   EXPECT_FALSE(hud->left_center->At("fast_btn1")->isVisible());
 }
@@ -88,7 +89,7 @@ TEST_F(RedPointsTest, AnEffectFliesToWhatWasUnlocked) {
   Show();
   const auto unlock = [](int function) {
     gPlayerData.funcUnlockEff = TD.getTable("ct_function_unlock").row(function);
-    EventManager.PushEvent_Immiditly(e_event_type_function_unlock_update);
+    PostEvent(e_event_type_function_unlock_update);
   };
   for (const int function : {104, 105, 106}) unlock(function);
   EXPECT_FALSE(hud->funcUnlockEff);
@@ -116,7 +117,7 @@ TEST_F(RedPointsTest, FreeDrawsCountAmongTheQueues) {
   for (const int pool : {1, 2}) {
     UpdateRecruitInfo(MakeRef<RecruitPoolRecord>(RecruitPoolRecord{.id = pool, .freeTimes = 1}));
   }
-  EventManager.PushEvent_Immiditly(e_event_trigger_event_hero_recruit_success);
+  PostEvent(e_event_trigger_event_hero_recruit_success);
   EXPECT_TRUE(hud->cards_anim->At("red_point")->isVisible());
   EXPECT_TRUE(hud->workerReddot->isVisible());
   EXPECT_EQ(std::stoi(hud->workerReddotAmount->getString()), before + 2);

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/corps/enums.h"
 #include "game/corps_battle/data_corps_battle.h"
@@ -35,7 +36,6 @@ class ResourcesBarTest : public GameTest {
 
   Ref<Node> At(const std::string& path) const { return bar->root->At("res_area/" + path); }
   std::string Number(const std::string& counter) const { return At(counter + "_anim/number_label")->getString(); }
-  void Post(const Event& event) { EventManager.PushEvent_Immiditly(event); }
   // From the left.
   std::vector<std::string> Shown() const {
     std::map<double, std::string> shown;
@@ -56,7 +56,7 @@ TEST_F(ResourcesBarTest, TheResourcesStandSideBySideFromTheRight) {
   using Names = std::vector<std::string>;
   EXPECT_EQ(Shown(), (Names{"gold", "wood", "oil", "iron", "diamond"}));
   DataPlayer.unlockedResources = {1, 2, 4};
-  Post(e_event_building_upgrade_complete);
+  PostEvent(e_event_building_upgrade_complete);
   EXPECT_EQ(Shown(), (Names{"gold", "wood", "iron", "diamond"}));
   EXPECT_EQ(At("diamond_anim")->getPosition().x, -45);
   EXPECT_EQ(At("wood_anim")->getPosition().x, -195);
@@ -66,7 +66,7 @@ TEST_F(ResourcesBarTest, TheResourcesStandSideBySideFromTheRight) {
   EXPECT_EQ(Shown().size(), 4u);
   // Another counter stands where the diamonds were, whatever is built meanwhile.
   bar->UpdateViewSkin("skin1", {"161340036"});
-  Post(e_event_building_upgrade_complete);
+  PostEvent(e_event_building_upgrade_complete);
   EXPECT_EQ(Shown(), (Names{"gold", "wood", "iron"}));
 }
 
@@ -84,7 +84,7 @@ TEST_F(ResourcesBarTest, AFullStoreHasAPipeOfItsOwn) {
   for (const auto& [amount, capacity, width, isFull] : cases) {
     DataPlayer.wood = amount;
     DataPlayer.maxWood = capacity;
-    Post(e_event_ctype_refresh_maincity_ui);
+    PostEvent(e_event_ctype_refresh_maincity_ui);
     EXPECT_EQ(At("wood_anim/progress_full")->isVisible(), isFull) << amount;
     EXPECT_EQ(At("wood_anim/progress")->isVisible(), !isFull) << amount;
     EXPECT_DOUBLE_EQ(At(isFull ? "wood_anim/progress_full" : "wood_anim/progress")->getContentSize().width, width);
@@ -96,7 +96,7 @@ TEST_F(ResourcesBarTest, WhatArrivesRollsTheNumberUp) {
   DataPlayer.gold = 50'000;
   event_fly_resource_item_move_end arrived;
   arrived.m_resourceType = RESOURCE_PROP_TYPE_GOLD;
-  Post(arrived.Make());
+  PostEvent(arrived.Make());
   EXPECT_EQ(At("gold_anim")->getCurrentAnimation(), "shouji");
   Run(0.7);
   const double half = At("gold_anim/progress")->getContentSize().width;
@@ -105,21 +105,21 @@ TEST_F(ResourcesBarTest, WhatArrivesRollsTheNumberUp) {
   EXPECT_FALSE(At("gold_anim/progress_full")->isVisible());
   // Spending in between goes on from there; nothing of the first roll comes back.
   DataPlayer.gold = 25'000;
-  Post(e_event_resource_gold_reduce);
+  PostEvent(e_event_resource_gold_reduce);
   Run(1.5);
   EXPECT_EQ(Number("gold"), "25,000");
   EXPECT_DOUBLE_EQ(At("gold_anim/progress")->getContentSize().width, kWidth / 2);
   // A refresh ends a roll at the true amount.
   DataPlayer.gold = 50'000;
-  Post(e_event_resource_gold_reduce);
+  PostEvent(e_event_resource_gold_reduce);
   Run(0.3);
-  Post(e_event_ctype_refresh_maincity_ui);
+  PostEvent(e_event_ctype_refresh_maincity_ui);
   EXPECT_EQ(Number("gold"), "50,000");
   Run(2);
   EXPECT_EQ(Number("gold"), "50,000");
   EXPECT_TRUE(At("gold_anim/progress_full")->isVisible());
   arrived.m_resourceType = ResourceType::Munition;  // has no counter
-  Post(arrived.Make());
+  PostEvent(arrived.Make());
 }
 
 TEST_F(ResourcesBarTest, DiamondsFlyOutOfABoxOneByOne) {
@@ -128,10 +128,10 @@ TEST_F(ResourcesBarTest, DiamondsFlyOutOfABoxOneByOne) {
   box.resouceNum = 3;
   box.boxPos = {100, 50};
   const std::size_t children = bar->root->getChildren().size();
-  Post(box.Make());
+  PostEvent(box.Make());
   EXPECT_EQ(bar->root->getChildren().size(), children);
   box.boxType = RESOURCE_PROP_TYPE_DIAMOND;
-  Post(box.Make());
+  PostEvent(box.Make());
   EXPECT_EQ(QWEnergyManager.highUsages["ui"], 5);
   Run(0.57);
   const auto nodes = bar->root->getChildren();
@@ -169,7 +169,7 @@ TEST_F(ResourcesBarTest, EachSkinCountsWhatItsWindowNeeds) {
   std::int64_t count = 2000;
   for (const auto& [skin, item, counter] : items) {
     Own(item, ++count);
-    Open(204, ResourceBarParam{.skinName = skin});
+    Open(ResourceBarParam{.skinName = skin});
     EXPECT_EQ(Number(counter), std::to_string(count)) << skin;
     Own(item, ++count);
     EXPECT_EQ(Number(counter), std::to_string(count)) << skin;
@@ -206,19 +206,19 @@ TEST_F(ResourcesBarTest, EachSkinCountsWhatItsWindowNeeds) {
 }
 
 TEST_F(ResourcesBarTest, WindowsHandItBackInTurn) {
-  Open(204, ResourceBarParam{.skinName = "arena"});
-  Open(204, ResourceBarParam{.skinName = "mall"});
+  Open(ResourceBarParam{.skinName = "arena"});
+  Open(ResourceBarParam{.skinName = "mall"});
   bar->UpdateViewSkin("recruit2");  // changes the look alone
   for (const char* skin : {"arena", "hud", "hud", "hud"}) {
-    Post(e_event_type_res_bar_restore);
+    PostEvent(e_event_type_res_bar_restore);
     EXPECT_EQ(bar->root->getSkin(), skin);
   }
   bar->UpdateViewSkin("mall");
-  Post(e_event_type_res_bar_restore);  // nothing is left to give back
+  PostEvent(e_event_type_res_bar_restore);  // nothing is left to give back
   EXPECT_EQ(bar->root->getSkin(), "mall");
-  Open(204, ResourceBarParam{.skinName = "arena"});
-  Post(e_event_maincity_scene_switch_head);
-  Post(e_event_type_res_bar_restore);
+  Open(ResourceBarParam{.skinName = "arena"});
+  PostEvent(e_event_maincity_scene_switch_head);
+  PostEvent(e_event_type_res_bar_restore);
   EXPECT_EQ(bar->root->getSkin(), "arena");
 }
 
@@ -228,9 +228,9 @@ TEST_F(ResourcesBarTest, ItIsMirroredAsTheWindowBelowWants) {
   Open(204);
   EXPECT_TRUE(isMirrored());
   Open(300);
-  Open(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = 300});
+  Open(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = 300});
   EXPECT_FALSE(isMirrored());
-  Open(204, ResourceBarParam{.frontWindowId = 300});
+  Open(ResourceBarParam{.frontWindowId = 300});
   EXPECT_TRUE(isMirrored());
   EXPECT_LT(At("gold_anim")->getScaleX(), 0);  // digits read normally
   WindowManager.CloseWindow(300);              // takes its latest opening along, and that alone
@@ -252,7 +252,7 @@ TEST_F(ResourcesBarTest, TheGuideMovesItOutOfSight) {
   const Point home = area->getPosition();
   const auto move = [&](int id, bool hide, bool withAnim) {
     part.m_iUIPartId = id, part.m_bHide = hide, part.m_bWithAnim = withAnim;
-    Post(part.Make());
+    PostEvent(part.Make());
   };
   move(4, true, false);
   EXPECT_EQ(area->getPosition().y, home.y);
@@ -311,11 +311,11 @@ TEST_F(ResourcesBarTest, TheHeadquartersResourcesAreClaimedByNewClients) {
     return ArmyGroupResourceReply{TRBBuilding{.id = 7, .modelId = 101, .level = 3}};
   });
   DataLibrary.clientVersionNumber = {1, 821, 0};
-  Post(e_event_build_army_group_resource_update);
+  PostEvent(e_event_build_army_group_resource_update);
   Settle();
   EXPECT_EQ(server.CountSent("Protocol1213"), 0);
   DataLibrary.clientVersionNumber = {1, 822, 0};
-  Post(e_event_build_army_group_resource_update);
+  PostEvent(e_event_build_army_group_resource_update);
   Settle();
   EXPECT_EQ(server.CountSent("Protocol1213"), 1);
   EXPECT_EQ(CountPosted(e_event_army_group_change_shape_success), 1);
@@ -327,9 +327,9 @@ TEST_F(ResourcesBarTest, TheCampaignMapGoesWhereTheGuideWants) {
   Config("ct_worldmap_area", "id\n12");
   SetUnforcedGuideWorldMapAreaId(12);
   SetAutoGvePointIdId(5);
-  Post(e_event_worldmap_scene_switch_head);
+  PostEvent(e_event_worldmap_scene_switch_head);
   EXPECT_EQ(CountPosted(e_event_trigger_event_auto_open_gve_point_window), 1);
-  Post(e_event_worldmap_scene_switch_head);  // the point was for one arrival, the area stays
+  PostEvent(e_event_worldmap_scene_switch_head);  // the point was for one arrival, the area stays
   EXPECT_EQ(CountPosted(e_event_trigger_event_auto_open_gve_point_window), 1);
   EXPECT_EQ(CountPosted(e_event_trigger_focus_world_map_history_battle), 1);
 }

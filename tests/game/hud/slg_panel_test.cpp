@@ -1,5 +1,6 @@
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/guide/scenes.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/slg/data_slg.h"
@@ -68,7 +69,7 @@ TEST_F(SlgPanelTest, TheButtonLeadsThereAndHome) {
   gSLGData.selfCityIsInScreen = false;
   gSLGData.selfCityDistance = 12.9;
   gSLGData.selfCityAngle = -30;
-  EventManager.PushEvent_Immiditly(e_event_type_slg_update_self_city_distance);
+  PostEvent(e_event_type_slg_update_self_city_distance);
   EXPECT_EQ(hud->slg_anim->getSkin(), "slg_coordinate");
   EXPECT_EQ(hud->numberLabel2->getString(), "12 km");
   EXPECT_EQ(hud->nameLabel1->getString(), "");
@@ -106,8 +107,8 @@ TEST_F(SlgPanelTest, TheMiniMapTellsPlacesAndTakesThem) {
     gSLGData.mapDesc[1].coord = tile;
     gSLGData.centerTile = tile;
     gSLGData.memberPos[7] = tile;
-    EventManager.PushEvent_Immiditly(e_event_type_slg_update_mini_map);
-    EventManager.PushEvent_Immiditly(e_event_type_slg_update_mini_map_member);
+    PostEvent(e_event_type_slg_update_mini_map);
+    PostEvent(e_event_type_slg_update_mini_map_member);
     for (const Ref<Node>& mark : {Map("city"), Map("view"), hud->miniMemberPos.at(7).ani}) {
       EXPECT_NEAR(mark->getPosition().x, point.x, 1e-9);
       EXPECT_NEAR(mark->getPosition().y, point.y, 1e-9);
@@ -157,7 +158,7 @@ TEST_F(SlgPanelTest, EachTroopTellsWhatItDoes) {
     march->walking = SLGWalking{.timing = {now, 20}};
     march->garrisoning = march->assembling = SLGStay{.timing = {now, 20}};
     hud->slgTroopMarch.clear();
-    EventManager.PushEvent_Immiditly(e_event_type_slg_update_hud_team_state);
+    PostEvent(e_event_type_slg_update_hud_team_state);
     EXPECT_EQ(Slot(1)->getSkin(), skin) << name;
     EXPECT_EQ(Slot(1)->At("state_anim")->getSkin(), icon) << name;
     EXPECT_EQ(Slot(1)->At("card_anim")->getSkin(), card) << name;

@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/guide/windows/window_240_world_map_bubble.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/award.h"
@@ -28,9 +29,8 @@ class CustomRewardTest : public GameTest {
   }
 
   Ref<WindowBase> Show(const Award& award, std::optional<std::int64_t> activityId = {}) {
-    return Open(203,
-                RewardPopupParam{
-                    .rewardData = MakeRef<Award>(award), .callback = [this] { ++closed; }, .activityId = activityId});
+    return Open(RewardPopupParam{
+        .rewardData = MakeRef<Award>(award), .callback = [this] { ++closed; }, .activityId = activityId});
   }
   static std::string NameIn(const Ref<WindowBase>& window, int slot) {
     const Ref<Node> node = window->root->At("prop_icon/reward" + std::to_string(slot));
@@ -169,7 +169,7 @@ TEST_F(CustomRewardTest, BubblesFollowTheMapAndLetTouchesThrough) {
   event_world_map_scale_pos map;
   map.m_areaPos1 = {100, 150};
   map.m_fZoom = 0.5;
-  EventManager.PushEvent_Immiditly(map.Make());
+  PostEvent(map.Make());
   EXPECT_EQ(area->convertToWorldSpace(area->root->getPosition()), (Point{100, 150}));
   EXPECT_EQ(area->root->getScaleX(), 0.5);
   Open(240, WorldMapBubbleParam{.areaId = 4});

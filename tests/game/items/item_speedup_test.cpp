@@ -1,5 +1,6 @@
 #include "game/building/building_messages.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_symbiosis.h"
@@ -67,7 +68,7 @@ class ItemSpeedupTest : public GameTest {
     host::SaveBuilding(Job(kCentre, BUILDING_MODEL_ID_SoldierCenter, kBuildingState_Build_Busy, 0));
     GameScriptDataCenter.technologies = {{.modelId = kRifles, .level = 1, .completeTime = kNow + rest * 1000}};
   }
-  Ref<WindowBase> OpenFor(std::int64_t buildingId) { return Open(301, SpeedupWindowParam{.id = buildingId}); }
+  Ref<WindowBase> OpenFor(std::int64_t buildingId) { return Open(SpeedupWindowParam{.id = buildingId}); }
   std::string Listed() {
     std::string text;
     for (const SpeedupItem& item : GetSpeedupItems(GetSpeedupJob({.id = last_})->type)) {
@@ -267,7 +268,7 @@ TEST_F(ItemSpeedupTest, TheRestOfASymbiosisSlotIsShortened) {
   RequestHeroSymbiosisInfo();
   Settle();
   Own({{1, 5}, {11, 2}});
-  const auto window = Open(301, SpeedupWindowParam{.id = -1, .speedupType = 5, .symbiosisSlot = 2});
+  const auto window = Open(SpeedupWindowParam{.id = -1, .speedupType = 5, .symbiosisSlot = 2});
   EXPECT_EQ(window->root->getSkin(), "prop");  // no advert
   server.Reply<SymbiosisSpeedRequest>({slot(3000)});
   Tap("shiyong");
@@ -293,7 +294,7 @@ TEST_F(ItemSpeedupTest, AnAdvertShortensBuilding) {
   for (const int asking : {33, 301}) {
     EXPECT_EQ(server.CountSent("Protocol1201"), 0);
     gShopData.advertismentWindowId = asking;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_watched_func_advertisment);
+    PostEvent(EVENT_TYPE::e_event_type_watched_func_advertisment);
   }
   EXPECT_EQ(server.Sent<BuildingSpeedupRequest>().at(0).optType, 12);
   Settle();
@@ -314,7 +315,7 @@ TEST_F(ItemSpeedupTest, ItClosesWhenThereIsNothingToShorten) {
   OpenFor(kHouse);
   event_soldier_message_back cancelled;
   cancelled.SetOperationId(EVENT_TYPE::e_event_soldier_message_back_cancel_train);
-  EventManager.PushEvent_Immiditly(cancelled.Make());
+  PostEvent(cancelled.Make());
   EXPECT_FALSE(IsOpen(301));
 }
 

@@ -27,7 +27,7 @@ class ItemUseFragmentTest : public GameTest {
 
   Ref<WindowBase> OpenWith(std::int64_t fragments) {
     UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kFragments, fragments})});
-    return Open(302, ItemUseFragmentParam{kFragments});
+    return Open(ItemUseFragmentParam{kFragments});
   }
   std::string Num() { return LabelOf(Window(302), "num_label"); }
   static Ref<HeroRecord> Hero(std::int64_t id, std::int64_t modelId, int star) {
@@ -62,7 +62,7 @@ TEST_F(ItemUseFragmentTest, WhatCannotBeMadeIsNotAskedFor) {
   OpenWith(30);
   Tap("zuida");
   Tap("shiyong");
-  Open(302, ItemUseFragmentParam{172});  // config doesn't say how many it takes
+  Open(ItemUseFragmentParam{172});  // config doesn't say how many it takes
   Tap("zuida");
   Tap("jia");
   Tap("shiyong");

@@ -227,7 +227,7 @@ class ResourcesLimitedTest : public GameTest {
   // "new x, Lv.3 ...", as the window shows it.
   std::string Offered(std::vector<int> resources) {
     GameScriptDataCenter.buildings = buildings_;
-    const auto list = ListIn(Open(225, ResourcesLimitedParam{std::move(resources)})->root->At("slider"));
+    const auto list = ListIn(Open(ResourcesLimitedParam{std::move(resources)})->root->At("slider"));
     std::string text;
     for (int row = 0; row < list->GetRowCount(); ++row) {
       for (int i = 1; i <= 4; ++i) {

@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/alliance_records.h"
 #include "game/mail/data_mail.h"
@@ -179,13 +180,13 @@ TEST_F(MailWindowTest, AnInvitationExpiresAfterTwoHours) {
     Add(kAlliance, {.mailId = 1,
                     .templateId = 77,
                     .status = status,
-                    .createTime = GameNetRequest.getServerTime() - age,
+                    .createTime = ServerMilliseconds() - age,
                     .alliRecommend = alliance});
-    EXPECT_EQ(Open(210, MailParam{.mailType = 2})->root->At("card/corps")->getSkin(), look) << age;
+    EXPECT_EQ(Open(MailParam{.mailType = 2})->root->At("card/corps")->getSkin(), look) << age;
   }
   gMailData.mailDataCache[kAlliance][0]->status = 1;
-  gMailData.mailDataCache[kAlliance][0]->createTime = GameNetRequest.getServerTime();
-  Open(210, MailParam{.mailType = 2});
+  gMailData.mailDataCache[kAlliance][0]->createTime = ServerMilliseconds();
+  Open(MailParam{.mailType = 2});
   Tap("btn", "1");
   Settle();
   EXPECT_EQ(gMailData.mailDataCache[kAlliance][0]->status, MailStatus::refused);

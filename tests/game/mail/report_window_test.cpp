@@ -123,7 +123,7 @@ TEST_F(ReportWindowTest, RowsSumUpWhatTheSidesHave) {
 
 TEST_F(ReportWindowTest, APlayerFollowsABattleToItsReplay) {
   UpdateSLGPvpReport({Report(1, 1), Report(2, 2)});
-  const auto window = Open(210, MailParam{.mailType = 3});
+  const auto window = Open(MailParam{.mailType = 3});
   EXPECT_EQ(LabelOf(window, "tag_anim3/num_label"), "2");
   Settle();
   EXPECT_EQ(LabelOf(window, "tag_anim3/num_label"), "1") << "the shown one has been read";
@@ -163,7 +163,7 @@ TEST_F(ReportWindowTest, OlderReportsAreFetchedOnce) {
   reply.pvpReport = {Report(1, 1)};
   reply.pvpReportDetailUrlPrefix = "https://files.example/slg";
   server.Reply<SLGReportsRequest>(reply);
-  const auto window = Open(210, MailParam{.mailType = 3});
+  const auto window = Open(MailParam{.mailType = 3});
   EXPECT_EQ(window->root->getSkin(), "empty");
   Settle();
   EXPECT_EQ(window->root->getSkin(), "slg_battle");
@@ -176,7 +176,7 @@ TEST_F(ReportWindowTest, TheListNamesEachBattle) {
   Text("loc_mail_report_desc_attack_win_1", "beat {0}");
   UpdateSLGPvpReport({Report(1, 1)});
   UpdateSLGInvadeReport({Report(2, 1, true)});
-  const auto list = ListIn(Open(210, MailParam{3, 2})->root->At("slider_mail"));
+  const auto list = ListIn(Open(MailParam{3, 2})->root->At("slider_mail"));
   EXPECT_EQ(list->ShowRow(0)->At("title_label")->getString(), "loc_mail_title..");
   EXPECT_EQ(list->ShowRow(0)->At("envelope")->getSkin(), "unread");
   EXPECT_EQ(list->ShowRow(1)->At("title_label")->getString(), "beat wolves");
@@ -188,7 +188,7 @@ TEST_F(ReportWindowTest, DeletingReportsMarksNoneAsRead) {
   std::vector<Ref<SLGReportRecord>> reports = {Report(1, 1), Report(2, 1), Report(3, 1), Report(4, 1)};
   reports[2]->read = true;
   UpdateSLGPvpReport(reports);
-  const auto window = Open(210, MailParam{3, 2});
+  const auto window = Open(MailParam{3, 2});
   server.Reply<SLGReportsRequest>({});
   Tap("shanchu");
   Settle();
@@ -210,7 +210,7 @@ TEST_F(ReportWindowTest, WhatWasGatheredIsFetched) {
   server.On<SLGReportRewardRequest>([](const SLGReportRewardRequest& request) {
     return SLGReportRewardReply{request.reportId == 1 ? MakeRef<Award>(Award{.items = {{1001, 2}}}) : Ref<Award>()};
   });
-  const auto window = Open(210, MailParam{.mailType = 3});
+  const auto window = Open(MailParam{.mailType = 3});
   Settle();
   const auto list = ListIn(window->root->At("slider_slg"));
   ASSERT_EQ(list->GetRowCount(), 3);

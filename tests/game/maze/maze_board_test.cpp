@@ -1,5 +1,6 @@
 // The maze's board and the tips of its cells.
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/maze/maze_messages.h"
 #include "game/maze/windows/window_1091_maze_tip.h"
 #include "game/player/data_player.h"
@@ -174,7 +175,7 @@ TEST_F(MazeBoardTest, WhatWasPlayedOnACellEndsInItsTime) {
   Open(1090);
   Push(Make(kMonster, 30));
   const auto damage = Obstacle(kMonster)->At("num_anim");
-  const auto repaint = [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_maze_update_ui); };
+  const auto repaint = [] { PostEvent(EVENT_TYPE::e_event_type_maze_update_ui); };
   server.Push(MazeCellsPush{{Make(kMonster, 20)}, MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ann"})});
   Step(3);
   ASSERT_TRUE(damage->isVisible());
@@ -240,7 +241,7 @@ TEST_F(MazeBoardTest, NothingIsPlayedWhileTheMazeRests) {
   Run(70);
   EXPECT_EQ(LabelOf(board, "pass_label"), "00:00:01 left");
   UpdateMazeData({.passTime = 3'661});
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_maze_update_ui);
+  PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
   EXPECT_EQ(LabelOf(board, "pass_label"), "01:01:01");
   EXPECT_TRUE(board->root->At("right_bottom")->isVisible());
   EXPECT_EQ(board->root->getSkin(), "pass");
@@ -337,7 +338,7 @@ TEST_F(MazeBoardTest, ATipGrowsWithItsTextsAndLiesOnTheBoard) {
     const Point at = tip->root->convertToWorldSpace({0, 0}), wanted = parent->convertToWorldSpace({0, 0});
     EXPECT_EQ(std::pair(at.x, at.y), std::pair(wanted.x, wanted.y));
     if (param.tipState == Tip::kOpenCell && height == 125) {
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_maze_update_ui);
+      PostEvent(EVENT_TYPE::e_event_type_maze_update_ui);
       EXPECT_EQ(LabelOf(tip, "tips_bg/btn_anim/btn_label"), "loc_maze_pickup");
     }
     WindowManager.CloseWindow(1091);
@@ -361,10 +362,10 @@ TEST_F(MazeBoardTest, ATipGrowsWithItsTextsAndLiesOnTheBoard) {
 TEST_F(MazeBoardTest, TheSliderChoosesTheEnergy) {
   int chosen = 0;
   const auto open = [&](std::int64_t most) {
-    return Open(1091, MazeTipParam{.tipState = MazeTipParam::kOpenCell,
-                                   .cfg = GetMazeCellTypeCfgById(MazeCellType::rock),
-                                   .maxHp = most,
-                                   .callBack = [&](int count) { chosen += count; }});
+    return Open(MazeTipParam{.tipState = MazeTipParam::kOpenCell,
+                             .cfg = GetMazeCellTypeCfgById(MazeCellType::rock),
+                             .maxHp = most,
+                             .callBack = [&](int count) { chosen += count; }});
   };
   auto tip = open(10);
   const auto drag = [&](double from, std::initializer_list<double> to) {

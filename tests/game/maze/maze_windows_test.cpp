@@ -27,7 +27,7 @@ TEST_F(MazeWindowsTest, TheLogGoesBackDayByDay) {
     param.logs.push_back({.time = time, .logKey = "loc_maze_pickup_log", .logArgs = {"Ann", "somewhere", "10"}});
   param.stats = {{.moveValue = 3, .consumeStat = 1}, {.moveValue = 4, .consumeStat = 9}};
   Text("loc_maze_pickup_log", "{0} found a {1}");
-  const auto window = Open(1092, param);
+  const auto window = Open(param);
   const auto list = ListIn(window->root->At("slider_log"));
   std::vector<std::string> rows;
   for (int i = 0; i < list->GetRowCount(); ++i) rows.push_back(list->ShowRow(i)->At("desc_label")->getString());

@@ -80,7 +80,7 @@ TEST_F(ShopGoodsTest, EachCellTellsPriceAndLimit) {
 TEST_F(ShopGoodsTest, TheWorkshopSellsThem) {
   server.Reply<ShopListRequest>({.shops = {MakeRef<ShopRecord>(Shop({}))}});
   server.Reply<ShopBuyRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
-  const auto root = Open(350, EquipMakeParam{Equip_Make_Page::Shop})->root;
+  const auto root = Open(EquipMakeParam{Equip_Make_Page::Shop})->root;
   Settle();
   const auto list = ListIn(root->At("store_anim/slider"));
   ASSERT_EQ(list->GetRowCount(), 2);

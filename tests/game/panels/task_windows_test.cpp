@@ -76,7 +76,7 @@ TEST_F(WarTaskWindowsTest, AnActivityPageSeesWhatWasClaimed) {
       MakeRef<std::vector<WarTaskView>>(std::vector<WarTaskView>{{table.row(1), kWarTaskClaimable, 10, 10},
                                                                  {table.row(3), kWarTaskClaimable, 10, 10},
                                                                  {table.row(2), kWarTaskRunning, 3, 10}});
-  const auto window = Open(1050, CommonTaskRewardParam{.actId = 7, .taskList = tasks});
+  const auto window = Open(CommonTaskRewardParam{.actId = 7, .taskList = tasks});
   EXPECT_EQ(LabelOf(window, "title/title_label"), "loc_label_turntable_turn_reward_title");
   const auto row = [&](int i) { return ListIn(window->root->At("slider"))->ShowRow(i); };
   server.Reply<ActivityTaskRewardRequest>({});

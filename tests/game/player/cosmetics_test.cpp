@@ -1,6 +1,7 @@
 #include "game/player/cosmetics.h"
 
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/items/items.h"
 #include "game/player/banners.h"
 #include "game/player/data_player.h"
@@ -19,7 +20,7 @@ std::vector<Ref<CosmeticRecord>> Owned(std::initializer_list<CosmeticRecord> rec
 TEST_F(GameTest, AnExpiredFrameCountsNoMore) {
   Config("ct_player_frame", "id,star\n10000,0\n10001,3\n10002,5\n10003,7");
   Config("ct_skin_castle", "id,star\n20001,2");
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   UpdatePlayerFrames(Owned({{10001, 0}, {10002, now + 1}, {10003, now}}));
   UpdatePlayerCastleSkins(Owned({{20001, 0}}));
   UpdatePlayerHeads(Owned({{101, now - 5}}));

@@ -1,8 +1,8 @@
 #include "game/player/data_player.h"
 
+#include "game/common/server_timing.h"
 #include "game/guide/guide.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -44,7 +44,7 @@ TEST_F(PlayerDataTest, ALoginClearsWhatTheServerTellsAnew) {
   EXPECT_FALSE(GetIsTriggerGuide());
   EXPECT_FALSE(GetTriggerGuideFunctionId());
   EXPECT_FALSE(FunctionIsHasReminder(FUNCTION_REMINDER_TYPE::Ore_Double));
-  EXPECT_EQ(gPlayerData.corpsPushTime, GameNetRequest.getServerTime() / 1000);
+  EXPECT_EQ(gPlayerData.corpsPushTime, ServerSeconds());
 
   EXPECT_EQ(gPlayerData.corpsItems.size(), 1u);
   EXPECT_EQ(gPlayerData.garrisonList.size(), 1u);

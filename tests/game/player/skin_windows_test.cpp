@@ -25,7 +25,7 @@ class SkinWindowsTest : public GameTest {
   }
 
   void Own(std::int64_t vouchers) { UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kVoucher, vouchers, 0})}); }
-  int CountWays() { return ListIn(Open(341, SkinActiveParam{2, 10001})->root->At("slider"))->GetRowCount(); }
+  int CountWays() { return ListIn(Open(SkinActiveParam{2, 10001})->root->At("slider"))->GetRowCount(); }
 };
 
 TEST_F(SkinWindowsTest, TheWaysToASkinFollowThePlayersRank) {
@@ -38,7 +38,7 @@ TEST_F(SkinWindowsTest, TheWaysToASkinFollowThePlayersRank) {
 
 TEST_F(SkinWindowsTest, ASkinIsBoughtWithVouchers) {
   Own(4);
-  const auto window = Open(341, SkinActiveParam{2, 10001});
+  const auto window = Open(SkinActiveParam{2, 10001});
   EXPECT_EQ(window->root->getSkin(), "city");
   EXPECT_EQ(window->root->At("city_anim")->getFile(), "winter.ani");
   const auto list = ListIn(window->root->At("slider"));
@@ -61,12 +61,12 @@ TEST_F(SkinWindowsTest, AFrameIsShownAroundThePlayersHead) {
   Config("ct_player_frame", "id,name,icon,hanging\n10001,laurel,low.png,high.png\n10002,plain,plain.png,");
   gPlayerData.useHead.cfgId = kDefaultHead;
   gPlayerData.playerInfo.nation = 7;
-  const auto head = Open(341, SkinActiveParam{SKIN_TYPE::FRAME, 10001})->root->At("player_head_anim");
+  const auto head = Open(SkinActiveParam{SKIN_TYPE::FRAME, 10001})->root->At("player_head_anim");
   EXPECT_EQ(head->At("player_head")->getTextureName(), "head_101.png");
   EXPECT_EQ(head->At("frame_below")->getTextureName(), "low.png");
   EXPECT_EQ(head->At("frame_upper")->getTextureName(), "high.png");
   EXPECT_TRUE(head->At("frame_upper")->isVisible());
-  const auto plain = Open(341, SkinActiveParam{SKIN_TYPE::FRAME, 10002})->root->At("player_head_anim");
+  const auto plain = Open(SkinActiveParam{SKIN_TYPE::FRAME, 10002})->root->At("player_head_anim");
   EXPECT_EQ(plain->At("frame_below")->getTextureName(), "plain.png");
   EXPECT_FALSE(plain->At("frame_upper")->isVisible());
 }

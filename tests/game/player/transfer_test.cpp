@@ -1,6 +1,8 @@
 #include "game/player/transfer.h"
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/server_timing.h"
 #include "game/player/data_player.h"
 #include "game/player/transfer_messages.h"
 #include "host/data/player.h"
@@ -13,7 +15,7 @@ constexpr std::int64_t kCard = 161040001;
 class TransferTest : public GameTest {
  protected:
   TransferTest() {
-    now = GameNetRequest.getServerTime();
+    now = ServerMilliseconds();
     Config("ct_transfer_server", "id,consume,cd\n1,\"161040001,2\",7\n2,\"161040001,1\",7");
     Layout(
         R"({"convert_server_popup.ani": {"nodes": {"t1": {"button": "tag", "id": "1"}, "t2": {"button": "tag", "id": "2"},
@@ -117,7 +119,7 @@ TEST_F(TransferTest, AnApplicationRunsUntilItIsApproved) {
   EXPECT_EQ(server.Sent<TransferApplyRequest>().size(), 1u);
   gPlayerData.transferZone[3]->audit->chatId = 0;
   gPlayerData.transferZoneFree = true;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_pay_success);
+  PostEvent(EVENT_TYPE::e_event_type_pay_success);
   EXPECT_EQ(list->GetItem(0)->getSkin(), "self_green");
   Open(1080);
   gPlayerData.transferZone[3]->audit->chatId = 12;

@@ -189,7 +189,7 @@ TEST_F(RadarWindowsTest, ATaskLeadsToItsGoal) {
   for (const auto& [taskId, skin, goal] : cases) {
     ArdarUpdateData(Radar({Task(taskId, taskId)}));
     Open(kRadar);
-    const auto window = Open(kTask, RadarTaskGotoParam{ArdarGetTaskDataByTaskId(taskId)});
+    const auto window = Open(RadarTaskGotoParam{ArdarGetTaskDataByTaskId(taskId)});
     EXPECT_EQ(window->root->getSkin(), skin);
     EXPECT_EQ(window->root->At("npc_icon")->isVisible(), taskId != 2);
     server.Refuse<RadarGotoTaskRequest>();
@@ -215,7 +215,7 @@ TEST_F(RadarWindowsTest, ATaskTellsWhatItBringsAndHowLongItStays) {
   Config("ct_item", "id\n1001");
   const auto task = Task(2, 2);
   task->lifeTiming = ServerTiming{host::clocks.serverTime, 60};
-  const auto window = Open(kTask, RadarTaskGotoParam{task});
+  const auto window = Open(RadarTaskGotoParam{task});
   EXPECT_EQ(window->root->At("building_anim")->getFile(), "gold.ani");
   EXPECT_EQ(ListIn(window->root->At("slider"))->GetRowCount(), 2);
   Run(1.5);
@@ -225,14 +225,14 @@ TEST_F(RadarWindowsTest, ATaskTellsWhatItBringsAndHowLongItStays) {
 
   const auto help = Task(1, 1);
   help->friend_ = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = "Ben", .baseLevel = 3, .nation = 2});
-  const auto friendWindow = Open(kTask, RadarTaskGotoParam{help});
+  const auto friendWindow = Open(RadarTaskGotoParam{help});
   EXPECT_EQ(LabelOf(friendWindow, "player_name_label"), "Ben");
   EXPECT_EQ(friendWindow->root->At("building_anim")->getFile(), "slg_map_city_deu1.ani");
 }
 
 TEST_F(RadarWindowsTest, TheBubbleOverOthersGoalsGoesWithAnyTouch) {
   EnterScene();
-  const auto bubble = Open(1023, RadarMapTipParam{{200, 150}});
+  const auto bubble = Open(RadarMapTipParam{{200, 150}});
   EXPECT_EQ(bubble->root->convertToWorldSpace({}), (Point{200, 150}));
   host::TouchPoint({200, 150});
   EXPECT_FALSE(IsOpen(1023));

@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/guide/guide.h"
 #include "game/player/data_player.h"
 #include "game/rank/windows/window_460_arena.h"
@@ -91,11 +92,11 @@ TEST_F(CombatHubTest, GuidesPointAtACard) {
   focus.m_nodePathName = "expedition";
   const auto countFocused = [&] { return CountPosted(EVENT_TYPE::e_event_trigger_layer_focus_button); };
 
-  Open(460, ArenaHubParam{5});
+  Open(ArenaHubParam{5});
   EXPECT_TRUE(List()->GetItem(4));
   Run(1);
   EXPECT_EQ(countFocused(), 1);  // the card that was asked for
-  EventManager.PushEvent_Immiditly(focus.Make());
+  PostEvent(focus.Make());
   EXPECT_EQ(countFocused(), 2);
   EXPECT_FALSE(IsOpen(232));
   WindowManager.GetCurrentWindowManager().CloseWindow(460);
@@ -103,8 +104,8 @@ TEST_F(CombatHubTest, GuidesPointAtACard) {
   Forget();
   SetIsTriggerGuide(true);
   SetTriggerGuideFunctionId(FUNC_UNLOCK_TYPE::maze);
-  Open(460, ArenaHubParam{1});
-  EventManager.PushEvent_Immiditly(focus.Make());  // the function's own guide comes first
+  Open(ArenaHubParam{1});
+  PostEvent(focus.Make());  // the function's own guide comes first
   Run(1);
   EXPECT_EQ(countFocused(), 0);
   ASSERT_TRUE(IsOpen(232));

@@ -155,7 +155,7 @@ TEST_F(RankWindowsTest, ARowLeadsOn) {
 
 TEST_F(RankWindowsTest, EachRangeIsFetchedOnce) {
   gPlayerData.openCrossRank = false;
-  Open(299, RankWindowParam{6});  // the world's: the window begins with the same kind on the server
+  Open(RankWindowParam{6});  // the world's: the window begins with the same kind on the server
   Settle();
   EXPECT_EQ(server.Sent<RankRequest>().back().rankCfgId, 4);
   EXPECT_FALSE(At("tab_anim2")->isVisible());

@@ -4,6 +4,7 @@
 #include "game/battle/data_battle.h"
 #include "game/chat/data_chat.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/items/award.h"
 #include "game/season/season_messages.h"
@@ -149,7 +150,7 @@ TEST_F(SeasonWindowsTest, TheSearchFollowsThePhaseTheAttacksAndTheShield) {
 TEST_F(SeasonWindowsTest, ANewDayBringsNewAttacks) {
   const auto root = OpenSeason({.attacked = 6});
   server.Reply<PvpSeasonRequest>({MakeRef<PvpSeasonRecord>(PvpSeasonRecord{.attacked = 0})});
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_span_day_time_stamp);
+  PostEvent(EVENT_TYPE::e_event_type_span_day_time_stamp);
   Settle();
   EXPECT_EQ(root->At("right/times_label")->getString(), "6 left");
   EXPECT_EQ(root->At("right/search_btn")->getSkin(), "blue_kc1");
@@ -174,7 +175,7 @@ class BattleLogTest : public SeasonWindowsTest {
                                                     .resource = std::move(resource)});
   }
   void OpenLog(std::vector<Ref<PvpBattleRecord>> records, int tab = 1) {
-    Open(603, PvpBattleReportParam{std::move(records), tab});
+    Open(PvpBattleReportParam{std::move(records), tab});
   }
   Ref<Node> Row(int row = 0) { return ListIn(Window(603)->root->At("slider"))->ShowRow(row); }
 };
@@ -290,12 +291,12 @@ TEST_F(BattleLogTest, TheAttacksSufferedAreToldAfterTheLogin) {
 
 TEST_F(SeasonWindowsTest, TheShieldIsCountedDownAndRemoved) {
   OpenSeason({.protectEndTime = host::clocks.serverTime + 4000});
-  Open(605, PvpBattleShieldParam{3});
+  Open(PvpBattleShieldParam{3});
   const auto time = [&] { return LabelOf(Window(605), "time_label"); };
   EXPECT_EQ(time(), "00:00:02");
   Run(5);
   EXPECT_EQ(time(), "00:00:00");
-  Open(605, PvpBattleShieldParam{300});
+  Open(PvpBattleShieldParam{300});
   Tap("yichu");
   Tap("quxiao");
   EXPECT_EQ(server.CountSent("Protocol1510"), 0);

@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"
@@ -37,7 +38,7 @@ class BuyDialogsTest : public GameTest {
   }
 
   Ref<WindowBase> Buy(std::int64_t goodsId, bool isExchange = false) {
-    return Open(213, ShopBuyParam{{1, goodsId, TD.getTable("ct_shop_goods").row(goodsId)}, isExchange});
+    return Open(ShopBuyParam{{1, goodsId, TD.getTable("ct_shop_goods").row(goodsId)}, isExchange});
   }
   static std::string PriceOf(const Ref<WindowBase>& window) { return LabelOf(window, "buy_anim/btn_label"); }
 };
@@ -120,7 +121,7 @@ TEST_F(BuyDialogsTest, DiamondsPayForMissingGold) {
   Tap("mai");
   EXPECT_TRUE(IsOpen(209));
   EXPECT_EQ(server.CountSent("Protocol2402"), 0);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy);
+  PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy);
   Settle();
   const auto sent = server.Sent<ShopBuyRequest>();
   ASSERT_EQ(sent.size(), 1u);
@@ -131,7 +132,7 @@ TEST_F(BuyDialogsTest, DiamondsPayForMissingGold) {
   Buy(1);
   Tap("mai");
   DataPlayer.gold = 130;  // from items
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_use_item_continue_shop_buy);
+  PostEvent(EVENT_TYPE::e_event_type_use_item_continue_shop_buy);
   Settle();
   EXPECT_EQ(server.Sent<ShopBuyRequest>().back().useDiamondForRes, 0);
   EXPECT_EQ(DataPlayer.gold, 30);
@@ -150,7 +151,7 @@ TEST_F(BuyDialogsTest, EachPurchaseOfTheDayHasItsPrice) {
   std::vector<std::int64_t> chosen;
   BuySpecialItemParam param{.itemId = 101, .hasBuyNum = 2, .maxBuyNum = 5, .buyCostRes = {10, 20, 40, 80, 160}};
   param.callback = [&](int count, std::int64_t diamonds) { chosen = {count, diamonds}; };
-  const auto window = Open(216, param);
+  const auto window = Open(param);
   const auto expect = [&](const char* count, const std::string& price) {
     EXPECT_EQ(LabelOf(window, "count_label"), count);
     EXPECT_EQ(PriceOf(window), "{T=rich/btn_consume_11_diamond.png}" + price);
@@ -172,12 +173,12 @@ TEST_F(BuyDialogsTest, EachPurchaseOfTheDayHasItsPrice) {
   EXPECT_FALSE(IsOpen(216));
 
   param.buyCostRes = {50};  // one price for all
-  const auto again = Open(216, param);
+  const auto again = Open(param);
   Tap("jia10");
   EXPECT_EQ(PriceOf(again), "{T=rich/btn_consume_11_diamond.png}{C=#ec5555}150");
 
   param.hasBuyNum = 5;
-  Open(216, param);
+  Open(param);
   EXPECT_EQ(LabelOf(again, "count_label"), "0");
   Tap("jia");
   Tap("mai");

@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "game/player/data_player.h"
@@ -147,7 +148,7 @@ TEST_F(ShopWindowsTest, AShopWhoseTimeIsOverStaysDueWhateverIsPainted) {
   const auto window = OpenShop(1);
   Run(5);
   ASSERT_GE(server.CountSent("Protocol2401"), 1);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_shop_update);  // as after a purchase
+  PostEvent(EVENT_TYPE::e_event_type_shop_update);  // as after a purchase
   Run(1.1);
   EXPECT_EQ(LabelOf(window, "time_label"), "loc_shop_reset_countdown00:00:01");
   server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 1, .remainTime = -1})});
@@ -204,7 +205,7 @@ TEST_F(ShopWindowsTest, TheExchangeListsWhatThePlayerCanTrade) {
   Settle();
   EXPECT_EQ(Goods()->GetRowCount(), 0);  // the last coins are spent
   host::clocks.serverTime = kMayDay + kDay;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_shop_update);
+  PostEvent(EVENT_TYPE::e_event_type_shop_update);
   EXPECT_EQ(Goods()->GetRowCount(), 1);  // since midnight
 }
 
@@ -240,7 +241,7 @@ TEST_F(ShopWindowsTest, AWatchedVideoBringsItsGoods) {
 
   gShopData.shopCache[9]->adClaimed = {101, 102, 103, 104};
   gShopData.shopCache[9]->adCount = 9;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_shop_update);
+  PostEvent(EVENT_TYPE::e_event_type_shop_update);
   EXPECT_EQ(box(), "");
 }
 
@@ -252,7 +253,7 @@ TEST_F(ShopWindowsTest, WithoutAdvertsAllIsTakenAtOnce) {
   server.Reply<ShopClaimAllRequest>({MakeRef<Award>(Award{.items = {{101, 5}}})});
   server.Reply<SingleShopRequest>(
       {MakeRef<ShopRecord>(ShopRecord{.shopId = 9, .remainTime = kDay, .buyInfo = {{91, 2}}})});
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_shop_update);
+  PostEvent(EVENT_TYPE::e_event_type_shop_update);
   EXPECT_EQ(button->getSkin(), "green0");
   Tap("ad");
   Settle();
@@ -303,7 +304,7 @@ TEST_F(ShopWindowsTest, RewardsForVideosAreClaimedOneByOneOrAll) {
 TEST_F(ShopWindowsTest, AVideoHelpsTheWindowThatAskedForIt) {
   Text("loc_adv_content_10003", "{0} minutes");
   Text("loc_adv_window_play_button", "{0}/{1}");
-  const auto window = Open(224, AdvertWindowParam{10003, 2, 5, 12, 301});
+  const auto window = Open(AdvertWindowParam{10003, 2, 5, 12, 301});
   EXPECT_EQ(LabelOf(window, "desc_label"), "12 minutes");
   EXPECT_EQ(LabelOf(window, "play_anim/btn_label"), "2/5");
   DataLibrary.missingAdverts = {1};

@@ -2,6 +2,7 @@
 
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/data_corps.h"
 #include "game/items/items.h"
 #include "game/slg/data_slg.h"
@@ -44,7 +45,7 @@ class BuildingTipsTest : public GameTest {
   void Update(const SLGBuilding& building) {
     unit_.kvkFlag = MakeRef<SLGBuilding>(building);
     gSLGData.updateUnits = {MakeRef<SLGUnitData>(unit_)};
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_part_units);
+    PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);
   }
   static SLGBuilding Building(std::int64_t owner, bool owned, double hp, std::int64_t holder = 0, double speed = 0,
                               bool destroy = false) {

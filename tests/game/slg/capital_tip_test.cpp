@@ -1,5 +1,7 @@
 #include "game/capital/capital_messages.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/map_tips.h"
@@ -44,20 +46,20 @@ class CapitalTipTest : public GameTest {
         MakeRef<AllianceSimpleRecord>(AllianceSimpleRecord{.alliId = kTheirs, .name = "They", .leaderName = "Otto"});
   }
 
-  static std::int64_t Now() { return host::clocks.serverTime; }
-
   static SLGBuilding Building(std::int64_t occupier, Declared declared = kNobody, bool claimed = false) {
     SLGBuilding building{.cfgId = 2101, .npcNum = 2, .firstClaimed = claimed, .hp = 250};
     if (occupier > 0) building.occupier = SLGOccupier{.alliId = occupier, .marchCount = 3, .power = 2'500};
-    if (declared != kNobody) building.markAllis[kTheirs] = {.alliId = kTheirs, .markTime = Now(), .score = 1'200};
-    if (declared == kWe) building.markAllis[kOurs] = {.alliId = kOurs, .markTime = Now(), .score = 1'200};
+    if (declared != kNobody)
+      building.markAllis[kTheirs] = {.alliId = kTheirs, .markTime = ServerMilliseconds(), .score = 1'200};
+    if (declared == kWe)
+      building.markAllis[kOurs] = {.alliId = kOurs, .markTime = ServerMilliseconds(), .score = 1'200};
     return building;
   }
   static SLGBuilding Capital(std::int64_t occupier, std::int64_t owner, bool isProtected = false) {
     SLGBuilding building = Building(occupier);
     building.cfgId = 2200;
     if (owner > 0) building.owner = SLGOwner{.alliId = owner};
-    if (isProtected) building.guard = ServerTiming{Now() - 1'000, 3'600};
+    if (isProtected) building.guard = ServerTiming{ServerMilliseconds() - 1'000, 3'600};
     return building;
   }
 
@@ -80,7 +82,7 @@ class CapitalTipTest : public GameTest {
   }
   static void Update(const SLGBuilding& building) {
     gSLGData.updateUnits = {Unit(building)};
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_part_units);
+    PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);
   }
   // The player's troop helps there, or is at home.
   static void Station(bool isThere) {
@@ -171,7 +173,7 @@ TEST_F(CapitalTipTest, EachStateHasItsPictureAndItsActions) {
 TEST_F(CapitalTipTest, TheTipTellsWhatABuildingIsWorth) {
   SLGBuilding building = Building(kTheirs, kWe);
   building.markAllis[kOurs].markTime -= 5;  // as many points, but earlier
-  building.markAllis[3] = {.alliId = 3, .markTime = Now(), .score = 9'000};
+  building.markAllis[3] = {.alliId = 3, .markTime = ServerMilliseconds(), .score = 9'000};
   const auto tip = Show(building);
   EXPECT_EQ(LabelOf(tip, "name_label"), "Lv. 2 fort");
   EXPECT_EQ(LabelOf(tip, "add_num_label"), "+5%");
@@ -213,8 +215,8 @@ TEST_F(CapitalTipTest, TheCapitalNamesItsOwner) {
 
 TEST_F(CapitalTipTest, AWarEndsWhileItIsLookedAt) {
   SLGBuilding building = Building(kTheirs, kWe);
-  building.guard = ServerTiming{Now(), 3'600};
-  building.markAllis[kOurs].markTime = Now() - kValidity + 10'500;
+  building.guard = ServerTiming{ServerMilliseconds(), 3'600};
+  building.markAllis[kOurs].markTime = ServerMilliseconds() - kValidity + 10'500;
   const auto tip = Show(building);
   EXPECT_EQ(LabelOf(tip, "time_label"), "war 00:00:10");
   Run(10.2);
@@ -227,7 +229,7 @@ TEST_F(CapitalTipTest, AWarEndsWhileItIsLookedAt) {
   EXPECT_EQ(LabelOf(tip, "time_label"), "");
 
   building = Building(kTheirs, kWe);
-  building.markAllis[kOurs].markTime = Now() + 60'000;  // its protection isn't over
+  building.markAllis[kOurs].markTime = ServerMilliseconds() + 60'000;  // its protection isn't over
   Update(building);
   EXPECT_EQ(Slots(tip), "1declarewar");
   EXPECT_EQ(LabelOf(tip, "time_label"), "");

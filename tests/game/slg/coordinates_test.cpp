@@ -1,3 +1,4 @@
+#include "game/common/events.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/commands.h"
 #include "tests/fixture.h"
@@ -45,7 +46,7 @@ TEST_F(MapCoordinatesTest, TheScreenLeadsBackToTheTile) {
   camera.m_nModifyFlag = 3;
   camera.m_fCameraZoom = 0.4;
   camera.m_posBase = {0, -12};  // centres tile (54, 54)
-  EventManager.PushEvent_Immiditly(camera.Make());
+  PostEvent(camera.Make());
   window->FollowCamera();  // it isn't open
   const Point middle = window->GetScreenCenter();
   EXPECT_EQ(window->ScreenToTilePos(middle), (TilePoint{54, 54}));

@@ -1,5 +1,6 @@
 #include "game/activity/activity_requests.h"
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
@@ -30,7 +31,7 @@ class FrontsTest : public GameTest {
 
   void AddMarch(std::int64_t id, std::int64_t sender, std::int64_t seconds = 0) {
     SLGMarchData march{.id = id, .mapId = 2, .senderId = sender, .player = data_.player[sender], .power = 1'500};
-    if (seconds > 0) march.walking = SLGWalking{.timing = {GameNetRequest.getServerTime(), seconds}};
+    if (seconds > 0) march.walking = SLGWalking{.timing = {ServerMilliseconds(), seconds}};
     data_.march.push_back(MakeRef<SLGMarchData>(march));
   }
   Ref<GUIScrollSlider> OpenList(int window, const std::string& type, int state) {
@@ -138,7 +139,7 @@ TEST_F(FrontsTest, ABattleLogOpensRoundByRound) {
                    .event = {{.atkTroopId = 2, .target = {{.defTroopId = 1, .hpLost = -900}}},
                              {.atkTroopId = 8, .target = {{.defTroopId = 9}}}}}};  // strangers
   SLGFrontReport report{.selfAtkSide = true, .troop = {{.atk = true, .benefit = {{1093, 0.0525}}}}};
-  Open(641, SLGKingWarReportParam{2, MakeRef<TRBMapPvpReportDetail>(detail), MakeRef<SLGFrontReport>(report)});
+  Open(SLGKingWarReportParam{2, MakeRef<TRBMapPvpReportDetail>(detail), MakeRef<SLGFrontReport>(report)});
   const auto bonus = ListIn(Window(641)->root->At("slider_increase"))->ShowRow(2);
   EXPECT_EQ(bonus->At("left_label")->getString(), "+5.25%");
   EXPECT_EQ(bonus->getSkin(), "rise");
@@ -225,7 +226,7 @@ TEST_F(FrontsTest, ABuildingIsMarkedWithSymbolAndWords) {
   unit.id = 50;
   unit.type = SLGObjectType::kvkFlag;
   unit.kvkFlag = MakeRef<SLGBuilding>(SLGBuilding{.cfgId = 601});
-  Open(649, SLGUnitFlagParam{MakeRef<SLGUnitData>(unit)});
+  Open(SLGUnitFlagParam{MakeRef<SLGUnitData>(unit)});
   EXPECT_EQ(LabelOf(Window(649), "name_label"), "loc_fort");
   Forget();
   Tap("queren");

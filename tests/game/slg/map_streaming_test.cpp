@@ -1,5 +1,6 @@
 // What the map shows of the part that the player looks at: the server's units and the decorations of the layout.
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 #include "host/clock.h"
@@ -243,7 +244,7 @@ class MapViewTest : public MapTest {
   }
   static void GoTo(int x, int y) {
     gSLGData.jumpTileParam = JumpTileParam{.tileX = static_cast<double>(x), .tileY = static_cast<double>(y)};
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+    PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
   }
 };
 
@@ -293,7 +294,7 @@ TEST_F(MapViewTest, AnAnswerThatComesAfterThePlayerHasLeftIsIgnored) {
   GoTo(60, 50);
   Run(1);
   EXPECT_EQ(TakeViews().size(), 1u);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_quit);
+  PostEvent(EVENT_TYPE::e_event_type_slg_quit);
   server.Release<SLGChangeViewRequest>();
   Run(2);
   EXPECT_GT(CountPosted(EVENT_TYPE::e_event_type_slg_check_cur_units), 0);

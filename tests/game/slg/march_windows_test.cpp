@@ -1,5 +1,6 @@
 // The windows that call a march back and speed it up, the alarm, and the tip of an invasion.
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/items/items.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
@@ -30,7 +31,6 @@ class MarchWindowTest : public GameTest {
   static void Own(std::int64_t itemId, std::int64_t count) {
     if (count != GetItemNum(itemId)) ModifyItemNum(itemId, count - GetItemNum(itemId), false);
   }
-  static void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
   Ref<SLGMarchData> march;
 };
@@ -89,7 +89,7 @@ TEST_F(MarchWindowTest, TheSpeedUpWindowFollowsItsMarch) {
   const auto next = MakeRef<SLGMarchData>(*march);
   next->walking = SLGWalking{.speed = 10, .timing = {host::clocks.serverTime, 3}};
   UpdateSLGMarch({next}, false);
-  Post(EVENT_TYPE::e_event_type_slg_update_march);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_march);
   Step();
   EXPECT_GE(width(), 160);  // never back
   Tap("btn", "1");
@@ -103,10 +103,10 @@ TEST_F(MarchWindowTest, BothCloseWithTheirMarch) {
   Open(630, SLGSelectMarchParam{march});
   Open(631, SLGSelectMarchParam{march});
   gSLGData.marchRemoved = {2};
-  Post(EVENT_TYPE::e_event_type_slg_remove_march);
+  PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
   EXPECT_TRUE(IsOpen(630) && IsOpen(631));
   gSLGData.marchRemoved = {1};
-  Post(EVENT_TYPE::e_event_type_slg_remove_march);
+  PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
   EXPECT_FALSE(IsOpen(630) || IsOpen(631));
   Open(631, SLGSelectMarchParam{});
   EXPECT_FALSE(IsOpen(631));
@@ -137,7 +137,7 @@ TEST_F(MarchWindowTest, TheTipOfAnInvasionTellsWhoComes) {
   UpdateSLGPlayer({MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 8, .name = "Anna"})});
   march->senderId = 1;
   march->city = SLGTarget{.pid = 8};
-  const auto tip = Open(644, SLGInvadeTipParam{march, {300, 150}});
+  const auto tip = Open(SLGInvadeTipParam{march, {300, 150}});
   EXPECT_EQ(LabelOf(tip, "fighting_label2"), "7000");
   EXPECT_EQ(LabelOf(tip, "target_label2"), "Anna");
   EXPECT_EQ(LabelOf(tip, "score_label2"), "50");
@@ -148,7 +148,7 @@ TEST_F(MarchWindowTest, TheTipOfAnInvasionTellsWhoComes) {
   EXPECT_EQ(gSLGData.jumpTileParam->tileX, 3);
   EXPECT_EQ(gSLGData.jumpTileParam->tileY, 4);
   march->senderId = 99;  // a wave that config doesn't know
-  Open(644, SLGInvadeTipParam{march, {300, 150}});
+  Open(SLGInvadeTipParam{march, {300, 150}});
   EXPECT_EQ(LabelOf(tip, "fighting_label2"), "");
   TapOutside();
   EXPECT_FALSE(IsOpen(644));

@@ -52,7 +52,7 @@ class MarchTest : public UnionMapTest {
   void Tell(const Ref<SLGMarchData>& march) {
     marches = {march};
     UpdateSLGMarch({march}, false);
-    Post(EVENT_TYPE::e_event_type_slg_update_march);
+    PostEvent(EVENT_TYPE::e_event_type_slg_update_march);
   }
   MarchObject& Get(std::int64_t id, MarchRole role = MarchRole::March) { return window->marchMap[{id, role}]; }
   Point PlaceOf(int x, int y) const { return window->TileToMapPos(TilePoint{x, y}).position; }
@@ -160,7 +160,7 @@ TEST_F(MarchTest, AStayTakesAMarchOffTheMapAndARemovalForgetsIt) {
   EXPECT_TRUE(Get(1).march);
   EXPECT_FALSE(Get(1).anim || Get(1).tip || !Get(1).line.empty());
   gSLGData.marchRemoved = {1};
-  Post(EVENT_TYPE::e_event_type_slg_remove_march);
+  PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
   EXPECT_FALSE(window->marchMap.contains({1}));
 }
 
@@ -186,7 +186,7 @@ TEST_F(MarchTest, TheAirplaneOfAnInvasionFliesOnWhenItsTroopsHaveLanded) {
   EXPECT_TRUE(Get(1).anim);
 
   gSLGData.battleResult = SLGBattleResult{.marchId = 1, .result = "loser"};
-  Post(EVENT_TYPE::e_event_type_slg_battle_result);
+  PostEvent(EVENT_TYPE::e_event_type_slg_battle_result);
   EXPECT_FALSE(window->marchMap.contains({1}));
   EXPECT_FALSE(IsOpen(633));
 }
@@ -316,7 +316,7 @@ TEST_F(MarchTest, FightersHaveBarsUntilTheMarchTurnsBack) {
   EXPECT_EQ(width(1, "army_hpbar/hp_bar"), 27);
   EXPECT_EQ(width(1, "army_hpbar/energy_bar"), 0);
   gSLGData.battleObj = {{.objId = 1, .hp = 300, .xp = 1200}, {.objId = 77, .hp = 1}};
-  Post(EVENT_TYPE::e_event_type_slg_battle_events);
+  PostEvent(EVENT_TYPE::e_event_type_slg_battle_events);
   EXPECT_EQ(width(1, "army_hpbar/hp_bar"), 23);
   EXPECT_EQ(width(1, "army_hpbar/energy_bar"), 46);
   EXPECT_TRUE(gSLGData.battleObj.empty());
@@ -351,7 +351,7 @@ TEST_F(MarchTest, ABattleEndsWithAMark) {
        {std::tuple{"loser", "fail_label", true}, {"win", "win_label", false}, {"retreat", "", false}}) {
     Tell(MakeMarch(1, kOwn, {{40, 50}, {44, 50}}));
     gSLGData.battleResult = SLGBattleResult{.marchId = 1, .result = result};
-    Post(EVENT_TYPE::e_event_type_slg_battle_result);
+    PostEvent(EVENT_TYPE::e_event_type_slg_battle_result);
     const Ref<Node> mark = Get(1).anim->getChildByName(kBattleResultMark);
     EXPECT_EQ(static_cast<bool>(mark), *text != 0) << result;
     if (mark) EXPECT_NE(mark->At(text)->getString(), "");

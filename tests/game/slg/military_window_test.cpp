@@ -86,7 +86,7 @@ class MilitaryWindowTest : public GameTest {
   }
 
   Ref<Node> OpenList(const Ref<AutoJoinState>& state = MakeRef<AutoJoinState>()) {
-    const auto window = Open(kList, MilitaryListParam{state, true});
+    const auto window = Open(635, MilitaryListParam{state, true});
     Settle();
     return window->root;
   }

@@ -48,7 +48,7 @@ TEST_F(PointJumpTest, TheBoxesFollowTheCamera) {
   EXPECT_EQ(Shown(), "60 70");
   Type(x, "5");
   gSLGData.centerTile = TilePoint{200, -2};
-  Post(EVENT_TYPE::e_event_type_slg_update_center_tile_pos);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_center_tile_pos);
   EXPECT_EQ(Shown(), "200 0");
   window->MoveCameraToPos(30, 40);
   Step(2);

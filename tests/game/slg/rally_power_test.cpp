@@ -15,7 +15,7 @@ class RallyPowerTest : public GameTest {
     });
     EnterScene();
   }
-  Ref<WindowBase> OpenFor(std::int64_t cfgId) { return Open(634, SLGRallyPowerParam{cfgId}); }
+  Ref<WindowBase> OpenFor(std::int64_t cfgId) { return Open(SLGRallyPowerParam{cfgId}); }
   static Ref<EditBox> BoxIn(const Ref<WindowBase>& window) {
     return RefCast<EditBox>(window->root->At("input_bg")->getChildren().at(0));
   }

@@ -61,7 +61,7 @@ class RallyDetailsTest : public MapTest {
   }
   Ref<Node> OpenRally(const std::vector<Member>& members) {
     PushRally(members);
-    return Open(kDetails, SLGRallyDetailsParam{kRally})->root;
+    return Open(SLGRallyDetailsParam{kRally})->root;
   }
   Ref<Node> Row(int index) const { return ListIn(Window(kDetails)->root->At("slider_details"))->ShowRow(index); }
   // Names with their times; "x" for those whom the player can send away.
@@ -135,7 +135,7 @@ TEST_F(RallyDetailsTest, AMemberOnHisWayNeedsMoreThanAWordToReturn) {
 
 TEST_F(RallyDetailsTest, AFreePlaceLeadsToTheTroops) {
   Stage<SLGMarchOrder> troops(622);
-  Open(kList, MilitaryListParam{});
+  Open(635, MilitaryListParam{});
   Settle();
   OpenRally({{kAnna}, {kBen}});
   Tap(Row(1)->At("join_btn"));  // taken
@@ -174,7 +174,7 @@ TEST_F(RallyDetailsTest, TheBonusesFollowTheRally) {
   EXPECT_EQ(list->ShowRow(1)->At("value_label")->getString(), "+12.34%");
   EXPECT_EQ(list->ShowRow(1)->At("provider_label")->getString(), "Anna");
 
-  Open(kDetails, SLGRallyDetailsParam{5});  // there is none
+  Open(SLGRallyDetailsParam{5});  // there is none
   EXPECT_FALSE(IsOpen(kDetails));
 }
 
@@ -282,7 +282,7 @@ TEST_F(AutoJoinTest, WhatIsOverIsOff) {
 }
 
 TEST_F(AutoJoinTest, TheListLearnsOfItThoughTheWindowIsClosed) {
-  Open(kList, MilitaryListParam{});
+  Open(635, MilitaryListParam{});
   Tap("jijie");
   server.Reply<SLGSetAutoJoinRequest>({.queue = 3, .timing = For(100)});
   Tap("confirm");

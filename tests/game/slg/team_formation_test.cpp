@@ -70,7 +70,7 @@ class TeamFormationTest : public GameTest {
 };
 
 TEST_F(TeamFormationTest, ATroopKeepsItsLastHeroAndItsEliteArmyStaysOne) {
-  Open(623, SLGFormationParam{});
+  Open(SLGFormationParam{});
   Tap("zhanwei");
   Tap("xiazhen", "2");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_troops_setting_no_hero"});
@@ -85,7 +85,7 @@ TEST_F(TeamFormationTest, ATroopKeepsItsLastHeroAndItsEliteArmyStaysOne) {
 
 TEST_F(TeamFormationTest, ATroopThatIsAwayStaysAsItIs) {
   Store("marching");
-  Open(623, SLGFormationParam{});
+  Open(SLGFormationParam{});
   Tap("zhanwei");
   Tap("xiazhen", "3");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_troop_in_march"});
@@ -98,7 +98,7 @@ TEST_F(TeamFormationTest, TheOverviewTellsWhatFeedsTheTroop) {
   Build(11, BUILDING_MODEL_ID_MarshalCenter);
   Build(40, BUILDING_MODEL_ID_ELITE_ARMY);
   Build(31, BUILDING_MODEL_ID_AttackArmy, kBuildingState_Levelup).completeTime = 1'050'000;
-  const auto window = Open(623, SLGFormationParam{});
+  const auto window = Open(SLGFormationParam{});
   EXPECT_EQ(Looks("hero", 5), "ordinary activation under_build build unlocked ");
   EXPECT_EQ(LabelOf(window, "overview/hero_label"), "loc_troops_setting_hero_num1/3");
   EXPECT_EQ(LabelOf(window, "overview/hero_anim3/time_panel/time_label"), "00:00:50");
@@ -123,7 +123,7 @@ TEST_F(TeamFormationTest, AWoundedHeroHealsBeforeThePlayersEyes) {
   const auto wound = [](std::int64_t startAt, double remain, bool isBadly) {
     return SLGTreating{{{2, {.bid = 2, .startAt = startAt, .duration = 10, .remain = remain, .isBadly = isBadly}}}};
   };
-  const auto window = Open(623, SLGFormationParam{});
+  const auto window = Open(SLGFormationParam{});
   const Ref<Node> card = window->root->At("overview/hero_anim1");
   const struct {
     std::int64_t startAt;
@@ -155,13 +155,13 @@ TEST_F(TeamFormationTest, AWoundedHeroHealsBeforeThePlayersEyes) {
 
 TEST_F(TeamFormationTest, TheCampsLimitHowManyHeroesAreSent) {
   Build(11, BUILDING_MODEL_ID_MarshalCenter);
-  Open(623, SLGFormationParam{});
+  Open(SLGFormationParam{});
   Tap("zhanwei");
   TapHero(0);
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_troops_setting_no_space"});
   Window(623)->GoBack();
   Build(12, BUILDING_MODEL_ID_MarshalCenter);
-  Open(623, SLGFormationParam{});
+  Open(SLGFormationParam{});
   Tap("zhanwei");
   TapHero(0);
   EXPECT_TRUE(GetSLGTroopById(1)->form->heroOrElite.at(1).hero);
@@ -172,7 +172,7 @@ TEST_F(TeamFormationTest, TheCampsLimitHowManyHeroesAreSent) {
 
 TEST_F(TeamFormationTest, WhereAHeroIsDroppedDecidesWhatHeReplaces) {
   Build(11, BUILDING_MODEL_ID_MarshalCenter);  // room for one
-  Open(623, SLGFormationParam{});
+  Open(SLGFormationParam{});
   Tap("zhanwei");
   const Ref<Node> list = Window(623)->root->At("position/slider");
   const Rect area = list->GetWorldBoundingBox();
@@ -199,7 +199,7 @@ TEST_F(TeamFormationTest, AnAnswerMayBeRefusedOrLate) {
   Build(11, BUILDING_MODEL_ID_MarshalCenter);
   Build(12, BUILDING_MODEL_ID_MarshalCenter);
   bool isBack = false;
-  Open(623, SLGFormationParam{.callback = [&isBack] { isBack = true; }});
+  Open(SLGFormationParam{.callback = [&isBack] { isBack = true; }});
   Tap("zhanwei");
   Forget();
   server.Refuse<SLGCreateTeamRequest>();
@@ -227,7 +227,7 @@ TEST_F(TeamFormationTest, SoldiersFillUpAsFarAsTheyAreThere) {
     GameScriptDataCenter.buildings.back().armyCount = home;
     Store("idling");
     GetSLGTroopById(1)->form->armies[30] = {.bid = 30, .modelId = 201, .count = sent};
-    const auto window = Open(623, SLGFormationParam{});
+    const auto window = Open(SLGFormationParam{});
     EXPECT_EQ(window->root->At("overview/supply_btn")->isVisible(), filled > sent);
     EXPECT_EQ(LabelOf(window, "overview/army_anim1/level_label"),
               "loc_hero_level ({C=#ff201a}" + std::to_string(std::min(home, sent)) + "/30{C=#ffffff})");

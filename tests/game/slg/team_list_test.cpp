@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/data_player.h"
 #include "game/slg/data_slg.h"
@@ -63,7 +64,7 @@ class TeamListTest : public GameTest {
     return unit;
   }
   void OpenFor(const SLGMarchOrder& order) {
-    Open(622, order);
+    Open(order);
     Run(0.5);
     Settle();
   }
@@ -251,7 +252,7 @@ TEST_F(TeamListTest, OnlyTheLastTapOpensATip) {
   server.Hold<SLGMarchRequest>();
   const Ref<Node> list = Window(622)->root->At("panel/slider");
   for (const int row : {2, 1}) Row(row)->At("card_anim")->SendButtonEvent(YXButtonEventClick);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+  PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   server.Release<SLGMarchRequest>();
   Settle();
   EXPECT_TRUE(Row(1)->At("arrowhead")->isVisible());
@@ -277,7 +278,7 @@ TEST_F(TeamListTest, ARefusedOrderLeavesTheListOpen) {
 }
 
 TEST_F(TeamListTest, ALateAnswerFindsTheListClosed) {
-  Open(622, SLGMarchOrder{.unit = Monster(), .attackType = "attack"});
+  Open(SLGMarchOrder{.unit = Monster(), .attackType = "attack"});
   for (int i = 0; i < 100 && Sent().empty(); ++i) Step();
   ASSERT_FALSE(Sent().empty());
   WindowManager.CloseWindow(622);

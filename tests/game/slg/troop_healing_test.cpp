@@ -26,8 +26,8 @@ class TroopHealingTest : public GameTest {
     treating.heroes[1] = {.bid = 1, .startAt = 900'000, .duration = 200};
     treating.heroes[2] = {.bid = 2, .startAt = 950'000, .duration = 100};
     treating.heroes[3] = {.bid = 3, .startAt = 0, .duration = 500};
-    return Open(626, SLGTroopHealParam{
-                         MakeRef<SLGTroopData>(SLGTroopData{.troopId = 2, .state = "treating", .treating = treating})});
+    return Open(SLGTroopHealParam{
+        MakeRef<SLGTroopData>(SLGTroopData{.troopId = 2, .state = "treating", .treating = treating})});
   }
 };
 
@@ -58,7 +58,7 @@ TEST_F(TroopHealingTest, ItClosesWhenNobodyIsBeingHealed) {
   EXPECT_TRUE(IsOpen(626));
   Run(2);
   EXPECT_FALSE(IsOpen(626));
-  Open(626, SLGTroopHealParam{MakeRef<SLGTroopData>()});
+  Open(SLGTroopHealParam{MakeRef<SLGTroopData>()});
   EXPECT_FALSE(IsOpen(626));
 }
 

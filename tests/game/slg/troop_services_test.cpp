@@ -49,7 +49,7 @@ class HeroHealTest : public TroopServicesTest {
     return entry;
   }
   Ref<WindowBase> OpenFor(std::vector<SLGHealEntry> heroes) {
-    return Open(1019, SLGHeroHealParam{.treatingHeroes = std::move(heroes), .troopId = 3});
+    return Open(SLGHeroHealParam{.treatingHeroes = std::move(heroes), .troopId = 3});
   }
 };
 
@@ -174,7 +174,7 @@ class SelectHeroTest : public TroopServicesTest {
   Ref<WindowBase> Choose(SLGHeroPickParam param) {
     chosen_.clear();
     param.callback = [this](const std::vector<std::int64_t>& heroIds) { chosen_ = heroIds; };
-    return Open(624, param);
+    return Open(param);
   }
   std::string Num() { return LabelOf(Window(624), "number_label"); }
 

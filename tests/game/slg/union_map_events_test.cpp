@@ -1,5 +1,6 @@
 // What the open map does by itself, in each frame and when something happens.
 #include "game/capital/data_capital.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
@@ -72,7 +73,7 @@ TEST_F(UnionMapTest, ANewRecordOfAPlayerRefreshesHisUnits) {
     window->unitMap[id] = {.node = Node::create(), .unit = unit, .owner = GetSLGPlayerById(id)};
   }
   UpdateSLGPlayer({name(9, "Benjamin")});
-  Post(EVENT_TYPE::e_event_type_slg_player_update);
+  PostEvent(EVENT_TYPE::e_event_type_slg_player_update);
   EXPECT_EQ(window->preUnitMap.size(), 1u);
   EXPECT_TRUE(window->preUnitMap.contains(9));
 }
@@ -157,14 +158,14 @@ TEST_F(UnionMapTest, ATroopIsLookedUpWhereItIs) {
   } cases[] = {{1, {50, 50}}, {2, {60, 40}}, {4, {60, 40}}, {9, {60, 40}}, {3, {30, 35}}};
   for (const auto& [id, middle] : cases) {
     gSLGData.jumpTroopId = id;
-    Post(EVENT_TYPE::e_event_type_slg_move_camera_to_troop);
+    PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_troop);
     EXPECT_FALSE(gSLGData.jumpTroopId);
     EXPECT_EQ(window->troopTilePos.has_value(), id == 3);
     for (int i = 0; i < host::frameRate * 0.6; ++i) Step();
     EXPECT_EQ(GetMiddle(), middle) << id;
   }
   gSLGData.updateUnits.clear();
-  Post(EVENT_TYPE::e_event_type_slg_update_part_units);  // its tip opens when the units there have come
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);  // its tip opens when the units there have come
   EXPECT_FALSE(window->troopTilePos);
 }
 
@@ -213,18 +214,18 @@ TEST_F(UnionMapTest, TheTutorialLeadsToBuildings) {
   } cases[] = {{"union", 7, {13, 25}}, {"union", 99, {50, 50}}, {"kvk", 7, {349, 349}}, {"union", 8, {92, 94}}};
   for (const auto& [map, row, expected] : cases) {
     Enter(map, {50, 50});
-    EventManager.PushEvent_Immiditly(GuideMove<event_slg_move_to_alli_front>(row).Make());
+    PostEvent(GuideMove<event_slg_move_to_alli_front>(row).Make());
     Run(0.5);
     EXPECT_EQ(GetMiddle(), expected) << map << row;
     EXPECT_EQ(gSLGData.focusUnitTilePos.has_value(), row != 99);
   }
   auto& desc = gSLGData.mapDesc[1];
-  EventManager.PushEvent_Immiditly(GuideMove<event_slg_kvk_move_to_flag>().Make());
-  EventManager.PushEvent_Immiditly(GuideMove<event_slg_kvk_move_to_alli_base>().Make());
+  PostEvent(GuideMove<event_slg_kvk_move_to_flag>().Make());
+  PostEvent(GuideMove<event_slg_kvk_move_to_alli_base>().Make());
   Run(0.5);
   EXPECT_EQ(GetMiddle(), (TilePoint{92, 94}));  // there is none
   desc.firstPoint = {{40, 41}, {1, 1}};
-  EventManager.PushEvent_Immiditly(GuideMove<event_slg_kvk_move_to_flag>().Make());
+  PostEvent(GuideMove<event_slg_kvk_move_to_flag>().Make());
   Run(0.5);
   EXPECT_EQ(GetMiddle(), (TilePoint{40, 41}));
 
@@ -235,12 +236,12 @@ TEST_F(UnionMapTest, TheTutorialLeadsToBuildings) {
   window->unitMap[1] = {.node = Node::create(), .unit = unit};
   window->UpdateOneObjTilePos(unit);
   Forget();
-  Post(EVENT_TYPE::e_event_trigger_layer_focus_slg_unit);
+  PostEvent(EVENT_TYPE::e_event_trigger_layer_focus_slg_unit);
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_layer_focus_button), 1);
   EXPECT_TRUE(gPlayerData.isInUnforcedGuide);
 
   const Point before = window->ScreenToTilePosFloat(window->GetScreenCenter());
-  EventManager.PushEvent_Immiditly(GuideMove<event_slg_scene_zoom>().Make());
+  PostEvent(GuideMove<event_slg_scene_zoom>().Make());
   Run(0.5);
   const Point after = window->ScreenToTilePosFloat(window->GetScreenCenter());
   EXPECT_NEAR(after.x, before.x, 1e-6);
@@ -252,9 +253,9 @@ TEST_F(UnionMapTest, TheTutorialLeadsToBuildings) {
 
 TEST_F(UnionMapTest, OneArrowPointsAtWhatWasFound) {
   Enter("union", {50, 50});
-  Post(EVENT_TYPE::e_event_type_slg_search_guild, SLGSearchGuildParam{{48, 50}});
+  PostRecord(EVENT_TYPE::e_event_type_slg_search_guild, SLGSearchGuildParam{{48, 50}});
   const Ref<Node> arrow = window->guildAnim;
-  Post(EVENT_TYPE::e_event_type_slg_search_guild, SLGSearchGuildParam{{52, 51}});
+  PostRecord(EVENT_TYPE::e_event_type_slg_search_guild, SLGSearchGuildParam{{52, 51}});
   EXPECT_EQ(window->guildAnim, arrow);
   EXPECT_EQ(window->ScreenToTilePos(window->root->convertToWorldSpace(arrow->getPosition())), (TilePoint{52, 51}));
   EXPECT_EQ(window->root->getChildren().size(), 2u);
@@ -263,16 +264,16 @@ TEST_F(UnionMapTest, OneArrowPointsAtWhatWasFound) {
 TEST_F(UnionMapTest, OneKeyStartsAllHelpOfTheRadar) {
   Enter("union", {50, 50});
   Forget();
-  Post(EVENT_TYPE::e_event_type_radar_one_key, RadarOneKeyParam{{4, 5}});
+  PostRecord(EVENT_TYPE::e_event_type_radar_one_key, RadarOneKeyParam{{4, 5}});
   Settle();
   EXPECT_EQ(server.CountSent("Protocol3622"), 2);
 }
 
 TEST_F(UnionMapTest, OnlyAMarchThatExistsIsSelected) {
   Enter("union", {50, 50});
-  Post(EVENT_TYPE::e_event_type_slg_select_march, SLGMarchChoice{0});
+  PostRecord(EVENT_TYPE::e_event_type_slg_select_march, SLGMarchChoice{0});
   EXPECT_FALSE(window->isFollow);
-  Post(EVENT_TYPE::e_event_type_slg_select_march, SLGMarchChoice{4});
+  PostRecord(EVENT_TYPE::e_event_type_slg_select_march, SLGMarchChoice{4});
   EXPECT_TRUE(window->isFollow);
 }
 

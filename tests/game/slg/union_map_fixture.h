@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "tests/game/slg/map_fixture.h"
 
@@ -15,12 +16,11 @@ class UnionMapTest : public MapTest {
     EnterMap(type);
     window = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
   }
-  static void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-  template <class Param> static void Post(int event, Param param) {
+  template <class Param> static void PostRecord(int event, Param param) {
     event_script script;
     script.m_Event = event;
     script.tableAddress = GetAddressFromTable(std::move(param));
-    EventManager.PushEvent_Immiditly(script.Make());
+    PostEvent(script.Make());
   }
   TilePoint GetMiddle() const { return window->ScreenToTilePos(window->GetScreenCenter()); }
   // A march that the map shows on a tile.

@@ -62,7 +62,7 @@ TEST_F(UnionMapTest, TheDevelopersGridReplacesThePaintedGround) {
   const std::string painted = shown();
   EXPECT_EQ(painted.substr(1, 2), "01");
   PreferencesStore.setBoolForKey("SLG_Show_Tile7", true);
-  Post(EVENT_TYPE::e_event_type_slg_update_tile_layer_visible);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_tile_layer_visible);
   EXPECT_EQ(shown().substr(1, 2), "10");
 }
 
@@ -135,11 +135,11 @@ TEST_F(UnionMapTest, AfterLeavingNothingMovesIt) {
   Enter("union", {5, 5});
   server.On<SLGFreeMoveRequest>([](const SLGFreeMoveRequest&) { return SLGPointReply{TilePoint{80, 30}}; });
   Tap("confirm");
-  Post(EVENT_TYPE::e_event_type_slg_quit);  // before the answer comes
+  PostEvent(EVENT_TYPE::e_event_type_slg_quit);  // before the answer comes
   EXPECT_TRUE(window->map->getChildren().empty());
   EXPECT_FALSE(window->map->getParent());
   gSLGData.jumpTileParam = JumpTileParam{80, 30};
-  Post(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+  PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
   Forget();
   Run(1);
   EXPECT_TRUE(gSLGData.jumpTileParam);
@@ -187,7 +187,7 @@ TEST_F(UnionMapTest, TheHudLearnsWhereTheCityIs) {
       {{80, 80}, -90, 42}, {{20, 20}, -270, 42}, {{20, 80}, 0, 42}, {{80, 20}, -180, 42}, {{53, 90}, -39.4, 40}};
   for (const auto& [middle, angle, distance] : cases) {
     gSLGData.jumpTileParam = JumpTileParam{static_cast<double>(middle.x), static_cast<double>(middle.y)};
-    Post(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+    PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
     EXPECT_FALSE(gSLGData.jumpTileParam);
     Forget();
     Step();
@@ -201,7 +201,7 @@ TEST_F(UnionMapTest, TheHudLearnsWhereTheCityIs) {
       EXPECT_EQ(CountPosted(event), 1) << event;
     }
   }
-  Post(EVENT_TYPE::e_event_type_slg_move_self_pos);
+  PostEvent(EVENT_TYPE::e_event_type_slg_move_self_pos);
   Step();
   EXPECT_TRUE(gSLGData.selfCityIsInScreen);
   EXPECT_EQ(gSLGData.selfCityDistance, 40);  // the last ones stay
@@ -210,7 +210,7 @@ TEST_F(UnionMapTest, TheHudLearnsWhereTheCityIs) {
 TEST_F(UnionMapTest, ASavedViewIsRestoredOnce) {
   const auto zoom = [] { return SceneManager.GetCurScene()->GetGame()->GetCameraScale(); };
   const auto restore = [&] {
-    Post(EVENT_TYPE::e_event_type_slg_restore_camera);
+    PostEvent(EVENT_TYPE::e_event_type_slg_restore_camera);
     Run(1);
   };
   Enter("union", {50, 50});

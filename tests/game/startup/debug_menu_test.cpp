@@ -7,7 +7,7 @@
 #include "game/startup/debug_calendar.h"
 #include "game/startup/debug_commands.h"
 #include "host/data/player.h"
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 #include "host/ui/debug_layer.h"
 #include "host/ui/scroll_slider.h"
 #include "tests/fixture.h"

@@ -215,7 +215,7 @@ TEST_F(NoticeTest, ADeletionIsReadBeforeItIsConfirmed) {
 
 TEST_F(NoticeTest, APlayerWhoHasToRestHasOneWayOut) {
   EnterScene();
-  Open(1002, AddictionParam{.warning = true});
+  Open(AddictionParam{.warning = true});
   TapOutside();
   WindowManager.GetCurrentWindowManager().PressBack();
   EXPECT_TRUE(IsOpen(1002));
@@ -226,7 +226,7 @@ TEST_F(NoticeTest, APlayerWhoHasToRestHasOneWayOut) {
   EnterScene();
   EXPECT_FALSE(IsOpen(1002));
   EXPECT_FALSE(DataLibrary.exited);
-  Open(1002, AddictionParam{});
+  Open(AddictionParam{});
   Tap("queren");
   EXPECT_TRUE(DataLibrary.exited);
 }

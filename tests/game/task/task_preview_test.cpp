@@ -1,5 +1,6 @@
 // The task panel beside the HUD, as a player uses it.
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/items/award.h"
 #include "game/mail/data_mail.h"
@@ -63,7 +64,7 @@ class TaskPreviewTest : public GameTest {
   std::string Badge(const std::string& entry, const char* redPoint = "reddot") const {
     return Part(entry)->At(redPoint)->isVisible() ? Part(entry)->At("num_label")->getString() : "";
   }
-  static void PostUpdate() { EventManager.PushEvent_Immiditly(e_event_type_task_updated); }
+  static void PostUpdate() { PostEvent(e_event_type_task_updated); }
 
   Ref<WindowBase> panel;
 };
@@ -160,7 +161,7 @@ TEST_F(TaskPreviewTest, TheTaskButtonLoadsTheTasksAndOpensTheirScreen) {
   // The guide points at it: nothing else answers.
   DataPlayer.inGuide = true;
   Tap("task");
-  EventManager.PushEvent_Immiditly(e_event_trigger_action_focus_hud_task_button);
+  PostEvent(e_event_trigger_action_focus_hud_task_button);
   const auto focus = RefCast<FocusLayer>(Window(FocusLayer::kWindowId));
   EXPECT_EQ(focus->getFocusButtonNode(), Part("task_anim"));
   Tap("kuaijie", "5");
@@ -179,8 +180,8 @@ TEST_F(TaskPreviewTest, TheTaskButtonLoadsTheTasksAndOpensTheirScreen) {
   // A guide that ends without it.
   WindowManager.CloseWindow(500);
   DataPlayer.inGuide = false;
-  EventManager.PushEvent_Immiditly(e_event_trigger_action_focus_hud_task_button);
-  EventManager.PushEvent_Immiditly(e_event_trigger_action_guide_end);
+  PostEvent(e_event_trigger_action_focus_hud_task_button);
+  PostEvent(e_event_trigger_action_guide_end);
   Tap(Part("quick_entry5/btn"));
   EXPECT_TRUE(IsOpen(9006));
 }
@@ -214,13 +215,13 @@ TEST_F(TaskPreviewTest, EntriesCountWhatWaits) {
   Show();
   EXPECT_EQ(Badge("quick_entry1"), "");
   gRankRedNum = 3;
-  EventManager.PushEvent_Immiditly(e_event_type_rank_reward_red_point);
+  PostEvent(e_event_type_rank_reward_red_point);
   EXPECT_EQ(Badge("quick_entry2"), "3");
   gPlayerData.customerChat = CustomerTicket{.id = 1, .red = false};
-  EventManager.PushEvent_Immiditly(e_event_type_customer_point);
+  PostEvent(e_event_type_customer_point);
   EXPECT_FALSE(Part("quick_entry5/reddot")->isVisible());
   gPlayerData.customerChat->red = true;
-  EventManager.PushEvent_Immiditly(e_event_type_customer_point);
+  PostEvent(e_event_type_customer_point);
   EXPECT_TRUE(Part("quick_entry5/reddot")->isVisible());
   Tap("kuaijie", "1");
   EXPECT_TRUE(IsOpen(210));
@@ -232,7 +233,7 @@ TEST_F(TaskPreviewTest, TheHostHidesAndShowsItsParts) {
     event_trigger_action_hide_show_main_city_ui_by_part change;
     change.m_iUIPartId = id;
     change.m_bHide = isHidden;
-    EventManager.PushEvent_Immiditly(change.Make());
+    PostEvent(change.Make());
   };
   part(5, true);
   part(103, true);
@@ -243,11 +244,11 @@ TEST_F(TaskPreviewTest, TheHostHidesAndShowsItsParts) {
   EXPECT_FALSE(panel->root->At("left_center")->isVisible());
   EXPECT_TRUE(Part("task_panel")->isVisible());
 
-  EventManager.PushEvent_Immiditly(e_event_type_hide_hud_ui);
-  EventManager.PushEvent_Immiditly(e_event_type_show_hud_ui);
+  PostEvent(e_event_type_hide_hud_ui);
+  PostEvent(e_event_type_show_hud_ui);
   Run(0.1);
   EXPECT_TRUE(panel->isVisible());
-  EventManager.PushEvent_Immiditly(e_event_type_hide_hud_ui);
+  PostEvent(e_event_type_hide_hud_ui);
   EXPECT_TRUE(panel->isVisible());
   Run(0.1);
   EXPECT_FALSE(panel->isVisible());
@@ -261,7 +262,7 @@ TEST_F(TaskPreviewTest, ALightFliesToAnEntryThatHasOpened) {
   const std::size_t before = children.size();
   for (int id = 1; id <= 4; ++id) {
     gPlayerData.funcUnlockEff = TD.getTable("ct_sample").row(id);
-    EventManager.PushEvent_Immiditly(e_event_type_function_unlock_update);
+    PostEvent(e_event_type_function_unlock_update);
     EXPECT_EQ(children.size(), before + (id == 4)) << id;
   }
   const Ref<Node> light = children.back();
@@ -282,7 +283,7 @@ TEST_F(TaskPreviewTest, NewsRunOneAfterTheOther) {
   const double begin = label->getPosition().x;
   const auto tell = [](std::int64_t id, const std::string& who) {
     gPlayerData.hoserRaceLamp.push_back({id, {who, "25"}});
-    EventManager.PushEvent_Immiditly(e_event_type_horse_race_lamp_refresh);
+    PostEvent(e_event_type_horse_race_lamp_refresh);
   };
   Tap("btn");
   EXPECT_EQ(strip->getCurrentAnimation(), "close");
@@ -325,14 +326,14 @@ TEST_F(TaskPreviewTest, AnArrowHelpsTheIdle) {
       Step();
     }
   };
-  EventManager.PushEvent_Immiditly(e_event_scene_clicked);
+  PostEvent(e_event_scene_clicked);
   idle(30);
   EXPECT_FALSE(pointsAt());
   idle(1);
   EXPECT_EQ(pointsAt(), List()->GetItem(0));
   idle(30);
   EXPECT_FALSE(pointsAt());
-  EventManager.PushEvent_Immiditly(e_event_scene_touch_begin);
+  PostEvent(e_event_scene_touch_begin);
   idle(30);
   EXPECT_FALSE(pointsAt());
   Open(700);

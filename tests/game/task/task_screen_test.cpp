@@ -1,5 +1,6 @@
 // The task screen, as a player uses it.
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/windows/services/window_715_corps_donate_bubble.h"
 #include "game/items/award.h"
 #include "game/player/data_player.h"
@@ -62,7 +63,7 @@ class TaskScreenTest : public GameTest {
     UpdateAllFunctTask({group(101, {Task(41, 1, 9), Task(42, 0, 2)}), group(102, {Task(43, 0)})});
   }
   void Show(TaskScreenParam param = {}) {
-    screen = Open(500, param);
+    screen = Open(param);
     Forget();
   }
   std::string Look() const { return screen->root->getSkin(); }
@@ -155,7 +156,7 @@ TEST_F(TaskScreenTest, AChaptersTasksLeadToItsReward) {
 
   SetChapterSubTaskStateById(32, 2);
   SetChapterSubTaskStateById(34, 2);
-  EventManager.PushEvent_Immiditly(e_event_type_task_updated);
+  PostEvent(e_event_type_task_updated);
   EXPECT_EQ(Part("chapter_page/claim_anim")->getSkin(), "green0");
   bool wasOpen = true;
   EventManager.Listen(e_event_type_task_updated, [&](const Event&) { wasOpen = IsOpen(500) || IsOpen(203); });
@@ -180,7 +181,7 @@ TEST_F(TaskScreenTest, TheGuideLeavesOneButton) {
   const auto focusRow = [](int position) {
     event_trigger_action_focus_chapter_task_button focus;
     focus.m_taskIdx = position;
-    EventManager.PushEvent_Immiditly(focus.Make());
+    PostEvent(focus.Make());
   };
   server.Reply<TaskClaimRequest>({.award = gold});
   Show();

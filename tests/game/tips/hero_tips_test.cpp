@@ -4,7 +4,7 @@
 #include "game/equip/data_equip.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/icons/player_head.h"
 #include "game/player/player_records.h"
 #include "game/tips/hero_attr_tips.h"

@@ -1,6 +1,7 @@
 #include "game/tips/slg_tips.h"
 
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/mail/data_mail.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/slg_report.h"
@@ -114,7 +115,7 @@ TEST_F(SLGTipsTest, ARobotHasTheHeadOfItsMonster) {
 TEST_F(SLGTipsTest, TheBubbleCountsBoxes) {
   for (const char* key : {"loc_slg_box_1_count", "loc_slg_box_2_count", "loc_slg_box_3_count"}) Text(key, "{0}/{1}");
   Text("loc_slg_refresh_countdown", "{0}");
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   std::vector<Ref<RadarUnitDetails>> boxes;
   for (int i = 1; i <= 3; ++i) {
     boxes.push_back(MakeRef<RadarUnitDetails>(RadarUnitDetails{.type = 1, .curCount = i, .timing = {now, 60}}));

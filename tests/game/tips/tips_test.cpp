@@ -1,17 +1,18 @@
 // Where tips open, and the tips that show little.
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/player/profile.h"
 #include "game/tips/benefits_tip.h"
 #include "game/tips/explain_tips.h"
-#include "game/tips/game_tips.h"
 #include "game/tips/hero_attr_tips.h"
 #include "game/tips/item_tips.h"
 #include "game/tips/resource_tips.h"
 #include "game/tips/simple_tips.h"
 #include "game/tips/skill_tips.h"
 #include "game/tips/tip_placement.h"
+#include "game/tips/window_bubbles.h"
 #include "host/enums.h"
 #include "host/net/network.h"
 #include "host/ui/text.h"
@@ -188,7 +189,7 @@ TEST_F(TipsTest, TheBubbleOfActionPointsCountsDown) {
   Config("ct_corps_war_stage", "id,recovery_act,recovery_num\n5,60,2");
   Text("loc_tip", "{0} +{1}");
   gCorpsBattleData.stage = 5;
-  gCorpsBattleData.player.actRecoverAt = GameNetRequest.getServerTime() / 1000;
+  gCorpsBattleData.player.actRecoverAt = ServerSeconds();
   showGameTips({.parent = AnchorAt(300, 200), .tipsId = 11007, .tipType = RecoverTimeType::corps_battle_march});
   EXPECT_EQ(LabelOf(Window(202), "tips_label"), "loc_corps_war_battle_act_tips_no_recovery +0");
   Run(10);

@@ -3,6 +3,7 @@
 #include "game/activity/activity_messages.h"
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/heroes/data_hero.h"
 #include "game/top_pvp/top_pvp_messages.h"
 #include "game/top_pvp/windows/window_1220_top_pvp_main.h"
@@ -39,9 +40,11 @@ struct TournamentTest : GameTest {
     }
   }
 
-  static std::int64_t Now() { return host::clocks.serverTime / 1000; }
   static TopArenaRecord At(const std::string& stage, std::int64_t secondsAgo) {
-    return {.stage = stage, .selfHighStage = stage, .matched = true, .timing = {(Now() - secondsAgo) * 1000, 500}};
+    return {.stage = stage,
+            .selfHighStage = stage,
+            .matched = true,
+            .timing = {(ServerSeconds() - secondsAgo) * 1000, 500}};
   }
 };
 

@@ -58,7 +58,7 @@ class SiegeWindowsTest : public GameTest {
     GameScriptDataCenter.buildings.push_back(building);
   }
   Ref<WindowBase> OpenTeams(int side, int period = 1) {
-    return Open(1234, TopPvpEmbattleCityParam{.emBattleType = side, .actId = kActivity, .stateNum = period});
+    return Open(TopPvpEmbattleCityParam{.emBattleType = side, .actId = kActivity, .stateNum = period});
   }
   static std::map<int, TeamRecord>& Teams() { return GetTopArena(kActivity)->form; }
 };
@@ -151,9 +151,7 @@ TEST_F(SiegeWindowsTest, WhatCantBeChangedSaysWhy) {
 TEST_F(SiegeWindowsTest, AHurtHeroIsAskedAboutBeforeTheFight) {
   Teams()[1].hero = {{11, 501}};
   int fights = 0;
-  const auto open = [&] {
-    return Open(1234, TopPvpEmbattleCityParam{.actId = kActivity, .callback = [&] { ++fights; }});
-  };
+  const auto open = [&] { return Open(TopPvpEmbattleCityParam{.actId = kActivity, .callback = [&] { ++fights; }}); };
   open();
   Tap("chuzhan");
   EXPECT_EQ(fights, 1);

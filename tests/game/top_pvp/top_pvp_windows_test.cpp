@@ -3,6 +3,7 @@
 #include "game/activity/activity_messages.h"
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/server_timing.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/items.h"
 #include "game/shop/data_shop.h"
@@ -16,7 +17,7 @@
 #include "game/top_pvp/windows/window_1228_top_pvp_cheer.h"
 #include "game/top_pvp/windows/window_1231_top_pvp_see.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -52,7 +53,7 @@ class TournamentWindowsTest : public GameTest {
   TopArenaRecord& Arena() { return *GetTopArena(kActivity); }
   void SetStage(const std::string& stage, int secondsAgo) {
     Arena().stage = Arena().selfHighStage = stage;
-    Arena().timing = {GameNetRequest.getServerTime() - secondsAgo * 1000, 200};
+    Arena().timing = {ServerMilliseconds() - secondsAgo * 1000, 200};
   }
   static void Enter(TopArenaRecord& arena, std::int64_t id) {
     arena.mass[id].player.player = MakeRef<PlayerSimpleRecord>(
@@ -156,11 +157,11 @@ TEST_F(TournamentWindowsTest, ATeamIsEditedWhileItMayBe) {
   Own(508, 1);  // a second hero of a model
   Arena().form[1].hero = {{1, 501}, {2, 502}, {3, 503}, {4, 504}, {5, 505}};
   Arena().form[2].hero = {{1, 507}};
-  Open(1221, TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kLocked});
+  Open(TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kLocked});
   Tap("xiazhen", "1");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_toparena_course_text5"});
   Forget();
-  const auto window = Open(1221, TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kTeams});
+  const auto window = Open(TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kTeams});
   const auto list = ListIn(window->root->At("slider"));
   const auto tapHero = [&](std::int64_t model) {
     for (int row = 0; row < list->GetRowCount(); ++row) {
@@ -196,7 +197,7 @@ TEST_F(TournamentWindowsTest, FightsOfHeroesAreCountedDown) {
   SetStage("MASS_ELECTION", 150);
   for (int i = 1; i <= 3; ++i) Arena().massOpponent[i] = {.pid = i, .index = 4 - i};
   Arena().massOpponent[1].form = TopPvpMassForm{.win = true};
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   const auto window = Open(1222, TopPvpBattleParam{kActivity, TopPvpClock::kBattle, now - 15});
   const auto list = ListIn(window->root->At("slider"));
   const auto state = [&](int row) { return list->ShowRow(row)->At("state_anim"); };
@@ -217,7 +218,7 @@ TEST_F(TournamentWindowsTest, StakesStayWithinTheCoins) {
                          .stateNum = TopPvpClock::kTeams,
                          .mass = Arena().mass};
   param.reply.encourage = {{1, {1, 10}}, {2, {2, 20}}};
-  const auto window = Open(1228, param);
+  const auto window = Open(param);
   EXPECT_EQ(LabelOf(window, "player1/share_label"), "loc_toparena_cheer2");
   Tap("zhuwei", "1");
   EXPECT_EQ(Messages().size(), 1u);  // no coins
@@ -252,8 +253,8 @@ TEST_F(TournamentWindowsTest, AReportTellsThePlayersResult) {
   fight->defender.heroes = {{.modelId = 1, .stat = HeroStatRecord{30, 0, 0}},
                             {.modelId = 2, .stat = HeroStatRecord{10, 0, 0}}};
   Text("loc_report_time", "{0} ago");
-  fight->createdAt = GameNetRequest.getServerTime() - 125'000;
-  const auto window = Open(1225, TopPvpReportParam{{fight, Ref<BattleReportRecord>()}, kActivity});
+  fight->createdAt = ServerMilliseconds() - 125'000;
+  const auto window = Open(TopPvpReportParam{{fight, Ref<BattleReportRecord>()}, kActivity});
   const auto row = ListIn(window->root->At("slider"))->ShowRow(0);
   EXPECT_EQ(row->getSkin(), "win");
   EXPECT_EQ(row->At("name_label1")->getString(), "P77");
@@ -270,7 +271,7 @@ TEST_F(TournamentWindowsTest, AMatchOfHeroesHasOneWinnerAFight) {
   param.report.left.form[1].win = true;
   param.report.left.form[2].win = true;
   param.report.left.form[1].time = 75;
-  const auto window = Open(1231, param);
+  const auto window = Open(param);
   EXPECT_EQ(LabelOf(window, "score_label"), "2:1");
   EXPECT_EQ(LabelOf(window, "battle1/side1/time_label"), "01:15");
   Tap("huifang", "1");

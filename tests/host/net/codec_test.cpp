@@ -6,8 +6,9 @@
 #include <map>
 #include <random>
 
-#include "host/net/record.h"
-#include "host/ref.h"
+#include "host/net/describe_record.h"
+#include "host/net/local_server.h"
+#include "host/net/describe_record.h"
 #include "tests/host/net/coded_records.h"
 
 namespace {
@@ -163,6 +164,22 @@ TEST(CodecTest, NamedValuesFillFields) {
   EXPECT_EQ(EnumFromName<CodedKind>("DIAMOND"), CodedKind::DIAMOND);
   EXPECT_FALSE(EnumFromName<CodedKind>("SAND"));
   EXPECT_EQ(EnumName(static_cast<CodedKind>(9)), "");
+}
+
+TEST(CodecTest, AnAlteredMessageDiffersInOneNumber) {
+  const CodedAll all = MakeFull();
+  const std::string bytes = MessageCodec::Encode(all);
+  int readable = 0;
+  for (std::uint32_t seed = 1; seed <= 200; ++seed) {
+    std::mt19937 random(seed);
+    const auto altered = MessageCodec::Decode<CodedAll>(host::AlterNumbers(bytes, random));
+    if (!altered) continue;  // the number doesn't fit its member
+    ++readable;
+    EXPECT_EQ(altered->text, all.text);
+    EXPECT_EQ(altered->texts, all.texts);
+    EXPECT_LE((altered->id != all.id) + (altered->ratio != all.ratio) + (altered->default_ != all.default_), 1);
+  }
+  EXPECT_GT(readable, 50);
 }
 
 }  // namespace

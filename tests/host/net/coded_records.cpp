@@ -1,6 +1,6 @@
 #include "tests/host/net/coded_records.h"
 
-#include "host/net/record.h"
+#include "host/net/describe_record.h"
 
 DESCRIBE_ENUM(CodedKind, GOLD, WOOD, DIAMOND)
 DESCRIBE_RECORD(CodedItem, (), (itemId, count))
@@ -11,3 +11,4 @@ DESCRIBE_RECORD(CodedAll, (CodedBase),
 DESCRIBE_RECORD(CodedPart, (), (id, ratio, unknown))
 DESCRIBE_RECORD(CodedNarrow, (), (id, flag))
 DESCRIBE_RECORD(CodedTree, (), (depth, inner))
+DESCRIBE_RECORD(CodedGift, (), (to, count))

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "host/net/codec.h"
+#include "host/net/deed.h"
 #include "host/ref.h"
 
 enum class CodedKind { GOLD = 0, WOOD = 1, DIAMOND = 4 };
@@ -60,4 +61,14 @@ struct CodedNarrow {
 struct CodedTree {
   int depth = 0;
   Ref<CodedTree> inner;
+};
+
+// Gives to somebody: once for each.
+struct CodedGift {
+  static constexpr auto kMessage = "Protocol9802";
+  using Reply = CodedItem;
+  std::int64_t to = 0;
+  int count = 0;
+
+  host::Deed Once() const { return host::Deed("gift", to); }
 };

@@ -3,6 +3,7 @@
 
 #include <ctime>
 
+#include "host/commands.h"
 #include "host/scheduler.h"
 #include "host/ui/widgets.h"
 #include "tests/fixture.h"
@@ -126,6 +127,31 @@ TEST_F(NodeTest, AReplacedOrStoppedActionEndsWithoutAWord) {
   Run(2);
   EXPECT_LT(node->getPosition().y, 52);
   EXPECT_EQ(ended, 0);
+}
+
+TEST_F(NodeTest, ALayoutTellsInWhichLooksItsPartsShow) {
+  Layout(R"({"duel.ani": {
+      "animations": {"enter": 0.2, "truce": 0.5},
+      "nodes": {
+        "state": {"skins": ["challenge", "won"]},
+        "row/fight_btn": {"button": "fight", "in": {"state": ["challenge"]}},
+        "row/won_label": {"in": {"state": ["won"]}, "notIn": {"": ["truce"]}}}}})");
+  const auto duel = Node::createNodeFromFile("duel.ani");
+  const auto button = duel->At("row/fight_btn"), label = duel->At("row/won_label");
+  const auto shown = [&] { return std::pair(button->isVisible(), label->IsShown()); };
+  EXPECT_EQ(shown(), std::pair(true, true)) << "nobody has chosen a look";
+  duel->At("state")->setSkin("challenge");
+  EXPECT_EQ(shown(), std::pair(true, false));
+  duel->At("state")->setSkin("won");
+  EXPECT_EQ(shown(), std::pair(false, true));
+  EXPECT_FALSE(host::FindButton(duel, "fight", ""));
+  duel->playAnimation("truce");
+  EXPECT_EQ(shown(), std::pair(false, false));
+  duel->setSkin("peace");  // from now on its skin counts
+  label->setVisible(false);
+  EXPECT_EQ(shown(), std::pair(false, false));
+  label->setVisible(true);
+  EXPECT_EQ(shown(), std::pair(false, true));
 }
 
 }  // namespace

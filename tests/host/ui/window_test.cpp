@@ -1,6 +1,6 @@
 // Windows, events, touches and handles: what may happen in the middle of each other.
+#include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/record.h"
 #include "tests/fixture.h"
 
 struct HeldRequest {
@@ -51,6 +51,19 @@ class ScriptedWindow : public WindowBase {
  private:
   const Script& script_;
 };
+
+struct FirstParam {
+  static constexpr int kWindow = kFirst;
+  int number = 0;
+};
+struct SharedParam {
+  int number = 0;
+};
+template <class Param>
+concept OpensByNumber = requires(Param param) {
+  OpenWindow(kSecond, param);
+};
+static_assert(OpensByNumber<SharedParam> && !OpensByNumber<FirstParam>);
 
 class WindowTest : public GameTest {
  protected:
@@ -107,6 +120,25 @@ TEST_F(WindowTest, EventsThatPostThemselvesEnd) {
   Open(kFirst);
   EventManager.PushEvent_Immiditly(kEvent);
   ExpectFailure("without end");
+}
+
+TEST_F(WindowTest, AParameterOpensTheWindowThatItNames) {
+  std::vector<int> taken;
+  scripts[kFirst].open = [&](WindowBase& window, const WindowParam& param) {
+    const int number = ReadParam<FirstParam>(param)->number;
+    taken.push_back(number);
+    if (number == 1) window.OpenWindow(FirstParam{2});
+  };
+  scripts[kSecond].open = [&](WindowBase&, const WindowParam& param) {
+    taken.push_back(-ReadParam<FirstParam>(param)->number);
+  };
+  OpenWindow(FirstParam{1});
+  EXPECT_TRUE(IsOpen(kFirst));
+  WindowManager.ToggleWindow(FirstParam{3});
+  EXPECT_FALSE(IsOpen(kFirst));
+  WindowManager.ToggleWindow(FirstParam{4});
+  OpenWindow(kSecond, WindowParam(FirstParam{5}));
+  EXPECT_EQ(taken, (std::vector<int>{1, 2, 4, -5}));
 }
 
 TEST_F(WindowTest, AParameterIsTakenOnceAndDroppedWhenNobodyTakesIt) {

@@ -18,7 +18,7 @@
 #include "game/corps/enums.h"
 #include "game/player/data_player.h"
 #include "game/player/transfer.h"
-#include "game/tips/game_tips.h"
+#include "game/tips/window_bubbles.h"
 #include "host/config_table.h"
 #include "host/platform.h"
 
@@ -396,12 +396,12 @@ void WindowChat::OnButton(const Ref<Node>& button) {
     SendChatMsg();
   } else if (type == "jiesuo") {
     GoBack();
-    if (TryOpenCorps() && !IsHasCorps()) ::OpenWindow(700);
+    if (TryOpenCorps() && !IsHasCorps()) ::OpenWindow(kJoinAllianceWindow);
   } else if (type == "juntuan") {
     GoBack();
     if (!TryOpenCorps() || !IsHasCorps()) return;
     RequestCorpsInfo(gCorpsData.corpsId, [](const Ref<AllianceRecord>&) {
-      if (IsHasCorps()) ::OpenWindow(704);  // he may have been put out meanwhile
+      if (IsHasCorps()) ::OpenWindow(kAllianceWindow);  // he may have been put out meanwhile
     });
   } else if (type == "tishi" && id == 2) {
     curChannelNewMsgNum_ = 0;

@@ -7,9 +7,11 @@
 #include "game/chat/windows/panel/chat_window.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
@@ -28,7 +30,7 @@
 #include "game/tips/equip_tips.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -42,7 +44,6 @@ enum { time = 0, notice = 1, mapUnit = 2, mapRally = 4, friendWar = 6, friendWar
 }
 constexpr double kHeights[] = {12, 24, 70, 0, 130, 0, 90, 55};
 
-std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
 bool IsOwn(const ChatMessageRecord& message) { return message.baseChat.senderId == DataPlayer.GetPlayerID(); }
 
 bool IsNotice(const ChatMessageRecord& message) {
@@ -183,7 +184,7 @@ int WindowChat::GetRowKind(int index) const {
   if (IsPlace(message)) return Row::mapUnit;
   if (GetMapRally(message)) return Row::mapRally;
   if (IsFriendWar(message)) {
-    return Now() < message.baseChat.sendTime + kFriendWarSeconds ? Row::friendWar : Row::friendWarOver;
+    return ServerSeconds() < message.baseChat.sendTime + kFriendWarSeconds ? Row::friendWar : Row::friendWarOver;
   }
   return std::max<int>(message.cellHeight, Row::other);
 }
@@ -266,7 +267,7 @@ void WindowChat::ShowRally(const ChatMessageRecord& message, const Ref<Node>& ce
   const std::int64_t id = message.rally->rallyId;
   const Ref<RallyRecord> rally = GetRallyDataById(id);
   cell->At("desc_label")->setString(DisarmRichText(message.rally->msg));
-  if (!rally || rally->state == 1 || Now() >= rally->gve.endAt) {
+  if (!rally || rally->state == 1 || ServerSeconds() >= rally->gve.endAt) {
     cell->playLoop("expire_rally");
     cell->At("expire_label")->setString(tr("loc_gve_tips_no_team"));
     return;
@@ -309,7 +310,7 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
   const ChatFriendWarRecord& war = *message.friendWar;
   const std::int64_t end = message.baseChat.sendTime + kFriendWarSeconds;
   cell->At("desc_label")->setString(tr("loc_chat_simple_war"));
-  if (Now() >= end) {
+  if (ServerSeconds() >= end) {
     cell->playLoop("battle_friendship2");
     cell->At("expire_label")->setString(tr("loc_mail_corps_recommend_expired"));
     return;
@@ -401,7 +402,7 @@ void WindowChat::FightFriend(const ChatMessageRecord& message) {
                                            if (!CheckHeroCampHaveAttackHero() &&
                                                !DataBuilding.hasArmyAvailableAttack() &&
                                                !CheckEliteArmyAttackFormation()) {
-                                             return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_no_army"));
+                                             return WarnKey("loc_no_army");
                                            }
                                            RequestBattleFirendData(battle);
                                          }});

@@ -8,16 +8,18 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/scroll_text.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_222_custom_input.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 void WindowChat::PrepareCorpsNoticeData() {
   noticeList_ = gCorpsData.noticeList;
@@ -42,8 +44,7 @@ void WindowChat::UpdateCorpsNoticeList(bool isKeepPosition) {
                if (button->buttonType() == "fanyi") TranslateNotice(notice, button);
                if (button->buttonType() != "delete") return;
                // It leaves the list when the server tells everybody.
-               OpenWindow(201,
-                          ConfirmDialogParam{.title = tr("loc_corps_notice_delete_title"),
+               OpenWindow(ConfirmDialogParam{.title = tr("loc_corps_notice_delete_title"),
                                              .content = tr("loc_corps_notice_delete_content"),
                                              .buttons = {tr("loc_confirm"), tr("loc_cancel")},
                                              .onOK = [id = notice->id] { RequestCorpsOperation({.delete_ = id}); }});
@@ -84,13 +85,12 @@ void WindowChat::OpenCorpsNotice() {
     const int width = GetStringCharCount(text).width;
     if (width == 0 || width > longest) {
       const char* problem = width == 0 ? "loc_chat_empty_massage" : "loc_corps_notice_too_long_tips";
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr(problem));
+      return WarnKey(problem);
     }
-    RequestCorpsOperation({.send = text},
-                          [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_input_window); });
+    RequestCorpsOperation({.send = text}, [] { PostEvent(EVENT_TYPE::e_event_type_close_input_window); });
   };
-  OpenWindow(222, TextInputParam{.title = tr("loc_corps_notice"),
-                                 .maxLength = longest,
-                                 .defaultText = tr("loc_corps_notice_type_in_tips"),
-                                 .confirmCallback = send});
+  OpenWindow(TextInputParam{.title = tr("loc_corps_notice"),
+                            .maxLength = longest,
+                            .defaultText = tr("loc_corps_notice_type_in_tips"),
+                            .confirmCallback = send});
 }

@@ -4,8 +4,10 @@
 #include "game/chat/windows/panel/chat_window.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
@@ -24,8 +26,6 @@
 
 namespace {
 
-void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
-
 void OpenBubble(const Ref<Node>& head, const std::string& name, std::vector<BubbleAction> actions) {
   ShowActionBubble({.parent = head, .name = name, .actions = std::move(actions), .margin = 30, .offsetPos = {54, 22}});
 }
@@ -42,7 +42,7 @@ BubbleAction Shield(std::int64_t playerId, const std::string& name) {
 
 // Why somebody can't go to a rally that he isn't in; empty when he can.
 std::string FindObstacle(const Ref<RallyRecord>& rally, int mostMembers, int mostRallies) {
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   if (std::ssize(gGVEData.myJoinRallyIds) >= mostRallies) return tr("loc_gve_tips_team_limited", {mostRallies});
   if (!rally) return tr("loc_gve_tips_no_team");
   if (now >= rally->gve.endAt) return tr("loc_gve_tips_battle_failed");
@@ -103,7 +103,7 @@ void WindowChat::InitiateClick(const SLGMilitaryData& military) {
     const auto unit = MakeRef<SLGUnitData>();
     unit->id = marchId;
     unit->point = point;
-    ::OpenWindow(622, SLGMarchOrder{.unit = unit, .attackType = std::string(SLGAtkType::join), .marchId = marchId});
+    ::OpenWindow(SLGMarchOrder{.unit = unit, .attackType = std::string(SLGAtkType::join), .marchId = marchId});
   };
   if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
     EnterSLGMap(join);
@@ -122,13 +122,13 @@ void WindowChat::GoToRally(std::int64_t rallyId) {
     if (!obstacle.empty()) return Warn(obstacle);
     return RequestRallyList([=] { RequestRallyDetailData(rallyId, [=](const Ref<RallyDetail>&) { openTeam(); }); });
   }
-  if (!rally) return Warn(tr("loc_gve_tips_no_team"));
-  if (GameNetRequest.getServerTime() / 1000 >= rally->gve.endAt) return Warn(tr("loc_gve_tips_battle_failed"));
+  if (!rally) return WarnKey("loc_gve_tips_no_team");
+  if (ServerSeconds() >= rally->gve.endAt) return WarnKey("loc_gve_tips_battle_failed");
   const std::function<void()> close = WhileOpen([this] { GoBack(); });
   RequestRallyDetailData(rallyId, [=](const Ref<RallyDetail>&) {
     const Ref<RallyDetail> detail = GetRallyDetailDataById(rallyId);
     if (!detail) return;
-    if (!IsMember(*detail, DataPlayer.GetPlayerID().value_or(0))) return Warn(tr("loc_gve_tips_kicked_out"));
+    if (!IsMember(*detail, DataPlayer.GetPlayerID().value_or(0))) return WarnKey("loc_gve_tips_kicked_out");
     const Ref<RallyRecord> now = GetRallyDataById(rallyId);
     if (now && now->state == 1) {
       EnterCorpsRallyMap(rallyId, close);
@@ -141,8 +141,8 @@ void WindowChat::GoToRally(std::int64_t rallyId) {
 void WindowChat::OpenRallyTeam(std::int64_t rallyId) {
   GoBack();
   ClearNotReadRallyIdList();
-  ::OpenWindow(734);
-  ::OpenWindow(732, RallyTeamParam{.rallyId = rallyId});
+  ::OpenWindow(kRallyListWindow);
+  ::OpenWindow(RallyTeamParam{.rallyId = rallyId});
 }
 
 // ---- Sending ----
@@ -169,18 +169,18 @@ void WindowChat::SendChatMsg() {
 
   const std::string text = (page == CHAT_TYPE::alliance ? corpsChatInputBox_ : chatInputBox_)->getText();
   if (page == CHAT_TYPE::world && DataPlayer.GetPlayerLevel() < kWorldLevel) {
-    return Warn(tr("loc_chat_level_limited_tips"));
+    return WarnKey("loc_chat_level_limited_tips");
   }
-  if (GetStringCharCount(text).width == 0) return Warn(tr("loc_chat_empty_massage"));
+  if (GetStringCharCount(text).width == 0) return WarnKey("loc_chat_empty_massage");
   const bool isPrivate = page == CHAT_TYPE::private_;
-  const auto since = static_cast<double>(GameNetRequest.getServerTime() - gChatData.lastSendTime);
-  if (!isPrivate && since < GetBattelCfgNumberById(kCooldown) * 1000) return Warn(tr("loc_chat_in_cd_tips"));
+  const auto since = static_cast<double>(ServerMilliseconds() - gChatData.lastSendTime);
+  if (!isPrivate && since < GetBattelCfgNumberById(kCooldown) * 1000) return WarnKey("loc_chat_in_cd_tips");
 
   RequestSendChatMsg(channel, text, target, [isPrivate, clear = WhileOpen([this] {
                                                           chatInputBox_->setText("");
                                                           corpsChatInputBox_->setText("");
                                                         })]() mutable {
-    if (!isPrivate) gChatData.lastSendTime = GameNetRequest.getServerTime();
+    if (!isPrivate) gChatData.lastSendTime = ServerMilliseconds();
     clear();
   });
 }

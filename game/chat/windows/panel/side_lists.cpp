@@ -13,7 +13,7 @@
 #include "game/player/data_player.h"
 #include "game/player/player_icons.h"
 #include "game/player/transfer.h"
-#include "game/tips/game_tips.h"
+#include "game/tips/window_bubbles.h"
 #include "host/data/player.h"
 
 namespace {
@@ -256,11 +256,10 @@ void WindowChat::OnPrivateButton(const PrivateChatRecord& conversation, const Re
     ShowPrivatePlayerTips(row->At("player_head_anim/player_head"), partner, conversation.player->player->name);
   } else if (type == "guanbi") {
     const std::function<void()> show = WhileOpen([this] { UpdateUI(true); });
-    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_1v1_chat_delete_title"),
-                                       .content = tr("loc_1v1_chat_delete_content"),
-                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                       .onOK = [partner, show] {
-                                         RequestOpenOrClosePrivateChat(partner, true, [show](bool) { show(); });
-                                       }});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_1v1_chat_delete_title"),
+        .content = tr("loc_1v1_chat_delete_content"),
+        .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+        .onOK = [partner, show] { RequestOpenOrClosePrivateChat(partner, true, [show](bool) { show(); }); }});
   }
 }

@@ -6,6 +6,7 @@
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/undo.h"
+#include "game/common/warnings.h"
 #include "game/heroes/hero_messages.h"
 #include "game/items/exp_books.h"
 #include "game/items/taken_items.h"
@@ -50,7 +51,7 @@ ChosenExpItems WindowHeroGrowth::CalcItemUsed(bool isAuto) const {
 // The items leave the bag at once, and come back when nothing comes of it.
 void WindowHeroGrowth::UpgradeHero(bool isAuto) {
   if (!userHero) return;
-  if (!IsHaveExpBook()) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_commander_item_not_enough"));
+  if (!IsHaveExpBook()) return WarnKey("loc_commander_item_not_enough");
   const int oldLevel = userHero->level;
   const ChosenExpItems chosen = CalcItemUsed(isAuto);
   logger.debug("level %d with %lld exp expected", chosen.level, static_cast<long long>(chosen.exp));

@@ -6,7 +6,7 @@
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/icons/item_icon.h"
 #include "game/items/exp_books.h"
 #include "game/panels/commander_parts.h"

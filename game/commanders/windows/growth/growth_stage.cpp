@@ -6,16 +6,17 @@
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/heroes/hero_messages.h"
 #include "game/heroes/windows/window_405_heroes_show.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/icons/item_icon.h"
 #include "game/panels/commander_parts.h"
 #include "game/player/config_models.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
 #include "host/net/network.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 CommanderShards GetShards(std::int64_t heroId, int stage) {
   const auto row = TD.getTable("ct_commander_stage").row(heroId, stage);
@@ -58,7 +59,7 @@ void WindowHeroGrowth::Recruit() {
     const std::int64_t heroId = reply->heroInfo->heroId;
     UpdateHeroData(reply->heroInfo);
     PayItems({cost});
-    ::OpenWindow(405, HeroesShowParam{.heroId = heroId});
+    ::OpenWindow(HeroesShowParam{.heroId = heroId});
   });
 }
 
@@ -84,7 +85,7 @@ void WindowHeroGrowth::ShowStageUp() {
 
 void WindowHeroGrowth::StageUp() {
   if (GetItemNum(recruitItem.itemId) < recruitItem.itemNum) {
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_commander_item_not_enough"));
+    return WarnKey("loc_commander_item_not_enough");
   }
   SendRequest(HeroStageUpRequest{.upCount = 0, .heroId = selectHeroId},
               [cost = recruitItem](const HeroStageUpReply* reply) {
@@ -92,6 +93,6 @@ void WindowHeroGrowth::StageUp() {
                 const Ref<CommanderRecord> commander = reply->heroInfo;
                 PayItems({cost});
                 UpdateHeroData(commander);
-                ::OpenWindow(406, CommanderStageUpParam{commander});
+                ::OpenWindow(CommanderStageUpParam{commander});
               });
 }

@@ -7,6 +7,7 @@
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
 #include "game/guide/focus.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/player/data_player.h"
 #include "host/config_table.h"
 
@@ -70,12 +71,12 @@ void WindowHeroGrowth::OnButton(const Ref<Node>& button) {
   } else if (type == "zhaomu") {
     Recruit();
   } else if (type == "bukezhaomu") {
-    if (IsCanOpenHeroRecruit(false, true)) OpenWindow(402);
+    if (IsCanOpenHeroRecruit(false, true)) OpenWindow(HeroesRecruitParam{});
   } else if (type == "suipian") {
     ShowShardTip();
   } else if (type == "zhushou") {
     const auto commander = TD.getTable("ct_new_commander").row(*selectHeroId);
-    if (commander) OpenWindow(401, CommanderGarrisonParam{static_cast<int>(commander->intValue("type"))});
+    if (commander) OpenWindow(CommanderGarrisonParam{static_cast<int>(commander->intValue("type"))});
   } else if (type == "skill") {
     ShowSkillTip(GetButtonNumber(*button));
   } else if (type == "jiban") {

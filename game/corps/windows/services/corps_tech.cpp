@@ -6,11 +6,11 @@
 #include <cmath>
 
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/corps/corps_services.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 #include "host/ui/node.h"
 
 CorpsTechState GetCorpsTechState(const CorpsTechInfo& tech) {
@@ -54,7 +54,7 @@ std::string FormatCorpsTechValue(const ConfigRow& row, std::int64_t type) {
 std::string GetCorpsTechLevelText(const CorpsTechState& state, int maxLevel) {
   if (state.isMaxed) return tr("loc_guild_tech_level_max");
   if (!state.isUpgrading) return ToText(state.level) + "/" + ToText(maxLevel);
-  const std::int64_t left = (state.endTime - GameNetRequest.getServerTime()) / 1000;
+  const std::int64_t left = (state.endTime - ServerMilliseconds()) / 1000;
   return timeutils::FormatTimePeriod(std::max<std::int64_t>(left, 0)).text;
 }
 

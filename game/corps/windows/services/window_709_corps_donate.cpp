@@ -9,10 +9,12 @@
 #include "game/common/controls/effect.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/services/window_715_corps_donate_bubble.h"
@@ -95,7 +97,7 @@ class Window_Corps_Donate : public WindowBase {
     isHeld_ = false;
     justClaimed_.clear();
     UpdateCorpsDonateInfo();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_corps_donate_ui);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_enter_corps_donate_ui);
   }
 
   bool OnDoEvent(const Event& event) override {
@@ -232,7 +234,7 @@ class Window_Corps_Donate : public WindowBase {
 
   bool CanDonate(DonateType type) {
     if (!IsUsedUp(type)) return true;
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_donate_failed_tips"));
+    WarnKey("loc_guild_donate_failed_tips");
     StopRepeating();
     return false;
   }
@@ -303,8 +305,8 @@ class Window_Corps_Donate : public WindowBase {
     if (boxIdx < 1 || boxIdx > std::ssize(rows)) return;
     const ConfigRow& box = *rows[boxIdx - 1];
     if (!GetCorpsDonateBoxRewardIsDraw(box.intValue("id")) && IsReached(box)) return Claim(box.intValue("id"));
-    OpenWindow(715, CorpsDonateBubbleParam{.rewards = box.strValue("reward"),
-                                           .position = button->getParent()->convertToWorldSpace({20, 8})});
+    OpenWindow(CorpsDonateBubbleParam{.rewards = box.strValue("reward"),
+                                      .position = button->getParent()->convertToWorldSpace({20, 8})});
   }
 
   void Claim(std::int64_t boxId) {

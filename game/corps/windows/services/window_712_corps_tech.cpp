@@ -9,14 +9,16 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/services/corps_tech.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -185,7 +187,7 @@ class Window_Corps_Tech : public WindowBase {
   // When an upgrade has begun or ended. A new level can change how many members the alliance may have.
   void RequestCorpsTechData() {
     RequestCorpsTech(request_.Hold([] {
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_update_tech_list);
+      PostEvent(EVENT_TYPE::e_event_type_corps_update_tech_list);
       if (IsHasCorps()) RequestCorpsInfo(gCorpsData.corpsId);
     }));
   }
@@ -205,7 +207,7 @@ class Window_Corps_Tech : public WindowBase {
   // The list that comes ends the asking; the server may refuse, or be late itself.
   void AskAt(std::int64_t time) {
     const auto ask = [this] {
-      askedAt_ = GameNetRequest.getServerTime() / 1000;
+      askedAt_ = ServerSeconds();
       AskAt(askedAt_ + kPause);
       if (!request_.IsBusy()) RequestCorpsTechData();
     };

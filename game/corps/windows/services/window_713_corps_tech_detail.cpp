@@ -2,10 +2,13 @@
 #include <vector>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/services/corps_tech.h"
@@ -16,9 +19,7 @@
 
 namespace {
 
-void TellTechList() { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_corps_update_tech_list); }
-
-void Warn(const char* text) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(text)); }
+void TellTechList() { PostEvent(EVENT_TYPE::e_event_type_corps_update_tech_list); }
 
 bool CanUpgrade() { return GetAuthorityByType(CORPS_AUTHORITY_TYPE::upgrade); }
 
@@ -135,8 +136,8 @@ class Window_Corps_Tech_Detail : public WindowBase {
   // The tree beneath asks for the list when an upgrade ends.
   void UpdateCountdown() {
     const Ref<AllianceTechRecord> record = GetTechById(GetId());
-    if (!record || record->techUpEndTime <= 0 || record->techUpEndTime < GameNetRequest.getServerTime()) return;
-    const std::int64_t left = (record->techUpEndTime - GameNetRequest.getServerTime()) / 1000;
+    if (!record || record->techUpEndTime <= 0 || record->techUpEndTime < ServerMilliseconds()) return;
+    const std::int64_t left = (record->techUpEndTime - ServerMilliseconds()) / 1000;
     root->At("number_label")->setString(timeutils::FormatTimePeriod(left).text);
   }
 
@@ -155,10 +156,10 @@ class Window_Corps_Tech_Detail : public WindowBase {
   }
 
   void UpgradeTech() {
-    if (!CanUpgrade()) return Warn("loc_guild_tech_cant_update");
-    if (GetIsHasTechUpgrading()) return Warn("loc_guild_tech_update_only_one");
+    if (!CanUpgrade()) return WarnKey("loc_guild_tech_cant_update");
+    if (GetIsHasTechUpgrading()) return WarnKey("loc_guild_tech_update_only_one");
     if (!next_) return;
-    if (!CanPay(*next_)) return Warn("loc_server_guild_manage_msg_20022");
+    if (!CanPay(*next_)) return WarnKey("loc_server_guild_manage_msg_20022");
     const auto onReply = [cost = next_->intValue("cost_goods"),
                           name = tr(tech_.techConfig->strValue("name"))](const CorpsTechUpgradeReply* reply) {
       if (!reply) return;

@@ -6,6 +6,7 @@
 #include "host/ui/geometry.h"
 
 struct CorpsDonateBubbleParam {
+  static constexpr int kWindow = 715;
   std::string rewards;  // "2,500|150130001,1"
   Point position;       // in window space
 };

@@ -3,13 +3,15 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
 #include "game/corps/corps_services.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -48,7 +50,7 @@ class WindowCorpsChangeBuildLayer : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback);
+    PostEvent(EVENT_TYPE::e_event_type_lua_view_goback);
   }
 
  private:
@@ -119,11 +121,11 @@ class WindowCorpsChangeBuildLayer : public WindowBase {
     const std::optional<std::int64_t> price = GetPrice(row);
     if (!price) return;
     if (contribution_ < *price) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_server_guild_manage_msg_20020"));
+      return WarnKey("loc_server_guild_manage_msg_20020");
     }
     RequestCorpsChangeBuild(GetShape(row), WhileOpen([this, price = *price] {
                               contribution_ -= price;
-                              GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_transform_succ"));
+                              WarnKey("loc_transform_succ");
                               UpdateUI();
                             }));
   }

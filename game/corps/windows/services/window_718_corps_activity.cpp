@@ -8,6 +8,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/corps/corps_services.h"
 #include "game/corps_battle/data_corps_battle.h"
@@ -16,7 +17,7 @@
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -77,7 +78,7 @@ std::string DescribeTableWar(const TableWarActivityRecord& war, std::int64_t sta
   if (const auto text = DescribeWar({stage, war.applied, war.matchResult, war.participant})) return *text;
   if (war.stage == kSettlement) return tr("loc_corps_activity_tips_3");
   if (war.stage != kBattle) return "";
-  const bool isFirstDay = timeutils::isSameDay(GameNetRequest.getServerTime() / 1000, startTime / 1000);
+  const bool isFirstDay = timeutils::isSameDay(ServerSeconds(), startTime / 1000);
   const double attempts = GetCorpsConstValue(isFirstDay ? kFirstDayAttempts : kLaterAttempts).value_or(0);
   return tr("loc_corps_activity_tips_4", {war.remainTimes, attempts});
 }
@@ -180,7 +181,7 @@ class WindowCorpsActivity : public WindowBase {
   void ShowPoints(const MazePoints& points, const Ref<MazeState>& maze, const Ref<Node>& label) {
     const double max = GetBattelCfgNumberById(points.maxRow);
     const auto period = static_cast<std::int64_t>(60 * GetBattelCfgNumberById(points.minutesRow));
-    const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+    const std::int64_t now = ServerSeconds();
     while (points.value < max && points.since + period <= now) {
       ++points.value;
       if (points.value < max) points.since += period;

@@ -10,7 +10,9 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/windows/services/window_742_corps_gift_detail.h"
@@ -22,8 +24,6 @@
 namespace {
 
 constexpr int kColumns = 4;
-
-std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
 
 std::string CountdownText(std::int64_t seconds) {
   return tr("loc_guild_gift_auto_send", {timeutils::FormatTimePeriod(seconds).text});
@@ -74,7 +74,7 @@ std::vector<GiftCell> ListOwnGifts() {
   std::vector<GiftCell> cells;
   for (const auto& item : gPlayerData.corpsItems) {
     const std::int64_t end = item->expireTime / 1000;
-    if (end <= 0 || end <= Now() || !TD.getTable("ct_item").row(item->itemId)) continue;
+    if (end <= 0 || end <= ServerSeconds() || !TD.getTable("ct_item").row(item->itemId)) continue;
     cells.push_back({.id = item->id, .itemId = item->itemId, .expireTime = item->expireTime});
   }
   return cells;
@@ -117,7 +117,7 @@ class WindowCorpsGift : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "xinxi") {
-        OpenWindow(208, RuleTextParam{.content = tr("loc_guild_gift_rules_content")});
+        OpenWindow(RuleTextParam{.content = tr("loc_guild_gift_rules_content")});
       }
     });
     callbackOnUpdate = [this](double) { giftEndTimeLabels_.Update(CountdownText); };
@@ -207,7 +207,7 @@ class WindowCorpsGift : public WindowBase {
     const std::int64_t end = gift.expireTime / 1000;
     time->setVisible(look.isCounting);
     giftEndTimeLabels_.Set(time, look.isCounting ? end : 0);
-    if (look.isCounting) time->setString(CountdownText(end > 0 ? std::max<std::int64_t>(end - Now(), 0) : 0));
+    if (look.isCounting) time->setString(CountdownText(end > 0 ? std::max<std::int64_t>(end - ServerSeconds(), 0) : 0));
   }
 
   void ClickRow(const GiftRow& row, const Ref<Node>& button) {
@@ -226,7 +226,7 @@ class WindowCorpsGift : public WindowBase {
       case GiftState::own: HandOut(gift.id); break;
       case GiftState::claimable: Claim(gift.id); break;
       case GiftState::held: break;
-      case GiftState::done: OpenWindow(742, CorpsGiftDetailParam{gift.id}); break;
+      case GiftState::done: OpenWindow(CorpsGiftDetailParam{gift.id}); break;
     }
   }
 
@@ -240,7 +240,7 @@ class WindowCorpsGift : public WindowBase {
   }
 
   void Claim(std::int64_t giftId) {
-    if (GetClaimsLeft() <= 0) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_guild_gift_no_times"));
+    if (GetClaimsLeft() <= 0) return WarnKey("loc_guild_gift_no_times");
     if (request_.IsBusy()) return;
     RequestReceiveCorpsGift(giftId, request_.Hold(WhileOpen([this](bool, const Ref<Award>&) { UpdateUI(true); })));
   }

@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct CorpsGiftDetailParam {
+  static constexpr int kWindow = 742;
   std::int64_t giftId = 0;
 };

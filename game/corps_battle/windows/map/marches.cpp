@@ -1,8 +1,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/common/events.h"
 #include "game/common/map_marks.h"
 #include "game/common/points.h"
+#include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
@@ -10,7 +13,7 @@
 #include "game/player/config_models.h"
 #include "host/commands.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -21,8 +24,7 @@ constexpr const char* kFocus = "focus";
 bool IsOwn(std::int64_t playerId) { return DataPlayer.GetPlayerID() == playerId; }
 
 Ref<CorpsBattleMarchRecord> FindMarch(std::int64_t playerId) {
-  const auto found = gCorpsBattleData.playerMarchMap.find(playerId);
-  return found == gCorpsBattleData.playerMarchMap.end() ? Ref<CorpsBattleMarchRecord>() : found->second;
+  return FindRecord(gCorpsBattleData.playerMarchMap, playerId);
 }
 
 bool IsCancelled(const CorpsBattleMarchRecord& march) { return !march.point.empty() && march.point.front().cd > 0; }
@@ -55,7 +57,7 @@ void MoveCamera(double zoomKey, const Point& target, double seconds) {
   move.m_nModifyFlag = 3;
   move.m_fCameraZoom = GetCorpsConstValue(static_cast<int>(zoomKey)).value_or(1);
   move.m_posTarget = target;
-  EventManager.PushEvent_Immiditly(move.Make());
+  PostEvent(move.Make());
 }
 
 double GetMoveTime(const Point& from, const Point& to) {
@@ -67,7 +69,7 @@ double GetMoveTime(const Point& from, const Point& to) {
 void TellCameraMove(bool isMoving) {
   event_set_corps_battle_camera_move command;
   command.isCorpsBattleCameraMove = isMoving;
-  EventManager.PushEvent_Immiditly(command.Make());
+  PostEvent(command.Make());
 }
 
 }  // namespace
@@ -128,10 +130,7 @@ void WindowCorpsBattleMap::UpdateMarches() {
 
 // ---- One march ----
 
-Ref<Node> WindowCorpsBattleMap::GetVehicle(std::int64_t playerId) const {
-  const auto found = vehicles_.find(playerId);
-  return found == vehicles_.end() ? Ref<Node>() : found->second;
-}
+Ref<Node> WindowCorpsBattleMap::GetVehicle(std::int64_t playerId) const { return FindRecord(vehicles_, playerId); }
 
 Ref<Node> WindowCorpsBattleMap::MakeVehicle(std::int64_t playerId, int nation) {
   Ref<Node>& vehicle = vehicles_[playerId];
@@ -156,7 +155,7 @@ std::vector<WindowCorpsBattleMap::MarchLeg> WindowCorpsBattleMap::GetLegs(const 
   struct Timed {
     double from = 0, duration = 0;  // ms
   };
-  const auto now = static_cast<double>(GameNetRequest.getServerTime());
+  const auto now = static_cast<double>(ServerMilliseconds());
   const bool isCancelled = IsCancelled(march);
   std::vector<Timed> times;
   double length = 0;
@@ -191,7 +190,7 @@ void WindowCorpsBattleMap::PlayerMarch(std::int64_t playerId) {
   const auto march = FindMarch(playerId);
   if (!march || march->point.empty()) return;
   if (gCorpsBattleData.stage == kPreparation && march->player.alliId != gCorpsData.corpsId) return;
-  const auto now = static_cast<double>(GameNetRequest.getServerTime());
+  const auto now = static_cast<double>(ServerMilliseconds());
   if (now < static_cast<double>(march->timing.startTime) - kTooEarly) return;
   if (now >= march->timing.EndTime() * 1000) {
     if (!IsCancelled(*march)) PlayerStay(playerId);
@@ -282,10 +281,9 @@ void WindowCorpsBattleMap::UpdateMarchLine(std::int64_t playerId) {
     skin = isGoingHome && !isWalkingBack ? "name" : "own";
   }
   ShowPanel(vehicle, skin, march->player.name);
-  const double left =
-      std::max(std::ceil(march->timing.EndTime() - static_cast<double>(GameNetRequest.getServerTime()) / 1000), 0.0);
+  const double left = std::max(std::ceil(march->timing.EndTime() - ExactServerSeconds()), 0.0);
   const Ref<Node> panel = vehicle->At("march_time");
-  panel->At("march_time")->setString(timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left)));
+  panel->At("march_time")->setString(timeutils::FormatTimePeriod2(ToWholeSeconds(left)));
   ShowBar(panel->At("exp_progress_bar_bg"), kFullWidth,
           std::min(GetShare(left, static_cast<double>(march->timing.duration), 1), 1.0));
 }

@@ -3,10 +3,13 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/map_marks.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/windows/map/corps_battle_map.h"
 #include "game/corps_battle/windows/war_views.h"
@@ -20,9 +23,7 @@
 
 namespace {
 
-constexpr int kPreparation = 4, kPointInfo = 761;
-
-std::int64_t GetServerSecond() { return GameNetRequest.getServerTime() / 1000; }
+constexpr int kPreparation = 4;
 
 const RegisterWindow<WindowCorpsBattleMap> kMap(752);
 
@@ -77,7 +78,7 @@ bool WindowCorpsBattleMap::OnDoEvent(const Event& event) {
       break;
     case EVENT_TYPE::e_event_type_corps_battle_point_data_refresh:
       if (getPoint() > 0) {
-        WindowManager.GetCurrentWindowManager().CloseWindow(kPointInfo);
+        WindowManager.GetCurrentWindowManager().CloseWindow(CorpsBattlePointInfoParam::kWindow);
         RequestOpenPoint(getPoint());
       }
       break;
@@ -102,7 +103,7 @@ void WindowCorpsBattleMap::UpdateUI() {
   lines_.clear();
   InitPoints();
   const ServerTiming& timing = gCorpsBattleData.stageTiming;
-  opened_ = timing.startTime / 1000 + timing.duration > GetServerSecond();
+  opened_ = timing.EndSecond() > ServerSeconds();
   const int enemy = gCorpsBattleData.stage == kPreparation ? gCorpsBattleData.enemyHQId : 0;
   map_->At("cloud_right")->setVisible(enemy == 25);
   map_->At("cloud_left")->setVisible(enemy == 1);
@@ -123,7 +124,7 @@ void WindowCorpsBattleMap::InitPoints() {
       node->setPosition(position);
     }
     place.point->At("build_btn")->OnClick([this, id](const Ref<Node>&) {
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_corps_battle_map_cancel_camera_move);
+      PostEvent(EVENT_TYPE::e_event_corps_battle_map_cancel_camera_move);
       if (CheckPointCanClick(id)) RequestOpenPoint(id);
     });
     place.menu->At("menu_btn")->OnClick([this, id](const Ref<Node>& button) {
@@ -187,19 +188,19 @@ void WindowCorpsBattleMap::ShowHolder(int pointId, const CorpsBattlePointRecord&
     UpdateAllianceIconAndName(place.point->At("badge_corps"), {}, holder);
     place.point->At("badge_corps")->setVisible(true);
   }
-  const std::int64_t end = point.protectTime.startTime / 1000 + point.protectTime.duration;
-  if (end > GetServerSecond()) {
+  const std::int64_t end = point.protectTime.EndSecond();
+  if (end > ServerSeconds()) {
     protectFinishTime_[pointId] = end;
     place.menu->At("shield_build")->setVisible(true);
   }
 }
 
 void WindowCorpsBattleMap::EndProtections() {
-  if (!opened_ || GameNetRequest.getServerTime() - lastUpdateTime_ < 1000) return;
-  lastUpdateTime_ = GameNetRequest.getServerTime();
+  if (!opened_ || ServerMilliseconds() - lastUpdateTime_ < 1000) return;
+  lastUpdateTime_ = ServerMilliseconds();
   std::vector<int> ended;
   for (const auto& [pointId, end] : protectFinishTime_) {
-    if (end <= GetServerSecond()) ended.push_back(pointId);
+    if (end <= ServerSeconds()) ended.push_back(pointId);
   }
   for (const int pointId : ended) RefreshPoint(pointId);
 }
@@ -218,13 +219,13 @@ void WindowCorpsBattleMap::RequestOpenPoint(int pointId) {
 
 void WindowCorpsBattleMap::ShowPoint(int pointId) {
   const int before = curSelectPointId_;
-  OpenWindow(kPointInfo, CorpsBattlePointInfoParam{.pointId = pointId,
-                                                   .touchPos = places_.at(pointId).point->convertToWorldSpace({}),
-                                                   .callback = WhileOpen([this, pointId] {
-                                                     if (curSelectPointId_ == pointId) curSelectPointId_ = 0;
-                                                     RefreshPoint(pointId);
-                                                     RefreshPointMenu(pointId);
-                                                   })});
+  OpenWindow(CorpsBattlePointInfoParam{.pointId = pointId,
+                                       .touchPos = places_.at(pointId).point->convertToWorldSpace({}),
+                                       .callback = WhileOpen([this, pointId] {
+                                         if (curSelectPointId_ == pointId) curSelectPointId_ = 0;
+                                         RefreshPoint(pointId);
+                                         RefreshPointMenu(pointId);
+                                       })});
   curSelectPointId_ = pointId;
   if (before != pointId) RefreshPoint(before);
   RefreshPoint(pointId);
@@ -258,7 +259,7 @@ void WindowCorpsBattleMap::RefreshPointMenu(int pointId) {
 std::vector<WindowCorpsBattleMap::Operation> WindowCorpsBattleMap::ChooseOperations(
     int pointId, const CorpsBattlePointRecord& point) const {
   const auto protection = protectFinishTime_.find(pointId);
-  const bool isProtected = protection != protectFinishTime_.end() && protection->second > GetServerSecond();
+  const bool isProtected = protection != protectFinishTime_.end() && protection->second > ServerSeconds();
   const bool isThere = CheckStayInPoint(pointId);
   const bool isHostile = point.state == kPointEnemy || point.state == kPointNpc;
   if (gCorpsBattleData.stage == kPreparation) {
@@ -291,7 +292,7 @@ void WindowCorpsBattleMap::TapOperation(int pointId, int operation) {
   const bool isWalking =
       march != gCorpsBattleData.playerMarchMap.end() && march->second->state == TRBAvaMarchState::march_walking;
   if (isWalking && operation != kDefend) {
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_error_tips_7"));
+    return WarnKey("loc_corps_war_error_tips_7");
   }
   curSelectPointId_ = pointId;
   OpenOperationUI(operation);
@@ -304,17 +305,17 @@ void WindowCorpsBattleMap::OpenOperationUI(int operation) {
     case kGarrison: return RequestPointOccupyOrGarrison(pointId, CorpsBattlePointAction::kGarrison);
     case kMarch:
       if (CheckPointIsGarrsionState(gCorpsBattleData.stayPointId)) {
-        return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_error_tips_4"));
+        return WarnKey("loc_corps_war_error_tips_4");
       }
       if (marchPoints_.value_or(1) <= 0) {
-        return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_war_error_tips_5"));
+        return WarnKey("loc_corps_war_error_tips_5");
       }
-      OpenWindow(756, CorpsBattleMarchParam{marchPoints_, marchDuration_, pointId});
+      OpenWindow(CorpsBattleMarchParam{marchPoints_, marchDuration_, pointId});
       return;
     case kDefend:
       return RequestPointGarrisonList(WhileOpen([this](const CorpsBattleGarrisonReply& reply) {
         if (curSelectPointId_ == 0) return;
-        OpenWindow(757, CorpsBattleGarrisonParam{curSelectPointId_, reply.player, reply.playerSimple});
+        OpenWindow(CorpsBattleGarrisonParam{curSelectPointId_, reply.player, reply.playerSimple});
       }));
     case kGoBack: return RequestCancellMarch(true);
     case kGiveUp:

@@ -88,7 +88,6 @@ class WindowEquipDevelop final : public WindowBase {
  public:
   void InitUI() override;
   int OnGetWindowType() const override { return 352; }
-  bool TakesAllTouches() const override { return true; }  // it covers the screen
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
 

@@ -10,6 +10,7 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
 #include "game/equip/equip_quality.h"
@@ -192,7 +193,7 @@ void EquipForgeTab::EquipForge() {
   if (!equip || lock_.IsBusy() || forged_) return;
   if (material_ && GetItemNum(material_->itemId) < material_->itemNum) {
     if (!OpenSourceJumpView(SourceCfgType::item, material_->itemId)) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer("觉醒材料不足");
+      Warn("觉醒材料不足");
     }
     return;
   }
@@ -212,7 +213,7 @@ void EquipForgeTab::OnAnimEnd(const Ref<Node>& node, const std::string& name) {
   node->playAnimation("idle");
   SelectFirst();
   window_.UpdateUI();
-  OpenWindow(351, EquipGetParam{.equip = forged.after, .oldEquipData = forged.before, .isForge = true});
+  OpenWindow(EquipGetParam{.equip = forged.after, .oldEquipData = forged.before, .isForge = true});
 }
 
 void EquipForgeTab::ShowEquipAttrTips(const Ref<Node>& button) {

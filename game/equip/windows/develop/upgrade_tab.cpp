@@ -4,8 +4,10 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_quality.h"
 #include "game/equip/windows/develop/develop.h"
@@ -15,7 +17,7 @@
 #include "game/icons/equip_icons.h"
 #include "game/tips/equip_tips.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -145,8 +147,8 @@ void EquipUpgradeTab::ShowProgress(int slot) {
   std::string time = isFullyGrown ? tr("loc_hero_skin_levelup_max") : "";
   double share = 0;
   if (exp.isGrowing) {
-    const std::int64_t endTime = queue.timing.startTime + queue.timing.duration * 1000;
-    const std::int64_t left = (endTime - GameNetRequest.getServerTime()) / 1000;
+    const std::int64_t endTime = queue.timing.EndMillisecond();
+    const std::int64_t left = (endTime - ServerMilliseconds()) / 1000;
     const std::int64_t needTime = speed > 0 ? exp.maxExp * 60 / speed : 0;
     time = timeutils::FormatTimePeriod2(left);
     share = GetShare(static_cast<double>(left), static_cast<double>(needTime));
@@ -171,9 +173,9 @@ void EquipUpgradeTab::EquipUpgradeSpeed(int slot) {
   const Ref<HeroEquipRecord> equip = GetEquipInQueue(slot);
   if (!equip) return;
   if (IsFullyGrown(*equip)) {
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_equipment_max_level_tips"));
+    return WarnKey("loc_hero_equipment_max_level_tips");
   }
-  OpenWindow(353, EquipUpgradeSpeedParam{*GetEquipUpgradeInfoByIdx(slot)});
+  OpenWindow(EquipUpgradeSpeedParam{*GetEquipUpgradeInfoByIdx(slot)});
 }
 
 void EquipUpgradeTab::StopEquipUpgrade(int slot) {
@@ -195,8 +197,6 @@ void EquipUpgradeTab::ShowUpardeEquipTips(int slot) {
 
 void EquipUpgradeTab::FocusFirstEquip() {
   if (emptySlotIdx_ == 0 || !guideEquipBtn_) return ClearTriggerGuideData();
-  OpenWindow(232, GuideArrowParam{.focusNode = guideEquipBtn_,
-                                  .arrowDirection = 7,
-                                  .arrowText = tr("loc_guide_tactics_click_8"),
-                                  .isForce = true});
+  OpenWindow(GuideArrowParam{
+      .focusNode = guideEquipBtn_, .arrowDirection = 7, .arrowText = tr("loc_guide_tactics_click_8"), .isForce = true});
 }

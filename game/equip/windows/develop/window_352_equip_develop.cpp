@@ -1,8 +1,10 @@
 #include "game/equip/windows/develop/window_352_equip_develop.h"
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/equip/data_equip.h"
@@ -14,7 +16,7 @@
 #include "host/config_table.h"
 #include "host/enums.h"
 #include "host/event.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -35,9 +37,7 @@ const RegisterWindow<WindowEquipDevelop> kEquipDevelop(352);
 }  // namespace
 
 void WindowEquipDevelop::InitUI() {
-  SetZOrderLayer(1);
-  AlignCenter();
-  LoadLayout("ui_equip_upgrade_forge.ani");
+  InitScreen("ui_equip_upgrade_forge.ani");
   root->At("title_label")->setString(tr("loc_function_name_hero_equipment"));
   AdjustNodePos(root->At("title_label"), root->At("info_btn"), 20);
   upgradeTab_.emplace(*this);
@@ -61,7 +61,7 @@ void WindowEquipDevelop::OnOpenWindow(const WindowParam& param) {
   root->playAnimation("Push");
   UpdateUI();
   UpdateProgress();
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_open_equip_develop);
+  PostEvent(EVENT_TYPE::e_event_type_open_equip_develop);
 }
 
 bool WindowEquipDevelop::OnDoEvent(const Event& event) {
@@ -77,7 +77,7 @@ bool WindowEquipDevelop::OnDoEvent(const Event& event) {
 
 void WindowEquipDevelop::UpdateProgress() {
   constexpr std::int64_t kPause = 500;  // ms
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   if (now - lastUpdateTime_ < kPause) return;
   lastUpdateTime_ = now;
   upgradeTab_->UpdateProgress();
@@ -135,7 +135,7 @@ void WindowEquipDevelop::OnClick(const Ref<Node>& button) {
     GoBack();
   } else if (type == "xinxi") {
     const TabKind& kind = kTabs[curPageIdx_ - 1];
-    ::OpenWindow(208, RuleTextParam{.title = tr(kind.ruleTitle), .content = tr(kind.ruleContent)});
+    ::OpenWindow(RuleTextParam{.title = tr(kind.ruleTitle), .content = tr(kind.ruleContent)});
   } else if (type == "dropdown") {
     ShowEquipSortTips(root->At("align"), WhileOpen([this](int sort) { ChangeSort(sort); }));
   } else if (type == "tag") {

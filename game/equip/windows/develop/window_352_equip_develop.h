@@ -7,5 +7,6 @@ inline constexpr int Forge = 2;
 }  // namespace Equip_Develop_Page
 
 struct EquipDevelopParam {
+  static constexpr int kWindow = 352;
   int pageIdx = Equip_Develop_Page::Upgrade;
 };

@@ -4,8 +4,10 @@
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_207_confirm_today_not_prompt.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
@@ -19,14 +21,12 @@
 
 namespace {
 
-std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
-
 // When the player last wished not to be asked again that day.
 std::string GetConfirmKey() { return "Hero_Equip_Decompose_Confirm_" + ToText(DataPlayer.GetPlayerID().value_or(0)); }
 
 bool MustAsk() {
   const std::string last = PreferencesStore.getStringForKey(GetConfirmKey(), "0");
-  return !timeutils::isSameDay(Now(), ToWholeNumber(last).value_or(0));
+  return !timeutils::isSameDay(ServerSeconds(), ToWholeNumber(last).value_or(0));
 }
 
 class DecomposeTab final : public WorkshopTab {
@@ -76,15 +76,16 @@ void DecomposeTab::UpdateEquipInfo() {
 void DecomposeTab::EquipDecompose() {
   const Ref<HeroEquipRecord> equip = window.GetSelectedEquip();
   if (!equip || lock_.IsBusy()) return;
-  if (equip->lock) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_equipment_locked_tips"));
+  if (equip->lock) return WarnKey("loc_hero_equipment_locked_tips");
   if (!MustAsk()) return Decompose(equip->id);
   auto decompose = window.WhileOpen([this, id = equip->id] { Decompose(id); });
-  OpenWindow(207, DailyConfirmParam{.title = tr("loc_hero_equipment_dismiss_title"),
-                                    .content = tr("loc_hero_equipment_dismiss_content"),
-                                    .onOK = [decompose](bool notToday) mutable {
-                                      decompose();
-                                      if (notToday) PreferencesStore.setStringForKey(GetConfirmKey(), ToText(Now()));
-                                    }});
+  OpenWindow(DailyConfirmParam{.title = tr("loc_hero_equipment_dismiss_title"),
+                               .content = tr("loc_hero_equipment_dismiss_content"),
+                               .onOK = [decompose](bool notToday) mutable {
+                                 decompose();
+                                 if (notToday)
+                                   PreferencesStore.setStringForKey(GetConfirmKey(), ToText(ServerSeconds()));
+                               }});
 }
 
 void DecomposeTab::Decompose(std::int64_t equipId) {

@@ -9,6 +9,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
 #include "game/equip/equip_quality.h"
@@ -186,7 +187,7 @@ void MakeTab::EquipMake(bool isUseDiamond) {
   const auto lack = std::ranges::find_if(materials, IsShort);
   if (lack != materials.end()) {
     if (!OpenSourceJumpView(SourceCfgType::item, lack->itemId)) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer("打造材料不足");
+      Warn("打造材料不足");
     }
     return;
   }
@@ -212,7 +213,7 @@ void MakeTab::EquipMake(bool isUseDiamond) {
     if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
     PayItems(materials);
     show();
-    if (equip) OpenWindow(351, EquipGetParam{.equip = equip});
+    if (equip) OpenWindow(EquipGetParam{.equip = equip});
   }));
 }
 

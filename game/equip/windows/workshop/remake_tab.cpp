@@ -7,6 +7,7 @@
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
@@ -38,11 +39,11 @@ bool IsPrecious(const Ref<HeroEquipRecord>& offer) {
 }
 
 void Ask(const char* question, std::function<void()> onOK, std::function<void()> onCancel = {}) {
-  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_hero_equipment_reset_title"),
-                                     .content = tr(question),
-                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                     .onOK = std::move(onOK),
-                                     .onCancel = std::move(onCancel)});
+  OpenWindow(ConfirmDialogParam{.title = tr("loc_hero_equipment_reset_title"),
+                                .content = tr(question),
+                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                .onOK = std::move(onOK),
+                                .onCancel = std::move(onCancel)});
 }
 
 class RemakeTab final : public WorkshopTab {
@@ -180,7 +181,7 @@ void RemakeTab::EquipRemake(bool isContinuous) {
   if (!selectAutoBuy_ && IsShort(cost)) {
     EndRun();
     if (!OpenSourceJumpView(SourceCfgType::item, cost.itemId)) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer("回炉材料不足");
+      Warn("回炉材料不足");
     }
     return;
   }

@@ -6,12 +6,13 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/equip/windows/workshop/workshop.h"
 #include "game/panels/shop_goods.h"
 #include "game/shop/data_shop.h"
 #include "host/event.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -78,7 +79,7 @@ void ShopTab::StartCountdown(std::int64_t seconds) {
     StartCountdown(1);  // and again each second, until the answer comes
     RequestSingleShopData(kEquipShop, window.WhileOpen([this] { SortEquipGoodsData(); }));
   };
-  countdown_.Set(label, {.endTime = GameNetRequest.getServerTime() / 1000 + seconds,
+  countdown_.Set(label, {.endTime = ServerSeconds() + seconds,
                          .text =
                              [](std::int64_t left) {
                                return tr("loc_shop_reset_countdown") +

@@ -117,9 +117,7 @@ bool WorkshopTab::IsShown() const { return &window.GetTab() == this; }
 // ---- Opening and closing ----
 
 void WindowEquipMake::InitUI() {
-  SetZOrderLayer(1);
-  AlignCenter();
-  LoadLayout("ui_commander_equip.ani");
+  InitScreen("ui_commander_equip.ani");
   root->At("mask")->setContentSize(GetScreenSize());
   const double edge = GetSafeAreaSize().width / 2;
   root->At("left_anim")->setPositionX(-edge);
@@ -162,7 +160,7 @@ void WindowEquipMake::OnOpenWindow(const WindowParam& param) {
   root->playAnimation("into");
   GetTab().OnEnter();
   const auto openBar = [this] {  // it lies over this window
-    ::OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = OnGetWindowType()});
+    ::OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = OnGetWindowType()});
     hasResourcesView_ = true;
     UpdateResourcesView();
   };

@@ -9,5 +9,6 @@ inline constexpr int Shop = 4;
 }  // namespace Equip_Make_Page
 
 struct EquipMakeParam {
+  static constexpr int kWindow = 350;
   int pageIdx = Equip_Make_Page::Make;
 };

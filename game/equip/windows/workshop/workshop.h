@@ -59,7 +59,6 @@ class WindowEquipMake final : public WindowBase {
  public:
   void InitUI() override;
   int OnGetWindowType() const override { return 350; }
-  bool TakesAllTouches() const override { return true; }  // it covers the screen
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
   void OnClose() override;

@@ -4,9 +4,11 @@
 #include "game/common/controls/effect.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/guide/focus.h"
 #include "game/guide/guide.h"
 #include "game/heroes/data_hero.h"
@@ -16,8 +18,9 @@
 #include "game/heroes/hero_weapon.h"
 #include "game/heroes/windows/detail/exp_items.h"
 #include "game/heroes/windows/detail/hero_detail.h"
+#include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/growth/window_422_hero_skill_upgrade.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/player/config_models.h"
 #include "game/tips/hero_attr_tips.h"
 #include "game/tips/simple_tips.h"
@@ -75,7 +78,8 @@ class AttributeTab : public HeroDetailTab {
     switch (event.GetEvent()) {
       case EVENT_TYPE::e_event_trigger_action_focus_ui_node: {
         const auto* command = event.As<event_trigger_action_focus_ui_node>();
-        const bool isMeant = items && command && command->m_windowId == 411 && command->m_nodePathName == "prop1";
+        const bool isMeant =
+            items && command && command->m_windowId == HeroDetailParam::kWindow && command->m_nodePathName == "prop1";
         if (const auto node = isMeant ? items->Find("prop1") : Ref<Node>()) FocusOneButton2(node);
         break;
       }
@@ -105,7 +109,7 @@ class AttributeTab : public HeroDetailTab {
     panel->At("exp_label")->setString(Format(static_cast<double>(have)) + "/" + Format(static_cast<double>(need)));
   }
 
-  // What skins, VIP and skills add comes behind the own value.
+  // What skins, VIP and skills add comes behind the hero's own value.
   void ShowValues(int level, bool withBonus) {
     const auto& [config, hero] = std::tie(window.heroConfig, window.heroData);
     const int star = window.starNum, stage = window.stage, weapon = window.heroWeaponLevel;
@@ -172,7 +176,7 @@ class AttributeTab : public HeroDetailTab {
     const auto& hero = window.heroData;
     if (!hero) return;
     if (hero->symbiosis) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_error_hero_in_symbiosis_tips"));
+      return WarnKey("loc_error_hero_in_symbiosis_tips");
     }
     if (hero->level >= GetHeroLimitLevel(window.quality)) return ShowHeroLevelCapTips();
     // The arrows may have led on to another hero when an answer comes.
@@ -193,7 +197,7 @@ class AttributeTab : public HeroDetailTab {
                         TellSkillLevel(oldLevel, newLevel);
                       })})
             .weak();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_open_hero_level_up_ui);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_open_hero_level_up_ui);
   }
 
   int GetSkillLevel(int heroLevel) const {
@@ -204,9 +208,8 @@ class AttributeTab : public HeroDetailTab {
   void TellSkillLevel(int oldLevel, int newLevel) {
     const int before = GetSkillLevel(oldLevel), now = GetSkillLevel(newLevel);
     if (now <= before) return;
-    OpenWindow(422,
-               HeroSkillUpgradeParam{
-                   {window.heroConfig->intValue("skill1_id"), 1, before, now}, window.heroConfig, window.heroData, {}});
+    OpenWindow(HeroSkillUpgradeParam{
+        {window.heroConfig->intValue("skill1_id"), 1, before, now}, window.heroConfig, window.heroData, {}});
   }
 
   void ShowFirstSkill(const Ref<Node>& icon, int heroLevel) const {

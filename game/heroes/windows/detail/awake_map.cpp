@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
 #include "game/heroes/hero_attributes.h"
@@ -25,8 +26,7 @@ Ref<ConfigRow> GetAwakeRow(const Ref<ConfigRow>& heroConfig, const AwakeNode& no
   const auto& types = GetHeroAwakeCfg(heroConfig);
   const auto nodes = types.find(node.type);
   if (nodes == types.end()) return {};
-  const auto row = nodes->second.find(node.level);
-  return row == nodes->second.end() ? Ref<ConfigRow>() : row->second;
+  return FindRecord(nodes->second, node.level);
 }
 
 AwakeMap::AwakeMap(const Ref<Node>& panel, const Size& screen, std::function<void(const AwakeNode& node)> select)

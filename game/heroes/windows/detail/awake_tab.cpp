@@ -7,6 +7,7 @@
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/heroes/awake_nodes.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_growth.h"
@@ -23,8 +24,6 @@
 #include "host/platform.h"
 
 namespace {
-
-void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
 
 class AwakeTab : public HeroDetailTab {
  public:
@@ -204,17 +203,17 @@ class AwakeTab : public HeroDetailTab {
   bool IsNextStep() const {
     const int star = static_cast<int>(window.heroConfig->intValue("awake_star"));
     if (window.starNum < star) {
-      Warn(tr("loc_hero_function_unlock_tips", {star}));
+      WarnKey("loc_hero_function_unlock_tips", {star});
       return false;
     }
     if (selected_.type != kAwakeSkill) {
       if (GetLevel(selected_.type) == selected_.level - 1) return true;
-      Warn(tr("loc_hero_waken_activate_first_tips"));
+      WarnKey("loc_hero_waken_activate_first_tips");
       return false;
     }
     for (int line = 1; line <= kAwakeLines; ++line) {
       if (GetLevel(line) >= kAwakeLineNodes) continue;
-      Warn(tr("loc_hero_waken_not_activate_all_tips"));
+      WarnKey("loc_hero_waken_not_activate_all_tips");
       return false;
     }
     return true;
@@ -234,9 +233,9 @@ class AwakeTab : public HeroDetailTab {
           const auto takeBack = [award] { TakeReturnedMaterial(award); };
           if (GetHeroAwakeLevelByType(heroId, node.type) < node.level) return takeBack();  // nothing to celebrate
           if (node.type == kAwakeSkill) {
-            OpenWindow(432, HeroAwakeSkillSuccessParam{heroConfig, GetHeroDataByHeroId(heroId), row, takeBack});
+            OpenWindow(HeroAwakeSkillSuccessParam{heroConfig, GetHeroDataByHeroId(heroId), row, takeBack});
           } else {
-            OpenWindow(429, HeroAwakeTalentSuccessParam{heroId, node.type, node.level, row, before, takeBack});
+            OpenWindow(HeroAwakeTalentSuccessParam{heroId, node.type, node.level, row, before, takeBack});
           }
         });
   }

@@ -6,6 +6,7 @@
 #include "game/common/controls/request_lock.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/equip/data_equip.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/data_hero.h"
@@ -16,7 +17,7 @@
 #include "game/tips/equip_sort_tips.h"
 #include "game/tips/equip_tips.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -30,8 +31,6 @@ struct ListedEquip {
   bool isFirst = false;     // worn in the selected slot
   bool isSameHero = false;  // worn in another of his
 };
-
-void Warn(const char* text) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(text)); }
 
 class EquipTab : public HeroDetailTab {
  public:
@@ -194,8 +193,8 @@ class EquipTab : public HeroDetailTab {
       change[slot] = {0, next->data->id};
       ++next;
     }
-    if (isFull) return Warn("loc_hero_equipment_full_tips");
-    if (change.empty()) return Warn("loc_hero_equipment_none_to_wear_tips");
+    if (isFull) return WarnKey("loc_hero_equipment_full_tips");
+    if (change.empty()) return WarnKey("loc_hero_equipment_none_to_wear_tips");
     Wear(change);
   }
 
@@ -204,7 +203,7 @@ class EquipTab : public HeroDetailTab {
     for (int slot = 1; slot <= kSlots; ++slot) {
       if (GetWorn(slot) > 0) change[slot] = {GetWorn(slot), 0};
     }
-    if (change.empty()) return Warn("loc_hero_equipment_none_to_take_off_tips");
+    if (change.empty()) return WarnKey("loc_hero_equipment_none_to_take_off_tips");
     Wear(change);
   }
 

@@ -6,7 +6,9 @@
 
 #include "game/common/localization.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/common/windows/window_202_floating_window.h"
 #include "game/guide/guide.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/hero_growth.h"
@@ -18,7 +20,6 @@
 #include "game/tips/tip_placement.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -148,7 +149,7 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
     }
     if (shown <= 0) {
       RequestLevelUp();
-      WindowManager.GetCurrentWindowManager().CloseWindow(202);
+      WindowManager.GetCurrentWindowManager().CloseWindow(FloatingWindowParam::kWindow);
       OpenSourceJumpView(SourceCfgType::item, kExpBooks[slot]);
       return false;
     }
@@ -183,8 +184,7 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
   }
 
   void AskForWaste(int slot, std::int64_t lostExp) {
-    OpenWindow(201,
-               ConfirmDialogParam{.title = tr("loc_hero_exp_full_title"),
+    OpenWindow(ConfirmDialogParam{.title = tr("loc_hero_exp_full_title"),
                                   .content = tr("loc_hero_exp_full_content", {lostExp}),
                                   .buttons = {tr("loc_confirm"), tr("loc_cancel")},
                                   .onOK = [self = shared_from_this(), slot] { self->SendLevelUpMsg(slot, 1, true); }});
@@ -261,9 +261,8 @@ void EndExpItemsPress(const Ref<Node>& tip) {
 
 void ShowHeroLevelCapTips() {
   const int level = DataBuilding.GetPlayerHQLevel();
-  GlobleFunc.ShowWarningMessageOnMessageLayer(level >= GetMaxBaseLevel().value_or(0)
-                                                  ? tr("loc_hero_level_max_tips")
-                                                  : tr("loc_base_limited_level_tips", {level + 1}));
+  Warn(level >= GetMaxBaseLevel().value_or(0) ? tr("loc_hero_level_max_tips")
+                                              : tr("loc_base_limited_level_tips", {level + 1}));
 }
 
 std::int64_t GetHeroLevelExp(int quality, int level) {

@@ -79,7 +79,6 @@ class WindowHeroDetail final : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
   void GoBack() override;
-  bool TakesAllTouches() const override { return true; }  // it covers the screen
 
   void UpdateUI();  // everything
   void UpdateHeroInfo();

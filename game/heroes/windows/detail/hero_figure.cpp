@@ -3,6 +3,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/windows/detail/hero_detail.h"
@@ -54,6 +55,6 @@ void WindowHeroDetail::ResetHero() {
                         : heroData->isLock             ? "loc_hero_reset_tips1"
                         : !GetHeroIsNurturance(heroId) ? "loc_hero_reset_tips2"
                                                        : nullptr;
-  if (refusal) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr(refusal));
-  OpenWindow(420, HeroResetParam{heroId});
+  if (refusal) return WarnKey(refusal);
+  OpenWindow(HeroResetParam{heroId});
 }

@@ -5,12 +5,12 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
+#include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
 #include "game/items/award.h"
 #include "game/items/windows/window_203_custom_reward.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -69,7 +69,7 @@ std::optional<HeroItems> PayShardPrice(const ShardPrice& price, int way) {
   for (const auto& [item, count] : {std::pair{price.own, own}, {price.universal, universal}}) {
     if (count <= GetItemNum(item)) continue;
     if (!OpenSourceJumpView(SourceCfgType::item, item)) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_superweapon_lack_material"));
+      WarnKey("loc_superweapon_lack_material");
     }
     return {};
   }
@@ -88,5 +88,5 @@ std::string GetNeedColor(std::int64_t itemId, std::int64_t needNum) {
 void TakeReturnedMaterial(const Ref<Award>& award) {
   if (!award || !award->HasGoods()) return;
   HandleRewardData(award);
-  OpenWindow(203, RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_nurturance_return, .rewardData = award});
+  OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_nurturance_return, .rewardData = award});
 }

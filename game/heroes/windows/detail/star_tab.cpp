@@ -134,7 +134,7 @@ class StarTab : public HeroDetailTab {
                            show();
                            const auto hero = GetHeroDataByHeroId(heroId);
                            if (!hero || hero->star <= star) return TakeReturnedMaterial(award);  // nothing to celebrate
-                           OpenWindow(413, HeroStarSuccessParam{heroId, [award] { TakeReturnedMaterial(award); }});
+                           OpenWindow(HeroStarSuccessParam{heroId, [award] { TakeReturnedMaterial(award); }});
                          });
   }
 

@@ -7,6 +7,7 @@
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/guide/guide.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_weapon.h"
@@ -44,7 +45,7 @@ class WeaponTab : public HeroDetailTab {
     if (levels_.empty()) return;
     const std::string& type = button->buttonType();
     const int number = GetButtonNumber(*button);
-    if (type == "plusinfo") OpenWindow(475, HeroWeaponPreviewParam{window.modelId});
+    if (type == "plusinfo") OpenWindow(HeroWeaponPreviewParam{window.modelId});
     if (type == "heroweapon") RaiseWeapon(number);
     const auto& skills = GetHeroWeaponSkills(*levels_.rbegin()->second);
     if (type == "plusskill" && number >= 1 && number <= Count(skills)) {
@@ -125,7 +126,7 @@ class WeaponTab : public HeroDetailTab {
     if (!window.heroData) return;
     const int star = GetHeroWeaponUnlockLevel(window.modelId);
     if (window.starNum < star) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_function_unlock_tips", {star}));
+      return WarnKey("loc_hero_function_unlock_tips", {star});
     }
     RequestHeroWeaponUp(window.heroData, upType);
   }

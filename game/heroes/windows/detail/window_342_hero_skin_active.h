@@ -6,5 +6,6 @@
 class ConfigRow;
 
 struct HeroSkinActiveParam {
+  static constexpr int kWindow = 342;
   Ref<ConfigRow> skinCfg;  // of ct_hero_skin
 };

@@ -6,6 +6,7 @@
 class ConfigRow;
 
 struct HeroSkinUpParam {
+  static constexpr int kWindow = 343;
   Ref<ConfigRow> skinCfg;  // of ct_hero_skin
   int skinLevel = 0;       // the level just reached
 };

@@ -4,9 +4,11 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/guide/focus.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/hero_red_points.h"
@@ -15,8 +17,9 @@
 #include "game/heroes/hero_weapon.h"
 #include "game/heroes/windows/detail/hero_detail.h"
 #include "game/heroes/windows/growth/window_414_hero_stage.h"
-#include "game/icons/hero_icon.h"
+#include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "game/player/services.h"
@@ -29,12 +32,11 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
 constexpr char kFromHeroList[] = "HeroList", kFromCollection[] = "CollectionList";
-constexpr int kHeroList = 410;
 constexpr int kMostTabs = 6;
 
 struct TabKind {
@@ -75,9 +77,6 @@ const TabKind kTabs[] = {
 
 const TabKind& GetKind(int type) { return *std::ranges::find(kTabs, type, &TabKind::type); }
 
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
-
 bool CanRiseInStar(const HeroDetailEntry& entry) {
   const auto model = GetHeroCfgById(entry.modelId);
   return model && model->intValue("up_star") == 1;
@@ -90,9 +89,7 @@ void HeroDetailTab::UpdateUI() { window.UpdateHeroInfo(); }
 // ---- Opening and closing ----
 
 void WindowHeroDetail::InitUI() {
-  SetZOrderLayer(1);
-  AlignCenter();
-  LoadLayout("ui_hero_detail.ani");
+  InitScreen("ui_hero_detail.ani");
   root->setSkin("ordinary");
   root->At("mask")->setContentSize(GetScreenSize());
   const double edge = GetSafeAreaSize().width / 2;
@@ -102,7 +99,7 @@ void WindowHeroDetail::InitUI() {
   root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
     if (node == root && name == "into" && sourceType_ == kFromHeroList) {
-      Post(EVENT_TYPE::e_event_trigger_event_enter_hero_detail_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_detail_ui);
     }
   };
 }
@@ -138,10 +135,10 @@ void WindowHeroDetail::OnOpenWindow(const WindowParam& param) {
 void WindowHeroDetail::GoBack() {
   const bool isFromHeroList = sourceType_ == kFromHeroList, isCloseHeroList = isCloseHeroList_;
   WindowBase::GoBack();
-  Post(EVENT_TYPE::e_event_type_hero_close_detail);
+  PostEvent(EVENT_TYPE::e_event_type_hero_close_detail);
   if (!isFromHeroList) return;
-  Post(EVENT_TYPE::e_event_type_return_hero_list_ui);
-  if (isCloseHeroList) WindowManager.GetCurrentWindowManager().CloseWindow(kHeroList);
+  PostEvent(EVENT_TYPE::e_event_type_return_hero_list_ui);
+  if (isCloseHeroList) WindowManager.GetCurrentWindowManager().CloseWindow(HeroListParam::kWindow);
 }
 
 // ---- The shown hero ----
@@ -256,10 +253,10 @@ void WindowHeroDetail::TapTab(int position) {
   const auto awakeStar = static_cast<int>(heroConfig->intValue("awake_star"));
   const int weaponStar = GetHeroWeaponUnlockLevel(modelId);
   if (type == Hero_Detail_Btn_Type::Awake && heroData && sourceType_ != kFromCollection && starNum < awakeStar) {
-    return Warn(tr("loc_hero_function_unlock_tips", {awakeStar}));
+    return WarnKey("loc_hero_function_unlock_tips", {awakeStar});
   }
   if (type == Hero_Detail_Btn_Type::HeroWeapon && starNum < weaponStar) {
-    return Warn(tr("loc_hero_function_unlock_tips", {weaponStar}));
+    return WarnKey("loc_hero_function_unlock_tips", {weaponStar});
   }
   EnterTab(position);
 }
@@ -273,7 +270,7 @@ void WindowHeroDetail::EnterTab(int position) {
   }
   UpdateHeroIdx();
   UpdateUI();
-  if (isStar && sourceType_ == kFromHeroList) Post(EVENT_TYPE::e_event_trigger_event_enter_hero_star_ui);
+  if (isStar && sourceType_ == kFromHeroList) PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_star_ui);
 }
 
 void WindowHeroDetail::ShowTab(int type) {
@@ -371,17 +368,17 @@ void WindowHeroDetail::OperateHero() {
     case Hero_Operate_Type::Star: break;
     case Hero_Operate_Type::GotoBase:
       GoBack();
-      WindowManager.GetCurrentWindowManager().CloseWindow(kHeroList);
+      WindowManager.GetCurrentWindowManager().CloseWindow(HeroListParam::kWindow);
       FocusOneBuilding(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base);
       break;
     case Hero_Operate_Type::GotoStage: {
       const double least = GetBattelCfgNumberById(kLeastBaseLevel);
       if (heroData && heroData->symbiosis) {
-        Warn(tr("loc_error_hero_in_symbiosis_tips"));
+        WarnKey("loc_error_hero_in_symbiosis_tips");
       } else if (DataBuilding.GetPlayerHQLevel() < least) {
-        Warn(tr("loc_task_button_unlock_2", {least}));
+        WarnKey("loc_task_button_unlock_2", {least});
       } else {
-        OpenWindow(414, HeroStageParam{heroId});
+        OpenWindow(HeroStageParam{heroId});
       }
       break;
     }

@@ -23,6 +23,7 @@ struct HeroDetailEntry {
 };
 
 struct HeroDetailParam {
+  static constexpr int kWindow = 411;
   std::int64_t modelId = 0;
   std::int64_t heroId = 0;  // 0: the model alone
 

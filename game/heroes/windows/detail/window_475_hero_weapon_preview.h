@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct HeroWeaponPreviewParam {
+  static constexpr int kWindow = 475;
   std::int64_t modelId = 0;  // the hero's
 };

@@ -6,5 +6,6 @@
 struct HeroRecord;
 
 struct HeroWeaponUpParam {
+  static constexpr int kWindow = 476;
   Ref<HeroRecord> heroData;
 };

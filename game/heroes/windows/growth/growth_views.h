@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 
 class ConfigRow;
 

@@ -8,16 +8,17 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/texture_pool.h"
+#include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/data_embattle.h"
-#include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "game/player/hero_camp.h"
 #include "game/slg/data_slg.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -51,8 +52,6 @@ struct Material {
   Hero_Disabled_Type disabledType = Hero_Disabled_Type::None;
   bool IsEnabled() const { return disabledType == Hero_Disabled_Type::None; }
 };
-
-void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
 
 class WindowHeroSelectCard : public WindowBase {
  public:
@@ -132,8 +131,8 @@ class WindowHeroSelectCard : public WindowBase {
   }
 
   void QuickSelect() {
-    if (materialList_.empty()) return Warn(tr("loc_hero_no_material_tips"));
-    if (IsFull()) return Warn(tr("loc_hero_full_material_tips"));
+    if (materialList_.empty()) return WarnKey("loc_hero_no_material_tips");
+    if (IsFull()) return WarnKey("loc_hero_full_material_tips");
     while (HasItem() && !IsFull() && param_.selectItemNum < CountOwnedItems()) ++param_.selectItemNum;
     for (const Material& material : materialList_) {
       if (IsFull()) break;
@@ -153,7 +152,7 @@ class WindowHeroSelectCard : public WindowBase {
       if (param_.selectItemNum > 0) --param_.selectItemNum;
       Show();
     } else if (param_.selectItemNum < CountOwnedItems()) {
-      if (IsFull()) return Warn(tr("loc_hero_full_material_tips"));
+      if (IsFull()) return WarnKey("loc_hero_full_material_tips");
       ++param_.selectItemNum;
       Show();
     }
@@ -165,7 +164,7 @@ class WindowHeroSelectCard : public WindowBase {
     if (IsChosen(hero)) {
       std::erase(selectCards_, hero.heroId);
     } else if (IsFull()) {
-      return Warn(tr("loc_hero_full_material_tips"));
+      return WarnKey("loc_hero_full_material_tips");
     } else {
       selectCards_.push_back(hero.heroId);
     }

@@ -8,6 +8,7 @@
 #include "game/heroes/hero_growth.h"
 
 struct MaterialCardPickerParam {
+  static constexpr int kWindow = 412;
   std::int64_t heroId = 0, modelId = 0;  // who grows; he is no material
   MaterialCard cardInfo;
   std::int64_t selectItemId = 0;  // may stand in for heroes of any model; 0: nothing may

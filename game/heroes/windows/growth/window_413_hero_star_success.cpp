@@ -20,14 +20,11 @@ namespace {
 class WindowHeroStarSuccess : public GrowthResultWindow {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("ui_hero_star_success.ani");
+    InitScreen("ui_hero_star_success.ani");
     root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
   }
 
   int OnGetWindowType() const override { return 413; }
-  bool TakesAllTouches() const override { return true; }  // it covers the screen
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);

@@ -5,6 +5,7 @@
 #include <functional>
 
 struct HeroStarSuccessParam {
+  static constexpr int kWindow = 413;
   std::int64_t heroId = 0;
   // On closing, whatever closes it: only here the player gets back what the step returned.
   std::function<void()> callback;

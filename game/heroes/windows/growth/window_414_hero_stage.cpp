@@ -9,11 +9,13 @@
 #include "game/common/controls/pull_down.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_stats.h"
@@ -114,7 +116,7 @@ void WindowHeroStage::InitUI() {
   root->OnClick([this](const Ref<Node>& button) { OnClick(button); });
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
     if (node == root && name == "Push") {
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_hero_stage_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_stage_ui);
     }
   };
 }
@@ -352,12 +354,11 @@ void WindowHeroStage::UpdateBtnView() {
 }
 
 void WindowHeroStage::HeroStageUp(bool useDiamond) {
-  const auto warn = [](const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); };
   if (lock_.IsBusy()) return;
-  if (selectItemId_ == 0) return warn(tr("loc_hero_choose_material_tips"));
+  if (selectItemId_ == 0) return WarnKey("loc_hero_choose_material_tips");
   if (!IsUsable(selectItemId_)) {
     const auto item = GetItemById(selectItemId_);
-    return warn(tr("loc_hero_add_material_item_tips", {(item ? item->intValue("item_para3") : 0) + 1}));
+    return WarnKey("loc_hero_add_material_item_tips", {(item ? item->intValue("item_para3") : 0) + 1});
   }
   const int count = isBatch_ ? batch_ : 1;
   const auto gold = static_cast<double>(CountGold(count));
@@ -379,9 +380,9 @@ void WindowHeroStage::HeroStageUp(bool useDiamond) {
     if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
     show();
     if (result) {
-      ::OpenWindow(415, HeroStageSuccessParam{heroId, oldStage, [award] { TakeReturnedMaterial(award); }});
+      ::OpenWindow(HeroStageSuccessParam{heroId, oldStage, [award] { TakeReturnedMaterial(award); }});
     } else {
-      warn(tr("loc_stage_up_failed"));
+      WarnKey("loc_stage_up_failed");
       TakeReturnedMaterial(award);
     }
   };

@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct HeroStageParam {
+  static constexpr int kWindow = 414;
   std::int64_t heroId = 0;
 };

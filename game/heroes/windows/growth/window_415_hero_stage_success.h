@@ -5,6 +5,7 @@
 #include <functional>
 
 struct HeroStageSuccessParam {
+  static constexpr int kWindow = 415;
   std::int64_t heroId = 0;
   int oldStage = 0;
   // On closing, whatever closes it: only here the player gets back what the step returned.

@@ -108,15 +108,14 @@ class WindowHeroReset : public WindowBase {
   }
 
   void SendReset() {
-    RequestHeroReset(
-        heroData_->heroId, [price = price_, close = WhileOpen([this] { GoBack(); })](const Ref<Award>& award) mutable {
-          if (price > 0) ReducePlayerResource(RESOURCE_CODE::DIAMOND, price);
-          if (award && award->HasGoods()) {
-            ::OpenWindow(
-                203, RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_reset_return, .rewardData = award});
-          }
-          close();
-        });
+    RequestHeroReset(heroData_->heroId, [price = price_,
+                                         close = WhileOpen([this] { GoBack(); })](const Ref<Award>& award) mutable {
+      if (price > 0) ReducePlayerResource(RESOURCE_CODE::DIAMOND, price);
+      if (award && award->HasGoods()) {
+        ::OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_reset_return, .rewardData = award});
+      }
+      close();
+    });
   }
 
   Ref<HeroRecord> heroData_;

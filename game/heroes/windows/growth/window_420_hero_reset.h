@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct HeroResetParam {
+  static constexpr int kWindow = 420;
   std::int64_t heroId = 0;
 };

@@ -16,6 +16,7 @@ struct SkillLevelUpInfo {
 };
 
 struct HeroSkillUpgradeParam {
+  static constexpr int kWindow = 422;
   SkillLevelUpInfo skillLevelUpInfo;
   Ref<ConfigRow> heroConfig;
   Ref<HeroRecord> heroData;

@@ -9,12 +9,13 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/heroes/friendships.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_red_points.h"
 #include "game/icons/cost_text.h"
-#include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/items/resource_check.h"
 #include "game/player/config_models.h"
 #include "game/player/resources.h"
@@ -189,8 +190,7 @@ class WindowHeroFriendship : public WindowBase {
     const auto next = GetFriendshipLevel(friendshipId_, level_ + 1);
     if (!heroData_ || !next) return;
     const auto warn = [](std::int64_t modelId, int star) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(
-          tr("loc_friendship_star_not_enough", {Local::GetCommanderName(modelId), star}));
+      WarnKey("loc_friendship_star_not_enough", {Local::GetCommanderName(modelId), star});
     };
     if (heroData_->star < next->star) return warn(param_.modelId, next->star);
     HeroIds friends;
@@ -228,7 +228,7 @@ class WindowHeroFriendship : public WindowBase {
   std::int64_t friendshipId_ = 0;           // 0: there is none
   int level_ = 0, top_ = 1;                 // 0: not active
   std::map<int, FriendshipPartner> shown_;  // by card, with the star that it shows
-  std::int64_t costDiamond_ = 0;            // the price of what lacks
+  std::int64_t costDiamond_ = 0;            // the price of what is missing
 };
 
 const RegisterWindow<WindowHeroFriendship> kHeroFriendship(423);

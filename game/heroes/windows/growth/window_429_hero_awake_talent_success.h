@@ -10,6 +10,7 @@
 class ConfigRow;
 
 struct HeroAwakeTalentSuccessParam {
+  static constexpr int kWindow = 429;
   std::int64_t heroId = 0;
   int awakeType = 0, awakeLevel = 0;               // talent line 1 to 3, and the node's place in it
   Ref<ConfigRow> currAwakeCfg;                     // the node, of ct_hero_awake

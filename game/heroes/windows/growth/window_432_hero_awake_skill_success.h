@@ -9,6 +9,7 @@ class ConfigRow;
 struct HeroRecord;
 
 struct HeroAwakeSkillSuccessParam {
+  static constexpr int kWindow = 432;
   Ref<ConfigRow> heroConfig;
   Ref<HeroRecord> heroData;
   Ref<ConfigRow> awakeConfig;  // of ct_hero_awake

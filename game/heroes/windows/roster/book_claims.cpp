@@ -2,11 +2,10 @@
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "host/platform.h"
 
 namespace {
-
-void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
 
 int GetHighestStar(const Ref<HeroBookRecord>& book) { return book->states.empty() ? 0 : book->states.back().star; }
 
@@ -15,13 +14,12 @@ int GetHighestStar(const Ref<HeroBookRecord>& book) { return book->states.empty(
 void ClaimBook(std::int64_t modelId, BookPhase phase, const std::function<void()>& callback) {
   const std::string name = Local::GetCommanderName(modelId);
   switch (phase) {
-    case BookPhase::Missing: return Warn(tr("loc_collection_activate_tips", {name}));
+    case BookPhase::Missing: return WarnKey("loc_collection_activate_tips", {name});
     case BookPhase::Waiting:
-      return Warn(
-          tr("loc_collection_levelup_tips", {name, GetHighestStar(GetOneCollectionDataByModelId(modelId)) + 1}));
+      return WarnKey("loc_collection_levelup_tips", {name, GetHighestStar(GetOneCollectionDataByModelId(modelId)) + 1});
     case BookPhase::Full:
-    case BookPhase::Awakened: return Warn(tr("loc_collection_level_max"));
-    case BookPhase::Asleep: return Warn(tr("loc_collection_awaken_tips"));
+    case BookPhase::Awakened: return WarnKey("loc_collection_level_max");
+    case BookPhase::Asleep: return WarnKey("loc_collection_awaken_tips");
     default: break;
   }
   RequestUpgradeCollection(modelId, [callback] {

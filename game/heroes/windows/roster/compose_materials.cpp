@@ -4,10 +4,10 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/enums.h"
-#include "host/platform.h"
 
 int GetComposeQuality(std::int64_t heroId) {
   const auto hero = GetHeroDataByHeroId(heroId);
@@ -17,7 +17,7 @@ int GetComposeQuality(std::int64_t heroId) {
 
 bool AutoAddComposeHeroes(const ComposeHeroes& materials, HeroIds& picks) {
   const auto refuse = [](const char* key) {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key));
+    WarnKey(key);
     return false;
   };
   if (materials.heroes.empty()) return refuse("loc_hero_no_material_tips");

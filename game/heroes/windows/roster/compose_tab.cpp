@@ -4,8 +4,10 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/windows/roster/compose_materials.h"
 #include "game/heroes/windows/roster/hero_list.h"
@@ -20,7 +22,7 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -40,20 +42,19 @@ ComposeCost GetComposeCost(int quality) {
 void ShowComposed(const Ref<HeroRecord>& hero, const Ref<Award>& returned) {
   const auto showReturned = [returned] {
     if (!returned || !returned->HasGoods()) return;
-    OpenWindow(203,
-               RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_nurturance_return, .rewardData = returned});
+    OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_nurturance_return, .rewardData = returned});
   };
   if (!hero) return showReturned();
-  OpenWindow(203, RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom,
-                                   .rewardData = MakeRef<Award>(Award{.heroes = {hero}}),
-                                   .callback = showReturned});
+  OpenWindow(RewardPopupParam{.rewardUiType = REWARD_UI_TYPES::reward_ui_custom,
+                              .rewardData = MakeRef<Award>(Award{.heroes = {hero}}),
+                              .callback = showReturned});
 }
 
 class ComposeTab : public HeroListTab {
  public:
   using HeroListTab::HeroListTab;
 
-  void OnEnter() override { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_hero_compose_ui); }
+  void OnEnter() override { PostEvent(EVENT_TYPE::e_event_trigger_event_enter_hero_compose_ui); }
 
   void UpdateUI(bool) override {
     selectComposeHeroList_.clear();
@@ -121,11 +122,11 @@ class ComposeTab : public HeroListTab {
   }
 
   void OpenSelectComposeCard() {
-    OpenWindow(416, ComposePickParam{selectComposeHeroList_, window.WhileOpen([this](const HeroIds& heroes) {
-                                       if (lock_.IsBusy()) return;
-                                       selectComposeHeroList_ = heroes;
-                                       UpdateComposeInfo();
-                                     })});
+    OpenWindow(ComposePickParam{selectComposeHeroList_, window.WhileOpen([this](const HeroIds& heroes) {
+                                  if (lock_.IsBusy()) return;
+                                  selectComposeHeroList_ = heroes;
+                                  UpdateComposeInfo();
+                                })});
   }
 
   void ShowComposeTips() {
@@ -136,10 +137,10 @@ class ComposeTab : public HeroListTab {
                   .bgAnchorPoint = Point{1, 1}});
   }
 
-  // convert: diamonds pay for what lacks.
+  // convert: diamonds pay for what is missing.
   void ComposeHero(bool convert = false) {
     if (lock_.IsBusy()) return;
-    if (!IsFull()) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_compose_not_enough_tips"));
+    if (!IsFull()) return WarnKey("loc_hero_compose_not_enough_tips");
     const ComposeCost cost = GetComposeCost(GetComposeQuality(selectComposeHeroList_.front()));
     const auto diamonds = CoverResourceCost({.costResType = cost.type,
                                              .costResNum = cost.amount,
@@ -151,10 +152,10 @@ class ComposeTab : public HeroListTab {
       if (!lock_.IsBusy()) Send(heroes, cost, diamonds, convert);
     };
     if (std::ranges::none_of(selectComposeHeroList_, GetHeroIsNurturance)) return compose();
-    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                       .content = tr("loc_compose_confirm"),
-                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                       .onOK = window.WhileOpen(compose)});
+    OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                  .content = tr("loc_compose_confirm"),
+                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                  .onOK = window.WhileOpen(compose)});
   }
 
   void Send(const HeroIds& heroes, const ComposeCost& cost, std::int64_t diamonds, bool convert) {

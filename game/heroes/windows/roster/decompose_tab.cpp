@@ -8,6 +8,7 @@
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/hero_growth.h"
@@ -23,7 +24,7 @@
 #include "game/slg/data_slg.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -52,7 +53,7 @@ struct DecomposeOrder {
   bool isUseDiamond = false;  // for a multiple of the base reward
   int costType = 1;           // resource code
   double costNum = 0;
-  bool convert = false;       // diamonds pay for what lacks:
+  bool convert = false;       // diamonds pay for what is missing:
   std::int64_t diamonds = 0;  // that many
 };
 
@@ -237,12 +238,12 @@ class DecomposeTab : public HeroListTab {
 
   // ---- Doing it ----
 
-  // convert: diamonds pay for what lacks.
+  // convert: diamonds pay for what is missing.
   void DecomposeHero(bool convert = false) {
     if (lock_.IsBusy()) return;
     UpdateDecomposeRewardData();
     if (selectDecomposeHeroList_.empty()) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_decompose_tips"));
+      return WarnKey("loc_hero_decompose_tips");
     }
     if (decomposeCostType_ == RESOURCE_CODE::DIAMOND && GetPlayerResource(decomposeCostType_) < decomposeCostNum_) {
       return DataPlayer.askPlayerWhetherBuyDiamond();
@@ -260,10 +261,10 @@ class DecomposeTab : public HeroListTab {
     };
     const auto isHigh = [](std::int64_t heroId) { return GetQuality(*GetHeroDataByHeroId(heroId)) >= kHighQuality; };
     if (std::ranges::none_of(selectDecomposeHeroList_, isHigh)) return decompose();
-    OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                       .content = tr("loc_decompose_tips"),
-                                       .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                       .onOK = window.WhileOpen(decompose)});
+    OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                  .content = tr("loc_decompose_tips"),
+                                  .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                  .onOK = window.WhileOpen(decompose)});
   }
 
   void Send(const DecomposeOrder& order) {

@@ -1,11 +1,12 @@
 // The class of the hero list, and what its tabs are made of. Each tab stands in a file of its own and keeps its state
 // to itself; the window chooses the tab, filters the heroes by their type and hears events.
 //
-//   window_410_hero_list.cpp  opening, tabs, filter, closing    roster_tab.cpp     all heroes, also those yet to be won
-//                                                               symbiosis_tab.cpp  heroes who borrow a level
-//                                                               compose_tab.cpp    several weak ones become a better
-//                                                               one decompose_tab.cpp  heroes become items
-//                                                               reborn_tab.cpp     a hero becomes another one
+//   window_410_hero_list.cpp  opening, tabs, filter, closing
+//   roster_tab.cpp            all heroes, also those yet to be won
+//   symbiosis_tab.cpp         heroes who borrow a level
+//   compose_tab.cpp           several weak ones become a better one
+//   decompose_tab.cpp         heroes become items
+//   reborn_tab.cpp            a hero becomes another one
 #pragma once
 
 #include <array>

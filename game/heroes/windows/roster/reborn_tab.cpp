@@ -6,8 +6,10 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_207_confirm_today_not_prompt.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/hero_growth.h"
@@ -15,8 +17,8 @@
 #include "game/heroes/windows/roster/hero_list.h"
 #include "game/heroes/windows/roster/window_421_hero_reborn_select_hero.h"
 #include "game/heroes/windows/window_405_heroes_show.h"
-#include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/player/hero_camp.h"
@@ -40,10 +42,6 @@ ItemCost GetRebornCost() {
   const ItemCount cost = row->Parsed("cost_item", SplitItemRewards).front();
   return {cost.id.value_or(0), cost.count.value_or(0)};
 }
-
-std::int64_t GetSeconds() { return GameNetRequest.getServerTime() / 1000; }
-
-void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
 
 // A card that waits for a hero, with five lit stars.
 void ShowEmptyCard(const Ref<Node>& card, const char* skin) {
@@ -89,7 +87,7 @@ class RebornTab : public HeroListTab {
 
   void OnClick(const Ref<Node>& button) override {
     const std::string& type = button->buttonType();
-    if (type == "qiehuan") OpenWindow(421, RebornTargetParam{selectRebornTargetId_});
+    if (type == "qiehuan") OpenWindow(RebornTargetParam{selectRebornTargetId_});
     if (type == "chongsheng") RebornHero();
     if (type == "baocun") SelectRebornResult(true);
     if (type == "quxiao") SelectRebornResult(false);
@@ -98,7 +96,7 @@ class RebornTab : public HeroListTab {
  private:
   bool IsHasNotSaveRebornHero() const {
     if (!rebornHeroData_) return false;
-    Warn(tr("loc_hero_reborn_choose_first_tips"));
+    WarnKey("loc_hero_reborn_choose_first_tips");
     return true;
   }
 
@@ -143,7 +141,7 @@ class RebornTab : public HeroListTab {
   void TapHero(const HeroRecord& hero) {
     if (IsHasNotSaveRebornHero()) return;
     const bool isChosen = hero.heroId == selectRebornHeroId_;
-    if (!isChosen && hero.isLock) return Warn(tr("loc_hero_reborn_unlock_first_tips"));
+    if (!isChosen && hero.isLock) return WarnKey("loc_hero_reborn_unlock_first_tips");
     selectRebornHeroId_ = isChosen ? 0 : hero.heroId;
     UpdateRebornHeroList(true);
     UpdateRebornInfo();
@@ -194,23 +192,22 @@ class RebornTab : public HeroListTab {
 
   void RebornHero() {
     if (IsHasNotSaveRebornHero()) return;
-    if (selectRebornHeroId_ == 0) return Warn(tr("loc_hero_reborn_choose_material"));
-    if (selectRebornTargetId_ <= 0) return Warn(tr("loc_hero_reborn_choose_target"));
+    if (selectRebornHeroId_ == 0) return WarnKey("loc_hero_reborn_choose_material");
+    if (selectRebornTargetId_ <= 0) return WarnKey("loc_hero_reborn_choose_target");
     const ItemCost cost = GetRebornCost();
     if (GetItemNum(cost.itemId) < cost.itemNum) {
-      return Warn(tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(cost.itemId)}));
+      return WarnKey("loc_hero_reborn_item_not_enough", {Local::GetItemName(cost.itemId)});
     }
     auto send = window.WhileOpen([this, heroId = selectRebornHeroId_] { Send(heroId); });
     const auto confirmedAt = ToWholeNumber(PreferencesStore.getStringForKey(kConfirmedAt, "0"));
-    if (timeutils::isSameDay(confirmedAt.value_or(0), GetSeconds())) return send();
-    OpenWindow(207, DailyConfirmParam{.title = tr("loc_title_tips"),
-                                      .content = tr("loc_hero_reborn_confirm"),
-                                      .onOK = [send](bool notToday) mutable {
-                                        if (notToday) {
-                                          PreferencesStore.setStringForKey(kConfirmedAt, ToText(GetSeconds()));
-                                        }
-                                        send();
-                                      }});
+    if (timeutils::isSameDay(confirmedAt.value_or(0), ServerSeconds())) return send();
+    OpenWindow(DailyConfirmParam{
+        .title = tr("loc_title_tips"), .content = tr("loc_hero_reborn_confirm"), .onOK = [send](bool notToday) mutable {
+          if (notToday) {
+            PreferencesStore.setStringForKey(kConfirmedAt, ToText(ServerSeconds()));
+          }
+          send();
+        }});
   }
 
   void Send(std::int64_t heroId) {
@@ -220,7 +217,7 @@ class RebornTab : public HeroListTab {
       PayItems({cost});
       show(reply);
       if (reply.result) {
-        if (reply.hero) OpenWindow(405, HeroesShowParam{.modelId = reply.hero->modelId, .heroId = reply.hero->heroId});
+        if (reply.hero) OpenWindow(HeroesShowParam{.modelId = reply.hero->modelId, .heroId = reply.hero->heroId});
       } else if (reply.award && reply.award->HasGoods()) {
         ShowReward(reply.award);
       }

@@ -2,12 +2,13 @@
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/items.h"
 #include "game/player/recruit.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 #include "host/ui/node.h"
 
 RecruitCost GetRecruitCost(const ConfigRow& pool, int recruitType) {
@@ -26,19 +27,19 @@ std::string GetRecruitCostText(const RecruitCost& cost) {
 
 bool HasRoomForHeroes(int draws) {
   if (static_cast<int>(gHeroData.heroes.size()) + draws <= gHeroData.capacity) return true;
-  GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_shard_compose_space_not_enough"));
+  WarnKey("loc_shard_compose_space_not_enough");
   return false;
 }
 
 void FreeDrawTimer::Start(const RecruitPoolRecord& pool) {
-  const bool isWaiting = pool.freeTimes <= 0 && pool.refreshTime > GameNetRequest.getServerTime();
+  const bool isWaiting = pool.freeTimes <= 0 && pool.refreshTime > ServerMilliseconds();
   freeTime_ = isWaiting ? pool.refreshTime : 0;
   label_->setVisible(isWaiting);
 }
 
 bool FreeDrawTimer::HasEnded() {
   if (freeTime_ == 0) return false;
-  const std::int64_t rest = freeTime_ - GameNetRequest.getServerTime();
+  const std::int64_t rest = freeTime_ - ServerMilliseconds();
   if (rest <= 0) {
     freeTime_ = 0;
     return true;

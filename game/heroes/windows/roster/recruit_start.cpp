@@ -2,9 +2,12 @@
 #include <algorithm>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
+#include "game/heroes/data_hero.h"
 #include "game/heroes/windows/roster/recruit_window.h"
 #include "game/heroes/windows/roster/window_404_heroes_reward.h"
 #include "game/items/items.h"
@@ -37,9 +40,9 @@ bool WindowHeroesRecruit::SpendAdvert() {
   if (!advert_ || advert_->IsReady()) return true;
   const Advert advert = *advert_;
   if (!gShopData.adFree) {
-    OpenWindow(224, AdvertWindowParam{.advertismentId = advert.id,
-                                      .lastAdvertismentCount = advert.limit - advert.watched,
-                                      .maxAdvertismentCount = advert.limit});
+    OpenWindow(AdvertWindowParam{.advertismentId = advert.id,
+                                 .lastAdvertismentCount = advert.limit - advert.watched,
+                                 .maxAdvertismentCount = advert.limit});
     return false;
   }
   if (advert.watched >= advert.limit) return true;
@@ -48,14 +51,12 @@ bool WindowHeroesRecruit::SpendAdvert() {
 }
 
 void WindowHeroesRecruit::TellItemsShort(const RecruitCost& cost) {
-  constexpr int kBuyTickets = 947;
   if (selectPoolId_ == RecruitPool::senior) {
-    OpenWindow(kBuyTickets);
+    OpenWindow(kBuyTicketsWindow);
   } else if (selectPoolId_ != RecruitPool::ordinary) {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_commander_item_not_enough"));
+    WarnKey("loc_commander_item_not_enough");
   } else if (!OpenSourceJumpView(SourceCfgType::item, cost.itemId)) {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(
-        tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(cost.itemId)}));
+    WarnKey("loc_hero_reborn_item_not_enough", {Local::GetItemName(cost.itemId)});
   }
 }
 
@@ -74,7 +75,7 @@ void WindowHeroesRecruit::StartDraw(const Draw& draw) {
   const int draws = CountDraws(draw.recruitType);
   if (!HasRoomForHeroes(draws)) return ReturnToIdle();
   if (!IsWithinDailyCap(draws)) {
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_server_recruit_times_limit"));
+    WarnKey("loc_server_recruit_times_limit");
     return ReturnToIdle();
   }
   const Ref<Node> book = root->At("main_anim/book_anim");
@@ -105,14 +106,14 @@ void WindowHeroesRecruit::SendDraw(const Draw& draw) {
     UpdateRecruitScore(reply->scoreInfo);
     if (cost) PayItems({{cost->itemId, cost->requireNum}});
     update();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_hero_recruit_success);
-    ::OpenWindow(404, HeroesRewardParam{static_cast<int>(request.id), reply->award});
+    PostEvent(EVENT_TYPE::e_event_trigger_event_hero_recruit_success);
+    ::OpenWindow(HeroesRewardParam{static_cast<int>(request.id), reply->award});
   });
 }
 
 void WindowHeroesRecruit::ReturnToIdle() {
   playedDraw_.reset();
   root->playAnimation(GetLook().idle);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_hero_recruit_reward_return);
+  PostEvent(EVENT_TYPE::e_event_trigger_event_hero_recruit_reward_return);
   UpdateFlipX();
 }

@@ -44,7 +44,6 @@ class WindowHeroesRecruit final : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
   void GoBack() override;
-  bool TakesAllTouches() const override { return true; }  // it covers the screen
 
  private:
   // A row of the preview: a title, or up to six of what can be drawn.

@@ -8,6 +8,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/utils.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_messages.h"
@@ -24,8 +25,6 @@
 #include "host/config_table.h"
 
 namespace {
-
-constexpr int kHeroDetail = 411, kResourcesBar = 204;
 
 enum HasType { kSummonable = 1, kOwned = 2, kMissing = 3 };
 
@@ -149,8 +148,7 @@ class RosterTab : public HeroListTab {
     heroDataList_.clear();
     for (const auto& model : TD.getTable("ct_hero").m_rows) {
       if (!HeroIsShow(model) || !window.PassesFilter(*model)) continue;
-      const auto hero = owned.find(model->intValue("hero_id"));
-      heroDataList_.push_back(Describe(model, hero == owned.end() ? Ref<HeroRecord>() : hero->second));
+      heroDataList_.push_back(Describe(model, FindRecord(owned, model->intValue("hero_id"))));
     }
     std::ranges::sort(heroDataList_, ComesBefore);
   }
@@ -179,7 +177,7 @@ class RosterTab : public HeroListTab {
   void TapCard(int index) {
     if (heroDataList_[index].hasType == kSummonable) return Summon(heroDataList_[index].modelId);
     OpenDetail(index, {});
-    OpenWindow(kResourcesBar, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kHeroDetail});
+    OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = HeroDetailParam::kWindow});
     window.HideContent();
   }
 
@@ -187,8 +185,7 @@ class RosterTab : public HeroListTab {
     RequestHeroListRecruit(
         {modelId}, [show = window.WhileOpen([this] { window.UpdateUI(true); })](const HeroReply& reply) mutable {
           show();
-          if (reply.hero)
-            OpenWindow(405, HeroesShowParam{.modelId = reply.hero->modelId, .heroId = reply.hero->heroId});
+          if (reply.hero) OpenWindow(HeroesShowParam{.modelId = reply.hero->modelId, .heroId = reply.hero->heroId});
         });
   }
 
@@ -198,7 +195,7 @@ class RosterTab : public HeroListTab {
     if (first == heroDataList_.end()) return;
     OpenDetail(static_cast<int>(first - heroDataList_.begin()),
                {.isCloseHeroList = true, .pageType = gHeroData.jumpPageType});
-    OpenWindow(kResourcesBar);
+    OpenWindow(ResourceBarParam{});
     window.HideContent();
   }
 
@@ -210,7 +207,7 @@ class RosterTab : public HeroListTab {
     param.heroId = param.heroDataList[index].heroId;
     param.heroIdx = index + 1;
     param.sourceType = "HeroList";
-    OpenWindow(kHeroDetail, param);
+    OpenWindow(param);
   }
 
   std::vector<HeroRosterEntry> heroDataList_;

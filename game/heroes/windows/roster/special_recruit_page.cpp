@@ -8,6 +8,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/heroes/windows/roster/recruit_draws.h"
 #include "game/icons/hero_icons.h"
 #include "game/icons/item_icon.h"
@@ -17,7 +18,7 @@
 #include "game/tips/hero_tips.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -137,8 +138,7 @@ void SpecialRecruitPage::StartDraw(int recruitType) {
   const bool isFree = recruitType == RecruitType::single && event && event->isFree;
   const RecruitCost cost = GetRecruitCost(*TD.getTable("ct_hero_recruit").row(poolId_), recruitType);
   if (!isFree && !cost.sufficient) {
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(
-        tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(cost.itemId)}));
+    return WarnKey("loc_hero_reborn_item_not_enough", {Local::GetItemName(cost.itemId)});
   }
   if (!HasRoomForHeroes(CountDraws(recruitType))) return;
   if (skipAnimation_) return SendDraw(recruitType);

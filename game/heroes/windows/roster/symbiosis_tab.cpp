@@ -7,9 +7,11 @@
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/heroes/hero_symbiosis.h"
@@ -24,7 +26,7 @@
 #include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -71,7 +73,7 @@ class SymbiosisTab : public HeroListTab {
   }
 
   void OnClick(const Ref<Node>& button) override {
-    if (button->buttonType() == "tishi") OpenWindow(208, RuleTextParam{.content = tr("loc_hero_symbiosis_info")});
+    if (button->buttonType() == "tishi") OpenWindow(RuleTextParam{.content = tr("loc_hero_symbiosis_info")});
     if (button->buttonType() == "symbiosis") OnClickSymbiosisHero(GetButtonNumber(*button));
   }
 
@@ -118,7 +120,7 @@ class SymbiosisTab : public HeroListTab {
     }
     cell->At("card_bottom")->setSkin("blue");
     cell->At("quality_frame_anim")->setSkin("grey");
-    const std::int64_t now = GameNetRequest.getServerTime();
+    const std::int64_t now = ServerMilliseconds();
     if (!slot.slotInfo) {
       cell->setSkin(slot.isCanUnlock ? "unlocked" : "locked_up");
       label->setString(tr("loc_hero_symbiosis_unlock", {slot.unlockLevel}));
@@ -144,22 +146,21 @@ class SymbiosisTab : public HeroListTab {
   void TapSlot(SymbiosisSlot slot) {
     if (lock_.IsBusy()) return;
     if (const auto hero = GetHero(slot)) {
-      OpenWindow(426, SymbiosisRemoveParam{hero->heroId, window.WhileOpen([this, slot = slot.slotId] {
-                                             if (lock_.IsBusy()) return;
-                                             RequestHeroSymbiosisSlotDown(slot, ThenUpdate());
-                                           })});
+      OpenWindow(SymbiosisRemoveParam{hero->heroId, window.WhileOpen([this, slot = slot.slotId] {
+                                        if (lock_.IsBusy()) return;
+                                        RequestHeroSymbiosisSlotDown(slot, ThenUpdate());
+                                      })});
     } else if (!slot.slotInfo) {
       if (slot.isCanUnlock) return UnlockHeroSymbiosisSlot(slot.slotId);
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_function_unlock_player_level", {slot.unlockLevel}));
-    } else if (GameNetRequest.getServerTime() < slot.slotInfo->endTime) {
+      WarnKey("loc_function_unlock_player_level", {slot.unlockLevel});
+    } else if (ServerMilliseconds() < slot.slotInfo->endTime) {
       constexpr int kSymbiosis = 5;
-      OpenWindow(301, SpeedupWindowParam{.id = -1, .speedupType = kSymbiosis, .symbiosisSlot = slot.slotId});
+      OpenWindow(SpeedupWindowParam{.id = -1, .speedupType = kSymbiosis, .symbiosisSlot = slot.slotId});
     } else {
-      OpenWindow(425, SymbiosisPickParam{window.WhileOpen([this, slot = slot.slotId](std::int64_t heroId) {
-                   if (lock_.IsBusy()) return;
-                   RequestHeroSymbiosisSlotUp(slot, heroId,
-                                              ThenUpdate([heroId] { OpenWindow(427, SymbiosisSuccessParam{heroId}); }));
-                 })});
+      OpenWindow(SymbiosisPickParam{window.WhileOpen([this, slot = slot.slotId](std::int64_t heroId) {
+        if (lock_.IsBusy()) return;
+        RequestHeroSymbiosisSlotUp(slot, heroId, ThenUpdate([heroId] { OpenWindow(SymbiosisSuccessParam{heroId}); }));
+      })});
     }
   }
 
@@ -189,12 +190,11 @@ class SymbiosisTab : public HeroListTab {
         update();
       });
     };
-    OpenWindow(201,
-               ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                  .content = tr("loc_hero_symbiosis_open_pos", {price}),
-                                  .buttons = {"{T=rich/diamond_12.png}" +
-                                              std::string(isEnough ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(price)},
-                                  .onOK = window.WhileOpen(unlock)});
+    OpenWindow(ConfirmDialogParam{
+        .title = tr("loc_title_tips"),
+        .content = tr("loc_hero_symbiosis_open_pos", {price}),
+        .buttons = {"{T=rich/diamond_12.png}" + std::string(isEnough ? "{C=#FFFFFF}" : "{C=#FF6D5A}") + ToText(price)},
+        .onOK = window.WhileOpen(unlock)});
   }
 
   // ---- The heroes who give level and stage ----
@@ -220,7 +220,7 @@ class SymbiosisTab : public HeroListTab {
     const auto place = std::ranges::find(kSourceCards, number) - kSourceCards;
     const auto& heroes = GetHeroSymbiosisHeroIdList();
     const auto hero = place < std::ssize(heroes) ? GetHeroDataByHeroId(heroes[place]) : Ref<HeroRecord>();
-    if (hero) OpenWindow(411, HeroDetailParam{.modelId = hero->modelId, .heroId = hero->heroId});
+    if (hero) OpenWindow(HeroDetailParam{.modelId = hero->modelId, .heroId = hero->heroId});
   }
 
   std::vector<SymbiosisSlot> symbiosisSlotList_;  // all, also those that are closed

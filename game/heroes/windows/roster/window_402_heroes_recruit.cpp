@@ -7,14 +7,17 @@
 #include "game/activity/data_activity_server.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/guide/focus.h"
 #include "game/heroes/windows/roster/recruit_window.h"
@@ -26,7 +29,7 @@
 #include "game/shop/data_shop.h"
 #include "host/config_table.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 using namespace EVENT_TYPE;
 
@@ -71,17 +74,13 @@ bool IsListed(const ConfigRow& pool) {
   }
 }
 
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
-
 }  // namespace
 
 // ---- Opening and closing ----
 
 void WindowHeroesRecruit::InitUI() {
-  SetZOrderLayer(1);
-  AlignCenter();
+  InitScreen("ui_commander_recruit.ani");
   SetAcceptBackKey(false);
-  LoadLayout("ui_commander_recruit.ani");
   PlaceInSafeArea(root->At("left_top"), {0, 1});
   PlaceInSafeArea(root->At("right_top"), {1, 1});
   root->At("left_top/back_btn/btn_label")->setString(tr("loc_hud_recruit_button"));
@@ -115,8 +114,8 @@ void WindowHeroesRecruit::OnOpenWindow(const WindowParam& param) {
   if (IsBookPage()) root->playAnimation(GetLook().idle);
   UpdateUI();
   const auto enter = [this] {
-    Post(e_event_trigger_event_enter_hero_recruit_ui);
-    OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = OnGetWindowType()});
+    PostEvent(e_event_trigger_event_enter_hero_recruit_ui);
+    OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = OnGetWindowType()});
     if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin(GetLook().resourceBar);
   };
   scheduleOnce(enter, 0.01, "enter");
@@ -279,7 +278,7 @@ void WindowHeroesRecruit::OnButton(const Ref<Node>& button, YXButtonEvent event)
   if (focusLayer_ && !FollowFocus(focusLayer_, button)) return;
   if (type == "back") {
     GoBack();
-    Post(e_event_trigger_event_hero_recruit_close);
+    PostEvent(e_event_trigger_event_hero_recruit_close);
   } else if (type == "reward" || type == "fanhui") {
     isPreview_ = type == "reward";
     UpdateUI();
@@ -299,8 +298,8 @@ void WindowHeroesRecruit::OnButton(const Ref<Node>& button, YXButtonEvent event)
   } else if (type == "card") {
     OpenWishList();
   } else if (type == "xinxi") {
-    OpenWindow(208, RuleTextParam{.title = tr("loc_intro"),
-                                  .content = tr("loc_commander_recruit_info_" + ToText(selectPoolId_))});
+    OpenWindow(
+        RuleTextParam{.title = tr("loc_intro"), .content = tr("loc_commander_recruit_info_" + ToText(selectPoolId_))});
   }
 }
 
@@ -313,7 +312,7 @@ void WindowHeroesRecruit::OpenWishList() {
     return;
   }
   const std::int64_t needed = ToWholeNumber(GetHeroCommonCfg(kDrawsThatOpenIt)).value_or(0);
-  GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_recruit_wishlist_open_tips", {needed - record->totalTimes}));
+  WarnKey("loc_recruit_wishlist_open_tips", {needed - record->totalTimes});
 }
 
 // ---- The activity that rewards the number of draws ----
@@ -334,7 +333,7 @@ void WindowHeroesRecruit::TakeActivity() {
 void WindowHeroesRecruit::ReportActivityEnd() {
   constexpr int kEndless = -1;
   if (!activity_ || isActivityEndReported_ || activity_->endTime == kEndless) return;
-  if (activity_->endTime * 1000 > static_cast<double>(GameNetRequest.getServerTime())) return;
+  if (activity_->endTime * 1000 > static_cast<double>(ServerMilliseconds())) return;
   isActivityEndReported_ = true;
   RequestActivityOverSendReward({.activityId = activity_->activityId}, WhileOpen([this] { UpdateUI(); }));
 }

@@ -2,5 +2,6 @@
 #pragma once
 
 struct HeroesRecruitParam {
+  static constexpr int kWindow = 402;
   int selectPoolId = 1;  // the pool that it shows first
 };

@@ -8,10 +8,13 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/guide/focus.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
@@ -50,13 +53,10 @@ bool IsExchangedHero(const ConfigRow& item, std::int64_t count) {
 class WindowHeroesReward : public WindowBase {
  public:
   int OnGetWindowType() const override { return 404; }
-  bool TakesAllTouches() const override { return true; }  // it covers the screen
 
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
+    InitScreen("ui_commander_recruit_reward.ani");
     SetAcceptBackKey(false);
-    LoadLayout("ui_commander_recruit_reward.ani");
     rewards_ = root->At("reward_anim");
     freeDraw_.emplace(root->At("countdown_label"));
     root->At("confirm_btn")->setSkin("green_kc1");
@@ -65,7 +65,7 @@ class WindowHeroesReward : public WindowBase {
       if (node != root) return;
       SetCloseableMask(true);
       if (animation == "into1") {
-        EventManager.PushEvent_Immiditly(e_event_trigger_event_hero_recruit_reward_complete);
+        PostEvent(e_event_trigger_event_hero_recruit_reward_complete);
       }
     };
     root->callbackAnimEvent = [this](const Ref<Node>& node, const std::string& mark) {
@@ -113,7 +113,7 @@ class WindowHeroesReward : public WindowBase {
     WindowBase::GoBack();
     event_script finished{.m_Event = e_event_type_commander_recruit_finish};
     finished.tableAddress = GetAddressFromTable(RecruitFinishedParam{nextType_});
-    EventManager.PushEvent_Immiditly(finished.Make());
+    PostEvent(finished.Make());
   }
 
  private:
@@ -181,7 +181,7 @@ class WindowHeroesReward : public WindowBase {
     if (found == fullHeroes_.end()) return;
     rewards_->pauseAnimation();
     root->pauseAnimation();
-    OpenWindow(405, HeroesShowParam{.modelId = found->second->modelId, .heroId = found->second->heroId});
+    OpenWindow(HeroesShowParam{.modelId = found->second->modelId, .heroId = found->second->heroId});
   }
 
   // ---- The next draw ----
@@ -207,16 +207,15 @@ class WindowHeroesReward : public WindowBase {
   }
 
   void DrawAgain(int recruitType) {
-    constexpr int kBuyTickets = 947;
     const auto pool = GetPool();
     if (!pool || !HasRoomForHeroes(CountDraws(recruitType))) return;
     const RecruitCost cost = GetRecruitCost(*pool, recruitType);
     const bool isFree = recruitType == RecruitType::single && freeDraw_->IsFree(*pool);
     if (!isFree && !cost.sufficient) {
       if (cost.itemId == ITEM_TYPES::item_commander_recruit_common) {
-        GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_commander_item_not_enough"));
+        WarnKey("loc_commander_item_not_enough");
       } else {
-        OpenWindow(kBuyTickets);
+        OpenWindow(kBuyTicketsWindow);
       }
       return;
     }
@@ -247,7 +246,7 @@ class WindowHeroesReward : public WindowBase {
   std::map<int, std::int64_t> items_;          // in the others
   std::optional<FreeDrawTimer> freeDraw_;
   int nextType_ = -1;  // of RecruitType: the draw for which the window closes
-  std::minstd_rand random_{static_cast<unsigned>(GameNetRequest.getServerTime())};
+  std::minstd_rand random_{static_cast<unsigned>(ServerMilliseconds())};
   Ref<Node> rewards_;
   Ref<FocusLayer> focusLayer_;  // while the guide points at the confirm button, no other one answers
 };

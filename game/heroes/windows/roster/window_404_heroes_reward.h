@@ -8,6 +8,7 @@
 struct Award;
 
 struct HeroesRewardParam {
+  static constexpr int kWindow = 404;
   int poolId = 0;  // that was drawn from
   Ref<Award> award;
 };

@@ -10,11 +10,13 @@
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/hero_books.h"
 #include "game/heroes/hero_red_points.h"
 #include "game/heroes/hero_symbiosis.h"
 #include "game/heroes/windows/roster/hero_list.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
@@ -22,12 +24,12 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
 constexpr int kAlwaysOpen = -1;
-constexpr int kRecruit = 402, kCollection = 417;
+constexpr int kCollection = 417;
 
 struct TabKind {
   const char *name, *skin;  // of the root
@@ -198,7 +200,7 @@ void WindowHeroList::OnButton(const Ref<Node>& button, YXButtonEvent event) {
     ShowSortTips();
   } else if (type == "huoqu") {
     GoBack();
-    OpenWindow(kRecruit);
+    OpenWindow(HeroesRecruitParam{});
   } else {
     GetTab().OnClick(button);
   }
@@ -220,7 +222,7 @@ void WindowHeroList::AddHeroBagNum() {
   const auto fields = split(GetHeroCommonCfg(1), "|");
   if (Count(fields) < kFields) return;
   if (gHeroData.capacity >= ToWholeNumber(fields[kMost]).value_or(0)) {
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_hero_bag_max"));
+    return WarnKey("loc_hero_bag_max");
   }
   const auto price = static_cast<double>(ToWholeNumber(fields[kPrice]).value_or(0));
   const auto buy = [price, show = WhileOpen([this] { UpdateHeroCount(); })] {
@@ -231,10 +233,10 @@ void WindowHeroList::AddHeroBagNum() {
       show();
     });
   };
-  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                     .content = tr("loc_hero_bag_buy", {fields[kMore], fields[kPrice]}),
-                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                     .onOK = buy});
+  OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                .content = tr("loc_hero_bag_buy", {fields[kMore], fields[kPrice]}),
+                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                .onOK = buy});
 }
 
 void WindowHeroList::OpenCollection() {

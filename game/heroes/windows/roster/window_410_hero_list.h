@@ -11,5 +11,6 @@ inline constexpr int HeroReborn = 5;
 }  // namespace Hero_List_Btn_Type
 
 struct HeroListParam {
+  static constexpr int kWindow = 410;
   int pageType = 0;  // the tab to open on; 0, or one that is closed: the list
 };

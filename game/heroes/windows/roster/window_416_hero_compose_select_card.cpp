@@ -5,16 +5,16 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
+#include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/roster/compose_materials.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
+#include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/icons/hero_icons.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
-
-constexpr int kHeroList = 410, kHeroDetail = 411, kRecruit = 402;
-
-void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
 
 class WindowHeroComposeSelectCard : public WindowBase {
  public:
@@ -88,9 +88,9 @@ class WindowHeroComposeSelectCard : public WindowBase {
       std::erase(selectCards_, heroId);
     } else {
       if (!selectCards_.empty() && GetComposeQuality(selectCards_.front()) != GetComposeQuality(heroId)) {
-        return Warn("loc_hero_compose_select_same_quality_tips");
+        return WarnKey("loc_hero_compose_select_same_quality_tips");
       }
-      if (Count(selectCards_) >= Compose_Material_MAX) return Warn("loc_hero_compose_full_tips");
+      if (Count(selectCards_) >= Compose_Material_MAX) return WarnKey("loc_hero_compose_full_tips");
       selectCards_.push_back(heroId);
     }
     UpdateCardList(true);
@@ -111,8 +111,9 @@ class WindowHeroComposeSelectCard : public WindowBase {
 
   void GotoRecruit() {
     GoBack();
-    for (const int window : {kHeroDetail, kHeroList}) WindowManager.GetCurrentWindowManager().CloseWindow(window);
-    OpenWindow(kRecruit);
+    for (const int window : {HeroDetailParam::kWindow, HeroListParam::kWindow})
+      WindowManager.GetCurrentWindowManager().CloseWindow(window);
+    OpenWindow(HeroesRecruitParam{});
   }
 
   std::function<void(const HeroIds&)> callback_;

@@ -5,6 +5,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -13,14 +14,14 @@
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/roster/book_claims.h"
 #include "game/hud/windows/window_204_resources_bar.h"
-#include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 
 namespace {
 
-constexpr int kOverview = 419, kHeroDetail = 411;
+constexpr int kOverview = 419;
 constexpr double kCardWidth = 126, kHalfCard = 62;
 
 constexpr const char* kTabNames[] = {"loc_hero_order_all", "loc_hero_type_atk", "loc_hero_type_def",
@@ -46,12 +47,9 @@ ClaimButton GetClaimButton(BookPhase phase) {
 class WindowHeroCollection : public WindowBase {
  public:
   int OnGetWindowType() const override { return 417; }
-  bool TakesAllTouches() const override { return true; }  // it covers the screen
 
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("ui_illustrated_handbook_commander.ani");
+    InitScreen("ui_illustrated_handbook_commander.ani");
     root->At("back_btn/btn_label")->setString(tr("loc_hero_collection"));
     root->At("overview_btn/btn_label")->setString(tr("loc_collection_addition_overview"));
     root->At("info_label")->setString(tr("loc_collection_activate_info"));
@@ -95,7 +93,7 @@ class WindowHeroCollection : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_return_hero_list_ui);
+    PostEvent(EVENT_TYPE::e_event_type_return_hero_list_ui);
   }
 
  private:
@@ -174,8 +172,8 @@ class WindowHeroCollection : public WindowBase {
   void OpenDetail(int index) {
     HeroDetailParam detail{.modelId = GetModelId(index), .heroIdx = index + 1, .sourceType = "CollectionList"};
     for (int i = 0; i < Count(books_); ++i) detail.heroDataList.push_back({.modelId = GetModelId(i)});
-    OpenWindow(kHeroDetail, detail);
-    OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kHeroDetail});
+    OpenWindow(detail);
+    OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = HeroDetailParam::kWindow});
   }
 
   // ---- Arrows: what lies beyond the cards in view ----

@@ -6,5 +6,6 @@
 class ConfigRow;
 
 struct HeroCollectionUpgradeParam {
+  static constexpr int kWindow = 418;
   Ref<ConfigRow> collectionConfig;  // the book's row of ct_hero_collection
 };

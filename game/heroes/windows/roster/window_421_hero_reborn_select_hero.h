@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct RebornTargetParam {
+  static constexpr int kWindow = 421;
   std::int64_t selectRebornTargetId = 0;  // the present choice; 0: none
 };

@@ -7,15 +7,16 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
 #include "game/heroes/hero_symbiosis.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
+#include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
-
-constexpr int kHeroList = 410, kRecruit = 402;
 
 class WindowHeroSymbiosisSelectCard : public WindowBase {
  public:
@@ -73,8 +74,8 @@ class WindowHeroSymbiosisSelectCard : public WindowBase {
   void TapCell(int index) {
     if (heroList_.empty()) {
       GoBack();
-      WindowManager.GetCurrentWindowManager().CloseWindow(kHeroList);
-      OpenWindow(kRecruit);
+      WindowManager.GetCurrentWindowManager().CloseWindow(HeroListParam::kWindow);
+      OpenWindow(HeroesRecruitParam{});
       return;
     }
     const std::int64_t heroId = heroList_[index]->heroId;
@@ -83,7 +84,7 @@ class WindowHeroSymbiosisSelectCard : public WindowBase {
   }
 
   void Confirm() {
-    if (curSelectHeroId_ == 0) return GlobleFunc.ShowWarningMessageOnMessageLayer("请先选择指挥官");
+    if (curSelectHeroId_ == 0) return Warn("请先选择指挥官");
     CloseAfter([this] {
       if (callback_) callback_(curSelectHeroId_);
     });

@@ -5,5 +5,6 @@
 #include <functional>
 
 struct SymbiosisPickParam {
+  static constexpr int kWindow = 425;
   std::function<void(std::int64_t heroId)> callback;  // the player has chosen; the window then closes
 };

@@ -5,6 +5,7 @@
 #include <functional>
 
 struct SymbiosisRemoveParam {
+  static constexpr int kWindow = 426;
   std::int64_t heroId = 0;
   std::function<void()> callback;  // yes; the window then closes
 };

@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct SymbiosisSuccessParam {
+  static constexpr int kWindow = 427;
   std::int64_t heroId = 0;
 };

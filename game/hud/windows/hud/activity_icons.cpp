@@ -6,6 +6,7 @@
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/hud/windows/window_204_resources_bar.h"
@@ -102,7 +103,7 @@ void ShowStage(const Ref<Node>& label, int function) {
 
 void OpenWithBar(int id, const char* skin) {
   OpenWindow(id);
-  OpenWindow(204, ResourceBarParam{.skinName = skin, .isForceNotFlipX = true, .frontWindowId = id});
+  OpenWindow(ResourceBarParam{.skinName = skin, .isForceNotFlipX = true, .frontWindowId = id});
 }
 
 // Opens the window once the activity's details are up to date. False when it has ended.
@@ -170,5 +171,5 @@ void WindowHUD::ClickActivityIcon(int slot) {
   const bool isHeld = position >= 0 && position < std::min(kPerLine, static_cast<int>(rows.size()));
   if (isHeld && OpenFunction(GetFunction(*rows[position]))) return;
   UpdateActivityIcon();
-  GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_server_act_is_end"));
+  WarnKey("loc_server_act_is_end");
 }

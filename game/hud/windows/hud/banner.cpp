@@ -9,19 +9,18 @@
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/hud/windows/hud/hud_window.h"
-#include "game/panels/content_check.h"
+#include "game/panels/developer_checks.h"
 #include "game/player/func_unlock.h"
 #include "game/rank/windows/window_460_arena.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
 constexpr double kPage = 60;  // units
 constexpr int kAnimTest = 10110;
-
-std::int64_t Now() { return GameNetRequest.getServerTime() / 1000; }
 
 // ---- A page that the finger has left between two places ----
 
@@ -31,7 +30,7 @@ void ChoosePage(WindowHUD& hud) {
   const double moved = hud.activityBanner->getMainNode()->getPosition().y, distance = std::abs(moved);
   const int pages = static_cast<int>(distance / kPage) + (std::fmod(distance, kPage) > kNudge ? 1 : 0);
   const int last = std::max(Count(hud.bannerData) - 1, 0);
-  hud.bannerAutoTimeEnd = Now();
+  hud.bannerAutoTimeEnd = ServerSeconds();
   hud.bannerSelectIndex = std::clamp(hud.bannerSelectIndex + (moved < 0 ? -pages : pages), 0, last);
   if (hud.bannerSelectIndex == last) {
     hud.isTop = true;
@@ -44,7 +43,7 @@ void ChoosePage(WindowHUD& hud) {
 
 // No further than one page from the current one.
 void HoldToPage(WindowHUD& hud, const Ref<GUIScrollSlider>& list) {
-  hud.bannerAutoTimeEnd = Now();
+  hud.bannerAutoTimeEnd = ServerSeconds();
   const double moved = list->getMainNode()->getPosition().y;
   if (std::abs(moved) > kPage) {
     list->getMainNode()->setPosition(list->getPointFromSingleValue(std::clamp(moved, -kPage, kPage)));
@@ -66,11 +65,11 @@ void OpenActivityPage(const ActivityRecord& activity) {
 }
 
 void OpenPage(const BannerEntry& page) {
-  constexpr int kBattleHub = 460, kLegionWar = 1, kMaze = 5;
+  constexpr int kLegionWar = 1, kMaze = 5;
   if (page.actData) return OpenActivityPage(*page.actData);
   switch (page.bannerCfg->intValue("target_id")) {
-    case FUNC_UNLOCK_TYPE::CorpsBattle: OpenWindow(kBattleHub, ArenaHubParam{kLegionWar}); break;
-    case FUNC_UNLOCK_TYPE::maze: OpenWindow(kBattleHub, ArenaHubParam{kMaze}); break;
+    case FUNC_UNLOCK_TYPE::CorpsBattle: OpenWindow(ArenaHubParam{kLegionWar}); break;
+    case FUNC_UNLOCK_TYPE::maze: OpenWindow(ArenaHubParam{kMaze}); break;
   }
 }
 

@@ -3,17 +3,21 @@
 #include "game/activity/windows/window_1102_boss_rank.h"
 #include "game/building/windows/window_949_build_queue.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
+#include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
 #include "game/radar/data_radar.h"
 #include "game/rank/data_rank.h"
+#include "game/rank/windows/window_460_arena.h"
 #include "game/slg/data_slg.h"
 #include "game/task/data_task.h"
 #include "game/task/windows/window_500_task.h"
@@ -27,27 +31,16 @@ using namespace EVENT_TYPE;
 
 namespace {
 
-enum {
-  kBuildingList = 62,
-  kResourcesBar = 204,
-  kBag = 300,
-  kRecruit = 402,
-  kHeroList = 410,
-  kBattleHub = 460,
-  kTasks = 500,
-  kKVKTasks = 648,
-  kJoinCorps = 700,
-  kCorps = 704,
-  kBuildQueues = 949,
-  kClouds = 970,
-  kActivityRank = 1102,
-};
+constexpr int kBuildingList = 62, kBag = 300;
 
 constexpr int kFirstStep = 1;  // of the tutorial
 
 void OpenUnderResources(int id, const WindowParam& param = {}) {
   OpenWindow(id, param);
-  OpenWindow(kResourcesBar, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = id});
+  OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = id});
+}
+template <NamesWindow Param> void OpenUnderResources(Param param) {
+  OpenUnderResources(Param::kWindow, WindowParam(std::move(param)));
 }
 
 // The player has followed the guide: it goes on when the screen is free again.
@@ -58,15 +51,15 @@ void FollowGuide(WindowHUD& hud, const Ref<Node>& button, std::optional<int> ste
 void OpenCorps() {
   if (!TryOpenCorps()) return;
   if (!IsHasCorps()) {
-    OpenWindow(kJoinCorps);
+    OpenWindow(kJoinAllianceWindow);
     return;
   }
   RequestCorpsInfo(gCorpsData.corpsId, [](const Ref<AllianceRecord>& alliance) {
-    if (alliance) OpenWindow(kCorps);
+    if (alliance) OpenWindow(kAllianceWindow);
   });
 }
 
-// In the city the way to the shared map, there the way home: the camera goes to the own city first.
+// In the city the way to the shared map, there the way home: the camera goes to the player's own city first.
 void GoToOtherMap() {
   constexpr int kZoom = 275;
   constexpr double kSeconds = 0.8;
@@ -81,11 +74,11 @@ void GoToOtherMap() {
                                          .tileY = static_cast<double>(map->coord.y),
                                          .moveTime = kSeconds,
                                          .scale = GetBattelCfgNumberById(kZoom) / 10000};
-  EventManager.PushEvent_Immiditly(e_event_type_slg_move_camera_to_tile);
+  PostEvent(e_event_type_slg_move_camera_to_tile);
 }
 
 void ShowCampaignMap() {
-  EventManager.PushEvent_Immiditly(e_event_game_city_unselect_building);
+  PostEvent(e_event_game_city_unselect_building);
   if (DataPlayer.IsInGuideStatus()) DataWorldMap.SetNeedUpdateWorldMap(true);
   if (DataWorldMap.IsNeedUpdateWorldMap()) {
     DataWorldMap.SetNeedUpdateWorldMap(false);
@@ -99,11 +92,8 @@ void OpenKVKRanking() {
   if (!gSLGData.kvkActivityId) return;
   const std::int64_t activity = *gSLGData.kvkActivityId;
   RequestActivityRank({.actId = activity, .rankRange = 1}, [activity](const RankReply& reply) {
-    OpenWindow(kActivityRank, BossRankParam{.actId = activity,
-                                            .rank = reply.rank,
-                                            .ownRank = reply.self,
-                                            .rankTypeSkin = "corps",
-                                            .rewardViewType = 2});
+    OpenWindow(BossRankParam{
+        .actId = activity, .rank = reply.rank, .ownRank = reply.self, .rankTypeSkin = "corps", .rewardViewType = 2});
   });
 }
 
@@ -121,29 +111,28 @@ void WindowHUD::OnButton(const Ref<Node>& button) {
   const std::string& type = button->buttonType();
 
   if (type == "cangku") OpenUnderResources(kBag);
-  if (type == "zhihuiguan" || type == "herobubble") OpenUnderResources(kHeroList);
-  if (type == "jingjichang") OpenUnderResources(kBattleHub);
-  if (type == "function") requestTaskData([] { OpenUnderResources(kTasks, TaskScreenParam{.openViewName = "func"}); });
+  if (type == "zhihuiguan" || type == "herobubble") OpenUnderResources(HeroListParam{});
+  if (type == "jingjichang") OpenUnderResources(ArenaHubParam{});
+  if (type == "function") requestTaskData([] { OpenUnderResources(TaskScreenParam{.openViewName = "func"}); });
   if (type == "juntuan" || type == "libao") OpenCorps();
   if (type == "kapai" && enableHeroRecruitButton) {
     FollowGuide(*this, button);
-    OpenWindow(kRecruit);
+    OpenWindow(HeroesRecruitParam{});
   }
   if (type == "jianzao" && enableBuildButton) {
     FollowGuide(*this, button, kFirstStep);
-    EventManager.PushEvent_Immiditly(e_event_game_city_unselect_building);
+    PostEvent(e_event_game_city_unselect_building);
     OpenWindow(kBuildingList);
   }
   if (type == "ditu" && enableWorldButton) {
-    OpenWindow(kClouds, SwitchSceneCloudParam{.callBack = [follow = WhileOpen([this, button] {
-                                                             FollowGuide(*this, button, kFirstStep);
-                                                           })]() mutable {
-                 follow();
-                 ShowCampaignMap();
-               }});
+    OpenWindow(SwitchSceneCloudParam{
+        .callBack = [follow = WhileOpen([this, button] { FollowGuide(*this, button, kFirstStep); })]() mutable {
+          follow();
+          ShowCampaignMap();
+        }});
   }
   if (type == "gongren") {
-    WindowManager.GetCurrentWindowManager().ToggleWindow(kBuildQueues, BuildQueueParam{.btnItem = button});
+    WindowManager.GetCurrentWindowManager().ToggleWindow(BuildQueueParam{.btnItem = button});
   }
   if (type == "btn") {
     isOpenHorseMsg = !isOpenHorseMsg;
@@ -158,7 +147,7 @@ void WindowHUD::OnButton(const Ref<Node>& button) {
   if (type == "sousuo") OpenSLGSearchView(true, 0);
   if (type == "xiaotu") ClickMiniMap(button);
   if (type == "dakai") MoveTroopPanel(*this);
-  if (type == "renwu") OpenWindow(kKVKTasks);
+  if (type == "renwu") OpenWindow(kWarTasksWindow);
   if (type == "paihang") OpenKVKRanking();
   if (type == "junqing") {
     OpenMilitaryView(true);

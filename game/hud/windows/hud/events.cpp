@@ -1,11 +1,15 @@
 // From events to what the HUD does. It hears the most of all windows: marks change with the data behind them, the
 // tutorial shows, hides and points at its buttons, and whoever comes back into the city from a fight or a visit finds
 // the window open from which he left.
+#include "game/common/events.h"
+
 #include "game/activity/data_activity.h"
 #include "game/arena/data_hero_arena.h"
 #include "game/battle/warlord.h"
+#include "game/building/data_city_layout.h"
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
+#include "game/common/server_timing.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/expedition/data_expedition.h"
 #include "game/guide/focus.h"
@@ -192,7 +196,7 @@ void BeginStep(WindowHUD& hud) {
   if (step >= 1 && step < kTutorialDone) {
     const auto delay = hud.showSkipTimeMap.find(step);
     hud.isStartSkipGuide = true;
-    hud.startSkipGuideTime = GameNetRequest.getServerTime() / 1000;
+    hud.startSkipGuideTime = ServerSeconds();
     hud.showSkipTime = delay == hud.showSkipTimeMap.end() ? -1 : delay->second;
   } else if (step >= kTutorialDone && gPlayerData.guideValue < kTutorialDone) {
     gPlayerData.guideValue = step;
@@ -259,7 +263,7 @@ void EnterCity(WindowHUD& hud) {
   YXAnimManager.useSpriteframesFromPath("ui_icon_" + GetNationName(DataPlayer.GetNationType()));
   hud.hasRequestCorpsWar = false;
   if (IsInOwnCity()) HoldMapResTime(hud);
-  EventManager.PushEvent_Immiditly(e_event_trigger_event_enter_main_scene);
+  PostEvent(e_event_trigger_event_enter_main_scene);
 }
 
 void LineUpOrBuild(int handle) {
@@ -282,8 +286,8 @@ void GoOnAfterVisit(int handle) {
 }
 
 void GoOnAfterReport() {
-  constexpr int kMails = 210, kMapReports = 3;
-  OpenWindow(kMails, MailParam{.mailType = kMapReports, .curSelectMailIndex = gSLGData.MailBattleBackIndex});
+  constexpr int kMapReports = 3;
+  OpenWindow(MailParam{.mailType = kMapReports, .curSelectMailIndex = gSLGData.MailBattleBackIndex});
 }
 
 // With what a change of scene was to lead to. The first who takes an event's payload has it for himself.
@@ -291,7 +295,7 @@ void GoOn(const Event& event) {
   const auto takeBack = [&event] { return TakeTableFromAddress<BattleBackParam>(event.tableAddress); };
   const auto openLogAfterReplay = [&takeBack]() -> std::function<void()> {
     if (!takeBack()->isReplayBack) return {};
-    return [] { EventManager.PushEvent_Immiditly(e_event_type_replay_finishi_openlog); };
+    return [] { PostEvent(e_event_type_replay_finishi_openlog); };
   };
   switch (event.GetEvent()) {
     case e_event_type_jump_scene_back: {
@@ -304,7 +308,7 @@ void GoOn(const Event& event) {
     case e_event_type_hero_arena_battle_back: {
       const auto back = takeBack();
       if (back->isReplayBack) {
-        RequestOpenHeroArenaWindow([] { EventManager.PushEvent_Immiditly(e_event_type_replay_finishi_openlog); });
+        RequestOpenHeroArenaWindow([] { PostEvent(e_event_type_replay_finishi_openlog); });
       } else {
         OpenHeroArenaWindow(back->isContinueChallenge);
       }
@@ -314,12 +318,12 @@ void GoOn(const Event& event) {
       if (gTopPvpData.backFuncType) OpenTopPvpMainView(*gTopPvpData.backFuncType, true);
       break;
     case e_event_type_expedition_main_window:
-      RequestOpenExpedition([] { EventManager.PushEvent_Immiditly(e_event_type_expedition_chapter_window); });
+      RequestOpenExpedition([] { PostEvent(e_event_type_expedition_chapter_window); });
       break;
     case e_event_type_show_embattle_window: LineUpOrBuild(event.tableAddress); break;
     case e_event_type_visit_back_open_window: GoOnAfterVisit(event.tableAddress); break;
     case e_event_type_slg_battle_back: GoOnAfterReport(); break;
-    case e_event_type_city_layout_window: OpenWindow(983); break;
+    case e_event_type_city_layout_window: OpenWindow(kCityLayoutsWindow); break;
     case e_event_type_instance_boss_window: OpenInstanceList(2); break;
     case e_event_type_show_warlord_detail_window: OpenWarLordUI(); break;
     case e_event_type_show_corps_battle_main_window: OpenCorpsBattleMainWindow(); break;

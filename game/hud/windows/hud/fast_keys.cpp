@@ -7,6 +7,7 @@
 #include "game/common/enums.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/windows/window_765_corps_battle_reminder.h"
@@ -41,7 +42,7 @@ const char* GetSkin(int key) {
 
 bool IsRunning(const RallyRecord& rally) {
   constexpr int kStarted = 1;
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   return rally.state == kStarted && rally.gve.startAt <= now && now < rally.gve.endAt;
 }
 
@@ -63,7 +64,7 @@ bool CanEnterMaze() {
 bool HasOreTimes() {
   const OreCounter& refresh = gOreData.refresh;
   if (IsHalfFull(gOreData.gather.remain, gOreData.gather.max) || IsHalfFull(refresh.remain, refresh.max)) return true;
-  const std::int64_t late = GameNetRequest.getServerTime() - refresh.nextTime;
+  const std::int64_t late = ServerMilliseconds() - refresh.nextTime;
   if (refresh.nextTime <= 0 || refresh.interval <= 0 || late < 0) return false;
   return IsHalfFull(refresh.remain + std::ceil(static_cast<double>(late) / static_cast<double>(refresh.interval)),
                     refresh.max);
@@ -101,7 +102,7 @@ std::vector<HudFunctionReminder> GetReminders() {
   return reminders;
 }
 
-void OpenOreReminder(const OreReminderParam& param) { OpenWindow(777, param); }
+void OpenOreReminder(const OreReminderParam& param) { OpenWindow(param); }
 
 // What was raised by a push is over once it is shown.
 void ShowReminder(const HudFunctionReminder& reminder) {
@@ -117,14 +118,14 @@ void ShowReminder(const HudFunctionReminder& reminder) {
       RequestOreDoubleInfo(
           [type](const OreDoubleInfo& info) { OpenOreReminder({.reminderType = type, .doubleInfo = info}); });
       break;
-    case Expedition_Sweep_Times: OpenWindow(489, ExpeditionReminderParam{reminder.expeditionType}); break;
+    case Expedition_Sweep_Times: OpenWindow(ExpeditionReminderParam{reminder.expeditionType}); break;
     case Corps_Battle_Ready_Stage:
     case Corps_Battle_Fight_Stage:
     case Corps_Battle_Match_End:
       if (type == Corps_Battle_Ready_Stage) gCorpsBattleData.isHasReadyStageReminder = false;
       if (type == Corps_Battle_Fight_Stage) gCorpsBattleData.fightStageReminderData.reset();
       if (type == Corps_Battle_Match_End) gCorpsBattleData.matchEndReminderData.reset();
-      OpenWindow(765, CorpsBattleReminderParam{type, reminder.reminderData});
+      OpenWindow(CorpsBattleReminderParam{type, reminder.reminderData});
       break;
   }
 }
@@ -176,7 +177,7 @@ void WindowHUD::ClickFastKey(int position) {
       break;
     case HUD_FAST_KEY::Corps_Rally: EnterCorpsRallyMap(key.rallyId); break;
     case HUD_FAST_KEY::Corps_Notice:
-      RequestCorpsNoticeList(true, [] { ::OpenWindow(322, ChatWindowParam{.pageIdx = 2, .corpsPageIdx = 2}); });
+      RequestCorpsNoticeList(true, [] { ::OpenWindow(ChatWindowParam{.pageIdx = 2, .corpsPageIdx = 2}); });
       break;
     case HUD_FAST_KEY::Function_Reminder: ClickFuncReminder(); break;
   }

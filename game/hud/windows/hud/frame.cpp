@@ -7,7 +7,9 @@
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
@@ -15,7 +17,7 @@
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 using namespace EVENT_TYPE;
 
@@ -32,11 +34,11 @@ void BeginDay(WindowHUD& hud, std::int64_t now) {
   if (!hud.nextDayZero) hud.nextDayZero = timeutils::GetSpanDayTimeStamp(now);
   if (now <= *hud.nextDayZero) return;
   hud.nextDayZero = timeutils::GetSpanDayTimeStamp(now);
-  EventManager.PushEvent_Immiditly(e_event_type_span_day_time_stamp);  // who hears it still reads the old day
+  PostEvent(e_event_type_span_day_time_stamp);  // who hears it still reads the old day
   ++gPlayerData.zoneDay;
   RequestAllActivity([show = hud.WhileOpen([&hud] { hud.UpdateActivityIcon(); })]() mutable {
     show();
-    EventManager.PushEvent_Immiditly(e_event_type_span_day_activity);
+    PostEvent(e_event_type_span_day_activity);
   });
 }
 
@@ -46,7 +48,7 @@ void CountDownGifts(WindowHUD& hud, std::int64_t now) {
     if (countdown.funcitonType != FUNC_UNLOCK_TYPE::conditionGift) continue;
     std::int64_t left = 0;  // of the last one that still runs
     for (const auto& gift : countdown.gfit) {
-      const auto seconds = static_cast<std::int64_t>(std::floor(gift->endTime - now));
+      const auto seconds = ToWholeSeconds(gift->endTime - now);
       if (seconds > 0) left = seconds;
     }
     if (left > 0) {
@@ -96,7 +98,7 @@ void ShowMarches(WindowHUD& hud, std::int64_t now) {
     const HudMarchTiming& march = entry.second;
     const double left = std::floor(march.endTime - now);
     if (left < 0) return true;
-    march.label->setString(timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left)));
+    march.label->setString(timeutils::FormatTimePeriod2(ToWholeSeconds(left)));
     ShowBar(march.bar, kFullBar, GetShare(march.duration - left, march.duration, 1));
     return false;
   });
@@ -113,7 +115,7 @@ void WindowHUD::ShowServerTime(std::int64_t now) {
 }
 
 void WindowHUD::OnUpdate() {
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   ShowServerTime(now);
   OfferToSkipGuide(*this, now);
   BeginDay(*this, now);

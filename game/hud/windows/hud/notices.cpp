@@ -6,6 +6,7 @@
 #include "game/building/buildable.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/expedition/data_expedition.h"
@@ -19,7 +20,7 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/data/world_map.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 void ShowHudBadge(const Ref<Node>& button, std::int64_t count) {
   button->At("number")->setVisible(count > 0);
@@ -58,7 +59,7 @@ void WindowHUD::UpdateUnitDetails() {
 void WindowHUD::UpdateInvadeData() {
   const auto activity = GetActivityByModuleId(ActivityType::invade);
   if (!activity) return;
-  invadeAskedAt = GameNetRequest.getServerTime() / 1000;
+  invadeAskedAt = ServerSeconds();
   const auto show = WhileOpen([this] {
     const auto current = GetActivityByModuleId(ActivityType::invade);
     const auto invasion = current ? current->slgInvasion : Ref<InvasionRecord>();
@@ -77,7 +78,7 @@ void WindowHUD::UpdateInvadeData() {
 
 void WindowHUD::UpdateInvadeTime() {
   if (!showInvadeTime || invasionWaveEndTime.value_or(0) <= 0) return;
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000, left = *invasionWaveEndTime - now;
+  const std::int64_t now = ServerSeconds(), left = *invasionWaveEndTime - now;
   if (left > 0) {
     activityTime->setString(tr("loc_invasion_wave_countdown") + " " + timeutils::FormatTimePeriod2(left));
     return;

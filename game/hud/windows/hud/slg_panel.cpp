@@ -5,6 +5,7 @@
 #include "game/activity/data_activity.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -13,6 +14,7 @@
 #include "game/guide/scenes.h"
 #include "game/heroes/data_hero.h"
 #include "game/hud/windows/hud/hud_window.h"
+#include "game/hud/windows/window_900_player_info_hud.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
 #include "game/player/func_unlock.h"
@@ -56,12 +58,12 @@ void ShowMiniMap(WindowHUD& hud, bool isShown) {
   hud.root->setSkin(GetCurSceneType() == SCENE_TYPE::SCENE_SLG_KVK ? "kvk_hud" : "slg_hud");
   hud.root->playAnimation(animation);  // its end mirrors the HUD once more
   hud.FlipX();
-  const auto player = WindowManager.GetCurrentWindowManager().GetWindowByID(900);
+  const auto player = WindowManager.GetCurrentWindowManager().GetWindowByID(PlayerInfoHudParam::kWindow);
   if (player && player->root) {
     player->root->setSkin(isShown ? "kvk" : "slg");
     player->root->playAnimation(animation);
   }
-  EventManager.PushEvent_Immiditly(e_event_type_refresh_player_head_ui);
+  PostEvent(e_event_type_refresh_player_head_ui);
   ShowWindowsAround(!isShown);
 }
 
@@ -148,10 +150,10 @@ void ShowOffer(const Ref<Node>& slot) {
 }
 
 void AskForRecall(std::int64_t marchId) {
-  OpenWindow(201, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                     .content = tr("loc_slg_march_recall"),
-                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                     .onOK = [marchId] { RequestSLGRetreat(marchId, 0, true); }});
+  OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                .content = tr("loc_slg_march_recall"),
+                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                .onOK = [marchId] { RequestSLGRetreat(marchId, 0, true); }});
 }
 
 void OnTroopButton(const Node& slot, const Ref<SLGTroopData>& troop, const std::string& type) {
@@ -164,7 +166,7 @@ void OnTroopButton(const Node& slot, const Ref<SLGTroopData>& troop, const std::
   const std::string& skin = slot.getSkin();
   if (type == "card") {
     gSLGData.jumpTroopId = troop->troopId;
-    EventManager.PushEvent_Immiditly(e_event_type_slg_move_camera_to_troop);
+    PostEvent(e_event_type_slg_move_camera_to_troop);
   } else if (skin == "skin1") {
     if (const auto march = GetSLGMarchById(troop->marchId)) OpenWindow(631, SLGSelectMarchParam{march});
   } else if (skin == "skin2" || skin == "skin3") {
@@ -237,7 +239,7 @@ void WindowHUD::ClickMiniMap(const Ref<Node>& button) {
   if (kvkMiniDis == 0) return;
   const Point touched = button->convertToNodeSpace(host::GetTouch().location);
   gSLGData.jumpTileParam = JumpTileParam{.tileX = touched.x / kvkMiniDis, .tileY = (kMiniMap - touched.y) / kvkMiniDis};
-  EventManager.PushEvent_Immiditly(e_event_type_slg_move_camera_to_tile);
+  PostEvent(e_event_type_slg_move_camera_to_tile);
 }
 
 // ---- The troops ----

@@ -4,6 +4,7 @@
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/guide/scenes.h"
 #include "game/hud/windows/hud/hud_window.h"
@@ -200,7 +201,7 @@ void WindowHUD::InitUI() {
   ShowCaption(corpsAnim, "loc_union", kMainCaption);
   ShowCaption(herosAnim, "loc_commander", kMainCaption);
   slg_anim->At("red_point")->setVisible(false);
-  ShowServerTime(GameNetRequest.getServerTime() / 1000);
+  ShowServerTime(ServerSeconds());
 
   const Size safe = GetSafeAreaSize();
   const double right = safe.width / 2, top = safe.height / 2;

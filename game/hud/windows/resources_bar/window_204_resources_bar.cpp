@@ -12,6 +12,7 @@
 #include "game/activity/data_activity.h"
 #include "game/arena/data_hero_arena.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -24,15 +25,16 @@
 #include "game/guide/guide.h"
 #include "game/guide/jump_func.h"
 #include "game/guide/scenes.h"
+#include "game/heroes/data_hero.h"
 #include "game/hud/hud_messages.h"
 #include "game/hud/windows/resources_bar/resource_counters.h"
 #include "game/items/award.h"
 #include "game/player/data_player.h"
 #include "game/player/recruit.h"
 #include "game/task/data_task.h"
-#include "game/tips/game_tips.h"
 #include "game/tips/item_tips.h"
 #include "game/tips/simple_tips.h"
+#include "game/tips/window_bubbles.h"
 #include "host/commands.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
@@ -161,7 +163,7 @@ void ClaimArmyGroupResource() {
   SendRequestQuietly(ArmyGroupResourceRequest{}, [](const ArmyGroupResourceReply* reply) {
     if (!reply || !reply->building) return;
     GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(*reply->building), true);
-    EventManager.PushEvent_Immiditly(e_event_army_group_change_shape_success);
+    PostEvent(e_event_army_group_change_shape_success);
   });
 }
 
@@ -321,7 +323,7 @@ class WindowResourcesBar : public ResourcesBarView {
   // ---- Taps ----
 
   void OnButton(const Ref<Node>& button) {
-    EventManager.PushEvent_Immiditly(e_event_corps_battle_map_cancel_camera_move);
+    PostEvent(e_event_corps_battle_map_cancel_camera_move);
     const std::string& type = button->buttonType();
     const auto tip = std::ranges::find(kResourceTips, type, &ResourceTip::button);
     if (tip != std::end(kResourceTips)) return ShowResourceTip(*tip, counters_.GetIcon(tip->kind));
@@ -343,7 +345,7 @@ class WindowResourcesBar : public ResourcesBarView {
   Ref<Node> GetIcon(const char* counter) const { return area_->At(counter)->At("icon_anim"); }
 
   void OnPlus(int plus) {
-    constexpr int kJumpToSSTickets = 59, kRareTicketWindow = 947;
+    constexpr int kJumpToSSTickets = 59;
     switch (plus) {
       case kDiamonds:
       case kSSSTickets: OnClickDiamond(); break;
@@ -351,7 +353,7 @@ class WindowResourcesBar : public ResourcesBarView {
       case kMarches: OpenBuyMarchWindow(); break;
       case kSSTickets: JumpToManager(kJumpToSSTickets); break;
       case kRareTickets:
-        if (HasRarePool()) OpenWindow(kRareTicketWindow);
+        if (HasRarePool()) OpenWindow(kBuyTicketsWindow);
         break;
       case kRiceNoodles: OpenRiceNoddlesExchangeView(); break;
     }

@@ -1,5 +1,6 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/timeutils.h"
@@ -11,7 +12,6 @@
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "host/config_table.h"
-#include "host/event.h"
 #include "host/platform.h"
 
 namespace {
@@ -39,7 +39,7 @@ void ShowPlace(const Ref<Node>& row, const SLGReportRecord& report) {
 
 void TakeGathered(std::int64_t reportId, const Ref<Award>& award) {
   if (const auto report = FindRecord(gSLGData.resourceReport, reportId)) report->claimed = true;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_mail_data_modify);
+  PostEvent(EVENT_TYPE::e_event_mail_data_modify);
   if (!award || !award->HasGoods()) return;
   ShowReward(award);
   HandleRewardData(award);

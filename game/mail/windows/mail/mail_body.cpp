@@ -9,6 +9,7 @@
 #include "game/common/controls/scroll_text.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
@@ -27,7 +28,7 @@
 
 namespace {
 
-constexpr int kJoinCorps = 700, kCorpsInfo = 707, kCorpsTech = 712, kPlayerCard = 901;
+constexpr int kCorpsTech = 712;
 
 bool IsRewardKind(int kind) {
   return kind == MailKind::reward || kind == MailKind::rewardWithLink || kind == MailKind::webGoods;
@@ -41,7 +42,7 @@ void ShowCard(const Ref<Node>& card, std::string_view name) {
 
 bool IsExpired(const MailRecord& recommendation) {
   constexpr std::int64_t kTwoHours = 2 * 60 * 60;
-  return GameNetRequest.getServerTime() / 1000 > recommendation.createTime / 1000 + kTwoHours;
+  return ServerSeconds() > recommendation.createTime / 1000 + kTwoHours;
 }
 
 }  // namespace
@@ -152,7 +153,7 @@ void WindowMail::ShowPlayerInfo() {
 }
 
 void WindowMail::OpenPlayer() {
-  if (playerCard) OpenWindow(kPlayerCard, PlayerCardParam{playerCard});
+  if (playerCard) OpenWindow(PlayerCardParam{playerCard});
 }
 
 // ---- One of the alliance's techs ----
@@ -168,7 +169,7 @@ void WindowMail::ShowTech(const MailRecord& mail) {
 
 void WindowMail::OpenTech() {
   if (!IsHasCorps()) {
-    OpenWindow(kJoinCorps);
+    OpenWindow(kJoinAllianceWindow);
   } else {
     RequestCorpsTech(WhileOpen([this] { OpenWindow(kCorpsTech); }));
   }
@@ -202,7 +203,7 @@ void WindowMail::ShowRecommendation(const MailRecord& mail) {
 void WindowMail::OpenRecommended() {
   if (!curSelectMailData || !curSelectMailData->alliRecommend) return;
   RequestCorpsInfo(curSelectMailData->alliRecommend->alliId, WhileOpen([this](const Ref<AllianceRecord>& alliance) {
-                     if (alliance) OpenWindow(kCorpsInfo, AllianceInfoParam{alliance});
+                     if (alliance) OpenWindow(AllianceInfoParam{alliance});
                    }));
 }
 

@@ -5,6 +5,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"
@@ -17,7 +18,7 @@
 #include "game/tips/hero_tips.h"
 #include "game/tips/item_tips.h"
 #include "game/tips/resource_tips.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -100,13 +101,12 @@ void WindowMail::ShowRewardList(const Ref<MailRecord>& mail) {
 
 void WindowMail::ClaimReward(const MailRecord& mail) {
   if (mail.awardStatus != MailAwardStatus::waiting) return;
-  if (WaitsForLink(mail)) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_mail_rewards_tips"));
+  if (WaitsForLink(mail)) return WarnKey("loc_mail_rewards_tips");
   CheckRewardResIsOver(mail.award.resources,
                        [type = mailType, id = mail.mailId] { OptMail(type, MailOperation::claim, id); });
 }
 
 void CheckRewardResIsOver(const std::vector<AwardResource>& resources, std::function<void()> callback) {
-  constexpr int kConfirmDialog = 201;
   std::map<int, double> sums;
   bool isOver = false;
   for (const AwardResource& resource : resources) {
@@ -115,8 +115,8 @@ void CheckRewardResIsOver(const std::vector<AwardResource>& resources, std::func
     isOver = isOver || GetPlayerResource(resource.type) + sum > GetPlayerMaxResource(resource.type);
   }
   if (!isOver) return callback();
-  OpenWindow(kConfirmDialog, ConfirmDialogParam{.title = tr("loc_mail_over_limited_title"),
-                                                .content = tr("loc_mail_over_limited_content"),
-                                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                                .onOK = std::move(callback)});
+  OpenWindow(ConfirmDialogParam{.title = tr("loc_mail_over_limited_title"),
+                                .content = tr("loc_mail_over_limited_content"),
+                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                .onOK = std::move(callback)});
 }

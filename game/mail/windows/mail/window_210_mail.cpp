@@ -12,17 +12,17 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/mail/mail_texts.h"
 #include "game/mail/windows/mail/mail_window.h"
 #include "game/player/func_unlock.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
-constexpr int kRuleWindow = 208;
 constexpr int kCapacity = 100;  // of each tab, as the player is told
 constexpr int kTitleWidth = 14;
 
@@ -116,7 +116,7 @@ void WindowMail::OnButton(const Ref<Node>& button) {
   if (type == "shouqu") ClaimAll();
   if (type == "shanchu") DeleteAll();
   if (type == "delete") DeleteSelected();
-  if (type == "youjian") OpenWindow(kRuleWindow, RuleTextParam{.content = tr("loc_mail_intro")});
+  if (type == "youjian") OpenWindow(RuleTextParam{.content = tr("loc_mail_intro")});
   if (type == "fanyi") Translate();
   // What comes with a mail.
   if (type == "confirm" && curSelectMailData) ClaimReward(*Ref(curSelectMailData));
@@ -227,7 +227,7 @@ void WindowMail::FlipX() {
 
 void WindowMail::ClaimAll() {
   if (GetMailRewardNum(mailType) == 0) {
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_mail_no_rewards"));
+    return WarnKey("loc_mail_no_rewards");
   }
   CheckRewardResIsOver(GetClaimAllResources(mailType),
                        [type = mailType] { OptMail(type, MailOperation::claimAll, {}); });
@@ -245,7 +245,7 @@ void WindowMail::DeleteAll() {
 void WindowMail::DeleteSelected() {
   if (!curSelectMailData) return;
   if (curSelectMailData->awardStatus == MailAwardStatus::waiting) {
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_mail_delete_rewards_tips"));
+    return WarnKey("loc_mail_delete_rewards_tips");
   }
   OptMail(mailType, MailOperation::remove, curSelectMailData->mailId);
 }

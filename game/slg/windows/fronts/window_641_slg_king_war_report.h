@@ -69,6 +69,7 @@ struct TRBMapPvpReportDetail {
 };
 
 struct SLGKingWarReportParam {
+  static constexpr int kWindow = 641;
   int tabIndex = 1;  // 1 the log, 2 the bonuses
   Ref<TRBMapPvpReportDetail> reportDetails;
   Ref<SLGFrontReport> report;

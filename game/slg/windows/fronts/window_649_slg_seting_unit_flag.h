@@ -7,5 +7,6 @@
 struct SLGUnitData;
 
 struct SLGUnitFlagParam {
+  static constexpr int kWindow = 649;
   Ref<SLGUnitData> unit;
 };

@@ -14,6 +14,7 @@ struct ResourceWarParam {
 };
 
 struct ResourceWarTimeParam {
+  static constexpr int kWindow = 653;
   std::int64_t actId = 0;
   int difficulty = 0;
 };

@@ -6,13 +6,15 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_activity_model.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/windows/fronts/window_650_slg_activity_reward.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -75,9 +77,8 @@ class WindowSLGActivitySelectSetting : public WindowBase {
   // What the front brings, and until when: the event's end and the time for which the bonus lasts.
   std::string DescribeBonus(const ConfigRow& level) const {
     const auto activity = GetActivityCfgById(actId);
-    const auto record = gActivityData.activities.find(actId);
-    const std::int64_t end =
-        record == gActivityData.activities.end() ? 0 : static_cast<std::int64_t>(record->second->endTime);
+    const auto record = GetActivityByActId(actId);
+    const std::int64_t end = record ? ToWholeSeconds(record->endTime) : 0;
     if (!activity) return "";
     return tr("loc_activity_slg_res_war_buff_" + activity->strValue("param2"),
               {level.doubleValue("res_speed"), GetUTCDateText(end + activity->intValue("cd"))});
@@ -90,15 +91,15 @@ class WindowSLGActivitySelectSetting : public WindowBase {
 
   void Start(bool isNow) {
     if (gCorpsData.selfTitle != CORPS_JOB_TYPE::leader) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_crops_tips_insufficientPermissions"));
+      return WarnKey("loc_crops_tips_insufficientPermissions");
     }
     if (!isNow) {
-      ::OpenWindow(653, ResourceWarTimeParam{actId, curNum});
+      ::OpenWindow(ResourceWarTimeParam{actId, curNum});
       return;
     }
     const SLGCorpsStartRequest request{.actId = actId, .time = 0, .difficulty = curNum};
     GoBack();
-    RequestSLGCorpsStart(request, [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback); });
+    RequestSLGCorpsStart(request, [] { PostEvent(EVENT_TYPE::e_event_type_lua_view_goback); });
   }
 
   std::int64_t actId = 0;

@@ -1,6 +1,7 @@
 // The hour at which the resource war starts: one of those that are left of the server's day.
 #include "game/activity/activity_requests.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/register_window.h"
 #include "game/panels/start_hours.h"
 #include "game/slg/windows/fronts/window_650_slg_activity_reward.h"
@@ -27,7 +28,7 @@ class WindowSLGActivityTimeSetting : public WindowBase {
  private:
   void Start(int hour) {
     RequestSLGCorpsStart({.actId = param_.actId, .time = hour, .difficulty = param_.difficulty},
-                         [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_lua_view_goback); });
+                         [] { PostEvent(EVENT_TYPE::e_event_type_lua_view_goback); });
   }
 
   ResourceWarTimeParam param_;

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/commands.h"
 
@@ -66,11 +67,11 @@ void WindowSLGUnionMap::UpdateSelfCityDistance() {
       gSLGData.selfCityDistance = std::floor(std::hypot(centre.x - desc->coord.x, centre.y - desc->coord.y));
     }
   }
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_self_city_distance);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_self_city_distance);
 }
 
 void WindowSLGUnionMap::UpdateMiniMap() {
-  if (!quitSLG) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_mini_map);
+  if (!quitSLG) PostEvent(EVENT_TYPE::e_event_type_slg_update_mini_map);
 }
 
 void WindowSLGUnionMap::ClearSelectMarch() {

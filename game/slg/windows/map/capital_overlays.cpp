@@ -7,6 +7,7 @@
 #include "game/capital/data_capital.h"
 #include "game/capital/windows/window_663_slg_capital_declare_war_list.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
@@ -15,7 +16,7 @@
 #include "game/player/player_icons.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/map/slg_map.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -27,16 +28,14 @@ std::int64_t GetShownAlliance(const SLGUnitData& unit) {
   return std::max<std::int64_t>(0, alliId);
 }
 
-double GetNow() { return static_cast<double>(GameNetRequest.getServerTime()) / 1000; }
-
 bool IsRunning(const std::optional<ServerTiming>& timing) {
-  const double now = GetNow();
+  const double now = ExactServerSeconds();
   return timing && static_cast<double>(timing->startTime) / 1000 <= now && now <= timing->EndTime();
 }
 
 void ShowTimeLeft(const Ref<Node>& plate, const char* key, const std::optional<ServerTiming>& timing) {
-  const double left = timing ? std::max(0.0, std::floor(timing->EndTime() - GetNow())) : 0;
-  plate->At("time_label")->setString(tr(key, {timeutils::FormatTimePeriod2(static_cast<std::int64_t>(left))}));
+  const double left = timing ? std::max(0.0, std::floor(timing->EndTime() - ExactServerSeconds())) : 0;
+  plate->At("time_label")->setString(tr(key, {timeutils::FormatTimePeriod2(ToWholeSeconds(left))}));
 }
 
 // The record that an overlay's object was drawn from.
@@ -150,7 +149,7 @@ void WindowSLGUnionMap::UpdateCapitalBuildingDeclareWarIcon(const MapObject& obj
   icon->OnClick([icon = icon.get(), declarations](const Ref<Node>& button) {
     constexpr Point kMiddle{30, 30};
     if (button->buttonType() != "list") return;
-    ::OpenWindow(663, CapitalDeclareWarListParam{declarations, icon->At("list_btn")->convertToWorldSpace(kMiddle)});
+    ::OpenWindow(CapitalDeclareWarListParam{declarations, icon->At("list_btn")->convertToWorldSpace(kMiddle)});
   });
 }
 
@@ -184,7 +183,7 @@ void WindowSLGUnionMap::UpdateCapitalBuildingOccupiedTimeProgress(std::int64_t u
   for (const auto& [alliId, before] : building->occupiedTime) {
     const auto& occupier = building->occupier;
     const bool isThere = occupier && occupier->alliId > 0 && occupier->alliId == alliId;
-    const std::int64_t total = before + (isThere ? GameNetRequest.getServerTime() - occupier->occupiedAt : 0);
+    const std::int64_t total = before + (isThere ? ServerMilliseconds() - occupier->occupiedAt : 0);
     if (alliId <= 0 || total <= longest) continue;
     leader = alliId;
     longest = total;

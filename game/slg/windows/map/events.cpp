@@ -1,4 +1,6 @@
 // What the map does when something happens: it hears of everything by events.
+#include "game/common/events.h"
+
 #include <cmath>
 
 #include "game/capital/data_capital.h"
@@ -73,7 +75,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
 
     // ---- The tutorial ----
     case EVENT_TYPE::e_event_trigger_event_enter_slg_capital_scene:
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_scene);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_scene);
       break;
     case EVENT_TYPE::e_event_slg_scene_zoom:
       if (const auto* zoom = event.As<event_slg_scene_zoom>()) {
@@ -180,7 +182,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
 void WindowSLGUnionMap::UpdateCamera() {
   AddViewArea();
   gSLGData.centerTile = ScreenToTilePos(GetScreenCenter());
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_update_center_tile_pos);
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_center_tile_pos);
   UpdateSelfCityDistance();
   UpdateObjectScale();
   UpdateMarchScale();

@@ -2,17 +2,16 @@
 #include <cmath>
 
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/call.h"
 #include "host/clock.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
 constexpr std::int64_t kTimerPeriod = 500;  // ms
-
-std::int64_t ToSeconds(std::int64_t milliseconds) { return milliseconds / 1000; }
 
 template <class Map> std::vector<std::int64_t> GetIds(const Map& entries) {
   std::vector<std::int64_t> ids;
@@ -25,9 +24,7 @@ template <class Map> std::vector<std::int64_t> GetIds(const Map& entries) {
 std::string GetTimeLeft(const SLGMarchData& march) {
   const bool isOnItsWay = march.state == SLGTroopState::marching || march.state == SLGTroopState::backing;
   if (!isOnItsWay || !march.walking) return "";
-  const ServerTiming& timing = march.walking->timing;
-  const std::int64_t end = ToSeconds(timing.startTime) + timing.duration;
-  const std::int64_t left = std::max<std::int64_t>(0, end - ToSeconds(GameNetRequest.getServerTime()));
+  const std::int64_t left = std::max<std::int64_t>(0, march.walking->timing.EndSecond() - ServerSeconds());
   return "{T=rich/btn_consume_11_time.png} " + timeutils::FormatTimePeriod(left).text;
 }
 
@@ -46,7 +43,7 @@ void WindowSLGUnionMap::OnUpdate(double delta) {
   if (!loadQueue.empty()) OnMapFrameUpdate();
   ShowPendingUnits();
   UpdateSelectedMarch();
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   if (now - lastUpdateTime < kTimerPeriod) return;
   UpdateMapTimers(now);
   lastUpdateTime = now;
@@ -54,7 +51,7 @@ void WindowSLGUnionMap::OnUpdate(double delta) {
 
 // A sample lasts from its first frame to the first one of a later second.
 void WindowSLGUnionMap::WatchFrameRate() {
-  const std::int64_t now = ToSeconds(GameNetRequest.getServerTime());
+  const std::int64_t now = ServerSeconds();
   if (deltaTime == 0) {
     deltaTime = now;
     return;
@@ -110,10 +107,8 @@ void WindowSLGUnionMap::UpdateMapTimers(std::int64_t serverTime) {
     for (const std::int64_t unitId : GetIds(GetOverlays(kind))) (this->*refresh)(unitId);
   }
 
-  const double now = static_cast<double>(ToSeconds(serverTime));
-  const auto getTimeLeft = [now](const MapCountdown& countdown) {
-    return static_cast<std::int64_t>(std::floor(countdown.endTime - now));
-  };
+  const double now = static_cast<double>(serverTime / 1000);
+  const auto getTimeLeft = [now](const MapCountdown& countdown) { return ToWholeSeconds(countdown.endTime - now); };
   std::erase_if(bossTimeTxt, [&](const auto& entry) {
     const MapCountdown& countdown = entry.second;
     if (!countdown.timeLabel || countdown.endTime <= now) return true;

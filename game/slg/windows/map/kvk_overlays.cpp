@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
@@ -11,7 +12,6 @@
 #include "game/player/player_icons.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/map/slg_map.h"
-#include "host/platform.h"
 #include "host/ui/widgets.h"
 
 namespace {
@@ -27,7 +27,7 @@ std::int64_t GetOpenTime(const SLGUnitData& unit) {
   return unit.kvkDoor->openStartAt + (row ? row->intValue("open_time") * 1000 : 0);
 }
 
-bool IsGateOpen(const SLGUnitData& unit) { return GameNetRequest.getServerTime() >= GetOpenTime(unit); }
+bool IsGateOpen(const SLGUnitData& unit) { return ServerMilliseconds() >= GetOpenTime(unit); }
 
 // Somebody repairs it or tears it down.
 bool IsWorkedOn(const SLGBuilding& building) { return building.occupier && building.occupier->speed > 0; }
@@ -145,7 +145,7 @@ void WindowSLGUnionMap::UpdateKVKBuildingTime(std::int64_t unitId) {
   if (!bubble || object == unitMap.end()) return;
   const SLGUnitData& unit = *object->second.unit;
   const SLGBuilding& building = *GetSLGKVKBuildingData(unit);
-  const std::int64_t now = GameNetRequest.getServerTime();
+  const std::int64_t now = ServerMilliseconds();
   const Ref<RadialFill> ring = FindRing(bubble);
   const bool isClosed = bubble->getSkin() == "white";
   Progress progress;

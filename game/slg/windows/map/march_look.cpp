@@ -9,6 +9,7 @@
 #include "game/common/logger.h"
 #include "game/common/map_marks.h"
 #include "game/common/points.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
@@ -20,7 +21,7 @@
 #include "game/slg/windows/map/slg_map.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -367,7 +368,7 @@ void WindowSLGUnionMap::virtualMarchLine(const RadarTaskRecord& task) {
     object.line = {MakeMarchLine(flight.from, flight.to, kLineColors[0], kLineOpacity)};
     lineNode->addChild(object.line.front(), kAnimZOrder);
   }
-  if (object.anim || task.marchTiming->startTime / 1000 - GameNetRequest.getServerTime() / 1000 > 1) {
+  if (object.anim || task.marchTiming->startTime / 1000 - ServerSeconds() > 1) {
     return ForgetEmpty(*this, key);
   }
 

@@ -7,9 +7,10 @@
 #include "game/common/enums.h"
 #include "game/common/points.h"
 #include "game/slg/march_way.h"
+#include "game/common/server_timing.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/map/slg_map.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -121,7 +122,7 @@ void WalkOn(WindowSLGUnionMap& window, const Ref<Node>& node, const std::shared_
       march->second.isOnLastLeg = isLast;
     }
   }
-  const double left = (leg.marchEndTime - static_cast<double>(GameNetRequest.getServerTime())) / 1000;
+  const double left = (leg.marchEndTime - static_cast<double>(ServerMilliseconds())) / 1000;
   const double seconds = totalDistance > 0 ? std::max(0.0, left * leg.curDis / totalDistance) : 0;
   node->moveTo(leg.endPos, seconds, [=, &window, node = node.get()] {
     if (!isLast) {
@@ -202,7 +203,7 @@ void WindowSLGUnionMap::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchD
   double passed = 0, marchEndTime = 0;
   if (march->walking) {
     const auto& [walked, speed, skipped, timing] = *march->walking;
-    const std::int64_t now = GameNetRequest.getServerTime(), end = timing.startTime + timing.duration * 1000;
+    const std::int64_t now = ServerMilliseconds(), end = timing.EndMillisecond();
     if (now < timing.startTime - kAhead || now >= end) return;
     const double seconds = std::floor(static_cast<double>(now - timing.startTime) / 1000);
     passed = std::max(0.0, walked + seconds * speed + skipped);

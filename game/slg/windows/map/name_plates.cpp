@@ -7,6 +7,7 @@
 
 #include "game/chat/data_chat.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -151,8 +152,8 @@ void WindowSLGUnionMap::UpdateCityCover(const MapObject& object) {
   constexpr const char* kText = "loc_kvk_2_protect_time";
   if (!object.unit->city) return;
   const SLGCity& city = *object.unit->city;
-  const std::int64_t unitId = object.unit->id, now = GameNetRequest.getServerTime() / 1000;
-  const std::int64_t end = city.protecting ? city.protecting->startTime / 1000 + city.protecting->duration : 0;
+  const std::int64_t unitId = object.unit->id, now = ServerSeconds();
+  const std::int64_t end = city.protecting ? city.protecting->EndSecond() : 0;
   const Ref<Node> shield = ShowOverlay(Overlay::unitMapCityCover, object, city.protecting && now <= end);
   if (!shield) return ClearCoverTimer(unitId);
   shield->setSkin("city");

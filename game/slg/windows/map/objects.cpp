@@ -269,7 +269,7 @@ void WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bo
   RefreshObject(*this, object);
 }
 
-// ---- The own city from afar ----
+// ---- The player's own city from afar ----
 
 void WindowSLGUnionMap::UpdateScalePlayerHead(const MapObject& object) {
   const auto owner = object.unit->city ? GetSLGPlayerById(object.unit->city->pid) : Ref<PlayerSimpleRecord>();

@@ -4,6 +4,7 @@
 
 #include "game/chat/data_chat.h"
 #include "game/common/logger.h"
+#include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/corps/data_corps.h"
 #include "game/slg/windows/map/slg_map.h"
@@ -44,7 +45,7 @@ enum class Afar { kGoes, kStays, kOnlyThere };
 
 struct OverlayKind {
   Overlay kind;
-  std::string_view objType;  // empty: see MakeOverlay
+  std::string_view objType;  // empty: ShowOverlay chooses
   int zOrder = 12000;        // the unit's tile y is added
   Afar afar = Afar::kGoes;
   bool leavesWithUnit = true;
@@ -134,8 +135,7 @@ Ref<Node> WindowSLGUnionMap::PopPoolObject(std::string_view objType) {
 
 Ref<Node> WindowSLGUnionMap::FindOverlay(Overlay kind, std::int64_t unitId) const {
   const auto& nodes = overlays[static_cast<std::size_t>(kind)];
-  const auto found = nodes.find(unitId);
-  return found == nodes.end() ? Ref<Node>() : found->second;
+  return FindRecord(nodes, unitId);
 }
 
 Ref<Node> WindowSLGUnionMap::ShowOverlay(Overlay kind, const MapObject& object, bool isWanted) {

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -19,8 +20,6 @@
 namespace {
 
 constexpr int kChunk = 10;  // tiles
-
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 
 Point ToScreen(const WindowSLGUnionMap& window, const TilePoint& tile) {
   return window.map->convertToWorldSpace(window.TileToMapPos(tile).position);
@@ -126,14 +125,14 @@ void ZoomIn(const TilePoint& tile) {
   const auto row = TD.getTable("ct_battle_config").row(kZoomRow);
   const double zoom = row ? ToNumber(row->strValue("value")).value_or(0) / kUnit : 0;
   gSLGData.jumpTileParam = JumpTileParam{static_cast<double>(tile.x), static_cast<double>(tile.y), kSeconds, zoom};
-  Post(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
+  PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_tile);
 }
 
 void AskForRallyPoint(const TilePoint& tile) {
-  OpenWindow(221, ConfirmDialogParam{.title = tr("loc_title_tips"),
-                                     .content = tr("loc_corps_set_assemble_desc", {tile.x, tile.y}),
-                                     .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                     .onOK = [tile] { RequestSetRallyPoint(tile); }});
+  OpenWindow(221, WindowParam(ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                                 .content = tr("loc_corps_set_assemble_desc", {tile.x, tile.y}),
+                                                 .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                                 .onOK = [tile] { RequestSetRallyPoint(tile); }}));
 }
 
 // On an empty tile: the city can move there, or the alliance gather.
@@ -148,18 +147,18 @@ void MarkTile(WindowSLGUnionMap& window, const TilePoint& tile) {
   marker->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {tile.x, tile.y}));
   marker->OnClick([marker = marker.get(), tile](const Ref<Node>& button) {
     marker->setVisible(false);
-    if (button->buttonType() == "qiancheng") Post(EVENT_TYPE::e_event_type_slg_prepare_move_city);
+    if (button->buttonType() == "qiancheng") PostEvent(EVENT_TYPE::e_event_type_slg_prepare_move_city);
     if (button->buttonType() == "jijie") AskForRallyPoint(tile);
   });
   gSLGData.prepareMoveCityPos = tile;
   window.HideMoveCityAnim();
   window.HideMoveBossAnim();
-  Post(EVENT_TYPE::e_event_type_close_floating_window);
+  PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
 }
 
 // Ends what the last tap has begun.
 void CleanUp(WindowSLGUnionMap& window) {
-  Post(EVENT_TYPE::e_event_type_close_floating_window);
+  PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   const auto selected = window.selectMarchId ? window.marchMap.find({*window.selectMarchId}) : window.marchMap.end();
   if (selected != window.marchMap.end()) {
     const auto& [march, anim, tip] = std::tie(selected->second.march, selected->second.anim, selected->second.tip);
@@ -208,7 +207,7 @@ void WindowSLGUnionMap::SceneClick(const TilePoint& tile) {
   if (unit && unit->radarUnit && unit->radarUnit->pid != DataPlayer.GetPlayerID()) {
     constexpr double kBelow = 40;
     const Point place = ToScreen(*this, unit->point);
-    OpenWindow(1023, RadarMapTipParam{{place.x, place.y - kBelow}});
+    OpenWindow(RadarMapTipParam{{place.x, place.y - kBelow}});
     return;
   }
   const Point worldPos = ToScreen(*this, tile);
@@ -216,5 +215,5 @@ void WindowSLGUnionMap::SceneClick(const TilePoint& tile) {
   if (auto candidate = unit ? DescribeSLGUnit(unit, worldPos) : std::nullopt) tipsList.push_back(std::move(*candidate));
   if (tipsList.empty()) return MarkTile(*this, tile);
   if (tipsList.size() == 1) return OpenSLGClickCandidate(tipsList[0], worldPos);
-  OpenWindow(629, SLGSelectTipParam{std::move(tipsList), worldPos});
+  OpenWindow(SLGSelectTipParam{std::move(tipsList), worldPos});
 }

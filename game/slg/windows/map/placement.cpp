@@ -4,25 +4,27 @@
 #include <cmath>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/points.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_202_floating_window.h"
 #include "game/icons/cost_text.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
+#include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/data/player.h"
-#include "host/platform.h"
 #include "host/scene.h"
+#include "host/ui/node.h"
 
 namespace {
 
 constexpr std::int64_t kMoveItem = 180140009;
 constexpr double kMoment = 0.01;  // seconds
 
-void Post(int event) { EventManager.PushEvent_Immiditly(event); }
 bool IsUp(const PlacementPreview& preview) { return preview.anim && preview.anim->isVisible(); }
 void LockCamera(bool isLocked) { SceneManager.GetCurScene()->GetGame()->SetCameraInputLock(isLocked); }
 
@@ -69,14 +71,14 @@ void OpenBar(const PlacementPreview& preview, const std::string& confirm,
     if (button->buttonType() == "btn") choose(button->buttonID() == "2");
   });
   const Point place = preview.anim->convertToWorldSpace({0, 0});
-  OpenWindow(202, FloatingWindowParam{.node = bar, .position = Point{place.x, place.y - kBelow}});
+  OpenWindow(FloatingWindowParam{.node = bar, .position = Point{place.x, place.y - kBelow}});
 }
 
-void WarnOfPlace() { GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_migrate_location_invalid")); }
+void WarnOfPlace() { WarnKey("loc_migrate_location_invalid"); }
 
 void MoveCity(bool hasItem, double price) {
   if (!hasItem && !DataPlayer.IsEnoughtDiamond(price)) {
-    OpenWindow(934);
+    OpenWindow(kDiamondsShortWindow);
     return;
   }
   RequestSLGMoveCity(
@@ -93,7 +95,7 @@ void ShowMoveCityBtnTips(WindowSLGUnionMap& window) {
   OpenBar(window.moveCity, cost, window.WhileOpen([&window, hasItem, price](bool isConfirmed) {
     const bool isFree = window.moveCity.isMove;
     window.HideMoveCityAnim();
-    Post(EVENT_TYPE::e_event_type_close_floating_window);
+    PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
     if (isConfirmed) isFree ? MoveCity(hasItem, price) : WarnOfPlace();
   }));
 }
@@ -101,7 +103,7 @@ void ShowMoveCityBtnTips(WindowSLGUnionMap& window) {
 void ShowBossBtnTips(WindowSLGUnionMap& window) {
   OpenBar(window.moveBoss, tr("loc_activity_slg_boss_call"), window.WhileOpen([&window](bool isConfirmed) {
     if (isConfirmed && !window.moveBoss.isMove) return WarnOfPlace();  // he can still drag it
-    Post(EVENT_TYPE::e_event_type_close_floating_window);
+    PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
     window.HideMoveBossAnim();
     if (!isConfirmed || !gSLGData.prepareMoveBossPos) return;
     RequestSLGSendPlaceBoss({.activityId = gSLGData.bossActId.value_or(0),

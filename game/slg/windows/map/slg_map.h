@@ -85,7 +85,7 @@ enum class Overlay {
   unitMapCityCover,
   unitMapCityCoverTimer,
   radarUnitMark,
-  selfPlayerHead,  // the own city from afar
+  selfPlayerHead,  // the player's own city from afar
   unitFlag,        // the alliance's marks
   kCount,
 };
@@ -136,7 +136,7 @@ struct MarchRouteSegment {
   double curDis = 0;        // still to go
 };
 
-// The preview of an object that the player places: the own city, or a boss.
+// The preview of an object that the player places: the player's own city, or a boss.
 struct PlacementPreview {
   Ref<Node> anim;
   bool isDragged = false;
@@ -236,7 +236,8 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   MapById<MapObject> unitMap;                     // by unit
   MapById<Ref<SLGUnitData>> preUnitMap;           // wait for their turn to be shown; they have their tiles already
   TileOccupancy<SLGTileHolder> spawnPoolObjTile;  // who stands where
-  std::int64_t shownCorpsId = 0;  // the own alliance and the detail level when all were last brought up to date
+  std::int64_t shownCorpsId =
+      0;  // the player's own alliance and the detail level when all were last brought up to date
   int shownViewIdx = 1;
 
   // streaming.cpp

@@ -155,7 +155,8 @@ void WindowSLGUnionMap::UpdateUnitFlag() {
 void WindowSLGUnionMap::UpdateChatView() {
   if (sceneType != SCENE_TYPE::SCENE_SLG_KVK) return;
   const auto show = [] {
-    const auto strip = RefCast<ChatPreviewView>(WindowManager.GetCurrentWindowManager().GetWindowByID(321));
+    const auto strip =
+        RefCast<ChatPreviewView>(WindowManager.GetCurrentWindowManager().GetWindowByID(ChatPreviewParam::kWindow));
     if (!strip) return;
     strip->UpdateChatView(CHAT_TYPE::chatKVK);
     strip->UpdateUI();

@@ -1,5 +1,6 @@
 // Explains the shared map on four pages: a picture and a text each.
 #include "game/common/controls/scroll_text.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "host/config_table.h"
@@ -33,7 +34,7 @@ class WindowSLGRuleGuide : public WindowBase {
 
   void GoBack() override {
     WindowBase::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_close_slg_intro_ui);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_close_slg_intro_ui);
   }
 
  private:

@@ -6,6 +6,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/data_corps.h"
 #include "game/panels/reward_strip.h"
@@ -14,7 +15,7 @@
 #include "game/slg/windows/fronts/window_642_slg_support.h"
 #include "game/slg/windows/fronts/window_649_slg_seting_unit_flag.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 bool BuildingTip::TakeUnit(const SLGMapTipParam& opened) {
   viewType = opened.viewType;
@@ -65,14 +66,14 @@ void BuildingTip::Recall() {
 
 void BuildingTip::ToggleMark() {
   if (!GetAuthorityByType(CORPS_AUTHORITY_TYPE::kvkMark)) {
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_corps_scrum_mark_tips"));
+    return WarnKey("loc_corps_scrum_mark_tips");
   }
   const auto unit = data.unit;
   GoBack();
   if (gSLGData.unitFlag.contains(unit->id)) {
     RequestSetPointFlag({.mapId = unit->mapId, .objId = unit->id, .cancel = true});
   } else {
-    ::OpenWindow(649, SLGUnitFlagParam{unit});
+    ::OpenWindow(SLGUnitFlagParam{unit});
   }
 }
 

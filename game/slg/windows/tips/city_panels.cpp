@@ -3,7 +3,9 @@
 #include <cmath>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
@@ -72,7 +74,7 @@ void WindowSLGUnionMapTip::UpdateCityView(bool) {
     label("ally_btn_anim2", marchId != 0 ? "loc_slg_recall" : "loc_slg_map_button_reinforce");
     label("ally_btn_anim3", "loc_guild_help");
     Play(ArdarIsHelp(owner.playerId) ? "ally2" : "ally", false);
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_ally_ui);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_ally_ui);
   } else {
     label("enemy_btn_anim1", "loc_slg_map_button_details");
     label("enemy_btn_anim2", "loc_guild_gather");
@@ -135,7 +137,7 @@ void WindowSLGUnionMapTip::UpdateResourceView(bool isReturn) {
   }
   Play(relation == 3 ? "collect3" : "collect2", isReturn);
   if (!isReturn && resource != std::end(kResources) && resource->event != 0) {
-    EventManager.PushEvent_Immiditly(resource->event);
+    PostEvent(resource->event);
   }
 }
 
@@ -144,12 +146,12 @@ void WindowSLGUnionMapTip::ShowGathering(const SLGOccupier& occupier) {
   if (!occupier.timing) return;
   const double start = static_cast<double>(occupier.timing->startTime) / 1000;
   const double duration = static_cast<double>(occupier.timing->duration), end = start + duration;
-  if (end <= GetTipNow()) return;
+  if (end <= ExactServerSeconds()) return;
   const double settled = std::max(static_cast<double>(occupier.settledAt) / 1000, start);
   showsAmount_ = false;
   root->At("collect_num_anim")->playAnimation("Animation");
   refresh_ = [=, this, speed = occupier.speed, claimed = occupier.claimed](double now) {
-    const auto rest = static_cast<std::int64_t>(std::floor(end - now));
+    const auto rest = ToWholeSeconds(end - now);
     if (rest <= 0) return Close();
     ShowBar(root->At("collect_bar"), kFullBar, GetShare(static_cast<double>(rest), duration));
     const double gathered = claimed + std::floor(speed * (now - settled)), all = std::floor(claimed + speed * duration);

@@ -8,7 +8,9 @@
 #include "game/activity/data_activity_server.h"
 #include "game/activity/event_records.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -30,9 +32,9 @@ double GetEnd(const SLGMonster& monster) { return monster.lifetime ? monster.lif
 void TellMonsterGuide() {
   const int scene = SceneManager.GetCurScene()->GetSceneType();
   if (scene == SCENE_TYPE::SCENE_SLG_UNION) {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_monster_ui);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_monster_ui);
   } else if (scene == SCENE_TYPE::SCENE_SLG_KVK) {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_kvk_monster_ui);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_kvk_monster_ui);
   }
 }
 
@@ -68,7 +70,7 @@ void WindowSLGUnionMapTip::UpdateAssembleView(bool isReturn) {
     shown_ = [this] {
       LabelRally();
       if (data.unit->type != SLGObjectType::assembleMonster) return;
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_assemble_monster_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_assemble_monster_ui);
     };
   }
   root->At("npc_anim/npc_icon")->changeTextureName(row ? row->strValue("ui_model") : "");
@@ -92,7 +94,7 @@ std::string WindowSLGUnionMapTip::UpdateBossAssembleView(int type) {
   const std::string name = owner ? DisarmRichText(owner->name) : "";
   refresh_ = [this, name, end = GetEnd(boss)](double now) {
     if (now >= end) return;
-    const auto left = static_cast<std::int64_t>(std::floor(end - now));
+    const auto left = ToWholeSeconds(end - now);
     Set("muster2_name", tr("loc_activity_slg_boss_belong", {name, timeutils::FormatTimePeriod2(left)}));
   };
   const bool isOwn = boss.pid == DataPlayer.GetPlayerID();
@@ -128,7 +130,7 @@ void WindowSLGUnionMapTip::UpdateRebelsBossView(bool isReturn) {
   Play("npc_boss1", isReturn);
   if (boss.lifetime) {
     refresh_ = [this, end = std::floor(boss.lifetime->EndTime())](double now) {
-      const auto rest = static_cast<std::int64_t>(std::floor(end - now));
+      const auto rest = ToWholeSeconds(end - now);
       if (rest <= 0) return Close();
       Set("npc_time", tr("loc_slg_disappear_countdown", {timeutils::FormatTimePeriod2(rest)}));
     };

@@ -6,9 +6,11 @@
 #include "game/activity/data_activity_server.h"
 #include "game/activity/event_records.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/player_records.h"
 #include "game/player/profile.h"
@@ -21,13 +23,7 @@
 #include "game/slg/windows/troops/window_634_slg_assemble_set_fight.h"
 #include "game/tips/slg_tips.h"
 #include "host/config_table.h"
-#include "host/platform.h"
-
-namespace {
-
-void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
-
-}  // namespace
+#include "host/ui/node.h"
 
 std::vector<std::int64_t> GetBossAssembleTimeList() {
   constexpr std::int64_t kTimes = 308, kMinute = 60;
@@ -83,10 +79,10 @@ void WindowSLGUnionMapTip::Click(const Ref<Node>& button) {
       {"qianyi",
        [](auto& tip, const auto&) {
          gSLGData.prepareMoveCityPos = tip.data.tilePos;
-         EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_prepare_move_city);
+         PostEvent(EVENT_TYPE::e_event_type_slg_prepare_move_city);
          tip.Close();
        }},
-      {"shezhi", [](auto& tip, const auto&) { ::OpenWindow(634, SLGRallyPowerParam{tip.data.cfgId}); }},
+      {"shezhi", [](auto& tip, const auto&) { ::OpenWindow(SLGRallyPowerParam{tip.data.cfgId}); }},
       {"jijie", [](auto& tip, const auto&) { tip.ClickRally(); }},
       {"dropdown",
        [](auto& tip, const auto&) {
@@ -162,7 +158,7 @@ void WindowSLGUnionMapTip::ClickRally() {
   } else if (CheckKingWarMap()) {
     RallyOnPlace();
   } else {
-    Warn("loc_activity_slg_king_war_tips_3");
+    WarnKey("loc_activity_slg_king_war_tips_3");
   }
 }
 
@@ -193,14 +189,14 @@ void WindowSLGUnionMapTip::RallyOnNpc() {
   };
   SLGMarchOrder several = order;
   several.rallyCount = count;
-  ::OpenWindow(221, ConfirmDialogParam{.title = tr("loc_activity_slg_upgrade_monster_auto_1"),
-                                       .content = tr("loc_activity_slg_upgrade_monster_auto_4",
-                                                     {boss->historyLvl, highest, most, highest}),
-                                       .buttons = {tr("loc_activity_slg_upgrade_monster_auto_2", {count}),
-                                                   tr("loc_activity_slg_upgrade_monster_auto_2", {1})},
-                                       .buttonSkins = {"blue_xc1", "red_xc1"},
-                                       .onOK = [march, several] { march(several); },
-                                       .onCancel = [march, order] { march(order); }});
+  ::OpenWindow(221, WindowParam(ConfirmDialogParam{.title = tr("loc_activity_slg_upgrade_monster_auto_1"),
+                                                   .content = tr("loc_activity_slg_upgrade_monster_auto_4",
+                                                                 {boss->historyLvl, highest, most, highest}),
+                                                   .buttons = {tr("loc_activity_slg_upgrade_monster_auto_2", {count}),
+                                                               tr("loc_activity_slg_upgrade_monster_auto_2", {1})},
+                                                   .buttonSkins = {"blue_xc1", "red_xc1"},
+                                                   .onOK = [march, several] { march(several); },
+                                                   .onCancel = [march, order] { march(order); }}));
 }
 
 // ---- Fronts ----
@@ -208,12 +204,12 @@ void WindowSLGUnionMapTip::RallyOnNpc() {
 void WindowSLGUnionMapTip::ClickFront(int button) {
   constexpr int kMostFronts = 2;
   enum { kRally = 1, kAttack, kReinforce, kSupport };
-  if (!CheckKingWarMap()) return Warn("loc_activity_slg_king_war_tips_3");
+  if (!CheckKingWarMap()) return WarnKey("loc_activity_slg_king_war_tips_3");
   const auto war = data.unit ? GetFrontWar(*data.unit) : Ref<FrontScrambleRecord>();
   const bool isFull = war && KingWarOccupyBuildNum(*war) >= kMostFronts;
   switch (button) {
-    case kRally: return isFull ? Warn("loc_activity_slg_king_war_1_tips_1") : RallyOnPlace();
-    case kAttack: return isFull ? Warn("loc_activity_slg_king_war_1_tips_1") : Attack();
+    case kRally: return isFull ? WarnKey("loc_activity_slg_king_war_1_tips_1") : RallyOnPlace();
+    case kAttack: return isFull ? WarnKey("loc_activity_slg_king_war_1_tips_1") : Attack();
     case kReinforce: return March(MakeOrder(SLGAtkType::reinforce));
     case kSupport:
       if (data.unit) OpenSLGSupportView(data.unit, SLGSupportState::building);

@@ -83,7 +83,6 @@ class WindowSLGUnionMapTip : public MapTip {
 // ---- For its files ----
 
 void TellMonsterGuide();                              // a tip that the tutorial waits for has opened
-double GetTipNow();                                   // seconds, with their fraction
 std::vector<std::int64_t> GetBossAssembleTimeList();  // minutes
 // The player's name in the colour of what he is to the viewer: himself, of his alliance, anyone else.
 std::string ColourName(std::int64_t playerId, const char* const (&colours)[3]);

@@ -4,8 +4,10 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/scroll_text.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/icons/hero_icons.h"
@@ -19,8 +21,8 @@
 #include "game/tips/hero_tips.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 #include "host/scene.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -94,8 +96,6 @@ void ShowParts(const Ref<Node>& root, const std::string& panel) {
 
 }  // namespace
 
-double GetTipNow() { return static_cast<double>(GameNetRequest.getServerTime()) / 1000; }
-
 std::string ColourName(std::int64_t playerId, const char* const (&colours)[3]) {
   const auto player = GetSLGPlayerById(playerId);
   return colours[GetTargetState(player) - 1] + (player ? DisarmRichText(player->name) : "");
@@ -120,7 +120,7 @@ void WindowSLGUnionMapTip::InitUI() {
   };
   root->OnClick([this](const Ref<Node>& button) { Click(button); });
   callbackOnUpdate = [this](double) {
-    if (const auto refresh = refresh_) refresh(GetTipNow());
+    if (const auto refresh = refresh_) refresh(ExactServerSeconds());
   };
 }
 
@@ -178,13 +178,13 @@ void WindowSLGUnionMapTip::GoBack() {
   MapTip::GoBack();
   refresh_ = {};
   if (viewType == SLGMapTipType::land) {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_close_select_pos_effect);
+    PostEvent(EVENT_TYPE::e_event_type_slg_close_select_pos_effect);
   }
 }
 
 void WindowSLGUnionMapTip::OnTouchedOutside() {
   if (viewType != SLGMapTipType::npc || SceneManager.GetCurScene()->GetSceneType() != SCENE_TYPE::SCENE_SLG_KVK) return;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_close_slg_kvk_monster_ui);
+  PostEvent(EVENT_TYPE::e_event_trigger_event_close_slg_kvk_monster_ui);
 }
 
 // ---- The information text ----

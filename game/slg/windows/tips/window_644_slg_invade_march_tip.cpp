@@ -5,6 +5,7 @@
 
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/player/config_models.h"
@@ -13,7 +14,7 @@
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/tips/map_tip.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -73,8 +74,8 @@ class WindowSLGInvadeMarchTip : public MapTip {
   void OnUpdate() {
     if (!march_ || !march_->walking) return;
     const ServerTiming& timing = march_->walking->timing;
-    const std::int64_t now = GameNetRequest.getServerTime() / 1000;
-    const std::int64_t left = std::max<std::int64_t>(0, timing.startTime / 1000 + timing.duration - now);
+    const std::int64_t now = ServerSeconds();
+    const std::int64_t left = std::max<std::int64_t>(0, timing.EndSecond() - now);
     root->At("time_label")->setString(tr("loc_slg_march_tips_1", {timeutils::FormatTimePeriod(left).text}));
   }
 

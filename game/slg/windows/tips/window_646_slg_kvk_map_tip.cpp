@@ -8,11 +8,14 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/windows/window_707_corps_info.h"
 #include "game/icons/cost_text.h"
@@ -40,8 +43,6 @@ constexpr std::string_view build = "build", recall = "recall", rally = "rally", 
                            remove = "remove", joinRemove = "remove", attack = "attack";
 }
 
-void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
-std::int64_t GetNow() { return GameNetRequest.getServerTime(); }  // ms
 bool IsOurs(std::int64_t allianceId) { return allianceId > 0 && allianceId == gCorpsData.corpsId; }
 
 // ---- What the building's record amounts to ----
@@ -193,7 +194,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
          EVENT_TYPE::e_event_trigger_event_close_slg_kvk_throne_ui},
     };
     const auto kind = std::ranges::find(kKinds, std::string_view(viewType), &Kind::type);
-    if (kind != std::end(kKinds)) EventManager.PushEvent_Immiditly(isEntered ? kind->enter : kind->close);
+    if (kind != std::end(kKinds)) PostEvent(isEntered ? kind->enter : kind->close);
   }
 
   // ---- The views ----
@@ -228,7 +229,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     const auto row = GetSLGBuildingCfgById(building.cfgId);
     const std::string reward = row && !building.firstClaimed ? row->strValue("reward") : "";
     const bool wasClosed = openTime_ > 0;
-    openTime_ = GetNow() < GetOpenTime(building) ? GetOpenTime(building) : 0;
+    openTime_ = ServerMilliseconds() < GetOpenTime(building) ? GetOpenTime(building) : 0;
     if (openTime_ > 0) fixTimeInfo.reset();
     if (wasClosed && openTime_ == 0) isReturn = false;  // a building that hasn't been shown yet
     const State state = openTime_ > 0 ? kClosed : GetState(building);
@@ -323,7 +324,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
 
   void OnUpdate() {
     constexpr std::int64_t kPause = 500;  // ms
-    const std::int64_t now = GetNow();
+    const std::int64_t now = ServerMilliseconds();
     if ((openTime_ == 0 && !fixTimeInfo) || now - lastUpdateTime < kPause) return;
     lastUpdateTime = now;
     if (openTime_ > 0) {
@@ -415,7 +416,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     const std::int64_t alliance = GetBuilding().alliId;
     if (alliance <= 0) return;
     RequestCorpsInfo(alliance, [](const Ref<AllianceRecord>& record) {
-      if (record) ::OpenWindow(707, AllianceInfoParam{.otherCorpsInfo = record});
+      if (record) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = record});
     });
   }
 
@@ -428,9 +429,9 @@ class WindowSLGKVKMapTip : public BuildingTip {
     if (kind == KVKBtnType::reinforce) return Reinforce(kReinforceItem, false);
     if (kind == KVKBtnType::shelling) return Reinforce(kShellItem, true);
     if (kind.empty()) return;
-    if (IsHasKVKMarchByPoint(data.unit->point)) return Warn("loc_activity_kvk_tips_9");
+    if (IsHasKVKMarchByPoint(data.unit->point)) return WarnKey("loc_activity_kvk_tips_9");
     if (kind == KVKBtnType::destroy && IsHasKVKGarrisoningByPoint(data.unit->point)) {
-      return Warn("loc_activity_kvk_tips_11");
+      return WarnKey("loc_activity_kvk_tips_11");
     }
     const SLGBuilding building = GetBuilding();
     const bool isHelp =
@@ -441,8 +442,8 @@ class WindowSLGKVKMapTip : public BuildingTip {
 
   void Reinforce(std::int64_t item, bool isDestroy) {
     const auto row = GetSLGBuildingCfgById(GetBuilding().cfgId);
-    if (!row || row->intValue("reinforce") <= 0) return Warn("loc_activity_kvk_tips_10");
-    if (GetItemNum(item) <= 0) return Warn("loc_commander_item_not_enough");
+    if (!row || row->intValue("reinforce") <= 0) return WarnKey("loc_activity_kvk_tips_10");
+    if (GetItemNum(item) <= 0) return WarnKey("loc_commander_item_not_enough");
     RequestSLGKVKBuildingReinforce({data.unit->id, data.unit->mapId, data.unit->point, isDestroy});
   }
 

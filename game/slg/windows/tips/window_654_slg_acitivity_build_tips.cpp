@@ -4,9 +4,11 @@
 #include "game/activity/config/config_activity_model.h"
 #include "game/activity/data_activity.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/panels/reward_strip.h"
 #include "game/slg/data_slg.h"
@@ -15,7 +17,7 @@
 #include "game/slg/windows/tips/map_tip.h"
 #include "game/slg/windows/troops/window_622_slg_team_list.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -66,12 +68,12 @@ class WindowSLGActivityBuildTips : public MapTip {
                       {.rewards = GetRewardListByCfg2(building_->strValue("reward")), .width = 42});
     }
     PlaceBoard(data_.worldPos, false);
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_alli_front_ui);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_alli_front_ui);
   }
 
   void GoBack() override {
     MapTip::GoBack();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_close_slg_alli_front_ui);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_close_slg_alli_front_ui);
   }
 
  private:
@@ -118,7 +120,7 @@ class WindowSLGActivityBuildTips : public MapTip {
 
   void Gather() {
     if (!IsHasCorps()) {
-      return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_server_guild_manage_msg_20000"));
+      return WarnKey("loc_server_guild_manage_msg_20000");
     }
     OpenSLGBattleCoverTip({data_.unit, std::string(SLGAtkType::rally)}, WhileOpen([this] { GoBack(); }));
   }

@@ -12,9 +12,11 @@
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_icons.h"
@@ -28,15 +30,12 @@
 
 namespace {
 
-void Warn(const char* key) { GlobleFunc.ShowWarningMessageOnMessageLayer(tr(key)); }
-std::int64_t GetNow() { return GameNetRequest.getServerTime(); }  // ms
-
 bool IsOurs(std::int64_t allianceId) { return allianceId > 0 && allianceId == gCorpsData.corpsId; }
 std::int64_t GetOwner(const SLGBuilding& building) { return building.owner ? building.owner->alliId : 0; }
 std::int64_t GetOccupier(const SLGBuilding& building) { return building.occupier ? building.occupier->alliId : 0; }
-std::int64_t GetEnd(const ServerTiming& timing) { return timing.startTime + timing.duration * 1000; }  // ms
 bool IsProtected(const SLGBuilding& building) {
-  return building.guard && building.guard->startTime <= GetNow() && GetNow() <= GetEnd(*building.guard);
+  return building.guard && building.guard->startTime <= ServerMilliseconds() &&
+         ServerMilliseconds() <= building.guard->EndMillisecond();
 }
 
 // What a slot of the tip does.
@@ -264,7 +263,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
     if (hasReward) ShowFirstReward(cfg_->strValue("reward"), "loc_kvk_2_fist_occupation");
     if (!protectTimeInfo) {
       Set("time_label", "");
-      if (IsProtected(building)) CountDown("loc_kvk_2_protect_time", GetEnd(*building.guard));
+      if (IsProtected(building)) CountDown("loc_kvk_2_protect_time", building.guard->EndMillisecond());
     }
     ShowMarkButton();
     const bool isMarked = gSLGData.unitFlag.contains(data.unit->id);
@@ -311,7 +310,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
   // At its end the tip is drawn anew, but never by the tick of a tip that is just being drawn.
   void OnUpdate(bool isForce) {
     constexpr std::int64_t kPause = 500;  // ms
-    const std::int64_t now = GetNow();
+    const std::int64_t now = ServerMilliseconds();
     if (!protectTimeInfo || (!isForce && now - lastUpdateTime < kPause)) return;
     lastUpdateTime = now;
     const std::int64_t left = std::max<std::int64_t>(0, (protectTimeInfo->endTime - now) / 1000);
@@ -357,37 +356,37 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
       case CapitalBtnType::attack: return March(SLGAtkType::attack);
       case CapitalBtnType::rally: gSLGData.assembleTime = 300; return March(SLGAtkType::rally);
       case CapitalBtnType::garrison: return Garrison();
-      case CapitalBtnType::recall: return IsStationed() ? Recall() : Warn("loc_kvk_2_tips9");
+      case CapitalBtnType::recall: return IsStationed() ? Recall() : WarnKey("loc_kvk_2_tips9");
       case CapitalBtnType::none: return;
     }
   }
 
   void DeclareWar() {
-    if (!GetAuthorityByType(CORPS_AUTHORITY_TYPE::capitalDeclareWar)) return Warn("loc_kvk_2_tips6");
-    if (gCapitalData.capitalInfo.markUnitId > 0) return Warn("loc_kvk_2_tips10");
+    if (!GetAuthorityByType(CORPS_AUTHORITY_TYPE::capitalDeclareWar)) return WarnKey("loc_kvk_2_tips6");
+    if (gCapitalData.capitalInfo.markUnitId > 0) return WarnKey("loc_kvk_2_tips10");
     const DeclareWarCheck check = CapitalBuildingDeclareWar(*data.unit);
     if (check.isCanDeclareWar) {
-      ::OpenWindow(662, CapitalDeclareWarParam{data.unit});
+      ::OpenWindow(CapitalDeclareWarParam{data.unit});
     } else {
-      ::OpenWindow(661, CapitalDeclareWarFailParam{check.conditions});
+      ::OpenWindow(CapitalDeclareWarFailParam{check.conditions});
     }
     GoBack();
   }
 
   void Garrison() {
-    if (IsHasKVKMarchByPoint(data.unit->point)) return Warn("loc_kvk_2_tips7");
-    if (IsStationed()) return Warn("loc_kvk_2_tips8");
-    if (isAbandonCapitalBuilding(data.unit->id)) return Warn("loc_kvk2_discard_building_garrison");
+    if (IsHasKVKMarchByPoint(data.unit->point)) return WarnKey("loc_kvk_2_tips7");
+    if (IsStationed()) return WarnKey("loc_kvk_2_tips8");
+    if (isAbandonCapitalBuilding(data.unit->id)) return WarnKey("loc_kvk2_discard_building_garrison");
     March(SLGAtkType::reinforce);
   }
 
   void AbandonBuilding() {
     const std::int64_t unitId = data.unit->id;
-    if (isAbandonCapitalBuilding(unitId)) return Warn("loc_kvk2_discard_building_tips");
-    ::OpenWindow(201, ConfirmDialogParam{.title = tr("loc_kvk2_abandon"),
-                                         .content = tr("loc_kvk2_abandon_confirm"),
-                                         .buttons = {tr("loc_login_error_ok_1"), tr("loc_cancel")},
-                                         .onOK = [unitId] { RequestGiveupCapitalBuilding(unitId); }});
+    if (isAbandonCapitalBuilding(unitId)) return WarnKey("loc_kvk2_discard_building_tips");
+    ::OpenWindow(ConfirmDialogParam{.title = tr("loc_kvk2_abandon"),
+                                    .content = tr("loc_kvk2_abandon_confirm"),
+                                    .buttons = {tr("loc_login_error_ok_1"), tr("loc_cancel")},
+                                    .onOK = [unitId] { RequestGiveupCapitalBuilding(unitId); }});
   }
 
   bool isShowScore = false;                 // the points of the declarations, in place of the building

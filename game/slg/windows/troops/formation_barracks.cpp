@@ -4,7 +4,9 @@
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/warnings.h"
 #include "game/elite_army/windows/window_515_assembly_area_change_army_new2.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
@@ -19,8 +21,8 @@
 #include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/platform.h"
 #include "host/scene.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -117,19 +119,19 @@ void WindowSLGTeamFormation::GotoArmyView(int number) {
   const TRBBuilding& barrack = barracks_[index];
   const std::int64_t id = barrack.id.value_or(0);
   if (GetArmy(barrack) > 0) {
-    OpenWindow(515, AssemblyAreaSLGArmyParam{.buildId = id,
-                                             .buildLevel = barrack.level.value_or(1),
-                                             .armyModelId = GetArmy(barrack),
-                                             .modelId = barrack.modelId.value_or(0),
-                                             .armyNum = CapitalGetTeamArmyNum(tab_, barrack),
-                                             .curSelectTab = tab_});
+    OpenWindow(AssemblyAreaSLGArmyParam{.buildId = id,
+                                        .buildLevel = barrack.level.value_or(1),
+                                        .armyModelId = GetArmy(barrack),
+                                        .modelId = barrack.modelId.value_or(0),
+                                        .armyNum = CapitalGetTeamArmyNum(tab_, barrack),
+                                        .curSelectTab = tab_});
     return;
   }
   // Soldiers are trained in the city.
   RequestSLGLeaveMap([id] {
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_slg_quit);
+    PostEvent(EVENT_TYPE::e_event_type_slg_quit);
     SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, ThenInScene([id] {
-                                GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_assembly_area_tips_train2"));
+                                WarnKey("loc_assembly_area_tips_train2");
                                 TryFocusOneObjectByBuildingId(id, {.speed = 100, .showArrow = false});
                               }));
   });

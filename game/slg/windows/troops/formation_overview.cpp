@@ -4,15 +4,18 @@
 #include "game/building/buildable.h"
 #include "game/building/data_building.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_skins.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/items/windows/window_301_item_speedup.h"
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
@@ -27,7 +30,7 @@
 #include "host/data/models.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -182,18 +185,18 @@ void WindowSLGTeamFormation::ShowBuildTimer(const Ref<Node>& card, const TRBBuil
   panel->At("time_label")->setString(timeutils::FormatTimePeriod2(0));
   ShowBar(panel->At("progress_bar"), 70, 1);
   // What should be ready waits for the server.
-  if (finish <= GameNetRequest.getServerTime()) return;
+  if (finish <= ServerMilliseconds()) return;
   buildTimers_.push_back({panel->At("time_label"), panel->At("progress_bar"), finish - total, total, finish});
 }
 
 void WindowSLGTeamFormation::OnUpdate() {
   if (buildTimers_.empty() && woundTimers_.empty()) return;
-  const std::int64_t now = GameNetRequest.getServerTime(), second = now / 1000;
+  const std::int64_t now = ServerMilliseconds(), second = now / 1000;
   const auto built = std::erase_if(buildTimers_, [=](const BuildTimer& timer) { return timer.finish <= now; });
   const auto healed = std::erase_if(woundTimers_, [=](const WoundTimer& timer) { return timer.GetEnd() < second; });
   if (built + healed > 0) {
     UpdateUI();  // which comes back here for those that go on
-    if (built > 0) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_embattle_red_point_refresh);
+    if (built > 0) PostEvent(EVENT_TYPE::e_event_type_embattle_red_point_refresh);
     return;
   }
   for (BuildTimer& timer : buildTimers_) {
@@ -221,7 +224,7 @@ void WindowSLGTeamFormation::GotoCampView(int camp) {
   switch (camps_[static_cast<std::size_t>(camp - 1)]) {
     case kLocked: return Warn(DescribeUnlock(kCamp, camp));
     case kUnbuilt: return GotoBuildNew(kCamp);
-    case kInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {tr("loc_herobase")}));
+    case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {tr("loc_herobase")});
     default: ShowPage(TeamViewType::Embattle_Attack);
   }
 }
@@ -233,7 +236,7 @@ void WindowSLGTeamFormation::GotoEliteArmy() {
       // It can't send anybody while work goes on in it.
       return Warn(eliteBuilding_ > 0 ? tr("loc_troops_setting_in_levelup_tips", {name}) : DescribeEliteLock());
     case kUnbuilt: return GotoBuildNew(kEliteCamp);
-    case kInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {name}));
+    case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {name});
     default: ShowPage(TeamViewType::Embattle_Attack);
   }
 }
@@ -249,7 +252,7 @@ void WindowSLGTeamFormation::GotoBuildNew(std::int64_t modelId) {
 
 void WindowSLGTeamFormation::GotoSpeedUp(int code) {
   constexpr int kCampCodes = 100, kBarrackCodes = 200, kEliteCode = 301;
-  const auto speedUp = [this](std::int64_t buildingId) { OpenWindow(301, SpeedupWindowParam{.id = buildingId}); };
+  const auto speedUp = [this](std::int64_t buildingId) { OpenWindow(SpeedupWindowParam{.id = buildingId}); };
   if (code == kEliteCode) {
     if (elite_ == kInBuild) speedUp(eliteBuilding_);
     return;
@@ -266,7 +269,7 @@ void WindowSLGTeamFormation::GotoHealView(int slot) {
   const auto troop = GetTroop();
   if (!troop) return;
   if (slot == 0) {
-    OpenWindow(626, SLGTroopHealParam{troop});
+    OpenWindow(SLGTroopHealParam{troop});
     return;
   }
   SLGHeroHealParam param{.troopId = troop->troopId};
@@ -276,5 +279,5 @@ void WindowSLGTeamFormation::GotoHealView(int slot) {
     entry.id = unit == GetSlots().end() ? 0 : unit->second.id;
     param.treatingHeroes.push_back(entry);
   }
-  OpenWindow(1019, param);
+  OpenWindow(param);
 }

@@ -5,12 +5,14 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
-#include "game/icons/hero_icon.h"
 #include "game/icons/hero_icons.h"
+#include "game/icons/hero_parts.h"
 #include "game/panels/army_cards.h"
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
@@ -124,8 +126,7 @@ void WindowSLGTeamFormation::GetTotalHeroOrEliteList() {
 void WindowSLGTeamFormation::ShowSlot(int slot) {
   const Ref<Node> place = root->At("position/base" + ToText(slot)), icon = place->At("hero_icon"),
                   bar = place->At("hp_hero");
-  const auto taken = GetSlots().find(slot);
-  const SLGFormSlot unit = taken == GetSlots().end() ? SLGFormSlot() : taken->second;
+  const SLGFormSlot unit = FindRecord(GetSlots(), slot);
   const auto hero = unit.hero ? GetHeroDataByHeroId(unit.id) : Ref<HeroRecord>();
   const bool isShown = hero || (!unit.hero && unit.id > 0);
   place->setSkin(isShown ? "ordinary" : "activation");
@@ -173,7 +174,7 @@ const char* WindowSLGTeamFormation::FindRefusal(const SlotListEntry& entry, bool
 void WindowSLGTeamFormation::TapEntry(const SlotListEntry& entry) {
   if (entry.troop == tab_) return TakeOff(entry.atkPos);
   // One who stands in another troop stays there: he is of his own model.
-  if (const char* refusal = FindRefusal(entry, true)) return Warn(tr(refusal));
+  if (const char* refusal = FindRefusal(entry, true)) return WarnKey(refusal);
   PutOn(entry, GetFreeSlot());
 }
 
@@ -222,7 +223,7 @@ void WindowSLGTeamFormation::Drop(int from, int to, bool isOverList) {
   } else if (from > 0) {
     if (isOverList) TakeOff(from);
   } else if (const char* refusal = FindRefusal(picked_, !IsTaken(to))) {
-    Warn(tr(refusal));
+    WarnKey(refusal);
   } else {
     PutOn(picked_, to);
   }

@@ -5,8 +5,11 @@
 
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/radar/data_radar.h"
 #include "game/slg/data_slg.h"
@@ -74,7 +77,7 @@ std::optional<SLGMarchGoal> GetGoal(const SLGMarchOrder& order) {
 }
 
 std::string DescribeEnd(std::int64_t seconds) {
-  const CalendarDate date = timeutils::TimeStampToUTCDate(GameNetRequest.getServerTime() / 1000 + seconds);
+  const CalendarDate date = timeutils::TimeStampToUTCDate(ServerSeconds() + seconds);
   return tr("loc_slg_gather_finish_tips", {timeutils::FormatDateAndTime(date)});
 }
 
@@ -242,15 +245,15 @@ void WindowSLGTeamList::OnTipButton(int index, const Ref<Node>& button) {
 
 void WindowSLGTeamList::Go() {
   if (order_.attackType == SLGAtkType::gather && gatherNum_ <= 0) {
-    return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_slg_gather_tips"));
+    return WarnKey("loc_slg_gather_tips");
   }
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+  PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   if (energy_ >= goal_.cost * attackCount_) return Send();
-  ::OpenWindow(201, ConfirmDialogParam{.title = tr("loc_slg_energy_title_1"),
-                                       .content = tr("loc_slg_energy_desc_1"),
-                                       .buttons = {tr("loc_slg_energy_title_2"), tr("loc_slg_energy_desc_2")},
-                                       .onOK = [] { ::OpenWindow(628); },
-                                       .onCancel = WhileOpen([this] { Send(); })});
+  ::OpenWindow(ConfirmDialogParam{.title = tr("loc_slg_energy_title_1"),
+                                  .content = tr("loc_slg_energy_desc_1"),
+                                  .buttons = {tr("loc_slg_energy_title_2"), tr("loc_slg_energy_desc_2")},
+                                  .onOK = [] { ::OpenWindow(kBuyEnergyWindow); },
+                                  .onCancel = WhileOpen([this] { Send(); })});
 }
 
 void WindowSLGTeamList::Send() {

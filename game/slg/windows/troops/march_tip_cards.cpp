@@ -7,6 +7,7 @@
 #include "game/building/data_building.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/utils.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/heroes/data_hero.h"
@@ -20,7 +21,7 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -33,8 +34,7 @@ int GetState(const TRBBuilding& building) { return building.state.value_or(BUILD
 // How much of him is well: he heals evenly from the day he was taken in.
 double GetHealth(const SLGTreatingHero& hero) {
   if (hero.startAt <= 0) return std::clamp(hero.remain, 0.0, 1.0);
-  const double passed =
-      static_cast<double>(GameNetRequest.getServerTime() / 1000) - static_cast<double>(hero.startAt) / 1000;
+  const double passed = static_cast<double>(ServerSeconds()) - static_cast<double>(hero.startAt) / 1000;
   const double healed = hero.duration > 0 ? passed / static_cast<double>(hero.duration) : 1;
   return std::clamp(hero.remain + healed * (1 - hero.remain), 0.0, 1.0);
 }

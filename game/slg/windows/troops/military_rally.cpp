@@ -76,7 +76,7 @@ void windowSlgMapMilitary::UpdateMilitaryAssemble(const SLGMilitaryEntry& entry,
   UpdateMilitaryTargetHead(row->At("initiate_icon_anim"), row->At("initiate_name"), military);
   const Ref<Node> time = row->At("initiate_time");
   time->setString("00:00:00");
-  if (march.assembling) ShowCountdown(row, time, static_cast<std::int64_t>(march.assembling->timing.EndTime()), "");
+  if (march.assembling) ShowCountdown(row, time, march.assembling->timing.EndSecond(), "");
 }
 
 void windowSlgMapMilitary::ShowMember(const SLGMilitaryData& military, int slot, const Ref<Node>& row) {
@@ -116,7 +116,7 @@ void windowSlgMapMilitary::ShowMember(const SLGMilitaryData& military, int slot,
   tag->At("name_label")->setString(tr("loc_gve_join_already"));
   tag->setSkin(march.walking ? "time" : "arrive");
   if (!march.walking) return;
-  const auto arrival = static_cast<std::int64_t>(march.walking->timing.EndTime());
+  const auto arrival = march.walking->timing.EndSecond();
   tickers_[row.get()].push_back([tag, arrival](std::int64_t now) {
     if (arrival > now) {
       tag->At("time_label")->setString(timeutils::FormatTimePeriod(arrival - now).text);

@@ -5,11 +5,13 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
+#include "game/corps/data_corps.h"
 #include "game/icons/rally_target.h"
 #include "game/player/player_icons.h"
 #include "game/player/player_records.h"
@@ -61,10 +63,10 @@ using namespace military;
 
 namespace {
 
-constexpr int kCorpsMain = 704, kMarchSpeed = 631;
+constexpr int kMarchSpeed = 631;
 constexpr auto kPose = "ui_build_ui1";
 
-void CloseCorpsMain() { WindowManager.GetCurrentWindowManager().CloseWindow(kCorpsMain); }
+void CloseCorpsMain() { WindowManager.GetCurrentWindowManager().CloseWindow(kAllianceWindow); }
 
 void ShowHead(const Ref<Node>& head, const Ref<PlayerSimpleRecord>& player) {
   if (player) {
@@ -173,7 +175,7 @@ void windowSlgMapMilitary::UpdateBossMilitary(const BossRallyData& boss, const R
   const Bars bars(row, "initiate");
   tickers_[row.get()].push_back([bars, timing = boss.timing](std::int64_t now) {
     constexpr double kWidth = 290;
-    const std::int64_t left = static_cast<std::int64_t>(timing.EndTime()) - now;
+    const std::int64_t left = timing.EndSecond() - now;
     bars.label->setString(left > 0 ? tr("loc_badarmy_time_left", {timeutils::FormatTimePeriod(left).text})
                                    : "00:00:00");
     bars.Show(GetWidth(static_cast<double>(timing.duration - left), static_cast<double>(timing.duration), kWidth));
@@ -202,7 +204,7 @@ void windowSlgMapMilitary::UpdateMilitaryAssembleWarking(const SLGMilitaryData& 
   if (march.assembling) {
     const Bars bars(row, "initiate");
     bars.Show(0);
-    ShowCountdown(row, bars.label, static_cast<std::int64_t>(march.assembling->timing.EndTime()), "");
+    ShowCountdown(row, bars.label, march.assembling->timing.EndSecond(), "");
   } else {
     ShowWalk(march, row, "initiate", kWidth);
   }
@@ -303,7 +305,7 @@ void windowSlgMapMilitary::ShowWalk(const SLGMarchData& march, const Ref<Node>& 
   if (!march.walking) return;
   tickers_[row.get()].push_back([bars, walking = *march.walking, totalDis = GetMarchLength(march), width,
                                  curPassed = 0.0](std::int64_t now) mutable {
-    const std::int64_t left = static_cast<std::int64_t>(walking.timing.EndTime()) - now;
+    const std::int64_t left = walking.timing.EndSecond() - now;
     bars.label->setString(left > 0 ? timeutils::FormatTimePeriod(left).text : "00:00:00");
     const auto seconds = static_cast<double>(now - walking.timing.startTime / 1000);
     curPassed = std::max(curPassed, walking.passed + walking.speed * seconds);  // never back
@@ -340,7 +342,7 @@ void windowSlgMapMilitary::TapRow(int index, const Ref<Node>& button) {
 // Who wants to join a rally that is listed in short finds its free places there.
 void windowSlgMapMilitary::ItemClick(const SLGMilitaryEntry& entry) {
   if (entry.militaryState != kMarch || entry.military->march->action != SLGAtkType::rally) return;
-  OpenWindow(636, SLGRallyDetailsParam{entry.military->march->id});
+  OpenWindow(SLGRallyDetailsParam{entry.military->march->id});
 }
 
 void windowSlgMapMilitary::JumpPosition(const SLGMilitaryEntry& entry) {
@@ -359,7 +361,7 @@ void windowSlgMapMilitary::SpeedClick(const SLGMilitaryEntry& entry) {
     event_script script;
     script.m_Event = EVENT_TYPE::e_event_type_slg_select_march;
     script.tableAddress = GetAddressFromTable(SLGMarchChoice{march->id});
-    EventManager.PushEvent_Immiditly(script.Make());
+    PostEvent(script.Make());
     ::OpenWindow(kMarchSpeed, SLGSelectMarchParam{march});
   });
   CloseCorpsMain();
@@ -382,7 +384,7 @@ void windowSlgMapMilitary::InitiateClick2(const SLGMarchData& rally) {
   goal->point = GetStart(rally);
   DoOnSLGMap([goal] {
     MoveSLGCamera(goal->point);
-    ::OpenWindow(622, SLGMarchOrder{.unit = goal, .attackType = std::string(SLGAtkType::join), .marchId = goal->id});
+    ::OpenWindow(SLGMarchOrder{.unit = goal, .attackType = std::string(SLGAtkType::join), .marchId = goal->id});
   });
   GoBack();
 }

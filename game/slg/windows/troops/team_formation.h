@@ -77,7 +77,6 @@ class WindowSLGTeamFormation : public WindowBase {
   void SelectTab(int tab);
   void OnButton(const Ref<Node>& button, YXButtonEvent event);
   void ShowPower(const Ref<Node>& page) const;
-  static void Warn(const std::string& text);  // without a text nothing shows
 
   // ---- The shown troop ----
   Ref<SLGTroopData> GetTroop() const;

@@ -8,6 +8,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/data_hero.h"
@@ -23,7 +24,7 @@
 namespace {
 
 double GetRestSeconds(const SLGHealEntry& hero) {
-  return static_cast<double>(hero.startAt + hero.duration * 1000 - GameNetRequest.getServerTime()) / 1000;
+  return static_cast<double>(hero.startAt + hero.duration * 1000 - ServerMilliseconds()) / 1000;
 }
 
 class WindowSLGHeroHeal : public WindowBase {

@@ -11,6 +11,7 @@ struct SLGHealEntry : SLGTreatingHero {
 };
 
 struct SLGHeroHealParam {
+  static constexpr int kWindow = 1019;
   std::vector<SLGHealEntry> treatingHeroes;  // one is healed at a time: the first
   int troopId = 0;
 };

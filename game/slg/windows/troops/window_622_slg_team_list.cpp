@@ -5,9 +5,11 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/safe_area.h"
+#include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/hero_icons.h"
@@ -20,7 +22,7 @@
 #include "game/slg/windows/troops/window_623_slg_team_formation.h"
 #include "game/slg/windows/troops/window_626_slg_healing.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -92,7 +94,7 @@ void WindowSLGTeamList::InitUI() {
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
     if (node != root || name != "enter") return;
     CheackDefaultTips();
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_troop_ui);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_troop_ui);
   };
   callbackOnUpdate = [this](double) { OnUpdate(); };
 }
@@ -103,7 +105,7 @@ void WindowSLGTeamList::OnOpenWindow(const WindowParam& param) {
   if (!order_.unit) return GoBack();  // opened without a goal
   troopId_ = tipRow_ = 0;
   // Opened once more, for another goal: the tip told of the former one.
-  if (std::exchange(tip_, nullptr)) EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+  if (std::exchange(tip_, nullptr)) PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
   UpdateUI();
   root->playAnimation("enter");
 }
@@ -189,7 +191,7 @@ void WindowSLGTeamList::TapRow(int index) {
   if (row.kind == Row::kCustom) CanMarch(*row.troop) ? ShowTeamTips(index) : HealingTeam(index);
   if (row.kind != Row::kLock) return;
   switch (row.lock.kind) {
-    case SLGTroopLock::kByLevel: GlobleFunc.ShowWarningMessageOnMessageLayer(row.lock.unlockStr); break;
+    case SLGTroopLock::kByLevel: Warn(row.lock.unlockStr); break;
     case SLGTroopLock::kWeekCard: JumpToManager(kToWeekCard); break;
     case SLGTroopLock::kCardForGood: JumpToManager(kToCardForGood); break;
   }
@@ -207,13 +209,12 @@ void WindowSLGTeamList::CheackDefaultTips() {
 void WindowSLGTeamList::HealingTeam(int index) {
   const Row* row = FindRow(index);
   if (!row || row->kind != Row::kCustom || GetSLGTroopState(*row->troop).state != SLGTroopState::treating) return;
-  ::OpenWindow(626, SLGTroopHealParam{row->troop});
+  ::OpenWindow(SLGTroopHealParam{row->troop});
 }
 
 void WindowSLGTeamList::OpenFormView(int index) {
-  ::OpenWindow(623,
-               SLGFormationParam{.curSelectTab = index, .callback = WhileOpen([this, index] { ShowTeamTips(index); })});
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_close_floating_window);
+  ::OpenWindow(SLGFormationParam{.curSelectTab = index, .callback = WhileOpen([this, index] { ShowTeamTips(index); })});
+  PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
 }
 
 void WindowSLGTeamList::AtkSendMsg(bool calcDuration, int attackTimes,

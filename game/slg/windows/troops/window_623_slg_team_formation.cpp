@@ -7,6 +7,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_requests.h"
@@ -119,7 +120,7 @@ void WindowSLGTeamFormation::OnButton(const Ref<Node>& button, YXButtonEvent eve
     if (troop && GetSLGTeamTroopHeroes(*troop) > 0) {
       GotoArmyView(number);
     } else {
-      Warn(tr("loc_slg_go_into_battle"));
+      WarnKey("loc_slg_go_into_battle");
     }
   } else if (type == "jiasu") {
     GotoSpeedUp(number);
@@ -130,10 +131,6 @@ void WindowSLGTeamFormation::OnButton(const Ref<Node>& button, YXButtonEvent eve
   } else if (type == "xiazhen" && !isDragging_ && IsTaken(number)) {
     TakeOff(number);
   }
-}
-
-void WindowSLGTeamFormation::Warn(const std::string& text) {
-  if (!text.empty()) GlobleFunc.ShowWarningMessageOnMessageLayer(text);
 }
 
 // ---- The tabs ----
@@ -189,7 +186,7 @@ bool WindowSLGTeamFormation::IsCanChangeFormation(bool showTip) const {
                                         SLGTroopState::backing, SLGTroopState::assembling};
   const auto troop = GetTroop();
   if (!troop || std::ranges::find(kAway, troop->state) == std::end(kAway)) return true;
-  if (showTip) Warn(tr("loc_troop_in_march"));
+  if (showTip) WarnKey("loc_troop_in_march");
   return false;
 }
 
@@ -207,7 +204,7 @@ void WindowSLGTeamFormation::TakeOff(int slot) {
   if (taken == slots.end()) return;
   // A troop keeps a hero who leads it.
   if (taken->second.hero && GetHeroDataByHeroId(taken->second.id) && CountPlaced(true) <= 1) {
-    return Warn(tr("loc_troops_setting_no_hero"));
+    return WarnKey("loc_troops_setting_no_hero");
   }
   slots.erase(taken);
   RefreshFormation(slots);

@@ -4,6 +4,7 @@
 #include <functional>
 
 struct SLGFormationParam {
+  static constexpr int kWindow = 623;
   int curSelectTab = 1;            // the troop, 1 to 5
   std::function<void()> callback;  // once the player has closed the window
 };

@@ -7,12 +7,13 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -112,7 +113,7 @@ class WindowSLGSelectHero : public WindowBase {
       selected_ = {heroId};
       isReplaced = true;
     } else {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_slg_map_formation_desc_6"));
+      WarnKey("loc_slg_map_formation_desc_6");
       return;
     }
     list_->refresh(isReplaced);

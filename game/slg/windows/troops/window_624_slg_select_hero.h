@@ -6,6 +6,7 @@
 #include <vector>
 
 struct SLGHeroPickParam {
+  static constexpr int kWindow = 624;
   std::function<void(const std::vector<std::int64_t>& heroIds)> callback;  // when he confirms
   bool isMainHero = false;  // another choice takes the place of the one before
   int selectHeroNum = 1;    // the most

@@ -1,4 +1,4 @@
-// A window with fixed texts that nothing opens. Marches are sped up in window 630.
+// A window with fixed texts that nothing opens. Marches are sped up in window 631.
 #include "game/common/register_window.h"
 
 namespace {

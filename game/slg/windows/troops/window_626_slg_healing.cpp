@@ -9,8 +9,10 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
 #include "game/icons/cost_text.h"
 #include "game/icons/hero_icons.h"
@@ -24,10 +26,8 @@
 
 namespace {
 
-std::int64_t GetNow() { return GameNetRequest.getServerTime() / 1000; }
-
 std::int64_t GetRestSeconds(const SLGTreatingHero& hero) {
-  return std::max<std::int64_t>(hero.startAt / 1000 + hero.duration - GetNow(), 0);
+  return std::max<std::int64_t>(hero.startAt / 1000 + hero.duration - ServerSeconds(), 0);
 }
 
 class WindowSLGHealing : public WindowBase {
@@ -88,8 +88,8 @@ class WindowSLGHealing : public WindowBase {
 
   // Once a second.
   void OnUpdate() {
-    if (!troop_ || !troop_->treating || GetNow() - shownAt_ < 1) return;
-    shownAt_ = GetNow();
+    if (!troop_ || !troop_->treating || ServerSeconds() - shownAt_ < 1) return;
+    shownAt_ = ServerSeconds();
     rest_ = 0;
     for (const auto& [slot, hero] : troop_->treating->heroes) rest_ += GetRestSeconds(hero);
     if (rest_ <= 0) return GoBack();
@@ -115,7 +115,7 @@ class WindowSLGHealing : public WindowBase {
   }
 
   void UseItemRecover() {
-    if (!HasMedicalKits()) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_slg_heal_desc_4"));
+    if (!HasMedicalKits()) return WarnKey("loc_slg_heal_desc_4");
     Heal(false, cost_.medicalKits);
   }
 

@@ -6,5 +6,6 @@
 struct SLGTroopData;
 
 struct SLGTroopHealParam {
+  static constexpr int kWindow = 626;
   Ref<SLGTroopData> troop;
 };

@@ -6,6 +6,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/icons/cost_text.h"
@@ -17,7 +18,7 @@
 #include "game/slg/slg_requests.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -26,7 +27,7 @@ constexpr std::int64_t kEnergyItems[] = {180150001, 180150002, 180150003};
 // Until all of it has come back, in seconds.
 std::int64_t GetTimeToFull(const SLGEnergy& energy) {
   constexpr std::int64_t kPerPoint = 60;
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000, next = energy.recoverAt / 1000;
+  const std::int64_t now = ServerSeconds(), next = energy.recoverAt / 1000;
   return (energy.maxValue - energy.value - 1) * kPerPoint + std::max<std::int64_t>(next - now, 0);
 }
 

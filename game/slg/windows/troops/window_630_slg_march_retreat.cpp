@@ -81,7 +81,7 @@ class WindowSLGMarchRetreat : public WindowBase {
     } else if (DataPlayer.IsEnoughtDiamond(static_cast<double>(price))) {
       RequestSLGRetreat(marchId, price, false);
     } else {
-      OpenWindow(934);
+      OpenWindow(kDiamondsShortWindow);
     }
   }
 

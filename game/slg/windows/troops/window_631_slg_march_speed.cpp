@@ -5,6 +5,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -80,7 +81,7 @@ class WindowSLGMarchSpeed : public WindowBase {
     if (!march_ || !march_->walking) return GoBack();
     constexpr double kWidth = 320, kHeight = 13;
     const auto& [passed, speed, skipped, timing] = *march_->walking;
-    const std::int64_t now = GameNetRequest.getServerTime() / 1000, start = timing.startTime / 1000;
+    const std::int64_t now = ServerSeconds(), start = timing.startTime / 1000;
     secondsLeft_ = start + timing.duration - now;
     if (secondsLeft_ < 0) return GoBack();
     root->At("time_label")->setString(timeutils::FormatTimePeriod(secondsLeft_).text);
@@ -119,7 +120,7 @@ class WindowSLGMarchSpeed : public WindowBase {
     const bool hasItem = GetItemNum(itemId) > 0;
     if (!hasItem && itemsOffered_.contains(itemId)) return UpdateSpeedItems();  // gone: the price must be seen first
     if (!hasItem && !DataPlayer.IsEnoughtDiamond(static_cast<double>(price))) {
-      OpenWindow(934);
+      OpenWindow(kDiamondsShortWindow);
       return;
     }
     RequestSLGSpeed(march_->id, itemId, !hasItem, hasItem ? 0 : price,

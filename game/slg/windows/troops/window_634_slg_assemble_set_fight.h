@@ -4,5 +4,6 @@
 #include <cstdint>
 
 struct SLGRallyPowerParam {
+  static constexpr int kWindow = 634;
   std::int64_t cfgId = 0;  // the target, in ct_slg_monster_assemble
 };

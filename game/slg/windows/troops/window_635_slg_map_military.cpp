@@ -3,8 +3,10 @@
 #include "game/activity/event_records.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/corps_services.h"
@@ -12,7 +14,7 @@
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/troops/military.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -79,7 +81,7 @@ void windowSlgMapMilitary::InitUI() {
   });
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
     if (node != root || name != "Animation") return;
-    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_assemble_detail_ui);
+    PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_assemble_detail_ui);
   };
   callbackOnUpdate = [this](double) { OnUpdate(); };
 }
@@ -91,7 +93,7 @@ void windowSlgMapMilitary::OnOpenWindow(const WindowParam& param) {
   militaryStateMap.clear();
   activities_.Unfold();
   const auto& state = initParam.resp;
-  endTime = state && state->timing ? static_cast<std::int64_t>(state->timing->EndTime()) : 0;
+  endTime = state && state->timing ? state->timing->EndSecond() : 0;
   shownAt_ = 0;
   RequestSLGMilitary();
   if (initParam.isMsg) root->playAnimation("Animation");
@@ -183,7 +185,7 @@ void windowSlgMapMilitary::UpdateTabRed() {
 // All that the rows and the button tell changes with the second.
 void windowSlgMapMilitary::OnUpdate() {
   activities_.Update();
-  const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+  const std::int64_t now = ServerSeconds();
   if (now == shownAt_) return;
   shownAt_ = now;
   for (const auto& [row, tickers] : tickers_) {

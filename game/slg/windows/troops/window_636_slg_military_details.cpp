@@ -149,7 +149,7 @@ class WindowSLGMilitaryDetails : public WindowBase {
     goal->id = marchId_;
     goal->point = military::GetStart(*military_->march);
     DoOnSLGMap([goal] {
-      ::OpenWindow(622, SLGMarchOrder{.unit = goal, .attackType = std::string(SLGAtkType::join), .marchId = goal->id});
+      ::OpenWindow(SLGMarchOrder{.unit = goal, .attackType = std::string(SLGAtkType::join), .marchId = goal->id});
     });
     WindowManager.GetCurrentWindowManager().CloseWindow(635);
     GoBack();

@@ -7,8 +7,10 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -21,7 +23,6 @@
 #include "game/slg/troop_strength.h"
 #include "game/slg/windows/window_635_slg_map_military.h"
 #include "host/config_table.h"
-#include "host/platform.h"
 #include "host/ui/window.h"
 
 namespace {
@@ -52,7 +53,7 @@ class WindowSLGAutoAssemble : public WindowBase {
     });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "Animation") return;
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_auto_assemble_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_auto_assemble_ui);
     };
     callbackOnUpdate = [this](double) { countdown_.Update(); };
   }
@@ -64,8 +65,8 @@ class WindowSLGAutoAssemble : public WindowBase {
     const auto state = ReadParam<AutoJoinParam>(param)->resp;
     state_ = state ? *state : AutoJoinState();
     chosenKinds_ = {state_.type.begin(), state_.type.end()};
-    endTime_ = state_.timing ? static_cast<std::int64_t>(state_.timing->EndTime()) : 0;
-    isRunning_ = GameNetRequest.getServerTime() / 1000 < endTime_;
+    endTime_ = state_.timing ? state_.timing->EndSecond() : 0;
+    isRunning_ = ServerSeconds() < endTime_;
     UpdateView();
     UpdateSlider();
     root->playAnimation("Animation");

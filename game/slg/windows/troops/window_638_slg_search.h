@@ -10,10 +10,12 @@
 constexpr int GetSearchedResource(int searchType) { return searchType - SLGSearchType::Gold + 1; }
 
 struct SLGSearchParam {
+  static constexpr int kWindow = 638;
   std::optional<int> searchType;  // of SLGSearchType
 };
 
 struct SLGSearchDetailParam {
+  static constexpr int kWindow = 639;
   int searchType = SLGSearchType::AssembleMonster;
   Point pos;  // of the kind's button, on the screen
 };

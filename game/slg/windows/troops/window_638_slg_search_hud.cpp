@@ -2,23 +2,23 @@
 // window, 639, above its icon.
 #include "game/capital/data_capital.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
 #include "game/player/resources.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/data_slg_create_unit.h"
 #include "game/slg/windows/troops/window_638_slg_search.h"
-#include "host/platform.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
 
 namespace {
 
-constexpr int kDetail = 639;
 constexpr const char* kSkins[] = {"npc", "boss", "gold", "wood", "oil", "iron"};  // by kind
 constexpr int kKinds = std::size(kSkins);
 
@@ -53,7 +53,7 @@ class WindowSLGSearchHud : public WindowBase {
     });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "enter") return;
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_slg_search_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_slg_search_ui);
     };
   }
 
@@ -84,7 +84,7 @@ class WindowSLGSearchHud : public WindowBase {
 
   void Show() {
     for (int kind = 0; kind < kKinds; ++kind) ShowIcon(kind);
-    WindowManager.GetCurrentWindowManager().CloseWindow(kDetail);
+    WindowManager.GetCurrentWindowManager().CloseWindow(SLGSearchDetailParam::kWindow);
     OpenSearchView(kind_, GetIcon(kind_)->convertToWorldSpace({0, 0}));
   }
 
@@ -109,7 +109,7 @@ class WindowSLGSearchHud : public WindowBase {
     constexpr int kOilLevel = 6, kSteelLevel = 9;  // of the headquarters
     if (kind != SLGSearchType::Oil && kind != SLGSearchType::Steel) return;
     const int level = kind == SLGSearchType::Oil ? kOilLevel : kSteelLevel;
-    GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_upgradehq_unlock", {level}));
+    WarnKey("loc_upgradehq_unlock", {level});
   }
 
   int kind_ = 0;  // of SLGSearchType

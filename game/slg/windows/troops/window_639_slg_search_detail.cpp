@@ -6,8 +6,10 @@
 #include "game/common/controls/count_slider.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/common/warnings.h"
 #include "game/guide/scenes.h"
 #include "game/panels/reward_strip.h"
 #include "game/player/data_player.h"
@@ -158,7 +160,7 @@ class WindowSLGSearchDetial : public WindowBase {
     label->setVisible(unlock_day.has_value());
     if (!unlock_day) return;
     constexpr std::int64_t kDay = 86'400;
-    const std::int64_t now = GameNetRequest.getServerTime() / 1000;
+    const std::int64_t now = ServerSeconds();
     const std::int64_t left =
         kDay * (*unlock_day - gPlayerData.zoneDay - 1) + timeutils::GetSpanDayTimeStamp(now) - now;
     label->setString(tr("loc_slg_searcher_desc_2", {timeutils::FormatTimePeriod2(left)}));
@@ -170,7 +172,7 @@ class WindowSLGSearchDetial : public WindowBase {
   void Search() {
     RequestSLGSearch(curSearchType, curLevel, [scene = GetCurSceneType()](const std::optional<TilePoint>& pos) {
       if (GetCurSceneType() != scene) return;
-      if (!pos) return GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_slg_searcher_none"));
+      if (!pos) return WarnKey("loc_slg_searcher_none");
       PointAtSLGTile(*pos);
       OpenSLGSearchView(false);
     });

@@ -7,6 +7,7 @@
 struct SLGMarchData;
 
 struct SLGInvadeTipParam {
+  static constexpr int kWindow = 644;
   Ref<SLGMarchData> marchData;
   Point worldPos;  // on the screen
 };

@@ -56,7 +56,7 @@ class WindowSLGShareChatList : public WindowBase {
   }
 
   void Choose(const SLGShareTarget& chat) {
-    OpenWindow(667, SLGShareConfirmParam{chat, unit_});
+    OpenWindow(SLGShareConfirmParam{chat, unit_});
     GoBack();
   }
 

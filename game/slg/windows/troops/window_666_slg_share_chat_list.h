@@ -6,5 +6,6 @@
 struct SLGUnitData;
 
 struct SLGShareChatListParam {
+  static constexpr int kWindow = 666;
   Ref<SLGUnitData> unit;
 };

@@ -19,6 +19,7 @@ struct SLGShareTarget {
 };
 
 struct SLGShareConfirmParam {
+  static constexpr int kWindow = 667;
   SLGShareTarget target;
   Ref<SLGUnitData> unit;
 };

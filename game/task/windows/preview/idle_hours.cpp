@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
 #include "game/player/data_player.h"
@@ -14,7 +15,7 @@
 
 void WindowTaskPreview::OnUpdate(double delta) {
   constexpr double kSpeed = 50;  // units a second
-  UpdateIdleGuide(GameNetRequest.getServerTime() / 1000);
+  UpdateIdleGuide(ServerSeconds());
   if (!isUpdateing) return;
   const double x = horseLabel->getPosition().x;
   if (x > endX) {
@@ -66,7 +67,7 @@ void WindowTaskPreview::HorseRaceLampMsg() {
 
 // ---- The arrow for idle players ----
 
-void WindowTaskPreview::ResettingIdleGuideTime() { idleTime = GameNetRequest.getServerTime() / 1000; }
+void WindowTaskPreview::ResettingIdleGuideTime() { idleTime = ServerSeconds(); }
 
 void WindowTaskPreview::UpdateIdleGuide(std::int64_t curTime) {
   if (idlePatience <= 0) return;

@@ -4,6 +4,7 @@
 #include "game/building/windows/window_949_build_queue.h"
 #include "game/common/localization.h"
 #include "game/mail/data_mail.h"
+#include "game/mail/windows/window_210_mail.h"
 #include "game/player/data_player.h"
 #include "game/player/services.h"
 #include "game/rank/data_rank.h"
@@ -26,14 +27,11 @@ void ShowEntryBadge(const Ref<Node>& entry, int count) {
 Ref<Node> WindowTaskPreview::GetQuickEntry(int id) const { return left_center->At("quick_entry" + ToText(id)); }
 
 void WindowTaskPreview::ClickQuickEntry(int id, const Ref<Node>& button) {
-  constexpr int kBuildQueues = 949;
   switch (id) {
-    case kMail: OpenWindow(WINDOW_TYPE::WINDOW_MAIL_UI); break;
+    case kMail: OpenWindow(MailParam{}); break;
     case kRanks: OpenRank(1); break;
     case kCityLayout: gotoOpenCityLayout(); break;
-    case kQueues:
-      WindowManager.GetCurrentWindowManager().ToggleWindow(kBuildQueues, BuildQueueParam{.btnItem = button});
-      break;
+    case kQueues: WindowManager.GetCurrentWindowManager().ToggleWindow(BuildQueueParam{.btnItem = button}); break;
     case kCustomerService: OpenCustomerView(); break;
     default: break;
   }

@@ -14,6 +14,7 @@
 #include "game/player/services.h"
 #include "game/task/data_task.h"
 #include "game/task/windows/preview/preview_window.h"
+#include "game/task/windows/window_500_task.h"
 #include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -24,8 +25,6 @@ using namespace EVENT_TYPE;
 using namespace SCENE_TYPE;
 
 namespace {
-
-constexpr int kTaskScreen = 500, kKVKTasks = 648;
 
 // Other scenes have no mirrored form.
 bool IsMirroredScene(int sceneType) {
@@ -144,12 +143,12 @@ void WindowTaskPreview::FoldTasks() {
 
 void WindowTaskPreview::OpenTasks() {
   if (curSceneType == SCENE_SLG_KVK) {
-    OpenWindow(kKVKTasks);
+    OpenWindow(kWarTasksWindow);
     return;
   }
   requestTaskData([update = WhileOpen([this] { UpdateTask(true); })]() mutable {
-    ::OpenWindow(kTaskScreen);
-    ::OpenWindow(204, ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kTaskScreen});
+    ::OpenWindow(TaskScreenParam{});
+    ::OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = TaskScreenParam::kWindow});
     update();
   });
 }

@@ -4,6 +4,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
@@ -121,7 +122,7 @@ void Window_Task::ClickChapterTask(std::int64_t taskId, const Ref<Node>& button)
   if (type == "qianwang" && task->state == kUnfinished) {
     CloseAfter([this, button, config] {
       if (FollowFocus(focusLayer, button)) {
-        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_task_click_goto);
+        PostEvent(EVENT_TYPE::e_event_trigger_event_task_click_goto);
       } else {
         TaskGoToFunction(config);
       }

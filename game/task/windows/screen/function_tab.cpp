@@ -125,8 +125,8 @@ void Window_Task::ClickFunctionBox(const Ref<Node>& button) {
   }
   const Ref<ConfigRow> function = GetFuncUnlockCfg(selectedFunction);
   if (!function) return;
-  OpenWindow(715, CorpsDonateBubbleParam{.rewards = function->strValue("task_reward"),
-                                         .position = button->getParent()->convertToWorldSpace({10, 8})});
+  OpenWindow(CorpsDonateBubbleParam{.rewards = function->strValue("task_reward"),
+                                    .position = button->getParent()->convertToWorldSpace({10, 8})});
 }
 
 // ---- The tasks ----

@@ -6,6 +6,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
@@ -15,7 +16,7 @@
 #include "game/task/windows/screen/task_window.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -208,7 +209,7 @@ void Window_Task::OnUpdate() {
 void Window_Task::CountDown(int tabType) {
   const Kind& kind = GetKind(tabType);
   const std::int64_t reset = (gTaskData.*kind.record).refreshTime;
-  const std::int64_t left = reset - GameNetRequest.getServerTime();  // ms
+  const std::int64_t left = reset - ServerMilliseconds();  // ms
   if (reset == 0) return;
   if (left >= 0) {
     if (GetTabType() != tabType) return;

@@ -5,6 +5,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
@@ -49,7 +50,7 @@ void Window_Task::InitUI() {
   ClickBoundBox.y -= 7;
   SetNeedMask(true);
   root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& animation) {
-    if (node == root && animation == "Push") EventManager.PushEvent_Immiditly(e_event_trigger_event_enter_task_ui);
+    if (node == root && animation == "Push") PostEvent(e_event_trigger_event_enter_task_ui);
   };
   root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
     if (event == YXButtonEventClick) return OnButton(button);

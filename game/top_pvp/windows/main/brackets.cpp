@@ -2,6 +2,7 @@
 #include <array>
 
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/icons/player_head.h"
 #include "game/player/player_icons.h"
 #include "game/tips/simple_tips.h"
@@ -9,7 +10,7 @@
 #include "game/top_pvp/windows/window_1228_top_pvp_cheer.h"
 #include "game/top_pvp/windows/window_1231_top_pvp_see.h"
 #include "host/config_table.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -186,7 +187,7 @@ void WindowTopPvpMain::TapMatch(int button) {
   if (!place.match || mode == matchModes_.end()) return;
   if (mode->second == kResult) {
     RequestTopPvpBattleReport(place.address, place.stage, [actId = actId_](const TopPvpMatchReport& report) {
-      ::OpenWindow(1231, TopPvpSeeParam{actId, report});
+      ::OpenWindow(TopPvpSeeParam{actId, report});
     });
   } else if (mode->second == kCheer) {
     TopPvpCheerParam param{.match = *place.match,
@@ -201,7 +202,7 @@ void WindowTopPvpMain::TapMatch(int button) {
     RequestTopPvpCheer2(place.address, place.stage, [param](const TopPvpCheerReply& reply) {
       TopPvpCheerParam shown = param;
       shown.reply = reply;
-      ::OpenWindow(1228, shown);
+      ::OpenWindow(shown);
     });
   }
 }
@@ -225,6 +226,6 @@ void WindowTopPvpMain::ShowBracketPanel(const Ref<Node>& panel) {
   // Heroes fight by themselves, one team after the other.
   const auto row = TD.getTable("ct_activity_config").row(kFightInterval);
   const std::int64_t lastFight = clock_.playEnd + kFights * (row ? row->intValue("para") : 0);
-  if (isHero_ && lastFight * 1000 < GameNetRequest.getServerTime()) isWaiting = false;
+  if (isHero_ && lastFight * 1000 < ServerMilliseconds()) isWaiting = false;
   panel->At("fight_anim/reddot")->setVisible(isWaiting);
 }

@@ -5,8 +5,10 @@
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_208_custom_rule.h"
@@ -33,8 +35,6 @@ constexpr const char* kStepTitles[] = {"",
 constexpr const char* kViews[] = {"hall", "list", "intel", "group", "finals"};
 enum Side { kAttack = 1, kDefence = 2 };
 
-std::int64_t GetServerSecond() { return GameNetRequest.getServerTime() / 1000; }
-
 const RegisterWindow<WindowTopPvpMain> kMain(1220);
 
 }  // namespace
@@ -49,7 +49,7 @@ void WindowTopPvpMain::InitUI() {
 void WindowTopPvpMain::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
   const auto opened = ReadParam<TopPvpMainParam>(param);
-  OpenWindow(204, ResourceBarParam{.skinName = "skin1"});
+  OpenWindow(ResourceBarParam{.skinName = "skin1"});
   if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("skin1", {ToText(kCheerCoin)});
   actId_ = opened->actId;
   seasonTiming_ = opened->timing;
@@ -111,8 +111,8 @@ void WindowTopPvpMain::Renew() {
 int WindowTopPvpMain::GetOwnStage() const { return std::max(GetTopPvpStageNumber(own_->selfHighStage), 1); }
 
 void WindowTopPvpMain::Tick() {
-  if (actId_ == 0 || tickedAt_ == GetServerSecond()) return;
-  tickedAt_ = GetServerSecond();
+  if (actId_ == 0 || tickedAt_ == ServerSeconds()) return;
+  tickedAt_ = ServerSeconds();
   const TopPvpClock before = clock_;
   clock_ = GetTopPvpClock(*own_, isHero_);
   if (clock_.stateNum == TopPvpClock::kOver) clock_.stateNum = before.stateNum;
@@ -128,8 +128,7 @@ void WindowTopPvpMain::Tick() {
   if (end == std::end(ends)) {
     label->setString(tr("loc_toparena_course_cd_4"));
     if (!std::exchange(hasAsked_, true)) {
-      RequestActivityById(actId_,
-                          [] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_login_msg_act_back); });
+      RequestActivityById(actId_, [] { PostEvent(EVENT_TYPE::e_event_type_login_msg_act_back); });
     }
     return;
   }
@@ -244,7 +243,7 @@ void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
   if (type == "back") return GoBack();
   if (type == "xinxi") {
     const char* text = isHero_ ? "loc_toparena_battle_help_tips" : "loc_topsiege_battle_help_tips";
-    OpenWindow(208, RuleTextParam{.title = tr("loc_intro"), .content = tr(text)});
+    OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr(text)});
   } else if (type == "tag" && number != tab_ && (number == kHall || number == kCourse)) {
     tab_ = number;
     UpdateTab();
@@ -268,7 +267,7 @@ void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
     OpenBattleView();
   } else if (type == "zhuwei") {
     RequestTopPvpCheerList(actId_, zone_, [actId = actId_](const std::vector<TopPvpCheerRecord>& cheers) {
-      ::OpenWindow(1227, TopPvpCheerListParam{cheers, actId});
+      ::OpenWindow(TopPvpCheerListParam{cheers, actId});
     });
   } else if (type == "chakan") {
     TapMatch(number);
@@ -300,17 +299,15 @@ void WindowTopPvpMain::AutoOpenTeam() {
 
 void WindowTopPvpMain::OpenTeamView(int team) {
   if (RefuseStranger()) return;
-  OpenWindow(1221, TopPvpEmbattleParam{.actId = actId_,
-                                       .formIndex = team,
-                                       .stateNum = clock_.stateNum,
-                                       .promoted = GetOwnStage() >= clock_.maxStage});
+  OpenWindow(TopPvpEmbattleParam{
+      .actId = actId_, .formIndex = team, .stateNum = clock_.stateNum, .promoted = GetOwnStage() >= clock_.maxStage});
 }
 
 void WindowTopPvpMain::OpenTeamViewCity(int tab, int side) {
   if (RefuseStranger()) return;
-  OpenWindow(1234, TopPvpEmbattleCityParam{.emBattleType = side,
-                                           .curSelectTab = tab,
-                                           .actId = actId_,
-                                           .stateNum = clock_.stateNum,
-                                           .promoted = GetOwnStage() >= clock_.maxStage});
+  OpenWindow(TopPvpEmbattleCityParam{.emBattleType = side,
+                                     .curSelectTab = tab,
+                                     .actId = actId_,
+                                     .stateNum = clock_.stateNum,
+                                     .promoted = GetOwnStage() >= clock_.maxStage});
 }

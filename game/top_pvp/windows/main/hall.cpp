@@ -104,7 +104,7 @@ void WindowTopPvpMain::OpenTopEight() {
                      [param](const std::vector<PlayerCardRecord>& players) {
                        TopPvpRankParam shown = param;
                        shown.playerList = players;
-                       ::OpenWindow(1224, shown);
+                       ::OpenWindow(shown);
                      });
 }
 
@@ -112,6 +112,6 @@ void WindowTopPvpMain::OpenStore() {
   constexpr int kStore = 1230;
   RequestShopList([actId = actId_] {
     ::OpenWindow(kStore, TopPvpMainParam{.actId = actId});
-    ::OpenWindow(204, ResourceBarParam{.skinName = "skin1", .frontWindowId = kStore});
+    ::OpenWindow(ResourceBarParam{.skinName = "skin1", .frontWindowId = kStore});
   });
 }

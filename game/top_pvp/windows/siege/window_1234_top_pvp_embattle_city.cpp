@@ -12,10 +12,12 @@
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/guide/focus.h"
@@ -23,7 +25,7 @@
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 #include "game/panels/formation_units.h"
 #include "game/player/data_player.h"
 #include "game/player/hero_camp.h"
@@ -47,10 +49,6 @@ enum CampState { kLocked, kUnbuilt, kInBuild, kBuilt, kManned, kWounded };
 
 int GetWork(const TRBBuilding& building) { return building.state.value_or(BUILDING_STATE::kBuildingState_Normal); }
 
-void Warn(const std::string& text) {
-  if (!text.empty()) GlobleFunc.ShowWarningMessageOnMessageLayer(text);
-}
-
 class WindowTopPvpEmbattleCity : public WindowBase {
  public:
   void InitUI() override {
@@ -67,7 +65,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType(), GetButtonNumber(*button)); });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
       if (node != root || name != "Push") return;
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_deploy_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_enter_deploy_ui);
       CheckUnforcedGuide();
     };
     callbackOnUpdate = [this](double) { times_.Update(timeutils::FormatTimePeriod2); };
@@ -276,7 +274,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   void OnButton(const std::string& type, int number) {
     if (type == "guanbi") {
       GoBack();
-      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_close_deploy_ui);
+      PostEvent(EVENT_TYPE::e_event_trigger_event_close_deploy_ui);
     }
     if (type == "tag" && number >= 1 && number <= kTabs) {
       if (std::exchange(tab_, number) != number) UpdateUI();
@@ -304,19 +302,17 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     switch (campStates_[index]) {
       case kLocked: return Warn(DescribeUnlock(kCamp, number));
       case kUnbuilt: return GotoBuildNew(kCamp);
-      case kInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {tr("loc_herobase")}));
+      case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {tr("loc_herobase")});
       default: break;
     }
     if (index >= camps_.size()) return;
-    ::OpenWindow(
-        1237, SiegeHeroPickerParam{.actId = param_.actId,
-                                   .emBattleType = param_.emBattleType,
-                                   .campDataList = camps_,
-                                   .curSelectCampIndex = number,
-                                   .team = GetTeamIndex(),
-                                   .callback = Choose([](TeamRecord& team, std::int64_t campId, std::int64_t heroId) {
-                                     team.hero[campId] = heroId;
-                                   })});
+    ::OpenWindow(SiegeHeroPickerParam{.actId = param_.actId,
+                                      .emBattleType = param_.emBattleType,
+                                      .campDataList = camps_,
+                                      .curSelectCampIndex = number,
+                                      .team = GetTeamIndex(),
+                                      .callback = Choose([](TeamRecord& team, std::int64_t campId,
+                                                            std::int64_t heroId) { team.hero[campId] = heroId; })});
   }
 
   void GotoEliteArmy() {
@@ -329,13 +325,13 @@ class WindowTopPvpEmbattleCity : public WindowBase {
                         : tr("loc_troops_setting_in_levelup_tips", {DataBuilding.GetBuildingName(kEliteCamp)}));
       }
       case kUnbuilt: return GotoBuildNew(kEliteCamp);
-      case kInBuild: return Warn(tr("loc_troops_setting_in_build_tips", {tr("loc_herobase")}));
+      case kInBuild: return WarnKey("loc_troops_setting_in_build_tips", {tr("loc_herobase")});
       default: break;
     }
-    ::OpenWindow(1236, SiegeElitePickerParam{
-                           .emBattleType = param_.emBattleType,
-                           .eliteId = GetTeam().eliteId,
-                           .callback = Choose([](TeamRecord& team, std::int64_t eliteId) { team.eliteId = eliteId; })});
+    ::OpenWindow(SiegeElitePickerParam{
+        .emBattleType = param_.emBattleType,
+        .eliteId = GetTeam().eliteId,
+        .callback = Choose([](TeamRecord& team, std::int64_t eliteId) { team.eliteId = eliteId; })});
   }
 
   void GotoArmyView(int number) {
@@ -345,16 +341,16 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     if (const auto refusal = DescribeBarrackRefusal(state, number)) return Warn(*refusal);
     if (index >= barracks_.size()) return;
     const TRBBuilding& barrack = barracks_[index];
-    ::OpenWindow(1235, SiegeArmyPickerParam{.buildId = barrack.id.value_or(0),
-                                            .buildGroupID = barrack.modelId.value_or(kBarrack),
-                                            .buildLevel = barrack.level.value_or(1),
-                                            .armyId = GetArmyId(barrack),
-                                            .callback = Choose([](TeamRecord& team, BarrackTroopRecord pick) {
-                                              team.soldier[pick.bid] = std::move(pick);
-                                            })});
+    ::OpenWindow(SiegeArmyPickerParam{.buildId = barrack.id.value_or(0),
+                                      .buildGroupID = barrack.modelId.value_or(kBarrack),
+                                      .buildLevel = barrack.level.value_or(1),
+                                      .armyId = GetArmyId(barrack),
+                                      .callback = Choose([](TeamRecord& team, BarrackTroopRecord pick) {
+                                        team.soldier[pick.bid] = std::move(pick);
+                                      })});
   }
 
-  // ---- Off to the fight, which the own city's troops and heroes fight ----
+  // ---- Off to the fight, with the troops and heroes of the player's own city ----
 
   static bool IsShort(const TRBBuilding& barrack) {
     const std::int64_t id = barrack.id.value_or(0), army = barrack.armyModelId.value_or(0);
@@ -372,10 +368,10 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     const bool isShort = std::ranges::any_of(barracks_, IsShort);
     const bool isHurt = param_.showWoundState && (CheckCampHeroIsWound(kAttack) || CheckEliteArmyAttackIsWound());
     if (!isShort && !isHurt) return launch();
-    ::OpenWindow(201, ConfirmDialogParam{.title = tr("loc_hero_injure_start_battle_title"),
-                                         .content = tr("loc_hero_injure_start_battle_confirm"),
-                                         .buttons = {tr("loc_confirm"), tr("loc_cancel")},
-                                         .onOK = launch});
+    ::OpenWindow(ConfirmDialogParam{.title = tr("loc_hero_injure_start_battle_title"),
+                                    .content = tr("loc_hero_injure_start_battle_confirm"),
+                                    .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                    .onOK = launch});
   }
 
   void CheckUnforcedGuide() {

@@ -10,6 +10,7 @@
 #include "host/net/records.h"
 
 struct SiegeArmyPickerParam {
+  static constexpr int kWindow = 1235;
   std::int64_t buildId = 0, buildGroupID = 0;  // the barracks and its model
   int buildLevel = 1;
   std::int64_t armyId = 0;  // that it sends now; 0: none
@@ -17,12 +18,14 @@ struct SiegeArmyPickerParam {
 };
 
 struct SiegeElitePickerParam {
+  static constexpr int kWindow = 1236;
   int emBattleType = 1;      // 1 attack, 2 defence
   std::int64_t eliteId = 0;  // of the team; 0: none
   std::function<void(std::int64_t eliteId)> callback;
 };
 
 struct SiegeHeroPickerParam {
+  static constexpr int kWindow = 1237;
   std::int64_t actId = 0;
   int emBattleType = 1;
   std::vector<TRBBuilding> campDataList;  // by ID

@@ -3,6 +3,7 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -43,8 +44,7 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
       if (button->buttonType() == "guanbi" || button->buttonType() == "fanhui") GoBack();
     });
     root->callbackAnimEnd = [this](const Ref<Node>& node, const std::string& name) {
-      if (node == root && name == "Animation")
-        EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_trigger_event_enter_elite_list_ui);
+      if (node == root && name == "Animation") PostEvent(EVENT_TYPE::e_event_trigger_event_enter_elite_list_ui);
     };
   }
 

@@ -6,7 +6,9 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
+#include "game/common/warnings.h"
 #include "game/heroes/data_hero.h"
+#include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/icons/hero_icons.h"
 #include "game/panels/picked_hero.h"
 #include "game/player/config_models.h"
@@ -14,7 +16,7 @@
 #include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
 #include "host/config_table.h"
 #include "host/enums.h"
-#include "host/platform.h"
+#include "host/ui/node.h"
 
 namespace {
 
@@ -38,7 +40,7 @@ class WindowTopPvpCityHeroList : public WindowBase {
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi" || type == "zhaomu") GoBack();
-      if (type == "zhaomu") ::OpenWindow(402);
+      if (type == "zhaomu") ::OpenWindow(HeroesRecruitParam{});
       if (type == "shang") ShowCamp(position_ + 1);
       if (type == "xia") ShowCamp(position_ - 1);
       if (type == "skill") panel_.ShowSkillTip(GetButtonNumber(*button), button);
@@ -75,7 +77,7 @@ class WindowTopPvpCityHeroList : public WindowBase {
     position_ = (position % count + count) % count;
     const TRBBuilding& camp = param_.campDataList[static_cast<std::size_t>(position_)];
     if (camp.state == BUILDING_STATE::kBuildingState_Build) {
-      GlobleFunc.ShowWarningMessageOnMessageLayer(tr("loc_troops_setting_in_build_tips", {tr("loc_herobase")}));
+      WarnKey("loc_troops_setting_in_build_tips", {tr("loc_herobase")});
       return;
     }
     campId_ = camp.id.value_or(0);

@@ -174,7 +174,7 @@ TEST_F(AwakeTabTest, TheSkillAwakesBehindTheLines) {
 
 TEST_F(AwakeTabTest, AModelIsFullyAwake) {
   PreferencesStore.setIntegerForKey(GetHeroAwakeFirstUnlockKey(kSage), 1);
-  Open(411, HeroDetailParam{.modelId = kSage, .pageType = Hero_Detail_Btn_Type::Awake});
+  Open(HeroDetailParam{.modelId = kSage, .pageType = Hero_Detail_Btn_Type::Awake});
   EXPECT_EQ(Map()->At("skill_anim/number_label")->getString(), "3/3");
   Tap("yellow", "7");
   EXPECT_EQ(State() + Price(), "talent_max");

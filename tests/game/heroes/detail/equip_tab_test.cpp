@@ -1,3 +1,4 @@
+#include "game/common/events.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_messages.h"
 #include "game/heroes/data_hero.h"
@@ -116,7 +117,7 @@ TEST_F(EquipTabTest, QuickButtonsFillAndEmptyTheSlots) {
   host::Settle();
   Make(13, 901, 1);
   Make(14, 901, 1, kLearns, 6);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_equip_change);
+  PostEvent(EVENT_TYPE::e_event_type_hero_equip_change);
   Forget();
   TapQuick(2);
   EXPECT_EQ(Messages(), Texts{"loc_hero_equipment_full_tips"});
@@ -133,7 +134,7 @@ TEST_F(EquipTabTest, QuickButtonsFillAndEmptyTheSlots) {
   TapQuick(1);
   EXPECT_EQ(Messages(), Texts{"loc_hero_equipment_none_to_take_off_tips"});
   gEquipData.equips.clear();
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_equip_change);
+  PostEvent(EVENT_TYPE::e_event_type_hero_equip_change);
   EXPECT_EQ(Buttons(), "loc_elite_comp_source_route");
 }
 
@@ -165,7 +166,7 @@ TEST_F(EquipTabTest, SixGoodPiecesResonate) {
   Tap("jiacheng");
   EXPECT_TRUE(IsOpen(202));
   GetHeroDataByHeroId(kLearns)->equips[6] = 0;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_equip_change);
+  PostEvent(EVENT_TYPE::e_event_type_hero_equip_change);
   EXPECT_EQ(At("middle_anim/equip_anim/resonance_btn")->getSkin(), "initial");
 }
 

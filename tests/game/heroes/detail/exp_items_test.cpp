@@ -1,3 +1,4 @@
+#include "game/common/events.h"
 #include "host/commands.h"
 #include "tests/game/heroes/detail/hero_detail_fixture.h"
 
@@ -140,10 +141,10 @@ TEST_F(ExpItemsTest, TheGuideFindsTheFirstItem) {
   event_trigger_action_focus_ui_node command;
   command.m_windowId = 411;
   command.m_nodePathName = "prop1";
-  EventManager.PushEvent_Immiditly(command.Make());
+  PostEvent(command.Make());
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_layer_focus_button), 1);
   WindowManager.CloseWindow(202);
-  EventManager.PushEvent_Immiditly(command.Make());
+  PostEvent(command.Make());
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_layer_focus_button), 1);
 }
 

@@ -60,7 +60,7 @@ struct HeroDetailTest : GameTest {
 
   // The window of a hero who has his model's ID.
   Ref<WindowBase> OpenHero(std::int64_t id, int pageType = 0) {
-    return Open(411, HeroDetailParam{.modelId = id, .heroId = id, .pageType = pageType});
+    return Open(HeroDetailParam{.modelId = id, .heroId = id, .pageType = pageType});
   }
   Ref<Node> At(const std::string& path) const { return Window(411)->root->At(path); }
   std::string Label(const std::string& path) const { return LabelOf(Window(411), path); }

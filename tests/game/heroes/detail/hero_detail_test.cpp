@@ -1,3 +1,4 @@
+#include "game/common/events.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/hero_weapon.h"
 #include "host/commands.h"
@@ -24,7 +25,7 @@ TEST_F(HeroDetailTest, EachHeroHasTheTabsThatHeCanUse) {
       {kArmed, kArmed, Hero_Detail_Btn_Type::HeroSkin, "attribute star equip [skin] awaken plus", "skin"},
   };
   for (const auto& [modelId, heroId, pageType, tabs, look] : cases) {
-    Open(411, HeroDetailParam{.modelId = modelId, .heroId = heroId, .pageType = pageType});
+    Open(HeroDetailParam{.modelId = modelId, .heroId = heroId, .pageType = pageType});
     EXPECT_EQ(Tabs(), tabs) << modelId << " " << pageType;
     EXPECT_EQ(Window(411)->root->getSkin(), look);
     EXPECT_EQ(At("middle_anim/lock_btn")->isVisible(), GetHeroDataByHeroId(heroId) != nullptr);
@@ -47,7 +48,7 @@ TEST_F(HeroDetailTest, SomeTabsNeedStars) {
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_hero_function_unlock_tips", "loc_hero_function_unlock_tips"}));
   EXPECT_EQ(Tabs(), "[attribute] star equip skin awaken plus");
   Own({.heroId = kArmed, .modelId = kArmed, .star = 3});
-  Open(411, HeroDetailParam{.modelId = kArmed, .heroId = kArmed});
+  Open(HeroDetailParam{.modelId = kArmed, .heroId = kArmed});
   Tap("tag", "5");
   EXPECT_EQ(Tabs(), "attribute star equip skin [awaken] plus");
   Tap("tag", "6");
@@ -63,7 +64,7 @@ TEST_F(HeroDetailTest, TheArrowsLeadInACircle) {
                               .heroIdx = 1,
                               .sourceType = "HeroList",
                               .pageType = Hero_Detail_Btn_Type::UpgradeStar};
-  Open(411, param);
+  Open(param);
   const auto shown = [&] { return Label("right_anim/header_anim/name_label"); };
   Tap("front");
   EXPECT_EQ(shown(), "loc_hero_name_30+0");
@@ -93,10 +94,10 @@ TEST_F(HeroDetailTest, TheArrowsLeadInACircle) {
 
 TEST_F(HeroDetailTest, WhoGoesLeavesTheArrows) {
   for (const std::int64_t id : {kLearns, kPlain, kArmed}) Own({.heroId = id, .modelId = id, .star = 1});
-  Open(411, HeroDetailParam{.modelId = kLearns,
-                            .heroId = kLearns,
-                            .heroDataList = {{kArmed, kArmed}, {kLearns, kLearns}, {kPlain, kPlain}},
-                            .heroIdx = 2});
+  Open(HeroDetailParam{.modelId = kLearns,
+                       .heroId = kLearns,
+                       .heroDataList = {{kArmed, kArmed}, {kLearns, kLearns}, {kPlain, kPlain}},
+                       .heroIdx = 2});
   DeleteOneHero(kArmed);
   Tap("next");
   EXPECT_EQ(Label("right_anim/header_anim/name_label"), "loc_hero_name_20+0");
@@ -117,7 +118,7 @@ TEST_F(HeroDetailTest, TheHeroListHearsOfTheEnd) {
   for (const auto& [sourceType, isCloseHeroList, returned, listOpen] : cases) {
     Forget();
     Open(410);
-    Open(411, HeroDetailParam{.modelId = kLearns, .sourceType = sourceType, .isCloseHeroList = isCloseHeroList});
+    Open(HeroDetailParam{.modelId = kLearns, .sourceType = sourceType, .isCloseHeroList = isCloseHeroList});
     Run(1);
     EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_trigger_event_enter_hero_detail_ui), returned);
     Tap("fanhui");
@@ -164,7 +165,7 @@ TEST_F(HeroDetailTest, TheGoButtonLeadsToTheNextStep) {
   EXPECT_TRUE(IsOpen(414));
   WindowManager.CloseWindow(414);
   hero->stage = 2;
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_stage_success);
+  PostEvent(EVENT_TYPE::e_event_type_hero_stage_success);
   Open(410)->setVisible(false);  // it waits behind this window
   Tap("qianwang");
   EXPECT_FALSE(IsOpen(411) || IsOpen(410));
@@ -173,12 +174,12 @@ TEST_F(HeroDetailTest, TheGoButtonLeadsToTheNextStep) {
 
 TEST_F(HeroDetailTest, AFigureOrAPortrait) {
   Own({.heroId = kArmed, .modelId = kArmed, .star = 3, .weaponLvl = 51});
-  const auto window = Open(411, HeroDetailParam{.modelId = kArmed, .heroId = kArmed});
+  const auto window = Open(HeroDetailParam{.modelId = kArmed, .heroId = kArmed});
   const Ref<Node> middle = window->root->At("middle_anim"), portrait = middle->At("commander_role");
   const auto figures = [&] {
     return std::ranges::count(middle->getChildren(), 1000, [](const auto& node) { return node->getTag(); });
   };
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_reset_success);  // drawn again
+  PostEvent(EVENT_TYPE::e_event_type_hero_reset_success);  // drawn again
   EXPECT_EQ(figures(), 1);
   EXPECT_TRUE(middle->getChildByTag(1000)->isVisible());
   EXPECT_FALSE(portrait->isVisible());
@@ -186,7 +187,7 @@ TEST_F(HeroDetailTest, AFigureOrAPortrait) {
   Tap("tag", "4");
   EXPECT_FALSE(middle->getChildByTag(1000)->isVisible());  // the skin stands there
 
-  Open(411, HeroDetailParam{.modelId = kPlain});
+  Open(HeroDetailParam{.modelId = kPlain});
   EXPECT_EQ(figures(), 0);
   EXPECT_TRUE(portrait->isVisible());
   EXPECT_EQ(portrait->At("commander_portrait")->getTextureName(), "p20.png");

@@ -125,7 +125,7 @@ TEST_F(SkinTabTest, TheCityDrawsItsDefenderAnew) {
 TEST_F(SkinTabTest, AModelShowsItsLooksAtTheirBest) {
   UpdateHeroSkinList({MakeRef<HeroSkinRecord>(HeroSkinRecord{kGown, 1})});
   ModifyItemNum(kGownShard, 99);
-  Open(411, HeroDetailParam{.modelId = kDancer, .pageType = Hero_Detail_Btn_Type::HeroSkin});
+  Open(HeroDetailParam{.modelId = kDancer, .pageType = Hero_Detail_Btn_Type::HeroSkin});
   EXPECT_EQ(Panel("skin_icon")->getTextureName(), "weapon.png");  // it changes the first look alone
   EXPECT_EQ(ListIn(Panel("slider"))->GetItem(0)->At("icon")->getTextureName(), "weapon_s.png");
   EXPECT_EQ(ListIn(Panel("slider"))->GetItem(1)->At("icon")->getTextureName(), "gown_s.png");

@@ -1,3 +1,4 @@
+#include "game/common/events.h"
 #include "game/heroes/hero_growth.h"
 #include "game/items/award.h"
 #include "tests/game/heroes/detail/hero_detail_fixture.h"
@@ -118,16 +119,16 @@ TEST_F(StarTabTest, ALowHeadquartersComesFirst) {
   EXPECT_EQ(Label("right_anim/star_anim/max_label"), "loc_hero_max_star");
 }
 
-// Only the own fragments light the red point; entering the tab marks it as read.
+// Only the hero's own fragments light the red point; entering the tab marks it as read.
 TEST_F(StarTabTest, TheTabTellsThatAStarCanBePaid) {
   Have(9, 50);
   OpenHero(kLearns);
   const Ref<Node> mark = At("left_anim/tab2/reddot");
   EXPECT_FALSE(mark->isVisible());
   Have(10, 50);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_reset_success);
+  PostEvent(EVENT_TYPE::e_event_type_hero_reset_success);
   EXPECT_TRUE(mark->isVisible());
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_hero_goto_star);
+  PostEvent(EVENT_TYPE::e_event_type_hero_goto_star);
   EXPECT_EQ(Tabs(), "attribute [star] equip awaken");
   EXPECT_TRUE(gHeroData.starRedPointCache.contains(kLearns));
 }

@@ -179,7 +179,7 @@ TEST_F(WeaponTabTest, ANewLevelChangesTheLook) {
 TEST_F(WeaponTabTest, TheFirstLookEndsWhatAnnouncedIt) {
   PreferencesStore.setIntegerForKey(GetHeroWeaponFirstUnlockKey(kSoldier), 1);
   gPlayerData.funcUnlockNew = {GetFuncUnlockCfg(FUNC_UNLOCK_TYPE::heroWeapon)};
-  Open(411, HeroDetailParam{.modelId = kSoldier, .pageType = Hero_Detail_Btn_Type::HeroWeapon});  // only a model
+  Open(HeroDetailParam{.modelId = kSoldier, .pageType = Hero_Detail_Btn_Type::HeroWeapon});  // only a model
   EXPECT_EQ(GetHeroWeaponFirstUnlockState(kSoldier), 1);
   EXPECT_EQ(Panel("level_number_label")->getString(), "MAX");
   EXPECT_TRUE(gPlayerData.funcUnlockNew.empty());

@@ -1,3 +1,4 @@
+#include "game/common/events.h"
 #include "game/heroes/windows/growth/window_423_hero_friendship.h"
 #include "tests/game/heroes/detail/hero_detail_fixture.h"
 
@@ -50,7 +51,7 @@ TEST_F(FriendshipTest, AFriendshipRisesToItsTop) {
   Tap("queren");
   EXPECT_TRUE(IsOpen(209));
   WindowManager.CloseWindow(209);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_use_diamond_continue_hero_friendship);
+  PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_hero_friendship);
   WindowManager.CloseWindow(423);
   Settle();
   EXPECT_EQ(DataPlayer.gold, 0);

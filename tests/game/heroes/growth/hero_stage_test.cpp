@@ -1,3 +1,4 @@
+#include "game/common/events.h"
 #include "game/heroes/hero_growth.h"
 #include "game/heroes/windows/growth/window_414_hero_stage.h"
 #include "game/items/award.h"
@@ -45,7 +46,7 @@ struct HeroStageTest : HeroDetailTest {
       if (const std::int64_t diff = count - GetItemNum(item); diff != 0) ModifyItemNum(item, diff);
     }
     WindowManager.CloseWindow(414);
-    Open(414, HeroStageParam{kHero});
+    Open(HeroStageParam{kHero});
     Forget();
   }
   Ref<Node> Root() const { return Window(414)->root; }
@@ -148,7 +149,7 @@ TEST_F(HeroStageTest, MissingGoldIsCoveredFirst) {
   Tap("btn", "1");
   EXPECT_TRUE(IsOpen(209));
   WindowManager.CloseWindow(209);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_use_diamond_continue_hero_stage);
+  PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_hero_stage);
   Settle();
   ASSERT_EQ(Sent().size(), 1u);
   EXPECT_TRUE(Sent()[0].useDiamond);

@@ -18,7 +18,7 @@ struct MaterialCardsTest : HeroDetailTest {
     param.modelId = kLearns;
     param.cardInfo.cardStar = 1;
     param.callback = [this](std::int64_t items, const HeroIds& heroes) { chosen.emplace_back(items, heroes); };
-    Open(window, param);
+    Open(param);
   }
   // Who is listed, by the level that he shows, and how.
   std::string Cells() const {

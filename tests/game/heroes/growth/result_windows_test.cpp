@@ -23,14 +23,14 @@ TEST_F(HeroResultTest, AResultIsSeenBeforeItCloses) {
   const std::pair<int, std::function<void()>> windows[] = {
       {413,
        [&] {
-         Open(413, HeroStarSuccessParam{kLearns, Tell()});
+         Open(HeroStarSuccessParam{kLearns, Tell()});
        }},
       {415,
        [&] {
-         Open(415, HeroStageSuccessParam{kLearns, 1, Tell()});
+         Open(HeroStageSuccessParam{kLearns, 1, Tell()});
        }},
       {422, [&] {
-         Open(422, HeroSkillUpgradeParam{{71, 1, 1, 3}, GetHeroCfgById(kLearns), hero, Tell()});
+         Open(HeroSkillUpgradeParam{{71, 1, 1, 3}, GetHeroCfgById(kLearns), hero, Tell()});
        }}};
   for (const auto& [id, open] : windows) {
     SCOPED_TRACE(id);
@@ -68,7 +68,7 @@ TEST_F(HeroResultTest, AStarShowsTheSkillsThatItBrings) {
   for (const auto& [star, skills] : cases) {
     SCOPED_TRACE(star);
     Own({.heroId = 50, .modelId = 50, .star = star});
-    const auto block = Open(413, HeroStarSuccessParam{50})->root->At("skill_star");
+    const auto block = Open(HeroStarSuccessParam{50})->root->At("skill_star");
     EXPECT_EQ(block->isVisible(), *skills != 0);
     if (*skills)
       EXPECT_EQ(block->At("skill_star_anim/skill1/skill_icon")->getTextureName(), "s" + std::string(skills) + ".png");
@@ -77,14 +77,14 @@ TEST_F(HeroResultTest, AStarShowsTheSkillsThatItBrings) {
 
 TEST_F(HeroResultTest, AStageShowsWhatItHasRaised) {
   Text("loc_hero_hp", "Health ");
-  const auto window = Open(415, HeroStageSuccessParam{kLearns, 1});
+  const auto window = Open(HeroStageSuccessParam{kLearns, 1});
   EXPECT_EQ(LabelOf(window, "card_anim/name_label"), "+1{T=rich/arrow_left_yellow_13.png}{C=#83f735}+2");
   EXPECT_EQ(LabelOf(window, "hp_label1"), "Health 1,000");
   EXPECT_TRUE(window->root->At("skill_anim")->isVisible());
-  Open(415, HeroStageSuccessParam{kLearns, 2});  // the level hasn't changed
+  Open(HeroStageSuccessParam{kLearns, 2});  // the level hasn't changed
   EXPECT_FALSE(window->root->At("skill_anim")->isVisible());
   Own({.heroId = kLearns, .modelId = kLearns, .star = 1, .stage = 2});
-  Open(415, HeroStageSuccessParam{kLearns, 1});  // he hasn't the skill yet
+  Open(HeroStageSuccessParam{kLearns, 1});  // he hasn't the skill yet
   EXPECT_FALSE(window->root->At("skill_anim")->isVisible());
 }
 

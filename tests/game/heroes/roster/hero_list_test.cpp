@@ -1,3 +1,4 @@
+#include "game/common/events.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/roster/compose_materials.h"
 #include "tests/game/heroes/roster/hero_list_fixture.h"
@@ -17,7 +18,7 @@ TEST_F(HeroListTest, OnlyOpenFunctionsHaveTabs) {
                {12, Hero_List_Btn_Type::HeroDecompose, "list symbiosis compose! [decompose] reborn", "disintegrate"}};
   for (const auto& [level, pageType, tabs, skin] : cases) {
     DataPlayer.level = level;
-    Open(410, HeroListParam{pageType});
+    Open(HeroListParam{pageType});
     EXPECT_EQ(Tabs(), tabs);
     EXPECT_EQ(Window(410)->root->getSkin(), skin);
   }
@@ -59,9 +60,9 @@ TEST_F(HeroListTest, ItWaitsUnseenBehindTheBooks) {
   Settle();
   EXPECT_TRUE(IsOpen(417));
   EXPECT_FALSE(window->isVisible());
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_return_hero_list_ui);
+  PostEvent(EVENT_TYPE::e_event_type_return_hero_list_ui);
   EXPECT_TRUE(window->isVisible());
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_open_equip_develop);
+  PostEvent(EVENT_TYPE::e_event_type_open_equip_develop);
   EXPECT_FALSE(IsOpen(410));
 }
 
@@ -109,12 +110,12 @@ TEST_F(HeroListTest, AHeroIsWonForHisFragments) {
 
 TEST_F(HeroListTest, AJumpLeadsToTheFirstHeroAndBackToWhereItBegan) {
   Open(410);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_jump_to_hero_detail_ui);
+  PostEvent(EVENT_TYPE::e_event_type_jump_to_hero_detail_ui);
   EXPECT_FALSE(IsOpen(411));  // there is nobody
   Own({.heroId = 1, .modelId = 11});
   Own({.heroId = 41, .modelId = 41});
   const auto window = Open(410);
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_jump_to_hero_detail_ui);
+  PostEvent(EVENT_TYPE::e_event_type_jump_to_hero_detail_ui);
   ASSERT_TRUE(IsOpen(411));
   EXPECT_EQ(LabelOf(Window(411), "right_anim/header_anim/name_label"), "loc_hero_name_41+0");
   EXPECT_FALSE(window->isVisible());
@@ -137,7 +138,7 @@ struct DecomposeTest : HeroListTest {
            "2,\"1,300\",\"5,20\",3,\"600,5\"");
   }
   void OpenTab() {
-    Open(410, HeroListParam{Hero_List_Btn_Type::HeroDecompose});
+    Open(HeroListParam{Hero_List_Btn_Type::HeroDecompose});
     Settle();
   }
   std::string Rewards() const {
@@ -230,7 +231,7 @@ struct ComposeTest : HeroListTest {
     Config("ct_battle_config", "id,value\n222,100");
   }
   void OpenTab() {
-    Open(410, HeroListParam{Hero_List_Btn_Type::HeroCompose});
+    Open(HeroListParam{Hero_List_Btn_Type::HeroCompose});
     Settle();
   }
   void OwnMany(std::int64_t firstId, std::int64_t modelId, int count) {

@@ -1,3 +1,4 @@
+#include "game/common/events.h"
 #include "game/heroes/windows/window_405_heroes_show.h"
 #include "tests/game/heroes/roster/hero_list_fixture.h"
 
@@ -18,7 +19,7 @@ struct RebornTest : HeroListTest {
     Own({.heroId = 6, .modelId = 11, .star = 5, .symbiosis = true});
   }
   void OpenTab() {
-    Open(410, HeroListParam{Hero_List_Btn_Type::HeroReborn});
+    Open(HeroListParam{Hero_List_Btn_Type::HeroReborn});
     Settle();
   }
   // Unsaved when it isn't final.
@@ -84,7 +85,7 @@ TEST_F(RebornTest, AResultIsKeptOrDroppedBeforeTheHeroListIsLeft) {
   // All heroes are loaded anew in between: still the one that was given up leaves.
   Answer(90, 21);
   Try();
-  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_update_hero_all_data);
+  PostEvent(EVENT_TYPE::e_event_type_update_hero_all_data);
   Tap("baocun");
   Settle();
   EXPECT_FALSE(GetHeroDataByHeroId(1));
@@ -131,7 +132,7 @@ TEST_F(RebornTest, TheQuestionCanRestForADay) {
 TEST_F(RebornTest, ANewHeroIsSeenBeforeHeIsTappedAway) {
   Own({.heroId = 8, .modelId = 11, .star = 3});
   int shown = 0;
-  const auto window = Open(405, HeroesShowParam{.modelId = 11, .heroId = 8, .callback = [&shown] { ++shown; }});
+  const auto window = Open(HeroesShowParam{.modelId = 11, .heroId = 8, .callback = [&shown] { ++shown; }});
   const Ref<Node> role = window->root->At("role_anim");
   EXPECT_TRUE(role->getChildByTag(1000));
   Tap("guanbi");
@@ -142,7 +143,7 @@ TEST_F(RebornTest, ANewHeroIsSeenBeforeHeIsTappedAway) {
   TapOutside();
   Run(2);
   EXPECT_EQ(std::ranges::count(SoundManager.played, ENUM_SOUND_INDEX::MUSIC_STAR_SHOW), 3);
-  Open(405, HeroesShowParam{.modelId = 12, .callback = [&shown] { ++shown; }});
+  Open(HeroesShowParam{.modelId = 12, .callback = [&shown] { ++shown; }});
   EXPECT_FALSE(role->getChildByTag(1000));
   EXPECT_EQ(role->At("commander_portrait")->getTextureName(), "p12.png");
   Tap("guanbi");  // shown anew
@@ -151,13 +152,13 @@ TEST_F(RebornTest, ANewHeroIsSeenBeforeHeIsTappedAway) {
   Tap("guanbi");
   EXPECT_EQ(shown, 1);
   EXPECT_FALSE(IsOpen(405));
-  Open(405, HeroesShowParam{.heroId = 1});  // without a model
+  Open(HeroesShowParam{.heroId = 1});  // without a model
   EXPECT_FALSE(IsOpen(405));
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_commander_recruit_shown), 2);
 }
 
 TEST_F(RebornTest, SeveralNewHeroesAreShownOneAfterAnother) {
-  Open(405, HeroesShowParam{.modelId = 11, .callback = [] { OpenWindow(405, HeroesShowParam{.modelId = 21}); }});
+  Open(HeroesShowParam{.modelId = 11, .callback = [] { OpenWindow(HeroesShowParam{.modelId = 21}); }});
   Run(2);
   Tap("guanbi");
   ASSERT_TRUE(IsOpen(405));

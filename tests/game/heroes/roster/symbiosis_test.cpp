@@ -21,14 +21,14 @@ struct SymbiosisTabTest : HeroListTest {
   }
   void OpenTab(const SymbiosisInfoRecord& info) {
     server.Reply<SymbiosisInfoRequest>(info);
-    Open(410, HeroListParam{Hero_List_Btn_Type::HeroSymbiosis});
+    Open(HeroListParam{Hero_List_Btn_Type::HeroSymbiosis});
     Settle();
   }
   static std::int64_t In(std::int64_t seconds) { return host::clocks.serverTime + seconds * 1000; }
 };
 
 TEST_F(SymbiosisTabTest, ASlotShowsWhetherItTakesAHero) {
-  Open(410, HeroListParam{Hero_List_Btn_Type::HeroSymbiosis});
+  Open(HeroListParam{Hero_List_Btn_Type::HeroSymbiosis});
   EXPECT_EQ(Cells(kSlots, ""), "");
   EXPECT_FALSE(At("symbiosis_anim/hero_card_anim1")->isVisible());
   // The third one is due, and the server hasn't opened it yet.

@@ -170,7 +170,13 @@ std::vector<std::string> FillList(const FillValue& value);
 
 template <class T> struct Coder;  // read, write, isAbsent, dump, fill
 
-template <class T> constexpr bool kIsRecord = std::is_class_v<T>;
+// A text with rules of its own: it takes what came, and `ToWire` gives what goes out.
+template <class T>
+concept OwnText = std::derived_from<T, std::string> && requires(const T& text) {
+  { text.ToWire() } -> std::convertible_to<std::string>;
+};
+
+template <class T> constexpr bool kIsRecord = std::is_class_v<T> && !OwnText<T>;
 
 template <class T>
 requires(std::is_arithmetic_v<T> || std::is_enum_v<T>) struct Coder<T> {
@@ -271,6 +277,23 @@ template <> struct Coder<std::string> {
   static void Dump(std::string& text, const std::string& value) { text += DumpText(value); }
   static bool Fill(const FillValue& from, std::string& value) {
     value = FillText(from);
+    return true;
+  }
+};
+
+template <OwnText T> struct Coder<T> {
+  static constexpr WireType kWire = kBytes;
+  static bool Read(pbf_reader& reader, T& value, int depth) {
+    std::string text;
+    if (!Coder<std::string>::Read(reader, text, depth)) return false;
+    value = T(std::move(text));
+    return true;
+  }
+  static void Write(FieldWriter& writer, const FieldTag& tag, const T& value) { writer.Bytes(tag, value.ToWire()); }
+  static bool IsAbsent(const T& value) { return value.empty(); }
+  static void Dump(std::string& text, const T& value) { text += DumpText(value.ToWire()); }
+  static bool Fill(const FillValue& from, T& value) {
+    value = T(FillText(from));
     return true;
   }
 };

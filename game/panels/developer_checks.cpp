@@ -1,10 +1,11 @@
-#include "game/panels/content_check.h"
+#include "game/panels/developer_checks.h"
 
 #include <random>
 #include <string>
 
 #include "game/common/localization.h"
 #include "game/common/logger.h"
+#include "game/common/warnings.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_attributes.h"
@@ -16,14 +17,11 @@
 #include "host/data/army.h"
 #include "host/data/models.h"
 #include "host/enums.h"
-#include "host/platform.h"
 #include "host/ui/layout.h"
 #include "host/ui/node.h"
 #include "host/ui/window.h"
 
 namespace {
-
-void Warn(const std::string& text) { GlobleFunc.ShowWarningMessageOnMessageLayer(text); }
 
 // Whether a snippet gave a text. Otherwise a warning names its key.
 bool CheckText(const std::optional<std::string>& text, const char* problem, const std::string& key) {

@@ -1,4 +1,4 @@
-#include "game/icons/hero_icon.h"
+#include "game/icons/hero_parts.h"
 
 #include <algorithm>
 

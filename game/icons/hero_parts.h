@@ -1,5 +1,5 @@
 // Paints parts of a hero: its stars, its skills, its model on a formation grid and the bar above that. Whole heads and
-// cards stand in game/heroes/hero_icons.h.
+// cards stand in game/icons/hero_icons.h.
 #pragma once
 
 #include <cstdint>

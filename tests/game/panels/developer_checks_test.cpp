@@ -1,4 +1,4 @@
-#include "game/panels/content_check.h"
+#include "game/panels/developer_checks.h"
 
 #include "host/data/models.h"
 #include "tests/fixture.h"

@@ -1,4 +1,4 @@
-#include "game/tips/game_tips.h"
+#include "game/tips/window_bubbles.h"
 
 #include "game/common/enums.h"
 #include "game/common/localization.h"
@@ -55,7 +55,7 @@ void showGameTips(const GameTipParam& param) {
   } else {
     position.y += direction == 2 ? away : -away;
   }
-  OpenWindow(202, FloatingWindowParam{.node = tip, .position = position, .tipType = param.tipType});
+  OpenWindow(FloatingWindowParam{.node = tip, .position = position, .tipType = param.tipType});
 }
 
 void ShowTransferServerAgree(const TransferAgreeParam& param) {
@@ -67,7 +67,7 @@ void ShowTransferServerAgree(const TransferAgreeParam& param) {
   tip->At("sort_btn2/sort_label")->setString(tr("loc_chat_trans_application_disagree"));
   tip->OnClick([callback = param.callback](const Ref<Node>& button) {
     if (button->buttonType() != "sort") return;
-    WindowManager.GetCurrentWindowManager().CloseWindow(202);
+    WindowManager.GetCurrentWindowManager().CloseWindow(FloatingWindowParam::kWindow);
     if (callback) callback(GetButtonNumber(*button));
   });
   OpenTip(tip, {.parent = param.parent, .offsetPos = param.offsetPos, .edges = {{TipEdge::Left}, {TipEdge::Top}}});

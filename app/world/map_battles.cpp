@@ -1,0 +1,194 @@
+// Fights on the sample maps: the stronger side wins, and all get what that means for them.
+#include <algorithm>
+
+#include "app/world.h"
+#include "app/world/corps.h"
+#include "app/world/items.h"
+#include "app/world/maps.h"
+#include "app/world/marches.h"
+#include "app/world/slg_reports.h"
+#include "app/world/troops.h"
+#include "game/common/stringutils.h"
+#include "game/items/award.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/slg_pushes.h"
+#include "game/slg/windows/window_620_slg_union_map.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+#include "host/resources.h"
+#include "host/scheduler.h"
+
+namespace {
+
+constexpr double kHp = 1000;
+
+Ref<SLGMonster> FindMonster(const SLGUnitData& unit) {
+  for (const auto& monster : {unit.monster, unit.assembleMonster, unit.placementBoss, unit.rebelsBoss}) {
+    if (monster) return monster;
+  }
+  return unit.radarUnit ? unit.radarUnit->monster : nullptr;
+}
+
+Ref<SLGDeposit> FindDeposit(const SLGUnitData& unit) { return unit.resource ? unit.resource : unit.box; }
+
+double GetPower(const std::vector<Ref<const SLGMarchData>>& fighters) {
+  double power = 0;
+  for (const auto& fighter : fighters) power += fighter->power;
+  return power;
+}
+
+void MakePeace(std::int64_t unitId) {
+  const auto held = GetSampleMap().FindUnit(unitId);
+  if (!held || !held->battling) return;
+  SLGUnitData unit = *held;
+  unit.battling.reset();
+  SetSampleUnit(std::move(unit));
+}
+
+// ---- What a victory brings ----
+
+Award GetLoot(const SLGUnitData& unit, int attacks) {
+  Award loot;
+  if (const auto monster = FindMonster(unit)) {
+    const bool isRallied = unit.assembleMonster || unit.placementBoss;
+    const auto row = isRallied ? GetAssembleMonsterById(monster->cfgId) : GetMonsterById(monster->cfgId);
+    auto rewards = SplitItemRewards(row ? row->strValue("reward") : "");
+    for (ItemCount& reward : rewards) reward.count = reward.count.value_or(0) * attacks;
+    AddSampleRewards(rewards, loot);
+  } else if (unit.city) {
+    const auto plunder = static_cast<std::int64_t>(unit.city->power / 100);
+    loot.resources = {{TRBResourceType::GOLD, plunder}, {TRBResourceType::WOOD, plunder}};
+  }
+  return loot;
+}
+
+// The beaten monster is gone, the beaten holder has left his place to the player's alliance.
+void Conquer(const SLGUnitData& beaten, double power) {
+  if (FindMonster(beaten)) {
+    FinishSampleTask(beaten);
+    return RemoveSampleUnit(beaten.id);
+  }
+  SLGUnitData unit = beaten;
+  for (Ref<SLGDeposit> SLGUnitKinds::*kind : {&SLGUnitKinds::resource, &SLGUnitKinds::box}) {
+    if (!(unit.*kind)) continue;
+    unit.*kind = MakeRef<SLGDeposit>(*(unit.*kind));
+    (unit.*kind)->occupier.reset();
+  }
+  const std::int64_t own = GetSampleAllianceId();
+  for (Ref<SLGBuilding> SLGUnitKinds::*kind :
+       {&SLGUnitKinds::kvkFlag, &SLGUnitKinds::kvkDoor, &SLGUnitKinds::kvkFront, &SLGUnitKinds::kvkThrone,
+        &SLGUnitKinds::capitalBuilding, &SLGUnitKinds::capitalCenter}) {
+    if (!(unit.*kind)) continue;
+    unit.*kind = MakeRef<SLGBuilding>(*(unit.*kind));
+    (unit.*kind)->occupier =
+        SLGOccupier{.alliId = own, .marchCount = 1, .power = power, .occupiedAt = host::clocks.serverTime};
+  }
+  if (unit.front) {
+    unit.alliId = own;
+    unit.front = MakeRef<SLGFront>(*unit.front);
+    unit.front->occupied = false;
+    unit.front->occupiedStartAt = host::clocks.serverTime / 1000;
+    unit.front->power = power;
+  }
+  SetSampleUnit(std::move(unit));
+}
+
+// Who stands there, for the report.
+SampleFighter DescribeDefender(const SLGUnitData& unit) {
+  const auto deposit = FindDeposit(unit);
+  const std::int64_t playerId = unit.city ? unit.city->pid : deposit && deposit->occupier ? deposit->occupier->pid : 0;
+  SampleFighter defender{.heroes = {{.modelId = 3001, .level = 10, .star = 1}}, .power = GetSampleDefence(unit)};
+  if (const auto player = GetSampleMap().FindPlayer(playerId)) {
+    defender.player = *player;
+    return defender;
+  }
+  const auto building = GetSLGKVKBuildingData(unit);
+  defender.player = {.playerId = -1, .isRobot = true};
+  if (building && building->occupier) defender.player.alliId = building->occupier->alliId;
+  if (unit.front) defender.player.alliId = unit.alliId;
+  return defender;
+}
+
+// ---- The end ----
+
+// Rebels have come to the player's city, and the next wave sets out.
+void DefendCity(const SLGMarchData& march, const SLGUnitData& city) {
+  constexpr std::int64_t kNextWave = 3'600;  // seconds on its way
+  server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = march.id, .result = "loser"}});
+  ReportSampleInvasion(march, city);
+  SLGMarchData next = march;
+  next.state = SLGTroopState::marching;
+  next.battling.reset();
+  next.walking = WalkInTime(march, kNextWave);
+  SetSampleMarch(std::move(next));
+}
+
+void Decide(const SLGMarchData& march) {
+  const auto unit = GetSampleMap().FindUnit(march.battling->tgtId);
+  if (!unit) return DismissSampleRally(march);
+  MakePeace(unit->id);
+  if (!march.player) return DefendCity(march, *unit);
+  const auto fighters = GetSampleRally(march);
+  const double power = GetPower(fighters), defence = GetSampleDefence(*unit);
+  const bool isWon = power >= defence;
+  const std::string result = isWon ? "win" : "loser";
+  const auto own = std::ranges::find(fighters, server.player.id.value_or(0), &SLGMarchData::senderId);
+  if (own != fighters.end()) {
+    const SampleErrand errand = GetSampleErrand((*own)->id);
+    const Award loot = isWon ? GetLoot(*unit, errand.attacks) : Award();
+    SampleFighter fighter = HurtSampleTroop(**own, isWon ? 0.3 * defence / std::max(power, 1.0) : 1);
+    server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = (*own)->id, .result = result}});
+    BringSampleAward(server, loot);
+    ReportSampleBattle(*unit, fighter, DescribeDefender(*unit), isWon, errand.energy, loot);
+  }
+  if (isWon) Conquer(*GetSampleMap().FindUnit(unit->id), power);
+  const bool isHeld = isWon && (unit->box || unit->front || GetSLGKVKBuildingData(*unit));
+  if (!isHeld) return DismissSampleRally(march, result);
+  for (const auto& fighter : fighters) StaySampleMarch(*fighter, *GetSampleMap().FindUnit(unit->id));
+}
+
+void Strike(std::int64_t marchId, int round) {
+  constexpr int kRounds = 8;
+  const auto march = GetSampleMap().FindMarch(marchId);
+  if (!march || !march->battling) return;
+  const std::int64_t unitId = march->battling->tgtId;
+  const double left = kHp * (kRounds - round) / kRounds, energy = 1000.0 * round / kRounds;
+  if (GetSLGUnionMap()) {
+    server.Push(
+        SLGBattleEvent{.obj = {{.objId = marchId, .hp = (kHp + left) / 2, .xp = energy},
+                               {.objId = unitId, .hp = left, .xp = energy / 2}},
+                       .hurt = {{.objId = marchId, .atkHp = -60}, {.objId = unitId, .atkHp = -125, .atkDef = -9}},
+                       .tgtUnitId = unitId});
+  }
+  if (round == kRounds) return Decide(*march);
+  host::timers.Once(1, [=] { Strike(marchId, round + 1); });
+}
+
+}  // namespace
+
+double GetSampleDefence(const SLGUnitData& unit) {
+  if (const auto monster = FindMonster(unit)) return monster->power;
+  if (unit.city) return unit.city->power;
+  const std::int64_t own = GetSampleAllianceId();
+  if (unit.front) return own != 0 && unit.alliId == own ? 0 : unit.front->power;
+  if (const auto deposit = FindDeposit(unit)) return deposit->occupier ? deposit->occupier->power : 0;
+  const auto building = GetSLGKVKBuildingData(unit);
+  if (!building) return 0;
+  if (!building->occupier || building->occupier->alliId == 0) return std::max(building->npcPower, 1.0);
+  return building->occupier->alliId == own ? 0 : building->occupier->power;
+}
+
+void BeginSampleBattle(const SLGMarchData& march, const SLGUnitData& unit) {
+  SLGMarchData fighter = march;
+  fighter.state = SLGTroopState::battling;
+  fighter.walking.reset();
+  fighter.battling = SLGBattling{.tgtId = unit.id, .initHp = kHp, .maxHp = kHp};
+  SLGUnitData target = unit;
+  target.battling = SLGBattling{.objId = march.id, .initHp = kHp, .maxHp = kHp};
+  SetSampleUnit(std::move(target));
+  SetSampleMarch(std::move(fighter));
+  host::timers.Once(1, [marchId = march.id] { Strike(marchId, 1); });
+}
+
+void BreakOffSampleBattle(const SLGMarchData& march) { MakePeace(march.battling->tgtId); }

@@ -1,0 +1,47 @@
+// Marches on the sample maps: each goes to its goal, does there what it was sent for, and comes home again.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "host/ref.h"
+
+struct SLGMarchData;
+struct SLGRallySettings;
+struct SLGUnitData;
+
+constexpr double kSampleMarchSpeed = 100;
+
+// From now on it is as given. Of his own, and of those that are after him, the player hears at once, of others with his
+// next view.
+void SetSampleMarch(SLGMarchData march);
+void EndSampleMarch(std::int64_t marchId);
+void SendSampleMarchHome(SLGMarchData march, const std::string& result = "");  // by the way that it has come
+void RecallSampleMarch(std::int64_t marchId);
+void RunSampleMarch(const SLGMarchData& march);  // its time is over, on the way or where it stayed
+
+// ---- Fights ----
+
+// Who holds a place against the player's alliance; 0: nobody does.
+double GetSampleDefence(const SLGUnitData& unit);
+void BeginSampleBattle(const SLGMarchData& march, const SLGUnitData& unit);
+void BreakOffSampleBattle(const SLGMarchData& march);
+
+// ---- Stays: troops gather, open a box, or stand by their own ----
+
+void StaySampleMarch(SLGMarchData march, const SLGUnitData& unit);
+void LeaveSamplePlace(const SLGMarchData& march);  // with what it has got there so far
+void DeliverSampleLoad(std::int64_t marchId);      // is home
+
+// ---- Rallies: one leads, others go with it ----
+
+std::vector<Ref<const SLGUnitData>> FindSampleAllies();  // the cities of the player's alliance, the nearest first
+
+void CallSampleRally(const SLGMarchData& march, const SLGRallySettings& settings);  // allies will join it
+void JoinSampleRally(std::int64_t marchId, std::int64_t rallyId);
+std::vector<Ref<const SLGMarchData>> GetSampleRally(const SLGMarchData& march);  // itself, and those that go with it
+void FollowSampleRally(const SLGMarchData& march);  // who has joined waits for the rest; then all set out
+void DismissSampleRally(const SLGMarchData& march, const std::string& result = "");  // it and its members go home
+// Whoever belongs into the lists of rallies and attacks has changed there, or is gone.
+void TellSampleMilitary(std::int64_t marchId);

@@ -1,0 +1,28 @@
+// What the sample player's troops report from the shared maps.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "game/battle/battle_units.h"
+#include "game/player/player_records.h"
+
+struct Award;
+struct SLGMarchData;
+struct SLGUnitData;
+struct TilePoint;
+
+// One side of a fight.
+struct SampleFighter {
+  PlayerSimpleRecord player;
+  std::vector<BattleHeroRecord> heroes;
+  double power = 0;  // of all of them
+  int soldiers = 0, lost = 0;
+};
+
+// The player's troop was in it on the attacker's side.
+void ReportSampleBattle(const SLGUnitData& unit, const SampleFighter& attacker, const SampleFighter& defender,
+                        bool attackerWins, int costEnergy, const Award& loot);
+void ReportSampleInvasion(const SLGMarchData& march, const SLGUnitData& city);  // beaten off
+// What a troop has brought home lies there until the player fetches it.
+void ReportSampleLoad(std::int64_t cfgId, const TilePoint& point, const Award& award);

@@ -1,0 +1,25 @@
+#include "game/common/server_timing.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "host/platform.h"
+
+namespace {
+constexpr double kFarthest = 1e15;  // seconds
+}
+
+std::int64_t ServerSeconds() { return GameNetRequest.getServerTime() / 1000; }
+double ExactServerSeconds() { return static_cast<double>(GameNetRequest.getServerTime()) / 1000; }
+std::int64_t ServerMilliseconds() { return GameNetRequest.getServerTime(); }
+
+std::int64_t ToWholeSeconds(double seconds) {
+  if (std::isnan(seconds)) return 0;
+  return static_cast<std::int64_t>(std::clamp(std::floor(seconds), -kFarthest, kFarthest));
+}
+
+std::int64_t ServerTiming::EndMillisecond() const {
+  constexpr double kFarthestMs = kFarthest * 1000;
+  const double end = static_cast<double>(startTime) + static_cast<double>(duration) * 1000;
+  return static_cast<std::int64_t>(std::clamp(end, -kFarthestMs, kFarthestMs));
+}

@@ -1,0 +1,52 @@
+// What pays, gives or changes is sent once. Such a request says what it is about:
+//
+//   struct HeroStageUpRequest {
+//     ...
+//     host::Deed Once() const { return host::Deed("hero stage", heroId); }   // or a std::vector of them
+//   };
+//
+// From there until its answer, its refusal or the time-out no other request about the same deed goes out, whichever
+// window asks: it counts as refused at once, and sending it answers false. The deed ends right before the reply's
+// callback runs.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace host {
+
+// The kind of deed, and whom or what it is about. Two kinds of requests may share one.
+struct Deed {
+  template <class... About> explicit Deed(std::string_view kind, const About&... about) : key(kind) {
+    ((key += ' ', key += Text(about)), ...);
+  }
+  std::string key;
+
+ private:
+  static std::string Text(const std::string& text) { return text; }
+  static std::string Text(std::int64_t number) { return std::to_string(number); }
+};
+
+// Those of one request, while it is under way.
+class DeedsUnderWay {
+ public:
+  // Nothing when one of them is under way already.
+  static std::shared_ptr<DeedsUnderWay> Begin(std::vector<Deed> deeds);
+  static bool Has(const Deed& deed);
+
+  ~DeedsUnderWay() { End(); }
+  DeedsUnderWay(const DeedsUnderWay&) = delete;
+  DeedsUnderWay& operator=(const DeedsUnderWay&) = delete;
+  void End();
+
+ private:
+  explicit DeedsUnderWay(std::vector<Deed> deeds) : deeds_(std::move(deeds)) {}
+
+  std::vector<Deed> deeds_;
+};
+
+}  // namespace host

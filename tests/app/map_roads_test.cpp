@@ -1,0 +1,152 @@
+// What a player does on the shared maps, from the order to its end: each road brings what it promises, and leads back.
+#include <gtest/gtest.h>
+
+#include "app/world/corps.h"
+#include "app/world/maps.h"
+#include "app/world/marches.h"
+#include "game/common/localization.h"
+#include "game/corps/corps_messages.h"
+#include "game/radar/data_radar.h"
+#include "game/slg/data_slg.h"
+#include "game/slg/slg_requests.h"
+#include "host/data/player.h"
+#include "host/enums.h"
+#include "host/net/network.h"
+#include "host/scene.h"
+#include "tests/app/sample_game.h"
+
+namespace {
+
+constexpr int kGold = 1;
+
+struct MapRoadsTest : SampleGameTest {
+  MapRoadsTest() {
+    Do("scene 15");
+    Do("place");
+  }
+
+  // The nearest of a kind.
+  static std::int64_t Find(const std::function<bool(const SLGUnitData&)>& isWanted) {
+    const auto unit = GetSampleMap().FindNearest(GetSampleCityPoint(), isWanted);
+    return unit ? unit->id : 0;
+  }
+  void Order(const std::string& order, std::int64_t unitId) {
+    const TilePoint tile = GetSampleMap().FindUnit(unitId)->point;
+    Do("go " + ToText(tile.x) + "," + ToText(tile.y));
+    Do("wait 2");
+    Do("place " + order + " " + ToText(unitId));
+    Do("tap go");
+  }
+  // The first troop goes there, and the player waits until it is home again.
+  std::string Send(const std::string& order, std::int64_t unitId) {
+    Order(order, unitId);
+    EXPECT_NE(ListTroop().marchId, 0) << order;
+    for (int minutes = 0; minutes < 20 && ListTroop().marchId != 0; ++minutes) Do("wait 60");
+    return Do("reports");
+  }
+  static SLGTroopData ListTroop() { return *gSLGData.troop.at(1); }
+  static double GetGold() { return DataPlayer.GetResourceByType(kGold); }
+};
+
+TEST_F(MapRoadsTest, AFightEndsWithLootOrLosses) {
+  const std::int64_t wolves = Find([](const SLGUnitData& unit) { return unit.monster && unit.monster->cfgId == 1; });
+  const double gold = GetGold();
+  EXPECT_TRUE(Send("attack", wolves).starts_with("1 monster, attack won (new)"));
+  EXPECT_EQ(GetGold(), gold + 500);
+  EXPECT_EQ(Do("place").find(ToText(wolves)), std::string::npos) << "the beaten are gone";
+
+  const std::int64_t city = Find([](const SLGUnitData& unit) {
+    return unit.city && !unit.city->protecting && unit.city->power > 50'000 && unit.id != gSLGData.selfUnitId;
+  });
+  EXPECT_TRUE(Send("attack", city).starts_with("1 pvp, attack lost against"));
+  EXPECT_EQ(GetGold(), gold + 500);
+  EXPECT_TRUE(GetSLGTroopState(ListTroop()).isBadly);
+  Do("login");
+  EXPECT_EQ(GetGold(), gold + 500) << "what is won stays won";
+}
+
+TEST_F(MapRoadsTest, GatheredGoodsWaitAtHome) {
+  const std::int64_t mine = Find([](const SLGUnitData& unit) {
+    return unit.resource && !unit.resource->occupier && unit.resource->cfgId / 100 == kGold;
+  });
+  const double gold = GetGold();
+  EXPECT_TRUE(Send("gather", mine).starts_with("1 resource, 3 loads, 3 to fetch (new)"));
+  EXPECT_EQ(GetGold(), gold) << "nobody has fetched them yet";
+  Do("reports fetch 1");
+  EXPECT_EQ(GetGold(), gold + 8'000 + 240) << "with an older load";
+  EXPECT_EQ(GetSampleMap().FindUnit(mine)->resource->claimed, 240);
+  EXPECT_FALSE(GetSampleMap().FindUnit(mine)->resource->occupier);
+}
+
+TEST_F(MapRoadsTest, ARallyWaitsForTheAlliesAndSetsOut) {
+  const std::int64_t fortress =
+      Find([](const SLGUnitData& unit) { return unit.assembleMonster && unit.assembleMonster->power <= 100'000; });
+  const auto call = [&] {
+    Order("rally", fortress);
+    Do("wait 60");
+  };
+  call();
+  const std::int64_t rallyId = ListTroop().marchId;
+  ASSERT_TRUE(GetSLGMilitaryByMarchId(rallyId));
+  EXPECT_GE(GetSLGMilitaryByMarchId(rallyId)->joiner.size(), 2u);
+  RequestSLGRetreat(rallyId, 0, true);  // the leader calls it off
+  Do("wait 1");
+  EXPECT_EQ(ListTroop().marchId, 0);
+  EXPECT_FALSE(GetSLGMilitaryByMarchId(rallyId));
+  Do("wait 600");  // the allies are at home again
+
+  call();
+  EXPECT_EQ(ListTroop().state, SLGTroopState::assembling);
+  Do("wait 250");
+  EXPECT_EQ(ListTroop().state, SLGTroopState::marching);
+  Do("wait 900");
+  EXPECT_EQ(ListTroop().marchId, 0);
+  EXPECT_NE(Do("reports").find("gve, attack won (new)"), std::string::npos);
+  EXPECT_FALSE(GetSampleMap().FindUnit(fortress));
+}
+
+TEST_F(MapRoadsTest, RadarTasksEndWhenTheyAreDone) {
+  Do("radar");
+  const auto isDone = [](int task) { return ArdarGetTaskDataByTaskId(task)->isCompleted; };
+  const auto caller = ArdarGetTaskDataByTaskId(1);
+  EXPECT_EQ(GetSampleMap().FindUnitAt(*caller->point)->city->pid, caller->friend_->playerId);
+  const auto goal = [](int task) { return GetSampleMap().FindUnitAt(*ArdarGetTaskDataByTaskId(task)->point)->id; };
+  for (const auto& [task, order] : {std::pair(2, "gather"), {5, "attack"}}) {
+    EXPECT_FALSE(isDone(task));
+    Send(order, goal(task));
+    EXPECT_TRUE(isDone(task)) << order;
+  }
+  Send("attack", Find([](const SLGUnitData& unit) { return unit.monster && unit.monster->cfgId == 1; }));
+  EXPECT_TRUE(isDone(4)) << "any pack of that level will do";
+}
+
+TEST_F(MapRoadsTest, AFoundedAllianceBeginsAnew) {
+  const auto countRallies = [this] {
+    Do("tap junqing");
+    Do("home");
+    return std::ranges::count_if(gSLGData.slgMilitary,
+                                 [](const auto& entry) { return entry.second->march->action == SLGAtkType::rally; });
+  };
+  EXPECT_GT(countRallies(), 0);
+  SendRequest(CorpsQuitRequest(), [](const EmptyReply*) {});
+  Do("wait 1");
+  SendRequest(CorpsFoundRequest{.name = "Grey Foxes"}, [](const CorpsFoundReply*) {});
+  Do("wait 1");
+  Do("login");
+  EXPECT_NE(Do("alliance").find("Grey Foxes, 1 of 30 members"), std::string::npos);
+  EXPECT_NE(Do("alliance").find("asking for help: 0, techs: 0, gifts to claim: 0"), std::string::npos);
+  Do("scene 15");
+  EXPECT_EQ(countRallies(), 0);
+  EXPECT_NE(Do("place tip " + ToText(*gSLGData.selfUnitId)).find("Grey Foxes"), std::string::npos);
+}
+
+TEST_F(MapRoadsTest, TheReminderLeadsFromTheCityToAStronghold) {
+  Do("login");
+  Do("remind opened");
+  Do("tap queren");
+  Do("tap go @1");
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_SLG_CAPITAL);
+  EXPECT_TRUE(GetSampleMap().FindUnitAt({155, 155})->capitalBuilding);
+}
+
+}  // namespace

@@ -1,0 +1,66 @@
+// What goes to the server, and what must not go twice.
+#include "host/net/network.h"
+
+#include "tests/fixture.h"
+#include "tests/host/net/coded_records.h"
+
+namespace {
+
+class NetworkTest : public GameTest {
+ protected:
+  bool Give(std::int64_t to) {
+    return SendRequestQuietly(CodedGift{to, 1}, [this](const CodedItem*) {
+      ++answers;
+      if (next != 0) Give(std::exchange(next, 0));
+    });
+  }
+  int CountSent() { return static_cast<int>(server.Sent<CodedGift>().size()); }
+
+  int answers = 0;
+  std::int64_t next = 0;  // to whom the answer gives again
+};
+
+TEST_F(NetworkTest, ADeedIsAskedForOnceAtATime) {
+  server.On<CodedGift>([](const CodedGift&) { return CodedItem{7, 1}; });
+  EXPECT_TRUE(Give(1));
+  EXPECT_FALSE(Give(1));
+  EXPECT_TRUE(Give(2)) << "another deed has nothing to do with it";
+  EXPECT_TRUE(IsUnderWay(CodedGift{1, 5}));
+  next = 1;
+  Settle();
+  EXPECT_EQ(answers, 3) << "the answer may ask for the same again";
+  EXPECT_FALSE(IsUnderWay(CodedGift{1}));
+
+  // What was taken ahead comes back when the request is held back.
+  Give(3);
+  int undone = 0;
+  {
+    const host::WaiterScope scope(std::make_shared<host::Waiter>([&] { ++undone; }));
+    EXPECT_FALSE(Give(3));
+  }
+  EXPECT_EQ(undone, 1);
+  Settle();
+  EXPECT_EQ(CountSent(), 4);
+}
+
+TEST_F(NetworkTest, ADeedEndsWithWhateverEndsItsRequest) {
+  const auto tryAll = [this](double seconds) {
+    EXPECT_TRUE(Give(1));
+    Run(seconds);
+    EXPECT_TRUE(Give(1));
+    host::EndSession();
+    EXPECT_FALSE(IsUnderWay(CodedGift{1}));
+  };
+  server.Refuse<CodedGift>(12);
+  tryAll(0.1);
+  server.Garble<CodedGift>();
+  tryAll(0.1);
+  server.Lose<CodedGift>();
+  EXPECT_TRUE(Give(1));
+  Run(host::kRequestTimeout - 1);
+  EXPECT_FALSE(Give(1));
+  Run(2);
+  EXPECT_TRUE(Give(1));
+}
+
+}  // namespace
