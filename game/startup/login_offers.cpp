@@ -7,6 +7,7 @@
 #include "game/capital/data_capital.h"
 #include "game/common/register_window.h"
 #include "game/guide/scenes.h"
+#include "game/gve/data_gve.h"
 #include "game/player/services.h"
 #include "host/data/player.h"
 #include "host/enums.h"
@@ -37,6 +38,8 @@ constexpr Offer kOffers[] = {
 void OfferNext() {
   const bool isFree = GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY && !SceneManager.IsSwitching() && IsSceneView();
   if (!isFree || DataPlayer.IsInGuideStatus()) return;
+  ShowFoundPlant();
+  if (!IsSceneView()) return;
   for (bool isShown = false; !isShown && gLoginOffers.next < std::size(kOffers);) {
     const Offer& offer = kOffers[gLoginOffers.next++];
     // An empty window would only stand in the way.
@@ -48,5 +51,5 @@ void OfferNext() {
 
 void GoOnWithLoginOffers() {
   // In the next frame: who closes a window may open another one.
-  if (gLoginOffers.next < std::size(kOffers)) host::timers.Once(0, OfferNext);
+  host::timers.Once(0, OfferNext);
 }
