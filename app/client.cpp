@@ -98,21 +98,19 @@ Client::Result Client::Execute(const std::string& line) {
     result.text += PrintChanges(*shown_, now);
   } else {
     left_[shown_->place] = *shown_;
-    for (const WindowPicture& window : shown_->windows) {
-      if (window.belongsToPlace) seen_[window.id] = window;
-    }
+    for (const WindowPicture& window : shown_->windows) seen_[window.id] = window;
     Picture known = left_[now.place];
     for (const auto& [id, window] : seen_) known.windows.push_back(window);  // behind those of this place
     result.text += PrintChanges(*shown_, now, known);
   }
   result.text += remarks.Print(result.text);
-  if (result.text.empty() && !CommandLine(line).words.empty() && !line.starts_with('#')) {
-    result.text = "(nothing changes on the screen)\n";
-  }
   shown_ = std::move(now);
   if (DataLibrary.exited && !over_) {
     over_ = true;
     result.text += "the game has closed\n";
+  }
+  if (result.text.empty() && !CommandLine(line).words.empty() && !line.starts_with('#')) {
+    result.text = "(nothing changes on the screen)\n";
   }
   for (const auto& failure : host::failures) {
     result.ok = false;
@@ -167,7 +165,7 @@ std::string PrintWelcome() {
   return Print(TakePicture()) + "\nYou are " +
          (isNew ? "a new player, who chooses a nation"
                 : DataPlayer.GetPlayerName() + ", level " + std::to_string(DataPlayer.GetPlayerLevel())) +
-         ". What stands in [brackets] can be tapped: tap NAME.\n"
+         ". What stands in [brackets] can be tapped: tap NAME, or tap the words beside it.\n"
          "windows WORD finds a window, open NAME opens it; help lists all commands.\n";
 }
 

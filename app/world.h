@@ -6,6 +6,7 @@
 // Its config rows and English texts stand in data/<feature>/.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <utility>
@@ -14,6 +15,7 @@
 
 void SetUpSampleWorld(LocalServer& server, bool isPlayerNew = false);
 extern bool isSamplePlayerNew;  // each part then gives him what a first start gives
+std::int64_t GetSamplePower();  // the player's, wherever it is shown
 // Makes the sample player a new one, whom the tutorial's windows lead once he has chosen a nation.
 void BeginAsNewPlayer(LocalServer& server);
 

@@ -9,6 +9,9 @@
 #include <stdexcept>
 
 #include "host/call.h"
+#include "host/data/army.h"
+#include "host/data/building.h"
+#include "host/data/player.h"
 #include "host/enums.h"
 #include "host/files.h"
 #include "host/net/codec.h"
@@ -309,6 +312,23 @@ void BattleWorld::Step(double seconds) {
   for (; owed_ >= 1 && !paused_ && !over_; --owed_) Tick();
 }
 
+namespace {
+
+// What the game's texts call a model; its number when they don't.
+std::string NameOf(std::int64_t type, std::int64_t model) {
+  const std::string key = "loc_hero_name_" + std::to_string(model);
+  std::string name;
+  if (type == GAME_ENTITY_TYPE::GAME_ENTITY_BUILDING) name = DataBuilding.GetBuildingName(model);
+  if (type == GAME_ENTITY_TYPE::GAME_ENTITY_HERO) name = GameScriptHandler.translate(key);
+  if (type == GAME_ENTITY_TYPE::GAME_ENTITY_SQUAD) {
+    const auto row = DataNation.GetConuntryDataByGroupId(model, DataPlayer.GetNationType());
+    if (row) name = GameScriptHandler.translate(row->strValue("namekey"));
+  }
+  return name.empty() || name == key ? "model " + std::to_string(model) : name;
+}
+
+}  // namespace
+
 std::string BattleWorld::DescribeEntity(BattleEntity entity) const {
   const Entity* found = Find(entity);
   if (!found) return "";
@@ -319,9 +339,12 @@ std::string BattleWorld::DescribeEntity(BattleEntity entity) const {
                      : type == GAME_ENTITY_TYPE::GAME_ENTITY_SQUAD  ? "squad"
                                                                     : "unit";
   const bool isOwn = context.getVarInt("team_id") == GAME_ENTITY_TEAM::GAME_ENTITY_TEAM_PLAYER;
-  return fmt::format("{} {} {}, model {}, level {}, {:.0f}/{:.0f}{}", entity, isOwn ? "own" : "enemy", kind,
-                     context.getVarInt("model_id"), context.getVarInt("level"), context.getVarFloat64("cur_hp"),
-                     context.getVarFloat64("max_hp"), found->isDead ? ", dead" : "");
+  std::string text =
+      fmt::format("{} {} {}, {}", entity, isOwn ? "own" : "enemy", kind, NameOf(type, context.getVarInt("model_id")));
+  if (type == GAME_ENTITY_TYPE::GAME_ENTITY_SQUAD) return text + fmt::format(", {} strong", context.getVarInt("num"));
+  text += fmt::format(", level {}, ", context.getVarInt("level"));
+  if (found->isDead) return text + "dead";
+  return text + fmt::format("{:.0f}/{:.0f}", context.getVarFloat64("cur_hp"), context.getVarFloat64("max_hp"));
 }
 
 Ref<Node> BattleWorld::GetEntityShow(BattleEntity entity) const {

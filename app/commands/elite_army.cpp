@@ -21,7 +21,7 @@ std::string PrintEliteArmies() {
   for (const std::int64_t id : GetEliteArmyIds()) {
     const int level = GetEliteArmyLevel(id);
     const auto row = GetEntityDataModel(id, DataPlayer.GetNationType(), level);
-    text += ToText(id) + " " + tr(row->strValue("namekey")) + ", level " + ToText(level) + ", power " +
+    text += ToText(id) + " " + (row ? tr(row->strValue("namekey")) : "?") + ", level " + ToText(level) + ", power " +
             ToText(GetEliteArmyFight(id, level));
     if (const std::string lock = DescribeLock(id); !lock.empty()) text += ", " + lock;
     if (GetEliteArmyWoundedDataById(id)) text += ", wounded";

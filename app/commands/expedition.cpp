@@ -13,7 +13,8 @@ std::string PrintTrials() {
   std::string text;
   for (const auto& [type, pass] : gExpeditionData.passData) {
     const ExpeditionOpenDays open = ExpeditionTypeIsOpen(type);
-    text += ToText(type) + "  " + tr(TD.getTable("ct_expedition").row(type)->strValue("name")) +
+    const auto row = TD.getTable("ct_expedition").row(type);
+    text += ToText(type) + "  " + (row ? tr(row->strValue("name")) : "?") +
             (open.isOpen ? "" : " (open on " + open.days + ")") + ", " + ToText(GetExpeditiontStarNumByType(type)) +
             " stars, " + ToText(pass->sweep) + " sweeps\n ";
     for (const auto& level : TD.getTable("ct_expedition_information").rowsInt("type", type)) {

@@ -84,9 +84,12 @@ std::vector<Ref<Node>> CollectButtons(const Ref<Node>& below) {
   return buttons;
 }
 
-// "4" of "button4".
+// "4" of "button4" and of "point4_0".
 std::string GetNumber(const Node& node) {
-  return node.getName().substr(node.getName().find_last_not_of("0123456789") + 1);
+  constexpr const char* kDigits = "0123456789";
+  const std::string& name = node.getName();
+  const std::size_t start = std::min(name.find_first_of(kDigits), name.size());
+  return name.substr(start, name.find_first_not_of(kDigits, start) - start);
 }
 
 // The button on which a text stands; or else the only one of what hangs together with it, or the one beside it that has
@@ -99,8 +102,9 @@ Ref<Node> FindButtonOf(const Ref<Node>& text) {
     if (buttons.empty()) continue;
     if (buttons.size() == 1 && !RefCast<WindowBase>(node->getParent())) return buttons[0];
     const std::string number = GetNumber(*inner);
-    for (const auto& button : buttons) {
-      if (!number.empty() && button->getParent() == node && GetNumber(*button) == number) return button;
+    for (const auto& beside : std::vector(node->getChildren())) {
+      if (number.empty() || GetNumber(*beside) != number) continue;
+      if (const auto found = CollectButtons(beside); found.size() == 1) return found[0];
     }
     return {};
   }

@@ -37,15 +37,18 @@ namespace {
 
 // What stands around the player's city, the nearest first, and a few of each rarer kind.
 std::vector<Ref<SLGUnitData>> LookAround() {
-  constexpr int kReach = 30;
   constexpr std::size_t kMost = 15;
   constexpr int kFew = 4;
   const SLGMapDesc* map = GetCurrentSLGMapDesc();
   if (!map) throw Refusal("you are on no map");
+  const auto look = [](const TilePoint& at) {
+    constexpr int kReach = 30;
+    RequestSLGChangeView({{at.x - kReach, at.y}, {at.x, at.y - kReach}, {at.x + kReach, at.y}, {at.x, at.y + kReach}},
+                         1);
+    LetGameAnswer();
+  };
   const TilePoint city = map->coord;
-  RequestSLGChangeView(
-      {{city.x - kReach, city.y}, {city.x, city.y - kReach}, {city.x + kReach, city.y}, {city.x, city.y + kReach}}, 1);
-  LetGameAnswer();
+  look(city);
   std::vector<Ref<SLGUnitData>> units;
   for (const auto& [id, unit] : gSLGData.unitMapCache) {
     if (GetSampleMap().FindUnit(id)) units.push_back(unit);  // the client keeps what has gone
@@ -59,6 +62,7 @@ std::vector<Ref<SLGUnitData>> LookAround() {
       listed.push_back(unit);
     }
   }
+  if (gSLGData.centerTile) look(*gSLGData.centerTile);  // what the player sees stays on the map
   return listed;
 }
 

@@ -5,6 +5,7 @@
 #include "app/world.h"
 #include "app/world/capital.h"
 #include "game/activity/activity_messages.h"
+#include "game/common/record_list.h"
 #include "game/player/config_models.h"
 #include "game/shop/data_shop.h"
 #include "game/task/data_task.h"
@@ -187,7 +188,4 @@ const SampleWorldPart kActivities([](LocalServer& server) {
 
 }  // namespace
 
-Ref<ActivityRecord> FindSampleActivity(std::int64_t activityId) {
-  const auto found = sampleActivities.find(activityId);
-  return found == sampleActivities.end() ? Ref<ActivityRecord>() : found->second;
-}
+Ref<ActivityRecord> FindSampleActivity(std::int64_t activityId) { return FindRecord(sampleActivities, activityId); }

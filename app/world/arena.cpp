@@ -5,6 +5,7 @@
 #include "app/world/battles.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
+#include "app/world/tasks.h"
 #include "game/arena/hero_arena_messages.h"
 #include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
@@ -28,6 +29,7 @@ struct SampleArena {
 SampleArena arena;
 
 constexpr std::int64_t kOwnServer = 1, kOtherServer = 2;
+constexpr int kPowerALevel = 900;  // of those who fight here
 
 Ref<HeroArenaEntry> MakeEntry(std::int64_t id, const char* name, int level, std::int64_t score) {
   HeroArenaEntry entry;
@@ -35,7 +37,7 @@ Ref<HeroArenaEntry> MakeEntry(std::int64_t id, const char* name, int level, std:
                                                                 .name = name,
                                                                 .level = level,
                                                                 .nation = 1 + static_cast<int>(id % 7),
-                                                                .power = 900 * level,
+                                                                .power = kPowerALevel * level,
                                                                 .serverId = id % 2 == 0 ? kOwnServer : kOtherServer,
                                                                 .headIcon = {kDefaultHead}});
   entry.score = score;
@@ -188,8 +190,10 @@ const SampleWorldPart kArena([](LocalServer& server) {
     reply.battleId = ++arena.battleId;
     return reply;
   });
-  server.On<HeroArenaFinishRequest>(
-      [&server](const HeroArenaFinishRequest& request) { return Finish(server, request.star > 0); });
+  server.On<HeroArenaFinishRequest>([&server](const HeroArenaFinishRequest& request) {
+    NoteSampleDeed(server, SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::heroArena);
+    return Finish(server, request.star > 0);
+  });
   server.On<HeroArenaReportsRequest>(
       [](const HeroArenaReportsRequest&) { return HeroArenaReportsReply{arena.reports}; });
   AtSampleLogin([](LocalServer& asked) {
@@ -198,6 +202,7 @@ const SampleWorldPart kArena([](LocalServer& server) {
                           .name = player.name.value_or(""),
                           .level = player.level.value_or(1),
                           .nation = player.nation.value_or(1),
+                          .power = kPowerALevel * player.level.value_or(1),
                           .serverId = kOwnServer,
                           .headIcon = {kDefaultHead}};
     asked.Push(HeroArenaStatePush{arena.self.challengeFree, true, 1});

@@ -21,12 +21,12 @@ constexpr char kBattleData[] = "sample battle data", kBattleDataPath[] = "battle
 
 constexpr char kField[] = R"({
   "buildings": [
-    {"entity_id": "build_base", "vars": {"build_id": 1, "model_id": 1, "level": 5, "hp": "9000D"}},
-    {"entity_id": "build_tower", "vars": {"build_id": 2, "model_id": 7, "level": 3, "hp": "2500D"}}],
-  "defender_heroes": [{"entity_id": "hero_1002", "vars": {"build_id": 2, "model_id": 1002, "level": 8, "hp": "1800D"}}],
-  "attacker_heroes": [{"entity_id": "hero_1001", "vars": {"build_id": 11, "model_id": 1001, "level": 10, "hp": "2200D",
+    {"entity_id": "build_base", "vars": {"build_id": 1, "model_id": 101, "level": 5, "hp": "9000D"}},
+    {"entity_id": "build_tower", "vars": {"build_id": 2, "model_id": 107, "level": 3, "hp": "2500D"}}],
+  "defender_heroes": [{"entity_id": "hero_1002", "vars": {"build_id": 2, "model_id": 3010, "level": 8, "hp": "1800D"}}],
+  "attacker_heroes": [{"entity_id": "hero_1001", "vars": {"build_id": 11, "model_id": 3006, "level": 10, "hp": "2200D",
                        "cast_limit": -1, "cur_energy": 0, "max_energy": 100}}],
-  "attacker_squads": [{"entity_id": "army_101", "max_num": 12, "vars": {"build_id": 21, "model_id": 101, "num": 12}}],
+  "attacker_squads": [{"entity_id": "army_101", "max_num": 12, "vars": {"build_id": 21, "model_id": 1101, "num": 12}}],
   "prepare_ticks": 30, "battle_ticks": 5400, "script": []})";
 
 constexpr char kCourse[] = R"([

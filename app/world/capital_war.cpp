@@ -19,21 +19,20 @@ constexpr std::int64_t kHeld = 2105;  // the building that it holds at first
 CapitalAllianceRecord standing;
 
 // Changes a stronghold of the map; false when there is none with that ID.
-template <class Change> bool ChangeStronghold(LocalServer& server, std::int64_t unitId, Change change) {
+template <class Change> bool ChangeStronghold(std::int64_t unitId, Change change) {
   SampleMap& map = GetSampleMap();
   const auto held = map.FindUnit(unitId);
   if (!held || !held->capitalBuilding) return false;
   SLGUnitData unit = *held;
-  unit.capitalBuilding = MakeRef<SLGBuilding>(*held->capitalBuilding);
-  change(*unit.capitalBuilding);
+  change(*OpenSampleBuilding(unit));
   SetSampleUnit(std::move(unit));
   return true;
 }
 
-EmptyReply DeclareWar(LocalServer& server, const CapitalDeclareWarRequest& request) {
+EmptyReply DeclareWar(const CapitalDeclareWarRequest& request) {
   if (standing.markUnitId != 0) return {};
   const std::int64_t own = gCorpsData.corpsId;
-  const bool isDeclared = ChangeStronghold(server, request.unitId, [&](SLGBuilding& building) {
+  const bool isDeclared = ChangeStronghold(request.unitId, [&](SLGBuilding& building) {
     const std::int64_t now = host::clocks.serverTime;
     const std::int64_t end = building.guard ? building.guard->startTime + building.guard->duration * 1000 : 0;
     building.markAllis[own] = {.alliId = own, .markTime = std::max(now, end), .word = request.word};
@@ -44,15 +43,15 @@ EmptyReply DeclareWar(LocalServer& server, const CapitalDeclareWarRequest& reque
   return {};
 }
 
-EmptyReply CancelWar(LocalServer& server, const CapitalCancelWarRequest& request) {
-  ChangeStronghold(server, request.unitId, [](SLGBuilding& building) { building.markAllis.erase(gCorpsData.corpsId); });
+EmptyReply CancelWar(const CapitalCancelWarRequest& request) {
+  ChangeStronghold(request.unitId, [](SLGBuilding& building) { building.markAllis.erase(gCorpsData.corpsId); });
   if (standing.markUnitId == request.unitId) standing.markUnitId = 0;
   return {};
 }
 
-EmptyReply GiveUp(LocalServer& server, const CapitalGiveUpRequest& request) {
+EmptyReply GiveUp(const CapitalGiveUpRequest& request) {
   constexpr std::int64_t kSeconds = 1'800;
-  ChangeStronghold(server, request.unitId, [&](SLGBuilding& building) {
+  ChangeStronghold(request.unitId, [&](SLGBuilding& building) {
     if (!building.occupier || building.occupier->alliId != gCorpsData.corpsId) return;
     building.occupier->abandon = ServerTiming{host::clocks.serverTime, kSeconds};
     standing.abandonUnitId.push_back(request.unitId);
@@ -95,11 +94,9 @@ const SampleWorldPart kCapitalWar([](LocalServer& server) {
   constexpr std::int64_t kMonth = 30LL * 86'400'000, kZone = 21;
   standing = {.zone = kZone, .occupyCfgIds = {kHeld}, .createdTime = host::clocks.serverTime - kMonth};
   sampleFreePlace = 2102;
-  server.On<CapitalDeclareWarRequest>(
-      [&server](const CapitalDeclareWarRequest& request) { return DeclareWar(server, request); });
-  server.On<CapitalCancelWarRequest>(
-      [&server](const CapitalCancelWarRequest& request) { return CancelWar(server, request); });
-  server.On<CapitalGiveUpRequest>([&server](const CapitalGiveUpRequest& request) { return GiveUp(server, request); });
+  server.On<CapitalDeclareWarRequest>(DeclareWar);
+  server.On<CapitalCancelWarRequest>(CancelWar);
+  server.On<CapitalGiveUpRequest>(GiveUp);
   server.On<CapitalBuildListRequest>([](const CapitalBuildListRequest&) { return ListStrongholds(); });
 });
 

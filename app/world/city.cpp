@@ -10,6 +10,7 @@
 #include "app/world.h"
 #include "app/world/items.h"
 #include "app/world/shop.h"
+#include "app/world/tasks.h"
 #include "game/building/building_messages.h"
 #include "game/building/speedup_advert.h"
 #include "game/building/speedup_requests.h"
@@ -121,7 +122,9 @@ const SampleWorldPart kCity([](LocalServer& server) {
     const double seconds =
         static_cast<double>(building->origCompleteTime.value_or(0) - building->startTime.value_or(0)) / 1000;
     if (request.optType == SPEEDUP_OPT_TYPE::ITEMS) {
-      host::ShortenJob(request.id, TakeSpeedups(request.items));
+      const double saved = TakeSpeedups(request.items);
+      host::ShortenJob(request.id, saved);
+      NoteSampleDeed(server, SampleDeed::speedUp, static_cast<std::int64_t>(saved) / 60, 1);
     } else if (seconds > 0 && ClaimSampleAdvert(server, kSpeedupAdvert)) {
       host::ShortenJob(request.id, static_cast<double>(GetSpeedupAdvertMinutes(seconds)) * 60);
     }

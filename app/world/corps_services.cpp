@@ -7,6 +7,7 @@
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/maze.h"
+#include "app/world/tasks.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
@@ -46,7 +47,9 @@ void ServeHelp(LocalServer& server) {
   AskForHelp(2, 50'103, "ALLIANCE_HELP_BUILDING", ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, 9);
   server.On<CorpsHelpRequest>([](const CorpsHelpRequest&) { return CorpsHelpReply{sampleCorps.helps}; });
   server.On<CorpsHelpAllRequest>([&server](const CorpsHelpAllRequest&) {
-    std::erase_if(sampleCorps.helps, [&](const auto& help) { return help->sender.senderId != PlayerId(server); });
+    const auto helped =
+        std::erase_if(sampleCorps.helps, [&](const auto& help) { return help->sender.senderId != PlayerId(server); });
+    if (helped > 0) NoteSampleDeed(server, SampleDeed::help, static_cast<std::int64_t>(helped));
     return EmptyReply{};
   });
 }
@@ -83,6 +86,7 @@ CorpsDonateReply Donate(LocalServer& server, const CorpsDonateRequest& request) 
   AllianceDonateRecord& all = sampleCorps.donated;
   if (sampleCorps.ownDonated.ordinaryDonate + sampleCorps.ownDonated.seniorDonate == 0) ++all.memberCount;
   ++count;
+  NoteSampleDeed(server, SampleDeed::donate);
   CorpsDonateReply reply;
   if (!isGold && count % 3 == 0) reply.critical = 2;
   const auto gain = static_cast<std::int64_t>(

@@ -7,6 +7,7 @@
 #include "app/world/equipment.h"
 #include "app/world/heroes.h"
 #include "app/world/maps.h"
+#include "app/world/tasks.h"
 #include "game/common/stringutils.h"
 #include "game/icons/hero_icons.h"
 #include "game/icons/reward_box.h"
@@ -208,6 +209,7 @@ bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bo
     if (!useDiamond || !TakeSampleResource(server, kListedDiamond, diamonds)) return false;
   }
   *held = held->value_or(0) + lacking - count;
+  NoteSampleDeed(server, SampleDeed::spend, static_cast<std::int64_t>(count - lacking), code);
   return true;
 }
 

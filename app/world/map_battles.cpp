@@ -76,12 +76,8 @@ void Conquer(const SLGUnitData& beaten, double power) {
     (unit.*kind)->occupier.reset();
   }
   const std::int64_t own = GetSampleAllianceId();
-  for (Ref<SLGBuilding> SLGUnitKinds::*kind :
-       {&SLGUnitKinds::kvkFlag, &SLGUnitKinds::kvkDoor, &SLGUnitKinds::kvkFront, &SLGUnitKinds::kvkThrone,
-        &SLGUnitKinds::capitalBuilding, &SLGUnitKinds::capitalCenter}) {
-    if (!(unit.*kind)) continue;
-    unit.*kind = MakeRef<SLGBuilding>(*(unit.*kind));
-    (unit.*kind)->occupier =
+  if (const auto building = OpenSampleBuilding(unit)) {
+    building->occupier =
         SLGOccupier{.alliId = own, .marchCount = 1, .power = power, .occupiedAt = host::clocks.serverTime};
   }
   if (unit.front) {
@@ -107,6 +103,7 @@ SampleFighter DescribeDefender(const SLGUnitData& unit) {
   defender.player = {.playerId = -1, .isRobot = true};
   if (building && building->occupier) defender.player.alliId = building->occupier->alliId;
   if (unit.front) defender.player.alliId = unit.alliId;
+  defender.player.name = NameSampleAlliance(defender.player.alliId).leaderName;
   return defender;
 }
 

@@ -1,8 +1,11 @@
 // What the server tells of a place on the shared maps beyond what everybody sees there: who holds it, and with whom.
+#include <algorithm>
+
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/corps.h"
 #include "app/world/maps.h"
+#include "app/world/marches.h"
 #include "game/activity/data_activity_server.h"
 #include "game/activity/event_records.h"
 #include "game/corps/alliance_records.h"
@@ -15,22 +18,15 @@
 
 namespace {
 
-// The player's alliance and an ally's troop stand wherever he looks.
-SLGSupportData Reinforce(const SLGSupportRequest& request) {
-  const std::int64_t allyId = GetSampleMap().GetId() * 10'000 + 1, own = GetSampleAllianceId();
-  SLGMarchData march;
-  march.id = 900 + request.objId % 100;
-  march.mapId = request.mapId;
-  march.senderId = allyId;
-  march.action = SLGAtkType::reinforce;
-  march.state = SLGTroopState::garrisoning;
-  march.hero = {{.heroId = 1, .modelId = 3006, .level = 20, .star = 2}};
-  march.power = 24'000;
+// The troops that stand at a place, and what they bring.
+SLGSupportData ListSupport(const SLGSupportRequest& request) {
   SLGSupportData support;
-  support.march = {MakeRef<SLGMarchData>(std::move(march))};
-  support.player[allyId] = MakeRef<PlayerSimpleRecord>(
-      PlayerSimpleRecord{.playerId = allyId, .name = "Ben", .level = 14, .alliId = own, .headIcon = {kDefaultHead}});
-  support.alliance[own] = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(own));
+  const auto place = GetSampleMap().FindUnit(request.objId);
+  for (const auto& march : GetSampleMap().GetMarches()) {
+    if (!place || !march->garrisoning || march->garrisoning->pos != place->point) continue;
+    support.march.push_back(MakeRef<SLGMarchData>(*march));
+    IntroduceSamplePlayer(support, march->senderId);
+  }
   return support;
 }
 
@@ -78,12 +74,23 @@ SLGTaskRewardReply Claim(const SLGTaskRewardRequest& request) {
 
 const SampleWorldPart kPlaces([](LocalServer& server) {
   tasks = {.selfScore = {{1, 240}, {2, 0}}, .alliScore = {{1, 1'800}, {2, 900}}};
-  server.On<SLGSupportRequest>(Reinforce);
+  server.On<SLGSupportRequest>(ListSupport);
   server.On<SLGOccupyTimeRequest>([](const SLGOccupyTimeRequest&) { return TellHolders(); });
-  server.On<SLGRemoveSupportRequest>([](const SLGRemoveSupportRequest&) { return EmptyReply(); });
+  server.On<SLGRemoveSupportRequest>([](const SLGRemoveSupportRequest& request) {
+    RecallSampleMarch(request.marchId);
+    return EmptyReply();
+  });
   server.On<SLGQuitAutoAssembleRequest>(EndRallies);
   server.On<SLGSearchRequest>(Search);
-  server.On<SLGReinforceRequest>([](const SLGReinforceRequest&) { return EmptyReply(); });
+  server.On<SLGReinforceRequest>([](const SLGReinforceRequest& request) {
+    const auto held = GetSampleMap().FindUnit(request.objId);
+    SLGUnitData unit = held ? *held : SLGUnitData();
+    if (const auto building = OpenSampleBuilding(unit)) {
+      building->strengthen = std::max(0, building->strengthen + (request.destroy ? -1 : 1));
+      SetSampleUnit(std::move(unit));
+    }
+    return EmptyReply();
+  });
   server.On<SLGTaskRewardRequest>(Claim);
 });
 

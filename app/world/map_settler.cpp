@@ -47,6 +47,7 @@ class Settler {
     for (int i = 0; i < area / 1500; ++i) SendMarch();
     PutGame();
     SendInvasion();
+    SendSupport();
     if (kind_.mapId == 3) PutCapital();
     PutLandmarks();
     return map_;
@@ -108,8 +109,8 @@ class Settler {
   void PutCity(const TilePoint& place, PlayerSimpleRecord owner) {
     Mark({place.x - 1, place.y - 1, 3, 3}, 1);
     SLGUnitData unit = MakeUnit(SLGObjectType::city, place);
-    unit.city = MakeRef<SLGCity>(
-        SLGCity{.pid = owner.playerId, .power = static_cast<double>(owner.power), .defense = 1000, .defendCount = 1});
+    unit.city =
+        MakeRef<SLGCity>(SLGCity{.pid = owner.playerId, .power = static_cast<double>(owner.power), .defense = 1000});
     if (Roll(6) == 0) unit.city->protecting = ServerTiming{host::clocks.serverTime, 3600 * (1 + Roll(8))};
     cities_.emplace_back(owner.playerId, place);
     if (owner.headIcon.cfgId == 0) owner.headIcon.cfgId = kDefaultHead;
@@ -355,6 +356,23 @@ class Settler {
     march.target = SLGObjectType::city;
     march.city = SLGTarget{.pid = server.player.id.value_or(0)};
     map_->PutMarch(std::move(march));
+  }
+  // An ally's troop stands in it.
+  void SendSupport() {
+    const auto ally = std::ranges::find(cities_, FindAlly(), &std::pair<std::int64_t, TilePoint>::first);
+    const std::int64_t alliance = GetSampleAllianceId();
+    if (alliance == 0 || map_->FindPlayer(ally->first)->alliId != alliance) return;
+    SLGMarchData march = MakeMarch({ally->second, kind_.city}, 1);
+    march.senderId = ally->first;
+    march.player = MakeRef<PlayerSimpleRecord>(*map_->FindPlayer(ally->first));
+    march.action = SLGAtkType::reinforce;
+    march.state = SLGTroopState::garrisoning;
+    march.walking.reset();
+    march.garrisoning = SLGStay{kind_.city, {host::clocks.serverTime}};
+    march.hero = {{.heroId = 1, .modelId = 3006, .level = 20, .star = 2}};
+    march.power = 24'000;
+    map_->PutMarch(std::move(march));
+    map_->FindUnitAt(kind_.city)->city->defendCount = 1;
   }
   SLGMarchData MakeMarch(std::vector<TilePoint> line, std::int64_t seconds) {
     SLGMarchData march;

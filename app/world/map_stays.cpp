@@ -96,6 +96,18 @@ void Reap(const SLGMarchData& march, SLGUnitData unit) {
   if (load.award.HasGoods()) loads[march.id] = std::move(load);
 }
 
+// A city tells how many have come to help it.
+void CountDefenders(const TilePoint& place) {
+  const auto unit = GetSampleMap().FindUnitAt(place);
+  if (!unit || !unit->city) return;
+  SLGUnitData city = *unit;
+  city.city = MakeRef<SLGCity>(*unit->city);
+  city.city->defendCount = static_cast<int>(std::ranges::count_if(GetSampleMap().GetMarches(), [&](const auto& march) {
+    return march->garrisoning && march->garrisoning->pos == place;
+  }));
+  SetSampleUnit(std::move(city));
+}
+
 const SampleWorldPart kStays([](LocalServer&) { loads.clear(); });
 
 }  // namespace
@@ -127,13 +139,17 @@ void StaySampleMarch(SLGMarchData march, const SLGUnitData& goal) {
   march.display.clear();
   march.walking.reset();
   march.battling.reset();
-  march.garrisoning = SLGStay{goal.point, stay};
+  const TilePoint place = goal.point;
+  march.garrisoning = SLGStay{place, stay};
   SetSampleMarch(std::move(march));
+  CountDefenders(place);
 }
 
 void LeaveSamplePlace(const SLGMarchData& march) {
   if (const auto unit = GetSampleMap().FindUnitAt(march.garrisoning->pos)) Reap(march, *unit);
+  const TilePoint place = march.garrisoning->pos;
   SendSampleMarchHome(march);
+  CountDefenders(place);
 }
 
 void DeliverSampleLoad(std::int64_t marchId) {

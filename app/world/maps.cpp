@@ -137,6 +137,15 @@ void SetSampleUnit(SLGUnitData unit) {
   if (GetSLGUnionMap()) server.Push(SLGUnitsPush{.unit = {told}});
 }
 
+Ref<SLGBuilding> OpenSampleBuilding(SLGUnitData& unit) {
+  for (Ref<SLGBuilding> SLGUnitKinds::*kind :
+       {&SLGUnitKinds::kvkFlag, &SLGUnitKinds::kvkDoor, &SLGUnitKinds::kvkFront, &SLGUnitKinds::kvkThrone,
+        &SLGUnitKinds::capitalBuilding, &SLGUnitKinds::capitalCenter}) {
+    if (unit.*kind) return unit.*kind = MakeRef<SLGBuilding>(*(unit.*kind));
+  }
+  return {};
+}
+
 void RemoveSampleUnit(std::int64_t unitId) {
   const auto unit = GetSampleMap().FindUnit(unitId);
   if (!unit) return;

@@ -15,6 +15,7 @@ void ChangeSampleMap(const std::string& kind);
 // A change that the player sees at once when he is there.
 void SetSampleUnit(SLGUnitData unit);
 void RemoveSampleUnit(std::int64_t unitId);
+Ref<SLGBuilding> OpenSampleBuilding(SLGUnitData& unit);  // its building, to be changed; empty when it is none
 // Moves him to the kind of map that a scene shows, and there he goes. False when the scene is no such map.
 bool VisitSampleMap(int sceneType);
 TilePoint GetSampleCityPoint();

@@ -118,9 +118,9 @@ void RunSampleMarch(const SLGMarchData& march) {
   using namespace SLGTroopState;
   if (march.state == garrisoning) return LeaveSamplePlace(march);
   if (march.state == assembling) return FollowSampleRally(march);
-  const bool isErrand = IsOwn(march) || march.action == SLGAtkType::rally || march.action == SLGAtkType::join;
-  if (march.state == backing && isErrand) return EndSampleMarch(march.id);
-  if (!isErrand && march.player) return SetSampleMarch(TurnSampleMarch(march));  // strangers come and go
+  const bool isStranger = march.player && !IsOwn(march) && march.action == SLGAtkType::attack;
+  if (isStranger) return SetSampleMarch(TurnSampleMarch(march));  // they come and go
+  if (march.state == backing) return EndSampleMarch(march.id);
   if (march.action == SLGAtkType::join) return FollowSampleRally(march);
 
   const auto goal = GetSampleMap().FindUnitAt(march.line.back());

@@ -8,6 +8,7 @@
 #include "host/ref.h"
 
 struct SLGMarchData;
+struct SLGPeople;
 struct SLGRallySettings;
 struct SLGUnitData;
 
@@ -45,3 +46,4 @@ void FollowSampleRally(const SLGMarchData& march);  // who has joined waits for 
 void DismissSampleRally(const SLGMarchData& march, const std::string& result = "");  // it and its members go home
 // Whoever belongs into the lists of rallies and attacks has changed there, or is gone.
 void TellSampleMilitary(std::int64_t marchId);
+void IntroduceSamplePlayer(SLGPeople& people, std::int64_t playerId);  // to those who hear of his march

@@ -100,14 +100,6 @@ bool IsListed(const SLGMarchData& march) {
   return march.action == SLGAtkType::attack && march.city && (isOurs || IsOwn(attacked) || IsAlly(attacked));
 }
 
-void Introduce(SLGPeople& people, std::int64_t playerId) {
-  const auto player = GetSampleMap().FindPlayer(playerId);
-  if (!player) return;
-  people.player[playerId] = MakeRef<PlayerSimpleRecord>(*player);
-  if (player->alliId == 0) return;
-  people.alliance[player->alliId] = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player->alliId));
-}
-
 Ref<SLGMilitaryData> Describe(const SLGMarchData& march) {
   const auto military = MakeRef<SLGMilitaryData>();
   static_cast<SLGTargets&>(*military) = march;
@@ -119,11 +111,11 @@ Ref<SLGMilitaryData> Describe(const SLGMarchData& march) {
   if (march.city) {
     military->target = "pid";
     military->pid = march.city->pid;
-    Introduce(*military, military->pid);
+    IntroduceSamplePlayer(*military, military->pid);
   }
   military->march = MakeRef<SLGMarchData>(march);
   for (const auto& member : GetSampleRally(march)) {
-    Introduce(*military, member->senderId);
+    IntroduceSamplePlayer(*military, member->senderId);
     if (member->id != march.id) military->joiner.push_back(MakeRef<SLGMarchData>(*member));
   }
   if (march.action != SLGAtkType::rally) return military;
@@ -171,6 +163,14 @@ const SampleWorldPart kMilitary([](LocalServer& server) {
 });
 
 }  // namespace
+
+void IntroduceSamplePlayer(SLGPeople& people, std::int64_t playerId) {
+  const auto player = GetSampleMap().FindPlayer(playerId);
+  if (!player) return;
+  people.player[playerId] = MakeRef<PlayerSimpleRecord>(*player);
+  if (player->alliId == 0) return;
+  people.alliance[player->alliId] = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(player->alliId));
+}
 
 std::vector<Ref<const SLGUnitData>> FindSampleAllies() {
   auto allies = GetSampleMap().FindUnits([](const SLGUnitData& unit) { return unit.city && IsAlly(unit.city->pid); });

@@ -28,3 +28,5 @@ const SampleWorldPart kPlayer([](LocalServer& server) {
 });
 
 }  // namespace
+
+std::int64_t GetSamplePower() { return isSamplePlayerNew ? 1'200 : 48'200; }

@@ -53,7 +53,7 @@ PlayerLoginPush MakeLogin(const LocalServer& server, const Wardrobe& wardrobe) {
   info.level = player.level.value_or(1);
   info.nation = player.nation.value_or(1);
   info.baseLevel = server.buildings.front().level.value_or(1);  // the headquarters
-  info.power = isSamplePlayerNew ? 1'200 : 48'200;
+  info.power = GetSamplePower();
   info.maxPower = isSamplePlayerNew ? info.power : 51'000;
   info.serverId = info.zoneId = DataLibrary.GetZoneID();
   info.zoneDay = static_cast<int>((host::clocks.serverTime - kZoneOpened) / kDay) + 1;

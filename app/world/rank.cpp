@@ -20,7 +20,7 @@ std::map<std::int64_t, std::vector<std::int64_t>> claimed;  // milestones, by le
 Ref<RankRow> MakeRow(int place, std::int64_t playerId, const std::string& name) {
   const auto row = MakeRef<RankRow>();
   row->rank = place;
-  row->score = 400'000 / (place + 3);
+  row->score = 15 * GetSamplePower() / (place + 3);  // the player stands on the twelfth place
   row->player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = playerId,
                                                                .name = name,
                                                                .level = std::max(30 - place, 1),
@@ -60,7 +60,9 @@ RankReply MakeRank(const LocalServer& server) {
     reply.rank.push_back(
         MakeRow(place, isOwn ? server.player.id.value_or(0) : 60'000 + place,
                 isOwn ? server.player.name.value_or("") : "Commander " + std::to_string(60'000 + place)));
-    if (isOwn) reply.self = reply.rank.back();
+    if (!isOwn) continue;
+    reply.self = reply.rank.back();
+    reply.self->player->level = server.player.level.value_or(1);
   }
   return reply;
 }

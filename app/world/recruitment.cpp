@@ -8,6 +8,7 @@
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "app/world/shop.h"
+#include "app/world/tasks.h"
 #include "game/activity/activity_requests.h"
 #include "game/common/stringutils.h"
 #include "game/items/award.h"
@@ -99,6 +100,7 @@ RecruitReply Draw(LocalServer& server, const RecruitRequest& request) {
   }
   if (events.contains(poolId)) events[poolId].progress += count;
   score.score += count;
+  NoteSampleDeed(server, SampleDeed::recruit, count, poolId);
   return {award, MakeRef<RecruitPoolRecord>(pool), score};
 }
 

@@ -230,8 +230,7 @@ void SampleMap::RunMarches() {
                                  : march->assembling  ? &march->assembling->timing
                                  : march->garrisoning ? &march->garrisoning->timing
                                                       : nullptr;
-    const bool isOver =
-        timing && timing->duration > 0 && timing->startTime + timing->duration * 1000 <= host::clocks.serverTime;
+    const bool isOver = timing && timing->duration > 0 && timing->EndMillisecond() <= host::clocks.serverTime;
     if (!isOver || FindMarch(march->id) != march) continue;  // another one may have taken it along meanwhile
     if (onArrival) {
       onArrival(*march);

@@ -2,9 +2,12 @@
 #include "app/world/tasks.h"
 
 #include <algorithm>
+#include <functional>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/corps.h"
+#include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
@@ -15,6 +18,7 @@
 #include "game/task/task_text.h"
 #include "host/city.h"
 #include "host/clock.h"
+#include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/world_map.h"
 
@@ -24,7 +28,8 @@ using Tasks = std::vector<Ref<TaskRecord>>;
 
 enum State { kUnfinished = 0, kClaimable = 1, kClaimed = 2 };
 
-TaskListReply held;  // all that the player has
+TaskListReply held;          // all that the player has
+std::int64_t lastLogin = 0;  // the end of that day
 
 const char* TableOf(int taskType) {
   switch (taskType) {
@@ -69,6 +74,15 @@ std::int64_t CountSoldiers(const LocalServer& server, std::int64_t army) {
   return count;
 }
 
+std::int64_t GetResearchLevel(const LocalServer& server, std::int64_t army) {
+  const auto found = std::ranges::find(server.technologies, army, &TRBTechnology::modelId);
+  return found == server.technologies.end() ? 0 : found->level.value_or(0);
+}
+
+std::int64_t CountHeroes(const std::function<bool(const HeroRecord&)>& fits) {
+  return std::ranges::count_if(sampleHeroes.heroes, [&](const auto& hero) { return fits(*hero); });
+}
+
 std::int64_t CountConquests(std::int64_t entity) {
   return std::ranges::count_if(DataWorldMap.m_pLevel_Data, [entity](const WorldMapLevel& level) {
     const auto point = TD.getTable("ct_worldmap_point").row(level.ctCloudId);
@@ -82,10 +96,13 @@ std::int64_t Count(const LocalServer& server, const ConfigRow& task) {
     case 1: return CountBuildings(server, para1, 1);
     case 2: return CountBuildings(server, para1, static_cast<int>(SplitNumberArray(task.strValue("para2")).back()));
     case 3: return CountSoldiers(server, para1);
+    case 6: return GetResearchLevel(server, para1);
     case 7: return CountConquests(para1);
+    case 14: return CountHeroes([=](const HeroRecord& hero) { return hero.level >= para1; });
+    case 16: return CountHeroes([](const HeroRecord& hero) { return hero.bid > 0; });
     case 17: return sampleCorps.own > 0 ? 1 : 0;
-    case 22: return 1;
-    default: return 0;
+    case 26: return CountHeroes([=](const HeroRecord& hero) { return hero.star >= para1; });
+    default: return 0;  // a deed, which is noted
   }
 }
 
@@ -106,10 +123,37 @@ Tasks CountAnew(const LocalServer& server, int taskType, Tasks& tasks) {
 constexpr int kKinds[] = {SERVER_TASK_TYPE::chapter, SERVER_TASK_TYPE::daily, SERVER_TASK_TYPE::weekly};
 
 void CountAll(LocalServer& server, bool isTold) {
-  for (const int kind : kKinds) {
-    Tasks changed = CountAnew(server, kind, *FindTasks(kind));
-    if (isTold && !changed.empty()) server.Push(TaskPush{kind, std::move(changed)});
+  const auto tell = [&](int kind, Tasks changed, std::int64_t funcId) {
+    if (isTold && !changed.empty()) server.Push(TaskPush{kind, std::move(changed), funcId});
+  };
+  for (const int kind : kKinds) tell(kind, CountAnew(server, kind, *FindTasks(kind)), 0);
+  for (const auto& group : held.funcTasks) {
+    tell(SERVER_TASK_TYPE::func, CountAnew(server, SERVER_TASK_TYPE::func, group->tasks), group->funcId);
   }
+}
+
+constexpr int kLogin = 22;
+
+// Those that ask for a deed get on by its count.
+Tasks Advance(int taskType, const Tasks& tasks, int deed, std::int64_t count, std::int64_t of) {
+  Tasks changed;
+  for (const auto& task : tasks) {
+    const auto row = TD.getTable(TableOf(taskType)).row(task->taskId);
+    if (!row || task->state != kUnfinished || row->intValue("task_type") != deed) continue;
+    if (row->intValue("para1") != 0 && row->intValue("para1") != of) continue;
+    const std::int64_t target = GetTaskMaxProgressById(row);
+    task->progress = std::min(task->progress + count, target);
+    if (task->progress == target) task->state = kClaimable;
+    changed.push_back(task);
+  }
+  return changed;
+}
+
+// Once a day, however often he comes.
+void NoteLogin() {
+  const std::int64_t today = timeutils::GetSpanDayTimeStamp(host::clocks.serverTime / 1000);
+  if (std::exchange(lastLogin, today) == today) return;
+  for (const int kind : kKinds) Advance(kind, *FindTasks(kind), kLogin, 1, 0);
 }
 
 void Finish(int taskType, Tasks& tasks) {
@@ -222,11 +266,13 @@ GmFinishTasksReply FinishTasks(int taskType) {
 
 const SampleWorldPart kTasks([](LocalServer& server) {
   held = {};
+  lastLogin = 0;
   BeginChapter(1);
   BeginDue();
   BeginFunctions();
   server.On<TaskListRequest>([&server](const TaskListRequest&) {
     BeginDue();
+    NoteLogin();
     CountAll(server, false);
     return held;
   });
@@ -234,6 +280,11 @@ const SampleWorldPart kTasks([](LocalServer& server) {
   server.On<ChapterClaimRequest>([&server](const ChapterClaimRequest&) { return ClaimChapter(server); });
   server.On<TaskBoxRequest>([&server](const TaskBoxRequest& request) { return ClaimBox(server, request); });
   server.On<GmFinishTasksRequest>([](const GmFinishTasksRequest& request) { return FinishTasks(request.taskType); });
+  EventManager.Listen(EVENT_TYPE::e_event_fly_resource_item, [&server](const Event& event) {
+    const auto* fly = event.As<event_fly_resource_item>();
+    if (!fly || !fly->m_bFlyAtScene) return;  // only what comes out of a building
+    NoteSampleDeed(server, SampleDeed::gather, static_cast<std::int64_t>(fly->m_resourceNum), fly->m_resourceType);
+  });
   // What is built, upgraded or trained counts at once.
   host::city.onJob = [&server, before = host::city.onJob](const TRBBuilding& building) {
     if (before) before(building);
@@ -244,3 +295,15 @@ const SampleWorldPart kTasks([](LocalServer& server) {
 }  // namespace
 
 void CountSampleTasks(LocalServer& server) { CountAll(server, true); }
+
+void NoteSampleDeed(LocalServer& server, SampleDeed deed, std::int64_t count, std::int64_t of) {
+  const auto note = [&](int kind, const Tasks& tasks, std::int64_t funcId) {
+    Tasks changed = Advance(kind, tasks, static_cast<int>(deed), count, of);
+    if (!changed.empty()) server.Push(TaskPush{kind, std::move(changed), funcId});
+  };
+  for (const int kind : kKinds) note(kind, *FindTasks(kind), 0);
+  for (const auto& group : held.funcTasks) {
+    // A function's fights are its own.
+    if (deed != SampleDeed::fight || group->funcId == of) note(SERVER_TASK_TYPE::func, group->tasks, group->funcId);
+  }
+}

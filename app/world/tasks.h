@@ -1,7 +1,22 @@
 // The sample player's tasks.
 #pragma once
 
+#include <cstdint>
+
 class LocalServer;
 
-// Something has happened that tasks may ask for: the player hears at once which have got on.
+// What he has done. Each number is the kind of task that asks for it.
+enum class SampleDeed {
+  gather = 5,    // of a resource
+  fight = 9,     // for a function
+  recruit = 13,  // from a pool
+  donate = 18,
+  spend = 20,  // of a resource code
+  help = 21,
+  speedUp = 35,  // 1 minutes of building
+  rally = 36,    // of a level
+};
+// The player hears at once which tasks have got on.
+void NoteSampleDeed(LocalServer& server, SampleDeed deed, std::int64_t count = 1, std::int64_t of = 0);
+// The same for what can be counted in his city, his heroes and on the campaign map.
 void CountSampleTasks(LocalServer& server);

@@ -14,6 +14,7 @@
 #include "game/player/func_unlock.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/data_slg_create_unit.h"
+#include "game/slg/march_way.h"
 #include "game/slg/slg_config.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
@@ -51,10 +52,7 @@ std::optional<DeclareWarCondition> CheckNeighbours(const SLGUnitData& unit, cons
   DeclareWarCondition condition{.condType = 1, .buildingName = NameOfBuilding(neighbours[0])};
   for (const std::int64_t id : neighbours) {
     CapitalNeighbour neighbour{.buildingId = id, .point = DataSLGCreateUnit::GetCapitalBuildingPos(id)};
-    if (neighbour.point) {
-      neighbour.distance =
-          static_cast<int>(std::hypot(neighbour.point->x - unit.point.x, neighbour.point->y - unit.point.y));
-    }
+    if (neighbour.point) neighbour.distance = std::floor(GetTileDistance(*neighbour.point, unit.point));
     condition.buildings.push_back(neighbour);
   }
   return condition;

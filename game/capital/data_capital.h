@@ -48,7 +48,7 @@ void ClearCapitalData();
 struct CapitalNeighbour {
   std::int64_t buildingId = 0;  // row of ct_slg_map_building
   std::optional<TilePoint> point;
-  int distance = 0;  // tiles
+  double distance = 0;  // whole tiles
 };
 struct DeclareWarCondition {
   int condType = 0;  // 1 a held neighbour, 2 buildings of a type, 3 the alliance's age, 4 its members, 5 today's number

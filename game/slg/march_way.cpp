@@ -4,11 +4,14 @@
 
 #include "game/slg/slg_records.h"
 
+double GetTileDistance(const TilePoint& from, const TilePoint& to) {
+  return std::hypot(static_cast<double>(to.x) - from.x, static_cast<double>(to.y) - from.y);
+}
+
 double GetMarchLength(const SLGMarchData& march) {
   double length = 0;
   for (std::size_t index = 1; index < march.line.size(); ++index) {
-    const TilePoint &from = march.line[index - 1], &to = march.line[index];
-    length += std::hypot(to.x - from.x, to.y - from.y) * kUnitsOfATile;
+    length += GetTileDistance(march.line[index - 1], march.line[index]) * kUnitsOfATile;
   }
   return length;
 }

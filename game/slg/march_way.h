@@ -2,7 +2,9 @@
 #pragma once
 
 struct SLGMarchData;
+struct TilePoint;
 
 constexpr double kUnitsOfATile = 500;
 
-double GetMarchLength(const SLGMarchData& march);  // of its whole route
+double GetTileDistance(const TilePoint& from, const TilePoint& to);  // in tiles
+double GetMarchLength(const SLGMarchData& march);                    // of its whole route

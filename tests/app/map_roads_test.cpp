@@ -78,6 +78,22 @@ TEST_F(MapRoadsTest, GatheredGoodsWaitAtHome) {
   EXPECT_FALSE(GetSampleMap().FindUnit(mine)->resource->occupier);
 }
 
+TEST_F(MapRoadsTest, ATroopHelpsAnAllyUntilItIsCalledBack) {
+  const std::int64_t ally = FindSampleAllies().front()->id;
+  const auto countDefenders = [&] { return GetSampleMap().FindUnit(ally)->city->defendCount; };
+  Order("reinforce", ally);
+  Do("wait 120");
+  EXPECT_EQ(ListTroop().state, SLGTroopState::garrisoning);
+  EXPECT_EQ(countDefenders(), 1);
+  Do("login");
+  Do("scene 15");
+  EXPECT_EQ(ListTroop().state, SLGTroopState::garrisoning) << "the server keeps it there";
+  RequestSLGRetreat(ListTroop().marchId, 0, true);
+  Do("wait 120");
+  EXPECT_EQ(ListTroop().marchId, 0);
+  EXPECT_EQ(countDefenders(), 0);
+}
+
 TEST_F(MapRoadsTest, ARallyWaitsForTheAlliesAndSetsOut) {
   const std::int64_t fortress =
       Find([](const SLGUnitData& unit) { return unit.assembleMonster && unit.assembleMonster->power <= 100'000; });

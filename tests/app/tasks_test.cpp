@@ -54,4 +54,25 @@ TEST_F(SampleTasksTest, TheDaysScoreFillsItsBoxes) {
   Do("tasks claim 5001");
 }
 
+TEST_F(SampleTasksTest, WhatIsPlayedCounts) {
+  const struct {
+    std::vector<const char*> lines;
+    const char* shown;
+  } roads[] = {{{"city gather 8"}, "gather 2000 Gold: 2000/2000, done"},
+               {{"alliance help"}, "Help your allies 2 ×: 2/2, done"},
+               {{"tap Alliance", "tap Donate", "tap jinbi", "home"}, "Donate to your alliance 1 ×: 1/1, done"},
+               {{"tap Recruit", "tap yici", "home"}, "common recruitment: 1/1, done"},
+               {{"shop 2 201"}, "Spend 500 Diamonds: 90/500"},
+               {{"attack 1", "battle win", "tap Leave", "home"}, "Conquer Outpost: 1/1, done"}};
+  for (const auto& [lines, shown] : roads) {
+    for (const char* line : lines) Do(line);
+    const std::string tasks = Do("tasks");
+    EXPECT_NE(tasks.find(shown), tasks.npos) << lines[0] << "\n" << tasks;
+  }
+  host::clocks.serverTime = gTaskData.dailyTask.refreshTime;
+  requestTaskData();
+  EXPECT_TRUE(host::Settle());
+  EXPECT_NE(Do("tasks").find("6001  Log in: 2/5"), std::string::npos);
+}
+
 }  // namespace

@@ -17,6 +17,7 @@
 #include "game/guide/scenes.h"
 #include "game/icons/map_building.h"
 #include "game/slg/data_slg.h"
+#include "game/slg/march_way.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/stronghold_buff.h"
 #include "game/tips/capital_tips.h"
@@ -68,8 +69,7 @@ void ShowBuilding(const CapitalStrongholdRecord& stronghold, const Ref<Node>& ce
 std::optional<double> GetDistance(const TilePoint& point) {
   const auto map = gSLGData.mapDesc.find(gSLGData.mapId);
   if (map == gSLGData.mapDesc.end()) return {};
-  const TilePoint& city = map->second.coord;
-  return std::floor(std::hypot(static_cast<double>(point.x - city.x), static_cast<double>(point.y - city.y)));
+  return std::floor(GetTileDistance(point, map->second.coord));
 }
 
 void ShowStronghold(const CapitalStrongholdRecord& stronghold, const Ref<Node>& cell) {

@@ -33,7 +33,6 @@ class WindowSwitchSceneCloud : public WindowBase {
     root->playAnimation(cloud->anim);
   }
 
-
   // Whoever waits for the clouds goes on, even when something else has taken them away. Without a scene the session has
   // ended, and the next player waits for nothing.
   void OnClose() override {

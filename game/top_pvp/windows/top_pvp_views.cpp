@@ -113,6 +113,7 @@ void ZoneMenu::Install(ZoneMenuParam param) {
 }
 
 void ZoneMenu::Toggle() {
+  if (!list_) return;  // without a tournament there is nothing to choose
   list_->refresh();
   Show(!isOpen_);
 }

@@ -1,4 +1,8 @@
+#include <cmath>
+#include <limits>
+
 #include "game/common/events.h"
+#include "game/slg/march_way.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/commands.h"
 #include "tests/fixture.h"
@@ -61,6 +65,19 @@ TEST_F(MapCoordinatesTest, TilesAreKeptOnTheMap) {
   EXPECT_EQ(window->CheckTileXValid(0, 1), 1);
   EXPECT_EQ(window->CheckTileXValid(200, 1), 108);
   EXPECT_EQ(window->CheckTileYValid(-3), 0);
+}
+
+// The server may send a march or the camera anywhere.
+TEST_F(MapCoordinatesTest, TilesFarBeyondTheMapAreNoTrouble) {
+  const TilePoint first{std::numeric_limits<int>::min(), 0}, last{std::numeric_limits<int>::max(), 0};
+  EXPECT_DOUBLE_EQ(GetTileDistance(first, last), 4'294'967'295);
+  const Point middle = window->GetScreenCenter();
+  for (const TilePoint& tile : {first, last}) {
+    const Point place = window->TileToMapPos(tile).position;
+    EXPECT_TRUE(std::isfinite(place.x) && std::isfinite(place.y));
+    const Point screen = window->TileToScreen({static_cast<double>(tile.x), static_cast<double>(tile.y)});
+    EXPECT_EQ(window->ScreenToTilePos(screen).x < window->ScreenToTilePos(middle).x, tile == first);
+  }
 }
 
 }  // namespace

@@ -8,7 +8,6 @@
 
 #include "host/net/describe_record.h"
 #include "host/net/local_server.h"
-#include "host/net/describe_record.h"
 #include "tests/host/net/coded_records.h"
 
 namespace {

@@ -80,7 +80,6 @@ class WindowHeroSelectCard : public WindowBase {
     });
   }
 
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<MaterialCardPickerParam>(param);

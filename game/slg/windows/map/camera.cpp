@@ -4,6 +4,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/slg/march_way.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/commands.h"
 
@@ -64,7 +65,7 @@ void WindowSLGUnionMap::UpdateSelfCityDistance() {
     if (!gSLGData.selfCityIsInScreen) {
       const TilePoint centre = gSLGData.centerTile ? *gSLGData.centerTile : ScreenToTilePos(GetScreenCenter());
       gSLGData.selfCityAngle = -GetBearing(toScreen(centre), city);
-      gSLGData.selfCityDistance = std::floor(std::hypot(centre.x - desc->coord.x, centre.y - desc->coord.y));
+      gSLGData.selfCityDistance = std::floor(GetTileDistance(centre, desc->coord));
     }
   }
   PostEvent(EVENT_TYPE::e_event_type_slg_update_self_city_distance);

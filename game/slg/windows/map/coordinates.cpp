@@ -17,13 +17,16 @@ struct BlockPlace {
   double inside;
 
   BlockPlace(double tile, bool isFloat)
-      : block(static_cast<int>(std::floor(tile / kBlock))), inside(tile - block * kBlock) {
+      : block(static_cast<int>(std::floor(tile / kBlock))), inside(tile - static_cast<double>(block) * kBlock) {
     if (!isFloat) inside = std::floor(inside);
   }
 };
 
+// The camera may have been sent to a tile far beyond the map.
 TilePoint Floor(const Point& point) {
-  return {static_cast<int>(std::floor(point.x)), static_cast<int>(std::floor(point.y))};
+  constexpr double kFarthest = 1e9;
+  const auto floor = [&](double tile) { return static_cast<int>(std::clamp(std::floor(tile), -kFarthest, kFarthest)); };
+  return {floor(point.x), floor(point.y)};
 }
 
 }  // namespace

@@ -6,8 +6,8 @@
 
 #include "game/common/enums.h"
 #include "game/common/points.h"
-#include "game/slg/march_way.h"
 #include "game/common/server_timing.h"
+#include "game/slg/march_way.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/ui/node.h"
@@ -74,7 +74,7 @@ MarchRoute CutRoute(const WindowSLGUnionMap& window, const SLGMarchData& march, 
     route.halt = left.endPos;
 
     left.curDis = GetTwoPointDistance(left.startPos, left.endPos);
-    const double units = kUnitsOfATile * std::hypot(to.x - from.x, to.y - from.y);
+    const double units = kUnitsOfATile * GetTileDistance(from, to);
     if (passed >= units) {
       passed -= units;
       continue;
