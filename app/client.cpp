@@ -1,6 +1,7 @@
 #include "app/client.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <utility>
 #include <vector>
 
@@ -11,6 +12,7 @@
 #include "host/config_table.h"
 #include "host/console.h"
 #include "host/data/player.h"
+#include "host/files.h"
 #include "host/host.h"
 #include "host/net/network.h"
 #include "host/platform.h"
@@ -169,11 +171,16 @@ std::string PrintWelcome() {
          "windows WORD finds a window, open NAME opens it; help lists all commands.\n";
 }
 
-std::string StartSampleGame(bool newRole) {
+std::string StartSampleGame(bool newRole, const std::string& preferences) {
+  if (!std::filesystem::is_directory(host::DataFolder())) {
+    return "there is no data folder \"" + host::DataFolder().string() +
+           "\" here: start the game in the folder that holds it, or name it in GAME_DATA";
+  }
   constexpr int kPresentVersion = 2700;
   host::Reset();
   ClientVersion.majorVersion = kPresentVersion;
   DataLibrary.clientVersionNumber = {1, kPresentVersion, 0};
+  if (!preferences.empty()) PreferencesStore.KeepIn(preferences);
   TD.Reset(true);
   SetUpSampleWorld(server, newRole);
   if (newRole) BeginAsNewPlayer(server);

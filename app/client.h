@@ -31,5 +31,5 @@ std::string PrintHelp();
 std::string PrintWelcome();  // where the player is, and what he can do there
 
 // Boots the layer through its real road into the main city of the sample world. Gives why it failed; empty when it
-// didn't.
-std::string StartSampleGame(bool newRole = false);
+// didn't. What the player chooses on his device lasts in the file `preferences`, if one is named.
+std::string StartSampleGame(bool newRole = false, const std::string& preferences = "");

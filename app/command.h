@@ -45,7 +45,7 @@ std::optional<int> ReadWhole(const std::string& text);
 
 struct Command {
   std::string usage;    // its name, then what it takes
-  std::string purpose;  // a line or two
+  std::string purpose;  // a line or two; the list of commands shows what stands before the first semicolon
   std::function<std::string(const CommandLine& line)> run;
   // For the player who does anything: a line that somebody may enter now, or an empty one when there is nothing to do.
   // Without it he enters the name alone.

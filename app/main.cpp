@@ -1,6 +1,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdlib>
 #include <filesystem>
 #include <iostream>
 #include <optional>
@@ -17,8 +18,19 @@
 
 namespace {
 
+namespace fs = std::filesystem;
+
+// Where the player's other programs keep theirs, too; nowhere when he has no home.
+std::string GetPreferencesFile() {
+  constexpr char kFile[] = "game_client/preferences.json";
+  if (const char* config = std::getenv("XDG_CONFIG_HOME"); config && *config == '/') return fs::path(config) / kFile;
+  const char* home = std::getenv("HOME");
+  return home && *home ? fs::path(home) / ".config" / kFile : fs::path();
+}
+
 int Play(bool newRole) {
-  const std::string problem = StartSampleGame(newRole);
+  // A new player has chosen nothing yet.
+  const std::string problem = StartSampleGame(newRole, newRole ? "" : GetPreferencesFile());
   if (!problem.empty()) {
     std::cerr << problem << "\n";
     return 1;
@@ -98,6 +110,6 @@ int main(int argc, char** argv) {
   }
   host::Reset();
   bootstrap::Exit();
-  std::filesystem::remove_all(host::WritablePath());
+  fs::remove_all(host::WritablePath());
   return status;
 }

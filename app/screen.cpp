@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <regex>
+#include <string_view>
 
 #include "app/city_life.h"
 #include "app/map_picture.h"
@@ -299,10 +299,33 @@ std::string PrintAll(const std::vector<const WindowPicture*>& windows) {
   return text + (empty.empty() ? "" : "open, without content: " + Join(empty, ", ") + "\n");
 }
 
-// Clocks and countdowns go on, which is no news.
+// Whether a text has the form: "0" stands for any digit.
+bool IsLike(std::string_view text, std::string_view form) {
+  return std::ranges::equal(text, form, [](char c, char f) { return f == '0' ? c >= '0' && c <= '9' : c == f; });
+}
+
+// Clocks and countdowns go on, which is no news: "3d 04:15:01" becomes "..:..:..".
+std::string StopClocks(std::string_view line) {
+  constexpr std::string_view kTime = "00:00:00", kDays = "0d ";
+  std::string stopped;
+  std::size_t done = 0;
+  for (std::size_t i = 0; i < line.size();) {
+    if (!IsLike(line.substr(i, kTime.size()), kTime)) {
+      ++i;
+      continue;
+    }
+    std::size_t start = i;
+    if (i >= done + kDays.size() && IsLike(line.substr(i - kDays.size(), kDays.size()), kDays)) {
+      for (start -= kDays.size(); start > done && IsLike(line.substr(start - 1, 1), "0");) --start;
+    }
+    stopped.append(line, done, start - done) += "..:..:..";
+    done = i += kTime.size();
+  }
+  return stopped.append(line, done);
+}
+
 Lines StopClocks(Lines lines) {
-  static const std::regex kTime("([0-9]+d )?[0-9]{2}:[0-9]{2}:[0-9]{2}");
-  for (std::string& line : lines) line = std::regex_replace(line, kTime, "..:..:..");
+  for (std::string& line : lines) line = StopClocks(line);
   return lines;
 }
 
@@ -402,9 +425,13 @@ std::string PrintChanges(const Picture& before, const Picture& now, const Pictur
       opened.push_back(&window);
       continue;
     }
-    Lines fresh = FindNew(old->lines, window.lines);
-    if (remembered) std::erase_if(fresh, [&](const std::string& line) { return Shows(lastHere, window.id, line); });
-    const bool isSame = StopClocks(old->lines) == StopClocks(window.lines) || (remembered && fresh.empty());
+    bool isSame = old->lines == window.lines || StopClocks(old->lines) == StopClocks(window.lines);
+    Lines fresh;
+    if (!isSame) {
+      fresh = FindNew(old->lines, window.lines);
+      if (remembered) std::erase_if(fresh, [&](const std::string& line) { return Shows(lastHere, window.id, line); });
+      isSame = remembered && fresh.empty();
+    }
     if (!isSame) {
       text += "changed: " + window.title + (fresh.empty() ? " shows less\n" : "\n");
       for (const std::string& line : fresh) text += "  " + line + "\n";

@@ -1,54 +1,137 @@
-// Throws bytes at the codec and at the layer's push handlers.
+// Throws messages at the codec and at the layer's push handlers: well-formed ones with any content, and damaged ones.
 //
-//   cmake --preset fuzz && cmake --build --preset fuzz && ./build/fuzz/fuzz/fuzz -max_total_time=60
+//   cmake --preset test && cmake --build --preset fuzz && build/test/fuzz/fuzz -max_total_time=60
 //
-// The first byte chooses what reads the rest: the codec itself, or one of the pushes.
+// The first byte of an input chooses the push, the others are its message.
+#include <algorithm>
 #include <cstdlib>
-#include <iterator>
-#include <string_view>
+#include <iostream>
+#include <random>
 
-#include "game/startup/bootstrap.h"
+#include "app/client.h"
 #include "game/startup/modules.h"
 #include "host/call.h"
-#include "host/config_table.h"
 #include "host/host.h"
-#include "host/scene.h"
+#include "host/net/describe_record.h"
+#include "host/net/local_server.h"
+#include "host/net/messages.h"
 #include "host/script_handler.h"
 #include "tests/host/net/coded_records.h"
 
+extern "C" std::size_t LLVMFuzzerMutate(std::uint8_t* data, std::size_t size, std::size_t room);
+
 namespace {
 
-constexpr int kCodec = 0;
-constexpr int kMessages[] = {kCodec, 11100, 11101, 11122, 11180, 11181, 11200, 11201, 11206, 11301,
-                             11330,  12601, 12602, 19991, 21140, 21182, 21183, 21186, 21188, 21189,
-                             21280,  21281, 21282, 21283, 22970, 23360, 23361, 23362, 23401};
+constexpr int kDeepest = 4;
+
+// The number of a push; 0 for requests and for records that are no message.
+int PushNumber(const host::RecordTable& table) {
+  const int number = table.message.starts_with("Protocol") ? ServerRequest{table.message, {}}.Number() : 0;
+  return number >= 10'000 ? number : 0;
+}
+
+// Each record that a push is read as, and one with members of every kind.
+const std::vector<const host::RecordTable*>& Records() {
+  static const auto records = [] {
+    auto tables = host::GetTables();
+    std::erase_if(tables, [](const auto* table) { return !PushNumber(*table) && table->typeName != "CodedAll"; });
+    return tables;
+  }();
+  return records;
+}
+
+class Composer {
+ public:
+  explicit Composer(unsigned seed) : random_(seed) {}
+
+  std::string Compose(const host::RecordTable& table) {
+    std::string room;
+    host::FieldWriter writer(room);
+    Write(writer, table, 0);
+    return std::string(writer.Written());
+  }
+  std::size_t Below(std::size_t limit) { return random_() % limit; }
+
+ private:
+  void Write(host::FieldWriter& writer, const host::RecordTable& table, int depth) {
+    for (const host::FieldTable& field : table.fields) {
+      if (Below(3) == 0) continue;
+      if (field.coder->wire == host::kVarint) {
+        writer.Varint(field.tag, Number());
+      } else if (field.coder->wire == host::kFixed64) {
+        writer.Double(field.tag, static_cast<double>(static_cast<std::int64_t>(Number())) / (1 + Below(3)));
+      } else if (field.coder->inner) {
+        for (std::size_t count = depth < kDeepest ? 1 + Below(3) : 0; count > 0; --count) {
+          writer.Inside(field.tag, [&](host::FieldWriter& inner) { WriteInner(inner, field, depth + 1); });
+        }
+      } else if (Below(2) == 0) {
+        writer.Inside(field.tag, [&](host::FieldWriter& inner) { inner.Packed(Number()); });
+      } else {
+        writer.Bytes(field.tag, std::to_string(Number()));
+      }
+    }
+  }
+  // A record, or an entry of a map: its key and the record.
+  void WriteInner(host::FieldWriter& writer, const host::FieldTable& field, int depth) {
+    static const host::FieldTag kKey(1, host::kVarint), kValue(2, host::kBytes);
+    if (Below(4)) return Write(writer, field.coder->inner(), depth);
+    writer.Varint(kKey, Number());
+    writer.Inside(kValue, [&](host::FieldWriter& inner) { Write(inner, field.coder->inner(), depth); });
+  }
+  // Mostly one that the sample world may know.
+  std::uint64_t Number() {
+    static constexpr std::int64_t kNumbers[] = {0,         -1,        1'767'225'600'000, 1'767'225'700,
+                                                INT32_MAX, INT32_MIN, INT64_MAX,         INT64_MIN};
+    return Below(4) ? Below(Below(2) ? 10 : 2000) : kNumbers[Below(std::size(kNumbers))];
+  }
+
+  std::mt19937 random_;
+};
 
 }  // namespace
 
+// What a push leaves in the game's data is no leak.
+extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
+
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
-  TD.Reset(false);
-  host::Boot(kGameLayer);
-  host::StartGame();
-  SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY);
-  host::Run(0.1);
-  return 0;
+  const std::string problem = StartSampleGame();
+  if (problem.empty()) return 0;
+  std::cerr << problem << "\n";
+  std::exit(1);
+}
+
+// Bytes alone would hardly ever meet the number of a field.
+extern "C" std::size_t LLVMFuzzerCustomMutator(std::uint8_t* data, std::size_t size, std::size_t room, unsigned seed) {
+  Composer composer(seed);
+  if (size > 1 && composer.Below(2) == 0) return 1 + LLVMFuzzerMutate(data + 1, size - 1, room - 1);
+  const std::size_t chosen = composer.Below(Records().size());
+  const std::string message = composer.Compose(*Records()[chosen]);
+  if (message.size() >= room) return size;
+  *data = static_cast<std::uint8_t>(chosen);
+  std::ranges::copy(message, data + 1);
+  return 1 + message.size();
 }
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   if (size == 0) return 0;
-  const int message = kMessages[data[0] % std::size(kMessages)];
+  const host::RecordTable& table = *Records()[data[0] % Records().size()];
   const std::string_view bytes(reinterpret_cast<const char*>(data) + 1, size - 1);
-  if (message == kCodec) {
-    if (const auto record = MessageCodec::Decode<CodedAll>(bytes)) {
-      const std::string encoded = MessageCodec::Encode(*record);
-      const auto again = MessageCodec::Decode<CodedAll>(encoded);
-      if (!again || MessageCodec::Encode(*again) != encoded) std::abort();
+  const auto record = table.make(), again = table.make();
+  if (MessageCodec::Read(table, bytes, record.get())) {
+    const std::string encoded = MessageCodec::Encode(table, record.get());
+    if (!MessageCodec::Read(table, encoded, again.get()) || MessageCodec::Encode(table, again.get()) != encoded) {
+      std::cerr << "not the same when it is read again: " << MessageCodec::Dump(table, record.get()) << "\n";
+      std::abort();
     }
-    return 0;
   }
-  GameScriptHandler.callbackOnClearData();
-  DispatchPush(message, 1, bytes, 0);
+  const int number = PushNumber(table);
+  if (!number) return 0;
+  DispatchPush(number, 1, bytes, 0);
   host::Step();
-  host::failures.clear();
+  for (const auto& failure : host::failures) {
+    std::cerr << "error in " << failure.where << ": " << failure.what << "\n"
+              << table.message << " " << MessageCodec::Dump(table, record.get()) << "\n";
+  }
+  if (!host::failures.empty()) std::abort();
   return 0;
 }

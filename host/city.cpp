@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "host/call.h"
 #include "host/clock.h"
@@ -66,10 +67,16 @@ TRBBuilding Idle(TRBBuilding building) {
   return building;
 }
 
+// A damaged record may hold any number.
+int Add(int held, int more) {
+  using Limits = std::numeric_limits<int>;
+  return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{held} + more, Limits::min(), Limits::max()));
+}
+
 TRBBuilding Finished(const TRBBuilding& building) {
   TRBBuilding finished = Idle(building);
-  if (building.state == BUILDING_STATE::kBuildingState_Levelup) finished.level = building.level.value_or(0) + 1;
-  if (IsTraining(building)) finished.armyCount = building.armyCount.value_or(0) + *building.trainingArmyCount;
+  if (building.state == BUILDING_STATE::kBuildingState_Levelup) finished.level = Add(building.level.value_or(0), 1);
+  if (IsTraining(building)) finished.armyCount = Add(building.armyCount.value_or(0), *building.trainingArmyCount);
   return finished;
 }
 
@@ -154,7 +161,7 @@ TRBTechnology& TechnologyIn(std::vector<TRBTechnology>& technologies, std::int64
 void FinishResearch(std::vector<TRBTechnology>& technologies, std::int64_t group) {
   TRBTechnology& technology = TechnologyIn(technologies, group);
   if (technology.completeTime.value_or(0) == 0) return;
-  technology.level = technology.level.value_or(1) + 1;
+  technology.level = Add(technology.level.value_or(1), 1);
   technology.completeTime = 0;
 }
 

@@ -1,11 +1,10 @@
 #include "host/config_table.h"
 
-#include <fmt/ranges.h>
-
 #include <algorithm>
+#include <boost/unordered/unordered_flat_set.hpp>
+#include <cctype>
 #include <charconv>
 #include <cmath>
-#include <set>
 #include <stdexcept>
 
 #include "host/console.h"
@@ -18,20 +17,24 @@ namespace {
 const std::string kNoText;
 const ConfigTable::Rows kNoRows;
 
-// The number at the start of a text, as the tables mean it: "12", "-0.5", " 7". Anything else is 0.
-double ReadNumber(const std::string& text) {
-  const std::size_t start = text.find_first_not_of(" \t+");
-  if (start == text.npos) return 0;
-  double number = 0;
-  const auto [end, error] = std::from_chars(text.data() + start, text.data() + text.size(), number);
-  return error == std::errc() && std::isfinite(number) ? number : 0;
-}
-
-std::int64_t ReadWhole(const std::string& text, double number) {
+struct Numbers {
   std::int64_t whole = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), whole);
-  if (error == std::errc() && end == text.data() + text.size()) return whole;
-  return std::abs(number) < 9e18 ? static_cast<std::int64_t>(number) : 0;
+  double number = 0;
+};
+
+// The number at the start of a text, as the tables mean it: "12", "-0.5", " 7". Anything else is 0.
+Numbers ReadNumbers(const std::string& text) {
+  const char *start = text.data(), *const stop = start + text.size();
+  std::int64_t whole = 0;
+  if (const auto [end, error] = std::from_chars(start, stop, whole); error == std::errc() && end == stop) {
+    return {whole, static_cast<double>(whole)};
+  }
+  while (start != stop && (*start == ' ' || *start == '\t' || *start == '+')) ++start;
+  double number = 0;
+  if (start == stop || std::isalpha(static_cast<unsigned char>(*start))) return {};
+  const auto [end, error] = std::from_chars(start, stop, number);
+  if (error != std::errc() || !std::isfinite(number)) return {};
+  return {std::abs(number) < 9e18 ? static_cast<std::int64_t>(number) : 0, number};
 }
 
 }  // namespace
@@ -42,8 +45,7 @@ ConfigRow::ConfigRow(std::shared_ptr<const host::ConfigColumns> columns, std::ve
     : columns_(std::move(columns)) {
   cells_.reserve(texts.size());
   for (std::string& text : texts) {
-    const double number = ReadNumber(text);
-    const std::int64_t whole = ReadWhole(text, number);
+    const auto [whole, number] = ReadNumbers(text);
     cells_.push_back({std::move(text), whole, number});
   }
 }
@@ -73,17 +75,23 @@ std::any& ConfigRow::ParsedCell(std::string_view column, void (*parse)()) const 
   for (Parsing& parsing : parsed_) {
     if (parsing.parse == parse && parsing.column == column) return parsing.result;
   }
-  return parsed_.emplace_back(Parsing{std::string(column), parse, {}}).result;
+  return parsed_.emplace_front(Parsing{std::string(column), parse, {}}).result;
 }
 
 // ---- Tables ----
 
 Ref<ConfigRow> ConfigTable::row(std::int64_t id) const {
+  if (byId_.empty()) {
+    for (const auto& row : fileOrder_) byId_.emplace(row->intValue(keyColumn_), row);
+  }
   const auto found = byId_.find(id);
   return found == byId_.end() ? Ref<ConfigRow>() : found->second;
 }
 
 Ref<ConfigRow> ConfigTable::row(std::string_view key) const {
+  if (byKey_.empty()) {
+    for (const auto& row : fileOrder_) byKey_.emplace(row->strValue(keyColumn_), row);
+  }
   const auto found = byKey_.find(key);
   return found == byKey_.end() ? Ref<ConfigRow>() : found->second;
 }
@@ -148,7 +156,8 @@ ConfigTable ConfigStore::Load(const std::string& name) {
   ConfigTable table;
   auto columns = std::make_shared<host::ConfigColumns>();
   std::vector<std::string> key;
-  std::vector<std::pair<std::string, std::vector<std::string>>> lines;  // the source and the cells in `columns` order
+  boost::unordered_flat_set<std::string_view> seen;  // keys, in the rows or in `severalKeys`
+  std::deque<std::string> severalKeys;
   for (const auto& [source, text] : sources) {
     std::vector<std::vector<std::string>> cells;
     try {
@@ -158,6 +167,7 @@ ConfigTable ConfigStore::Load(const std::string& name) {
     }
     if (cells.empty()) continue;
     std::vector<int> places;  // the file's columns among those of the table
+    bool isInOrder = true;
     std::vector<std::string> fileKey;
     for (std::string column : cells.front()) {
       const std::size_t colon = column.find(':');
@@ -169,31 +179,36 @@ ConfigTable ConfigStore::Load(const std::string& name) {
       }
       const auto [place, added] = columns->positions.emplace(column, static_cast<int>(columns->list.size()));
       if (added) columns->list.push_back({column, kind});
+      isInOrder = isInOrder && place->second == std::ssize(places);
       places.push_back(place->second);
     }
     if (fileKey.empty()) fileKey.push_back(columns->list[places.front()].name);
     if (key.empty()) key = fileKey;
     if (key != fileKey) report(source, "another key than in the table's other files");
     for (std::size_t line = 1; line < cells.size(); ++line) {
-      if (cells[line].size() > places.size()) {
+      std::vector<std::string>& texts = cells[line];
+      if (texts.size() > places.size()) {
         report(source, "line " + std::to_string(line + 1) + " has more cells than columns");
+        texts.resize(places.size());
       }
-      std::vector<std::string> row(columns->list.size());
-      for (std::size_t i = 0; i < std::min(cells[line].size(), places.size()); ++i) row[places[i]] = cells[line][i];
-      lines.emplace_back(source, std::move(row));
+      if (!isInOrder) {
+        std::vector<std::string> sorted(columns->list.size());
+        for (std::size_t i = 0; i < texts.size(); ++i) sorted[places[i]] = std::move(texts[i]);
+        texts = std::move(sorted);
+      }
+      const auto row = MakeRef<ConfigRow>(columns, std::move(texts));
+      std::string_view id = row->strValue(key.front());
+      if (key.size() > 1) {
+        std::string& joined = severalKeys.emplace_back();
+        for (const std::string& column : key) joined += row->strValue(column) + '\t';
+        id = joined;
+      }
+      if (seen.insert(id).second) {
+        table.fileOrder_.push_back(row);
+      } else {
+        report(source, "the key " + std::string(id) + " is given twice");
+      }
     }
-  }
-
-  std::set<std::vector<std::string>> seen;
-  for (auto& [source, texts] : lines) {
-    texts.resize(columns->list.size());
-    std::vector<std::string> id;
-    for (const std::string& column : key) id.push_back(texts[columns->positions.find(column)->second]);
-    if (!seen.insert(id).second) {
-      report(source, "the key " + fmt::format("{}", fmt::join(id, ", ")) + " is given twice");
-      continue;
-    }
-    table.fileOrder_.push_back(MakeRef<ConfigRow>(columns, std::move(texts)));
   }
   table.columns_ = columns;
   table.m_rows = table.fileOrder_;
@@ -213,10 +228,6 @@ void ConfigStore::loadTable(std::string_view name, std::string_view keyColumn) {
   if (found != tables_.end() && (keyColumn.empty() || found->second->keyColumn_ == keyColumn)) return;
   auto table = std::make_unique<ConfigTable>(Load(std::string(name)));
   if (!keyColumn.empty()) table->keyColumn_ = keyColumn;
-  for (const auto& row : table->fileOrder_) {
-    table->byId_.emplace(row->intValue(table->keyColumn_), row);
-    table->byKey_.emplace(row->strValue(table->keyColumn_), row);
-  }
   if (table->fileOrder_.empty() && readFiles_) host::Console("no rows in " + std::string(name));
   tables_[std::string(name)] = std::move(table);
 }
@@ -248,6 +259,7 @@ void ConfigStore::Reset(bool readFiles) {
   defined_.clear();
   problems.clear();
   readFiles_ = readFiles;
+  host::ForgetDataFiles();
 }
 
 namespace host {
@@ -257,34 +269,42 @@ std::vector<std::vector<std::string>> ParseCsv(std::string_view text) {
   std::vector<std::string> line;
   std::string cell;
   bool quoted = false, any = false;
-  const auto endCell = [&] { line.push_back(std::exchange(cell, {})); };
+  const auto endCell = [&] {
+    line.push_back(std::move(cell));
+    cell.clear();
+  };
   const auto endLine = [&] {
     if (any) {
       endCell();
-      lines.push_back(std::exchange(line, {}));
+      lines.push_back(std::move(line));
+      line.clear();
+      line.reserve(lines.front().size());
     }
     any = false;
   };
-  for (std::size_t i = 0; i < text.size(); ++i) {
-    const char c = text[i];
+  const auto isPlain = [](char c) { return c != ',' && c != '\n' && c != '"' && c != '\r'; };
+  for (std::size_t i = 0; i < text.size();) {
+    const std::size_t start = i;
     if (quoted) {
-      if (c != '"') {
-        cell += c;
-      } else if (i + 1 < text.size() && text[i + 1] == '"') {
-        cell += text[++i];
-      } else {
-        quoted = false;
-      }
+      i = std::min(text.find('"', i), text.size());
+    } else {
+      while (i < text.size() && isPlain(text[i])) ++i;
+    }
+    cell.append(text, start, i - start);
+    any = any || i > start;
+    if (i == text.size()) break;
+    const char c = text[i++];
+    if (quoted) {
+      quoted = i < text.size() && text[i] == '"';  // two stand for one
+      if (quoted) cell += text[i++];
     } else if (c == '\n') {
       endLine();
     } else if (c != '\r') {
       any = true;
       if (c == '"') {
         quoted = true;
-      } else if (c == ',') {
-        endCell();
       } else {
-        cell += c;
+        endCell();
       }
     }
   }

@@ -12,6 +12,7 @@
 #include <any>
 #include <cstdint>
 #include <deque>
+#include <forward_list>
 #include <map>
 #include <memory>
 #include <string>
@@ -75,7 +76,7 @@ class ConfigRow {
     void (*parse)();
     std::any result;
   };
-  mutable std::deque<Parsing> parsed_;
+  mutable std::forward_list<Parsing> parsed_;
 };
 
 class ConfigTable {

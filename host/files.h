@@ -12,8 +12,9 @@ namespace host {
 const std::filesystem::path& DataFolder();
 
 // All files data/<feature>/<prefix>*<extension>, in a fixed order; the prefix may hold a folder, whose
-// sub-folders are searched, too.
+// sub-folders are searched, too. The data folder is walked once: what has come since is found after ForgetDataFiles.
 std::vector<std::filesystem::path> FindDataFiles(const std::string& prefix, const std::string& extension);
+void ForgetDataFiles();
 
 std::string ReadFile(const std::filesystem::path& path);  // throws when it can't be read
 void WriteFile(const std::filesystem::path& path, std::string_view bytes);

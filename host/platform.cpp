@@ -188,17 +188,22 @@ void HostPreferencesStore::deleteValueForKey(const std::string& key) {
 }
 
 void HostPreferencesStore::Set(const std::string& key, Value value) {
-  Value& held = values_[key];
-  if (held == value) return;
-  held = std::move(value);
+  const auto [held, isNew] = values_.try_emplace(key, value);
+  if (!isNew && held->second == value) return;
+  held->second = std::move(value);
   Write();
 }
 
 void HostPreferencesStore::KeepIn(const std::string& file) {
+  std::string text;
+  try {
+    if (std::filesystem::exists(file)) text = host::ReadFile(file);
+  } catch (const std::exception& error) {
+    return host::Console(std::string("the preferences won't last: ") + error.what());
+  }
   file_ = file;
-  if (!std::filesystem::exists(file)) return;
-  const auto json = nlohmann::json::parse(host::ReadFile(file), nullptr, false);
-  if (!json.is_object()) return;  // a damaged file: the preferences start anew
+  const auto json = nlohmann::json::parse(text, nullptr, false);
+  if (!json.is_object()) return;  // none yet, or a damaged file: the preferences start anew
   for (const auto& [key, value] : json.items()) {
     if (value.is_boolean()) values_[key] = value.get<bool>();
     if (value.is_number_integer()) values_[key] = value.get<std::int64_t>();
@@ -206,11 +211,16 @@ void HostPreferencesStore::KeepIn(const std::string& file) {
   }
 }
 
+// The game goes on when a full or locked disk keeps them from lasting.
 void HostPreferencesStore::Write() const {
   if (file_.empty()) return;
   auto json = nlohmann::json::object();
   for (const auto& entry : values_) std::visit([&](const auto& value) { json[entry.first] = value; }, entry.second);
-  host::WriteFile(file_, json.dump(2, ' ', false, nlohmann::json::error_handler_t::replace));
+  try {
+    host::WriteFile(file_, json.dump(2, ' ', false, nlohmann::json::error_handler_t::replace));
+  } catch (const std::exception& error) {
+    host::Console(std::string("the preferences won't last: ") + error.what());
+  }
 }
 
 // ---- Time, languages ----

@@ -75,12 +75,16 @@ const TRBBuilding* FindBuilding(std::int64_t id) {
   return found == buildings.end() ? nullptr : &*found;
 }
 
+// A damaged record may hold any ID: beyond the last one they begin anew.
+std::int64_t Shift(std::int64_t id, std::int64_t by) {
+  return static_cast<std::int64_t>(static_cast<std::uint64_t>(id) + static_cast<std::uint64_t>(by));
+}
 // A building that is being placed has an ID of -100000 or below; objects count from 1.
 std::int64_t ObjectIdOf(std::int64_t buildingId) {
-  return buildingId >= 0 ? kFirstObjectId + buildingId : 2 * kFirstObjectId - 1 + buildingId;
+  return Shift(buildingId, buildingId >= 0 ? kFirstObjectId : 2 * kFirstObjectId - 1);
 }
 std::int64_t BuildingIdOf(std::int64_t objId) {
-  return objId >= kFirstObjectId ? objId - kFirstObjectId : objId - 2 * kFirstObjectId + 1;
+  return Shift(objId, objId >= kFirstObjectId ? -kFirstObjectId : 1 - 2 * kFirstObjectId);
 }
 
 int ObjectTypeOf(std::int64_t modelId) {

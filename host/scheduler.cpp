@@ -103,7 +103,7 @@ void Timers::Step(double now) {
       owner->NoteWaitingTimers();
       continue;
     }
-    const auto function = timer.function;
+    const auto function = timer.interval < 0 ? std::move(timer.function) : timer.function;
     if (timer.interval < 0) {
       Erase(found);
     } else {
@@ -137,6 +137,10 @@ void Actions::Step(double delta) {
   // What begins meanwhile is for the next frame; what has ended leaves the list behind the others.
   const std::size_t count = actions_.size();
   std::size_t kept = 0;
+  const auto keep = [&](std::size_t i) {
+    if (i != kept) std::swap(actions_[kept], actions_[i]);
+    ++kept;
+  };
   for (std::size_t i = 0; i < count; ++i) {
     const auto node = actions_[i].node.lock();
     const auto hasEnded = [&] {
@@ -145,7 +149,7 @@ void Actions::Step(double delta) {
     };
     if (!node || hasEnded()) continue;
     if (node->IsStopped()) {
-      std::swap(actions_[kept++], actions_[i]);
+      keep(i);
       continue;
     }
     Action& action = actions_[i];
@@ -159,7 +163,7 @@ void Actions::Step(double delta) {
       host::Tell("tween", action.step, share);  // may begin others: the list moves
     }
     if (!isOver) {
-      std::swap(actions_[kept++], actions_[i]);
+      keep(i);
     } else if (!hasEnded()) {
       host::Tell("action", std::function(actions_[i].done));
     }

@@ -41,6 +41,10 @@ std::string Battle(const CommandLine& line) {
     }
   }
   if (event == "win" || event == "lose") {
+    if (event == "win") {  // who counts waves of attackers sees the last one beaten
+      world->Send(0, "on_update_team_status_done",
+                  {{"current_wave", 1000.0}, {"is_wave_child_last", 1.0}, {"enemy_destroy_rate", 1.0}});
+    }
     world->End(event == "win", vars);
   } else {
     world->Send(entity.value_or(0), event, vars);

@@ -15,7 +15,11 @@ std::string GetContent(const ChatMessageRecord& message) {
   if (message.equip) return host::PlainText(GetChatEquipName(*message.equip));
   if (message.rally) return message.rally->msg;
   if (message.cfg) return host::PlainText(GetChatCfgText(*message.cfg));
-  return "(" + message.content + ")";
+  constexpr std::pair<const char*, const char*> kShared[] = {{"mapUnit", "loc_chat_simple_share"},
+                                                             {"mapRally", "loc_chat_simple_rally"},
+                                                             {"friendWar", "loc_chat_simple_war"}};
+  const auto shared = std::ranges::find_if(kShared, [&](const auto& kind) { return message.content == kind.first; });
+  return shared == std::end(kShared) ? "(" + message.content + ")" : tr(shared->second);
 }
 
 std::string GetTime(std::int64_t time) {

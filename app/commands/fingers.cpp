@@ -34,6 +34,7 @@ struct Wanted {
   std::string text;             // all of it, for it may be a text
   std::optional<int> row = {};  // of a list, from 1
   int number = 1;               // of several that are alike
+  bool isWhole = true;          // false: the text's beginning is enough
 
   std::string Describe() const {
     return "\"" + text + "\"" + (row ? " in row " + std::to_string(*row) : "") +
@@ -84,16 +85,17 @@ std::vector<Ref<Node>> CollectButtons(const Ref<Node>& below) {
   return buttons;
 }
 
-// "4" of "button4" and of "point4_0".
-std::string GetNumber(const Node& node) {
+// What the parts of one thing have in common in their names: "4" of "button4" and "point4_0", "use" of "use_btn".
+std::string GetStem(const Node& node) {
   constexpr const char* kDigits = "0123456789";
   const std::string& name = node.getName();
-  const std::size_t start = std::min(name.find_first_of(kDigits), name.size());
-  return name.substr(start, name.find_first_not_of(kDigits, start) - start);
+  const std::size_t start = name.find_first_of(kDigits);
+  return start == name.npos ? name.substr(0, name.find('_'))
+                            : name.substr(start, name.find_first_not_of(kDigits, start) - start);
 }
 
 // The button on which a text stands; or else the only one of what hangs together with it, or the one beside it that has
-// the same number.
+// the same stem.
 Ref<Node> FindButtonOf(const Ref<Node>& text) {
   Ref<Node> inner = text;
   for (Ref<Node> node = text; node && !RefCast<WindowBase>(node); inner = std::exchange(node, node->getParent())) {
@@ -101,9 +103,9 @@ Ref<Node> FindButtonOf(const Ref<Node>& text) {
     const auto buttons = CollectButtons(node);
     if (buttons.empty()) continue;
     if (buttons.size() == 1 && !RefCast<WindowBase>(node->getParent())) return buttons[0];
-    const std::string number = GetNumber(*inner);
+    const std::string stem = GetStem(*inner);
     for (const auto& beside : std::vector(node->getChildren())) {
-      if (number.empty() || GetNumber(*beside) != number) continue;
+      if (stem.empty() || GetStem(*beside) != stem) continue;
       if (const auto found = CollectButtons(beside); found.size() == 1) return found[0];
     }
     return {};
@@ -120,7 +122,12 @@ Ref<Node> FindWanted(const Ref<Node>& below, const Wanted& wanted) {
   if (found.empty()) {
     std::vector<Ref<Node>> texts;
     Collect(
-        below, [&](const Ref<Node>& node) { return host::PlainText(node->getString()) == wanted.text; }, texts);
+        below,
+        [&](const Ref<Node>& node) {
+          const std::string text = host::PlainText(node->getString());
+          return wanted.isWhole ? text == wanted.text : text.starts_with(wanted.text);
+        },
+        texts);
     for (const auto& text : texts) {
       const auto button = FindButtonOf(text);
       if (button && std::ranges::find(found, button) == found.end()) found.push_back(button);
@@ -153,6 +160,18 @@ Ref<Node> FindInRow(const Ref<Node>& window, const Wanted& wanted) {
   return button;
 }
 
+// A whole text is meant rather than one that begins so.
+Ref<Node> FindIn(const std::vector<Ref<WindowBase>>& windows, Wanted wanted) {
+  for (const bool isWhole : {true, false}) {
+    wanted.isWhole = isWhole;
+    for (const auto& window : windows) {
+      const auto button = wanted.row ? FindInRow(window, wanted) : FindWanted(window, wanted);
+      if (button) return button;
+    }
+  }
+  return {};
+}
+
 std::string TouchAt(const Point& point) {
   const int id = host::TouchPoint(point);
   LetGameAnswer();
@@ -163,14 +182,20 @@ std::string TouchAt(const Point& point) {
 std::string Tap(const CommandLine& line) {
   if (const auto point = FindOnMap(line.rest)) return TouchAt(*point);
   const Wanted wanted = ReadWanted(line);
+  // What no finger reaches comes last, to say what lies above it.
+  std::vector<Ref<WindowBase>> reached, covered;
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
-    const auto button = wanted.row ? FindInRow(window, wanted) : FindWanted(window, wanted);
-    if (!button) continue;
-    if (const std::string problem = host::Tap(button); !problem.empty()) throw Refusal(problem);
-    LetGameAnswer();
-    return {};
+    const bool isCovered = !covered.empty() || (!reached.empty() && reached.back()->TakesAllTouches());
+    (isCovered ? covered : reached).push_back(window);
   }
-  throw Refusal((wanted.row ? "no list has a button " : "no open window has a button ") + wanted.Describe());
+  Ref<Node> button = FindIn(reached, wanted);
+  if (!button) button = FindIn(covered, wanted);
+  if (!button) {
+    throw Refusal((wanted.row ? "no list has a button " : "no open window has a button ") + wanted.Describe());
+  }
+  if (const std::string problem = host::Tap(button); !problem.empty()) throw Refusal(problem);
+  LetGameAnswer();
+  return {};
 }
 
 std::string Touch(const CommandLine& line) {

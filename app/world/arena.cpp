@@ -52,18 +52,6 @@ HeroArenaLineUp LineUp(int level) {
   return heroes;
 }
 
-// The player's, as they are now.
-HeroArenaLineUp OwnLineUp(const std::map<std::int64_t, std::int64_t>& formation) {
-  HeroArenaLineUp heroes;
-  for (const auto& [slot, heroId] : formation) {
-    if (const auto hero = FindSampleHero(heroId)) {
-      heroes[static_cast<int>(slot)] = {
-          .heroId = heroId, .modelId = hero->modelId, .level = hero->level, .star = hero->star, .stage = hero->stage};
-    }
-  }
-  return heroes;
-}
-
 HeroArenaReply Describe() {
   constexpr std::int64_t kDay = 86'400, kPeriod = 7 * kDay;
   const std::int64_t now = host::clocks.serverTime / 1000;
@@ -119,7 +107,7 @@ HeroArenaAwardReply Finish(LocalServer& server, bool win) {
   arena.self.rewardScore += score;
   HeroArenaReportRecord report{.defeated = win, .attackScore = score, .defendScore = -score / 2};
   report.attacker.player = arena.self.player;
-  report.attacker.heroes = OwnLineUp(sampleArenaFormations.attack);
+  report.attacker.heroes = DescribeSampleLineUp(sampleArenaFormations.attack);
   report.defender.player = arena.rival ? arena.rival->player : Ref<PlayerSimpleRecord>();
   report.defender.heroes = LineUp(arena.rival ? arena.rival->player->level : 1);
   report.createdAt = host::clocks.serverTime;

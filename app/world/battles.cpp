@@ -5,6 +5,7 @@
 #include "app/world.h"
 #include "app/world/heroes.h"
 #include "app/world/tasks.h"
+#include "game/activity/activity_requests.h"
 #include "game/battle/battle_messages.h"
 #include "game/items/award.h"
 #include "game/player/player_records.h"
@@ -40,6 +41,9 @@ constexpr char kCourse[] = R"([
   {"tick": 240, "event": "on_update_team_status_done", "vars": {"destroy_rate": 1}},
   {"tick": 240, "event": "win", "vars": {"star": 3, "destroy_rate": 1}}])";
 
+PveStartParam attacked;  // in the player's latest battle against the computer
+std::map<int, std::function<void(const PveStartParam&, int)>> afterPve;
+
 // The campaign map as the config tables draw it.
 std::vector<WorldMapLevel> MakeWorldMap() {
   std::vector<WorldMapLevel> levels;
@@ -56,7 +60,10 @@ std::vector<WorldMapLevel> MakeWorldMap() {
 const SampleWorldPart kBattles([](LocalServer& server) {
   DataWorldMap.m_pLevel_Data = MakeWorldMap();
   ResourceManager.web[DataLibrary.getCDNServer() + "/" + kBattleDataPath] = kBattleData;
-  server.On<PveStartRequest>([](const auto&) { return MakeSampleBattle(); });
+  server.On<PveStartRequest>([](const PveStartRequest& request) {
+    attacked = request;
+    return MakeSampleBattle();
+  });
   server.On<BeatSelfStartRequest>([](const auto&) { return MakeSampleBattle(); });
   server.On<FriendBattleRequest>([](const auto&) { return MakeSampleBattle(); });
   server.On<PveFinishRequest>([&server](const PveFinishRequest& request) {
@@ -66,13 +73,31 @@ const SampleWorldPart kBattles([](LocalServer& server) {
       }
       CountSampleTasks(server);
     }
+    const auto over = afterPve.find(attacked.pveType.value_or(BattlePveType::WorldMapPoint));
+    if (over != afterPve.end()) over->second(attacked, request.starNum);
     return GetSampleSpoils(server, request);
   });
+  server.On<BeatSelfFinishRequest>([](const auto&) { return BattleResultReply{}; });  // a rehearsal brings nothing
+  // A sweep is a victory without a fight.
+  server.On<VipMopRequest>([&server](const VipMopRequest& request) {
+    const auto over = afterPve.find(request.pveType);
+    if (over == afterPve.end()) return VipMopReply{};
+    over->second({.pveType = request.pveType, .passId = request.passId, .rallyId = request.rallyId}, 3);
+    return VipMopReply{GetSampleSpoils(server, {.starNum = 3}).award};
+  });
+  // The player's device follows the battle; the server only hears of it.
+  server.On<BattleSyncRequest>([](const auto&) { return EmptyReply{}; });
+  server.On<BattleStarRequest>([](const auto&) { return EmptyReply{}; });
+  server.On<BattleOperationRequest>([](const auto&) { return EmptyReply{}; });
   server.On<FriendFinishRequest>(
       [](const FriendFinishRequest& request) { return FriendFinishReply{request.battleStar}; });
 });
 
 }  // namespace
+
+void AfterSamplePve(int pveType, std::function<void(const PveStartParam&, int)> over) {
+  afterPve[pveType] = std::move(over);
+}
 
 BattleResultReply GetSampleSpoils(LocalServer& server, const BattleOutcome& outcome) {
   if (outcome.starNum <= 0) return {};

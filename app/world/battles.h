@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <string>
 
@@ -17,5 +18,7 @@ BattleStartReply MakeSampleBattle(const std::string& script = "");
 // The same for a battle of heroes alone, of a BattlePvpType: the player's heroes by slot, and his rival's.
 BattleStartReply MakeSampleHeroBattle(int pvpType, const std::map<std::int64_t, std::int64_t>& own,
                                       const std::map<int, BattleHeroRecord>& rivals);
+// Who wants to know how the battles of a BattlePveType end: what was attacked, and with how many stars.
+void AfterSamplePve(int pveType, std::function<void(const PveStartParam& attacked, int stars)> over);
 // Gold for each star, which the server books as the player's client does.
 BattleResultReply GetSampleSpoils(LocalServer& server, const BattleOutcome& outcome);

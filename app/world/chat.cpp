@@ -1,4 +1,6 @@
 // Who talks in the sample world: everybody answers the player.
+#include "app/world/chat.h"
+
 #include <algorithm>
 #include <map>
 #include <memory>
@@ -236,8 +238,11 @@ void ServeShares(LocalServer& server, const std::shared_ptr<Talk>& talk) {
   });
 }
 
+std::weak_ptr<Talk> sampleTalk;
+
 const SampleWorldPart kChat([](LocalServer& server) {
   const auto talk = std::make_shared<Talk>(server);
+  sampleTalk = talk;
   RememberYesterday(*talk);
   ServeMessages(server, talk);
   ServePlayers(server, talk);
@@ -245,3 +250,12 @@ const SampleWorldPart kChat([](LocalServer& server) {
 });
 
 }  // namespace
+
+void InviteInSampleChat(std::int64_t memberId, std::int64_t rallyId, const std::string& text) {
+  const auto talk = sampleTalk.lock();
+  if (!talk) return;
+  const auto message = talk->Begin(memberId);
+  message->content = "rally";
+  message->rally = ChatRallyRecord{rallyId, text};
+  talk->Say(ChatType::alliance, 0, message);
+}

@@ -144,17 +144,36 @@ HeroStageUpReply RaiseStage(LocalServer& server, const HeroStageUpRequest& reque
   return {hero, isRaised};
 }
 
+// The level of a line in which the hero can be awakened further; null when he can't.
+int* FindAwakening(const Ref<HeroRecord>& hero, int type) {
+  const auto model = hero ? GetHeroCfgById(hero->modelId) : nullptr;
+  if (!model || model->intValue("is_awake") != 1 || hero->star < model->intValue("awake_star")) return nullptr;
+  const auto& lines = GetHeroAwakeCfg(model);
+  const auto line = lines.find(type);
+  int& level = hero->awakes[type];
+  return line != lines.end() && line->second.contains(level + 1) ? &level : nullptr;
+}
+
 HeroGrownReply Awaken(const HeroShardAwakeRequest& request) {
   const auto hero = FindSampleHero(request.awakeHeroId);
-  const auto model = hero ? GetHeroCfgById(hero->modelId) : nullptr;
-  if (!model || model->intValue("is_awake") != 1 || hero->star < model->intValue("awake_star")) return {};
-  const auto& lines = GetHeroAwakeCfg(model);
-  const auto line = lines.find(request.type);
-  int& level = hero->awakes[request.type];
-  if (line == lines.end() || !line->second.contains(level + 1) || !TakeSampleItems(ToCost(request.costItemMap))) {
+  int* level = FindAwakening(hero, request.type);
+  if (!level || !TakeSampleItems(ToCost(request.costItemMap))) return {};
+  ++*level;
+  return {hero};
+}
+
+// Items in place of cards aren't named, so nobody can pay with them.
+HeroGrownReply AwakenWithCards(const HeroAwakeRequest& request) {
+  const auto hero = FindSampleHero(request.awakeHeroId);
+  int* level = FindAwakening(hero, request.type);
+  const HeroIds &own = request.consumeBaseHeroIds, &others = request.consumeOtherHeroIds;
+  if (!level || own.size() + others.size() == 0 || request.consumeItemCount > 0 || !AreOwned(own) ||
+      !AreOwned(others)) {
     return {};
   }
-  ++level;
+  Remove(own);
+  Remove(others);
+  ++*level;
   return {hero};
 }
 
@@ -382,6 +401,7 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   server.On<HeroShardStarUpRequest>(RaiseStarWithShards);
   server.On<HeroStageUpRequest>([&server](const HeroStageUpRequest& request) { return RaiseStage(server, request); });
   server.On<HeroShardAwakeRequest>(Awaken);
+  server.On<HeroAwakeRequest>(AwakenWithCards);
   server.On<HeroFriendshipUpRequest>(RaiseFriendship);
 
   server.On<HeroDecomposeRequest>([&server](const HeroDecomposeRequest& request) {

@@ -19,6 +19,17 @@ Ref<HeroRecord> FindSampleHero(std::int64_t heroId) {
   return found == sampleHeroes.heroes.end() ? Ref<HeroRecord>() : *found;
 }
 
+std::map<int, BattleHeroRecord> DescribeSampleLineUp(const std::map<std::int64_t, std::int64_t>& formation) {
+  std::map<int, BattleHeroRecord> heroes;
+  for (const auto& [slot, heroId] : formation) {
+    if (const auto hero = FindSampleHero(heroId)) {
+      heroes[static_cast<int>(slot)] = {
+          .heroId = heroId, .modelId = hero->modelId, .level = hero->level, .star = hero->star, .stage = hero->stage};
+    }
+  }
+  return heroes;
+}
+
 namespace {
 
 void OwnHeroes() {

@@ -133,7 +133,7 @@ UseItemReply Use(LocalServer& server, const UseItemRequest& request) {
   } else if (effect == ItemUseType::kHeroCompose) {
     ComposeHeroes(*item, used, award);
   } else if (effect == ItemUseType::kEnergy) {
-    sampleEnergy += static_cast<int>(amount);
+    AddSampleEnergy(static_cast<int>(amount));
   } else if (effect == ItemUseType::kMoveCity) {
     reply.mapPoint = MoveSampleCity();
   } else if (effect == ItemUseType::kCityShield) {
@@ -223,6 +223,15 @@ void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award) {
       award.resources.push_back({id == kListedDiamond ? TRBResourceType::DIAMOND : static_cast<int>(id) - 1, count});
     }
   }
+}
+
+Ref<Award> GiveSampleAward(LocalServer& server, Award award) {
+  GrantSampleAward(server, award);
+  return MakeRef<Award>(std::move(award));
+}
+
+Ref<Award> GiveSampleDiamonds(LocalServer& server, std::int64_t count) {
+  return GiveSampleAward(server, {.resources = {{TRBResourceType::DIAMOND, count}}});
 }
 
 void GrantSampleAward(LocalServer& server, const Award& award) {

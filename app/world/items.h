@@ -5,6 +5,8 @@
 #include <map>
 #include <vector>
 
+#include "host/ref.h"
+
 class LocalServer;
 struct Award;
 struct ItemCount;
@@ -18,5 +20,8 @@ void AddSampleRewards(const std::vector<ItemCount>& rewards, Award& award);
 // Gives the player the items and resources of an award.
 void GrantSampleAward(LocalServer& server, const Award& award);
 void BringSampleAward(LocalServer& server, const Award& award);  // the same unasked: the client hears what he has now
+// The same for an answer that brings the award.
+Ref<Award> GiveSampleAward(LocalServer& server, Award award);
+Ref<Award> GiveSampleDiamonds(LocalServer& server, std::int64_t count);
 // Takes a resource, 1 to 4, or diamonds, 11. False when the player has less, unless diamonds pay for what is missing.
 bool TakeSampleResource(LocalServer& server, std::int64_t code, double count, bool useDiamond = false);

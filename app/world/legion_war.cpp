@@ -1,19 +1,33 @@
 // The legion war of the sample alliance, in quickened time: its stages last minutes, and marches seconds.
+#include <algorithm>
+#include <utility>
+
 #include "app/world.h"
 #include "app/world/battles.h"
 #include "app/world/corps.h"
+#include "app/world/items.h"
+#include "app/world/wars.h"
+#include "game/common/server_timing.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/items/award.h"
+#include "game/player/resources.h"
 #include "game/task/data_task.h"
 #include "host/clock.h"
+#include "host/config_table.h"
 
 namespace {
 
 constexpr std::int64_t kOpponent = kNorthernGuard, kRival = 50'201;
 constexpr int kOwnBase = 1, kEnemyBase = 25, kPoints = 25;
-constexpr int kEnrolment = 2, kMatching = 3, kPreparation = 4, kBattle = 5, kSettlement = 7;
+constexpr int kEnrolment = 2, kMatching = 3, kPreparation = 4, kBattle = 5, kFrenzy = 6, kSettlement = 7;
 constexpr int kStageSeconds[] = {0, 60, 120, 60, 600, 900, 300, 300};  // by stage
 
+constexpr const char* kTasks = "ct_corps_war_task";
+
+struct Score {
+  double points = 0;
+  std::int64_t at = 0;  // ms
+};
 struct LegionWar {
   int stage = kPreparation;
   std::int64_t stageBegin = 0;
@@ -22,36 +36,55 @@ struct LegionWar {
   CorpsBattlePlayerRecord player;
   std::map<int, Ref<CorpsBattlePointRecord>> points;
   std::map<int, MapMarkRecord> marks;
-  std::vector<Ref<TaskRecord>> tasks;
+  SampleWarTasks tasks;
+  Score own{1'200}, other{1'500};
+  std::map<std::int64_t, int> garrisons;  // of the player's alliance, by member: the point, or the base
+  Ref<CorpsBattleMarchRecord> march;      // the player's troop, while it isn't at home
   int stay = kOwnBase, fightingFor = 0;
   std::int64_t marches = 0;  // counts them: a stopped one doesn't arrive
 };
 LegionWar war;
 
-CorpsBattleSideRecord DescribeSide(bool isOwn) {
+// Half a point a second for each point that a side holds in the battle.
+double GetScoreSpeed(bool isOwn) {
   const std::int64_t id = isOwn ? sampleCorps.own : kOpponent;
-  int held = 0;
-  for (const auto& [point, record] : war.points) held += record->occupier && record->occupier->alliId == id;
-  return {.simple = NameSampleAlliance(id),
-          .score = isOwn ? 1'200 : 1'500,
-          .scoreSpeed = war.stage >= kBattle ? held * 0.5 : 0,
-          .scoredAt = war.stageBegin,
+  const auto isHeld = [id](const auto& point) {
+    return point.second->occupier && point.second->occupier->alliId == id;
+  };
+  return war.stage == kBattle || war.stage == kFrenzy
+             ? static_cast<double>(std::ranges::count_if(war.points, isHeld)) * 0.5
+             : 0;
+}
+
+// Before a side gains or loses a point, and before a stage ends: what has come in until now stays.
+void BankScores() {
+  for (const bool isOwn : {true, false}) {
+    Score& score = isOwn ? war.own : war.other;
+    const std::int64_t now = host::clocks.serverTime;
+    score.points += GetScoreSpeed(isOwn) * static_cast<double>(now - score.at) / 1000;
+    score.at = now;
+  }
+}
+
+CorpsBattleSideRecord DescribeSide(bool isOwn) {
+  const Score& score = isOwn ? war.own : war.other;
+  return {.simple = NameSampleAlliance(isOwn ? sampleCorps.own : kOpponent),
+          .score = static_cast<std::int64_t>(score.points),
+          .scoreSpeed = GetScoreSpeed(isOwn),
+          .scoredAt = score.at,
           .zoneId = isOwn ? 1 : 2,
           .preparedPoints = isOwn ? 3 : 2,
           .baseId = isOwn ? kOwnBase : kEnemyBase};
 }
 
-PlayerSimpleRecord DescribePlayer(const LocalServer& server) {
-  return {.playerId = server.player.id.value_or(0),
-          .name = server.player.name.value_or(""),
-          .nation = server.player.nation.value_or(0),
-          .alliId = sampleCorps.own};
-}
-
 void EnterStage(LocalServer& server, int stage) {
+  BankScores();
   war.stage = stage;
   war.stageBegin = host::clocks.serverTime;
-  if (stage == kEnrolment) war.isApply = war.settleClaimed = false;
+  if (stage == kEnrolment) {
+    war.isApply = war.settleClaimed = false;
+    war.own.points = war.other.points = 0;  // another war
+  }
   if (stage == kMatching) war.isApply = true;  // the leader has seen to it
   server.After(kStageSeconds[stage], [&server] { EnterStage(server, war.stage % kSettlement + 1); });
   server.Push(CorpsBattleNewStagePush{stage});
@@ -59,36 +92,84 @@ void EnterStage(LocalServer& server, int stage) {
 
 void TellPoint(LocalServer& server, int point) {
   CorpsBattleFieldPush push;
+  push.alliance = {{sampleCorps.own, DescribeSide(true)}, {kOpponent, DescribeSide(false)}};
   push.point = {{point, war.points.at(point)}};
   push.player = {{war.player.playerId, war.player}};
   server.Push(push);
 }
 
-// The player's troop goes, and stands there some seconds later.
-void March(LocalServer& server, int target, bool isBack) {
+// ---- Action points ----
+
+std::int64_t GetStageRule(const char* column) {
+  const auto stage = TD.getTable("ct_corps_war_stage").row(war.stage);
+  return stage ? stage->intValue(column) : 0;
+}
+
+// One comes back after each interval, as the player's HUD counts.
+void RecoverActionPoints() {
+  constexpr int kMost = 46;
+  const std::int64_t most = TD.getTable("ct_corps_config").row(kMost)->intValue("value"),
+                     interval = GetStageRule("recovery_act"), now = ServerSeconds();
+  std::int64_t &points = *war.player.actValue, &since = war.player.actRecoverAt;
+  if (points >= most || interval <= 0) {
+    since = 0;
+  } else if (since == 0) {
+    since = now;
+  } else {
+    const std::int64_t back = std::min((now - since) / interval, most - points);
+    points += back;
+    since = points >= most ? 0 : since + back * interval;
+  }
+}
+
+bool PayForMarch() {
+  RecoverActionPoints();
+  const std::int64_t cost = GetStageRule("cost_act");
+  if (*war.player.actValue < cost) return false;
+  *war.player.actValue -= cost;
+  RecoverActionPoints();
+  return true;
+}
+
+void BuyActionPoints(LocalServer& server, const CorpsBattleBuyRequest& request) {
+  if (request.count <= 0 || war.player.actBought + request.count > GetStageRule("buy_limited")) return;
+  if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, static_cast<double>(request.diamond))) return;
+  RecoverActionPoints();
+  *war.player.actValue += request.count;
+  war.player.actBought += request.count;
+}
+
+// ---- The player's troop ----
+
+void TellMarch(LocalServer& server) {
+  CorpsBattleFieldPush push;
+  if (war.march) {
+    push.march = std::map<std::int64_t, Ref<CorpsBattleMarchRecord>>{{*server.player.id, war.march}};
+  } else {
+    push.marchDeleted = std::vector<std::int64_t>{*server.player.id};
+  }
+  push.player = {{war.player.playerId, war.player}};
+  server.Push(push);
+}
+
+// It goes, and stands there some seconds later.
+void March(LocalServer& server, int target) {
   constexpr int kSeconds = 10;
-  const auto march = MakeRef<CorpsBattleMarchRecord>();
-  march->state = TRBAvaMarchState::march_walking;
-  march->point = {{war.stay, 0}, {target, kSeconds}};
-  march->timing = {host::clocks.serverTime, kSeconds};
-  march->player = DescribePlayer(server);
-  const auto tell = [&server](const Ref<CorpsBattleMarchRecord>& told) {
-    CorpsBattleFieldPush push;
-    push.march = std::map<std::int64_t, Ref<CorpsBattleMarchRecord>>{{*server.player.id, told}};
-    server.Push(push);
-  };
-  tell(march);
+  war.march = MakeRef<CorpsBattleMarchRecord>();
+  war.march->state = TRBAvaMarchState::march_walking;
+  war.march->point = {{war.stay, 0}, {target, kSeconds}};
+  war.march->timing = {host::clocks.serverTime, kSeconds};
+  war.march->player = DescribeSamplePlayer(server);
+  TellMarch(server);
   server.After(kSeconds, [=, &server, number = ++war.marches] {
     if (number != war.marches) return;
     war.stay = target;
-    if (isBack || target == kOwnBase) {
-      CorpsBattleFieldPush push;
-      push.marchDeleted = std::vector<std::int64_t>{*server.player.id};
-      server.Push(push);
-      return;
+    if (target == kOwnBase) {
+      war.march = nullptr;
+    } else {
+      war.march->state = TRBAvaMarchState::march_staying;
     }
-    march->state = TRBAvaMarchState::march_staying;
-    tell(march);
+    TellMarch(server);
   });
 }
 
@@ -103,9 +184,48 @@ void SetUpField(LocalServer& server) {
     }
   }
   war.marks[7] = {3, "Hold this one!"};
-  for (const auto& [id, state] : {std::pair(1, 1), std::pair(2, 0), std::pair(3, 0)}) {
-    war.tasks.push_back(MakeRef<TaskRecord>(TaskRecord{id, state, 1}));
+  war.tasks = BeginSampleWarTasks(kTasks, {{kWarAttacks, 1}});
+  war.own.at = war.other.at = host::clocks.serverTime;
+  // The first members after leader and assistant hold what the alliance has.
+  const auto alliance = sampleCorps.alliances.find(sampleCorps.own);
+  std::size_t place = 2;
+  for (const auto& [id, point] : war.points) {
+    if (alliance == sampleCorps.alliances.end() || place >= alliance->second.members.size()) break;
+    if (point->occupier && point->occupier->alliId == sampleCorps.own) {
+      war.garrisons[alliance->second.members[place++]->memberId] = id;
+    }
   }
+}
+
+PlayerSimpleRecord DescribeMember(const LocalServer& server, std::int64_t id) {
+  if (id == server.player.id) return DescribeSamplePlayer(server);
+  for (const auto& member : sampleCorps.alliances.at(sampleCorps.own).members) {
+    if (member->memberId != id) continue;
+    return {.playerId = id,
+            .name = member->memberName,
+            .level = member->level,
+            .nation = member->nation,
+            .power = member->power,
+            .alliId = sampleCorps.own,
+            .headIcon = member->headIcon,
+            .headFrame = member->headFrame};
+  }
+  return {.playerId = id};
+}
+
+void Garrison(LocalServer& server, const CorpsBattleSendGarrisonRequest& request) {
+  const auto point = war.points.find(request.pointId);
+  if (point == war.points.end()) return;
+  for (const std::int64_t member : request.pid) {
+    int& held = war.garrisons[member];
+    if (const auto left = war.points.find(held); left != war.points.end() && held != kOwnBase) {
+      left->second->memberCount = std::max(left->second->memberCount - 1, 0);
+      TellPoint(server, held);
+    }
+    held = request.pointId;
+    ++point->second->memberCount;
+  }
+  TellPoint(server, request.pointId);
 }
 
 const SampleWorldPart kLegionWar([](LocalServer& server) {
@@ -135,6 +255,7 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
   // ---- The field ----
   server.On<CorpsBattleEnterRequest>([&server](const CorpsBattleEnterRequest&) {
     if (war.points.empty()) SetUpField(server);
+    RecoverActionPoints();
     CorpsBattleEnterReply reply{.player = war.player,
                                 .tasks = war.tasks,
                                 .mineAlliance = DescribeSide(true),
@@ -142,27 +263,33 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
                                 .points = std::vector<Ref<CorpsBattlePointRecord>>()};
     for (const auto& [id, point] : war.points) reply.points->push_back(point);
     server.Push(CorpsBattleMarksPush{.updated = war.marks});
+    if (war.march) TellMarch(server);
     return reply;
   });
-  server.On<CorpsBattleMembersRequest>([](const CorpsBattleMembersRequest& request) {
+  server.On<CorpsBattleMembersRequest>([&server](const CorpsBattleMembersRequest& request) {
     CorpsBattleMembersReply reply{.marchPoints = request.pointId == war.stay ? 0 : 1, .marchDuration = 10};
     const auto point = war.points.find(request.pointId);
-    if (point != war.points.end() && point->second->memberCount > 0) {
+    if (war.player.pointId == request.pointId) reply.player = {DescribeSamplePlayer(server)};
+    for (const auto& [member, held] : war.garrisons) {
+      if (held == request.pointId) reply.player.push_back(DescribeMember(server, member));
+    }
+    if (reply.player.empty() && point != war.points.end() && point->second->memberCount > 0) {
       reply.player = {{.playerId = kRival, .name = "Marshal Reed", .nation = 2, .power = 8'000}};
     }
     return reply;
   });
   server.On<CorpsBattleMarchRequest>([&server](const CorpsBattleMarchRequest& request) {
-    March(server, request.pointId, false);
+    if (PayForMarch()) March(server, request.pointId);
     return EmptyReply{};
   });
   server.On<CorpsBattleMarchCancelRequest>([&server](const CorpsBattleMarchCancelRequest&) {
-    March(server, kOwnBase, true);
+    March(server, kOwnBase);
     return EmptyReply{};
   });
   server.On<CorpsBattlePointRequest>([&server](const CorpsBattlePointRequest& request) {
     const auto point = war.points.find(request.pointId);
     if (point == war.points.end()) return EmptyReply{};
+    BankScores();
     const bool isLeaving = request.action == static_cast<int>(CorpsBattlePointAction::kCancelGarrison);
     point->second->occupier = CorpsBattleOccupier{sampleCorps.own, "alliance"};
     point->second->memberCount = isLeaving ? 0 : 1;
@@ -181,15 +308,28 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
     return EmptyReply{};
   });
   server.On<CorpsBattleGarrisonRequest>([&server](const CorpsBattleGarrisonRequest&) {
-    return CorpsBattleGarrisonReply{.player = {{*server.player.id, war.player.pointId}},
-                                    .playerSimple = {{*server.player.id, DescribePlayer(server)}}};
+    CorpsBattleGarrisonReply reply{.player = {{*server.player.id, war.player.pointId}},
+                                   .playerSimple = {{*server.player.id, DescribeSamplePlayer(server)}}};
+    for (const auto& [member, held] : war.garrisons) {
+      reply.player.push_back({member, held});
+      reply.playerSimple[member] = DescribeMember(server, member);
+    }
+    return reply;
+  });
+  server.On<CorpsBattleSendGarrisonRequest>([&server](const CorpsBattleSendGarrisonRequest& request) {
+    Garrison(server, request);
+    return EmptyReply{};
+  });
+  server.On<CorpsBattleBuyRequest>([&server](const CorpsBattleBuyRequest& request) {
+    BuyActionPoints(server, request);
+    return EmptyReply{};
   });
   server.On<CorpsBattleIntelligenceRequest>([&server](const CorpsBattleIntelligenceRequest& request) {
     const std::int64_t anHourAgo = host::clocks.serverTime - 3'600'000;
     CorpsBattleIntelligenceReply reply;
     if (request.infoType == 1) {
       BattleReportRecord fight{.reportId = 1, .pointId = 7, .createdAt = anHourAgo, .win = true, .battleStar = 3};
-      fight.attacker.player = MakeRef<PlayerSimpleRecord>(DescribePlayer(server));
+      fight.attacker.player = MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server));
       fight.defender.player =
           MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = kRival, .name = "Marshal Reed"});
       reply.report = {fight};
@@ -197,16 +337,8 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
     if (request.infoType == 2) reply.logs = {{anHourAgo, "loc_sample_legion_war_log", {"loc_corps_war_point_name_7"}}};
     return reply;
   });
-  server.On<CorpsBattleTaskRequest>([](const CorpsBattleTaskRequest& request) {
-    std::int64_t diamonds = 0;
-    for (const auto& task : war.tasks) {
-      if (task->state != 1 || (request.taskId != 0 && request.taskId != task->taskId)) continue;
-      task->state = 2;
-      diamonds += 10;
-    }
-    return diamonds == 0
-               ? CorpsBattleRewardReply{}
-               : CorpsBattleRewardReply{MakeRef<Award>(Award{.resources = {{TRBResourceType::DIAMOND, diamonds}}})};
+  server.On<CorpsBattleTaskRequest>([&server](const CorpsBattleTaskRequest& request) {
+    return CorpsBattleRewardReply{ClaimSampleWarTasks(server, kTasks, war.tasks, request.taskId)};
   });
 
   // ---- Fights: who wins drives the defender away ----
@@ -216,16 +348,17 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
   });
   server.On<CorpsBattleFinishRequest>([&server](const CorpsBattleFinishRequest& request) {
     const auto point = war.points.find(war.fightingFor);
+    CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
     if (request.starNum == 0 || point == war.points.end()) return BattleResultReply{};
+    if (request.starNum == 3) CountSampleWarTask(kTasks, war.tasks, kWarDestroy, 1);
+    CountSampleWarTask(kTasks, war.tasks, kWarPlunder, 1'000);
     point->second->memberCount = 0;
     TellPoint(server, war.fightingFor);
-    return BattleResultReply{MakeRef<Award>(Award{.resources = {{TRBResourceType::DIAMOND, 10}}})};
+    return BattleResultReply{GiveSampleDiamonds(server, 10)};
   });
-  server.On<CorpsBattleSettleRequest>([](const CorpsBattleSettleRequest&) {
-    const bool isNew = !war.settleClaimed;
-    war.settleClaimed = true;
-    return CorpsBattleRewardReply{isNew ? MakeRef<Award>(Award{.resources = {{TRBResourceType::DIAMOND, 50}}})
-                                        : Ref<Award>()};
+  server.On<CorpsBattleSettleRequest>([&server](const auto&) {
+    const bool isNew = !std::exchange(war.settleClaimed, true);
+    return CorpsBattleRewardReply{isNew ? GiveSampleDiamonds(server, 50) : Ref<Award>()};
   });
 });
 

@@ -63,10 +63,20 @@ Award GetLoot(const SLGUnitData& unit, int attacks) {
   return loot;
 }
 
+// Packs and fortresses come again.
+void ComeAgain(const SLGUnitData& unit) {
+  constexpr double kSeconds = 1'800;
+  server.After(kSeconds, [unit] {
+    const bool isFree = GetSampleMap().GetId() == unit.mapId && !GetSampleMap().FindUnitAt(unit.point);
+    isFree ? SetSampleUnit(unit) : ComeAgain(unit);
+  });
+}
+
 // The beaten monster is gone, the beaten holder has left his place to the player's alliance.
 void Conquer(const SLGUnitData& beaten, double power) {
   if (FindMonster(beaten)) {
     FinishSampleTask(beaten);
+    if (beaten.monster || beaten.assembleMonster) ComeAgain(beaten);
     return RemoveSampleUnit(beaten.id);
   }
   SLGUnitData unit = beaten;
@@ -133,7 +143,8 @@ void Decide(const SLGMarchData& march) {
   const auto own = std::ranges::find(fighters, server.player.id.value_or(0), &SLGMarchData::senderId);
   if (own != fighters.end()) {
     const SampleErrand errand = GetSampleErrand((*own)->id);
-    const Award loot = isWon ? GetLoot(*unit, errand.attacks) : Award();
+    const bool hasLoot = isWon && ((*own)->action != SLGAtkType::join || TakeSampleJoinReward());
+    const Award loot = hasLoot ? GetLoot(*unit, errand.attacks) : Award();
     SampleFighter fighter = HurtSampleTroop(**own, isWon ? 0.3 * defence / std::max(power, 1.0) : 1);
     server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = (*own)->id, .result = result}});
     BringSampleAward(server, loot);
@@ -145,8 +156,13 @@ void Decide(const SLGMarchData& march) {
   for (const auto& fighter : fighters) StaySampleMarch(*fighter, *GetSampleMap().FindUnit(unit->id));
 }
 
-void Strike(std::int64_t marchId, int round) {
+// While the player is on another map, time stands still on this one.
+void Strike(std::int64_t mapId, std::int64_t marchId, int round) {
   constexpr int kRounds = 8;
+  if (GetSampleMap().GetId() != mapId) {
+    host::timers.Once(1, [=] { Strike(mapId, marchId, round); });
+    return;
+  }
   const auto march = GetSampleMap().FindMarch(marchId);
   if (!march || !march->battling) return;
   const std::int64_t unitId = march->battling->tgtId;
@@ -159,7 +175,7 @@ void Strike(std::int64_t marchId, int round) {
                        .tgtUnitId = unitId});
   }
   if (round == kRounds) return Decide(*march);
-  host::timers.Once(1, [=] { Strike(marchId, round + 1); });
+  host::timers.Once(1, [=] { Strike(mapId, marchId, round + 1); });
 }
 
 }  // namespace
@@ -185,7 +201,7 @@ void BeginSampleBattle(const SLGMarchData& march, const SLGUnitData& unit) {
   target.battling = SLGBattling{.objId = march.id, .initHp = kHp, .maxHp = kHp};
   SetSampleUnit(std::move(target));
   SetSampleMarch(std::move(fighter));
-  host::timers.Once(1, [marchId = march.id] { Strike(marchId, 1); });
+  host::timers.Once(1, [mapId = GetSampleMap().GetId(), marchId = march.id] { Strike(mapId, marchId, 1); });
 }
 
 void BreakOffSampleBattle(const SLGMarchData& march) { MakePeace(march.battling->tgtId); }

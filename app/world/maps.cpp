@@ -25,9 +25,11 @@ const SampleMapKind& FindKind(const std::string& name) {
   return found == std::end(kSampleMapKinds) ? kSampleMapKinds[0] : *found;
 }
 
-std::map<std::string, Ref<SampleMap>> maps;  // by kind, made when they are asked for
-Ref<SampleMap> sampleMap;                    // of them the one that he is on
-bool isFreeMoveOffered = true;               // on the map of several servers, where his alliance has just arrived
+std::map<std::string, Ref<SampleMap>> maps;    // by kind, made when they are asked for
+Ref<SampleMap> sampleMap;                      // of them the one that he is on
+constexpr std::int64_t kEnergyPoint = 60'000;  // ms
+SLGEnergy energy;
+bool isFreeMoveOffered = true;  // on the map of several servers, where his alliance has just arrived
 
 std::int64_t GetOwnCityId(const SampleMap& map) { return map.GetId() * 100'000 + 1; }  // the first unit
 
@@ -93,7 +95,8 @@ SLGEnterReply MakeSnapshot() {
   }
   if (map.GetKind() == "kvk") reply.task = GetSampleMapTasks();
   reply.troop = ListSampleTroops();
-  reply.energy = SLGEnergy{.value = sampleEnergy, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000};
+  reply.assemblePower = GetSampleRallyRules();
+  reply.energy = GetSampleEnergy();
   return reply;
 }
 
@@ -101,7 +104,7 @@ const SampleWorldPart kMaps([](LocalServer& server) {
   maps.clear();
   sampleMap = nullptr;
   isFreeMoveOffered = true;
-  sampleEnergy = 80;
+  energy = {.value = 80, .maxValue = 100, .recoverAt = host::clocks.serverTime + kEnergyPoint};
   host::clocks.processorTick = 50;  // what a map does in a frame is the same on every machine
   server.On<SLGEnterRequest>([](const SLGEnterRequest&) { return MakeSnapshot(); });
   server.On<SLGChangeViewRequest>([&server](const SLGChangeViewRequest& request) {
@@ -165,7 +168,14 @@ bool VisitSampleMap(int sceneType) {
   return true;
 }
 
-int sampleEnergy = 0;
+SLGEnergy GetSampleEnergy() {
+  const std::int64_t now = host::clocks.serverTime;
+  for (; energy.recoverAt <= now && energy.value < energy.maxValue; energy.recoverAt += kEnergyPoint) ++energy.value;
+  if (energy.value >= energy.maxValue) energy.recoverAt = now + kEnergyPoint;
+  return energy;
+}
+
+void AddSampleEnergy(int points) { energy.value = std::max(0, GetSampleEnergy().value + points); }
 
 TilePoint GetSampleCityPoint() {
   const auto city = GetSampleMap().FindUnit(GetOwnCityId(GetSampleMap()));

@@ -34,4 +34,7 @@ const SLGTaskState& GetSampleMapTasks();         // of the war between servers
 Ref<CapitalAllianceRecord> GetSampleCapitalStanding();
 extern std::int64_t sampleFreePlace;  // 0: none
 
-extern int sampleEnergy;  // that he has for the maps
+const std::map<int, SLGAssemblePower>& GetSampleRallyRules();  // of the player's, by the kind of rally
+
+SLGEnergy GetSampleEnergy();  // that he has for the maps: a point comes back each minute
+void AddSampleEnergy(int points);

@@ -44,6 +44,7 @@ void JoinSampleRally(std::int64_t marchId, std::int64_t rallyId);
 std::vector<Ref<const SLGMarchData>> GetSampleRally(const SLGMarchData& march);  // itself, and those that go with it
 void FollowSampleRally(const SLGMarchData& march);  // who has joined waits for the rest; then all set out
 void DismissSampleRally(const SLGMarchData& march, const std::string& result = "");  // it and its members go home
+bool TakeSampleJoinReward();  // for a victory in an ally's rally; there are only so many
 // Whoever belongs into the lists of rallies and attacks has changed there, or is gone.
 void TellSampleMilitary(std::int64_t marchId);
 void IntroduceSamplePlayer(SLGPeople& people, std::int64_t playerId);  // to those who hear of his march

@@ -2,11 +2,13 @@
 #include <algorithm>
 #include <cmath>
 #include <set>
+#include <utility>
 
 #include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
+#include "app/world/troops.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
@@ -21,6 +23,8 @@ std::int64_t lastMarch = kFirstMarch;
 std::map<std::int64_t, std::int64_t> leaders;  // by a march that goes with a rally, the one that leads it
 std::set<std::int64_t> listed;                 // that the client has in its lists
 AutoJoinState autoJoin;
+constexpr int kJoinRewards = 10;
+int joinRewards = kJoinRewards;  // that the player can still earn by joining
 
 constexpr auto kHidden = "none";  // how a march shows on the map
 
@@ -64,9 +68,12 @@ void Join(const SLGUnitData& ally, std::int64_t rallyId) {
   SetSampleMarch(std::move(march));
 }
 
-// One gathers against a fortress, and a second is on the way to him. A third has set out against another one.
+// One gathers against a fortress, and a second is on the way to him. A third has set out against another one. The next
+// rallies follow when these are over.
 void CallAllies() {
   constexpr std::int64_t kGathers = 600, kWalks = 240;
+  const auto isAllied = [](const auto& march) { return march->action == SLGAtkType::rally && IsAlly(march->senderId); };
+  if (std::ranges::any_of(GetSampleMap().GetMarches(), isAllied)) return;
   const auto allies = FindIdleAllies();
   auto fortresses =
       GetSampleMap().FindUnits([](const SLGUnitData& unit) { return static_cast<bool>(unit.assembleMonster); });
@@ -125,10 +132,9 @@ Ref<SLGMilitaryData> Describe(const SLGMarchData& march) {
 }
 
 SLGMilitaryReply List() {
-  const auto isAllied = [](const auto& march) { return march->action == SLGAtkType::rally && IsAlly(march->senderId); };
-  if (std::ranges::none_of(GetSampleMap().GetMarches(), isAllied)) CallAllies();
+  CallAllies();
   SLGMilitaryReply reply;
-  reply.remainJoinReward = 10;
+  reply.remainJoinReward = joinRewards;
   listed.clear();
   for (const auto& march : GetSampleMap().GetMarches()) {
     if (!IsListed(*march)) continue;
@@ -138,11 +144,45 @@ SLGMilitaryReply List() {
   return reply;
 }
 
+// ---- Troops that join on their own ----
+
+bool IsChosen(const SLGMarchData& rally) {
+  enum { kFortress = 1, kCity, kBuilding };
+  const int kind = rally.assembleMonster ? kFortress : rally.city ? kCity : kBuilding;
+  return std::ranges::count(autoJoin.type, kind) > 0;
+}
+
+// Each idle troop that the player has chosen goes to an ally's rally, for as long as he wants it.
+void SendChosenTroops(std::int64_t since) {
+  constexpr double kNextTry = 30;  // seconds
+  const auto& timing = autoJoin.timing;
+  if (!timing || timing->startTime != since || timing->EndTime() * 1000 < static_cast<double>(host::clocks.serverTime))
+    return;
+  CallAllies();
+  std::vector<int> idle;
+  for (const auto& troop : ListSampleTroops()) {
+    const bool isChosen = std::ranges::count(autoJoin.troopId, troop->troopId) > 0;
+    if (isChosen && troop->marchId == 0 && troop->state == SLGTroopState::idling) idle.push_back(troop->troopId);
+  }
+  for (const auto& march : GetSampleMap().GetMarches()) {
+    const bool isOpen = march->assembling && march->action == SLGAtkType::rally && IsAlly(march->senderId);
+    if (idle.empty() || !isOpen || !IsChosen(*march)) continue;
+    SendSampleTroop({.targetId = march->id,
+                     .point = march->line.front(),
+                     .troopId = idle.back(),
+                     .action = std::string(SLGAtkType::join),
+                     .joinRally = SLGJoinedRally{march->id}});
+    idle.pop_back();
+  }
+  server.After(kNextTry, [since] { SendChosenTroops(since); });
+}
+
 const SampleWorldPart kMilitary([](LocalServer& server) {
   lastMarch = kFirstMarch;
   leaders.clear();
   listed.clear();
   autoJoin = {};
+  joinRewards = kJoinRewards;
   server.On<SLGMilitaryRequest>([](const SLGMilitaryRequest&) { return List(); });
   server.On<SLGRefuseJoinRequest>([](const SLGRefuseJoinRequest& request) {
     const auto joiner = GetSampleMap().FindMarch(request.joinId);
@@ -151,12 +191,13 @@ const SampleWorldPart kMilitary([](LocalServer& server) {
     return EmptyReply();
   });
   server.On<SLGAutoJoinRequest>([](const SLGAutoJoinRequest&) { return autoJoin; });
-  server.On<SLGSetAutoJoinRequest>([](const SLGSetAutoJoinRequest& request) {
+  server.On<SLGSetAutoJoinRequest>([&server](const SLGSetAutoJoinRequest& request) {
     constexpr std::int64_t kLasts = 8 * 3600;
     autoJoin = {.troopId = request.troopId, .type = request.type};
     if (!request.close) {
       autoJoin.queue = 3;
       autoJoin.timing = ServerTiming{host::clocks.serverTime, kLasts};
+      server.After(1, [since = host::clocks.serverTime] { SendChosenTroops(since); });
     }
     return autoJoin;
   });
@@ -244,6 +285,8 @@ void DismissSampleRally(const SLGMarchData& march, const std::string& result) {
   }
   if (left != 0) TellSampleMilitary(left);
 }
+
+bool TakeSampleJoinReward() { return std::exchange(joinRewards, std::max(0, joinRewards - 1)) > 0; }
 
 void TellSampleMilitary(std::int64_t marchId) {
   const auto leader = leaders.find(marchId);

@@ -14,6 +14,7 @@
 #include "game/items/award.h"
 #include "game/player/config_models.h"
 #include "game/player/recruit.h"
+#include "game/startup/debug_commands.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 
@@ -136,6 +137,15 @@ const SampleWorldPart kRecruitment([](LocalServer& server) {
     RecruitStateReply reply{.scoreInfo = score};
     for (const auto& [id, pool] : pools) reply.recruitInfo.push_back(MakeRef<RecruitPoolRecord>(pool));
     for (const auto& [id, event] : events) reply.sRecruitInfo.push_back(MakeRef<SRecruitRecord>(event));
+    return reply;
+  });
+  server.On<GmResetRecruitRequest>([](const auto&) {  // the free draws are back
+    GmResetRecruitReply reply;
+    for (auto& [id, pool] : pools) {
+      pool.freeTimes = 1;
+      pool.refreshTime = pool.todayRecruitTimes = 0;
+      reply.recruitInfo.push_back(MakeRef<RecruitPoolRecord>(pool));
+    }
     return reply;
   });
   server.On<RecruitRequest>([&server](const RecruitRequest& request) { return Draw(server, request); });

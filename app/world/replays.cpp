@@ -27,6 +27,16 @@ ReplayReply Record(std::int64_t battleId) {
 
 const SampleWorldPart kReplays([](LocalServer& server) {
   server.On<ReplayRequest>([](const ReplayRequest& request) { return Record(request.id); });
+  server.On<BattleHistoryRequest>([](const auto&) {
+    BattleHistoryReply reply{.playbackUrlPrefix = kFiles};
+    for (const std::int64_t id : {1, 2}) {
+      reply.historyReplays.push_back(MakeRef<BattleHistoryRecord>(BattleHistoryRecord{.id = id}));
+    }
+    return reply;
+  });
+  // Complaints about a battle or a comment.
+  server.On<BattleIssueRequest>([](const auto&) { return EmptyReply{}; });
+  server.On<BattleCommentAbuseRequest>([](const auto&) { return EmptyReply{}; });
 });
 
 }  // namespace

@@ -1,7 +1,16 @@
 // The scrum war of the sample alliance and three others.
+#include <algorithm>
+#include <utility>
+
 #include "app/world.h"
+#include "app/world/activities.h"
 #include "app/world/battles.h"
 #include "app/world/corps.h"
+#include "app/world/items.h"
+#include "app/world/wars.h"
+#include "game/activity/activity_messages.h"
+#include "game/common/server_timing.h"
+#include "game/common/stringutils.h"
 #include "game/corps_battle4/corps_battle4_messages.h"
 #include "game/items/award.h"
 #include "host/clock.h"
@@ -9,14 +18,17 @@
 
 namespace {
 
+constexpr std::int64_t kActivity = 1401;
+
 struct ScrumWar {
   std::map<int, Ref<ScrumWarPointRecord>> points;
   ScrumWarPlayerRecord player;
-  int fightingFor = 0;
+  ScrumWarStartRequest attack;
+  std::int64_t score = 0;  // that the player's victories have brought
+  std::vector<BattleReportRecord> reports;
+  bool isRewarded = false;
 };
 ScrumWar war;
-
-std::int64_t GetSecond() { return host::clocks.serverTime / 1000; }
 
 std::vector<Ref<ScrumWarAllianceRecord>> DescribeAlliances() {
   std::vector<Ref<ScrumWarAllianceRecord>> alliances;
@@ -27,7 +39,8 @@ std::vector<Ref<ScrumWarAllianceRecord>> DescribeAlliances() {
     described->alliance = *GetSimpleAlliance(*alliance.record);
     described->alliance.alliId = id;
     described->score = score += 100;
-    described->timedScore = {.refreshedAt = GetSecond(), .speed = id == sampleCorps.own ? 20.0 : 2.0};
+    if (id == sampleCorps.own) described->score += war.score;
+    described->timedScore = {.refreshedAt = ServerSeconds(), .speed = id == sampleCorps.own ? 20.0 : 2.0};
     if (id == sampleCorps.own) described->attackCount = {war.player.attackCount, 1, 4};
     alliances.push_back(described);
   }
@@ -36,9 +49,92 @@ std::vector<Ref<ScrumWarAllianceRecord>> DescribeAlliances() {
 
 void TellPoint(LocalServer& server, int point) {
   ScrumWarFieldPush push;
+  push.alliance = DescribeAlliances();
   push.point = {war.points.at(point)};
   push.player = war.player;
   server.Push(push);
+}
+
+// False when there isn't as much.
+bool SpendEnergy(std::int64_t cost) {
+  ScrumWarEnergyRecord& energy = *war.player.energy;
+  const std::int64_t now = ServerSeconds();
+  const auto held =
+      energy.count + static_cast<std::int64_t>(static_cast<double>(now - energy.refreshedAt) / 60 * energy.speed);
+  if (held < cost) return false;
+  energy.count = held - cost;
+  energy.refreshedAt = now;
+  return true;
+}
+
+// The player is stationed at one point at a time.
+void Occupy(LocalServer& server, int pointId) {
+  const auto point = war.points.find(pointId);
+  const auto row = TD.getTable("ct_activity_corps_scrum_map").row(pointId);
+  if (point == war.points.end() || point->second->occupier || !SpendEnergy(row->intValue("occupy_energy"))) return;
+  for (const auto& [id, left] : war.points) {
+    if (!left->occupier || !left->occupier->player || left->occupier->player->playerId != *server.player.id) continue;
+    left->occupier->player = nullptr;
+    TellPoint(server, id);
+  }
+  point->second->occupier = ScrumWarOccupier{sampleCorps.own, MakeRef<PlayerSimpleRecord>(war.player.player)};
+  TellPoint(server, pointId);
+}
+
+// What defends a point: the city of whoever is stationed there, or the point's own.
+OtherPlayerInfoRecord Inspect(LocalServer& server, int pointId) {
+  constexpr std::int64_t kFirstBuilding = 1'000;
+  const auto point = war.points.find(pointId);
+  OtherPlayerInfoRecord city;
+  city.nation = 2;
+  if (point != war.points.end() && point->second->occupier && point->second->occupier->player) {
+    static_cast<PlayerSimpleRecord&>(city) = *point->second->occupier->player;
+  } else {
+    const auto row = TD.getTable("ct_activity_corps_scrum_map").row(pointId);
+    const auto level = TD.getTable("ct_activity_corps_scrum_level").row(row ? row->intValue("point_level") : 0);
+    city.robot = true;
+    if (level) city.name = level->strValue("name");
+  }
+  // It is laid out as the player's own.
+  for (TRBBuilding building : server.buildings) {
+    constexpr double kHealth = 2'000;
+    building.id = kFirstBuilding + building.id.value_or(0);
+    city.enemyBuildings.push_back(*MessageCodec::Decode<EnemyBuildingRecord>(MessageCodec::Encode(building)));
+    city.enemyBuildings.back().buildingHP = kHealth;
+    city.buildingMaxHp[*building.id] = kHealth;
+  }
+  return city;
+}
+
+// The tasks count what the player and his alliance have done.
+bool IsDone(const ConfigRow& task) {
+  enum { kOwnAttacks = 79, kOwnSkills, kAttacks, kSkills };
+  const std::int64_t target = task.intValue("para2");
+  switch (task.intValue("task_type")) {
+    case kOwnAttacks: return war.player.attackCount >= target;
+    case kOwnSkills: return war.player.skillUseCount >= target;
+    case kAttacks:
+      for (const auto& alliance : DescribeAlliances()) {
+        if (alliance->alliance.alliId != sampleCorps.own) continue;
+        return std::ranges::count_if(alliance->attackCount, [=](int made) { return made >= target; }) >=
+               task.intValue("para1");
+      }
+      return false;
+    default: return false;
+  }
+}
+
+Ref<Award> Claim(LocalServer& server, std::int64_t taskId) {
+  Award award;
+  for (const auto& task : TD.getTable("ct_activity_corps_scrum_task").m_rows) {
+    const std::int64_t id = task->intValue("id");
+    if ((taskId != 0 && taskId != id) || !IsDone(*task) || !ClaimOnce(war.player.claimedTaskId, id)) continue;
+    AddSampleRewards(SplitItemRewards(task->strValue("item_reward")), award);
+  }
+  ScrumWarFieldPush push;
+  push.player = war.player;
+  server.Push(push);
+  return award.HasGoods() ? GiveSampleAward(server, std::move(award)) : Ref<Award>();
 }
 
 void SetUp(LocalServer& server) {
@@ -47,7 +143,7 @@ void SetUp(LocalServer& server) {
                        .level = 12,
                        .nation = server.player.nation.value_or(0),
                        .alliId = sampleCorps.own};
-  war.player.energy = ScrumWarEnergyRecord{.count = 40, .refreshedAt = GetSecond(), .speed = 5};
+  war.player.energy = ScrumWarEnergyRecord{.count = 40, .refreshedAt = ServerSeconds(), .speed = 5};
   const auto rival = MakeRef<PlayerSimpleRecord>(
       PlayerSimpleRecord{.playerId = 50'201, .name = "Marshal Reed", .level = 14, .power = 9'000});
   for (const auto& row : TD.getTable("ct_activity_corps_scrum_map").m_rows) {
@@ -56,7 +152,7 @@ void SetUp(LocalServer& server) {
     if (id % 4 == 2)
       point->occupier =
           ScrumWarOccupier{kNorthernGuard, row->intValue("type") == 1 ? rival : Ref<PlayerSimpleRecord>()};
-    if (id == 3) point->destroy = 0.25;
+    if (id == 5) point->destroy = 0.25;
   }
 }
 
@@ -68,19 +164,21 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
     for (const auto& [id, point] : war.points) reply.point.push_back(point);
     return reply;
   });
+  server.On<ScrumWarInspectRequest>(
+      [&server](const ScrumWarInspectRequest& request) { return Inspect(server, request.pointId); });
+  server.On<ScrumWarTeamRequest>([](const ScrumWarTeamRequest& request) {
+    if (!war.player.heroForm) war.player.heroForm.emplace();
+    (request.attack ? war.player.heroForm->attack : war.player.heroForm->defend) = request.heroes;
+    return EmptyReply{};
+  });
   server.On<ScrumWarOccupyRequest>([&server](const ScrumWarOccupyRequest& request) {
-    const auto point = war.points.find(request.pointId);
-    if (point == war.points.end()) return EmptyReply{};
-    point->second->occupier = ScrumWarOccupier{sampleCorps.own, MakeRef<PlayerSimpleRecord>(war.player.player)};
-    TellPoint(server, request.pointId);
+    Occupy(server, request.pointId);
     return EmptyReply{};
   });
   server.On<ScrumWarSkillRequest>([&server](const ScrumWarSkillRequest& request) {
     const auto point = war.points.find(request.pointId);
     const auto skill = TD.getTable("ct_activity_corps_scrum_skill").row(request.skillId);
-    if (point == war.points.end() || !skill || war.player.energy->count < skill->intValue("energy"))
-      return EmptyReply{};
-    war.player.energy->count -= skill->intValue("energy");
+    if (point == war.points.end() || !skill || !SpendEnergy(skill->intValue("energy"))) return EmptyReply{};
     ++war.player.skillUseCount;
     point->second->skill = {{request.skillId, 1, ServerTiming{host::clocks.serverTime, 60}}};
     TellPoint(server, request.pointId);
@@ -95,27 +193,48 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
     return EmptyReply{};
   });
   server.On<ScrumWarStartRequest>([](const ScrumWarStartRequest& request) {
-    war.fightingFor = request.pointId;
+    war.attack = request;
     ScrumWarStartReply reply;
     static_cast<BattleStartReply&>(reply) = MakeSampleBattle();
-    reply.nation = 2;
+    const auto point = war.points.find(request.pointId);
+    const bool isHeld = point != war.points.end() && point->second->occupier && point->second->occupier->player;
+    if (isHeld) reply.enemyPlayer = point->second->occupier->player;
+    reply.nation = isHeld ? std::max(reply.enemyPlayer->nation, 1) : 2;
     return reply;
   });
   server.On<ScrumWarOverRequest>([&server](const ScrumWarOverRequest& request) {
+    constexpr std::int64_t kVictory = 50;
+    const auto point = war.points.find(war.attack.pointId);
+    if (point == war.points.end()) return ScrumWarOverReply{};
+    const int stars = request.request.starNum;
     ++war.player.attackCount;
-    const auto point = war.points.find(war.fightingFor);
-    if (request.request.starNum == 0 || point == war.points.end()) return ScrumWarOverReply{};
-    point->second->occupier = ScrumWarOccupier{sampleCorps.own, {}};
-    TellPoint(server, war.fightingFor);
-    return ScrumWarOverReply{.score = 50};
+    const auto& held = point->second->occupier;
+    const PlayerSimpleRecord rival = held && held->player ? *held->player : PlayerSimpleRecord{.name = "Guards"};
+    ReportSampleFight(server, {war.attack.pointId, stars, rival, war.attack.hero}, war.reports);
+    if (stars > 0) {
+      war.score += kVictory;
+      point->second->occupier = ScrumWarOccupier{sampleCorps.own, {}};
+    }
+    TellPoint(server, war.attack.pointId);
+    return ScrumWarOverReply{.score = stars > 0 ? kVictory : 0};
   });
-  server.On<ScrumWarTaskRequest>([&server](const ScrumWarTaskRequest& request) {
-    if (request.taskId != 0) war.player.claimedTaskId.push_back(request.taskId);
-    if (request.taskId == 0) war.player.claimedTaskId = {1, 2, 3};
-    ScrumWarFieldPush push;
-    push.player = war.player;
-    server.Push(push);
-    return ScrumWarRewardReply{MakeRef<Award>(Award{.resources = {{TRBResourceType::DIAMOND, 10}}})};
+  server.On<ScrumWarTaskRequest>(
+      [&server](const ScrumWarTaskRequest& request) { return ScrumWarRewardReply{Claim(server, request.taskId)}; });
+
+  // ---- Before the war, and after it ----
+  server.On<ScrumWarApplyRequest>([](const auto&) {
+    if (const auto state = FindSampleActivity(kActivity, &ActivityRecord::scrumWar)) state->applied = true;
+    return EmptyReply{};
+  });
+  server.On<ScrumWarQuitRequest>([](const auto&) { return EmptyReply{}; });
+  server.On<ScrumWarResultRewardRequest>([&server](const auto&) {
+    const auto state = FindSampleActivity(kActivity, &ActivityRecord::scrumWar);
+    const auto row = TD.getTable("ct_activity_corps_scrum_rank").row(state ? state->rank : 0);
+    const bool isOver = state && state->timing.EndTime() <= static_cast<double>(ServerSeconds());
+    if (!row || !isOver || std::exchange(war.isRewarded, true)) return ScrumWarRewardReply{};
+    Award award;
+    AddSampleRewards(SplitItemRewards(row->strValue("member_reward")), award);
+    return ScrumWarRewardReply{GiveSampleAward(server, std::move(award))};
   });
   server.On<ScrumWarReportRequest>([](const ScrumWarReportRequest& request) {
     static constexpr const char* kTypes[] = {"scrum_war_view", "scrum_war_report", "scrum_war_log"};
@@ -125,11 +244,12 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
         .memberNum = 1, .points = 1, .totalAttackNum = war.player.attackCount, .totalDefenceNum = 1, .score = 1'000};
     reply.view.players = {{.playerInfo = war.player.player, .pointId = 1, .attackNum = war.player.attackCount}};
     BattleReportRecord fight{
-        .reportId = 1, .pointId = 2, .createdAt = anHourAgo, .leaveMsg = LeaveMessageRecord{"Well fought!"}};
+        .reportId = 90'001, .pointId = 2, .createdAt = anHourAgo, .leaveMsg = LeaveMessageRecord{"Well fought!"}};
     fight.attacker.player =
         MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 50'201, .name = "Marshal Reed", .serverId = 2});
     fight.defender.player = MakeRef<PlayerSimpleRecord>(war.player.player);
-    reply.report = {fight};
+    reply.report = war.reports;
+    reply.report.push_back(fight);
     reply.log = {{anHourAgo, "loc_sample_scrum_war_log", {"Marshal Reed"}}};
     return reply;
   });

@@ -114,6 +114,14 @@ void Read(const BattleCommentReadRequest& request) {
   }
 }
 
+// The one who has won tells the loser something.
+void Comment(const BattleCommentRequest& request) {
+  if (request.pvpType != BattlePvpType::Match) return;
+  for (const auto& record : sample.log) {
+    if (record->battleId == request.reportId) record->message = LeaveMessageRecord{request.content};
+  }
+}
+
 PvpRewardReply Claim(LocalServer& server, std::int64_t id) {
   const auto reward = TD.getTable("ct_seasons_active_reward").row(id);
   PvpSeasonRecord& season = *sample.season;
@@ -137,6 +145,10 @@ const SampleWorldPart kSeason([](LocalServer& server) {
   server.On<PvpReportsRequest>([](const PvpReportsRequest&) { return PvpReportsReply{sample.log}; });
   server.On<BattleCommentReadRequest>([](const BattleCommentReadRequest& request) {
     Read(request);
+    return EmptyReply();
+  });
+  server.On<BattleCommentRequest>([](const BattleCommentRequest& request) {
+    Comment(request);
     return EmptyReply();
   });
   server.On<PvpRewardRequest>([&server](const PvpRewardRequest& request) { return Claim(server, request.cfgId); });

@@ -282,7 +282,12 @@ const SampleWorldPart kTasks([](LocalServer& server) {
   server.On<GmFinishTasksRequest>([](const GmFinishTasksRequest& request) { return FinishTasks(request.taskType); });
   EventManager.Listen(EVENT_TYPE::e_event_fly_resource_item, [&server](const Event& event) {
     const auto* fly = event.As<event_fly_resource_item>();
-    if (!fly || !fly->m_bFlyAtScene) return;  // only what comes out of a building
+    // Gathered is what flies from a building that makes it.
+    const bool isGathered = fly && std::ranges::any_of(server.buildings, [&](const TRBBuilding& building) {
+                              return fly->m_StartPoint == Point{building.x.value_or(0), building.y.value_or(0)} &&
+                                     fly->m_resourceType == host::GetOutputType(building.modelId.value_or(0));
+                            });
+    if (!isGathered) return;
     NoteSampleDeed(server, SampleDeed::gather, static_cast<std::int64_t>(fly->m_resourceNum), fly->m_resourceType);
   });
   // What is built, upgraded or trained counts at once.

@@ -10,11 +10,12 @@
 
 namespace {
 
-constexpr std::int64_t kVoteSeconds = 600;
+constexpr std::int64_t kVoteSeconds = 600, kApplicant = 3001;
 
 struct Moves {
   std::map<std::int64_t, TransferAuditRecord> applications;  // by server
   bool isFree = true;
+  std::string vote, defaultVote;  // the player's on the one who wants to come here, and on whoever follows
 };
 
 PlayerCardRecord MakePlayer(std::int64_t id) {
@@ -64,13 +65,25 @@ const SampleWorldPart kTransfer([](LocalServer& server) {
     DataLibrary.zoneId = static_cast<int>(request.serverId);
     return EmptyReply{};
   });
-  server.On<TransferIntoRequest>([](const TransferIntoRequest&) {
-    TransferApplicationRecord applicant;
-    applicant.chatId = 601;
-    applicant.appliedCd = {host::clocks.serverTime, kVoteSeconds};
-    applicant.player = MakePlayer(3001);
-    applicant.voteMax = 10;
-    return TransferIntoReply{.migrateIn = std::vector{applicant}};
+  server.On<TransferIntoRequest>([moves](const TransferIntoRequest&) {
+    const auto applicant = MakeRef<TransferApplicantRecord>();
+    applicant->chatId = 601;
+    applicant->appliedCd = {host::clocks.serverTime, kVoteSeconds};
+    applicant->player = MakePlayer(kApplicant);
+    applicant->acceptCount = moves->vote == "accept" ? 1 : 0;
+    applicant->voteMax = 10;
+    TransferApplicationRecord application;
+    application.base = applicant;
+    application.vote = moves->vote;
+    return TransferIntoReply{.migrateIn = std::vector{application}, .defaultVote = moves->defaultVote};
+  });
+  server.On<TransferVoteRequest>([moves](const TransferVoteRequest& request) {
+    if (request.playerId == kApplicant) moves->vote = request.vote;
+    return EmptyReply{};
+  });
+  server.On<TransferDefVoteRequest>([moves](const TransferDefVoteRequest& request) {
+    moves->defaultVote = request.vote;
+    return EmptyReply{};
   });
   // In place of the chat's preview strip, which asks for the list once it is there.
   AtSampleLogin([](LocalServer&) { RequestTransferServerList(); });

@@ -118,37 +118,6 @@ int GetEnergyCost(const SLGMarchData& march) {
   return row && isFight ? static_cast<int>(row->intValue("energy")) : 0;
 }
 
-void PayEnergy(LocalServer& server, int energy) {
-  if (energy == 0) return;
-  sampleEnergy = std::max(0, sampleEnergy - energy);
-  server.Push(SLGReportsPush{
-      .energy = SLGEnergy{.value = sampleEnergy, .maxValue = 100, .recoverAt = host::clocks.serverTime + 60'000}});
-}
-
-SLGMarchReply March(LocalServer& server, const SLGMarchRequest& request) {
-  const auto troop = troops.find(request.troopId);
-  if (troop == troops.end() || !troop->second.form) return {};
-  SLGMarchData march = MakeMarch(request, troop->second);
-  const SLGMarchReply reply{.duration = march.walking->timing.duration, .gatherRate = kSampleGatherRate};
-  if (request.calcDuration || troop->second.marchId != 0) return reply;
-  SampleErrand& errand = errands[march.id] = {.attacks = request.monster ? std::max(1, request.monster->count) : 1};
-  errand.energy = GetEnergyCost(march) * errand.attacks;
-  errand.load = GetSLGTeamHeroGatherViewData(request.troopId).total;  // counted as the client does
-  PayEnergy(server, errand.energy);
-  ChangeBarracks(troop->second, Lend);
-  troop->second.marchId = march.id;
-  if (request.action == SLGAtkType::rally) {
-    march.state = SLGTroopState::assembling;
-    march.walking.reset();
-    march.assembling =
-        SLGStay{march.line.front(), {host::clocks.serverTime, request.assemble ? request.assemble->duration : 300}};
-  }
-  if (request.joinRally) JoinSampleRally(march.id, request.joinRally->marchId);
-  SetSampleMarch(march);
-  if (request.action == SLGAtkType::rally) CallSampleRally(march, request.assemble.value_or(SLGRallySettings()));
-  return reply;
-}
-
 const SampleWorldPart kTroops([](LocalServer& server) {
   constexpr std::int64_t kMarshalOrlov = 3007, kBarracks = 5;
   const SLGTreatingHero wound{.bid = 1, .startAt = host::clocks.serverTime, .duration = 3000, .remain = 0.4};
@@ -171,7 +140,7 @@ const SampleWorldPart kTroops([](LocalServer& server) {
     if (!request.dry && troop.marchId == 0) troops[request.troopId] = troop;
     return SLGTroopReply{MakeRef<SLGTroopData>(troop)};
   });
-  server.On<SLGMarchRequest>([&server](const SLGMarchRequest& request) { return March(server, request); });
+  server.On<SLGMarchRequest>(SendSampleTroop);
   // Heals whom it has been paid for.
   server.On<SLGTreatmentRequest>([&server](const SLGTreatmentRequest& request) {
     constexpr int kDiamonds = 11;
@@ -195,6 +164,33 @@ std::vector<Ref<SLGTroopData>> ListSampleTroops() {
     if (troop.form) listed.push_back(MakeRef<SLGTroopData>(troop));
   }
   return listed;
+}
+
+SLGMarchReply SendSampleTroop(const SLGMarchRequest& request) {
+  const auto troop = troops.find(request.troopId);
+  if (troop == troops.end() || !troop->second.form) return {};
+  SLGMarchData march = MakeMarch(request, troop->second);
+  const SLGMarchReply reply{.duration = march.walking->timing.duration, .gatherRate = kSampleGatherRate};
+  if (request.calcDuration || troop->second.marchId != 0) return reply;
+  SampleErrand& errand = errands[march.id] = {.attacks = request.monster ? std::max(1, request.monster->count) : 1};
+  errand.energy = GetEnergyCost(march) * errand.attacks;
+  errand.load = GetSLGTeamHeroGatherViewData(request.troopId).total;  // counted as the client does
+  if (errand.energy > 0) {
+    AddSampleEnergy(-errand.energy);
+    server.Push(SLGReportsPush{.energy = GetSampleEnergy()});
+  }
+  ChangeBarracks(troop->second, Lend);
+  troop->second.marchId = march.id;
+  if (request.action == SLGAtkType::rally) {
+    march.state = SLGTroopState::assembling;
+    march.walking.reset();
+    march.assembling =
+        SLGStay{march.line.front(), {host::clocks.serverTime, request.assemble ? request.assemble->duration : 300}};
+  }
+  if (request.joinRally) JoinSampleRally(march.id, request.joinRally->marchId);
+  SetSampleMarch(march);
+  if (request.action == SLGAtkType::rally) CallSampleRally(march, request.assemble.value_or(SLGRallySettings()));
+  return reply;
 }
 
 SampleErrand GetSampleErrand(std::int64_t marchId) {

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "game/slg/slg_records.h"
+#include "game/slg/slg_requests.h"
 #include "host/ref.h"
 
 struct SampleFighter;
@@ -12,6 +12,8 @@ struct SampleFighter;
 constexpr double kSampleGatherRate = 0.1;  // the bonus on the speed of gathering
 
 std::vector<Ref<SLGTroopData>> ListSampleTroops();
+
+SLGMarchReply SendSampleTroop(const SLGMarchRequest& request);  // or tells how long it would take
 
 // What a troop was sent out with.
 struct SampleErrand {

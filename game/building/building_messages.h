@@ -138,6 +138,10 @@ struct GarrisonRequest {
 struct GarrisonPush : GarrisonReply {
   static constexpr auto kMessage = "Protocol21283";
 };
+// An item has brought troops.
+struct TroopsAddedPush {
+  static constexpr auto kMessage = "Protocol21284";
+};
 
 // ---- Layouts ----
 

@@ -213,7 +213,7 @@ VipFunction GetVipFuncIsopen(int buffType, bool isTips, bool isReturnNeedVipLv) 
   if (isOpenAt(current)) return {.isOpen = true};
   if (!isTips && !isReturnNeedVipLv) return {};
   const int highest = static_cast<int>(TD.getTable("ct_vip").count());
-  for (int level = current; level <= highest; ++level) {
+  for (int level = std::max(current, 0); level <= highest; ++level) {
     if (!isOpenAt(level)) continue;
     if (!isTips) return {.needLevel = level};
     WarnKey("loc_vip_unlock_tips", {level});

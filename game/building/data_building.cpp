@@ -21,6 +21,7 @@
 DESCRIBE_RECORD(GarrisonReply, (), (buildings, heroes))
 DESCRIBE_RECORD(GarrisonRequest, (), (type, details))
 DESCRIBE_RECORD(GarrisonPush, (GarrisonReply), ())
+DESCRIBE_RECORD(TroopsAddedPush, (), ())
 
 namespace {
 

@@ -131,3 +131,6 @@ struct TransferApplicationPush {
   static constexpr auto kMessage = "Protocol21167";
   std::optional<TransferApplicationRecord> migrateIn;
 };
+struct CustomerAnsweredPush {
+  static constexpr auto kMessage = "Protocol21190";
+};

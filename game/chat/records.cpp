@@ -55,5 +55,6 @@ DESCRIBE_RECORD(TranslateReply, (), (chat, alliNotice, mail, reportMsg, alliAnno
 
 DESCRIBE_RECORD(ChatPush, (), (channel, newMsg, targetId))
 DESCRIBE_RECORD(TransferApplicationPush, (), (migrateIn))
+DESCRIBE_RECORD(CustomerAnsweredPush, (), ())
 DESCRIBE_RECORD(ChatWindowParam, (), (pageIdx, pageType, privateTargetId, targetId, corpsPageIdx))
 DESCRIBE_RECORD(ChatPreviewParam, (), (chatType, offsetX, animationName, isForceNotFlipX))

@@ -38,7 +38,9 @@ template <class Push> void OnOutside(const char* text, std::string_view data) {
 void OnTech(const CorpsTechPush& push) {
   constexpr int kStarted = 0, kFinished = 1;
   if (!push.tech || !AreNotesAllowed()) return;
-  const Ref<ConfigRow> row = TD.getTable("ct_corps_tech").row(push.tech->techId + push.tech->level);
+  std::int64_t level = 0;  // its row stands so many behind the tech's
+  if (__builtin_add_overflow(push.tech->techId, push.tech->level, &level)) return;
+  const Ref<ConfigRow> row = TD.getTable("ct_corps_tech").row(level);
   if (!row) return;
   const std::string name = tr(row->strValue("name"));
   if (push.type == kStarted) {

@@ -58,3 +58,6 @@ struct CorpsCardBoardPush {
   std::vector<CorpsCardAllianceRecord> alliance;
   std::vector<Ref<CorpsCardPointRecord>> player;
 };
+struct CorpsCardStatePush {
+  static constexpr auto kMessage = "Protocol24602";
+};

@@ -154,8 +154,21 @@ bool CheckEliteArmyAttackIsWound() {
 
 // ---- Storing what the server sends ----
 
+namespace {
+
+// What the server says may be anything; their sum has to stay a time.
+void LimitTimes(const std::vector<Ref<WoundedEliteRecord>>& wounded) {
+  for (const auto& wound : wounded) {
+    wound->startAt = ToWholeSeconds(wound->startAt);
+    wound->duration = ToWholeSeconds(wound->duration);
+  }
+}
+
+}  // namespace
+
 void UpdateEliteArmys(const Ref<EliteArmysRecord>& elites) {
   if (!elites) return;
+  LimitTimes(elites->wounded);
   auto& data = gEliteArmyData;
   data.eliteArmyData = *elites;
   FillIndex(data.eliteArmysCache, &EliteTroopRecord::eliteId, elites->troops);
@@ -180,6 +193,7 @@ void UpdateOneEliteComponentData(const Ref<EliteComponentRecord>& component) {
 }
 
 void UpdateWoundedEliteArmy(std::vector<Ref<WoundedEliteRecord>> woundedList) {
+  LimitTimes(woundedList);
   StoreRecords(gEliteArmyData.eliteArmyData.wounded, gEliteArmyData.eliteArmysWoundedCache, &WoundedEliteRecord::id,
                std::move(woundedList));
   PostEvent(EVENT_TYPE::e_event_type_elite_army_wound_refresh);

@@ -80,7 +80,16 @@ Ref<HeroEquipRecord> ExtendEquipData(const Ref<HeroEquipRecord>& equip) {
 void UpdatePlayerEquips(const std::vector<Ref<HeroEquipRecord>>& equips) {
   gEquipData.equips.clear();
   gEquipData.equipsCache.clear();
-  for (const auto& equip : equips) UpdateOneEquipData(equip, true);
+  for (const auto& equip : equips) {
+    if (!equip) continue;
+    Ref<HeroEquipRecord>& held = gEquipData.equipsCache[equip->id];
+    if (held) {  // sent twice: the last one counts
+      std::ranges::replace(gEquipData.equips, held, equip);
+    } else {
+      gEquipData.equips.push_back(equip);
+    }
+    held = ExtendEquipData(equip);
+  }
   PostEvent(EVENT_TYPE::e_event_type_update_one_equip_data);
 }
 

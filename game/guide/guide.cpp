@@ -1,5 +1,6 @@
 #include "game/guide/guide.h"
 
+#include "game/guide/guide_messages.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
@@ -8,13 +9,7 @@
 #include "host/enums.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
-#include "host/net/records.h"
 
-struct TriggerGuideValueRequest {
-  static constexpr auto kMessage = "Protocol1104";
-  using Reply = EmptyReply;
-  int key = 0, value = 0;
-};
 DESCRIBE_RECORD(TriggerGuideValueRequest, (), (key, value))
 
 // ---- The newbie guide ----

@@ -72,9 +72,16 @@ Membership FindMembership(const Ref<RallyDetail>& detail) {
   return {std::ranges::any_of(detail->member, isPlayer), detail->rally->state};
 }
 
+// The server's list of the player's rallies can't tell that it is empty: the last one goes with the news of it.
+void ForgetOwnRally(std::int64_t rallyId) {
+  std::vector<std::int64_t> left = gGVEData.myJoinRallyIds;
+  if (std::erase(left, rallyId) > 0) UpdateMyJoinRallyId(std::move(left));
+}
+
 void OnRallyChanged(const Ref<RallyDetail>& detail) {
   const std::int64_t rallyId = detail->rally->rallyId;
   const Membership before = FindMembership(GetRallyDetailDataById(rallyId)), now = FindMembership(detail);
+  if (!now.isMember) ForgetOwnRally(rallyId);
   UpdateOneRallyDetailData(detail, true);
   if (now.state == kForming && before.isMember && !now.isMember) {
     const bool leftItself = gGVEData.leavingRallyIds.erase(rallyId) > 0;
@@ -105,6 +112,7 @@ void OnRallyEnded(std::int64_t rallyId, bool victory) {
   if (!victory && state == kForming && Utils::GetCurSceneIsCanShowTips()) {
     WarnKey("loc_gve_tips_team_failed");
   }
+  ForgetOwnRally(rallyId);
 }
 
 void OnRallyMap(const RallyMapPush& push) {

@@ -141,6 +141,8 @@ void DeleteOneHero(std::int64_t heroId) {
 void UpdateWoundHeroList(std::vector<Ref<WoundedHeroRecord>> list) {
   const double now = ExactServerSeconds();
   for (const auto& wound : list) {
+    wound->startAt = ToWholeSeconds(wound->startAt);
+    wound->duration = ToWholeSeconds(wound->duration);
     if (static_cast<double>(wound->startAt + wound->duration) <= now) {
       DeleteWoundHero(wound->id);
     } else {

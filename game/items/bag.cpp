@@ -1,8 +1,11 @@
 #include "game/items/bag.h"
 
 #include <algorithm>
+#include <boost/unordered/unordered_flat_map.hpp>
 #include <cmath>
 #include <tuple>
+#include <type_traits>
+#include <utility>
 
 #include "game/common/enums.h"
 #include "game/common/logger.h"
@@ -18,24 +21,46 @@
 
 namespace {
 
-void AddItem(BagContents& bag, BagEntry entry) {
-  entry.row = GetItemById(entry.GetItemId());
-  if (!entry.row) {
-    logger.info("the bag holds item %lld, which config doesn't know", static_cast<long long>(entry.GetItemId()));
-    return;
+// Where an item stands in the bag. Most of a full bag is only asked for this.
+struct ItemPlace {
+  Ref<ConfigRow> row;
+  int label = 0;  // the tab
+  std::int64_t rank = 0;
+  bool canBeUsed = false;
+};
+using ItemPlaces = boost::unordered_flat_map<std::int64_t, ItemPlace>;
+
+ItemPlaces ReadItemPlaces(const ConfigTable& items) {
+  ItemPlaces places;
+  if (items.m_rows.empty()) return places;
+  const std::string& key = items.columns().list.front().name;
+  for (const auto& row : items.m_rows) {
+    places.emplace(row->intValue(key), ItemPlace{row, static_cast<int>(row->intValue("item_label")),
+                                                 row->intValue("item_rank"), row->intValue("button_status") > 0});
   }
-  const auto label = entry.row->intValue("item_label");
-  if (label < Bag_Type::Resources || label > Bag_Type::Other) return;
-  if (entry.Status() != 0 && entry.row->intValue("button_status") > 0) ++bag.itemNewCount[label];
-  bag.itemGroups[label].push_back(std::move(entry));
+  return places;
 }
 
+struct EquipPlace {
+  std::tuple<bool, int, std::int64_t, std::int64_t> key;
+  const Ref<HeroEquipRecord>* equip;
+  Ref<ConfigRow> row;
+};
+
 // Worn pieces first, then the best ones.
-bool IsEquipBefore(const BagEntry& a, const BagEntry& b) {
-  const auto key = [](const HeroEquipRecord& equip) {
-    return std::tuple(equip.heroId <= 0, -equip.lvl, -equip.score, equip.cfgId);
-  };
-  return key(*a.equip) < key(*b.equip);
+std::vector<BagEntry> ListEquips() {
+  std::vector<EquipPlace> places;
+  const ConfigTable& kinds = TD.getTable("ct_hero_equipment");
+  for (const auto& equip : gEquipData.equips) {
+    if (const auto row = kinds.row(equip->cfgId)) {
+      places.push_back({{equip->heroId <= 0, -equip->lvl, -equip->score, equip->cfgId}, &equip, row});
+    }
+  }
+  std::ranges::stable_sort(places, {}, &EquipPlace::key);
+  std::vector<BagEntry> entries;
+  entries.reserve(places.size());
+  for (const auto& [key, equip, row] : places) entries.push_back({.equip = *equip, .row = row});
+  return entries;
 }
 
 }  // namespace
@@ -44,25 +69,31 @@ std::int64_t BagEntry::GetItemId() const { return item ? item->itemId : corpsIte
 std::int64_t BagEntry::GetCount() const { return item ? item->count : corpsItem ? corpsItem->count : 0; }
 int& BagEntry::Status() const { return item ? item->status : corpsItem ? corpsItem->status : equip->status; }
 
-BagContents PrepareBagData() {
+BagContents PrepareBagData(int tab) {
   BagContents bag;
-  const std::int64_t now = ServerSeconds();
-  for (const auto& item : gPlayerData.items) AddItem(bag, {.item = item});
-  for (const auto& gift : gPlayerData.corpsItems) {
-    if (now < gift->expireTime / 1000) AddItem(bag, {.corpsItem = gift});
-  }
-  for (int label = Bag_Type::Resources; label <= Bag_Type::Other; ++label) {
-    std::ranges::stable_sort(bag.itemGroups[label], {},
-                             [](const BagEntry& entry) { return entry.row->intValue("item_rank"); });
-  }
-  if (!IsFuncOpen(FUNC_UNLOCK_TYPE::heroEquip)) return bag;
-  std::vector<BagEntry>& pieces = bag.itemGroups[Bag_Type::Equip];
-  for (const auto& equip : gEquipData.equips) {
-    if (const auto row = TD.getTable("ct_hero_equipment").row(equip->cfgId)) {
-      pieces.push_back({.equip = equip, .row = row});
+  std::vector<std::pair<std::int64_t, BagEntry>> listed;  // by rank
+  const ItemPlaces& places = TD.getTable("ct_item").Derived(ReadItemPlaces);
+  const auto add = [&](const auto& item, Ref<std::decay_t<decltype(*item)>> BagEntry::*member) {
+    const auto found = places.find(item->itemId);
+    if (found == places.end()) {
+      logger.info("the bag holds item %lld, which config doesn't know", static_cast<long long>(item->itemId));
+      return;
     }
+    const ItemPlace& place = found->second;
+    if (place.label < Bag_Type::Resources || place.label > Bag_Type::Other) return;
+    if (item->status != 0 && place.canBeUsed) ++bag.itemNewCount[place.label];
+    if (place.label != tab) return;
+    BagEntry& entry = listed.emplace_back(place.rank, BagEntry{.row = place.row}).second;
+    entry.*member = item;
+  };
+  const std::int64_t now = ServerSeconds();
+  for (const auto& item : gPlayerData.items) add(item, &BagEntry::item);
+  for (const auto& gift : gPlayerData.corpsItems) {
+    if (now < gift->expireTime / 1000) add(gift, &BagEntry::corpsItem);
   }
-  std::ranges::stable_sort(pieces, IsEquipBefore);
+  std::ranges::stable_sort(listed, {}, &std::pair<std::int64_t, BagEntry>::first);
+  for (auto& [rank, entry] : listed) bag.entries.push_back(std::move(entry));
+  if (tab == Bag_Type::Equip && IsFuncOpen(FUNC_UNLOCK_TYPE::heroEquip)) bag.entries = ListEquips();
   return bag;
 }
 

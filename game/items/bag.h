@@ -58,12 +58,13 @@ struct BagEntry {
 };
 
 struct BagContents {
-  std::array<std::vector<BagEntry>, Bag_Type::Equip + 1> itemGroups;  // by Bag_Type
-  std::array<int, Bag_Type::Equip + 1> itemNewCount{};                // of marked items that can be used
+  std::vector<BagEntry> entries;                        // of one tab
+  std::array<int, Bag_Type::Equip + 1> itemNewCount{};  // in each, of marked items that can be used
 };
 
-// Equipment is listed once its function is open. An item that config doesn't know is left out.
-BagContents PrepareBagData();
+// What stands in a tab of the bag. Equipment is listed once its function is open. An item that config doesn't know is
+// left out.
+BagContents PrepareBagData(int tab);
 
 // The most that one use can take: at least 1, even when it is more than fits into the storage.
 std::int64_t GetMaxUsableNum(const BagEntry& entry);

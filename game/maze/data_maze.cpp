@@ -61,10 +61,9 @@ void UpdateMazeCell(const Ref<MazeCellRecord>& cell, const Ref<PlayerSimpleRecor
   if (!cell) return;
   Ref<MazeCellRecord>& held = gDataMaze.cells[cell->dataId];
   const bool isOpen = !held || (held->block && !cell->block);  // the boss was told of under its slab
-  gDataMaze.updateCells.push_back({.dataId = cell->dataId,
-                                   .isOpen = isOpen,
-                                   .diffHp = isOpen ? 0 : held->cellRemainHp - cell->cellRemainHp,
-                                   .player = player});
+  const auto left = [](const MazeCellRecord& of) { return std::max<std::int64_t>(of.cellRemainHp, 0); };
+  gDataMaze.updateCells.push_back(
+      {.dataId = cell->dataId, .isOpen = isOpen, .diffHp = isOpen ? 0 : left(*held) - left(*cell), .player = player});
   held = cell;
 }
 

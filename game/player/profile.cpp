@@ -4,6 +4,7 @@
 #include <memory>
 #include <utility>
 
+#include "game/corps_battle4/data_corps_battle4.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/player/data_player.h"
 #include "game/player/windows/window_901_playerInfo_main.h"
@@ -99,8 +100,11 @@ void RequestVisitOtherCity(std::int64_t playerId, std::optional<int> windowId, c
 }
 
 void LeaveVisitedCity() {
+  // A city that was inspected in the scrum war lies on its map. Should the map not come, the next tap leads home.
+  const bool isOfWar = gPlayerData.otherPlayerInfo && !gPlayerData.otherPlayerInfo->requestedId;
   gPlayerData.otherPlayerInfo = nullptr;
   gPlayerData.otherSkinName.clear();
+  if (isOfWar) return gCorpsBattle4Data.EnterCorpBattle4Map(GetScrumWarRegion());
   event_cache_script back;
   back.m_Event = EVENT_TYPE::e_event_type_visit_back_open_window;
   back.tableAddress = GetAddressFromTable(VisitBackParam{std::exchange(gPlayerData.visitBackOpenWindowId, {})});

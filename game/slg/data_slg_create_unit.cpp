@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <unordered_map>
 
 #include "game/common/stringutils.h"
 #include "game/player/config_models.h"
@@ -15,29 +16,61 @@
 
 namespace {
 
-// "3,4" or "3|4"
-TilePoint ReadPair(const std::string& text) {
-  const auto parts = split(text, text.find('|') == std::string::npos ? "," : "|");
-  const auto read = [&](std::size_t index) {
-    return parts.size() > index ? static_cast<int>(ToWholeNumber(parts[index]).value_or(0)) : 0;
-  };
-  return {read(0), read(1)};
+template <class Function> void ForEachField(std::string_view text, char separator, Function function) {
+  for (std::size_t start = 0; start <= text.size();) {
+    std::size_t end = start;  // the fields are too short for a search
+    while (end < text.size() && text[end] != separator) ++end;
+    function(text.substr(start, end - start));
+    start = end + 1;
+  }
 }
 
-// What the layout sets into a chunk.
+// "3,4" or "3|4"
+TilePoint ReadPair(const std::string& text) {
+  int numbers[2] = {}, count = 0;
+  ForEachField(text, text.find('|') == std::string::npos ? ',' : '|', [&](std::string_view field) {
+    if (count < 2) numbers[count++] = static_cast<int>(ToWholeNumber(field).value_or(0));
+  });
+  return {numbers[0], numbers[1]};
+}
+
+// What the layout sets into a chunk: "2,3,101|...".
 struct Placed {
   TilePoint offset;  // from the chunk's first tile
   std::int64_t cfgId = 0;
 };
 std::vector<Placed> ReadPlaced(const std::string& text) {
   std::vector<Placed> placed;
-  for (const std::string& entry : split(text, "|")) {
-    const auto parts = split(entry, ",");
-    if (parts.size() < 3) continue;
-    const auto cfgId = ToWholeNumber(parts[2]);
-    if (cfgId) placed.push_back({ReadPair(entry), *cfgId});
-  }
+  ForEachField(text, '|', [&](std::string_view entry) {
+    std::optional<std::int64_t> numbers[3];
+    int count = 0;
+    ForEachField(entry, ',', [&](std::string_view field) {
+      if (count < 3) numbers[count++] = ToWholeNumber(field);
+    });
+    if (!numbers[2]) return;
+    const auto read = [&](int i) { return static_cast<int>(numbers[i].value_or(0)); };
+    placed.push_back({{read(0), read(1)}, *numbers[2]});
+  });
   return placed;
+}
+
+// One kind of decoration: how its row reads.
+struct DecorationKind {
+  std::string_view skin;
+  bool isBlock = false;
+  TilePoint size;
+  std::vector<TilePoint> blockOffsets;  // the tiles that it blocks, from its first
+};
+DecorationKind ReadKind(const ConfigRow& cfg) {
+  const std::string& blocks = cfg.strValue("block_param");
+  DecorationKind kind{cfg.strValue("skin"), !blocks.empty(), ReadPair(cfg.strValue("size")), {}};
+  int i = 0;
+  if (kind.size.x <= 0) return kind;
+  ForEachField(blocks, ',', [&](std::string_view flag) {
+    if (ToNumber(flag) == 1) kind.blockOffsets.push_back({i % kind.size.x, i / kind.size.x});
+    ++i;
+  });
+  return kind;
 }
 
 class LayoutBuilder {
@@ -55,6 +88,7 @@ class LayoutBuilder {
   SLGMapLayout Build() {
     for (const auto& row : TD.getTable("ct_slg_map_decoration").m_rows) {
       layout_.decorationCfgMap[row->intValue("id")] = row;
+      kinds_[row->intValue("id")] = ReadKind(*row);
     }
     for (const auto& row : chunks_.m_rows) AddChunk(*row);
     AddHomeZones();
@@ -68,9 +102,9 @@ class LayoutBuilder {
     const TilePoint start = ReadPair(row.strValue("start")), end = ReadPair(row.strValue("end"));
     layout_.tileData[id] = {id, zone, start.x, start.y};
     for (const Placed& plant : ReadPlaced(row.strValue("plants"))) {
-      const auto cfg = layout_.decorationCfgMap.find(plant.cfgId);
-      if (cfg == layout_.decorationCfgMap.end()) continue;
-      AddDecoration(plant.cfgId, *cfg->second, {start.x + plant.offset.x, start.y + plant.offset.y});
+      const auto kind = kinds_.find(plant.cfgId);
+      if (kind == kinds_.end()) continue;
+      AddDecoration(plant.cfgId, kind->second, {start.x + plant.offset.x, start.y + plant.offset.y});
     }
     TileRect{start.x, start.y, end.x - start.x + 1, end.y - start.y + 1}.ForEach(
         [&](int x, int y) { layout_.mapPosCfg.Set(x, y, static_cast<std::int16_t>(zone)); });
@@ -87,19 +121,13 @@ class LayoutBuilder {
     }
   }
 
-  void AddDecoration(std::int64_t id, const ConfigRow& cfg, const TilePoint& point) {
-    const TilePoint size = ReadPair(cfg.strValue("size"));
-    SLGDecorationData decoration{.id = id,
-                                 .point = point,
-                                 .width = size.x,
-                                 .height = size.y,
-                                 .anim = cfg.strValue("skin"),
-                                 .isBlock = !cfg.strValue("block_param").empty()};
-    if (decoration.isBlock && size.x > 0) {
-      const auto flags = split(cfg.strValue("block_param"), ",");
-      for (int i = 0; i < static_cast<int>(flags.size()); ++i) {
-        if (ToNumber(flags[i]) == 1) decoration.blockTiles.push_back({point.x + i % size.x, point.y + i / size.x});
-      }
+  void AddDecoration(std::int64_t id, const DecorationKind& kind, const TilePoint& point) {
+    const TilePoint& size = kind.size;
+    SLGDecorationData decoration{
+        .id = id, .point = point, .width = size.x, .height = size.y, .anim = kind.skin, .isBlock = kind.isBlock};
+    decoration.blockTiles.reserve(kind.blockOffsets.size());
+    for (const TilePoint& offset : kind.blockOffsets) {
+      decoration.blockTiles.push_back({point.x + offset.x, point.y + offset.y});
     }
     const auto index = static_cast<std::int32_t>(layout_.decorationData.size());
     const auto put = [&](int x, int y) { layout_.decorationAt.Set(x, y, index); };
@@ -131,8 +159,13 @@ class LayoutBuilder {
   }
 
   const ConfigTable& chunks_;
+  std::unordered_map<std::int64_t, DecorationKind> kinds_;  // by ID
   SLGMapLayout layout_;
 };
+
+Ref<const SLGMapLayout> BuildLayout(const ConfigTable& chunks) {
+  return MakeRef<SLGMapLayout>(LayoutBuilder(chunks).Build());
+}
 
 template <class Key, class Value> std::optional<Value> Find(const std::map<Key, Value>& map, Key key) {
   const auto found = map.find(key);
@@ -158,7 +191,7 @@ Ref<const SLGMapLayout> InitDecorationData() {
     const char* table = gSLGData.isKVk       ? "ct_slg_map_new_kvk"
                         : gSLGData.isCapital ? "ct_slg_map_new_kvk_2"
                                              : "ct_slg_map_3";
-    gSLGData.mapLayout = MakeRef<SLGMapLayout>(LayoutBuilder(TD.getTable(table)).Build());
+    gSLGData.mapLayout = TD.getTable(table).Derived(BuildLayout);  // goes with the table
   }
   return gSLGData.mapLayout;
 }

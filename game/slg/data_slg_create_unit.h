@@ -22,7 +22,7 @@ struct SLGDecorationData {
   std::int64_t id = 0;  // its row in ct_slg_map_decoration
   TilePoint point;      // the first of its tiles
   int width = 1, height = 1;
-  std::string anim;                   // its file, without ".ani"
+  std::string_view anim;              // its file, without ".ani"; held by its row
   bool isBlock = false;               // may block tiles
   std::vector<TilePoint> blockTiles;  // those that it does block
 };

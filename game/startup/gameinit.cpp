@@ -13,6 +13,7 @@
 #include "game/common/logger.h"
 #include "game/common/stringutils.h"
 #include "game/guide/guide.h"
+#include "game/guide/guide_messages.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
 #include "game/player/pushes.h"
@@ -34,11 +35,6 @@
 #include "host/scene.h"
 #include "host/scheduler.h"
 
-struct TutorialStateRequest {
-  static constexpr auto kMessage = "Protocol1106";
-  using Reply = EmptyReply;
-  std::vector<int> triggerVars;
-};
 DESCRIBE_RECORD(TutorialStateRequest, (), (triggerVars))
 
 namespace {

@@ -25,7 +25,7 @@ std::uint32_t FieldNumber(std::string_view, std::string_view field) {
 
 namespace {
 
-using Tables = std::map<std::type_index, const RecordTable& (*)()>;
+using Tables = std::map<std::type_index, TableGetter>;
 
 Tables& AllTables() {
   static Tables tables;
@@ -41,21 +41,33 @@ constexpr std::size_t kMostFields = 512;
 
 }  // namespace
 
-void RegisterTable(const std::type_info& type, const RecordTable& (*table)()) { AllTables()[type] = table; }
+void RegisterTable(const std::type_info& type, TableGetter table) { AllTables()[type] = table; }
 
 const RecordTable* FindTable(const std::type_info& type) {
   const auto found = AllTables().find(type);
   return found == AllTables().end() ? nullptr : &found->second();
 }
 
-std::string GetRequestName(std::string_view message) {
-  std::string name;
-  for (const auto& [type, table] : AllTables()) {
-    const RecordTable& record = table();
-    const bool isFirst = name.empty() || record.typeName < name;
-    if (record.message == message && record.typeName.ends_with("Request") && isFirst) name = record.typeName;
+std::vector<const RecordTable*> GetTables() {
+  std::vector<const RecordTable*> tables;
+  for (const auto& [type, table] : AllTables()) tables.push_back(&table());
+  std::ranges::sort(tables, {}, &RecordTable::typeName);
+  return tables;
+}
+
+std::map<std::string, std::string> GetRequestMessages() {
+  std::map<std::string, std::string> messages;
+  for (const RecordTable* table : GetTables()) {
+    if (!table->message.empty() && table->typeName.ends_with("Request")) messages[table->typeName] = table->message;
   }
-  return name.empty() ? std::string(message) : name;
+  return messages;
+}
+
+std::string GetRequestName(std::string_view message) {
+  for (const auto& [name, known] : GetRequestMessages()) {
+    if (known == message) return name;
+  }
+  return std::string(message);
 }
 
 void RegisterEnum(const std::type_info& type, EnumNames names) { AllEnums()[type] = std::move(names); }
@@ -89,8 +101,7 @@ const FieldTable* RecordTable::Find(std::uint32_t number) const {
 bool RecordTable::IsEmpty(const void* record) const {
   const char* base = static_cast<const char*>(record);
   if (unknownOffset >= 0 && !reinterpret_cast<const UnknownFields*>(base + unknownOffset)->bytes.empty()) return false;
-  return std::all_of(fields.begin(), fields.end(),
-                     [base](const FieldTable& field) { return field.coder->isAbsent(base + field.offset); });
+  return std::all_of(fields.begin(), fields.end(), [base](const FieldTable& field) { return field.IsAbsent(base); });
 }
 
 namespace {
@@ -155,7 +166,9 @@ bool RecordTable::Read(std::string_view bytes, void* record, int depth) const {
 
 void RecordTable::Write(FieldWriter& writer, const void* record) const {
   const char* const base = static_cast<const char*>(record);
-  for (const FieldTable& field : fields) field.coder->write(writer, field.tag, base + field.offset);
+  for (const FieldTable& field : fields) {
+    field.coder->write(writer, field.tag, base + field.offset, field.hasDefault);
+  }
   if (unknownOffset >= 0) writer.Raw(reinterpret_cast<const UnknownFields*>(base + unknownOffset)->bytes);
 }
 
@@ -164,7 +177,7 @@ void RecordTable::Dump(std::string& text, const void* record) const {
   text += '{';
   bool first = true;
   for (const FieldTable& field : fields) {
-    if (field.coder->isAbsent(base + field.offset)) continue;
+    if (field.IsAbsent(base)) continue;
     if (!std::exchange(first, false)) text += ", ";
     text += field.name + ": ";
     field.coder->dump(text, base + field.offset);

@@ -107,23 +107,29 @@ class FieldWriter {
   char *at_, *end_;
 };
 
+using TableGetter = const RecordTable& (*)();
+
 // What the codec does with a member, by the member's type.
 struct MemberCoder {
-  bool (*read)(protozero::pbf_reader& reader, void* member, int depth);         // one occurrence
-  void (*write)(FieldWriter& writer, const FieldTag& tag, const void* member);  // unless absent
+  bool (*read)(protozero::pbf_reader& reader, void* member, int depth);                        // one occurrence
+  void (*write)(FieldWriter& writer, const FieldTag& tag, const void* member, bool evenZero);  // unless absent
   bool (*isAbsent)(const void* member);
   void (*dump)(std::string& text, const void* member);
   bool (*fill)(const FillValue& value, void* member);
   WireType wire;
   void (*clear)(void* member);  // before the first occurrence; null for what is merged or replaced in place
+  TableGetter inner;            // of the records in it; null where there are none
 };
 
 struct FieldTable {
   std::string name;
   std::uint32_t number;
   std::size_t offset;
+  bool hasDefault;  // other than zero, so that a zero has to be written
   const MemberCoder* coder;
   FieldTag tag;
+
+  bool IsAbsent(const char* record) const { return !hasDefault && coder->isAbsent(record + offset); }
 };
 
 class RecordTable {
@@ -317,6 +323,7 @@ requires(kIsRecord<T>) struct Coder<T> {
 // Held by several: merged in place, so that everybody sees it.
 template <class T> struct Coder<Ref<T>> {
   static constexpr WireType kWire = kBytes;
+  static Ref<T> Empty() { return MakeRef<T>(); }
   static bool Read(pbf_reader& reader, Ref<T>& value, int depth) {
     if (!value) value = MakeRef<T>();
     return Coder<T>::Read(reader, *value, depth);
@@ -451,7 +458,7 @@ template <class Map> struct MapCoder {
     if (reader.wire_type() != pbf_wire_type::length_delimited) return false;
     pbf_reader entry = reader.get_message();
     Key key{};
-    Value value{};
+    Value value = Empty();
     while (entry.next()) {
       if (entry.tag() == 1) {
         if (!Coder<Key>::Read(entry, key, depth)) return false;
@@ -463,6 +470,14 @@ template <class Map> struct MapCoder {
     }
     map.insert_or_assign(std::move(key), std::move(value));
     return true;
+  }
+  // An entry may come without its value.
+  static Value Empty() {
+    if constexpr (requires { Coder<Value>::Empty(); }) {
+      return Coder<Value>::Empty();
+    } else {
+      return {};
+    }
   }
   // In the order of the keys, whatever order the map keeps.
   template <class Visit> static void Sorted(const Map& map, Visit visit) {
@@ -501,14 +516,24 @@ template <class K, class V, class... Rest> struct Coder<std::map<K, V, Rest...>>
 template <class K, class V, class... Rest>
 struct Coder<std::unordered_map<K, V, Rest...>> : MapCoder<std::unordered_map<K, V, Rest...>> {};
 
+// What describes the records in a member, also those in a list or a map.
+template <class T> constexpr TableGetter kInner = nullptr;
+template <class T>
+requires(kIsRecord<T> && !std::is_same_v<T, std::string>) constexpr TableGetter kInner<T> = &TableOf<T>;
+template <class T> constexpr TableGetter kInner<Ref<T>> = kInner<T>;
+template <class T> constexpr TableGetter kInner<std::optional<T>> = kInner<T>;
+template <class T> constexpr TableGetter kInner<std::vector<T>> = kInner<T>;
+template <class K, class V, class... Rest> constexpr TableGetter kInner<std::map<K, V, Rest...>> = kInner<V>;
+template <class K, class V, class... Rest> constexpr TableGetter kInner<std::unordered_map<K, V, Rest...>> = kInner<V>;
+
 template <class T> const MemberCoder& CoderOf() {
   static constexpr MemberCoder coder = {
       [](pbf_reader& reader, void* member, int depth) {
         return Coder<T>::Read(reader, *static_cast<T*>(member), depth);
       },
-      [](FieldWriter& writer, const FieldTag& tag, const void* member) {
+      [](FieldWriter& writer, const FieldTag& tag, const void* member, bool evenZero) {
         const T& value = *static_cast<const T*>(member);
-        if (!Coder<T>::IsAbsent(value)) Coder<T>::Write(writer, tag, value);
+        if (evenZero || !Coder<T>::IsAbsent(value)) Coder<T>::Write(writer, tag, value);
       },
       [](const void* member) { return Coder<T>::IsAbsent(*static_cast<const T*>(member)); },
       [](std::string& text, const void* member) { Coder<T>::Dump(text, *static_cast<const T*>(member)); },
@@ -521,13 +546,14 @@ template <class T> const MemberCoder& CoderOf() {
           return static_cast<void (*)(void*)>(nullptr);
         }
       }(),
+      kInner<T>,
   };
   return coder;
 }
 
 }  // namespace coding
 
-void RegisterTable(const std::type_info& type, const RecordTable& (*table)());
+void RegisterTable(const std::type_info& type, TableGetter table);
 
 template <class T> RecordTable MakeRecordTable(const char* typeName) {
   namespace describe = boost::describe;
@@ -548,7 +574,9 @@ template <class T> RecordTable MakeRecordTable(const char* typeName) {
           if (name.ends_with('_')) name.pop_back();
           const std::uint32_t number = FieldNumber(table.message, name);
           const MemberCoder& coder = coding::CoderOf<Member>();
-          table.fields.push_back({std::move(name), number, offset, &coder, FieldTag(number, coder.wire)});
+          constexpr bool isNumber = std::is_arithmetic_v<Member> || std::is_enum_v<Member>;
+          const bool hasDefault = isNumber && !coder.isAbsent(&member);
+          table.fields.push_back({std::move(name), number, offset, hasDefault, &coder, FieldTag(number, coder.wire)});
         }
       });
   table.Finish();

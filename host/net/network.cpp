@@ -30,6 +30,8 @@ struct Outstanding {
   bool heard = false;
 };
 
+constexpr int kNobodyAnswers = 404;  // the code of an empty reply that no handler gave
+
 std::vector<Outstanding> outstanding;
 std::shared_ptr<Waiter> currentWaiter;
 std::int64_t lastArrival = 0;
@@ -163,6 +165,15 @@ bool IsBusy() { return GlobleFunc.windowLoadings > 0 || CountRequestOverlays() >
 
 bool HasOutstanding() { return !outstanding.empty() || !server.pushes.empty(); }
 
+std::vector<std::string> GetUnansweredRequests() {
+  std::vector<std::string> unanswered;
+  for (const auto& [name, message] : GetRequestMessages()) {
+    // A handler doesn't run for bytes that nobody can read.
+    if (server.Handle({message, "\xff"}).code == kNobodyAnswers) unanswered.push_back(name);
+  }
+  return unanswered;
+}
+
 std::int64_t NextArrival() { return ++lastArrival; }
 
 void StepNetwork() {
@@ -237,7 +248,7 @@ int LocalServer::CountSent(std::string_view message) const {
 
 LocalServer::Answer LocalServer::Handle(const ServerRequest& request) {
   const auto found = rules_.find(request.message);
-  if (found == rules_.end()) return {Answer::kReply, 0, {}};
+  if (found == rules_.end()) return {Answer::kReply, host::kNobodyAnswers, {}};
   const Rule rule = found->second;
   switch (rule.kind) {
     case Rule::kRefuse: return {Answer::kRefused, rule.code, {}};

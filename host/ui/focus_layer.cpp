@@ -2,12 +2,23 @@
 
 #include "host/commands.h"
 #include "host/console.h"
+#include "host/ui/text.h"
 
 namespace {
 
+std::string FindText(const Node& node) {
+  std::string text = host::PlainText(node.getString());
+  for (const auto& child : node.getChildren()) {
+    if (text.empty() && child->isVisible()) text = FindText(*child);
+  }
+  return text;
+}
+
+// Something that the player can name: the button, or the text of what stands over it.
 std::string NameOf(const Node& node) {
-  if (!node.IsButton()) return node.getName().empty() ? node.getFile() : node.getName();
-  return node.buttonType() + (node.buttonID().empty() ? "" : " " + node.buttonID());
+  if (node.IsButton()) return node.buttonType() + (node.buttonID().empty() ? "" : " " + node.buttonID());
+  const std::string text = FindText(node);
+  return !text.empty() ? text : node.getName().empty() ? node.getFile() : node.getName();
 }
 
 }  // namespace

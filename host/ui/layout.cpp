@@ -1,8 +1,9 @@
 #include "host/ui/layout.h"
 
-#include <map>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
+#include <unordered_map>
+#include <utility>
 
 #include "host/files.h"
 
@@ -12,10 +13,12 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-struct Layouts {
-  std::map<std::string, std::shared_ptr<const LayoutFacts>, std::less<>> byFile;
-  std::map<std::string, std::string> sources;
+struct Layout {
+  std::string source;
+  std::string text;                          // until somebody asks for it
+  std::shared_ptr<const LayoutFacts> facts;  // from then on
 };
+using Layouts = std::unordered_map<std::string, Layout>;
 
 template <class Pair> Pair ReadPair(const Json& json) { return {json.at(0).get<double>(), json.at(1).get<double>()}; }
 
@@ -73,7 +76,57 @@ NodeFacts ReadNode(const Json& json) {
   return facts;
 }
 
-Layouts ReadAll();
+std::shared_ptr<const LayoutFacts> ReadLayout(const Json& json) {
+  auto layout = std::make_shared<LayoutFacts>();
+  layout->root = ReadNode(json);
+  if (json.contains("nodes")) {
+    for (const auto& [path, node] : json["nodes"].items()) layout->nodes.emplace_back(path, ReadNode(node));
+  }
+  return layout;
+}
+
+Layout& Add(Layouts& layouts, std::string_view file, const std::string& source) {
+  const auto [place, added] = layouts.try_emplace(std::string(file));
+  if (!added) throw std::runtime_error("\"" + place->first + "\" has facts already, in " + place->second.source);
+  place->second.source = source;
+  return place->second;
+}
+
+// Adds the layouts of a file unread: a game uses few of them. Only the brackets are looked at.
+void AddTexts(Layouts& layouts, std::string_view text, const std::string& source) {
+  std::string_view name;
+  std::size_t depth = 0, start = 0;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    const char c = text[i];
+    if (c == '"') {
+      const std::size_t begin = i + 1;
+      while (++i < text.size() && text[i] != '"') i += text[i] == '\\';
+      if (depth == 1) name = text.substr(begin, i - begin);
+    } else if (c == '{' || c == '[') {
+      if (++depth == 2) start = i;
+    } else if (c == '}' || c == ']') {
+      if (--depth == 1) Add(layouts, name, source).text = text.substr(start, i + 1 - start);
+    }
+  }
+  if (depth != 0) throw std::runtime_error("a bracket is missing");
+}
+
+template <class Work> void TellSource(const std::string& source, Work work) {
+  try {
+    work();
+  } catch (const std::exception& error) {
+    throw std::runtime_error(source + ": " + error.what());
+  }
+}
+
+Layouts ReadAll() {
+  Layouts layouts;
+  for (const auto& path : FindDataFiles("layouts/", ".json")) {
+    const std::string source = path.string();
+    TellSource(source, [&] { AddTexts(layouts, ReadFile(path), source); });
+  }
+  return layouts;
+}
 
 Layouts& All() {
   static Layouts layouts;
@@ -85,32 +138,6 @@ Layouts& All() {
   return layouts;
 }
 
-void Define(Layouts& layouts, std::string_view text, const std::string& source) {
-  try {
-    const Json all = Json::parse(text);
-    for (const auto& [file, json] : all.items()) {
-      if (layouts.byFile.contains(file)) {
-        throw std::runtime_error("\"" + file + "\" has facts already, in " + layouts.sources[file]);
-      }
-      auto layout = std::make_shared<LayoutFacts>();
-      layout->root = ReadNode(json);
-      if (json.contains("nodes")) {
-        for (const auto& [path, node] : json["nodes"].items()) layout->nodes.emplace_back(path, ReadNode(node));
-      }
-      layouts.byFile[file] = std::move(layout);
-      layouts.sources[file] = source;
-    }
-  } catch (const std::exception& error) {
-    throw std::runtime_error(source + ": " + error.what());
-  }
-}
-
-Layouts ReadAll() {
-  Layouts layouts;
-  for (const auto& path : FindDataFiles("layouts/", ".json")) Define(layouts, ReadFile(path), path.string());
-  return layouts;
-}
-
 Layouts& Defined() {
   static Layouts layouts;
   return layouts;
@@ -119,13 +146,28 @@ Layouts& Defined() {
 }  // namespace
 
 std::shared_ptr<const LayoutFacts> FindLayout(const std::string& file) {
-  for (const Layouts* layouts : {&Defined(), &All()}) {
-    if (const auto found = layouts->byFile.find(file); found != layouts->byFile.end()) return found->second;
+  for (Layouts* layouts : {&Defined(), &All()}) {
+    const auto found = layouts->find(file);
+    if (found == layouts->end()) continue;
+    Layout& layout = found->second;
+    if (!layout.facts) {
+      TellSource(layout.source, [&] { layout.facts = ReadLayout(Json::parse(layout.text)); });
+      layout.text = {};
+    }
+    return layout.facts;
   }
   return nullptr;
 }
 
-void DefineLayouts(std::string_view json, const std::string& source) { Define(Defined(), json, source); }
+void DefineLayouts(std::string_view json, const std::string& source) {
+  TellSource(source, [&] {
+    const Json all = Json::parse(json);
+    for (const auto& [file, layout] : all.items()) {
+      auto facts = ReadLayout(layout);
+      Add(Defined(), file, source).facts = std::move(facts);
+    }
+  });
+}
 
 void ResetLayouts() { Defined() = {}; }
 

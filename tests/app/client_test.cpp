@@ -7,7 +7,9 @@
 #include "game/player/player_records.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "game/startup/bootstrap.h"
+#include "host/files.h"
 #include "host/host.h"
+#include "host/platform.h"
 #include "host/ui/layout.h"
 
 namespace {
@@ -117,6 +119,16 @@ TEST_F(ClientTest, ANewPlayerChoosesANationAndIsThenLedByTheTutorial) {
   EXPECT_FALSE(WindowManager.IsWindowShow(231)) << "it leads a player once";
 }
 
+TEST_F(ClientTest, WhatThePlayerSwitchesOffStaysOffAtTheNextStart) {
+  const std::string file = host::WritablePath() / "preferences.json", key = "Is_Open_Horse_Msg";
+  ASSERT_EQ(StartSampleGame(false, file), "");
+  PreferencesStore.setBoolForKey(key, false);
+  ASSERT_EQ(StartSampleGame(false, file), "");
+  EXPECT_FALSE(PreferencesStore.getBoolForKey(key, true));
+  ASSERT_EQ(StartSampleGame(), "");
+  EXPECT_TRUE(PreferencesStore.getBoolForKey(key, true));
+}
+
 TEST_F(ClientTest, TheFingerMovesTheScene) {
   EXPECT_EQ(Do("drag 100 -50"), "the camera looks at 205, 212, zoom 1.00\n");
   EXPECT_EQ(Do("zoom 0.5"), "the camera looks at 205, 212, zoom 0.50\n");
@@ -137,7 +149,7 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
       {"close 201", "window 201 confirm_dialog isn't open"},
       {"show 205 @x-3", "names no rows"},
       {"tap nowhere", "no open window has a button \"nowhere\""},
-      {"tap huodong #17", "no open window has a button \"huodong\", not 17 of them"},
+      {"tap huodong #40", "no open window has a button \"huodong\", not 40 of them"},
       {"language de", "there are no texts in \"de\""},
       {"city build Headquarters", "nobody can build that"},
       {"city train 8 riflemen 4", "nobody is trained there: Refinery"},
@@ -163,7 +175,14 @@ TEST_F(ClientTest, WhatCannotBeDoneIsRefusedWithItsReason) {
 
 TEST_F(ClientTest, AButtonIsFoundByWhatStandsOnItOrBesideIt) {
   EXPECT_NE(Do("tap Bag").find("--- 300 player_bag ---"), std::string::npos);
+  EXPECT_NE(Do("tap Use").find("You have 11"), std::string::npos) << "one of twelve gold pouches";
   Do("back");
+  Do("tap Alliance");
+  Do("tap Donate");
+  EXPECT_NE(Do("tap Donate").find("Contribution +5"), std::string::npos) << "not the button below, of that very name";
+  Do("home");
+  Do("city select 8");
+  EXPECT_NE(Do("tap Upgrade").find("8. Refinery, level 5, at work"), std::string::npos);
   EXPECT_NE(Do("tap huodong #3").find("990 activity_main"), std::string::npos);
   Do("home");
   EXPECT_NE(Do("tap res @4").find("--- 460 arena ---"), std::string::npos) << "the banner turns to its fourth page";

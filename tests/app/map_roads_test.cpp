@@ -121,6 +121,20 @@ TEST_F(MapRoadsTest, ARallyWaitsForTheAlliesAndSetsOut) {
   EXPECT_FALSE(GetSampleMap().FindUnit(fortress));
 }
 
+TEST_F(MapRoadsTest, AChosenTroopJoinsRalliesOnItsOwn) {
+  for (const char* line :
+       {"tap junqing", "tap jijie", "tap card 1", "tap duigou 1", "tap confirm", "tap guanbi", "wait 3"})
+    Do(line);
+  const auto march = GetSLGMarchById(ListTroop().marchId);
+  ASSERT_TRUE(march);
+  EXPECT_EQ(march->action, SLGAtkType::join);
+  const double gold = GetGold();
+  Do("wait 1200");
+  EXPECT_GT(GetGold(), gold);
+  Do("tap junqing");
+  EXPECT_EQ(gSLGData.remainJoinReward, 9);
+}
+
 TEST_F(MapRoadsTest, RadarTasksEndWhenTheyAreDone) {
   Do("radar");
   const auto isDone = [](int task) { return ArdarGetTaskDataByTaskId(task)->isCompleted; };

@@ -12,7 +12,7 @@ struct SliceReply {
   int value = 0;
 };
 struct SliceRequest {
-  static constexpr auto kMessage = "Protocol9901";
+  static constexpr auto kMessage = "Protocol9993";
   using Reply = SliceReply;
   int asked = 0;
 };

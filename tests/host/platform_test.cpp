@@ -1,5 +1,6 @@
 #include "host/platform.h"
 
+#include "host/files.h"
 #include "host/script_handler.h"
 #include "host/store.h"
 #include "tests/fixture.h"
@@ -61,4 +62,31 @@ TEST_F(PlatformTest, NamesAreChecked) {
   box->setMaxLength(3);
   box->ChangeText("-1a2 345");
   EXPECT_EQ(box->getText(), "123");
+}
+
+TEST_F(PlatformTest, PreferencesLastInTheirFile) {
+  const std::string file = host::WritablePath() / "preferences/game.json";
+  const auto startAgain = [&](const std::string& keptIn) {
+    PreferencesStore = {};
+    PreferencesStore.KeepIn(keptIn);
+  };
+  startAgain(file);
+  PreferencesStore.setBoolForKey("music", false);
+  PreferencesStore.setIntegerForKey("seen", 3'000'000'000);
+  PreferencesStore.setStringForKey("language", "de");
+  PreferencesStore.setStringForKey("gone", "x");
+  PreferencesStore.deleteValueForKey("gone");
+  startAgain(file);
+  EXPECT_FALSE(PreferencesStore.getBoolForKey("music", true));
+  EXPECT_EQ(PreferencesStore.getIntegerForKey("seen"), 3'000'000'000);
+  EXPECT_EQ(PreferencesStore.getStringForKey("language"), "de");
+  EXPECT_EQ(PreferencesStore.getStringForKey("gone", "none"), "none");
+
+  host::WriteFile(file, R"({"music": )");  // damaged: they begin anew
+  startAgain(file);
+  EXPECT_TRUE(PreferencesStore.getBoolForKey("music", true));
+
+  startAgain(file + "/nowhere");  // the game goes on without the file
+  PreferencesStore.setBoolForKey("music", false);
+  EXPECT_FALSE(PreferencesStore.getBoolForKey("music", true));
 }

@@ -51,7 +51,7 @@ class WindowActivityCapitalSetJob : public WindowBase {
     if (type == "shangyiye") TurnPage(-1);
     if (type != "btn") return;
     if (button.buttonID() == "1") OpenCapitalJobRecord(title_);
-    if (button.buttonID() == "2") OpenCapitalJobAppoint(title_, kingsAlliance_);
+    if (button.buttonID() == "2" && IsCapitalKing2()) OpenCapitalJobAppoint(title_, kingsAlliance_);
   }
 
   void TurnPage(int step) {

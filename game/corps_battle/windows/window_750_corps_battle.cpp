@@ -108,7 +108,7 @@ class WindowCorpsBattle : public WindowBase {
   }
 
   void OperationApplyBtn() {
-    if (stage_ != Stage_Apply) return;
+    if (stage_ != Stage_Apply || !IsOwner()) return;
     const bool isWithdrawing = gCorpsBattleData.isApply;
     if (!isWithdrawing && !applyConditionEnough_) {
       return WarnKey("loc_corps_war_settle_fail_tips");

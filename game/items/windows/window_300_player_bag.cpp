@@ -106,7 +106,7 @@ class WindowPlayerBag : public WindowBase {
   void GoBack() override {
     const auto self = Self();  // closing lets go of the window
     WindowBase::GoBack();
-    ClearTabFlags(GetTabType());
+    ClearTabFlags();
     if (clearTabFlags_.empty()) return;
     SendRequestQuietly(ClearItemFlagsRequest{{clearTabFlags_.begin(), clearTabFlags_.end()}},
                        [](const EmptyReply*) { PostEvent(EVENT_TYPE::e_event_type_items_updated); });
@@ -131,7 +131,7 @@ class WindowPlayerBag : public WindowBase {
   // ---- What is listed, and what is chosen of it ----
 
   int GetTabType() const { return btns_.at(curTabIndex_); }
-  const std::vector<BagEntry>& GetEntries() const { return bag_.itemGroups[GetTabType()]; }
+  const std::vector<BagEntry>& GetEntries() const { return bag_.entries; }
   // The chosen one; without a row when there is none.
   BagEntry GetEntry() const { return curItemIndex_ < Count(GetEntries()) ? GetEntries()[curItemIndex_] : BagEntry(); }
 
@@ -145,7 +145,7 @@ class WindowPlayerBag : public WindowBase {
   // The choice stays on its entry, whatever comes and goes before it. Once that has gone, the next one is chosen.
   void PrepareData() {
     const BagEntry chosen = GetEntry();
-    bag_ = PrepareBagData();
+    bag_ = PrepareBagData(GetTabType());
     const std::vector<BagEntry>& entries = GetEntries();
     const auto found = std::ranges::find_if(entries, [&](const auto& entry) { return IsSameEntry(entry, chosen); });
     if (found != entries.end()) {
@@ -206,19 +206,18 @@ class WindowPlayerBag : public WindowBase {
 
   void SelectTab(int index) {
     if (index == curTabIndex_ || index < 0 || index >= Count(btns_)) return;
-    ClearTabFlags(GetTabType());
+    ClearTabFlags();
     curTabIndex_ = index;
+    PrepareData();
     SelectItem(0);
     bagList_->jumpToRow(0);
   }
 
   // The marks of a tab stay until the player leaves it.
-  void ClearTabFlags(int tabType) {
+  void ClearTabFlags() {
     bool isChanged = false;
-    for (const BagEntry& entry : bag_.itemGroups[tabType]) isChanged |= std::exchange(entry.Status(), 0) != 0;
-    if (!isChanged) return;
-    clearTabFlags_.insert(tabType);
-    PrepareData();
+    for (const BagEntry& entry : bag_.entries) isChanged |= std::exchange(entry.Status(), 0) != 0;
+    if (isChanged) clearTabFlags_.insert(GetTabType());
   }
 
   // ---- The grid ----

@@ -74,7 +74,7 @@ TEST_F(GarrisonTest, AnAnswerChangesBuildingsAndHeroes) {
   EXPECT_EQ(GameScriptDataCenter.buildings[0].level, 3);
   EXPECT_EQ(CountPosted(kHeroes), 1);
   EXPECT_EQ(CountPosted(kGarrison), 2);
-  server.PushBytes("Protocol21284", "");
+  server.Push(TroopsAddedPush());
   Settle();
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_item_add_army_tips"});
   SendMutations(GarrisonPush{{{{.id = 1}}, {hero(9, 1)}}}, 100);

@@ -313,7 +313,7 @@ TEST_F(ChatTest, ApplicationsAreUnreadByTheirChats) {
   EXPECT_EQ(CountAdded(), 4);
 
   server.Reply<CustomerTicketsRequest>({{{.id = 3}}});
-  server.PushBytes("Protocol21190", "");
+  server.Push(CustomerAnsweredPush());
   Settle();
   EXPECT_EQ(server.Sent<CustomerMessagesRequest>().size(), 1u) << "customer service has answered";
 }

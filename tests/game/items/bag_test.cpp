@@ -117,8 +117,8 @@ TEST_F(BagTest, EquipmentHasATabOfItsOwnOnceItIsOpen) {
   Tap("tab", "4");
   EXPECT_EQ(LabelOf(bag, "title/title_label"), "loc_function_name_hero_equipment");
   std::string order;
-  const BagContents contents = PrepareBagData();
-  for (const BagEntry& entry : contents.itemGroups[Bag_Type::Equip]) order += std::to_string(entry.equip->id);
+  const BagContents contents = PrepareBagData(Bag_Type::Equip);
+  for (const BagEntry& entry : contents.entries) order += std::to_string(entry.equip->id);
   EXPECT_EQ(order, "4321");  // the worn one, then by level, then by model; what config doesn't know is left out
 
   server.On<EquipLockRequest>([&](const EquipLockRequest& request) {
@@ -161,7 +161,7 @@ TEST_F(BagTest, HowManyCanBeUsedAtOnce) {
   for (const auto& [item, owned, gold, most] : cases) {
     DataPlayer.gold = gold;
     UpdatePlayerItems({Item(item, owned)});
-    EXPECT_EQ(GetMaxUsableNum(PrepareBagData().itemGroups[1].at(0)), most) << item << ", " << owned;
+    EXPECT_EQ(GetMaxUsableNum(PrepareBagData(Bag_Type::Resources).entries.at(0)), most) << item << ", " << owned;
   }
 }
 

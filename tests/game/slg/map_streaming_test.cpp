@@ -192,11 +192,13 @@ TEST_F(MapStreamingTest, AViewRefreshesWhatMayLookDifferent) {
   Show(City(1, kFriend, {10, 10}));
   gSLGData.checkCurUnitIdMap = {1};
   window->CheckCurUnits();
+  window->ShowPendingUnits();
   // A refresh puts the object back to its place.
   const auto isRefreshed = [this] {
     const Ref<Node> node = window->unitMap.at(1).node;
     node->setPosition(0, 0);
     window->CheckCurUnits();
+    window->ShowPendingUnits();
     return !(node->getPosition() == Point{0, 0});
   };
   EXPECT_FALSE(isRefreshed());
@@ -219,6 +221,30 @@ TEST_F(MapStreamingTest, AViewRefreshesWhatMayLookDifferent) {
   EXPECT_EQ(UnitAt(11, 10), 0);
   EXPECT_FALSE(isRefreshed());
   EXPECT_EQ(UnitAt(11, 10), 1);
+}
+
+TEST_F(MapStreamingTest, AtANewDetailLevelUnitsTakeTurns) {
+  OpenMapWith({""});
+  for (int id = 1; id <= 5; ++id) {
+    Show(City(id, kFriend, {10 * id, 10}));
+    gSLGData.checkCurUnitIdMap.insert(id);
+  }
+  const auto countDressed = [this] {
+    return std::ranges::count_if(window->unitMap, [&](const auto& entry) { return entry.second.mapViewIdx == 2; });
+  };
+  host::clocks.processorTick = 600;
+  SetLevel(2);
+  window->CheckCurUnits();
+  EXPECT_EQ(countDressed(), 0);
+  window->ShowPendingUnits();
+  EXPECT_EQ(countDressed(), 2);
+  window->CheckCurUnits();  // the next view hurries nobody
+  EXPECT_EQ(countDressed(), 2);
+  window->ShowPendingUnits();
+  window->ShowPendingUnits();
+  EXPECT_EQ(countDressed(), 5);
+  EXPECT_TRUE(window->preUnitMap.empty());
+  EXPECT_EQ(UnitAt(50, 10), 5);
 }
 
 TEST_F(MapStreamingTest, NewsOfAPlayerDontHideWhereHisCityHasGone) {

@@ -50,6 +50,15 @@ TEST(CodecTest, EveryKindOfMemberComesBack) {
   EXPECT_EQ(MessageCodec::Encode(CodedAll()), "");
 }
 
+TEST(CodecTest, AZeroReplacesADefaultAndAMapHoldsNoEmptyReference) {
+  const auto back = MessageCodec::Decode<CodedPreset>(MessageCodec::Encode(CodedPreset{0, 0, {{7, {}}}}));
+  ASSERT_TRUE(back);
+  EXPECT_EQ(back->level, 0);
+  EXPECT_EQ(back->remain, 0);
+  EXPECT_EQ(back->held.at(7)->count, 0);
+  EXPECT_EQ(MessageCodec::Decode<CodedPreset>("")->level, 1);
+}
+
 TEST(CodecTest, PartialRecordsOfOneMessageAgreeAndKeepWhatTheyDontKnow) {
   CodedAll all = MakeFull();
   all.ratio = 12;

@@ -10,5 +10,6 @@ DESCRIBE_RECORD(CodedAll, (CodedBase),
                  maybeNumbers, byId, byName, default_))
 DESCRIBE_RECORD(CodedPart, (), (id, ratio, unknown))
 DESCRIBE_RECORD(CodedNarrow, (), (id, flag))
+DESCRIBE_RECORD(CodedPreset, (), (level, remain, held))
 DESCRIBE_RECORD(CodedTree, (), (depth, inner))
 DESCRIBE_RECORD(CodedGift, (), (to, count))

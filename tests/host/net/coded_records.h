@@ -58,6 +58,12 @@ struct CodedNarrow {
   bool flag = false;
 };
 
+struct CodedPreset {
+  int level = 1;
+  double remain = 1;
+  std::map<int, Ref<CodedItem>> held;
+};
+
 struct CodedTree {
   int depth = 0;
   Ref<CodedTree> inner;

@@ -5,8 +5,6 @@
 #include "game/common/localization.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/clock.h"
-#include "host/data/player.h"
-#include "host/platform.h"
 
 namespace {
 
@@ -25,15 +23,15 @@ bool IsHidden(const ConfigRow& cfg, const Ref<ConfigRow>& level) {
 
 std::string GetFile(const SLGDecorationData& decoration, const ConfigRow& cfg, const Ref<ConfigRow>& level) {
   const std::int64_t gear = level && cfg.intValue("resolution") == 1 ? level->intValue("resolution_gear") : 0;
-  return decoration.anim + (gear > 0 ? "_hv_thumbnail" + ToText(gear) : "") + ".ani";
+  return std::string(decoration.anim) + (gear > 0 ? "_hv_thumbnail" + ToText(gear) : "") + ".ani";
 }
 
-int GetZOrder(const SLGDecorationData& decoration, const ConfigRow& cfg) {
-  constexpr int kBelowAll = 9, kGround = 900, kAmongUnits = 10000;
+std::optional<int> GetZOrder(const SLGDecorationData& decoration, const ConfigRow& cfg) {
+  constexpr int kBelowAll = 9, kGround = 900;
   const std::int64_t kind = cfg.intValue("dtype");
   if (kind == 2) return decoration.id == 601 || decoration.id == 602 ? kBelowAll : kGround;
   if (kind == 1 && decoration.id == 303) return kGround;  // a road
-  return kAmongUnits + decoration.point.y;
+  return {};
 }
 
 // The grounds that were made in spite of a level that hides them.
@@ -56,15 +54,16 @@ void WindowSLGUnionMap::InitDecorationData() {
 void WindowSLGUnionMap::BuildDecorationSpatialIndex() {
   spatialChunks = TileGrid<std::vector<int>>(TileNum / kChunk + 1);
   std::vector<bool> isKnown(layout->decorationData.size());
+  TileGrid<char> hasAnchor(TileNum + kChunk);
   const int side = layout->decorationAt.GetSide();
   TileRect{0, 0, side, side}.ForEach([&](int x, int y) {
     const int index = layout->decorationAt.At(x, y);
     if (index == SLGMapLayout::kNoDecoration || isKnown[index]) return;
     isKnown[index] = true;
     const TilePoint& anchor = layout->decorationData[index].point;
-    std::vector<int>* chunk = spatialChunks.Find(anchor.x / kChunk, anchor.y / kChunk);
-    const auto stands = [&](int other) { return layout->decorationData[other].point == anchor; };
-    if (chunk && std::ranges::none_of(*chunk, stands)) chunk->push_back(index);
+    if (hasAnchor.At(anchor.x, anchor.y)) return;
+    hasAnchor.Set(anchor.x, anchor.y, 1);
+    if (std::vector<int>* chunk = spatialChunks.Find(anchor.x / kChunk, anchor.y / kChunk)) chunk->push_back(index);
   });
 }
 
@@ -83,52 +82,56 @@ void WindowSLGUnionMap::OnMapFrameUpdate() {
     loadQueue.pop_front();
     for (const int index : chunk) {
       const SLGDecorationData& decoration = layout->decorationData[index];
-      const ConfigRow& cfg = *layout->decorationCfgMap.at(decoration.id);
-      if (IsHidden(cfg, mapViewCfg) && !IsLargeGround(decoration.anim)) continue;
-      if (cfg.intValue("dtype") == 1 && !decoration.isBlock && isTaken(decoration)) continue;
+      const DecorationLook& look = GetDecorationLook(decoration);
+      if (look.isHidden && !IsLargeGround(decoration.anim)) continue;
+      if (look.makesRoom && isTaken(decoration)) continue;
       CreateOrUpdateOneDecoration(decoration);
     }
     if (host::clocks.ProcessorTime() - start > kMaxUpdateTime) return;
   }
 }
 
+const DecorationLook& WindowSLGUnionMap::GetDecorationLook(const SLGDecorationData& decoration) {
+  DecorationLook& look = decorationLooks[decoration.id];
+  if (look.mapViewIdx == mapViewIdx) return look;
+  const ConfigRow& cfg = *layout->decorationCfgMap.at(decoration.id);
+  look = {.mapViewIdx = mapViewIdx,
+          .isHidden = IsHidden(cfg, mapViewCfg),
+          .makesRoom = cfg.intValue("dtype") == 1 && !decoration.isBlock,
+          .file = GetFile(decoration, cfg, mapViewCfg),
+          .skin = "state" + ToText(mapViewIdx),
+          .zOrder = GetZOrder(decoration, cfg)};
+  return look;
+}
+
 Ref<Node> WindowSLGUnionMap::CreateOrUpdateOneDecoration(const SLGDecorationData& decoration) {
-  const auto row = layout->decorationCfgMap.find(decoration.id);
-  if (row == layout->decorationCfgMap.end()) return {};
-  const ConfigRow& cfg = *row->second;
+  constexpr int kAmongUnits = 10'000;
   const auto shown = decorationMap.find(decoration.point);
   const bool isShown = shown != decorationMap.end();
   if (isShown && shown->second.mapViewIdx == mapViewIdx) return {};
-  if (IsHidden(cfg, mapViewCfg)) {
-    RemoveDecorationByPosKey(decoration.point);
-    return {};
-  }
-  const std::string file = GetFile(decoration, cfg, mapViewCfg);
-  if (isShown && shown->second.animFileName == file) {
+  const DecorationLook& look = GetDecorationLook(decoration);
+  if (isShown && !look.isHidden && shown->second.node->getFile() == look.file) {
     shown->second.mapViewIdx = mapViewIdx;
     return {};
   }
-  RemoveDecorationByPosKey(decoration.point);
+  if (isShown) RemoveDecorationByPosKey(decoration.point);
+  if (look.isHidden) return {};
 
-  const Ref<Node> node = GetAnimByName(file);
-  if (const std::string skin = "state" + ToText(mapViewIdx); node->hasSkin(skin) && node->getSkin() != skin) {
-    node->setSkin(skin);
-  }
+  const Ref<Node> node = GetAnimByName(look.file);
+  if (node->hasSkin(look.skin) && node->getSkin() != look.skin) node->setSkin(look.skin);
   if (decoration.isBlock) UpdateBlockDecorationTilePos(decoration);
   auto [position, block] = TileToMapPos(decoration.point);
   position.y += block.height / 20;  // half a tile
   node->setPosition(position);
   if (decoration.isBlock) ShowBlockedTiles(node, decoration);
-  map->addChild(node, GetZOrder(decoration, cfg));
-  decorationMap[decoration.point] = {node, mapViewIdx, file};
+  map->addChild(node, look.zOrder.value_or(kAmongUnits + decoration.point.y));
+  decorationMap[decoration.point] = {node, mapViewIdx};
   return node;
 }
 
-// For developers, who switch it on in their menu.
 void WindowSLGUnionMap::ShowBlockedTiles(const Ref<Node>& node, const SLGDecorationData& decoration) const {
   while (const Ref<Node> old = node->getChildByName(kBlockedTile)) node->removeChild(old);
-  const auto player = DataPlayer.GetPlayerID();
-  if (!PreferencesStore.getBoolForKey("SLG_Show_Block_Tile" + (player ? ToText(*player) : ""))) return;
+  if (!showsBlockedTiles) return;
   const Point& origin = node->getPosition();
   for (const TilePoint& tile : decoration.blockTiles) {
     const Ref<Node> mark = Node::createNodeFromFile("slg_build_terrain_tile_state_res.ani");

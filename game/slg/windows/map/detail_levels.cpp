@@ -19,6 +19,11 @@ constexpr std::string_view kScaled[] = {
     SLGObjectType::resource,      SLGObjectType::radarUnit,       SLGObjectType::assembleMonster,
     SLGObjectType::placementBoss, SLGObjectType::capitalBuilding, SLGObjectType::capitalCenter};
 
+// Whether it is as large on the screen at each zoom.
+bool KeepsSize(const MapObject& object) {
+  return !object.IsWhole() && std::ranges::find(kScaled, object.objType) != std::end(kScaled);
+}
+
 void ScaleOverlays(const WindowSLGUnionMap& window, const MapById<Ref<Node>>& nodes) {
   for (const auto& [unitId, node] : nodes) {
     const auto object = window.unitMap.find(unitId);
@@ -51,8 +56,7 @@ bool WindowSLGUnionMap::CheckMapViewIdx() {
 }
 
 void WindowSLGUnionMap::ScaleObject(const MapObject& object) const {
-  const bool isScaled = !object.IsWhole() && std::ranges::find(kScaled, object.objType) != std::end(kScaled);
-  object.node->setScale(isScaled ? GetScale(false) : object.initScale);
+  object.node->setScale(KeepsSize(object) ? GetScale(false) : object.initScale);
   if (const Ref<Node> flag = FindOverlay(Overlay::unitFlag, object.unit->id))
     flag->setScale(GetScale(object.IsWhole()));
 }
@@ -60,7 +64,7 @@ void WindowSLGUnionMap::ScaleObject(const MapObject& object) const {
 void WindowSLGUnionMap::UpdateObjectScale() {
   if (const double zoom = GetZoom(); zoom != scaledZoom) {  // new objects have their size
     scaledZoom = zoom;
-    for (const auto& [unitId, object] : unitMap) ScaleObject(object);
+    for (const auto& [unitId, object] : unitMap) object.node->setScale(KeepsSize(object) ? 1 / zoom : object.initScale);
   }
   UpdateBuildingFlagScale();
   UpdateAssembleScale();
@@ -68,8 +72,9 @@ void WindowSLGUnionMap::UpdateObjectScale() {
 }
 
 void WindowSLGUnionMap::UpdateMarchScale() {
+  const double scale = GetScale(false);
   for (const auto& [key, march] : marchMap) {
-    if (march.anim) march.anim->setScale(GetScale(march.viewParam == "default"));
+    if (march.anim) march.anim->setScale(march.viewParam == "default" ? 1 : scale);
   }
 }
 

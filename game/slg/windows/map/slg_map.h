@@ -95,7 +95,15 @@ template <class Value> using MapById = boost::unordered_flat_map<std::int64_t, V
 struct DecorationObject {
   Ref<Node> node;
   int mapViewIdx = 0;
-  std::string animFileName;
+};
+
+// How a kind of decoration shows at a detail level.
+struct DecorationLook {
+  int mapViewIdx = 0;
+  bool isHidden = false;
+  bool makesRoom = false;     // for what stands there already
+  std::string file, skin;     // the skin, if the file has it
+  std::optional<int> zOrder;  // empty: among the units
 };
 
 // A label that counts down, written twice a second.
@@ -277,11 +285,14 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   TileGrid<std::vector<int>> spatialChunks;  // a cell a chunk: indexes into the layout's decorations
   std::deque<std::vector<int>> loadQueue;    // lists of them that are still to be shown
   boost::unordered_flat_map<TilePoint, DecorationObject> decorationMap;
+  MapById<DecorationLook> decorationLooks;  // by the decorations' IDs
+  bool showsBlockedTiles = false;           // for developers, who switch it on in their menu
 
   // decorations.cpp
   void InitDecorationData();
   void BuildDecorationSpatialIndex();
   void OnMapFrameUpdate();
+  const DecorationLook& GetDecorationLook(const SLGDecorationData& decoration);  // at the present level
   Ref<Node> CreateOrUpdateOneDecoration(const SLGDecorationData& decoration);
   void RemoveDecorationByPosKey(const TilePoint& anchor);
   void ShowBlockedTiles(const Ref<Node>& node, const SLGDecorationData& decoration) const;
@@ -305,7 +316,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   // ---- Overlays ----
 
   std::array<MapById<Ref<Node>>, static_cast<std::size_t>(Overlay::kCount)> overlays;  // by unit
-  std::map<std::string, std::vector<Ref<Node>>, std::less<>> aniFileCache;             // parked nodes by file
+  host::TextMap<std::vector<Ref<Node>>> aniFileCache;                                  // parked nodes by file
   std::map<std::int64_t, MapCountdown> bossTimeTxt, cityCoverTimerText;                // by unit
   Ref<Node> unitMapAssembleTip;                                                        // the alliance's rally point
 

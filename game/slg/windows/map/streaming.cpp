@@ -1,11 +1,13 @@
 // The part of the map that the player looks at: what the server is asked for, and what becomes of its answer.
 #include <algorithm>
 
+#include "game/common/localization.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/data/player.h"
+#include "host/platform.h"
 
 namespace {
 
@@ -80,6 +82,8 @@ void WindowSLGUnionMap::UpdateSLGChangeViewChunked(const SLGViewArea& requestVie
     if (now.Contains(x, y)) return;
     for (const int index : spatialChunks.At(x, y)) RemoveDecorationByPosKey(layout->decorationData[index].point);
   });
+  const auto player = DataPlayer.GetPlayerID();
+  showsBlockedTiles = PreferencesStore.getBoolForKey("SLG_Show_Block_Tile" + (player ? ToText(*player) : ""));
   if (isNewLevel) loadQueue.clear();
   now.ForEach([&](int x, int y) {
     const std::vector<int>& chunk = spatialChunks.At(x, y);
@@ -119,8 +123,9 @@ void WindowSLGUnionMap::CheckCurUnits() {
   std::vector<std::int64_t> shown;
   shown.reserve(unitMap.size());
   for (const auto& [id, object] : unitMap) shown.push_back(id);
-  const bool isOtherCorps = shownCorpsId != gCorpsData.corpsId;  // everybody's colours have changed
-  shownCorpsId = gCorpsData.corpsId;
+  // At another level, or of another alliance, all look different: they take turns, as new ones do.
+  const bool isOtherCorps = std::exchange(shownCorpsId, gCorpsData.corpsId) != gCorpsData.corpsId;
+  const bool isOtherLook = std::exchange(shownViewIdx, mapViewIdx) != mapViewIdx || isOtherCorps;
   for (const std::int64_t id : shown) {
     if (!gSLGData.checkCurUnitIdMap.contains(id)) {
       RemoveUnitByUnitId(id);
@@ -129,13 +134,15 @@ void WindowSLGUnionMap::CheckCurUnits() {
     const auto unit = gSLGData.unitMapCache.find(id);
     const auto object = unitMap.find(id);
     if (unit == gSLGData.unitMapCache.end() || object == unitMap.end()) continue;
-    if (isOtherCorps || IsStale(object->second, *unit->second, mapViewIdx)) {
+    if (isOtherLook || (object->second.mapViewIdx != mapViewIdx && preUnitMap.contains(id))) {
+      preUnitMap[id] = unit->second;  // with the tiles that it has
+    } else if (IsStale(object->second, *unit->second, mapViewIdx)) {
       UpdateOneUnit2(unit->second);
     } else if (!spawnPoolObjTile.HoldsAll(object->second.claim)) {  // others have stood there
       object->second.claim = UpdateOneObjTilePos(unit->second);
     }
   }
-  if (std::exchange(shownViewIdx, mapViewIdx) == mapViewIdx && !isOtherCorps) return;
+  if (!isOtherLook) return;
   for (const std::int64_t id : gSLGData.checkCurUnitIdMap) {  // some were hidden, and nobody sends them again
     if (!unitMap.contains(id) && !preUnitMap.contains(id)) AddPreObject(GetSLGUnitById(id));
   }

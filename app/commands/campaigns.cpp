@@ -1,0 +1,78 @@
+// Battles against the computer whose own windows have no content: the defence war, and the warlord's island.
+#include "app/command.h"
+#include "game/battle/data_battle.h"
+#include "game/battle/defence_war.h"
+#include "game/battle/warlord.h"
+#include "game/common/localization.h"
+#include "host/battle.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+
+namespace {
+
+std::string AskBeginning() {
+  LetGameAnswer();
+  return host::GetBattle() ? "The battle has begun; \"battle\" shows it.\n" : "";
+}
+
+std::string PrintDefence() {
+  return "level " + ToText(gBattleData.defWarData.cfgId) + ": " + ToText(GetDefenseCfgs().size()) +
+         " waves come over a city of your nation\n";
+}
+
+std::string RunDefence(const CommandLine& line) {
+  const std::string action = line.words.size() > 1 ? line.words[1] : "";
+  if (action == "fight") {
+    RequestBattleDefStart(gBattleData.defWarData.cfgId);
+    return AskBeginning();
+  }
+  if (action == "claim") {
+    RequestBattleDefReward(gBattleData.defWarData.cfgId);
+  } else if (action.empty()) {
+    RequestBattleDefData();
+  } else {
+    throw Refusal("fight, or claim?");
+  }
+  LetGameAnswer();
+  return PrintDefence();
+}
+
+std::string RunWarlord(const CommandLine& line) {
+  if (line.words.size() > 1) {
+    const int level = line.Whole(1, "which level?");
+    if (!TD.getTable("ct_instance_warlord").row(level)) throw Refusal("there is no such level; see: warlord");
+    if (!CheckIconShowByWarLord()) throw Refusal("no attack is left today");
+    RequestPveStartBattle(PveStartParam{.pveType = BattlePveType::WarLord, .passId = level});
+    return AskBeginning();
+  }
+  RequestWarlordData();
+  LetGameAnswer();
+  std::string text;
+  for (const auto& level : TD.getTable("ct_instance_warlord").m_rows) {
+    const std::int64_t id = level->intValue("id");
+    text += ToText(id) + "  level " + ToText(level->intValue("level")) + (CheckWarLordIsPass(id) ? ", won" : "") + "\n";
+  }
+  return text;
+}
+
+const RegisterCommand kDefence({
+    .usage = "defence [fight|claim]",
+    .purpose = "the defence war: waves of attackers come over a city; claim takes the reward of the level that is won",
+    .run = RunDefence,
+    .any =
+        [](Dice& dice) {
+          return std::string("defence") + dice.Pick({"", " fight", " claim"});
+        },
+});
+
+const RegisterCommand kWarlord({
+    .usage = "warlord [LEVEL]",
+    .purpose = "the warlord's island: its levels, or an attack on one",
+    .run = RunWarlord,
+    .any =
+        [](Dice& dice) {
+          return std::string("warlord") + dice.Pick({"", " 1", " 2"});
+        },
+});
+
+}  // namespace

@@ -1,0 +1,94 @@
+// The mine war, whose own windows have no content.
+#include "app/command.h"
+#include "game/common/localization.h"
+#include "game/maze/data_ore.h"
+#include "game/task/task_text.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+
+namespace {
+
+std::string Describe(const OrePointRecord& mine) {
+  if (!mine.occupier) return ToText(mine.id) + "  free\n";
+  const auto& holder = mine.occupier->player.player;
+  const bool isOwn = holder && holder->playerId == DataPlayer.GetPlayerID();
+  return ToText(mine.id) + "  held by " + (isOwn ? "you" : holder ? holder->name : "somebody") + "\n";
+}
+
+std::string PrintMines(int kind) {
+  std::string text;
+  const auto mines = gOreData.orePointDataList.find(kind);
+  if (mines != gOreData.orePointDataList.end()) {
+    for (const auto& [id, mine] : mines->second) text += Describe(*mine);
+  }
+  return text + ToText(gOreData.gather.remain) + " gatherings, " + ToText(gOreData.challenge.remain) +
+         " challenges and " + ToText(gOreData.refresh.remain) + " refreshes left\n";
+}
+
+std::string PrintTasks() {
+  constexpr const char* kStates[] = {"", "to claim", "not finished", "claimed"};
+  std::string text;
+  for (const auto& [id, task] : gOreData.taskList) {
+    if (task.cfg) text += ToText(id) + "  " + GetTaskDescById(task.cfg) + ": " + kStates[task.state] + "\n";
+  }
+  return text;
+}
+
+void Look(int kind, int page, bool refresh = false) {
+  RequestOreMainData([=] { RequestEnterOreData({kind, page, refresh}); });
+}
+
+std::string RunMines(const CommandLine& line) {
+  const std::string what = line.words.size() > 1 ? line.words[1] : "1";
+  if (what == "tasks" || what == "claim") {
+    if (what == "claim") RequestOreTaskReward(0);
+    RequestOreTaskList();
+    LetGameAnswer();
+    return PrintTasks();
+  }
+  if (what == "leave") {
+    const int kind = gOreData.ownPointData ? gOreData.ownPointData->type : 1;
+    RequestFinishGather([kind] { Look(kind, 1); });
+    LetGameAnswer();
+    return PrintMines(kind);
+  }
+  if (what == "gather" || what == "attack" || what == "take") {
+    const int id = line.Whole(2, "which mine?"), kind = id / 100, page = id / 10 % 10;
+    Look(kind, page);
+    LetGameAnswer();
+    const auto mine = GetOrePointData(kind, id);
+    if (mine->id != id) throw Refusal("there is no such mine; see: mines");
+    if (what == "gather") {
+      if (mine->occupier) throw Refusal("somebody holds it");
+      RequestStartGather(kind, id, [=] { Look(kind, page); });
+      LetGameAnswer();
+      return PrintMines(kind);
+    }
+    if (!mine->occupier) throw Refusal("nobody holds it");
+    if (mine->IsHeldBy(DataPlayer.GetPlayerID().value_or(0))) throw Refusal("it is yours");
+    RequestOreBattleStartFight(kind, id, what == "take");
+    LetGameAnswer();
+    return {};
+  }
+  const auto kind = ReadWhole(what);
+  if (!kind || !TD.getTable("ct_mine").row(*kind)) throw Refusal("there are mines of the kinds 1 to 3");
+  const int page = line.words.size() > 2 && line.words[2] != "refresh" ? line.Whole(2, "which page?") : 1;
+  Look(*kind, page, line.words.back() == "refresh");
+  LetGameAnswer();
+  return PrintMines(*kind);
+}
+
+const RegisterCommand kMines({
+    .usage = "mines [KIND [PAGE] [refresh]|gather MINE|leave|attack MINE|take MINE|tasks|claim]",
+    .purpose = "the mine war: its mines by kind, yours, and fights for those of others; take keeps the mine after a "
+               "victory",
+    .run = RunMines,
+    .any =
+        [](Dice& dice) {
+          return std::string("mines") + dice.Pick({"", " 2", " 3 2", " 1 refresh", " gather 111", " gather 211",
+                                                   " leave", " attack 112", " take 212", " tasks", " claim"});
+        },
+    .often = 2,
+});
+
+}  // namespace

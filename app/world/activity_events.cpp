@@ -1,0 +1,113 @@
+// Events of the sample world that the player or his alliance sets going, and what their pages buy and draw.
+#include <algorithm>
+
+#include "app/world.h"
+#include "app/world/activities.h"
+#include "app/world/items.h"
+#include "game/activity/activity_requests.h"
+#include "game/activity/config/config_recharge.h"
+#include "game/common/server_timing.h"
+#include "game/common/stringutils.h"
+#include "game/player/player_pushes.h"
+#include "game/player/resources.h"
+#include "game/task/data_task.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+
+namespace {
+
+constexpr std::int64_t kDay = 86'400;  // seconds
+
+bool PayDiamonds(LocalServer& server, std::int64_t price) {
+  if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, static_cast<double>(price))) return false;
+  server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
+  return true;
+}
+
+// A task of the seven days that the player pays for in place of doing it.
+ActivityAwardReply BuyTask(LocalServer& server, const SevenTaskBuyRequest& request) {
+  constexpr std::int64_t kPrice = 20;
+  constexpr int kOpen = 0, kClaimed = 2;
+  const auto days = FindSampleActivity(request.activityId, &ActivityRecord::sevenDays);
+  const auto row = TD.getTable("ct_activity_seven_days").row(request.id);
+  if (!days || !row || row->intValue("begin_day") > days->currentDay) return {};
+  const auto task = std::ranges::find(days->tasks, request.id, [](const auto& held) { return held->taskId; });
+  if (task == days->tasks.end() || (*task)->state != kOpen || !PayDiamonds(server, kPrice)) return {};
+  (*task)->state = kClaimed;
+  days->totalScore += row->intValue("score");
+  return {GrantSampleReward(server, GetRewardListByCfg(row))};
+}
+
+// Once all tasks of the cycle have been claimed.
+ActivityAwardReply EndRound(LocalServer& server, const LoopRoundRewardRequest& request) {
+  constexpr int kClaimed = 2;
+  const auto cycle = FindSampleActivity(request.activityId, &ActivityRecord::dailyCycle);
+  const auto isClaimed = [](const auto& task) { return task->state == kClaimed; };
+  if (!cycle || cycle->tasks.empty() || !std::ranges::all_of(cycle->tasks, isClaimed)) return {};
+  for (const auto& task : cycle->tasks) *task = {.taskId = task->taskId};  // the next round
+  return {GiveSampleDiamonds(server, 30)};
+}
+
+// Each wish costs diamonds and brings the next thing of the pool.
+WishReply Wish(LocalServer& server, const WishRequest& request) {
+  constexpr std::int64_t kPrice = 10, kMost = 10;
+  const auto pool = FindSampleActivity(request.actId, &ActivityRecord::wishPool);
+  const auto& things = TD.getTable("ct_activity_wishing_pool").rowsInt("activity_id", request.actId);
+  const std::int64_t count = std::min(request.count, kMost);
+  if (!pool || things.empty() || count <= 0 || !PayDiamonds(server, kPrice * count)) return {.wishPool = pool};
+  Award award;
+  for (std::int64_t i = 0; i < count; ++i) {
+    const auto& thing = things[static_cast<std::size_t>(pool->wishTimes++) % things.size()];
+    AddSampleRewards(SplitItemRewards(thing->strValue("item_reward")), award);
+  }
+  pool->diamond += count;  // every wish leaves one in the pool
+  return {GiveSampleAward(server, std::move(award)), MakeRef<WishPoolRecord>(*pool)};
+}
+
+void StartFront(const SLGCorpsStartRequest& request) {
+  const auto front = FindSampleActivity(request.actId, &ActivityRecord::mapResWar);
+  if (!front || front->state == "FIGHTING") return;
+  const std::int64_t now = ServerSeconds(),
+                     begin = request.time == 0 ? now : now - now % kDay + request.time * std::int64_t{3'600};
+  front->setting.difficulty = request.difficulty;
+  front->state = request.time == 0 ? "FIGHTING" : "NOT_OPEN";
+  front->timing = {begin * 1000, 3'600};
+}
+
+const SampleWorldPart kEvents([](LocalServer& server) {
+  AtSampleLogin([](LocalServer&) {
+    constexpr std::int64_t kWishingPool = 5201;
+    auto& pool = sampleActivities[kWishingPool];
+    if (pool) return;
+    pool = MakeRef<ActivityRecord>();
+    pool->activityId = kWishingPool;
+    pool->startAt = host::clocks.serverTime - 2 * kDay * 1000;
+    pool->duration = 7 * kDay;
+    pool->wishPool = MakeRef<WishPoolRecord>(WishPoolRecord{.diamond = 20});
+  });
+  server.On<SevenTaskBuyRequest>([&server](const SevenTaskBuyRequest& request) { return BuyTask(server, request); });
+  server.On<LoopRoundRewardRequest>(
+      [&server](const LoopRoundRewardRequest& request) { return EndRound(server, request); });
+  server.On<WishRequest>([&server](const WishRequest& request) { return Wish(server, request); });
+  server.On<WishDiamondRequest>([](const WishDiamondRequest& request) {
+    return WishDiamondReply{FindSampleActivity(request.activityId, &ActivityRecord::wishPool)};
+  });
+  server.On<ConvertRedRequest>([](const ConvertRedRequest& request) {
+    const auto shop = FindSampleActivity(request.activityId, &ActivityRecord::exchangeShop);
+    if (shop) shop->redPoint = request.redPoint;
+    return EmptyReply{};
+  });
+  server.On<SLGCorpsStartRequest>([](const SLGCorpsStartRequest& request) {
+    StartFront(request);
+    return EmptyReply{};
+  });
+  server.On<SLGReservationRequest>([&server](const SLGReservationRequest& request) {
+    const auto front = FindSampleActivity(request.activityId, &ActivityRecord::mapResWar);
+    if (front) front->appoints[*server.player.id] = true;
+    return EmptyReply{};
+  });
+  // What is left of an event that has ended comes by mail; here nothing is.
+  server.On<ActivityOverRequest>([](const auto&) { return EmptyReply{}; });
+});
+
+}  // namespace

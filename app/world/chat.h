@@ -1,0 +1,8 @@
+// What the sample world itself writes into the chat.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// A member invites the alliance to his rally on a plant.
+void InviteInSampleChat(std::int64_t memberId, std::int64_t rallyId, const std::string& text);

@@ -1,0 +1,83 @@
+// Battles against the computer beside the campaign: the defence war, played level by level, the warlord's island, and
+// the drill.
+#include <algorithm>
+
+#include "app/world.h"
+#include "app/world/battles.h"
+#include "app/world/items.h"
+#include "game/battle/battle_messages.h"
+#include "game/common/stringutils.h"
+#include "game/items/award.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+
+namespace {
+
+// Two waves come over the city, and a third of it falls.
+constexpr char kWaves[] = R"([
+  {"tick": 120, "event": "on_update_team_status_done", "vars": {"destroy_rate": 0.1, "current_wave": 1}},
+  {"tick": 300, "event": "on_update_team_status_done",
+   "vars": {"destroy_rate": 0.2, "current_wave": 1, "is_wave_child_last": 1, "enemy_destroy_rate": 1}},
+  {"tick": 480, "event": "on_update_team_status_done", "vars": {"destroy_rate": 0.35, "current_wave": 2}},
+  {"tick": 600, "event": "on_update_team_status_done",
+   "vars": {"destroy_rate": 0.35, "current_wave": 2, "is_wave_child_last": 1, "enemy_destroy_rate": 1}}])";
+
+struct DefenceWar {
+  std::int64_t level = 1, fightingFor = 0;
+  bool isWon = false;  // and not claimed
+};
+DefenceWar defence;
+
+void TellLevel(LocalServer& server) {
+  server.PushBytes("Protocol21562", MessageCodec::Encode(DefenceWarRecord{defence.level}));
+}
+
+DefenceRewardReply Claim(LocalServer& server, std::int64_t level) {
+  const auto row = TD.getTable("ct_defense_newbie").row(level);
+  if (level != defence.level || !defence.isWon || !row) return {};
+  defence.isWon = false;
+  if (TD.getTable("ct_defense_newbie").row(level + 1)) ++defence.level;
+  Award award;
+  AddSampleRewards(SplitItemRewards(row->strValue("reward")), award);
+  TellLevel(server);
+  return {.winAward = GiveSampleAward(server, std::move(award))};
+}
+
+const SampleWorldPart kDefenceWar([](LocalServer& server) {
+  defence = {};
+  AtSampleLogin(TellLevel);
+  server.On<DefenceDataRequest>([](const auto&) { return DefenceWarRecord{defence.level}; });
+  server.On<DefenceStartRequest>([](const DefenceStartRequest& request) {
+    defence.fightingFor = request.cfgId;
+    return MakeSampleBattle(kWaves);
+  });
+  server.On<DefenceResultRequest>([](const DefenceResultRequest& request) {
+    if (request.battleStar > 0 && defence.fightingFor == defence.level) defence.isWon = true;
+    return EmptyReply{};
+  });
+  server.On<DefenceRewardRequest>(
+      [&server](const DefenceRewardRequest& request) { return Claim(server, request.cfgId); });
+});
+
+// Its levels can be won once; an attack counts however it ends.
+const SampleWorldPart kWarlord([](LocalServer& server) {
+  static WarLordRecord island;
+  island = {.endTime = host::clocks.serverTime + 3 * 86'400'000};
+  AfterSamplePve(BattlePveType::WarLord, [](const PveStartParam& attacked, int stars) {
+    ++island.count;
+    const std::int64_t level = attacked.passId.value_or(0);
+    if (stars > 0 && std::ranges::count(island.passId, level) == 0) island.passId.push_back(level);
+  });
+  server.On<WarLordRequest>([](const auto&) { return island; });
+
+  server.On<BattleStanceRequest>([](const auto&) { return BattleStanceReply{}; });
+  server.On<BattleStanceRewardRequest>(
+      [&server, claimed = std::vector<std::int64_t>()](const BattleStanceRewardRequest& request) mutable {
+        if (std::ranges::count(claimed, request.id) > 0) return BattleResultReply{};
+        claimed.push_back(request.id);
+        return BattleResultReply{GiveSampleDiamonds(server, 10)};
+      });
+});
+
+}  // namespace

@@ -1,0 +1,44 @@
+// What the player orders on the shared maps beside his marches: who may join his rallies, and bosses to fight.
+#include "app/world.h"
+#include "app/world/corps.h"
+#include "app/world/maps.h"
+#include "game/slg/slg_requests.h"
+#include "host/clock.h"
+
+namespace {
+
+std::map<int, SLGAssemblePower> rallyRules;
+
+void CallBoss(const LocalServer& server, const SLGPlaceBossRequest& request) {
+  constexpr std::int64_t kFirstCalled = 95'000;
+  static std::int64_t called = 0;
+  SampleMap& map = GetSampleMap();
+  if (!map.IsFree(request.point)) return;
+  SLGUnitData unit;
+  unit.id = map.GetId() * 100'000 + kFirstCalled + ++called;
+  unit.mapId = map.GetId();
+  unit.type = SLGObjectType::placementBoss;
+  unit.point = request.point;
+  unit.placementBoss = MakeRef<SLGMonster>(SLGMonster{.cfgId = request.cfgId,
+                                                      .pid = *server.player.id,
+                                                      .alliId = GetSampleAllianceId(),
+                                                      .power = 150'000,
+                                                      .lifetime = ServerTiming{host::clocks.serverTime, 86'400}});
+  SetSampleUnit(std::move(unit));
+}
+
+const SampleWorldPart kMapOrders([](LocalServer& server) {
+  rallyRules.clear();
+  server.On<SLGAssemblePowerRequest>([](const SLGAssemblePowerRequest& request) {
+    rallyRules[request.type] = {request.power, request.open};
+    return EmptyReply{};
+  });
+  server.On<SLGPlaceBossRequest>([&server](const SLGPlaceBossRequest& request) {
+    CallBoss(server, request);
+    return EmptyReply{};
+  });
+});
+
+}  // namespace
+
+const std::map<int, SLGAssemblePower>& GetSampleRallyRules() { return rallyRules; }

@@ -1,0 +1,199 @@
+// The mine war: three kinds of mines, some held by others. What the player's mine has brought comes when he leaves it.
+#include <algorithm>
+
+#include "app/world.h"
+#include "app/world/battles.h"
+#include "app/world/items.h"
+#include "app/world/wars.h"
+#include "game/items/award.h"
+#include "game/maze/ore_messages.h"
+#include "game/player/player_pushes.h"
+#include "game/task/data_task.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+
+namespace {
+
+constexpr const char* kTasks = "ct_mine_task";
+constexpr int kKinds = 3, kSenior = 3, kSeniorPages = 2, kMinesAPage = 5;
+constexpr std::int64_t kHour = 3'600'000, kDay = 24 * kHour;  // ms
+enum RecordKind { kAttack, kGathering };
+
+struct MineWar {
+  std::map<std::int64_t, Ref<OrePointRecord>> mines;  // by ID: the kind, the page and the place
+  Ref<OrePointRecord> own;                            // empty: none
+  std::int64_t gatheringSince = 0;
+  OreCountRecord refreshes{5}, gatherings{10}, challenges{5};
+  FormationsReply formations;
+  OreStartRequest fight;
+  SampleWarTasks tasks;
+  std::vector<Ref<TRBMineRecord>> records;
+  std::int64_t score = 0;
+};
+MineWar war;
+
+Ref<OrePointRecord> FindMine(int kind, std::int64_t id) {
+  const auto found = war.mines.find(id);
+  return found != war.mines.end() && found->second->type == kind ? found->second : Ref<OrePointRecord>();
+}
+
+OreOccupier DescribeRival(std::int64_t number) {
+  return {{MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = 70'000 + number,
+                                                          .name = "Miner " + std::to_string(number),
+                                                          .level = 12,
+                                                          .nation = static_cast<int>(1 + number % 7),
+                                                          .power = 7'000 + 100 * number}),
+           {}}};
+}
+
+void TellMine(LocalServer& server, const Ref<OrePointRecord>& mine) { server.Push(OrePointPush{mine}); }
+
+// The player's own stays where it is.
+void Settle(int round) {
+  for (int kind = 1; kind <= kKinds; ++kind) {
+    for (int page = 1; page <= (kind == kSenior ? kSeniorPages : 1); ++page) {
+      for (int place = 1; place <= kMinesAPage; ++place) {
+        const std::int64_t id = kind * 100 + page * 10 + place;
+        auto& mine = war.mines[id];
+        if (mine && mine == war.own) continue;
+        mine = MakeRef<OrePointRecord>(OrePointRecord{.type = kind, .id = id});
+        if ((place + round) % 2 == 0) mine->occupier = DescribeRival(id);
+      }
+    }
+  }
+}
+
+void Report(LocalServer& server, RecordKind kind) {
+  const auto id = static_cast<std::int64_t>(war.records.size()) + 1;
+  war.records.push_back(MakeRef<TRBMineRecord>(TRBMineRecord{id, host::clocks.serverTime, kind}));
+  OreNewsPush news{.reportId = std::vector{id}};
+  for (const auto& task : war.tasks) {
+    if (task->state == 1) (news.taskId ? *news.taskId : news.taskId.emplace()).push_back(task->taskId);
+  }
+  server.Push(news);
+}
+
+// At least a minute's gold, and no more than that of eight hours.
+void LeaveMine(LocalServer& server) {
+  if (!war.own) return;
+  const std::int64_t minutes =
+      std::clamp<std::int64_t>((host::clocks.serverTime - war.gatheringSince) / 60'000, 1, 480);
+  const std::int64_t gold = 50 * minutes * war.own->type;
+  war.own->occupier.reset();
+  TellMine(server, std::exchange(war.own, nullptr));
+  war.score += gold;
+  server.Push(AwardPush{GiveSampleAward(server, {.resources = {{TRBResourceType::GOLD, gold}}})});
+  CountSampleWarTask(kTasks, war.tasks, kWarPlunder, gold);
+  Report(server, kGathering);
+}
+
+void TakeMine(LocalServer& server, const Ref<OrePointRecord>& mine) {
+  LeaveMine(server);
+  mine->occupier = OreOccupier{{MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server)), {}}};
+  war.own = mine;
+  war.gatheringSince = host::clocks.serverTime;
+  TellMine(server, mine);
+}
+
+OreEnterReply Enter(const OreEnterRequest& request) {
+  if (request.refresh && war.refreshes.remain > 0) Settle(--war.refreshes.remain);
+  const int page = std::max(request.page, 1);
+  OreEnterReply reply{.point = std::vector<Ref<OrePointRecord>>(),
+                      .refreshCount = war.refreshes,
+                      .currCrazePage = 1,
+                      .nextCrazePage = 2,
+                      .currCrazeEndAt = host::clocks.serverTime + kHour,
+                      .totalPage = request.type == kSenior ? kSeniorPages : 1,
+                      .pageType = 1};
+  for (const auto& [id, mine] : war.mines) {
+    if (mine->type == request.type && id / 10 % 10 == page) reply.point->push_back(mine);
+  }
+  return reply;
+}
+
+void ServeMines(LocalServer& server) {
+  server.On<OreMainRequest>([](const auto&) {
+    return OreMainReply{.gather = war.own,
+                        .refreshCount = war.refreshes,
+                        .gatherCount = war.gatherings,
+                        .atkCount = war.challenges,
+                        .groupZones = {1, 2, 3},
+                        .startAt = host::clocks.serverTime - kDay,
+                        .endAt = host::clocks.serverTime + 6 * kDay,
+                        .pageType = 1};
+  });
+  server.On<OreEnterRequest>(Enter);
+  server.On<OreDoubleRequest>([](const auto&) { return OreDoubleInfo{1, 2, host::clocks.serverTime + kHour, {}}; });
+  server.On<OreFormationRequest>([](const auto&) { return war.formations; });
+  server.On<OreSaveFormationRequest>([](const OreSaveFormationRequest& request) {
+    (request.attack ? war.formations.attack : war.formations.defend) = request.heroes;
+    return EmptyReply{};
+  });
+  server.On<OreGatherRequest>([&server](const OreGatherRequest& request) {
+    const auto mine = FindMine(request.type, request.id);
+    if (mine && !mine->occupier && war.gatherings.remain > 0) {
+      --war.gatherings.remain;
+      TakeMine(server, mine);
+    }
+    return OreGatherReply{war.gatherings, war.challenges};
+  });
+  server.On<OreLeaveRequest>([&server](const auto&) {
+    LeaveMine(server);
+    return EmptyReply{};
+  });
+}
+
+void ServeFights(LocalServer& server) {
+  server.On<OreStartRequest>([](const OreStartRequest& request) {
+    const auto mine = FindMine(request.type, request.id);
+    if (!mine || !mine->occupier || mine == war.own || war.challenges.remain <= 0) return OreStartReply{};
+    war.fight = request;
+    const auto battle = MakeRef<BattleStartReply>(MakeSampleBattle());
+    battle->enemyPlayer = mine->occupier->player.player;
+    return OreStartReply{battle};
+  });
+  server.On<OreFinishRequest>([&server](const OreFinishRequest& request) {
+    --war.challenges.remain;
+    CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
+    const auto mine = FindMine(war.fight.type, war.fight.id);
+    if (request.request.starNum > 0 && mine) {
+      mine->occupier.reset();
+      if (war.fight.occupy) {
+        TakeMine(server, mine);
+      } else {
+        TellMine(server, mine);
+      }
+    }
+    Report(server, kAttack);
+    return OreFinishReply{OreBattleResult{}};
+  });
+}
+
+const SampleWorldPart kMineWar([](LocalServer& server) {
+  war = {};
+  war.tasks = BeginSampleWarTasks(kTasks, {});
+  Settle(0);
+  ServeMines(server);
+  ServeFights(server);
+  server.On<OreReportsRequest>([](const OreReportsRequest& request) {
+    OreReportsReply reply{std::vector<Ref<TRBMineRecord>>()};
+    for (const auto& record : war.records) {
+      if (record->recordId > request.lastReportId) reply.record->push_back(record);
+    }
+    return reply;
+  });
+  server.On<OreRankRequest>([&server](const OreRankRequest& request) {
+    OreRankList ranks;
+    for (int rank = 1; rank <= 5; ++rank) {
+      ranks.rank.push_back({DescribeRival(rank * (request.global ? 10 : 1)).player, rank, 20'000 / rank});
+    }
+    ranks.self = {{MakeRef<PlayerSimpleRecord>(DescribeSamplePlayer(server)), {}}, 6, war.score};
+    return ranks;
+  });
+  server.On<OreTasksRequest>([](const auto&) { return OreTasksReply{war.tasks}; });
+  server.On<OreTaskRewardRequest>([&server](const OreTaskRewardRequest& request) {
+    return OreTaskRewardReply{ClaimSampleWarTasks(server, kTasks, war.tasks, request.id)};
+  });
+});
+
+}  // namespace

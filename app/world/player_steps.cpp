@@ -1,0 +1,89 @@
+// What the server keeps of the player's own settings: guides that were shown, heroes at their camps. Of some steps it
+// only wants to hear.
+#include "app/world.h"
+#include "app/world/activities.h"
+#include "app/world/corps.h"
+#include "app/world/heroes.h"
+#include "app/world/items.h"
+#include "game/activity/activity_messages.h"
+#include "game/chat/chat_messages.h"
+#include "game/guide/guide_messages.h"
+#include "game/hud/hud_messages.h"
+#include "game/items/award.h"
+#include "game/player/camp_messages.h"
+#include "game/player/hero_camp.h"
+#include "game/player/player_pushes.h"
+#include "game/player/service_messages.h"
+#include "game/startup/login_messages.h"
+#include "host/clock.h"
+
+namespace {
+
+struct Steps {
+  std::map<int, int> guides;
+  std::map<std::int64_t, HeroCampRecord> camps;
+  std::int64_t outputClaimedAt = 0;  // ms
+};
+Steps steps;
+
+// At the next login. Whoever has left the player stands at no camp.
+PlayerLoginPush Remember() {
+  PlayerLoginPush login{.triggerGuides = steps.guides};
+  for (auto& [id, camp] : steps.camps) {
+    for (std::int64_t* hero : {&camp.attackHeroId, &camp.defenseHeroId}) {
+      if (!FindSampleHero(*hero)) *hero = 0;
+    }
+    login.garrisonList.push_back(MakeRef<HeroCampRecord>(camp));
+  }
+  return login;
+}
+
+void StationHero(const SaveCampHeroRequest& request) {
+  constexpr int kAttack = 0;
+  for (auto& [id, camp] : steps.camps) {  // a hero has one place
+    std::int64_t& held = request.type == kAttack ? camp.attackHeroId : camp.defenseHeroId;
+    if (held == request.heroId) held = 0;
+  }
+  HeroCampRecord& camp = steps.camps[request.bid];
+  camp.bid = request.bid;
+  (request.type == kAttack ? camp.attackHeroId : camp.defenseHeroId) = request.heroId;
+}
+
+// The headquarters of an alliance give each member some gold an hour.
+ArmyGroupResourceReply ClaimOutput(LocalServer& server) {
+  constexpr std::int64_t kHour = 3'600'000, kGold = 500;
+  const TRBBuilding* headquarters = FindHeadquarters(server);
+  if (!headquarters || host::clocks.serverTime < steps.outputClaimedAt + kHour) return {};
+  steps.outputClaimedAt = host::clocks.serverTime;
+  server.Push(AwardPush{GiveSampleAward(server, {.resources = {{TRBResourceType::GOLD, kGold}}})});
+  return {*headquarters};
+}
+
+template <class Request> void HearOf(LocalServer& server) {
+  server.On<Request>([](const Request&) { return typename Request::Reply{}; });
+}
+
+const SampleWorldPart kSteps([](LocalServer& server) {
+  steps = {};
+  InLoginPush<PlayerLoginPush>([](LocalServer&) { return Remember(); });
+  server.On<TriggerGuideValueRequest>([](const TriggerGuideValueRequest& request) {
+    steps.guides[request.key] = request.value;
+    return EmptyReply{};
+  });
+  server.On<SaveCampHeroRequest>([](const SaveCampHeroRequest& request) {
+    StationHero(request);
+    return EmptyReply{};
+  });
+  server.On<ArmyGroupResourceRequest>([&server](const auto&) { return ClaimOutput(server); });
+  server.On<BindAccountRequest>([](const auto&) {
+    constexpr std::int64_t kBindActivity = 601;
+    if (const auto bind = FindSampleActivity(kBindActivity, &ActivityRecord::bind)) bind->isBind = true;
+    return EmptyReply{};
+  });
+  HearOf<TutorialStateRequest>(server);
+  HearOf<ShownUIRequest>(server);
+  HearOf<PackageNameRequest>(server);
+  HearOf<ChatReportRequest>(server);
+});
+
+}  // namespace

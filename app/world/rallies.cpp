@@ -1,0 +1,351 @@
+// The rallies of the sample alliance, in quickened time. One of its members always gathers for one; the player's own
+// finds members within seconds. Whoever takes part destroys a building a minute.
+#include <algorithm>
+
+#include "app/world.h"
+#include "app/world/battles.h"
+#include "app/world/chat.h"
+#include "app/world/corps.h"
+#include "app/world/heroes.h"
+#include "app/world/items.h"
+#include "app/world/mail.h"
+#include "app/world/wars.h"
+#include "game/activity/activity_requests.h"
+#include "game/common/server_timing.h"
+#include "game/common/stringutils.h"
+#include "game/gve/gve_messages.h"
+#include "game/mail/data_mail.h"
+#include "game/player/config_models.h"
+#include "game/player/player_pushes.h"
+#include "game/player/resources.h"
+#include "host/config_table.h"
+#include "host/enums.h"
+
+namespace {
+
+constexpr std::int64_t kHour = 3'600;                                          // seconds
+constexpr int kGathering = 600, kSettingOut = 20, kJoining = 5, kAttack = 60;  // seconds
+constexpr int kAttempts = 3;
+enum State { kForming, kStarted };
+enum BuildingState { kIdle, kUnderAttack, kDestroyed };
+
+struct Rally {
+  RallyDetail detail;
+  RallyMapData map;
+};
+struct Rallies {
+  std::map<std::int64_t, Rally> all;
+  std::vector<Ref<TRBGvePoint>> plants;  // that the player may call a rally to
+  std::int64_t lastId = 0;
+  int rewardsLeft = 3;
+};
+Rallies rallies;
+
+Rally* Find(std::int64_t rallyId) {
+  const auto found = rallies.all.find(rallyId);
+  return found == rallies.all.end() ? nullptr : &found->second;
+}
+
+bool IsIn(const RallyDetail& detail, std::int64_t playerId) {
+  return std::ranges::any_of(detail.member, [&](const auto& member) { return member.player.playerId == playerId; });
+}
+bool HasPlayer(const LocalServer& server, const Rally& rally) { return IsIn(rally.detail, *server.player.id); }
+
+RallyDetailReply Answer(std::int64_t rallyId) {
+  const Rally* rally = Find(rallyId);
+  return {rally ? MakeRef<RallyDetail>(rally->detail) : Ref<RallyDetail>()};
+}
+
+void TellOwnRallies(LocalServer& server) {
+  std::vector<std::int64_t> joined;
+  for (const auto& [id, rally] : rallies.all) {
+    if (HasPlayer(server, rally)) joined.push_back(id);
+  }
+  server.Push(RallyPointsPush{rallies.plants, joined});
+}
+
+void TellRally(LocalServer& server, std::int64_t rallyId) {
+  TellOwnRallies(server);
+  server.Push(RallyChangedPush{.rally = Answer(rallyId).rally});
+}
+
+// ---- Gathering ----
+
+void Join(Rally& rally, const PlayerSimpleRecord& player, std::vector<BattleHeroRecord> heroes) {
+  if (IsIn(rally.detail, player.playerId)) return;
+  rally.detail.member.push_back({.player = player,
+                                 .heroes = std::move(heroes),
+                                 .armies = {{.ctArmyId = 1101, .nation = player.nation, .count = 40}}});
+  rally.detail.rally->joined = static_cast<int>(rally.detail.member.size());
+  rally.detail.rally->power += player.power;
+}
+
+void JoinAsPlayer(const LocalServer& server, Rally& rally) {
+  std::vector<BattleHeroRecord> heroes;
+  for (const auto& [slot, hero] : DescribeSampleLineUp(sampleArenaFormations.attack)) heroes.push_back(hero);
+  Join(rally, DescribeSamplePlayer(server), std::move(heroes));
+}
+
+// Another member of the player's alliance, by his place among them. False when it has no more.
+bool JoinAsMember(const LocalServer& server, Rally& rally, std::size_t place) {
+  const auto alliance = sampleCorps.alliances.find(GetSampleAllianceId());
+  if (alliance == sampleCorps.alliances.end()) return false;
+  for (const auto& member : alliance->second.members) {
+    if (member->memberId == server.player.id || place-- > 0) continue;
+    Join(rally,
+         {.playerId = member->memberId,
+          .name = member->memberName,
+          .level = member->level,
+          .nation = member->nation,
+          .power = member->power,
+          .alliId = alliance->first,
+          .headIcon = member->headIcon,
+          .headFrame = member->headFrame},
+         {{.heroId = 3010, .modelId = 3010, .level = 18, .star = 2}});
+    return true;
+  }
+  return false;
+}
+
+void Leave(LocalServer& server, Rally& rally, std::int64_t playerId) {
+  std::erase_if(rally.detail.member, [&](const auto& member) { return member.player.playerId == playerId; });
+  rally.detail.rally->joined = static_cast<int>(rally.detail.member.size());
+}
+
+Rally& Call(std::int64_t plant) {
+  Rally& rally = rallies.all[++rallies.lastId];
+  rally.detail.rally = MakeRef<RallyRecord>(RallyRecord{.rallyId = rallies.lastId,
+                                                        .startAt = ServerSeconds(),
+                                                        .endAt = ServerSeconds() + kGathering,
+                                                        .gve = {plant, ServerSeconds(), ServerSeconds() + 6 * kHour}});
+  return rally;
+}
+
+void CallAsMember(LocalServer& server);
+
+// ---- Fighting ----
+
+void End(LocalServer& server, std::int64_t rallyId, bool isWon) {
+  const Rally* rally = Find(rallyId);
+  if (isWon && HasPlayer(server, *rally) && rallies.rewardsLeft > 0) {
+    constexpr int kPlantFallen = 103;
+    --rallies.rewardsLeft;
+    const auto plant = TD.getTable("ct_corps_h3o").row(rally->detail.rally->gve.cfgId);
+    const bool isLeader = rally->detail.rally->initiator.playerId == server.player.id;
+    Award award;
+    for (const char* column : {isLeader ? "leader_item" : "member_item", isLeader ? "leader_res" : "member_res"}) {
+      AddSampleRewards(SplitItemRewards(plant->strValue(column)), award);
+    }
+    SendSampleMail(MailType::alliance,
+                   {.templateId = kPlantFallen, .awardStatus = MailAwardStatus::waiting, .award = std::move(award)});
+  }
+  const bool isMembers = rally->detail.rally->initiator.playerId != server.player.id;
+  rallies.all.erase(rallyId);
+  server.Push(RallyChangedPush{.deletedRallyId = rallyId, .victory = isWon});
+  TellOwnRallies(server);
+  if (isMembers) server.After(kAttack, [&server] { CallAsMember(server); });
+}
+
+void Attack(LocalServer& server, std::int64_t rallyId, const RallyMemberRecord& who, std::int64_t level, int stars) {
+  Rally* rally = Find(rallyId);
+  if (!rally) return;
+  const auto building = std::ranges::find(rally->map.point, level, &RallyMapPoint::level);
+  if (building == rally->map.point.end() || building->state == kDestroyed) return;
+  if (stars == 3) building->state = kDestroyed;
+  rally->map.record.push_back({.attackWhat = level,
+                               .star = stars,
+                               .who = who.player,
+                               .time = ServerSeconds(),
+                               .hero = who.heroes,
+                               .armies = who.armies});
+  server.Push(RallyMapPush{rallyId, *building, rally->map.record.back()});
+  const auto isDown = [](const RallyMapPoint& point) { return point.state == kDestroyed; };
+  if (std::ranges::all_of(rally->map.point, isDown)) End(server, rallyId, true);
+}
+
+void AttackAsPlayer(LocalServer& server, std::int64_t rallyId, std::int64_t level, int stars) {
+  Rally* rally = Find(rallyId);
+  if (!rally) return;
+  rally->map.profile.attackRemain = std::max(rally->map.profile.attackRemain - 1, 0);
+  const auto own = std::ranges::find(rally->detail.member, *server.player.id,
+                                     [](const auto& member) { return member.player.playerId; });
+  if (own != rally->detail.member.end()) Attack(server, rallyId, RallyMemberRecord(*own), level, stars);
+}
+
+// The others leave the player's last building to him.
+void AttackAsMembers(LocalServer& server, std::int64_t rallyId) {
+  const Rally* rally = Find(rallyId);
+  if (!rally) return;
+  const auto isStanding = [](const RallyMapPoint& point) { return point.state != kDestroyed; };
+  const auto standing = std::ranges::count_if(rally->map.point, isStanding);
+  const auto other = std::ranges::find_if(
+      rally->detail.member, [&](const auto& member) { return member.player.playerId != server.player.id; });
+  if (other != rally->detail.member.end() && (standing > 1 || !HasPlayer(server, *rally))) {
+    const std::int64_t level = std::ranges::find_if(rally->map.point, isStanding)->level;
+    Attack(server, rallyId, RallyMemberRecord(*other), level, 3);
+  }
+  server.After(kAttack, [&server, rallyId] { AttackAsMembers(server, rallyId); });
+}
+
+void Start(LocalServer& server, std::int64_t rallyId) {
+  Rally* rally = Find(rallyId);
+  if (!rally || rally->detail.rally->state != kForming) return;
+  rally->detail.rally->state = kStarted;
+  rally->map.profile.attackRemain = kAttempts;
+  const auto plant = TD.getTable("ct_corps_h3o").row(rally->detail.rally->gve.cfgId);
+  for (const double level : SplitNumberArray(plant->strValue("levels"))) {
+    const auto place = static_cast<double>(rally->map.point.size());
+    rally->map.point.push_back({.level = static_cast<std::int64_t>(level), .posX = 200 + 150 * place, .poxY = 180});
+  }
+  TellRally(server, rallyId);
+  server.After(kAttack, [&server, rallyId] { AttackAsMembers(server, rallyId); });
+  const auto left = static_cast<double>(rally->detail.rally->gve.endAt - ServerSeconds());
+  server.After(left, [&server, rallyId] {
+    if (Find(rallyId)) End(server, rallyId, false);
+  });
+}
+
+// One rally of the others at a time. It sets out when its time to gather is over, or soon after the player has joined.
+void CallAsMember(LocalServer& server) {
+  Rally& rally = Call(1);
+  const std::int64_t id = rallies.lastId;
+  if (!JoinAsMember(server, rally, 2)) {
+    rallies.all.erase(id);
+    return server.After(kGathering, [&server] { CallAsMember(server); });
+  }
+  rally.detail.rally->initiator = rally.detail.member[0].player;
+  JoinAsMember(server, rally, 3);
+  TellRally(server, id);
+  InviteInSampleChat(rally.detail.rally->initiator.playerId, id, "Who comes to the plant with me?");
+  server.After(kGathering, [&server, id] { Start(server, id); });
+}
+
+// ---- The player's own ----
+
+RallyDetailReply CallAsPlayer(LocalServer& server, const RallyInviteRequest& request) {
+  const auto plant =
+      std::ranges::find(rallies.plants, request.pointId, [](const auto& point) { return point->pointId; });
+  if (plant == rallies.plants.end() || (*plant)->rallyId.value_or(0) > 0 || GetSampleAllianceId() == 0) return {};
+  Rally& rally = Call((*plant)->cfgId.value_or(1));
+  const std::int64_t id = rallies.lastId;
+  (*plant)->rallyId = id;
+  JoinAsPlayer(server, rally);
+  rally.detail.rally->initiator = rally.detail.member[0].player;
+  rally.detail.rally->leaderInfo = RallyLeaderInfo{rally.detail.rally->initiator, request.pointId};
+  TellRally(server, id);
+  InviteInSampleChat(*server.player.id, id, request.chat);
+  for (const int place : {0, 1}) {
+    server.After(kJoining * (place + 1), [&server, id, place] {
+      Rally* joined = Find(id);
+      if (!joined || joined->detail.rally->state != kForming) return;
+      JoinAsMember(server, *joined, place);
+      TellRally(server, id);
+    });
+  }
+  server.After(kGathering, [&server, id] {
+    const Rally* waiting = Find(id);
+    if (!waiting || waiting->detail.rally->state != kForming) return;
+    waiting->detail.member.size() > 1 ? Start(server, id) : End(server, id, false);
+  });
+  return Answer(id);
+}
+
+void BuyAttack(LocalServer& server, std::int64_t rallyId) {
+  constexpr int kPrices = 36;
+  Rally* rally = Find(rallyId);
+  if (!rally) return;
+  RallyProfile& profile = rally->map.profile;
+  const auto prices = SplitNumberArray(TD.getTable("ct_corps_config").row(kPrices)->strValue("value"));
+  const auto price = prices[std::min(static_cast<std::size_t>(profile.boughtCount), prices.size() - 1)];
+  if (!TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, price)) return;
+  ++profile.attackRemain;
+  ++profile.boughtCount;
+  server.Push(ResourcePush{TRBResourceType::DIAMOND, server.player.diamond.value_or(0)});
+}
+
+void ServeMembership(LocalServer& server) {
+  server.On<RallyJoinRequest>([&server](const RallyJoinRequest& request) {
+    Rally* rally = Find(request.rallyId);
+    if (!rally || rally->detail.rally->state != kForming) return Answer(request.rallyId);
+    JoinAsPlayer(server, *rally);
+    TellRally(server, request.rallyId);
+    server.After(kSettingOut, [&server, id = request.rallyId] {
+      const Rally* joined = Find(id);
+      if (joined && HasPlayer(server, *joined)) Start(server, id);
+    });
+    return Answer(request.rallyId);
+  });
+  server.On<RallyLeaveRequest>([&server](const RallyLeaveRequest& request) {
+    Rally* rally = Find(request.rallyId);
+    if (!rally) return EmptyReply{};
+    if (rally->detail.rally->initiator.playerId == server.player.id) {
+      End(server, request.rallyId, false);
+    } else {
+      Leave(server, *rally, *server.player.id);
+      TellRally(server, request.rallyId);
+    }
+    return EmptyReply{};
+  });
+  server.On<RallyKickRequest>([&server](const RallyKickRequest& request) {
+    Rally* rally = Find(request.rallyId);
+    if (rally && rally->detail.rally->initiator.playerId == server.player.id && request.memberId != server.player.id) {
+      Leave(server, *rally, request.memberId);
+      TellRally(server, request.rallyId);
+    }
+    return Answer(request.rallyId);
+  });
+}
+
+void FindPlant(std::int64_t id, std::int64_t kind) {
+  rallies.plants.push_back(MakeRef<TRBGvePoint>(TRBGvePoint{
+      .pointId = id, .cfgId = kind, .startAt = ServerSeconds(), .endAt = ServerSeconds() + 6 * kHour, .rallyId = -1}));
+}
+
+const SampleWorldPart kRallies([](LocalServer& server) {
+  rallies = {};
+  FindPlant(201, 1);
+  FindPlant(202, 2);
+  for (const auto& plant : rallies.plants) plant->rallyId = 0;  // the player has seen them
+  AtSampleLogin([](LocalServer& asked) {
+    if (rallies.lastId == 0) {
+      constexpr double kUntilNews = 600;  // seconds
+      CallAsMember(asked);
+      asked.After(kUntilNews, [&asked] {
+        FindPlant(203, 1);
+        TellOwnRallies(asked);
+      });
+    }
+    TellOwnRallies(asked);
+  });
+  ServeMembership(server);
+  server.On<RallyListRequest>([](const auto&) {
+    RallyListReply reply{.rewardRemain = rallies.rewardsLeft, .rally = std::vector<Ref<RallyRecord>>()};
+    for (const auto& [id, rally] : rallies.all) reply.rally->push_back(rally.detail.rally);
+    return reply;
+  });
+  server.On<RallyDetailRequest>([](const RallyDetailRequest& request) { return Answer(request.rallyId); });
+  server.On<RallyStartRequest>([&server](const RallyStartRequest& request) {
+    Start(server, request.rallyId);
+    return Answer(request.rallyId);
+  });
+  server.On<RallyInviteRequest>([&server](const RallyInviteRequest& request) { return CallAsPlayer(server, request); });
+  server.On<RallyPointSeenRequest>([](const RallyPointSeenRequest& request) {
+    for (const auto& plant : rallies.plants) {
+      if (plant->pointId == request.pointId && plant->rallyId == -1) plant->rallyId = 0;
+    }
+    return EmptyReply{};
+  });
+  server.On<RallyMapRequest>([](const RallyMapRequest& request) {
+    const Rally* rally = Find(request.rallyId);
+    return rally ? rally->map : RallyMapData{};
+  });
+  server.On<RallyBuyAttackRequest>([&server](const RallyBuyAttackRequest& request) {
+    BuyAttack(server, request.rallyId);
+    return EmptyReply{};
+  });
+  AfterSamplePve(BattlePveType::GVE, [&server](const PveStartParam& attacked, int stars) {
+    AttackAsPlayer(server, attacked.rallyId.value_or(0), attacked.passId.value_or(0), stars);
+  });
+});
+
+}  // namespace

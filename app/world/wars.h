@@ -1,0 +1,30 @@
+// What the wars of the sample alliance have in common: who fights, what is reported of it, and the tasks.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <vector>
+
+#include "game/battle/battle_reports.h"
+
+class LocalServer;
+struct Award;
+struct TaskRecord;
+
+PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server);
+
+// An attack of the player's, with his heroes by camp. The latest report stands first.
+struct SampleFight {
+  int pointId = 0, stars = 0;
+  PlayerSimpleRecord rival;
+  std::map<std::int64_t, std::int64_t> heroes;
+};
+void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports);
+
+enum SampleWarTaskType { kWarAttacks = 9, kWarPlunder = 10, kWarDestroy = 31 };
+using SampleWarTasks = std::vector<Ref<TaskRecord>>;
+// The tasks of a table, with what was done already by task_type.
+SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done);
+void CountSampleWarTask(const char* table, SampleWarTasks& tasks, int type, std::int64_t done);
+// Books what the table promises; 0: for all tasks that are done. Empty when there is nothing to claim.
+Ref<Award> ClaimSampleWarTasks(LocalServer& server, const char* table, SampleWarTasks& tasks, std::int64_t taskId);

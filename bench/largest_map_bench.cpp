@@ -1,0 +1,147 @@
+// The largest shared map as a player sees it: he enters it, looks around, and comes nearer or goes away. Twice as much
+// on it may cost twice as much.
+#include <random>
+#include <string>
+
+#include "app/client.h"
+#include "app/world/maps.h"
+#include "bench/frames.h"
+#include "game/slg/slg_requests.h"
+#include "game/slg/windows/map/slg_map.h"
+#include "game/startup/bootstrap.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+#include "host/host.h"
+#include "host/scene.h"
+
+namespace {
+
+constexpr int kSide = 410, kChunk = 10, kMapId = 3;
+
+// 12 decorations in each chunk, or twice as many.
+void DefineLayout(int scale) {
+  std::string csv = "id,level,start,end,plants,building";
+  int id = 0;
+  for (int y = 0; y < kSide; y += kChunk) {
+    for (int x = 0; x < kSide; x += kChunk) {
+      const auto tile = [](int a, int b) { return std::to_string(a) + "|" + std::to_string(b); };
+      csv += "\n" + std::to_string(++id) + ",1," + tile(x, y) + "," + tile(x + 9, y + 9) + ",\"";
+      constexpr const char* kKinds[] = {"101", "103", "201"};
+      for (int i = 0; i < 12 * scale; ++i) {
+        csv += (i == 0 ? "" : "|") + std::to_string(i % 4 * 2 + i / 12) + "," + std::to_string(i / 4 % 3 * 3) + "," +
+               kKinds[i % 3];
+      }
+      csv += "\",";
+    }
+  }
+  TD.Define("ct_slg_map_new_kvk_2", csv);
+}
+
+// 8,000 units, most of them cities, and 300 marches between these.
+Ref<SampleMap> Settle(int scale) {
+  const auto map = MakeRef<SampleMap>(kMapId, "capital", kSide);
+  std::mt19937 random(1);
+  const auto roll = [&random](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+  const auto rollTile = [&] { return TilePoint{roll(kSide), roll(kSide)}; };
+  for (int i = 0; i < 50; ++i) map->PutAlliance({.alliId = 501 + i, .name = "Alliance", .flagBack = 1, .flagFront = 1});
+  for (int i = 1; i <= 8000 * scale; ++i) {
+    SLGUnitData unit;
+    unit.id = 300'000 + i;
+    unit.point = rollTile();
+    if (i % 4 == 0) {
+      unit.type = SLGObjectType::monster;
+      unit.monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 201 + roll(24), .power = 4000});
+    } else if (i % 8 == 1) {
+      unit.type = SLGObjectType::resource;
+      unit.resource = MakeRef<SLGDeposit>(SLGDeposit{.cfgId = 101 + roll(4) * 100, .capacity = 1000});
+    } else {
+      unit.type = SLGObjectType::city;
+      unit.city = MakeRef<SLGCity>(SLGCity{.pid = i, .power = 50'000, .defense = 1000, .defendCount = 1});
+      map->PutPlayer({.playerId = i,
+                      .name = "Player " + std::to_string(i),
+                      .level = 9,
+                      .baseLevel = 1 + roll(20),
+                      .nation = 1 + roll(8),
+                      .power = 50'000,
+                      .serverId = 1,
+                      .alliId = 501 + roll(50)});
+    }
+    map->PutUnit(std::move(unit));
+  }
+  for (int i = 1; i <= 300 * scale; ++i) {
+    SLGMarchData march;
+    march.id = i;
+    march.senderId = 2 + 8 * i;
+    march.player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = march.senderId});
+    march.action = SLGAtkType::attack;
+    march.state = SLGTroopState::marching;
+    march.target = SLGObjectType::city;
+    march.line = {rollTile(), rollTile()};
+    march.walking = SLGWalking{.speed = GetSampleMarchWay(march) / 900, .timing = {host::clocks.serverTime, 900}};
+    map->PutMarch(std::move(march));
+  }
+  return map;
+}
+
+// The sample player, who has been told that he is on the largest map.
+void StartBesideMap(int scale) {
+  if (const std::string problem = StartSampleGame(); !problem.empty()) throw std::runtime_error(problem);
+  DefineLayout(scale);
+  const auto map = Settle(scale);
+  Frames::Answer<SLGEnterRequest>([](const SLGEnterRequest&) {
+    SLGEnterReply reply;
+    reply.mapId = kMapId;
+    reply.mapDesc = {{kMapId, {.type = "capital", .coord = {205, 205}}}};
+    return reply;
+  });
+  Frames::Answer<SLGChangeViewRequest>([map](const SLGChangeViewRequest& request) { return map->Look(request.area); });
+}
+
+void Leave() {
+  host::Reset();
+  bootstrap::Exit();
+}
+
+void EnterLargestMap(benchmark::State& state) {  // wanted: no frame over 3 ms
+  Frames::Measure(state, [&](Frames& frames) {
+    StartBesideMap(static_cast<int>(state.range(0)));
+    EnterSLGMap();
+    frames.Run(5);
+    state.counters["units"] = static_cast<double>(RefCast<WindowSLGUnionMap>(GetSLGUnionMap())->unitMap.size());
+    Leave();
+  });
+}
+
+enum Play { kRest, kPan, kAfar, kZoom };
+
+void PlayOnLargestMap(benchmark::State& state) {  // wanted: 99 of 100 frames under 200 µs; afar and zooming 300 µs
+  Frames::Measure(state, [&](Frames& frames) {
+    StartBesideMap(static_cast<int>(state.range(1)));
+    EnterSLGMap();
+    host::Run(5);
+    const auto map = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
+    const auto look = [&](TilePoint tile, double seconds, double zoom) {
+      map->MoveCameraToPos(tile.x, tile.y, seconds, zoom);
+    };
+    const auto play = static_cast<Play>(state.range(0));
+    constexpr double kAway = 0.26, kNear = 0.8;
+    look({205, 205}, 0, play == kAfar ? kAway : kNear);
+    host::Run(5);
+    for (int i = 0; i < 5; ++i) {
+      if (play == kPan || play == kAfar)
+        look({205 + (i % 2 == 0 ? 40 : -40), 205 + i * 10}, 2, play == kAfar ? kAway : kNear);
+      if (play == kZoom) look({205, 205}, 2, i % 2 == 0 ? kAway : kNear);
+      frames.Run(2);
+    }
+    state.counters["units"] = static_cast<double>(map->unitMap.size());
+    Leave();
+  });
+}
+
+BENCHMARK(EnterLargestMap)->Apply(Frames::Configure)->ArgName("scale")->Arg(1)->Arg(2);
+BENCHMARK(PlayOnLargestMap)
+    ->Apply(Frames::Configure)
+    ->ArgNames({"rest/pan/afar/zoom", "scale"})
+    ->ArgsProduct({{kRest, kPan, kAfar, kZoom}, {1, 2}});
+
+}  // namespace

@@ -1,0 +1,130 @@
+// A player who has gathered for years: 5,000 kinds of items, 8,000 pieces of equipment, 300 heroes and 500 mails. Twice
+// as much may cost twice as much.
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "app/client.h"
+#include "bench/frames.h"
+#include "game/common/enums.h"
+#include "game/equip/data_equip.h"
+#include "game/heroes/data_hero.h"
+#include "game/items/item_messages.h"
+#include "game/mail/mail_messages.h"
+#include "game/startup/bootstrap.h"
+#include "host/clock.h"
+#include "host/config_table.h"
+#include "host/event.h"
+#include "host/files.h"
+#include "host/host.h"
+#include "host/ui/window.h"
+
+namespace {
+
+constexpr std::int64_t kFirstItem = 900'000'000;
+
+// Beside the sample world's items, which others look for.
+void DefineItems(int count) {
+  for (const auto& path : host::FindDataFiles("ct_item", ".csv")) {
+    if (path.stem() == "ct_item") TD.Define("ct_item", host::ReadFile(path));
+  }
+  std::string csv = "ID,item_label,item_rank,item_quality,item_icon,item_effect,item_type,button_status";
+  for (int i = 0; i < count; ++i) {
+    csv += "\n" + std::to_string(kFirstItem + i) + "," + std::to_string(1 + i % 4) + "," +
+           std::to_string(i * 7919 % count) + "," + std::to_string(1 + i % 6) + ",item/gold_1.png,1,resource,1";
+  }
+  TD.Define("ct_item", csv);
+}
+
+void StartRich(int scale) {
+  if (const std::string problem = StartSampleGame(); !problem.empty()) throw std::runtime_error(problem);
+  DefineItems(5000 * scale);
+  BackpackReply bag;
+  for (int i = 0; i < 5000 * scale; ++i) {
+    bag.items.push_back(
+        MakeRef<ItemRecord>(ItemRecord{.itemId = kFirstItem + i, .count = 1 + i % 90, .status = i % 2}));
+  }
+  for (int i = 1; i <= 8000 * scale; ++i) {
+    bag.heroEquips.push_back(MakeRef<HeroEquipRecord>(HeroEquipRecord{.id = i,
+                                                                      .cfgId = 1001 + i % 6,
+                                                                      .lvl = 1 + i % 50,
+                                                                      .hpGear = 1 + i % 29,
+                                                                      .atkGear = 1 + i % 23,
+                                                                      .addition = {1 + i % 9, 2, 3}}));
+  }
+  HeroesReply heroes{.capacity = 1000};
+  const auto& models = TD.getTable("ct_hero").m_rows;
+  for (int i = 0; i < 300 * scale; ++i) {
+    const auto hero = MakeRef<HeroRecord>(HeroRecord{.heroId = 70'000 + i,
+                                                     .modelId = models[i % models.size()]->intValue("id"),
+                                                     .level = 1 + i % 60,
+                                                     .star = i % 15,
+                                                     .stage = i % 10});
+    for (int slot = 1; slot <= 6; ++slot) {
+      bag.heroEquips[i * 6 + slot - 1]->heroId = hero->heroId;
+      hero->equips[slot] = i * 6 + slot;
+    }
+    heroes.heroes.push_back(hero);
+  }
+  MailLoadReply mails{.mailList = {{.mailType = MailType::system}}};
+  for (int i = 1; i <= 500 * scale; ++i) {
+    mails.mailList[0].mails.push_back(MakeRef<MailRecord>(MailRecord{.mailId = i,
+                                                                     .templateId = 2,
+                                                                     .awardStatus = MailAwardStatus::waiting,
+                                                                     .award = {.items = {{kFirstItem + i, 3}}},
+                                                                     .param = {"40"},
+                                                                     .createTime = host::clocks.serverTime - i}));
+  }
+  Frames::Answer<BackpackRequest>([bag](const BackpackRequest&) { return bag; });
+  Frames::Answer<HeroesRequest>([heroes](const HeroesRequest&) { return heroes; });
+  Frames::Answer<MailLoadRequest>([mails](const MailLoadRequest&) { return mails; });
+}
+
+void Leave() {
+  host::Reset();
+  bootstrap::Exit();
+}
+
+void LogRichPlayerIn(benchmark::State& state) {  // wanted: 5 ms for all of it
+  Frames::Measure(state, [&](Frames& frames) {
+    StartRich(static_cast<int>(state.range(0)));
+    host::Login();
+    frames.Run(1);
+    if (!host::IsInGame()) state.SkipWithError("the login doesn't end");
+    Leave();
+  });
+}
+
+void OpenRichBag(benchmark::State& state) {  // wanted: 0.5 ms
+  constexpr int kBag = 300;
+  Frames::Measure(state, [&](Frames& frames) {
+    StartRich(static_cast<int>(state.range(0)));
+    host::Login();
+    host::Run(1);
+    for (int i = 0; i < 10; ++i) {
+      frames.Time([] { WindowManager.OpenWindow(kBag); });
+      WindowManager.CloseWindow(kBag);
+    }
+    Leave();
+  });
+}
+
+void UpdateRichBag(benchmark::State& state) {  // wanted: 0.5 ms
+  constexpr int kBag = 300;
+  Frames::Measure(state, [&](Frames& frames) {
+    StartRich(static_cast<int>(state.range(0)));
+    host::Login();
+    host::Run(1);
+    WindowManager.OpenWindow(kBag);
+    for (int i = 0; i < 10; ++i) {
+      frames.Time([] { EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_items_updated); });
+    }
+    Leave();
+  });
+}
+
+BENCHMARK(LogRichPlayerIn)->Apply(Frames::Configure)->ArgName("scale")->Arg(1)->Arg(2);
+BENCHMARK(OpenRichBag)->Apply(Frames::Configure)->ArgName("scale")->Arg(1)->Arg(2);
+BENCHMARK(UpdateRichBag)->Apply(Frames::Configure)->ArgName("scale")->Arg(1)->Arg(2);
+
+}  // namespace

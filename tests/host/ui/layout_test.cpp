@@ -1,0 +1,37 @@
+#include "host/ui/layout.h"
+
+#include "host/files.h"
+#include "tests/fixture.h"
+
+namespace {
+
+using LayoutTest = GameTest;
+
+// The game reads a layout when it is first shown; here all of them are read as a whole.
+TEST_F(LayoutTest, TheSampleWorldsFactsAreSound) {
+  const auto files = host::FindDataFiles("layouts/", ".json");
+  EXPECT_GT(files.size(), 20u);
+  for (const auto& file : files) EXPECT_NO_THROW(host::DefineLayouts(host::ReadFile(file), file.string()));
+  const auto eager = host::FindLayout("popup_mail.ani");
+  host::ResetLayouts();
+  const auto lazy = host::FindLayout("popup_mail.ani");
+  ASSERT_TRUE(eager && lazy);
+  EXPECT_EQ(lazy->nodes.size(), eager->nodes.size());
+}
+
+TEST_F(LayoutTest, WhatIsWrongNamesItsSource) {
+  const auto define = [](const std::string& json) {
+    try {
+      host::DefineLayouts(json, "a.json");
+      return std::string();
+    } catch (const std::runtime_error& error) {
+      return std::string(error.what());
+    }
+  };
+  EXPECT_EQ(define(R"({"x.ani": {"size": [1, 2]}})"), "");
+  EXPECT_EQ(define(R"({"x.ani": {}})"), "a.json: \"x.ani\" has facts already, in a.json");
+  EXPECT_EQ(define(R"({"y.ani": {"sise": 1}})"), "a.json: unknown fact \"sise\"");
+  EXPECT_FALSE(host::FindLayout("y.ani"));
+}
+
+}  // namespace
