@@ -86,10 +86,18 @@ std::string JudgeWindows(const std::string& line) {
   return first == found.end() ? "" : *first;
 }
 
+// An altered number may name what the tables don't know, or take what the bag doesn't hold: that ends one step, as it
+// would with a newer server.
+bool IsUnknown(const host::Failure& failure) {
+  constexpr const char* kSigns[] = {"an empty reference to ConfigRow", "使用道具出错"};
+  return habits.altersNumbers &&
+         std::ranges::any_of(kSigns, [&](const char* sign) { return failure.what.find(sign) != std::string::npos; });
+}
+
 // Empty when all is well.
 std::string Judge(const std::string& line, const Client::Result& result) {
   for (const auto& failure : host::failures) {
-    if (!IsUnreadableBattle(failure)) return "error in " + failure.where + ": " + failure.what;
+    if (!IsUnreadableBattle(failure) && !IsUnknown(failure)) return "error in " + failure.where + ": " + failure.what;
   }
   if (host::IsBusy()) return "the busy overlay stays";
   if (host::CountHandles() > 0) return "a parameter that nobody took stays";

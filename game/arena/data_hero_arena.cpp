@@ -126,6 +126,7 @@ void RequestOpenHeroArenaWindow(std::function<void()> callback) {
 
 void OpenBuyChallengeWindow() {
   constexpr int kMostBought = 2, kPrices = 3;
+  if (IsUnderWay(HeroArenaBuyRequest{})) return;  // the next one may cost more
   auto& config = TD.getTable("ct_wrestle_config");
   BuySpecialItemParam param;
   param.title = tr("loc_commander_battle_buy_times");

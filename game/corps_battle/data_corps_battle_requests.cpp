@@ -127,6 +127,13 @@ void RequestCorpsBattleIntelligence(CorpsBattleInfoKind infoType, std::function<
                      });
 }
 
+std::vector<host::Deed> CorpsBattleTaskRequest::Once() const {
+  std::vector<host::Deed> deeds = {host::Deed("legion war task", taskId)};
+  if (taskId != 0) return deeds;
+  for (const auto& [id, task] : gCorpsBattleData.taskList) deeds.emplace_back("legion war task", id);
+  return deeds;
+}
+
 void RequestReciveTaskReward(std::int64_t taskId, std::function<void()> callback) {
   SendRequestQuietly(CorpsBattleTaskRequest{taskId},
                      [callback = std::move(callback)](const CorpsBattleRewardReply* reply) {

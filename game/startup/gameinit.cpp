@@ -209,6 +209,7 @@ void InstallCallbacks() {
     PostEvent(EVENT_TYPE::e_event_type_close_resource_bar_window);
     GoOnWithLoginOffers();
   };
+  handler.callbackOnFrameEnd = [] { TurnUpright(); };
   handler.callbackOnTopWindow = [](int id) {
     gPlayerData.updateMaxZorderWindowId = id;
     PostEvent(EVENT_TYPE::e_event_type_update_max_zorder_window);

@@ -18,8 +18,7 @@ namespace {
 class WindowActivityCapitalSetJob : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_capital_war_hero_job_current_player.ani");
-    SetNeedMask(true);
+    InitModal("popup_capital_war_hero_job_current_player.ani");
     root->At("btn_anim/btn_anim1/btn_label")->setString(tr("loc_kvk_2_appoint_record"));
     root->At("btn_anim/btn_anim2/btn_label")->setString(tr("loc_guild_member_list"));
     root->At("time_label")->setString("");

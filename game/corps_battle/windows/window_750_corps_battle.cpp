@@ -60,8 +60,7 @@ bool IsOwner() {
 class WindowCorpsBattle : public WindowBase {
  public:
   void InitUI() override {
-    AlignCenter();
-    LoadLayout("corps_battle_ui.ani");
+    InitScreen("corps_battle_ui.ani");
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType()); });
     callbackOnUpdate = [this](double) { Tick(); };
   }

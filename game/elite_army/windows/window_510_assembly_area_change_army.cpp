@@ -22,7 +22,7 @@ constexpr char kTraining[] = "recruit", kShort[] = "replenish", kFull[] = "curre
 class Window_AssemblyAreaChangeArmy : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_army_change.ani", Size{460, 266});
+    InitModal("popup_army_change.ani", Size{460, 266});
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType()); });
     callbackOnUpdate = [this](double) {
       if (root->getSkin() == kTraining) OnUpdate();

@@ -64,8 +64,7 @@ std::string GetAge(std::int64_t time) {
 class Window_Corps_GVE_Map : public WindowBase {
  public:
   void InitUI() override {
-    AlignCenter();
-    LoadLayout("ui_hud_battle_gve.ani");
+    InitScreen("ui_hud_battle_gve.ani");
     root->At("mask/mask_camera")->setContentSize(GetScreenSize());
     root->At("mask/blueBoard")
         ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});

@@ -7,7 +7,6 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/pull_down.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -91,12 +90,10 @@ class WindowHeroStage : public WindowBase {
 
   bool isBatch_ = false;  // several stages at once
   int batch_ = 1;         // so many, with the selected material
-  RequestLock lock_;
 };
 
 void WindowHeroStage::InitUI() {
-  InitPopup("popup_advanced_hero.ani", Size{522, 326});
-  SetNeedMask(true);
+  InitModal("popup_advanced_hero.ani", Size{522, 326});
   const std::pair<const char*, const char*> labels[] = {{"title/title_label", "loc_hero_stage_up_title"},
                                                         {"material_label", "loc_hero_add_material_stage"},
                                                         {"attribute_label", "loc_stage_up_attribute"},
@@ -354,7 +351,6 @@ void WindowHeroStage::UpdateBtnView() {
 }
 
 void WindowHeroStage::HeroStageUp(bool useDiamond) {
-  if (lock_.IsBusy()) return;
   if (selectItemId_ == 0) return WarnKey("loc_hero_choose_material_tips");
   if (!IsUsable(selectItemId_)) {
     const auto item = GetItemById(selectItemId_);
@@ -386,7 +382,7 @@ void WindowHeroStage::HeroStageUp(bool useDiamond) {
       TakeReturnedMaterial(award);
     }
   };
-  RequestHeroStageUp(heroData_->heroId, selectItemId_, 0, useDiamond, count, lock_.Hold(std::move(booked)));
+  RequestHeroStageUp(heroData_->heroId, selectItemId_, 0, useDiamond, count, std::move(booked));
 }
 
 void WindowHeroStage::ShowStep() {

@@ -5,7 +5,6 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -41,8 +40,7 @@ std::vector<RewardEntry> GetRewards(const ConfigRow& kind) {
 class WindowSLGAutoAssemble : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("slg_popup_corps_muster_automatic.ani");
-    SetNeedMask(true);
+    InitModal("slg_popup_corps_muster_automatic.ani");
     root->At("title/title_label")->setString(tr("loc_slg_monster_assemble_Auto_1"));
     root->At("troop_label")->setString(tr("loc_slg_monster_assemble_Auto_5"));
     root->At("target_label")->setString(tr("loc_slg_monster_assemble_Auto_9"));
@@ -165,19 +163,19 @@ class WindowSLGAutoAssemble : public WindowBase {
   // ---- Start and stop ----
 
   void Confirm() {
-    if (lock_.IsBusy()) return;
     SLGSetAutoJoinRequest settings{.type = {chosenKinds_.begin(), chosenKinds_.end()}, .close = isRunning_};
     for (int troop = 1; troop <= kTroops; ++troop) {
       const auto data = GetSLGTroopById(troop);
       if (data && GetCard(troop)->At("tick_anim")->getSkin() == kTicked) settings.troopId.push_back(data->troopId);
     }
-    RequestSLGSendAutoJoin(
-        settings, lock_.Hold([close = WhileOpen([this] { GoBack(); })](const Ref<AutoJoinState>& state) mutable {
-          // An open list gets the new state even when the player has closed this window in the meantime.
-          const auto& windows = WindowManager.GetCurrentWindowManager();
-          if (windows.IsWindowShow(637) || windows.IsWindowShow(635)) OpenMilitaryView(false, state);
-          close();
-        }));
+    RequestSLGSendAutoJoin(settings,
+                           [close = WhileOpen([this] { GoBack(); })](const Ref<AutoJoinState>& state) mutable {
+                             // An open list gets the new state even when the player has closed this window in the
+                             // meantime.
+                             const auto& windows = WindowManager.GetCurrentWindowManager();
+                             if (windows.IsWindowShow(637) || windows.IsWindowShow(635)) OpenMilitaryView(false, state);
+                             close();
+                           });
   }
 
   AutoJoinState state_;  // as it was at the opening
@@ -186,7 +184,6 @@ class WindowSLGAutoAssemble : public WindowBase {
   std::set<int> chosenKinds_;
   std::vector<Ref<ConfigRow>> kinds_;
   CountdownLabels countdown_;
-  RequestLock lock_;
 };
 
 const RegisterWindow<WindowSLGAutoAssemble> kAutoAssemble(637);
