@@ -86,10 +86,15 @@ std::string JudgeWindows(const std::string& line) {
   return first == found.end() ? "" : *first;
 }
 
+// An altered number may name what the tables don't know: that ends one step, as with a newer server.
+bool IsUnknown(const host::Failure& failure) {
+  return habits.altersNumbers && failure.what.find("an empty reference to ConfigRow") != std::string::npos;
+}
+
 // Empty when all is well.
 std::string Judge(const std::string& line, const Client::Result& result) {
   for (const auto& failure : host::failures) {
-    if (!IsUnreadableBattle(failure)) return "error in " + failure.where + ": " + failure.what;
+    if (!IsUnreadableBattle(failure) && !IsUnknown(failure)) return "error in " + failure.where + ": " + failure.what;
   }
   if (host::IsBusy()) return "the busy overlay stays";
   if (host::CountHandles() > 0) return "a parameter that nobody took stays";

@@ -1,4 +1,4 @@
-// Battles against the computer whose own windows have no content: the defence war, and the warlord's island.
+// Battles against the computer whose own windows have no content: the defence war, the warlord's island, and bosses.
 #include "app/command.h"
 #include "game/battle/data_battle.h"
 #include "game/battle/defence_war.h"
@@ -54,6 +54,21 @@ std::string RunWarlord(const CommandLine& line) {
   }
   return text;
 }
+
+std::string RunRaid(const CommandLine& line) {
+  const std::string& which = line.Word(1, "event, or camp?");
+  if (which != "event" && which != "camp") throw Refusal("event, or camp?");
+  RequestPveStartBattle(
+      PveStartParam{.pveType = which == "event" ? BattlePveType::BossBattle : BattlePveType::InstanceBoss});
+  return AskBeginning();
+}
+
+const RegisterCommand kRaid({
+    .usage = "raid event|camp",
+    .purpose = "attack the boss of the event 801, or that of the rebel camps",
+    .run = RunRaid,
+    .any = [](Dice& dice) { return std::string("raid ") + dice.Pick({"event", "camp"}); },
+});
 
 const RegisterCommand kDefence({
     .usage = "defence [fight|claim]",

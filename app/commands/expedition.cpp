@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/command.h"
 #include "game/common/localization.h"
 #include "game/expedition/data_expedition.h"
@@ -19,7 +21,7 @@ std::string PrintTrials() {
             " stars, " + ToText(pass->sweep) + " sweeps\n ";
     for (const auto& level : TD.getTable("ct_expedition_information").rowsInt("type", type)) {
       const std::int64_t id = level->intValue("id");
-      text += " " + std::to_string(id) + std::string(GetExpeditiontLevelStarNum(type, id), '*');
+      text += " " + std::to_string(id) + std::string(std::clamp(GetExpeditiontLevelStarNum(type, id), 0, 3), '*');
     }
     text += "\n";
   }

@@ -112,7 +112,6 @@ void PlanBattles() {
       Details<MapBoss2Record>({.lvl = 2,
                                .totalLvl = 14,
                                .historyLvl = 9,
-                               .autoRally = AutoRallyRecord{.remainCount = 3},
                                .levelRecord = {{Member(2001), 5}, {Member(2002), 7}, {Member(2003), 2}}});
   Plan(801, -1, 7).bossChallenge = Details<BossChallengeRecord>({.score = {{1, 3'200}, {2, 1'800}}});
   Plan(901, -1, 30).capitalWar = Details<CapitalWarRecord>({.levelTimings = {{1, now - 3'600'000}}});

@@ -178,7 +178,7 @@ const SampleWorldPart kArena([](LocalServer& server) {
     reply.battleId = ++arena.battleId;
     return reply;
   });
-  server.On<HeroArenaFinishRequest>([&server](const HeroArenaFinishRequest& request) {
+  OnSampleBattleEnd<HeroArenaFinishRequest>(server, [&server](const HeroArenaFinishRequest& request) {
     NoteSampleDeed(server, SampleDeed::fight, 1, FUNC_UNLOCK_TYPE::heroArena);
     return Finish(server, request.star > 0);
   });

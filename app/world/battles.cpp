@@ -65,7 +65,7 @@ const SampleWorldPart kBattles([](LocalServer& server) {
   });
   server.On<BeatSelfStartRequest>([](const auto&) { return MakeSampleBattle(); });
   server.On<FriendBattleRequest>([](const auto&) { return MakeSampleBattle(); });
-  server.On<PveFinishRequest>([&server](const PveFinishRequest& request) {
+  OnSampleBattleEnd<PveFinishRequest>(server, [&server](const PveFinishRequest& request) {
     if (request.starNum > 0) {
       for (WorldMapLevel& level : DataWorldMap.m_pLevel_Data) {
         if (level.ctCloudId == DataWorldMap.selected.ctCloudId) level.isOccupied = true;
@@ -94,6 +94,8 @@ const SampleWorldPart kBattles([](LocalServer& server) {
 
 }  // namespace
 
+std::int64_t sampleBattle = 0;
+
 void AfterSamplePve(int pveType, std::function<void(const PveStartParam&, int)> over) {
   afterPve[pveType] = std::move(over);
 }
@@ -110,7 +112,7 @@ BattleStartReply MakeSampleBattle(const std::string& script) {
   field["script"] = nlohmann::json::parse(script.empty() ? kCourse : script);
   BattleStartReply reply;
   reply.battleJson.text = field.dump();
-  reply.battleJson.recordId = 1;
+  reply.battleJson.recordId = ++sampleBattle;
   reply.battleJson.battleBinPath = kBattleDataPath;
   reply.battleJson.battleBinMd5 = host::Md5(kBattleData);
   reply.enemyPlayer =

@@ -5,12 +5,15 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <type_traits>
+#include <utility>
 
 #include "game/battle/battle_loading.h"
 #include "game/battle/battle_units.h"
 #include "game/battle/data_battle.h"
+#include "host/net/local_server.h"
 
-class LocalServer;
+extern std::int64_t sampleBattle;  // counts them
 
 // What any start request is answered with. The script is a list as host/battle.h describes it; empty: a course that the
 // player wins after some seconds. Who quits or ends it by hand is faster.
@@ -18,6 +21,17 @@ BattleStartReply MakeSampleBattle(const std::string& script = "");
 // The same for a battle of heroes alone, of a BattlePvpType: the player's heroes by slot, and his rival's.
 BattleStartReply MakeSampleHeroBattle(int pvpType, const std::map<std::int64_t, std::int64_t>& own,
                                       const std::map<int, BattleHeroRecord>& rivals);
+// Answers the end of a battle, once for each that was begun here: the player sends it again when the answer is lost.
+template <class Finish>
+void OnSampleBattleEnd(LocalServer& server,
+                       std::type_identity_t<std::function<typename Finish::Reply(const Finish&)>> finish) {
+  server.On<Finish>([finish = std::move(finish), reply = typename Finish::Reply(),
+                     ended = std::int64_t{0}](const Finish& request) mutable {
+    if (std::exchange(ended, sampleBattle) != sampleBattle) reply = finish(request);
+    return reply;
+  });
+}
+
 // Who wants to know how the battles of a BattlePveType end: what was attacked, and with how many stars.
 void AfterSamplePve(int pveType, std::function<void(const PveStartParam& attacked, int stars)> over);
 // Gold for each star, which the server books as the player's client does.

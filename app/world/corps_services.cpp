@@ -4,9 +4,12 @@
 #include <algorithm>
 
 #include "app/world.h"
+#include "app/world/activities.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/tasks.h"
+#include "app/world/wars.h"
+#include "game/activity/activity_messages.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/corps/corps_messages.h"
@@ -268,16 +271,14 @@ CorpsActivityReply ListActivities(int type) {
     return {{artillery, invasion, Open(CORPS_ACTIVITY_TYPE::northBattlefield, 2)}};
   }
   const auto war = Open(CORPS_ACTIVITY_TYPE::corpsBattle, -20);
-  war->avaWar = MakeRef<AvaWarState>(
-      AvaWarState{.state = 4, .pointNum = 1, .applied = true, .matchResult = true, .isCombatant = true});
+  war->avaWar = MakeRef<AvaWarState>(DescribeSampleLegionWar());
   const auto maze = Open(CORPS_ACTIVITY_TYPE::maze, -2);
   maze->alliMaze = MakeRef<MazeState>(MazeState{.state = "RUNNING", .moveValue = 60, .atkValue = 20});
   maze->alliMaze->moveLastCd = sampleCorps.activitiesSince / 1000;
   const auto scrum = Open(CORPS_ACTIVITY_TYPE::corpsBattle4, -1);
-  scrum->scrumWar = MakeRef<ScrumWarActivityRecord>(ScrumWarActivityRecord{
-      .state = "FIGHTING", .applied = true, .matchResult = true, .combatant = true, .rank = 2, .energy = 40});
-  const auto cards = Open(CORPS_ACTIVITY_TYPE::tableWar, 0.5);
-  cards->tableWar = MakeRef<TableWarActivityRecord>(TableWarActivityRecord{.stage = 1});
+  scrum->scrumWar = MakeRef<ScrumWarActivityRecord>(DescribeSampleScrumWar());
+  const auto cards = Open(CORPS_ACTIVITY_TYPE::tableWar, -0.5);
+  cards->tableWar = sampleActivities.at(3801)->tableWar;
   return {{war, maze, scrum, cards}};
 }
 

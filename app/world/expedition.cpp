@@ -146,8 +146,8 @@ const SampleWorldPart kExpedition([](LocalServer& server) {
     expedition.form = request.form;
     return request.cfgId < kSoldierLevels ? MakeHeroTrial(request) : MakeSampleBattle();
   });
-  server.On<ExpeditionFinishRequest>(
-      [&server](const ExpeditionFinishRequest& request) { return Finish(server, request.req.battleStar); });
+  OnSampleBattleEnd<ExpeditionFinishRequest>(
+      server, [&server](const ExpeditionFinishRequest& request) { return Finish(server, request.req.battleStar); });
   server.On<ExpeditionSweepRequest>(
       [&server](const ExpeditionSweepRequest& request) { return ExpeditionAwardReply{Sweep(server, request.type)}; });
   server.On<ExpeditionStarRewardRequest>([&server](const ExpeditionStarRewardRequest& request) {

@@ -45,16 +45,14 @@ struct LegionWar {
 };
 LegionWar war;
 
-// Half a point a second for each point that a side holds in the battle.
-double GetScoreSpeed(bool isOwn) {
+int CountPoints(bool isOwn) {
   const std::int64_t id = isOwn ? sampleCorps.own : kOpponent;
-  const auto isHeld = [id](const auto& point) {
-    return point.second->occupier && point.second->occupier->alliId == id;
-  };
-  return war.stage == kBattle || war.stage == kFrenzy
-             ? static_cast<double>(std::ranges::count_if(war.points, isHeld)) * 0.5
-             : 0;
+  return static_cast<int>(std::ranges::count_if(
+      war.points, [id](const auto& point) { return point.second->occupier && point.second->occupier->alliId == id; }));
 }
+
+// Half a point a second for each point that a side holds in the battle.
+double GetScoreSpeed(bool isOwn) { return war.stage == kBattle || war.stage == kFrenzy ? 0.5 * CountPoints(isOwn) : 0; }
 
 // Before a side gains or loses a point, and before a stage ends: what has come in until now stays.
 void BankScores() {
@@ -200,15 +198,7 @@ void SetUpField(LocalServer& server) {
 PlayerSimpleRecord DescribeMember(const LocalServer& server, std::int64_t id) {
   if (id == server.player.id) return DescribeSamplePlayer(server);
   for (const auto& member : sampleCorps.alliances.at(sampleCorps.own).members) {
-    if (member->memberId != id) continue;
-    return {.playerId = id,
-            .name = member->memberName,
-            .level = member->level,
-            .nation = member->nation,
-            .power = member->power,
-            .alliId = sampleCorps.own,
-            .headIcon = member->headIcon,
-            .headFrame = member->headFrame};
+    if (member->memberId == id) return DescribeSampleMember(*member);
   }
   return {.playerId = id};
 }
@@ -346,7 +336,7 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
     war.fightingFor = request.pointId;
     return MakeSampleBattle();
   });
-  server.On<CorpsBattleFinishRequest>([&server](const CorpsBattleFinishRequest& request) {
+  OnSampleBattleEnd<CorpsBattleFinishRequest>(server, [&server](const CorpsBattleFinishRequest& request) {
     const auto point = war.points.find(war.fightingFor);
     CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
     if (request.starNum == 0 || point == war.points.end()) return BattleResultReply{};
@@ -363,3 +353,14 @@ const SampleWorldPart kLegionWar([](LocalServer& server) {
 });
 
 }  // namespace
+
+AvaWarState DescribeSampleLegionWar() {
+  if (war.points.empty()) SetUpField(server);
+  const bool isMatched = war.stage >= kPreparation;
+  return {.state = war.stage,
+          .pointNum = CountPoints(true),
+          .applied = war.isApply,
+          .matchResult = isMatched,
+          .isCombatant = isMatched,
+          .value = war.player.actValue.value_or(0)};
+}

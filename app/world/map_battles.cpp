@@ -48,12 +48,17 @@ void MakePeace(std::int64_t unitId) {
 
 // ---- What a victory brings ----
 
+Ref<ConfigRow> FindMonsterRow(const SLGUnitData& unit) {
+  const auto monster = FindMonster(unit);
+  if (!monster) return {};
+  const bool isRallied = unit.assembleMonster || unit.placementBoss;
+  return isRallied ? GetAssembleMonsterById(monster->cfgId) : GetMonsterById(monster->cfgId);
+}
+
 Award GetLoot(const SLGUnitData& unit, int attacks) {
   Award loot;
-  if (const auto monster = FindMonster(unit)) {
-    const bool isRallied = unit.assembleMonster || unit.placementBoss;
-    const auto row = isRallied ? GetAssembleMonsterById(monster->cfgId) : GetMonsterById(monster->cfgId);
-    auto rewards = SplitItemRewards(row ? row->strValue("reward") : "");
+  if (const auto row = FindMonsterRow(unit)) {
+    auto rewards = SplitItemRewards(row->strValue("reward"));
     for (ItemCount& reward : rewards) reward.count = reward.count.value_or(0) * attacks;
     AddSampleRewards(rewards, loot);
   } else if (unit.city) {
@@ -74,6 +79,7 @@ void ComeAgain(const SLGUnitData& unit) {
 
 // The beaten monster is gone, the beaten holder has left his place to the player's alliance.
 void Conquer(const SLGUnitData& beaten, double power) {
+  if (RaiseSampleBoss(beaten)) return;
   if (FindMonster(beaten)) {
     FinishSampleTask(beaten);
     if (beaten.monster || beaten.assembleMonster) ComeAgain(beaten);
@@ -101,19 +107,23 @@ void Conquer(const SLGUnitData& beaten, double power) {
 }
 
 // Who stands there, for the report.
-SampleFighter DescribeDefender(const SLGUnitData& unit) {
+SampleFighter DescribeDefender(const SLGUnitData& unit, bool isBeaten) {
   const auto deposit = FindDeposit(unit);
   const std::int64_t playerId = unit.city ? unit.city->pid : deposit && deposit->occupier ? deposit->occupier->pid : 0;
-  SampleFighter defender{.heroes = {{.modelId = 3001, .level = 10, .star = 1}}, .power = GetSampleDefence(unit)};
+  SampleFighter defender{.heroes = {{.modelId = 3001, .level = 10, .star = 1}},
+                         .power = GetSampleDefence(unit),
+                         .soldiers = 40,
+                         .lost = isBeaten ? 40 : 10};
   if (const auto player = GetSampleMap().FindPlayer(playerId)) {
     defender.player = *player;
     return defender;
   }
   const auto building = GetSLGKVKBuildingData(unit);
-  defender.player = {.playerId = -1, .isRobot = true};
+  defender.player = {.playerId = -1, .power = static_cast<std::int64_t>(defender.power), .isRobot = true};
   if (building && building->occupier) defender.player.alliId = building->occupier->alliId;
   if (unit.front) defender.player.alliId = unit.alliId;
-  defender.player.name = NameSampleAlliance(defender.player.alliId).leaderName;
+  const auto monster = FindMonsterRow(unit);
+  defender.player.name = monster ? monster->strValue("name") : NameSampleAlliance(defender.player.alliId).leaderName;
   return defender;
 }
 
@@ -148,7 +158,7 @@ void Decide(const SLGMarchData& march) {
     SampleFighter fighter = HurtSampleTroop(**own, isWon ? 0.3 * defence / std::max(power, 1.0) : 1);
     server.Push(SLGOutcomePush{.monsterBattleEnd = SLGBattleResult{.marchId = (*own)->id, .result = result}});
     BringSampleAward(server, loot);
-    ReportSampleBattle(*unit, fighter, DescribeDefender(*unit), isWon, errand.energy, loot);
+    ReportSampleBattle(*unit, fighter, DescribeDefender(*unit, isWon), isWon, errand.energy, loot);
   }
   if (isWon) Conquer(*GetSampleMap().FindUnit(unit->id), power);
   const bool isHeld = isWon && (unit->box || unit->front || GetSLGKVKBuildingData(*unit));

@@ -37,12 +37,6 @@ SLGOccupyTimeReply TellHolders() {
   return {{row(kIronWolves, 5'400), row(kNorthernGuard, 12'600)}};
 }
 
-// The boss of the north, against which one rally follows the other until the player has enough.
-SLGPosReply EndRallies(const SLGQuitAutoAssembleRequest& request) {
-  if (const auto boss = FindSampleActivity(request.activityId, &ActivityRecord::mapBoss2)) boss->autoRally.reset();
-  return {};
-}
-
 // ---- The search ----
 
 bool IsWanted(const SLGUnitData& unit, const SLGSearchRequest& request) {
@@ -80,7 +74,6 @@ const SampleWorldPart kPlaces([](LocalServer& server) {
     RecallSampleMarch(request.marchId);
     return EmptyReply();
   });
-  server.On<SLGQuitAutoAssembleRequest>(EndRallies);
   server.On<SLGSearchRequest>(Search);
   server.On<SLGReinforceRequest>([](const SLGReinforceRequest& request) {
     const auto held = GetSampleMap().FindUnit(request.objId);

@@ -206,3 +206,9 @@ void ProtectSampleCity(LocalServer& server, std::int64_t seconds) {
   shielded.city->protecting = ServerTiming{host::clocks.serverTime, seconds};
   SetSampleUnit(std::move(shielded));
 }
+
+void PaySampleEnergy(int points) {
+  if (points == 0) return;
+  AddSampleEnergy(-points);
+  server.Push(SLGReportsPush{.energy = GetSampleEnergy()});
+}

@@ -38,3 +38,4 @@ const std::map<int, SLGAssemblePower>& GetSampleRallyRules();  // of the player'
 
 SLGEnergy GetSampleEnergy();  // that he has for the maps: a point comes back each minute
 void AddSampleEnergy(int points);
+void PaySampleEnergy(int points);  // and the client hears what is left

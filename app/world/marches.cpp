@@ -109,6 +109,7 @@ void SendSampleMarchHome(SLGMarchData march, const std::string& result) {
 void RecallSampleMarch(std::int64_t marchId) {
   const auto march = GetSampleMap().FindMarch(marchId);
   if (!march) return;
+  if (march->action == SLGAtkType::rally) GoOnSampleRallies(false);
   if (march->battling) BreakOffSampleBattle(*march);
   if (march->garrisoning) return LeaveSamplePlace(*march);
   DismissSampleRally(*march, march->battling ? "retreat" : "");

@@ -39,12 +39,15 @@ void DeliverSampleLoad(std::int64_t marchId);      // is home
 
 std::vector<Ref<const SLGUnitData>> FindSampleAllies();  // the cities of the player's alliance, the nearest first
 
-void CallSampleRally(const SLGMarchData& march, const SLGRallySettings& settings);  // allies will join it
+void CallSampleRally(std::int64_t rallyId, const SLGRallySettings& settings);  // allies will join it
 void JoinSampleRally(std::int64_t marchId, std::int64_t rallyId);
 std::vector<Ref<const SLGMarchData>> GetSampleRally(const SLGMarchData& march);  // itself, and those that go with it
 void FollowSampleRally(const SLGMarchData& march);  // who has joined waits for the rest; then all set out
 void DismissSampleRally(const SLGMarchData& march, const std::string& result = "");  // it and its members go home
-bool TakeSampleJoinReward();  // for a victory in an ally's rally; there are only so many
+void PlanSampleRallies(int count);                // one after the other, against a boss that grows
+bool GoOnSampleRallies(bool canMarch);            // whether the troop that is home again sets out for the next one
+bool RaiseSampleBoss(const SLGUnitData& beaten);  // false for another monster, which is gone
+bool TakeSampleJoinReward();                      // for a victory in an ally's rally; there are only so many
 // Whoever belongs into the lists of rallies and attacks has changed there, or is gone.
 void TellSampleMilitary(std::int64_t marchId);
 void IntroduceSamplePlayer(SLGPeople& people, std::int64_t playerId);  // to those who hear of his march

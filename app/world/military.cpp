@@ -63,7 +63,9 @@ void Join(const SLGUnitData& ally, std::int64_t rallyId) {
   const auto rally = GetSampleMap().FindMarch(rallyId);
   if (!rally || !rally->assembling) return;
   SLGMarchData march = MakeMarch(ally, SLGAtkType::join, rally->line.front());
-  march.walking = WalkInTime(march, std::max<std::int64_t>(1, rally->assembling->timing.duration / 3));
+  const ServerTiming& timing = rally->assembling->timing;
+  const auto left = static_cast<std::int64_t>(timing.EndTime()) - host::clocks.serverTime / 1000;
+  march.walking = WalkInTime(march, std::max<std::int64_t>(1, std::min(timing.duration / 3, left / 2)));
   JoinSampleRally(march.id, rallyId);
   SetSampleMarch(std::move(march));
 }
@@ -232,14 +234,16 @@ std::vector<Ref<const SLGMarchData>> GetSampleRally(const SLGMarchData& march) {
   return members;
 }
 
-void CallSampleRally(const SLGMarchData& march, const SLGRallySettings& settings) {
-  constexpr std::size_t kMost = 3;
-  constexpr double kApart = 5;  // seconds
+void CallSampleRally(std::int64_t rallyId, const SLGRallySettings& settings) {
+  constexpr std::size_t kMost = 4;  // with the leader
+  constexpr double kApart = 5;      // seconds
   if (settings.openPower && static_cast<double>(settings.power) > kAllyPower) return;
-  const auto allies = FindIdleAllies();
-  for (std::size_t i = 0; i < std::min(allies.size(), kMost); ++i) {
-    server.After(kApart * static_cast<double>(i + 1), [ally = allies[i], id = march.id] { Join(*ally, id); });
-  }
+  server.After(kApart, [=] {
+    const auto rally = GetSampleMap().FindMarch(rallyId);
+    if (!rally || !rally->assembling || GetSampleRally(*rally).size() >= kMost) return;
+    if (const auto allies = FindIdleAllies(); !allies.empty()) Join(*allies.front(), rallyId);
+    CallSampleRally(rallyId, settings);
+  });
 }
 
 void FollowSampleRally(const SLGMarchData& march) {

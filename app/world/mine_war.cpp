@@ -152,7 +152,7 @@ void ServeFights(LocalServer& server) {
     battle->enemyPlayer = mine->occupier->player.player;
     return OreStartReply{battle};
   });
-  server.On<OreFinishRequest>([&server](const OreFinishRequest& request) {
+  OnSampleBattleEnd<OreFinishRequest>(server, [&server](const OreFinishRequest& request) {
     --war.challenges.remain;
     CountSampleWarTask(kTasks, war.tasks, kWarAttacks, 1);
     const auto mine = FindMine(war.fight.type, war.fight.id);

@@ -58,12 +58,12 @@ void TellPoint(LocalServer& server, int point) {
 // False when there isn't as much.
 bool SpendEnergy(std::int64_t cost) {
   ScrumWarEnergyRecord& energy = *war.player.energy;
-  const std::int64_t now = ServerSeconds();
-  const auto held =
-      energy.count + static_cast<std::int64_t>(static_cast<double>(now - energy.refreshedAt) / 60 * energy.speed);
-  if (held < cost) return false;
-  energy.count = held - cost;
-  energy.refreshedAt = now;
+  const double secondsEach = 60 / energy.speed;
+  const auto back = static_cast<std::int64_t>(static_cast<double>(ServerSeconds() - energy.refreshedAt) / secondsEach);
+  energy.count += back;
+  energy.refreshedAt += static_cast<std::int64_t>(static_cast<double>(back) * secondsEach);
+  if (energy.count < cost) return false;
+  energy.count -= cost;
   return true;
 }
 
@@ -202,7 +202,7 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
     reply.nation = isHeld ? std::max(reply.enemyPlayer->nation, 1) : 2;
     return reply;
   });
-  server.On<ScrumWarOverRequest>([&server](const ScrumWarOverRequest& request) {
+  OnSampleBattleEnd<ScrumWarOverRequest>(server, [&server](const ScrumWarOverRequest& request) {
     constexpr std::int64_t kVictory = 50;
     const auto point = war.points.find(war.attack.pointId);
     if (point == war.points.end()) return ScrumWarOverReply{};
@@ -256,3 +256,19 @@ const SampleWorldPart kScrumWar([](LocalServer& server) {
 });
 
 }  // namespace
+
+ScrumWarActivityRecord DescribeSampleScrumWar() {
+  if (war.points.empty()) SetUp(server);
+  ScrumWarActivityRecord state = *sampleActivities.at(kActivity)->scrumWar;
+  state.state = state.timing.EndSecond() > ServerSeconds() ? "FIGHTING" : "FINISHED";
+  const auto alliances = DescribeAlliances();
+  const auto own =
+      std::ranges::find(alliances, sampleCorps.own, [](const auto& side) { return side->alliance.alliId; });
+  state.rank = 1;
+  for (const auto& other : alliances) {
+    if (own != alliances.end() && other->score > (*own)->score) ++state.rank;
+  }
+  SpendEnergy(0);  // counts it anew
+  state.energy = static_cast<double>(war.player.energy->count);
+  return state;
+}

@@ -157,7 +157,8 @@ const SampleWorldPart kSeason([](LocalServer& server) {
     return EmptyReply();
   });
   server.On<PvpStartRequest>([](const PvpStartRequest& request) { return Start(request.fightBackId); });
-  server.On<PvpFinishRequest>([&server](const PvpFinishRequest& request) { return Finish(server, request); });
+  OnSampleBattleEnd<PvpFinishRequest>(server,
+                                      [&server](const PvpFinishRequest& request) { return Finish(server, request); });
 });
 
 }  // namespace

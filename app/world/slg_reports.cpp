@@ -40,9 +40,11 @@ SLGReportMarch MakeMarch(const SampleFighter& fighter) {
     march.hero[++slot] = {.modelId = hero.modelId, .level = hero.level, .star = hero.star, .maxHp = 3'000};
   }
   if (fighter.soldiers > 0) {
-    const double sent = fighter.soldiers;
-    march.army[1] = {
-        .ctArmyId = 110101, .nation = fighter.player.nation, .techLevel = 3, .count = sent, .maxCount = sent};
+    march.army[1] = {.ctArmyId = 110101,
+                     .nation = fighter.player.nation,
+                     .techLevel = 3,
+                     .count = static_cast<double>(fighter.soldiers - fighter.lost),
+                     .maxCount = static_cast<double>(fighter.soldiers)};
   }
   return march;
 }

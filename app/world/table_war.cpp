@@ -166,8 +166,8 @@ const SampleWorldPart kTableWar([](LocalServer& server) {
     }
     return reply;
   });
-  server.On<CorpsCardFinishRequest>(
-      [&server](const CorpsCardFinishRequest& request) { return Finish(server, request.request.starNum); });
+  OnSampleBattleEnd<CorpsCardFinishRequest>(
+      server, [&server](const CorpsCardFinishRequest& request) { return Finish(server, request.request.starNum); });
 });
 
 }  // namespace

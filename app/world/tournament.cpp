@@ -44,6 +44,7 @@ TopArenaRecord& Arena(const Tournament& tournament) { return *sampleActivities.a
 
 PlayerCardRecord DescribeEntrant(const LocalServer& server, std::int64_t id) {
   static constexpr const char* kNames[] = {"Reed", "Ito", "Novak", "Lund", "Costa", "Haddad", "Moreau", "Weber"};
+  static constexpr const char* kRanks[] = {"Marshal ", "Colonel ", "Captain "};
   if (id == server.player.id) {
     return {MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
                                                            .name = server.player.name.value_or(""),
@@ -54,13 +55,12 @@ PlayerCardRecord DescribeEntrant(const LocalServer& server, std::int64_t id) {
             {}};
   }
   const std::int64_t number = id - kRivals;
-  return {MakeRef<PlayerSimpleRecord>(
-              PlayerSimpleRecord{.playerId = id,
-                                 .name = std::string(number < 8 ? "Marshal " : "Colonel ") + kNames[number % 8],
-                                 .level = static_cast<int>(10 + number % 8),
-                                 .nation = static_cast<int>(1 + number % 7),
-                                 .power = 8'000 + 400 * (number % 8),
-                                 .serverId = 1 + number % 3}),
+  return {MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id,
+                                                         .name = std::string(kRanks[number / 8]) + kNames[number % 8],
+                                                         .level = static_cast<int>(10 + number % 8),
+                                                         .nation = static_cast<int>(1 + number % 7),
+                                                         .power = 8'000 + 400 * (number % 8),
+                                                         .serverId = 1 + number % 3}),
           {}};
 }
 
@@ -135,6 +135,10 @@ void ShowStage(const LocalServer& server, const Tournament& tournament) {
   TopArenaRecord& arena = Arena(tournament);
   arena.stage = kStages[tournament.stage];
   arena.selfHighStage = kStages[tournament.reached];
+  TopPvpMassStat& own = arena.mass.at(*server.player.id).massStat;
+  own.winCount = static_cast<int>(std::ranges::count_if(
+      arena.massOpponent, [](const auto& entry) { return entry.second.form->win.value_or(false); }));
+  own.battleStar = 3 * own.winCount;
   if (tournament.stage >= kGroupQuarter) {
     std::vector<std::int64_t> others;
     for (std::int64_t i = 8; i < kEntrants; ++i) others.push_back(kRivals + i);

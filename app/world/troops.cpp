@@ -175,10 +175,11 @@ SLGMarchReply SendSampleTroop(const SLGMarchRequest& request) {
   SampleErrand& errand = errands[march.id] = {.attacks = request.monster ? std::max(1, request.monster->count) : 1};
   errand.energy = GetEnergyCost(march) * errand.attacks;
   errand.load = GetSLGTeamHeroGatherViewData(request.troopId).total;  // counted as the client does
-  if (errand.energy > 0) {
-    AddSampleEnergy(-errand.energy);
-    server.Push(SLGReportsPush{.energy = GetSampleEnergy()});
+  if (request.assemble && request.assemble->rallyCount) {
+    errand.next = request;
+    PlanSampleRallies(*request.assemble->rallyCount);
   }
+  PaySampleEnergy(errand.energy);
   ChangeBarracks(troop->second, Lend);
   troop->second.marchId = march.id;
   if (request.action == SLGAtkType::rally) {
@@ -189,7 +190,7 @@ SLGMarchReply SendSampleTroop(const SLGMarchRequest& request) {
   }
   if (request.joinRally) JoinSampleRally(march.id, request.joinRally->marchId);
   SetSampleMarch(march);
-  if (request.action == SLGAtkType::rally) CallSampleRally(march, request.assemble.value_or(SLGRallySettings()));
+  if (request.action == SLGAtkType::rally) CallSampleRally(march.id, request.assemble.value_or(SLGRallySettings()));
   return reply;
 }
 
@@ -211,12 +212,14 @@ void WelcomeSampleTroop(std::int64_t marchId) {
   SLGTroopData* troop = FindTroop(marchId);
   if (!troop) return;
   ChangeBarracks(*troop, TakeBack);
+  const auto next = GetSampleErrand(marchId).next;
   errands.erase(marchId);
   troop->marchId = 0;
   const bool isHurt = troop->treating && std::ranges::any_of(troop->treating->heroes,
                                                              [](const auto& entry) { return entry.second.isBadly; });
   troop->state = isHurt ? SLGTroopState::treating : SLGTroopState::idling;
   server.Push(SLGTroopsPush{.troop = {MakeRef<SLGTroopData>(*troop)}, .removed = std::vector{marchId}});
+  if (next && GoOnSampleRallies(!isHurt)) server.After(1, [next] { SendSampleTroop(*next); });
 }
 
 SampleFighter HurtSampleTroop(const SLGMarchData& march, double share) {

@@ -18,7 +18,8 @@ SLGMarchReply SendSampleTroop(const SLGMarchRequest& request);  // or tells how 
 // What a troop was sent out with.
 struct SampleErrand {
   int attacks = 1, energy = 0;
-  double load = 0;  // that its soldiers can carry
+  double load = 0;                      // that its soldiers can carry
+  std::optional<SLGMarchRequest> next;  // when it is home again
 };
 SampleErrand GetSampleErrand(std::int64_t marchId);
 

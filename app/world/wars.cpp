@@ -26,6 +26,17 @@ PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server) {
           .headIcon = {kDefaultHead}};
 }
 
+PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member) {
+  return {.playerId = member.memberId,
+          .name = member.memberName,
+          .level = member.level,
+          .nation = member.nation,
+          .power = member.power,
+          .alliId = GetSampleAllianceId(),
+          .headIcon = member.headIcon,
+          .headFrame = member.headFrame};
+}
+
 void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports) {
   static std::int64_t lastId = 0;
   BattleReportRecord report{.reportId = ++lastId,

@@ -5,13 +5,16 @@
 #include <map>
 #include <vector>
 
+#include "game/activity/event_records.h"
 #include "game/battle/battle_reports.h"
 
 class LocalServer;
+struct AllianceMemberRecord;
 struct Award;
 struct TaskRecord;
 
 PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server);
+PlayerSimpleRecord DescribeSampleMember(const AllianceMemberRecord& member);  // another one of his alliance
 
 // An attack of the player's, with his heroes by camp. The latest report stands first.
 struct SampleFight {
@@ -20,6 +23,10 @@ struct SampleFight {
   std::map<std::int64_t, std::int64_t> heroes;
 };
 void ReportSampleFight(const LocalServer& server, const SampleFight& fight, std::vector<BattleReportRecord>& reports);
+
+// How the wars stand, as the alliance's list of activities tells it.
+AvaWarState DescribeSampleLegionWar();
+ScrumWarActivityRecord DescribeSampleScrumWar();
 
 enum SampleWarTaskType { kWarAttacks = 9, kWarPlunder = 10, kWarDestroy = 31 };
 using SampleWarTasks = std::vector<Ref<TaskRecord>>;

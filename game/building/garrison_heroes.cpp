@@ -6,6 +6,7 @@
 #include <tuple>
 
 #include "game/building/data_building.h"
+#include "game/common/descending.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/hero_stats.h"
 #include "game/player/config_models.h"
@@ -25,7 +26,8 @@ std::vector<GarrisonCandidate> GetGarrisonCandidates(std::int64_t modelId) {
                           GetHeroFightValue(row, hero->level, hero->star, hero->stage, hero)});
   }
   std::ranges::stable_sort(candidates, {}, [](const GarrisonCandidate& candidate) {
-    return std::tuple(-candidate.bonus, -candidate.quality, -candidate.fight, -candidate.hero->modelId);
+    return std::tuple(Descending(candidate.bonus), Descending(candidate.quality), Descending(candidate.fight),
+                      Descending(candidate.hero->modelId));
   });
   return candidates;
 }

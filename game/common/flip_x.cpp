@@ -3,6 +3,7 @@
 #include "game/common/localization.h"
 #include "host/config_table.h"
 #include "host/platform.h"
+#include "host/ui/window.h"
 
 bool Is_FlipX = false;
 
@@ -23,7 +24,36 @@ void AdaptAlignment(const Ref<Node>& label, bool mirrored, bool skip) {
   label->setHAlignment(mirrored && code != 1 ? 2 - code : code);
 }
 
+constexpr char kUpright[] = "keepsUpright";
+
+// From the window down, each negative scale mirrors once, and so do letters that run from right to left.
+void TurnUpright(const Ref<Node>& node, bool isMirrored) {
+  if (!node->isVisible()) return;
+  bool isMirroredHere = isMirrored != (node->getScaleX() < 0);
+  const bool isText = node->IsLabel() && !node->getString().empty();
+  if (isText ? isMirroredHere != node->IsRightToLeft() : isMirroredHere && node->GetField<bool>(kUpright)) {
+    const double scale = Remember(node, "originScaleX", node->getScaleX());
+    const Point anchor = Remember(node, "originAnchorPoint", node->getAnchorPoint());
+    node->setScaleX(-node->getScaleX());
+    if (isText && (anchor.x == 0 || anchor.x == 1)) {
+      const bool isTurned = (scale < 0) != (node->getScaleX() < 0);
+      node->setAnchorPoint({isTurned ? 1 - anchor.x : anchor.x, anchor.y});
+    }
+    isMirroredHere = !isMirroredHere;
+  }
+  for (const Ref<Node>& child : node->getChildren()) TurnUpright(child, isMirroredHere);
+}
+
 }  // namespace
+
+void TurnUpright() {
+  if (!Is_FlipX) return;
+  for (const auto& window : WindowManager.GetCurrentWindowManager().InOpeningOrder()) TurnUpright(window, false);
+}
+
+void KeepUpright(const Ref<Node>& picture) {
+  if (Is_FlipX) picture->SetField(kUpright, true);
+}
 
 void UpdateIsFlipX() {
   const std::string code = GetLanguageCode();

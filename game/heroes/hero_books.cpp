@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <unordered_set>
 
+#include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/record_list.h"
@@ -48,7 +49,7 @@ std::vector<Ref<ConfigRow>> GetShownBooks() {
   }
   std::ranges::sort(books, {}, [](const auto& row) {
     const std::int64_t modelId = row->intValue("hero_id");
-    return std::pair(-GetHeroCfgById(modelId)->intValue("quality"), modelId);
+    return std::pair(Descending(GetHeroCfgById(modelId)->intValue("quality")), modelId);
   });
   return books;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/texture_pool.h"
 #include "game/heroes/data_hero.h"
@@ -101,6 +102,7 @@ void ShowHeroHeadIcon(const Ref<Node>& node, const HeroIconParam& param) {
   const auto model = Begin(node, param);
   if (!model) return;
   node->At("head_card_icon")->changeTextureName(SquareHead(*param.heroModelId));
+  KeepUpright(node->At("head_card_icon"));
   if (param.isGrey) node->setSkin("ordinary_unlocked");
   ShowFrame(node, "frame_bottom", *model, param, param.isGrey);
   SetSkinIfThere(node, "level_label_anim", GetHeroQualitySkinName(GetQuality(*model)));
@@ -136,6 +138,7 @@ void ShowHeroSimpleHeadIcon(const Ref<Node>& node, const HeroIconParam& param) {
   const auto model = Begin(node, param);
   if (!model) return;
   node->At("head_card_icon")->changeTextureName(SquareHead(*param.heroModelId));
+  KeepUpright(node->At("head_card_icon"));
   ShowFrame(node, "frame_bottom", *model, param, false);
   UpdateWeaponIcon(param.weaponLvl, node->Find("plus_lv_anim"));
 }

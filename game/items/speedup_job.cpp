@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "game/building/speedup_requests.h"
+#include "game/common/descending.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/hero_symbiosis.h"
 #include "game/items/windows/window_301_item_speedup.h"
@@ -115,7 +116,7 @@ void ChooseSpeedupItems(std::vector<SpeedupItem>& items, int type, std::int64_t 
   }
   if (order.empty()) return;
   std::ranges::stable_sort(order, {}, [&](const SpeedupItem* item) {
-    return std::tuple(-item->row->intValue("item_para3"), item->row->strValue("item_type") != own,
+    return std::tuple(Descending(item->row->intValue("item_para3")), item->row->strValue("item_type") != own,
                       item->row->intValue("item_rank"));
   });
   for (SpeedupItem* item : order) {

@@ -5,6 +5,7 @@
 #include "game/battle/data_battle.h"
 #include "game/battle/formation_start.h"
 #include "game/battle/windows/window_911_battle_result.h"
+#include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -183,7 +184,8 @@ void UpdateRecordList(const std::vector<Ref<TRBMineRecord>>& recordList) {
     gOreData.allLogList.push_back(record);
   }
   for (auto* list : {&gOreData.attackLogList, &gOreData.gatherLogList}) {
-    std::ranges::sort(*list, {}, [](const auto& record) { return std::tuple(-record->recordAt, record->recordId); });
+    std::ranges::sort(*list, {},
+                      [](const auto& record) { return std::tuple(Descending(record->recordAt), record->recordId); });
   }
 }
 

@@ -26,7 +26,7 @@ constexpr int UnitMaxSize = 7;  // cards
 }  // namespace
 
 void ArmyPickerWindow::InitUI() {
-  InitPopup("popup_assembly_area_ordinary.ani", Size{522, 322});
+  InitModal("popup_assembly_area_ordinary.ani", Size{522, 322});
   const auto at = [this](int index) { return armies_[static_cast<std::size_t>(index)]; };
   list_ = CreateList(root->At("slider"),
                      {.count = [this] { return Count(armies_); },

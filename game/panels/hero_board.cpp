@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
+#include "game/common/descending.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/warnings.h"
@@ -141,7 +142,7 @@ void HeroBoard::ListHeroes() {
     entries_.push_back(std::move(entry));
   }
   std::ranges::stable_sort(entries_, {}, [](const Entry& entry) {
-    return std::tuple(-entry.state, entry.slot, -entry.fight, -entry.hero->modelId);
+    return std::tuple(-entry.state, entry.slot, Descending(entry.fight), Descending(entry.hero->modelId));
   });
 }
 

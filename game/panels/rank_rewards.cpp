@@ -56,7 +56,7 @@ RankTier DescribeRankTier(const Ref<ConfigRow>& row) {
 }
 
 void RankRewardPopup::Install(WindowBase& window, double rowHeight) {
-  window.InitPopup("ranking_list_popup_common1_reward_show.ani");
+  window.InitModal("ranking_list_popup_common1_reward_show.ani");
   root_ = window.root;
   root_->At("title/title_label")->setString(tr("loc_rank_reward"));
   root_->At("tips_label")->setString("");

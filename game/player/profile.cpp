@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "game/corps_battle4/data_corps_battle4.h"
+#include "game/corps_card/data_corps_card.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/player/data_player.h"
 #include "game/player/windows/window_901_playerInfo_main.h"
@@ -100,14 +101,17 @@ void RequestVisitOtherCity(std::int64_t playerId, std::optional<int> windowId, c
 }
 
 void LeaveVisitedCity() {
-  // A city that was inspected in the scrum war lies on its map. Should the map not come, the next tap leads home.
-  const bool isOfWar = gPlayerData.otherPlayerInfo && !gPlayerData.otherPlayerInfo->requestedId;
+  constexpr int kTableWar = 1110;
+  const bool isOfScrumWar = gPlayerData.otherPlayerInfo && !gPlayerData.otherPlayerInfo->requestedId;
+  const auto window = std::exchange(gPlayerData.visitBackOpenWindowId, {});
   gPlayerData.otherPlayerInfo = nullptr;
   gPlayerData.otherSkinName.clear();
-  if (isOfWar) return gCorpsBattle4Data.EnterCorpBattle4Map(GetScrumWarRegion());
+  // What was scouted in a war lies on its map. Should that not come, the next tap leads home.
+  if (isOfScrumWar) return gCorpsBattle4Data.EnterCorpBattle4Map(GetScrumWarRegion());
+  if (window == kTableWar) return OpenCorpsCardScene();
   event_cache_script back;
   back.m_Event = EVENT_TYPE::e_event_type_visit_back_open_window;
-  back.tableAddress = GetAddressFromTable(VisitBackParam{std::exchange(gPlayerData.visitBackOpenWindowId, {})});
+  back.tableAddress = GetAddressFromTable(VisitBackParam{window});
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, back);
 }
 

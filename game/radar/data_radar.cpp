@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -66,7 +67,7 @@ void ArdarUpdateUnitDetailsBubble(const Ref<RadarUnitDetails>& unit) {
 std::vector<Ref<RadarUnitDetails>> ArdarGetUnitDetails() {
   std::vector<Ref<RadarUnitDetails>> units;
   for (const auto& [key, unit] : gRadarData.unitDetails) units.push_back(unit);
-  std::ranges::sort(units, {}, [](const auto& unit) { return std::tuple(-unit->type, unit->cfgId); });
+  std::ranges::sort(units, {}, [](const auto& unit) { return std::tuple(Descending(unit->type), unit->cfgId); });
   return units;
 }
 

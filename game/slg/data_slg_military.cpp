@@ -3,6 +3,7 @@
 #include <cmath>
 #include <tuple>
 
+#include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/record_list.h"
@@ -40,7 +41,7 @@ std::vector<SLGMilitaryEntry> GetRallies() {
     rallies.push_back(MakeEntry(military, march.walking ? kOnItsWay : kGathering));
   }
   std::ranges::stable_sort(rallies, {}, [](const SLGMilitaryEntry& entry) {
-    return std::tuple(-entry.military->joinNum, entry.military->endTime);
+    return std::tuple(Descending(entry.military->joinNum), entry.military->endTime);
   });
   return rallies;
 }

@@ -206,6 +206,7 @@ void InstallCallbacks() {
     gPlayerData.closeWindowId = id;
     PostEvent(EVENT_TYPE::e_event_type_close_resource_bar_window);
   };
+  handler.callbackOnFrameEnd = [] { TurnUpright(); };
   handler.callbackOnTopWindow = [](int id) {
     gPlayerData.updateMaxZorderWindowId = id;
     PostEvent(EVENT_TYPE::e_event_type_update_max_zorder_window);

@@ -249,7 +249,7 @@ int LocalServer::CountSent(std::string_view message) const {
 LocalServer::Answer LocalServer::Handle(const ServerRequest& request) {
   const auto found = rules_.find(request.message);
   if (found == rules_.end()) return {Answer::kReply, host::kNobodyAnswers, {}};
-  const Rule rule = found->second;
+  const Rule& rule = found->second;
   switch (rule.kind) {
     case Rule::kRefuse: return {Answer::kRefused, rule.code, {}};
     case Rule::kLose: return {Answer::kNone, 0, {}};
@@ -257,7 +257,11 @@ LocalServer::Answer LocalServer::Handle(const ServerRequest& request) {
     case Rule::kAnswer: break;
   }
   Answer answer{Answer::kReply, 0, {}};
-  const bool answered =
-      host::Guarded("server handler of " + request.message, [&] { answer.bytes = rule.answer(request.bytes); });
+  // A handler may bring another one for its message; it stays whole until it is through, and remembers what it has
+  // done.
+  auto running = rules_.extract(found);
+  const bool answered = host::Guarded("server handler of " + request.message,
+                                      [&] { answer.bytes = running.mapped().answer(request.bytes); });
+  rules_.insert(std::move(running));
   return answered ? answer : Answer{Answer::kRefused, 500, {}};
 }

@@ -15,9 +15,11 @@
 //        "fight_btn":    {"button": "zhandou", "in": {"state_anim": ["challenge"]}},
 //        "lock_label":   {"notIn": {"": ["truce"]}}}}}
 //
-// "in" and "notIn" tell in which looks of another node, named by its path ("": the layout itself), this one shows. A
-// look is the node's skin or, while it has none, the animation last played. Until somebody gives it one, all shows. A
-// named node exists from the start; all other nodes are made when they are asked for by At. The first animation of a
+// "in" and "notIn" tell in which looks of another node, named by its path ("": the layout itself), this one shows.
+// Looks are that node's skins or, where it has animations of that name, the animation last chosen. Until somebody gives
+// it a look, all shows.
+//
+// A named node exists from the start; all other nodes are made when they are asked for by At. The first animation of a
 // file starts when the file is loaded. Positions count from where the layout stands.
 #pragma once
 

@@ -273,9 +273,11 @@ bool Node::AskLooks() const {
   if (!layout) return true;
   for (const auto& [path, looks, shows] : look_->facts->shownIn) {
     const Node* wearer = layout->Below(path);
-    const Look* worn = wearer ? wearer->look_.get() : nullptr;
-    if (!worn || (worn->skin.empty() && !worn->isChosen)) continue;
-    const std::string& look = worn->skin.empty() ? worn->animation : worn->skin;
+    if (!wearer || !wearer->look_) continue;
+    const Look& worn = *wearer->look_;
+    const bool isAnimation = wearer->hasAnimation(looks.front());
+    if (isAnimation ? !worn.isChosen : worn.skin.empty()) continue;
+    const std::string& look = isAnimation ? worn.animation : worn.skin;
     if ((std::find(looks.begin(), looks.end(), look) != looks.end()) != shows) return false;
   }
   return true;

@@ -69,6 +69,11 @@ void WindowBase::InitPopup(const std::string& file, std::optional<Size> box) {
   SetClickBoundBoxSizeCenter(box.value_or(root->getContentSize()));
 }
 
+void WindowBase::InitModal(const std::string& file, std::optional<Size> box) {
+  InitPopup(file, box);
+  SetNeedMask(true);
+}
+
 void WindowBase::InitScreen(const std::string& file) {
   SetZOrderLayer(1);
   AlignCenter();

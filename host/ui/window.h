@@ -60,8 +60,11 @@ class WindowBase : public Node {
   // What most pop-ups are: a layout in the middle of the screen, closed by a touch beside its box. Without a box the
   // layout's own size counts.
   void InitPopup(const std::string& file, std::optional<Size> box = {});
-  void InitScreen(const std::string& file);  // a layout that fills the screen
-  void SetZOrderLayer(int layer);            // 1 windows, 2 tips and guides, 10 second tip, 11 dialogs, 20 skip-guide
+  // The same in front of a dimmed screen.
+  void InitModal(const std::string& file, std::optional<Size> box = {});
+  // What covers the screen, or lies before it until one of its own buttons closes it: a touch beside them goes nowhere.
+  void InitScreen(const std::string& file);
+  void SetZOrderLayer(int layer);  // 1 windows, 2 tips and guides, 10 second tip, 11 dialogs, 20 skip-guide
   int GetZOrderLayer() const { return zOrderLayer_; }
   void AlignCenter();
   // Calls back, then closes, unless the callback has opened this very window again: the answer to one question may lead

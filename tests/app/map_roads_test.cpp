@@ -41,8 +41,16 @@ struct MapRoadsTest : SampleGameTest {
   std::string Send(const std::string& order, std::int64_t unitId) {
     Order(order, unitId);
     EXPECT_NE(ListTroop().marchId, 0) << order;
+    Do("scene 2");
     for (int minutes = 0; minutes < 20 && ListTroop().marchId != 0; ++minutes) Do("wait 60");
+    Do("scene 15");
     return Do("reports");
+  }
+  // Time goes on while the player is at home.
+  void WaitInCity(int seconds) {
+    Do("scene 2");
+    Do("wait " + ToText(seconds));
+    Do("scene 15");
   }
   static SLGTroopData ListTroop() { return *gSLGData.troop.at(1); }
   static double GetGold() { return DataPlayer.GetResourceByType(kGold); }
@@ -109,16 +117,30 @@ TEST_F(MapRoadsTest, ARallyWaitsForTheAlliesAndSetsOut) {
   Do("wait 1");
   EXPECT_EQ(ListTroop().marchId, 0);
   EXPECT_FALSE(GetSLGMilitaryByMarchId(rallyId));
-  Do("wait 600");  // the allies are at home again
+  WaitInCity(600);  // the allies are at home again
 
   call();
   EXPECT_EQ(ListTroop().state, SLGTroopState::assembling);
   Do("wait 250");
   EXPECT_EQ(ListTroop().state, SLGTroopState::marching);
-  Do("wait 900");
+  WaitInCity(900);
   EXPECT_EQ(ListTroop().marchId, 0);
   EXPECT_NE(Do("reports").find("gve, attack won (new)"), std::string::npos);
   EXPECT_FALSE(GetSampleMap().FindUnit(fortress));
+}
+
+TEST_F(MapRoadsTest, RalliesFollowEachOtherUntilThePlayerHasEnough) {
+  const std::int64_t boss =
+      Find([](const SLGUnitData& unit) { return unit.placementBoss && unit.placementBoss->cfgId == 103; });
+  Do("place tip " + ToText(boss));
+  for (const char* line : {"tap jijie", "tap confirm", "wait 1", "tap go"}) Do(line);
+  WaitInCity(450);
+  EXPECT_EQ(ListTroop().state, SLGTroopState::assembling) << "the second one gathers";
+  EXPECT_NE(Do("place tip " + ToText(boss)).find("Left: 3"), std::string::npos);
+  Do("tap jijie");
+  RequestSLGRetreat(ListTroop().marchId, 0, true);
+  Do("wait 3");
+  EXPECT_EQ(ListTroop().marchId, 0);
 }
 
 TEST_F(MapRoadsTest, AChosenTroopJoinsRalliesOnItsOwn) {
@@ -129,7 +151,7 @@ TEST_F(MapRoadsTest, AChosenTroopJoinsRalliesOnItsOwn) {
   ASSERT_TRUE(march);
   EXPECT_EQ(march->action, SLGAtkType::join);
   const double gold = GetGold();
-  Do("wait 1200");
+  WaitInCity(1'200);
   EXPECT_GT(GetGold(), gold);
   Do("tap junqing");
   EXPECT_EQ(gSLGData.remainJoinReward, 9);

@@ -51,6 +51,21 @@ TEST_F(WarsTest, TheTableWarIsFoughtForScore) {
     EXPECT_EQ(GetCorpsCardPlayers(GetCorpsCardOtherAlli().simple.alliId).at(5)->currScore, isWon ? 0 : 1'000);
   }
   EXPECT_EQ(GetCorpsCardMineAlli().score, 2'200);
+  // A result that is sent again counts once.
+  Do("!tap build #16");
+  Do("!tap Attack");
+  Do("!tap kaishi");
+  Do("server garble");
+  Do("!battle win");
+  Do("!tap confirm");
+  Do("!tap fanhui");
+  EXPECT_EQ(GetCorpsCardMineAlli().score, 3'200);
+  EXPECT_EQ(GetCorpsCardAtkCount(), 2);
+  Do("!tap build #15");
+  Do("!tap Scout");
+  EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_VISIT_CITY);
+  Do("!tap fanhui");
+  EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_CORPS_CARD);
 }
 
 TEST_F(WarsTest, AnInspectedCityLiesOnTheMapOfTheScrumWar) {

@@ -17,8 +17,7 @@
 #include "host/data/player.h"
 
 void ActivityRankWindow::InitUI() {
-  InitPopup("ranking_list_popup_common1.ani");
-  SetNeedMask(true);
+  InitModal("ranking_list_popup_common1.ani");
   root->At("reward_anim/btn_label")->setString(tr("loc_rank_reward"));
   root->At("empty_label")->setString("");
   list_ = CreateList(root->At("slider"),

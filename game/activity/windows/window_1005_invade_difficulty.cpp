@@ -16,8 +16,7 @@ namespace {
 class WindowActivityDifficulty : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("confirm_window_fixed_time.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("confirm_window_fixed_time.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_activity_slg_invasion_choose_difficulty"));
     root->At("desc_label")->setString(tr("loc_activity_slg_invasion_tips"));
     root->At("difficulty_label")->setString(tr("loc_activity_slg_invasion_difficulty"));

@@ -13,8 +13,7 @@ namespace {
 class WindowActivityInvadeCorpsData : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("event_air_assault_activity_list_popup.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("event_air_assault_activity_list_popup.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_activity_slg_invasion_details_button"));
     const char* captions[] = {"loc_rank_hero_ce_ranking", "loc_corps_war_member_list",
                               "loc_activity_slg_invasion_failed_times", "loc_activity_slg_invasion_person_score"};

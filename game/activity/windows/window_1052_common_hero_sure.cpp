@@ -12,8 +12,7 @@ namespace {
 class WindowCommonHeroSure : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("confirm_window_reward_hero_1.ani");
-    SetNeedMask(true);
+    InitModal("confirm_window_reward_hero_1.ani");
     root->At("title/title_label")->setString(tr("loc_title_tips"));
     root->At("time_label")->setString("");
     root->At("confirm_btn/btn_label")->setString(tr("loc_button_confirm"));

@@ -26,8 +26,7 @@ constexpr int kSlots = 10;
 class WindowCommonRecruitReward : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("ui_reward_activity_recruit.ani", Size{});
-    SetNeedMask(true);
+    InitModal("ui_reward_activity_recruit.ani", Size{});
     root->At("confirm_btn/btn_label")->setString(tr("loc_playername_confirm"));
     root->At("time_label")->setString("");
     rewards_ = root->At("reward_anim");

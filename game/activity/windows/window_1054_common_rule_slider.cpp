@@ -14,8 +14,7 @@ constexpr auto kRow = "popup_common_rule_explain_small_word_anim2.ani";
 class WindowCommonRuleSlider : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_common_rule_explain_small.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("popup_common_rule_explain_small.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_activity_weight_show_title_ss"));
     list_ = CreateList(
         root->At("slider"),

@@ -28,8 +28,7 @@ struct Line {
 class WindowDailyOptionalHero : public DailyHeroWindow {
  public:
   void InitUI() override {
-    InitPopup("popup_optional_hero_select.ani");
-    SetNeedMask(true);
+    InitModal("popup_optional_hero_select.ani");
     root->At("title/title_label")->setString(tr("loc_choose_title"));
     root->At("number_label")->setString("");
     root->At("btn_anim/btn_label")->setString(tr("loc_playername_confirm"));

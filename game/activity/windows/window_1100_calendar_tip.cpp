@@ -18,6 +18,7 @@
 namespace {
 
 constexpr int kEndless = -1;
+constexpr char kBegun[] = "btn";  // the look with the button to its page
 
 std::string GetDateText(std::int64_t time) {
   const CalendarDate date = timeutils::TimeStampToUTCDate(time);
@@ -38,7 +39,7 @@ class WindowCalendarTip : public WindowBase {
     root->At("tips_bg/reward_label")->setString(tr("loc_actv_reward_title"));
     root->At("tips_bg/btn_anim/btn_label")->setString(tr("loc_button_goto_check"));
     root->OnClick([this](const Ref<Node>& button) {
-      if (button->buttonType() == "queren") CloseAfter([param = param_] { GoTo(param); });
+      if (button->buttonType() == "queren" && root->getSkin() == kBegun) CloseAfter([param = param_] { GoTo(param); });
     });
   }
 
@@ -50,7 +51,7 @@ class WindowCalendarTip : public WindowBase {
     if (!param_.data.cfg || !param_.parent) return GoBack();
     Place();
     const ConfigRow& activity = *param_.data.cfg;
-    root->setSkin(param_.data.startAt * 1000 < ServerMilliseconds() ? "btn" : "empty");
+    root->setSkin(param_.data.startAt * 1000 < ServerMilliseconds() ? kBegun : "empty");
     root->At("tips_bg/name_label")->setString(tr(activity.strValue("calendar_name")));
     root->At("tips_bg/time_label")->setString(GetDatesText(param_.data));
     root->At("tips_bg/desc_label")->setString(tr(activity.strValue("calendar_intro")));

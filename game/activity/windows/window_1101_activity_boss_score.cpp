@@ -13,8 +13,7 @@ namespace {
 class WindowActivityBossScore : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("boss_challenge_own_integral_popup_activity.ani");
-    SetNeedMask(true);
+    InitModal("boss_challenge_own_integral_popup_activity.ani");
     root->At("title/title_label")->setString(tr("loc_activity_boss_rank_detail"));
     root->At("times_label")->setString(tr("loc_activity_boss_times"));
     root->At("integral_label")->setString(tr("loc_rank_corp_score"));

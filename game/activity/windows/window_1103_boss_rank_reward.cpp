@@ -16,10 +16,7 @@ namespace {
 
 class RankRewardWindow : public WindowBase {
  public:
-  void InitUI() override {
-    rewards_.Install(*this);
-    SetNeedMask(true);
-  }
+  void InitUI() override { rewards_.Install(*this); }
 
   void GoBack() override {
     WindowBase::GoBack();

@@ -15,8 +15,7 @@ namespace {
 class WindowVipUp : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("vip_level_upgrade.ani", Size{});
-    SetNeedMask(true);
+    InitModal("vip_level_upgrade.ani", Size{});
     root->At("desc_label")->setString(tr("loc_vip_level_up_tips"));
     root->At("btn_anim/btn_label")->setString(tr("loc_button_goto_check"));
     root->OnClick([this](const Ref<Node>& button) {

@@ -58,8 +58,7 @@ std::string DescribeChance(const ConfigRow& row, double totalWeight) {
 class WindowActOptionaTipsLayer : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_activity_ss_unbox.ani");
-    SetNeedMask(true);
+    InitModal("popup_activity_ss_unbox.ani");
     root->setSkin("preview");
     root->At("title/title_label")->setString("");
     root->At("time_label")->setString("");

@@ -59,9 +59,7 @@ std::string DescribeRank(const char* label, int rank) {
 class WindowHeroArena : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("main_arena_ui.ani");
+    InitScreen("main_arena_ui.ani");
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     root->At("left_top/back_label")->setString(tr("loc_commander_battle"));
     AdjustNodePos(root->At("left_top/back_label"), root->At("left_top/info_btn"), 20);

@@ -26,9 +26,7 @@ constexpr int RivalConfigIds[kCards] = {3, 2, 1};  // the kind of rival on each 
 class WindowHeroArenaSelectRival : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("select_rival_arena_ui.ani");
+    InitScreen("select_rival_arena_ui.ani");
     root->At("title_label")->setString(tr("loc_commander_battle_choose_op"));
     root->At("back_btn/btn_label")->setString(tr("loc_commander_battle_end"));
     root->At("own_anim/title_label")->setString(tr("loc_commander_battle_me"));

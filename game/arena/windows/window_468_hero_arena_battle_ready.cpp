@@ -14,9 +14,7 @@ namespace {
 class WindowHeroArenaBattleReady : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("ui_fight_preparation_arraying_arena.ani");
+    InitScreen("ui_fight_preparation_arraying_arena.ani");
     root->At("back_btn/btn_label")->setString(tr("loc_commander_battle_prepare"));
     root->At("start_btn/btn_label")->setString(tr("loc_commander_battle_start"));
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {

@@ -253,9 +253,9 @@ class WindowHeroArenaBattleHud : public WindowBase {
     ShowPlayer("right_top", rival.headIcon.cfgId, rival.headFrame.cfgId, rival.nation,
                level ? tr("loc_expedition_level", {level->intValue("order")}) : "");
     if (level) CommanderTexPool.ShowFrame(root->At("right_top/head_anim/player_head"), level->strValue("level_head"));
-    const auto& powers = GetExpeditiontPassDataByType(gExpeditionData.curExpeditionType)->power;
-    const auto power = powers.find(gExpeditionData.curAttackLevelId);
-    ShowPowers(gExpeditionData.ownHeroAttackFight, power == powers.end() ? 0 : power->second);
+    const auto pass = GetExpeditiontPassDataByType(gExpeditionData.curExpeditionType);
+    const auto power = pass->power.find(gExpeditionData.curAttackLevelId);
+    ShowPowers(gExpeditionData.ownHeroAttackFight, power == pass->power.end() ? 0 : power->second);
   }
 
   // ---- The stars of the trial ----

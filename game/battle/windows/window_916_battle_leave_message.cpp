@@ -14,8 +14,7 @@ class WindowBattleLeaveMessage : public WindowBase {
  public:
   void InitUI() override {
     constexpr int kMostCharacters = 60;
-    InitPopup("popup_battle_leave_message.ani");
-    SetNeedMask(true);
+    InitModal("popup_battle_leave_message.ani");
     root->At("title/title_label")->setString(tr("loc_massage"));
     root->At("send_btn/btn_label")->setString(tr("loc_send"));
     box_ = CreateEditBox(*this, root->At("input_bg"), root->At("input_label"),

@@ -7,6 +7,7 @@
 #include "game/building/garrison_heroes.h"
 #include "game/building/windows/window_310_building_info.h"
 #include "game/common/controls/list.h"
+#include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -35,8 +36,7 @@ struct Cell {
 class WindowBuildingGarrisonTotal : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("ui_build_hero_arraying_list.ani", Size{600, 310});
-    SetNeedMask(true);
+    InitModal("ui_build_hero_arraying_list.ani", Size{600, 310});
     root->At("choose_label")->setString(tr("loc_building_garrison_choose_building"));
     root->At("btn_anim1/btn_label")->setString(tr("loc_building_garrison_quick_down"));
     root->At("btn_anim2/btn_label")->setString(tr("loc_building_garrison_quick_up"));
@@ -109,7 +109,7 @@ class WindowBuildingGarrisonTotal : public WindowBase {
     auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(GetGroup()))
                     .value_or(TRBBuildingList());
     std::ranges::sort(list.allBuildings, {}, [](const TRBBuilding& building) {
-      return std::pair(-building.level.value_or(0), building.id.value_or(0));
+      return std::pair(Descending(building.level.value_or(0)), building.id.value_or(0));
     });
     for (TRBBuilding& building : list.allBuildings) cells_.push_back({.building = std::move(building)});
     const auto first = GetEntityDataModel(GetGroup(), DataPlayer.GetNationType());

@@ -93,8 +93,7 @@ void ShowStronghold(const CapitalStrongholdRecord& stronghold, const Ref<Node>& 
 class WindowActivityCapitalWarHold : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_capital_war_stronghold_list.ani");
-    SetNeedMask(true);
+    InitModal("popup_capital_war_stronghold_list.ani");
     static constexpr std::pair<const char*, const char*> kTexts[] = {
         {"title/title_label", "loc_activity_capital_war_base_list"},
         {"tag_anim1/tag_label", "loc_armoury_occupy"},

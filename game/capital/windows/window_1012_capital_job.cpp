@@ -13,8 +13,7 @@ namespace {
 class WindowActivityCapitalJob : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_capital_war_hero_job_state.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("popup_capital_war_hero_job_state.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_activity_capital_war_position"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();

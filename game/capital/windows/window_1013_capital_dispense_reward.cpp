@@ -25,8 +25,7 @@ enum GiftType { kOwnGift = 1, kGiftForOthers = 2 };
 class WindowActivityCapitalDispenseReward : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_common_distribute_gift.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("popup_common_distribute_gift.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_activity_capital_war_reward"));
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(gifts_); },

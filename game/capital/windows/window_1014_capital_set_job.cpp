@@ -18,8 +18,7 @@ namespace {
 class WindowActivityCapitalSetJob : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_capital_war_hero_job_current_player.ani");
-    SetNeedMask(true);
+    InitModal("popup_capital_war_hero_job_current_player.ani");
     root->At("btn_anim/btn_anim1/btn_label")->setString(tr("loc_kvk_2_appoint_record"));
     root->At("btn_anim/btn_anim2/btn_label")->setString(tr("loc_guild_member_list"));
     root->At("time_label")->setString("");
@@ -51,7 +50,7 @@ class WindowActivityCapitalSetJob : public WindowBase {
     if (type == "shangyiye") TurnPage(-1);
     if (type != "btn") return;
     if (button.buttonID() == "1") OpenCapitalJobRecord(title_);
-    if (button.buttonID() == "2") OpenCapitalJobAppoint(title_, kingsAlliance_);
+    if (button.buttonID() == "2" && IsCapitalKing2()) OpenCapitalJobAppoint(title_, kingsAlliance_);
   }
 
   void TurnPage(int step) {

@@ -13,8 +13,7 @@ namespace {
 class WindowActivityCapitalJobRecord : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("slg_popup_capital_war_hero_job_history.ani");
-    SetNeedMask(true);
+    InitModal("slg_popup_capital_war_hero_job_history.ani");
     root->At("title/title_label")->setString(tr("loc_kvk_2_appoint_record"));
     root->At("empty_label")->setString(tr("loc_kvk_2_appoint_record_desc_1"));
     list_ = CreateList(root->At("slider"),

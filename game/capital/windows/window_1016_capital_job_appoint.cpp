@@ -34,8 +34,7 @@ bool HoldsTitle(std::int64_t playerId) {
 class WindowActivityCapitalJobAppoint : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_capital_war_hero_job_arrange.ani");
-    SetNeedMask(true);
+    InitModal("popup_capital_war_hero_job_arrange.ani");
     root->At("title/title_label")->setString(tr("loc_kvk_2_appoint_appoint_title"));
     root->At("dismiss_anim/btn_label")->setString(tr("loc_kvk_2_appoint_recall"));
     root->At("member_head_label")->setString(tr("loc_guild_job_member"));

@@ -18,8 +18,7 @@ constexpr int kLongestDeclaration = 20;  // in cells of a line
 class WindowActivityCapitalJobManage : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("slg_popup_capital_war_hero_job_manage.ani");
-    SetNeedMask(true);
+    InitModal("slg_popup_capital_war_hero_job_manage.ani");
     root->At("title/title_label")->setString(tr("loc_kvk_2_appoint_current_president"));
     root->At("btn_anim1/btn_label")->setString(tr("loc_kvk_2_appoint_positon"));
     root->At("btn_anim2/btn_label")->setString(tr("loc_kvk_2_appoint_former_presidents"));

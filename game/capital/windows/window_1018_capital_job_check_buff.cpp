@@ -12,8 +12,7 @@ namespace {
 class WindowActivityCapitalJobCheckBuff : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("slg_popup_capital_war_hero_job_add.ani");
-    SetNeedMask(true);
+    InitModal("slg_popup_capital_war_hero_job_add.ani");
     root->At("title/title_label")->setString(tr("loc_hero_add_attribute"));
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();

@@ -22,8 +22,7 @@ namespace {
 class WindowKingGiftAllocation : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("event_building_fortrees_popup_gift.ani");
-    SetNeedMask(true);
+    InitModal("event_building_fortrees_popup_gift.ani");
     static constexpr std::pair<const char*, const char*> kTexts[] = {
         {"title/title_label", "loc_rank_reward"},
         {"player_head_label", "loc_activity_slg_king_war_sheet3_tips_3"},

@@ -15,8 +15,7 @@ namespace {
 class WindowSLGCapitalBuildingRemind : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_corps_capital_war_faceimage.ani", Size{320, 190});
-    SetNeedMask(true);
+    InitModal("popup_corps_capital_war_faceimage.ani", Size{320, 190});
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();

@@ -26,8 +26,7 @@ void ShowMovedCity(const SLGMoveCityReply& reply) {
 class WindowSLGCapitalMoveCity : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("slg_popup_capital_war_declarewar_notice.ani", Size{290, 200});
-    SetNeedMask(true);
+    InitModal("slg_popup_capital_war_declarewar_notice.ani", Size{290, 200});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "queren") Move();

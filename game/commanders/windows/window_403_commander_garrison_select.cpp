@@ -6,6 +6,7 @@
 
 #include "game/commanders/garrison.h"
 #include "game/common/controls/list.h"
+#include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -28,8 +29,8 @@ struct Candidate {
 
   // The best one has the least rank; of equal ones the lower ID comes first.
   auto GetRank() const {
-    return std::tuple(-config->intValue("quality"), -config->intValue("star"), -data->stage, -data->level,
-                      data->heroId);
+    return std::tuple(Descending(config->intValue("quality")), Descending(config->intValue("star")),
+                      Descending(data->stage), Descending(data->level), data->heroId);
   }
 };
 
@@ -43,8 +44,7 @@ class Window_Commander_Garrison_Select : public WindowBase {
  public:
   void InitUI() override {
     constexpr double kFirstRow = 90, kRow = 84;
-    InitPopup("ui_select_commander.ani");
-    SetNeedMask(true);
+    InitModal("ui_select_commander.ani");
     root->At("title/title_label")->setString(tr("loc_title_choose_commander"));
     list_ =
         CreateList(root->At("slider"),

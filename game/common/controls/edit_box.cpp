@@ -5,6 +5,7 @@
 #include "host/ui/window.h"
 
 Ref<EditBox> CreateEditBox(WindowBase& window, const Ref<Node>& area, const Ref<Node>& style, EditBoxParam param) {
+  window.SetCoversScreen(true);  // the tap that puts the keyboard away reaches nothing below
   const Size size = area->getContentSize();
   const Ref<EditBox> box = EditBox::create(size);
   box->setPosition(size.width / 2, size.height / 2);

@@ -21,6 +21,8 @@
 
 #include "host/ui/scroll_slider.h"
 
+int GetReadingDirection();  // to the right, or to the left where the language reads so
+
 struct ListParam {
   std::function<int()> count;
   std::string file;

@@ -23,8 +23,7 @@ class GrowthResultWindow : public WindowBase {
  protected:
   // For InitUI: a touch anywhere closes it.
   void InitResult(const std::string& file) {
-    InitPopup(file, Size{});
-    SetNeedMask(true);
+    InitModal(file, Size{});
     closesByTouch_ = true;
   }
 

@@ -12,8 +12,7 @@
 #include "host/net/network.h"
 
 void AllianceListWindow::InitUI() {
-  InitPopup("popup_search_corps.ani", Size{520, 320});
-  SetNeedMask(true);
+  InitModal("popup_search_corps.ani", Size{520, 320});
   root->At("search_btn/btn_label")->setString(tr("loc_guild_search_button"));
   root->At("search_label")->setVisible(false);
   search_ = CreateEditBox(*this, root->At("search_bg"), root->At("search_label"), {});

@@ -25,8 +25,7 @@ std::string GetDay(std::int64_t time) {
 class WindowCorpsLeaderRank : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_recruit_corps_commander_ranking.ani");
-    SetNeedMask(true);
+    InitModal("popup_recruit_corps_commander_ranking.ani");
     static constexpr std::pair<const char*, const char*> kLabels[] = {
         {"title/title_label", "loc_toparena_hall_7"},  {"rank_head_label", "loc_rank_hero_ce_ranking"},
         {"leader_head_label", "loc_guild_job_leader"}, {"zone_head_label", "loc_toparena_course_rank_title3"},

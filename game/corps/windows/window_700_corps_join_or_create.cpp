@@ -14,8 +14,7 @@ namespace {
 class Window_Corps_Join_Or_Create : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_join_or_create_corps.ani", Size{520, 320});
-    SetNeedMask(true);
+    InitModal("popup_join_or_create_corps.ani", Size{520, 320});
     for (const char* number : {"1", "2", "3"}) {
       root->At("intro_anim/intro_label" + std::string(number))
           ->setString(tr("loc_corps_first_ui_text" + std::string(number)));

@@ -55,8 +55,7 @@ struct Choice {
 class Window_Corps_Create : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_create_corps.ani", Size{520, 320});
-    SetNeedMask(true);
+    InitModal("popup_create_corps.ani", Size{520, 320});
     const Ref<ConfigRow> trophies = TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::join_cup_need);
     needCupsMax = trophies ? Count(split(trophies->strValue("value"), ",")) : 1;
     nameMaxLength = GetLimit(CORPS_CONST_KEY::name_max_length);

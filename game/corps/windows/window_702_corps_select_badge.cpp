@@ -23,8 +23,7 @@ constexpr int kColumns = 5;
 class Window_Corps_Select_Badge : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_badge_revise_corps.ani", Size{460, 320});
-    SetNeedMask(true);
+    InitModal("popup_badge_revise_corps.ani", Size{460, 320});
     root->At("title/title_label")->setString(tr("loc_guild_flag"));
     root->At("bg_label")->setString(tr("loc_guild_far"));
     root->At("pattern_label")->setString(tr("loc_guild_near"));

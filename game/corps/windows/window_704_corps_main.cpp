@@ -56,8 +56,7 @@ template <class Request> void Leave(std::function<void()> close) {
 class Window_Corps_Main : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_see_list_entrance_corps.ani", Size{460, 320});
-    SetNeedMask(true);
+    InitModal("popup_see_list_entrance_corps.ani", Size{460, 320});
     IsShowTranslateBtn(root->At("information/translate_anim"));
     members_.Create({.leader = root->At("members/leader"),
                      .area = root->At("members/slider"),

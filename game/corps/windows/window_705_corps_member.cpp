@@ -10,8 +10,7 @@ namespace {
 class Window_Corps_Member : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_see_corps.ani", Size{460, 320});
-    SetNeedMask(true);
+    InitModal("popup_see_corps.ani", Size{460, 320});
     root->setSkin("member_information");
     root->At("title/title_label")->setString(tr("loc_guild_member"));
     for (const char* tab : {"tga1", "tga2", "tga3"}) root->At(tab)->setVisible(false);

@@ -18,8 +18,7 @@ namespace {
 class Window_Corps_Info : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_see_corps.ani", Size{460, 320});
-    SetNeedMask(true);
+    InitModal("popup_see_corps.ani", Size{460, 320});
     for (const char* part : {"tga1", "tga2", "tga3", "members"}) root->At(part)->setVisible(false);
     page_ = root->At("information");
     IsShowTranslateBtn(page_->At("translate_anim"));

@@ -16,8 +16,7 @@ namespace {
 class Window_Corps_Confirm : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("confirm_window_corps.ani", Size{370, 250});
-    SetNeedMask(true);
+    InitModal("confirm_window_corps.ani", Size{370, 250});
     root->At("cancel_btn/btn_label")->setString(tr("loc_cancel"));
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();

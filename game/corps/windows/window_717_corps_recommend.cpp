@@ -17,9 +17,7 @@ namespace {
 class WindowCorpsRecommendView : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("popup_recommend_corps.ani");
+    InitScreen("popup_recommend_corps.ani");
     root->OnClick([this](const Ref<Node>& button) {
       enum Choice { kJoin = 1, kInformation };
       if (button->buttonType() == "close") GoBack();

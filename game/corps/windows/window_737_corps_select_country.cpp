@@ -13,8 +13,7 @@ namespace {
 class Window_Corps_Select_Country : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_select_country_flag_corps.ani", Size{522, 326});
-    SetNeedMask(true);
+    InitModal("popup_select_country_flag_corps.ani", Size{522, 326});
     list_ =
         CreateList(root->At("slider"), {.count = [this] { return Count(countryList); },
                                         .file = "popup_select_country_flag_corps_res.ani",

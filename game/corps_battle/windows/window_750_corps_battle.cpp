@@ -60,8 +60,7 @@ bool IsOwner() {
 class WindowCorpsBattle : public WindowBase {
  public:
   void InitUI() override {
-    AlignCenter();
-    LoadLayout("corps_battle_ui.ani");
+    InitScreen("corps_battle_ui.ani");
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType()); });
     callbackOnUpdate = [this](double) { Tick(); };
   }
@@ -108,7 +107,7 @@ class WindowCorpsBattle : public WindowBase {
   }
 
   void OperationApplyBtn() {
-    if (stage_ != Stage_Apply) return;
+    if (stage_ != Stage_Apply || !IsOwner()) return;
     const bool isWithdrawing = gCorpsBattleData.isApply;
     if (!isWithdrawing && !applyConditionEnough_) {
       return WarnKey("loc_corps_war_settle_fail_tips");

@@ -12,6 +12,7 @@
 namespace {
 
 constexpr int kBoard = 1110;
+constexpr char kEnemy[] = "btn2";
 
 class WindowCorpsCardTip : public WindowBase {
  public:
@@ -53,7 +54,7 @@ class WindowCorpsCardTip : public WindowBase {
       root->setSkin("btn1");
       label->setString(tr("loc_corps_table_button_visit"));
     } else {
-      root->setSkin("btn2");
+      root->setSkin(kEnemy);
       label->setString(tr("loc_corps_table_button_detection"));
     }
     root->At("attack_anim")->setSkin(param_.palyerData->currScore == 0 ? "grey_xc1" : "red_xc1");
@@ -71,7 +72,7 @@ class WindowCorpsCardTip : public WindowBase {
   }
 
   void Attack() {
-    if (param_.palyerData->currScore == 0) return;
+    if (param_.palyerData->currScore == 0 || root->getSkin() != kEnemy) return;
     if (GetCorpsCardAtkCount() == 0) {
       return WarnKey("loc_h3o_times_left_none");
     }

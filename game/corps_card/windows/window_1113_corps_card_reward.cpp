@@ -23,8 +23,7 @@ std::vector<RewardEntry> GetRewards(const ConfigRow& outcome) {
 class WindowCorpsCardReward : public WindowBase {
  public:
   void InitUI() override {
-    AlignCenter();
-    LoadLayout("corps_rockover_battle_reward_preview_popup.ani");
+    InitScreen("corps_rockover_battle_reward_preview_popup.ani");
     root->At("title/title_label")->setString(tr("loc_corps_war_reward_preview"));
     root->At("result_label")->setString(tr("loc_corps_war_reward_single_result"));
     root->At("reward_label")->setString(tr("loc_corps_war_reward_single_reward"));

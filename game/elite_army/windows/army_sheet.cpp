@@ -18,7 +18,7 @@ Ref<ConfigRow> GetCountryRow(std::int64_t modelId) {
 }  // namespace
 
 void ArmySheetWindow::InitSheet(const std::string& file, std::initializer_list<int> lists) {
-  InitPopup(file, Size{522, 322});
+  InitModal(file, Size{522, 322});
   root->At("info_specifics")->setString(tr("loc_hero_attribute_info"));
   root->At("describe_label")->setString(tr("loc_armyhiskill_title"));
   root->OnClick([this, lists = std::vector<int>(lists)](const Ref<Node>& button) {

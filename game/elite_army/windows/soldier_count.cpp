@@ -9,8 +9,7 @@
 #include "host/ui/focus_layer.h"
 
 void SoldierCountWindow::InitCount(const std::string& file) {
-  InitPopup(file, Size{366, 248});
-  SetNeedMask(true);
+  InitModal(file, Size{366, 248});
   root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnEvent(button, event); };
 }
 

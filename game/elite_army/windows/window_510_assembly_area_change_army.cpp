@@ -22,7 +22,7 @@ constexpr char kTraining[] = "recruit", kShort[] = "replenish", kFull[] = "curre
 class Window_AssemblyAreaChangeArmy : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_army_change.ani", Size{460, 266});
+    InitModal("popup_army_change.ani", Size{460, 266});
     root->OnClick([this](const Ref<Node>& button) { OnButton(button->buttonType()); });
     callbackOnUpdate = [this](double) {
       if (root->getSkin() == kTraining) OnUpdate();
@@ -126,7 +126,7 @@ class Window_AssemblyAreaChangeArmy : public WindowBase {
       AssemblyAreaParam choice = param_;
       choice.armyData.reset();
       OpenWindow(511, choice);
-    } else if (type == "buchong") {
+    } else if (type == "buchong" && root->getSkin() == kShort) {
       const std::int64_t army = GetArea().armyModelId.value_or(0);
       if (army > 0 && DataBuilding.trainSoldier(param_.buildId, army)) GoBack();
     }

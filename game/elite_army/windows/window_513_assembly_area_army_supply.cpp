@@ -19,7 +19,7 @@ namespace {
 class Window_AssemblyAreaArmySupply : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("confirm_window_quickly_replenish_soldier.ani", Size{290, 200});
+    InitModal("confirm_window_quickly_replenish_soldier.ani", Size{290, 200});
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();

@@ -11,7 +11,7 @@ namespace {
 class Window_AssemblyAreaTrainList : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_army_supplement.ani", Size{366, 248});
+    InitModal("popup_army_supplement.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_army_deficiency"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(areas_); },
                                             .file = "popup_army_supplement_res.ani",

@@ -48,7 +48,7 @@ std::string GetArmyName(std::int64_t eliteId) {
 class WindowEliteArmyList : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_elite_assembly_area_list.ani", Size{620, 310});
+    InitModal("popup_elite_assembly_area_list.ani", Size{620, 310});
     list_ = CreateList(root->At("slider_list"),
                        {.count = [this] { return Count(eliteArmyList_); },
                         .file = "popup_elite_assembly_area_list_btn.ani",

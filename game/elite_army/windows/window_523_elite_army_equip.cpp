@@ -68,7 +68,7 @@ Piece GetPiece(int pos) {
 class WindowEliteArmyEquip : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("elite_army_base_equip_specifics_popup.ani", Size{522, 322});
+    InitModal("elite_army_base_equip_specifics_popup.ani", Size{522, 322});
     attrList_ = CreateList(root->At("specifics/slider"),
                            {.count = [this] { return Count(attrs_); },
                             .file = "elite_army_base_equip_specifics_popup_attribute_word.ani",

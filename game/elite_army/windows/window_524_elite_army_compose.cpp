@@ -12,7 +12,7 @@ constexpr double kCell = 45;
 class WindowEliteArmyCompose : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_elite_assembly_area_module_synthesis.ani", Size{290, 200});
+    InitModal("popup_elite_assembly_area_module_synthesis.ani", Size{290, 200});
     root->At("title/title_label")->setString(tr("loc_elite_comp_synthesis_result"));
     root->At("confirm_btn/btn_label")->setString(tr("loc_confirm"));
     root->OnClick([this](const Ref<Node>& button) {

@@ -15,7 +15,7 @@ constexpr int kAttrs = 2;
 class WindowEliteArmyComponentPreview : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_elite_assembly_area_module_preview.ani", Size{290, 200});
+    InitModal("popup_elite_assembly_area_module_preview.ani", Size{290, 200});
     root->At("title/title_label")->setString(tr("loc_elite_comp_preview"));
     list_ =
         CreateList(root->At("slider"), {.count = [this] { return Count(levels_); },

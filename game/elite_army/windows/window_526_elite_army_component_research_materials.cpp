@@ -24,7 +24,7 @@ struct Material {
 class WindowEliteArmyComponentResearchMaterials : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_elite_assembly_area_module_addition.ani", Size{366, 248});
+    InitModal("popup_elite_assembly_area_module_addition.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_elite_comp_add_title"));
     root->At("btn1/btn_label")->setString(tr("loc_elite_comp_source_route"));
     root->At("btn2/btn_label")->setString(tr("loc_elite_comp_add_button"));

@@ -34,9 +34,7 @@ void OpenTrial(int type) {
 class WindowExpeditionMain : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("expedition_land_inlet_ui.ani");
+    InitScreen("expedition_land_inlet_ui.ani");
     root->At("mask")->setContentSize(GetScreenSize());
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("right_top"), {1, 1});

@@ -38,9 +38,7 @@ double GetSegmentWidth(int stations) {
 class WindowExpeditionChapter : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("expedition_barrier_map_ui.ani");
+    InitScreen("expedition_barrier_map_ui.ani");
     root->addChild(Node::createNodeFromFile("expedition_barrier_map_bottom.ani"), -2);
     root->At("mask")->setContentSize(GetScreenSize());
     const Ref<Node> band = root->At("band");

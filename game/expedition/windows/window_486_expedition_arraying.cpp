@@ -23,9 +23,7 @@ namespace {
 class WindowExpeditionArraying : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("expedition_fight_preparation_arraying_ui.ani");
+    InitScreen("expedition_fight_preparation_arraying_ui.ani");
     root->At("camera_mask")->setContentSize(GetScreenSize());
     PlaceInSafeArea(root->At("left_top"), {0, 1});
     PlaceInSafeArea(root->At("right_bottom"), {1, 0});

@@ -161,7 +161,7 @@ class Window_Corps_GVE_Team_Info : public WindowBase {
   // ---- The members ----
 
   void Kick(std::int64_t player) {
-    if (!IsLeader() || !IsForming()) return;
+    if (!IsLeader() || !IsForming() || player == DataPlayer.GetPlayerID()) return;
     AskToConfirm(tr("loc_gve_kick_confirm"), [player, rally = GetRallyId(), renew = WhileOpen([this] { Renew(); })] {
       RequestKickRallyMember(rally, player, renew);
     });

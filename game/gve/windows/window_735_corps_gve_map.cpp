@@ -64,8 +64,7 @@ std::string GetAge(std::int64_t time) {
 class Window_Corps_GVE_Map : public WindowBase {
  public:
   void InitUI() override {
-    AlignCenter();
-    LoadLayout("ui_hud_battle_gve.ani");
+    InitScreen("ui_hud_battle_gve.ani");
     root->At("mask/mask_camera")->setContentSize(GetScreenSize());
     root->At("mask/blueBoard")
         ->setContentSize({GetScreenSize().width, root->At("mask/blueBoard")->getContentSize().height});
@@ -201,12 +200,12 @@ class Window_Corps_GVE_Map : public WindowBase {
       if (isEmpty && !mustBuy) bubble->At(anim)->setSkin("grey_kc1");
       bubble->At(std::string(anim) + "/btn_label")->setString(mustBuy ? tr(purchase, {GetNextPrice()}) : tr(label));
     }
-    bubble->OnClick(WhileOpen([this, index](const Ref<Node>& button) {
+    bubble->OnClick(WhileOpen([this, index, canSweep](const Ref<Node>& button) {
       if (button->buttonType() == "queren") {
         AttackRallyPoint(index);
         PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
       }
-      if (button->buttonType() == "saodang") AttackRallyPointMop(index);
+      if (button->buttonType() == "saodang" && canSweep) AttackRallyPointMop(index);
     }));
     OpenWindow(FloatingWindowParam{.node = bubble, .position = place});
   }

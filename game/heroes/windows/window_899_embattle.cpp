@@ -52,9 +52,7 @@ std::int64_t GetAttacker(int kind, std::int64_t buildId) {
 class WindowEmbattle : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("ui_embattle.ani");
+    InitScreen("ui_embattle.ani");
     root->At("title/title_label")->setString(tr("loc_embattle_title"));
     root->At("start_btn/btn_label")->setString(tr("loc_embattle_start"));
     root->At("supply_btn/btn_label")->setString(tr("loc_train_all_title"));

@@ -56,8 +56,7 @@ const char* GetTitleKey(int uiType) {
 class Window_Custom_Reward : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("reward_custom_ui.ani");
-    SetNeedMask(true);
+    InitModal("reward_custom_ui.ani");
     root->At("tips_label")->setString(tr("loc_commander_recruit_show_close"));
     root->OnClick([this](const Ref<Node>& button) {
       const int index = GetButtonNumber(*button) - 1;

@@ -31,8 +31,7 @@ namespace {
 class Window_Resource_Not_Enough : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("confirm_window_insufficient_resource.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("confirm_window_insufficient_resource.ani", Size{366, 248});
     itemSlider_ = CreateSupplyList(root->At("slider_prop"),
                                    {.count = [this] { return Count(itemList_); },
                                     .item = [this](int i) { return Describe(itemList_[i]); },

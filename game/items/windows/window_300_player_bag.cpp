@@ -61,8 +61,7 @@ bool IsSameEntry(const BagEntry& a, const BagEntry& b) {
 class WindowPlayerBag : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("player_bag_ui.ani");
-    SetNeedMask(true);
+    InitModal("player_bag_ui.ani");
     panel_ = root->At("info_anim");
     bagList_ = CreateList(root->At("slider"), {.count = [this] { return Count(GetEntries()); },
                                                .file = "ui_package_prop_line.ani",

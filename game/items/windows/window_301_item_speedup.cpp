@@ -67,8 +67,7 @@ bool IsJobEnd(const Event& event) {
 class WindowItemSpeedup : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("confirm_window_speed_up.ani");
-    SetNeedMask(true);
+    InitModal("confirm_window_speed_up.ani");
     root->At("title/title_label")->setString(tr("loc_speedup_title"));
     itemSlider_ = CreateSupplyList(root->At("slider_prop"),
                                    {.count = [this] { return Count(showItems_); },

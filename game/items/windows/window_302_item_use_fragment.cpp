@@ -52,8 +52,7 @@ void ShowHeroes(const Heroes& heroes, std::size_t next = 0) {
 class WindowItemUseFragment : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("confirm_window_selector_quantity.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("confirm_window_selector_quantity.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_shard_compose"));
     root->At("max_anim/btn_label")->setString(tr("loc_bag_max"));
     root->At("use_anim/btn_label")->setString(tr("loc_bag_use"));

@@ -17,8 +17,7 @@ namespace {
 class WindowBoxSelect : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_box_select.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("popup_box_select.ani", Size{366, 248});
     root->At("max_anim/btn_label")->setString(tr("loc_bag_max"));
     root->At("use_anim/btn_label")->setString(tr("loc_bag_use"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(entries_); },

@@ -39,7 +39,7 @@ void NameCellKind(LogEntryRecord& log) {
 class WindowMazeLog : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("reichtreasure_popup_battle_report.ani");
+    InitModal("reichtreasure_popup_battle_report.ani");
     const std::pair<const char*, const char*> labels[] = {
         {"tag_anim1/tag_label", "loc_maze_log"},  {"tag_anim2/tag_label", "loc_maze_statistics"},
         {"head_label1", "loc_guild_member"},      {"head_label2", "loc_maze_act_cost"},

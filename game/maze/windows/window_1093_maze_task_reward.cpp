@@ -18,7 +18,7 @@ constexpr int kClaimable = 1, kNotReached = 2, kCleared = 2;
 class WindowMazeTaskReward : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("task_reward_popup_common1.ani");
+    InitModal("task_reward_popup_common1.ani");
     root->At("title/title_label")->setString(tr("loc_maze_reward"));
     root->At("claim_anim/btn_label")->setString(tr("loc_claim_all"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(tasks_); },

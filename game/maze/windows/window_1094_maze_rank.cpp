@@ -45,7 +45,7 @@ void UpdateRankItem(const RankRow& data, const Ref<Node>& row) {
 class WindowMazeRank : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("ranking_list_popup_common1.ani");
+    InitModal("ranking_list_popup_common1.ani");
     root->At("tab_anim1/tab_label")->setString(tr("loc_rank_server"));
     root->At("tab_anim2/tab_label")->setString(tr("loc_rank_world"));
     root->At("reward_anim/btn_label")->setString(tr("loc_rank_reward"));

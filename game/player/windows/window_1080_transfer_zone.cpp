@@ -48,8 +48,7 @@ Price GetMovePrice(int tab) {
 class WindowTransferZone : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("convert_server_popup.ani");
-    SetNeedMask(true);
+    InitModal("convert_server_popup.ani");
     root->At("buy_tips")->setString(tr("loc_trans_server_free_tips"));
     root->At("title/title_label")->setString(tr("loc_trans_server"));
     for (int tab = kDirect; tab <= kReject; ++tab) {

@@ -73,8 +73,7 @@ void ShowRow(const Row& row, const Ref<Node>& node) {
 class WindowSkinAdditionTotal : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_popup_player_skin_add_attribute.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("popup_popup_player_skin_add_attribute.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_collection_addition_overview"));
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(rows_); },

@@ -40,8 +40,7 @@ ItemCount GetCost(const ConfigRow& way) { return way.Parsed("param", SplitItemRe
 class WindowSkinActive : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_player_head_city_skin_activation.ani", Size{460, 266});
-    SetNeedMask(true);
+    InitModal("popup_player_head_city_skin_activation.ani", Size{460, 266});
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(ways_); },
                         .file = "popup_player_head_city_skin_activation_res_btn.ani",

@@ -15,8 +15,7 @@ namespace {
 class WindowBuyEnergy : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_buy_energy.ani");
-    SetNeedMask(true);
+    InitModal("popup_buy_energy.ani");
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
       if (button->buttonType() == "jia") Choose(count_ + 1);

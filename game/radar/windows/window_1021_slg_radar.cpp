@@ -76,7 +76,7 @@ class WindowSLGRadar : public WindowBase {
                              [this](int index, const Ref<Node>& button) {
                                if (button->buttonType() == "icon") GoToUnit(*unitList_[index]);
                              },
-                         .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+                         .direction = GetReadingDirection()});
   }
 
   int OnGetWindowType() const override { return 1021; }

@@ -150,7 +150,7 @@ class WindowSLGRadarTaskGoto : public WindowBase {
                                       [rewards](int index, const Ref<Node>& button) {
                                         if (button->buttonType() == "item") ShowRewardItemView(button, rewards[index]);
                                       },
-                                  .direction = GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+                                  .direction = GetReadingDirection()});
   }
 
   // The server puts the goal on the map before the player goes there.

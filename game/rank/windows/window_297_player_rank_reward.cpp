@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
+#include "game/common/descending.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -74,7 +75,7 @@ class WindowPlayerRankReward : public WindowBase {
 
   void UpdateUI(bool isKeepPosition) {
     std::ranges::sort(rewardDataList_, {}, [this](const auto& milestone) {
-      return std::tuple(-GetState(*milestone), milestone->intValue("id"));
+      return std::tuple(Descending(GetState(*milestone)), milestone->intValue("id"));
     });
     list_->refresh(!isKeepPosition);
     root->At("all_anim")->setSkin(HasRankRed(curRankId_) ? "green_xc1" : "grey_xc1");

@@ -117,17 +117,14 @@ void ShowSamples(const Ref<Node>& area, const ConfigRow& function) {
                       .heights = {kWidth},
                       .show = [get](int index, const Ref<Node>& cell) { ShowSample(get(index), cell); },
                       .click = [get](int index, const Ref<Node>& button) { ShowSampleTip(get(index), button); },
-                      .direction = Is_FlipX ? GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_LEFT
-                                            : GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+                      .direction = GetReadingDirection()});
   list->setScrollEnabled(false);
 }
 
 class WindowArena : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("ui_arena.ani");
+    InitScreen("ui_arena.ani");
     PlaceInSafeArea(root->At("left"), {0, 0.5});
     root->At("left/back_btn/btn_label")->setString(tr("loc_hud_combat_button"));
     root->OnClick([this](const Ref<Node>& button) {

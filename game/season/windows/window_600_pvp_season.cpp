@@ -101,9 +101,7 @@ void ShowRewardIcon(const Ref<Node>& icon, const ConfigRow& reward, RewardState 
 class WindowPvpSeason : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("ui_pvp_competition_season.ani");
+    InitScreen("ui_pvp_competition_season.ani");
     root->At("mask")->setContentSize(GetScreenSize());
     PlaceInSafeArea(root->At("left_bottom"), {0, 0});
     PlaceInSafeArea(root->At("right"), {1, 0.5});

@@ -97,8 +97,7 @@ std::vector<int> GetShowShop() {
 }
 
 void WindowShopList::InitUI() {
-  AlignCenter();
-  LoadLayout("ui_diamond_recharge_activity.ani");
+  InitScreen("ui_diamond_recharge_activity.ani");
   panel_ = root->At("panel_anim");
   panel_->changeFile("ui_diamond_recharge_activity_res_anim3.ani");
   root->At("back_anim/btn_label")->setString(tr("loc_shop_ui_title"));

@@ -16,8 +16,7 @@ namespace {
 class WindowShop : public WindowBase {
  public:
   void InitUI() override {
-    AlignCenter();
-    LoadLayout("ui_chiefcommander_battle_store.ani");
+    InitScreen("ui_chiefcommander_battle_store.ani");
     list_ = CreateList(
         root->At("slider"),
         {.count = [this] { return Count(goods_); },

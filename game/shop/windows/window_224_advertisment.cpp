@@ -11,8 +11,7 @@ namespace {
 class WindowAdvertisment : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_advertisment.ani", Size{288, 200});
-    SetNeedMask(true);
+    InitModal("popup_advertisment.ani", Size{288, 200});
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi" || type == "quxiao") GoBack();

@@ -32,8 +32,7 @@ class WindowSLGPointJump : public WindowBase {
  public:
   void InitUI() override {
     TileMax = GetLastTile();
-    InitPopup("slg_popup_coordinate_goto.ani", Size{288, 200});
-    SetNeedMask(true);
+    InitModal("slg_popup_coordinate_goto.ani", Size{288, 200});
     root->At("info_anim")->setVisible(false);
     AddBox("1", boxX_, jumpX);
     AddBox("2", boxY_, jumpY);

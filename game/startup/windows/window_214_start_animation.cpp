@@ -14,12 +14,8 @@ constexpr Size kVideoSize{1440, 720};
 class WindowStartAnimation : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
+    InitScreen("ui_opening_animation_skip_btn.ani");
     SetAcceptBackKey(false);
-    SetCloseableMask(false);
-    SetClickBoundBoxSizeCenter({0, 0});
-    LoadLayout("ui_opening_animation_skip_btn.ani");
     const auto black = Node::create();
     black->setName("black");
     black->setColor(0x000000);

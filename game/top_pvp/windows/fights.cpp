@@ -39,6 +39,7 @@ void ShowWaitingFight(const Ref<Node>& state, CountdownLabels& countdowns, const
 }
 
 void StartTopPvpFight(const TopPvpBattleParam& param, int team, std::int64_t opponent) {
+  if (IsTopPvpHeroKind(param.actId)) return;  // heroes fight by themselves
   if (param.stateNum != TopPvpClock::kBattle) {
     return WarnKey("loc_toparena_battle_tips");
   }

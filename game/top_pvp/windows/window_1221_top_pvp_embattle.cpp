@@ -34,8 +34,7 @@ struct Candidate {
 class WindowTopPvpEmbattle : public WindowBase {
  public:
   void InitUI() override {
-    AlignCenter();
-    LoadLayout("popup_hero_army_arraying_chiefcommander.ani");
+    InitScreen("popup_hero_army_arraying_chiefcommander.ani");
     root->setSkin("battle");
     root->At("title/title_label")->setString(tr("loc_troops_setting_title"));
     root->At("desc_label")->setString(tr("loc_troops_setting_set_tips"));

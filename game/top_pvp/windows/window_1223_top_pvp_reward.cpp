@@ -19,8 +19,7 @@ namespace {
 class WindowTopPvpReward : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_reward_show_chiefcommander_battle.ani");
-    SetNeedMask(true);
+    InitModal("popup_reward_show_chiefcommander_battle.ani");
     root->At("title/title_label")->setString(tr("loc_rank_reward"));
     list_ = CreateList(
         root->At("slider"),

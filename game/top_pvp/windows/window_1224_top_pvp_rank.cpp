@@ -14,8 +14,7 @@ namespace {
 class WindowTopPvpRank : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_chiefcommander_battle_ranking_list.ani");
-    SetNeedMask(true);
+    InitModal("popup_chiefcommander_battle_ranking_list.ani");
     root->At("head_label")->setString(tr("loc_toparena_rank2"));
     list_ =
         CreateList(root->At("slider"), {.count = [this] { return Count(param_.playerList); },

@@ -18,8 +18,7 @@ namespace {
 class WindowTopPvpReport : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_chiefcommander_battle_report.ani");
-    SetNeedMask(true);
+    InitModal("popup_chiefcommander_battle_report.ani");
     root->At("title/title_label")->setString(tr("loc_toparena_button_4"));
     root->At("empty_label")->setString(tr("loc_expedition_record_null"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(reports_); },

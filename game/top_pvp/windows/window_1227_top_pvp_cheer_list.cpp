@@ -6,6 +6,7 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
+#include "game/common/descending.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
@@ -39,7 +40,7 @@ class WindowTopPvpCheerList : public WindowBase {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TopPvpCheerListParam>(param);
     std::ranges::stable_sort(param_.encourage, {}, [](const TopPvpCheerRecord& cheer) {
-      return std::tuple(-GetTopPvpStageNumber(cheer.stage), cheer.groupIndex, cheer.subGrpId);
+      return std::tuple(Descending(GetTopPvpStageNumber(cheer.stage)), cheer.groupIndex, cheer.subGrpId);
     });
     root->setSkin(param_.encourage.empty() ? "empty" : "ordinary");
     list_->refresh(true);

@@ -95,6 +95,7 @@ class WindowTopPvpCheer : public WindowBase {
   }
 
   void Cheer(std::int64_t player) {
+    if (param_.stateNum == TopPvpClock::kBattle) return;  // the fights have begun: it is only looked at
     if (GetItemNum(kCheerCoin) < kCheerStep) {
       return WarnKey("loc_hero_reborn_item_not_enough", {Local::GetItemName(kCheerCoin)});
     }

@@ -2,6 +2,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
+#include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -20,8 +21,9 @@ namespace {
 class WindowTopPvpStore : public WindowBase {
  public:
   void InitUI() override {
-    AlignCenter();
-    LoadLayout("ui_chiefcommander_battle_store.ani");
+    InitScreen("ui_chiefcommander_battle_store.ani");
+    NodeFlipXAdaptation(root);
+    NodeFlipXAdaptation(root->At("slider"));
     list_ = CreateList(
         root->At("slider"),
         {.count = [this] { return Count(goods_); },

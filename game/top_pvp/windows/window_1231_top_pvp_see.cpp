@@ -24,8 +24,7 @@ std::string FormatLength(std::int64_t seconds) {
 class WindowTopPvpSee : public WindowBase {
  public:
   void InitUI() override {
-    AlignCenter();
-    LoadLayout("popup_chiefcommander_battle_specifics.ani");
+    InitScreen("popup_chiefcommander_battle_specifics.ani");
     root->At("title/title_label")->setString(tr("loc_toparena_info_title5"));
     root->At("tips_label")->setString(tr("loc_toparena_info_cd3"));
     root->At("head_label")->setString(tr("loc_toparena_info_cd2"));

@@ -19,8 +19,7 @@ constexpr double HeroStatRecord::*kStats[] = {&HeroStatRecord::damage, &HeroStat
 class WindowTopPvpBattleData : public WindowBase {
  public:
   void InitUI() override {
-    AlignCenter();
-    LoadLayout("popup_chiefcommander_battle_statistics.ani");
+    InitScreen("popup_chiefcommander_battle_statistics.ani");
     root->At("title/title_label")->setString(tr("loc_toparena_info_title5"));
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return static_cast<int>(std::max(heroes_[0].size(), heroes_[1].size())); },

@@ -130,6 +130,7 @@ TEST_F(ArenaWindowsTest, APlayerOfTheRankingHasAMenu) {
     Settle();
     EXPECT_FALSE(IsOpen(202));
     EXPECT_EQ(gChatData.curPrivatChatTargetId, std::stoi(rank));
+    WindowManager.CloseWindow(322);
   }
 }
 

@@ -125,18 +125,21 @@ TEST_F(TitleWindowsTest, TheKingDismissesAndAppoints) {
   EXPECT_EQ(LabelOf(all, "hero_job_anim2/player_name_label"), "Ben");
 }
 
-TEST_F(TitleWindowsTest, OnlyTheKingsAllianceGetsToItsMembers) {
+TEST_F(TitleWindowsTest, OnlyTheKingGetsToTheMembers) {
   const struct {
     std::map<int, Ref<TitleHolderRecord>> positions;
     int asked;
   } cases[] = {{{}, 0},
                {{{1, Holder(6, "Anna", 1, 11)}}, 0},
                {{{1, Holder(6, "Anna", 1, 0)}}, 0},
-               {{{1, Holder(6, "Anna")}}, 1}};
+               {{{1, Holder(6, "Anna")}}, 0},
+               {{{1, Holder(kOwn, "Me")}}, 1}};
   for (const auto& [positions, asked] : cases) {
     const auto before = server.CountSent("Protocol3705");
-    Open(CapitalTitleParam{1, positions});
-    Tap("btn", "2");
+    UpdateCapitalJobData(positions);
+    const Ref<Node> members = Open(CapitalTitleParam{1, positions})->root->At("btn_anim/btn_anim2");
+    ASSERT_EQ(members->isVisible(), asked > 0);
+    members->At("btn")->SendButtonEvent(YXButtonEventClick);  // also past a button that isn't offered
     Settle();
     EXPECT_EQ(server.CountSent("Protocol3705") - before, asked);
   }

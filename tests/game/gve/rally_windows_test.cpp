@@ -7,6 +7,8 @@
 #include "game/gve/windows/window_732_corps_gve_team_info.h"
 #include "game/gve/windows/window_735_rally_map.h"
 #include "game/gve/windows/window_736_corps_gve_send_invite.h"
+#include "game/player/data_player.h"
+#include "host/commands.h"
 #include "host/data/player.h"
 #include "host/ui/node.h"
 #include "tests/fixture.h"
@@ -148,6 +150,11 @@ class RallyMapTest : public RallyWindowsTest {
 };
 
 TEST_F(RallyMapTest, ASweepUsesOneAttack) {
+  Config("ct_vip_level", "id,vip,order,buff\n1,3,1,\"1092,1\"");
+  Tap(Building(1));
+  EXPECT_FALSE(host::FindButton(Window(202), "saodang", "")) << "that needs the right to sweep";
+  TapOutside();
+  gPlayerData.vipLv = 3;
   Tap(Building(2));
   EXPECT_EQ(Messages(), Texts{"loc_gve_tips_destroyed"});
   Tap(Building(1));

@@ -1,9 +1,12 @@
 // Nodes by the thousand: their order, their timers and their moves.
 #include "host/ui/node.h"
 
+#include <algorithm>
 #include <ctime>
+#include <nlohmann/json.hpp>
 
 #include "host/commands.h"
+#include "host/files.h"
 #include "host/scheduler.h"
 #include "host/ui/widgets.h"
 #include "tests/fixture.h"
@@ -147,11 +150,34 @@ TEST_F(NodeTest, ALayoutTellsInWhichLooksItsPartsShow) {
   EXPECT_FALSE(host::FindButton(duel, "fight", ""));
   duel->playAnimation("truce");
   EXPECT_EQ(shown(), std::pair(false, false));
-  duel->setSkin("peace");  // from now on its skin counts
+  duel->setSkin("peace");
+  EXPECT_EQ(shown(), std::pair(false, false)) << "its animation counts, not its skin";
+  duel->playAnimation("enter");
+  EXPECT_EQ(shown(), std::pair(false, true));
   label->setVisible(false);
   EXPECT_EQ(shown(), std::pair(false, false));
-  label->setVisible(true);
-  EXPECT_EQ(shown(), std::pair(false, true));
+}
+
+// A look that is misspelt there would hide a button for good.
+TEST_F(NodeTest, LayoutsNameLooksThatTheirNodesHave) {
+  for (const auto& path : host::FindDataFiles("layouts/", ".json")) {
+    const auto layouts = nlohmann::json::parse(host::ReadFile(path));
+    for (const auto& [file, json] : layouts.items()) {
+      const auto layout = host::FindLayout(file);
+      for (const auto& [name, facts] : layout->nodes) {
+        for (const auto& [wearer, looks, shows] : facts.shownIn) {
+          const auto found = std::ranges::find(layout->nodes, wearer, &std::pair<std::string, host::NodeFacts>::first);
+          ASSERT_TRUE(wearer.empty() || found != layout->nodes.end()) << file << ", " << name << ": " << wearer;
+          const host::NodeFacts& worn = wearer.empty() ? layout->root : found->second;
+          for (const std::string& look : looks) {
+            EXPECT_TRUE(std::ranges::count(worn.skins, look) > 0 ||
+                        std::ranges::count(worn.animations, look, &host::AnimationFacts::name) > 0)
+                << file << ", " << name << ": \"" << wearer << "\" has no look \"" << look << "\"";
+          }
+        }
+      }
+    }
+  }
 }
 
 }  // namespace

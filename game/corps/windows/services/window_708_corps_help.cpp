@@ -26,8 +26,7 @@ std::string GetHelpDesc(const AllianceHelpRecord& help) {
 class Window_Corps_Help : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_help_corps.ani", Size{460, 326});
-    SetNeedMask(true);
+    InitModal("popup_help_corps.ani", Size{460, 326});
     root->At("title/title_label")->setString(tr("loc_guild_help_title"));
     root->At("none_label")->setString(tr("loc_guild_help_noNeed"));
     root->At("help_btn/btn_label")->setString(tr("loc_guild_help_all_button"));

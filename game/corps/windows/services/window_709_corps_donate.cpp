@@ -76,8 +76,7 @@ void ShowSuccess(double personal, double materials) {
 class Window_Corps_Donate : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_contribute_corps.ani", Size{460, 270});
-    SetNeedMask(true);
+    InitModal("popup_contribute_corps.ani", Size{460, 270});
     root->At("title/title_label")->setString(tr("loc_guild_donate"));
     root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
       const std::string& type = button->buttonType();

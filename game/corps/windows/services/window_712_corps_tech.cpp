@@ -122,8 +122,7 @@ void DrawVertical(const Ref<Node>& item, const std::vector<Segment>& segments) {
 class Window_Corps_Tech : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_technology_corps.ani", Size{520, 320});
-    SetNeedMask(true);
+    InitModal("popup_technology_corps.ani", Size{520, 320});
     root->At("title/title_label")->setString(tr("loc_cropstech"));
     const std::string column = "popup_technology_corps_res_btn.ani";
     list_ = CreateList(root->At("slider"),

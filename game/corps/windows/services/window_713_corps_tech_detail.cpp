@@ -28,8 +28,7 @@ bool CanPay(const ConfigRow& next) { return gCorpsData.corpsInfo->materialNum >=
 class Window_Corps_Tech_Detail : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_technology_specifics_corps.ani", Size{458, 266});
-    SetNeedMask(true);
+    InitModal("popup_technology_specifics_corps.ani", Size{458, 266});
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();

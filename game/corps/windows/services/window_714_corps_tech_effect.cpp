@@ -12,8 +12,7 @@ namespace {
 class Window_Corps_Tech_Effect : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_technology_grade_specifics_corps.ani", Size{362, 250});
-    SetNeedMask(true);
+    InitModal("popup_technology_grade_specifics_corps.ani", Size{362, 250});
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(levels_); },
                         .file = "popup_technology_grade_specifics_corps_res.ani",

@@ -20,8 +20,7 @@ constexpr auto kContribution = "{T=rich/btn_consume_12_contribution.png}";
 class WindowCorpsChangeBuildLayer : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_building_deform_corps.ani");
-    SetNeedMask(true);
+    InitModal("popup_building_deform_corps.ani");
     root->At("title/title_label")->setString(tr("loc_guild_transform_title"));
     root->At("contribution_label")->setString("");
     list_ = CreateList(root->At("slider"),

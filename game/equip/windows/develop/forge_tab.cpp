@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "game/common/controls/list.h"
+#include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
@@ -71,8 +72,9 @@ void EquipForgeTab::UpdateUI() {
   std::erase_if(forgeEquipList_, [&](const Ref<HeroEquipRecord>& equip) {
     return equip->forge || equip->totalGear < leastGear || equip->lvl < leastLevel;
   });
-  std::ranges::stable_sort(forgeEquipList_, {},
-                           [](const Ref<HeroEquipRecord>& equip) { return std::tuple(-equip->score, equip->cfgId); });
+  std::ranges::stable_sort(forgeEquipList_, {}, [](const Ref<HeroEquipRecord>& equip) {
+    return std::tuple(Descending(equip->score), equip->cfgId);
+  });
   list_->refresh(true);
   UpdateForgeEquipInfo();
 }

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
+#include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -69,7 +70,7 @@ EquipList SortRemakeEquipData(int sortIdx) {
   EquipList list = ListOwnEquips(sortIdx);
   std::erase_if(list, [](const EquipMakeEntry& entry) { return entry.equipCfg->intValue("refresh") != 1; });
   std::ranges::stable_sort(list, {}, [](const EquipMakeEntry& entry) {
-    return std::tuple(-entry.equipData->score, entry.equipData->cfgId);
+    return std::tuple(Descending(entry.equipData->score), entry.equipData->cfgId);
   });
   return list;
 }

@@ -12,8 +12,7 @@ namespace {
 class WindowHeroSkinActive : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("battlefield_skin_activation_success_eff_hero.ani", Size{});
-    SetNeedMask(true);
+    InitModal("battlefield_skin_activation_success_eff_hero.ani", Size{});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

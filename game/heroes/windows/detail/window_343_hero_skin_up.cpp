@@ -14,8 +14,7 @@ namespace {
 class WindowHeroSkinUp : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("battlefield_skin_upgrade_eff_hero.ani", Size{});
-    SetNeedMask(true);
+    InitModal("battlefield_skin_upgrade_eff_hero.ani", Size{});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -17,8 +17,7 @@ namespace {
 class WindowHeroWeaponPriview : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_battlefield_plus_commander.ani");
-    SetNeedMask(true);
+    InitModal("popup_battlefield_plus_commander.ani");
     list_ = root->At("list_anim");
     list_->callbackAnimEnd = [this](const Ref<Node>& node, const std::string&) {
       if (node == list_ && list_->isVisible()) FillList();

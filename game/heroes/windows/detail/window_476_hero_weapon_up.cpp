@@ -14,8 +14,7 @@ namespace {
 class WindowHeroWeaponUp : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("battlefield_plus_activation_success_eff_hero.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("battlefield_plus_activation_success_eff_hero.ani", Size{366, 248});
     root->At("title_label")->setString(tr("loc_hero_weapon_unlock_success"));
     root->At("close_label")->setString(tr("loc_commander_recruit_show_close"));
   }

@@ -56,8 +56,7 @@ struct Material {
 class WindowHeroSelectCard : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_consume_material_hero.ani", Size{460, 266});
-    SetNeedMask(true);
+    InitModal("popup_consume_material_hero.ani", Size{460, 266});
     root->At("title/title_label")->setString(tr("loc_hero_add_material_star"));
     root->At("quick_btn/btn_label")->setString(tr("loc_hero_quick_select"));
     root->At("confirm_btn/btn_label")->setString(tr("loc_confirm"));

@@ -95,8 +95,7 @@ class WindowHeroStage : public WindowBase {
 };
 
 void WindowHeroStage::InitUI() {
-  InitPopup("popup_advanced_hero.ani", Size{522, 326});
-  SetNeedMask(true);
+  InitModal("popup_advanced_hero.ani", Size{522, 326});
   const std::pair<const char*, const char*> labels[] = {{"title/title_label", "loc_hero_stage_up_title"},
                                                         {"material_label", "loc_hero_add_material_stage"},
                                                         {"attribute_label", "loc_stage_up_attribute"},

@@ -34,8 +34,7 @@ double GetPrice(int star) {
 class WindowHeroReset : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("confirm_window_reset_preview.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("confirm_window_reset_preview.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_hero_reset_title"));
     root->At("tips_label")->setString(tr("loc_hero_reset_tips"));
     root->At("preview_label")->setString(tr("loc_hero_reset_preview"));

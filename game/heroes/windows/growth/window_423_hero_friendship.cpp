@@ -37,8 +37,7 @@ const std::vector<int>& GetSlots(int partners) {
 class WindowHeroFriendship : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_fetters_hero.ani", Size{460, 326});
-    SetNeedMask(true);
+    InitModal("popup_fetters_hero.ani", Size{460, 326});
     root->At("title/title_label")->setString(tr("loc_friendship_info"));
     root->At("addition_label")->setString(tr("loc_friendship_addition"));
     root->OnClick([this](const Ref<Node>& button) {

@@ -14,8 +14,7 @@ namespace {
 class WindowHeroFriendshipUpgrade : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("ui_fetters_activation_success_hero.ani", Size{100, 160});
-    SetNeedMask(true);
+    InitModal("ui_fetters_activation_success_hero.ani", Size{100, 160});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
+#include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
@@ -109,7 +110,7 @@ class RebornTab : public HeroListTab {
       if (model && CanBeReborn(*hero) && window.PassesFilter(*model)) rebornHeroList_.push_back(hero);
     }
     std::ranges::stable_sort(rebornHeroList_, {}, [](const Ref<HeroRecord>& hero) {
-      return std::tuple(-hero->level, GetHeroCfgById(hero->modelId)->intValue("quality"), hero->modelId);
+      return std::tuple(Descending(hero->level), GetHeroCfgById(hero->modelId)->intValue("quality"), hero->modelId);
     });
   }
 

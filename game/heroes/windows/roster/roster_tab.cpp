@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 #include "game/common/controls/list.h"
+#include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
@@ -65,7 +66,7 @@ HeroRosterEntry Describe(const Ref<ConfigRow>& model, const Ref<HeroRecord>& her
 
 bool ComesBefore(const HeroRosterEntry& a, const HeroRosterEntry& b) {
   const auto rank = [](const HeroRosterEntry& entry) {
-    return std::tuple(-entry.hasType, entry.fight, entry.quality, entry.level, entry.modelId);
+    return std::tuple(Descending(entry.hasType), entry.fight, entry.quality, entry.level, entry.modelId);
   };
   return rank(a) > rank(b);
 }

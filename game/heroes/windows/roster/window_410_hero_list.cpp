@@ -61,8 +61,7 @@ constexpr const char* sortNameKeys[] = {"loc_hero_order_all", "loc_hero_type_atk
 // ---- Opening and closing ----
 
 void WindowHeroList::InitUI() {
-  InitPopup("ui_hero_list.ani", Size{610, 324});
-  SetNeedMask(true);
+  InitModal("ui_hero_list.ani", Size{610, 324});
   root->At("collection_btn/btn_label")->setString(tr("loc_hero_collection"));
   root->At("get_btn/btn_label")->setString(tr("loc_get_hero"));
   for (int i = 0; i < Count(tabs_); ++i) tabs_[i] = kTabs[i].create(*this, root->At(kTabs[i].panel));

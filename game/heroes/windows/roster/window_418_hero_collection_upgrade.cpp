@@ -17,8 +17,7 @@ constexpr int kHighestStar = 15;
 class WindowHeroCollectionUpgrade : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_activation_upgrade_illustrated_handbook.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("popup_activation_upgrade_illustrated_handbook.ani", Size{366, 248});
     root->At("hp_anim/name_label")->setString(tr("loc_collection_all_hero_hp_addition"));
     root->At("atk_anim/name_label")->setString(tr("loc_collection_all_hero_dps_addition"));
     root->OnClick([this](const Ref<Node>& button) {

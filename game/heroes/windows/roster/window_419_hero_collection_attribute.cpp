@@ -37,8 +37,7 @@ double GetSetting(int id) { return ToNumber(GetHeroCommonCfg(id)).value_or(0); }
 class WindowHeroCollectionAttribute : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_add_attribute_illustrated_handbook.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("popup_add_attribute_illustrated_handbook.ani", Size{366, 248});
     root->At("title/title_label")->setString(tr("loc_collection_addition_overview"));
     root->At("info_btn/btn_label")->setString(tr("loc_hero_info"));
     root->OnClick([this](const Ref<Node>& button) {

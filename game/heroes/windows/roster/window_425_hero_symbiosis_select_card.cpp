@@ -21,8 +21,7 @@ namespace {
 class WindowHeroSymbiosisSelectCard : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("confirm_window_select_hero.ani", Size{460, 266});
-    SetNeedMask(true);
+    InitModal("confirm_window_select_hero.ani", Size{460, 266});
     root->At("title/title_label")->setString(tr("loc_hero_symbiosis_choose_hero"));
     root->At("confirm_btn/btn_label")->setString(tr("loc_choose"));
     root->OnClick([this](const Ref<Node>& button) {

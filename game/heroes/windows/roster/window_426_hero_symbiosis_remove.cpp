@@ -13,8 +13,7 @@ namespace {
 class WindowHeroSymbiosisRemove : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_remove_symbiosis.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("popup_remove_symbiosis.ani", Size{366, 248});
     constexpr int kCooldown = 4;  // in minutes
     const auto seconds = static_cast<std::int64_t>(ToNumber(GetHeroCommonCfg(kCooldown)).value_or(0) * 60);
     root->At("title/title_label")->setString(tr("loc_hero_symbiosis_cancel"));

@@ -34,8 +34,7 @@ std::vector<RisenSkill> FindRisenSkills(const ConfigRow& model, int fromLevel, i
 class WindowHeroSymbiosisSuccess : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("ui_symbiosis_success_eff_hero.ani", Size{240, 300});
-    SetNeedMask(true);
+    InitModal("ui_symbiosis_success_eff_hero.ani", Size{240, 300});
     root->At("title_label")->setString(tr("loc_hero_symbiosis_succ"));
     root->At("tips_label")->setString(tr("loc_hero_symbiosis_succ_tips"));
   }

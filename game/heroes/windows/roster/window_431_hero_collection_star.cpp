@@ -16,8 +16,7 @@ constexpr int kAwakened = 2;
 class WindowHeroCollectionStar : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_add_attribute_show_illustrated_handbook.ani", Size{288, 200});
-    SetNeedMask(true);
+    InitModal("popup_add_attribute_show_illustrated_handbook.ani", Size{288, 200});
     root->At("title/title_label")->setString(tr("loc_hero_info"));
     root->At("hero_label")->setString(tr("loc_commander"));
     root->At("star_label")->setString(tr("loc_collection_addition_star"));

@@ -38,8 +38,7 @@ std::vector<ShopGoodsRecord> FindOffers() {
 class WindowHeroesRecruitDiamond : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_recruit_order_buy.ani");
-    SetNeedMask(true);
+    InitModal("popup_recruit_order_buy.ani");
     root->At("title/title_label")
         ->setString(
             tr("loc_hero_reborn_item_not_enough", {Local::GetItemName(ITEM_TYPES::item_commander_recruit_rare)}));

@@ -94,8 +94,7 @@ void WindowMail::ShowRewardList(const Ref<MailRecord>& mail) {
              if (pressed->buttonType() != "item") return;
              ShowRewardTip(pressed->getParent(), mail->award, FindReward(mail->award, index));
            },
-       .direction =
-           Is_FlipX ? GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_LEFT : GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT});
+       .direction = GetReadingDirection()});
   list->jumpToRow(0);
 }
 

@@ -219,6 +219,9 @@ void WindowMail::ShowLook(const std::string& look) {
 
 void WindowMail::FlipX() {
   NodeFlipXAdaptation(root);
+  for (const char* part : {"tag_anim1", "tag_anim2", "tag_anim3", "card/reward/slider"}) {
+    NodeFlipXAdaptation(root->At(part));
+  }
   for (const char* button : {"claim_anim", "delete_all_anim"}) ButtonFlipXAdaptation(root->At(button));
   FlipLabels(root);
 }

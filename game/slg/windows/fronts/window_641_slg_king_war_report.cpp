@@ -85,9 +85,7 @@ struct LogRow {
 class WindowSLGKingWarReport : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("event_building_fortrees_popup_muster_details.ani");
+    InitScreen("event_building_fortrees_popup_muster_details.ani");
     root->At("tag_anim1/btn_label")->setString(tr("loc_seasons_battle_log"));
     root->At("tag_anim2/btn_label")->setString(tr("loc_hero_waken_addition"));
     ruler_ = Node::createNodeFromFile(kLogFile);

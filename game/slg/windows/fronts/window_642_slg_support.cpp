@@ -30,8 +30,7 @@ constexpr int kAsManyAsCome = 999;
 class WindowSLGSupport : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("slg_popup_corps_muster_details.ani");
-    SetNeedMask(true);
+    InitModal("slg_popup_corps_muster_details.ani");
     SetBenefitsCaptions(root);
     root->At("title/title_label")->setString("");
     for (const int tab : {kDetails, kBenefits}) {

@@ -16,9 +16,7 @@ namespace {
 class WindowSLGBuildOccupyTime : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("event_building_fortrees_popup_time.ani");
+    InitScreen("event_building_fortrees_popup_time.ani");
     root->At("corps_label")->setString(tr("loc_activity_slg_occupation_details_1"));
     root->At("time_label")->setString(tr("loc_activity_slg_occupation_details_2"));
     root->At("desc_label")->setString(tr("loc_activity_slg_occupation_details_3"));

@@ -13,8 +13,7 @@ namespace {
 class WindowSLGKVKReward : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_reward_corps_kvk.ani");
-    SetNeedMask(true);
+    InitModal("popup_reward_corps_kvk.ani");
     root->At("title/title_label")->setString(tr("loc_rank_reward"));
     root->At("rank_label")->setString(tr("loc_rank_hero_ce_ranking"));
     root->At("reward_label")->setString(tr("loc_rank_reward"));

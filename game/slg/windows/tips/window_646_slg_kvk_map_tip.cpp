@@ -356,6 +356,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
   }
 
   void ShowButtons(const SLGBuilding& building, State state) {
+    kinds_ = {};
     const bool isThere = IsHasKVKGarrisoningByPoint(data.unit->point);
     const auto set = [this](int slot, const char* skin, const char* key, std::string_view kind) {
       SetButton(slot, skin, tr(key), kind);

@@ -8,6 +8,7 @@
 #include "game/capital/windows/window_661_slg_capital_declare_war_fail.h"
 #include "game/capital/windows/window_662_slg_capital_declare_war.h"
 #include "game/common/controls/list.h"
+#include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
@@ -285,7 +286,7 @@ class WindowSLGCapitalBuildingTip : public BuildingTip {
   void PrepareScoreData(const SLGBuilding& building) {
     declareWarScoreList = CapitalBuildingDeclareWarList(building);
     std::ranges::sort(declareWarScoreList, {}, [](const DeclarationRecord& declaration) {
-      return std::pair(-declaration.score, declaration.markTime);
+      return std::pair(Descending(declaration.score), declaration.markTime);
     });
   }
 

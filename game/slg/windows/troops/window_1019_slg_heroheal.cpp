@@ -30,9 +30,7 @@ double GetRestSeconds(const SLGHealEntry& hero) {
 class WindowSLGHeroHeal : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("confirm_window_hero_healing.ani");
+    InitScreen("confirm_window_hero_healing.ani");
     root->At("title/title_label")->setString(tr("loc_troops_setting_heal_hero_all_tital"));
     root->At("tips_label")->setString(tr("loc_troops_setting_hero_hurt"));
     root->OnClick([this](const Ref<Node>& button) {

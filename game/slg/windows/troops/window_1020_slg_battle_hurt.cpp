@@ -18,9 +18,7 @@ constexpr char kTextFile[] = "popup_slg_mail_battle_info_explain_word.ani",
 class WindowSLGBattleHurt : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(1);
-    AlignCenter();
-    LoadLayout("popup_slg_mail_battle_info_explain.ani");
+    InitScreen("popup_slg_mail_battle_info_explain.ani");
     root->At("title/title_label")->setString(tr("loc_report_damge_rules_title"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(entries_); },
                                             .files = {kTextFile, kTableFile, kTableFile, kTableFile},

@@ -13,8 +13,7 @@ namespace {
 class WindowUseCover : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("slg_popup_city_shield_use.ani", Size{460, 266});
-    SetNeedMask(true);
+    InitModal("slg_popup_city_shield_use.ani", Size{460, 266});
     root->At("title/title_label")->setString(tr("loc_corps_scrum_skill_name_4"));
     list_ = CreateList(root->At("slider"), {.count = [this] { return Count(shields_); },
                                             .file = "slg_popup_city_shield_use_res.ani",

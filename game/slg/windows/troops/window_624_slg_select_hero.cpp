@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
+#include "game/common/descending.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -22,8 +23,7 @@ bool IsIn(const std::vector<std::int64_t>& list, std::int64_t id) { return std::
 class WindowSLGSelectHero : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_consume_material_hero.ani", Size{460, 266});
-    SetNeedMask(true);
+    InitModal("popup_consume_material_hero.ani", Size{460, 266});
     root->At("quick_btn")->setVisible(false);
     root->At("empty_label")->setString(tr("loc_slg_map_formation_desc_5"));
     root->At("confirm_btn/btn_label")->setString(tr("loc_button_confirm"));
@@ -86,7 +86,7 @@ class WindowSLGSelectHero : public WindowBase {
       if (IsIn(param_.selectCards, card.hero->heroId)) selected_.push_back(card.hero->heroId);
     }
     std::ranges::stable_sort(cards_, {}, [](const Card& card) {  // then by model, as they stand
-      return std::tuple(-card.quality, -card.hero->star, -card.fight);
+      return std::tuple(Descending(card.quality), Descending(card.hero->star), Descending(card.fight));
     });
   }
 

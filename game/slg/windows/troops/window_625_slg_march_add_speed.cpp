@@ -6,8 +6,7 @@ namespace {
 class WindowSLGMarchAddSpeed : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("slg_confirm_window_speed_up_march.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("slg_confirm_window_speed_up_march.ani", Size{366, 248});
     root->At("title/title_label")->setString("军队加速");
     root->At("desc_label")->setString("选择加速道具提升行军速度");
     root->At("time_label")->setString("行军中00:21:56");

@@ -33,8 +33,7 @@ std::int64_t GetRestSeconds(const SLGTreatingHero& hero) {
 class WindowSLGHealing : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("slg_popup_troop_healing.ani", Size{366, 248});
-    SetNeedMask(true);
+    InitModal("slg_popup_troop_healing.ani", Size{366, 248});
     root->setSkin("treatment");
     root->At("slider_buy")->setVisible(false);
     root->At("slider_treatment")->setVisible(true);

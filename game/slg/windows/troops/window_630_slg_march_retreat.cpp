@@ -25,8 +25,7 @@ constexpr int kDiamonds = 5;
 class WindowSLGMarchRetreat : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("slg_popup_army_callback.ani");
-    SetNeedMask(true);
+    InitModal("slg_popup_army_callback.ani");
     root->At("title/title_label")->setString(tr("loc_slg_recall"));
     root->At("desc_label")->setString(Local::GetItemDesc(kRecallItem));
     root->OnClick([this](const Ref<Node>& button) {

@@ -31,8 +31,7 @@ constexpr int kDiamonds = 5;
 class WindowSLGMarchSpeed : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("slg_confirm_window_speed_up_march.ani");
-    SetNeedMask(true);
+    InitModal("slg_confirm_window_speed_up_march.ani");
     root->At("title/title_label")->setString(tr("loc_march_speedup_title"));
     root->At("desc_label")->setString(tr("loc_march_speedup_desc"));
     root->At("time_label")->setString("");

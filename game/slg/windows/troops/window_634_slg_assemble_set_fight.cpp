@@ -16,7 +16,7 @@ namespace {
 class WindowSLGAssembleSetFight : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("confirm_window_fighting_limitation.ani");
+    InitModal("confirm_window_fighting_limitation.ani");
     root->At("title/title_label")->setString(tr("loc_slg_monster_assemble_power_1"));
     root->At("input_label")->setString(tr("loc_slg_monster_assemble_power_2"));
     root->At("desc_label")->setString(tr("loc_slg_monster_assemble_power_3"));

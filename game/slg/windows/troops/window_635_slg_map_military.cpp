@@ -54,8 +54,7 @@ void ShowActivity(AllianceActivities& list, const AllianceActivityRecord& activi
 }  // namespace
 
 void windowSlgMapMilitary::InitUI() {
-  InitPopup("slg_popup_corps_muster.ani");
-  SetNeedMask(true);
+  InitModal("slg_popup_corps_muster.ani");
   root->At("title/title_label")->setString("");
   root->At("empty_label")->setString(tr("loc_expedition_record_null"));
   root->At("auto_btn_anim/btn_label")->setString("");

@@ -43,8 +43,7 @@ void Recall(std::int64_t rallyId, std::int64_t marchId) {
 class WindowSLGMilitaryDetails : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("slg_popup_corps_muster_details.ani");
-    SetNeedMask(true);
+    InitModal("slg_popup_corps_muster_details.ani");
     root->At("title/title_label")->setString(tr("loc_slg_monster_assemble_info_5"));
     SetBenefitsCaptions(root);
     const char* const names[] = {"loc_slg_monster_assemble_info_5", "loc_slg_monster_assemble_info_6"};

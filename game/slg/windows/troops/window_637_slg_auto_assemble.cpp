@@ -41,8 +41,7 @@ std::vector<RewardEntry> GetRewards(const ConfigRow& kind) {
 class WindowSLGAutoAssemble : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("slg_popup_corps_muster_automatic.ani");
-    SetNeedMask(true);
+    InitModal("slg_popup_corps_muster_automatic.ani");
     root->At("title/title_label")->setString(tr("loc_slg_monster_assemble_Auto_1"));
     root->At("troop_label")->setString(tr("loc_slg_monster_assemble_Auto_5"));
     root->At("target_label")->setString(tr("loc_slg_monster_assemble_Auto_9"));

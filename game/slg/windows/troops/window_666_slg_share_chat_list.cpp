@@ -15,8 +15,7 @@ namespace {
 class WindowSLGShareChatList : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_common_chat_share.ani");
-    SetNeedMask(true);
+    InitModal("popup_common_chat_share.ani");
     root->At("title/title_label")->setString(tr("loc_toparena_report2"));
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(chats_); },

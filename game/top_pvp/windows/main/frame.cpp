@@ -6,6 +6,7 @@
 #include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -40,8 +41,8 @@ const RegisterWindow<WindowTopPvpMain> kMain(1220);
 }  // namespace
 
 void WindowTopPvpMain::InitUI() {
-  AlignCenter();
-  LoadLayout("chiefcommander_battle_ui.ani");
+  InitScreen("chiefcommander_battle_ui.ani");
+  NodeFlipXAdaptation(root);
   root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
   callbackOnUpdate = [this](double) { Tick(); };
 }

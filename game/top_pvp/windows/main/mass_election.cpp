@@ -3,6 +3,7 @@
 
 #include "game/activity/data_activity_server.h"
 #include "game/common/controls/list.h"
+#include "game/common/descending.h"
 #include "game/common/localization.h"
 #include "game/icons/player_head.h"
 #include "game/panels/rank_rows.h"
@@ -47,8 +48,8 @@ void WindowTopPvpMain::UpdateIntel() {
   }
   std::ranges::stable_sort(mass_, [](const auto& a, const auto& b) {
     const TopPvpMassStat &first = a.second.massStat, &second = b.second.massStat;
-    return std::tuple(-first.winCount, -first.killed, first.time) <
-           std::tuple(-second.winCount, -second.killed, second.time);
+    return std::tuple(Descending(first.winCount), Descending(first.killed), first.time) <
+           std::tuple(Descending(second.winCount), Descending(second.killed), second.time);
   });
   if (!ranking_) {
     ranking_ = CreateList(

@@ -52,8 +52,7 @@ int GetWork(const TRBBuilding& building) { return building.state.value_or(BUILDI
 class WindowTopPvpEmbattleCity : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("topsiege_formation.ani");
-    SetCloseableMask(false);
+    InitScreen("topsiege_formation.ani");
     root->At("start_btn/btn_label")->setString(tr("loc_hero_injure_start_battle_title"));
     root->At("tips_label")->setString(tr("loc_troops_setting_set_tips"));
     root->At("sort_btn/btn_label")->setString(tr("loc_train_auto_sort"));

@@ -31,7 +31,7 @@ std::string GetArmyName(std::int64_t eliteId) {
 class WindowTopPvpCityEliteArmyList : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("popup_assembly_area_ordinary.ani", kBox);
+    InitModal("popup_assembly_area_ordinary.ani", kBox);
     list_ = CreateList(root->At("slider"),
                        {.count = [this] { return Count(elites_); },
                         .file = "popup_assembly_area_elite_item_btn.ani",

@@ -23,8 +23,7 @@ namespace {
 class WindowTopPvpCityHeroList : public WindowBase {
  public:
   void InitUI() override {
-    InitPopup("topsiege_hero_list.ani");
-    SetCloseableMask(false);
+    InitScreen("topsiege_hero_list.ani");
     root->At("tag2_anim")->setVisible(false);
     root->At("tips_label")->setString(tr("loc_hero_base_tips"));
     root->At("none_label")->setString(tr("loc_hero_none"));

@@ -1,0 +1,43 @@
+// The boss of the north grows with each defeat, and the player may send one rally after the other against it.
+#include "app/world.h"
+#include "app/world/activities.h"
+#include "app/world/marches.h"
+#include "game/activity/data_activity_server.h"
+#include "game/activity/event_records.h"
+#include "game/slg/slg_config.h"
+#include "game/slg/slg_requests.h"
+#include "host/config_table.h"
+
+namespace {
+
+constexpr std::int64_t kNorthernBattlefield = 3301;
+
+const SampleWorldPart kBossRallies([](LocalServer& server) {
+  server.On<SLGQuitAutoAssembleRequest>([](const SLGQuitAutoAssembleRequest& request) {
+    if (const auto boss = FindSampleActivity(request.activityId, &ActivityRecord::mapBoss2)) boss->autoRally.reset();
+    return SLGPosReply();
+  });
+});
+
+}  // namespace
+
+void PlanSampleRallies(int count) {
+  const auto boss = FindSampleActivity(kNorthernBattlefield, &ActivityRecord::mapBoss2);
+  if (boss && !boss->autoRally && count > 1) boss->autoRally = AutoRallyRecord{.remainCount = count};
+}
+
+bool GoOnSampleRallies(bool canMarch) {
+  const auto boss = FindSampleActivity(kNorthernBattlefield, &ActivityRecord::mapBoss2);
+  if (boss && !canMarch) boss->autoRally.reset();
+  return boss && boss->autoRally;
+}
+
+bool RaiseSampleBoss(const SLGUnitData& beaten) {
+  constexpr int kNorth = 4;  // `type` of its row
+  const auto row = beaten.placementBoss ? GetAssembleMonsterById(beaten.placementBoss->cfgId) : Ref<ConfigRow>();
+  const auto boss = FindSampleActivity(kNorthernBattlefield, &ActivityRecord::mapBoss2);
+  if (!row || row->intValue("type") != kNorth || !boss) return false;
+  ++boss->lvl;
+  if (boss->autoRally && --boss->autoRally->remainCount <= 0) boss->autoRally.reset();
+  return true;
+}
