@@ -77,7 +77,7 @@ Ref<SampleMap> Settle(int scale) {
     march.state = SLGTroopState::marching;
     march.target = SLGObjectType::city;
     march.line = {rollTile(), rollTile()};
-    march.walking = SLGWalking{.speed = GetSampleMarchWay(march) / 900, .timing = {host::clocks.serverTime, 900}};
+    march.walking = WalkInTime(march, 900);
     map->PutMarch(std::move(march));
   }
   return map;
