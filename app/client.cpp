@@ -100,9 +100,10 @@ Client::Result Client::Execute(const std::string& line) {
     result.text += PrintChanges(*shown_, now);
   } else {
     left_[shown_->place] = *shown_;
-    for (const WindowPicture& window : shown_->windows) seen_[window.id] = window;
     Picture known = left_[now.place];
-    for (const auto& [id, window] : seen_) known.windows.push_back(window);  // behind those of this place
+    for (const auto& [place, picture] : left_) {  // behind what he knows of this place
+      known.windows.insert(known.windows.end(), picture.windows.begin(), picture.windows.end());
+    }
     result.text += PrintChanges(*shown_, now, known);
   }
   result.text += remarks.Print(result.text);

@@ -24,7 +24,6 @@ class Client {
   bool over_ = false;
   std::optional<Picture> shown_;         // after the last command
   std::map<std::string, Picture> left_;  // the places where the player was, as he has left them
-  std::map<int, WindowPicture> seen_;    // windows, as he has seen them in the latest place that had them
 };
 
 std::string PrintHelp();

@@ -86,9 +86,12 @@ std::string JudgeWindows(const std::string& line) {
   return first == found.end() ? "" : *first;
 }
 
-// An altered number may name what the tables don't know: that ends one step, as with a newer server.
+// An altered number may name what the tables don't know, or take what the bag doesn't hold: that ends one step, as it
+// would with a newer server.
 bool IsUnknown(const host::Failure& failure) {
-  return habits.altersNumbers && failure.what.find("an empty reference to ConfigRow") != std::string::npos;
+  constexpr const char* kSigns[] = {"an empty reference to ConfigRow", "使用道具出错"};
+  return habits.altersNumbers &&
+         std::ranges::any_of(kSigns, [&](const char* sign) { return failure.what.find(sign) != std::string::npos; });
 }
 
 // Empty when all is well.

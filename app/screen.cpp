@@ -302,8 +302,18 @@ bool IsLike(std::string_view text, std::string_view form) {
   return std::ranges::equal(text, form, [](char c, char f) { return f == '0' ? c >= '0' && c <= '9' : c == f; });
 }
 
-// Clocks and countdowns go on, which is no news: "3d 04:15:01" becomes "..:..:..".
+// "1.  2.  (select)  3. ": which page of a banner shows.
+bool IsRowOfDots(std::string_view line) {
+  constexpr std::string_view kChosen = "(select)";
+  const std::size_t chosen = line.find(kChosen);
+  constexpr const char* kOfDots = "0123456789. ";
+  return chosen != line.npos && line.substr(0, chosen).find_first_not_of(kOfDots) == line.npos &&
+         line.find_first_not_of(kOfDots, chosen + kChosen.size()) == line.npos;
+}
+
+// Clocks and countdowns go on, and banners turn, which is no news: "3d 04:15:01" becomes "..:..:..".
 std::string StopClocks(std::string_view line) {
+  if (IsRowOfDots(line)) return {};
   constexpr std::string_view kTime = "00:00:00", kDays = "0d ";
   std::string stopped;
   std::size_t done = 0;
@@ -357,8 +367,9 @@ const WindowPicture* Find(const Picture& picture, int id) {
 
 // In any of its pictures there.
 bool Shows(const Picture& picture, int id, const std::string& line) {
+  const std::string wanted = StopClocks(Lines{line}).front();
   return std::ranges::any_of(picture.windows, [&](const WindowPicture& window) {
-    return window.id == id && std::ranges::find(window.lines, line) != window.lines.end();
+    return window.id == id && std::ranges::count(StopClocks(window.lines), wanted) > 0;
   });
 }
 

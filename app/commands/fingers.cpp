@@ -140,11 +140,15 @@ Ref<Node> FindWanted(const Ref<Node>& below, const Wanted& wanted) {
 Ref<Node> TurnTo(const Ref<GUIScrollSlider>& list, int row) {
   const bool runsRight = list->getDirection() == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT;
   const auto [width, height] = list->getContentSize();
-  int shown = 0;
-  while (shown < row && !list->GetItem(shown)) ++shown;
-  for (; list->callbackSliderEnded && shown < row && list->BeginScroll(); ++shown) {
-    list->ScrollBy({runsRight ? -width : width, height});
+  // A finger's touch brings back the page that the list knows, whatever shows.
+  for (int turns = 0; list->callbackSliderEnded && turns <= list->GetRowCount() && list->BeginScroll(); ++turns) {
+    const bool isThere = static_cast<bool>(list->GetItem(row));
+    int shown = 0;
+    while (shown < row && !list->GetItem(shown)) ++shown;
+    const int pages = isThere ? 0 : shown < row ? 1 : -1;
+    list->ScrollBy({(runsRight ? -width : width) * pages, height * pages});
     list->EndScroll();
+    if (isThere) break;
   }
   return list->ShowRow(row);
 }

@@ -40,9 +40,9 @@ const RegisterActivityRed kSignRed(ActivityType::dailySign, [](const ActivityRec
 int GetSevenDayLoginStage(std::int64_t actId) { return GetDetails(actId, &ActivityRecord::login).stage; }
 
 std::vector<LoginDayEntry> GetSevenDayLogin(std::int64_t actId) {
-  constexpr int kDaysOfAStage = 7;
+  constexpr std::int64_t kDaysOfAStage = 7;
   const SevenLoginRecord& login = GetDetails(actId, &ActivityRecord::login);
-  const int today = (login.stage - 1) * kDaysOfAStage + login.currentDay;
+  const std::int64_t today = (login.stage - 1) * kDaysOfAStage + login.currentDay;
   std::vector<LoginDayEntry> days;
   for (const auto& row : GetSevenDayLoginCfgAll(actId, login.stage)) {
     const std::int64_t day = row->intValue("days");

@@ -23,7 +23,7 @@ namespace {
 
 constexpr int kPositions = 6, kGems = 3, kQualities = 6;
 
-Ref<ConfigRow> GetPieceCfg(int pos, int level) { return TD.getTable("ct_chief_equip").row(pos, level); }
+Ref<ConfigRow> GetPieceCfg(int pos, std::int64_t level) { return TD.getTable("ct_chief_equip").row(pos, level); }
 
 // ---- Buffs ----
 
@@ -120,7 +120,7 @@ int GetChiefGemLevel(const ChiefEquipRecord& chiefEquip, int gemSlot) {
   return gemSlot >= 1 && gemSlot <= static_cast<int>(gems.size()) ? gems[gemSlot - 1].lv : 0;
 }
 
-Ref<ConfigRow> GetChiefGemCfg(const ChiefEquipRecord& chiefEquip, int level) {
+Ref<ConfigRow> GetChiefGemCfg(const ChiefEquipRecord& chiefEquip, std::int64_t level) {
   if (!chiefEquip.chiefEquipCfg) return {};
   return TD.getTable("ct_chief_gems").row(chiefEquip.chiefEquipCfg->intValue("gem_type"), level);
 }
@@ -166,12 +166,12 @@ bool CanPayChiefUpgrade(const Ref<ConfigRow>& nextRow) {
 bool IsShowChiefGemRedPointByIdx(int pos, int gemSlot) {
   const Ref<ChiefEquipRecord> piece = GetChiefEquipDataByPos(pos);
   if (!piece || piece->lv <= 0 || gemSlot < 1 || gemSlot > kGems) return false;
-  return CanPayChiefUpgrade(GetChiefGemCfg(*piece, GetChiefGemLevel(*piece, gemSlot) + 1));
+  return CanPayChiefUpgrade(GetChiefGemCfg(*piece, std::int64_t{GetChiefGemLevel(*piece, gemSlot)} + 1));
 }
 
 bool IsShowChiefEquipRedPointByIdx(int pos, bool isContainEquip, bool isContainGem) {
   const Ref<ChiefEquipRecord> piece = GetChiefEquipDataByPos(pos);
-  if (isContainEquip && piece && CanPayChiefUpgrade(GetPieceCfg(pos, piece->lv + 1))) return true;
+  if (isContainEquip && piece && CanPayChiefUpgrade(GetPieceCfg(pos, std::int64_t{piece->lv} + 1))) return true;
   for (int slot = 1; isContainGem && slot <= kGems; ++slot) {
     if (IsShowChiefGemRedPointByIdx(pos, slot)) return true;
   }

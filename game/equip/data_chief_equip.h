@@ -57,7 +57,7 @@ void UpdateOtherChiefEquips(const std::vector<Ref<ChiefEquipRecord>>& chiefEquip
 
 int GetChiefGemLevel(const ChiefEquipRecord& chiefEquip, int gemSlot);
 // The row of a level from 1 on; all gems of a piece are of one kind. Empty above the highest level.
-Ref<ConfigRow> GetChiefGemCfg(const ChiefEquipRecord& chiefEquip, int level);
+Ref<ConfigRow> GetChiefGemCfg(const ChiefEquipRecord& chiefEquip, std::int64_t level);
 
 // ---- What they add ----
 

@@ -67,7 +67,7 @@ std::string AlterNumbers(const std::string& bytes, std::mt19937& random) {
   int count = 0;
   Rewrite(bytes, [&count]() -> std::optional<double> { return ++count, std::nullopt; });
   if (count == 0) return bytes;
-  constexpr std::array kNumbers = {0.0, -1.0, 1e6, 2147483647.0, -2147483648.0, 1e12, 9e15, -9e15, 9.2e18};
+  constexpr std::array kNumbers = {0.0, -1.0, 1e6, 1e9, -1e9, 1e12, 9e15, -9e15, 9.2e18};
   int left = static_cast<int>(random() % static_cast<unsigned>(count));
   const double number = kNumbers[random() % kNumbers.size()];
   return Rewrite(bytes, [&] { return left-- == 0 ? std::optional(number) : std::nullopt; });

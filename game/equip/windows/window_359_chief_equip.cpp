@@ -165,7 +165,7 @@ void WindowChiefEquip::UpdateChiefEquipGemInfo() {
 
   const int level = GetChiefGemLevel(*piece, curGemIdx_);
   ShowAttributes(panel, GetChiefGemCfg(*piece, std::max(level, 1)));
-  const auto next = GetChiefGemCfg(*piece, level + 1);
+  const auto next = GetChiefGemCfg(*piece, std::int64_t{level} + 1);
   root->setSkin(next ? "quality" : "quality_max");
   ShowCosts(panel, next);
   const bool isBuilt = piece->lv > 0;
