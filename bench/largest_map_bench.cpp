@@ -1,10 +1,13 @@
 // The largest shared map as a player sees it: he enters it, looks around, and comes nearer or goes away. Twice as much
 // on it may cost twice as much.
+#include <algorithm>
+#include <cmath>
 #include <random>
 #include <string>
+#include <vector>
 
 #include "app/client.h"
-#include "app/world/maps.h"
+#include "app/world/sample_map.h"
 #include "bench/frames.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/map/slg_map.h"
@@ -37,17 +40,22 @@ void DefineLayout(int scale) {
   TD.Define("ct_slg_map_new_kvk_2", csv);
 }
 
-// 8,000 units, most of them cities, and 300 marches between these.
+// 8,000 units, most of them cities that stand side by side, and 300 marches.
 Ref<SampleMap> Settle(int scale) {
   const auto map = MakeRef<SampleMap>(kMapId, "capital", kSide);
   std::mt19937 random(1);
   const auto roll = [&random](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
   const auto rollTile = [&] { return TilePoint{roll(kSide), roll(kSide)}; };
+  std::vector<TilePoint> places;
+  for (int y = 1; y + 1 < kSide; y += 3) {
+    for (int x = 1; x + 1 < kSide; x += 3) places.push_back({x, y});
+  }
+  std::ranges::shuffle(places, random);
   for (int i = 0; i < 50; ++i) map->PutAlliance({.alliId = 501 + i, .name = "Alliance", .flagBack = 1, .flagFront = 1});
   for (int i = 1; i <= 8000 * scale; ++i) {
     SLGUnitData unit;
     unit.id = 300'000 + i;
-    unit.point = rollTile();
+    unit.point = places.at(i);
     if (i % 4 == 0) {
       unit.type = SLGObjectType::monster;
       unit.monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 201 + roll(24), .power = 4000});
@@ -77,7 +85,10 @@ Ref<SampleMap> Settle(int scale) {
     march.state = SLGTroopState::marching;
     march.target = SLGObjectType::city;
     march.line = {rollTile(), rollTile()};
-    march.walking = SLGWalking{.speed = GetSampleMarchWay(march) / 900, .timing = {host::clocks.serverTime, 900}};
+    constexpr int kUnitsOfATile = 500, kSeconds = 900;
+    const TilePoint &from = march.line.front(), &to = march.line.back();
+    march.walking = SLGWalking{.speed = std::hypot(to.x - from.x, to.y - from.y) * kUnitsOfATile / kSeconds,
+                               .timing = {host::clocks.serverTime, kSeconds}};
     map->PutMarch(std::move(march));
   }
   return map;

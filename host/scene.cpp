@@ -25,7 +25,7 @@ HostSceneManager SceneManager;
 namespace {
 
 constexpr std::int64_t kFirstObjectId = 100'000;
-constexpr int kArenaHud = 470;
+constexpr int kArenaHud = 470, kReplayHud = 919;
 
 int GameTypeOf(int sceneType) {
   switch (sceneType) {
@@ -407,6 +407,7 @@ void ResetScenes() {
   // A map comes first, so that it lies lowest.
   const std::vector<int> strategyMap{620, 200, 204, 205, 215, 321, 898, 900};
   SceneManager.defaultWindows = {{SCENE_TYPE::SCENE_VISIT_CITY, {WINDOW_TYPE::WINDOW_CITY_VISIT}},
+                                 {SCENE_TYPE::SCENE_REPLAY, {kReplayHud}},
                                  {SCENE_TYPE::SCENE_CITY_LAYOUT, {WINDOW_TYPE::LAYER_CITY_BUILDING_MENU}},
                                  {SCENE_TYPE::SCENE_MAIN_CITY, {33, 200, 204, 205, 215, 321, 898, 900}},
                                  {SCENE_TYPE::SCENE_WORLD_MAP, {200, 204, 205, 215, 321, 452, 898, 900}},

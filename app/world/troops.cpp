@@ -108,6 +108,13 @@ SLGMarchData MakeMarch(const SLGMarchRequest& request, const SLGTroopData& troop
   return march;
 }
 
+// Whoever attacks others, or goes into a building that they may attack, loses his shield.
+bool MeetsOthers(const SLGMarchData& march) {
+  const bool isBuilding = march.front || march.kvkFlag || march.kvkDoor || march.kvkFront || march.kvkThrone ||
+                          march.capitalBuilding || march.capitalCenter;
+  return isBuilding || (march.city && march.action != SLGAtkType::reinforce);
+}
+
 int GetEnergyCost(const SLGMarchData& march) {
   const auto& rallied = march.assembleMonster ? march.assembleMonster : march.placementBoss;
   const auto row = rallied         ? GetAssembleMonsterById(rallied->cfgId)
@@ -180,6 +187,7 @@ SLGMarchReply SendSampleTroop(const SLGMarchRequest& request) {
     PlanSampleRallies(*request.assemble->rallyCount);
   }
   PaySampleEnergy(errand.energy);
+  if (MeetsOthers(march)) ProtectSampleCity(0);
   ChangeBarracks(troop->second, Lend);
   troop->second.marchId = march.id;
   if (request.action == SLGAtkType::rally) {

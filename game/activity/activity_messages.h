@@ -9,6 +9,7 @@
 #include "game/activity/data_activity.h"
 #include "game/activity/data_activity_server.h"
 #include "game/items/award.h"
+#include "host/net/deed.h"
 #include "host/net/records.h"
 
 struct ActivityListReply {
@@ -67,6 +68,8 @@ struct StorePayReply {
 struct StorePayRequest : MoneyPayParam {
   static constexpr auto kMessage = "Protocol3901";
   using Reply = StorePayReply;
+
+  host::Deed Once() const { return host::Deed("order", rechargeType, activityId, goodsId); }
 };
 
 // ---- Pushes ----

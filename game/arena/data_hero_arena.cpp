@@ -81,6 +81,7 @@ bool LoadFight(const HeroArenaStartReply& reply) {
     RequestHeroArenaEndFight(outcome.starNum > 0, std::move(answered));
   };
   loading.showResult = [](const BattleOutcome&) { OpenWindow(HeroArenaResultParam()); };
+  loading.back = {.event = EVENT_TYPE::e_event_type_hero_arena_battle_back};
   return LoadBattle(std::move(loading));
 }
 
@@ -127,6 +128,7 @@ void RequestOpenHeroArenaWindow(std::function<void()> callback) {
 
 void OpenBuyChallengeWindow() {
   constexpr int kMostBought = 2, kPrices = 3;
+  if (IsUnderWay(HeroArenaBuyRequest{})) return;  // the next one may cost more
   auto& config = TD.getTable("ct_wrestle_config");
   BuySpecialItemParam param;
   param.title = tr("loc_commander_battle_buy_times");
@@ -216,7 +218,8 @@ void RequestHeroArenaChallengeRival(int id, const Ref<HeroArenaEntry>& rivalData
 void RequestHeroArenaStartFight(int id, std::function<void()> callback) {
   HeroArenaStartRequest request;
   request.id = id;
-  SendRequestQuietly(request, [callback = std::move(callback)](const HeroArenaStartReply* reply) {
+  // Under an overlay: who waits for a fight does nothing else, out of which it would pull him.
+  SendRequest(request, [callback = std::move(callback)](const HeroArenaStartReply* reply) {
     if (!reply || !LoadFight(*reply)) return;
     gHeroArenaData.battleId = reply->battleId;
     SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);

@@ -3,6 +3,7 @@
 
 #include "game/arena/data_hero_arena.h"
 #include "game/battle/battle_loading.h"
+#include "host/net/deed.h"
 #include "host/net/records.h"
 
 struct HeroArenaReply {
@@ -34,6 +35,8 @@ struct HeroArenaBuyRequest {
   static constexpr auto kMessage = "Protocol4005";
   using Reply = EmptyReply;
   int count = 0;
+
+  host::Deed Once() const { return host::Deed("arena tickets"); }
 };
 
 struct HeroArenaAwardReply {
@@ -43,6 +46,8 @@ struct HeroArenaScoreRewardRequest {
   static constexpr auto kMessage = "Protocol4006";
   using Reply = HeroArenaAwardReply;
   std::int64_t rewardId = 0;
+
+  host::Deed Once() const { return host::Deed("arena score reward", rewardId); }
 };
 
 struct HeroArenaDefender {
@@ -56,6 +61,8 @@ struct HeroArenaChallengeRequest {
   static constexpr auto kMessage = "Protocol4008";
   using Reply = HeroArenaChallengeReply;
   int id = 0;
+
+  host::Deed Once() const { return host::Deed("arena challenge"); }
 };
 
 struct HeroArenaStartReply : BattleStartReply {
@@ -65,6 +72,8 @@ struct HeroArenaStartRequest : BattleVersionFields {
   static constexpr auto kMessage = "Protocol4009";
   using Reply = HeroArenaStartReply;
   int id = 0;
+
+  host::Deed Once() const { return host::Deed("arena fight"); }
 };
 
 struct HeroArenaFinishRequest {

@@ -4,6 +4,7 @@
 #include "game/battle/battle_loading.h"
 #include "game/battle/data_battle.h"
 #include "game/battle/warlord.h"
+#include "host/net/deed.h"
 #include "host/net/records.h"
 
 // One of the player's recorded battles; no window here reads them.
@@ -154,6 +155,8 @@ struct BattleCommentRequest {
   int pvpType = 0;
   std::int64_t reportId = 0;
   std::string content;
+
+  host::Deed Once() const { return host::Deed("battle comment", pvpType, reportId); }
 };
 struct BattleCommentReadRequest {
   static constexpr auto kMessage = "Protocol1518";

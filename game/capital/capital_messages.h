@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/capital/data_capital.h"
+#include "host/net/deed.h"
 #include "host/net/records.h"
 
 struct CapitalDeclareWarRequest {
@@ -30,6 +31,8 @@ struct CapitalJobManageRequest {
   using Reply = CapitalJobReply;
   int operate = 0, order = 0;
   std::int64_t playerId = 0;
+
+  host::Deed Once() const { return host::Deed("capital title", order); }
 };
 struct CapitalJobHistoryReply {
   std::vector<Ref<TitleHolderRecord>> positionHistory;

@@ -11,6 +11,7 @@
 
 #include "game/activity/event_records.h"
 #include "game/corps/alliance_records.h"
+#include "host/net/deed.h"
 #include "host/net/records.h"
 #include "host/ref.h"
 
@@ -242,6 +243,8 @@ struct CorpsDonateRequest {
   using Reply = CorpsDonateReply;
   int donateType = 0;       // 1 gold, 2 diamonds
   bool useDiamond = false;  // diamonds pay for the missing gold
+
+  host::Deed Once() const { return host::Deed("donate to the alliance"); }
 };
 struct CorpsDonateBoxReply {
   Ref<Award> award;
@@ -299,6 +302,8 @@ struct CorpsGiftSendRequest {
   static constexpr auto kMessage = "Protocol3304";
   using Reply = EmptyReply;
   std::int64_t id = 0;  // of the player's item
+
+  host::Deed Once() const { return host::Deed("hand out alliance gift", id); }
 };
 struct CorpsGiftClaimReply {
   Ref<AllianceGiftRecord> gift;
@@ -309,6 +314,8 @@ struct CorpsGiftClaimRequest {
   static constexpr auto kMessage = "Protocol3725";
   using Reply = CorpsGiftClaimReply;
   std::int64_t giftId = 0;
+
+  host::Deed Once() const { return host::Deed("claim alliance gift", giftId); }
 };
 
 struct CorpsActivityReply {

@@ -7,6 +7,7 @@
 #include "game/battle/data_battle.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/heroes/formation_records.h"
+#include "host/net/deed.h"
 #include "host/net/records.h"
 
 struct Award;
@@ -69,16 +70,22 @@ struct CorpsBattleTaskRequest {
   static constexpr auto kMessage = "Protocol4207";
   using Reply = CorpsBattleRewardReply;
   std::int64_t taskId = 0;
+
+  std::vector<host::Deed> Once() const;  // 0 is about every task
 };
 struct CorpsBattleSettleRequest {
   static constexpr auto kMessage = "Protocol4218";
   using Reply = CorpsBattleRewardReply;
+
+  host::Deed Once() const { return host::Deed("legion war reward"); }
 };
 
 struct CorpsBattleMarchRequest {
   static constexpr auto kMessage = "Protocol4208";
   using Reply = EmptyReply;
   int pointId = 0;
+
+  host::Deed Once() const { return host::Deed("legion war march"); }
 };
 struct CorpsBattleMarchCancelRequest {
   static constexpr auto kMessage = "Protocol4209";
@@ -126,6 +133,8 @@ struct CorpsBattleBuyRequest {
   static constexpr auto kMessage = "Protocol4216";
   using Reply = EmptyReply;
   std::int64_t count = 0, diamond = 0;
+
+  host::Deed Once() const { return host::Deed("legion war action points"); }
 };
 struct CorpsBattlePointRequest {
   static constexpr auto kMessage = "Protocol4217";

@@ -10,6 +10,7 @@
 #include "game/common/stringutils.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
+#include "game/corps_battle/corps_battle_messages.h"
 #include "game/guide/function_guide.h"
 #include "game/guide/guide.h"
 #include "game/player/func_unlock.h"
@@ -21,6 +22,7 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
+#include "host/net/network.h"
 #include "host/scene.h"
 #include "host/ui/window.h"
 
@@ -177,18 +179,24 @@ void OpenCorpsBattleMainWindow(std::function<void()> callback) {
 }
 
 void OpenCorpsBattleMap() {
+  RequestCorpsBattleMap([] { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE); });
+}
+
+void RequestCorpsBattleMap(std::function<void()> enter) {
   if (gCorpsBattleData.stage == kSettlement) return;
   gCorpsBattleData.playerMarchMap.clear();
   gCorpsBattleData.refreshMarchMap.clear();
-  const auto enter = [] { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE); };
   if (CheckIsCorpsBattleing() && gCorpsBattleData.isMatch) {
-    RequestEnterCorpsBattle(enter);
+    RequestEnterCorpsBattle([enter = std::move(enter)](bool isRead) {
+      if (isRead) enter();
+    });
   } else {
     enter();
   }
 }
 
 void OpenBuyMarchWindow() {
+  if (IsUnderWay(CorpsBattleBuyRequest{})) return;  // the next one may cost more
   const auto stage = GetCorpsBattleStageCfg();
   const auto prices = TD.getTable("ct_corps_config").row(CORPS_CONST_KEY::corps_battle_buymobility_cost_in_fight);
   BuyEnergyParam param{.title = tr("loc_corps_war_battle_buy_act_title"),

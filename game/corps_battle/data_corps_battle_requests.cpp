@@ -7,7 +7,6 @@
 #include "game/common/events.h"
 #include "game/common/undo.h"
 #include "game/corps_battle/corps_battle_messages.h"
-#include "game/guide/scenes.h"
 #include "game/heroes/formation_ahead.h"
 #include "game/items/award.h"
 #include "game/task/data_task.h"
@@ -107,10 +106,10 @@ void RequestSaveCorpsBattleFormation(const std::map<std::int64_t, std::int64_t>&
   }));
 }
 
-void RequestEnterCorpsBattle(std::function<void()> callback) {
+void RequestEnterCorpsBattle(std::function<void(bool)> callback) {
   SendRequestQuietly(CorpsBattleEnterRequest{}, [callback = std::move(callback)](const CorpsBattleEnterReply* reply) {
     if (reply) Store(*reply);
-    if (callback) callback();
+    if (callback) callback(reply != nullptr);
   });
 }
 
@@ -125,6 +124,13 @@ void RequestCorpsBattleIntelligence(CorpsBattleInfoKind infoType, std::function<
                        }
                        if (callback) callback();
                      });
+}
+
+std::vector<host::Deed> CorpsBattleTaskRequest::Once() const {
+  std::vector<host::Deed> deeds = {host::Deed("legion war task", taskId)};
+  if (taskId != 0) return deeds;
+  for (const auto& [id, task] : gCorpsBattleData.taskList) deeds.emplace_back("legion war task", id);
+  return deeds;
 }
 
 void RequestReciveTaskReward(std::int64_t taskId, std::function<void()> callback) {
@@ -228,6 +234,7 @@ void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::func
     if (!reply) return;
     const auto start = MakeRef<BattleStartReply>(std::move(*reply));
     BattleLoading loading = MakeCityBattle(BattlePvpType::CorpsWar, start);
+    loading.back = BackToWar(SCENE_TYPE::SCENE_CORPS_BATTLE);
     loading.finish = RequestCorpsWarPvpBattleFinish;
     loading.showResult = [](const BattleOutcome& outcome) {
       BattleResultParam param;
@@ -235,10 +242,6 @@ void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::func
       param.isPvP = true;
       param.pvpType = BattlePvpType::CorpsWar;
       param.award = gCorpsBattleData.battleResultData->award;
-      param.leave = [] {
-        PushPlayerReload();
-        OpenCorpsBattleMap();
-      };
       OpenWindow(std::move(param));
     };
     if (!LoadBattle(std::move(loading))) return;

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "game/elite_army/data_elite_army.h"
+#include "host/net/deed.h"
 #include "host/net/records.h"
 
 struct EliteLoginPush {
@@ -29,6 +30,8 @@ struct EliteUpgradeRequest {
   using Reply = EliteUpgradeReply;
   std::int64_t eliteId = 0;
   int useDiamondForRes = 0;
+
+  host::Deed Once() const { return host::Deed("elite army level", eliteId); }
 };
 
 struct EliteEquipUpgradeReply {
@@ -38,6 +41,8 @@ struct EliteEquipUpgradeRequest {
   static constexpr auto kMessage = "Protocol1222";
   using Reply = EliteEquipUpgradeReply;
   int pos = 0;
+
+  host::Deed Once() const { return host::Deed("elite equipment", pos); }
 };
 
 struct EliteComponentReply {

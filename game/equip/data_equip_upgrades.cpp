@@ -9,12 +9,14 @@
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/equip/data_equip.h"
+#include "game/equip/equip_messages.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
 #include "host/enums.h"
+#include "host/net/network.h"
 
 namespace {
 
@@ -57,7 +59,7 @@ EquipSlotState GetEquipUpgradeSlotIsUnlock(int slot) {
 
 int GetFirstEmptyUpgradeSlotIdx() {
   for (int slot = 1; slot <= kSlots; ++slot) {
-    if (IsIdle(slot)) return slot;
+    if (IsIdle(slot) && !IsUnderWay(EquipStopRequest{.slot = slot})) return slot;
   }
   return 0;
 }

@@ -8,6 +8,7 @@
 
 #include "game/equip/data_equip.h"
 #include "game/items/award.h"
+#include "host/net/deed.h"
 #include "host/net/records.h"
 
 struct EquipInfoReply {
@@ -29,6 +30,8 @@ struct EquipMakeRequest {
   using Reply = EquipReply;
   std::int64_t cfgId = 0;
   bool useDiamond = false;
+
+  host::Deed Once() const { return host::Deed("make equipment", cfgId); }
 };
 
 struct EquipRemakeReply {
@@ -41,12 +44,16 @@ struct EquipRemakeRequest {
   std::int64_t equipId = 0;
   bool combo = false;       // one after the other
   bool useDiamond = false;  // buys what is missing
+
+  host::Deed Once() const { return host::Deed("remake equipment", equipId); }
 };
 struct EquipRemakeSaveRequest {
   static constexpr auto kMessage = "Protocol3447";
   using Reply = EquipReply;
   std::int64_t equipId = 0;
   bool replace = false;
+
+  host::Deed Once() const { return host::Deed("remake equipment", equipId); }
 };
 
 struct EquipDecomposeReply {
@@ -56,6 +63,8 @@ struct EquipDecomposeRequest {
   static constexpr auto kMessage = "Protocol3443";
   using Reply = EquipDecomposeReply;
   std::int64_t equipId = 0;
+
+  host::Deed Once() const { return host::Deed("decompose equipment", equipId); }
 };
 
 struct EquipWearRequest {
@@ -63,6 +72,12 @@ struct EquipWearRequest {
   using Reply = EmptyReply;
   std::int64_t heroId = 0;
   EquipWearChange param;
+
+  std::vector<host::Deed> Once() const {
+    std::vector<host::Deed> deeds;
+    for (const auto& [slot, change] : param) deeds.emplace_back("wear equipment", heroId, slot, change.equipId);
+    return deeds;
+  }
 };
 
 struct EquipShareRequest {
@@ -70,6 +85,8 @@ struct EquipShareRequest {
   using Reply = EmptyReply;
   std::int64_t equipId = 0;
   int type = 0;  // of the chat channel
+
+  host::Deed Once() const { return host::Deed("share equipment", equipId, type); }
 };
 
 struct EquipUpgradeReply {
@@ -80,6 +97,10 @@ struct EquipUpgradeRequest {
   using Reply = EquipUpgradeReply;
   std::int64_t equipId = 0;
   int slot = 0;
+
+  std::vector<host::Deed> Once() const {
+    return {host::Deed("equipment queue", slot), host::Deed("grow equipment", equipId)};
+  }
 };
 struct EquipSpeedUpRequest {
   static constexpr auto kMessage = "Protocol3448";
@@ -87,18 +108,24 @@ struct EquipSpeedUpRequest {
   std::int64_t equipId = 0;
   int slot = 0;
   std::map<std::int64_t, std::int64_t> useItems;  // by item
+
+  host::Deed Once() const { return host::Deed("equipment queue", slot); }
 };
 struct EquipStopRequest {
   static constexpr auto kMessage = "Protocol3449";
   using Reply = EmptyReply;
   std::int64_t equipId = 0;
   int slot = 0;
+
+  host::Deed Once() const { return host::Deed("equipment queue", slot); }
 };
 
 struct EquipForgeRequest {
   static constexpr auto kMessage = "Protocol3450";
   using Reply = EquipReply;
   std::int64_t equipId = 0;
+
+  host::Deed Once() const { return host::Deed("forge equipment", equipId); }
 };
 struct EquipLockRequest {
   static constexpr auto kMessage = "Protocol3451";

@@ -75,7 +75,6 @@ void ShowResult(int type, const BattleOutcome& outcome) {
   param.isPvP = true;
   param.pvpType = GetBattleType(type);
   param.award = gExpeditionData.battleResultData->award;
-  param.leave = [] { LeaveBattle(EVENT_TYPE::e_event_type_expedition_main_window); };
   OpenWindow(std::move(param));
 }
 
@@ -89,6 +88,7 @@ bool LoadFight(int type, const std::string& levelName, const Ref<BattleStartRepl
   };
   loading.finish = RequestExpeditionBattleFinish;
   loading.showResult = [type](const BattleOutcome& outcome) { ShowResult(type, outcome); };
+  loading.back = {.event = EVENT_TYPE::e_event_type_expedition_main_window};
   return LoadBattle(std::move(loading));
 }
 
@@ -252,8 +252,7 @@ void RequestExpeditionStartBattle(std::int64_t levelId, std::function<void()> ca
 void RequestExpeditionBattleFinish(const BattleOutcome& outcome, std::function<void()> callback) {
   const ExpeditionFinishRequest request{{outcome.starNum, outcome.buildDestoryRate}};
   SendRequest(request, [callback = std::move(callback)](const ExpeditionFinishReply* reply) {
-    if (!reply) return;
-    if (!reply->resp) return host::CompleteCurrentWaiter();  // no result: the battle asks what to do
+    if (!reply || !reply->resp) return;  // without a result the battle asks what to do
     gExpeditionData.battleResultData = reply->resp;
     if (callback) callback();
   });

@@ -5,6 +5,7 @@
 
 #include "game/battle/battle_loading.h"
 #include "game/expedition/data_expedition.h"
+#include "host/net/deed.h"
 
 struct ExpeditionReply {
   std::optional<std::vector<Ref<ExpeditionPassRecord>>> level;
@@ -43,12 +44,16 @@ struct ExpeditionSweepRequest {
   static constexpr auto kMessage = "Protocol4504";
   using Reply = ExpeditionAwardReply;
   int type = 0;
+
+  host::Deed Once() const { return host::Deed("expedition sweep", type); }
 };
 struct ExpeditionStarRewardRequest {
   static constexpr auto kMessage = "Protocol4505";
   using Reply = ExpeditionAwardReply;
   int type = 0;
   std::int64_t star = 0;
+
+  host::Deed Once() const { return host::Deed("expedition stars", type); }
 };
 
 struct ExpeditionRecordReply {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <memory>
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
@@ -63,17 +64,41 @@ struct Material {
   }
 };
 
+// Each lives as long as its request.
+std::vector<std::weak_ptr<const HeroLevelUpRequest>>& GetLevelUps() {
+  static std::vector<std::weak_ptr<const HeroLevelUpRequest>> underWay;
+  std::erase_if(underWay, [](const auto& levelUp) { return levelUp.expired(); });
+  return underWay;
+}
+
 }  // namespace
 
 // ---- Growth ----
 
-void RequestHeroLevelUp(std::int64_t heroId, const std::vector<ItemRecord>& items, std::function<void()> callback) {
-  SendRequestQuietly(HeroLevelUpRequest{heroId, items}, [items, callback](const HeroReply* reply) {
+void RequestHeroLevelUp(std::int64_t heroId, const std::vector<ItemRecord>& items,
+                        std::function<void(int oldLevel)> callback) {
+  auto underWay = std::make_shared<const HeroLevelUpRequest>(HeroLevelUpRequest{heroId, items});
+  GetLevelUps().push_back(underWay);
+  SendRequestQuietly(HeroLevelUpRequest{heroId, items}, [=](const HeroReply* reply) mutable {
+    underWay.reset();
     if (!reply) return;
+    const auto hero = GetHeroDataByHeroId(heroId);
+    const int oldLevel = hero ? hero->level : 0;
     UpdateOneHeroData(reply->hero);
     for (const ItemRecord& item : items) PayItems({{item.itemId, item.count}});
-    if (callback) callback();
+    if (callback) callback(oldLevel);
   });
+}
+
+std::vector<ItemRecord> GetLevelUpItemsUnderWay(std::int64_t heroId) {
+  std::vector<ItemRecord> items;
+  for (const auto& weak : GetLevelUps()) {
+    const auto levelUp = weak.lock();
+    if (levelUp && (heroId == 0 || levelUp->heroId == heroId)) {
+      items.insert(items.end(), levelUp->items.begin(), levelUp->items.end());
+    }
+  }
+  return items;
 }
 
 void RequestHeroStarUp(std::int64_t heroId, const HeroIds& selfCards, const HeroIds& otherCards,

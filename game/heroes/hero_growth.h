@@ -26,7 +26,10 @@ using HeroAwardCallback = std::function<void(const Ref<Award>& award)>;  // empt
 // ---- Growth ----
 
 // These show no busy overlay: level, star, stage and awakening with heroes as material.
-void RequestHeroLevelUp(std::int64_t heroId, const std::vector<ItemRecord>& items, std::function<void()> callback = {});
+void RequestHeroLevelUp(std::int64_t heroId, const std::vector<ItemRecord>& items,
+                        std::function<void(int oldLevel)> callback = {});
+// Those items of all level-ups that the server hasn't answered: they are still in the bag, and not yet in the hero.
+std::vector<ItemRecord> GetLevelUpItemsUnderWay(std::int64_t heroId);  // 0: of all heroes
 // selfCards: heroes of the same model. itemCount items replace missing heroes.
 void RequestHeroStarUp(std::int64_t heroId, const HeroIds& selfCards, const HeroIds& otherCards,
                        std::int64_t selectItemId, std::int64_t itemCount, bool useDiamond,

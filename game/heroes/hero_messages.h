@@ -4,13 +4,22 @@
 #include <cstdint>
 #include <map>
 #include <optional>
+#include <string_view>
 #include <vector>
 
 #include "game/elite_army/data_elite_army.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/award.h"
 #include "game/player/commanders.h"
+#include "host/net/deed.h"
 #include "host/net/records.h"
+
+// A deed that is about several heroes.
+inline std::vector<host::Deed> ForEachHero(std::string_view kind, const std::vector<std::int64_t>& heroIds) {
+  std::vector<host::Deed> deeds;
+  for (const std::int64_t heroId : heroIds) deeds.emplace_back(kind, heroId);
+  return deeds;
+}
 
 struct HeroBooksReply {
   std::vector<Ref<HeroBookRecord>> books;
@@ -93,6 +102,8 @@ struct HeroStageUpRequest {
   bool useDiamond = false;
   int upCount = 1;                     // stages
   std::optional<std::int64_t> heroId;  // raises this commander instead
+
+  host::Deed Once() const { return host::Deed("hero stage", upHeroId, heroId.value_or(0)); }
 };
 
 struct HeroAwakeRequest {
@@ -131,6 +142,8 @@ struct HeroDecomposeRequest {
   std::vector<std::int64_t> heroIds;
   bool diamondDouble = false;   // pays in diamonds, for a multiple of the reward
   bool diamondConvert = false;  // pays missing resources in diamonds
+
+  std::vector<host::Deed> Once() const { return ForEachHero("give away hero", heroIds); }
 };
 
 struct HeroComposeRequest {
@@ -138,6 +151,8 @@ struct HeroComposeRequest {
   using Reply = HeroAwardReply;
   std::vector<std::int64_t> consumeHeroIds;
   bool useDiamond = false;
+
+  std::vector<host::Deed> Once() const { return ForEachHero("give away hero", consumeHeroIds); }
 };
 
 struct HeroResetRequest {
@@ -208,6 +223,12 @@ struct HeroHealRequest {
   using Reply = HeroHealReply;
   std::vector<std::int64_t> heroId, eliteId;
   std::int64_t diamond = 0;
+
+  std::vector<host::Deed> Once() const {
+    std::vector<host::Deed> deeds = ForEachHero("heal hero", heroId);
+    for (const std::int64_t id : eliteId) deeds.emplace_back("heal elite army", id);
+    return deeds;
+  }
 };
 
 struct HeroWoundPush {
@@ -234,17 +255,25 @@ struct SymbiosisUnlockRequest {
   static constexpr auto kMessage = "Protocol3415";
   using Reply = SymbiosisSlotReply;
   int slot = 0;
+
+  host::Deed Once() const { return host::Deed("unlock symbiosis slot", slot); }
 };
 struct SymbiosisSlotUpRequest {
   static constexpr auto kMessage = "Protocol3418";
   using Reply = SymbiosisSlotReply;
   int slot = 0;
   std::int64_t heroId = 0;
+
+  std::vector<host::Deed> Once() const {
+    return {host::Deed("symbiosis slot", slot), host::Deed("symbiosis hero", heroId)};
+  }
 };
 struct SymbiosisSlotDownRequest {
   static constexpr auto kMessage = "Protocol3419";
   using Reply = SymbiosisSlotReply;
   int slot = 0;
+
+  host::Deed Once() const { return host::Deed("symbiosis slot", slot); }
 };
 struct SymbiosisSpeedRequest {
   static constexpr auto kMessage = "Protocol3420";
@@ -252,6 +281,8 @@ struct SymbiosisSpeedRequest {
   int slot = 0;
   bool useDiamond = false;
   std::vector<ItemRecord> items;  // speed-ups
+
+  host::Deed Once() const { return host::Deed("symbiosis slot", slot); }
 };
 struct SymbiosisPush : SymbiosisInfoRecord {
   static constexpr auto kMessage = "Protocol13490";

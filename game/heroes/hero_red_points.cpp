@@ -14,6 +14,7 @@
 #include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_books.h"
 #include "game/heroes/hero_growth.h"
+#include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
 #include "game/heroes/hero_weapon.h"
@@ -25,6 +26,7 @@
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/enums.h"
+#include "host/net/network.h"
 
 namespace {
 
@@ -168,6 +170,7 @@ ComposeHeroes GetComposeHeroes() {
     const int quality = qualityOf(hero);
     if (hero->isLock || quality < 1 || quality > 2) continue;
     if (HeroIsOnHeroArenaDefend(hero->heroId) || HeroIsInSLGTroop(hero->heroId)) continue;
+    if (IsUnderWay(HeroComposeRequest{{hero->heroId}})) continue;  // given away already
     ++(quality == 1 ? materials.quality1 : materials.quality2);
     materials.heroes.push_back(hero);
   }

@@ -10,6 +10,7 @@
 #include "game/equip/data_equip.h"
 #include "game/items/award.h"
 #include "game/slg/slg_records.h"
+#include "host/net/deed.h"
 #include "host/net/records.h"
 
 struct ItemAwardReply {
@@ -37,6 +38,8 @@ struct UseItemRequest {
   std::int64_t useCount = 0;
   std::vector<int> index;   // the entries chosen from a choice box
   bool useDiamond = false;  // pays the price in place of an owned item
+
+  host::Deed Once() const;  // a shield is about the city, whichever it is
 };
 
 // The player has seen what is new in some tabs of the bag.

@@ -130,6 +130,12 @@ void DeleteOneCorpsItem(std::int64_t id) {
 
 // ---- Requests ----
 
+host::Deed UseItemRequest::Once() const {
+  const Ref<ConfigRow> row = GetItemById(itemId);
+  const bool isShield = row && row->strValue("item_type") == "city_protect";
+  return isShield ? host::Deed("shield the city") : host::Deed("use item", itemId);
+}
+
 void RequestSyncBackpack(std::function<void()> callback) {
   SendRequestQuietly(BackpackRequest{}, [callback](BackpackReply* reply) {
     if (reply) {

@@ -13,11 +13,13 @@
 #include "game/guide/guide.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/maze/data_maze.h"
+#include "game/maze/maze_messages.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
 #include "game/player/resources.h"
 #include "game/player/windows/window_764_buy_energy.h"
 #include "host/enums.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
@@ -68,6 +70,7 @@ bool IsMazeAttValue(std::int64_t value) {
 
 void OpenBuyEnergyWindow(int mode) {
   constexpr std::int64_t kPrice = 100;
+  if (IsUnderWay(MazeEnergyRequest{.mode = mode})) return;  // its answer tells how much still fits
   const bool isAttack = mode == RecoverTimeType::maze_detonator_energy - 1;
   const MazeMemberRecord& member = gDataMaze.mineData;
   OpenWindow(

@@ -3,6 +3,7 @@
 
 #include "game/maze/data_maze.h"
 #include "game/rank/data_rank.h"
+#include "host/net/deed.h"
 #include "host/net/records.h"
 
 struct MazeReply {
@@ -27,12 +28,16 @@ struct MazeOpenCellRequest {
   static constexpr auto kMessage = "Protocol4402";
   using Reply = MazeOperateReply;
   std::int64_t dataId = 0;
+
+  host::Deed Once() const { return host::Deed("maze cell", dataId); }
 };
 struct MazeOperateCellRequest {
   static constexpr auto kMessage = "Protocol4403";
   using Reply = MazeOperateReply;
   std::int64_t dataId = 0;
   std::optional<int> costValue;
+
+  host::Deed Once() const { return host::Deed("maze cell", dataId); }
 };
 
 struct MazeLogRequest {
@@ -62,6 +67,8 @@ struct MazeEnergyRequest {
   static constexpr auto kMessage = "Protocol4407";
   using Reply = MazeEnergyReply;
   int mode = 0, count = 0;
+
+  host::Deed Once() const { return host::Deed("maze energy", mode); }
 };
 
 struct MazeBoxReply {

@@ -12,6 +12,7 @@
 #include "game/items/award.h"
 #include "game/slg/map_messages.h"
 #include "game/slg/slg_report.h"
+#include "host/net/deed.h"
 #include "host/net/records.h"
 
 struct ItemRecord;
@@ -43,6 +44,8 @@ struct SLGPlaceBossRequest {
   using Reply = EmptyReply;
   std::int64_t activityId = 0, cfgId = 0;
   TilePoint point;
+
+  host::Deed Once() const { return host::Deed("call the boss", activityId); }
 };
 void RequestSLGSendPlaceBoss(const SLGPlaceBossRequest& request, std::function<void()> callback = {});
 
@@ -136,6 +139,8 @@ struct SLGTreatmentRequest {
   int troopId = 0;
   int bid = 0;             // the slot of the wounded; 0: the whole troop
   std::int64_t count = 0;  // of diamonds or items
+
+  host::Deed Once() const { return host::Deed("heal troop", troopId); }
 };
 void RequestSLGTreatment(const SLGTreatmentRequest& request, std::function<void()> callback = {});
 
@@ -177,6 +182,8 @@ struct SLGSetAutoJoinRequest {
   using Reply = AutoJoinState;
   std::vector<int> troopId, type;
   bool close = false;
+
+  host::Deed Once() const { return host::Deed("join rallies"); }
 };
 void RequestSLGSendAutoJoin(const SLGSetAutoJoinRequest& request, AutoJoinCallback callback = {});
 
@@ -219,6 +226,8 @@ struct SLGReportRewardRequest {
   using Reply = SLGReportRewardReply;
   std::int64_t reportId = 0;
   bool delete_ = false;
+
+  host::Deed Once() const { return host::Deed("report reward", reportId); }
 };
 // The caller books the award.
 void RequestSLGReportReward(std::int64_t reportId, bool isDelete,
@@ -297,6 +306,8 @@ struct SLGReinforceRequest {
   std::int64_t objId = 0, mapId = 0;
   TilePoint point;
   bool destroy = false;  // shells it instead
+
+  host::Deed Once() const { return host::Deed("reinforce building", mapId, objId); }
 };
 void RequestSLGKVKBuildingReinforce(const SLGReinforceRequest& request, std::function<void()> callback = {});
 
@@ -310,6 +321,8 @@ struct SLGTaskRewardRequest {
   static constexpr auto kMessage = "Protocol6064";
   using Reply = SLGTaskRewardReply;
   std::int64_t mapId = 0, taskId = 0;
+
+  host::Deed Once() const { return host::Deed("shared map task", mapId, taskId); }
 };
 void RequestReciveSLGKVKTaskReward(const SLGTaskRewardRequest& request,
                                    std::function<void(const Ref<Award>& award)> callback = {});
@@ -339,6 +352,8 @@ struct KingWarAllocationRequest {
   using Reply = KingWarAllocationReply;
   std::int64_t actId = 0, pkgId = 0;
   std::vector<std::int64_t> playerId;
+
+  host::Deed Once() const { return host::Deed("king's gift", actId, pkgId); }
 };
 // Books and shows the award.
 void RequestAllocationKingWarItem(const KingWarAllocationRequest& request, std::function<void()> callback = {});

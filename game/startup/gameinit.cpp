@@ -140,6 +140,9 @@ void OnGameReloadTable() {
 void OnFirstBattle() {
   DataEnemyCity.setLoadDemoBattleData();
   gBattleData.isNewBattle = true;
+  // Of no kind that has a HUD of its own, whatever was fought before on this device.
+  gBattleData.battleMode = BattleMode::PVE;
+  gBattleData.battleType = BattlePveType::NewHand;
   const auto battle = GameBattleTutorialDefend::createGame();
   addref(battle);  // it lets go of itself when the host does
   event_create_battle_scene command;

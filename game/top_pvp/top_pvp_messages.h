@@ -4,6 +4,7 @@
 #include "game/battle/battle_loading.h"
 #include "game/battle/battle_reports.h"
 #include "game/top_pvp/data_top_pvp.h"
+#include "host/net/deed.h"
 #include "host/net/records.h"
 
 struct TopPvpTeamRequest {
@@ -42,6 +43,8 @@ struct TopPvpCheerRequest {
   std::int64_t actId = 0, groupId = 0;
   int subGrpId = 0, subGrpIndex = 0;
   std::int64_t targetPid = 0, score = 0;
+
+  host::Deed Once() const { return host::Deed("cheer", actId, groupId, subGrpId, subGrpIndex); }
 };
 struct TopPvpTallyRequest {
   static constexpr auto kMessage = "Protocol4025";

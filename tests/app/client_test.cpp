@@ -31,6 +31,21 @@ class ClientTest : public testing::Test {
   Client client;
 };
 
+TEST(PictureTest, ClocksThatGoOnAreNoNews) {
+  const auto tell = [](const std::string& before, const std::string& now) {
+    const auto take = [](const std::string& line) {
+      return Picture{.place = "here", .windows = {{.id = 1, .title = "1 one", .lines = {line}}}};
+    };
+    return PrintChanges(take(before), take(now));
+  };
+  EXPECT_EQ(tell("Ends in 3d 04:15:01, or 00:00:09", "Ends in 12d 23:00:00, or 11:22:33"), "");
+  EXPECT_EQ(tell("Ends in 1d 00:00:00", "Ends in 23:59:59"), "");
+  for (const auto& [before, now] :
+       {std::pair{"at 12:30", "at 12:31"}, {"3 04:15:01", "4 04:15:01"}, {"1:2:3", "1:2:4"}}) {
+    EXPECT_EQ(tell(before, now), "changed: 1 one\n  " + std::string(now) + "\n");
+  }
+}
+
 TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
   EXPECT_EQ(Do("open confirm_today \"title=Delete?\" content=007"),
             "--- 207 confirm_today_not_prompt ---\nDelete?\n007\n[xuanze]\nDon't ask again today\ntick_anim "

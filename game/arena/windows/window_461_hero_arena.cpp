@@ -195,8 +195,8 @@ class WindowHeroArena : public WindowBase {
     if (!CanClaim(reward)) {
       const ItemCount item = GetItem(reward);
       ShowItemTips(button, item.id.value_or(0), item.count);
-    } else if (!claiming_.IsBusy()) {
-      RequestHeroArenaDrawScoreReward(reward.intValue("id"), claiming_.Hold(WhileOpen([this] { ShowScoreRewards(); })));
+    } else {
+      RequestHeroArenaDrawScoreReward(reward.intValue("id"), WhileOpen([this] { ShowScoreRewards(); }));
     }
   }
 
@@ -346,8 +346,8 @@ class WindowHeroArena : public WindowBase {
   std::vector<Ref<HeroArenaEntry>> rankList_;  // the best first
   Ref<GUIScrollSlider> list_;
   CountdownLabels countdown_;
-  bool requestTimeEnd_ = false;                   // the next period was asked for
-  RequestLock claiming_, challenging_, reading_;  // the arena's requests have no busy overlay
+  bool requestTimeEnd_ = false;  // the next period was asked for
+  RequestLock challenging_, reading_;
 };
 
 const RegisterWindow<WindowHeroArena> kArena(461);

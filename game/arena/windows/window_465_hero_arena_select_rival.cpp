@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <string>
 
+#include "game/arena/hero_arena_messages.h"
 #include "game/arena/windows/arena_views.h"
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
@@ -17,6 +18,7 @@
 #include "game/icons/player_head.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 
 namespace {
@@ -89,14 +91,14 @@ class WindowHeroArenaSelectRival : public WindowBase {
 
   void Challenge(int card) {
     if (!HasChallenge()) return OpenBuyChallengeWindow();
-    if (card < 1 || card > std::min(Count(gHeroArenaData.rivalInfo), kCards) || asking_.IsBusy()) return;
+    if (card < 1 || card > std::min(Count(gHeroArenaData.rivalInfo), kCards) || refreshing_.IsBusy()) return;
     // The challenge is spent now: the preparation opens even when the player has gone back in the meantime.
     RequestHeroArenaChallengeRival(RivalConfigIds[card - 1],
                                    gHeroArenaData.rivalInfo[static_cast<std::size_t>(card - 1)],
-                                   asking_.Hold(WhileHere([close = WhileOpen([this] { GoBack(); })]() mutable {
+                                   WhileHere([close = WhileOpen([this] { GoBack(); })]() mutable {
                                      close();
                                      ::OpenWindow(468);
-                                   })));
+                                   }));
   }
 
   void Refresh() {
@@ -104,8 +106,8 @@ class WindowHeroArenaSelectRival : public WindowBase {
     if (since < refreshCDTime_ * 1000) {
       return WarnKey("loc_commander_battle_change_too_more_tips");
     }
-    if (asking_.IsBusy()) return;
-    RequestHeroArenaRefreshRival(asking_.Hold(WhileOpen([this] {
+    if (refreshing_.IsBusy() || IsUnderWay(HeroArenaChallengeRequest{})) return;
+    RequestHeroArenaRefreshRival(refreshing_.Hold(WhileOpen([this] {
       lastRefreshTime_ = ServerMilliseconds();
       UpdateRivalInfo();
       root->playAnimation("cut");
@@ -114,7 +116,7 @@ class WindowHeroArenaSelectRival : public WindowBase {
 
   double refreshCDTime_ = 0;          // seconds
   std::int64_t lastRefreshTime_ = 0;  // ms; 0: not since the window was opened
-  RequestLock asking_;                // a challenge means the rivals on display, so new ones don't come meanwhile
+  RequestLock refreshing_;            // a challenge means the rivals on display, so new ones don't come meanwhile
 };
 
 const RegisterWindow<WindowHeroArenaSelectRival> kSelectRival(465);

@@ -1,6 +1,5 @@
 // The last step before a fight in the hero arena: the attackers are lined up against the defence of the chosen rival.
 #include "game/arena/data_hero_arena.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -55,9 +54,7 @@ class WindowHeroArenaBattleReady : public WindowBase {
     if (board_.GetFormation().empty()) {
       return WarnKey("loc_commander_battle_empty_atk_tips");
     }
-    if (starting_.IsBusy()) return;
-    SaveFormation(starting_.Hold(
-        WhileOpen([this] { RequestHeroArenaStartFight(gHeroArenaData.rivalData.rivalConfigId, starting_.Hold()); })));
+    SaveFormation(WhileOpen([] { RequestHeroArenaStartFight(gHeroArenaData.rivalData.rivalConfigId); }));
   }
 
   void SaveFormation(std::function<void()> callback) {
@@ -69,7 +66,6 @@ class WindowHeroArenaBattleReady : public WindowBase {
   }
 
   HeroBoard board_;
-  RequestLock starting_;  // the start has no busy overlay
 };
 
 const RegisterWindow<WindowHeroArenaBattleReady> kBattleReady(468);

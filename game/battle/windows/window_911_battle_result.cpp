@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "game/battle/battle_loading.h"
+#include "game/battle/way_back.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -52,14 +52,7 @@ class WindowBattleResult : public WindowBase {
   }
 
   // The back key and the button lead out of the battle. The window goes with its scene.
-  void GoBack() override {
-    if (SceneManager.IsSwitching()) return;
-    if (result_.leave) {
-      result_.leave();
-    } else {
-      LeaveBattle();
-    }
-  }
+  void GoBack() override { LeaveBattle(); }
 
  private:
   BattleResultParam result_;

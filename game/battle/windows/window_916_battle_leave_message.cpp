@@ -2,7 +2,6 @@
 
 #include "game/battle/replays.h"
 #include "game/common/controls/edit_box.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
@@ -41,13 +40,11 @@ class WindowBattleLeaveMessage : public WindowBase {
     if (text.find_first_not_of(' ') == std::string::npos) {
       return WarnKey("loc_battle_message_empty");
     }
-    if (sending_.IsBusy()) return;
-    RequestBattleLeaveMessage(param_.pvpType, param_.reportId, text, sending_.Hold(WhileOpen([this] { GoBack(); })));
+    RequestBattleLeaveMessage(param_.pvpType, param_.reportId, text, WhileOpen([this] { GoBack(); }));
   }
 
   BattleLeaveMessageParam param_;
   Ref<EditBox> box_;
-  RequestLock sending_;
 };
 
 const RegisterWindow<WindowBattleLeaveMessage> kLeaveMessage(916);

@@ -91,21 +91,22 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
 
   void OnGift(const Gift& gift, const Ref<Node>& button) {
     if (button->buttonType() == "item") ShowRewardItemView(button->getParent(), GetReward(gift));
-    if (button->buttonType() != "fenpei" || !CanGive(gift) || lock_.IsBusy()) return;
+    if (button->buttonType() != "fenpei" || !CanGive(gift)) return;
     const std::int64_t pkgId = gift.cfg->intValue("id");
     switch (gift.cfg->intValue("type")) {
       case kOwnGift:
         RequestAllocationKingWarItem(
             {.actId = actId_, .pkgId = pkgId, .playerId = {DataPlayer.GetPlayerID().value_or(0)}},
-            lock_.Hold([actId = actId_, close = WhileOpen([this] { GoBack(); })]() mutable {
+            [actId = actId_, close = WhileOpen([this] { GoBack(); })]() mutable {
               close();
               RenewCapitalGifts(actId);
-            }));
+            });
         break;
       case kGiftForOthers: {
+        if (asking_.IsBusy()) return;
         KingGiftParam param{.rewardId = GetReward(gift).rewardId, .pkgId = pkgId, .count = gift.left, .actId = actId_};
         RequestGetKingWarItem({.actId = actId_, .pkgId = pkgId},
-                              lock_.Hold(WhileOpen([param](const KingWarItemReply& reply) mutable {
+                              asking_.Hold(WhileOpen([param](const KingWarItemReply& reply) mutable {
                                 param.itemList = reply.item;
                                 ::OpenWindow(param);
                               })));
@@ -119,7 +120,7 @@ class WindowActivityCapitalDispenseReward : public WindowBase {
   bool isKing_ = false;
   std::vector<Gift> gifts_;
   Ref<GUIScrollSlider> list_;
-  RequestLock lock_;
+  RequestLock asking_;
 };
 
 const RegisterWindow<WindowActivityCapitalDispenseReward> kCapitalDispenseReward(1013);

@@ -4,7 +4,6 @@
 
 #include "game/capital/data_capital.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -94,22 +93,20 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
 
   void Dismiss() {
     const Ref<TitleHolderRecord> holder = GetCapitalJobData(title_);
-    if (title_ == kKing || !holder || lock_.IsBusy()) return;
-    RequestCapitalJobManage(CapitalJobOperation::kDismiss, title_, holder->player->playerId, lock_.Hold());
+    if (title_ == kKing || !holder) return;
+    RequestCapitalJobManage(CapitalJobOperation::kDismiss, title_, holder->player->playerId);
   }
 
   void Appoint(std::int64_t playerId) {
     if (GetCapitalJobData(title_)) return WarnKey("loc_kvk2_have_someone");
-    if (lock_.IsBusy()) return;
-    RequestCapitalJobManage(CapitalJobOperation::kAppoint, title_, playerId, lock_.Hold([](const CapitalJobReply&) {
+    RequestCapitalJobManage(CapitalJobOperation::kAppoint, title_, playerId, [](const CapitalJobReply&) {
       GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_kvk2_appointment_success"));
-    }));
+    });
   }
 
   int title_ = 1;
   std::vector<Ref<AllianceMemberRecord>> candidates_;  // as it was at the opening
   Ref<GUIScrollSlider> list_;
-  RequestLock lock_;
 };
 
 const RegisterWindow<WindowActivityCapitalJobAppoint> kCapitalJobAppoint(1016);

@@ -4,7 +4,6 @@
 
 #include "game/capital/windows/window_1013_capital_dispense_reward.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -99,20 +98,19 @@ class WindowKingGiftAllocation : public WindowBase {
   }
 
   void Give() {
-    if (chosen_.empty() || lock_.IsBusy()) return;
+    if (chosen_.empty()) return;
     RequestAllocationKingWarItem(
         {.actId = gift_.actId, .pkgId = gift_.pkgId, .playerId = {chosen_.begin(), chosen_.end()}},
-        lock_.Hold([actId = gift_.actId, close = WhileOpen([this] { GoBack(); })]() mutable {
+        [actId = gift_.actId, close = WhileOpen([this] { GoBack(); })]() mutable {
           WarnKey("loc_activity_slg_king_war_1_tips_4");
           close();
           RenewCapitalGifts(actId);
-        }));
+        });
   }
 
   KingGiftParam gift_;             // its count is that of the packages nobody is chosen for
   std::set<std::int64_t> chosen_;  // players
   Ref<GUIScrollSlider> list_;
-  RequestLock lock_;
 };
 
 const RegisterWindow<WindowKingGiftAllocation> kKingGiftAllocation(1123);

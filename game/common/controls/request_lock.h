@@ -1,7 +1,8 @@
-// One request at a time, for buttons without a busy overlay and for countdowns that ask the server at their end.
+// One question at a time, for a window that waits for its answer: to show it, or because a countdown has ended. What
+// pays, gives or changes needs none: its request says what it is about (host/net/deed.h).
 //
-//   if (lock_.IsBusy()) return;
-//   RequestHeroCompose(heroes, false, lock_.Hold(WhileOpen([this] { UpdateUI(); })));
+//   if (asking_.IsBusy()) return;
+//   RequestSingleShopData(shopId, asking_.Hold(WhileOpen([this] { UpdateUI(); })));
 //
 // The held callback is the lock. It opens when the callback begins, or when nobody is left who could call it: the
 // request was refused, went unanswered, or was never sent.

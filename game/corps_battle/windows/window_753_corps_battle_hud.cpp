@@ -186,7 +186,7 @@ class WindowCorpsBattleHud : public WindowBase {
     RequestCorpsBattleData(WhileOpen([this, stage] {
       if (stage == kSettlement) return GobackCorpsBattleMain();
       if (stage != kBattle && stage != kCrazyBattle) return UpdateUI();
-      RequestEnterCorpsBattle(WhileOpen([this] {
+      RequestEnterCorpsBattle(WhileOpen([this](bool) {
         UpdateUI();
         PostEvent(EVENT_TYPE::e_event_type_corps_battle_map_refresh);
       }));

@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -120,25 +119,24 @@ class WindowEliteArmyUpgrade : public ArmySheetWindow {
   }
 
   void EliteArmyUpgrade(bool useDiamond) {
-    if (lock_.IsBusy() || !GetNextLevel()) return;
+    if (!GetNextLevel()) return;
     const auto costs = GetCosts();
     const auto diamonds = CoverResourceCosts(costs, useDiamond);
     if (!diamonds) return;
-    RequestEliteArmyUpgrade(param_.modelId, useDiamond, lock_.Hold([costs, diamonds = *diamonds] {
+    RequestEliteArmyUpgrade(param_.modelId, useDiamond, [costs, diamonds = *diamonds] {
       for (const ResourceCheckParam& cost : costs) {
         // Diamonds have bought what lacked.
         const double held = GetPlayerResource(cost.costResType);
         ReducePlayerResource(cost.costResType, diamonds > 0 ? std::min(cost.costResNum, held) : cost.costResNum);
       }
       if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
-    }));
+    });
   }
 
   EliteArmyWindowParam param_;
   std::string skillText_;
   double descHeight_ = 0;
   Ref<GUIScrollSlider> desc_;
-  RequestLock lock_;
 };
 
 const RegisterWindow<WindowEliteArmyUpgrade> kEliteUpgrade(522);

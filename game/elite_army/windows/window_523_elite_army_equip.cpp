@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -181,24 +180,23 @@ class WindowEliteArmyEquip : public WindowBase {
 
   void EliteArmyEquipUpgrade() {
     const Piece piece = GetPiece(pos_);
-    if (lock_.IsBusy() || !piece.IsUnlocked() || !piece.next) return;
+    if (!piece.IsUnlocked() || !piece.next) return;
     if (!piece.CanPay()) {
       OpenSourceJumpView(SourceCfgType::item, piece.cost->id.value_or(0));
       return;
     }
-    RequestEliteArmyEquipUpgrade(pos_, lock_.Hold([cost = piece.cost, show = WhileOpen([this] {
-                                                                        UpdateEquips();
-                                                                        UpdateEquipInfo();
-                                                                      })]() mutable {
+    RequestEliteArmyEquipUpgrade(pos_, [cost = piece.cost, show = WhileOpen([this] {
+                                                             UpdateEquips();
+                                                             UpdateEquipInfo();
+                                                           })]() mutable {
       if (cost) PayItems({{cost->id.value_or(0), cost->count.value_or(0)}});
       show();
-    }));
+    });
   }
 
   int pos_ = 1;
   std::vector<EquipAttr> attrs_;
   Ref<GUIScrollSlider> attrList_;
-  RequestLock lock_;
 };
 
 const RegisterWindow<WindowEliteArmyEquip> kEliteEquip(523);

@@ -1,4 +1,3 @@
-#include "game/common/controls/request_lock.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
@@ -59,14 +58,12 @@ class WindowEliteHeal : public WindowBase {
   }
 
   void Heal() {
-    if (lock_.IsBusy()) return;
     const auto price = static_cast<double>(GetPrice());
     if (!DataPlayer.IsEnoughtDiamond(price)) return DataPlayer.askPlayerWhetherBuyDiamond();
-    RequestHealWoundHero({}, {eliteId_}, GetPrice(), lock_.Hold([price] { DataPlayer.useDiamond(price); }));
+    RequestHealWoundHero({}, {eliteId_}, GetPrice(), [price] { DataPlayer.useDiamond(price); });
   }
 
   std::int64_t eliteId_ = 0, shown_ = -1;
-  RequestLock lock_;  // the request shows no busy overlay
 };
 
 const RegisterWindow<WindowEliteHeal> kEliteHeal(897);

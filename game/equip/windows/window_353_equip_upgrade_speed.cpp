@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -16,6 +15,7 @@
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/equip/equip_guides.h"
+#include "game/equip/equip_messages.h"
 #include "game/equip/equip_quality.h"
 #include "game/guide/guide.h"
 #include "game/guide/jump_func.h"
@@ -27,6 +27,7 @@
 #include "host/config_table.h"
 #include "host/enums.h"
 #include "host/event.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 
 namespace {
@@ -116,7 +117,6 @@ class WindowEquipUpgradeSpeed : public WindowBase {
   std::int64_t lastUseItemId_ = 0;   // used one by one; several can be used from now on
   std::int64_t lastUpdateTime_ = 0;  // ms
   MsgState msgState_ = kIdle;
-  RequestLock lock_;
 };
 
 // ---- What it shows ----
@@ -207,7 +207,7 @@ void WindowEquipUpgradeSpeed::OnUse(const SpeedItem& item, const Ref<Node>& butt
     return;
   }
   const Ref<HeroEquipRecord> equip = GetEquip();
-  if (!equip || lock_.IsBusy()) return;
+  if (!equip || IsUnderWay(EquipSpeedUpRequest{.slot = upgradeInfo_.slot})) return;
   if (IsFullyGrown(*equip)) {
     return WarnKey("loc_hero_equipment_max_level_tips");
   }
@@ -232,10 +232,10 @@ void WindowEquipUpgradeSpeed::Use(std::int64_t itemId, std::int64_t count, const
     // Nothing has changed.
     if (msgState_ == kSent) msgState_ = kIdle;
   });
-  RequestEquipUpgradeSpeed(upgradeInfo_.equipId, upgradeInfo_.slot, {{itemId, count}}, lock_.Hold([done]() mutable {
+  RequestEquipUpgradeSpeed(upgradeInfo_.equipId, upgradeInfo_.slot, {{itemId, count}}, [done]() mutable {
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_speed);
     done();
-  }));
+  });
 }
 
 bool WindowEquipUpgradeSpeed::OnDoEvent(const Event& event) {

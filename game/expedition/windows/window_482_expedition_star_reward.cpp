@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -111,18 +110,16 @@ class WindowExpeditionStarReward : public WindowBase {
   }
 
   void Claim(std::int64_t star) {
-    if (lock_.IsBusy()) return;
     auto show = WhileOpen([this] { UpdateUI(); });
-    RequestExpeditionStarReward(type_, star, lock_.Hold([show = std::move(show)](const Ref<Award>& award) mutable {
+    RequestExpeditionStarReward(type_, star, [show = std::move(show)](const Ref<Award>& award) mutable {
       if (award->HasGoods()) ShowReward(award);
       show();
-    }));
+    });
   }
 
   int type_ = 0;  // of ExpeditionType
   std::vector<Row> rows_;
   Ref<GUIScrollSlider> list_;
-  RequestLock lock_;
 };
 
 const RegisterWindow<WindowExpeditionStarReward> kExpeditionStarReward(482);

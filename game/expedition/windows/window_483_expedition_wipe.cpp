@@ -1,5 +1,4 @@
 // The sweep: once more the reward of the last cleared level, without a fight.
-#include "game/common/controls/request_lock.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -60,16 +59,14 @@ class WindowExpeditionWipe : public WindowBase {
     if (GetExpeditiontPassDataByType(type_)->sweep <= 0) {
       return WarnKey("loc_expedition_sweep_not_enough");
     }
-    if (lock_.IsBusy()) return;
     auto show = WhileOpen([this] { ShowSweeps(); });
-    RequestExpeditionSweep(type_, lock_.Hold([show = std::move(show)](const Ref<Award>& award) mutable {
+    RequestExpeditionSweep(type_, [show = std::move(show)](const Ref<Award>& award) mutable {
       if (award->HasGoods()) ShowReward(award);
       show();
-    }));
+    });
   }
 
   int type_ = 0;  // of ExpeditionType
-  RequestLock lock_;
 };
 
 const RegisterWindow<WindowExpeditionWipe> kExpeditionWipe(483);

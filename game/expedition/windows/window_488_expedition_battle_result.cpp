@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/battle/battle_loading.h"
 #include "game/battle/data_battle.h"
+#include "game/battle/way_back.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -109,9 +109,7 @@ class WindowExpeditionBattleResult : public WindowBase {
   void QuitBattle(bool isNextLevel) {
     if (SceneManager.IsSwitching()) return;
     gExpeditionData.isOpenNextArraying = isNextLevel;
-    const bool isExpedition = param_.isPvP && param_.pvpType >= BattlePvpType::Expedition_Hero &&
-                              param_.pvpType <= BattlePvpType::Expedition_Defend;
-    LeaveBattle(isExpedition ? EVENT_TYPE::e_event_type_expedition_main_window : 0);
+    LeaveBattle();
   }
 
   ExpeditionResultParam param_;

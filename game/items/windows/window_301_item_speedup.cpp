@@ -9,7 +9,6 @@
 #include "game/building/speedup_advert.h"
 #include "game/building/speedup_requests.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -18,6 +17,7 @@
 #include "game/common/timeutils.h"
 #include "game/common/undo.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_symbiosis.h"
 #include "game/icons/cost_text.h"
 #include "game/items/speedup_job.h"
@@ -31,6 +31,7 @@
 #include "host/data/army.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 
 namespace {
@@ -100,6 +101,9 @@ class WindowItemSpeedup : public WindowBase {
       Leave();
     } else if (event.GetEvent() == EVENT_TYPE::e_event_fetch_player_data_done) {
       UpdateUI();
+    } else if (event.GetEvent() == EVENT_TYPE::e_event_type_hero_symbiosis_slot_speed_success && IsSlot()) {
+      UpdateUI();
+      if (!IsSlotUnderWay()) UseItem(std::exchange(next_, {}));
     } else if (event.GetEvent() == EVENT_TYPE::e_event_type_watched_func_advertisment && isVisible() &&
                IsSpeedupAdvertWatched(GetWindowId())) {
       UseAdvertismentSpeed();
@@ -194,6 +198,7 @@ class WindowItemSpeedup : public WindowBase {
 
   // The job has ended: there is nothing left to ask about, either.
   void Leave() {
+    next_.clear();
     GoBack();
     PostEvent(EVENT_TYPE::e_event_type_close_confirm_dialog);
   }
@@ -207,10 +212,16 @@ class WindowItemSpeedup : public WindowBase {
     const std::int64_t more = LimitSpeedupCount(itemId, std::min(GetItemNum(itemId), GetRestSeconds() / each) - 1);
     if (more > 1) {
       ShowTimesSpeedUseBubble({.parent = cell, .count = more}, WhileOpen([this, itemId, more] {
-                                UseItem({{itemId, more}});
+                                UseMore({{itemId, more}});
                               }));
     }
     Spend({{itemId, 1}});
+  }
+
+  // The answer to the first one may still be on its way.
+  void UseMore(const std::vector<ItemRecord>& items) {
+    if (!IsSlotUnderWay()) return UseItem(items);
+    next_ = items;
   }
 
   void OneKeyUseItems() {
@@ -236,12 +247,15 @@ class WindowItemSpeedup : public WindowBase {
         .onEvent = CloseWithQuestion});
   }
 
-  // ---- Paying ----
+  // ---- Paying. A slot has one request at a time ----
+
+  bool IsSlotUnderWay() const { return IsSlot() && IsUnderWay(SymbiosisSpeedRequest{.slot = param_.symbiosisSlot}); }
 
   // The items leave the bag at once, and a job that they end does so on the screen. When the server refuses, they come
   // back and the job goes on.
   void UseItem(std::vector<ItemRecord> items) {
-    if (slotLock_.IsBusy()) return;
+    if (IsSlotUnderWay()) return;
+    next_.clear();
     for (ItemRecord& item : items) {
       item.count = std::min(LimitSpeedupCount(item.itemId, item.count), GetItemNum(item.itemId));
     }
@@ -263,10 +277,10 @@ class WindowItemSpeedup : public WindowBase {
         RequestResearchSpeedup(GetBuildingId(), job_.tech.modelId.value_or(0), items, done);
         break;
       case SPEEDUP_TYPE::SYMBIOSIS:
-        RequestHeroSymbiosisSlotSpeed(param_.symbiosisSlot, false, items, slotLock_.Hold([done] {
+        RequestHeroSymbiosisSlotSpeed(param_.symbiosisSlot, false, items, [done] {
           done();
           SoundManager.PlayEffect(ENUM_SOUND_INDEX::MUSIC_ITEM_SPEEDUP);
-        }));
+        });
         break;
       default: RequestBuildingSpeedup(GetBuildingId(), SPEEDUP_OPT_TYPE::ITEMS, items, done);
     }
@@ -312,11 +326,10 @@ class WindowItemSpeedup : public WindowBase {
       case SPEEDUP_TYPE::TRAIN: DataBuilding.speedupTrainSoldier(buildingId); break;
       case SPEEDUP_TYPE::RESEARCH: DataArmyTechnology.speedupUpgrade(); break;
       default:
-        if (slotLock_.IsBusy()) return;
-        RequestHeroSymbiosisSlotSpeed(param_.symbiosisSlot, true, {}, slotLock_.Hold([price, close] {
+        RequestHeroSymbiosisSlotSpeed(param_.symbiosisSlot, true, {}, [price, close] {
           ReducePlayerResource(RESOURCE_CODE::DIAMOND, static_cast<double>(price));
           close();
-        }));
+        });
     }
     if (price <= 0) close();  // otherwise the host's event or the answer closes it
   }
@@ -328,7 +341,7 @@ class WindowItemSpeedup : public WindowBase {
   std::optional<SpeedupAdvert> advert_;    // while one is offered
   std::int64_t costDiamond_ = 0;           // of ending the job now
   std::int64_t lastUpdateTime_ = 0;        // of the countdown, ms
-  RequestLock slotLock_;                   // these requests show no busy overlay
+  std::vector<ItemRecord> next_;           // for the slot, after the answer to those that are on their way
   Ref<GUIScrollSlider> itemSlider_, gotoSlider_;
 };
 

@@ -14,12 +14,14 @@
 #include "game/common/warnings.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/guide/scenes.h"
+#include "game/maze/maze_messages.h"
 #include "game/maze/windows/maze_board.h"
 #include "game/maze/windows/window_1091_maze_tip.h"
 #include "game/maze/windows/window_1092_maze_log.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/enums.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 
 namespace {
@@ -49,6 +51,8 @@ class WindowMazeMain : public WindowBase {
     LoadLayout("reichtreasure_ui.ani");
     board_.Install(*this, root->At("map_anim"),
                    [this](const Ref<Node>& button, const Ref<ConfigRow>& cell, bool isSlab) {
+                     // Its strength is known again when the server has answered.
+                     if (IsUnderWay(MazeOperateCellRequest{.dataId = cell->intValue("id")})) return;
                      isSlab ? TapSlab(button, cell) : TapObstacle(button, cell);
                    });
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "game/common/controls/edit_box.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -61,18 +60,17 @@ class WindowTopPvpCheerNum : public WindowBase {
   }
 
   void Confirm() {
-    if (amount_ <= 0 || !param_.player.player || sending_.IsBusy()) return;
+    if (amount_ <= 0 || !param_.player.player) return;
     RequestTopPvpCheer1(param_.address, param_.player.player->playerId, amount_,
-                        sending_.Hold([stake = amount_, close = WhileOpen([this] { GoBack(); })]() mutable {
+                        [stake = amount_, close = WhileOpen([this] { GoBack(); })]() mutable {
                           ModifyItemNum(kCheerCoin, -stake);
                           close();
-                        }));
+                        });
   }
 
   TopPvpCheerNumParam param_;
   std::int64_t amount_ = 0, max_ = 0;
   Ref<EditBox> box_;
-  RequestLock sending_;
 };
 
 const RegisterWindow<WindowTopPvpCheerNum> kCheerNum(1229);

@@ -35,7 +35,7 @@ struct HeroGrowthTest : GameTest {
 TEST_F(HeroGrowthTest, ALevelCostsItems) {
   server.Reply<HeroLevelUpRequest>({Hero(1, 10, 1, 7)});
   bool isBack = false;
-  RequestHeroLevelUp(1, {{501, 30}, {502, 1}}, [&] { isBack = true; });
+  RequestHeroLevelUp(1, {{501, 30}, {502, 1}}, [&](int) { isBack = true; });
   EXPECT_FALSE(host::IsBusy());
   Settle();
   EXPECT_TRUE(isBack);
@@ -45,7 +45,7 @@ TEST_F(HeroGrowthTest, ALevelCostsItems) {
   EXPECT_EQ(server.Sent<HeroLevelUpRequest>()[0].items[0].count, 30);
 
   server.Refuse<HeroLevelUpRequest>();
-  RequestHeroLevelUp(1, {{501, 30}}, [] { FAIL(); });
+  RequestHeroLevelUp(1, {{501, 30}}, [](int) { FAIL(); });
   Settle();
   EXPECT_EQ(GetItemNum(501), 70);
 }

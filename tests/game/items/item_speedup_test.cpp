@@ -68,6 +68,15 @@ class ItemSpeedupTest : public GameTest {
     host::SaveBuilding(Job(kCentre, BUILDING_MODEL_ID_SoldierCenter, kBuildingState_Build_Busy, 0));
     GameScriptDataCenter.technologies = {{.modelId = kRifles, .level = 1, .completeTime = kNow + rest * 1000}};
   }
+  // The second symbiosis slot, for an hour.
+  static Ref<SymbiosisSlotRecord> Slot(std::int64_t rest) {
+    return MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = 2, .endTime = kNow + rest * 1000});
+  }
+  void CoolSlot() {
+    server.Reply<SymbiosisInfoRequest>({.slots = {Slot(3600)}});
+    RequestHeroSymbiosisInfo();
+    Settle();
+  }
   Ref<WindowBase> OpenFor(std::int64_t buildingId) { return Open(SpeedupWindowParam{.id = buildingId}); }
   std::string Listed() {
     std::string text;
@@ -261,16 +270,11 @@ TEST_F(ItemSpeedupTest, DiamondsEndAJob) {
 }
 
 TEST_F(ItemSpeedupTest, TheRestOfASymbiosisSlotIsShortened) {
-  const auto slot = [](std::int64_t rest) {
-    return MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = 2, .endTime = kNow + rest * 1000});
-  };
-  server.Reply<SymbiosisInfoRequest>({.slots = {slot(3600)}});
-  RequestHeroSymbiosisInfo();
-  Settle();
+  CoolSlot();
   Own({{1, 5}, {11, 2}});
   const auto window = Open(SpeedupWindowParam{.id = -1, .speedupType = 5, .symbiosisSlot = 2});
   EXPECT_EQ(window->root->getSkin(), "prop");  // no advert
-  server.Reply<SymbiosisSpeedRequest>({slot(3000)});
+  server.Reply<SymbiosisSpeedRequest>({Slot(3000)});
   Tap("shiyong");
   Tap("shiyong");  // in vain: the first hasn't been answered, and nothing lies over the window
   EXPECT_EQ(SentItems<SymbiosisSpeedRequest>(), "11x2 ");
@@ -281,6 +285,35 @@ TEST_F(ItemSpeedupTest, TheRestOfASymbiosisSlotIsShortened) {
   Settle();
   EXPECT_EQ(DataPlayer.diamond, 950);
   EXPECT_FALSE(IsOpen(301));
+}
+
+TEST_F(ItemSpeedupTest, ASlotIsPaidOnceAndTheBubblesItemsFollow) {
+  CoolSlot();
+  Own({{11, 20}});
+  const SpeedupWindowParam param{.id = -1, .speedupType = 5, .symbiosisSlot = 2};
+  Open(param);
+  server.Reply<SymbiosisSpeedRequest>({Slot(3300)});
+  TapItem(1);
+  Tap("num");
+  EXPECT_EQ(SentItems<SymbiosisSpeedRequest>(), "11x1 ");
+  Step(2);
+  EXPECT_EQ(SentItems<SymbiosisSpeedRequest>(), "11x1 11x10 ");
+  Settle();
+  EXPECT_EQ(GetItemNum(11), 9);
+
+  // Neither closing the window nor opening it again lets the player pay twice; a refusal does.
+  Forget();
+  server.Refuse<SymbiosisSpeedRequest>();
+  for (int i = 0; i < 2; ++i) {
+    Open(param);
+    Tap("zuanshi");
+    WindowManager.CloseWindow(301);
+  }
+  EXPECT_EQ(server.Sent<SymbiosisSpeedRequest>().size(), 1u);
+  Settle();
+  Open(param);
+  Tap("zuanshi");
+  EXPECT_EQ(server.Sent<SymbiosisSpeedRequest>().size(), 2u);
 }
 
 TEST_F(ItemSpeedupTest, AnAdvertShortensBuilding) {

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "game/common/controls/effect.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -241,7 +240,7 @@ class Window_Corps_Donate : public WindowBase {
   // ---- Donations. The next one waits for the answer, which tells its price ----
 
   void donateGold(bool isUseDiamond) {
-    if (request_.IsBusy() || !CanDonate(kGold)) return;
+    if (IsUnderWay(CorpsDonateRequest{}) || !CanDonate(kGold)) return;
     const double cost = GetConst(CORPS_CONST_KEY::donate_gold_cost);
     const auto shortfall =
         CoverResourceCost({.costResType = RESOURCE_CODE::GOLD,
@@ -260,7 +259,7 @@ class Window_Corps_Donate : public WindowBase {
   }
 
   void donateDiamond() {
-    if (request_.IsBusy() || !CanDonate(kDiamond)) return;
+    if (IsUnderWay(CorpsDonateRequest{}) || !CanDonate(kDiamond)) return;
     const int number = GetNextNumber();
     const double price = GetDailyValue(CORPS_CONST_KEY::donate_diamond_cost, number);
     if (GetPlayerResource(RESOURCE_CODE::DIAMOND) < price) {
@@ -288,13 +287,12 @@ class Window_Corps_Donate : public WindowBase {
       CalculateCorpsDonateRedPoint();
     });
     SendRequest(CorpsDonateRequest{donateType, useDiamond},
-                request_.Hold([=, callback = std::move(callback), show = WhileOpen([this] {
-                                                                    UpdateCorpsDonateInfo();
-                                                                  })](const CorpsDonateReply* reply) mutable {
+                [=, callback = std::move(callback),
+                 show = WhileOpen([this] { UpdateCorpsDonateInfo(); })](const CorpsDonateReply* reply) mutable {
                   store(reply);
                   if (reply) callback(*reply);
                   show();
-                }));
+                });
   }
 
   // ---- The boxes ----
@@ -334,7 +332,6 @@ class Window_Corps_Donate : public WindowBase {
 
   bool isHeld_ = false;  // the button has repeated at least once
   std::set<std::int64_t> justClaimed_;
-  RequestLock request_;
 };
 
 const RegisterWindow<Window_Corps_Donate> kCorpsDonate(709);

@@ -6,7 +6,6 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -230,25 +229,21 @@ class WindowCorpsGift : public WindowBase {
     }
   }
 
-  // ---- Requests. They show no busy overlay, so a second tap waits for the first answer ----
+  // ---- Requests ----
 
   void HandOut(std::int64_t id) {
-    if (request_.IsBusy()) return;
     // The list changes with the push that tells everybody.
-    RequestSendCorpsGift(
-        id, request_.Hold([] { GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_gift_send_tips")); }));
+    RequestSendCorpsGift(id, [] { GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_guild_gift_send_tips")); });
   }
 
   void Claim(std::int64_t giftId) {
     if (GetClaimsLeft() <= 0) return WarnKey("loc_guild_gift_no_times");
-    if (request_.IsBusy()) return;
-    RequestReceiveCorpsGift(giftId, request_.Hold(WhileOpen([this](bool, const Ref<Award>&) { UpdateUI(true); })));
+    RequestReceiveCorpsGift(giftId, WhileOpen([this](bool, const Ref<Award>&) { UpdateUI(true); }));
   }
 
   bool isShowMyGift_ = true, isShowCorpsGift_ = true;
   std::vector<GiftRow> rows_;
   CountdownLabels giftEndTimeLabels_;
-  RequestLock request_;
   Ref<GUIScrollSlider> list_;
 };
 

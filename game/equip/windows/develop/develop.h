@@ -11,7 +11,6 @@
 #include <string>
 #include <vector>
 
-#include "game/common/controls/request_lock.h"
 #include "game/equip/windows/develop/window_352_equip_develop.h"
 #include "game/items/items.h"
 #include "host/ui/scroll_slider.h"
@@ -80,8 +79,7 @@ class EquipForgeTab {
   Ref<GUIScrollSlider> list_;
   int selectEquipIdx_ = 0;
   std::optional<ItemCost> material_;  // on display
-  RequestLock lock_;
-  std::optional<Forged> forged_;  // while the animation runs
+  std::optional<Forged> forged_;      // while the animation runs
 };
 
 class WindowEquipDevelop final : public WindowBase {

@@ -192,20 +192,19 @@ void EquipForgeTab::OnClick(const Ref<Node>& button) {
 
 void EquipForgeTab::EquipForge() {
   const Ref<HeroEquipRecord> equip = GetSelectedEquip();
-  if (!equip || lock_.IsBusy() || forged_) return;
+  if (!equip || equip->forge || forged_) return;
   if (material_ && GetItemNum(material_->itemId) < material_->itemNum) {
     if (!OpenSourceJumpView(SourceCfgType::item, material_->itemId)) {
       Warn("觉醒材料不足");
     }
     return;
   }
-  RequestEquipForge(equip->id, material_,
-                    lock_.Hold(window_.WhileOpen([this, equip](const Ref<HeroEquipRecord>& after) {
-                      if (!after) return;
-                      forged_ = {equip, after};
-                      SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_forge);
-                      panel_->At("icon_anim")->playAnimation("eff");
-                    })));
+  RequestEquipForge(equip->id, material_, window_.WhileOpen([this, equip](const Ref<HeroEquipRecord>& after) {
+    if (!after) return;
+    forged_ = {equip, after};
+    SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_forge);
+    panel_->At("icon_anim")->playAnimation("eff");
+  }));
 }
 
 // The forged piece has been seen; it leaves the list.

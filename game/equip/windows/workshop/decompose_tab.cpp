@@ -1,7 +1,6 @@
 // The tab that takes a piece apart: what it is, and what it gives.
 #include <fmt/format.h>
 
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
@@ -17,6 +16,7 @@
 #include "game/icons/equip_icons.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 
 namespace {
@@ -41,8 +41,6 @@ class DecomposeTab final : public WorkshopTab {
  private:
   void EquipDecompose();
   void Decompose(std::int64_t equipId);
-
-  RequestLock lock_;
 };
 
 void DecomposeTab::UpdateEquipInfo() {
@@ -75,7 +73,7 @@ void DecomposeTab::UpdateEquipInfo() {
 
 void DecomposeTab::EquipDecompose() {
   const Ref<HeroEquipRecord> equip = window.GetSelectedEquip();
-  if (!equip || lock_.IsBusy()) return;
+  if (!equip || IsUnderWay(EquipDecomposeRequest{equip->id})) return;
   if (equip->lock) return WarnKey("loc_hero_equipment_locked_tips");
   if (!MustAsk()) return Decompose(equip->id);
   auto decompose = window.WhileOpen([this, id = equip->id] { Decompose(id); });
@@ -90,11 +88,11 @@ void DecomposeTab::EquipDecompose() {
 
 void DecomposeTab::Decompose(std::int64_t equipId) {
   auto update = window.WhileOpen([this] { window.UpdateUI(); });
-  RequestEquipDecompose(equipId, lock_.Hold([update](const EquipDecomposeReply& reply) mutable {
+  RequestEquipDecompose(equipId, [update](const EquipDecomposeReply& reply) mutable {
     update();
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_decompose);
     if (reply.reward && reply.reward->HasGoods()) ShowReward(reply.reward);
-  }));
+  });
 }
 
 }  // namespace

@@ -5,7 +5,6 @@
 #include <optional>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
@@ -92,7 +91,6 @@ class MakeTab final : public WorkshopTab {
   std::vector<Ref<ConfigRow>> additions_;  // that the design can roll; in the list they stand below a title
   Ref<GUIScrollSlider> equipAttrList_;
   std::int64_t costDiamond_ = 0;  // the price of the resources that lacked when they were counted last
-  RequestLock lock_;
 };
 
 void MakeTab::UpdateEquipInfo() {
@@ -181,7 +179,7 @@ void MakeTab::OnDoEvent(const Event& event) {
 
 void MakeTab::EquipMake(bool isUseDiamond) {
   const EquipMakeEntry* entry = window.GetSelected();
-  if (!entry || lock_.IsBusy()) return;
+  if (!entry) return;
   const Ref<ConfigRow> design = entry->equipCfg;
   const std::vector<ItemCost> materials = GetMaterials(*design);
   const auto lack = std::ranges::find_if(materials, IsShort);
@@ -208,13 +206,13 @@ void MakeTab::EquipMake(bool isUseDiamond) {
     window.UpdateEquipList(true);
     UpdateEquipInfo();
   });
-  RequestEquipMake(design->intValue("id"), isUseDiamond, lock_.Hold([=](const Ref<HeroEquipRecord>& equip) mutable {
+  RequestEquipMake(design->intValue("id"), isUseDiamond, [=](const Ref<HeroEquipRecord>& equip) mutable {
     if (resource) ReducePlayerResource(resource->type, resource->amount);
     if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
     PayItems(materials);
     show();
     if (equip) OpenWindow(EquipGetParam{.equip = equip});
-  }));
+  });
 }
 
 }  // namespace

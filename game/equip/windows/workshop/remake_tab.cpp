@@ -2,7 +2,6 @@
 // rolls again. He may have it roll on by itself until the result is good.
 #include <utility>
 
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
@@ -11,6 +10,7 @@
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
+#include "game/equip/equip_messages.h"
 #include "game/equip/equip_quality.h"
 #include "game/equip/windows/workshop/workshop.h"
 #include "game/guide/jump_func.h"
@@ -20,6 +20,7 @@
 #include "host/config_table.h"
 #include "host/enums.h"
 #include "host/event.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 
 namespace {
@@ -73,7 +74,6 @@ class RemakeTab final : public WorkshopTab {
 
   bool selectContinuous_ = false, selectAutoBuy_ = false;  // the ticks
   bool isContinuous_ = false;                              // it rolls by itself
-  RequestLock lock_;                                       // what he hasn't seen yet can't replace the piece
 };
 
 // ---- What it shows ----
@@ -176,7 +176,7 @@ void RemakeTab::SaveRemakeSelected(int number) {
 
 void RemakeTab::EquipRemake(bool isContinuous) {
   const Ref<HeroEquipRecord> equip = window.GetSelectedEquip();
-  if (!equip || lock_.IsBusy() || (isContinuous_ && !isContinuous)) return;
+  if (!equip || IsUnderWay(EquipRemakeRequest{equip->id}) || (isContinuous_ && !isContinuous)) return;
   const ItemCost cost = GetCost(*window.GetSelected()->equipCfg);
   if (!selectAutoBuy_ && IsShort(cost)) {
     EndRun();
@@ -192,7 +192,7 @@ void RemakeTab::EquipRemake(bool isContinuous) {
 
 void RemakeTab::Remake(std::int64_t equipId) {
   auto take = window.WhileOpen([this, equipId](const Ref<HeroEquipRecord>& offer) { TakeOffer(equipId, offer); });
-  RequestEquipRemake(equipId, selectContinuous_, selectAutoBuy_, lock_.Hold(take));
+  RequestEquipRemake(equipId, selectContinuous_, selectAutoBuy_, take);
 }
 
 void RemakeTab::TakeOffer(std::int64_t equipId, const Ref<HeroEquipRecord>& offer) {
@@ -220,17 +220,17 @@ void RemakeTab::EndRun() {
 void RemakeTab::SaveRemakeResult() {
   const Ref<HeroEquipRecord> equip = window.GetSelectedEquip();
   const auto offer = equip ? GetEquipRemakeRecord(equip->id) : Ref<HeroEquipRecord>();
-  if (!offer || isContinuous_ || lock_.IsBusy()) return;
+  if (!offer || isContinuous_ || IsUnderWay(EquipRemakeSaveRequest{equip->id})) return;
   if (offer->quality >= equip->quality) return Replace(equip->id);
   Ask("loc_hero_equipment_replace_confirm_content", window.WhileOpen([this, id = equip->id] { Replace(id); }));
 }
 
 void RemakeTab::Replace(std::int64_t equipId) {
-  RequestSaveRemakeResult(equipId, true, lock_.Hold(window.WhileOpen([this] {
+  RequestSaveRemakeResult(equipId, true, window.WhileOpen([this] {
     if (!IsShown()) return;
     window.UpdateEquipList(true);
     UpdateEquipInfo();
-  })));
+  }));
 }
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include <tuple>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/localization.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
@@ -207,15 +206,12 @@ class EquipTab : public HeroDetailTab {
     Wear(change);
   }
 
-  void Wear(const EquipWearChange& change) {
-    if (!lock_.IsBusy()) RequestEquipWear(window.heroId, change, lock_.Hold());
-  }
+  void Wear(const EquipWearChange& change) { RequestEquipWear(window.heroId, change); }
 
   int curEquipIdx_ = 1, equipSortIdx_ = 1;  // the selected slot, and the filter
   std::vector<ListedEquip> equipList_;
   int idleNum_ = 0;  // listed ones that nobody wears
   Ref<GUIScrollSlider> list_;
-  RequestLock lock_;
 };
 
 }  // namespace

@@ -35,7 +35,6 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
     param_.parent = {};
     quality_ = static_cast<int>(GetHeroCfgById(hero_->modelId)->intValue("quality"));
     cap_ = GetHeroLimitLevel(quality_);
-    storedLevel_ = hero_->level;
     ReadHero();
   }
 
@@ -70,50 +69,42 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
   }
 
  private:
-  struct Sent {
-    int slot;
-    std::int64_t count;
-  };
-
   // ---- What is left of the items: those on their way to the server are still in the bag ----
 
-  std::int64_t CountSent(int slot) const {
-    std::int64_t count = 0;
-    for (const auto& weak : sent_) {
-      const auto sent = weak.lock();
-      if (sent && sent->slot == slot) count += sent->count;
+  static std::int64_t GetUnsentCount(int slot) {
+    std::int64_t count = GetItemNum(kExpBooks[slot]);
+    for (const ItemRecord& sent : GetLevelUpItemsUnderWay(0)) {
+      if (sent.itemId == kExpBooks[slot]) count -= sent.count;
     }
     return count;
   }
-  std::int64_t GetUnsentCount(int slot) const { return GetItemNum(kExpBooks[slot]) - CountSent(slot); }
   std::int64_t GetShownCount(int slot) const {
     return std::max<std::int64_t>(0, GetUnsentCount(slot) - (slot == pressedSlot_ ? used_ : 0));
   }
 
-  static std::int64_t GetItemExp(int slot) {
-    const auto row = GetItemById(kExpBooks[slot]);
+  static std::int64_t GetItemExp(std::int64_t itemId) {
+    const auto row = GetItemById(itemId);
     return row ? row->intValue("item_para1") : 0;
   }
 
+  // As he will be when the server has answered.
   void ReadHero() {
     if (const auto hero = GetHeroDataByHeroId(param_.heroId)) hero_ = hero;
     level_ = hero_->level;
     exp_ = hero_->exp;
-  }
-  bool IsAhead() const {  // of the server
-    return used_ > 0 || std::ranges::any_of(sent_, [](const auto& sent) { return !sent.expired(); });
+    for (const ItemRecord& sent : GetLevelUpItemsUnderWay(param_.heroId)) AddExp(sent.count * GetItemExp(sent.itemId));
   }
 
   // ---- A press ----
 
   void Press(int slot) {
     const Ref<Node> tip = tip_;
-    const std::int64_t itemExp = GetItemExp(slot);
+    const std::int64_t itemExp = GetItemExp(kExpBooks[slot]);
     if (!tip || itemExp <= 0) return;
     EndPress();
     pressedSlot_ = slot;
     isTap_ = true;
-    if (!IsAhead()) ReadHero();
+    ReadHero();
     std::int64_t expToCap = std::max<std::int64_t>(0, GetHeroLevelExp(quality_, level_ + 1) - exp_);
     for (int level = level_ + 2; level <= cap_; ++level) expToCap += GetHeroLevelExp(quality_, level);
     canUse_ = expToCap / itemExp;
@@ -141,7 +132,7 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
   bool AddUpgradeLevelCostItem(bool isTap) {
     const auto self = shared_from_this();
     const int slot = pressedSlot_;
-    const std::int64_t itemExp = GetItemExp(slot), shown = GetShownCount(slot);
+    const std::int64_t itemExp = GetItemExp(kExpBooks[slot]), shown = GetShownCount(slot);
     if (level_ >= cap_) {
       RequestLevelUp();
       ShowHeroLevelCapTips();
@@ -201,21 +192,18 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
   void SendLevelUpMsg(int slot, std::int64_t wanted, bool isNew = false) {
     const std::int64_t count = std::min(wanted, GetUnsentCount(slot));
     if (count <= 0) return;
-    const auto sent = std::make_shared<Sent>(Sent{slot, count});
-    std::erase_if(sent_, [](const auto& old) { return old.expired(); });
-    sent_.push_back(sent);
-    RequestHeroLevelUp(param_.heroId, {{kExpBooks[slot], count}},
-                       [self = shared_from_this(), sent, isNew] { self->OnAnswer(*sent, isNew); });
+    RequestHeroLevelUp(
+        param_.heroId, {{kExpBooks[slot], count}},
+        [self = shared_from_this(), slot, isNew](int oldLevel) { self->OnAnswer(slot, oldLevel, isNew); });
   }
 
-  void OnAnswer(const Sent& sent, bool isNew) {
-    std::erase_if(sent_, [&](const auto& old) { return old.lock().get() == &sent; });
-    if (!IsAhead()) ReadHero();
+  void OnAnswer(int slot, int oldLevel, bool isNew) {
+    if (used_ == 0) ReadHero();
     const auto hero = GetHeroDataByHeroId(param_.heroId);
-    const int oldLevel = std::exchange(storedLevel_, hero ? hero->level : storedLevel_);
-    RefreshExpItem(sent.slot);
-    if (isNew && storedLevel_ > oldLevel) param_.levelPassed(oldLevel, 0);
-    param_.levelStored(oldLevel, storedLevel_);
+    const int newLevel = hero ? hero->level : oldLevel;
+    RefreshExpItem(slot);
+    if (isNew && newLevel > oldLevel) param_.levelPassed(oldLevel, 0);
+    param_.levelStored(oldLevel, newLevel);
     if (!IsHaveExpBook()) RequestUIParam("expBookNull");
   }
 
@@ -223,7 +211,6 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
   std::weak_ptr<Node> tip_;
   Ref<HeroRecord> hero_;
   int quality_ = 0, cap_ = 0;
-  int storedLevel_ = 1;  // by the latest answer
 
   int level_ = 1;  // as shown
   std::int64_t exp_ = 0;
@@ -232,7 +219,6 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
   bool isTap_ = false;       // the finger is down, and not for long
   std::int64_t canUse_ = 0;  // by this press, before an item would be wasted in part
   std::int64_t used_ = 0;    // by this press, and not yet sent
-  std::vector<std::weak_ptr<Sent>> sent_;
 };
 
 }  // namespace

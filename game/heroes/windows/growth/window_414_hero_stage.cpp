@@ -7,7 +7,6 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/pull_down.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -91,7 +90,6 @@ class WindowHeroStage : public WindowBase {
 
   bool isBatch_ = false;  // several stages at once
   int batch_ = 1;         // so many, with the selected material
-  RequestLock lock_;
 };
 
 void WindowHeroStage::InitUI() {
@@ -353,7 +351,6 @@ void WindowHeroStage::UpdateBtnView() {
 }
 
 void WindowHeroStage::HeroStageUp(bool useDiamond) {
-  if (lock_.IsBusy()) return;
   if (selectItemId_ == 0) return WarnKey("loc_hero_choose_material_tips");
   if (!IsUsable(selectItemId_)) {
     const auto item = GetItemById(selectItemId_);
@@ -385,7 +382,7 @@ void WindowHeroStage::HeroStageUp(bool useDiamond) {
       TakeReturnedMaterial(award);
     }
   };
-  RequestHeroStageUp(heroData_->heroId, selectItemId_, 0, useDiamond, count, lock_.Hold(std::move(booked)));
+  RequestHeroStageUp(heroData_->heroId, selectItemId_, 0, useDiamond, count, std::move(booked));
 }
 
 void WindowHeroStage::ShowStep() {

@@ -2,13 +2,13 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/heroes/hero_messages.h"
 #include "game/heroes/windows/roster/compose_materials.h"
 #include "game/heroes/windows/roster/hero_list.h"
 #include "game/heroes/windows/roster/window_416_hero_compose_select_card.h"
@@ -22,6 +22,7 @@
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/enums.h"
+#include "host/net/network.h"
 #include "host/ui/node.h"
 
 namespace {
@@ -66,11 +67,9 @@ class ComposeTab : public HeroListTab {
     if (event.GetEvent() == EVENT_TYPE::e_event_type_use_diamond_continue_hero_compose) ComposeHero(true);
   }
 
-  // Nothing changes while a request is on its way: no overlay covers the tab.
   void OnClick(const Ref<Node>& button) override {
     const std::string& type = button->buttonType();
     if (type == "xinxi") ShowComposeTips();
-    if (lock_.IsBusy()) return;
     if (type == "cailiao") OpenSelectComposeCard();
     if (type == "tianjia") AutoAddComposeCard();
     if (type == "hecheng") ComposeHero();
@@ -117,13 +116,20 @@ class ComposeTab : public HeroListTab {
     card->At("quality_frame_anim")->setSkin(GetHeroCardFrameSkinName(quality, star));
   }
 
+  bool IsSent() const { return IsUnderWay(HeroComposeRequest{selectComposeHeroList_}); }
+  // Those on their way to the server stand in the slots until it answers, or until the player picks others.
+  void BeginPick() {
+    if (IsSent()) UpdateUI(true);
+  }
+
   void AutoAddComposeCard() {
+    BeginPick();
     if (AutoAddComposeHeroes(GetComposeHeroes(), selectComposeHeroList_)) UpdateComposeInfo();
   }
 
   void OpenSelectComposeCard() {
+    BeginPick();
     OpenWindow(ComposePickParam{selectComposeHeroList_, window.WhileOpen([this](const HeroIds& heroes) {
-                                  if (lock_.IsBusy()) return;
                                   selectComposeHeroList_ = heroes;
                                   UpdateComposeInfo();
                                 })});
@@ -139,7 +145,7 @@ class ComposeTab : public HeroListTab {
 
   // convert: diamonds pay for what is missing.
   void ComposeHero(bool convert = false) {
-    if (lock_.IsBusy()) return;
+    if (IsSent()) return;
     if (!IsFull()) return WarnKey("loc_hero_compose_not_enough_tips");
     const ComposeCost cost = GetComposeCost(GetComposeQuality(selectComposeHeroList_.front()));
     const auto diamonds = CoverResourceCost({.costResType = cost.type,
@@ -149,7 +155,7 @@ class ComposeTab : public HeroListTab {
                                             convert);
     if (!diamonds) return;
     const auto compose = [this, heroes = selectComposeHeroList_, cost, diamonds = *diamonds, convert] {
-      if (!lock_.IsBusy()) Send(heroes, cost, diamonds, convert);
+      Send(heroes, cost, diamonds, convert);
     };
     if (std::ranges::none_of(selectComposeHeroList_, GetHeroIsNurturance)) return compose();
     OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
@@ -159,21 +165,17 @@ class ComposeTab : public HeroListTab {
   }
 
   void Send(const HeroIds& heroes, const ComposeCost& cost, std::int64_t diamonds, bool convert) {
-    auto empty = window.WhileOpen([this] {
-      selectComposeHeroList_.clear();
-      UpdateComposeInfo();
-    });
-    RequestHeroCompose(heroes, convert, lock_.Hold([=](const Ref<HeroRecord>& hero, const Ref<Award>& award) mutable {
+    auto empty = window.WhileOpen([this] { UpdateComposeInfo(); });
+    RequestHeroCompose(heroes, convert, [=](const Ref<HeroRecord>& hero, const Ref<Award>& award) mutable {
       ReducePlayerResource(cost.type, cost.amount);
       HandleRewardData(award);
       if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
       empty();
       ShowComposed(hero, award);
-    }));
+    });
   }
 
   HeroIds selectComposeHeroList_;  // in the order of the slots
-  RequestLock lock_;
 };
 
 }  // namespace

@@ -5,13 +5,13 @@
 #include <unordered_set>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/hero_growth.h"
+#include "game/heroes/hero_messages.h"
 #include "game/heroes/windows/detail/shard_price.h"
 #include "game/heroes/windows/roster/hero_list.h"
 #include "game/icons/cost_text.h"
@@ -24,6 +24,7 @@
 #include "game/slg/data_slg.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
+#include "host/net/network.h"
 #include "host/ui/node.h"
 
 namespace {
@@ -68,7 +69,6 @@ class DecomposeTab : public HeroListTab {
     const Ref<Node> option = panel->At("diamond");
     option->At("btn_label")->setString(tr("loc_use_diamond_double"));
     option->OnClick([this](const Ref<Node>&) {
-      if (lock_.IsBusy()) return;
       isUseDiamondDecompose_ = !isUseDiamondDecompose_;
       UpdateDecomposeInfo();
     });
@@ -144,16 +144,25 @@ class DecomposeTab : public HeroListTab {
     card->At("reddot")->setVisible(false);
   }
 
-  // ---- Picking. Nothing changes while a request is on its way: no overlay covers the tab ----
+  // ---- Picking ----
+
+  static bool IsSent(const HeroIds& heroIds) { return IsUnderWay(HeroDecomposeRequest{heroIds}); }
+  // Those on their way to the server stay picked until it answers, or until the player picks others.
+  void BeginPick() {
+    if (!IsSent(selectDecomposeHeroList_)) return;
+    selectDecomposeHeroList_.clear();
+    selectHeroStars_.clear();
+  }
 
   void TapHero(std::int64_t heroId) {
-    if (lock_.IsBusy()) return;
+    if (IsSent({heroId})) return;
+    BeginPick();
     IsPicked(heroId) ? DelDecomposeHeroById(heroId) : AddDecomposeHeroById(heroId);
     UpdatePicks();
   }
 
   void TapStar(int star) {
-    if (lock_.IsBusy()) return;
+    BeginPick();
     const bool isOn = selectHeroStars_.erase(star) == 0;
     if (isOn) selectHeroStars_.insert(star);
     for (const auto& hero : decomposeHeroList_) {
@@ -164,7 +173,7 @@ class DecomposeTab : public HeroListTab {
   }
 
   void AddDecomposeHeroById(std::int64_t heroId) {
-    if (!IsPicked(heroId)) selectDecomposeHeroList_.push_back(heroId);
+    if (!IsPicked(heroId) && !IsSent({heroId})) selectDecomposeHeroList_.push_back(heroId);
   }
   void DelDecomposeHeroById(std::int64_t heroId) { std::erase(selectDecomposeHeroList_, heroId); }
 
@@ -240,7 +249,7 @@ class DecomposeTab : public HeroListTab {
 
   // convert: diamonds pay for what is missing.
   void DecomposeHero(bool convert = false) {
-    if (lock_.IsBusy()) return;
+    if (IsSent(selectDecomposeHeroList_)) return;
     UpdateDecomposeRewardData();
     if (selectDecomposeHeroList_.empty()) {
       return WarnKey("loc_hero_decompose_tips");
@@ -257,7 +266,7 @@ class DecomposeTab : public HeroListTab {
     if (!diamonds) return;
     const auto decompose = [this, order = DecomposeOrder{selectDecomposeHeroList_, isUseDiamondDecompose_,
                                                          decomposeCostType_, decomposeCostNum_, convert, *diamonds}] {
-      if (!lock_.IsBusy()) Send(order);
+      Send(order);
     };
     const auto isHigh = [](std::int64_t heroId) { return GetQuality(*GetHeroDataByHeroId(heroId)) >= kHighQuality; };
     if (std::ranges::none_of(selectDecomposeHeroList_, isHigh)) return decompose();
@@ -270,12 +279,12 @@ class DecomposeTab : public HeroListTab {
   void Send(const DecomposeOrder& order) {
     RequestHeroDecompose(
         order.heroes, order.isUseDiamond, order.convert,
-        lock_.Hold([order, update = window.WhileOpen([this] { window.UpdateUI(); })](const Ref<Award>& award) mutable {
+        [order, update = window.WhileOpen([this] { window.UpdateUI(); })](const Ref<Award>& award) mutable {
           ReducePlayerResource(order.costType, order.costNum);
           if (order.diamonds > 0) DataPlayer.useDiamond(static_cast<double>(order.diamonds));
           update();
           TakeReturnedMaterial(award);
-        }));
+        });
   }
 
   std::vector<Ref<HeroRecord>> decomposeHeroList_;
@@ -286,7 +295,6 @@ class DecomposeTab : public HeroListTab {
   int decomposeCostType_ = RESOURCE_CODE::GOLD;
   double decomposeCostNum_ = 0;
   std::vector<DecomposeReward> decomposeRewardList_;
-  RequestLock lock_;
   Ref<GUIScrollSlider> list_, rewards_;
 };
 

@@ -4,7 +4,6 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
@@ -14,6 +13,7 @@
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_208_custom_rule.h"
+#include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_symbiosis.h"
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/heroes/windows/roster/hero_list.h"
@@ -26,6 +26,7 @@
 #include "game/player/resources.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
+#include "host/net/network.h"
 #include "host/ui/node.h"
 
 namespace {
@@ -144,10 +145,9 @@ class SymbiosisTab : public HeroListTab {
 
   // By value: the answers repaint the list.
   void TapSlot(SymbiosisSlot slot) {
-    if (lock_.IsBusy()) return;
+    if (IsUnderWay(SymbiosisUnlockRequest{slot.slotId}) || IsUnderWay(SymbiosisSlotDownRequest{slot.slotId})) return;
     if (const auto hero = GetHero(slot)) {
       OpenWindow(SymbiosisRemoveParam{hero->heroId, window.WhileOpen([this, slot = slot.slotId] {
-                                        if (lock_.IsBusy()) return;
                                         RequestHeroSymbiosisSlotDown(slot, ThenUpdate());
                                       })});
     } else if (!slot.slotInfo) {
@@ -158,30 +158,28 @@ class SymbiosisTab : public HeroListTab {
       OpenWindow(SpeedupWindowParam{.id = -1, .speedupType = kSymbiosis, .symbiosisSlot = slot.slotId});
     } else {
       OpenWindow(SymbiosisPickParam{window.WhileOpen([this, slot = slot.slotId](std::int64_t heroId) {
-        if (lock_.IsBusy()) return;
         RequestHeroSymbiosisSlotUp(slot, heroId, ThenUpdate([heroId] { OpenWindow(SymbiosisSuccessParam{heroId}); }));
       })});
     }
   }
 
-  // What each answer changes here. A slot has one request at a time: none of them covers the screen.
+  // What each answer changes here.
   std::function<void()> ThenUpdate(std::function<void()> next = {}) {
-    return lock_.Hold([update = window.WhileOpen([this] {
+    return [update = window.WhileOpen([this] {
       UpdateSymbiosisSlotsData();
       UpdateSymbiosisSlotsList(true);
       window.UpdateTabButtonOfType(Hero_List_Btn_Type::HeroSymbiosis);
     }),
-                       next]() mutable {
+            next]() mutable {
       update();
       if (next) next();
-    });
+    };
   }
 
   void UnlockHeroSymbiosisSlot(int slotId) {
     const double price = ToNumber(GetHeroCommonCfg(kEarlySlotPrice)).value_or(0);
     const bool isEnough = GetPlayerResource(RESOURCE_CODE::DIAMOND) >= price;
     const auto unlock = [this, slotId, price] {
-      if (lock_.IsBusy()) return;
       if (price > 0 && GetPlayerResource(RESOURCE_CODE::DIAMOND) < price) {
         return DataPlayer.askPlayerWhetherBuyDiamond();
       }
@@ -225,7 +223,6 @@ class SymbiosisTab : public HeroListTab {
 
   std::vector<SymbiosisSlot> symbiosisSlotList_;  // all, also those that are closed
   CountdownLabels countdowns_;
-  RequestLock lock_;
   Ref<GUIScrollSlider> list_;
 };
 

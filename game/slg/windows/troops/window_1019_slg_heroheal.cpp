@@ -4,7 +4,6 @@
 #include <string>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -16,6 +15,7 @@
 #include "game/icons/hero_icons.h"
 #include "game/items/items.h"
 #include "game/player/resources.h"
+#include "game/slg/data_slg.h"
 #include "game/slg/heal_cost.h"
 #include "game/slg/slg_requests.h"
 #include "host/data/player.h"
@@ -56,6 +56,7 @@ class WindowSLGHeroHeal : public WindowBase {
 
   bool OnDoEvent(const Event& event) override {
     if (event.GetEvent() == EVENT_TYPE::e_event_type_hero_wound_refresh) Draw();
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_slg_team_healing_success) DropHealed();
     return true;
   }
 
@@ -124,6 +125,18 @@ class WindowSLGHeroHeal : public WindowBase {
     ShowCosts();
   }
 
+  // Somebody was healed, perhaps from another window.
+  void DropHealed() {
+    const auto troop = GetSLGTroopById(troopId_);
+    if (!troop) return;
+    const SLGTreating treating = troop->treating.value_or(SLGTreating());
+    for (SLGTreatingHero& hero : heroes_) {
+      const auto treated = treating.heroes.find(hero.bid);
+      hero = treated == treating.heroes.end() ? SLGTreatingHero{.bid = hero.bid} : treated->second;
+    }
+    OnUpdate();
+  }
+
   // ---- Paying ----
 
   void ShowCosts() {
@@ -154,12 +167,11 @@ class WindowSLGHeroHeal : public WindowBase {
 
   void Heal(bool isDiamond, std::int64_t count) {
     if (heroes_.empty()) return GoBack();  // nobody is wounded any more
-    if (lock_.IsBusy()) return;
     RequestSLGTreatment({.diamond = isDiamond, .troopId = troopId_, .bid = heroes_.front().bid, .count = count},
-                        lock_.Hold([close = WhileOpen([this] { GoBack(); })]() mutable {
+                        [close = WhileOpen([this] { GoBack(); })]() mutable {
                           close();
                           GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_slg_heal_desc_5"));
-                        }));
+                        });
   }
 
   std::vector<SLGHealEntry> heroes_;
@@ -167,7 +179,6 @@ class WindowSLGHeroHeal : public WindowBase {
   SLGHealCost cost_;
   std::vector<Ref<Node>> cards_;
   Ref<GUIScrollSlider> list_;  // in place of the cards
-  RequestLock lock_;           // the request shows no busy overlay
 };
 
 const RegisterWindow<WindowSLGHeroHeal> kHeroHeal(1019);

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -18,6 +17,7 @@
 #include "game/icons/hero_icons.h"
 #include "game/items/items.h"
 #include "game/player/resources.h"
+#include "game/slg/data_slg.h"
 #include "game/slg/heal_cost.h"
 #include "game/slg/slg_records.h"
 #include "game/slg/slg_requests.h"
@@ -59,7 +59,18 @@ class WindowSLGHealing : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    troop_ = ReadParam<SLGTroopHealParam>(param)->troop;
+    Show(ReadParam<SLGTroopHealParam>(param)->troop);
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    const bool isHealed = event.GetEvent() == EVENT_TYPE::e_event_type_slg_team_healing_success;
+    if (const auto troop = isHealed && troop_ ? GetSLGTroopById(troop_->troopId) : Ref<SLGTroopData>()) Show(troop);
+    return true;
+  }
+
+ private:
+  void Show(const Ref<SLGTroopData>& troop) {
+    troop_ = troop;
     heroIds_.clear();
     total_ = rest_ = shownAt_ = 0;
     if (!troop_ || !troop_->treating) return GoBack();
@@ -72,7 +83,6 @@ class WindowSLGHealing : public WindowBase {
     OnUpdate();
   }
 
- private:
   std::int64_t GetHeroIn(int slot) const {
     if (!troop_->form) return 0;
     const auto found = troop_->form->heroOrElite.find(slot);
@@ -120,21 +130,19 @@ class WindowSLGHealing : public WindowBase {
 
   void Heal(bool isDiamond, std::int64_t count) {
     constexpr int kWholeTroop = 0;
-    if (lock_.IsBusy()) return;
     RequestSLGTreatment({.diamond = isDiamond, .troopId = troop_->troopId, .bid = kWholeTroop, .count = count},
-                        lock_.Hold([close = WhileOpen([this] { GoBack(); })]() mutable {
+                        [close = WhileOpen([this] { GoBack(); })]() mutable {
                           close();
                           GlobleFunc.ShowNormalMessageOnMessageLayer(tr("loc_slg_heal_desc_5"));
-                        }));
+                        });
   }
 
-  Ref<SLGTroopData> troop_;            // as it was when the window was opened
+  Ref<SLGTroopData> troop_;            // as it was at the opening, or at the last healing
   std::vector<std::int64_t> heroIds_;  // who are being healed
   std::int64_t total_ = 0, rest_ = 0;  // seconds of all of them
   std::int64_t shownAt_ = 0;
   SLGHealCost cost_;
   Ref<GUIScrollSlider> list_;
-  RequestLock lock_;  // the request shows no busy overlay
 };
 
 const RegisterWindow<WindowSLGHealing> kSLGHealing(626);

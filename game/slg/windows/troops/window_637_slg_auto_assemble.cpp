@@ -5,7 +5,6 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
@@ -164,19 +163,19 @@ class WindowSLGAutoAssemble : public WindowBase {
   // ---- Start and stop ----
 
   void Confirm() {
-    if (lock_.IsBusy()) return;
     SLGSetAutoJoinRequest settings{.type = {chosenKinds_.begin(), chosenKinds_.end()}, .close = isRunning_};
     for (int troop = 1; troop <= kTroops; ++troop) {
       const auto data = GetSLGTroopById(troop);
       if (data && GetCard(troop)->At("tick_anim")->getSkin() == kTicked) settings.troopId.push_back(data->troopId);
     }
-    RequestSLGSendAutoJoin(
-        settings, lock_.Hold([close = WhileOpen([this] { GoBack(); })](const Ref<AutoJoinState>& state) mutable {
-          // An open list gets the new state even when the player has closed this window in the meantime.
-          const auto& windows = WindowManager.GetCurrentWindowManager();
-          if (windows.IsWindowShow(637) || windows.IsWindowShow(635)) OpenMilitaryView(false, state);
-          close();
-        }));
+    RequestSLGSendAutoJoin(settings,
+                           [close = WhileOpen([this] { GoBack(); })](const Ref<AutoJoinState>& state) mutable {
+                             // An open list gets the new state even when the player has closed this window in the
+                             // meantime.
+                             const auto& windows = WindowManager.GetCurrentWindowManager();
+                             if (windows.IsWindowShow(637) || windows.IsWindowShow(635)) OpenMilitaryView(false, state);
+                             close();
+                           });
   }
 
   AutoJoinState state_;  // as it was at the opening
@@ -185,7 +184,6 @@ class WindowSLGAutoAssemble : public WindowBase {
   std::set<int> chosenKinds_;
   std::vector<Ref<ConfigRow>> kinds_;
   CountdownLabels countdown_;
-  RequestLock lock_;
 };
 
 const RegisterWindow<WindowSLGAutoAssemble> kAutoAssemble(637);

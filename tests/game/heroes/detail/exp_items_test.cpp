@@ -162,6 +162,20 @@ TEST_F(ExpItemsTest, TheWindowMayCloseBeforeTheAnswer) {
   EXPECT_FALSE(IsOpen(422));
 }
 
+TEST_F(ExpItemsTest, WhatIsOnItsWayCountsAfterASecondOpening) {
+  OpenItems(1);
+  server.Hold<HeroLevelUpRequest>();
+  Tap(Slot(1));
+  WindowManager.CloseWindow(202);
+  WindowManager.CloseWindow(411);
+  OpenItems(0);
+  Tap(Slot(1));
+  EXPECT_EQ(Sent(), Counts{});
+  server.Release<HeroLevelUpRequest>();
+  Settle();
+  EXPECT_EQ(GetItemNum(kSmall), 0);
+}
+
 TEST_F(ExpItemsTest, WhatAPressHasUsedCountsHoweverItEnds) {
   Text("loc_hero_level_ui", "{0}/{1}");
   OpenItems(20, 1);
