@@ -1,10 +1,10 @@
 // Answers that come when the player has gone on.
 #include "game/common/while_here.h"
 
+#include "game/arena/data_hero_arena.h"
 #include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"
-#include "game/expedition/data_expedition.h"
 #include "game/gve/data_gve.h"
 #include "game/player/profile.h"
 #include "tests/fixture.h"
@@ -12,7 +12,6 @@
 namespace {
 
 TEST_F(GameTest, ALateAnswerOpensNothingWhereThePlayerIsByThen) {
-  Config("ct_function_unlock", "id\n1\n2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n12\n13\n14\n15\n16\n17\n18\n19\n20");
   Login();
   gCorpsData.corpsId = 5;
   const struct {
@@ -20,13 +19,13 @@ TEST_F(GameTest, ALateAnswerOpensNothingWhereThePlayerIsByThen) {
     std::function<void()> ask;
   } cases[] = {{"a profile", [] { OpenOtherPlayerInfoWindow(77); }},
                {"the workshop", [] { RequestOpenEquipUradeUI(); }},
-               {"the expedition", [] { RequestOpenExpedition(); }},
+               {"the hero arena", [] { RequestOpenHeroArenaWindow(); }},
                {"a rally's map", [] { EnterCorpsRallyMap(1); }}};
   for (const auto& [what, ask] : cases) {
     EnterScene(SCENE_TYPE::SCENE_MAIN_CITY);
+    const auto before = server.requests.size();
     ask();
-    const auto asked = server.requests.size();
-    ASSERT_GT(asked, 0u) << what;
+    ASSERT_GT(server.requests.size(), before) << what;
     SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_SLG_UNION);  // he goes on before the answer
     Settle();
     const auto open = WindowManager.m_WindowList;
