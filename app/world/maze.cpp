@@ -1,7 +1,10 @@
 // The treasure maze of the sample player's alliance.
+#include "app/world/maze.h"
+
 #include <algorithm>
 
 #include "app/world.h"
+#include "game/activity/event_records.h"
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"
 #include "game/player/config_models.h"
@@ -213,3 +216,12 @@ const SampleWorldPart kMaze([](LocalServer& server) {
 });
 
 }  // namespace
+
+MazeState DescribeSampleMaze() {
+  const MazeMemberRecord& member = GetMember();
+  return {.state = "RUNNING",
+          .moveValue = member.moveValue,
+          .moveLastCd = member.moveLastCd,
+          .atkValue = member.attackValue,
+          .attackCd = member.attackCd};
+}

@@ -5,6 +5,7 @@
 #include "app/world.h"
 #include "game/player/service_messages.h"
 #include "host/clock.h"
+#include "host/platform.h"
 
 namespace {
 
@@ -74,6 +75,7 @@ const SampleWorldPart kServices([](LocalServer& server) {
   AnswerCustomers(server);
   GiveRewards(server);
   KeepPushSwitches(server);
+  WordFilter.words = {"idiot", "moron", "gamemaster"};  // in no name and no notice
 });
 
 }  // namespace
