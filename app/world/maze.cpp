@@ -1,8 +1,11 @@
 // The treasure maze of the sample player's alliance.
+#include "app/world/maze.h"
+
 #include <algorithm>
 
 #include "app/world.h"
 #include "app/world/items.h"
+#include "game/activity/event_records.h"
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"
 #include "game/player/config_models.h"
@@ -218,3 +221,12 @@ const SampleWorldPart kMaze([](LocalServer& server) {
 });
 
 }  // namespace
+
+MazeState DescribeSampleMaze() {
+  const MazeMemberRecord& member = GetMember();
+  return {.state = "RUNNING",
+          .moveValue = member.moveValue,
+          .moveLastCd = member.moveLastCd,
+          .atkValue = member.attackValue,
+          .attackCd = member.attackCd};
+}

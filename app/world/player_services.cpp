@@ -6,6 +6,7 @@
 #include "app/world/items.h"
 #include "game/player/service_messages.h"
 #include "host/clock.h"
+#include "host/platform.h"
 
 namespace {
 
@@ -71,6 +72,7 @@ const SampleWorldPart kServices([](LocalServer& server) {
   AnswerCustomers(server);
   GiveRewards(server);
   KeepPushSwitches(server);
+  WordFilter.words = {"idiot", "moron", "gamemaster"};  // in no name and no notice
 });
 
 }  // namespace

@@ -139,7 +139,10 @@ void CorpsRallyPushHandler(int type, int, std::string_view data, int) {
   constexpr int kChanged = 21851, kPoints = 21852, kMap = 21853;
   if (type == kPoints) {
     auto push = MessageCodec::Decode<RallyPointsPush>(data);
-    if (push && push->points) UpdateRallyPointList(std::move(*push->points));
+    if (push && push->points) {
+      UpdateRallyPointList(std::move(*push->points));
+      ShowFoundPlant();
+    }
     if (push && push->rallyIds) UpdateMyJoinRallyId(std::move(*push->rallyIds));
   } else if (type == kChanged) {
     const auto push = MessageCodec::Decode<RallyChangedPush>(data);

@@ -188,6 +188,7 @@ class WindowCorpsBattleHud : public WindowBase {
       RequestEnterCorpsBattle(WhileOpen([this](bool) {
         UpdateUI();
         PostEvent(EVENT_TYPE::e_event_type_corps_battle_map_refresh);
+        PostEvent(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
       }));
     }));
   }

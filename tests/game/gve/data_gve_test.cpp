@@ -113,10 +113,22 @@ TEST_F(RallyTest, APlantIsNewUntilItIsSeen) {
   const auto plant = [](std::int64_t id, std::int64_t from, std::int64_t to) {
     return MakeRef<TRBGvePoint>(TRBGvePoint{.pointId = id, .startAt = from, .endAt = to, .rallyId = -1});
   };
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
   server.Push(RallyPointsPush{{{plant(1, now - 9, now), plant(2, now, now + 9)}}, {{}}});
   Settle();
   ASSERT_TRUE(GetNotLookedRallyPointData());
   EXPECT_EQ(GetNotLookedRallyPointData()->pointId, 2);
+  // The city tells of it, once, whatever the server answers.
+  server.Refuse<RallyPointSeenRequest>();
+  EnterScene();
+  Step(2);
+  EXPECT_TRUE(IsOpen(730));
+  Settle();
+  Tap("guanbi");
+  Step(2);
+  EXPECT_FALSE(IsOpen(730));
+  EXPECT_TRUE(GetNotLookedRallyPointData());
+  server.Reply<RallyPointSeenRequest>({});
   RequestLookedRallyPoint(2);
   Settle();
   EXPECT_FALSE(GetNotLookedRallyPointData());
