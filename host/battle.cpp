@@ -259,8 +259,14 @@ void BattleWorld::Send(BattleEntity entity, const std::string& event, const Vars
   }
   const BattleContext context(vars, &sender.vars);
   if (event == "on_damaged") {
-    const BattleEntity source = context.getVarTargetDef("damage_source");
-    if (Find(source)) entities_[source - 1].damage += context.getVarFloat64("damage");
+    // It counts for whoever has summoned the source, too.
+    constexpr int kMostOwners = 5;
+    BattleEntity source = context.getVarTargetDef("damage_source");
+    for (int i = 0; i <= kMostOwners && Find(source); ++i) {
+      Entity& attacker = entities_[source - 1];
+      attacker.damage += context.getVarFloat64("damage");
+      source = BattleContext(attacker.vars).getVarTargetDef("owner");
+    }
   }
   if (vars.contains("cur_energy") && context.getVarFloat64("max_energy") > 0) {
     for (const auto& [weak, width] : sender.energyBars) {

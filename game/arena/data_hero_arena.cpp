@@ -9,6 +9,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/while_here.h"
 #include "game/heroes/data_embattle.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
@@ -80,6 +81,7 @@ bool LoadFight(const HeroArenaStartReply& reply) {
     RequestHeroArenaEndFight(outcome.starNum > 0, std::move(answered));
   };
   loading.showResult = [](const BattleOutcome&) { OpenWindow(HeroArenaResultParam()); };
+  loading.back = {.event = EVENT_TYPE::e_event_type_hero_arena_battle_back};
   return LoadBattle(std::move(loading));
 }
 
@@ -117,11 +119,11 @@ void OpenHeroArenaWindow(bool isContinueChallenge) {
 }
 
 void RequestOpenHeroArenaWindow(std::function<void()> callback) {
-  RequestHeroArenaData([callback = std::move(callback)] {
+  RequestHeroArenaData(WhileHere([callback = std::move(callback)] {
     OpenHeroArenaWindow();
     if (callback) callback();
     if (!gEmbattleData.isRequestHeroArenaFormation) RequestArenaList();
-  });
+  }));
 }
 
 void OpenBuyChallengeWindow() {
@@ -216,7 +218,8 @@ void RequestHeroArenaChallengeRival(int id, const Ref<HeroArenaEntry>& rivalData
 void RequestHeroArenaStartFight(int id, std::function<void()> callback) {
   HeroArenaStartRequest request;
   request.id = id;
-  SendRequestQuietly(request, [callback = std::move(callback)](const HeroArenaStartReply* reply) {
+  // Under an overlay: who waits for a fight does nothing else, out of which it would pull him.
+  SendRequest(request, [callback = std::move(callback)](const HeroArenaStartReply* reply) {
     if (!reply || !LoadFight(*reply)) return;
     gHeroArenaData.battleId = reply->battleId;
     SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);

@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <nlohmann/json.hpp>
+#include <stdexcept>
 
 using nlohmann::json;
 
@@ -62,6 +63,14 @@ void Read(const json& object, const char* name, std::vector<BattleEntityRecord>&
 }
 
 }  // namespace
+
+json ParseBattleJson(const std::string& text) {
+  constexpr int kDeepest = 100;
+  return json::parse(text, [](int depth, json::parse_event_t, const json&) {
+    if (depth > kDeepest) throw std::runtime_error("the battle's configuration is nested too deeply");
+    return true;
+  });
+}
 
 std::string WriteBattleJson(const json& config) {
   json written = config;

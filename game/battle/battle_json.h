@@ -7,6 +7,9 @@
 
 #include "game/battle/game_battle.h"
 
+// Throws when the text is none, or is nested so deeply that nothing could walk through it.
+nlohmann::json ParseBattleJson(const std::string& text);
+
 // The text for the host, which wants every empty table as an empty list.
 std::string WriteBattleJson(const nlohmann::json& config);
 

@@ -9,6 +9,7 @@
 #include "game/common/events.h"
 #include "game/guide/scenes.h"
 #include "game/player/player_records.h"
+#include "game/slg/data_slg.h"
 #include "host/bytes.h"
 #include "host/commands.h"
 #include "host/data/player.h"
@@ -61,6 +62,7 @@ void Load(const Ref<BattleLoading>& loading) {
   const auto world = loading->load(loading->levelName, loading->reply);
   world->finish = loading->finish;
   world->showResult = loading->showResult;
+  world->back = loading->back;
 }
 
 // The steps that all live worlds share: the old scene's data go, the world is made and handed over.
@@ -130,14 +132,6 @@ Ref<GameBattle> LoadArenaBattleData(const std::string& levelName, const Ref<Batt
   return LoadLiveWorld([&] { return GameBattleArena::createGame(levelName, reply); });
 }
 
-void LeaveBattle(int returnEvent, const BattleBackParam& param) {
-  PushPlayerReload();
-  event_cache_script cached;
-  cached.m_Event = returnEvent;
-  if (returnEvent != 0) cached.tableAddress = GetAddressFromTable(param);
-  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
-}
-
 void PushLevelFiles(int order, std::function<std::string()> levelName) {
   SceneManager.PushLoadingCommand(order, "Check Level Version", kDownloaded, [levelName] {
     ResourceManager.cleanDownloadQueue();
@@ -165,4 +159,5 @@ void HandOverWorld(const Ref<GameBattle>& world) {
   event_create_battle_scene command;
   command.game_battle = world;
   SceneManager.GetLoadingScene()->SetSaveParam(command.Make());
+  if (IsOnSLGMap()) RequestSLGLeaveMap();
 }

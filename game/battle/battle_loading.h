@@ -11,6 +11,7 @@
 //     };
 //     loading.finish = ...;      // the feature's finish request
 //     loading.showResult = ...;  // its result window
+//     loading.back = {.event = EVENT_TYPE::e_event_type_ore_main_window};
 //     if (LoadBattle(loading) && callback) callback();
 //   });
 #pragma once
@@ -21,7 +22,7 @@
 #include <string>
 
 #include "game/battle/game_battle.h"
-#include "game/hud/hud.h"
+#include "game/battle/way_back.h"
 #include "host/ref.h"
 
 struct PlayerSimpleRecord;
@@ -67,6 +68,7 @@ struct BattleLoading {
   std::function<Ref<GameBattle>(const std::string& levelName, const Ref<BattleStartReply>& reply)> load;
   std::function<void(const BattleOutcome& outcome, std::function<void()> answered)> finish;
   std::function<void(const BattleOutcome& outcome)> showResult;
+  WayBack back;
 };
 
 // False when a scene is loading already: then the first start holds, and the caller does nothing more.
@@ -82,10 +84,6 @@ Ref<GameBattle> LoadPveBattleData(int pveType, const std::string& levelName, con
 Ref<GameBattle> LoadPvpBattleData(int pvpType, const std::string& levelName, const Ref<BattleStartReply>& reply);
 Ref<GameBattle> LoadArenaBattleData(const std::string& levelName, const Ref<BattleStartReply>& reply);
 
-// The way out of a battle, to the main city: the player's data are loaded anew, and the HUD there goes on with the
-// event.
-void LeaveBattle(int returnEvent = 0, const BattleBackParam& param = {});
-
 // ---- For chains of other kinds: replays and visits ----
 
 // Two commands, at `order` and 5 behind it: the level's file, and its further files.
@@ -93,5 +91,5 @@ void PushLevelFiles(int order, std::function<std::string()> levelName);
 // Fetches a file of battle data into the folder of the replays unless it lies there. e_event_resouce_download_success
 // tells when, in any case. Gives the local path.
 std::string FetchBattleFile(const std::string& address, const std::string& path, const std::string& md5);
-// Keeps the world alive, and gives it to the scene that is being loaded.
+// Keeps the world alive, and gives it to the scene that is being loaded. Whoever comes from a shared map leaves that.
 void HandOverWorld(const Ref<GameBattle>& world);

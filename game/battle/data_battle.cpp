@@ -10,7 +10,6 @@
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/warnings.h"
-#include "game/guide/scenes.h"
 #include "game/player/data_player.h"
 #include "game/player/services.h"
 #include "game/season/data_season.h"
@@ -36,14 +35,14 @@ void ShowResult(const BattleOutcome& outcome, BattleResultParam param) {
   OpenWindow(std::move(param));
 }
 
-void LeavePveBattle(int pveType) {
+WayBack GetWayBack(int pveType) {
   switch (pveType) {
-    case GVE: return LeaveBattle(EVENT_TYPE::e_event_type_gve_rally_battle_end_open_rally_map);
-    case WarLord: return LeaveBattle(EVENT_TYPE::e_event_type_show_warlord_detail_window);
-    case BossBattle: return LeaveBattle(EVENT_TYPE::e_event_type_activity_boss_window);
-    case InstanceBoss: return LeaveBattle(EVENT_TYPE::e_event_type_instance_boss_window);
-    case NewHand: return LeaveBattle();
-    default: PushPlayerReload(); return EnterWorldMapScene();
+    case GVE: return {.event = EVENT_TYPE::e_event_type_gve_rally_battle_end_open_rally_map};
+    case WarLord: return {.event = EVENT_TYPE::e_event_type_show_warlord_detail_window};
+    case BossBattle: return {.event = EVENT_TYPE::e_event_type_activity_boss_window};
+    case InstanceBoss: return {.event = EVENT_TYPE::e_event_type_instance_boss_window};
+    case NewHand: return {};
+    default: return {.scene = SCENE_TYPE::SCENE_WORLD_MAP};
   }
 }
 
@@ -74,12 +73,13 @@ void AskForPveBattle(const PveStartParam& param, int pveType,
   if (IsOnWorldMap(pveType)) DataWorldMap.SetUnlockArea(0);
   PveStartRequest request;
   static_cast<PveStartParam&>(request) = param;
-  if (const int guideValue = DataEnemyCity.GetNextRequestGuideValue(); guideValue > 0) {
-    request.newguidevalue = guideValue;
-    DataEnemyCity.nextRequestGuideValue = 0;
-  }
-  SendRequest(request, [answered](BattleStartReply* reply) {
-    if (reply) answered(MakeRef<BattleStartReply>(std::move(*reply)));
+  const int guideValue = DataEnemyCity.GetNextRequestGuideValue();
+  if (guideValue > 0) request.newguidevalue = guideValue;
+  SendRequest(request, [answered, guideValue](BattleStartReply* reply) {
+    if (!reply) return;
+    // Only now the server knows the step. The next one may have been reached meanwhile.
+    if (DataEnemyCity.nextRequestGuideValue == guideValue) DataEnemyCity.nextRequestGuideValue = 0;
+    answered(MakeRef<BattleStartReply>(std::move(*reply)));
   });
 }
 
@@ -88,19 +88,19 @@ void AskForPveBattle(const PveStartParam& param, int pveType,
 using Finish = void (*)(const BattleOutcome& outcome, std::function<void()> answered);
 
 // What the starts of the season, the rehearsal and a friend's challenge have in common once they are answered.
-void LoadCityBattle(BattleStartReply* reply, int pvpType, Finish finish, int returnEvent,
+void LoadCityBattle(BattleStartReply* reply, int pvpType, Finish finish, const WayBack& back,
                     const std::function<void()>& callback) {
   if (!reply) return;
   const auto start = MakeRef<BattleStartReply>(std::move(*reply));
   BattleLoading loading = MakeCityBattle(pvpType, start);
   loading.finish = finish;
-  loading.showResult = [=](const BattleOutcome& outcome) {
+  loading.showResult = [pvpType](const BattleOutcome& outcome) {
     BattleResultParam param;
     param.pvpType = pvpType;
     param.isPvP = true;
-    param.leave = [returnEvent] { LeaveBattle(returnEvent); };
     ShowResult(outcome, param);
   };
+  loading.back = back;
   if (!LoadBattle(std::move(loading))) return;
   gBattleData.battleData = start;
   if (callback) callback();
@@ -149,9 +149,9 @@ void RequestPveStartBattle(const std::optional<PveStartParam>& param, std::funct
   loading.showResult = [pveType](const BattleOutcome& outcome) {
     BattleResultParam result;
     result.pveType = pveType;
-    result.leave = [pveType] { LeavePveBattle(pveType); };
     ShowResult(outcome, result);
   };
+  loading.back = GetWayBack(pveType);
   if (!LoadBattle(std::move(loading))) return;
   if (IsOnWorldMap(pveType)) DataEnemyCity.setBattleData();
   if (pveType == GVE || pveType == WarLord) DataWorldMap.SetSelectLevelKey(0);
@@ -162,14 +162,14 @@ void RequestPvpStartBattle(const PvpStartParam& param, std::function<void()> cal
   PvpStartRequest request;
   static_cast<PvpStartParam&>(request) = param;
   SendRequest(request, [callback = std::move(callback)](BattleStartReply* reply) {
-    LoadCityBattle(reply, BattlePvpType::Match, RequestPvpBattleFinish, EVENT_TYPE::e_event_type_show_season_window,
-                   callback);
+    LoadCityBattle(reply, BattlePvpType::Match, RequestPvpBattleFinish,
+                   {.event = EVENT_TYPE::e_event_type_show_season_window}, callback);
   });
 }
 
 void RequestBeatSelfStartBattle(std::function<void()> callback) {
   SendRequest(BeatSelfStartRequest{}, [callback = std::move(callback)](BattleStartReply* reply) {
-    LoadCityBattle(reply, BattlePvpType::BeatSelf, RequestBeatSelfBattleFinish, 0, callback);
+    LoadCityBattle(reply, BattlePvpType::BeatSelf, RequestBeatSelfBattleFinish, {}, callback);
   });
 }
 
@@ -179,8 +179,9 @@ void RequestBattleFirendData(const FriendBattleParam& param, std::function<void(
   const auto finish = [](const BattleOutcome& outcome, std::function<void()> answered) {
     RequestFriendBattleResult(outcome.starNum, [answered](int) { answered(); });
   };
-  SendRequest(request,
-              [=](BattleStartReply* reply) { LoadCityBattle(reply, BattlePvpType::Match, finish, 0, callback); });
+  SendRequest(request, [=](BattleStartReply* reply) {
+    LoadCityBattle(reply, BattlePvpType::Match, finish, BackToHere(), callback);
+  });
 }
 
 // ---- Running battles and their ends ----

@@ -56,7 +56,6 @@ struct BattleSeasonData {
   std::optional<WarLordRecord> warLordData;
   std::int64_t WarLordCount = 0, spaceTime = 0;  // the attacks allowed a day, and when that was worked out (seconds)
   int warLordTab = 0;                            // on which the island's window opens
-  int replayReturnEvent = 0;                     // with which the running replay returns to the city
 };
 
 struct BattleData : BattleSeasonData {

@@ -24,7 +24,10 @@ void ShowResult(const BattleOutcome& outcome) {
   constexpr int kDefended = 821, kLost = 911;
   BattleResultParam param;
   static_cast<BattleOutcome&>(param) = outcome;
-  param.pveType = BattlePveType::battleDefend;
+  if (const auto battle = RefCast<GameBattle>(host::GetBattle()); battle && battle->initConfig) {
+    param.battleType = battle->initConfig->battleType;
+    param.pveType = battle->initConfig->pveType;
+  }
   OpenWindow(outcome.starNum > 0 ? kDefended : kLost, WindowParam(std::move(param)));
 }
 

@@ -8,18 +8,22 @@
 #include "game/battle/battle_loading.h"
 #include "game/battle/data_battle.h"
 #include "game/common/cache.h"
+#include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/logger.h"
 #include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
+#include "game/heroes/data_hero.h"
+#include "game/items/items.h"
 #include "game/player/config_models.h"
 #include "game/player/player_icons.h"
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/enums.h"
-#include "host/net/network.h"
 #include "host/platform.h"
+#include "host/scheduler.h"
 #include "host/ui/window.h"
 
 using namespace GAME_ENTITY_TYPE;
@@ -41,6 +45,7 @@ struct GameBattle::Displays {
 namespace {
 
 constexpr double kProgressWidth = 173, kProgressHeight = 28;
+constexpr int kQuestion = 223;  // a confirm dialog of its own, whose place no other question takes
 
 // ---- Places on an entity ----
 
@@ -139,11 +144,11 @@ GameBattle::GameBattle() {
   constexpr int kUpdateFrame = 267;  // row of ct_battle_config
   const auto nobody = [](BattleEntity, const std::string&, const BattleContext&) {};
   heroEventListener = squadEventListener = buildEventListener = nobody;
-  callbackDoEvent = [this](const Event& event) {
-    if (event.GetEvent() == EVENT_TYPE::e_event_scene_exit) left_ = true;
-    return OnDoEvent(event);
+  callbackDoEvent = [this](const Event& event) { return OnDoEvent(event); };
+  callbackOnRelease = [this] {
+    StopWaiting();
+    delref(shared_from_this());
   };
-  callbackOnRelease = [this] { delref(shared_from_this()); };
   callbackOnEntityConnect = [this](BattleEntity entity, const Ref<Node>& show, const BattleContext& context) {
     OnEntityConnect(entity, show, context);
   };
@@ -287,6 +292,7 @@ void GameBattle::UpdateHealth(const Displays& displays, const BattleContext& con
 // ---- Frames ----
 
 void GameBattle::OnUpdate() {
+  GoOn();
   if (openTimer_) UpdateBuildProgress();
   debug_.Update(gameworld);
 }
@@ -311,37 +317,109 @@ void GameBattle::UpdateBuildProgress() {
   }
 }
 
-// ---- The end ----
+// ---- The end, and the way out ----
 
 void GameBattle::End(const BattleOutcome& outcome) {
-  if (!finish || std::exchange(ended_, true)) return;
-  Pause(true);
-  SendFinish(outcome);
+  if (phase_ != Phase::kFight) return;
+  outcome_ = outcome;
+  if (finish) {
+    Pause(true);
+    SendFinish();
+  } else {
+    constexpr double kPatience = 10;  // seconds, for what the level may still have to say
+    phase_ = Phase::kOver;
+    host::timers.Once(kPatience, [weak = weak_from_this()] {
+      const Ref<ScriptGameBattle> battle = weak;
+      if (battle && battle == host::GetBattle()) PostEvent(EVENT_TYPE::e_event_trigger_action_do_battle_end);
+    });
+  }
+  PostEvent(EVENT_TYPE::e_event_type_close_confirm_dialog);  // whether to give it up is settled
 }
 
-void GameBattle::SendFinish(const BattleOutcome& outcome) {
-  const auto isHere = [weak = weak_from_this()] {
-    const Ref<ScriptGameBattle> battle = weak;
-    return battle && battle == host::GetBattle() && !SceneManager.IsSwitching();
-  };
-  const auto isAnswered = std::make_shared<bool>(false);
-  // Whoever waits here hears of a refusal, a time-out and an unreadable answer.
-  const host::WaiterScope waiter(std::make_shared<host::Waiter>([=, this] {
-    if (*isAnswered || !isHere()) return;
-    ConfirmDialogParam question;
-    question.title = tr("loc_title_tips");
-    question.content = tr("loc_battle_result_not_sent");
-    question.buttons = {tr("loc_battle_send_again"), tr("loc_battle_leave")};
-    question.onOK = [=, this] {
-      if (isHere()) SendFinish(outcome);
-    };
-    question.onCancel = [=, this] {
-      if (isHere() && !left_) LeaveBattle();
-    };
-    OpenWindow(question);
-  }));
-  finish(outcome, [=, this] {
-    if (std::exchange(*isAnswered, true) || !isHere()) return;
-    if (showResult) showResult(outcome);
+void GameBattle::AskToQuit(std::function<void()> giveUp) {
+  if (phase_ != Phase::kFight) {
+    if (finish) return Leave();
+    return PostEvent(EVENT_TYPE::e_event_trigger_action_do_battle_end);
+  }
+  if (!finish) return;
+  OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
+                                .content = tr("loc_commander_battle_quit_warning2"),
+                                .buttons = {tr("loc_confirm"), tr("loc_cancel")},
+                                .onOK = std::move(giveUp),
+                                .onEvent = CloseWithQuestion});
+}
+
+void GameBattle::Leave(const BattleBackParam& param) {
+  if (isWaiting_ || SceneManager.IsSwitching()) return;
+  backParam_ = param;
+  AskForWayBack(back.scene, Await(Phase::kLeaving));
+  if (isAnswered_) GoOn();  // the city asks nobody
+}
+
+void GameBattle::SendFinish() { finish(outcome_, Await(Phase::kSending)); }
+
+// The function is the answer, which GoOn looks for. When all who could call it are gone, there will be none: the
+// request was refused, went unanswered, couldn't be read, or was never sent.
+std::function<void()> GameBattle::Await(Phase phase) {
+  phase_ = phase;
+  isWaiting_ = true;
+  isAnswered_ = false;
+  GlobleFunc.AddWindowLoding();
+  return answer_.Hold([this, weak = weak_from_this()] {
+    if (const Ref<ScriptGameBattle> battle = weak) isAnswered_ = true;
   });
+}
+
+void GameBattle::StopWaiting() {
+  if (std::exchange(isWaiting_, false)) GlobleFunc.RemoveWindowLoding();
+}
+
+// Once a frame: the answer may come while another scene is loading, which may still fail to.
+void GameBattle::GoOn() {
+  if (SceneManager.IsSwitching() || (isWaiting_ && answer_.IsBusy())) return;
+  StopWaiting();
+  switch (phase_) {
+    case Phase::kSending:
+      if (!isAnswered_) return AskToSendAgain();
+      phase_ = Phase::kOver;
+      if (showResult) showResult(outcome_);
+      break;
+    case Phase::kQuestion:
+      if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kQuestion)) AskToSendAgain();
+      break;
+    case Phase::kLeaving:
+      phase_ = Phase::kOver;
+      TakeWayBack(isAnswered_ ? back : WayBack{.event = back.event}, backParam_);
+      break;
+    case Phase::kFight:
+    case Phase::kOver:
+      // A result leads out itself.
+      if (std::exchange(isLevelOver_, false) && (phase_ == Phase::kFight || !finish)) Leave();
+      break;
+  }
+}
+
+void GameBattle::AskToSendAgain() {
+  phase_ = Phase::kQuestion;
+  ConfirmDialogParam question;
+  question.title = tr("loc_title_tips");
+  question.content = tr("loc_battle_result_not_sent");
+  question.buttons = {tr("loc_battle_send_again"), tr("loc_battle_leave")};
+  question.hasOnlyButtons = true;
+  const auto whileHere = [this](void (GameBattle::*step)()) {
+    return [this, step, weak = weak_from_this()] {
+      const Ref<ScriptGameBattle> battle = weak;
+      if (battle && battle == host::GetBattle() && phase_ == Phase::kQuestion) (this->*step)();
+    };
+  };
+  question.onOK = whileHere(&GameBattle::SendFinish);
+  question.onCancel = whileHere(&GameBattle::LeaveUnheard);
+  OpenWindow(kQuestion, WindowParam(std::move(question)));
+}
+
+// The server may have heard the result and given the reward; only its answer is missing.
+void GameBattle::LeaveUnheard() {
+  RequestSyncBackpack();
+  RequestSyncHeroData();
+  Leave();
 }

@@ -15,6 +15,8 @@
 #include <vector>
 
 #include "game/battle/hero_debug_overlay.h"
+#include "game/battle/way_back.h"
+#include "game/common/controls/request_lock.h"
 #include "host/battle.h"
 
 // How a battle went: what its finish request says and its result window shows.
@@ -75,19 +77,30 @@ class GameBattle : public ScriptGameBattle {
   static void SendBattleIdToCrashReporter(std::int64_t battleId);
 
   // Pauses the world, sends the feature's finish request and, when that is answered, shows the result. Only the first
-  // call counts, whoever decides the battle. A refused request asks the player: again, or leave? A battle without a
-  // finish request is ended by its level alone.
+  // call counts, whoever decides the battle. When no answer comes that can be read the player is asked: again, or
+  // leave? A battle without a finish request is ended by its level, or some time later by itself.
   void End(const BattleOutcome& outcome);
+  bool IsOver() const { return phase_ != Phase::kFight; }  // decided, or given up
+  // The HUD's way out: asks whether to give the battle up. One that is over is left.
+  void AskToQuit(std::function<void()> giveUp);
+  // Out of the battle or the replay, by its way back. Does nothing while the result is on its way to the server.
+  void Leave(const BattleBackParam& param = {});
 
   Ref<BattleWorld> gameworld;                                                // from the first connected entity on
   Ref<const BattleWorldConfig> initConfig;                                   // empty in the tutorial's battle
   EntityListener heroEventListener, squadEventListener, buildEventListener;  // the HUD's; never empty
 
-  // What starts the battle sets both.
+  // What starts the battle sets them.
   std::function<void(const BattleOutcome& outcome, std::function<void()> answered)> finish;
   std::function<void(const BattleOutcome& outcome)> showResult;
+  WayBack back;
+
+ protected:
+  void EndByLevel() { isLevelOver_ = true; }  // leaves the battle, unless it has a result to show
 
  private:
+  enum class Phase { kFight, kSending, kQuestion, kOver, kLeaving };
+
   struct Displays;  // of one entity
   struct Progress {
     Ref<Node> proNode;
@@ -100,12 +113,22 @@ class GameBattle : public ScriptGameBattle {
   void OnEntityConnect(BattleEntity entity, const Ref<Node>& show, const BattleContext& context);
   void OnEntityEvent(const Displays& displays, const std::string& event, const BattleContext& context);
   void UpdateHealth(const Displays& displays, const BattleContext& context);
-  void SendFinish(const BattleOutcome& outcome);
+  void SendFinish();
+  std::function<void()> Await(Phase phase);
+  void StopWaiting();
+  void GoOn();
+  void AskToSendAgain();
+  void LeaveUnheard();
 
   std::unordered_map<std::int64_t, BattleEntity> buildingEntity_, eliteEntity_;
   std::map<std::int64_t, Progress> progress_;  // of the buildings that summon
   std::int64_t lastUpdateTime_ = 0;            // of the progress, ms
   HeroDebugOverlay debug_;
-  bool openTimer_ = false, ended_ = false;
-  bool left_ = false;  // the scene is on its way out
+  bool openTimer_ = false;
+
+  Phase phase_ = Phase::kFight;
+  BattleOutcome outcome_;
+  BattleBackParam backParam_;
+  RequestLock answer_;  // to the finish, or to the question for the way back
+  bool isWaiting_ = false, isAnswered_ = false, isLevelOver_ = false;
 };

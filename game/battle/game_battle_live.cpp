@@ -28,7 +28,7 @@ Point Shifted(double x, double y, const LogicPoint& offset) { return {x + offset
 // The server's description, completed with what the client knows.
 json MakeConfig(const std::string& levelName, const BattleStartReply& reply, const std::string& mapBytes) {
   const BattleJsonRecord& battle = reply.battleJson;
-  json config = json::parse(battle.gzip ? host::Inflate(*battle.gzip) : battle.text.value_or("{}"));
+  json config = ParseBattleJson(battle.gzip ? host::Inflate(*battle.gzip) : battle.text.value_or("{}"));
   if (config.is_array() && config.empty()) config = json::object();
   const auto map = MessageCodec::Decode<TRBDataMap>(mapBytes).value();
   config["recordId"] = battle.recordId;
@@ -78,8 +78,8 @@ GameBattleLive::GameBattleLive(const BattleTriggerRules& rules) : rules_(rules) 
 void GameBattleLive::MoveCamera(std::int64_t, double x, double y, double scale, double speed) {
   constexpr double kUsualSpeed = 100, kShortestMove = 0.1;
   enum { kPosition = 1, kZoom = 2 };
-  const Point centre = WorldToRenderPosition({host::screen.size.width / 2, host::screen.size.height / 2});
-  const double distance = std::hypot(x - centre.x, y - centre.y);
+  const LogicPoint centre = WorldToLogicPosition({host::screen.size.width / 2, host::screen.size.height / 2});
+  const double distance = std::hypot(x - centre.x, y - centre.z);
   event_scene_camera camera;
   camera.m_fTransitionTime = std::max(distance / (speed > 0 ? speed : kUsualSpeed), kShortestMove);
   camera.m_posBase = {x, y};
@@ -128,7 +128,7 @@ bool GameBattleLive::OnDoEvent(const Event& event) {
       break;
     case EVENT_TYPE::e_event_trigger_action_do_battle_end:
       DataPlayer.SetDefenceBack(true);
-      SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
+      EndByLevel();
       break;
     case EVENT_TYPE::e_event_scene_enter:
       if (rules_.showsGrid) {

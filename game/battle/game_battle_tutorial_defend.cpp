@@ -24,13 +24,15 @@ std::optional<int> GetAttackerNation(int nation) {
   using namespace ENUM_NATION_TYPE;
   switch (nation) {
     case NATION_TYPE_USA:
-    case NATION_TYPE_JPN: return nation == NATION_TYPE_USA ? NATION_TYPE_GER : NATION_TYPE_USA;
-    case NATION_TYPE_GER: return NATION_TYPE_USA;
     case NATION_TYPE_SOV: return NATION_TYPE_GER;
+    case NATION_TYPE_GER:
+    case NATION_TYPE_JPN: return NATION_TYPE_USA;
     case NATION_TYPE_ME: return NATION_TYPE_ENG;
     default: return {};
   }
 }
+
+std::int64_t RoundDown(double place) { return static_cast<std::int64_t>(std::floor(place)); }
 
 json MakeSquad(const TRBLevelUnit& unit, const std::optional<int>& nation) {
   const std::string entity = GetEntityId(unit.groupID);
@@ -67,8 +69,8 @@ json MakeLevelBuilding(const TRBLevelBuilding& building) {
   constexpr int kEnemy = 1, kOwn = 2;
   const TRBLevelObject object = building.levelObject.value_or(TRBLevelObject());
   const std::string entity = GetEntityId(building.groupID);
-  json made = {{"x", std::floor(object.posx)},
-               {"y", std::floor(object.posy)},
+  json made = {{"x", RoundDown(object.posx)},
+               {"y", RoundDown(object.posy)},
                {"entity_id", entity},
                {"vars", MakeBuildingVars(entity, object.gid, building.groupID, building.unitLevel)}};
   if (building.unitCamp == kEnemy || building.unitCamp == kOwn) {
@@ -93,12 +95,13 @@ json MakeCityBuilding(const TRBBuilding& building) {
   }
   json vars = MakeBuildingVars(entity, building.id.value_or(0), model, building.level.value_or(0));
   if (model == kPatrolCamp) {
-    vars["squad_ai"] = "entity_group_defender";
-    vars["gid"] = 1;
+    // The tables may have said otherwise of the first two.
+    vars.emplace("squad_ai", "entity_group_defender");
+    vars.emplace("gid", 1);
     vars["unit_atk"] = 30;
   }
-  return {{"x", std::floor(building.x.value_or(0))},
-          {"y", std::floor(building.y.value_or(0))},
+  return {{"x", RoundDown(building.x.value_or(0))},
+          {"y", RoundDown(building.y.value_or(0))},
           {"entity_id", entity},
           {"team_id", GAME_ENTITY_TEAM_PLAYER},
           {"enemy_team_id", GAME_ENTITY_TEAM_ENEMY},

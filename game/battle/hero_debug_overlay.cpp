@@ -80,6 +80,7 @@ Ref<HeroRecord> FindOwnHero(const BattleContext& context, double attack) {
 
 std::string DescribeSources(const HeroRecord& hero, const Ref<HeroRecord>& held, std::int64_t attack) {
   const auto row = TD.getTable("ct_hero").row(hero.modelId);
+  if (!TD.getTable("ct_hero_level").row(row->intValue("quality"), hero.level)) return "";
   const HeroStat base = GetHeroBaseAttack(row, hero.level, hero.star, hero.stage, held, hero.weaponLvl);
   const double vip = GetVipBuffValue(base.value, ENUM_BUFFER_TYPE::BUFFER_TYPE_Attack_Up, GetVipLevel());
   const std::pair<const char*, double> sources[] = {
@@ -192,7 +193,7 @@ Ref<HeroDebugOverlay::Entity> HeroDebugOverlay::Attach(BattleEntity entity, bool
 }
 
 void HeroDebugOverlay::ShowHealth(const Ref<Entity>& entity, const BattleContext& context) {
-  if (!entity) return;
+  if (!entity || !entity->isOn) return;  // its labels can't show any more
   entity->currentHp = Round(context.getVarFloat64("cur_hp"));
   entity->currentMaxHp = Round(context.getVarFloat64("max_hp"));
   if (entity->isHero) entity->ShowAttack(context);

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <utility>
 
+#include "game/battle/battle_json.h"
 #include "game/battle/battle_messages.h"
 #include "game/battle/game_battle_replay.h"
 #include "game/common/localization.h"
@@ -41,8 +42,8 @@ bool IsOfThisEngine(const ReplayRecord& record) {
 }
 
 // False when it can't be played now. What is wrong with the files stops the loading.
-bool ReplayBattleRecord(const ReplayRecord& record, const std::string& address, bool skipCheck) {
-  if (SceneManager.IsSwitching() || (!skipCheck && !IsOfThisEngine(record))) return false;
+bool ReplayBattleRecord(const ReplayRecord& record, const std::string& address, const ReplayOptions& options) {
+  if (SceneManager.IsSwitching() || (!options.skipCheck && !IsOfThisEngine(record))) return false;
   const auto replay = MakeRef<Loading>();
   replay->record = record;
   replay->address = address;
@@ -50,20 +51,22 @@ bool ReplayBattleRecord(const ReplayRecord& record, const std::string& address, 
     replay->file = FetchBattleFile(replay->address, replay->record.playbackPath, replay->record.playbackMd5);
   });
   SceneManager.PushLoadingCommand(10, "Check Battle Config Cache", kDownloaded, [replay] {
-    json file = json::parse(host::ReadFile(replay->file));
-    replay->config = json::parse(host::Inflate(host::DecodeBase64(file.at("json").get<std::string>())));
+    json file = ParseBattleJson(host::ReadFile(replay->file));
+    replay->config = ParseBattleJson(host::Inflate(host::DecodeBase64(file.at("json").get<std::string>())));
     replay->operations = std::move(file.at("op"));
     const json& data = file.at("bin");
     replay->dataFile = FetchBattleFile(DataLibrary.getCDNServer(), data.at("path").get<std::string>(),
                                        data.at("md5").get<std::string>());
   });
   PushLevelFiles(15, [replay] { return replay->config.at("levelName").get<std::string>(); });
-  SceneManager.PushLoadingCommand(25, "Load Replay Data", -1, [replay] {
-    HandOverWorld(GameBattleReplay::createGame({.json = replay->config,
-                                                .op = replay->operations,
-                                                .bin_filepath = replay->dataFile,
-                                                .battle_id = replay->record.id,
-                                                .playbackPath = replay->record.playbackPath}));
+  SceneManager.PushLoadingCommand(25, "Load Replay Data", -1, [replay, back = BackToHere(options.returnEvent)] {
+    const auto world = GameBattleReplay::createGame({.json = replay->config,
+                                                     .op = replay->operations,
+                                                     .bin_filepath = replay->dataFile,
+                                                     .battle_id = replay->record.id,
+                                                     .playbackPath = replay->record.playbackPath});
+    world->back = back;
+    HandOverWorld(world);
   });
   SceneManager.ReplaceScene(SCENE_TYPE::SCENE_REPLAY);
   return true;
@@ -79,14 +82,13 @@ std::function<void(EmptyReply*)> InAnyCase(std::function<void()> callback) {
 
 void RequestBattleReplayByID(std::int64_t battleId, ReplayOptions options) {
   SendRequest(ReplayRequest{battleId}, [options = std::move(options)](const ReplayReply* reply) {
-    const bool isStarted = reply && reply->replayData &&
-                           ReplayBattleRecord(*reply->replayData, OrCdn(reply->playbackUrlPrefix), options.skipCheck);
-    if (isStarted) gBattleData.replayReturnEvent = options.returnEvent;
+    const bool isStarted =
+        reply && reply->replayData && ReplayBattleRecord(*reply->replayData, OrCdn(reply->playbackUrlPrefix), options);
     if (options.callback) options.callback(isStarted);
   });
 }
 
-void LeaveReplay() { LeaveBattle(gBattleData.replayReturnEvent, {.isReplayBack = true}); }
+void LeaveReplay() { LeaveBattle({.isReplayBack = true}); }
 
 void RequestBattleReplayByID2(std::int64_t battleId, std::function<void(const std::string& url)> callback) {
   SendRequest(ReplayRequest{battleId}, [callback = std::move(callback)](const ReplayReply* reply) {

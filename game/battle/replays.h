@@ -6,15 +6,15 @@
 #include <string>
 
 struct ReplayOptions {
-  int returnEvent = 0;                         // with which the end of the replay returns to the city; see LeaveBattle
+  int returnEvent = 0;                         // with which it returns to the city, unless it began on a war's map
   std::function<void(bool started)> callback;  // runs in any case: what lies open may only be left when it started
   bool skipCheck = false;                      // plays what another version of the engine has recorded, too
 };
 
-// Changes to the replay. Don't leave a shared map by its own road before: that change of scene would throw the replay
-// away.
+// Changes to the replay. A shared map is left with it: don't leave that by its own road before, which would throw the
+// replay away.
 void RequestBattleReplayByID(std::int64_t battleId, ReplayOptions options = {});
-void LeaveReplay();  // the host tells that it has ended: back to the city
+void LeaveReplay();  // at its end, or before
 // The address of the replay's file; empty without one.
 void RequestBattleReplayByID2(std::int64_t battleId, std::function<void(const std::string& url)> callback);
 

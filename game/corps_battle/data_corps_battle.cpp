@@ -179,12 +179,17 @@ void OpenCorpsBattleMainWindow(std::function<void()> callback) {
 }
 
 void OpenCorpsBattleMap() {
+  RequestCorpsBattleMap([] { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE); });
+}
+
+void RequestCorpsBattleMap(std::function<void()> enter) {
   if (gCorpsBattleData.stage == kSettlement) return;
   gCorpsBattleData.playerMarchMap.clear();
   gCorpsBattleData.refreshMarchMap.clear();
-  const auto enter = [] { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE); };
   if (CheckIsCorpsBattleing() && gCorpsBattleData.isMatch) {
-    RequestEnterCorpsBattle(enter);
+    RequestEnterCorpsBattle([enter = std::move(enter)](bool isRead) {
+      if (isRead) enter();
+    });
   } else {
     enter();
   }

@@ -193,6 +193,8 @@ void UpdateCorpsBattleTask(const std::vector<Ref<TaskRecord>>& tasks, bool isCle
 
 void OpenCorpsBattleMainWindow(std::function<void()> callback = {});
 void OpenCorpsBattleMap();  // the battlefield; without an opponent one may look at it
+// Asks for what its scene needs. When the war is over, or the server says nothing, nobody calls back.
+void RequestCorpsBattleMap(std::function<void()> enter);
 void OpenBuyMarchWindow();  // sells action points
 void ShowCorpsBattleUnlockGuide();
 
@@ -203,7 +205,7 @@ void RequestApplyCorpsBattle(int applyState, std::function<void()> callback = {}
 void RequestCorpsBattleFormaiton(std::function<void()> callback = {});
 void RequestSaveCorpsBattleFormation(const std::map<std::int64_t, std::int64_t>& heroList, bool isAttack,
                                      std::function<void()> callback = {});
-void RequestEnterCorpsBattle(std::function<void()> callback = {});
+void RequestEnterCorpsBattle(std::function<void(bool isRead)> callback = {});  // calls back on every answer
 enum class CorpsBattleInfoKind { kView = 0, kReport = 1, kLogs = 2 };
 void RequestCorpsBattleIntelligence(CorpsBattleInfoKind infoType, std::function<void()> callback = {});
 void RequestReciveTaskReward(std::int64_t taskId, std::function<void()> callback = {});

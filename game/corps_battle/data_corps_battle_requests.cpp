@@ -7,7 +7,6 @@
 #include "game/common/events.h"
 #include "game/common/undo.h"
 #include "game/corps_battle/corps_battle_messages.h"
-#include "game/guide/scenes.h"
 #include "game/heroes/formation_ahead.h"
 #include "game/items/award.h"
 #include "game/task/data_task.h"
@@ -107,10 +106,10 @@ void RequestSaveCorpsBattleFormation(const std::map<std::int64_t, std::int64_t>&
   }));
 }
 
-void RequestEnterCorpsBattle(std::function<void()> callback) {
+void RequestEnterCorpsBattle(std::function<void(bool)> callback) {
   SendRequestQuietly(CorpsBattleEnterRequest{}, [callback = std::move(callback)](const CorpsBattleEnterReply* reply) {
     if (reply) Store(*reply);
-    if (callback) callback();
+    if (callback) callback(reply != nullptr);
   });
 }
 
@@ -235,6 +234,7 @@ void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::func
     if (!reply) return;
     const auto start = MakeRef<BattleStartReply>(std::move(*reply));
     BattleLoading loading = MakeCityBattle(BattlePvpType::CorpsWar, start);
+    loading.back = BackToWar(SCENE_TYPE::SCENE_CORPS_BATTLE);
     loading.finish = RequestCorpsWarPvpBattleFinish;
     loading.showResult = [](const BattleOutcome& outcome) {
       BattleResultParam param;
@@ -242,10 +242,6 @@ void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::func
       param.isPvP = true;
       param.pvpType = BattlePvpType::CorpsWar;
       param.award = gCorpsBattleData.battleResultData->award;
-      param.leave = [] {
-        PushPlayerReload();
-        OpenCorpsBattleMap();
-      };
       OpenWindow(std::move(param));
     };
     if (!LoadBattle(std::move(loading))) return;
@@ -293,6 +289,18 @@ void PushPointRefresh(int pointId) {
   if (pointId >= 0) PostEvent(EVENT_TYPE::e_event_type_corps_battle_point_refresh, CorpsBattlePointEvent{pointId});
 }
 
+namespace {
+
+// Where a troop fights; 0 while it doesn't.
+int GetBattlePoint(std::int64_t playerId) {
+  const auto& marches = gCorpsBattleData.playerMarchMap;
+  const auto march = marches.find(playerId);
+  const bool isFighting = march != marches.end() && march->second->state == TRBAvaMarchState::march_battling;
+  return isFighting && !march->second->point.empty() ? march->second->point.back().id : 0;
+}
+
+}  // namespace
+
 void UpdatePlayerMarchData(std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> marchMap) {
   using namespace TRBAvaMarchState;
   CorpsBattleData& data = gCorpsBattleData;
@@ -310,7 +318,9 @@ void UpdatePlayerMarchData(std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> m
     PushPointRefresh(data.stayPointId);
   }
   for (const auto& [playerId, march] : marchMap) {
+    const int battlePoint = GetBattlePoint(playerId);
     data.playerMarchMap[playerId] = march;
+    if (battlePoint != 0 && GetBattlePoint(playerId) != battlePoint) PushPointRefresh(battlePoint);
     if (march->state != march_walking && !march->point.empty()) PushPointRefresh(march->point.back().id);
   }
   data.refreshMarchMap = std::move(marchMap);
@@ -321,7 +331,9 @@ void DeletePlayerMarchData(std::vector<std::int64_t> playerIds) {
   CorpsBattleData& data = gCorpsBattleData;
   for (const std::int64_t playerId : playerIds) {
     if (playerId == data.player.playerId) data.stayPointId = data.player.pointId;
+    const int battlePoint = GetBattlePoint(playerId);
     data.playerMarchMap.erase(playerId);
+    if (battlePoint != 0) PushPointRefresh(battlePoint);
   }
   data.deleteMarchs = std::move(playerIds);
   PostEvent(EVENT_TYPE::e_event_type_corps_battle_march_delete);

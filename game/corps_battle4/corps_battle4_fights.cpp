@@ -42,6 +42,7 @@ void LoadFight(const ScrumWarTarget& target, const ScrumWarStartReply& reply) {
       return LoadPveBattleData(BattlePveType::corps4Battle, level, answered);
     };
   }
+  loading.back = BackToWar(SCENE_TYPE::SCENE_CORPS_BATTLE4);
   loading.finish = RequestCorps4BattleOver;
   loading.showResult = [](const BattleOutcome& outcome) { OpenWindow(1205, outcome); };
   if (!LoadBattle(std::move(loading))) return;

@@ -156,20 +156,24 @@ int CorpsBattle4Data::GetTaskRed() const { return CountClaimableTasks(GetCorpsCa
 
 void CorpsBattle4Data::EnterCorpBattle4Map(std::int64_t regionId, std::function<void()> callback,
                                            std::function<void()> returnCallback) {
-  if (!IsHasCorps()) {
-    WarnKey("loc_slg_unlock_union");
-    if (returnCallback) returnCallback();
-    return;
-  }
-  ClearCorpsBattle4Data();
-  RequestIntoCorpsBattle4Map(regionId, [callback = std::move(callback)] {
+  const bool isMember = IsHasCorps();
+  RequestMap(regionId, [callback = std::move(callback)] {
     WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
-    gCorpsBattle4Data.mapState = kBattle;
     if (callback) {
       SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4, ThenInScene(callback));
     } else {
       SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4);
     }
+  });
+  if (!isMember && returnCallback) returnCallback();
+}
+
+void CorpsBattle4Data::RequestMap(std::int64_t regionId, std::function<void()> enter) {
+  if (!IsHasCorps()) return WarnKey("loc_slg_unlock_union");
+  ClearCorpsBattle4Data();
+  RequestIntoCorpsBattle4Map(regionId, [enter = std::move(enter)] {
+    gCorpsBattle4Data.mapState = kBattle;
+    enter();
   });
 }
 

@@ -143,7 +143,9 @@ struct CorpsBattle4Data {
   // ---- The map ----
   void EnterCorpBattle4Map(std::int64_t regionId, std::function<void()> callback = {},
                            std::function<void()> returnCallback = {});  // the second when it can't be entered
-  void OpenSceneMap();                                                  // to look at
+  // Asks for what the map's scene needs. Without an alliance or an answer nobody calls back.
+  void RequestMap(std::int64_t regionId, std::function<void()> enter);
+  void OpenSceneMap();  // to look at
 
   // ---- Fights ----
   void RequestBattleStart(const ScrumWarTarget& target);  // through the formation window

@@ -155,6 +155,7 @@ void RequestCorpsCardBattle(const CorpsCardTarget& target) {
           if (!reply) return;
           const auto start = MakeRef<BattleStartReply>(std::move(*reply));
           BattleLoading loading = MakeCityBattle(BattlePvpType::CorpsCard, start);
+          loading.back = BackToWar(SCENE_TYPE::SCENE_CORPS_CARD);
           loading.finish = RequestCorpsCardBattleFinish;
           loading.showResult = [](const BattleOutcome& outcome) { OpenWindow(1116, outcome); };
           if (LoadBattle(std::move(loading))) gCorpsCard.battleData = start;

@@ -13,6 +13,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_here.h"
 #include "game/expedition/expedition_messages.h"
 #include "game/expedition/windows/window_488_expedition_battle_result.h"
 #include "game/items/award.h"
@@ -74,7 +75,6 @@ void ShowResult(int type, const BattleOutcome& outcome) {
   param.isPvP = true;
   param.pvpType = GetBattleType(type);
   param.award = gExpeditionData.battleResultData->award;
-  param.leave = [] { LeaveBattle(EVENT_TYPE::e_event_type_expedition_main_window); };
   OpenWindow(std::move(param));
 }
 
@@ -88,6 +88,7 @@ bool LoadFight(int type, const std::string& levelName, const Ref<BattleStartRepl
   };
   loading.finish = RequestExpeditionBattleFinish;
   loading.showResult = [type](const BattleOutcome& outcome) { ShowResult(type, outcome); };
+  loading.back = {.event = EVENT_TYPE::e_event_type_expedition_main_window};
   return LoadBattle(std::move(loading));
 }
 
@@ -185,11 +186,11 @@ void RequestExpeditionData(std::function<void()> callback) {
 
 void RequestOpenExpedition(std::function<void()> callback) {
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::expedition, true)) return;
-  RequestExpeditionData([callback = std::move(callback)] {
+  RequestExpeditionData(WhileHere([callback = std::move(callback)] {
     gExpeditionData.isFirstUnlock = false;
     OpenWindow(480);
     if (callback) callback();
-  });
+  }));
 }
 
 void RequestExpeditionSweep(int type, std::function<void(const Ref<Award>&)> callback) {
@@ -251,8 +252,7 @@ void RequestExpeditionStartBattle(std::int64_t levelId, std::function<void()> ca
 void RequestExpeditionBattleFinish(const BattleOutcome& outcome, std::function<void()> callback) {
   const ExpeditionFinishRequest request{{outcome.starNum, outcome.buildDestoryRate}};
   SendRequest(request, [callback = std::move(callback)](const ExpeditionFinishReply* reply) {
-    if (!reply) return;
-    if (!reply->resp) return host::CompleteCurrentWaiter();  // no result: the battle asks what to do
+    if (!reply || !reply->resp) return;  // without a result the battle asks what to do
     gExpeditionData.battleResultData = reply->resp;
     if (callback) callback();
   });

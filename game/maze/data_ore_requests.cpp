@@ -39,18 +39,21 @@ void UpdateOreTaskList(const std::vector<Ref<TaskRecord>>& tasks) {
   }
 }
 
-void LoadFight(const Ref<BattleStartReply>& start) {
+bool LoadFight(const Ref<BattleStartReply>& start) {
   BattleLoading loading = MakeCityBattle(BattlePvpType::Ore, start);
   loading.finish = RequestOrePvpBattleFinish;
   loading.showResult = [](const BattleOutcome& outcome) {
     BattleResultParam param;
-    static_cast<BattleOutcome&>(param) = outcome;
+    // A victory that the server doesn't accept is none; its reason was told.
+    if (gOreData.battleResultData.errorCode.empty()) static_cast<BattleOutcome&>(param) = outcome;
     param.isPvP = true;
     param.pvpType = BattlePvpType::Ore;
-    param.leave = [] { LeaveBattle(EVENT_TYPE::e_event_type_ore_main_window); };
     OpenWindow(std::move(param));
   };
-  if (LoadBattle(std::move(loading))) gBattleData.battleData = start;
+  loading.back = {.event = EVENT_TYPE::e_event_type_ore_main_window};
+  if (!LoadBattle(std::move(loading))) return false;
+  gBattleData.battleData = start;
+  return true;
 }
 
 }  // namespace
@@ -148,8 +151,7 @@ void RequestOreBattleStartFight(int oreType, std::int64_t pointId, bool occupy, 
       request.occupy = occupy;
       SendRequest(request, [callback](const OreStartReply* reply) {
         if (!reply || !reply->battle) return;
-        LoadFight(reply->battle);
-        if (callback) callback();
+        if (LoadFight(reply->battle) && callback) callback();
       });
     });
   });

@@ -26,7 +26,7 @@ void ShowArmy(const Ref<Node>& card, std::int64_t model, std::int64_t lost) {
   card->At("number_label")->setTextColor(kLostColor);
 }
 
-std::vector<Ref<Node>> MakeCards(const BattleLossRecord& losses) {
+std::vector<Ref<Node>> MakeCards(const BattleLossRecord& losses, bool isEliteMoving) {
   std::vector<Ref<Node>> cards;
   for (const LostHeroRecord& lost : losses.mineHeroes) {
     const auto hero = lost.currHp <= 0 ? GetHeroDataByHeroId(lost.heroId) : Ref<HeroRecord>();
@@ -38,7 +38,11 @@ std::vector<Ref<Node>> MakeCards(const BattleLossRecord& losses) {
   if (losses.mineElite.modelId > 0 && losses.mineElite.lostCount > 0) {
     cards.push_back(Node::createNodeFromFile("army_card_battlefield_ui.ani"));
     const Ref<Node>& card = cards.back();
-    card->playLoop("Push");
+    if (isEliteMoving) {
+      card->playLoop("Push");
+    } else {
+      card->playAnimation("Push", 0, true);
+    }
     card->setSkin("ordinary");
     card->At("elite_sign")->setVisible(true);
     card->At("nation_icon")->setSkin(GetNationName(DataPlayer.GetNationType()));
@@ -71,7 +75,8 @@ void PlayWarOutcome(const Ref<Node>& root, int starNum) {
   }
 }
 
-void ShowWarResult(const Ref<Node>& root, const BattleOutcome& outcome, const BattleLossRecord& losses) {
+void ShowWarResult(const Ref<Node>& root, const BattleOutcome& outcome, const BattleLossRecord& losses,
+                   bool isEliteMoving) {
   PlayWarOutcome(root, outcome.starNum);
   root->At("res_anim")->setVisible(false);
   root->At("item_anim")->setVisible(false);
@@ -80,7 +85,7 @@ void ShowWarResult(const Ref<Node>& root, const BattleOutcome& outcome, const Ba
   constexpr double kSpacing = 53;
   const Ref<Node> area = root->At("army_area");
   area->removeAllChildren();
-  const auto cards = MakeCards(losses);
+  const auto cards = MakeCards(losses, isEliteMoving);
   const Size& size = area->getContentSize();
   for (std::size_t i = 0; i < cards.size(); ++i) {
     const double fromMiddle = static_cast<double>(i) - (static_cast<double>(cards.size()) - 1) / 2;

@@ -15,9 +15,11 @@
 #include "game/guide/guide.h"
 #include "game/guide/guide_messages.h"
 #include "game/player/data_player.h"
+#include "game/player/func_unlock.h"
 #include "game/player/pushes.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/login_load.h"
+#include "game/startup/login_offers.h"
 #include "game/startup/modules.h"
 #include "game/startup/window_factory.h"
 #include "host/commands.h"
@@ -140,6 +142,9 @@ void OnGameReloadTable() {
 void OnFirstBattle() {
   DataEnemyCity.setLoadDemoBattleData();
   gBattleData.isNewBattle = true;
+  // Of no kind that has a HUD of its own, whatever was fought before on this device.
+  gBattleData.battleMode = BattleMode::PVE;
+  gBattleData.battleType = BattlePveType::NewHand;
   const auto battle = GameBattleTutorialDefend::createGame();
   addref(battle);  // it lets go of itself when the host does
   event_create_battle_scene command;
@@ -205,6 +210,7 @@ void InstallCallbacks() {
     }
     gPlayerData.closeWindowId = id;
     PostEvent(EVENT_TYPE::e_event_type_close_resource_bar_window);
+    GoOnWithLoginOffers();
   };
   handler.callbackOnFrameEnd = [] { TurnUpright(); };
   handler.callbackOnTopWindow = [](int id) {
@@ -235,4 +241,5 @@ void InitGame() {
   InstallDebugMenu();
   InstallCityCallbacks();
   InstallGuideFocus();
+  InstallFuncAnnouncer();
 }

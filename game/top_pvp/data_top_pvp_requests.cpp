@@ -32,6 +32,7 @@ void LoadFight(const TopPvpStartReply& reply, int formId) {
     if (topArena && topArena->form.contains(formId)) result.heroes = topArena->form[formId].hero;
     OpenWindow(std::move(result));
   };
+  loading.back = {.event = EVENT_TYPE::e_event_type_top_pvp_battle_back};
   if (!LoadBattle(std::move(loading))) return;
   gHeroArenaData.battleId = reply.battleId;
   gTopPvpData.enemyPlayer = reply.enemyPlayer;

@@ -23,7 +23,6 @@
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/utils.h"
-#include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/expedition/data_expedition.h"
 #include "game/guide/scenes.h"
 #include "game/heroes/data_embattle.h"
@@ -499,8 +498,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
   }
 
   void AskToQuit() {
-    if (!game_ || isDecided_) return;
-    AskToConfirm(tr("loc_commander_battle_quit_warning2"), WhileOpen([this] { Finish(0); }));
+    if (game_) game_->AskToQuit(WhileOpen([this] { Finish(0); }));
   }
 
   // ---- Records ----

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game/arena/data_hero_arena.h"
-#include "game/battle/battle_loading.h"
+#include "game/battle/way_back.h"
 #include "game/battle/windows/window_916_battle_leave_message.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
@@ -154,13 +154,13 @@ class WindowHeroArenaBattleResult : public WindowBase {
 
   void QuitBattle(bool again) {
     if (SceneManager.IsSwitching()) return;
-    if (!IsArena()) return LeaveBattle(EVENT_TYPE::e_event_type_top_pvp_battle_back);
+    if (!IsArena()) return LeaveBattle();
     RequestHeroArenaData();
     // They may come when their window is open already, which repaints them on this event.
     if (again) {
       RequestHeroArenaRefreshRival([] { PostEvent(EVENT_TYPE::e_event_type_hero_arena_free_challenge_times_update); });
     }
-    LeaveBattle(EVENT_TYPE::e_event_type_hero_arena_battle_back, {.isContinueChallenge = again});
+    LeaveBattle({.isContinueChallenge = again});
   }
 
   HeroArenaResultParam param_;

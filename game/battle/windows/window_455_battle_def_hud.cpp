@@ -124,6 +124,7 @@ class WindowBattleDefHud : public WindowBase {
   void End(int stars) { game_->End({.starNum = stars, .buildDestoryRate = destroyed_}); }
 
   void Quit() {
+    if (game_->IsOver()) return game_->Leave();
     if (!isQuitAsked_) {
       isQuitAsked_ = true;
       root->At("quit_anim/btn_label")->setString(tr("loc_confirm_question"));

@@ -2,11 +2,9 @@
 // what follows is the business of whoever started it.
 #include <cmath>
 
-#include "game/battle/data_battle.h"
 #include "game/battle/game_battle.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/guide/scenes.h"
 
 namespace {
@@ -62,9 +60,7 @@ class WindowBattleHud : public WindowBase {
   void End(int stars) { game_->End({.starNum = stars, .buildDestoryRate = destroyed_}); }
 
   void AskToQuit() {
-    // The tutorial's battle is ended by its level alone.
-    if (!game_ || gBattleData.isNewBattle) return;
-    AskToConfirm(tr("loc_commander_battle_quit_warning2"), WhileOpen([this] { End(0); }));
+    if (game_) game_->AskToQuit(WhileOpen([this] { End(0); }));
   }
 
   Ref<GameBattle> game_;

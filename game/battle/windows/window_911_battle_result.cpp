@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "game/battle/battle_loading.h"
+#include "game/battle/way_back.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -52,14 +52,7 @@ class WindowBattleResult : public WindowBase {
   }
 
   // The back key and the button lead out of the battle. The window goes with its scene.
-  void GoBack() override {
-    if (SceneManager.IsSwitching()) return;
-    if (result_.leave) {
-      result_.leave();
-    } else {
-      LeaveBattle();
-    }
-  }
+  void GoBack() override { LeaveBattle(); }
 
  private:
   BattleResultParam result_;
@@ -67,6 +60,13 @@ class WindowBattleResult : public WindowBase {
   Ref<GUIScrollSlider> rewards_;
 };
 
-const RegisterWindow<WindowBattleResult> kBattleResult(911, 821);
+// The same under another number.
+class WindowBattleResult2 : public WindowBattleResult {
+ public:
+  int OnGetWindowType() const override { return 821; }
+};
+
+const RegisterWindow<WindowBattleResult> kBattleResult(911);
+const RegisterWindow<WindowBattleResult2> kBattleResult2(821);
 
 }  // namespace

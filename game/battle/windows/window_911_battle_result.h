@@ -1,8 +1,6 @@
 // Windows 911 and 821, which tell how a battle ended: 821 after a successful defence of the city.
 #pragma once
 
-#include <functional>
-
 #include "game/battle/game_battle.h"
 #include "host/ref.h"
 
@@ -12,6 +10,5 @@ struct BattleResultParam : BattleOutcome {
   static constexpr int kWindow = 911;
   int battleType = 1, pveType = 1, pvpType = 0;
   bool isPvP = false;
-  Ref<Award> award;             // shown, and booked when the window opens
-  std::function<void()> leave;  // the way out of the battle; absent: to the main city
+  Ref<Award> award;  // shown, and booked when the window opens
 };

@@ -26,7 +26,11 @@ class WindowConfirmDialog : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
+    if (const auto unanswered = std::exchange(param_.onCancel, {})) unanswered();
     param_ = *ReadParam<ConfirmDialogParam>(param);
+    SetCloseableMask(!param_.hasOnlyButtons);
+    SetAcceptBackKey(!param_.hasOnlyButtons);
+    root->At("close_btn")->setVisible(!param_.hasOnlyButtons);
     const std::vector<std::string>& buttons = param_.buttons;
     const std::vector<std::string>& skins = param_.buttonSkins;
     if (buttons.size() >= 1) root->At("confirm_btn/btn_label")->setString(buttons[0]);

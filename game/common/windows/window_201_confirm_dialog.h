@@ -8,7 +8,7 @@
 class Event;
 class WindowBase;
 
-// Exactly one of onOK and onCancel runs, before the dialog closes.
+// Exactly one of onOK and onCancel runs, before the dialog closes or another question takes its place.
 struct ConfirmDialogParam {
   static constexpr int kWindow = 201;
   std::string title;
@@ -19,6 +19,7 @@ struct ConfirmDialogParam {
   std::function<void()> onCancel;  // on every other way to close
   // Sees every event; its result is the dialog's answer. Closes the dialog from outside with window.GoBack().
   std::function<bool(WindowBase& window, const Event& event)> onEvent;
+  bool hasOnlyButtons = false;  // no cross, no back key and no touch beside it answers for the player
 };
 
 // For onEvent: the question goes when e_event_type_close_confirm_dialog says that it is settled.

@@ -1,11 +1,10 @@
 // How a fight of the scrum war ended.
 #include "game/battle/game_battle.h"
+#include "game/battle/way_back.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/corps_battle4/data_corps_battle4.h"
-#include "game/guide/scenes.h"
 #include "game/panels/war_result.h"
-#include "host/scene.h"
 
 namespace {
 
@@ -18,9 +17,7 @@ class WindowCorpsCard4BattleResult : public WindowBase {
     SetAcceptBackKey(false);
     root->setSkin("destroy");
     root->OnClick([](const Ref<Node>& button) {
-      if (button->buttonType() != "fanhui" || SceneManager.IsSwitching()) return;
-      PushPlayerReload();
-      gCorpsBattle4Data.EnterCorpBattle4Map(GetScrumWarRegion());
+      if (button->buttonType() == "fanhui") LeaveBattle();
     });
   }
 
@@ -28,7 +25,7 @@ class WindowCorpsCard4BattleResult : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    ShowWarResult(root, *ReadParam<BattleOutcome>(param), gCorpsBattle4Data.battleResultData);
+    ShowWarResult(root, *ReadParam<BattleOutcome>(param), gCorpsBattle4Data.battleResultData, true);
     root->At("completeness_label")->setString(ToText(gCorpsBattle4Data.battleResultDataScore));
   }
 };

@@ -5,6 +5,7 @@
 
 #include "game/battle/replays.h"
 #include "game/common/controls/list.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
@@ -46,7 +47,8 @@ class WindowCorpsCardReport : public WindowBase {
                const Row row = At(index);
                if (button->buttonType() == "jiantou") Fold(*row.member);
                if (button->buttonType() == "huifang" && row.report) {
-                 RequestBattleReplayByID(row.report->reportId);
+                 RequestBattleReplayByID(row.report->reportId,
+                                         {.returnEvent = EVENT_TYPE::e_event_type_corps_card_window});
                }
              }});
     root->OnClick([this](const Ref<Node>& button) {

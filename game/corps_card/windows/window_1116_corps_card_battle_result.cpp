@@ -2,12 +2,11 @@
 #include <cmath>
 
 #include "game/battle/game_battle.h"
+#include "game/battle/way_back.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/corps_card/data_corps_card.h"
-#include "game/guide/scenes.h"
 #include "game/panels/war_result.h"
-#include "host/scene.h"
 
 namespace {
 
@@ -20,9 +19,7 @@ class WindowCorpsCardBattleResult : public WindowBase {
     SetAcceptBackKey(false);
     root->setSkin("rockover");
     root->OnClick([](const Ref<Node>& button) {
-      if (button->buttonType() != "fanhui" || SceneManager.IsSwitching()) return;
-      PushPlayerReload();
-      OpenCorpsCardScene();
+      if (button->buttonType() == "fanhui") LeaveBattle();
     });
   }
 
@@ -32,7 +29,7 @@ class WindowCorpsCardBattleResult : public WindowBase {
     WindowBase::OnOpenWindow(param);
     const auto outcome = ReadParam<BattleOutcome>(param);
     const auto result = gCorpsCard.battleResultData ? gCorpsCard.battleResultData : MakeRef<CorpsCardFinishResult>();
-    ShowWarResult(root, *outcome, *result);
+    ShowWarResult(root, *outcome, *result, false);
     // A share such as 0.29 isn't exact: 29.000000000000004 is 29.
     const double percent = std::ceil(outcome->buildDestoryRate * 100 - 1e-9);
     root->At("completeness_label")->setString(tr("loc_battle_destruction_rate") + "{S=18}" + ToText(percent) + "%");

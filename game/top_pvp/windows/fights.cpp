@@ -48,5 +48,5 @@ void StartTopPvpFight(const TopPvpBattleParam& param, int team, std::int64_t opp
 
 void WatchTopPvpFight(std::int64_t reportId) {
   if (reportId == 0) return WarnKey("loc_topsiege_battle_tips");
-  RequestBattleReplayByID(reportId);
+  RequestBattleReplayByID(reportId, {.returnEvent = EVENT_TYPE::e_event_type_top_pvp_battle_back});
 }

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "game/battle/battle_reports.h"
-#include "game/battle/replays.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/top_pvp/windows/fights.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 #include "game/top_pvp/windows/window_1232_top_pvp_battle_data.h"
 #include "host/ui/node.h"
@@ -32,7 +32,7 @@ class WindowTopPvpReport : public WindowBase {
                                                 [this](int index, const Ref<Node>& button) {
                                                   const auto& report = reports_[static_cast<std::size_t>(index)];
                                                   if (button->buttonType() == "share" && report->reportId != 0) {
-                                                    RequestBattleReplayByID(report->reportId);
+                                                    WatchTopPvpFight(report->reportId);
                                                   }
                                                   if (button->buttonType() == "tongji") {
                                                     OpenWindow(TopPvpBattleDataParam{report});

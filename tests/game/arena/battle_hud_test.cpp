@@ -235,7 +235,7 @@ TEST_F(HeroBattleTest, OfTwoEndsTheFirstOneCounts) {
   ASSERT_TRUE(WindowManager.PressBack());
   ASSERT_TRUE(IsOpen(201));
   world_->End(true);
-  Tap("confirm");
+  EXPECT_FALSE(IsOpen(201));  // there is nothing left to give up
   Settle();
   auto sent = server.Sent<HeroArenaFinishRequest>();
   ASSERT_EQ(sent.size(), 1u);

@@ -188,7 +188,8 @@ TEST_F(BattleReadyTest, TheFightIsAskedForOnce) {
   OpenWith({{1, 1}});
   server.Hold<HeroArenaStartRequest>();
   Tap("kaishi");
-  Tap("kaishi");
+  Step();
+  EXPECT_FALSE(host::TapButton("kaishi").empty());  // he waits, and does nothing else
   Settle();
   EXPECT_EQ(server.CountSent("Protocol4009"), 1);
   server.Release<HeroArenaStartRequest>();

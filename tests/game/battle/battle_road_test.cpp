@@ -4,6 +4,8 @@
 #include "game/battle/battle_loading.h"
 #include "game/battle/battle_messages.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
+#include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/items/award.h"
 #include "game/player/data_player.h"
 #include "game/player/player_records.h"
@@ -256,11 +258,18 @@ TEST_F(BattleRoadTest, ARefusedResultCanBeSentAgainOrLeft) {
   server.Refuse<PvpFinishRequest>();
   battle->End({.starNum = 3});
   Settle();
-  ASSERT_TRUE(IsOpen(201));
+  ASSERT_TRUE(IsOpen(223));
   EXPECT_FALSE(IsOpen(911));
+  // Only its buttons answer it, and no other question takes its place.
+  TapOutside();
+  EXPECT_FALSE(WindowManager.PressBack());
+  AskToConfirm("Something else?", {});
+  Tap("quxiao");
+  Settle();
+  ASSERT_TRUE(IsOpen(223));
   Tap("confirm");
   Settle();
-  ASSERT_TRUE(IsOpen(201));  // refused again
+  ASSERT_TRUE(IsOpen(223));  // refused again
   server.Reply<PvpFinishRequest>({});
   Tap("confirm");
   Settle();
@@ -274,6 +283,47 @@ TEST_F(BattleRoadTest, ARefusedResultCanBeSentAgainOrLeft) {
   Tap("quxiao");
   Settle();
   EXPECT_TRUE(IsInCity());
+}
+
+TEST_F(BattleRoadTest, ADecidedBattleDoesntAskWhetherToQuit) {
+  const auto battle = EnterMatch();
+  ASSERT_TRUE(battle);
+  Tap("chetui");
+  battle->GetWorld()->End(true);
+  Settle();
+  EXPECT_FALSE(IsOpen(201));
+  // Without its result window the HUD leads out.
+  WindowManager.GetCurrentWindowManager().CloseWindow(911);
+  Tap("chetui");
+  Settle();
+  EXPECT_TRUE(IsInCity());
+}
+
+TEST_F(BattleRoadTest, ALevelThatEndsItselfWaitsForItsResult) {
+  DataWorldMap.selected.levelName = "hill";
+  server.Reply<PveStartRequest>(MakeStart());
+  server.Reply<PveFinishRequest>({MakeRef<Award>(Award{.resources = {{TRBResourceType::GOLD, 70}}})});
+  RequestPveStartBattle(PveStartParam{});
+  Settle();
+  PostEvent(EVENT_TYPE::e_event_trigger_action_do_battle_end);
+  host::GetBattle()->GetWorld()->End(true);
+  Settle();
+  EXPECT_EQ(DataPlayer.gold, 70);
+  Tap("queren");
+  Settle();
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_WORLD_MAP);
+}
+
+TEST_F(BattleRoadTest, TheTutorialsBattleEndsEvenWhenItsLevelForgetsTo) {
+  GameScriptHandler.callbackOnFirstBattle();
+  Settle();
+  Tap("chetui");  // nobody gives it up
+  EXPECT_FALSE(IsOpen(201));
+  host::GetBattle()->GetWorld()->End(false);
+  Run(11);
+  Settle();
+  EXPECT_TRUE(IsInCity());
+  EXPECT_TRUE(DataPlayer.defenceBack);
 }
 
 TEST_F(BattleRoadTest, QuittingIsADefeat) {

@@ -50,6 +50,35 @@ TEST_F(ReplayTest, ARecordedBattlePlaysAndLeadsBack) {
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_show_season_window), 1);
 }
 
+TEST_F(ReplayTest, ItCanBeLeftBeforeItsEnd) {
+  for (const bool byKey : {false, true}) {
+    EXPECT_EQ(Play(), true);
+    ASSERT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_REPLAY);
+    if (byKey) {
+      EXPECT_TRUE(WindowManager.PressBack());
+    } else {
+      Tap("chetui");
+    }
+    Settle();
+    EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+  }
+}
+
+// The server is told when the map is left, not when somebody would like to leave it.
+TEST_F(ReplayTest, ASharedMapIsLeftWithTheFilesAtHand) {
+  const std::string config = R"({"levelName": "hill", "battle_ticks": 600})";
+  for (const std::string& played : {std::string("not a configuration"), std::string(100'000, '['), config}) {
+    EnterScene(SCENE_TYPE::SCENE_SLG_UNION);
+    Record(played);
+    Play();
+    const bool isWhole = played == config;
+    if (!isWhole) ExpectFailure(played[0] == '[' ? "nested too deeply" : "parse");
+    EXPECT_EQ(server.CountSent("Protocol6002"), isWhole ? 1 : 0);
+    EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(),
+              isWhole ? SCENE_TYPE::SCENE_REPLAY : SCENE_TYPE::SCENE_SLG_UNION);
+  }
+}
+
 TEST_F(ReplayTest, WhatCantBePlayedLeavesThePlayerWhereHeIs) {
   const auto isAtHome = [] {
     return !SceneManager.IsSwitching() && SceneManager.GetCurScene()->GetSceneType() == SCENE_TYPE::SCENE_MAIN_CITY;

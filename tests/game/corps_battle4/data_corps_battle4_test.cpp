@@ -1,5 +1,7 @@
 #include "game/corps_battle4/data_corps_battle4.h"
 
+#include "game/activity/data_activity.h"
+#include "game/activity/data_activity_server.h"
 #include "game/common/enums.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle4/corps_battle4_messages.h"
@@ -17,6 +19,7 @@ struct ScrumWarTest : GameTest {
   ScrumWarTest() {
     Config("ct_activity_corps_scrum_map", "id,type,point_level\n1,4,1\n2,2,3");
     Config("ct_activity_corps_scrum_level", "id,name,power\n1,hq,9\n3,mill,5");
+    Config("ct_activity", "activity_id,module_id\n9," + std::to_string(ActivityType::corpsBattle4));
     Login();
     gCorpsData.corpsId = kOwn;
   }
@@ -153,6 +156,7 @@ TEST_F(ScrumWarTest, APointIsInspectedAndFoughtFor) {
   ASSERT_EQ(result->root->At("army_area")->getChildren().size(), 1u);
   EXPECT_FALSE(result->root->At("goodgame_label")->isVisible());
   EXPECT_FALSE(WindowManager.GetCurrentWindowManager().PressBack());
+  gActivityData.activities[9] = MakeRef<ActivityRecord>(ActivityRecord{.activityId = 9, .duration = -1, .endTime = -1});
   Tap("fanhui");
   Settle();
   EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_CORPS_BATTLE4);

@@ -162,7 +162,7 @@ TEST_F(ExpeditionFightTest, ASoldierTrialHasALevelOfItsOwn) {
   battle->End({});
   Settle();
   EXPECT_FALSE(IsOpen(488));
-  ASSERT_TRUE(IsOpen(201));  // the answer held no result
+  ASSERT_TRUE(IsOpen(223));  // the answer held no result
   server.Reply<ExpeditionFinishRequest>({MakeRef<BattleResultReply>()});
   Tap("confirm");
   Settle();

@@ -1,10 +1,12 @@
 #include "game/battle/data_battle.h"
+#include "game/common/cache.h"
 #include "game/common/enums.h"
 #include "game/expedition/expedition_messages.h"
 #include "game/expedition/windows/window_485_expedition_attack.h"
 #include "game/expedition/windows/window_488_expedition_battle_result.h"
 #include "game/expedition/windows/window_489_expedition_reminder.h"
 #include "game/items/award.h"
+#include "host/commands.h"
 #include "host/data/enemy_city.h"
 #include "tests/fixture.h"
 
@@ -22,12 +24,12 @@ struct ExpeditionResultTest : GameTest {
     gExpeditionData.curAttackLevelId = 2001;
   }
 
-  Ref<WindowBase> Finish(int stars, Ref<Award> award = {}, int pvpType = BattlePvpType::Expedition_Soldier) {
+  Ref<WindowBase> Finish(int stars, Ref<Award> award = {}) {
     gExpeditionData.battleResultData = MakeRef<BattleResultReply>(BattleResultReply{std::move(award)});
     ExpeditionResultParam param;
     param.starNum = stars;
     param.isPvP = true;
-    param.pvpType = pvpType;
+    param.pvpType = BattlePvpType::Expedition_Soldier;
     return Open(param);
   }
 };
@@ -86,7 +88,13 @@ TEST_F(ExpeditionResultTest, TheLastFloorHasNoNextLevel) {
 TEST_F(ExpeditionResultTest, BothWaysOutLeadBackToTheTrial) {
   server.Reply<ExpeditionRequest>({});
   for (const bool isNextLevel : {false, true}) {
-    EnterScene(SCENE_TYPE::SCENE_BATTLE);
+    const auto battle = MakeRef<GameBattle>();
+    battle->back.event = EVENT_TYPE::e_event_type_expedition_main_window;
+    addref(battle);
+    event_create_battle_scene command;
+    command.game_battle = battle;
+    SceneManager.ReplaceScene(SCENE_TYPE::SCENE_BATTLE, command.Make());
+    Step(2);
     Finish(1);
     WindowManager.PressBack();
     TapOutside();
@@ -99,11 +107,6 @@ TEST_F(ExpeditionResultTest, BothWaysOutLeadBackToTheTrial) {
     EXPECT_TRUE(IsOpen(481));
     EXPECT_EQ(IsOpen(485), isNextLevel);
   }
-  EnterScene(SCENE_TYPE::SCENE_BATTLE);
-  Finish(1, {}, BattlePvpType::TopArena);
-  Tap("fanhui");
-  Settle();
-  EXPECT_FALSE(IsOpen(480));
 }
 
 TEST_F(ExpeditionResultTest, TheReminderLeadsToTheExpedition) {

@@ -17,7 +17,6 @@
 #include "game/corps/enums.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/equip/data_equip.h"
-#include "game/guide/scenes.h"
 #include "game/gve/data_gve.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/windows/window_899_embattle.h"
@@ -127,13 +126,6 @@ void ShowPartsOfMessage(const Ref<Node>& cell) {
   if (!translate || look == "talk") return;
   translate->setVisible(false);
   cell->At("decorat")->setVisible(false);
-}
-
-void Replay(std::int64_t replayId) {
-  // The replay's scene takes the map's place by itself; the server has to be told.
-  RequestBattleReplayByID(replayId, {.callback = [isOnMap = IsOnSLGMap()](bool isStarted) {
-                            if (isStarted && isOnMap) RequestSLGLeaveMap();
-                          }});
 }
 
 void ShowLost(const Ref<Node>& cell, const char* text) {
@@ -368,7 +360,7 @@ void WindowChat::OnMessageButton(const Ref<ChatMessageRecord>& message, const Re
   } else if (type == "kaizhan") {
     if (!IsOwn(*message)) FightFriend(*message);
   } else if (type == "huifang") {
-    if (message->friendWar) Replay(message->friendWar->replayId);
+    if (message->friendWar) RequestBattleReplayByID(message->friendWar->replayId);
   }
 }
 

@@ -8,7 +8,6 @@
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
-#include "game/guide/scenes.h"
 #include "game/items/award.h"
 #include "game/mail/windows/mail/mail_window.h"
 #include "game/player/profile.h"
@@ -175,9 +174,5 @@ void WindowMail::OnReportButton(int index, const Ref<Node>& button) {
 void WindowMail::Replay(std::int64_t reportId) {
   if (reportId <= 0) return;
   gSLGData.MailBattleBackIndex = curSelectMailIndex;
-  // The replay's scene takes the map's place by itself; the server has to be told.
-  RequestBattleReplayByID(reportId, {.returnEvent = EVENT_TYPE::e_event_type_slg_battle_back,
-                                     .callback = [isOnMap = IsOnSLGMap()](bool isStarted) {
-                                       if (isStarted && isOnMap) RequestSLGLeaveMap();
-                                     }});
+  RequestBattleReplayByID(reportId, {.returnEvent = EVENT_TYPE::e_event_type_slg_battle_back});
 }

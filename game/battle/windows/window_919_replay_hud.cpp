@@ -1,0 +1,29 @@
+// What lies over a replay: the way out of it.
+#include "game/battle/replays.h"
+#include "game/common/localization.h"
+#include "game/common/register_window.h"
+#include "host/ui/node.h"
+
+namespace {
+
+class WindowReplayHud : public WindowBase {
+ public:
+  void InitUI() override {
+    SetZOrderLayer(1);
+    AlignCenter();
+    LoadLayout("ui_replay.ani");
+    root->At("quit_btn/btn_label")->setString(tr("loc_battle_leave"));
+    root->OnClick([this](const Ref<Node>& button) {
+      if (button->buttonType() == "chetui") GoBack();
+    });
+  }
+
+  int OnGetWindowType() const override { return 919; }
+
+  bool AnswersBackKey() const override { return true; }
+  void GoBack() override { LeaveReplay(); }
+};
+
+const RegisterWindow<WindowReplayHud> kReplayHud(919);
+
+}  // namespace

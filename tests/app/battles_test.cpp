@@ -1,0 +1,174 @@
+// A battle can always be left, whatever becomes of its result and of the way back, and what was won is there.
+#include "app/world/battles.h"
+
+#include <algorithm>
+#include <functional>
+#include <ostream>
+
+#include "app/world/items.h"
+#include "game/activity/activity_requests.h"
+#include "game/activity/data_activity_server.h"
+#include "game/battle/data_battle.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/corps_battle4/data_corps_battle4.h"
+#include "game/corps_card/data_corps_card.h"
+#include "game/guide/scenes.h"
+#include "game/items/items.h"
+#include "game/maze/data_ore.h"
+#include "game/maze/ore_messages.h"
+#include "game/top_pvp/data_top_pvp.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "host/data/world_map.h"
+#include "host/net/local_server.h"
+#include "host/net/network.h"
+#include "host/scene.h"
+#include "tests/app/sample_game.h"
+
+namespace {
+
+using Trouble = LocalServer::Trouble;
+
+struct Kind {
+  const char* name;
+  void (*start)(SampleGameTest& game);
+  int back = SCENE_TYPE::SCENE_MAIN_CITY;  // when nothing goes wrong
+};
+
+std::ostream& operator<<(std::ostream& stream, const Kind& kind) { return stream << kind.name; }
+
+void StartLevel(int pveType, std::int64_t passId = 1) {
+  DataWorldMap.SetSelectLevelKey(1);
+  RequestPveStartBattle(PveStartParam{.pveType = pveType, .passId = passId});
+}
+
+const Kind kKinds[] = {
+    {"LegionWar",
+     [](SampleGameTest& game) {
+       game.Do("!scene 12");
+       RequestCorpsWarPvpStartBattle(18, 50'201);
+     },
+     SCENE_TYPE::SCENE_CORPS_BATTLE},
+    {"TableWar",
+     [](SampleGameTest& game) {
+       game.Do("!scene 14");
+       RequestCorpsCardBattle({5, 1});
+       game.Do("!tap kaishi");
+     },
+     SCENE_TYPE::SCENE_CORPS_CARD},
+    {"ScrumWar",
+     [](SampleGameTest& game) {
+       game.Do("!scene 19");
+       gCorpsBattle4Data.RequestBattleStart({.pointId = 6, .targetId = 50'201});
+       game.Do("!tap kaishi");
+     },
+     SCENE_TYPE::SCENE_CORPS_BATTLE4},
+    {"MineWar",
+     [](SampleGameTest& game) {
+       // There are more attacks than the server would allow in a day.
+       server.Reply<OreStartRequest>({MakeRef<BattleStartReply>(MakeSampleBattle())});
+       RequestOreBattleStartFight(1, 112, false);
+       host::Settle();
+       game.Do("!tap kaishi");
+     }},
+    {"Campaign",
+     [](SampleGameTest& game) {
+       for (WorldMapLevel& level : DataWorldMap.m_pLevel_Data) level.isOccupied = false;
+       game.Do("!attack 1");
+     },
+     SCENE_TYPE::SCENE_WORLD_MAP},
+    {"FirstLevels", [](SampleGameTest&) { StartLevel(BattlePveType::NewHand); }},
+    {"Rally",
+     [](SampleGameTest&) {
+       StartLevel(BattlePveType::GVE, TD.getTable("ct_h3o_levels").m_rows.at(0)->intValue("id"));
+     }},
+    {"Warlord", [](SampleGameTest&) { StartLevel(BattlePveType::WarLord); }},
+    {"Boss", [](SampleGameTest&) { StartLevel(BattlePveType::BossBattle); }},
+    {"InstanceBoss", [](SampleGameTest&) { StartLevel(BattlePveType::InstanceBoss); }},
+    {"DefenceWar", [](SampleGameTest& game) { game.Do("!defence fight"); }},
+    {"Friend", [](SampleGameTest&) { RequestBattleFirendData({.targetId = 2001, .msgId = 1}); }},
+    {"HeroArena",
+     [](SampleGameTest& game) {
+       game.Do("!arena 1");
+       game.Do("!tap kaishi");
+     }},
+    {"Tournament",
+     [](SampleGameTest&) {
+       constexpr std::int64_t kSiege = 4402;
+       RequestActivityById(kSiege, [] {
+         const auto rival = GetTopArena(kSiege)->massOpponent.begin()->second.pid;
+         RequestTopPvpStartBattle({.actId = kSiege, .formId = 1, .targetPid = rival});
+       });
+     }},
+    {"Season", [](SampleGameTest&) { RequestPvpStartBattle({}); }},
+    {"HeroTrial", [](SampleGameTest& game) { game.Do("!expedition fight 1003"); }},
+    {"SoldierTrial", [](SampleGameTest& game) { game.Do("!expedition fight 2001"); }},
+    {"Rehearsal", [](SampleGameTest&) { RequestBeatSelfStartBattle(); }},
+};
+
+struct BattleTest : SampleGameTest, testing::WithParamInterface<Kind> {
+  BattleTest() { host::frameRate = 20; }
+
+  static void Settle() {
+    for (int i = 0; i < 20 && !host::Settle(); ++i) {
+    }
+  }
+  static void Spoil(const Trouble& trouble) { server.troubles.assign(100, trouble); }
+  void Start() {
+    GetParam().start(*this);
+    Settle();
+    ASSERT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_BATTLE);
+  }
+  static void Win() { RefCast<GameBattle>(host::GetBattle())->End({.starNum = 3, .buildDestoryRate = 1}); }
+  // By the question about the result, or by the result's window.
+  static void Leave() {
+    constexpr const char* kWaysOut[] = {"quxiao", "fanhui", "queren"};
+    EXPECT_TRUE(std::ranges::any_of(kWaysOut, [](const char* button) { return host::TapButton(button).empty(); }));
+  }
+  static void ExpectToBeOut(bool hasReward = true) {
+    EXPECT_NE(GetCurSceneType(), SCENE_TYPE::SCENE_BATTLE);
+    EXPECT_FALSE(host::IsBusy());
+    if (!hasReward) return;
+    EXPECT_EQ(DataPlayer.gold, server.player.gold.value_or(0));
+    for (const auto& [item, count] : sampleItems) EXPECT_EQ(GetItemNum(item), count) << item;
+  }
+};
+
+constexpr std::pair<const char*, Trouble> kTroubles[] = {{"refused", {Trouble::kRefuse, 1}},
+                                                         {"lost", {Trouble::kLose}},
+                                                         {"unreadable", {Trouble::kGarble}},
+                                                         {"empty", {Trouble::kEmpty}}};
+
+TEST_P(BattleTest, CanAlwaysBeLeft) {
+  Start();
+  Win();
+  Settle();
+  Leave();
+  Settle();
+  EXPECT_EQ(GetCurSceneType(), GetParam().back);
+  ExpectToBeOut();
+  for (const auto& [name, trouble] : kTroubles) {
+    SCOPED_TRACE(name);
+    Start();  // the way back is blocked
+    Win();
+    Settle();
+    Spoil(trouble);
+    Leave();
+    Settle();
+    server.troubles.clear();
+    ExpectToBeOut();
+
+    Start();  // its result gets no answer
+    Spoil(trouble);
+    Win();
+    Settle();
+    server.troubles.clear();
+    Leave();
+    Settle();
+    ExpectToBeOut(trouble.kind != Trouble::kEmpty);
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(All, BattleTest, testing::ValuesIn(kKinds), [](const auto& info) { return info.param.name; });
+
+}  // namespace
