@@ -9,6 +9,7 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
 #include "game/battle/data_battle.h"
+#include "game/battle/replays.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
@@ -166,6 +167,36 @@ TEST_P(BattleTest, CanAlwaysBeLeft) {
     Leave();
     Settle();
     ExpectToBeOut(trouble.kind != Trouble::kEmpty);
+  }
+}
+
+// Whoever watches or fights from a war's chat comes back to its map.
+TEST_F(SampleGameTest, ReplaysAndChallengesLeadBackToTheWar) {
+  const struct {
+    int scene, back;
+  } cases[] = {{SCENE_TYPE::SCENE_CORPS_BATTLE, SCENE_TYPE::SCENE_CORPS_BATTLE},
+               {SCENE_TYPE::SCENE_CORPS_CARD, SCENE_TYPE::SCENE_CORPS_CARD},
+               {SCENE_TYPE::SCENE_CORPS_BATTLE4, SCENE_TYPE::SCENE_CORPS_BATTLE4},
+               {SCENE_TYPE::SCENE_SLG_UNION, SCENE_TYPE::SCENE_MAIN_CITY}};
+  for (const auto& [scene, back] : cases) {
+    SCOPED_TRACE(scene);
+    const std::string visit = "!scene " + std::to_string(scene);
+    for (const bool isRefused : {false, true}) {
+      Do(visit);
+      RequestBattleReplayByID(1);
+      host::Settle();
+      ASSERT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_REPLAY);
+      if (isRefused) server.troubles.assign(5, {Trouble::kRefuse, 1});
+      Do("!tap chetui");
+      server.troubles.clear();
+      EXPECT_EQ(GetCurSceneType(), isRefused ? SCENE_TYPE::SCENE_MAIN_CITY : back);
+    }
+    Do(visit);
+    RequestBattleFirendData({.targetId = 2001, .msgId = 1});
+    host::Settle();
+    Do("!battle win");
+    Do("!tap queren");
+    EXPECT_EQ(GetCurSceneType(), back);
   }
 }
 
