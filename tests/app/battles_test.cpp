@@ -10,6 +10,7 @@
 #include "game/activity/data_activity_server.h"
 #include "game/battle/data_battle.h"
 #include "game/battle/replays.h"
+#include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
@@ -18,6 +19,7 @@
 #include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"
 #include "game/top_pvp/data_top_pvp.h"
+#include "host/clock.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/data/world_map.h"
@@ -198,6 +200,31 @@ TEST_F(SampleGameTest, ReplaysAndChallengesLeadBackToTheWar) {
     Do("!tap queren");
     EXPECT_EQ(GetCurSceneType(), back);
   }
+}
+
+TEST_F(SampleGameTest, AWarThatIsOverHasNoWayBackToItsMap) {
+  const auto fight = [this](const char* scene, void (*start)()) {
+    Do(scene);
+    start();
+    host::Settle();
+  };
+  fight("!scene 12", [] { RequestCorpsWarPvpStartBattle(18, 50'201); });
+  while (gCorpsBattleData.stage != 7) {
+    host::clocks.serverTime += 60'000;
+    RequestCorpsBattleData();
+    host::Settle();
+  }
+  Do("!battle win");
+  Do("!tap queren");
+  EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+  EXPECT_TRUE(WindowManager.GetCurrentWindowManager().IsWindowShow(750));  // how it has ended
+
+  fight("!scene 19", [] { gCorpsBattle4Data.RequestBattleStart({.pointId = 6, .targetId = 50'201}); });
+  Do("!tap kaishi");
+  gCorpsData.corpsId = 0;  // put out of the alliance meanwhile
+  Do("!battle win");
+  Do("!tap fanhui");
+  EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, BattleTest, testing::ValuesIn(kKinds), [](const auto& info) { return info.param.name; });
