@@ -122,7 +122,7 @@ struct BattleTest : SampleGameTest, testing::WithParamInterface<Kind> {
     Settle();
     ASSERT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_BATTLE);
   }
-  static void Win() { RefCast<GameBattle>(host::GetBattle())->End({.starNum = 3, .buildDestoryRate = 1}); }
+  static void End(int stars) { RefCast<GameBattle>(host::GetBattle())->End({.starNum = stars}); }
   // By the question about the result, or by the result's window.
   static void Leave() {
     constexpr const char* kWaysOut[] = {"quxiao", "fanhui", "queren"};
@@ -144,7 +144,7 @@ constexpr std::pair<const char*, Trouble> kTroubles[] = {{"refused", {Trouble::k
 
 TEST_P(BattleTest, CanAlwaysBeLeft) {
   Start();
-  Win();
+  End(3);
   Settle();
   Leave();
   Settle();
@@ -153,7 +153,7 @@ TEST_P(BattleTest, CanAlwaysBeLeft) {
   for (const auto& [name, trouble] : kTroubles) {
     SCOPED_TRACE(name);
     Start();  // the way back is blocked
-    Win();
+    End(0);
     Settle();
     Spoil(trouble);
     Leave();
@@ -163,7 +163,7 @@ TEST_P(BattleTest, CanAlwaysBeLeft) {
 
     Start();  // its result gets no answer
     Spoil(trouble);
-    Win();
+    End(3);
     Settle();
     server.troubles.clear();
     Leave();
