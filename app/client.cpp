@@ -177,7 +177,10 @@ std::string StartSampleGame(bool newRole, const std::string& preferences) {
     return "there is no data folder \"" + host::DataFolder().string() +
            "\" here: start the game in the folder that holds it, or name it in GAME_DATA";
   }
+  constexpr int kPresentVersion = 2700;
   host::Reset();
+  ClientVersion.majorVersion = kPresentVersion;
+  DataLibrary.clientVersionNumber = {1, kPresentVersion, 0};
   if (!preferences.empty()) PreferencesStore.KeepIn(preferences);
   TD.Reset(true);
   SetUpSampleWorld(server, newRole);

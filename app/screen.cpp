@@ -4,12 +4,14 @@
 #include <cmath>
 #include <string_view>
 
+#include "app/city_life.h"
 #include "app/map_picture.h"
 #include "game/startup/window_factory.h"
 #include "host/city.h"
 #include "host/data/building.h"
 #include "host/net/network.h"
 #include "host/scene.h"
+#include "host/ui/campaign_map.h"
 #include "host/ui/layout.h"
 #include "host/ui/scroll_slider.h"
 #include "host/ui/text.h"
@@ -274,7 +276,7 @@ Lines PaintCity(const Scene& scene) {
     lines.push_back(std::to_string(building->GetBuildingId()) + ". " +
                     (name.empty() ? "building of the model " + std::to_string(building->GetModelID()) : name) +
                     (record ? ", level " + std::to_string(record->level.value_or(0)) : "") +
-                    (building->isBusy() ? ", at work" : "") +
+                    (building->isBusy() ? ", at work" : "") + DescribeCityLife(*building) +
                     (building->GetObjID() == game->selected ? ", selected" : ""));
   }
   return lines;
@@ -376,7 +378,7 @@ bool Shows(const Picture& picture, int id, const std::string& line) {
 }  // namespace
 
 std::string GetWindowTitle(int id) {
-  const char* name = id == 2 ? "login" : GetWindowName(id);
+  const char* name = id == 2 ? "login" : id == host::kCampaignMap ? "campaign_map" : GetWindowName(id);
   return std::to_string(id) + (name ? std::string(" ") + name : "");
 }
 

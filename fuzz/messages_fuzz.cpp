@@ -2,13 +2,15 @@
 //
 //   cmake --preset test && cmake --build --preset fuzz && build/test/fuzz/fuzz -max_total_time=60
 //
-// The first byte of an input chooses the push, the others are its message.
+// The first byte of an input chooses the push, the others are its message. What it has found it writes into a file;
+// `fuzz -runs=20000 FILE` tries that one again, in every scene.
 #include <algorithm>
 #include <cstdlib>
 #include <iostream>
 #include <random>
 
 #include "app/client.h"
+#include "app/screen.h"
 #include "game/startup/modules.h"
 #include "host/call.h"
 #include "host/host.h"
@@ -22,7 +24,7 @@ extern "C" std::size_t LLVMFuzzerMutate(std::uint8_t* data, std::size_t size, st
 
 namespace {
 
-constexpr int kDeepest = 4;
+constexpr int kDeepest = 4, kPushesInAGame = 1000;
 
 // The number of a push; 0 for requests and for records that are no message.
 int PushNumber(const host::RecordTable& table) {
@@ -88,16 +90,26 @@ class Composer {
   std::mt19937 random_;
 };
 
+// Each game is in another scene: a map's windows hear more than the city's.
+void Start() {
+  static std::size_t games = 0;
+  const std::string problem = StartSampleGame();
+  if (!problem.empty()) {
+    std::cerr << problem << "\n";
+    std::exit(1);
+  }
+  const auto scenes = GetScenes();
+  Client().Execute("scene " + std::to_string(scenes[games++ % scenes.size()].first));
+}
+
 }  // namespace
 
 // What a push leaves in the game's data is no leak.
 extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
 
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
-  const std::string problem = StartSampleGame();
-  if (problem.empty()) return 0;
-  std::cerr << problem << "\n";
-  std::exit(1);
+  Start();
+  return 0;
 }
 
 // Bytes alone would hardly ever meet the number of a field.
@@ -126,6 +138,9 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
   }
   const int number = PushNumber(table);
   if (!number) return 0;
+  // Pushes take things away, too: the player leaves his alliance, buildings go.
+  static int pushes = 0;
+  if (++pushes % kPushesInAGame == 0) Start();
   DispatchPush(number, 1, bytes, 0);
   host::Step();
   for (const auto& failure : host::failures) {

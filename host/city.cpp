@@ -134,6 +134,12 @@ void TellEnd(const TRBBuilding& before, const TRBBuilding& after) {
   DataBuilding.updateBuildingProgressPipe();
 }
 
+// Also to the number on the queues.
+void TellResearch() {
+  DataBuilding.updateBuildingProgressPipe();
+  EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_queue_red_point);
+}
+
 TRBTechnology* FindResearch(std::vector<TRBTechnology>& technologies) {
   const auto found = std::ranges::find_if(
       technologies, [](const TRBTechnology& technology) { return technology.completeTime.value_or(0) > 0; });
@@ -269,7 +275,7 @@ bool StartResearch(std::int64_t group, double seconds) {
         clocks.serverTime + std::max<std::int64_t>(1, std::llround(seconds * 1000));
   }
   SetCentreState(BUILDING_STATE::kBuildingState_Build_Busy);
-  DataBuilding.updateBuildingProgressPipe();
+  TellResearch();
   return true;
 }
 
@@ -277,7 +283,7 @@ void EndResearch(std::int64_t group) {
   FinishResearch(GameScriptDataCenter.technologies, group);
   FinishResearch(server.technologies, group);
   SetCentreState(BUILDING_STATE::kBuildingState_Normal);
-  DataBuilding.updateBuildingProgressPipe();
+  TellResearch();
 }
 
 void EndResearchAhead(std::int64_t group) {
@@ -292,7 +298,7 @@ void CancelResearch() {
     if (TRBTechnology* research = FindResearch(*technologies)) research->completeTime = 0;
   }
   SetCentreState(BUILDING_STATE::kBuildingState_Normal);
-  DataBuilding.updateBuildingProgressPipe();
+  TellResearch();
 }
 
 void ShortenResearch(double seconds) {

@@ -21,6 +21,7 @@ struct City {
   std::map<std::int64_t, std::int64_t> gatheredAt;  // by building: when its output was last gathered, ms
   std::map<std::int64_t, int> patrolAI;             // by patrol camp, of PATROL_AI_TYPE
   bool trainingEnded = false;                       // and nobody has asked yet
+  bool hasFreeGarrison = false;                     // which a commander could take: a sign over the headquarters
 };
 extern City city;
 

@@ -3,7 +3,9 @@
 #include <cmath>
 #include <optional>
 
+#include "host/call.h"
 #include "host/city.h"
+#include "host/city_signs.h"
 #include "host/commands.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
@@ -11,6 +13,7 @@
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/scheduler.h"
+#include "host/script_handler.h"
 #include "host/ui/window.h"
 
 namespace host {
@@ -139,17 +142,19 @@ Point GetBubble(const SceneObject& object) {
 }
 
 // A tap on the scene selects the object under the finger, or none. On the bubble over a job that can be ended for free
-// it ends that.
+// it ends that, and any other sign leads where it belongs.
 void TapScene(const Point& screen) {
   constexpr double kReach = 25;
   const auto game = GetCity();
   if (!game) return;
   const Point at = game->WorldToRenderPosition(screen);
+  const bool leadsOn = !GameScriptHandler.lockBuildingMenu;
   Ref<SceneObject> nearest;
   double distance = kReach;
   for (const auto& object : game->GetObjectList(1)) {
-    if (object->GetIconState() == 1 && Distance(GetBubble(*object), at) <= kReach) {
-      return SpeedUpJob(object->GetBuildingId());
+    if (Distance(GetBubble(*object), at) <= kReach) {
+      if (object->GetIconState() == 1) return SpeedUpJob(object->GetBuildingId());
+      if (const auto sign = leadsOn ? GetSign(*object) : std::nullopt) return sign->tap();
     }
     const double away = Distance(object->GetOrigin(), at);
     if (away > distance) continue;
@@ -157,6 +162,7 @@ void TapScene(const Point& screen) {
     nearest = object;
   }
   if (!nearest && MoveSelected(game, at)) return;
+  if (nearest && leadsOn && EnterBuilding(*nearest)) return;
   game->SelectBuildingByObjId(nearest ? nearest->GetObjID() : -1);
 }
 
@@ -192,6 +198,9 @@ void FlyResource(const event_fly_resource_item& fly) {
   });
 }
 
+// The arrow that a task's go-to has left ends when the player has done what it pointed at.
+void EndUnforcedGuide() { Tell("end of the guide", GameScriptHandler.callbackOnClearUnforceGuide); }
+
 // Calls a function with the fields of a command, when the event carries them.
 template <class Command, class Function> void On(Function function) {
   EventManager.Listen(Command::kEvent, [function](const Event& event) {
@@ -214,10 +223,16 @@ void PlaceBuilding(std::int64_t group, int nation, int level) {
                                   .x = place.x,
                                   .y = place.y});
   Select(kPlacedId);
+  EndUnforcedGuide();
 }
 
 void ConnectCity() {
-  On<event_building_operation_back>([](const auto& chosen) { RunOperation(chosen.m_iOperationId, chosen.m_pSender); });
+  On<event_building_operation_back>([](const auto& chosen) {
+    EndUnforcedGuide();
+    RunOperation(chosen.m_iOperationId, chosen.m_pSender);
+  });
+  On<event_building_main_update_garrison_bubble>(
+      [](const auto& garrisons) { city.hasFreeGarrison = garrisons.m_bIsShowGarrisonBubble; });
   On<event_building_message_back>([](const auto& answer) {
     switch (answer.operationId) {
       case e_event_building_message_back_use_diamond_to_build: Build(answer.buildingId, Shortfall::kPayDiamonds); break;

@@ -487,6 +487,11 @@ Output GetOutput(std::int64_t buildingId) {
 }
 
 void Gather(std::int64_t buildingId) {
+  const TRBBuilding* gathered = FindBuilding(buildingId);
+  if (gathered && gathered->modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup) {
+    // The alliance's share: the layer claims it.
+    return EventManager.PushEvent_Immiditly(e_event_build_army_group_resource_update);
+  }
   const Output output = GetOutput(buildingId);
   const double room = DataPlayer.GetMaxResourceByType(output.type) - DataPlayer.GetResourceByType(output.type);
   const double amount = std::floor(std::min(output.amount, std::max(0.0, room)));

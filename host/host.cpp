@@ -9,7 +9,9 @@
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/console.h"
+#include "host/data/building.h"
 #include "host/data/models.h"
+#include "host/data/world_map.h"
 #include "host/handles.h"
 #include "host/net/local_server.h"
 #include "host/net/network.h"
@@ -18,6 +20,7 @@
 #include "host/scene.h"
 #include "host/scheduler.h"
 #include "host/script_handler.h"
+#include "host/ui/campaign_map.h"
 #include "host/ui/debug_layer.h"
 #include "host/ui/focus_layer.h"
 #include "host/ui/layout.h"
@@ -81,9 +84,9 @@ void Boot(const Layer& booted) {
   ConnectCity();
   ConnectCamera();
   ConnectFocus();
+  ConnectCampaignMap();
   Guarded("main", layer.main);
   Tell("request notice", GameScriptHandler.callbackOnRequestNotice);
-  Tell("open notice", GameScriptHandler.callbackOnOpenNotice);
 }
 
 void StartGame() {
@@ -91,6 +94,9 @@ void StartGame() {
   Guarded("start-up list", layer.at_startup);
   Tell("game init", GameScriptHandler.callbackOnGameInit);
   Tell("reload tables", GameScriptHandler.callbackOnGameReloadTable);
+  if (Ask("new textures", GameScriptHandler.callbackIsReloadTextureAfterHotFix, false)) {
+    YXAnimManager.removeUnusedTextures();
+  }
 }
 
 void Login(bool newRole) {
@@ -100,7 +106,9 @@ void Login(bool newRole) {
   inGame = false;
   newRolePending = newRole;
   Tell("clear data", GameScriptHandler.callbackOnClearData);
+  Tell("end of the guide", GameScriptHandler.callbackOnClearUnforceGuide);
   LoadPlayerData();
+  DataWorldMap.seenRadarLevel = DataBuilding.GetRadarLevel();
   if (server.onLogin) server.onLogin(server);
   timers.Once(0, [] { Tell("game loading", GameScriptHandler.callbackOnGameLoading); });
 }

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 #include "host/call.h"
 #include "host/clock.h"
@@ -17,6 +18,7 @@
 #include "host/net/local_server.h"
 #include "host/scheduler.h"
 #include "host/script_handler.h"
+#include "host/store.h"
 #include "host/ui/text.h"
 
 HostClientVersion ClientVersion;
@@ -50,12 +52,18 @@ void HostDataLibrary::GameSwitchAccount() {
 
 // ---- The store and adverts ----
 
-void HostDataLibrary::DoGameSDKPay(const std::string& order, std::function<void()> done, bool) {
-  paidOrders.push_back(order);
-  host::timers.Once(0, [order, done = std::move(done)] {
+host::Store host::store;
+
+void HostDataLibrary::DoGameSDKPay(const std::string& order, std::function<void()> done, bool isSubscribe) {
+  constexpr double kLaterFrame = 0.001;  // seconds
+  const bool isPaid = !std::exchange(host::store.isClosedUnpaid, false);
+  if (isPaid) paidOrders.push_back(order);
+  if (isPaid && isSubscribe) host::store.subscribedOrders.push_back(order);
+  host::timers.Once(kLaterFrame, [order, isPaid, done = std::move(done)] {
     host::Tell("payment", done);
-    host::Tell("purchase result", GameScriptHandler.callbackOnMakePurchaseResult, true, "");
-    if (server.onPay) server.onPay(order);
+    host::Tell("purchase result", GameScriptHandler.callbackOnMakePurchaseResult, isPaid,
+               isPaid ? "" : "closed by the player");
+    if (isPaid && server.onPay) server.onPay(order);
   });
 }
 
@@ -221,7 +229,11 @@ std::int64_t HostGameNetRequest::getServerTime() const { return host::clocks.ser
 
 void HostGameNetRequest::requestAllPlayerData() {
   host::timers.Once(0, [] {
+    const int level = DataPlayer.GetPlayerLevel();
     host::LoadPlayerData();
+    if (DataPlayer.GetPlayerLevel() > level) {
+      EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_player_level_up);
+    }
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_fetch_player_data_done);
   });
 }
@@ -250,6 +262,7 @@ void LoadPlayerData() {
 void ResetPlatform() {
   ClientVersion = {};
   DataLibrary = {};
+  host::store = {};
   PlatformHelper = {};
   CrashReporter = {};
   Profiler = {};

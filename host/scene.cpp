@@ -19,6 +19,7 @@
 #include "host/platform.h"
 #include "host/png.h"
 #include "host/script_handler.h"
+#include "host/ui/campaign_map.h"
 
 HostSceneManager SceneManager;
 
@@ -62,9 +63,9 @@ Ref<ScriptGameBattle> BattleOf(const Event& event) {
 const std::vector<TRBBuilding>& ShownBuildings() {
   const auto scene = SceneManager.GetCurScene();
   const int type = scene ? scene->GetSceneType() : 0;
-  const bool isForeign =
-      type == SCENE_TYPE::SCENE_BATTLE || type == SCENE_TYPE::SCENE_REPLAY || type == SCENE_TYPE::SCENE_VISIT_CITY;
   const auto& theirs = GameScriptDataCenter.enemyBuildings;
+  if (type == SCENE_TYPE::SCENE_VISIT_CITY) return theirs;  // an unknown city is empty
+  const bool isForeign = type == SCENE_TYPE::SCENE_BATTLE || type == SCENE_TYPE::SCENE_REPLAY;
   return isForeign && !theirs.empty() ? theirs : GameScriptDataCenter.buildings;
 }
 
@@ -410,7 +411,7 @@ void ResetScenes() {
                                  {SCENE_TYPE::SCENE_REPLAY, {kReplayHud}},
                                  {SCENE_TYPE::SCENE_CITY_LAYOUT, {WINDOW_TYPE::LAYER_CITY_BUILDING_MENU}},
                                  {SCENE_TYPE::SCENE_MAIN_CITY, {33, 200, 204, 205, 215, 321, 898, 900}},
-                                 {SCENE_TYPE::SCENE_WORLD_MAP, {200, 204, 205, 215, 321, 452, 898, 900}},
+                                 {SCENE_TYPE::SCENE_WORLD_MAP, {kCampaignMap, 200, 204, 205, 215, 321, 452, 898, 900}},
                                  {SCENE_TYPE::SCENE_SLG_UNION, strategyMap},
                                  {SCENE_TYPE::SCENE_SLG_KVK, strategyMap},
                                  {SCENE_TYPE::SCENE_SLG_CAPITAL, strategyMap},

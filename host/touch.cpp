@@ -28,7 +28,8 @@ struct Hearer {
 
 struct Finger {
   Touch touch;
-  Ref<Node> button;  // found at the point, or named by the caller
+  Ref<Node> button;                  // found at the point, or named by the caller; then it may be a text as well
+  std::vector<Ref<Node>> scrolling;  // what stands under it and may stand in a list, the uppermost first
   std::vector<Hearer> hearers;
   Ref<WindowBase> taker;      // took it behind its buttons and listeners
   Ref<GUIScrollSlider> list;  // that it scrolls
@@ -47,9 +48,14 @@ double Distance(const Point& a, const Point& b) { return std::hypot(a.x - b.x, a
 
 bool IsButtonHere(const Ref<Node>& node) {
   if (finger.isOnButton) return false;
-  if (finger.button) return node == finger.button;
+  if (finger.button) return node == finger.button && node->IsButton();
   return node->IsButton() && node->isEnabled() && node->IsPlaced() &&
          RectUtils::containsPoint(node->GetWorldBoundingBox(), finger.touch.startLocation);
+}
+
+bool IsListHere(const Ref<Node>& node) {
+  const Ref<Node> area = RefCast<GUIScrollSlider>(node) ? node->getParent() : Ref<Node>();
+  return area && area->IsPlaced() && RectUtils::containsPoint(node->GetWorldBoundingBox(), finger.touch.startLocation);
 }
 
 void TellButton(const Finger& touch, YXButtonEvent event) {
@@ -70,7 +76,9 @@ bool Offer(const Ref<Node>& node, std::vector<Ref<Node>>& lettingGoOn) {
   for (auto child = children.rbegin(); child != children.rend(); ++child) {
     if (Offer(*child, lettingGoOn)) return true;
   }
+  if (node == finger.button || IsListHere(node)) finger.scrolling.push_back(node);
   if (IsButtonHere(node)) {
+    if (!finger.button) finger.scrolling.push_back(node);
     finger.button = node;
     finger.isOnButton = true;
     TellButton(finger, YXButtonEventTouchDown);
@@ -103,16 +111,18 @@ Ref<SceneGame> GetGame() {
   return scene ? scene->GetGame() : Ref<SceneGame>();
 }
 
-// The list around the button that runs the way of the finger.
+// The list under the finger that runs its way.
 void BeginScroll() {
   const double x = std::abs(finger.touch.location.x - finger.touch.startLocation.x);
   const double y = std::abs(finger.touch.location.y - finger.touch.startLocation.y);
-  for (Ref<Node> node = finger.button; node; node = node->getParent()) {
-    const auto list = RefCast<GUIScrollSlider>(node);
-    if (!list || (list->getDirection() == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN) != (y > x)) continue;
-    if (!list->BeginScroll()) continue;
-    finger.list = list;
-    return;
+  for (const auto& touched : std::vector(finger.scrolling)) {
+    for (Ref<Node> node = touched; node; node = node->getParent()) {
+      const auto list = RefCast<GUIScrollSlider>(node);
+      if (!list || (list->getDirection() == GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_DOWN) != (y > x)) continue;
+      if (!list->BeginScroll()) continue;
+      finger.list = list;
+      return;
+    }
   }
 }
 
@@ -203,13 +213,15 @@ void TouchMove(const Point& to) {
   }
   if (!finger.isDrag) return;
   const Point delta{to.x - from.x, to.y - from.y};
+  if (beginsDrag) BeginScroll();
+  if (finger.list) {
+    if (finger.list->isScrollEnabled()) finger.list->ScrollBy(delta);
+    return;
+  }
   if (finger.isOnScene) {
     MoveScene(delta);
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_scene_touch_moved);
-    return;
   }
-  if (beginsDrag && finger.isOnButton) BeginScroll();
-  if (finger.list && finger.list->isScrollEnabled()) finger.list->ScrollBy(delta);
 }
 
 void TouchUp() { LiftFinger(); }

@@ -2,6 +2,7 @@
 #include "app/command.h"
 #include "game/capital/data_capital.h"
 #include "game/slg/data_slg.h"
+#include "host/platform.h"
 
 namespace {
 
@@ -11,6 +12,7 @@ std::string Remind(const CommandLine& line) {
   const auto note = [&isShown] { isShown = true; };
   if (what == "opened") {
     gCapitalData.hasShowBuildingRemind = false;
+    PreferencesStore.setBoolForKey(GetNoReminderTodayKey(), false);
     IsShowCapitalBuildingOpenRemind(note);
   } else if (what == "move") {
     gCapitalData.hasShowCapitalFreeMoveCity = false;

@@ -9,12 +9,14 @@
 #include "app/command.h"
 #include "game/building/buildable.h"
 #include "game/building/data_build_task.h"
+#include "host/city_signs.h"
 #include "host/clock.h"
 #include "host/data/army.h"
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/enums.h"
+#include "host/host.h"
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/script_handler.h"
@@ -94,6 +96,18 @@ Ref<SceneGame> GetGame() {
   return game;
 }
 
+// Looks at the bubble over a building and touches it.
+void TouchSign(std::int64_t buildingId) {
+  const auto game = GetGame();
+  const auto building = game->GetBuildingByGid(1, buildingId);
+  if (!building || (building->GetIconState() != 1 && !host::GetSign(*building))) throw Refusal("no sign hangs over it");
+  const Point origin = building->GetOrigin(), icon = building->GetAnimIconPoint();
+  game->SetCamera(Point{origin.x + icon.x, origin.y + icon.y}, {}, 0);
+  if (host::TouchPoint({host::screen.size.width / 2, host::screen.size.height / 2}) != 0) {
+    throw Refusal("a window covers the city");
+  }
+}
+
 // The game asks whether to buy another queue.
 void NeedBuilder() {
   if (IsBuildingIdle()) return;
@@ -164,10 +178,13 @@ std::string RunCity(const CommandLine& line) {
   const bool works = building->state.value_or(0) != BUILDING_STATE::kBuildingState_Normal;
   if (action == "select") {
     const auto game = GetGame();
-    game->SelectBuildingByObjId(game->GetObjIdByBuildId(id));
+    const auto object = game->GetBuildingByGid(1, id);
+    if (!object || !host::EnterBuilding(*object)) game->SelectBuildingByObjId(game->GetObjIdByBuildId(id));
   } else if (action == "gather") {
     if (host::GetOutput(id).amount < 1) throw Refusal("there is nothing to gather yet");
     host::Gather(id);
+  } else if (action == "sign") {
+    TouchSign(id);
   } else if (action == "finish" || action == "cancel") {
     if (!works) throw Refusal("nothing goes on there");
     if (action == "cancel") {
@@ -200,14 +217,17 @@ std::string DoAnythingInCity(Dice& dice) {
     case 1: return "city build " + id;
     case 2: return "city research rifle";
     case 3: return "city train " + id + " rifle";
-    default: return "city " + std::string(dice.Pick({"select", "upgrade", "cancel", "finish", "gather"})) + " " + id;
+    default:
+      return "city " + std::string(dice.Pick({"select", "upgrade", "cancel", "finish", "gather", "sign"})) + " " + id;
   }
 }
 
 const RegisterCommand kCity({
     .usage = "city [ACTION] [WHAT ...]",
-    .purpose = "what stands in the city; upgrade, cancel, finish, gather or select ID; train ID TROOPS [COUNT];\n"
-               "build KIND; research TROOPS",
+    .purpose =
+        "what stands in the city; upgrade, cancel, finish, gather or select ID; sign ID taps what hangs over it;\n"
+        "train ID TROOPS [COUNT];\n"
+        "build KIND; research TROOPS",
     .run = RunCity,
     .any = DoAnythingInCity,
     .often = 6,

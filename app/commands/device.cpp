@@ -8,11 +8,16 @@
 #include "host/config_table.h"
 #include "host/host.h"
 #include "host/platform.h"
+#include "host/store.h"
 
 namespace {
 
 std::string TellGame(const CommandLine& line) {
-  const std::string& what = line.Word(1, "does what? Pause, resume or memory");
+  const std::string& what = line.Word(1, "does what? Pause, resume, memory or unpaid");
+  if (what == "unpaid") {
+    host::store.isClosedUnpaid = true;
+    return "(the next purchase will be cancelled in the store)\n";
+  }
   if (what != "pause" && what != "resume" && what != "memory") throw Refusal("a device doesn't \"" + what + "\"");
   host::Tell("device", what == "pause"    ? PlatformHelper.onPause
                        : what == "resume" ? PlatformHelper.onResume
@@ -33,11 +38,11 @@ std::string ChooseLanguage(const CommandLine& line) {
 
 const RegisterCommand kDevice({
     .usage = "device WHAT",
-    .purpose = "the device pauses or resumes the game, or runs short of memory",
+    .purpose = "the device pauses or resumes the game, or runs short of memory; unpaid cancels the next purchase",
     .run = TellGame,
     .any =
         [](Dice& dice) {
-          return std::string("device ") + dice.Pick({"pause", "resume", "memory"});
+          return std::string("device ") + dice.Pick({"pause", "resume", "memory", "unpaid"});
         },
 });
 const RegisterCommand kLanguage({

@@ -4,6 +4,7 @@
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"
 #include "game/items/windows/window_203_custom_reward.h"
+#include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/host.h"
 
@@ -27,6 +28,7 @@ void AddReward(const std::string& text, Award& award) {
   const auto count = parts.size() > 1 ? ReadWhole(parts[1]) : std::optional<int>(isHero ? 0 : 1);
   if (!count || *count < (isHero ? 0 : 1)) refuse("\"" + parts[1] + "\" is no " + (isHero ? "star" : "count"));
   if (isHero) {
+    if (!GetHeroCfgById(*id)) refuse("there is no such hero");
     award.heroes.push_back(MakeRef<HeroRecord>(HeroRecord{.modelId = *id, .star = *count}));
   } else if (*id < 100) {
     const auto kind = GetServerKind(*id);
@@ -57,7 +59,7 @@ const RegisterCommand kReward({
           std::string line = "reward";
           for (int i = dice.Roll(12); i >= 0; --i) {
             line +=
-                dice.Pick({" 110120001,3", " 11,50", " 1,1000", " \"hero 1,3\"", " \"hero 10100,0\"", " 150130001"});
+                dice.Pick({" 110120001,3", " 11,50", " 1,1000", " \"hero 3006,3\"", " \"hero 4007,0\"", " 150130001"});
           }
           return line;
         },

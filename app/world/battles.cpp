@@ -50,7 +50,8 @@ std::vector<WorldMapLevel> MakeWorldMap() {
   for (const auto& point : TD.getTable("ct_worldmap_point").m_rows) {
     const std::int64_t id = point->intValue("id");
     const auto entity = TD.getTable("ct_map_entity").row(point->intValue("map_entity_id"));
-    levels.push_back({.areaId = 1, .type = BattlePveType::WorldMapPoint, .ownerId = id, .ctCloudId = id});
+    levels.push_back(
+        {.areaId = point->intValue("area_id"), .type = BattlePveType::WorldMapPoint, .ownerId = id, .ctCloudId = id});
     if (entity) levels.back().levelName = entity->strValue("name");
   }
   return levels;

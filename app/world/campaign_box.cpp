@@ -4,11 +4,13 @@
 #include "host/commands.h"
 #include "host/data/player.h"
 #include "host/enums.h"
+#include "host/net/local_server.h"
 #include "host/ui/window.h"
 
 void OpenCampaignBox(int diamonds) {
   constexpr int kDiamonds = ENUM_RSOURCE_PROP_TYPE::RESOURCE_PROP_TYPE_DIAMOND;
   DataPlayer.AddResourceByType(kDiamonds, diamonds);
+  server.player.diamond = server.player.diamond.value_or(0) + diamonds;
   event_world_box box;
   box.boxType = kDiamonds;
   box.resouceNum = diamonds;

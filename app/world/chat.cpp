@@ -61,7 +61,7 @@ class Talk {
   }
 
   void Keep(ChatType channel, std::int64_t target, const Ref<ChatMessageRecord>& message) {
-    messages_[{channel, target}].push_back(message);
+    messages_[Find(channel, target)].push_back(message);
   }
   void Say(ChatType channel, std::int64_t target, const Ref<ChatMessageRecord>& message) {
     Keep(channel, target, message);
@@ -71,14 +71,16 @@ class Talk {
     const std::string& name = server_.player.name.value_or("");
     switch (channel) {
       case ChatType::world: return Say(channel, target, Write(kStranger, "Hello " + name + ", how is your city?"));
-      case ChatType::alliance: return Say(channel, target, Write(kMember, "Understood, " + name + "."));
+      case ChatType::alliance:
+        if (sampleCorps.own != kIronWolves) return;  // nobody else is there
+        return Say(channel, target, Write(kMember, "Understood, " + name + "."));
       case ChatType::private_: return Say(channel, target, Write(target, "Good to hear from you, " + name + "!"));
       default: return;
     }
   }
 
   const std::vector<Ref<ChatMessageRecord>>& Read(ChatType channel, std::int64_t target) {
-    return messages_[{channel, target}];
+    return messages_[Find(channel, target)];
   }
   std::vector<TranslatedText> Translate(const TranslateChat& chat) {
     std::vector<TranslatedText> texts;
@@ -126,6 +128,11 @@ class Talk {
   }
 
  private:
+  // Each alliance talks for itself, though its members name none.
+  static std::pair<ChatType, std::int64_t> Find(ChatType channel, std::int64_t target) {
+    return {channel, channel == ChatType::alliance && target == 0 ? sampleCorps.own : target};
+  }
+
   LocalServer& server_;
   std::map<std::pair<ChatType, std::int64_t>, std::vector<Ref<ChatMessageRecord>>> messages_;
   std::map<std::int64_t, int> unread_;  // by the partner of a private conversation
@@ -142,12 +149,13 @@ void RememberYesterday(Talk& talk) {
   const auto joined = talk.Begin(50'103, now - 300 * kMinute);
   joined->content = "cfg";
   joined->cfg = ChatCfgRecord{"loc_chat_corps_notice_1", {"Commander 50103"}};
-  talk.Keep(ChatType::alliance, 0, joined);
-  talk.Keep(ChatType::alliance, 0, talk.Write(kMember, "Welcome! Please donate every day.", now - 290 * kMinute));
+  talk.Keep(ChatType::alliance, kIronWolves, joined);
+  talk.Keep(ChatType::alliance, kIronWolves,
+            talk.Write(kMember, "Welcome! Please donate every day.", now - 290 * kMinute));
   const auto challenge = talk.Begin(kMember, now - 20 * kMinute);
   challenge->content = "friendWar";
   challenge->friendWar = ChatFriendWarRecord{};
-  talk.Keep(ChatType::alliance, 0, challenge);
+  talk.Keep(ChatType::alliance, kIronWolves, challenge);
 
   talk.Keep(ChatType::private_, kFriend, talk.Write(kFriend, "Do you still need iron?", now - 60 * kMinute));
   talk.Open(kFriend, 1);

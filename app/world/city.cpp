@@ -1,5 +1,5 @@
 // The sample player's city: its buildings, troops and research, and the server's build queues.
-#include "host/city.h"
+#include "app/world/city.h"
 
 #include <algorithm>
 #include <map>
@@ -18,7 +18,9 @@
 #include "game/items/speedup_job.h"
 #include "game/player/camp_messages.h"
 #include "game/player/player_pushes.h"
+#include "host/city.h"
 #include "host/clock.h"
+#include "host/data/building.h"
 #include "host/enums.h"
 
 namespace {
@@ -27,6 +29,7 @@ using namespace ENUM_BUILDING_MODEL_ID;
 
 constexpr std::int64_t kHour = 3'600'000;  // ms
 constexpr std::int64_t kRiflemen = 1101, kGunners = 1102;
+constexpr std::int64_t kBoulder = 1010;  // in the way
 
 std::vector<TRBBuilding> MakeCity() {
   struct Place {
@@ -47,7 +50,11 @@ std::vector<TRBBuilding> MakeCity() {
       {1003, 2, 305, 52},   // oil well
       {BUILDING_MODEL_ID_Gold_Storage, 4, 255, 52},
       {BUILDING_MODEL_ID_Wood_Storage, 4, 145, 162},
-      {1010, 1, 465, 262},  // a boulder in the way
+      {kBoulder, 1, 465, 262},
+      {1040, 1, 505, 172},  // shop
+      {1041, 1, 505, 102},  // post office
+      {1042, 1, 105, 262},  // pier to the warlords' island
+      {1043, 1, 95, 102},   // air command
   };
   std::vector<TRBBuilding> buildings;
   for (const Place& place : kPlaces) {
@@ -137,14 +144,19 @@ const SampleWorldPart kCity([](LocalServer& server) {
     if (tech != server.technologies.end()) reply.techObject = *tech;
     return reply;
   });
-  // Who of the soldiers at home fights in the line-up.
+  // Who of the soldiers at home fights in the line-up: at first all of them.
   const auto lineUp = std::make_shared<std::map<std::int64_t, std::int64_t>>();
+  for (const TRBBuilding& building : server.buildings) {
+    if (building.armyCount) (*lineUp)[*building.id] = *building.armyCount;
+  }
+  DataBuilding.lineUp = *lineUp;
   AddToLoginPush(
       [lineUp](LocalServer&) { return MessageCodec::Encode(SoldiersTrainedPush{.dispatchTroops = *lineUp}); });
   server.On<AttackBarracksRequest>([&server, lineUp](const AttackBarracksRequest& request) {
     if (const auto barracks = FindServed(server, request.bid)) {
       const std::int64_t home = barracks->armyCount.value_or(0) - barracks->outArmyCount.value_or(0);
       (*lineUp)[request.bid] = std::clamp<std::int64_t>(request.armyCount, 0, std::max<std::int64_t>(0, home));
+      DataBuilding.lineUp = *lineUp;
     }
     return AttackBarracksReply{*lineUp};
   });
@@ -165,3 +177,22 @@ const SampleWorldPart kCity([](LocalServer& server) {
 });
 
 }  // namespace
+
+std::int64_t BuildSampleCity(LocalServer& server, std::int64_t playerId, int headquartersLevel) {
+  constexpr std::int64_t kFirstId = 101;
+  std::vector<TRBBuilding> city = MakeCity();
+  std::erase_if(city, [](const TRBBuilding& building) { return building.modelId == kBoulder; });
+  city.push_back(TRBBuilding{.modelId = BUILDING_MODEL_ID_ELITE_ARMY,
+                             .level = 2,
+                             .state = BUILDING_STATE::kBuildingState_Normal,
+                             .x = 465,
+                             .y = 262});
+  std::int64_t camp = 0;
+  for (TRBBuilding& building : city) {
+    building.id = kFirstId + (&building - city.data());
+    if (building.modelId == BUILDING_MODEL_ID_Base) building.level = headquartersLevel;
+    if (building.modelId == BUILDING_MODEL_ID_MarshalCenter) camp = *building.id;
+  }
+  server.cities[playerId] = std::move(city);
+  return camp;
+}

@@ -7,6 +7,7 @@
 #include "app/world/activities.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
+#include "app/world/maze.h"
 #include "app/world/tasks.h"
 #include "app/world/wars.h"
 #include "game/activity/activity_messages.h"
@@ -101,12 +102,20 @@ CorpsDonateReply Donate(LocalServer& server, const CorpsDonateRequest& request) 
   return reply;
 }
 
+bool IsFull(const ConfigRow& box) {
+  return sampleCorps.donated.todayMaterialNum >= box.intValue("res") &&
+         !Holds(sampleCorps.ownDonated.rewardId, box.intValue("id"));
+}
+
+int CountFullBoxes() {
+  return static_cast<int>(
+      std::ranges::count_if(TD.getTable("ct_corps_donate").m_rows, [](const auto& box) { return IsFull(*box); }));
+}
+
 CorpsDonateBoxReply ClaimBox(LocalServer& server, std::int64_t boxId) {
   const Ref<ConfigRow> box = TD.getTable("ct_corps_donate").row(boxId);
   auto& claimed = sampleCorps.ownDonated.rewardId;
-  if (!box || sampleCorps.donated.todayMaterialNum < box->intValue("res") || Holds(claimed, boxId)) {
-    return {};
-  }
+  if (!box || !IsFull(*box)) return {};
   claimed.push_back(boxId);
   const auto award = MakeRef<Award>();
   AddSampleRewards(SplitItemRewards(box->strValue("reward")), *award);
@@ -237,7 +246,7 @@ void ServeGifts(LocalServer& server) {
   });
   server.On<CorpsRedPointRequest>([&server](const CorpsRedPointRequest&) {
     CorpsRedPointReply reply;
-    const int donations = std::max(20 - sampleCorps.ownDonated.ordinaryDonate, 0);
+    const int donations = std::max(20 - sampleCorps.ownDonated.ordinaryDonate, 0) + CountFullBoxes();
     reply.redPoints = {{CORPS_RED_POINT_TYPE::help, static_cast<int>(sampleCorps.helps.size())},
                        {CORPS_RED_POINT_TYPE::donate, donations},
                        {CORPS_RED_POINT_TYPE::apply, static_cast<int>(sampleCorps.applications.size())}};
@@ -273,8 +282,7 @@ CorpsActivityReply ListActivities(int type) {
   const auto war = Open(CORPS_ACTIVITY_TYPE::corpsBattle, -20);
   war->avaWar = MakeRef<AvaWarState>(DescribeSampleLegionWar());
   const auto maze = Open(CORPS_ACTIVITY_TYPE::maze, -2);
-  maze->alliMaze = MakeRef<MazeState>(MazeState{.state = "RUNNING", .moveValue = 60, .atkValue = 20});
-  maze->alliMaze->moveLastCd = sampleCorps.activitiesSince / 1000;
+  maze->alliMaze = MakeRef<MazeState>(DescribeSampleMaze());
   const auto scrum = Open(CORPS_ACTIVITY_TYPE::corpsBattle4, -1);
   scrum->scrumWar = MakeRef<ScrumWarActivityRecord>(DescribeSampleScrumWar());
   const auto cards = Open(CORPS_ACTIVITY_TYPE::tableWar, -0.5);

@@ -328,6 +328,12 @@ const SampleWorldPart kEquipment([](LocalServer& server) {
 
 }  // namespace
 
+void FreeSampleEquips(std::int64_t heroId) {
+  for (auto& [id, piece] : workshop.pieces) {
+    if (piece.heroId == heroId) piece.heroId = 0;
+  }
+}
+
 std::vector<Ref<HeroEquipRecord>> ListSampleEquips() {
   std::vector<Ref<HeroEquipRecord>> equips;
   for (const auto& [id, piece] : workshop.pieces) equips.push_back(Copy(piece));

@@ -7,6 +7,7 @@
 
 #include "app/world.h"
 #include "app/world/commanders.h"
+#include "app/world/equipment.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
 #include "game/common/stringutils.h"
@@ -19,10 +20,13 @@
 #include "game/player/config_models.h"
 #include "host/clock.h"
 #include "host/config_table.h"
+#include "host/data/player.h"
 
 FormationsReply sampleArenaFormations;
 
 namespace {
+
+constexpr int kGold = 1, kDiamond = 11;
 
 int GetQuality(const HeroRecord& hero) {
   const auto model = GetHeroCfgById(hero.modelId);
@@ -48,6 +52,7 @@ bool AreOwned(const HeroIds& heroIds) {
 void Remove(const HeroIds& heroIds) {
   for (const std::int64_t id : heroIds) {
     std::erase_if(sampleHeroes.heroes, [id](const auto& hero) { return hero->heroId == id; });
+    FreeSampleEquips(id);
   }
 }
 
@@ -114,14 +119,26 @@ HeroGrownReply RaiseStarWithShards(const HeroShardStarUpRequest& request) {
   return {RaiseStar(hero)};
 }
 
-HeroStageUpReply RaiseStage(const HeroStageUpRequest& request) {
+double CountStageGold(const HeroRecord& hero, int stages) {
+  std::int64_t gold = 0;
+  for (int stage = hero.stage + 1; stage <= hero.stage + stages; ++stage) {
+    const auto row = TD.getTable("ct_hero_stage").row(GetQuality(hero), stage);
+    if (row) gold += row->Parsed("cost_res", SplitItemRewards).front().count.value_or(0);
+  }
+  return static_cast<double>(gold);
+}
+
+HeroStageUpReply RaiseStage(LocalServer& server, const HeroStageUpRequest& request) {
   if (request.heroId) return {.heroInfo = PromoteSampleCommander(*request.heroId)};
   const auto hero = FindSampleHero(request.upHeroId);
   if (!hero || request.upCount <= 0) return {};
   if (request.consumeHeroId && !AreOwned({*request.consumeHeroId})) return {};
+  const int limit = GetHeroLimitStage(GetQuality(*hero));
+  const double gold = CountStageGold(*hero, std::min(request.upCount, std::max(0, limit - hero->stage)));
+  if (!TakeSampleResource(server, kGold, gold, request.useDiamond)) return {};
   if (request.consumeItemId && !TakeSampleItems({{*request.consumeItemId, request.upCount}})) return {};
   if (request.consumeHeroId) Remove({*request.consumeHeroId});
-  const int stage = std::min(hero->stage + request.upCount, GetHeroLimitStage(GetQuality(*hero)));
+  const int stage = std::min(hero->stage + request.upCount, limit);
   const bool isRaised = stage > hero->stage;
   if (isRaised) hero->stage = stage;
   return {hero, isRaised};
@@ -169,8 +186,6 @@ HeroReply RaiseFriendship(const HeroFriendshipUpRequest& request) {
 }
 
 // ---- Trades ----
-
-constexpr int kDiamond = 11;
 
 HeroDecomposeReply Decompose(LocalServer& server, const HeroDecomposeRequest& request) {
   if (!AreOwned(request.heroIds)) return {};
@@ -334,7 +349,7 @@ SymbiosisSlotReply EmptySlot(const SymbiosisSlotDownRequest& request) {
   return {slot};
 }
 
-SymbiosisSlotReply SpeedUpSlot(const SymbiosisSpeedRequest& request) {
+SymbiosisSlotReply SpeedUpSlot(LocalServer& server, const SymbiosisSpeedRequest& request) {
   const auto slot = FindSlot(request.slot);
   std::vector<ItemCount> cost;
   std::int64_t seconds = 0;
@@ -345,13 +360,16 @@ SymbiosisSlotReply SpeedUpSlot(const SymbiosisSpeedRequest& request) {
     seconds += row->intValue("item_para3") * item.count;
   }
   if (!slot || !TakeSampleItems(cost)) return {};
+  const auto price = request.useDiamond ? DataPlayer.getDiamondForSpeedupCost(slot->endTime / 1000, 0) : 0;
+  if (!TakeSampleResource(server, kDiamond, static_cast<double>(price))) return {};
   slot->endTime = request.useDiamond ? 0 : slot->endTime - seconds * 1000;
   return {slot};
 }
 
 // ---- The rest ----
 
-HeroHealReply Heal(const HeroHealRequest& request) {
+HeroHealReply Heal(LocalServer& server, const HeroHealRequest& request) {
+  if (!TakeSampleResource(server, kDiamond, static_cast<double>(std::max<std::int64_t>(0, request.diamond)))) return {};
   std::erase_if(sampleHeroes.wounded, [&](const auto& wound) {
     return std::ranges::find(request.heroId, wound->id) != request.heroId.end();
   });
@@ -381,7 +399,7 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
   server.On<HeroLevelUpRequest>(RaiseLevel);
   server.On<HeroStarUpRequest>(RaiseStarWithCards);
   server.On<HeroShardStarUpRequest>(RaiseStarWithShards);
-  server.On<HeroStageUpRequest>(RaiseStage);
+  server.On<HeroStageUpRequest>([&server](const HeroStageUpRequest& request) { return RaiseStage(server, request); });
   server.On<HeroShardAwakeRequest>(Awaken);
   server.On<HeroAwakeRequest>(AwakenWithCards);
   server.On<HeroFriendshipUpRequest>(RaiseFriendship);
@@ -418,7 +436,8 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
       [&server](const SymbiosisUnlockRequest& request) { return UnlockSlot(server, request); });
   server.On<SymbiosisSlotUpRequest>(FillSlot);
   server.On<SymbiosisSlotDownRequest>(EmptySlot);
-  server.On<SymbiosisSpeedRequest>(SpeedUpSlot);
+  server.On<SymbiosisSpeedRequest>(
+      [&server](const SymbiosisSpeedRequest& request) { return SpeedUpSlot(server, request); });
 
   server.On<HeroBagRequest>([&server](const auto&) {
     const auto fields = split(GetHeroCommonCfg(1), "|");  // at first, more, price
@@ -428,7 +447,7 @@ const SampleWorldPart kHeroGrowth([](LocalServer& server) {
     }
     return HeroBagReply{.capacity = capacity};
   });
-  server.On<HeroHealRequest>(Heal);
+  server.On<HeroHealRequest>([&server](const HeroHealRequest& request) { return Heal(server, request); });
   server.On<ArenaFormationsRequest>([](const auto&) { return sampleArenaFormations; });
   server.On<SaveArenaFormationRequest>([](const SaveArenaFormationRequest& request) {
     (request.attack ? sampleArenaFormations.attack : sampleArenaFormations.defend) = request.heroes;

@@ -137,7 +137,7 @@ UseItemReply Use(LocalServer& server, const UseItemRequest& request) {
   } else if (effect == ItemUseType::kMoveCity) {
     reply.mapPoint = MoveSampleCity();
   } else if (effect == ItemUseType::kCityShield) {
-    ProtectSampleCity(server, item->intValue("item_para3"));
+    ProtectSampleCity(item->intValue("item_para3"));
   }
   GrantSampleAward(server, award);
   return reply;

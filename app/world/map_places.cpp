@@ -4,6 +4,7 @@
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/corps.h"
+#include "app/world/items.h"
 #include "app/world/maps.h"
 #include "app/world/marches.h"
 #include "game/activity/data_activity_server.h"
@@ -61,9 +62,9 @@ SLGPosReply Search(const SLGSearchRequest& request) {
 
 SLGTaskState tasks;
 
-SLGTaskRewardReply Claim(const SLGTaskRewardRequest& request) {
+SLGTaskRewardReply Claim(LocalServer& server, const SLGTaskRewardRequest& request) {
   tasks.claimed.push_back(request.taskId);
-  return {MakeRef<Award>(Award{.resources = {{TRBResourceType::DIAMOND, 20}}}), tasks};
+  return {GiveSampleDiamonds(server, 20), tasks};
 }
 
 const SampleWorldPart kPlaces([](LocalServer& server) {
@@ -84,7 +85,7 @@ const SampleWorldPart kPlaces([](LocalServer& server) {
     }
     return EmptyReply();
   });
-  server.On<SLGTaskRewardRequest>(Claim);
+  server.On<SLGTaskRewardRequest>([&server](const SLGTaskRewardRequest& request) { return Claim(server, request); });
 });
 
 }  // namespace

@@ -96,18 +96,6 @@ void Reap(const SLGMarchData& march, SLGUnitData unit) {
   if (load.award.HasGoods()) loads[march.id] = std::move(load);
 }
 
-// A city tells how many have come to help it.
-void CountDefenders(const TilePoint& place) {
-  const auto unit = GetSampleMap().FindUnitAt(place);
-  if (!unit || !unit->city) return;
-  SLGUnitData city = *unit;
-  city.city = MakeRef<SLGCity>(*unit->city);
-  city.city->defendCount = static_cast<int>(std::ranges::count_if(GetSampleMap().GetMarches(), [&](const auto& march) {
-    return march->garrisoning && march->garrisoning->pos == place;
-  }));
-  SetSampleUnit(std::move(city));
-}
-
 const SampleWorldPart kStays([](LocalServer&) { loads.clear(); });
 
 }  // namespace
@@ -142,14 +130,14 @@ void StaySampleMarch(SLGMarchData march, const SLGUnitData& goal) {
   const TilePoint place = goal.point;
   march.garrisoning = SLGStay{place, stay};
   SetSampleMarch(std::move(march));
-  CountDefenders(place);
+  WorkAtSamplePlace(place);
 }
 
 void LeaveSamplePlace(const SLGMarchData& march) {
   if (const auto unit = GetSampleMap().FindUnitAt(march.garrisoning->pos)) Reap(march, *unit);
   const TilePoint place = march.garrisoning->pos;
   SendSampleMarchHome(march);
-  CountDefenders(place);
+  WorkAtSamplePlace(place);
 }
 
 void DeliverSampleLoad(std::int64_t marchId) {

@@ -197,13 +197,14 @@ std::optional<TilePoint> MoveSampleCity(std::optional<TilePoint> from) {
   return {};
 }
 
-void ProtectSampleCity(LocalServer& server, std::int64_t seconds) {
+void ProtectSampleCity(std::int64_t seconds) {
   SampleMap& map = GetSampleMap();
   const auto city = map.FindUnit(GetOwnCityId(map));
   if (!city) return;
   SLGUnitData shielded = *city;
   shielded.city = MakeRef<SLGCity>(*city->city);
-  shielded.city->protecting = ServerTiming{host::clocks.serverTime, seconds};
+  shielded.city->protecting.reset();
+  if (seconds > 0) shielded.city->protecting = ServerTiming{host::clocks.serverTime, seconds};
   SetSampleUnit(std::move(shielded));
 }
 

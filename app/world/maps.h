@@ -21,7 +21,7 @@ bool VisitSampleMap(int sceneType);
 TilePoint GetSampleCityPoint();
 // Moves his city to a free place nearby, or near another tile; nothing when there is none.
 std::optional<TilePoint> MoveSampleCity(std::optional<TilePoint> from = {});
-void ProtectSampleCity(LocalServer& server, std::int64_t seconds);  // from now on
+void ProtectSampleCity(std::int64_t seconds);  // from now on; 0: no longer
 
 // What the alliance has marked on it, by unit; at first the player's city.
 std::map<std::int64_t, Ref<SLGFlag>> GetSampleMarks(const TilePoint& city);

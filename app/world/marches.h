@@ -11,6 +11,7 @@ struct SLGMarchData;
 struct SLGPeople;
 struct SLGRallySettings;
 struct SLGUnitData;
+struct TilePoint;
 
 constexpr double kSampleMarchSpeed = 100;
 
@@ -34,6 +35,7 @@ void BreakOffSampleBattle(const SLGMarchData& march);
 void StaySampleMarch(SLGMarchData march, const SLGUnitData& unit);
 void LeaveSamplePlace(const SLGMarchData& march);  // with what it has got there so far
 void DeliverSampleLoad(std::int64_t marchId);      // is home
+void WorkAtSamplePlace(const TilePoint& place);    // after somebody has come or gone
 
 // ---- Rallies: one leads, others go with it ----
 

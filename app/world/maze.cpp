@@ -1,10 +1,15 @@
 // The treasure maze of the sample player's alliance.
+#include "app/world/maze.h"
+
 #include <algorithm>
 
 #include "app/world.h"
+#include "app/world/items.h"
+#include "game/activity/event_records.h"
 #include "game/items/award.h"
 #include "game/maze/maze_messages.h"
 #include "game/player/config_models.h"
+#include "game/player/resources.h"
 #include "host/clock.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -159,8 +164,7 @@ MazeOperateReply Operate(LocalServer& server, const MazeOperateCellRequest& requ
 }
 
 // Each attempt may make the box a better one. After the last one it opens.
-MazeBoxReply ImproveBox() {
-  constexpr int kGold = 0;
+MazeBoxReply ImproveBox(LocalServer& server) {
   const auto row = TD.getTable("ct_maze_drop_box").row(maze.box.id);
   if (!row) return {};
   if (std::ssize(maze.box.improveNum) < row->intValue("upgrade_times")) {
@@ -171,7 +175,7 @@ MazeBoxReply ImproveBox() {
   }
   const std::int64_t gold = 5'000 * maze.box.id;
   maze.box = {};
-  return {{}, MakeRef<Award>(Award{.resources = {{kGold, gold}}})};
+  return {{}, GiveSampleAward(server, {.resources = {{TRBResourceType::GOLD, gold}}})};
 }
 
 const SampleWorldPart kMaze([](LocalServer& server) {
@@ -188,8 +192,7 @@ const SampleWorldPart kMaze([](LocalServer& server) {
     const auto player = MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.name = server.player.name.value_or("")});
     return MazeLogReply{maze.logs, {{player, member.moveValue, member.attackValue, maze.spent}}};
   });
-  server.On<MazeRewardRequest>([](const MazeRewardRequest& request) {
-    constexpr int kDiamonds = 4;
+  server.On<MazeRewardRequest>([&server](const MazeRewardRequest& request) {
     auto& claimed = maze.member.rewardIds;
     constexpr std::int64_t kTicket = 150130001;
     std::int64_t diamonds = 0, tickets = 0;
@@ -201,15 +204,29 @@ const SampleWorldPart kMaze([](LocalServer& server) {
       tickets += level;
     }
     if (diamonds == 0) return MazeRewardReply{};
-    return MazeRewardReply{MakeRef<Award>(Award{.items = {{kTicket, tickets}}, .resources = {{kDiamonds, diamonds}}})};
+    return MazeRewardReply{
+        GiveSampleAward(server, {.items = {{kTicket, tickets}}, .resources = {{TRBResourceType::DIAMOND, diamonds}}})};
   });
-  server.On<MazeEnergyRequest>([](const MazeEnergyRequest& request) {
+  server.On<MazeEnergyRequest>([&server](const MazeEnergyRequest& request) {
+    constexpr double kPrice = 100;
     GetMember();
+    if (request.count <= 0 || !TakeSampleResource(server, RESOURCE_CODE::LISTED_DIAMOND, kPrice * request.count)) {
+      return MazeEnergyReply{maze.member};
+    }
     const bool isAttack = request.mode == RecoverTimeType::maze_detonator_energy - 1;
     (isAttack ? maze.member.attackValue : maze.member.moveValue) += request.count;
     return MazeEnergyReply{maze.member};
   });
-  server.On<MazeBoxRequest>([](const MazeBoxRequest&) { return ImproveBox(); });
+  server.On<MazeBoxRequest>([&server](const MazeBoxRequest&) { return ImproveBox(server); });
 });
 
 }  // namespace
+
+MazeState DescribeSampleMaze() {
+  const MazeMemberRecord& member = GetMember();
+  return {.state = "RUNNING",
+          .moveValue = member.moveValue,
+          .moveLastCd = member.moveLastCd,
+          .atkValue = member.attackValue,
+          .attackCd = member.attackCd};
+}

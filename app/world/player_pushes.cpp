@@ -6,7 +6,10 @@
 
 #include "app/world.h"
 #include "app/world/activities.h"
+#include "app/world/city.h"
 #include "app/world/equipment.h"
+#include "game/air_command/data_air_command.h"
+#include "game/battle/battle_units.h"
 #include "game/building/building_messages.h"
 #include "game/player/cosmetics.h"
 #include "game/player/profile.h"
@@ -111,7 +114,13 @@ void ShowOthers(LocalServer& server) {
     player.headIcon.cfgId = kDefaultHead;
     player.headFrame.cfgId = kDefaultSkin;
     if (isOwn) player.chiefEquips = ListSampleChiefEquips();
-    if (!isOwn) {  // what raises his city's stats, for a visit
+    if (!isOwn) {  // his city, and what raises its stats, for a visit
+      constexpr int kCastleSkin = 10001;
+      const std::int64_t camp = BuildSampleCity(server, player.playerId, player.baseLevel);
+      player.defense = {{.bid = camp, .heroId = 1, .modelId = 3006, .level = 12, .stage = 1, .star = 2}};
+      player.elite = MakeRef<BattleEliteRecord>(BattleEliteRecord{.modelId = 510, .level = 2, .fightCount = 6});
+      player.airCmd = MakeRef<AirCommandRecord>(AirCommandRecord{.chapterId = 2});
+      player.curSkins.skins[SKIN_TYPE::CASTLE].cfgId = kCastleSkin;
       server.Push(VisitedBuffPush{.nation = player.nation,
                                   .vipLv = 3,
                                   .alncBenefits = {{ENUM_BUFFER_TYPE::BUFFER_TYPE_DEFINE_HP, 1, 0.04}},

@@ -3,16 +3,14 @@
 #include <utility>
 
 #include "app/world.h"
+#include "app/world/items.h"
 #include "game/player/service_messages.h"
 #include "host/clock.h"
+#include "host/platform.h"
 
 namespace {
 
 constexpr std::int64_t kTicket = 1;
-
-Ref<Award> Diamonds(std::int64_t count) {
-  return MakeRef<Award>(Award{.resources = {{.type = TRBResourceType::DIAMOND, .count = count}}});
-}
 
 // Every message of the player is answered at once, and read when the player looks at the conversation.
 void AnswerCustomers(LocalServer& server) {
@@ -44,20 +42,20 @@ void GiveRewards(LocalServer& server) {
   const auto isRated = std::make_shared<bool>(false);
   server.On<PlayerCommentRequest>(
       [isRated](const PlayerCommentRequest&) { return PlayerCommentReply{.openPanel = true, .awarded = *isRated}; });
-  server.On<CommentRewardRequest>([isRated](const CommentRewardRequest&) {
-    return CommentRewardReply{std::exchange(*isRated, true) ? nullptr : Diamonds(50)};
+  server.On<CommentRewardRequest>([&server, isRated](const CommentRewardRequest&) {
+    return CommentRewardReply{std::exchange(*isRated, true) ? nullptr : GiveSampleDiamonds(server, 50)};
   });
 
   const auto isWaiting = std::make_shared<bool>(true);
   server.On<AppointMentStateRequest>(
       [isWaiting](const AppointMentStateRequest&) { return AppointMentStateReply{*isWaiting}; });
-  server.On<AppointMentRewardRequest>([isWaiting](const AppointMentRewardRequest&) {
-    return AppointMentRewardReply{std::exchange(*isWaiting, false) ? Diamonds(100) : nullptr};
+  server.On<AppointMentRewardRequest>([&server, isWaiting](const AppointMentRewardRequest&) {
+    return AppointMentRewardReply{std::exchange(*isWaiting, false) ? GiveSampleDiamonds(server, 100) : nullptr};
   });
 
-  server.On<ShareSocialRequest>([](const ShareSocialRequest& request) {
+  server.On<ShareSocialRequest>([&server](const ShareSocialRequest& request) {
     constexpr int kClaim = 2;
-    return ShareSocialReply{request.type == kClaim ? Diamonds(20) : nullptr};
+    return ShareSocialReply{request.type == kClaim ? GiveSampleDiamonds(server, 20) : nullptr};
   });
 }
 
@@ -74,6 +72,7 @@ const SampleWorldPart kServices([](LocalServer& server) {
   AnswerCustomers(server);
   GiveRewards(server);
   KeepPushSwitches(server);
+  WordFilter.words = {"idiot", "moron", "gamemaster"};  // in no name and no notice
 });
 
 }  // namespace

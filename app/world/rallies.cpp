@@ -287,17 +287,25 @@ void ServeMembership(LocalServer& server) {
   });
 }
 
+void FindPlant(std::int64_t id, std::int64_t kind) {
+  rallies.plants.push_back(MakeRef<TRBGvePoint>(TRBGvePoint{
+      .pointId = id, .cfgId = kind, .startAt = ServerSeconds(), .endAt = ServerSeconds() + 6 * kHour, .rallyId = -1}));
+}
+
 const SampleWorldPart kRallies([](LocalServer& server) {
   rallies = {};
-  for (const std::int64_t id : {201, 202}) {
-    rallies.plants.push_back(MakeRef<TRBGvePoint>(TRBGvePoint{.pointId = id,
-                                                              .cfgId = id - 200,
-                                                              .startAt = ServerSeconds(),
-                                                              .endAt = ServerSeconds() + 6 * kHour,
-                                                              .rallyId = -1}));
-  }
+  FindPlant(201, 1);
+  FindPlant(202, 2);
+  for (const auto& plant : rallies.plants) plant->rallyId = 0;  // the player has seen them
   AtSampleLogin([](LocalServer& asked) {
-    if (rallies.lastId == 0) CallAsMember(asked);
+    if (rallies.lastId == 0) {
+      constexpr double kUntilNews = 600;  // seconds
+      CallAsMember(asked);
+      asked.After(kUntilNews, [&asked] {
+        FindPlant(203, 1);
+        TellOwnRallies(asked);
+      });
+    }
     TellOwnRallies(asked);
   });
   ServeMembership(server);

@@ -4,6 +4,7 @@
 #include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
+#include "app/world/items.h"
 #include "game/corps/data_corps.h"
 #include "game/equip/data_equip.h"
 #include "game/items/award.h"
@@ -112,8 +113,7 @@ const SampleWorldPart kRank([](LocalServer& server) {
     }
     return reply;
   });
-  server.On<RankClaimRequest>([](const RankClaimRequest& request) {
-    constexpr int kDiamonds = 4;
+  server.On<RankClaimRequest>([&server](const RankClaimRequest& request) {
     const std::vector<std::int64_t> orders =
         request.orderId != 0 ? std::vector{request.orderId} : std::vector<std::int64_t>{101, 102};
     std::int64_t diamonds = 0;
@@ -123,8 +123,7 @@ const SampleWorldPart kRank([](LocalServer& server) {
       taken.push_back(order);
       diamonds += 20;
     }
-    return diamonds == 0 ? RankClaimReply{}
-                         : RankClaimReply{MakeRef<Award>(Award{.resources = {{kDiamonds, diamonds}}})};
+    return diamonds == 0 ? RankClaimReply{} : RankClaimReply{GiveSampleDiamonds(server, diamonds)};
   });
 });
 

@@ -5,6 +5,7 @@
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/battles.h"
+#include "app/world/city.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
 #include "app/world/wars.h"
@@ -83,7 +84,7 @@ void Occupy(LocalServer& server, int pointId) {
 
 // What defends a point: the city of whoever is stationed there, or the point's own.
 OtherPlayerInfoRecord Inspect(LocalServer& server, int pointId) {
-  constexpr std::int64_t kFirstBuilding = 1'000;
+  constexpr std::int64_t kNobody = 99'001;
   const auto point = war.points.find(pointId);
   OtherPlayerInfoRecord city;
   city.nation = 2;
@@ -95,10 +96,10 @@ OtherPlayerInfoRecord Inspect(LocalServer& server, int pointId) {
     city.robot = true;
     if (level) city.name = level->strValue("name");
   }
-  // It is laid out as the player's own.
-  for (TRBBuilding building : server.buildings) {
+  const std::int64_t id = city.robot ? kNobody : city.playerId;
+  BuildSampleCity(server, id, 9);
+  for (const TRBBuilding& building : server.cities.at(id)) {
     constexpr double kHealth = 2'000;
-    building.id = kFirstBuilding + building.id.value_or(0);
     city.enemyBuildings.push_back(*MessageCodec::Decode<EnemyBuildingRecord>(MessageCodec::Encode(building)));
     city.enemyBuildings.back().buildingHP = kHealth;
     city.buildingMaxHp[*building.id] = kHealth;

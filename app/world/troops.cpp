@@ -42,6 +42,17 @@ SLGTroopProps CountPower(const SLGTroopForm& form) {
   return props;
 }
 
+// Heroes are well again when their time is over.
+void Recover(SLGTroopData& troop) {
+  if (!troop.treating) return;
+  std::erase_if(troop.treating->heroes, [](const auto& entry) {
+    return entry.second.startAt + entry.second.duration * 1000 <= host::clocks.serverTime;
+  });
+  if (!troop.treating->heroes.empty()) return;
+  troop.treating.reset();
+  if (troop.state == SLGTroopState::treating) troop.state = SLGTroopState::idling;
+}
+
 // ---- Soldiers: the barracks lend them while the troop is out ----
 
 // Calls with each barracks that the troop has soldiers from, and their number.
@@ -108,6 +119,13 @@ SLGMarchData MakeMarch(const SLGMarchRequest& request, const SLGTroopData& troop
   return march;
 }
 
+// Whoever attacks others, or goes into a building that they may attack, loses his shield.
+bool MeetsOthers(const SLGMarchData& march) {
+  const bool isBuilding = march.front || march.kvkFlag || march.kvkDoor || march.kvkFront || march.kvkThrone ||
+                          march.capitalBuilding || march.capitalCenter;
+  return isBuilding || (march.city && march.action != SLGAtkType::reinforce);
+}
+
 int GetEnergyCost(const SLGMarchData& march) {
   const auto& rallied = march.assembleMonster ? march.assembleMonster : march.placementBoss;
   const auto row = rallied         ? GetAssembleMonsterById(rallied->cfgId)
@@ -160,7 +178,8 @@ const SampleWorldPart kTroops([](LocalServer& server) {
 
 std::vector<Ref<SLGTroopData>> ListSampleTroops() {
   std::vector<Ref<SLGTroopData>> listed;
-  for (const auto& [id, troop] : troops) {
+  for (auto& [id, troop] : troops) {
+    Recover(troop);
     if (troop.form) listed.push_back(MakeRef<SLGTroopData>(troop));
   }
   return listed;
@@ -180,6 +199,7 @@ SLGMarchReply SendSampleTroop(const SLGMarchRequest& request) {
     PlanSampleRallies(*request.assemble->rallyCount);
   }
   PaySampleEnergy(errand.energy);
+  if (MeetsOthers(march)) ProtectSampleCity(0);
   ChangeBarracks(troop->second, Lend);
   troop->second.marchId = march.id;
   if (request.action == SLGAtkType::rally) {
@@ -212,6 +232,7 @@ void WelcomeSampleTroop(std::int64_t marchId) {
   SLGTroopData* troop = FindTroop(marchId);
   if (!troop) return;
   ChangeBarracks(*troop, TakeBack);
+  Recover(*troop);
   const auto next = GetSampleErrand(marchId).next;
   errands.erase(marchId);
   troop->marchId = 0;

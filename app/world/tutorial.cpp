@@ -1,14 +1,20 @@
 // A short tutorial for the sample world: what the host's own would do with the layer's windows.
 #include "app/world/tutorial.h"
 
+#include <algorithm>
+#include <string>
+#include <vector>
+
 #include "app/world.h"
 #include "app/world/corps.h"
+#include "game/building/buildable.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/guide/windows/window_231_guide_dialog.h"
 #include "game/guide/windows/window_232_guide_arrow.h"
 #include "game/player/data_player.h"
 #include "game/player/func_unlock.h"
+#include "host/battle.h"
 #include "host/call.h"
 #include "host/commands.h"
 #include "host/data/player.h"
@@ -19,11 +25,11 @@
 
 namespace {
 
-constexpr int kFirstStep = 1, kDefended = 2, kFinished = 40;
+// The first is left when a nation was chosen.
+constexpr int kNewRole = 1, kArrived = 2, kDefended = 3, kFinished = 40;
 
 // The last step: an arrow that the player may follow or not.
 void PointAtHeadquarters() {
-  server.player.guideValue = kFinished;
   DataPlayer.inGuide = false;
   DataPlayer.saveGuideValueToServer(kFinished);
   EventManager.PushEvent(EVENT_TYPE::e_event_trigger_action_guide_end);
@@ -34,28 +40,48 @@ void PointAtHeadquarters() {
   OpenWindow(GuideArrowParam{.focusObjId = headquarters->GetObjID(), .arrowText = tr("loc_sample_guide_headquarters")});
 }
 
-// The enemy attacks; the level's end leads back into the city.
+// The enemy attacks; the battle's end leads back into the city, whoever has won.
 void DefendCity() {
-  server.player.guideValue = kDefended;
+  DataPlayer.saveGuideValueToServer(kDefended);
   host::Tell("first battle", GameScriptHandler.callbackOnFirstBattle);
+}
+
+void LeaveWhenBattleEnds() {
+  if (DataPlayer.GetGuideValueForTrigger() != kDefended) return;
+  const auto battle = host::GetBattle();
+  if (!battle) return;
+  battle->GetWorld()->attachListenerBattle([](const std::string& event, const BattleContext&) {
+    if (event != "on_battle_win" && event != "on_lose_battle") return;
+    EventManager.PushEvent(EVENT_TYPE::e_event_trigger_action_do_battle_end);
+  });
+}
+
+// On the page of the building list that the player is to open, one group alone can be built; without one, all of them.
+void LimitBuildingList(const std::vector<std::string>& pageAndGroup) {
+  constexpr int kLimitBuildingList = 64;
+  host::Ask("step of the tutorial", GameScriptHandler.callbackOnTriggerAction, false, kLimitBuildingList, 0,
+            pageAndGroup);
 }
 
 }  // namespace
 
 void BeginAsNewPlayer(LocalServer& server) {
-  server.player.guideValue = kFirstStep;
+  server.player.guideValue = kNewRole;
   sampleCorps.first = 0;
   for (TRBBuilding& building : server.buildings) building.level = 1;
   EventManager.Listen(EVENT_TYPE::e_event_maincity_scene_switch_head, [&server](const Event&) {
     if (server.player.guideValue == kDefended) return PointAtHeadquarters();
-    if (server.player.guideValue != kFirstStep) return;
+    if (server.player.guideValue != kArrived) return;
     DataPlayer.inGuide = true;
+    // The HUD has only now come: from here on it counts until the step can be skipped.
+    EventManager.PushEvent(EVENT_TYPE::e_event_trigger_event_guide_value_change);
     SceneManager.GetCurScene()->GetGame()->inDialog = true;
     OpenWindow(GuideDialogParam{.isLeft = true,
                                 .dialogList = {"loc_sample_guide_welcome", "loc_sample_guide_touch"},
                                 .isShowShadow = true,
                                 .callback = DefendCity});
   });
+  EventManager.Listen(EVENT_TYPE::e_event_trigger_event_enter_battle, [](const Event&) { LeaveWhenBattleEnds(); });
 }
 
 void PointAtTaskButton() { PostEvent(EVENT_TYPE::e_event_trigger_action_focus_hud_task_button); }
@@ -68,6 +94,11 @@ void PointAtTaskRow(int row) {
 
 void PointAtHudButton(std::string_view button) {
   using namespace EVENT_TYPE;
+  if (button == "build") {
+    const auto kinds = GetBuildableKinds();
+    const auto next = std::ranges::find_if(kinds, [](const BuildableKind& kind) { return kind.CountBuildable() > 0; });
+    if (next != kinds.end()) LimitBuildingList({std::to_string(next->type), std::to_string(next->modelGroupId)});
+  }
   PostEvent(button == "build" ? e_event_trigger_action_focus_building_list_button
             : button == "map" ? e_event_trigger_action_focus_world_map_button
                               : e_event_trigger_action_focus_hero_recruit_button);
@@ -85,4 +116,7 @@ void AnnounceFunction(int funcId) {
   PostEvent(EVENT_TYPE::e_event_type_function_unlock_update);
 }
 
-void EndTutorial() { PostEvent(EVENT_TYPE::e_event_trigger_action_guide_end); }
+void EndTutorial() {
+  LimitBuildingList({});
+  PostEvent(EVENT_TYPE::e_event_trigger_action_guide_end);
+}

@@ -80,6 +80,7 @@ bool ShowPopup(const PaymentPopup& popup) {
 }
 
 void OnPayment(const PaymentPush& push) {
+  if (push.rechargeType == RECHARGE_TYPE::RECHARGE_AD_FREE) gShopData.adFree = true;
   HandleRewardData(push.award);
   if (push.award) OpenViewList({.viewType = PaymentPopup::kAward, .award = push.award});
   PostEvent(EVENT_TYPE::e_event_type_pay_success);
@@ -87,7 +88,6 @@ void OnPayment(const PaymentPush& push) {
   RequestAllActivity();
   switch (push.rechargeType) {
     case RECHARGE_TYPE::RECHARGE_AD_FREE:
-      gShopData.adFree = true;
       if (gShopData.shopCache.contains(ShopType::AdShop)) RequestSingleShopData(ShopType::AdShop);
       break;
     case RECHARGE_TYPE::RECHARGE_BUILD_QUEUE:

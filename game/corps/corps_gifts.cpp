@@ -67,6 +67,8 @@ void RequestReceiveCorpsGift(std::int64_t giftId, std::function<void(bool, const
     if (reply->isSuccess) {
       ++gCorpsData.todayHasReceiveGiftNum;
       PostEvent(EVENT_TYPE::e_event_type_corps_gift_receive_success);
+    } else {
+      PostEvent(EVENT_TYPE::e_event_type_corps_update_red_point);  // there is one less to claim
     }
     OpenWindow(CorpsGiftDetailParam{giftId});  // a late claimer sees who was faster
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_air_command_fix_success);

@@ -289,6 +289,18 @@ void PushPointRefresh(int pointId) {
   if (pointId >= 0) PostEvent(EVENT_TYPE::e_event_type_corps_battle_point_refresh, CorpsBattlePointEvent{pointId});
 }
 
+namespace {
+
+// Where a troop fights; 0 while it doesn't.
+int GetBattlePoint(std::int64_t playerId) {
+  const auto& marches = gCorpsBattleData.playerMarchMap;
+  const auto march = marches.find(playerId);
+  const bool isFighting = march != marches.end() && march->second->state == TRBAvaMarchState::march_battling;
+  return isFighting && !march->second->point.empty() ? march->second->point.back().id : 0;
+}
+
+}  // namespace
+
 void UpdatePlayerMarchData(std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> marchMap) {
   using namespace TRBAvaMarchState;
   CorpsBattleData& data = gCorpsBattleData;
@@ -306,7 +318,9 @@ void UpdatePlayerMarchData(std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> m
     PushPointRefresh(data.stayPointId);
   }
   for (const auto& [playerId, march] : marchMap) {
+    const int battlePoint = GetBattlePoint(playerId);
     data.playerMarchMap[playerId] = march;
+    if (battlePoint != 0 && GetBattlePoint(playerId) != battlePoint) PushPointRefresh(battlePoint);
     if (march->state != march_walking && !march->point.empty()) PushPointRefresh(march->point.back().id);
   }
   data.refreshMarchMap = std::move(marchMap);
@@ -317,7 +331,9 @@ void DeletePlayerMarchData(std::vector<std::int64_t> playerIds) {
   CorpsBattleData& data = gCorpsBattleData;
   for (const std::int64_t playerId : playerIds) {
     if (playerId == data.player.playerId) data.stayPointId = data.player.pointId;
+    const int battlePoint = GetBattlePoint(playerId);
     data.playerMarchMap.erase(playerId);
+    if (battlePoint != 0) PushPointRefresh(battlePoint);
   }
   data.deleteMarchs = std::move(playerIds);
   PostEvent(EVENT_TYPE::e_event_type_corps_battle_march_delete);

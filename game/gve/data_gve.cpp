@@ -8,11 +8,15 @@
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/corps/data_corps.h"
+#include "game/guide/scenes.h"
+#include "game/gve/windows/window_730_corps_gve_find.h"
 #include "game/player/func_unlock.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "host/data/world_map.h"
+#include "host/enums.h"
 #include "host/net/codec.h"
+#include "host/ui/window.h"
 
 GVEData gGVEData;
 
@@ -29,6 +33,13 @@ Ref<TRBGvePoint> GetNotLookedRallyPointData() {
     return point->startAt.value_or(0) <= now && now < point->endAt.value_or(0) && point->rallyId == -1;
   });
   return found == gGVEData.rallyPointList.end() ? Ref<TRBGvePoint>() : *found;
+}
+
+void ShowFoundPlant() {
+  if (GetCurSceneType() != SCENE_TYPE::SCENE_MAIN_CITY || !IsSceneView() || DataPlayer.IsInGuideStatus()) return;
+  const auto plant = GetNotLookedRallyPointData();
+  const std::int64_t id = plant ? plant->pointId.value_or(0) : 0;
+  if (id != 0 && std::exchange(gGVEData.toldPlant, id) != id) OpenWindow(RallyFindParam{plant});
 }
 
 int GetCorpsRallyRedPointNum() {

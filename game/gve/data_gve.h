@@ -87,6 +87,7 @@ struct RallyMapData {
 // ---- The store ----
 
 struct GVEData {
+  std::int64_t toldPlant = 0;  // the latest new one that the player was told of
   std::vector<Ref<TRBGvePoint>> rallyPointList;
   std::map<std::int64_t, Ref<TRBGvePoint>> rallyPointCache;
   std::vector<std::int64_t> myJoinRallyIds;  // led or joined by the player
@@ -111,6 +112,7 @@ void CorpsRallyPushHandler(int type, int msgId, std::string_view data, int state
 
 Ref<TRBGvePoint> GetRallyPointDataByPointId(std::int64_t pointId);
 Ref<TRBGvePoint> GetNotLookedRallyPointData();  // a new plant that stands now
+void ShowFoundPlant();                          // tells the player of it, when nothing else is open in his city
 inline const std::vector<std::int64_t>& GetMyJoinRallys() { return gGVEData.myJoinRallyIds; }
 inline bool GetIsJoinRally(std::int64_t rallyId) { return gGVEData.myJoinRallyCache.contains(rallyId); }
 inline const std::vector<std::int64_t>& GetNotReadRallyIdList() { return gGVEData.notReadRallyIdList; }

@@ -10,6 +10,7 @@
 #include "game/common/read_push.h"
 #include "game/common/server_timing.h"
 #include "game/common/warnings.h"
+#include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
 #include "game/gve/gve_messages.h"
@@ -139,7 +140,10 @@ void CorpsRallyPushHandler(int type, int, std::string_view data, int) {
   constexpr int kChanged = 21851, kPoints = 21852, kMap = 21853;
   if (type == kPoints) {
     auto push = MessageCodec::Decode<RallyPointsPush>(data);
-    if (push && push->points) UpdateRallyPointList(std::move(*push->points));
+    if (push && push->points) {
+      UpdateRallyPointList(std::move(*push->points));
+      ShowFoundPlant();
+    }
     if (push && push->rallyIds) UpdateMyJoinRallyId(std::move(*push->rallyIds));
   } else if (type == kChanged) {
     const auto push = MessageCodec::Decode<RallyChangedPush>(data);
@@ -239,12 +243,11 @@ void RequestBuyRallyAttackTimes(std::int64_t rallyId, std::function<void()> call
 
 void EnterCorpsRallyMap(std::optional<std::int64_t> rallyId, std::function<void()> callback) {
   if (!rallyId) return;
-  RequestRallyDetailData(*rallyId, [id = *rallyId, callback = std::move(callback)](const Ref<RallyDetail>&) {
-    RequestRallyMapData(id, [id, callback] {
-      OpenRallyMapWindow(id);
-      if (callback) callback();
-    });
-  });
+  const auto open = WhileHere(WhileInCorps([id = *rallyId, callback = std::move(callback)] {
+    OpenRallyMapWindow(id);
+    if (callback) callback();
+  }));
+  RequestRallyDetailData(*rallyId, [id = *rallyId, open](const Ref<RallyDetail>&) { RequestRallyMapData(id, open); });
 }
 
 void OpenRallyMapWindow(std::int64_t rallyId) {

@@ -39,6 +39,17 @@ void NoteModel(std::int64_t modelId) {
   gHeroData.getNewHeroModelIdCache[modelId] = true;
 }
 
+// A fresh record doesn't say that its hero sits in a symbiosis slot, and with which level.
+void KeepSymbiosis(HeroRecord& fresh) {
+  const auto held = GetHeroDataByHeroId(fresh.heroId);
+  if (!held || !held->symbiosis || fresh.symbiosis) return;
+  fresh.symbiosis = true;
+  fresh.originalLevel = held->originalLevel.value_or(fresh.level);
+  fresh.originalStage = held->originalStage.value_or(fresh.stage);
+  fresh.level = held->level;
+  fresh.stage = held->stage;
+}
+
 }  // namespace
 
 // ---- Looking up ----
@@ -89,6 +100,7 @@ bool HeroIsClose(const Ref<ConfigRow>& row) {
 void UpdateHeroesData(const HeroesReply& data) {
   if (data.capacity) gHeroData.capacity = *data.capacity;
   if (!data.heroes.empty()) {
+    for (const auto& hero : data.heroes) KeepSymbiosis(*hero);
     StoreRecords(gHeroData.heroes, gHeroData.heroesCache, &HeroRecord::heroId, data.heroes);
   }
   UpdateWoundHeroList(data.wounded);
@@ -100,6 +112,7 @@ void UpdateOneHeroData(const Ref<HeroRecord>& hero, bool notPushEvent) {
   if (!hero) return;
   const std::int64_t heroId = hero->heroId;
   const bool isNew = !gHeroData.heroesCache.contains(heroId);
+  KeepSymbiosis(*hero);
   StoreRecord(gHeroData.heroes, gHeroData.heroesCache, &HeroRecord::heroId, hero);
   if (isNew) {
     NoteModel(hero->modelId);

@@ -1,7 +1,9 @@
 #include "game/player/func_unlock.h"
 
 #include <algorithm>
+#include <functional>
 
+#include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
@@ -9,9 +11,12 @@
 #include "game/common/warnings.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
+#include "host/commands.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
+#include "host/enums.h"
+#include "host/scheduler.h"
 
 namespace {
 
@@ -58,7 +63,50 @@ bool IsListed(const ConfigRow& row, const char* column) {
   return row.intValue("open") == 1 && row.intValue("unlock") == kPlayerLevel && row.intValue(column) == 1;
 }
 
+// One after the other, for there is one light. Windows that show the change first show the button, too.
+void AnnounceOpened(const std::function<bool(const ConfigRow& row)>& hasOpened) {
+  constexpr double kFlight = 1.2;  // seconds
+  double begin = 0;
+  for (const auto& row : TD.getTable("ct_function_unlock").m_rows) {
+    if (row->intValue("open") == 0 || row->strValue("eff_target").empty() || !hasOpened(*row)) continue;
+    host::timers.Once(begin, [row] {
+      gPlayerData.funcUnlockEff = row;
+      PostEvent(EVENT_TYPE::e_event_type_function_unlock_update);
+    });
+    begin += kFlight;
+  }
+}
+
+void OnPlayerLevel() {
+  const int before = gPlayerData.oldLevel, now = DataPlayer.GetPlayerLevel();
+  gPlayerData.oldLevel = now;
+  AnnounceOpened([before, now](const ConfigRow& row) {
+    const std::int64_t level = row.intValue("unlock_para");
+    return row.intValue("unlock") == kPlayerLevel && level > before && level <= now;
+  });
+}
+
+void OnBuildingLevel(std::int64_t group) {
+  const int level = DataBuilding.getFirstBuildingLevel(group);
+  const bool isFirst = level == 1 && DataBuilding.GetBuildingNum(group) == 1;
+  const bool isHeadquarters = group == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base;
+  AnnounceOpened([=](const ConfigRow& row) {
+    const std::int64_t kind = row.intValue("unlock"), para = row.intValue("unlock_para");
+    return (kind == kBuilding && isFirst && para == group) ||
+           (kind == kHeadquarters && isHeadquarters && para == level);
+  });
+}
+
 }  // namespace
+
+void InstallFuncAnnouncer() {
+  EventManager.Listen(EVENT_TYPE::e_event_type_player_level_up, [](const Event&) { OnPlayerLevel(); });
+  EventManager.Listen(EVENT_TYPE::e_event_trigger_event_building_up_to_level, [](const Event& event) {
+    if (const auto* risen = event.As<event_trigger_event_building_up_to_level>()) {
+      OnBuildingLevel(risen->m_buildingGroupId);
+    }
+  });
+}
 
 // ---- Gates ----
 

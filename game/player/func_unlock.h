@@ -32,6 +32,8 @@ bool IsUnlockCondition(int kind, std::int64_t para);
 
 // The player has seen that a function is open.
 void DeleteFuncUnlock(std::int64_t funcId);
+// From now on a light leads to the button of each function that the player, his headquarters or a new building opens.
+void InstallFuncAnnouncer();
 
 // ---- Config ----
 

@@ -16,6 +16,7 @@
 #include <unordered_set>
 #include <vector>
 
+#include "game/common/controls/request_lock.h"
 #include "game/slg/enums.h"
 #include "game/slg/slg_records.h"
 #include "host/ref.h"
@@ -91,8 +92,10 @@ struct SLGStayData {
 struct SLGData : SLGStayData {
   // ---- The map ----
   std::int64_t mapId = 0;
-  Ref<const SLGMapLayout> mapLayout;           // kept by DataSLGCreateUnit
-  bool isLoadMapData = false;                  // its layout must be built anew when the scene loads
+  std::int64_t movedTo = 0;           // the map to which the server has moved the player since he entered; 0: none
+  RequestLock change;                 // he is leaving a map, or entering one
+  Ref<const SLGMapLayout> mapLayout;  // kept by DataSLGCreateUnit
+  bool isLoadMapData = false;         // its layout must be built anew when the scene loads
   std::map<std::int64_t, SLGMapDesc> mapDesc;  // by map ID
   int migrateCount = 0;                        // how often the city was moved on it: the price rises
   bool freeMigrate = false;                    // the city may move once without a price
@@ -270,6 +273,8 @@ void EnterSLGMap(std::function<void()> callback = {}, std::function<void()> lock
 // What happens on the map: at once where the player sees one, else when he has come to his.
 void DoOnSLGMap(std::function<void()> action);
 void QuitSLGMap();  // to the main city
+// Changes to the map on which the server has the player, unless he is on his way already.
+void FollowToSLGMap();
 // Leaves without a change of scene.
 void RequestSLGLeaveMap(std::function<void()> callback = {});
 

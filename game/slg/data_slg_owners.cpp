@@ -34,6 +34,16 @@ std::int64_t GetBuildingOfZone(const SLGMapLayout& layout, int zone) {
   return found == layout.capitalBuildingZoneMap.end() ? 0 : found->second;
 }
 
+// On the capital's map what nobody holds is its building's again.
+void SetOwner(std::int64_t chunkId, std::int64_t& owner) {
+  const auto layout = gSLGData.isCapital && owner == 0 ? DataSLGCreateUnit::GetLayout() : Ref<const SLGMapLayout>();
+  if (layout) {
+    const auto chunk = layout->tileData.find(chunkId);
+    if (chunk != layout->tileData.end()) owner = -GetBuildingOfZone(*layout, chunk->second.zone);
+  }
+  gSLGData.slgChunkMap[chunkId] = owner;
+}
+
 Ref<PlayerSimpleRecord> MakeOwnRecord() {
   auto own = MakeRef<PlayerSimpleRecord>(static_cast<const PlayerSimpleRecord&>(gPlayerData.playerInfo));
   own->alliId = std::max<std::int64_t>(0, gCorpsData.corpsId);
@@ -110,6 +120,7 @@ const SLGMapAlliance* GetCapitalAlliInfoByAlliId(std::int64_t alliId) { return F
 
 void UpdateBuildingAlliInfo() {
   if (!gSLGData.isCapital) return;
+  auto changed = std::exchange(gSLGData.slgChunkMap, {});  // hands while the map was loading
   if (const auto layout = DataSLGCreateUnit::GetLayout()) {
     for (const auto& [chunkId, chunk] : layout->tileData) {
       if (const std::int64_t building = GetBuildingOfZone(*layout, chunk.zone))
@@ -117,17 +128,11 @@ void UpdateBuildingAlliInfo() {
     }
   }
   MarkChunks(gSLGData.capitalAlliInfo);
+  for (auto& [chunkId, owner] : changed) SetOwner(chunkId, owner);
 }
 
 void UpdateSLGKVKAlliChunkInfo(std::int64_t, std::map<std::int64_t, std::int64_t> chunkOccupierId) {
-  const auto layout = gSLGData.isCapital ? DataSLGCreateUnit::GetLayout() : Ref<const SLGMapLayout>();
-  for (auto& [chunkId, owner] : chunkOccupierId) {
-    if (owner == 0 && layout) {  // what nobody holds is its building's again
-      const auto chunk = layout->tileData.find(chunkId);
-      if (chunk != layout->tileData.end()) owner = -GetBuildingOfZone(*layout, chunk->second.zone);
-    }
-    gSLGData.slgChunkMap[chunkId] = owner;
-  }
+  for (auto& [chunkId, owner] : chunkOccupierId) SetOwner(chunkId, owner);
   gSLGData.updateSLGChunkMap = std::move(chunkOccupierId);
   PostEvent(EVENT_TYPE::e_event_type_slg_update_kvk_chunk);
   gSLGData.updateSLGChunkMap.clear();

@@ -24,6 +24,7 @@ void BuildLayout() {
 void StoreMap(const SLGEnterReply& reply) {
   gSLGData.isLoadMapData = reply.mapId > 0 && reply.mapId != gSLGData.mapId;
   gSLGData.mapId = reply.mapId;
+  gSLGData.movedTo = 0;
   if (reply.mapDesc) gSLGData.mapDesc = *reply.mapDesc;
   gSLGData.freeMigrate = reply.freeMigrate;
   const SLGMapDesc* desc = GetCurrentSLGMapDesc();
@@ -73,7 +74,7 @@ void GoToMap(std::function<void()> callback) {
 }  // namespace
 
 void RequestIntoSLGMap(bool isFirst, std::function<void()> callback) {
-  SendRequest(SLGEnterRequest{isFirst}, [isFirst, callback = std::move(callback)](const SLGEnterReply* reply) {
+  const auto enter = [isFirst, callback = std::move(callback)](const SLGEnterReply* reply) {
     if (!reply) return;
     ClearEnterSLGData();
     StoreMap(*reply);
@@ -82,7 +83,8 @@ void RequestIntoSLGMap(bool isFirst, std::function<void()> callback) {
     PostEvent(EVENT_TYPE::e_event_type_slg_update_energy);
     if (!reply->march.empty()) PostEvent(EVENT_TYPE::e_event_type_slg_update_march);
     if (callback) callback();
-  });
+  };
+  SendRequest(SLGEnterRequest{isFirst}, gSLGData.change.Hold(enter));
 }
 
 void EnterSLGMap(std::function<void()> callback, std::function<void()> lockedCallback) {
@@ -99,9 +101,18 @@ void DoOnSLGMap(std::function<void()> action) {
 }
 
 void RequestSLGLeaveMap(std::function<void()> callback) {
-  SendRequest(SLGLeaveRequest{}, [callback = std::move(callback)](const EmptyReply*) {
+  SendRequest(SLGLeaveRequest{}, gSLGData.change.Hold([callback = std::move(callback)](const EmptyReply*) {
     ClearEnterSLGData();
     if (callback) callback();
+  }));
+}
+
+void FollowToSLGMap() {
+  const bool isElsewhere = gSLGData.movedTo != 0 && gSLGData.movedTo != gSLGData.mapId;
+  if (!isElsewhere || !IsOnSLGMap() || gSLGData.change.IsBusy()) return;
+  RequestSLGLeaveMap([] {
+    PostEvent(EVENT_TYPE::e_event_type_slg_quit);
+    EnterSLGMap();
   });
 }
 

@@ -39,7 +39,7 @@ void Take(const SLGUnitsPush& push) {
 void Take(const SLGMarchesPush& push) {
   UpdateSLGPlayer(push.player);
   UpdateSLGAlliance(push.alliance);
-  UpdateSLGMarchRemoved(push.removed, true);
+  if (!push.removed.empty()) UpdateSLGMarchRemoved(push.removed, true);
   UpdateSLGMarch(push.march);
   PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
   if (!push.march.empty()) PostEvent(EVENT_TYPE::e_event_type_slg_update_march);
@@ -49,9 +49,12 @@ void Take(const SLGMarchesPush& push) {
 void Take(const SLGTroopsPush& push) {
   for (const Ref<SLGTroopData>& troop : push.troop) UpdateOneSLGTroop(troop, true);
   UpdateSLGTroopHeroIdMap();
-  PostEvent(EVENT_TYPE::e_event_type_slg_update_hud_team_state);
   UpdateSLGMarch(push.march, true);
-  if (push.removed) UpdateSLGMarchRemoved(*push.removed);
+  if (push.removed) {
+    UpdateSLGMarchRemoved(*push.removed);
+    if (!push.removed->empty()) PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
+  }
+  PostEvent(EVENT_TYPE::e_event_type_slg_update_hud_team_state);  // a troop that sets out shows its march
 }
 
 void Take(const SLGMilitaryPush& push) {
@@ -96,11 +99,8 @@ void Take(const SLGFlagsPush& push) { UpdateSLGKVKFlag(push.updated, push.remove
 
 void Take(const SLGMapPush& push) {
   RequestAllActivity();
-  if (!IsOnSLGMap() || push.mapId == gSLGData.mapId) return;
-  RequestSLGLeaveMap([] {
-    PostEvent(EVENT_TYPE::e_event_type_slg_quit);
-    EnterSLGMap();
-  });
+  gSLGData.movedTo = push.mapId;
+  FollowToSLGMap();
 }
 
 void Take(const SLGScoresPush& push) {

@@ -33,6 +33,7 @@
 #include "game/player/resources.h"
 #include "game/shop/data_shop.h"
 #include "game/startup/gameinit.h"
+#include "game/startup/login_offers.h"
 #include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
@@ -122,6 +123,7 @@ void OnCityInit() {
   PostEvent(EVENT_TYPE::e_event_type_sync_elite_data_to_c);
   if (DataLibrary.GetIsAuditVersion()) OpenMazeView();
   GoBackMainSceneCity();
+  GoOnWithLoginOffers();
 }
 
 // ---- The visited city ----

@@ -15,9 +15,11 @@
 #include "game/guide/guide.h"
 #include "game/guide/guide_messages.h"
 #include "game/player/data_player.h"
+#include "game/player/func_unlock.h"
 #include "game/player/pushes.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/login_load.h"
+#include "game/startup/login_offers.h"
 #include "game/startup/modules.h"
 #include "game/startup/window_factory.h"
 #include "host/commands.h"
@@ -208,6 +210,7 @@ void InstallCallbacks() {
     }
     gPlayerData.closeWindowId = id;
     PostEvent(EVENT_TYPE::e_event_type_close_resource_bar_window);
+    GoOnWithLoginOffers();
   };
   handler.callbackOnFrameEnd = [] { TurnUpright(); };
   handler.callbackOnTopWindow = [](int id) {
@@ -238,4 +241,5 @@ void InitGame() {
   InstallDebugMenu();
   InstallCityCallbacks();
   InstallGuideFocus();
+  InstallFuncAnnouncer();
 }

@@ -38,6 +38,7 @@
 #include "game/slg/data_slg.h"
 #include "game/startup/debug_calendar.h"
 #include "game/startup/game_loading.h"
+#include "game/startup/login_offers.h"
 #include "game/task/data_task.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/call.h"
@@ -107,6 +108,7 @@ const std::vector<Module>& GetModules() {
       {"data_radar", Fresh<gRadarData>, ArdarClearData, WithoutState<RadarTaskPushHandler>},
       {"data_rank", FreshRank, FreshRank, RankPushHandler},
       {"game_loading", Fresh<gGameLoading>, nullptr, nullptr},
+      {"login_offers", Fresh<gLoginOffers>, Fresh<gLoginOffers>, nullptr},
       {"debug_calendar", Fresh<debugActivityCalendarCache>, Fresh<debugActivityCalendarCache>, nullptr},
   };
   return modules;

@@ -170,8 +170,11 @@ int HostDataBuilding::GetAttackBarracksState(std::optional<int> index) const {
 }
 
 bool HostDataBuilding::hasArmyAvailableAttack() const {
-  return std::ranges::any_of(host::Barracks(), [](const TRBBuilding& barracks) {
-    return barracks.armyCount.value_or(0) > barracks.outArmyCount.value_or(0);
+  return std::ranges::any_of(host::Barracks(), [this](const TRBBuilding& barracks) {
+    if (barracks.armyCount.value_or(0) <= barracks.outArmyCount.value_or(0)) return false;
+    if (!lineUp) return true;
+    const auto sent = lineUp->find(*barracks.id);
+    return sent != lineUp->end() && sent->second > 0;
   });
 }
 

@@ -60,7 +60,7 @@ struct HostDataBuilding {
   int GetAttackBarracksIndexByUID(std::int64_t buildingId) const;  // from 0
   // 0 full, 1 no troops, 2 training, 3 short. Without an index 0 when none is 1 or 3.
   int GetAttackBarracksState(std::optional<int> index = {}) const;
-  bool hasArmyAvailableAttack() const;                   // troops that aren't out stand anywhere
+  bool hasArmyAvailableAttack() const;                   // the line-up sends troops that aren't out
   std::vector<Army> GetBuildingArmyCount() const;        // by barracks
   std::vector<Army> GetBuildingArmySupplyCount() const;  // what filling them all adds, by troop type
   double GetAttackBarracksSupplementGoldCost() const;
@@ -74,6 +74,8 @@ struct HostDataBuilding {
   std::vector<std::int64_t> savedVersions;             // of buildings whose change the server has yet to confirm
   std::map<std::int64_t, std::int64_t> superWeapons;   // by building
   std::map<std::int64_t, int> trainCountBeforeBattle;  // by barracks
+  // How many of a barracks' troops fight, as the player has lined them up; absent while the server hasn't told.
+  std::optional<std::map<std::int64_t, std::int64_t>> lineUp;
 };
 extern HostDataBuilding DataBuilding;
 

@@ -4,6 +4,7 @@
 
 #include "host/clock.h"
 #include "host/data/player.h"
+#include "host/event.h"
 #include "host/net/describe_record.h"
 
 DESCRIBE_RECORD(EmptyReply, (), ())
@@ -76,7 +77,13 @@ std::string HostDataCenter::GetCurrentTechnology() const {
 }
 
 void HostDataCenter::UpdatePlayer(std::string_view player) {
-  if (const auto update = MessageCodec::Decode<TRBGamePlayer>(player)) host::MergePlayer(*update);
+  const auto update = MessageCodec::Decode<TRBGamePlayer>(player);
+  if (!update) return;
+  const int before = DataPlayer.GetPlayerLevel();
+  host::MergePlayer(*update);
+  if (DataPlayer.GetPlayerLevel() > before) {
+    EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_type_player_level_up);
+  }
 }
 
 void HostDataCenter::UpdateGvePointData(std::string_view point) {

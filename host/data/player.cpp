@@ -2,11 +2,16 @@
 
 #include <algorithm>
 
+#include "host/call.h"
 #include "host/city.h"
 #include "host/clock.h"
 #include "host/data/center.h"
 #include "host/enums.h"
 #include "host/event.h"
+#include "host/net/local_server.h"
+#include "host/platform.h"
+#include "host/script_handler.h"
+#include "host/ui/window.h"
 
 HostDataPlayer DataPlayer;
 
@@ -72,7 +77,12 @@ bool HostDataPlayer::IsResouceUnlock(int code) const {
   return std::find(unlockedResources.begin(), unlockedResources.end(), code) != unlockedResources.end();
 }
 
-void HostDataPlayer::askPlayerWhetherBuyDiamond() { ++askedToBuyDiamond; }
+void HostDataPlayer::askPlayerWhetherBuyDiamond() {
+  constexpr int kPayShop = 930;
+  ++askedToBuyDiamond;
+  GlobleFunc.ShowWarningMessageOnMessageLayer(GameScriptHandler.translate("loc_diamond_not_enough"));
+  WindowManager.GetCurrentWindowManager().OpenWindow(kPayShop);
+}
 
 std::int64_t HostDataPlayer::getDiamondForSpeedupCost(std::int64_t endTime, std::int64_t, int) const {
   return host::PriceOfTime(endTime * 1000 - host::clocks.serverTime);
@@ -92,15 +102,20 @@ std::string HostDataPlayer::getModelSkin(std::int64_t armyModelId) const {
 void HostDataPlayer::saveGuideValueToServer(int value) {
   constexpr int kSkipped = 200;
   SetGuideValueForTrigger(value);
+  server.player.guideValue = value;
   if (value != kSkipped) return;
   inGuide = false;
   EventManager.PushEvent(EVENT_TYPE::e_event_type_skip_guide);
 }
 
 void HostDataPlayer::SetGuideValueForTrigger(int value) {
-  if (value != guideValue) EventManager.PushEvent(EVENT_TYPE::e_event_trigger_event_guide_value_change);
+  const bool isNext = value != guideValue;
   guideValue = value;
   guideSubStep = guideSubDialog = 1;
+  if (!isNext) return;
+  EventManager.PushEvent(EVENT_TYPE::e_event_trigger_event_guide_value_change);
+  host::Tell("step of the tutorial", GameScriptHandler.callbackPushTutorialState, guideValue, guideSubStep,
+             guideSubDialog, inGuide ? 1 : 0);
 }
 
 namespace host {

@@ -37,6 +37,7 @@ struct HostDataWorldMap {
   std::vector<WorldMapLevel> m_pLevel_Data;  // all points
   bool needUpdate = false, airCommandPointIsUnlock = false;
   int areaDebugType = 0, newAreaNum = 0;
+  int seenRadarLevel = 0;  // when the player last looked at the map
   std::int64_t unlockArea = 0;
   std::vector<std::int64_t> curHistoryBattles;  // entities of the historical battles that are open
 };

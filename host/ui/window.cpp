@@ -8,6 +8,7 @@
 #include "host/platform.h"
 #include "host/scene.h"
 #include "host/script_handler.h"
+#include "host/ui/campaign_map.h"
 #include "host/ui/debug_layer.h"
 #include "host/ui/focus_layer.h"
 
@@ -25,6 +26,12 @@ class LoginWindow : public WindowBase {
     AlignCenter();
     SetAcceptBackKey(false);
     LoadLayout("login.ani");
+    root->OnClick([](const Ref<Node>& button) {
+      if (button->buttonType() == "gonggao") Tell("notice", GameScriptHandler.callbackOnOpenNotice);
+      if (button->buttonType() == "shiling") {
+        Tell("age warning", GameScriptHandler.callbackOnOpenWarning, ClientVersion.getChannelName());
+      }
+    });
   }
   int OnGetWindowType() const override { return 2; }
 };
@@ -34,6 +41,7 @@ class LoginWindow : public WindowBase {
 Ref<WindowBase> CreateHostWindow(int id) {
   if (id == 2) return MakeRef<LoginWindow>();
   if (id == FocusLayer::kWindowId) return MakeRef<FocusLayer>();
+  if (id == kCampaignMap) return CreateCampaignMap();
   const bool isDevelopment = ClientVersion.getPublishVersion().value_or(0) == 0;
   return id == WINDOW_TYPE::LAYER_DEBUG_UI && isDevelopment ? CreateDebugLayer() : Ref<WindowBase>();
 }

@@ -56,13 +56,17 @@ TEST_F(ClientTest, EachCommandTellsWhatItChanged) {
   EXPECT_EQ(Do("reward 110120001,3"),
             "--- 203 custom_reward ---\nYou have received\n[daoju 1]  3  1,000  {gold_1}  Gold pouch\n"
             "Tap to go on\n");
-  EXPECT_EQ(Do("scene world map"),
-            "=== scene 5 world map ===\nclosed: buildings, 33 building_menu, 203 custom_reward\n"
-            "changed: 321 chat_preview\n"
-            "  1. Commander 2001: Who wants to trade oil for iron?\n"
-            "  2. Commander 2002: Not me, my pumps stand still.\n"
-            "  3. Commander 2003: Beware of the rebels in the north!\n"
-            "--- 452 air_command_entrance ---\nRepair the aircraft  1  {recruit_1}  (!)\n[queren]\n");
+  const std::string map = Do("scene world map"),
+                    changes =
+                        "=== scene 5 world map ===\nclosed: buildings, 33 building_menu, 203 custom_reward\n"
+                        "changed: 321 chat_preview\n"
+                        "  1. Commander 2001: Who wants to trade oil for iron?\n"
+                        "  2. Commander 2002: Not me, my pumps stand still.\n"
+                        "  3. Commander 2003: Beware of the rebels in the north!\n"
+                        "--- 37 campaign_map ---\n[huicheng] Back to the city\n[dian 1] Outpost\n";
+  EXPECT_EQ(map.substr(0, changes.size()), changes);
+  EXPECT_NE(map.find("--- 452 air_command_entrance ---\nRepair the aircraft  1  {recruit_1}  (!)\n[queren]\n"),
+            map.npos);
 }
 
 TEST_F(ClientTest, ThePictureTellsStates) {

@@ -20,6 +20,7 @@ struct SampleShopTest : SampleGameTest {
   static Ref<ActivityRecord> Buy(const MoneyPayParam& order) {
     RequestMoneyPay(order);
     host::Settle();
+    host::Run(0.1);  // the store's page closes
     RequestActivityById(order.activityId);
     host::Settle();
     return GetActivityByActId(order.activityId);

@@ -180,6 +180,19 @@ TEST_F(CityObjectsTest, APictureOfTheCityIsAPng) {
   EXPECT_THROW(SceneManager.GetCurScene()->TakeScreenshot("../city.png", {188, 132}), std::runtime_error);
 }
 
+TEST_F(CityObjectsTest, TheLineUpSaysWhetherTroopsCanAttack) {
+  TRBBuilding& barracks = GameScriptDataCenter.buildings[0];
+  EXPECT_FALSE(DataBuilding.hasArmyAvailableAttack());
+  barracks.armyCount = 12;
+  EXPECT_TRUE(DataBuilding.hasArmyAvailableAttack());
+  DataBuilding.lineUp.emplace();
+  EXPECT_FALSE(DataBuilding.hasArmyAvailableAttack());
+  DataBuilding.lineUp->emplace(1, 5);
+  EXPECT_TRUE(DataBuilding.hasArmyAvailableAttack());
+  barracks.outArmyCount = 12;
+  EXPECT_FALSE(DataBuilding.hasArmyAvailableAttack());
+}
+
 TEST_F(CityObjectsTest, TheMapSaysWhatCanBeAttacked) {
   Config("ct_worldmap_area", "id,radar_level\n1,2\n2,5");
   DataWorldMap.m_pLevel_Data = {{.areaId = 1, .ctCloudId = 11, .isOccupied = true},

@@ -220,6 +220,7 @@ TEST_F(CityTest, ABuildingIsPlacedConfirmedAndBuilt) {
   Choose(-100'000, kBuildingOperation_confirmBuild);
   Choose(3, kBuildingOperation_cancelBuildWhenBuilding);
   EXPECT_EQ(server.buildings.size(), 2u);
+  EXPECT_EQ(Told(), std::vector<int>{e_event_building_message_back_remove_building});  // it can be built again
 }
 
 TEST_F(CityTest, BarracksTrainForGoldAndAreFilledAtOnce) {
@@ -272,6 +273,7 @@ TEST_F(CityTest, ResearchRunsInTheCentre) {
   EXPECT_EQ(DataArmyTechnology.getTechnologyLevelByGroupID(kRifles), 2);
   EXPECT_EQ(Building(1).state, BUILDING_STATE::kBuildingState_Normal);
   EXPECT_FALSE(host::Research(kRifles));  // nothing above
+  EXPECT_EQ(CountPosted(e_event_type_queue_red_point), 2);
 }
 
 TEST_F(CityTest, OutputIsGatheredAsFarAsThereIsRoom) {

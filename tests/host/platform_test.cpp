@@ -2,6 +2,7 @@
 
 #include "host/files.h"
 #include "host/script_handler.h"
+#include "host/store.h"
 #include "tests/fixture.h"
 
 class PlatformTest : public GameTest {};
@@ -17,6 +18,18 @@ TEST_F(PlatformTest, APaymentIsDoneThenToldThenDelivered) {
   EXPECT_TRUE(steps.empty());
   Step();
   EXPECT_EQ(steps, (std::vector<std::string>{"done", "paid", "delivered pack"}));
+
+  EXPECT_TRUE(host::store.subscribedOrders.empty());
+
+  steps.clear();
+  host::store.isClosedUnpaid = true;
+  DataLibrary.DoGameSDKPay(
+      "pack", [&] { steps.push_back("done"); }, true);
+  Step();
+  EXPECT_EQ(steps, (std::vector<std::string>{"done", "refused"}));
+  EXPECT_EQ(DataLibrary.paidOrders.size(), 1u);
+  DataLibrary.DoGameSDKPay("card", {}, true);
+  EXPECT_EQ(host::store.subscribedOrders, std::vector<std::string>{"card"});
 
   DataLibrary.storePrices = {{"a", "4,99 €"}, {"b", "$9.99"}};
   EXPECT_EQ(DataLibrary.GetGamePayInfo(), "");

@@ -130,6 +130,12 @@ TEST_F(TouchTest, ADragInAListScrollsIt) {
   EXPECT_FALSE(list->GetItem(0));
   EXPECT_TRUE(list->GetItem(3));
   EXPECT_EQ(clicks, 0);
+  host::TouchDown({50, 90}, list->GetItem(3)->At("name_label"));  // a text will do
+  host::TouchMove({50, 190});
+  host::TouchUp();
+  EXPECT_FALSE(list->GetItem(3));
+  EXPECT_EQ(clicks, 0);
+  list->jumpToRow(3);
   Tap(list->GetItem(3)->At("body_btn"));
   EXPECT_EQ(clicks, 1);
 }

@@ -29,12 +29,18 @@ void DailyHeroWindow::OnOpenWindow(const WindowParam& param) {
 }
 
 bool DailyHeroWindow::OnDoEvent(const Event& event) {
-  // The last news of a new day: the server has grown older by then, and heroes may have opened.
-  if (event.GetEvent() == EVENT_TYPE::e_event_type_span_day_activity) {
-    offers_ = GetDailyOptionalHero(param_.actId);
-    Show();
+  // With a new day the server has grown older, and heroes may have opened. The day is counted right after its first
+  // event; the second one brings the activities, if the server answers.
+  switch (event.GetEvent()) {
+    case EVENT_TYPE::e_event_type_span_day_time_stamp: root->scheduleOnce([this] { ShowOffers(); }, 0, "newDay"); break;
+    case EVENT_TYPE::e_event_type_span_day_activity: ShowOffers(); break;
   }
   return true;
+}
+
+void DailyHeroWindow::ShowOffers() {
+  offers_ = GetDailyOptionalHero(param_.actId);
+  Show();
 }
 
 bool DailyHeroWindow::IsChosen(const ConfigRow& offer) const { return heroModelId_ == offer.intValue("hero_id"); }

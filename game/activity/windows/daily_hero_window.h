@@ -16,6 +16,7 @@ class DailyHeroWindow : public WindowBase {
 
  protected:
   virtual void Show() = 0;
+  void ShowOffers();  // as they are now
   bool IsChosen(const ConfigRow& offer) const;
   void Confirm();
 

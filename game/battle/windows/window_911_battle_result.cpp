@@ -60,6 +60,13 @@ class WindowBattleResult : public WindowBase {
   Ref<GUIScrollSlider> rewards_;
 };
 
-const RegisterWindow<WindowBattleResult> kBattleResult(911, 821);
+// The same under another number.
+class WindowBattleResult2 : public WindowBattleResult {
+ public:
+  int OnGetWindowType() const override { return 821; }
+};
+
+const RegisterWindow<WindowBattleResult> kBattleResult(911);
+const RegisterWindow<WindowBattleResult2> kBattleResult2(821);
 
 }  // namespace

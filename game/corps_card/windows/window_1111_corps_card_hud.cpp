@@ -143,7 +143,7 @@ class WindowCorpsCardHud : public WindowBase {
     show("red", other, own.defeated);
     root->At("exp_label1")->setString(ToText(own.score));
     root->At("exp_label2")->setString(ToText(other.score));
-    const double sum = static_cast<double>(own.score + other.score);
+    const double sum = static_cast<double>(own.score) + static_cast<double>(other.score);
     const double share = sum > 0 ? std::clamp(static_cast<double>(own.score) / sum, 0.0, 1.0) : 0.5;
     root->At("exp_progress1")->setContentSize({kBarWidth * share, kBarHeight});
     root->At("exp_progress2")->setContentSize({kBarWidth * (1 - share), kBarHeight});

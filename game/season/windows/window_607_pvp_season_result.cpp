@@ -53,7 +53,7 @@ class WindowPvpNewReward : public WindowBase {
   void InitUI() override {
     InitPopup("ui_reward_animation_commander_pvp.ani");
     root->At("tips_label")->setString(tr("loc_commander_recruit_show_close"));
-    root->At("prize_label")->setString("七月赛季大奖");
+    root->At("prize_label")->setString(tr("七月赛季大奖"));
     root->OnClick([this](const Ref<Node>&) {
       if (isShown_) GoBack();
     });

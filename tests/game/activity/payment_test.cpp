@@ -76,6 +76,8 @@ TEST_F(PaymentTest, TheStoreGetsTheOrder) {
   AnswerOrders("");
   RequestMoneyPay(kCard);
   Settle();
+  EXPECT_TRUE(DataShop.buyItemGoBackground);  // the store's page is open
+  Step();
   EXPECT_FALSE(DataShop.buyItemGoBackground);
   EXPECT_EQ(DataLibrary.paidOrders, std::vector<std::string>{R"({"order":1})"});
 }

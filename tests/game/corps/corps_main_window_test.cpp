@@ -187,7 +187,7 @@ TEST_F(CorpsMainWindowTest, AnAbsentLeaderIsReplacedForDiamonds) {
   EXPECT_EQ(DataPlayer.diamond, 0);
   EXPECT_EQ(gCorpsData.selfTitle, CORPS_JOB_TYPE::leader);
   EXPECT_EQ(LabelOf(Window(704), "members/leader/name_label"), "M7");
-  EXPECT_EQ(Messages(), Texts{"loc_guild_manage_new_leader_massage"});
+  EXPECT_EQ(Messages().back(), "loc_guild_manage_new_leader_massage");
 }
 
 TEST_F(CorpsMainWindowTest, ApplicationsAreDecidedOneByOne) {

@@ -146,6 +146,20 @@ TEST_F(LegionWarTest, ThePlayersTroopMarches) {
   EXPECT_TRUE(gCorpsBattleData.playerMarchMap.empty());
 }
 
+TEST_F(LegionWarTest, APointWhereAFightHasEndedIsDrawnAnew) {
+  Enter(5);
+  constexpr std::int64_t kOther = 8;
+  const int point = EVENT_TYPE::e_event_type_corps_battle_point_refresh;
+  PushMarches({{kOther, March(march_battling, {3, 5})}});
+  Forget();
+  PushMarches({{kOther, March(march_walking, {5, 7})}});
+  EXPECT_EQ(Told(point), std::vector<int>{5});
+  PushMarches({{kOther, March(march_battling, {5, 7})}});
+  Forget();
+  PushMarches({}, {{kOther}});
+  EXPECT_EQ(Told(point), std::vector<int>{7});
+}
+
 TEST_F(LegionWarTest, MarchesCostActionPointsThatCanBeBought) {
   Config("ct_corps_config", "id,value\n52,\"10,20\"");
   Enter(5);

@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/corps/data_corps.h"
 #include "game/gve/gve_messages.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
@@ -92,6 +93,10 @@ TEST_F(RallyTest, TheMapFollowsItsBuildingsAndBattles) {
   server.Reply<RallyMapRequest>({.point = {{.level = 31}, {.level = 32}}});
   EnterCorpsRallyMap(1);
   Settle();
+  EXPECT_FALSE(IsOpen(735)) << "that is for members";
+  gCorpsData.corpsId = 5;
+  EnterCorpsRallyMap(1);
+  Settle();
   EXPECT_TRUE(IsOpen(735));
   const auto push = [&](std::int64_t rallyId) {
     server.Push(RallyMapPush{rallyId, RallyMapPoint{.level = 32, .state = 2}, RallyBattleRecord{.attackWhat = 32}});
@@ -113,10 +118,22 @@ TEST_F(RallyTest, APlantIsNewUntilItIsSeen) {
   const auto plant = [](std::int64_t id, std::int64_t from, std::int64_t to) {
     return MakeRef<TRBGvePoint>(TRBGvePoint{.pointId = id, .startAt = from, .endAt = to, .rallyId = -1});
   };
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
   server.Push(RallyPointsPush{{{plant(1, now - 9, now), plant(2, now, now + 9)}}, {{}}});
   Settle();
   ASSERT_TRUE(GetNotLookedRallyPointData());
   EXPECT_EQ(GetNotLookedRallyPointData()->pointId, 2);
+  // The city tells of it, once, whatever the server answers.
+  server.Refuse<RallyPointSeenRequest>();
+  EnterScene();
+  Step(2);
+  EXPECT_TRUE(IsOpen(730));
+  Settle();
+  Tap("guanbi");
+  Step(2);
+  EXPECT_FALSE(IsOpen(730));
+  EXPECT_TRUE(GetNotLookedRallyPointData());
+  server.Reply<RallyPointSeenRequest>({});
   RequestLookedRallyPoint(2);
   Settle();
   EXPECT_FALSE(GetNotLookedRallyPointData());

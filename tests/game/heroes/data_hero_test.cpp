@@ -87,6 +87,25 @@ TEST_F(HeroStoreTest, OneHeroIsAddedOrTakesHisPlace) {
   EXPECT_EQ(Owned(), "1 2 3 4 5 ");
 }
 
+TEST_F(HeroStoreTest, AFreshRecordLeavesItsHeroInHisSymbiosisSlot) {
+  UpdateHeroesData({.heroes = {Hero(1, 10), Hero(2, 10)}});
+  const auto slotted = GetHeroDataByHeroId(1);
+  slotted->symbiosis = true;
+  slotted->originalLevel = 4;
+  slotted->level = 20;
+  for (const bool isList : {true, false}) {
+    const auto fresh = Hero(1, 10);
+    fresh->star = 3;
+    isList ? UpdateHeroesData({.heroes = {fresh, Hero(2, 10)}}) : UpdateOneHeroData(fresh);
+    const auto hero = GetHeroDataByHeroId(1);
+    EXPECT_TRUE(hero->symbiosis);
+    EXPECT_EQ(hero->level, 20);
+    EXPECT_EQ(hero->originalLevel, 4);
+    EXPECT_EQ(hero->star, 3);
+  }
+  EXPECT_FALSE(GetHeroDataByHeroId(2)->symbiosis);
+}
+
 TEST_F(HeroStoreTest, AHeroWhoGoesLeavesNothingBehind) {
   const auto leaving = Hero(1, 10);
   leaving->equips = {{1, 0}, {2, 71}, {5, 72}, {6, 99}};

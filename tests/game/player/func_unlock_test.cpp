@@ -1,6 +1,7 @@
 #include "game/player/func_unlock.h"
 
 #include "game/player/data_player.h"
+#include "host/commands.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
@@ -143,3 +144,39 @@ TEST_F(FuncUnlockTest, AFunctionThatWasSeenLeavesTheQueue) {
 }
 
 }  // namespace
+
+TEST_F(GameTest, ALightLeadsToEachFunctionThatHasJustOpened) {
+  Config("ct_function_unlock",
+         "ID,open,unlock,unlock_para,eff_target\n1,1,1,10,a\n2,1,1,11,a\n3,1,1,12,a\n4,1,1,12,\n5,0,1,12,a\n"
+         "6,1,3,113,a\n7,1,4,9,a\n8,1,4,8,a\n");
+  std::string seen;
+  EventManager.Listen(EVENT_TYPE::e_event_type_function_unlock_update,
+                      [&](const Event&) { seen += gPlayerData.funcUnlockEff->strValue("ID") + " "; });
+  const auto since = [&] {
+    Run(5);
+    return std::exchange(seen, "");
+  };
+  const auto rise = [](std::int64_t group) {
+    event_trigger_event_building_up_to_level risen;
+    risen.m_buildingGroupId = group;
+    EventManager.PushEvent_Immiditly(risen.Make());
+  };
+  const auto build = [](std::int64_t group, int level) {
+    GameScriptDataCenter.buildings.push_back(
+        TRBBuilding{.id = std::ssize(GameScriptDataCenter.buildings) + 1, .modelId = group, .level = level});
+  };
+  DataPlayer.level = gPlayerData.oldLevel = 10;
+  GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.level = 12}));
+  EXPECT_EQ(since(), "2 3 ");
+  GameScriptDataCenter.UpdatePlayer(MessageCodec::Encode(TRBGamePlayer{.level = 12, .gold = 5}));
+  EXPECT_EQ(since(), "");
+  build(113, 1);
+  rise(113);
+  EXPECT_EQ(since(), "6 ");
+  build(113, 1);
+  rise(113);
+  EXPECT_EQ(since(), "");  // the second one opens nothing
+  build(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, 9);
+  rise(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base);
+  EXPECT_EQ(since(), "7 ");
+}

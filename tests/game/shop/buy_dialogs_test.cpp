@@ -182,7 +182,7 @@ TEST_F(BuyDialogsTest, EachPurchaseOfTheDayHasItsPrice) {
   EXPECT_EQ(LabelOf(again, "count_label"), "0");
   Tap("jia");
   Tap("mai");
-  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_corps_war_battle_buy_max_tips"});
+  EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_diamond_not_enough", "loc_corps_war_battle_buy_max_tips"}));
   EXPECT_TRUE(IsOpen(216));
 }
 

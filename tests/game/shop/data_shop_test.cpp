@@ -122,7 +122,7 @@ TEST_F(ShopTest, WhoCannotPayIsShownTheWay) {
     const char* message;
   } cases[] = {{1, 100, 955, nullptr},
                {6, 20, 0, "loc_server_guild_manage_msg_20020"},
-               {11, 10, 0, nullptr},
+               {11, 10, 930, "loc_diamond_not_enough"},
                {12, 30, 0, "loc_maze_power_not_enough_tips"},
                {1001, 3, 0, "loc_hero_reborn_item_not_enough"},
                {1002, 0, 955, nullptr}};

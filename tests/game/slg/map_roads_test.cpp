@@ -96,6 +96,46 @@ TEST_F(MapTest, AnotherMapIsEnteredWhenThePlayerIsMoved) {
   EXPECT_EQ(server.Sent<SLGLeaveRequest>().size(), 1u);
 }
 
+TEST_F(MapTest, TheServersMoveIsFollowedOnceAndOnlyByWhoStays) {
+  EnterMap("union");
+  snapshot.mapId = 2;
+  snapshot.mapDesc = {{2, {.type = "union"}}};
+  server.Push(SLGMapPush{2});
+  server.Push(SLGMapPush{2});
+  Settle();
+  EXPECT_EQ(server.Sent<SLGLeaveRequest>().size(), 1u);
+  EXPECT_EQ(gSLGData.mapId, 2);
+
+  // Told while the map is still loading.
+  EnterSLGMap();
+  while (!SceneManager.IsSwitching()) Step();
+  snapshot.mapId = 3;
+  snapshot.mapDesc = {{3, {.type = "union"}}};
+  SLGPushHandler(26010, 0, MessageCodec::Encode(SLGMapPush{3}), 0);
+  Settle();
+  EXPECT_EQ(gSLGData.mapId, 3);
+
+  // Who goes home isn't brought back.
+  QuitSLGMap();
+  SLGPushHandler(26010, 0, MessageCodec::Encode(SLGMapPush{4}), 0);
+  Settle();
+  EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+}
+
+TEST_F(MapTest, AMarchThatATroopPushTakesAwayLeavesTheMap) {
+  EnterMap("union", {}, {March(11, kOther)});
+  gSLGData.march[11] = March(11, kOther);
+  Witness<Ids> removed(EVENT_TYPE::e_event_type_slg_remove_march, [] { return gSLGData.marchRemoved; });
+  Witness<bool> told(EVENT_TYPE::e_event_type_slg_update_hud_team_state,
+                     [] { return gSLGData.march.contains(12) && !gSLGData.march.contains(11); });
+  server.Push(SLGTroopsPush{.march = {March(12, kOwn)}, .removed = Ids{11}});
+  server.Push(SLGMarchesPush{.march = {March(13, kOther)}});
+  Settle();
+  ASSERT_FALSE(removed.seen.empty());
+  EXPECT_EQ(removed.seen.front(), Ids{11});
+  EXPECT_EQ(told.seen, std::vector<bool>{true});
+}
+
 TEST_F(MapTest, TheCapitalsGroundBelongsToItsBuildings) {
   Config("ct_slg_map_new_kvk_2",
          "id,level,start,end,plants,building\n1,11,0|0,9|9,,\"2,3,2101\"\n2,12,10|0,19|9,,\n3,11,0|10,9|19,,");

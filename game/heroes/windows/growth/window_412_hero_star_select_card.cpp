@@ -79,8 +79,6 @@ class WindowHeroSelectCard : public WindowBase {
     });
   }
 
-  int OnGetWindowType() const override { return GetWindowId(); }
-
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<MaterialCardPickerParam>(param);
@@ -217,6 +215,12 @@ class WindowHeroSelectCard : public WindowBase {
   Ref<GUIScrollSlider> list_;
 };
 
-const RegisterWindow<WindowHeroSelectCard> kHeroSelectCard(412, 428);
+template <int kId> class WindowHeroSelectCardFor : public WindowHeroSelectCard {
+ public:
+  int OnGetWindowType() const override { return kId; }
+};
+
+const RegisterWindow<WindowHeroSelectCardFor<412>> kForStar(412);
+const RegisterWindow<WindowHeroSelectCardFor<428>> kForAwakening(428);
 
 }  // namespace

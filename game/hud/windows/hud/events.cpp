@@ -74,6 +74,9 @@ void UpdateMarks(WindowHUD& hud, const Event& event) {
     case e_event_type_equip_upgrade_change: hud.UpdateQueueRedPoint(); break;
 
     case e_event_type_corps_update_red_point:
+      hud.UpdateFastKeys();
+      hud.UpdateCorpsRedPoint();
+      break;
     case e_event_type_gve_rally_update_not_read_rally_num: hud.UpdateCorpsRedPoint(); break;
     case e_event_type_corps_activity_update:
     case e_event_type_corps_activity_red_point_update:
@@ -98,6 +101,12 @@ void UpdateMarks(WindowHUD& hud, const Event& event) {
       hud.UpdateBuildNotify();
       hud.UpdateWorldNotify();
       break;
+    case e_event_building_message_back: {
+      // A construction that was given up can begin again.
+      const auto* told = event.As<event_building_message_back>();
+      if (told && told->operationId == e_event_building_message_back_remove_building) hud.UpdateBuildNotify();
+      break;
+    }
     case e_event_up_history_num: hud.UpdateWorldNotify(); break;
     case e_event_type_corps_battle_red_point_refresh:
     case e_event_type_ore_red_point_refresh:
@@ -136,6 +145,7 @@ void UpdateMaps(WindowHUD& hud, int event) {
     case e_event_ctype_refresh_maincity_ui:
     case e_event_type_slg_update_self_city_distance: hud.UpdateSLGBtnState(); break;
     case e_event_type_slg_update_hud_team_state:
+    case e_event_type_slg_update_march:
     case e_event_type_slg_player_update: hud.UpdateSLGTeamState(); break;
     case e_event_type_slg_update_military: hud.UpdateSLGRedPoint(); break;
     case e_event_type_slg_update_task: hud.UpdateSLGKVKTaskRedPoint(); break;

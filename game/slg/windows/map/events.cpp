@@ -57,6 +57,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_slg_scene_switch_head:
       MoveCameraToSelfPos();
       CheckCapitalFreeMoveCity();
+      FollowToSLGMap();  // who was moved on while the scene was loading
       break;
     case EVENT_TYPE::e_event_scene_touch_begin:
       if (IsUp(moveCity) && !moveCity.isDragged) HideMoveCityAnim();

@@ -205,9 +205,9 @@ TEST_F(ExpItemsTest, WhoCannotRiseIsTold) {
   };
   using Texts = std::vector<std::string>;
   EXPECT_EQ(tap({.heroId = kLearns, .modelId = kLearns, .level = 5}), Texts{"loc_base_limited_level_tips"});
-  EXPECT_EQ(tap({.heroId = kLearns, .modelId = kLearns, .symbiosis = true}), Texts{"loc_error_hero_in_symbiosis_tips"});
   SetBaseLevel(4);
   EXPECT_EQ(tap({.heroId = kLearns, .modelId = kLearns, .level = 6}), Texts{"loc_hero_level_max_tips"});
+  EXPECT_EQ(tap({.heroId = kLearns, .modelId = kLearns, .symbiosis = true}), Texts{"loc_error_hero_in_symbiosis_tips"});
 }
 
 }  // namespace

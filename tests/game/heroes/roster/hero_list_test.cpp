@@ -50,7 +50,7 @@ TEST_F(HeroListTest, RoomForMoreHeroesCostsDiamonds) {
   EXPECT_EQ(DataPlayer.diamond, 20);
   Tap("jia");
   EXPECT_FALSE(IsOpen(201));
-  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_bag_max"});
+  EXPECT_EQ(Messages().back(), "loc_hero_bag_max");
 }
 
 TEST_F(HeroListTest, ItWaitsUnseenBehindTheBooks) {

@@ -1,0 +1,8 @@
+// What the city shows at a building: its look, who stands there, who guards it, and the sign over it.
+#pragma once
+
+#include <string>
+
+class SceneObject;
+
+std::string DescribeCityLife(const SceneObject& building);  // ", Anna defends"; empty when there is nothing

@@ -1,0 +1,57 @@
+#include "game/startup/login_offers.h"
+
+#include "game/activity/data_activity_server.h"
+#include "game/common/register_window.h"
+#include "game/player/data_player.h"
+#include "host/config_table.h"
+#include "host/data/player.h"
+#include "tests/fixture.h"
+
+namespace {
+
+constexpr int kRebate = 953;
+
+// The rebate's page has no content yet: here it has.
+struct RebatePage : WindowBase {
+  int OnGetWindowType() const override { return kRebate; }
+};
+
+}  // namespace
+
+TEST_F(GameTest, AfterALoginOneOfferFollowsTheOther) {
+  if (!window_factory::Has(kRebate)) window_factory::Register(kRebate, [] { return MakeRef<RebatePage>(); });
+  const auto offer = [] {
+    gLoginOffers = {};
+    gPlayerData.payRebateIsOpen = true;
+  };
+  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n" + std::to_string(FUNC_UNLOCK_TYPE::payRebate) + ",1,1,1");
+  DataPlayer.level = 5;
+  EnterScene();
+  Step(2);
+  WindowManager.CloseWindow(kRebate);  // that the first city offered
+  offer();
+  Open(201);
+  GoOnWithLoginOffers();
+  Step(2);
+  EXPECT_FALSE(IsOpen(kRebate));  // something else is open
+  WindowManager.CloseWindow(201);
+  Step(2);
+  EXPECT_TRUE(IsOpen(kRebate));
+  WindowManager.CloseWindow(kRebate);
+  Step(2);
+  EXPECT_FALSE(IsOpen(kRebate));  // once
+
+  offer();
+  DataPlayer.inGuide = true;
+  GoOnWithLoginOffers();
+  Step(2);
+  EXPECT_FALSE(IsOpen(kRebate));
+  DataPlayer.inGuide = false;
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  GoOnWithLoginOffers();
+  Step(2);
+  EXPECT_FALSE(IsOpen(kRebate));
+  EnterScene();
+  Step(2);
+  EXPECT_TRUE(IsOpen(kRebate));
+}
