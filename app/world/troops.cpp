@@ -42,6 +42,17 @@ SLGTroopProps CountPower(const SLGTroopForm& form) {
   return props;
 }
 
+// Heroes are well again when their time is over.
+void Recover(SLGTroopData& troop) {
+  if (!troop.treating) return;
+  std::erase_if(troop.treating->heroes, [](const auto& entry) {
+    return entry.second.startAt + entry.second.duration * 1000 <= host::clocks.serverTime;
+  });
+  if (!troop.treating->heroes.empty()) return;
+  troop.treating.reset();
+  if (troop.state == SLGTroopState::treating) troop.state = SLGTroopState::idling;
+}
+
 // ---- Soldiers: the barracks lend them while the troop is out ----
 
 // Calls with each barracks that the troop has soldiers from, and their number.
@@ -167,7 +178,8 @@ const SampleWorldPart kTroops([](LocalServer& server) {
 
 std::vector<Ref<SLGTroopData>> ListSampleTroops() {
   std::vector<Ref<SLGTroopData>> listed;
-  for (const auto& [id, troop] : troops) {
+  for (auto& [id, troop] : troops) {
+    Recover(troop);
     if (troop.form) listed.push_back(MakeRef<SLGTroopData>(troop));
   }
   return listed;
@@ -220,6 +232,7 @@ void WelcomeSampleTroop(std::int64_t marchId) {
   SLGTroopData* troop = FindTroop(marchId);
   if (!troop) return;
   ChangeBarracks(*troop, TakeBack);
+  Recover(*troop);
   const auto next = GetSampleErrand(marchId).next;
   errands.erase(marchId);
   troop->marchId = 0;

@@ -9,6 +9,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
+#include "game/common/while_here.h"
 #include "game/heroes/data_embattle.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
@@ -118,11 +119,11 @@ void OpenHeroArenaWindow(bool isContinueChallenge) {
 }
 
 void RequestOpenHeroArenaWindow(std::function<void()> callback) {
-  RequestHeroArenaData([callback = std::move(callback)] {
+  RequestHeroArenaData(WhileHere([callback = std::move(callback)] {
     OpenHeroArenaWindow();
     if (callback) callback();
     if (!gEmbattleData.isRequestHeroArenaFormation) RequestArenaList();
-  });
+  }));
 }
 
 void OpenBuyChallengeWindow() {

@@ -12,6 +12,7 @@
 #include "game/common/logger.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
+#include "game/common/while_here.h"
 #include "game/corps/corps_messages.h"
 #include "game/corps/data_corps.h"
 #include "host/config_table.h"
@@ -118,16 +119,17 @@ void RenewCapitalGifts(std::int64_t actId) {
 // ---- Windows ----
 
 void OpenCapitalJobView() {
-  RequestCapitalJobDetails([](const CapitalJobReply& reply) { OpenWindow(CapitalJobParam{reply}); });
+  RequestCapitalJobDetails(WhileHere([](const CapitalJobReply& reply) { OpenWindow(CapitalJobParam{reply}); }));
 }
 
-void OpenCapitalJobRecord(int order) {
-  RequestCapitalJobRecord(order, [](const auto& history) { OpenWindow(CapitalJobRecordParam{history}); });
+void OpenCapitalJobRecord(WindowBase& asking, int order) {
+  RequestCapitalJobRecord(order,
+                          asking.WhileOpen([](const auto& history) { OpenWindow(CapitalJobRecordParam{history}); }));
 }
 
 void OpenCapitalJobAppoint(int jobIndex, const Ref<AllianceSimpleRecord>& alliance) {
   if (!alliance || alliance->alliId != gCorpsData.corpsId) return;
-  SendRequest(CorpsMembersRequest{alliance->alliId}, [jobIndex](const CorpsMembersReply* reply) {
-    if (reply) OpenWindow(CapitalJobAppointParam{jobIndex, reply->members});
-  });
+  SendRequest(CorpsMembersRequest{alliance->alliId}, WhileMember([jobIndex](const CorpsMembersReply* reply) {
+                if (reply) OpenWindow(CapitalJobAppointParam{jobIndex, reply->members});
+              }));
 }

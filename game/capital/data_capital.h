@@ -14,6 +14,8 @@
 #include "game/corps/alliance_records.h"
 #include "game/slg/slg_records.h"
 
+class WindowBase;
+
 // ---- Records ----
 
 struct CapitalAllianceRecord {
@@ -111,6 +113,6 @@ void RequestCapitalJobRecord(int order,
 void RequestCapitalDeclaration(const std::string& notice, std::function<void()> callback = {});
 
 void OpenCapitalJobView();
-void OpenCapitalJobRecord(int order);
+void OpenCapitalJobRecord(WindowBase& asking, int order);  // while that window is open
 // Only members of the player's own alliance can be appointed.
 void OpenCapitalJobAppoint(int jobIndex, const Ref<AllianceSimpleRecord>& alliance);

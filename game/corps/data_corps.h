@@ -132,6 +132,13 @@ template <class Function> auto WhileMember(Function onReply) {
   };
 }
 
+// The same for what is shown without a reply of its own: the function runs only while he is still in that alliance.
+template <class Function> auto WhileInCorps(Function function) {
+  return [corpsId = gCorpsData.corpsId, function = std::move(function)](auto&&... args) mutable {
+    if (IsHasCorps() && corpsId == gCorpsData.corpsId) function(std::forward<decltype(args)>(args)...);
+  };
+}
+
 // The record of any alliance. For the player's own one it is stored, and the red points are fetched before the
 // callback. The callback gets an empty Ref when the server knows no such alliance.
 void RequestCorpsInfo(std::int64_t allianceId, std::function<void(const Ref<AllianceRecord>& alliance)> callback = {});

@@ -13,6 +13,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_here.h"
 #include "game/expedition/expedition_messages.h"
 #include "game/expedition/windows/window_488_expedition_battle_result.h"
 #include "game/items/award.h"
@@ -185,11 +186,11 @@ void RequestExpeditionData(std::function<void()> callback) {
 
 void RequestOpenExpedition(std::function<void()> callback) {
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::expedition, true)) return;
-  RequestExpeditionData([callback = std::move(callback)] {
+  RequestExpeditionData(WhileHere([callback = std::move(callback)] {
     gExpeditionData.isFirstUnlock = false;
     OpenWindow(480);
     if (callback) callback();
-  });
+  }));
 }
 
 void RequestExpeditionSweep(int type, std::function<void(const Ref<Award>&)> callback) {

@@ -10,6 +10,7 @@
 #include "game/common/read_push.h"
 #include "game/common/server_timing.h"
 #include "game/common/warnings.h"
+#include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
 #include "game/gve/gve_messages.h"
@@ -242,12 +243,11 @@ void RequestBuyRallyAttackTimes(std::int64_t rallyId, std::function<void()> call
 
 void EnterCorpsRallyMap(std::optional<std::int64_t> rallyId, std::function<void()> callback) {
   if (!rallyId) return;
-  RequestRallyDetailData(*rallyId, [id = *rallyId, callback = std::move(callback)](const Ref<RallyDetail>&) {
-    RequestRallyMapData(id, [id, callback] {
-      OpenRallyMapWindow(id);
-      if (callback) callback();
-    });
-  });
+  const auto open = WhileHere(WhileInCorps([id = *rallyId, callback = std::move(callback)] {
+    OpenRallyMapWindow(id);
+    if (callback) callback();
+  }));
+  RequestRallyDetailData(*rallyId, [id = *rallyId, open](const Ref<RallyDetail>&) { RequestRallyMapData(id, open); });
 }
 
 void OpenRallyMapWindow(std::int64_t rallyId) {

@@ -10,6 +10,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
+#include "game/common/while_here.h"
 #include "game/guide/function_guide.h"
 #include "game/guide/guide.h"
 #include "game/heroes/data_embattle.h"
@@ -94,13 +95,13 @@ void PushPointDataRefresh(std::optional<std::int64_t> pointId) {
 
 void OpenOreMainWindow(std::function<void()> callback, int oreType, int seniorPage) {
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::ore, true)) return;
-  RequestOreMainData([=] {
+  RequestOreMainData(WhileHere([=] {
     OpenWindow(OreMainParam{oreType, seniorPage});
     ShowGrouping();
     if (gOreData.stayOreType > 0) PostEvent(EVENT_TYPE::e_event_type_ore_detail_window);
     FinishUnlockGuide(TRIGGER_GUIDE::Ore_Unlock, FUNC_UNLOCK_TYPE::ore);
     if (callback) callback();
-  });
+  }));
 }
 
 void ShowOreUnlockGuide() {

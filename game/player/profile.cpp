@@ -4,6 +4,7 @@
 #include <memory>
 #include <utility>
 
+#include "game/common/while_here.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
 #include "game/equip/data_chief_equip.h"
@@ -49,6 +50,7 @@ void RequestPlayerRoleList(std::function<void()> callback) {
     if (reply) {
       gPlayerData.roleList = std::move(reply->role);
       gPlayerData.zoneList = std::move(reply->zone);
+      std::ranges::stable_sort(gPlayerData.zoneList, {}, &ServerZoneRecord::id);  // a zone's number is its place here
       gPlayerData.maxRoles = reply->maxRoles.value_or(5);
       gPlayerData.maxZoneRoles = reply->maxZoneRoles.value_or(1);
     }
@@ -81,10 +83,10 @@ void RequestSelfPlayerInfo(std::function<void()> callback) {
 
 void OpenOtherPlayerInfoWindow(std::int64_t playerId) {
   if (playerId == DataPlayer.GetPlayerID()) return;
-  FetchOtherPlayer(playerId, [](const Ref<OtherPlayerInfoRecord>& player) {
-    UpdateOtherChiefEquips(player->chiefEquips);
-    OpenWindow(PlayerCardParam{player});
-  });
+  FetchOtherPlayer(playerId, WhileHere([](const Ref<OtherPlayerInfoRecord>& player) {
+                     UpdateOtherChiefEquips(player->chiefEquips);
+                     OpenWindow(PlayerCardParam{player});
+                   }));
 }
 
 void RequestVisitOtherCity(std::int64_t playerId, std::optional<int> windowId, const std::string& skinName) {
@@ -96,7 +98,7 @@ void RequestVisitOtherCity(std::int64_t playerId, std::optional<int> windowId, c
   if (gPlayerData.otherPlayerInfo && gPlayerData.otherPlayerInfo->requestedId == playerId) {
     visit();
   } else {
-    FetchOtherPlayer(playerId, [visit](const auto&) { visit(); });
+    FetchOtherPlayer(playerId, WhileHere([visit](const auto&) { visit(); }));
   }
 }
 

@@ -33,12 +33,13 @@ RankRows& RowsOf(std::int64_t rankId) {
 
 // A list is there from the first answer on, also without rows: nobody asks again for it.
 template <class Request, class FindRows>
-void Fetch(const Request& request, FindRows findRows, std::function<void()> callback) {
-  SendRequest(request, [rankId = request.rankCfgId, findRows, callback = std::move(callback)](const RankReply* reply) {
-    if (!reply) return;
+void Fetch(RankData::Kind kind, const Request& request, FindRows findRows, std::function<void()> callback) {
+  SendRequest(request, [=, rankId = request.rankCfgId, closings = gRankData.closings[kind],
+                        callback = std::move(callback)](const RankReply* reply) {
+    if (!reply || closings != gRankData.closings[kind]) return;
     RankRows& rows = findRows();
     rows.insert(rows.end(), reply->rank.begin(), reply->rank.end());
-    if (Request::kMessage != RankRequest::kMessage) {
+    if (kind != RankData::kPlayers) {
       // Who isn't in such a list has no place there, whatever he has on the leaderboard.
       Ref<RankRow>& self = gRankData.selfRankData[rankId];
       gRankData.coveredSelfData.try_emplace(rankId, self);
@@ -73,14 +74,23 @@ void Claim(RankRewardEntry& entry) {
 }  // namespace
 
 void ClearRankData() {
-  gRankData = {};
+  auto closings = gRankData.closings;
+  for (int& count : closings) ++count;
+  gRankData = {.closings = closings};
   gRankDataByHero.clear();
   gRankDataByEquip.clear();
   gRankRewardData.clear();
 }
 
-void DropRankDataByHero(const std::vector<std::int64_t>& rankIds) { DropRankData(gRankDataByHero, rankIds); }
-void DropRankDataByEquip(const std::vector<std::int64_t>& rankIds) { DropRankData(gRankDataByEquip, rankIds); }
+void DropRankDataByHero(const std::vector<std::int64_t>& rankIds) {
+  ++gRankData.closings[RankData::kHeroes];
+  DropRankData(gRankDataByHero, rankIds);
+}
+
+void DropRankDataByEquip(const std::vector<std::int64_t>& rankIds) {
+  ++gRankData.closings[RankData::kEquipment];
+  DropRankData(gRankDataByEquip, rankIds);
+}
 
 void ClearRankRedData() {
   gRankRedNum = 0;
@@ -147,17 +157,17 @@ void RankPushHandler(int type, int, std::string_view data, int state) {
 
 void RequestRankData(std::int64_t rankId, std::function<void()> callback) {
   const auto rows = [rankId]() -> RankRows& { return RowsOf(rankId); };
-  Fetch(RankRequest{rankId}, rows, std::move(callback));
+  Fetch(RankData::kPlayers, RankRequest{rankId}, rows, std::move(callback));
 }
 
 void RequestRankDataByHero(std::int64_t rankId, std::int64_t heroModelId, std::function<void()> callback) {
   const auto rows = [=]() -> RankRows& { return gRankDataByHero[rankId][heroModelId]; };
-  Fetch(HeroRankRequest{heroModelId, rankId}, rows, std::move(callback));
+  Fetch(RankData::kHeroes, HeroRankRequest{heroModelId, rankId}, rows, std::move(callback));
 }
 
 void RequestRankDataByEquip(std::int64_t rankCfgId, std::int64_t equipCfgId, std::function<void()> callback) {
   const auto rows = [=]() -> RankRows& { return gRankDataByEquip[rankCfgId][equipCfgId]; };
-  Fetch(EquipRankRequest{equipCfgId, rankCfgId}, rows, std::move(callback));
+  Fetch(RankData::kEquipment, EquipRankRequest{equipCfgId, rankCfgId}, rows, std::move(callback));
 }
 
 void RequestRankReward(std::int64_t rankId, std::function<void()> callback) {

@@ -4,6 +4,8 @@
 // wait to be claimed comes by push and stays.
 #pragma once
 
+#include <array>
+#include <array>
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -48,6 +50,9 @@ struct RankData {
   std::map<std::int64_t, Ref<RankRow>> selfRankData;  // the player's own place, by leaderboard
   // The lists of one hero or one kind of equipment use the leaderboard's entry; here it waits for their end.
   std::map<std::int64_t, Ref<RankRow>> coveredSelfData;
+  // How often the windows of each kind of list were closed: an answer that comes after that is for nobody.
+  enum Kind { kPlayers, kHeroes, kEquipment };
+  std::array<int, 3> closings{};
 };
 extern RankData gRankData;
 extern std::map<std::int64_t, std::map<std::int64_t, RankRows>> gRankDataByHero;   // by leaderboard and hero model

@@ -12,6 +12,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/warnings.h"
+#include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
 #include "game/slg/data_slg.h"
@@ -23,13 +24,6 @@
 #include "host/ui/window.h"
 
 namespace {
-
-// For answers that open a tip: the player may have left the map by then.
-template <class Function> auto WhileOnThisMap(Function function) {
-  return [scene = GetCurSceneType(), mapId = gSLGData.mapId, function = std::move(function)](const auto&... args) {
-    if (GetCurSceneType() == scene && gSLGData.mapId == mapId) function(args...);
-  };
-}
 
 // ---- The player's own march there ----
 
@@ -48,7 +42,7 @@ void OpenAllysCity(const SLGMapTipData& data) {
   const std::int64_t known = FindReinforcement(
       [&](const SLGMarchData& march) { return march.city && march.city->pid == owner && march.mapId == unit.mapId; });
   if (known != 0) return OpenSLGMapTip2(data, known);
-  RequestGetSupportList({unit.mapId, unit.id}, WhileOnThisMap([data](const Ref<SLGSupportData>& reply) {
+  RequestGetSupportList({unit.mapId, unit.id}, WhileHere([data](const Ref<SLGSupportData>& reply) {
                           std::int64_t marchId = 0;
                           for (const auto& march : reply->march) {
                             if (march && march->senderId == DataPlayer.GetPlayerID()) marchId = march->id;
@@ -61,7 +55,7 @@ void OpenAllysCity(const SLGMapTipData& data) {
 
 void OpenAfterEvent(const Ref<ActivityRecord>& activity, const SLGMapTipData& data) {
   if (!activity) return OpenSLGMapTip2(data);
-  RequestActivityById(activity->activityId, WhileOnThisMap([data] { OpenSLGMapTip2(data); }));
+  RequestActivityById(activity->activityId, WhileHere([data] { OpenSLGMapTip2(data); }));
 }
 
 void OpenPlacedBoss(const SLGMapTipData& data) {

@@ -7,6 +7,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/while_here.h"
 #include "game/items/items.h"
 #include "game/player/func_unlock.h"
 #include "game/player/resources.h"
@@ -75,9 +76,9 @@ void OpenWithState(int window, bool isMsg, const Ref<AutoJoinState>& resp) {
     OpenWindow(window, MilitaryListParam{resp});
     return;
   }
-  RequestSLGAllAutoJoin([window](const Ref<AutoJoinState>& state) {
+  RequestSLGAllAutoJoin(WhileHere([window](const Ref<AutoJoinState>& state) {
     OpenWindow(window, MilitaryListParam{state, true});
-  });
+  }));
 }
 
 }  // namespace

@@ -166,18 +166,18 @@ enum CorpsTask { kJoin = 17, kDonate = 18, kHelp = 21, kRally = 36, kRallyOnMap 
 void OpenRallies() {
   OpenWindow(kAllianceWindow);
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::corpsAssemble)) return;
-  RequestRallyList([] {
+  RequestRallyList(WhileInCorps([] {
     ClearNotReadRallyIdList();
     OpenWindow(kRallyListWindow);
-  });
+  }));
 }
 
 void OpenCorpsWindows(int taskType) {
   const auto openWith = [](int window) {
-    return [window] {
+    return WhileInCorps([window] {
       OpenWindow(kAllianceWindow);
       OpenWindow(window);
-    };
+    });
   };
   switch (taskType) {
     case kDonate: return RequestCorpsDonate(openWith(709));

@@ -20,6 +20,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
+#include "game/common/while_here.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/corps/data_corps.h"
@@ -265,9 +266,9 @@ class WindowHeroArena : public WindowBase {
         {tr("loc_chat_visit"), [player] { RequestVisitOtherCity(player->playerId, 461); }}};
     if (player->alliId > 0) {
       actions.push_back({tr("loc_guild_check_guild"), [player] {
-                           RequestCorpsInfo(player->alliId, [](const Ref<AllianceRecord>& alliance) {
-                             if (alliance) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
-                           });
+                           RequestCorpsInfo(player->alliId, WhileHere([](const Ref<AllianceRecord>& alliance) {
+                                              if (alliance) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
+                                            }));
                          }});
     }
     ShowActionBubble({.parent = head, .actions = std::move(actions), .isKeepOpen = true, .offsetPos = {20, 0}});
@@ -330,7 +331,10 @@ class WindowHeroArena : public WindowBase {
     if (gEmbattleData.defendList.empty()) return AskToConfirm(tr("loc_commander_battle_no_def"), OpenDefence);
     if (!HasChallenge()) return OpenBuyChallengeWindow();
     if (challenging_.IsBusy()) return;
-    RequestHeroArenaRefreshRival(challenging_.Hold(WhileOpen([] { ::OpenWindow(465); })));
+    RequestHeroArenaRefreshRival(challenging_.Hold(WhileOpen([] {
+      constexpr int kPreparation = 468;  // of a rival whom he has chosen meanwhile
+      if (!WindowManager.GetCurrentWindowManager().IsWindowShow(kPreparation)) ::OpenWindow(465);
+    })));
   }
 
   void OpenReports() {

@@ -49,7 +49,7 @@ class WindowActivityCapitalSetJob : public WindowBase {
     if (type == "xiayige") TurnPage(1);
     if (type == "shangyiye") TurnPage(-1);
     if (type != "btn") return;
-    if (button.buttonID() == "1") OpenCapitalJobRecord(title_);
+    if (button.buttonID() == "1") OpenCapitalJobRecord(*this, title_);
     if (button.buttonID() == "2" && IsCapitalKing2()) OpenCapitalJobAppoint(title_, kingsAlliance_);
   }
 

@@ -25,7 +25,9 @@ class Window_Corps_Join_Or_Create : public WindowBase {
       const std::string type = button->buttonType();
       GoBack();
       if (type == "jiaru") {
-        RequestCorpsList([](const auto& list) { ::OpenWindow(703, AllianceListParam{.recommendList = list}); });
+        RequestCorpsList([](const auto& list) {
+          if (!IsHasCorps()) ::OpenWindow(703, AllianceListParam{.recommendList = list});  // not admitted since
+        });
       }
       if (type == "chuangjian") ::OpenWindow(AllianceSettingsParam{.isCreate = true});
     });

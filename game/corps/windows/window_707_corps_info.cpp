@@ -74,11 +74,11 @@ class Window_Corps_Info : public WindowBase {
   }
 
   void Join() {
-    JoinCorps(corps_, WhileOpen([this] {
-                constexpr int kJoinWindow = 703;
-                WindowManager.GetCurrentWindowManager().CloseWindow(kJoinWindow);
-                GoBack();
-              }));
+    JoinCorps(corps_, [close = WhileOpen([this] { GoBack(); })]() mutable {
+      constexpr int kJoinWindow = 703;  // a member isn't offered alliances to join
+      WindowManager.GetCurrentWindowManager().CloseWindow(kJoinWindow);
+      close();
+    });
   }
 
   Ref<AllianceRecord> corps_;

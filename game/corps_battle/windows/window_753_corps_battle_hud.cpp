@@ -173,7 +173,8 @@ class WindowCorpsBattleHud : public WindowBase {
     if (type == "xingjun") CancellMarch();
     if (type == "dingwei") Focus(kOwnTroop);
     if (type == "jingjichang")
-      RequestCorpsBattleFormaiton([] { OpenEmbattleWindow(EmbattleWindowParam{.emBattleType = kLegionWar}); });
+      RequestCorpsBattleFormaiton(
+          WhileOpen([] { OpenEmbattleWindow(EmbattleWindowParam{.emBattleType = kLegionWar}); }));
     if (type == "zhanbao") OpenIntelligence();
     if (type == "shuxing") ShowBenefitsTips({.parent = button->getParent()});
     if (type == "task") OpenWindow(kTasks);
@@ -200,9 +201,9 @@ class WindowCorpsBattleHud : public WindowBase {
     SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY, cached);
   }
 
-  static void OpenIntelligence() {
+  void OpenIntelligence() {
     constexpr int kReport = 759;
-    RequestCorpsBattleIntelligence(CorpsBattleInfoKind::kView, [] { ::OpenWindow(kReport); });
+    RequestCorpsBattleIntelligence(CorpsBattleInfoKind::kView, WhileOpen([] { ::OpenWindow(kReport); }));
   }
 
   // Stops the troop, or sends one that waits back.

@@ -133,7 +133,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
     if (type == "energy") ShowEnergyTips();
     if (type == "skill") UseSkill(GetButtonNumber(*button));
     if (type == "dingwei") EventManager.PushEvent(EVENT_TYPE::e_event_type_corps_battle4_update_camera);
-    if (type == "zhanbao") RequestReportLog(ScrumWarReportKind::kOverview, [] { ::OpenWindow(kReport); });
+    if (type == "zhanbao") RequestReportLog(ScrumWarReportKind::kOverview, WhileOpen([] { ::OpenWindow(kReport); }));
     if (type == "jingjichang") OpenEmbattleWindow(EmbattleWindowParam{.emBattleType = kScrumWar});
     if (type == "task") OpenWindow(kTasks);
   }

@@ -10,6 +10,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_battle4/windows/building_kinds.h"
@@ -205,9 +206,9 @@ class WindowCorpsBattle4BuildTips : public WindowBase {
   void OpenInspect() {
     const ScrumWarInspection inspection{pointId_, GetScrumWarRegion(), alliance_};
     GoBack();
-    RequestInspectCorps4Battle(inspection, [inspection](const Ref<OtherPlayerInfoRecord>& city) {
-      gCorpsBattle4Data.RequestCheckCity(inspection, city);
-    });
+    RequestInspectCorps4Battle(inspection, WhileHere([inspection](const Ref<OtherPlayerInfoRecord>& city) {
+                                 gCorpsBattle4Data.RequestCheckCity(inspection, city);
+                               }));
   }
 
   void UpdateFlagView() {

@@ -3,6 +3,7 @@
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
+#include "game/corps/data_corps.h"
 #include "game/gve/windows/rally_views.h"
 #include "game/gve/windows/window_732_corps_gve_team_info.h"
 #include "game/gve/windows/window_736_corps_gve_send_invite.h"
@@ -52,10 +53,10 @@ class Window_Corps_GVE_Invite : public WindowBase {
   void Create() {
     const std::int64_t point = point_->pointId.value_or(0);
     OpenWindow(RallyInviteTextParam{[point, close = WhileOpen([this] { GoBack(); })](const std::string& text) {
-      RequestSendRallyInvite(point, text, [point, close]() mutable {
-        ::OpenWindow(RallyTeamParam{.key = point});
-        close();
-      });
+      RequestSendRallyInvite(point, text, WhileInCorps([point, close]() mutable {
+                               ::OpenWindow(RallyTeamParam{.key = point});
+                               close();
+                             }));
     }});
   }
 

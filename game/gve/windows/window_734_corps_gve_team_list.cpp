@@ -9,6 +9,7 @@
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_208_custom_rule.h"
+#include "game/corps/data_corps.h"
 #include "game/gve/windows/rally_views.h"
 #include "game/gve/windows/window_732_corps_gve_team_info.h"
 #include "host/config_table.h"
@@ -40,9 +41,9 @@ class Window_Corps_GVE_Team_List : public WindowBase {
                             [this](int index, const Ref<Node>& button) {
                               if (button->buttonType() != "chakan") return;
                               const std::int64_t rally = rallies_[static_cast<std::size_t>(index)]->rallyId;
-                              RequestRallyDetailData(rally, [rally](const Ref<RallyDetail>&) {
-                                ::OpenWindow(RallyTeamParam{.rallyId = rally});
-                              });
+                              RequestRallyDetailData(rally, WhileOpen(WhileInCorps([rally](const Ref<RallyDetail>&) {
+                                                       ::OpenWindow(RallyTeamParam{.rallyId = rally});
+                                                     })));
                             }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();

@@ -12,6 +12,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
+#include "game/common/while_here.h"
 #include "game/icons/item_icon.h"
 #include "game/icons/radar_icons.h"
 #include "game/items/award.h"
@@ -34,13 +35,13 @@ constexpr int kRadar = 1021;
 // Monsters stand everywhere: the server knows the nearest. Without one the task's own place is as good.
 void GoToTask(std::int64_t taskId, int type) {
   const auto task = ArdarGetTaskDataByTaskId(taskId);
-  const auto go = [point = task ? task->point : std::nullopt](const std::optional<TilePoint>& found) {
+  auto go = WhileHere([point = task ? task->point : std::nullopt](const std::optional<TilePoint>& found) {
     if (const auto tile = found ? found : point) PointAtSLGTile(*tile);
-  };
+  });
   switch (type) {
     case RadarTaskType::mapMonster: return RequestSLGSearch(SLGSearchType::Monster, 1, go);
     case RadarTaskType::assembleMonster: return RequestSLGSearch(SLGSearchType::AssembleMonster, 1, go);
-    default: return go({});
+    default: return go(std::nullopt);
   }
 }
 

@@ -45,7 +45,6 @@ class WindowServerList : public WindowBase {
  private:
   void ShowZones() {
     tab_ = 0;
-    std::ranges::stable_sort(gPlayerData.zoneList, {}, &ServerZoneRecord::id);
     Draw();
   }
 

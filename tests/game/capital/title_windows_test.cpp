@@ -148,7 +148,7 @@ TEST_F(TitleWindowsTest, OnlyTheKingGetsToTheMembers) {
 
 TEST_F(TitleWindowsTest, ATitlesFormerHolders) {
   server.Reply<CapitalJobHistoryRequest>({{Holder(6, "Anna", 1'709'834'709'900), Holder(7, "Ben", 1000, 0)}});
-  OpenCapitalJobRecord(1);
+  OpenCapitalJobRecord(*Open(CapitalTitleParam{1}), 1);
   Settle();
   const auto rows = ListIn(Window(1015)->root->At("slider"));
   ASSERT_EQ(rows->GetRowCount(), 2);

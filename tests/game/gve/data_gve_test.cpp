@@ -1,4 +1,5 @@
 #include "game/common/enums.h"
+#include "game/corps/data_corps.h"
 #include "game/gve/gve_messages.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
@@ -90,6 +91,10 @@ TEST_F(RallyTest, HowARallyEnds) {
 TEST_F(RallyTest, TheMapFollowsItsBuildingsAndBattles) {
   UpdateMyJoinRallyId({1});
   server.Reply<RallyMapRequest>({.point = {{.level = 31}, {.level = 32}}});
+  EnterCorpsRallyMap(1);
+  Settle();
+  EXPECT_FALSE(IsOpen(735)) << "that is for members";
+  gCorpsData.corpsId = 5;
   EnterCorpsRallyMap(1);
   Settle();
   EXPECT_TRUE(IsOpen(735));

@@ -104,6 +104,7 @@ TEST_F(MazeTest, RewardsOfLevels) {
 TEST_F(MazeTest, ABoxWaitsUntilItIsOpened) {
   Login();
   server.Reply<MazeOperateCellRequest>({.mineData = MazeMemberRecord{.attackValue = 4}, .box = MazeRandomBoxRecord{7}});
+  Open(1090);
   RequestOperateCell(102, 1);
   Settle();
   EXPECT_TRUE(IsOpen(1096));

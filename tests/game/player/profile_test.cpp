@@ -38,6 +38,7 @@ TEST_F(ProfileTest, AVisitShowsThePlayerWhomItIsFor) {
   EXPECT_EQ(DataEnemyCity.visited, kAnna);
   EXPECT_EQ(gPlayerData.visitBackOpenWindowId, 461);
   EXPECT_EQ(gPlayerData.otherSkinName, "pvp_scuffle");
+  Settle();
 
   RequestVisitOtherCity(kBen);
   Settle();

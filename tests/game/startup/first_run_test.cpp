@@ -203,9 +203,9 @@ TEST_F(FirstRunTest, AChangeOfNationCostsMoreEachTime) {
 }
 
 TEST_F(FirstRunTest, ServersComeInPagesOfTwenty) {
-  for (int i = 45; i > 0; --i) gPlayerData.zoneList.push_back({.id = 100 + 2 * i, .state = i % 2});
-  gPlayerData.zoneList.back().mergedId = {1};
-  gPlayerData.zoneList.back().fresh = true;
+  for (int i = 1; i <= 45; ++i) gPlayerData.zoneList.push_back({.id = 100 + 2 * i, .state = i % 2});
+  gPlayerData.zoneList.front().mergedId = {1};
+  gPlayerData.zoneList.front().fresh = true;
   Text("loc_server_label", "{0}-{1}");
   Text("loc_commander_battle_server2", "S{0}");
   const auto window = Open(217);

@@ -54,9 +54,9 @@ void OpenCorps() {
     OpenWindow(kJoinAllianceWindow);
     return;
   }
-  RequestCorpsInfo(gCorpsData.corpsId, [](const Ref<AllianceRecord>& alliance) {
-    if (alliance) OpenWindow(kAllianceWindow);
-  });
+  RequestCorpsInfo(gCorpsData.corpsId, WhileInCorps([](const Ref<AllianceRecord>& alliance) {
+                     if (alliance) OpenWindow(kAllianceWindow);
+                   }));
 }
 
 // In the city the way to the shared map, there the way home: the camera goes to the player's own city first.

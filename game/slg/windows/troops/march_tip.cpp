@@ -118,8 +118,8 @@ void WindowSLGTeamList::ShowMarchTip(int index, const SLGMarchReply& reply) {
   const Row* row = FindRow(index);
   if (!row || row->kind != Row::kCustom || row->troop->troopId != troopId_ || !list_->GetItem(index)) return;
   const auto goal = GetGoal(order_);
-  if (!goal) return;
   const Ref<SLGTroopData> troop = row->troop;
+  if (!goal || !CanMarch(*troop)) return;  // it may have set out
   goal_ = *goal;
   energy_ = gSLGData.energyData ? gSLGData.energyData->value : 0;
   attackCount_ = 1;

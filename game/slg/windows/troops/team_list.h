@@ -34,6 +34,8 @@ class WindowSLGTeamList : public WindowBase {
   bool OnDoEvent(const Event& event) override;
 
  private:
+  static bool CanMarch(const SLGTroopData& troop);
+
   // The row's index is the number of its troop; the title is row 0.
   struct Row {
     enum Kind { kTitle, kCustom, kEmpty, kLock } kind = kTitle;

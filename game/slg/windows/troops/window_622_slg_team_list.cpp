@@ -36,11 +36,6 @@ const char* GetStateIcon(const SLGTroopData& troop, const std::string& state) {
   return march && march->action == SLGAtkType::gather ? "collect" : "defend";
 }
 
-bool CanMarch(const SLGTroopData& troop) {
-  const auto [state, isBadly] = GetSLGTroopState(troop);
-  return state == SLGTroopState::idling || (state == SLGTroopState::treating && !isBadly);
-}
-
 // Goals that are attacked once, without a count.
 bool IsAttackedOnce(const std::string& type) {
   static constexpr std::string_view kTypes[] = {
@@ -65,6 +60,11 @@ SLGRallySettings GetRallySettings(const SLGMarchOrder& order) {
 }
 
 }  // namespace
+
+bool WindowSLGTeamList::CanMarch(const SLGTroopData& troop) {
+  const auto [state, isBadly] = GetSLGTroopState(troop);
+  return state == SLGTroopState::idling || (state == SLGTroopState::treating && !isBadly);
+}
 
 void WindowSLGTeamList::InitUI() {
   SetZOrderLayer(1);

@@ -10,6 +10,7 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
+#include "game/common/while_here.h"
 #include "game/guide/scenes.h"
 #include "game/panels/reward_strip.h"
 #include "game/player/data_player.h"
@@ -170,12 +171,13 @@ class WindowSLGSearchDetial : public WindowBase {
 
   // The answer counts on the map for which it was asked, also when the player has closed the search.
   void Search() {
-    RequestSLGSearch(curSearchType, curLevel, [scene = GetCurSceneType()](const std::optional<TilePoint>& pos) {
-      if (GetCurSceneType() != scene) return;
-      if (!pos) return WarnKey("loc_slg_searcher_none");
-      PointAtSLGTile(*pos);
-      OpenSLGSearchView(false);
-    });
+    RequestSLGSearch(curSearchType, curLevel, WhileHere([](const std::optional<TilePoint>& pos) {
+                       constexpr int kSearch = 638;
+                       if (!pos) return WarnKey("loc_slg_searcher_none");
+                       PointAtSLGTile(*pos);
+                       // Who has closed it has his HUD back already.
+                       if (WindowManager.GetCurrentWindowManager().IsWindowShow(kSearch)) OpenSLGSearchView(false);
+                     }));
   }
 
   int curSearchType = 0;  // of SLGSearchType
