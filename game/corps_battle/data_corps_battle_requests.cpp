@@ -10,6 +10,7 @@
 #include "game/heroes/formation_ahead.h"
 #include "game/items/award.h"
 #include "game/task/data_task.h"
+#include "game/task/war_tasks.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/net/describe_record.h"
@@ -127,10 +128,7 @@ void RequestCorpsBattleIntelligence(CorpsBattleInfoKind infoType, std::function<
 }
 
 std::vector<host::Deed> CorpsBattleTaskRequest::Once() const {
-  std::vector<host::Deed> deeds = {host::Deed("legion war task", taskId)};
-  if (taskId != 0) return deeds;
-  for (const auto& [id, task] : gCorpsBattleData.taskList) deeds.emplace_back("legion war task", id);
-  return deeds;
+  return ClaimOnce("legion war task", taskId, gCorpsBattleData.taskList);
 }
 
 void RequestReciveTaskReward(std::int64_t taskId, std::function<void()> callback) {
