@@ -96,6 +96,8 @@ struct DefenceRewardRequest {
   static constexpr auto kMessage = "Protocol1522";
   using Reply = DefenceRewardReply;
   std::int64_t cfgId = 0;
+
+  host::Deed Once() const { return host::Deed("defence war reward", cfgId); }
 };
 struct DefenceDataRequest {
   static constexpr auto kMessage = "Protocol1523";
@@ -116,6 +118,8 @@ struct BattleStanceRewardRequest {
   static constexpr auto kMessage = "Protocol3802";
   using Reply = BattleResultReply;
   std::int64_t id = 0;
+
+  host::Deed Once() const { return host::Deed("warlord reward", id); }
 };
 
 // ---- Replays and comments ----

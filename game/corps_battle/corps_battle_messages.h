@@ -71,7 +71,7 @@ struct CorpsBattleTaskRequest {
   using Reply = CorpsBattleRewardReply;
   std::int64_t taskId = 0;
 
-  std::vector<host::Deed> Once() const;  // 0 is about every task
+  std::vector<host::Deed> Once() const;
 };
 struct CorpsBattleSettleRequest {
   static constexpr auto kMessage = "Protocol4218";

@@ -10,6 +10,7 @@
 #include "game/heroes/formation_ahead.h"
 #include "game/items/award.h"
 #include "game/task/data_task.h"
+#include "game/task/war_tasks.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/net/describe_record.h"
@@ -36,8 +37,9 @@ void Store(const CorpsBattleStageReply& reply) {
   data.prepareStageData = reply.prepareStage;
   data.isCombatant = reply.isCombatant;
   data.alliWins = reply.alliWins;
-  data.selfHQId = reply.prepareStage.mine ? reply.prepareStage.mine->baseId : 1;
-  data.enemyHQId = reply.prepareStage.other ? reply.prepareStage.other->baseId : 25;
+  const auto getBase = [](const auto& side, int usual) { return side && side->baseId != 0 ? side->baseId : usual; };
+  data.selfHQId = getBase(reply.prepareStage.mine, 1);
+  data.enemyHQId = getBase(reply.prepareStage.other, 25);
   data.leftSide = data.selfHQId == 1;
   data.garrisonPointId = data.stayPointId = data.selfHQId;
   if (data.stage == kEnrolment) data.isApply = reply.applyStage.isApply;
@@ -127,10 +129,7 @@ void RequestCorpsBattleIntelligence(CorpsBattleInfoKind infoType, std::function<
 }
 
 std::vector<host::Deed> CorpsBattleTaskRequest::Once() const {
-  std::vector<host::Deed> deeds = {host::Deed("legion war task", taskId)};
-  if (taskId != 0) return deeds;
-  for (const auto& [id, task] : gCorpsBattleData.taskList) deeds.emplace_back("legion war task", id);
-  return deeds;
+  return ClaimOnce("legion war task", taskId, gCorpsBattleData.taskList);
 }
 
 void RequestReciveTaskReward(std::int64_t taskId, std::function<void()> callback) {

@@ -141,6 +141,8 @@ struct EquipBagRequest {
   static constexpr auto kMessage = "Protocol3452";
   using Reply = EquipBagReply;
   int num = 0;
+
+  host::Deed Once() const { return host::Deed("equipment bag"); }
 };
 
 // A piece in a queue has grown.

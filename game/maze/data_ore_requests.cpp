@@ -16,6 +16,7 @@
 #include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"
 #include "game/task/data_task.h"
+#include "game/task/war_tasks.h"
 #include "host/config_table.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
@@ -218,6 +219,8 @@ void RequestOreTaskList(std::function<void()> callback) {
     if (callback) callback();
   });
 }
+
+std::vector<host::Deed> OreTaskRewardRequest::Once() const { return ClaimOnce("mine war task", id, gOreData.taskList); }
 
 void RequestOreTaskReward(std::int64_t taskId, std::function<void()> callback) {
   SendRequestQuietly(OreTaskRewardRequest{taskId}, [=](const OreTaskRewardReply* reply) {

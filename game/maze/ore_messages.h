@@ -4,6 +4,7 @@
 #include "game/battle/battle_loading.h"
 #include "game/heroes/formation_records.h"
 #include "game/maze/data_ore.h"
+#include "host/net/deed.h"
 #include "host/net/records.h"
 
 struct Award;
@@ -55,6 +56,8 @@ struct OreGatherRequest {
   using Reply = OreGatherReply;
   int type = 0;
   std::int64_t id = 0;
+
+  host::Deed Once() const { return host::Deed("gather at the mines"); }
 };
 struct OreLeaveRequest {
   static constexpr auto kMessage = "Protocol4306";
@@ -107,6 +110,8 @@ struct OreTaskRewardRequest {
   static constexpr auto kMessage = "Protocol4311";
   using Reply = OreTaskRewardReply;
   std::int64_t id = 0;
+
+  std::vector<host::Deed> Once() const;
 };
 
 struct OrePointPush {

@@ -9,6 +9,7 @@
 
 #include "game/items/award.h"
 #include "game/player/services.h"
+#include "host/net/deed.h"
 #include "host/net/records.h"
 
 // ---- The rating prompt ----
@@ -48,6 +49,8 @@ struct AppointMentRewardReply {
 struct AppointMentRewardRequest {
   static constexpr auto kMessage = "Protocol1128";
   using Reply = AppointMentRewardReply;
+
+  host::Deed Once() const { return host::Deed("appointment reward"); }
 };
 
 // ---- Push notifications ----
@@ -101,6 +104,8 @@ struct ShareSocialRequest {
   static constexpr auto kMessage = "Protocol1129";
   using Reply = ShareSocialReply;
   int type = 0, channelId = 0;
+
+  host::Deed Once() const { return host::Deed("share reward", type); }
 };
 
 struct BindAccountRequest {

@@ -2,8 +2,10 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
+#include "host/net/deed.h"
 #include "host/ref.h"
 
 class ConfigRow;
@@ -21,3 +23,12 @@ int ToWarTaskState(int serverState);                 // of a TaskRecord
 void SortWarTasks(std::vector<WarTaskView>& tasks);  // those of one state by their IDs
 std::vector<WarTaskView> GetUnclaimedTasks(std::vector<WarTaskView> tasks);
 int CountClaimableTasks(const std::vector<WarTaskView>& tasks);
+
+// What a claim is about, for Once() of its request: taskId 0 claims all, so that it meets every task.
+template <class Tasks>
+std::vector<host::Deed> ClaimOnce(std::string_view kind, std::int64_t taskId, const Tasks& tasks) {
+  std::vector<host::Deed> deeds = {host::Deed(kind, taskId)};
+  if (taskId != 0) return deeds;
+  for (const auto& [id, task] : tasks) deeds.emplace_back(kind, id);
+  return deeds;
+}
