@@ -15,6 +15,7 @@
 #include "game/player/config_models.h"
 #include "game/player/hero_camp.h"
 #include "game/task/data_task.h"
+#include "game/task/task_text.h"
 #include "host/config_table.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
@@ -85,7 +86,11 @@ std::vector<WarTaskView> GetCorpsCardTask() {
   return views;
 }
 
-std::vector<WarTaskView> GetCorpsCardTaskShow() { return GetUnclaimedTasks(GetCorpsCardTask()); }
+std::vector<WarTaskView> GetCorpsCardTaskShow() {
+  std::vector<WarTaskView> views = GetUnclaimedTasks(GetCorpsCardTask());
+  for (WarTaskView& view : views) view.progressMax = GetTaskMaxProgressById(view.cfg);
+  return views;
+}
 
 int GetCorpsCardTaskRed() { return CountClaimableTasks(GetCorpsCardTask()); }
 
