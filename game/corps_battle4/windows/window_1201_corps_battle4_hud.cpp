@@ -279,7 +279,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
 
   void UpdateHeadView() {
     const PlayerSimpleRecord& player = gCorpsBattle4Data.GetPlayerData().player;
-    if (player.playerId == 0) return;
+    if (player.playerId == 0 && player.name.empty()) return;  // the server has told nothing of him
     const Ref<Node> head = root->At("player_head_anim");
     UpdatePlayerHeadAndFrame(head->At("head"), player.headIcon.cfgId, player.headFrame.cfgId, "world_chat",
                              player.nation);
