@@ -37,7 +37,7 @@ void Store(const CorpsBattleStageReply& reply) {
   data.prepareStageData = reply.prepareStage;
   data.isCombatant = reply.isCombatant;
   data.alliWins = reply.alliWins;
-  const auto getBase = [](const auto& side, int usual) { return side && side->baseId > 0 ? side->baseId : usual; };
+  const auto getBase = [](const auto& side, int usual) { return side && side->baseId != 0 ? side->baseId : usual; };
   data.selfHQId = getBase(reply.prepareStage.mine, 1);
   data.enemyHQId = getBase(reply.prepareStage.other, 25);
   data.leftSide = data.selfHQId == 1;

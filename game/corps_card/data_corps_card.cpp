@@ -86,7 +86,11 @@ std::vector<WarTaskView> GetCorpsCardTask() {
   return views;
 }
 
-std::vector<WarTaskView> GetCorpsCardTaskShow() { return GetUnclaimedTasks(GetCorpsCardTask()); }
+std::vector<WarTaskView> GetCorpsCardTaskShow() {
+  std::vector<WarTaskView> views = GetUnclaimedTasks(GetCorpsCardTask());
+  for (WarTaskView& view : views) view.progressMax = GetTaskMaxProgressById(view.cfg);
+  return views;
+}
 
 int GetCorpsCardTaskRed() { return CountClaimableTasks(GetCorpsCardTask()); }
 

@@ -282,7 +282,7 @@ void GoOnAfterVisit(int handle) {
   if (window == kHeroArena) {
     OpenHeroArenaWindow();
   } else if (window == kTableWarBoard) {
-    OpenCorpsCardScene();  // it lies in a scene of its own
+    OpenCorpsCardScene();  // the board lies in a scene of its own
   } else if (window) {
     OpenWindow(*window);
   }
