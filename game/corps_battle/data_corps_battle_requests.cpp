@@ -172,8 +172,9 @@ void RequestPointFlag(int pointId, bool isCancell, const MapMarkRecord& mark) {
 
 void RequestPointMemberList(int pointId, std::function<void(const CorpsBattleMembersReply&)> callback) {
   SendRequestQuietly(CorpsBattleMembersRequest{pointId},
-                     [callback = std::move(callback)](const CorpsBattleMembersReply* reply) {
+                     [pointId, callback = std::move(callback)](const CorpsBattleMembersReply* reply) {
                        if (!reply) return;
+                       gCorpsBattleData.memberListPoint = pointId;
                        gCorpsBattleData.playerMemberList = reply->player;
                        gCorpsBattleData.npcMemberList = reply->npc;
                        if (callback) callback(*reply);

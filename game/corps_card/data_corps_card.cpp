@@ -36,7 +36,7 @@ void UpdateCorpsCardMap(const CorpsCardMapReply& reply) {
   Take(gCorpsCard.playerData, reply.player);
   Take(gCorpsCard.mineAlliance, reply.mine);
   Take(gCorpsCard.otherAlliance, reply.other);
-  Take(gCorpsCard.upHeroId, reply.upHeroId);
+  gCorpsCard.upHeroId = reply.upHeroId;
   for (const auto& task : reply.tasks) gCorpsCard.tasks[task->taskId] = task;
 }
 
@@ -80,7 +80,7 @@ std::vector<WarTaskView> GetCorpsCardTask() {
   std::vector<WarTaskView> views;
   for (const auto& [id, task] : gCorpsCard.tasks) {
     const auto cfg = TD.getTable("ct_corps_table_task").row(id);
-    if (cfg) views.push_back({cfg, ToWarTaskState(task->state), task->progress, cfg->intValue("para2")});
+    if (cfg) views.push_back({cfg, ToWarTaskState(task->state), task->progress, GetTaskMaxProgressById(cfg)});
   }
   SortWarTasks(views);
   return views;
