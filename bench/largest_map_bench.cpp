@@ -9,6 +9,7 @@
 #include "app/client.h"
 #include "app/world/sample_map.h"
 #include "bench/frames.h"
+#include "bench/largest_layout.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "game/startup/bootstrap.h"
@@ -19,26 +20,7 @@
 
 namespace {
 
-constexpr int kSide = 410, kChunk = 10, kMapId = 3;
-
-// 12 decorations in each chunk, or twice as many.
-void DefineLayout(int scale) {
-  std::string csv = "id,level,start,end,plants,building";
-  int id = 0;
-  for (int y = 0; y < kSide; y += kChunk) {
-    for (int x = 0; x < kSide; x += kChunk) {
-      const auto tile = [](int a, int b) { return std::to_string(a) + "|" + std::to_string(b); };
-      csv += "\n" + std::to_string(++id) + ",1," + tile(x, y) + "," + tile(x + 9, y + 9) + ",\"";
-      constexpr const char* kKinds[] = {"101", "103", "201"};
-      for (int i = 0; i < 12 * scale; ++i) {
-        csv += (i == 0 ? "" : "|") + std::to_string(i % 4 * 2 + i / 12) + "," + std::to_string(i / 4 % 3 * 3) + "," +
-               kKinds[i % 3];
-      }
-      csv += "\",";
-    }
-  }
-  TD.Define("ct_slg_map_new_kvk_2", csv);
-}
+constexpr int kSide = kLargestSide, kMapId = 3;
 
 // 8,000 units, most of them cities that stand side by side, and 300 marches.
 Ref<SampleMap> Settle(int scale) {
@@ -97,7 +79,7 @@ Ref<SampleMap> Settle(int scale) {
 // The sample player, who has been told that he is on the largest map.
 void StartBesideMap(int scale) {
   if (const std::string problem = StartSampleGame(); !problem.empty()) throw std::runtime_error(problem);
-  DefineLayout(scale);
+  DefineLargestLayout(scale);
   const auto map = Settle(scale);
   Frames::Answer<SLGEnterRequest>([](const SLGEnterRequest&) {
     SLGEnterReply reply;

@@ -3,6 +3,7 @@
 
 #include <random>
 
+#include "bench/largest_layout.h"
 #include "game/player/player_records.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "game/startup/bootstrap.h"
@@ -13,29 +14,7 @@
 
 namespace {
 
-constexpr int kSide = 410, kChunk = 10, kDecorations = 12, kUnits = 8000, kView = 200;
-
-// 20,000 decorations, evenly spread.
-void DefineLayout() {
-  TD.Define("ct_slg_map_decoration",
-            "id,size,block_param,skin,dec_type,dtype,resolution\n101,\"1,1\",,tree,1,1,0\n102,\"2,2\",,bush,1,2,0\n"
-            "201,\"2,2\",\"1,1,1,1\",rock,2,1,1");
-  std::string csv = "id,level,start,end,plants,building";
-  int id = 0;
-  for (int y = 0; y < kSide; y += kChunk) {
-    for (int x = 0; x < kSide; x += kChunk) {
-      const auto tile = [](int a, int b) { return std::to_string(a) + "|" + std::to_string(b); };
-      csv += "\n" + std::to_string(++id) + ",1," + tile(x, y) + "," + tile(x + 9, y + 9) + ",\"";
-      constexpr const char* kKinds[] = {"101", "102", "201"};
-      for (int i = 0; i < kDecorations; ++i) {
-        const std::string place = std::to_string(i % 4 * 2) + "," + std::to_string(i / 4 * 3);
-        csv += (i == 0 ? "" : "|") + place + "," + kKinds[i % 3];
-      }
-      csv += "\",";
-    }
-  }
-  TD.Define("ct_slg_map_new_kvk_2", csv);
-}
+constexpr int kSide = kLargestSide, kUnits = 8000, kView = 200;
 
 class Map {
  public:
@@ -44,7 +23,10 @@ class Map {
     host::Boot(kGameLayer);
     host::StartGame();
     TD.Reset(false);
-    DefineLayout();
+    TD.Define("ct_slg_map_decoration",
+              "id,size,block_param,skin,dec_type,dtype,resolution\n101,\"1,1\",,tree,1,1,0\n102,\"2,2\",,bush,1,2,0\n"
+              "201,\"2,2\",\"1,1,1,1\",rock,2,1,1");
+    DefineLargestLayout();
     gSLGData.isCapital = true;
     SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_SLG_CAPITAL);
     host::Run(0.1);

@@ -130,7 +130,7 @@ Ref<Award> Claim(LocalServer& server, std::int64_t taskId) {
   for (const auto& task : TD.getTable("ct_activity_corps_scrum_task").m_rows) {
     const std::int64_t id = task->intValue("id");
     if ((taskId != 0 && taskId != id) || !IsDone(*task) || !ClaimOnce(war.player.claimedTaskId, id)) continue;
-    AddSampleRewards(SplitItemRewards(task->strValue("item_reward")), award);
+    AddSampleWarReward(*task, award);
   }
   ScrumWarFieldPush push;
   push.player = war.player;

@@ -70,6 +70,16 @@ void CountSampleWarTask(const char* table, SampleWarTasks& tasks, int type, std:
   }
 }
 
+void AddSampleWarReward(const ConfigRow& task, Award& award) {
+  if (const std::int64_t contribution = task.intValue("single_contribution"); contribution > 0) {
+    award.resources.push_back({TRBResourceType::CONTRIBUTE, contribution});
+    if (const auto own = FindOwnMember()) own->contributionNum += contribution;
+  }
+  for (const char* column : {"res_reward", "item_reward"}) {
+    if (!task.strValue(column).empty()) AddSampleRewards(SplitItemRewards(task.strValue(column)), award);
+  }
+}
+
 Ref<Award> ClaimSampleWarTasks(LocalServer& server, const char* table, SampleWarTasks& tasks, std::int64_t taskId) {
   constexpr int kDone = 1, kClaimed = 2;
   Award award;
@@ -77,9 +87,7 @@ Ref<Award> ClaimSampleWarTasks(LocalServer& server, const char* table, SampleWar
     if (task->state != kDone || (taskId != 0 && taskId != task->taskId)) continue;
     task->state = kClaimed;
     const auto row = TD.getTable(table).row(task->taskId);
-    for (const char* column : {"res_reward", "item_reward"}) {
-      if (!row->strValue(column).empty()) AddSampleRewards(SplitItemRewards(row->strValue(column)), award);
-    }
+    AddSampleWarReward(*row, award);
   }
   return award.HasGoods() ? GiveSampleAward(server, std::move(award)) : Ref<Award>();
 }

@@ -8,6 +8,7 @@
 #include "game/activity/event_records.h"
 #include "game/battle/battle_reports.h"
 
+class ConfigRow;
 class LocalServer;
 struct AllianceMemberRecord;
 struct Award;
@@ -33,5 +34,6 @@ using SampleWarTasks = std::vector<Ref<TaskRecord>>;
 // The tasks of a table, with what was done already by task_type.
 SampleWarTasks BeginSampleWarTasks(const char* table, const std::map<int, std::int64_t>& done);
 void CountSampleWarTask(const char* table, SampleWarTasks& tasks, int type, std::int64_t done);
+void AddSampleWarReward(const ConfigRow& task, Award& award);  // and books the contribution
 // Books what the table promises; 0: for all tasks that are done. Empty when there is nothing to claim.
 Ref<Award> ClaimSampleWarTasks(LocalServer& server, const char* table, SampleWarTasks& tasks, std::int64_t taskId);

@@ -32,7 +32,12 @@ const RegisterActivityRed kGrowthRed(ActivityType::growth, [](const ActivityReco
 
 }  // namespace
 
-void ClearPayActivityCommandData() { gActivityData = {}; }
+void ClearPayActivityCommandData() {
+  // Somebody may still wait for a purchase from before the login.
+  const int credited = gActivityData.paySuccess;
+  gActivityData = {};
+  gActivityData.paySuccess = credited;
+}
 
 // ---- Activities ----
 

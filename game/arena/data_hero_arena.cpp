@@ -113,8 +113,11 @@ bool IsShowHeroArenaRedPoint() {
 // ---- Windows ----
 
 void OpenHeroArenaWindow(bool isContinueChallenge) {
+  const bool isOpen = WindowManager.GetCurrentWindowManager().IsWindowShow(kArenaWindow);
   OpenWindow(kArenaWindow);
-  OpenWindow(ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
+  // The window gives back one look of the bar when it closes.
+  if (!isOpen)
+    OpenWindow(ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
   if (isContinueChallenge) OpenWindow(465);
 }
 

@@ -28,8 +28,11 @@ void CopyRow(const ConfigTable& table, const Ref<ConfigRow>& row, json& context)
     const std::string& name = columns[i].name;
     json value = ReadCell(*row, columns[i]);
     // The battle takes these for real numbers by the letter behind them.
-    if (value.is_number() && (name == "hp" || name == "shield" || name == "unit_hp")) {
-      value = (value.is_number_integer() ? ToText(value.get<std::int64_t>()) : ToText(value.get<double>())) + "D";
+    if (name == "hp" || name == "shield" || name == "unit_hp") {
+      value = (value.is_string()           ? value.get<std::string>()
+               : value.is_number_integer() ? ToText(value.get<std::int64_t>())
+                                           : ToText(value.get<double>())) +
+              "D";
     }
     context[name] = std::move(value);
   }

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/battle/battle_loading.h"
+#include "game/battle/data_battle.h"
 #include "game/battle/formation_start.h"
 #include "game/corps_battle4/corps_battle4_messages.h"
 #include "game/player/data_player.h"
@@ -71,6 +72,9 @@ void CorpsBattle4Data::RequestCheckCity(const ScrumWarInspection& inspection, co
   if (!city || SceneManager.IsSwitching()) return;
   const std::string level = city->robot ? GetPointLevelName(inspection.pointId) : GetPvpLevelName(city->nation);
   gPlayerData.otherSkinName = GetSkinOfDefence(!city->robot);
+  // The host looks whose fight it would be.
+  gBattleData.battleMode = city->robot ? BattleMode::PVE : BattleMode::PVP;
+  gBattleData.battleType = city->robot ? BattlePveType::corps4Battle : BattlePvpType::Corps4Battle;
   PushLevelFiles(5, [level] { return level; });
   SceneManager.PushLoadingCommand(25, "Load Battle Data", -1, [level, city] {
     DataEnemyCity.setVisitCityBattleData();

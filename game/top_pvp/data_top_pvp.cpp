@@ -11,6 +11,7 @@
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
+#include "game/common/while_here.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
 #include "game/hud/windows/window_204_resources_bar.h"
@@ -87,17 +88,17 @@ void OpenTopPvpMainView(int funcId, bool isBattleBack) {
   const auto activity = TopPvpActivityByFuncId(funcId);
   if (!activity) return;
   const std::int64_t actId = activity->activityId;
-  RequestActivityById(actId, [=] {
-    const auto topArena = GetTopArena(actId);
-    if (!topArena || GetTopPvpStageNumber(topArena->stage) <= kGrouping) return;
-    const auto zone = topArena->groupIndex.find(topArena->gid);
-    const int zoneNumber = zone == topArena->groupIndex.end() ? 0 : zone->second;
-    RequestTopPvpRankHistory(actId, topArena->periodId, zoneNumber, [=](const ServerTiming& season) {
-      gTopPvpData.backFuncType = funcId;
-      OpenWindow(1220, TopPvpMainParam{actId, isBattleBack, season});
-      OpenWindow(ResourceBarParam{.skinName = "skin1"});
-    });
-  });
+  RequestActivityById(actId, WhileHere([=] {
+                        const auto topArena = GetTopArena(actId);
+                        if (!topArena || GetTopPvpStageNumber(topArena->stage) <= kGrouping) return;
+                        const auto zone = topArena->groupIndex.find(topArena->gid);
+                        const int zoneNumber = zone == topArena->groupIndex.end() ? 0 : zone->second;
+                        RequestTopPvpRankHistory(actId, topArena->periodId, zoneNumber,
+                                                 WhileHere([=](const ServerTiming& season) {
+                                                   gTopPvpData.backFuncType = funcId;
+                                                   OpenWindow(1220, TopPvpMainParam{actId, isBattleBack, season});
+                                                 }));
+                      }));
 }
 
 // ---- Stages ----
@@ -138,7 +139,6 @@ TopPvpClock GetTopPvpClock(const TopArenaRecord& topArena, bool isHero) {
   clock.teamEnd = start + length("team_time");
   clock.playEnd = clock.teamEnd + length("paly_time");
   clock.overEnd = clock.playEnd + length("over_time");
-  clock.stageEnd = start + topArena.timing.duration;
   if (now < clock.teamEnd) {
     clock.stateNum = TopPvpClock::kTeams;
   } else if (now < clock.playEnd) {

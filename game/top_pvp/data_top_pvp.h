@@ -18,6 +18,7 @@
 #include "host/ref.h"
 
 class ConfigRow;
+class WindowBase;
 struct ActivityRecord;
 
 // The letters of the tournament's groups, by group number from 1.
@@ -59,7 +60,6 @@ struct TopPvpClock {
   int stateNum = kOver;
   int maxStage = 0;                                    // the step that a screen shows: 1 and 2 are the mass election's
   std::int64_t teamEnd = 0, playEnd = 0, overEnd = 0;  // seconds
-  std::int64_t stageEnd = 0;
 };
 TopPvpClock GetTopPvpClock(const TopArenaRecord& topArena, bool isHero);
 
@@ -87,7 +87,7 @@ void TopPvpOpenWinOrFail(const TopArenaRecord& topArena, int maxStage, std::func
 
 // ---- Windows and config ----
 
-void TopPvpOpenReport(std::int64_t actId);
+void TopPvpOpenReport(WindowBase& asking, std::int64_t actId);
 std::vector<Ref<ConfigRow>> GetTopPvpReward(std::int64_t actId);  // rows of ct_toparena_rank by ID
 
 // ---- Teams ----

@@ -128,8 +128,8 @@ void RequestTopPvpRankHistory(std::int64_t actId, int periodId, int groupIndex,
                      });
 }
 
-void TopPvpOpenReport(std::int64_t actId) {
-  SendRequestQuietly(TopPvpOwnReportsRequest{actId}, [actId](const TopPvpOwnReportsReply* reply) {
+void TopPvpOpenReport(WindowBase& asking, std::int64_t actId) {
+  SendRequestQuietly(TopPvpOwnReportsRequest{actId}, asking.WhileOpen([actId](const TopPvpOwnReportsReply* reply) {
     if (!reply) return;
     TopPvpReportParam param{.actId = actId};
     for (const TopPvpOwnReport& report : reply->report) {
@@ -137,7 +137,7 @@ void TopPvpOpenReport(std::int64_t actId) {
       if (battle) param.report.push_back(battle);
     }
     OpenWindow(std::move(param));
-  });
+  }));
 }
 
 void FirstIntoGame() {

@@ -9,6 +9,8 @@
 #include "game/activity/activity_requests.h"
 #include "game/activity/data_activity_server.h"
 #include "game/battle/data_battle.h"
+#include "game/battle/replays.h"
+#include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
@@ -16,7 +18,9 @@
 #include "game/items/items.h"
 #include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"
+#include "game/player/profile.h"
 #include "game/top_pvp/data_top_pvp.h"
+#include "host/clock.h"
 #include "host/config_table.h"
 #include "host/data/player.h"
 #include "host/data/world_map.h"
@@ -119,7 +123,7 @@ struct BattleTest : SampleGameTest, testing::WithParamInterface<Kind> {
     Settle();
     ASSERT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_BATTLE);
   }
-  static void Win() { RefCast<GameBattle>(host::GetBattle())->End({.starNum = 3, .buildDestoryRate = 1}); }
+  static void End(int stars) { RefCast<GameBattle>(host::GetBattle())->End({.starNum = stars}); }
   // By the question about the result, or by the result's window.
   static void Leave() {
     constexpr const char* kWaysOut[] = {"quxiao", "fanhui", "queren"};
@@ -141,7 +145,7 @@ constexpr std::pair<const char*, Trouble> kTroubles[] = {{"refused", {Trouble::k
 
 TEST_P(BattleTest, CanAlwaysBeLeft) {
   Start();
-  Win();
+  End(3);
   Settle();
   Leave();
   Settle();
@@ -150,7 +154,7 @@ TEST_P(BattleTest, CanAlwaysBeLeft) {
   for (const auto& [name, trouble] : kTroubles) {
     SCOPED_TRACE(name);
     Start();  // the way back is blocked
-    Win();
+    End(0);
     Settle();
     Spoil(trouble);
     Leave();
@@ -160,13 +164,78 @@ TEST_P(BattleTest, CanAlwaysBeLeft) {
 
     Start();  // its result gets no answer
     Spoil(trouble);
-    Win();
+    End(3);
     Settle();
     server.troubles.clear();
     Leave();
     Settle();
     ExpectToBeOut(trouble.kind != Trouble::kEmpty);
   }
+}
+
+// Whoever watches or fights from a war's chat comes back to its map.
+TEST_F(SampleGameTest, ReplaysAndChallengesLeadBackToTheWar) {
+  const struct {
+    int scene, back;
+  } cases[] = {{SCENE_TYPE::SCENE_CORPS_BATTLE, SCENE_TYPE::SCENE_CORPS_BATTLE},
+               {SCENE_TYPE::SCENE_CORPS_CARD, SCENE_TYPE::SCENE_CORPS_CARD},
+               {SCENE_TYPE::SCENE_CORPS_BATTLE4, SCENE_TYPE::SCENE_CORPS_BATTLE4},
+               {SCENE_TYPE::SCENE_SLG_UNION, SCENE_TYPE::SCENE_MAIN_CITY}};
+  for (const auto& [scene, back] : cases) {
+    SCOPED_TRACE(scene);
+    const std::string visit = "!scene " + std::to_string(scene);
+    for (const bool isRefused : {false, true}) {
+      Do(visit);
+      RequestBattleReplayByID(1);
+      host::Settle();
+      ASSERT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_REPLAY);
+      if (isRefused) server.troubles.assign(5, {Trouble::kRefuse, 1});
+      Do("!tap chetui");
+      server.troubles.clear();
+      EXPECT_EQ(GetCurSceneType(), isRefused ? SCENE_TYPE::SCENE_MAIN_CITY : back);
+    }
+    Do(visit);
+    RequestBattleFirendData({.targetId = 2001, .msgId = 1});
+    host::Settle();
+    Do("!battle win");
+    Do("!tap queren");
+    EXPECT_EQ(GetCurSceneType(), back);
+  }
+}
+
+TEST_F(SampleGameTest, AWarThatIsOverHasNoWayBackToItsMap) {
+  const auto fight = [this](const char* scene, void (*start)()) {
+    Do(scene);
+    start();
+    host::Settle();
+  };
+  fight("!scene 12", [] { RequestCorpsWarPvpStartBattle(18, 50'201); });
+  while (gCorpsBattleData.stage != 7) {
+    host::clocks.serverTime += 60'000;
+    RequestCorpsBattleData();
+    host::Settle();
+  }
+  Do("!battle win");
+  Do("!tap queren");
+  EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+  EXPECT_TRUE(WindowManager.GetCurrentWindowManager().IsWindowShow(750));  // how it has ended
+
+  fight("!scene 19", [] { gCorpsBattle4Data.RequestBattleStart({.pointId = 6, .targetId = 50'201}); });
+  Do("!tap kaishi");
+  gCorpsData.corpsId = 0;  // put out of the alliance meanwhile
+  Do("!battle win");
+  Do("!tap fanhui");
+  EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+}
+
+TEST_F(SampleGameTest, AVisitFromTheTableWarLeadsBackToIt) {
+  constexpr int kBoard = 1110;
+  Do("!scene 14");
+  RequestVisitOtherCity(2001, kBoard);
+  host::Settle();
+  ASSERT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_VISIT_CITY);
+  Do("!tap fanhui");
+  EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_CORPS_CARD);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, BattleTest, testing::ValuesIn(kKinds), [](const auto& info) { return info.param.name; });

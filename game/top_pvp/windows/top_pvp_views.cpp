@@ -89,6 +89,7 @@ void HideTeam(const Ref<Node>& node, const char* text) {
 
 void ZoneMenu::Install(ZoneMenuParam param) {
   param_ = std::move(param);
+  param_.panel->At("slider")->removeAllChildren();  // each drawing brings its own
   list_ = CreateList(param_.panel->At("slider"), {.count = param_.count,
                                                   .file = "btn_sort_pulldown_chiefcommander_battle_word.ani",
                                                   .heights = {16},
@@ -121,8 +122,6 @@ void ZoneMenu::Toggle() {
 void ZoneMenu::Close() {
   if (isOpen_) Show(false);
 }
-
-void ZoneMenu::Refresh() { list_->refresh(); }
 
 void ZoneMenu::Show(bool isOpen) {
   isOpen_ = isOpen;

@@ -46,7 +46,6 @@ class ZoneMenu {
   void Install(ZoneMenuParam param);
   void Toggle();
   void Close();
-  void Refresh();
 
  private:
   void Show(bool isOpen);

@@ -55,7 +55,7 @@ class WindowTopPvpEmbattle : public WindowBase {
                           .box = [this](int slot) { return GetSlot(slot)->At("hero_btn"); },
                           .begun =
                               [this](int from) {
-                                isDragging_ = true;
+                                isDragging_ = wasDragged_ = true;
                                 if (from == 0 && IsFull()) GetSlot(GetFreeSlot())->setSkin("prohibit");
                               },
                           .dropped = [this](int from, int to, bool isOverList) { Drop(from, to, isOverList); },
@@ -106,12 +106,17 @@ class WindowTopPvpEmbattle : public WindowBase {
     return count;
   }
   bool IsFull() const { return CountHeroes() >= kMost; }
-  int GetFreeSlot() const {  // 0: none
+  // 0: none. The place of a hero whom the player owns no more comes last.
+  int GetFreeSlot() const {
+    int left = 0;
+    for (int slot = kSlots; slot >= 1; --slot) {
+      if (!GetHero(slot)) left = slot;
+    }
     for (int slot = 1; slot <= kSlots; ++slot) {
       const auto hero = GetTeam().find(slot);
       if (hero == GetTeam().end() || hero->second <= 0) return slot;
     }
-    return 0;
+    return left;
   }
 
   void Save(Slots heroes) {
@@ -205,6 +210,7 @@ class WindowTopPvpEmbattle : public WindowBase {
     const std::string& type = button->buttonType();
     const int number = GetButtonNumber(*button);
     if (event == YXButtonEventTouchDown) {
+      wasDragged_ = false;
       if (type == "xiazhen") Pick(number, GetHero(number));
       if (type == "hero") {
         const Candidate* entry = FindCandidate(button);
@@ -218,7 +224,7 @@ class WindowTopPvpEmbattle : public WindowBase {
       team_ = number;
       UpdateUI();
     } else if (type == "xiazhen") {
-      if (GetHero(number) && CanEdit()) TakeOff(number);
+      if (!wasDragged_ && GetHero(number) && CanEdit()) TakeOff(number);
     } else if (type == "hero" && FindCandidate(button) && CanEdit()) {
       TapCandidate(*FindCandidate(button));
     }
@@ -285,7 +291,7 @@ class WindowTopPvpEmbattle : public WindowBase {
   std::vector<Candidate> heroes_;
   Ref<GUIScrollSlider> list_;
   SlotDrag drag_;
-  bool isDragging_ = false;
+  bool isDragging_ = false, wasDragged_ = false;  // the latter until the finger comes down again
   Ref<HeroRecord> picked_;
 };
 

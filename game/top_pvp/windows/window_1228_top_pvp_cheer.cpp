@@ -66,9 +66,12 @@ class WindowTopPvpCheer : public WindowBase {
     node->At("share_title")->setString(tr("loc_toparena_cheer8"));
     node->At("odds_title")->setString(tr("loc_toparena_cheer3"));
     const TopPvpCheerTally own = GetTally(side.pid), others = GetTally(other.pid);
-    const double share =
-        GetShare(static_cast<double>(own.member), static_cast<double>(own.member + others.member)) * 100;
-    node->At("share_label")->setString(tr("loc_toparena_cheer2", {isLeft ? std::floor(share) : std::ceil(share)}));
+    const auto count = [](const TopPvpCheerTally& tally) {
+      return std::clamp<std::int64_t>(tally.member, 0, 1'000'000'000'000);
+    };
+    const std::int64_t all = std::max<std::int64_t>(count(own) + count(others), 1), hundredfold = count(own) * 100;
+    node->At("share_label")
+        ->setString(tr("loc_toparena_cheer2", {isLeft ? hundredfold / all : (hundredfold + all - 1) / all}));
     const std::string odds =
         TopPvpCheerOdds(static_cast<double>(own.amount + others.amount), static_cast<double>(own.amount),
                         entrant.hisMaxPower, GetEntrant(other.pid).hisMaxPower);

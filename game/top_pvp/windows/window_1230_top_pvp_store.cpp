@@ -2,6 +2,7 @@
 #include "game/common/controls/list.h"
 #include "game/common/controls/request_lock.h"
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/common/flip_x.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
@@ -58,10 +59,14 @@ class WindowTopPvpStore : public WindowBase {
 
   bool OnDoEvent(const Event& event) override {
     if (event.GetEvent() == EVENT_TYPE::e_event_type_shop_update) {
-      Sort();
-      list_->refresh();
+      list_->refresh();  // in their places: nothing else slides under the finger
     }
     return true;
+  }
+
+  void OnClose() override {
+    PostEvent(EVENT_TYPE::e_event_type_res_bar_restore);
+    WindowBase::OnClose();
   }
 
  private:

@@ -71,11 +71,14 @@ void WindowSLGUnionMap::UpdateObjectScale() {
   UpdateSelfPlayerScale();
 }
 
+void WindowSLGUnionMap::ScaleMarch(const MarchObject& march) const {
+  if (march.anim) march.anim->setScale(GetScale(march.viewParam == "default"));
+}
+
 void WindowSLGUnionMap::UpdateMarchScale() {
-  const double scale = GetScale(false);
-  for (const auto& [key, march] : marchMap) {
-    if (march.anim) march.anim->setScale(march.viewParam == "default" ? 1 : scale);
-  }
+  const double zoom = GetZoom();
+  if (std::exchange(scaledMarchZoom, zoom) == zoom) return;  // new ones have their size
+  for (const auto& [key, march] : marchMap) ScaleMarch(march);
 }
 
 void WindowSLGUnionMap::UpdateBuildingFlagScale() { ScaleOverlays(*this, GetOverlays(Overlay::unitFlag)); }

@@ -262,11 +262,7 @@ Ref<Node> WindowSLGUnionMap::CreateOrUpdateMarchAnim(const MarchKey& key, const 
   object.anim->setPosition(0, 0);
   marchNode->addChild(object.anim, kAnimZOrder);
   Dress(*this, object, *march, oldMarch);
-  if (look.viewParam == "default") {
-    object.anim->setScale(1);
-  } else {
-    UpdateMarchScale();
-  }
+  ScaleMarch(object);
   return object.anim;
 }
 

@@ -302,12 +302,13 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   int mapViewIdx = 1;
   Ref<ConfigRow> mapViewCfg, mapMaxViewCfg, mapMinViewCfg;  // of this level, the nearest and the farthest
-  double scaledZoom = 0;                                    // that the objects are scaled for
+  double scaledZoom = 0, scaledMarchZoom = 0;               // that objects and marches are scaled for
 
   // detail_levels.cpp
   bool CheckMapViewIdx();  // whether the level has changed
   void ScaleObject(const MapObject& object) const;
   void UpdateObjectScale();
+  void ScaleMarch(const MarchObject& march) const;
   void UpdateMarchScale();
   void UpdateBuildingFlagScale();
   void UpdateAssembleScale();

@@ -39,9 +39,9 @@ void WindowTopPvpMain::UpdatePlayerCheer() {
   ownCheers_.clear();
   UpdateBracket();
   if (IsOver() || step_ < clock_.maxStage) return;
-  RequestTopPvpCheer2({.actId = actId_, .groupId = zone_, .subGrpId = group_}, step_,
-                      WhileOpen([this, step = step_, zone = zone_, group = group_](const TopPvpCheerReply& reply) {
-                        if (tab_ != kCourse || step != step_ || zone != zone_ || group != group_)
+  RequestTopPvpCheer2({.actId = actId_, .groupId = shownZone_, .subGrpId = group_}, step_,
+                      WhileOpen([this, step = step_, zone = shownZone_, group = group_](const TopPvpCheerReply& reply) {
+                        if (tab_ != kCourse || step != step_ || zone != shownZone_ || group != group_)
                           return;  // he has gone on
                         ownCheers_ = reply.self;
                         ShowBracket(root->At(view_), GetBracket());
@@ -163,7 +163,7 @@ void WindowTopPvpMain::ShowMatchButton(const Ref<Node>& view, int button, const 
 WindowTopPvpMain::MatchPlace WindowTopPvpMain::GetMatchPlace(int button) const {
   const TopPvpBracket& bracket = GetBracket();
   const int first = IsFinals() ? kQuarter : kGroupQuarter;
-  MatchPlace place{.address = {.actId = actId_, .groupId = zone_, .subGrpId = group_}};
+  MatchPlace place{.address = {.actId = actId_, .groupId = shownZone_, .subGrpId = group_}};
   if (button >= 1 && button <= 4) {
     place.match = GetMatch(bracket.quarter, static_cast<std::size_t>(button - 1));
     place.address.subGrpIndex = button;
@@ -186,9 +186,9 @@ void WindowTopPvpMain::TapMatch(int button) {
   const auto mode = matchModes_.find(button);
   if (!place.match || mode == matchModes_.end()) return;
   if (mode->second == kResult) {
-    RequestTopPvpBattleReport(place.address, place.stage, [actId = actId_](const TopPvpMatchReport& report) {
-      ::OpenWindow(TopPvpSeeParam{actId, report});
-    });
+    RequestTopPvpBattleReport(place.address, place.stage, WhileOpen([actId = actId_](const TopPvpMatchReport& report) {
+                                ::OpenWindow(TopPvpSeeParam{actId, report});
+                              }));
   } else if (mode->second == kCheer) {
     TopPvpCheerParam param{.match = *place.match,
                            .address = place.address,
@@ -199,11 +199,11 @@ void WindowTopPvpMain::TapMatch(int button) {
       const auto entrant = shown_->mass.find(player);
       if (entrant != shown_->mass.end()) param.mass[player] = entrant->second;
     }
-    RequestTopPvpCheer2(place.address, place.stage, [param](const TopPvpCheerReply& reply) {
-      TopPvpCheerParam shown = param;
-      shown.reply = reply;
-      ::OpenWindow(shown);
-    });
+    RequestTopPvpCheer2(place.address, place.stage, WhileOpen([param](const TopPvpCheerReply& reply) {
+                          TopPvpCheerParam shown = param;
+                          shown.reply = reply;
+                          ::OpenWindow(shown);
+                        }));
   }
 }
 

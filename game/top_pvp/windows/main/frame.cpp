@@ -53,7 +53,6 @@ void WindowTopPvpMain::OnOpenWindow(const WindowParam& param) {
   OpenWindow(ResourceBarParam{.skinName = "skin1"});
   if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("skin1", {ToText(kCheerCoin)});
   actId_ = opened->actId;
-  seasonTiming_ = opened->timing;
   tab_ = opened->isBattleBack ? kCourse : kHall;
   isHero_ = IsTopPvpHeroKind(actId_);
   hasAsked_ = false;
@@ -62,6 +61,8 @@ void WindowTopPvpMain::OnOpenWindow(const WindowParam& param) {
   AdjustNodePos(root->At("back_anim/btn_label"), root->At("info_btn"));
   if (!GetTopArena(actId_)) return;  // it has ended meanwhile
   ReadRecord();
+  hall_ = {season_, zone_, opened->timing, gTopPvpData.rankHistory};
+  clock_ = {.stateNum = TopPvpClock::kTeams};
   UpdateClock(true);
   UpdateUI(true);
   UpdateTab();
@@ -77,9 +78,10 @@ bool WindowTopPvpMain::OnDoEvent(const Event& event) {
   return true;
 }
 
-void WindowTopPvpMain::GoBack() {
-  if (const auto bar = GetResourcesBar()) bar->UpdateViewSkin("hud");
-  WindowBase::GoBack();
+// The bar shows again what it showed before.
+void WindowTopPvpMain::OnClose() {
+  PostEvent(EVENT_TYPE::e_event_type_res_bar_restore);
+  WindowBase::OnClose();
 }
 
 // ---- The record and its clock ----
@@ -89,13 +91,20 @@ void WindowTopPvpMain::ReadRecord() {
   if (!record) return;
   own_ = shown_ = record;
   season_ = own_->periodId;
-  zone_ = own_->gid;
+  zone_ = shownZone_ = own_->gid;
   group_ = std::max(own_->selfSubGrpId, 1);
+}
+
+// Between the end of a stage and the next one the last phase stays.
+void WindowTopPvpMain::ReadClock() {
+  const int phase = clock_.stateNum;
+  clock_ = GetTopPvpClock(*own_, isHero_);
+  if (clock_.stateNum == TopPvpClock::kOver) clock_.stateNum = phase;
 }
 
 // The mass election's first step can't be seen again once it is over.
 void WindowTopPvpMain::UpdateClock(bool toCurrentStep) {
-  clock_ = GetTopPvpClock(*own_, isHero_);
+  ReadClock();
   minStep_ = clock_.maxStage == kEntrants ? kEntrants : kRanking;
   step_ = toCurrentStep ? clock_.maxStage : std::clamp(step_, minStep_, std::max(clock_.maxStage, minStep_));
   mass_.assign(shown_->mass.begin(), shown_->mass.end());
@@ -107,6 +116,7 @@ void WindowTopPvpMain::Renew() {
   UpdateClock(true);
   UpdateTab();
   UpdateUI();
+  if (tab_ == kHall && (hall_.season != season_ || hall_.zone != zone_)) AskHistory();
 }
 
 int WindowTopPvpMain::GetOwnStage() const { return std::max(GetTopPvpStageNumber(own_->selfHighStage), 1); }
@@ -115,8 +125,7 @@ void WindowTopPvpMain::Tick() {
   if (actId_ == 0 || tickedAt_ == ServerSeconds()) return;
   tickedAt_ = ServerSeconds();
   const TopPvpClock before = clock_;
-  clock_ = GetTopPvpClock(*own_, isHero_);
-  if (clock_.stateNum == TopPvpClock::kOver) clock_.stateNum = before.stateNum;
+  ReadClock();
   if (clock_.stateNum != before.stateNum || clock_.maxStage != before.maxStage) {
     UpdateClock(clock_.maxStage != before.maxStage);
     UpdateUI();
@@ -230,7 +239,7 @@ void WindowTopPvpMain::ShowButtons(const Ref<Node>& view) {
 
 void WindowTopPvpMain::TapBottomButton(int number) {
   switch (number) {
-    case 1: return TopPvpOpenReport(actId_);
+    case 1: return TopPvpOpenReport(*this, actId_);
     case 2: return OpenTeamView(1);
     case 3: return OpenTeamViewCity(1, kDefence);
     case 4: return OpenTeamViewCity(1, kAttack);
@@ -246,7 +255,9 @@ void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
     const char* text = isHero_ ? "loc_toparena_battle_help_tips" : "loc_topsiege_battle_help_tips";
     OpenWindow(RuleTextParam{.title = tr("loc_intro"), .content = tr(text)});
   } else if (type == "tag" && number != tab_ && (number == kHall || number == kCourse)) {
-    tab_ = number;
+    tab_ = number;  // each has a zone of its own
+    zone_ = tab_ == kHall ? hall_.zone : shownZone_;
+    season_ = hall_.season;
     UpdateTab();
     UpdateUI();
   } else if (type == "zone") {
@@ -267,9 +278,10 @@ void WindowTopPvpMain::OnButton(const Ref<Node>& button) {
   } else if (type == "zhandou") {
     OpenBattleView();
   } else if (type == "zhuwei") {
-    RequestTopPvpCheerList(actId_, zone_, [actId = actId_](const std::vector<TopPvpCheerRecord>& cheers) {
-      ::OpenWindow(TopPvpCheerListParam{cheers, actId});
-    });
+    RequestTopPvpCheerList(actId_, shownZone_,
+                           WhileOpen([actId = actId_](const std::vector<TopPvpCheerRecord>& cheers) {
+                             ::OpenWindow(TopPvpCheerListParam{cheers, actId});
+                           }));
   } else if (type == "chakan") {
     TapMatch(number);
   }

@@ -4,7 +4,7 @@
 
 #include "game/common/localization.h"
 #include "game/common/timeutils.h"
-#include "game/hud/windows/window_204_resources_bar.h"
+#include "game/common/undo.h"
 #include "game/player/config_models.h"
 #include "game/shop/data_shop.h"
 #include "game/top_pvp/windows/main/top_pvp_main.h"
@@ -35,9 +35,10 @@ std::string GetFigure(int nation) {
 void WindowTopPvpMain::UpdateHall(bool isFirst) {
   ShowView("hall", "hall", isFirst);
   const Ref<Node> view = root->At("hall");
-  const std::int64_t start = seasonTiming_.startTime / 1000;
+  const std::int64_t start = hall_.timing.startTime / 1000;
   view->At("date_label")
-      ->setString(tr("loc_toparena_hall_4", {season_, FormatDate(start), FormatDate(start + seasonTiming_.duration)}));
+      ->setString(
+          tr("loc_toparena_hall_4", {hall_.season, FormatDate(start), FormatDate(start + hall_.timing.duration)}));
   view->At("season_label")->setString(tr("loc_toparena_hall_9", {season_}));
   view->At("rank_anim/btn_label")->setString(tr("loc_toparena_hall_7"));
   view->At("reward_anim/btn_label")->setString(tr("loc_toparena_hall_8"));
@@ -52,14 +53,13 @@ void WindowTopPvpMain::UpdateHallRole() {
   for (int i = 0; i < kPedestals; ++i) {
     const Ref<Node> pedestal = root->At("hall/role" + ToText(i + 1));
     if (const Ref<Node> before = pedestal->getChildByTag(kFigure)) before->removeFromParent();
-    const bool isKnown =
-        i < std::ssize(gTopPvpData.rankHistory) && gTopPvpData.rankHistory[static_cast<std::size_t>(i)].player;
+    const bool isKnown = i < std::ssize(hall_.winners) && hall_.winners[static_cast<std::size_t>(i)].player;
     pedestal->At("empty_anim")->setVisible(!isKnown);
     if (!isKnown) {
       pedestal->At("name_label")->setString(tr("loc_toparena_hall_10"));
       continue;
     }
-    const PlayerSimpleRecord& player = *gTopPvpData.rankHistory[static_cast<std::size_t>(i)].player;
+    const PlayerSimpleRecord& player = *hall_.winners[static_cast<std::size_t>(i)].player;
     const std::string file = GetFigure(player.nation);
     AddSpineTexture(file + ".png");
     const auto figure = SkeletonAnimation::create(file + ".json", file + ".atlas", kScale);
@@ -79,39 +79,58 @@ void WindowTopPvpMain::ChangeSeasonRole(int by) {
 }
 
 void WindowTopPvpMain::AskHistory() {
-  RequestTopPvpRankHistory(actId_, season_, GetZoneNumber(*own_, zone_), WhileOpen([this](const ServerTiming& season) {
-                             seasonTiming_ = season;
-                             if (tab_ == kHall) UpdateHall(false);
-                           }));
+  const auto isWanted = [this, season = season_, zone = zone_] {
+    return tab_ == kHall && season == season_ && zone == zone_;
+  };
+  // Nothing came: the labels tell again whose winners stand there.
+  const UndoIfRefused undo(WhileOpen([this, isWanted] {
+    if (!isWanted()) return;
+    season_ = hall_.season;
+    zone_ = hall_.zone;
+    UpdateHall(false);
+  }));
+  RequestTopPvpRankHistory(actId_, season_, GetZoneNumber(*own_, zone_),
+                           undo.Unless(WhileOpen([this, isWanted](const ServerTiming& timing) {
+                             if (!isWanted()) return;
+                             hall_ = {season_, zone_, timing, gTopPvpData.rankHistory};
+                             UpdateHall(false);
+                           })));
 }
 
 void WindowTopPvpMain::PickZone(int number) {
-  zone_ = GetZoneId(*own_, number);
-  root->At(view_ + "/zone_label")->setString(GetZoneLabel(number));
+  const auto showZone = [this] {
+    root->At(view_ + "/zone_label")->setString(GetZoneLabel(GetZoneNumber(*own_, zone_)));
+  };
+  const std::int64_t zone = zone_ = GetZoneId(*own_, number);
+  showZone();
   if (tab_ == kHall) return AskHistory();
-  RequestTopPvpChangeArea(actId_, zone_, WhileOpen([this, zone = zone_](const Ref<TopArenaRecord>& record) {
-                            if (!record || zone != zone_) return;  // another one was picked since
-                            shown_ = zone == own_->gid ? own_ : record;
-                            UpdateClock(false);
-                            UpdateUI();
-                          }));
+  // The matches on show stay those of their zone until the others are there.
+  const UndoIfRefused undo(WhileOpen([this, zone, showZone] {
+    if (tab_ != kCourse || zone != zone_) return;
+    zone_ = shownZone_;
+    showZone();
+  }));
+  RequestTopPvpChangeArea(actId_, zone, undo.Unless(WhileOpen([this, zone](const Ref<TopArenaRecord>& record) {
+    if (tab_ != kCourse || zone != zone_) return;  // he has gone on
+    shown_ = zone == own_->gid ? own_ : record;
+    shownZone_ = zone;
+    UpdateClock(false);
+    UpdateUI();
+  })));
 }
 
 void WindowTopPvpMain::OpenTopEight() {
   const TopPvpRankParam param{
       .groupIndex = own_->groupIndex, .ownZone = own_->gid, .zone = zone_, .actId = actId_, .stateSeason = season_};
   RequestTopPvpRank8(actId_, season_, GetZoneNumber(*own_, zone_),
-                     [param](const std::vector<PlayerCardRecord>& players) {
+                     WhileOpen([this, param](const std::vector<PlayerCardRecord>& players) {
+                       if (param.zone != zone_ || param.stateSeason != season_) return;  // he has turned the page
                        TopPvpRankParam shown = param;
                        shown.playerList = players;
                        ::OpenWindow(shown);
-                     });
+                     }));
 }
 
 void WindowTopPvpMain::OpenStore() {
-  constexpr int kStore = 1230;
-  RequestShopList([actId = actId_] {
-    ::OpenWindow(kStore, TopPvpMainParam{.actId = actId});
-    ::OpenWindow(ResourceBarParam{.skinName = "skin1", .frontWindowId = kStore});
-  });
+  RequestShopList(WhileOpen([actId = actId_] { ::OpenWindow(1230, TopPvpMainParam{.actId = actId}); }));
 }

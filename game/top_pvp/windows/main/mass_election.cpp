@@ -99,6 +99,7 @@ void WindowTopPvpMain::ShowMassPanel(const Ref<Node>& panel) {
 void WindowTopPvpMain::OpenBattleView() {
   if (step_ <= kRanking && RefuseStranger()) return;
   const int window = step_ <= kRanking ? 1222 : 1226;
-  RequestActivityById(
-      actId_, [=, param = TopPvpBattleParam{actId_, clock_.stateNum, clock_.playEnd}] { ::OpenWindow(window, param); });
+  RequestActivityById(actId_, WhileOpen([=, param = TopPvpBattleParam{actId_, clock_.stateNum, clock_.playEnd}] {
+                        ::OpenWindow(window, param);
+                      }));
 }

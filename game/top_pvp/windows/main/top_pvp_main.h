@@ -22,7 +22,7 @@ class WindowTopPvpMain : public WindowBase {
   int OnGetWindowType() const override { return 1220; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
-  void GoBack() override;
+  void OnClose() override;
 
  private:
   enum Tab { kHall = 1, kCourse = 2 };
@@ -31,6 +31,7 @@ class WindowTopPvpMain : public WindowBase {
 
   // ---- The frame ----
   void ReadRecord();
+  void ReadClock();
   void UpdateClock(bool toCurrentStep);
   void Renew();
   void UpdateUI(bool isFirst = false);
@@ -94,9 +95,16 @@ class WindowTopPvpMain : public WindowBase {
   std::string view_;
   ZoneMenu zones_, groups_;
 
-  int season_ = 1;
-  ServerTiming seasonTiming_;
-  std::int64_t zone_ = 0;
+  // What the hall shows: the last answer, whatever the player has asked for since.
+  struct Hall {
+    int season = 1;
+    std::int64_t zone = 0;
+    ServerTiming timing;
+    std::vector<PlayerCardRecord> winners;
+  } hall_;
+  int season_ = 1;              // that he looks at
+  std::int64_t zone_ = 0;       // likewise
+  std::int64_t shownZone_ = 0;  // whose matches the course shows
 
   std::vector<std::pair<std::int64_t, TopPvpEntrant>> mass_;  // by player
   Ref<GUIScrollSlider> entrants_, ranking_;

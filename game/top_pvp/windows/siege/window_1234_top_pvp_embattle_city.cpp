@@ -16,6 +16,7 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
+#include "game/common/undo.h"
 #include "game/common/utils.h"
 #include "game/common/warnings.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -77,21 +78,9 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     param_ = *ReadParam<TopPvpEmbattleCityParam>(param);
     tab_ = std::clamp(param_.curSelectTab, 1, kTabs);
     isSorted_ = false;
-    saved_.reset();
     topArena_ = MakeRef<TopArenaRecord>();
     root->playAnimation("Push");
     UpdateUI();
-  }
-
-  bool OnDoEvent(const Event& event) override {
-    constexpr int kRefused = 14021;
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_request_msg_error && gPlayerData.errorMsgType == kRefused &&
-        saved_) {
-      topArena_->form[saved_->first] = saved_->second;
-      saved_.reset();
-      UpdateUI();
-    }
-    return true;
   }
 
  private:
@@ -101,20 +90,19 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   int GetTeamIndex() const { return IsAttack() ? tab_ : tab_ + kFirstDefender; }
   TeamRecord& GetTeam() { return topArena_->form[GetTeamIndex()]; }
 
-  void RefreshFormation() {
-    RequestTopPvpTeam(param_.actId, GetTeamIndex(), GetTeam(), WhileOpen([this] {
-                        saved_.reset();
-                        UpdateUI();
-                      }));
-  }
-  // A choice changes the team that it was made for, which is the shown one: the picker lies over the tabs.
+  // A choice changes the team that it was made for, which is the shown one: the picker lies over the tabs. A refused
+  // one goes back.
   template <class Put> auto Choose(Put put) {
     return WhileOpen([this, put](auto... values) {
       // The activity may have been refreshed since.
       if (const auto record = GetTopArena(param_.actId)) topArena_ = record;
-      if (!saved_) saved_ = {GetTeamIndex(), GetTeam()};
+      const int index = GetTeamIndex();
+      const UndoIfRefused undo(WhileOpen([this, index, before = GetTeam()] {
+        topArena_->form[index] = before;
+        UpdateUI();
+      }));
       put(GetTeam(), values...);
-      RefreshFormation();
+      RequestTopPvpTeam(param_.actId, index, GetTeam(), undo.Unless(WhileOpen([this] { UpdateUI(); })));
     });
   }
 
@@ -387,7 +375,6 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   int tab_ = 1;
   bool isSorted_ = false;
   Ref<TopArenaRecord> topArena_;
-  std::optional<std::pair<int, TeamRecord>> saved_;  // the team before a choice that the server has yet to take
   std::vector<TRBBuilding> camps_, barracks_;
   std::array<CampState, kCamps> campStates_{};
   CampState eliteState_ = kLocked;
