@@ -303,6 +303,7 @@ class WindowResourcesBar : public ResourcesBarView {
         [closed](const auto& opening) { return opening.frontWindowId != 0 && opening.frontWindowId == closed; });
     if (opening == forceNotFlipXList_.rend()) return;
     forceNotFlipXList_.erase(std::next(opening).base());
+    if (!window_factory::Has(closed)) RestoreSkin();  // an empty window doesn't hand the skin back itself
     FlipX();
   }
 
