@@ -175,6 +175,8 @@ using AutoJoinCallback = std::function<void(const Ref<AutoJoinState>& state)>;
 struct SLGAutoJoinRequest {
   static constexpr auto kMessage = "Protocol6011";
   using Reply = AutoJoinState;
+
+  host::Deed Once() const { return host::Deed("open rallies"); }
 };
 void RequestSLGAllAutoJoin(AutoJoinCallback callback = {});
 struct SLGSetAutoJoinRequest {

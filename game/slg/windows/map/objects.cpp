@@ -240,6 +240,7 @@ void WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bo
     held->second.mapViewIdx = mapViewIdx;
     return RefreshObject(*this, held->second);
   }
+  if (look.viewParam == kHidden || look.file.empty()) hiddenUnits[unit->id] = mapViewIdx;
   if (look.viewParam == kHidden) {
     if (held != unitMap.end()) RemoveUnitByUnitId(unit->id);
     return;
@@ -267,6 +268,17 @@ void WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bo
   node->setPosition(UnitToMapPos(*unit));
   map->addChild(node, 10'000 + unit->point.y);
   RefreshObject(*this, object);
+}
+
+// A beginner's castle stands there until the owner is known.
+void WindowSLGUnionMap::UpdateOwnersLook(const MapObject& object) {
+  const SLGUnitData& unit = *object.unit;
+  if (unit.type != SLGObjectType::city && unit.type != SLGObjectType::shadowCity) return;
+  if (object.IsWhole()) {
+    DataSLGCreateUnit::ShowCityLook(object.node->At("body"), GetSLGPlayerById(GetSLGUnitOwnerId(unit)));
+  } else {
+    DressThumbnail(object.node, unit, FindLook(unit, mapViewCfg));
+  }
 }
 
 // ---- The player's own city from afar ----
