@@ -14,6 +14,7 @@
 #include "app/screen.h"
 #include "game/common/flip_x.h"
 #include "game/startup/bootstrap.h"
+#include "game/startup/login_offers.h"
 #include "host/call.h"
 #include "host/handles.h"
 #include "host/host.h"
@@ -74,10 +75,12 @@ void FindMirrored(const Ref<Node>& node, bool isTurned, const std::string& windo
 // What may go on for long before it is mended: each kind is told once, and he plays on.
 std::string JudgeWindows(const std::string& line) {
   constexpr int kAddiction = 1002;  // whoever has to rest gets it again everywhere
+  static std::size_t offered = 0;   // by the login, one after the other, as soon as he is at home
+  const bool isOffer = std::exchange(offered, gLoginOffers.next) != gLoginOffers.next;
   std::vector<std::string> found;
   for (const auto& window : WindowManager.GetCurrentWindowManager().FromTop()) {
     const std::string title = GetWindowTitle(window->GetWindowId());
-    const bool belongsThere = window->IsDefaultShow() || window->GetWindowId() == kAddiction;
+    const bool belongsThere = window->IsDefaultShow() || window->GetWindowId() == kAddiction || isOffer;
     if (habits.watchesHome && line == "home" && !belongsThere) found.push_back("opened by itself: " + title);
     if (habits.readsArabic && Is_FlipX) FindMirrored(window, false, title, found);
   }

@@ -26,84 +26,69 @@ void OpenAirCommand() {
 
 // ---- Signs ----
 
+BubbleState State(int state) { return {.state = state}; }
+
 struct SignRule {
-  int type;            // of the object; 0: the model counts
-  std::int64_t model;  // 0: any
-  int function;        // that has to be open, of FUNC_UNLOCK_TYPE; 0: none
+  int type = 0;            // of the object; 0: the model counts
+  std::int64_t model = 0;  // 0: any
+  int function = 0;        // that has to be open, of FUNC_UNLOCK_TYPE; 0: none
   BubbleState (*ask)(std::int64_t buildingId);
   std::array<const char*, 4> pictures;  // by state, from 1
   void (*tap)(std::int64_t buildingId, int position);
 };
 
 constexpr SignRule kSigns[] = {
-    {OBJECT_HERO_CAMP,
-     0,
-     0,
-     [](std::int64_t id) { return BubbleState{Ask("camp", GameScriptHandler.callbackHeroCampGarrisonState, 0, id)}; },
-     {"", "nobody defends it"},
-     [](std::int64_t id, int) { Tell("camp", GameScriptHandler.callbackOpenHeroCampWindow, id); }},
-    {OBJECT_ELITE_ARMY,
-     0,
-     FUNC_UNLOCK_TYPE::eliteComponent,
-     [](std::int64_t) { return Ask("components", GameScriptHandler.callbackOnGetEliteArmyEquipState, {}); },
-     {"a component to research", "a component to combine", "a component to upgrade", "a better component"},
-     [](std::int64_t id, int position) {
-       constexpr int kComponents = 2;
-       Tell("components", GameScriptHandler.callbackOpenEliteArmyWindow, id, kComponents, position);
-     }},
-    {0,
-     BUILDING_MODEL_ID_SoldierCenter,
-     FUNC_UNLOCK_TYPE::equipChip,
-     [](std::int64_t) { return Ask("chips", GameScriptHandler.callbackOnGetSoldierEquipState, {}); },
-     {"a chip to upgrade", "a chip to advance"},
-     [](std::int64_t id, int position) {
-       constexpr int kEquipment = 2;
-       Tell("chips", GameScriptHandler.callbackOpenSoldierEquipWindow, id, kEquipment, position);
-     }},
-    {OBJECT_BUILDING_EQUIP,
-     0,
-     FUNC_UNLOCK_TYPE::heroEquip,
-     [](std::int64_t) {
-       return BubbleState{Ask("workshop", GameScriptHandler.callbackOnGetEquipBuildingIconState, 0)};
-     },
-     {"a piece to make", "a free slot", "a finished piece"},
-     [](std::int64_t id, int) { Select(id); }},
-    {0,
-     BUILDING_MODEL_ID_Base,
-     0,
-     [](std::int64_t) { return BubbleState{city.hasFreeGarrison ? 1 : 0}; },
-     {"a garrison without a commander"},
-     [](std::int64_t id, int) { Select(id); }},
-    {OBJECT_BUILDING_SHOP,
-     0,
-     0,
-     [](std::int64_t) { return BubbleState{Ask("shop", GameScriptHandler.callbackOnGetShopIconState, 0)}; },
-     {"free goods"},
-     [](std::int64_t, int) { Tell("shop", GameScriptHandler.callbackOnOpenShopList); }},
-    {OBJECT_BUILDING_MAIL,
-     0,
-     0,
-     [](std::int64_t) {
-       return BubbleState{Ask("mail", GameScriptHandler.callbackOnGetMailIconIsShow, false) ? 1 : 0};
-     },
-     {"mail"},
-     [](std::int64_t, int) { OpenWindow(WINDOW_TYPE::WINDOW_MAIL_UI); }},
-    {OBJECT_BUILDING_INSTANCE,
-     0,
-     FUNC_UNLOCK_TYPE::instanceBuild,
-     [](std::int64_t) {
-       return BubbleState{Ask("instance", GameScriptHandler.callbackOnGetInstanceIconIsShow, false) ? 1 : 0};
-     },
-     {"attacks left today"},
-     [](std::int64_t, int) { Tell("instance", GameScriptHandler.callbackOnOpenInstanceList); }},
-    {OBJECT_BUILDING_AIR_COMMAND,
-     0,
-     0,
-     [](std::int64_t) {
-       return BubbleState{Ask("air command", GameScriptHandler.callbackOnGetAirCommandIconState, 0)};
-     },
-     {"a part to build", "a part to refuel", "a reward"},
-     [](std::int64_t, int) { OpenAirCommand(); }},
+    {.type = OBJECT_HERO_CAMP,
+     .ask = [](std::int64_t id) { return State(Ask("camp", GameScriptHandler.callbackHeroCampGarrisonState, 0, id)); },
+     .pictures = {"", "nobody defends it"},
+     .tap = [](std::int64_t id, int) { Tell("camp", GameScriptHandler.callbackOpenHeroCampWindow, id); }},
+    {.type = OBJECT_ELITE_ARMY,
+     .function = FUNC_UNLOCK_TYPE::eliteComponent,
+     .ask = [](std::int64_t) { return Ask("components", GameScriptHandler.callbackOnGetEliteArmyEquipState, {}); },
+     .pictures = {"a component to research", "a component to combine", "a component to upgrade", "a better component"},
+     .tap =
+         [](std::int64_t id, int position) {
+           constexpr int kComponents = 2;
+           Tell("components", GameScriptHandler.callbackOpenEliteArmyWindow, id, kComponents, position);
+         }},
+    {.model = BUILDING_MODEL_ID_SoldierCenter,
+     .function = FUNC_UNLOCK_TYPE::equipChip,
+     .ask = [](std::int64_t) { return Ask("chips", GameScriptHandler.callbackOnGetSoldierEquipState, {}); },
+     .pictures = {"a chip to upgrade", "a chip to advance"},
+     .tap =
+         [](std::int64_t id, int position) {
+           constexpr int kEquipment = 2;
+           Tell("chips", GameScriptHandler.callbackOpenSoldierEquipWindow, id, kEquipment, position);
+         }},
+    {.type = OBJECT_BUILDING_EQUIP,
+     .function = FUNC_UNLOCK_TYPE::heroEquip,
+     .ask =
+         [](std::int64_t) { return State(Ask("workshop", GameScriptHandler.callbackOnGetEquipBuildingIconState, 0)); },
+     .pictures = {"a piece to make", "a free slot", "a finished piece"},
+     .tap = [](std::int64_t id, int) { Select(id); }},
+    {.model = BUILDING_MODEL_ID_Base,
+     .ask = [](std::int64_t) { return State(city.hasFreeGarrison); },
+     .pictures = {"a garrison without a commander"},
+     .tap = [](std::int64_t id, int) { Select(id); }},
+    {.type = OBJECT_BUILDING_SHOP,
+     .ask = [](std::int64_t) { return State(Ask("shop", GameScriptHandler.callbackOnGetShopIconState, 0)); },
+     .pictures = {"free goods"},
+     .tap = [](std::int64_t, int) { Tell("shop", GameScriptHandler.callbackOnOpenShopList); }},
+    {.type = OBJECT_BUILDING_MAIL,
+     .ask = [](std::int64_t) { return State(Ask("mail", GameScriptHandler.callbackOnGetMailIconIsShow, false)); },
+     .pictures = {"mail"},
+     .tap = [](std::int64_t, int) { OpenWindow(WINDOW_TYPE::WINDOW_MAIL_UI); }},
+    {.type = OBJECT_BUILDING_INSTANCE,
+     .function = FUNC_UNLOCK_TYPE::instanceBuild,
+     .ask =
+         [](std::int64_t) { return State(Ask("instance", GameScriptHandler.callbackOnGetInstanceIconIsShow, false)); },
+     .pictures = {"attacks left today"},
+     .tap = [](std::int64_t, int) { Tell("instance", GameScriptHandler.callbackOnOpenInstanceList); }},
+    {.type = OBJECT_BUILDING_AIR_COMMAND,
+     .ask =
+         [](std::int64_t) { return State(Ask("air command", GameScriptHandler.callbackOnGetAirCommandIconState, 0)); },
+     .pictures = {"a part to build", "a part to refuel", "a reward"},
+     .tap = [](std::int64_t, int) { OpenAirCommand(); }},
 };
 
 bool IsInOwnCity() {

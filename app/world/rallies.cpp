@@ -310,8 +310,8 @@ const SampleWorldPart kRallies([](LocalServer& server) {
   });
   ServeMembership(server);
   server.On<RallyListRequest>([](const auto&) {
-    RallyListReply reply{.rewardRemain = rallies.rewardsLeft, .rally = std::vector<Ref<RallyRecord>>()};
-    for (const auto& [id, rally] : rallies.all) reply.rally->push_back(rally.detail.rally);
+    RallyListReply reply{.rewardRemain = rallies.rewardsLeft};
+    for (const auto& [id, rally] : rallies.all) reply.rally.push_back(rally.detail.rally);
     return reply;
   });
   server.On<RallyDetailRequest>([](const RallyDetailRequest& request) { return Answer(request.rallyId); });

@@ -128,6 +128,7 @@ struct CorpsBattleData {
   std::map<std::int64_t, Ref<CorpsBattleMarchRecord>> refreshMarchMap;  // those that came last
   std::vector<std::int64_t> deleteMarchs;                               // those that went last
   std::vector<PlayerSimpleRecord> playerMemberList;                     // at the point that was asked for last
+  int memberListPoint = 0;                                              // that point
   std::vector<CorpsBattleNote> npcMemberList;
   CorpsBattlePlayerRecord player;
   std::map<std::int64_t, Ref<TaskRecord>> taskList;

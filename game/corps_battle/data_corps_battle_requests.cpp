@@ -37,8 +37,9 @@ void Store(const CorpsBattleStageReply& reply) {
   data.prepareStageData = reply.prepareStage;
   data.isCombatant = reply.isCombatant;
   data.alliWins = reply.alliWins;
-  data.selfHQId = reply.prepareStage.mine ? reply.prepareStage.mine->baseId : 1;
-  data.enemyHQId = reply.prepareStage.other ? reply.prepareStage.other->baseId : 25;
+  const auto getBase = [](const auto& side, int usual) { return side && side->baseId != 0 ? side->baseId : usual; };
+  data.selfHQId = getBase(reply.prepareStage.mine, 1);
+  data.enemyHQId = getBase(reply.prepareStage.other, 25);
   data.leftSide = data.selfHQId == 1;
   data.garrisonPointId = data.stayPointId = data.selfHQId;
   if (data.stage == kEnrolment) data.isApply = reply.applyStage.isApply;
@@ -171,8 +172,9 @@ void RequestPointFlag(int pointId, bool isCancell, const MapMarkRecord& mark) {
 
 void RequestPointMemberList(int pointId, std::function<void(const CorpsBattleMembersReply&)> callback) {
   SendRequestQuietly(CorpsBattleMembersRequest{pointId},
-                     [callback = std::move(callback)](const CorpsBattleMembersReply* reply) {
+                     [pointId, callback = std::move(callback)](const CorpsBattleMembersReply* reply) {
                        if (!reply) return;
+                       gCorpsBattleData.memberListPoint = pointId;
                        gCorpsBattleData.playerMemberList = reply->player;
                        gCorpsBattleData.npcMemberList = reply->npc;
                        if (callback) callback(*reply);

@@ -15,6 +15,7 @@
 #include "game/player/config_models.h"
 #include "game/player/hero_camp.h"
 #include "game/task/data_task.h"
+#include "game/task/task_text.h"
 #include "host/config_table.h"
 #include "host/net/describe_record.h"
 #include "host/net/network.h"
@@ -35,7 +36,7 @@ void UpdateCorpsCardMap(const CorpsCardMapReply& reply) {
   Take(gCorpsCard.playerData, reply.player);
   Take(gCorpsCard.mineAlliance, reply.mine);
   Take(gCorpsCard.otherAlliance, reply.other);
-  Take(gCorpsCard.upHeroId, reply.upHeroId);
+  gCorpsCard.upHeroId = reply.upHeroId;
   for (const auto& task : reply.tasks) gCorpsCard.tasks[task->taskId] = task;
 }
 
@@ -79,13 +80,17 @@ std::vector<WarTaskView> GetCorpsCardTask() {
   std::vector<WarTaskView> views;
   for (const auto& [id, task] : gCorpsCard.tasks) {
     const auto cfg = TD.getTable("ct_corps_table_task").row(id);
-    if (cfg) views.push_back({cfg, ToWarTaskState(task->state), task->progress, cfg->intValue("para2")});
+    if (cfg) views.push_back({cfg, ToWarTaskState(task->state), task->progress, GetTaskMaxProgressById(cfg)});
   }
   SortWarTasks(views);
   return views;
 }
 
-std::vector<WarTaskView> GetCorpsCardTaskShow() { return GetUnclaimedTasks(GetCorpsCardTask()); }
+std::vector<WarTaskView> GetCorpsCardTaskShow() {
+  std::vector<WarTaskView> views = GetUnclaimedTasks(GetCorpsCardTask());
+  for (WarTaskView& view : views) view.progressMax = GetTaskMaxProgressById(view.cfg);
+  return views;
+}
 
 int GetCorpsCardTaskRed() { return CountClaimableTasks(GetCorpsCardTask()); }
 

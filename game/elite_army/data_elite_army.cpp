@@ -235,7 +235,7 @@ void RequestEliteArmyGarrison(std::int64_t buildId, int garrisonType, std::int64
 void RequestEliteArmyUpgrade(std::int64_t eliteId, bool isUseDiamond, std::function<void()> callback) {
   SendRequestQuietly(EliteUpgradeRequest{eliteId, isUseDiamond ? 1 : 0},
                      [callback = std::move(callback)](const EliteUpgradeReply* reply) {
-                       if (!reply) return;
+                       if (!reply || !reply->elite) return;  // nothing has risen, nothing is paid
                        UpdateOneEliteArmy(reply->elite);
                        if (callback) callback();
                        PostEvent(EVENT_TYPE::e_event_type_elite_army_upgrade_success);
@@ -245,7 +245,7 @@ void RequestEliteArmyUpgrade(std::int64_t eliteId, bool isUseDiamond, std::funct
 void RequestEliteArmyEquipUpgrade(int pos, std::function<void()> callback) {
   SendRequestQuietly(EliteEquipUpgradeRequest{pos},
                      [callback = std::move(callback)](const EliteEquipUpgradeReply* reply) {
-                       if (!reply) return;
+                       if (!reply || !reply->equipment) return;
                        UpdateOneEliteArmyEquip(reply->equipment);
                        if (callback) callback();
                      });

@@ -217,7 +217,13 @@ std::vector<NamedValue> GetEliteArmySkillDescParam(std::int64_t eliteId, int lev
     set("hp", common->doubleValue("hp"));
     set("atk", common->doubleValue("atk"));
   }
-  const auto reached = entityId ? GetEntityLevelRow(entity, level) : Ref<ConfigRow>();
+  // The last row in the table's order that the level has reached; its ID needn't be a level.
+  Ref<ConfigRow> reached;
+  if (entityId && TD.hasTable("ct_entity_level_" + entity)) {
+    for (const auto& row : TD.getTable("ct_entity_level_" + entity).m_rows) {
+      if (row->intValue("level") <= level) reached = row;
+    }
+  }
   if (!reached) return values;  // only some have skills with numbers of their own
   const auto& columns = TD.getTable("ct_entity_level_" + entity).columns().list;
   for (std::size_t i = 1; i < columns.size(); ++i) {

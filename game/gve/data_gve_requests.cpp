@@ -140,11 +140,10 @@ void CorpsRallyPushHandler(int type, int, std::string_view data, int) {
   constexpr int kChanged = 21851, kPoints = 21852, kMap = 21853;
   if (type == kPoints) {
     auto push = MessageCodec::Decode<RallyPointsPush>(data);
-    if (push && push->points) {
-      UpdateRallyPointList(std::move(*push->points));
-      ShowFoundPlant();
-    }
-    if (push && push->rallyIds) UpdateMyJoinRallyId(std::move(*push->rallyIds));
+    if (!push) return;
+    UpdateRallyPointList(std::move(push->points));
+    ShowFoundPlant();
+    UpdateMyJoinRallyId(std::move(push->rallyIds));
   } else if (type == kChanged) {
     const auto push = MessageCodec::Decode<RallyChangedPush>(data);
     if (push && push->rally && push->rally->rally) OnRallyChanged(push->rally);
@@ -160,7 +159,7 @@ void RequestRallyList(std::function<void()> callback) {
   SendRequest(RallyListRequest{}, [callback = std::move(callback)](RallyListReply* reply) {
     if (!reply) return;
     gGVEData.todayRewardRemain = reply->rewardRemain.value_or(0);
-    if (reply->rally) UpdateRallyList(std::move(*reply->rally));
+    UpdateRallyList(std::move(reply->rally));
     if (callback) callback();
   });
 }

@@ -6,7 +6,7 @@
 
 struct RallyListReply {
   std::optional<int> rewardRemain;
-  std::optional<std::vector<Ref<RallyRecord>>> rally;
+  std::vector<Ref<RallyRecord>> rally;  // all of the alliance
 };
 struct RallyListRequest {
   static constexpr auto kMessage = "Protocol1851";
@@ -65,8 +65,9 @@ struct RallyBuyAttackRequest {
 
 struct RallyPointsPush {
   static constexpr auto kMessage = "Protocol21852";
-  std::optional<std::vector<Ref<TRBGvePoint>>> points;
-  std::optional<std::vector<std::int64_t>> rallyIds;
+  // Both lists are always whole: an empty one tells that the last has gone.
+  std::vector<Ref<TRBGvePoint>> points;
+  std::vector<std::int64_t> rallyIds;
 };
 struct RallyChangedPush {
   static constexpr auto kMessage = "Protocol21851";

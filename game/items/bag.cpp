@@ -41,26 +41,41 @@ ItemPlaces ReadItemPlaces(const ConfigTable& items) {
   return places;
 }
 
-struct EquipPlace {
-  std::tuple<bool, int, std::int64_t, std::int64_t> key;
-  const Ref<HeroEquipRecord>* equip;
-  Ref<ConfigRow> row;
+// Entries on their way into a tab. Those with equal keys stay in their order.
+template <class Key> class Sorter {
+ public:
+  explicit Sorter(std::size_t most) {
+    entries_.reserve(most);
+    places_.reserve(most);
+  }
+  void Add(Key key, BagEntry entry) {
+    places_.emplace_back(std::move(key), entries_.size());
+    entries_.push_back(std::move(entry));
+  }
+  std::vector<BagEntry> Take() {
+    std::ranges::sort(places_);
+    std::vector<BagEntry> sorted;
+    sorted.reserve(entries_.size());
+    for (const auto& [key, index] : places_) sorted.push_back(std::move(entries_[index]));
+    return sorted;
+  }
+
+ private:
+  std::vector<BagEntry> entries_;
+  std::vector<std::pair<Key, std::size_t>> places_;  // keys are far lighter to move than entries
 };
 
 // Worn pieces first, then the best ones.
 std::vector<BagEntry> ListEquips() {
-  std::vector<EquipPlace> places;
+  Sorter<std::tuple<bool, int, std::int64_t, std::int64_t>> sorter(gEquipData.equips.size());
   const ConfigTable& kinds = TD.getTable("ct_hero_equipment");
   for (const auto& equip : gEquipData.equips) {
-    if (const auto row = kinds.row(equip->cfgId)) {
-      places.push_back({{equip->heroId <= 0, -equip->lvl, -equip->score, equip->cfgId}, &equip, row});
+    const auto row = kinds.row(equip->cfgId);
+    if (row) {
+      sorter.Add({equip->heroId <= 0, -equip->lvl, -equip->score, equip->cfgId}, {.equip = equip, .row = row});
     }
   }
-  std::ranges::stable_sort(places, {}, &EquipPlace::key);
-  std::vector<BagEntry> entries;
-  entries.reserve(places.size());
-  for (const auto& [key, equip, row] : places) entries.push_back({.equip = *equip, .row = row});
-  return entries;
+  return sorter.Take();
 }
 
 }  // namespace
@@ -71,7 +86,7 @@ int& BagEntry::Status() const { return item ? item->status : corpsItem ? corpsIt
 
 BagContents PrepareBagData(int tab) {
   BagContents bag;
-  std::vector<std::pair<std::int64_t, BagEntry>> listed;  // by rank
+  Sorter<std::int64_t> sorter(gPlayerData.items.size());  // by rank
   const ItemPlaces& places = TD.getTable("ct_item").Derived(ReadItemPlaces);
   const auto add = [&](const auto& item, Ref<std::decay_t<decltype(*item)>> BagEntry::*member) {
     const auto found = places.find(item->itemId);
@@ -83,17 +98,16 @@ BagContents PrepareBagData(int tab) {
     if (place.label < Bag_Type::Resources || place.label > Bag_Type::Other) return;
     if (item->status != 0 && place.canBeUsed) ++bag.itemNewCount[place.label];
     if (place.label != tab) return;
-    BagEntry& entry = listed.emplace_back(place.rank, BagEntry{.row = place.row}).second;
+    BagEntry entry{.row = place.row};
     entry.*member = item;
+    sorter.Add(place.rank, std::move(entry));
   };
   const std::int64_t now = ServerSeconds();
   for (const auto& item : gPlayerData.items) add(item, &BagEntry::item);
   for (const auto& gift : gPlayerData.corpsItems) {
     if (now < gift->expireTime / 1000) add(gift, &BagEntry::corpsItem);
   }
-  std::ranges::stable_sort(listed, {}, &std::pair<std::int64_t, BagEntry>::first);
-  for (auto& [rank, entry] : listed) bag.entries.push_back(std::move(entry));
-  if (tab == Bag_Type::Equip && IsFuncOpen(FUNC_UNLOCK_TYPE::heroEquip)) bag.entries = ListEquips();
+  bag.entries = tab == Bag_Type::Equip && IsFuncOpen(FUNC_UNLOCK_TYPE::heroEquip) ? ListEquips() : sorter.Take();
   return bag;
 }
 

@@ -60,10 +60,12 @@ void UpdateMazeData(const MazeReply& reply) {
 void UpdateMazeCell(const Ref<MazeCellRecord>& cell, const Ref<PlayerSimpleRecord>& player) {
   if (!cell) return;
   Ref<MazeCellRecord>& held = gDataMaze.cells[cell->dataId];
-  const bool isOpen = !held || (held->block && !cell->block);  // the boss was told of under its slab
+  const bool isOpen = !cell->block && (!held || held->block);  // the boss is told of under its slab
   const auto left = [](const MazeCellRecord& of) { return std::max<std::int64_t>(of.cellRemainHp, 0); };
-  gDataMaze.updateCells.push_back(
-      {.dataId = cell->dataId, .isOpen = isOpen, .diffHp = isOpen ? 0 : left(*held) - left(*cell), .player = player});
+  gDataMaze.updateCells.push_back({.dataId = cell->dataId,
+                                   .isOpen = isOpen,
+                                   .diffHp = isOpen || !held ? 0 : left(*held) - left(*cell),
+                                   .player = player});
   held = cell;
 }
 

@@ -27,8 +27,8 @@ OreData gOreData;
 
 namespace {
 
-std::int64_t GetSetting(std::int64_t row) {
-  return static_cast<std::int64_t>(ToNumber(GetBattelCfgValueById(row)).value_or(0));
+std::int64_t GetSetting(std::int64_t row, std::int64_t unit = 1) {
+  return static_cast<std::int64_t>(ToNumber(GetBattelCfgValueById(row)).value_or(0) * static_cast<double>(unit));
 }
 
 std::int64_t GetOwnId() { return DataPlayer.GetPlayerID().value_or(0); }
@@ -51,9 +51,9 @@ void ClearOreData() {
   constexpr std::int64_t kMinute = 60'000;
   gOreData = OreData();
   gOreData.refresh.max = static_cast<int>(GetSetting(249));
-  gOreData.refresh.interval = GetSetting(250) * kMinute;
+  gOreData.refresh.interval = GetSetting(250, kMinute);
   gOreData.challenge.max = static_cast<int>(GetSetting(251));
-  gOreData.challenge.interval = GetSetting(252) * kMinute;
+  gOreData.challenge.interval = GetSetting(252, kMinute);
   gOreData.gather.max = static_cast<int>(GetSetting(254));
 }
 

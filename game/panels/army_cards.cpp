@@ -11,6 +11,30 @@
 #include "host/data/army.h"
 #include "host/platform.h"
 
+namespace {
+
+HeroIconParam DescribeHero(const BattleHeroRecord& hero) {
+  return {.heroModelId = hero.modelId,
+          .star = hero.star,
+          .level = hero.level,
+          .isAwake = hero.awaken,
+          .weaponLvl = hero.weaponLvl};
+}
+
+void ShowPartedCard(const Ref<Node>& node, const ArmyCard& card) {
+  if (card.kind == ArmyCard::kHero) return ShowHeroHeadIcon(node->At("head_card_anim"), DescribeHero(card.hero));
+  const bool isElite = card.kind == ArmyCard::kElite;
+  const Ref<Node> part = node->At(isElite ? "elite_card_anim" : "army_card_anim");
+  if (isElite) {
+    part->At("elite")->setVisible(true);
+    part->At("emblem_anim")->setSkin(GetNationName(card.nation));
+  }
+  ShowArmyIcon(part->At("card_icon"), card.modelId, card.nation);
+  part->At("number_label")->setString("x" + ToText(card.count));
+}
+
+}  // namespace
+
 void ShowArmyIcon(const Ref<Node>& icon, std::int64_t modelId, int nation) {
   const auto row = DataArmy.GetArmyCountryData(modelId, nation);
   if (!row) return;
@@ -40,15 +64,13 @@ std::vector<ArmyCard> MakeArmyCards(const std::vector<BattleHeroRecord>& heroes,
   return cards;
 }
 
+// Some layouts have a part for each kind of card, others share the parts.
 void ShowArmyCard(const Ref<Node>& node, const ArmyCard& card) {
   static constexpr const char* kSkins[] = {"hero", "elite", "army"};
   node->setSkin(kSkins[card.kind]);
+  if (node->Find("head_card_anim")) return ShowPartedCard(node, card);
   if (card.kind == ArmyCard::kHero) {
-    ShowHeroHeadIcon(node->At("head"), {.heroModelId = card.hero.modelId,
-                                        .star = card.hero.star,
-                                        .level = card.hero.level,
-                                        .isAwake = card.hero.awaken,
-                                        .weaponLvl = card.hero.weaponLvl});
+    ShowHeroHeadIcon(node->At("head"), DescribeHero(card.hero));
     return;
   }
   const bool isElite = card.kind == ArmyCard::kElite;

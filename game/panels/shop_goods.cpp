@@ -50,7 +50,7 @@ void ShowPrice(const Ref<Node>& cell, const ShopGoodsRecord& goods, const std::s
   const Ref<Node> badge = cell->At("discount_anim");
   badge->setVisible(isCheaper);
   if (isCheaper && fullPrice != 0) {
-    badge->At("discount_label")->setString("-" + ToText(std::floor((fullPrice - price) / fullPrice * 100)) + "%");
+    badge->At("discount_label")->setString("-" + ToText(std::floor((fullPrice - price) * 100 / fullPrice)) + "%");
   }
 
   const bool isDiscount = isCheaper && !isFree;

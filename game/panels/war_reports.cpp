@@ -49,6 +49,7 @@ void ShowFightRow(const Ref<Node>& row, const BattleReportRecord& report, const 
     AllianceEmblem emblem(shown.alliance);
     if (!isOwn && shown.alliance && !param.enemyAllianceName.empty()) emblem.name = param.enemyAllianceName;
     UpdateAllianceIconAndName(row->At("corps_anim" + place), row->At("corps_label" + place), emblem);
+    if (emblem.name.empty()) row->At("corps_label" + place)->setString("");
     ArmyStripParam strip{.cards = MakeArmyCards(shown, troops)};
     if (param.click) {
       const bool isOfAttacker = &shown == &report.attacker;
@@ -85,18 +86,19 @@ std::vector<WarLogRow> GroupWarLog(std::vector<LogEntryRecord> logs, bool transl
   return rows;
 }
 
-void ShowWarLog(const Ref<Node>& area, const std::string& file, std::vector<WarLogRow> rows) {
+void ShowWarLog(const Ref<Node>& area, const std::string& file, std::vector<WarLogRow> rows, bool isRefresh) {
   const auto held = MakeRef<std::vector<WarLogRow>>(std::move(rows));
   const auto at = [held](int index) -> const WarLogRow& { return (*held)[static_cast<std::size_t>(index)]; };
-  ShowList(area, {.count = [held] { return Count(*held); },
-                  .files = {file, file, file},
-                  .heights = {16, 16, 4},
-                  .kind = [at](int index) { return static_cast<int>(at(index).kind); },
-                  .show =
-                      [at](int index, const Ref<Node>& row) {
-                        static constexpr const char* kAnimations[] = {"date", "specifics", "decorate"};
-                        row->playAnimation(kAnimations[at(index).kind]);
-                        row->At("desc_label")->setString(at(index).text);
-                      }})
-      ->jumpToRow(0);
+  const auto list =
+      ShowList(area, {.count = [held] { return Count(*held); },
+                      .files = {file, file, file},
+                      .heights = {16, 16, 4},
+                      .kind = [at](int index) { return static_cast<int>(at(index).kind); },
+                      .show =
+                          [at](int index, const Ref<Node>& row) {
+                            static constexpr const char* kAnimations[] = {"date", "specifics", "decorate"};
+                            row->playAnimation(kAnimations[at(index).kind]);
+                            row->At("desc_label")->setString(at(index).text);
+                          }});
+  if (!isRefresh) list->jumpToRow(0);
 }

@@ -30,4 +30,5 @@ struct WarLogRow {
 // Grouped by UTC days, the latest first. translateArgs: arguments that are translation keys are translated, too.
 std::vector<WarLogRow> GroupWarLog(std::vector<LogEntryRecord> logs, bool translateArgs);
 // In rows of one layout, which has an animation for each kind. The rows are read when the list is refreshed.
-void ShowWarLog(const Ref<Node>& area, const std::string& file, std::vector<WarLogRow> rows);
+void ShowWarLog(const Ref<Node>& area, const std::string& file, std::vector<WarLogRow> rows,
+                bool isRefresh = false);  // a refreshed one stays where the player reads

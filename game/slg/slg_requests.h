@@ -176,7 +176,7 @@ struct SLGAutoJoinRequest {
   static constexpr auto kMessage = "Protocol6011";
   using Reply = AutoJoinState;
 
-  host::Deed Once() const { return host::Deed("open rallies"); }
+  host::Deed Once() const { return host::Deed("open the rallies"); }
 };
 void RequestSLGAllAutoJoin(AutoJoinCallback callback = {});
 struct SLGSetAutoJoinRequest {

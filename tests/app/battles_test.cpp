@@ -18,6 +18,7 @@
 #include "game/items/items.h"
 #include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"
+#include "game/player/profile.h"
 #include "game/top_pvp/data_top_pvp.h"
 #include "host/clock.h"
 #include "host/config_table.h"
@@ -225,6 +226,16 @@ TEST_F(SampleGameTest, AWarThatIsOverHasNoWayBackToItsMap) {
   Do("!battle win");
   Do("!tap fanhui");
   EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+}
+
+TEST_F(SampleGameTest, AVisitFromTheTableWarLeadsBackToIt) {
+  constexpr int kBoard = 1110;
+  Do("!scene 14");
+  RequestVisitOtherCity(2001, kBoard);
+  host::Settle();
+  ASSERT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_VISIT_CITY);
+  Do("!tap fanhui");
+  EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_CORPS_CARD);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, BattleTest, testing::ValuesIn(kKinds), [](const auto& info) { return info.param.name; });

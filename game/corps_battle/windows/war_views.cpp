@@ -41,10 +41,11 @@ double GetFullScore() { return GetCorpsConstValue(CORPS_CONST_KEY::corps_battle_
 
 std::int64_t GetWarScore(const CorpsBattleSideRecord& side) {
   if (side.scoredAt == 0) return side.score;
+  constexpr double kRounding = 1e-6;  // 2.05 a second are 123 after a minute
   const double elapsed = std::ceil(static_cast<double>(ServerMilliseconds() - side.scoredAt) / 1000);
   if (elapsed <= 0) return side.score;
   return static_cast<std::int64_t>(
-      std::min(static_cast<double>(side.score) + std::floor(side.scoreSpeed * elapsed), GetFullScore()));
+      std::min(static_cast<double>(side.score) + std::floor(side.scoreSpeed * elapsed + kRounding), GetFullScore()));
 }
 
 double GetWarScoreShare(std::int64_t score) { return GetShare(static_cast<double>(score), GetFullScore()); }

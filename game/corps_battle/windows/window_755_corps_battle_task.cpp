@@ -1,4 +1,5 @@
 // The legion war's tasks.
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/corps_battle/data_corps_battle.h"
@@ -23,17 +24,14 @@ void MarkClaimed(const std::vector<WarTaskView>& shown, std::int64_t taskId) {
 class WindowCorpsBattleTask : public WindowBase {
  public:
   void InitUI() override {
-    tasks_.Install(
-        *this, {.tasks = GetCorpsBattleTask,
-                .rewards = [](const WarTaskView& task) { return std::vector{GetContributionReward(*task.cfg)}; },
-                .claim =
-                    [this](std::int64_t taskId) {
-                      RequestReciveTaskReward(
-                          taskId, [=, shown = GetCorpsBattleTask(), show = WhileOpen([this] { Show(); })]() mutable {
-                            MarkClaimed(shown, taskId);
-                            show();
-                          });
-                    }});
+    tasks_.Install(*this,
+                   {.tasks = GetCorpsBattleTask,
+                    .rewards = [](const WarTaskView& task) { return std::vector{GetContributionReward(*task.cfg)}; },
+                    .claim =
+                        [](std::int64_t taskId) {
+                          RequestReciveTaskReward(
+                              taskId, [taskId, shown = GetCorpsBattleTask()] { MarkClaimed(shown, taskId); });
+                        }});
   }
 
   int OnGetWindowType() const override { return 755; }
@@ -41,6 +39,11 @@ class WindowCorpsBattleTask : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     Show();
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_task_updated) Show();
+    return true;
   }
 
  private:

@@ -15,10 +15,9 @@ namespace {
 class WindowCorpsBattlePointInfo : public WindowBase {
  public:
   void InitUI() override {
-    SetZOrderLayer(2);
     LoadLayout("tips_point_corps_battle.ani");
     root->At("attack_label")->setString(tr("loc_corps_table_button_attack"));
-    list_ = CreateList(root->At("slider"), {.count = [] { return Count(gCorpsBattleData.playerMemberList); },
+    list_ = CreateList(root->At("slider"), {.count = [this] { return Count(GetMembers()); },
                                             .file = "tips_point_corps_battle_res.ani",
                                             .heights = {38},
                                             .show = [this](int index, const Ref<Node>& row) { ShowMember(index, row); },
@@ -51,6 +50,11 @@ class WindowCorpsBattlePointInfo : public WindowBase {
 
  private:
   bool IsMarked() const { return gCorpsBattleData.flagList.contains(param_.pointId); }
+  // The store holds those of the point that was asked for last, maybe in another war.
+  const std::vector<PlayerSimpleRecord>& GetMembers() const {
+    static const std::vector<PlayerSimpleRecord> kNobody;
+    return gCorpsBattleData.memberListPoint == param_.pointId ? gCorpsBattleData.playerMemberList : kNobody;
+  }
   bool IsHostile() const {
     const auto point = GetPointData(param_.pointId);
     return point && (point->state == kPointEnemy || point->state == kPointNpc);
@@ -71,7 +75,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   }
 
   void ShowMember(int index, const Ref<Node>& row) const {
-    const PlayerSimpleRecord& member = gCorpsBattleData.playerMemberList[static_cast<std::size_t>(index)];
+    const PlayerSimpleRecord& member = GetMembers()[static_cast<std::size_t>(index)];
     UpdatePlayerHeadAndFrame(row->At("player_head_anim"), member.headIcon.cfgId, member.headFrame.cfgId, "",
                              member.nation);
     row->At("name_label")->setString(member.name);
@@ -80,7 +84,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
   }
 
   void Attack(int index) {
-    const std::int64_t target = gCorpsBattleData.playerMemberList[static_cast<std::size_t>(index)].playerId;
+    const std::int64_t target = GetMembers()[static_cast<std::size_t>(index)].playerId;
     const int point = param_.pointId;
     GoBack();
     RequestCorpsBattleStartFight(point, target);

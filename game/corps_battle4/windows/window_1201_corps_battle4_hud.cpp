@@ -22,6 +22,7 @@
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/windows/window_899_embattle.h"
+#include "game/hud/hud.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/panels/hud_tasks.h"
 #include "game/player/config_models.h"
@@ -112,6 +113,9 @@ class WindowCorpsBattle4Hud : public WindowBase {
         break;
       case EVENT_TYPE::e_event_type_corps_battle4_update_head: UpdateHeadView(); break;
       case EVENT_TYPE::e_event_type_corps_battle4_update_skill: UpdateSkillView(); break;
+      case EVENT_TYPE::e_event_type_jump_scene_back:
+        if (const auto then = TakeTableFromAddress<JumpSceneBackParam>(event.tableAddress)->callback) then();
+        break;
       default: break;
     }
     return true;
@@ -279,7 +283,7 @@ class WindowCorpsBattle4Hud : public WindowBase {
 
   void UpdateHeadView() {
     const PlayerSimpleRecord& player = gCorpsBattle4Data.GetPlayerData().player;
-    if (player.playerId == 0) return;
+    if (player.playerId == 0 && player.name.empty()) return;  // nothing is told of him
     const Ref<Node> head = root->At("player_head_anim");
     UpdatePlayerHeadAndFrame(head->At("head"), player.headIcon.cfgId, player.headFrame.cfgId, "world_chat",
                              player.nation);

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "game/common/controls/list.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -52,6 +53,11 @@ class WindowExpeditionStarReward : public WindowBase {
     }
     UpdateUI();
     root->playAnimation("Push");
+  }
+
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_expedition_receive_star_reward_success) UpdateUI();
+    return true;
   }
 
  private:
@@ -110,10 +116,8 @@ class WindowExpeditionStarReward : public WindowBase {
   }
 
   void Claim(std::int64_t star) {
-    auto show = WhileOpen([this] { UpdateUI(); });
-    RequestExpeditionStarReward(type_, star, [show = std::move(show)](const Ref<Award>& award) mutable {
+    RequestExpeditionStarReward(type_, star, [](const Ref<Award>& award) {
       if (award->HasGoods()) ShowReward(award);
-      show();
     });
   }
 

@@ -1,4 +1,5 @@
 // The sweep: once more the reward of the last cleared level, without a fight.
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/stringutils.h"
@@ -35,6 +36,11 @@ class WindowExpeditionWipe : public WindowBase {
     root->playAnimation("Push");
   }
 
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_expedition_wipe_success) ShowSweeps();
+    return true;
+  }
+
  private:
   void ShowLevel() {
     const auto levels = GetExpeditionLevels(type_);
@@ -59,10 +65,8 @@ class WindowExpeditionWipe : public WindowBase {
     if (GetExpeditiontPassDataByType(type_)->sweep <= 0) {
       return WarnKey("loc_expedition_sweep_not_enough");
     }
-    auto show = WhileOpen([this] { ShowSweeps(); });
-    RequestExpeditionSweep(type_, [show = std::move(show)](const Ref<Award>& award) mutable {
+    RequestExpeditionSweep(type_, [](const Ref<Award>& award) {
       if (award->HasGoods()) ShowReward(award);
-      show();
     });
   }
 

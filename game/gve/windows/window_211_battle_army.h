@@ -7,6 +7,6 @@
 
 struct BattleArmyParam {
   static constexpr int kWindow = 211;
-  Point offsetPos;
+  Point offsetPos{4, 49};  // from the lower left corner of the safe area
   std::string animationName;
 };

@@ -90,6 +90,8 @@ class Window_Corps_GVE_Team_List : public WindowBase {
     row->At("own_label")->setString(isOwn ? tr("loc_gve_my_team") : "");
     row->At("leader_label")->setString(!isOwn && isIn ? tr("loc_gve_join_already") : "");
     ShowRallyPlayer(row, rally.initiator, rally.power);
+    row->At("fight_label")->setString("");
+    row->At("fight_leader_label")->setString(tr("loc_player_ce", {rally.power}));
     ShowTime(row, rally);
     const auto plant = TD.getTable("ct_corps_h3o").row(rally.gve.cfgId);
     row->At("lv_build")->setString(plant ? tr("loc_hero_level", {plant->intValue("h3o_level")}) : "");

@@ -144,6 +144,8 @@ class Window_Corps_GVE_Map : public WindowBase {
   }
 
   void UpdateMapInfo() {
+    constexpr std::size_t kPlaces = 6;  // that the layout has
+    for (std::size_t i = 0; i < kPlaces; ++i) root->At("build" + ToText(i + 1))->setVisible(i < Buildings().size());
     int destroyed = 0;
     for (std::size_t i = 0; i < Buildings().size(); ++i) {
       const RallyMapPoint& point = Buildings()[i];
@@ -343,9 +345,10 @@ class Window_Corps_GVE_Map : public WindowBase {
       if (button->buttonType() == "chakan") WarnKey("loc_unavailable");
     });
     const Ref<Node> building = root->At("build" + ToText(point - Buildings().begin() + 1));
+    const double unsafe = GetScreenSize().width - GetSafeAreaSize().width;
     OpenTip(tip, {.parent = building,
                   .background = tip->At("board_node"),
-                  .edges = {{TipEdge::Right, TipWhen::Always}, {TipEdge::BottomSafe, TipWhen::Always}},
+                  .edges = {{TipEdge::Right, TipWhen::Always, unsafe / 2}, {TipEdge::Bottom, TipWhen::Always}},
                   .isKeepOpen = true});
   }
 

@@ -72,12 +72,12 @@ class WindowMazeLog : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_maze_update_ui) UpdateUI();
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_maze_update_ui) UpdateUI(true);
     return true;
   }
 
  private:
-  void UpdateUI() {
+  void UpdateUI(bool isRefresh = false) {
     const bool isLog = tab_ == kLog, isEmpty = isLog ? param_.logs.empty() : param_.stats.empty();
     root->At("tag_anim1")->setSkin(isLog ? "select" : "ordinary");
     root->At("tag_anim2")->setSkin(isLog ? "ordinary" : "select");
@@ -87,8 +87,8 @@ class WindowMazeLog : public WindowBase {
     root->At("slider_log")->setVisible(isLog);
     root->At("slider_count")->setVisible(!isLog);
     if (!isLog) return statList_->refresh();
-    ShowWarLog(root->At("slider_log"), "reichtreasure_popup_battle_report_res_log.ani",
-               GroupWarLog(param_.logs, false));
+    ShowWarLog(root->At("slider_log"), "reichtreasure_popup_battle_report_res_log.ani", GroupWarLog(param_.logs, false),
+               isRefresh);
   }
 
   static void ShowStat(const MazeStatEntry& stat, const Ref<Node>& row) {

@@ -33,8 +33,10 @@ struct ScrumWarTest : GameTest {
   }
   void Enter(ScrumWarMapReply reply) {
     server.Reply<ScrumWarMapRequest>(std::move(reply));
-    gCorpsBattle4Data.EnterCorpBattle4Map(7);
+    int entered = 0;
+    gCorpsBattle4Data.EnterCorpBattle4Map(7, [&] { ++entered; });
     Settle();
+    EXPECT_EQ(entered, 1);
     Forget();
   }
 };

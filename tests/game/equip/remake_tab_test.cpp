@@ -100,6 +100,24 @@ TEST_F(RemakeTabTest, TheResultStandsBesideThePieceUntilItIsTaken) {
   EXPECT_FALSE(At("info_anim/addition_anim2")->isVisible());
 }
 
+TEST_F(RemakeTabTest, NobodyTakesAResultThatHeHasntSeen) {
+  Select(2);
+  Remake();
+  rolls_ = {5};
+  Tap("btn", "1");
+  WindowManager.CloseWindow(350);
+  Open(EquipMakeParam{Equip_Make_Page::Remake});
+  Select(2);
+  const std::string before = Label("result_anim/name_label");
+  Settle();
+  Tap("btn", "2");
+  EXPECT_FALSE(IsOpen(201));
+  EXPECT_EQ(server.CountSent("Protocol3447"), 0);
+  EXPECT_NE(Label("result_anim/name_label"), before);
+  Tap("btn", "2");
+  EXPECT_EQ(server.CountSent("Protocol3447"), 1);
+}
+
 TEST_F(RemakeTabTest, ItRollsOnUntilTheResultIsGood) {
   rolls_ = {1, 2, 5, 15};
   Tap("tick", "1");

@@ -288,12 +288,18 @@ TEST_F(StarRewardTest, WhatCanBeClaimedComesFirst) {
 
 TEST_F(StarRewardTest, ARewardIsClaimedThoughTheWindowCloses) {
   server.Reply<ExpeditionStarRewardRequest>({MakeRef<Award>(Award{.items = {{1002, 2}}})});
-  Tap(Rows()->ShowRow(0)->At("claim_btn"));
-  WindowManager.CloseWindow(482);
+  for (int opening = 1; opening <= 2; ++opening) {
+    Tap(Rows()->ShowRow(0)->At("claim_btn"));
+    WindowManager.CloseWindow(482);
+    Tap("baoxiang");
+  }
   Settle();
-  EXPECT_EQ(server.Sent<ExpeditionStarRewardRequest>().at(0).star, 10);
+  const auto sent = server.Sent<ExpeditionStarRewardRequest>();
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0].star, 10);
   EXPECT_TRUE(GetExpeditiontStarRewardIsClaimed(kHero, 10));
   EXPECT_TRUE(IsOpen(203));
+  EXPECT_EQ(Rows()->ShowRow(0)->getSkin(), "unlocked");  // the new window knows it, too
 }
 
 TEST_F(StarRewardTest, ARefusedClaimCanBeRepeated) {

@@ -52,6 +52,16 @@ TEST_F(TroopHealingTest, TheWholeTroopIsHealedForItsRemainingTime) {
   EXPECT_EQ(Messages().back(), "loc_slg_heal_desc_5");
 }
 
+TEST_F(TroopHealingTest, ASecondWindowKnowsOfTheFirstOnesPayment) {
+  OpenIt();
+  Tap("btn", "1");
+  WindowManager.CloseWindow(626);
+  OpenIt();
+  Settle();
+  EXPECT_FALSE(IsOpen(626));
+  EXPECT_EQ(server.Sent<SLGTreatmentRequest>().size(), 1u);
+}
+
 TEST_F(TroopHealingTest, ItClosesWhenNobodyIsBeingHealed) {
   OpenIt();
   Run(99);

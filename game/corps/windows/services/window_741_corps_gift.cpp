@@ -132,7 +132,11 @@ class WindowCorpsGift : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_corps_gift_send) UpdateUI(true);
+    switch (event.GetEvent()) {
+      case EVENT_TYPE::e_event_type_corps_gift_send:
+      case EVENT_TYPE::e_event_type_corps_gift_receive_success: UpdateUI(true); break;
+      default: break;
+    }
     return true;
   }
 

@@ -160,6 +160,7 @@ bool WindowHeroStage::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_use_item_continue_hero_stage: HeroStageUp(); break;
     case EVENT_TYPE::e_event_type_use_diamond_continue_hero_stage: HeroStageUp(true); break;
     case EVENT_TYPE::e_event_type_resource_not_enough_close: GoBack(); break;
+    case EVENT_TYPE::e_event_type_hero_stage_success: ShowStep(); break;
   }
   return true;
 }

@@ -11,6 +11,7 @@
 #include "game/common/flip_x.h"
 #include "game/common/server_timing.h"
 #include "game/corps_battle/data_corps_battle.h"
+#include "game/corps_card/data_corps_card.h"
 #include "game/expedition/data_expedition.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
@@ -276,10 +277,12 @@ void LineUpOrBuild(int handle) {
 }
 
 void GoOnAfterVisit(int handle) {
-  constexpr int kHeroArena = 461;
+  constexpr int kHeroArena = 461, kTableWarBoard = 1110;
   const auto window = TakeTableFromAddress<VisitBackParam>(handle)->windowId;
   if (window == kHeroArena) {
     OpenHeroArenaWindow();
+  } else if (window == kTableWarBoard) {
+    OpenCorpsCardScene();  // the board lies in a scene of its own
   } else if (window) {
     OpenWindow(*window);
   }

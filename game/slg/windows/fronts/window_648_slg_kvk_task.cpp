@@ -103,8 +103,11 @@ class WindowSLGKVKTask : public WindowBase {
   }
 
   void Act(const SLGKVKTaskEntry& task) {
-    if (task.taskState == kClaimable) {
-      RequestReciveSLGKVKTaskReward({gSLGData.mapId, task.kvkTaskCfg->intValue("id")},
+    const std::int64_t id = task.kvkTaskCfg->intValue("id");
+    if (gSLGData.kvkTaskClaimedMap.contains(id)) {
+      UpdateUI();  // claimed before the window was opened again
+    } else if (task.taskState == kClaimable) {
+      RequestReciveSLGKVKTaskReward({gSLGData.mapId, id},
                                     [update = WhileOpen([this] { UpdateUI(); })](const Ref<Award>& award) mutable {
                                       update();
                                       if (award && award->HasGoods()) ShowReward(award);

@@ -266,7 +266,7 @@ void WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bo
   ScaleObject(object);
   node->setVisible(true);
   node->setPosition(UnitToMapPos(*unit));
-  map->addChild(node, 10'000 + unit->point.y);
+  map->addChild(node, 10'000 + CheckTileYValid(unit->point.y, 0));
   RefreshObject(*this, object);
 }
 

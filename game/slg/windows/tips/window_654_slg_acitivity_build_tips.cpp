@@ -29,11 +29,6 @@ class WindowSLGActivityBuildTips : public MapTip {
     root->At("reward_label")->setString(tr("loc_activity_slg_res_war_occupy_reward"));
     root->At("gather_anim/btn_label")->setString(tr("loc_guild_gather"));
     root->At("state_label")->setString("");
-    const auto follow = root->callbackAnimEnd;
-    root->callbackAnimEnd = [this, follow](const Ref<Node>& node, const std::string& name) {
-      follow(node, name);
-      if (name == "kaishi" && building_) root->At("fortrees_anim")->changeFile(building_->strValue("res_ui"));
-    };
     root->OnClick([this](const Ref<Node>& button) {
       const std::string& type = button->buttonType();
       if (type == "guanbi") GoBack();
@@ -64,6 +59,7 @@ class WindowSLGActivityBuildTips : public MapTip {
     }
     UpdateView();
     if (building_) {
+      root->At("fortrees_anim")->changeFile(building_->strValue("res_ui"));
       ShowRewardStrip(root->At("slider_reward"),
                       {.rewards = GetRewardListByCfg2(building_->strValue("reward")), .width = 42});
     }

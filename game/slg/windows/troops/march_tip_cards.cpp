@@ -15,6 +15,7 @@
 #include "game/panels/army_cards.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
+#include "game/player/hero_camp.h"
 #include "game/slg/slg_report.h"
 #include "game/slg/windows/troops/team_list.h"
 #include "game/tips/slg_tips.h"
@@ -69,8 +70,7 @@ void WindowSLGTeamList::UpdateCampHero(const SLGTroopData& troop) {
   for (const auto& [slot, unit] : troop.form->heroOrElite) {
     if (unit.hero && unit.id > 0) heroes.emplace_back(slot, unit.id);
   }
-  auto camps = GetBuildingsOfModel(kCamp);
-  std::ranges::stable_sort(camps, {}, &TRBBuilding::id);
+  const auto camps = FetchCamps();
   for (std::size_t i = 0; i < isHeroIn_.size(); ++i) {
     const int number = static_cast<int>(i) + 1;
     const Ref<Node> card = tip_->At("march/hero_card" + ToText(number));
