@@ -115,9 +115,10 @@ bool IsShowHeroArenaRedPoint() {
 void OpenHeroArenaWindow(bool isContinueChallenge) {
   const bool isOpen = WindowManager.GetCurrentWindowManager().IsWindowShow(kArenaWindow);
   OpenWindow(kArenaWindow);
-  // The window gives back one look of the bar when it closes.
-  if (!isOpen)
+  // Once an opening: the arena gives the bar back once.
+  if (!isOpen) {
     OpenWindow(ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
+  }
   if (isContinueChallenge) OpenWindow(465);
 }
 
