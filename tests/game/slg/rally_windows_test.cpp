@@ -174,6 +174,8 @@ TEST_F(RallyDetailsTest, TheBonusesFollowTheRally) {
   ASSERT_EQ(list->GetRowCount(), 4);
   EXPECT_EQ(list->ShowRow(1)->At("value_label")->getString(), "+12.34%");
   EXPECT_EQ(list->ShowRow(1)->At("provider_label")->getString(), "Anna");
+  Tap("tag", "1");
+  EXPECT_FALSE(list->IsShown()) << "the members stand there";
 
   Open(SLGRallyDetailsParam{5});  // there is none
   EXPECT_FALSE(IsOpen(kDetails));
