@@ -165,7 +165,7 @@ TEST_F(RallyDetailsTest, AFreePlaceLeadsToTheTroops) {
 TEST_F(RallyDetailsTest, TheBonusesFollowTheRally) {
   const auto root = OpenRally({{kAnna}});
   EXPECT_FALSE(root->At("tag_anim2")->isVisible());
-  root->At("tag_anim2")->setVisible(true);
+  for (const char* tab : {"tag_anim1", "tag_anim2"}) root->At(tab)->setVisible(true);
   Tap("tag", "2");
   const auto list = ListIn(root->At("slider_increase"));
   EXPECT_EQ(list->GetRowCount(), 3);
