@@ -181,7 +181,9 @@ std::string RunCity(const CommandLine& line) {
     const auto object = game->GetBuildingByGid(1, id);
     if (!object || !host::EnterBuilding(*object)) game->SelectBuildingByObjId(game->GetObjIdByBuildId(id));
   } else if (action == "gather") {
-    if (host::GetOutput(id).amount < 1) throw Refusal("there is nothing to gather yet");
+    // What the alliance's headquarters hold, the server alone knows.
+    const bool isAlliances = building->modelId == ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ArmyGroup;
+    if (!isAlliances && host::GetOutput(id).amount < 1) throw Refusal("there is nothing to gather yet");
     host::Gather(id);
   } else if (action == "sign") {
     TouchSign(id);

@@ -1,6 +1,7 @@
 // Two tournaments in quickened time: each stage lasts some minutes. In that of heroes the player wins until the
 // semi-final; in the sieges he has to fight himself, and whoever doesn't is out.
 #include <algorithm>
+#include <cmath>
 
 #include "app/world.h"
 #include "app/world/activities.h"
@@ -26,6 +27,7 @@ struct Cheer {
   TopPvpMatchAddress match;
   std::int64_t player = 0, coins = 0;
   int stage = 0;
+  std::int64_t reward = 0;  // once the player has won
 };
 struct Tournament {
   std::int64_t id = 0;
@@ -173,6 +175,47 @@ void EndStage(const LocalServer& server, Tournament& tournament) {
   std::swap_ranges(players.begin(), players.begin() + part, players.begin() + part);
 }
 
+// ---- Cheering ----
+
+// The match at which somebody was cheered; null when there is no such match.
+const TopPvpMatch* FindMatch(const TopArenaRecord& arena, const Cheer& cheer) {
+  const auto group = arena.groupStage.find(cheer.match.subGrpId);
+  const bool isFinal = cheer.stage >= kQuarter;
+  if (cheer.stage < kGroupQuarter || (!isFinal && group == arena.groupStage.end())) return nullptr;
+  const TopPvpBracket& bracket = isFinal ? arena.groupFinal : group->second;
+  const int round = (cheer.stage - kGroupQuarter) % 3, place = cheer.match.subGrpIndex;
+  if (round == 2) {
+    const auto& match = place == 2 ? bracket.last2 : bracket.last;
+    return match ? &*match : nullptr;
+  }
+  const auto& matches = round == 0 ? bracket.quarter : bracket.semi;
+  return place >= 1 && place <= std::ssize(matches) ? &matches[static_cast<std::size_t>(place - 1)] : nullptr;
+}
+
+// Everybody's coins on a player in one stage.
+std::int64_t CountCoins(std::int64_t id, int stage, std::int64_t player) {
+  std::int64_t coins = 100 * (1 + player % 7);
+  for (const Cheer& cheer : cheers[id]) {
+    if (cheer.stage == stage && cheer.player == player) coins += cheer.coins;
+  }
+  return coins;
+}
+
+// Whoever has cheered the winner gets his coins back with the profit that was promised.
+void PayCheers(LocalServer& server, std::int64_t id) {
+  const TopArenaRecord& arena = Arena(tournaments.at(id));
+  for (Cheer& cheer : cheers[id]) {
+    const TopPvpMatch* match = FindMatch(arena, cheer);
+    if (cheer.reward > 0 || !match || match->winner != cheer.player) continue;
+    const std::int64_t rival = match->left.pid == cheer.player ? match->right.pid : match->left.pid,
+                       own = CountCoins(id, cheer.stage, cheer.player), all = own + CountCoins(id, cheer.stage, rival);
+    const std::string odds = TopPvpCheerOdds(static_cast<double>(all), static_cast<double>(own),
+                                             arena.mass.at(cheer.player).hisMaxPower, arena.mass.at(rival).hisMaxPower);
+    cheer.reward = std::llround(static_cast<double>(cheer.coins) * ToNumber(odds).value_or(1));
+    BringSampleAward(server, {.items = {{kCheerCoin, cheer.reward}}});
+  }
+}
+
 void Advance(LocalServer& server, std::int64_t id) {
   Tournament& tournament = tournaments.at(id);
   if (tournament.stage == kFinished) return;
@@ -191,6 +234,7 @@ void Advance(LocalServer& server, std::int64_t id) {
     for (auto& [key, opponent] : arena.massOpponent) opponent.form->win = opponent.index != 3;
   }
   ShowStage(server, tournament);
+  PayCheers(server, id);
   server.Push(ActivityRedPush{id, true});
   server.After(kStageSeconds, [&server, id] { Advance(server, id); });
 }
@@ -319,11 +363,12 @@ const SampleWorldPart kTournaments([](LocalServer& server) {
   // ---- Cheering ----
   server.On<TopPvpTallyRequest>([](const TopPvpTallyRequest& request) {
     TopPvpCheerReply reply;
-    for (std::int64_t i = 1; i <= 7; ++i) reply.encourage[kRivals + i] = {i, 100 * i};
+    if (!tournaments.contains(request.actId)) return reply;
+    const int stage = request.stage - 2;  // the client counts from the grouping on
+    for (const auto& [player, entrant] : Arena(tournaments.at(request.actId)).mass)
+      reply.encourage[player] = {1 + player % 7, CountCoins(request.actId, stage, player)};
     for (const Cheer& cheer : cheers[request.actId]) {
-      if (request.subGrpIndex != 0 && cheer.match.subGrpIndex != request.subGrpIndex) continue;
-      reply.self[cheer.player] += cheer.coins;
-      reply.encourage[cheer.player].amount += cheer.coins;
+      if (cheer.stage == stage) reply.self[cheer.player] += cheer.coins;
     }
     return reply;
   });
@@ -340,16 +385,23 @@ const SampleWorldPart kTournaments([](LocalServer& server) {
   server.On<TopPvpCheerListRequest>([&server](const TopPvpCheerListRequest& request) {
     TopPvpCheerListReply reply;
     for (const Cheer& cheer : cheers[request.actId]) {
+      const TopArenaRecord& arena = Arena(tournaments.at(request.actId));
+      const TopPvpMatch* match = FindMatch(arena, cheer);
+      if (!match) continue;
+      const std::int64_t left = match->left.pid == cheer.player ? cheer.coins : 0, right = cheer.coins - left;
       reply.encourage.push_back({.stage = kStages[cheer.stage],
                                  .groupIndex = 1,
                                  .subGrpId = cheer.match.subGrpId,
-                                 .left = DescribeEntrant(server, cheer.player),
-                                 .right = DescribeEntrant(server, kRivals + 7),
-                                 .leftSupportAmount = cheer.coins,
-                                 .rightSupportAmount = 100,
-                                 .leftHisMaxPower = 9'000,
-                                 .rightHisMaxPower = 9'000,
-                                 .selfLeftSupport = cheer.coins});
+                                 .left = DescribeEntrant(server, match->left.pid),
+                                 .right = DescribeEntrant(server, match->right.pid),
+                                 .leftSupportAmount = CountCoins(request.actId, cheer.stage, match->left.pid),
+                                 .rightSupportAmount = CountCoins(request.actId, cheer.stage, match->right.pid),
+                                 .leftHisMaxPower = arena.mass.at(match->left.pid).hisMaxPower,
+                                 .rightHisMaxPower = arena.mass.at(match->right.pid).hisMaxPower,
+                                 .selfLeftSupport = left,
+                                 .selfRightSupport = right,
+                                 .winner = match->winner,
+                                 .reward = cheer.reward});
     }
     return reply;
   });

@@ -113,8 +113,12 @@ bool IsShowHeroArenaRedPoint() {
 // ---- Windows ----
 
 void OpenHeroArenaWindow(bool isContinueChallenge) {
+  const bool isOpen = WindowManager.GetCurrentWindowManager().IsWindowShow(kArenaWindow);
   OpenWindow(kArenaWindow);
-  OpenWindow(ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
+  // Once an opening: the arena gives the bar back once.
+  if (!isOpen) {
+    OpenWindow(ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
+  }
   if (isContinueChallenge) OpenWindow(465);
 }
 

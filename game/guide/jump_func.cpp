@@ -165,7 +165,7 @@ void OpenJumpWindow(const Ref<ConfigRow>& cfg) {
   switch (id) {
     case kNoWindow: return;
     case 212: return OpenShopList(page);
-    case 219: return OpenSingleShopByType(page.value_or(0));
+    case 219: return OpenSingleShopByType(page.value_or(1));
     case 301: return OpenSpeedUp();
     case 350:
     case 352:

@@ -49,8 +49,7 @@ std::int64_t GetBarrackRoom(const TRBBuilding& barrack, std::int64_t armyId, con
 }
 
 bool CheckEmbattleHeroRedState(int emBattleType) {
-  std::vector<TRBBuilding> camps = GetBuildingsOfModel(kCamp);
-  std::ranges::sort(camps, {}, &TRBBuilding::id);
+  const std::vector<TRBBuilding> camps = FetchCamps();
   const auto built = static_cast<std::size_t>(DataBuilding.GetBuildingNum(kCamp));
   int wanted = 0, manned = 0;
   for (std::size_t i = 0; i < kCamps; ++i) {

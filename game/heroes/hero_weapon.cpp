@@ -83,7 +83,7 @@ Payment ChooseItems(const WeaponCost& cost, int upType) {
 
 void BookUpgrade(std::int64_t heroId, int weaponLvl, const Items& items) {
   for (const auto& [item, count] : items) {
-    if (count > 0) PayItems({{item, count}});
+    if (count > 0) PayItems({{item, count}});  // a push may have taken them already
   }
   if (const auto hero = GetHeroDataByHeroId(heroId)) {
     hero->weaponLvl = weaponLvl;

@@ -155,7 +155,7 @@ void RequestUseItem(std::int64_t itemId, std::int64_t useCount, const std::vecto
     if (useDiamond) {
       PayForOne(itemId);  // callers buy one use at a time
     } else {
-      ModifyItemNum(itemId, -useCount);
+      PayItems({{itemId, useCount}});  // a push may have taken it already
     }
     if (callback) callback();
   });

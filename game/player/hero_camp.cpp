@@ -46,7 +46,8 @@ std::map<std::int64_t, std::int64_t> GetCampAttackList() {
   return attackList;
 }
 
-// The hero camps of the city in their order; those without an ID yet stand last.
+}  // namespace
+
 std::vector<TRBBuilding> FetchCamps() {
   constexpr std::int64_t kHeroCamp = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_MarshalCenter;
   auto list = MessageCodec::Decode<TRBBuildingList>(GameScriptDataCenter.GetBuidlingsByModelID(kHeroCamp));
@@ -59,8 +60,6 @@ std::vector<TRBBuilding> FetchCamps() {
                    [&](const auto& a, const auto& b) { return place(a) < place(b); });
   return std::move(list->allBuildings);
 }
-
-}  // namespace
 
 // ---- Keeping the camps up to date ----
 

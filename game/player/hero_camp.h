@@ -12,6 +12,8 @@
 #include "host/city_records.h"
 #include "host/ref.h"
 
+struct TRBBuilding;
+
 struct HeroCampRecord {
   std::int64_t bid = 0;                              // the building
   std::int64_t attackHeroId = 0, defenseHeroId = 0;  // 0: the slot is empty
@@ -33,6 +35,9 @@ inline constexpr int ATTACK = 2;
 inline constexpr int DEFENSE = 3;
 inline constexpr int BOTH = 4;
 }  // namespace CAMP_GARRISON
+
+// The city's camps in the order of the slots that their heroes fill. One that isn't put down yet comes last.
+std::vector<TRBBuilding> FetchCamps();
 
 // ---- Keeping the camps up to date ----
 

@@ -92,7 +92,7 @@ void StoreAdverts(const AdvertInfoReply& reply) { gShopData.funcAdvertismentInfo
 
 std::string WatchedKey(std::int64_t goodsId) { return "adShop_9_" + std::to_string(goodsId); }
 
-bool ShowVideo(std::int64_t funcId, std::int64_t goodsId) {
+bool ShowVideo(std::int64_t funcId, std::int64_t goodsId, std::optional<int> askingWindow = {}) {
   constexpr int kRewarded = 1;
   if (!DataLibrary.GameSDK_IsADReady(kRewarded)) {
     WarnKey("loc_adv_not_ready_tips");
@@ -100,6 +100,7 @@ bool ShowVideo(std::int64_t funcId, std::int64_t goodsId) {
   }
   gShopData.adFuncId = funcId;
   gShopData.adGoodId = goodsId;
+  if (askingWindow) gShopData.advertismentWindowId = *askingWindow;  // the platform reads it
   DataLibrary.GameSDK_ShowAD(kRewarded);
   return true;
 }
@@ -344,11 +345,7 @@ bool AdvertismentIsShow(const Ref<ConfigRow>& advertCfg) {
 
 // ---- Videos ----
 
-bool ShowFuncAdvert(std::int64_t advertId, int windowId) {
-  if (!ShowVideo(advertId, 0)) return false;
-  gShopData.advertismentWindowId = windowId;
-  return true;
-}
+bool ShowFuncAdvert(std::int64_t advertId, int windowId) { return ShowVideo(advertId, 0, windowId); }
 
 bool ShowGoodsAdvert(std::int64_t goodsId) { return ShowVideo(0, goodsId); }
 

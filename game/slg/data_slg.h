@@ -31,7 +31,7 @@ struct SLGReportRecord;
 
 struct SLGMapDesc {
   std::string type;                    // "union", "kvk" (several servers) or "capital"
-  TilePoint coord;                     // of the player's city
+  std::optional<TilePoint> coord;      // of the player's city
   std::optional<TilePoint> basePoint;  // of the alliance's base
   std::vector<TilePoint> firstPoint;   // where the guide leads
   int migrateCount = 0;                // how often the city was moved

@@ -18,11 +18,13 @@ namespace {
 void BuildLayout() {
   DataSLGCreateUnit::ClearDecorationData();
   DataSLGCreateUnit::InitDecorationData();
+  gSLGData.isLoadMapData = false;
 }
 
 // Which map the player is on.
 void StoreMap(const SLGEnterReply& reply) {
-  gSLGData.isLoadMapData = reply.mapId > 0 && reply.mapId != gSLGData.mapId;
+  // Who enters it once more before it is loaded needs its layout all the same.
+  gSLGData.isLoadMapData = reply.mapId > 0 && (gSLGData.isLoadMapData || reply.mapId != gSLGData.mapId);
   gSLGData.mapId = reply.mapId;
   gSLGData.movedTo = 0;
   if (reply.mapDesc) gSLGData.mapDesc = *reply.mapDesc;

@@ -1,7 +1,6 @@
 // Announces a new period of the hero arena with the servers of the player's group. The host opens it.
 #include "game/arena/data_hero_arena.h"
 #include "game/common/controls/list.h"
-#include "game/common/controls/request_lock.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/timeutils.h"
@@ -19,8 +18,8 @@ class WindowHeroArenaGoto : public WindowBase {
                                         .show = [this](int index, const Ref<Node>& row) { ShowServer(index, row); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
-      if (button->buttonType() != "qianwang" || opening_.IsBusy()) return;
-      RequestOpenHeroArenaWindow(opening_.Hold(WhileOpen([this] { GoBack(); })));
+      if (button->buttonType() != "qianwang") return;
+      RequestOpenHeroArenaWindow(WhileOpen([this] { GoBack(); }));
     });
   }
 
@@ -62,7 +61,6 @@ class WindowHeroArenaGoto : public WindowBase {
   std::vector<HeroArenaZone> servers_;
   std::int64_t ownServer_ = 0;
   Ref<GUIScrollSlider> list_;
-  RequestLock opening_;
 };
 
 const RegisterWindow<WindowHeroArenaGoto> kGoto(462);

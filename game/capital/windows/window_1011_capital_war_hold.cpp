@@ -68,8 +68,8 @@ void ShowBuilding(const CapitalStrongholdRecord& stronghold, const Ref<Node>& ce
 // From the player's city, in whole tiles; nothing before he has seen the map.
 std::optional<double> GetDistance(const TilePoint& point) {
   const auto map = gSLGData.mapDesc.find(gSLGData.mapId);
-  if (map == gSLGData.mapDesc.end()) return {};
-  return std::floor(GetTileDistance(point, map->second.coord));
+  if (map == gSLGData.mapDesc.end() || !map->second.coord) return {};
+  return std::floor(GetTileDistance(point, *map->second.coord));
 }
 
 void ShowStronghold(const CapitalStrongholdRecord& stronghold, const Ref<Node>& cell) {

@@ -22,6 +22,7 @@
 #include "game/items/windows/window_301_item_speedup.h"
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
+#include "game/player/hero_camp.h"
 #include "host/config_table.h"
 #include "host/data/army.h"
 #include "host/data/building.h"
@@ -96,8 +97,7 @@ void TroopBoard::Update() {
 std::int64_t TroopBoard::UpdateCampHero() {
   const std::int64_t limit = level_.chapterCfg->intValue("hero_limit");
   root_->At("hero_desc_label")->setString(DescribeHeroLimit(limit));
-  std::vector<TRBBuilding> camps = GetBuildingsOfModel(kCamp);
-  std::ranges::stable_sort(camps, {}, &TRBBuilding::id);
+  const std::vector<TRBBuilding> camps = FetchCamps();
   const int owned = DataBuilding.GetBuildingNum(kCamp);
   std::int64_t power = 0;
   for (int i = 0; i < kCamps; ++i) {
@@ -274,6 +274,10 @@ void TroopBoard::GotoCampView(int number) {
     case kManned: break;
   }
   if (!slot.building.id) return;
+  // The list has only camps that are ready, and would take this choice for another one.
+  if (GetWork(slot.building) != BUILDING_STATE::kBuildingState_Normal) {
+    return WarnKey("loc_troops_setting_in_levelup_tips", {DataBuilding.GetBuildingName(kCamp)});
+  }
   OpenWindow(HeroGarrisonListParam{
       .buildId = *slot.building.id, .selectTabIndex = IsDefence() ? 2 : 1, .emBattleType = HERO_FORMATION::EXPEDITION});
 }

@@ -48,7 +48,7 @@ void ShopCountdowns::Step(int shopId, std::int64_t remaining) {
 
 // A server that refuses, or is still a little behind, is asked at growing distances.
 void ShopCountdowns::Ask(int shopId) {
-  constexpr int kLongestPause = 6;  // as a power of two
+  constexpr int kLongestPause = 2;  // as a power of two: some seconds, for the server may be back
   Shop& shop = shops_[shopId];
   // Until the server answers, a count that starts again finds the time over, too.
   if (const auto record = FindRecord(gShopData.shopCache, shopId)) record->remainTime = 0;

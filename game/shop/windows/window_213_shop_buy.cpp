@@ -10,6 +10,7 @@
 #include "game/common/warnings.h"
 #include "game/icons/item_icon.h"
 #include "game/items/items.h"
+#include "game/items/resource_check.h"
 #include "game/panels/shop_goods.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
@@ -69,7 +70,6 @@ class WindowShopBuy : public WindowBase {
     const std::int64_t bought = GetGoodsBuyCount(param_.data.shopId, param_.data.goodsId);
     most_ = limit > 0 ? std::max<std::int64_t>(limit - bought, 0) : kMostAtOnce;
     count_ = 0;
-    diamonds_ = 0;
     ShowGoods();
     root->At("limit_label")->setVisible(limit > 0);
     root->At("limit_label")->setString(tr("loc_shop_limited", {bought, limit}));
@@ -127,12 +127,16 @@ class WindowShopBuy : public WindowBase {
   void Buy(bool useDiamond) {
     const ShopGoodsRecord& goods = param_.data;
     if (count_ < 1) return WarnKey("loc_growth_fund_button_already_buy");
+    const auto cost = static_cast<int>(goods.cfg->intValue("cost"));
+    std::int64_t diamonds = 0;
     if (!useDiamond) {
-      const auto check = CheckShopCostIsEnough(goods.cfg->intValue("cost"), total_, true);
-      diamonds_ = check.diamonds;
-      if (!check.enough) return;
+      if (!CheckShopCostIsEnough(cost, total_, true).enough) return;
+    } else if (const auto price = CoverResourceCost({.costResType = cost, .costResNum = total_}, true)) {
+      diamonds = *price;  // for what lacks now: items may have covered a part since he was asked
+    } else {
+      return;
     }
-    const auto book = [cost = goods.cfg->intValue("cost"), total = total_, diamonds = static_cast<double>(diamonds_),
+    const auto book = [cost, total = total_, diamonds = static_cast<double>(diamonds),
                        close = WhileOpen([this] { GoBack(); })]() mutable {
       BookPrice(cost, total, diamonds);
       PostEvent(EVENT_TYPE::e_event_type_shop_resource_update);
@@ -143,8 +147,7 @@ class WindowShopBuy : public WindowBase {
 
   ShopBuyParam param_;
   std::int64_t count_ = 0, most_ = 0;
-  double total_ = 0;           // the price of the count
-  std::int64_t diamonds_ = 0;  // for what lacked of a resource at the last check
+  double total_ = 0;  // the price of the count
 };
 
 const RegisterWindow<WindowShopBuy> kShopBuy(213);

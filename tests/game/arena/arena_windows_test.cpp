@@ -7,6 +7,7 @@
 #include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/windows/window_899_embattle.h"
+#include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
 #include "host/data/player.h"
@@ -62,6 +63,18 @@ class ArenaWindowsTest : public GameTest {
 };
 
 // ---- The home ----
+
+TEST_F(ArenaWindowsTest, TwoQuickTapsOpenOneArena) {
+  server.Reply<HeroArenaRequest>({});
+  const auto bar = Open(ResourceBarParam{});
+  const std::string look = bar->root->getSkin();
+  for (int tap = 0; tap < 2; ++tap) RequestOpenHeroArenaWindow();
+  Settle();
+  EXPECT_NE(bar->root->getSkin(), look);
+  Tap("fanhui");
+  EXPECT_FALSE(IsOpen(461));
+  EXPECT_EQ(bar->root->getSkin(), look);
+}
 
 TEST_F(ArenaWindowsTest, AScoreRewardIsClaimedOnce) {
   server.Reply<HeroArenaScoreRewardRequest>({MakeRef<Award>(Award{.items = {{50000, 3}}})});

@@ -127,6 +127,16 @@ TEST_F(HeroWeaponTest, FragmentsPayForTheNextLevel) {
   }
 }
 
+TEST_F(HeroWeaponTest, TheLevelCountsThoughAPushHasTakenTheFragments) {
+  server.Reply<HeroWeaponUpRequest>({2});
+  const auto hero = Own(5, 1);
+  Hold(10, 0);
+  RequestHeroWeaponUp(hero, 1);
+  UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kOwn, 0}));
+  Settle();
+  EXPECT_EQ(hero->weaponLvl, 2);
+}
+
 TEST_F(HeroWeaponTest, AnUnlockedWeaponIsCelebratedAndSeenInTheCity) {
   const auto hero = Own(5, 0);
   Hold(20, 0);

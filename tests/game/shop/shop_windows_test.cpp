@@ -135,10 +135,10 @@ TEST_F(ShopWindowsTest, AServerThatRefusesIsAskedLessAndLess) {
   OpenShop(1);
   Run(60);
   const int asked = server.CountSent("Protocol2401");
-  EXPECT_GE(asked, 4);
-  EXPECT_LE(asked, 7);
+  EXPECT_GE(asked, 10);
+  EXPECT_LE(asked, 20);
   server.Reply<SingleShopRequest>({MakeRef<ShopRecord>(ShopRecord{.shopId = 1, .remainTime = kDay})});
-  Run(70);
+  Run(5);  // it is heard soon after it is back
   EXPECT_EQ(gShopData.shopCache[1]->remainTime, kDay);
 }
 

@@ -1,5 +1,6 @@
 // Who takes part in a rally, and the troops that join rallies on their own.
 #include "game/common/enums.h"
+#include "game/corps/data_corps.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
@@ -282,6 +283,7 @@ TEST_F(AutoJoinTest, WhatIsOverIsOff) {
 }
 
 TEST_F(AutoJoinTest, TheListLearnsOfItThoughTheWindowIsClosed) {
+  gCorpsData.corpsId = 5;
   Open(635, MilitaryListParam{});
   Tap("jijie");
   server.Reply<SLGSetAutoJoinRequest>({.queue = 3, .timing = For(100)});
@@ -292,6 +294,15 @@ TEST_F(AutoJoinTest, TheListLearnsOfItThoughTheWindowIsClosed) {
   EXPECT_FALSE(IsOpen(kAutoJoin));
   Tap("jijie");
   EXPECT_EQ(LabelOf(Window(kAutoJoin), "queue_label"), "loc_slg_monster_assemble_Auto_33");
+
+  server.Reply<SLGSetAutoJoinRequest>({.queue = 4, .timing = For(100)});
+  Tap("confirm");
+  Tap("guanbi");
+  Tap("tag", "2");
+  Tap("jijie");  // opened again before the answer
+  Settle();
+  EXPECT_EQ(LabelOf(Window(kAutoJoin), "queue_label"), "loc_slg_monster_assemble_Auto_34");
+  EXPECT_EQ(Window(635)->root->At("tag_anim2")->getSkin(), "select");
 }
 
 }  // namespace

@@ -195,8 +195,8 @@ void WindowHUD::UpdateSLGBtnState() {
 
 void WindowHUD::UpdateSLGMimiMap() {
   if (kvkMiniDis == 0) return;
-  if (const SLGMapDesc* map = GetCurrentSLGMapDesc()) {
-    mini_map_anim->At("map/city")->setPosition(GetMiniMapPoint(*this, map->coord));
+  if (const SLGMapDesc* map = GetCurrentSLGMapDesc(); map && map->coord) {
+    mini_map_anim->At("map/city")->setPosition(GetMiniMapPoint(*this, *map->coord));
   }
   if (!gSLGData.centerTile) return;
   mini_map_anim->At("map/view")->setPosition(GetMiniMapPoint(*this, *gSLGData.centerTile));

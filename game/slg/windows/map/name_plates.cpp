@@ -176,7 +176,7 @@ void WindowSLGUnionMap::UpdateAssembleTip() {
   }
   if (!unitMapAssembleTip) {
     unitMapAssembleTip = PopPoolObject(SLGObjectType::assembleTip);
-    map->addChild(unitMapAssembleTip, 15'000 + rally->point.y);
+    map->addChild(unitMapAssembleTip, 15'000 + CheckTileYValid(rally->point.y, 0));
   }
   const Ref<Node> tip = unitMapAssembleTip;
   tip->setVisible(true);

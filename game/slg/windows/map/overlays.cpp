@@ -218,7 +218,8 @@ void WindowSLGUnionMap::AddOneObjectFalg(const Ref<SLGFlag>& flagData) {
     flag->At("translate_anim")->setVisible(IsShowTranslateAni());
     flag->At("translate_anim")->setSkin(isTranslated ? "complete" : "translate");
     flag->setPosition(TileToMapPos(flagData->point).position);
-    map->addChild(flag, kOverlays[static_cast<std::size_t>(Overlay::unitFlag)].zOrder + flagData->point.y);
+    map->addChild(
+        flag, kOverlays[static_cast<std::size_t>(Overlay::unitFlag)].zOrder + CheckTileYValid(flagData->point.y, 0));
     GetOverlays(Overlay::unitFlag)[flagData->objId] = flag;
     flag->setScale(1);
     UpdateBuildingFlagScale();

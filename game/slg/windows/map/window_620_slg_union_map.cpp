@@ -123,7 +123,7 @@ void WindowSLGUnionMap::OnOpenWindow(const WindowParam&) {
   UpdateUI();
   UpdateKVKAlliOccupyLine(gSLGData.slgChunkMap);
   UpdateChatView();
-  UpdateUnitFlag();
+  for (const auto& [unitId, flag] : gSLGData.unitFlag) AddOneObjectFalg(flag);
   UpdateAssembleTip();
   OpenFreeMove();
 }

@@ -20,6 +20,7 @@
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
+#include "game/player/hero_camp.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/windows/troops/team_formation.h"
 #include "game/slg/windows/troops/window_1019_slg_heroheal.h"
@@ -72,8 +73,7 @@ void WindowSLGTeamFormation::UpdateCampAttack() {
 // ---- Hero camps ----
 
 void WindowSLGTeamFormation::UpdateCampHero() {
-  campBuildings_ = GetBuildingsOfModel(kCamp);
-  std::ranges::stable_sort(campBuildings_, {}, &TRBBuilding::id);
+  campBuildings_ = FetchCamps();
   std::vector<int> slots;  // of the heroes, who fill the camps from the first one on
   for (const auto& [slot, unit] : GetSlots()) {
     if (unit.hero && unit.id > 0) slots.push_back(slot);
@@ -242,11 +242,7 @@ void WindowSLGTeamFormation::GotoEliteArmy() {
 }
 
 void WindowSLGTeamFormation::GotoBuildNew(std::int64_t modelId) {
-  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
-    GuideToNewBuilding(modelId);
-    WindowManager.GetCurrentWindowManager().ResetWindow();
-    return;
-  }
+  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) return PointAtBuildingList(modelId);
   RequestSLGLeaveMap([modelId] { EnterCityToBuild(modelId); });
 }
 

@@ -15,6 +15,7 @@
 #include "game/panels/army_cards.h"
 #include "game/player/config_models.h"
 #include "game/player/data_player.h"
+#include "game/player/hero_camp.h"
 #include "game/slg/slg_report.h"
 #include "game/slg/windows/troops/team_list.h"
 #include "game/tips/slg_tips.h"
@@ -51,7 +52,8 @@ void ShowHero(const Ref<Node>& card, const HeroRecord& hero, const SLGTreatingHe
                         wound && wound->isBadly && health < 1 ? "serious_hurt" : "green");
   card->At("hp_anim")->setVisible(true);
   ShowBar(card->At("hp_anim/hp_bar"), 46, health);
-  card->At("hp_anim/hp_label")->setString(ToText(static_cast<int>(std::floor(health * 100))) + "%");
+  constexpr double kRounding = 1e-9;  // 0.29 * 100 lies below 29
+  card->At("hp_anim/hp_label")->setString(ToText(static_cast<int>(std::floor(health * 100 + kRounding))) + "%");
 }
 
 bool IsEliteUnlocked(bool isBuilt) {
@@ -68,8 +70,7 @@ void WindowSLGTeamList::UpdateCampHero(const SLGTroopData& troop) {
   for (const auto& [slot, unit] : troop.form->heroOrElite) {
     if (unit.hero && unit.id > 0) heroes.emplace_back(slot, unit.id);
   }
-  auto camps = GetBuildingsOfModel(kCamp);
-  std::ranges::stable_sort(camps, {}, &TRBBuilding::id);
+  const auto camps = FetchCamps();
   for (std::size_t i = 0; i < isHeroIn_.size(); ++i) {
     const int number = static_cast<int>(i) + 1;
     const Ref<Node> card = tip_->At("march/hero_card" + ToText(number));

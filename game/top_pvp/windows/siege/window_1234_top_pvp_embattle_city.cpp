@@ -145,8 +145,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
 
   void UpdateCampHero() {
     static constexpr const char* kLooks[] = {"unlocked", "build", "under_build", "activation", "ordinary", "ordinary"};
-    camps_ = GetBuildingsOfModel(kCamp);
-    std::ranges::stable_sort(camps_, {}, &TRBBuilding::id);
+    camps_ = FetchCamps();
     const int owned = DataBuilding.GetBuildingNum(kCamp);
     std::int64_t fight = 0;
     int filled = 0, available = 0;
