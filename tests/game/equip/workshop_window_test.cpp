@@ -309,6 +309,18 @@ TEST_F(WorkshopWindowTest, TheListClosesUpBehindTheLastPiece) {
   Tap(At(info + "addition_anim1/add_btn"));
 }
 
+TEST_F(WorkshopWindowTest, WhatIsChosenWhileAPieceIsTakenApartStaysChosen) {
+  UpdatePlayerEquips({Piece(1, 1, 1), Piece(2, 2, 2), Piece(3, 3, 3)});
+  server.Reply<EquipDecomposeRequest>({});
+  OpenPage(Decompose);
+  ASSERT_EQ(List(), "[knife] helmet radio");
+  Tap("queren");
+  Tap("confirm");
+  Tap(Cell(1)->At("equip_btn"));  // before the answer
+  Settle();
+  EXPECT_EQ(List(), "[helmet] radio");
+}
+
 // ---- The shop ----
 
 TEST_F(WorkshopWindowTest, TheShopIsAskedAgainWhenItBeginsAnew) {

@@ -87,7 +87,7 @@ void DecomposeTab::EquipDecompose() {
 }
 
 void DecomposeTab::Decompose(std::int64_t equipId) {
-  auto update = window.WhileOpen([this] { window.UpdateUI(); });
+  auto update = window.WhileOpen([this] { window.UpdateAfterLoss(); });
   RequestEquipDecompose(equipId, [update](const EquipDecomposeReply& reply) mutable {
     update();
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_decompose);

@@ -224,6 +224,20 @@ void WindowEquipMake::UpdateUI(bool isKeepPosition) {
   }
 }
 
+// The place stays only when the chosen piece itself has gone.
+void WindowEquipMake::UpdateAfterLoss() {
+  const EquipMakeEntry* chosen = GetSelected();
+  const auto sort = GetKind(curPageIdx_).sort;
+  if (chosen && chosen->equipData && sort) {
+    const auto list = sort(sortIdx_);
+    const auto same = std::ranges::find_if(list, [id = chosen->equipData->id](const EquipMakeEntry& entry) {
+      return entry.equipData && entry.equipData->id == id;
+    });
+    if (same != list.end()) selectEquipIdx_ = static_cast<int>(same - list.begin());
+  }
+  UpdateUI();
+}
+
 void WindowEquipMake::UpdateTabButton(int page) {
   const Ref<Node> tab = root->At("tag_anim" + ToText(page));
   tab->At("tag_btn")->setTag(page);

@@ -65,6 +65,7 @@ class WindowEquipMake final : public WindowBase {
 
   WorkshopTab& GetTab();                              // the current one
   void UpdateUI(bool isKeepPosition = false);         // everything: the list is made anew
+  void UpdateAfterLoss();                             // the same, and the choice stays with its piece
   void UpdateEquipList(bool isKeepPosition = false);  // shows the list again, in the order that it has
 
   const EquipMakeEntry* GetSelected() const;      // null when the list is empty
