@@ -235,8 +235,7 @@ class WindowHeroArena : public WindowBase {
     ShowArenaPlayer(panel, entry);
     panel->At("score_label")->setString(tr("loc_commander_battle_score_icon", {entry.score}));
     panel->At("server_label")->setString(GetZoneText("loc_commander_battle_server2", entry.player));
-    if (IsOwn(entry))
-      panel->At("name_label")->setString(DisarmRichText(entry.player->name) + " " + tr("loc_commander_battle_me_2"));
+    if (IsOwn(entry)) panel->At("name_label")->setString(entry.player->name + " " + tr("loc_commander_battle_me_2"));
   }
 
   void ShowRow(int rank, const Ref<Node>& row) {

@@ -75,6 +75,7 @@ class WindowEmbattle : public WindowBase {
         ->setString(tr(IsArenaDefence() ? "loc_commander_battle_def_setting" : "loc_embattle_title"));
     Show();
     if (IsArenaDefence()) {
+      for (const char* ofRival : {"head_anim", "check_btn"}) root->At("hero_board")->At(ofRival)->setVisible(false);
       return board_.Open(*this, {.root = root->At("hero_board"), .formation = gEmbattleData.defendList});
     }
     if (GetIsInUnforcedGuide()) PointAtFreeCamp();
