@@ -103,7 +103,8 @@ void WindowSLGUnionMap::InitUI() {
   marchSelectUI->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() != "btn" || !selectMarchId) return;
     const auto selected = marchMap.find({*selectMarchId});
-    if (selected == marchMap.end()) return;
+    if (selected == marchMap.end() || !selected->second.march) return;
+    if (selected->second.march->senderId != DataPlayer.GetPlayerID()) return;  // others only show their time
     const int window = button->buttonID() == "1" ? 630 : button->buttonID() == "2" ? 631 : 0;
     if (window != 0) OpenWindow(window, SLGSelectMarchParam{selected->second.march});
   });
