@@ -102,9 +102,9 @@ void WindowSLGUnionMap::InitUI() {
   marchSelectTime->setString("");
   marchSelectUI->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() != "btn" || !selectMarchId) return;
+    if (marchSelectUI->getSkin() == "time") return;  // somebody else's
     const auto selected = marchMap.find({*selectMarchId});
-    if (selected == marchMap.end() || !selected->second.march) return;
-    if (selected->second.march->senderId != DataPlayer.GetPlayerID()) return;  // others only show their time
+    if (selected == marchMap.end()) return;
     const int window = button->buttonID() == "1" ? 630 : button->buttonID() == "2" ? 631 : 0;
     if (window != 0) OpenWindow(window, SLGSelectMarchParam{selected->second.march});
   });
