@@ -1,7 +1,10 @@
 #include "game/heroes/data_hero.h"
 
+#include <algorithm>
+
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/equip/data_equip.h"
@@ -37,6 +40,14 @@ void NoteModel(std::int64_t modelId) {
   if (gHeroData.booksCache.contains(modelId) || IsNewGetHero(modelId)) return;
   gHeroData.getNewHeroModelIdList.push_back(modelId);
   gHeroData.getNewHeroModelIdCache[modelId] = true;
+}
+
+void BoundLevels(HeroRecord& hero) {
+  constexpr std::int64_t kMostExp = 1'000'000'000'000;
+  hero.exp = std::clamp<std::int64_t>(hero.exp, 0, kMostExp);
+  for (int* level : {&hero.level, &hero.star, &hero.stage, &hero.weaponLvl}) *level = BoundLevel(*level);
+  for (auto& [type, level] : hero.awakes) level = BoundLevel(level);
+  for (auto& [friendship, level] : hero.friendships) level = BoundLevel(level);
 }
 
 // A fresh record doesn't say that its hero sits in a symbiosis slot, and with which level.
@@ -100,7 +111,10 @@ bool HeroIsClose(const Ref<ConfigRow>& row) {
 void UpdateHeroesData(const HeroesReply& data) {
   if (data.capacity) gHeroData.capacity = *data.capacity;
   if (!data.heroes.empty()) {
-    for (const auto& hero : data.heroes) KeepSymbiosis(*hero);
+    for (const auto& hero : data.heroes) {
+      BoundLevels(*hero);
+      KeepSymbiosis(*hero);
+    }
     StoreRecords(gHeroData.heroes, gHeroData.heroesCache, &HeroRecord::heroId, data.heroes);
   }
   UpdateWoundHeroList(data.wounded);
@@ -113,6 +127,7 @@ void UpdateOneHeroData(const Ref<HeroRecord>& hero, bool notPushEvent) {
   if (!hero) return;
   const std::int64_t heroId = hero->heroId;
   const bool isNew = !gHeroData.heroesCache.contains(heroId);
+  BoundLevels(*hero);
   KeepSymbiosis(*hero);
   StoreRecord(gHeroData.heroes, gHeroData.heroesCache, &HeroRecord::heroId, hero);
   if (isNew) {

@@ -30,7 +30,8 @@ struct ResourceCheckResult {
 ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param);
 
 // The whole question for an action that runs again after those events, the last time with `useDiamond`. Gives the
-// diamonds that pay for the missing part; nothing when the player has to cover that first.
+// diamonds that pay for the missing part; nothing when the player has to cover that first. A price in diamonds can only
+// be covered by buying some, which he is asked.
 std::optional<std::int64_t> CoverResourceCost(const ResourceCheckParam& param, bool useDiamond);
 
 // The same for a price in several resources, whose events are those of the first.

@@ -10,7 +10,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -76,8 +75,7 @@ void ShowStronghold(const CapitalStrongholdRecord& stronghold, const Ref<Node>& 
   ShowGoButton(cell, false);
   ShowBuilding(stronghold, cell);
   const bool isForeign = stronghold.alliance && !stronghold.alliance->name.empty();
-  cell->At("corps_label")
-      ->setString(!stronghold.isOccupied && isForeign ? DisarmRichText(stronghold.alliance->name) : "");
+  cell->At("corps_label")->setString(!stronghold.isOccupied && isForeign ? stronghold.alliance->name : "");
   for (const char* label : {"name_label", "time_label"}) cell->At(label)->setString("");  // a declared war's
   ShowState(cell, stronghold.isOccupied ? kOccupied : isForeign ? kForeign : kFree);
   cell->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {stronghold.point.x, stronghold.point.y}));

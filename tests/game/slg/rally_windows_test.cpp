@@ -165,7 +165,7 @@ TEST_F(RallyDetailsTest, AFreePlaceLeadsToTheTroops) {
 TEST_F(RallyDetailsTest, TheBonusesFollowTheRally) {
   const auto root = OpenRally({{kAnna}});
   EXPECT_FALSE(root->At("tag_anim2")->isVisible());
-  root->At("tag_anim2")->setVisible(true);
+  for (const char* tab : {"tag_anim1", "tag_anim2"}) root->At(tab)->setVisible(true);
   Tap("tag", "2");
   const auto list = ListIn(root->At("slider_increase"));
   EXPECT_EQ(list->GetRowCount(), 3);
@@ -174,6 +174,8 @@ TEST_F(RallyDetailsTest, TheBonusesFollowTheRally) {
   ASSERT_EQ(list->GetRowCount(), 4);
   EXPECT_EQ(list->ShowRow(1)->At("value_label")->getString(), "+12.34%");
   EXPECT_EQ(list->ShowRow(1)->At("provider_label")->getString(), "Anna");
+  Tap("tag", "1");
+  EXPECT_FALSE(list->IsShown()) << "the members stand there";
 
   Open(SLGRallyDetailsParam{5});  // there is none
   EXPECT_FALSE(IsOpen(kDetails));

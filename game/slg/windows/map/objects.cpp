@@ -240,9 +240,9 @@ void WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bo
     held->second.mapViewIdx = mapViewIdx;
     return RefreshObject(*this, held->second);
   }
-  if (look.viewParam == kHidden || look.file.empty()) hiddenUnits[unit->id] = mapViewIdx;
   if (look.viewParam == kHidden) {
     if (held != unitMap.end()) RemoveUnitByUnitId(unit->id);
+    hiddenUnits[unit->id] = mapViewIdx;
     return;
   }
   if (look.file.empty()) return logger.info(*unit);

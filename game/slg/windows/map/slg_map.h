@@ -249,7 +249,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   std::int64_t shownCorpsId =
       0;  // the player's own alliance and the detail level when all were last brought up to date
   int shownViewIdx = 1;
-  MapById<int> hiddenUnits;  // by unit: the detail level that doesn't show it
+  MapById<int> hiddenUnits;  // of those without an object: the detail level tried last
 
   // streaming.cpp
   void AddViewArea();

@@ -154,8 +154,8 @@ void WindowSLGUnionMap::CheckCurUnits() {
   if (isOtherLook) hiddenUnits.clear();
   for (const std::int64_t id : gSLGData.checkCurUnitIdMap) {  // some were hidden, and nobody sends them again
     if (unitMap.contains(id) || preUnitMap.contains(id)) continue;
-    const auto hidden = hiddenUnits.find(id);
-    if (hidden == hiddenUnits.end() || hidden->second != mapViewIdx) AddPreObject(GetSLGUnitById(id));
+    int& triedAt = hiddenUnits[id];  // once a level: a damaged record would fail in each view
+    if (std::exchange(triedAt, mapViewIdx) != mapViewIdx) AddPreObject(GetSLGUnitById(id));
   }
 }
 

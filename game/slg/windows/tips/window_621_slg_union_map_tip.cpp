@@ -98,7 +98,7 @@ void ShowParts(const Ref<Node>& root, const std::string& panel) {
 
 std::string ColourName(std::int64_t playerId, const char* const (&colours)[3]) {
   const auto player = GetSLGPlayerById(playerId);
-  return colours[GetTargetState(player) - 1] + (player ? DisarmRichText(player->name) : "");
+  return colours[GetTargetState(player) - 1] + (player ? player->name : "");
 }
 
 void WindowSLGUnionMapTip::InitUI() {
