@@ -6,6 +6,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/undo.h"
+#include "game/common/while_here.h"
 #include "game/corps_battle/corps_battle_messages.h"
 #include "game/items/award.h"
 #include "game/task/data_task.h"
@@ -221,11 +222,11 @@ void RequestCorpsBattleFinalReward(std::function<void()> callback) {
 // ---- Fights ----
 
 void RequestCorpsBattleStartFight(int pointId, std::int64_t targetId, std::function<void()> callback) {
-  RequestCorpsBattleFormaiton([=] {
+  RequestCorpsBattleFormaiton(WhileHere([=] {
     constexpr int kLegionWar = 2;
     OpenFormationToFight({.emBattleType = kLegionWar}, CheckCorpsBattleHaveAttackHero,
                          [=] { RequestCorpsWarPvpStartBattle(pointId, targetId, callback); });
-  });
+  }));
 }
 
 void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::function<void()> callback) {

@@ -13,6 +13,7 @@
 #include "game/common/server_timing.h"
 #include "game/common/undo.h"
 #include "game/common/warnings.h"
+#include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
 #include "game/player/config_models.h"
@@ -157,14 +158,14 @@ int CorpsBattle4Data::GetTaskRed() const { return CountClaimableTasks(GetCorpsCa
 void CorpsBattle4Data::EnterCorpBattle4Map(std::int64_t regionId, std::function<void()> callback,
                                            std::function<void()> returnCallback) {
   const bool isMember = IsHasCorps();
-  RequestMap(regionId, [callback = std::move(callback)] {
-    WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
-    if (callback) {
-      SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4, ThenInScene(callback));
-    } else {
-      SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4);
-    }
-  });
+  RequestMap(regionId, WhileHere(WhileInCorps([callback = std::move(callback)] {
+               WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
+               if (callback) {
+                 SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4, ThenInScene(callback));
+               } else {
+                 SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4);
+               }
+             })));
   if (!isMember && returnCallback) returnCallback();
 }
 

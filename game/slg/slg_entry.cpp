@@ -111,7 +111,8 @@ void RequestSLGLeaveMap(std::function<void()> callback) {
 
 void FollowToSLGMap() {
   const bool isElsewhere = gSLGData.movedTo != 0 && gSLGData.movedTo != gSLGData.mapId;
-  if (!isElsewhere || !IsOnSLGMap() || gSLGData.change.IsBusy()) return;
+  // On a way that he has chosen himself he isn't brought back; a map looks again when it stands.
+  if (!isElsewhere || !IsOnSLGMap() || gSLGData.change.IsBusy() || SceneManager.IsSwitching()) return;
   RequestSLGLeaveMap([] {
     PostEvent(EVENT_TYPE::e_event_type_slg_quit);
     EnterSLGMap();

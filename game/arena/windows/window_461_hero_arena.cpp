@@ -20,7 +20,6 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
-#include "game/common/while_here.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/corps/data_corps.h"
@@ -264,11 +263,10 @@ class WindowHeroArena : public WindowBase {
         {tr("loc_chat_more_info"), [player] { OpenOtherPlayerInfoWindow(player->playerId); }},
         {tr("loc_chat_visit"), [player] { RequestVisitOtherCity(player->playerId, 461); }}};
     if (player->alliId > 0) {
-      actions.push_back({tr("loc_guild_check_guild"), [player] {
-                           RequestCorpsInfo(player->alliId, WhileHere([](const Ref<AllianceRecord>& alliance) {
-                                              if (alliance) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
-                                            }));
-                         }});
+      const auto show = WhileOpen([](const Ref<AllianceRecord>& alliance) {
+        if (alliance) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
+      });
+      actions.push_back({tr("loc_guild_check_guild"), [player, show] { RequestCorpsInfo(player->alliId, show); }});
     }
     ShowActionBubble({.parent = head, .actions = std::move(actions), .isKeepOpen = true, .offsetPos = {20, 0}});
   }
