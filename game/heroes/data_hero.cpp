@@ -119,6 +119,7 @@ void UpdateHeroesData(const HeroesReply& data) {
   }
   UpdateWoundHeroList(data.wounded);
   UpdateHeroSkinList(data.skins);  // also when none was sent: the default ones are owned
+  UpdateGarrisonHeroListData();
   TellHeroNum();
 }
 
@@ -192,6 +193,7 @@ void RequestHeroData() {
   SendRequest(HeroesRequest{}, [](const HeroesReply* reply) {
     if (!reply) return;
     UpdateHeroesData(*reply);
+    PostEvent(EVENT_TYPE::e_event_ctype_garrison_herodata_to_player);
     PostEvent(EVENT_TYPE::e_event_type_update_hero_all_data);
   });
 }

@@ -4,6 +4,7 @@
 #include "game/capital/data_capital.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/undo.h"
 #include "game/guide/scenes.h"
 #include "game/player/func_unlock.h"
 #include "game/radar/data_radar.h"
@@ -94,7 +95,8 @@ void EnterSLGMap(std::function<void()> callback, std::function<void()> lockedCal
     if (lockedCallback) lockedCallback();
     return;
   }
-  RequestIntoSLGMap(false, [callback = std::move(callback)] { GoToMap(callback); });
+  const UndoIfRefused stay(std::move(lockedCallback));
+  RequestIntoSLGMap(false, stay.Unless([callback = std::move(callback)] { GoToMap(callback); }));
 }
 
 void DoOnSLGMap(std::function<void()> action) {

@@ -286,6 +286,11 @@ void WindowHUD::UpdateSLGRedPoint() {
   UpdateSLGCapitalBubble();
 }
 
+void WindowHUD::ShowSLGWarning(SLGWarning warning) {
+  slg_situation_eff->setVisible(warning != SLGWarning::kNone);
+  if (warning != SLGWarning::kNone) slg_situation_eff->setSkin(warning == SLGWarning::kAttack ? "red" : "blue");
+}
+
 void WindowHUD::UpdateSLGKVKTaskRedPoint() { kvk_task_anim->At("red_point")->setVisible(IsShowSLGKVKTaskRedPoint()); }
 
 void WindowHUD::UpdateGarrisonHeroBtnState() {
