@@ -84,7 +84,7 @@ void StartBesideMap(int scale) {
   Frames::Answer<SLGEnterRequest>([](const SLGEnterRequest&) {
     SLGEnterReply reply;
     reply.mapId = kMapId;
-    reply.mapDesc = {{kMapId, {.type = "capital", .coord = {205, 205}}}};
+    reply.mapDesc = {{kMapId, {.type = "capital", .coord = TilePoint{205, 205}}}};
     return reply;
   });
   Frames::Answer<SLGChangeViewRequest>([map](const SLGChangeViewRequest& request) { return map->Look(request.area); });

@@ -47,7 +47,7 @@ std::vector<Ref<SLGUnitData>> LookAround() {
                          1);
     LetGameAnswer();
   };
-  const TilePoint city = map->coord;
+  const TilePoint city = map->coord.value_or(TilePoint{});
   look(city);
   std::vector<Ref<SLGUnitData>> units;
   for (const auto& [id, unit] : gSLGData.unitMapCache) {

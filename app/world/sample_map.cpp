@@ -5,6 +5,7 @@
 #include <cmath>
 #include <utility>
 
+#include "app/world.h"
 #include "game/slg/march_way.h"
 #include "host/clock.h"
 #include "host/net/codec.h"
@@ -198,7 +199,9 @@ SLGChangeViewReply SampleMap::Look(const SLGViewArea& area) {
   }
   for (const auto& [id, held] : marches_) {
     const SLGMarchData& march = *held.record;
-    if (march.line.empty() || !view.Meets(march.line.front(), march.line.back())) continue;
+    // A player sees his own troops wherever they are.
+    const bool isOwn = march.senderId == server.player.id;
+    if (march.line.empty() || (!isOwn && !view.Meets(march.line.front(), march.line.back()))) continue;
     marches.insert(id);
     TellPlayer(march.senderId, reply);
     if (held.changed > lookedAt_ || !seenMarches_.contains(id)) reply.march.push_back(held.record);

@@ -113,12 +113,10 @@ bool IsShowHeroArenaRedPoint() {
 // ---- Windows ----
 
 void OpenHeroArenaWindow(bool isContinueChallenge) {
-  const bool isOpen = WindowManager.GetCurrentWindowManager().IsWindowShow(kArenaWindow);
+  // One that is open already gives its look of the bar back first; the bar lies above the new one again.
+  if (const auto open = WindowManager.GetCurrentWindowManager().GetWindowByID(kArenaWindow)) open->GoBack();
   OpenWindow(kArenaWindow);
-  // Once an opening: the arena gives the bar back once.
-  if (!isOpen) {
-    OpenWindow(ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
-  }
+  OpenWindow(ResourceBarParam{.skinName = "arena", .isForceNotFlipX = true, .frontWindowId = kArenaWindow});
   if (isContinueChallenge) OpenWindow(465);
 }
 
@@ -223,12 +221,12 @@ void RequestHeroArenaStartFight(int id, std::function<void()> callback) {
   HeroArenaStartRequest request;
   request.id = id;
   // Under an overlay: who waits for a fight does nothing else, out of which it would pull him.
-  SendRequest(request, [callback = std::move(callback)](const HeroArenaStartReply* reply) {
-    if (!reply || !LoadFight(*reply)) return;
-    gHeroArenaData.battleId = reply->battleId;
-    SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
-    if (callback) callback();
-  });
+  SendRequest(request, WhileHere([callback = std::move(callback)](const HeroArenaStartReply* reply) {
+                if (!reply || !LoadFight(*reply)) return;
+                gHeroArenaData.battleId = reply->battleId;
+                SceneManager.GetLoadingScene()->GetWindowManager().OpenWindow(469);
+                if (callback) callback();
+              }));
 }
 
 void RequestHeroArenaEndFight(bool win, std::function<void()> callback) {

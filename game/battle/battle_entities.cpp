@@ -109,9 +109,10 @@ std::vector<LevelHeroRecord> GetBattleGarrisonHeroDatas(const std::string& heroS
         TD.getTable("ct_hero_star").row(quality, hero.heroStar),
         TD.getTable("ct_hero_skill_level").row(model->intValue("skill2_id"), levelRow->intValue("skill2_level"))};
     const auto compute = [&](const char* base, const char* addition) {
-      double percent = 0;  // summed first: rounding up minds the order
+      constexpr double kRounding = 1e-6;  // 100 with 10 % are 110, not a hair more
+      double percent = 0;                 // summed first: rounding up minds the order
       for (const auto& row : rows) percent += row ? row->doubleValue(addition) : 0;
-      return static_cast<std::int64_t>(std::ceil(model->doubleValue(base) * (1 + percent / 100)));
+      return static_cast<std::int64_t>(std::ceil(model->doubleValue(base) * (1 + percent / 100) - kRounding));
     };
     hero.heroHP = compute("hp", "hp_addition");
     hero.heroAttack = compute("atk", "atk_addition");

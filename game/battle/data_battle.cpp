@@ -122,6 +122,11 @@ template <class Request> void SendFinish(const BattleOutcome& outcome, std::func
 
 void ClearPvpSeasonData() { static_cast<BattleSeasonData&>(gBattleData) = {}; }
 
+void ClearBattleData() {
+  ClearPvpSeasonData();
+  gBattleData.pvpAttackedList.clear();
+}
+
 void BattlePushHandler(int type, int, std::string_view data, int state) {
   constexpr int kDefenceWar = 21562;
   if (state != 0) return;

@@ -39,15 +39,14 @@ struct WarLordRecord {
   std::vector<std::int64_t> passId;
 };
 
-// Forgotten at every login.
+// What ClearPvpSeasonData forgets.
 struct BattleSeasonData {
   Ref<BattleResultReply> battleResultData;
   Ref<PvpSeasonRecord> pvpSeasonInfo;  // empty until it was asked for
   RequestLock askingSeason;
-  std::map<std::int64_t, int> pvpRewardState;         // by reward for stars: 1 claimed
-  std::vector<Ref<PvpBattleRecord>> pvpAttackedList;  // attacks while the player was away
-  bool showPvpAttackedListUI = false;                 // they are to be shown
-  bool pvpSeasonResult = false;                       // a new season began, which the player hasn't seen yet
+  std::map<std::int64_t, int> pvpRewardState;  // by reward for stars: 1 claimed
+  bool showPvpAttackedListUI = false;          // the attacks while the player was away are to be shown
+  bool pvpSeasonResult = false;                // a new season began, which the player hasn't seen yet
   std::int64_t pvpFromSeasonId = 0, pvpToSeasonId = 0;
   bool pvpIsTier = false;          // so did a new tier
   std::optional<int> pvpFromTier;  // absent before the first promotion
@@ -55,10 +54,11 @@ struct BattleSeasonData {
   DefenceWarRecord defWarData;
   std::optional<WarLordRecord> warLordData;
   std::int64_t WarLordCount = 0, spaceTime = 0;  // the attacks allowed a day, and when that was worked out (seconds)
-  int warLordTab = 0;                            // on which the island's window opens
 };
 
 struct BattleData : BattleSeasonData {
+  std::vector<Ref<PvpBattleRecord>> pvpAttackedList;  // attacks while the player was away
+  int warLordTab = 0;                                 // on which the island's window opens
   // The battle that was started last.
   int battleMode = 1;                // of BattleMode
   int battleType = -1;               // of BattlePveType or BattlePvpType
@@ -68,6 +68,7 @@ struct BattleData : BattleSeasonData {
 extern BattleData gBattleData;
 
 void ClearPvpSeasonData();
+void ClearBattleData();  // at a login, which may be another player's
 void BattlePushHandler(int type, int msgId, std::string_view data, int state);
 
 // ---- Starts ----

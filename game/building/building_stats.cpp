@@ -10,6 +10,7 @@
 #include "game/building/data_building.h"
 #include "game/common/enums.h"
 #include "game/common/logger.h"
+#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/equip/data_chief_equip.h"
 #include "game/guide/scenes.h"
@@ -29,9 +30,9 @@ using namespace ENUM_INFOTIP_TYPE;
 
 enum CfgType { kBuilding = 1, kSoldier = 2 };
 
-std::int64_t RoundUp(double value) {
+std::int64_t ToWholeUp(double value) {
   constexpr double kMost = 9e18;  // beyond it lies no whole number
-  return std::abs(value) < kMost ? static_cast<std::int64_t>(std::ceil(value)) : 0;
+  return std::abs(value) < kMost ? static_cast<std::int64_t>(RoundUp(value)) : 0;
 }
 
 // ---- Base values ----
@@ -172,7 +173,7 @@ std::int64_t getBuildOrArmyInfoBase(const Ref<ConfigRow>& cfg, int infotipType, 
   const double raw = GetRawValue(*cfg, infotipType, cfgType, isTrans);
   if (raw == 0) return 0;
   const double garrison = raw * (GetGarrisonPercent(infotipType, objId, modelId) / 100);
-  return RoundUp(raw + garrison + GetHeroCollectionValue(raw, InfoBuffChangeAttrBuff(cfgType, infotipType)));
+  return ToWholeUp(raw + garrison + GetHeroCollectionValue(raw, InfoBuffChangeAttrBuff(cfgType, infotipType)));
 }
 
 int InfoBuffChangeAttrBuff(int cfgType, int infotipType) {
@@ -212,7 +213,7 @@ int InfoBuffChangeAttrBuff(int cfgType, int infotipType) {
 
 std::int64_t getBuildOrArmyInfoBuff(double baseValue, int infotipType, int cfgType) {
   const int buffType = InfoBuffChangeAttrBuff(cfgType, infotipType);
-  const std::int64_t bonus = buffType == 0 ? 0 : RoundUp(getBuildOrArmyInfoBuff2(baseValue, buffType));
+  const std::int64_t bonus = buffType == 0 ? 0 : ToWholeUp(getBuildOrArmyInfoBuff2(baseValue, buffType));
   logger.debug("stat %d, buff %d: %lld", infotipType, buffType, static_cast<long long>(bonus));
   return bonus;
 }
@@ -247,5 +248,5 @@ std::int64_t getBuildOrArmyFight(std::int64_t cfgId, int cfgType, std::int64_t o
   const bool isBuilding = cfgType == kBuilding;
   const double hp = total(INFOTIP_BUILD_HP, isBuilding ? BUFFER_TYPE_DEFINE_HP : BUFFER_TYPE_ATTACK_HP);
   const double damage = total(INFOTIP_BULLET_DAMAGE, isBuilding ? BUFFER_TYPE_DEFINE : BUFFER_TYPE_ATTACK);
-  return RoundUp(hp * row->doubleValue("hp_para") + std::abs(damage * row->doubleValue("atk_para")));
+  return ToWholeUp(hp * row->doubleValue("hp_para") + std::abs(damage * row->doubleValue("atk_para")));
 }

@@ -110,7 +110,11 @@ void CopyCityLayoutData(int curId, int toId) {
 
 bool isCityLayoutMapChange() {
   const int id = gCityLayoyutData.curCityLayoutId;
-  return getCityLayoutById(id).detail != FindRecord(gCityLayoyutData.mapDataCache, id).detail;
+  const auto now = getCityLayoutById(id).detail;
+  return std::ranges::any_of(FindRecord(gCityLayoyutData.mapDataCache, id).detail, [&](const auto& building) {
+    const auto place = now.find(building.first);
+    return place == now.end() || place->second != building.second;
+  });
 }
 
 // ---- Positions in the current layout ----

@@ -54,7 +54,7 @@ void updateCityLayoutMapData(const CityLayoutsReply& resp);
 void updateCityLayoutMapDataCache();
 CityLayoutRecord getCityLayoutById(int layoutId);  // an empty one when there is none
 void CopyCityLayoutData(int curId, int toId);      // with its picture; the target's mark of use stays
-bool isCityLayoutMapChange();                      // the current layout differs from what was listed or saved
+bool isCityLayoutMapChange();                      // a building was moved or taken out; a further one doesn't count
 
 // ---- Positions in the current layout ----
 

@@ -6,6 +6,7 @@
 #include "game/building/building_messages.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/server_timing.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
@@ -44,7 +45,7 @@ void End(const std::function<void()>& callback) {
 
 double GetBuildingJobSeconds(const TRBBuilding& building) {
   const bool isUpgrade = building.state == BUILDING_STATE::kBuildingState_Levelup;
-  const int level = isUpgrade ? building.level.value_or(0) + 1 : 1;
+  const int level = isUpgrade ? BoundLevel(building.level.value_or(0)) + 1 : 1;
   const auto row = GetEntityDataModel(building.modelId.value_or(0), DataPlayer.GetNationType(), level);
   return row ? row->doubleValue("levelup_time") : 0;
 }

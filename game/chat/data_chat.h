@@ -16,6 +16,7 @@
 #include <utility>
 #include <vector>
 
+#include "game/common/player_text.h"
 #include "game/player/player_records.h"
 #include "host/enums.h"
 #include "host/ref.h"
@@ -45,7 +46,7 @@ enum class ChatType : int {
 struct ChatBaseRecord {
   std::int64_t id = 0;  // of the message, in its channel
   std::int64_t senderId = 0;
-  std::string senderName;
+  PlayerText senderName;
   int senderLv = 0, senderNation = 0;
   int title = 0;              // in the alliance, of CORPS_JOB_TYPE; 0: none
   std::int64_t sendTime = 0;  // ms as it comes, seconds once it is stored

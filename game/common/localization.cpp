@@ -12,9 +12,15 @@
 
 std::string ToText(double number) {
   if (!std::isfinite(number)) return "";
-  // Large amounts are written out, too: no "1e+15".
+  // Large amounts and small shares are written out, too: no "1e+15", no "5e-05".
   const bool isWhole = std::abs(number) < 9e18 && number == std::trunc(number);
-  return isWhole ? ToText(static_cast<std::int64_t>(number)) : fmt::format("{:.14g}", number);
+  if (isWhole) return ToText(static_cast<std::int64_t>(number));
+  constexpr double kLeast = 1e-4, kNothing = 1e-15;
+  if (std::abs(number) >= kLeast) return fmt::format("{:.14g}", number);
+  if (std::abs(number) < kNothing) return "0";
+  std::string text = fmt::format("{:.18f}", number);
+  text.erase(text.find_last_not_of('0') + 1);
+  return text;
 }
 
 std::string ToText(std::int64_t number) { return std::to_string(number); }

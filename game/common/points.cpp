@@ -33,6 +33,7 @@ double ConvertAngle360(const Point& startPos, const Point& endPos) {
 }
 
 Point GetTwoPointDisPos(const Point& startPos, const Point& endPos, double distance) {
+  if (startPos == endPos) return startPos;  // there is no direction
   const double slope = GetAngleByPos(startPos, endPos) * std::numbers::pi / 180;
   const auto step = [](double start, double end, double length) {
     return std::floor(start) > std::floor(end) ? -std::abs(length) : std::abs(length);

@@ -127,12 +127,25 @@ std::vector<ItemCount> SplitItemRewards(const std::string& text) {
   return rewards;
 }
 
+namespace {
+// A tag needs its opening bracket directly before its letter. A word joiner between the two shows nothing.
+constexpr std::string_view kJoiner = "\u2060";
+}  // namespace
+
 std::string DisarmRichText(std::string_view text) {
-  // A tag needs its opening bracket directly before its letter. A word joiner between the two shows nothing.
   std::string safe;
-  for (const char c : text) {
-    safe += c;
-    if (c == '{') safe += "\u2060";
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    safe += text[i];
+    if (text[i] == '{' && !text.substr(i + 1).starts_with(kJoiner)) safe += kJoiner;
   }
   return safe;
+}
+
+std::string ArmRichText(std::string_view text) {
+  std::string written;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    written += text[i];
+    if (text[i] == '{' && text.substr(i + 1).starts_with(kJoiner)) i += kJoiner.size();
+  }
+  return written;
 }

@@ -46,4 +46,6 @@ std::optional<double> ToNumber(std::string_view text);
 std::optional<std::int64_t> ToWholeNumber(std::string_view text);  // a fraction is cut off
 
 // Player-written text, made safe for a rich-text label: none of its tags act, and it reads the same.
+// Doing it twice changes nothing more. PlayerText (player_text.h) does it for records.
 std::string DisarmRichText(std::string_view text);
+std::string ArmRichText(std::string_view text);  // back again

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "game/common/player_text.h"
 #include "game/player/player_records.h"
 
 // ---- Alliances ----
@@ -13,10 +14,11 @@
 // The player's own alliance or another one.
 struct AllianceRecord {
   std::int64_t id = 0;
-  std::string name, notice;
+  PlayerText name;
+  std::string notice;
   std::int64_t flagBack = 0, flagFront = 0;  // the emblem's parts, rows of ct_corps
   std::int64_t ownerId = 0;
-  std::string ownerName;
+  PlayerText ownerName;
   int ownerLevel = 0, ownerNation = 0;
   std::int64_t ownerPower = 0;
   int curNum = 0, maxNum = 0;  // members
@@ -33,7 +35,7 @@ struct AllianceRecord {
 // What lists, maps and wars tell of an alliance.
 struct AllianceSimpleRecord {
   std::int64_t alliId = 0;
-  std::string name, leaderName;
+  PlayerText name, leaderName;
   std::int64_t flagBack = 0, flagFront = 0;
   std::int64_t countryId = 0, zoneId = 0;
   int allyCount = 0, allyCapacity = 0;  // members, and the most there can be
@@ -44,7 +46,7 @@ Ref<AllianceSimpleRecord> GetSimpleAlliance(const AllianceRecord& alliance);
 
 struct AllianceMemberRecord {
   std::int64_t memberId = 0;
-  std::string memberName;
+  PlayerText memberName;
   int title = 0;  // of CORPS_JOB_TYPE
   int level = 0, nation = 0;
   std::int64_t power = 0;
@@ -55,7 +57,7 @@ struct AllianceMemberRecord {
 
 struct AllianceApplicationRecord {
   std::int64_t applicantId = 0;
-  std::string memberName;
+  PlayerText memberName;
   int level = 0;
   std::int64_t medal = 0;  // trophies
   std::int64_t power = 0;
@@ -82,7 +84,7 @@ struct AllianceNoticeRecord {
 
 struct AllianceHelpSender {
   std::int64_t senderId = 0;
-  std::string name;
+  PlayerText name;
   int nation = 0, level = 0;
   CosmeticRecord headIcon, headFrame;
 };
@@ -122,7 +124,7 @@ struct AllianceGiftRecord {
   bool isSend = false;                         // it was handed out
   std::int64_t itemId = 0;                     // row of ct_item
   std::int64_t senderId = 0, corpsItemId = 0;  // whose item it is or was
-  std::string providerName;
+  PlayerText providerName;
   std::int64_t expireTime = 0;    // ms
   std::vector<std::string> logs;  // a claim each: see ReadGiftClaim
 };

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "game/activity/event_records.h"
+#include "game/common/player_text.h"
 #include "game/corps/alliance_records.h"
 #include "host/net/deed.h"
 #include "host/net/records.h"
@@ -338,13 +339,13 @@ struct CorpsLoginPush {
 };
 struct CorpsDissolvedPush {
   static constexpr auto kMessage = "Protocol13760";
-  std::string operatorName;
+  PlayerText operatorName;
 };
 struct CorpsTechPush {
   static constexpr auto kMessage = "Protocol13761";
   int type = 0;  // 0 an upgrade began, 1 it ended
   std::optional<AllianceTechRecord> tech;
-  std::string operatorName;
+  PlayerText operatorName;
 };
 struct CorpsLeaderPush {
   static constexpr auto kMessage = "Protocol13762";
@@ -356,7 +357,7 @@ struct CorpsDonatePush {
 };
 struct CorpsKickedPush {
   static constexpr auto kMessage = "Protocol13764";
-  std::string operatorName;
+  PlayerText operatorName;
 };
 struct CorpsVerdictPush {  // on the player's application
   static constexpr auto kMessage = "Protocol13765";
@@ -368,13 +369,13 @@ struct CorpsHelpedPush {  // a member has shortened a job of the player's
   Ref<AllianceHelpRecord> help;
   std::optional<TRBBuilding> building;
   std::optional<TRBTechnology> tech;
-  std::string helperName;
+  PlayerText helperName;
 };
 struct CorpsTitlePush {
   static constexpr auto kMessage = "Protocol13767";
   std::optional<AllianceMemberRecord> member;  // ID and title alone
   bool up = false;
-  std::string operatorName;
+  PlayerText operatorName;
 };
 struct CorpsOneRedPointPush {
   static constexpr auto kMessage = "Protocol13768";

@@ -8,6 +8,7 @@
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
 #include "game/common/stringutils.h"
+#include "game/common/while_here.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/corps_battle_messages.h"
@@ -170,16 +171,16 @@ void UpdateCorpsBattleTask(const std::vector<Ref<TaskRecord>>& tasks, bool isCle
 
 void OpenCorpsBattleMainWindow(std::function<void()> callback) {
   constexpr int kMainWindow = 750;
-  RequestCorpsBattleData([callback = std::move(callback)] {
+  RequestCorpsBattleData(WhileHere(WhileInCorps([callback = std::move(callback)] {
     OpenWindow(kMainWindow);
     SetCorpsActivityOpenTime(CORPS_ACTIVITY_TYPE::corpsBattle);
     if (callback) callback();
     FinishUnlockGuide(TRIGGER_GUIDE::Corps_Battle_Unlock, FUNC_UNLOCK_TYPE::CorpsBattle);
-  });
+  })));
 }
 
 void OpenCorpsBattleMap() {
-  RequestCorpsBattleMap([] { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE); });
+  RequestCorpsBattleMap(WhileHere([] { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE); }));
 }
 
 void RequestCorpsBattleMap(std::function<void()> enter) {

@@ -16,6 +16,7 @@
 #include "game/common/map_marks.h"
 #include "game/common/server_timing.h"
 #include "game/corps/alliance_records.h"
+#include "game/heroes/formation_ahead.h"
 #include "game/task/war_tasks.h"
 #include "host/net/codec.h"
 #include "host/ref.h"
@@ -118,7 +119,7 @@ struct CorpsBattleData {
   int alliWins = 0;
   bool isShowApplyRedPoint = true;  // until the main window has shown the enrolment
 
-  std::map<std::int64_t, std::int64_t> attackList, defendList;  // hero by camp building; 0: nobody
+  FormationAhead attackList, defendList;
 
   int selfHQId = 1, enemyHQId = 25;
   int stayPointId = 1;        // where the player's troop stands, or came from while it walks

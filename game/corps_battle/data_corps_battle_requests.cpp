@@ -6,8 +6,8 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/undo.h"
+#include "game/common/while_here.h"
 #include "game/corps_battle/corps_battle_messages.h"
-#include "game/heroes/formation_ahead.h"
 #include "game/items/award.h"
 #include "game/task/data_task.h"
 #include "game/task/war_tasks.h"
@@ -87,22 +87,25 @@ void RequestApplyCorpsBattle(int applyState, std::function<void()> callback) {
 }
 
 void RequestCorpsBattleFormaiton(std::function<void()> callback) {
-  SendRequestQuietly(CorpsBattleFormationRequest{}, [callback = std::move(callback)](const FormationsReply* reply) {
-    if (!reply) return;
-    gCorpsBattleData.attackList = reply->attack;
-    gCorpsBattleData.defendList = reply->defend;
-    if (callback) callback();
-  });
+  SendRequestQuietly(CorpsBattleFormationRequest{},
+                     [callback = std::move(callback), takeAttack = gCorpsBattleData.attackList.Fetch(),
+                      takeDefence = gCorpsBattleData.defendList.Fetch()](const FormationsReply* reply) {
+                       if (!reply) return;
+                       takeAttack(reply->attack);
+                       takeDefence(reply->defend);
+                       if (callback) callback();
+                     });
 }
 
 void RequestSaveCorpsBattleFormation(const std::map<std::int64_t, std::int64_t>& heroList, bool isAttack,
                                      std::function<void()> callback) {
-  auto& shown = isAttack ? gCorpsBattleData.attackList : gCorpsBattleData.defendList;
-  const UndoIfRefused undo([putBack = ShowFormationAhead(shown, heroList)] {
-    putBack();
+  const auto answered = (isAttack ? gCorpsBattleData.attackList : gCorpsBattleData.defendList).Save(heroList);
+  const UndoIfRefused undo([answered] {
+    answered(false);
     PostEvent(EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh);
   });
-  SendRequestQuietly(CorpsBattleSaveFormationRequest{{heroList, isAttack}}, undo.Unless([callback](const EmptyReply*) {
+  SendRequestQuietly(CorpsBattleSaveFormationRequest{{heroList, isAttack}}, undo.Unless([=](const EmptyReply*) {
+    answered(true);
     PostEvent(EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh);
     if (callback) callback();
   }));
@@ -219,11 +222,11 @@ void RequestCorpsBattleFinalReward(std::function<void()> callback) {
 // ---- Fights ----
 
 void RequestCorpsBattleStartFight(int pointId, std::int64_t targetId, std::function<void()> callback) {
-  RequestCorpsBattleFormaiton([=] {
+  RequestCorpsBattleFormaiton(WhileHere([=] {
     constexpr int kLegionWar = 2;
     OpenFormationToFight({.emBattleType = kLegionWar}, CheckCorpsBattleHaveAttackHero,
                          [=] { RequestCorpsWarPvpStartBattle(pointId, targetId, callback); });
-  });
+  }));
 }
 
 void RequestCorpsWarPvpStartBattle(int pointId, std::int64_t targetId, std::function<void()> callback) {

@@ -13,9 +13,9 @@
 #include "game/common/server_timing.h"
 #include "game/common/undo.h"
 #include "game/common/warnings.h"
+#include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/scenes.h"
-#include "game/heroes/formation_ahead.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
 #include "host/event.h"
@@ -64,8 +64,8 @@ void CorpsBattle4Data::UpdatePlayerData(const std::optional<ScrumWarPlayerRecord
   if (!player) return;
   playerData = *player;
   if (playerData.heroForm) {
-    attackList = playerData.heroForm->attack;
-    defendList = playerData.heroForm->defend;
+    attackList.Take(playerData.heroForm->attack);
+    defendList.Take(playerData.heroForm->defend);
   }
   PostEvent(EVENT_TYPE::e_event_type_corps_battle4_update_player);
 }
@@ -89,11 +89,12 @@ void CorpsBattle4Data::RemoveFlag(const std::vector<int>& pointIds) {
 }
 
 void CorpsBattle4Data::UpdateTeamData(int state, const std::map<std::int64_t, std::int64_t>& heroList) {
-  const UndoIfRefused undo([putBack = ShowFormationAhead(state == kAttackTeam ? attackList : defendList, heroList)] {
-    putBack();
+  const auto answered = (state == kAttackTeam ? attackList : defendList).Save(heroList);
+  const UndoIfRefused undo([answered] {
+    answered(false);
     PostEvent(EVENT_TYPE::e_event_type_corps_card_update_hero);
   });
-  RequestChangeTeam(state == kAttackTeam, heroList);
+  RequestChangeTeam(state == kAttackTeam, heroList, undo.Unless([answered] { answered(true); }));
 }
 
 // ---- Questions ----
@@ -157,14 +158,14 @@ int CorpsBattle4Data::GetTaskRed() const { return CountClaimableTasks(GetCorpsCa
 void CorpsBattle4Data::EnterCorpBattle4Map(std::int64_t regionId, std::function<void()> callback,
                                            std::function<void()> returnCallback) {
   const bool isMember = IsHasCorps();
-  RequestMap(regionId, [callback = std::move(callback)] {
-    WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
-    if (callback) {
-      SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4, ThenInScene(callback));
-    } else {
-      SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4);
-    }
-  });
+  RequestMap(regionId, WhileHere(WhileInCorps([callback = std::move(callback)] {
+               WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
+               if (callback) {
+                 SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4, ThenInScene(callback));
+               } else {
+                 SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_BATTLE4);
+               }
+             })));
   if (!isMember && returnCallback) returnCallback();
 }
 

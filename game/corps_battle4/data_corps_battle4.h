@@ -18,6 +18,7 @@
 #include "game/common/map_marks.h"
 #include "game/common/server_timing.h"
 #include "game/corps/alliance_records.h"
+#include "game/heroes/formation_ahead.h"
 #include "game/heroes/formation_records.h"
 #include "game/task/war_tasks.h"
 #include "host/ref.h"
@@ -106,8 +107,8 @@ struct CorpsBattle4Data {
   std::map<std::int64_t, Ref<ScrumWarAllianceRecord>> alliance;
   std::map<int, Ref<ScrumWarPointRecord>> point;
   ScrumWarPlayerRecord playerData;
-  std::map<std::int64_t, std::int64_t> attackList, defendList;  // hero by camp building; 0: nobody
-  std::map<int, MapMarkRecord> unitFlag;                        // by point
+  FormationAhead attackList, defendList;
+  std::map<int, MapMarkRecord> unitFlag;  // by point
   std::set<int> updatePoint, updateUnitFlag, removeFlag;
   ScrumWarOverviewRecord view;
   std::vector<BattleReportRecord> report;
@@ -168,7 +169,8 @@ void RequestInspectCorps4Battle(const ScrumWarInspection& param,
 void RequestCorps4BattleOver(const BattleOutcome& outcome, std::function<void()> callback = {});
 void RequestUseSkillPoint(int skillId, int pointId);
 void RequestOccupyPoint(int pointId, std::function<void()> callback = {});
-void RequestChangeTeam(bool attack, const std::map<std::int64_t, std::int64_t>& heroes);
+void RequestChangeTeam(bool attack, const std::map<std::int64_t, std::int64_t>& heroes,
+                       std::function<void()> callback = {});
 void RequestCorpsBattle4Applying(std::function<void()> callback = {});
 void RequestCorpsBat4ReciveTaskReward(std::int64_t taskId, std::function<void()> callback = {});  // 0: all
 void RequestCorpsBat4ResultReward(std::function<void()> callback = {});

@@ -96,8 +96,9 @@ void RequestOccupyPoint(int pointId, std::function<void()> callback) {
   SendRequest(ScrumWarOccupyRequest{pointId, GetScrumWarRegion()}, IfRead<EmptyReply>(std::move(callback)));
 }
 
-void RequestChangeTeam(bool attack, const std::map<std::int64_t, std::int64_t>& heroes) {
-  SendRequest(ScrumWarTeamRequest{{heroes, attack}});
+void RequestChangeTeam(bool attack, const std::map<std::int64_t, std::int64_t>& heroes,
+                       std::function<void()> callback) {
+  SendRequest(ScrumWarTeamRequest{{heroes, attack}}, IfRead<EmptyReply>(std::move(callback)));
 }
 
 void RequestCorpsBattle4Applying(std::function<void()> callback) {

@@ -9,6 +9,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/read_push.h"
+#include "game/common/while_here.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_card/corps_card_messages.h"
 #include "game/items/award.h"
@@ -179,10 +180,10 @@ void RequestCorpsCardBattleFinish(const BattleOutcome& outcome, std::function<vo
 // ---- Windows ----
 
 void OpenCorpsCardScene() {
-  RequestCorpsCardMap([] {
+  RequestCorpsCardMap(WhileHere(WhileInCorps([] {
     WindowManager.GetCurrentWindowManager().CloseWindow(kActivityHubWindow);
     SceneManager.ReplaceScene(SCENE_TYPE::SCENE_CORPS_CARD);
-  });
+  })));
 }
 
 void OpenClearWarTip() {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/common/enums.h"
+#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/items/items.h"
@@ -171,7 +172,7 @@ double GetComponentAttrAdditionByAttrId(double baseValue, int infoId, bool isRou
   const auto total = GetComponentTotalAddAttr();
   const auto found = total.find(buff);
   const double addition = found == total.end() ? 0 : baseValue * found->second / 100;
-  return isRounding ? std::ceil(addition) : addition;
+  return isRounding ? RoundUp(addition) : addition;
 }
 
 ReplaceComponent IsShowReplaceComponent(int pos) {

@@ -7,6 +7,7 @@
 #include "game/battle/battle_entities.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
+#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/elite_components.h"
@@ -32,7 +33,7 @@ bool IsAttackKind(int infoId) {
   return infoId == INFO_ELITE_ARMY_PERSECOND_HEAL || infoId == INFO_ELITE_ARMY_PERSECOND_DAMAGE;
 }
 
-double Round(double value, bool isRounding) { return isRounding ? std::ceil(value) : value; }
+double Round(double value, bool isRounding) { return isRounding ? RoundUp(value) : value; }
 
 // The rows that describe an elite army at a level.
 struct EliteRows {

@@ -64,6 +64,8 @@ int GetEquipQuality(int totalGear) {
 
 Ref<HeroEquipRecord> ExtendEquipData(const Ref<HeroEquipRecord>& equip) {
   constexpr std::size_t kAdditions = 3;
+  constexpr int kHighestLevel = 1'000'000;  // beyond all tables: what is more is damaged
+  equip->lvl = std::clamp(equip->lvl, 0, kHighestLevel);
   const EquipTotalGear total = GetEquipTotalGear(*equip);
   const Ref<ConfigRow> kind = TD.getTable("ct_hero_equipment").row(equip->cfgId);
   double score = static_cast<double>(total.score) * (kind ? kind->doubleValue("score_param") : 0);
@@ -108,6 +110,7 @@ void DeleteOneEquip(std::int64_t equipId) {
     if (worn != hero->equips.end()) worn->second = 0;
   }
   DropRecord(gEquipData.equips, gEquipData.equipsCache, &HeroEquipRecord::id, equipId);
+  PostEvent(EVENT_TYPE::e_event_type_update_one_equip_data);
 }
 
 // ---- What remaking offers ----

@@ -101,6 +101,7 @@ void RequestEquipRemake(std::int64_t equipId, bool combo, bool useDiamond, Equip
     if (result) {
       gEquipData.equipsRemakeMap[result->id] = ExtendEquipData(result);
       gEquipData.equipsRemakeCountMap[result->id] = reply->goodCount;
+      PostEvent(EVENT_TYPE::e_event_type_update_one_equip_data);
     }
     if (callback) callback(result);
   });

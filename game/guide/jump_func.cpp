@@ -249,6 +249,9 @@ void JumpToScene() {
   const auto goOn = [id = gJumpData.jumpId] {
     if (gJumpData.jumpId == id) JumpToManager();
   };
+  const auto giveUp = [id = gJumpData.jumpId] {
+    if (gJumpData.jumpId == id) ClearJumpData();
+  };
   // Only behind the gates: a command that no change of scene takes would wait for the next one.
   const auto loadPlayer = [] {
     if (std::exchange(gJumpData.loadsPlayer, false)) PushPlayerReload();
@@ -263,7 +266,7 @@ void JumpToScene() {
       EnterWorldMapScene();
       break;
     case SCENE_TYPE::SCENE_SLG_UNION:
-      EnterSLGMap(goOn, ClearJumpData);
+      EnterSLGMap(goOn, giveUp);
       if (gJumpData.jumpId != -1) loadPlayer();  // the map may be locked; it changes the scene later
       break;
     default: break;

@@ -1,7 +1,10 @@
 #include "game/heroes/data_hero.h"
 
+#include <algorithm>
+
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/record_list.h"
 #include "game/common/server_timing.h"
 #include "game/equip/data_equip.h"
@@ -37,6 +40,14 @@ void NoteModel(std::int64_t modelId) {
   if (gHeroData.booksCache.contains(modelId) || IsNewGetHero(modelId)) return;
   gHeroData.getNewHeroModelIdList.push_back(modelId);
   gHeroData.getNewHeroModelIdCache[modelId] = true;
+}
+
+void BoundLevels(HeroRecord& hero) {
+  constexpr std::int64_t kMostExp = 1'000'000'000'000;
+  hero.exp = std::clamp<std::int64_t>(hero.exp, 0, kMostExp);
+  for (int* level : {&hero.level, &hero.star, &hero.stage, &hero.weaponLvl}) *level = BoundLevel(*level);
+  for (auto& [type, level] : hero.awakes) level = BoundLevel(level);
+  for (auto& [friendship, level] : hero.friendships) level = BoundLevel(level);
 }
 
 // A fresh record doesn't say that its hero sits in a symbiosis slot, and with which level.
@@ -100,11 +111,15 @@ bool HeroIsClose(const Ref<ConfigRow>& row) {
 void UpdateHeroesData(const HeroesReply& data) {
   if (data.capacity) gHeroData.capacity = *data.capacity;
   if (!data.heroes.empty()) {
-    for (const auto& hero : data.heroes) KeepSymbiosis(*hero);
+    for (const auto& hero : data.heroes) {
+      BoundLevels(*hero);
+      KeepSymbiosis(*hero);
+    }
     StoreRecords(gHeroData.heroes, gHeroData.heroesCache, &HeroRecord::heroId, data.heroes);
   }
   UpdateWoundHeroList(data.wounded);
   UpdateHeroSkinList(data.skins);  // also when none was sent: the default ones are owned
+  UpdateGarrisonHeroListData();
   TellHeroNum();
 }
 
@@ -112,6 +127,7 @@ void UpdateOneHeroData(const Ref<HeroRecord>& hero, bool notPushEvent) {
   if (!hero) return;
   const std::int64_t heroId = hero->heroId;
   const bool isNew = !gHeroData.heroesCache.contains(heroId);
+  BoundLevels(*hero);
   KeepSymbiosis(*hero);
   StoreRecord(gHeroData.heroes, gHeroData.heroesCache, &HeroRecord::heroId, hero);
   if (isNew) {
@@ -177,6 +193,7 @@ void RequestHeroData() {
   SendRequest(HeroesRequest{}, [](const HeroesReply* reply) {
     if (!reply) return;
     UpdateHeroesData(*reply);
+    PostEvent(EVENT_TYPE::e_event_ctype_garrison_herodata_to_player);
     PostEvent(EVENT_TYPE::e_event_type_update_hero_all_data);
   });
 }

@@ -1,29 +1,25 @@
 #include "game/heroes/formation_ahead.h"
 
-#include <utility>
-
-namespace {
-
-std::int64_t At(const std::map<std::int64_t, std::int64_t>& heroes, std::int64_t camp) {
-  const auto found = heroes.find(camp);
-  return found == heroes.end() ? 0 : found->second;
-}
-
-}  // namespace
-
-std::function<void()> ShowFormationAhead(std::map<std::int64_t, std::int64_t>& shown,
-                                         const std::map<std::int64_t, std::int64_t>& heroes) {
-  return [&shown, heroes, before = std::exchange(shown, heroes)] {
-    auto camps = before;
-    camps.insert(heroes.begin(), heroes.end());
-    for (const auto& [camp, hero] : camps) {
-      const std::int64_t old = At(before, camp);
-      if (old == At(heroes, camp) || At(shown, camp) != At(heroes, camp)) continue;
-      if (old == 0) {
-        shown.erase(camp);
-      } else {
-        shown[camp] = old;
-      }
+std::function<void(bool isAccepted)> FormationAhead::Save(const Heroes& heroes) {
+  if (underWay_.empty()) accepted_ = *this;
+  const auto save = underWay_.emplace_back(std::make_shared<const Heroes>(heroes));
+  Show();
+  return [this, save](bool isAccepted) {
+    if (std::erase(underWay_, save) == 0) return;  // the player has left the game since
+    if (isAccepted) {
+      accepted_ = *save;
+      ++saves_;
     }
+    Show();
   };
 }
+
+std::function<void(const FormationAhead::Heroes& heroes)> FormationAhead::Fetch() {
+  return [this, saves = saves_](const Heroes& heroes) {
+    if (saves != saves_) return;
+    accepted_ = heroes;
+    Show();
+  };
+}
+
+void FormationAhead::Show() { Heroes::operator=(underWay_.empty() ? accepted_ : *underWay_.back()); }

@@ -6,6 +6,7 @@
 #include "game/common/descending.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/level_bound.h"
 #include "game/common/record_list.h"
 #include "game/heroes/hero_messages.h"
 #include "game/player/config_models.h"
@@ -23,6 +24,10 @@ namespace {
 bool IsAwakened(const Ref<HeroBookRecord>& book) {
   constexpr int kAwakened = 2;
   return book && book->awakenState == kAwakened;
+}
+
+void BoundStars(HeroBookRecord& book) {
+  for (HeroBookStar& step : book.states) step.star = BoundLevel(step.star);
 }
 
 }  // namespace
@@ -116,13 +121,16 @@ Ref<HeroBookRecord> GetOneCollectionDataByModelId(std::int64_t modelId) {
 
 void UpdateHeroCollectionData(std::vector<Ref<HeroBookRecord>> books) {
   if (books.empty()) return;
+  for (const auto& book : books) BoundStars(*book);
   StoreRecords(gHeroData.books, gHeroData.booksCache, &HeroBookRecord::modelId, std::move(books));
   gHeroData.getNewHeroModelIdList.clear();
   gHeroData.getNewHeroModelIdCache.clear();
 }
 
 void UpdateOneCollectionData(const Ref<HeroBookRecord>& book) {
-  if (book) StoreRecord(gHeroData.books, gHeroData.booksCache, &HeroBookRecord::modelId, book);
+  if (!book) return;
+  BoundStars(*book);
+  StoreRecord(gHeroData.books, gHeroData.booksCache, &HeroBookRecord::modelId, book);
 }
 
 void UpdateHeroCollectionAddAttr() {

@@ -81,7 +81,8 @@ void RequestHeroLevelUp(std::int64_t heroId, const std::vector<ItemRecord>& item
   GetLevelUps().push_back(underWay);
   SendRequestQuietly(HeroLevelUpRequest{heroId, items}, [=](const HeroReply* reply) mutable {
     underWay.reset();
-    if (!reply) return;
+    // What was shown ahead doesn't count.
+    if (!reply) return PostEvent(EVENT_TYPE::e_event_type_items_updated);
     const auto hero = GetHeroDataByHeroId(heroId);
     const int oldLevel = hero ? hero->level : 0;
     UpdateOneHeroData(reply->hero);
@@ -192,6 +193,7 @@ void RequestHeroDecompose(const HeroIds& heroIds, bool diamondDouble, bool diamo
                        if (!reply) return;
                        RemoveHeroes(heroIds);
                        if (callback) callback(reply->award);
+                       PostEvent(EVENT_TYPE::e_event_type_update_hero_all_data);
                      });
 }
 
@@ -202,6 +204,7 @@ void RequestHeroCompose(const HeroIds& heroIds, bool isUseDiamond,
     UpdateOneHeroData(reply->hero);
     RemoveHeroes(heroIds);
     if (callback) callback(reply->hero, reply->award);
+    PostEvent(EVENT_TYPE::e_event_type_update_hero_all_data);
   });
 }
 

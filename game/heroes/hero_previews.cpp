@@ -23,8 +23,9 @@ void FillItems(HeroItems& items, std::int64_t itemId, std::int64_t& amount) {
 
 void RefundLevels(const HeroRecord& hero, std::int64_t quality, HeroItems& items) {
   std::int64_t exp = hero.exp;
-  for (int level = 2; level <= hero.level; ++level) {
-    if (const auto row = TD.getTable("ct_hero_level").row(quality, level)) exp += row->intValue("exp");
+  for (const auto& row : TD.getTable("ct_hero_level").rowsInt("quality", quality)) {
+    const std::int64_t level = row->intValue("level");
+    if (level >= 2 && level <= hero.level) exp += row->intValue("exp");
   }
   std::for_each(kExpBooks.rbegin(), kExpBooks.rend(), [&](std::int64_t item) { FillItems(items, item, exp); });
 }
@@ -37,8 +38,9 @@ template <class Map> void AddPairs(Map& sums, const ConfigRow& row, const char* 
 
 void RefundStages(const HeroRecord& hero, std::int64_t quality, HeroRefund& refund) {
   const ConfigTable& stages = TD.getTable("ct_hero_stage");
-  for (int stage = 1; stage <= hero.stage; ++stage) {
-    if (const auto row = stages.row(quality, stage)) AddPairs(refund.resources, *row, "cost_res");
+  for (const auto& row : stages.rowsInt("quality", quality)) {
+    const std::int64_t stage = row->intValue("stage");
+    if (stage >= 1 && stage <= hero.stage) AddPairs(refund.resources, *row, "cost_res");
   }
   const auto row = hero.stage > 0 ? stages.row(quality, hero.stage) : nullptr;
   if (row) AddPairs(refund.items, *row, "reset_item");
@@ -46,6 +48,16 @@ void RefundStages(const HeroRecord& hero, std::int64_t quality, HeroRefund& refu
 
 int GetLevel(const Ref<ConfigRow>& row, const char* column) {
   return row ? static_cast<int>(row->intValue(column)) : 0;
+}
+
+const std::vector<std::int64_t> kStageItems{140410001, 140420001, 140430001, 140440001, 140450001};
+
+// So many of them are in use at once.
+std::vector<std::int64_t> TakeStageItems(std::vector<std::int64_t> items) {
+  constexpr int kMost = 23;  // row of ct_hero_config
+  const double count = ToNumber(GetHeroCommonCfg(kMost)).value_or(1);
+  items.resize(static_cast<std::size_t>(std::clamp(count, 0.0, static_cast<double>(items.size()))));
+  return items;
 }
 
 // What the exclusive weapon adds to the first skill: with its highest level for a model that is only looked at.
@@ -107,21 +119,15 @@ std::optional<std::int64_t> GetHeroStarItem(int star) {
   return kFirstItem + (star - kFirstStar) * 100;
 }
 
-std::vector<std::int64_t> GetHeroStageItemTotal() {
-  constexpr int kKindsInUse = 23;  // row of ct_hero_config
-  std::vector<std::int64_t> items{140410001, 140420001, 140430001, 140440001, 140450001};
-  const double count = ToNumber(GetHeroCommonCfg(kKindsInUse)).value_or(1);
-  items.resize(static_cast<std::size_t>(std::clamp(count, 0.0, static_cast<double>(items.size()))));
-  return items;
-}
+std::vector<std::int64_t> GetHeroStageItemTotal() { return TakeStageItems(kStageItems); }
 
 std::vector<std::int64_t> GetHeroStageItem(int stage) {
-  std::vector<std::int64_t> items = GetHeroStageItemTotal();
+  std::vector<std::int64_t> items = kStageItems;
   std::erase_if(items, [stage](std::int64_t id) {
     const auto item = GetItemById(id);
     return !item || stage < item->intValue("item_para1") || stage > item->intValue("item_para3");
   });
-  return items;
+  return TakeStageItems(std::move(items));
 }
 
 // ---- Skills ----

@@ -41,12 +41,12 @@ bool CanPayShards(const ConfigRow& model, const Ref<ConfigRow>& row) {
   return row && GetItemNum(model.intValue("shard_exchange_1")) >= row->intValue("self_fragment_num");
 }
 
-std::int64_t GetHeldExp() {
-  std::int64_t exp = 0;
+double GetHeldExp() {
+  double exp = 0;
   for (const std::int64_t id : kExpBooks) {
     const std::int64_t count = GetItemNum(id);
     const auto item = count > 0 ? GetItemById(id) : nullptr;
-    if (item) exp += item->intValue("item_para1") * count;
+    if (item) exp += item->doubleValue("item_para1") * static_cast<double>(count);
   }
   return exp;
 }
@@ -67,7 +67,7 @@ bool IsShowHeroUpgradeRedPoint(const Ref<HeroRecord>& heroData, bool) {
   if (heroData->level >= GetHeroLimitLevel(quality)) return false;
   const auto next = TD.getTable("ct_hero_level").row(quality, heroData->level + 1);
   const std::int64_t missing = next ? next->intValue("exp") - heroData->exp : 0;
-  return missing > 0 && GetHeldExp() >= missing;
+  return missing > 0 && GetHeldExp() >= static_cast<double>(missing);
 }
 
 bool IsShowHeroStageRedPoint(const Ref<HeroRecord>& heroData, bool) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/common/level_bound.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/hero_weapon.h"
@@ -91,7 +92,10 @@ bool IsShowHeroSkinRed(std::int64_t modelId) {
 
 void UpdateHeroSkinList(const std::vector<Ref<HeroSkinRecord>>& skins) {
   constexpr int kDefaultSkin = -1;  // in place of an item that activates it
-  for (const auto& skin : skins) gHeroData.heroSkins[skin->id] = skin;
+  for (const auto& skin : skins) {
+    skin->level = BoundLevel(skin->level);
+    gHeroData.heroSkins[skin->id] = skin;
+  }
   for (const auto& cfg : TD.getTable("ct_hero_skin").rowsInt("shard_id", kDefaultSkin)) {
     const std::int64_t id = cfg->intValue("id");
     gHeroData.heroSkins[id] = MakeRef<HeroSkinRecord>(HeroSkinRecord{.id = id});

@@ -10,6 +10,7 @@
 #include "game/building/data_attribute_buff.h"
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
+#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/elite_army/data_elite_army.h"
@@ -35,9 +36,6 @@ struct SheetForm {
 };
 constexpr SheetForm kRowsOfArmies;
 constexpr SheetForm kRowsOfABuilding{1, true, "nameLabel", "prop1NumLabel", "prop1AddLabel"};
-
-// Without what floating point takes away: 1.4 is 1 more than 0.4, not a little less.
-double RoundDown(double value) { return std::floor(value + 1e-6); }
 
 struct AttributeRow {
   int infoId = 0;
@@ -115,7 +113,7 @@ double GetEliteBonus(const AttributeSheetInfo& info, const AttributeRow& row) {
     bonus += std::max(0.0, GetEliteArmySkinHpAddition(row.curNum, true));
     bonus += std::max(0.0, GetComponentAttrAdditionByAttrId(row.curNum, row.infoId, true));
   }
-  return bonus + std::max(0.0, std::ceil(GetInfoTrunBuffValue(row.curNum, row.infoId)));
+  return bonus + std::max(0.0, RoundUp(GetInfoTrunBuffValue(row.curNum, row.infoId)));
 }
 
 AttributeSheet MakeSheet(const AttributeSheetInfo& info, const SheetForm& form, int shape, std::int64_t buildingId) {

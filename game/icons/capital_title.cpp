@@ -2,7 +2,6 @@
 
 #include "game/activity/event_records.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/player/player_icons.h"
 #include "host/config_table.h"
@@ -34,7 +33,7 @@ void UpdateCapitalJobVIew(const Ref<Node>& ani, int jobIndex, const Ref<TitleHol
   const Ref<Node> head = ani->At("player_head_anim");
   if (jobData && jobData->player) {
     const PlayerSimpleRecord& player = *jobData->player;
-    ani->At("player_name_label")->setString(DisarmRichText(player.name));
+    ani->At("player_name_label")->setString(player.name);
     ani->At("take_office_label")->setString("");
     UpdatePlayerHeadAndFrame(head, player.headIcon.cfgId, player.headFrame.cfgId, "corps_chat", player.nation);
     UpdateAllianceIconAndName(head->At("badge_anim"), {}, jobData->alliance);

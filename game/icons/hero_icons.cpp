@@ -148,7 +148,7 @@ void UpdateWeaponIcon(int weaponLvl, const Ref<Node>& badge) {
   badge->setVisible(weaponLvl > 0);
   if (weaponLvl <= 0) return;
   badge->At("lv_label")->setString(std::to_string(weaponLvl));
-  const int picture = (weaponLvl + 49) / 50;  // a new one every 50 levels
+  const int picture = (weaponLvl - 1) / 50 + 1;  // a new one every 50 levels
   badge->At("icon")->changeTextureName("ui_common_hard_edge/bottom_battlefield_plus_lv" + std::to_string(picture) +
                                        ".png");
 }

@@ -1,9 +1,12 @@
 #include "game/items/resource_check.h"
 
+#include <algorithm>
+
 #include "game/common/localization.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/player/resources.h"
 #include "host/commands.h"
+#include "host/data/player.h"
 #include "host/script_handler.h"
 #include "host/ui/window.h"
 
@@ -45,6 +48,13 @@ ResourceCheckResult Check(const std::vector<ResourceCheckParam>& costs) {
 ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param) { return Check({param}); }
 
 std::optional<std::int64_t> CoverResourceCosts(const std::vector<ResourceCheckParam>& costs, bool useDiamond) {
+  const auto lacksDiamonds = [](const ResourceCheckParam& cost) {
+    return cost.costResType == RESOURCE_CODE::DIAMOND && GetPlayerResource(cost.costResType) < cost.costResNum;
+  };
+  if (std::ranges::any_of(costs, lacksDiamonds)) {
+    DataPlayer.askPlayerWhetherBuyDiamond();
+    return {};
+  }
   if (!useDiamond) return Check(costs).enough ? std::optional<std::int64_t>(0) : std::nullopt;
   std::int64_t diamonds = 0;
   for (const ResourceCheckParam& cost : costs) diamonds += GetShortfallPrice(cost);

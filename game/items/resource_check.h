@@ -1,12 +1,12 @@
 // Whether the player can pay a price in gold, wood, oil or iron.
 //
-//   const auto check = CheckResourceEnough(
-//       {.costResType = 1, .costResNum = cost, .eventId = ..., .useItemEventId = ...});
-//   costDiamond = check.diamonds;
-//   if (!check.enough) return;
+//   const auto diamonds = CoverResourceCost(
+//       {.costResType = 1, .costResNum = cost, .eventId = ..., .useItemEventId = ...}, useDiamond);
+//   if (!diamonds) return;
 //
 // When it isn't enough, a window has opened that lets the player cover the shortfall. The caller hears of it by the two
-// events and runs its action again: as before after useItemEventId, and paying `diamonds` for the rest after eventId.
+// events and runs its action again: as before after useItemEventId, and with useDiamond after eventId. What then lacks
+// is counted anew: items may have covered a part.
 #pragma once
 
 #include <cstdint>
@@ -30,7 +30,8 @@ struct ResourceCheckResult {
 ResourceCheckResult CheckResourceEnough(const ResourceCheckParam& param);
 
 // The whole question for an action that runs again after those events, the last time with `useDiamond`. Gives the
-// diamonds that pay for the missing part; nothing when the player has to cover that first.
+// diamonds that pay for the missing part; nothing when the player has to cover that first. A price in diamonds can only
+// be covered by buying some, which he is asked.
 std::optional<std::int64_t> CoverResourceCost(const ResourceCheckParam& param, bool useDiamond);
 
 // The same for a price in several resources, whose events are those of the first.

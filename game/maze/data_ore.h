@@ -13,6 +13,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game/heroes/formation_ahead.h"
 #include "game/player/player_records.h"
 #include "game/task/war_tasks.h"
 #include "host/net/codec.h"
@@ -84,7 +85,7 @@ struct OreData {
   std::vector<std::int64_t> groupZones;
   std::int64_t startAt = 0, endAt = 0;
 
-  std::map<std::int64_t, std::int64_t> attackList, defendList;  // hero by camp building; 0: nobody
+  FormationAhead attackList, defendList;
 
   OreCounter refresh, gather, challenge;
 

@@ -11,7 +11,6 @@
 #include "game/common/localization.h"
 #include "game/common/undo.h"
 #include "game/common/warnings.h"
-#include "game/heroes/formation_ahead.h"
 #include "game/items/award.h"
 #include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"
@@ -98,22 +97,24 @@ void RequestEnterOreData(const OreEnterParam& param, std::function<void()> callb
 }
 
 void RequestOreBattleFormaiton(std::function<void()> callback) {
-  SendRequestQuietly(OreFormationRequest{}, [callback = std::move(callback)](const FormationsReply* reply) {
+  SendRequestQuietly(OreFormationRequest{}, [callback = std::move(callback), takeAttack = gOreData.attackList.Fetch(),
+                                             takeDefence = gOreData.defendList.Fetch()](const FormationsReply* reply) {
     if (!reply) return;
-    gOreData.attackList = reply->attack;
-    gOreData.defendList = reply->defend;
+    takeAttack(reply->attack);
+    takeDefence(reply->defend);
     if (callback) callback();
   });
 }
 
 void RequestSaveOreBattleFormation(const std::map<std::int64_t, std::int64_t>& heroList, bool isAttack,
                                    std::function<void()> callback) {
-  const UndoIfRefused undo(
-      [putBack = ShowFormationAhead(isAttack ? gOreData.attackList : gOreData.defendList, heroList)] {
-        putBack();
-        PostEvent(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
-      });
-  SendRequestQuietly(OreSaveFormationRequest{{heroList, isAttack}}, undo.Unless([callback](const EmptyReply*) {
+  const auto answered = (isAttack ? gOreData.attackList : gOreData.defendList).Save(heroList);
+  const UndoIfRefused undo([answered] {
+    answered(false);
+    PostEvent(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
+  });
+  SendRequestQuietly(OreSaveFormationRequest{{heroList, isAttack}}, undo.Unless([=](const EmptyReply*) {
+    answered(true);
     PostEvent(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
     if (callback) callback();
   }));

@@ -128,12 +128,13 @@ std::optional<std::string> DescribeBarrackRefusal(BarrackState state, int number
   return {};
 }
 
+void PointAtBuildingList(std::int64_t modelId) {
+  WindowManager.GetCurrentWindowManager().ResetWindow();  // first: the arrow stands in a window, too
+  GuideToNewBuilding(modelId);
+}
+
 void GotoBuildNew(std::int64_t modelId) {
-  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
-    GuideToNewBuilding(modelId);
-    WindowManager.GetCurrentWindowManager().ResetWindow();
-    return;
-  }
+  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) return PointAtBuildingList(modelId);
   if (GetCurGame()) return EnterCityToBuild(modelId);
   OpenWindow(SwitchSceneCloudParam{.anim = "enter", .callBack = [modelId] {
                                      SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_MAIN_CITY,

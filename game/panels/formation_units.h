@@ -36,6 +36,7 @@ std::optional<std::string> DescribeBarrackRefusal(BarrackState state, int number
 
 // Leads the player to build what is missing: closes all windows, and points at the city's button, once he is there.
 void GotoBuildNew(std::int64_t modelId);
+void PointAtBuildingList(std::int64_t modelId);  // the same in the city
 // Changes to the city for that, from another scene.
 void EnterCityToBuild(std::int64_t modelId);
 

@@ -4,7 +4,6 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/player/player_icons.h"
 #include "game/rank/data_rank.h"
@@ -51,8 +50,7 @@ void ShowRankedPlayer(const Ref<Node>& row, const RankRow& data, bool isOwn) {
   }
   row->At("lv_label")->setString(player ? tr("loc_hero_level", {player->level}) : "");
   row->At("name_label")
-      ->setString(GetRankNameColor(data, isOwn) +
-                  (player ? DisarmRichText(player->name) : tr("loc_commander_battle_nobody")));
+      ->setString(GetRankNameColor(data, isOwn) + (player ? player->name : tr("loc_commander_battle_nobody")));
   UpdateAllianceIconAndName(row->At("alliance_anim"), row->At("alliance_label"), data.alliance);
 }
 

@@ -5,6 +5,7 @@
 #include <map>
 #include <string>
 
+#include "game/common/player_text.h"
 #include "host/ref.h"
 
 struct AllianceSimpleRecord;
@@ -41,7 +42,7 @@ struct CurSkinsRecord {
 // readers need.
 struct PlayerSimpleRecord {
   std::int64_t playerId = 0;
-  std::string name;
+  PlayerText name;
   int level = 0;
   int baseLevel = 0;  // of the headquarters
   int nation = 0;     // 1 to 8; 0: not told

@@ -5,7 +5,6 @@
 #pragma once
 
 #include <array>
-#include <array>
 #include <cstdint>
 #include <functional>
 #include <map>

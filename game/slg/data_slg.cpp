@@ -1,6 +1,7 @@
 #include "game/slg/data_slg.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 #include "game/common/enums.h"
@@ -9,6 +10,17 @@
 #include "game/common/record_list.h"
 #include "host/data/player.h"
 #include "host/platform.h"
+
+namespace {
+
+// A footprint around any other point would count beyond the range of its numbers.
+bool IsOnAnyMap(const TilePoint& tile) {
+  constexpr int kFarthest = 10'000;  // tiles
+  return std::abs(static_cast<std::int64_t>(tile.x)) <= kFarthest &&
+         std::abs(static_cast<std::int64_t>(tile.y)) <= kFarthest;
+}
+
+}  // namespace
 
 SLGData gSLGData;
 
@@ -29,7 +41,7 @@ const SLGMapDesc* GetCurrentSLGMapDesc() {
 void UpdatePartSLGUnit(std::vector<Ref<SLGUnitData>> units, bool isPush) {
   gSLGData.forceUpdateUnits.clear();
   std::vector<Ref<SLGUnitData>> moved;
-  std::erase(units, nullptr);
+  std::erase_if(units, [](const Ref<SLGUnitData>& unit) { return !unit || !IsOnAnyMap(unit->point); });
   for (const Ref<SLGUnitData>& unit : units) {
     Ref<SLGUnitData>& held = gSLGData.unitMapCache[unit->id];
     if (held && held->point != unit->point) moved.push_back(held);

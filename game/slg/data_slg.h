@@ -31,7 +31,7 @@ struct SLGReportRecord;
 
 struct SLGMapDesc {
   std::string type;                    // "union", "kvk" (several servers) or "capital"
-  TilePoint coord;                     // of the player's city
+  std::optional<TilePoint> coord;      // of the player's city
   std::optional<TilePoint> basePoint;  // of the alliance's base
   std::vector<TilePoint> firstPoint;   // where the guide leads
   int migrateCount = 0;                // how often the city was moved
@@ -268,7 +268,7 @@ void OpenWarningTipsView(SLGWarning state, bool isOpen = false);
 
 // Fetches the snapshot. The login load asks once, with isFirst.
 void RequestIntoSLGMap(bool isFirst, std::function<void()> callback = {});
-// Goes to the map's scene. The callback runs when it is up; lockedCallback when the function is still locked.
+// Goes to the map's scene. The callback runs when it is up; lockedCallback when it is locked or the server refuses.
 void EnterSLGMap(std::function<void()> callback = {}, std::function<void()> lockedCallback = {});
 // What happens on the map: at once where the player sees one, else when he has come to his.
 void DoOnSLGMap(std::function<void()> action);

@@ -135,14 +135,20 @@ int GetSLGMarcoReddot() { return 0; }
 
 // ---- Alerts ----
 
-void UpdateSLGWarningTips() {
+SLGWarning GetSLGWarning() {
   SLGWarning state = SLGWarning::kNone;
+  if (!gSLGData.isWarning) return state;
   for (const auto& [id, military] : gSLGData.slgMilitary) {
     const SLGMarchData& march = *military->march;
     if (!MarchesToCity(march, true)) continue;
     if (march.action == SLGAtkType::attack) state = SLGWarning::kAttack;  // matters more than help
     if (march.action == SLGAtkType::reinforce && state == SLGWarning::kNone) state = SLGWarning::kReinforce;
   }
+  return state;
+}
+
+void UpdateSLGWarningTips() {
+  const SLGWarning state = GetSLGWarning();
   OpenWarningTipsView(state, state != SLGWarning::kNone);
 }
 

@@ -4,6 +4,7 @@
 #include "game/capital/data_capital.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/undo.h"
 #include "game/guide/scenes.h"
 #include "game/player/func_unlock.h"
 #include "game/radar/data_radar.h"
@@ -18,11 +19,13 @@ namespace {
 void BuildLayout() {
   DataSLGCreateUnit::ClearDecorationData();
   DataSLGCreateUnit::InitDecorationData();
+  gSLGData.isLoadMapData = false;
 }
 
 // Which map the player is on.
 void StoreMap(const SLGEnterReply& reply) {
-  gSLGData.isLoadMapData = reply.mapId > 0 && reply.mapId != gSLGData.mapId;
+  // Who enters it once more before it is loaded needs its layout all the same.
+  gSLGData.isLoadMapData = reply.mapId > 0 && (gSLGData.isLoadMapData || reply.mapId != gSLGData.mapId);
   gSLGData.mapId = reply.mapId;
   gSLGData.movedTo = 0;
   if (reply.mapDesc) gSLGData.mapDesc = *reply.mapDesc;
@@ -92,7 +95,8 @@ void EnterSLGMap(std::function<void()> callback, std::function<void()> lockedCal
     if (lockedCallback) lockedCallback();
     return;
   }
-  RequestIntoSLGMap(false, [callback = std::move(callback)] { GoToMap(callback); });
+  const UndoIfRefused stay(std::move(lockedCallback));
+  RequestIntoSLGMap(false, stay.Unless([callback = std::move(callback)] { GoToMap(callback); }));
 }
 
 void DoOnSLGMap(std::function<void()> action) {
@@ -109,7 +113,8 @@ void RequestSLGLeaveMap(std::function<void()> callback) {
 
 void FollowToSLGMap() {
   const bool isElsewhere = gSLGData.movedTo != 0 && gSLGData.movedTo != gSLGData.mapId;
-  if (!isElsewhere || !IsOnSLGMap() || gSLGData.change.IsBusy()) return;
+  // On a way that he has chosen himself he isn't brought back; a map looks again when it stands.
+  if (!isElsewhere || !IsOnSLGMap() || gSLGData.change.IsBusy() || SceneManager.IsSwitching()) return;
   RequestSLGLeaveMap([] {
     PostEvent(EVENT_TYPE::e_event_type_slg_quit);
     EnterSLGMap();

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "game/common/player_text.h"
 #include "game/slg/slg_records.h"
 #include "game/slg/slg_report.h"
 
@@ -47,7 +48,7 @@ struct SLGReportsPush : SLGReportLists {
 };
 
 struct SLGCityDefeated {
-  std::string name;  // who has beaten the player's city
+  PlayerText name;  // who has beaten the player's city
 };
 struct SLGFreeMigrate {
   std::int64_t cfgId = 0;

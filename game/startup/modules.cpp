@@ -85,7 +85,7 @@ const std::vector<Module>& GetModules() {
       {"data_building", nullptr, ClearBuildingData, BuildingPushHandler},
       {"data_chat", Fresh<gChatData>, ClearChatData, WithoutState<ChatPushHandler>},
       {"data_air_command", Fresh<gAirCommandData>, ClearAirCommandData, nullptr},
-      {"data_battle", Fresh<gBattleData>, ClearPvpSeasonData, BattlePushHandler},
+      {"data_battle", Fresh<gBattleData>, ClearBattleData, BattlePushHandler},
       {"data_mail", Fresh<gMailData>, ClearMailData, WithoutState<MailPushHandler>},
       {"data_activity", Fresh<gActivityData>, ClearPayActivityCommandData, WithoutState<ActivityPushHandler>},
       {"data_build_task", StartBuildTask, ClearBuildTaskData, BuildTaskPushHandler},

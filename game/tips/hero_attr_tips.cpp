@@ -5,6 +5,7 @@
 #include "game/activity/data_activity.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/localization.h"
+#include "game/common/rounding.h"
 #include "game/common/utils.h"
 #include "game/heroes/hero_skins.h"
 #include "game/heroes/hero_stats.h"
@@ -21,7 +22,7 @@ namespace {
 
 constexpr double kRowHeight = 18;
 
-std::int64_t Floor(double value) { return static_cast<std::int64_t>(std::floor(value)); }
+std::int64_t Floor(double value) { return static_cast<std::int64_t>(RoundDown(value)); }
 
 void OpenAttrTip(const Ref<Node>& tip, const HeroAttrTipParam& param, int levels) {
   OpenTip(tip, {.parent = param.parent,

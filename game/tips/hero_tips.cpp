@@ -121,6 +121,8 @@ void ShowHeroTipSkill(const Node& tip, const HeroTipState& hero, int skillPositi
   param.heroStar = hero.star;
   param.heroConfig = hero.heroConfig;
   param.heroData = hero.heroData;
+  param.modelId = hero.heroConfig->intValue("hero_id");
+  param.weaponLvl = hero.weaponLvl;
   param.offsetPos = {18, 18};
   ShowHeroSkillTips(param);
 }

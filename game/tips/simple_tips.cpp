@@ -122,7 +122,7 @@ void ShowPlayerBubble(const PlayerBubbleParam& param) {
   if (!param.parent || !param.playerInfo) return;
   const Ref<Node> tip = Node::createNodeFromFile("popup_bubble_battle_log_player_specifics.ani");
   tip->setSkin(param.playerInfo->alliId > 0 ? "corps" : "not_corps");
-  tip->At("name_label")->setString(DisarmRichText(param.playerInfo->name));
+  tip->At("name_label")->setString(param.playerInfo->name);
   tip->At("private_btn/btn_label")->setString(tr("loc_1v1_chat"));
   tip->At("info_btn/btn_label")->setString(tr("loc_chat_more_info"));
   tip->At("visit_btn/btn_label")->setString(tr("loc_guild_manage_visit"));

@@ -1,7 +1,6 @@
 #include "game/arena/windows/arena_views.h"
 
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
 #include "game/icons/player_head.h"
 #include "game/items/items.h"
 #include "host/enums.h"
@@ -13,7 +12,7 @@ void ShowArenaPlayer(const Ref<Node>& place, const HeroArenaEntry& entry, bool h
   const std::string power =
       hasSeparators ? GlobleFunc.FormatThousand(static_cast<double>(player.power)) : ToText(player.power);
   UpdatePlayerHead(place->At("head_anim"), player);
-  place->At("name_label")->setString(DisarmRichText(player.name));
+  place->At("name_label")->setString(player.name);
   place->At("fight_label")->setString(tr("loc_player_ce", {power}));
   place->At("score_label")->setString(ToText(entry.score));
 }

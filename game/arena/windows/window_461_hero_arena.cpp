@@ -20,7 +20,6 @@
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
-#include "game/common/while_here.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
 #include "game/common/windows/window_208_custom_rule.h"
 #include "game/corps/data_corps.h"
@@ -235,8 +234,7 @@ class WindowHeroArena : public WindowBase {
     ShowArenaPlayer(panel, entry);
     panel->At("score_label")->setString(tr("loc_commander_battle_score_icon", {entry.score}));
     panel->At("server_label")->setString(GetZoneText("loc_commander_battle_server2", entry.player));
-    if (IsOwn(entry))
-      panel->At("name_label")->setString(DisarmRichText(entry.player->name) + " " + tr("loc_commander_battle_me_2"));
+    if (IsOwn(entry)) panel->At("name_label")->setString(entry.player->name + " " + tr("loc_commander_battle_me_2"));
   }
 
   void ShowRow(int rank, const Ref<Node>& row) {
@@ -265,11 +263,10 @@ class WindowHeroArena : public WindowBase {
         {tr("loc_chat_more_info"), [player] { OpenOtherPlayerInfoWindow(player->playerId); }},
         {tr("loc_chat_visit"), [player] { RequestVisitOtherCity(player->playerId, 461); }}};
     if (player->alliId > 0) {
-      actions.push_back({tr("loc_guild_check_guild"), [player] {
-                           RequestCorpsInfo(player->alliId, WhileHere([](const Ref<AllianceRecord>& alliance) {
-                                              if (alliance) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
-                                            }));
-                         }});
+      const auto show = WhileOpen([](const Ref<AllianceRecord>& alliance) {
+        if (alliance) ::OpenWindow(AllianceInfoParam{.otherCorpsInfo = alliance});
+      });
+      actions.push_back({tr("loc_guild_check_guild"), [player, show] { RequestCorpsInfo(player->alliId, show); }});
     }
     ShowActionBubble({.parent = head, .actions = std::move(actions), .isKeepOpen = true, .offsetPos = {20, 0}});
   }

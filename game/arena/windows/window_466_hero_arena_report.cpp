@@ -11,7 +11,6 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
 #include "game/heroes/data_hero.h"
@@ -134,7 +133,7 @@ class WindowHeroArenaReport : public WindowBase {
 
   static void ShowSide(const HeroArenaSide& side, Side which, const Ref<Node>& row) {
     const std::string number = ToText(static_cast<int>(which));
-    row->At("name_label" + number)->setString(side.player ? DisarmRichText(side.player->name) : "");
+    row->At("name_label" + number)->setString(side.player ? side.player->name : "");
     UpdateAllianceIconAndName(row->At("corps_anim" + number), row->At("corps_label" + number), side.alliance);
     const Ref<Node> strip = row->At("hero_anim" + number);
     strip->setTag(which);

@@ -3,6 +3,7 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/stringutils.h"
 #include "game/heroes/data_embattle.h"
 #include "game/icons/player_head.h"
 #include "host/data/player.h"
@@ -18,7 +19,7 @@ class WindowHeroArenaVS : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    ShowSide("own", GetOwnPlayerHead(), DataPlayer.GetPlayerName(), gHeroArenaData.selfInfo.score,
+    ShowSide("own", GetOwnPlayerHead(), DisarmRichText(DataPlayer.GetPlayerName()), gHeroArenaData.selfInfo.score,
              gEmbattleData.heroArenaAttackFight);
     const Ref<HeroArenaEntry>& rival = gHeroArenaData.rivalData.player;
     if (rival && rival->player) {

@@ -210,7 +210,7 @@ class WindowHeroArenaBattleHud : public WindowBase {
   void UpdateHeadInfo() const {
     const int nation = DataPlayer.GetNationType();
     ShowPlayer("left_top", gPlayerData.useHead.cfgId, gPlayerData.useFrame.cfgId, nation,
-               tr("loc_hero_level", {DataPlayer.GetPlayerLevel()}) + " " + DataPlayer.GetPlayerName());
+               tr("loc_hero_level", {DataPlayer.GetPlayerLevel()}) + " " + DisarmRichText(DataPlayer.GetPlayerName()));
     root->At("left_top/nation_anim")->setSkin(GetNationName(nation));
     if (IsTrial()) {
       ShowTrialRival();

@@ -15,6 +15,7 @@
 #include "game/heroes/windows/detail/window_411_hero_detail.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
+#include "host/config_table.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
 
@@ -107,11 +108,17 @@ class WindowBuildingGarrison : public WindowBase {
         ->setString(tr(hero ? "loc_building_garrison_addition" : "loc_building_garrison_pick_commander"));
     slot->setSkin(hero ? "ordinary" : "unlocked");
     if (hero) ShowHeroHeadIcon(slot, DescribeHero(*hero));
+    const auto row = hero ? GetHeroCfgById(hero->modelId) : Ref<ConfigRow>();
+    const int quality = row ? static_cast<int>(row->intValue("quality")) : 0;
     for (const int attribute : {kHitPoints, kDamage}) {
       const Ref<Node> bonus = root->At("attr_anim" + ToText(attribute));
       bonus->setVisible(static_cast<bool>(hero));
       bonus->setSkin(attribute == kHitPoints ? "hp" : "damage");
-      bonus->At("number_label")->setString(GetGarrisonBonusText(building_, attribute));
+      if (!hero) continue;
+      // By the same quality as the cards below.
+      bonus->At("number_label")
+          ->setString(GetGarrisonBonusText(
+              GetGarrisonAttrAdd(GetModel(), hero->star, GetHeroIsAwake(hero->heroId), quality, attribute)));
     }
     ChangeBuildingAnim(root->At("build_anim"), GetModel(), &building_, DataPlayer.GetNationType(),
                        building_.level.value_or(1));

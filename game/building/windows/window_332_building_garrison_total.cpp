@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "game/building/buildable.h"
 #include "game/building/data_building.h"
 #include "game/building/garrison_heroes.h"
 #include "game/building/windows/window_310_building_info.h"
@@ -112,12 +113,9 @@ class WindowBuildingGarrisonTotal : public WindowBase {
       return std::pair(Descending(building.level.value_or(0)), building.id.value_or(0));
     });
     for (TRBBuilding& building : list.allBuildings) cells_.push_back({.building = std::move(building)});
-    const auto first = GetEntityDataModel(GetGroup(), DataPlayer.GetNationType());
-    if (!first) return;
-    const auto levels = split(first->strValue("unlock_level"), "|");
+    const auto& levels = GetUnlockLevels(GetGroup());
     for (std::size_t i = cells_.size(); i < levels.size(); ++i) {
-      const std::int64_t level = ToWholeNumber(levels[i]).value_or(0);
-      cells_.push_back({.needLevel = DataBuilding.GetPlayerHQLevel() >= level ? 0 : level});
+      cells_.push_back({.needLevel = DataBuilding.GetPlayerHQLevel() >= levels[i] ? 0 : levels[i]});
     }
   }
 

@@ -450,23 +450,18 @@ class WindowBuildingMenu : public WindowScene {
                            .content = tr("loc_guild_rebuild_content", {gold}),
                            .buttons = {tr("loc_confirm") + "{N}{T=rich/consume_gold_09.png} " + colour + ToText(gold)},
                            .buttonSkins = {"blue_kc1"},
-                           .onOK = WhileOpen([this] { RebuildCorpsBuilding(false); })});
+                           .onOK = WhileOpen([] { RebuildCorpsBuilding(false); })});
   }
 
-  void RebuildCorpsBuilding(bool isUseDiamond) {
-    if (!isUseDiamond) {
-      const auto check = CheckResourceEnough({.costResType = RESOURCE_CODE::GOLD,
-                                              .costResNum = GetRebuildCost(),
-                                              .eventId = e_event_type_use_diamond_continue_rebuild_corps_building,
-                                              .useItemEventId = e_event_type_use_item_continue_rebuild_corps_building});
-      costDiamond_ = check.diamonds;
-      if (!check.enough) return;
-    }
-    CheckResourceEnd(isUseDiamond ? costDiamond_ : 0);
-  }
-
-  static void CheckResourceEnd(std::int64_t diamonds) {
-    RequestRebuildCorpsBuilding([gold = GetRebuildCost(), diamonds] {
+  static void RebuildCorpsBuilding(bool isUseDiamond) {
+    const double gold = GetRebuildCost();
+    const auto diamonds = CoverResourceCost({.costResType = RESOURCE_CODE::GOLD,
+                                             .costResNum = gold,
+                                             .eventId = e_event_type_use_diamond_continue_rebuild_corps_building,
+                                             .useItemEventId = e_event_type_use_item_continue_rebuild_corps_building},
+                                            isUseDiamond);
+    if (!diamonds) return;
+    RequestRebuildCorpsBuilding([gold, diamonds = *diamonds] {
       ReducePlayerResource(RESOURCE_CODE::GOLD, gold);
       if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
       PostEvent(e_event_type_corps_update_red_point);
@@ -480,8 +475,7 @@ class WindowBuildingMenu : public WindowScene {
   Ref<TRBBuilding> buildingData_;
   Ref<FocusLayer> focusLayer_;  // while the tutorial lets the player tap one slot only
   Ref<Node> menu_;
-  Size nameFrame_;                // in the layout
-  std::int64_t costDiamond_ = 0;  // for the gold that lacked at the last rebuild check
+  Size nameFrame_;  // in the layout
 };
 
 const RegisterWindow<WindowBuildingMenu> kBuildingMenu(WINDOW_TYPE::LAYER_CITY_BUILDING_MENU);

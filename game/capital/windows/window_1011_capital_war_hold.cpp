@@ -10,7 +10,6 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/server_timing.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/common/windows/window_201_confirm_dialog.h"
@@ -68,16 +67,15 @@ void ShowBuilding(const CapitalStrongholdRecord& stronghold, const Ref<Node>& ce
 // From the player's city, in whole tiles; nothing before he has seen the map.
 std::optional<double> GetDistance(const TilePoint& point) {
   const auto map = gSLGData.mapDesc.find(gSLGData.mapId);
-  if (map == gSLGData.mapDesc.end()) return {};
-  return std::floor(GetTileDistance(point, map->second.coord));
+  if (map == gSLGData.mapDesc.end() || !map->second.coord) return {};
+  return std::floor(GetTileDistance(point, *map->second.coord));
 }
 
 void ShowStronghold(const CapitalStrongholdRecord& stronghold, const Ref<Node>& cell) {
   ShowGoButton(cell, false);
   ShowBuilding(stronghold, cell);
   const bool isForeign = stronghold.alliance && !stronghold.alliance->name.empty();
-  cell->At("corps_label")
-      ->setString(!stronghold.isOccupied && isForeign ? DisarmRichText(stronghold.alliance->name) : "");
+  cell->At("corps_label")->setString(!stronghold.isOccupied && isForeign ? stronghold.alliance->name : "");
   for (const char* label : {"name_label", "time_label"}) cell->At(label)->setString("");  // a declared war's
   ShowState(cell, stronghold.isOccupied ? kOccupied : isForeign ? kForeign : kFree);
   cell->At("coordinate_label")->setString(tr("loc_slg_map_coordinate", {stronghold.point.x, stronghold.point.y}));

@@ -3,7 +3,6 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/icons/player_head.h"
 #include "game/player/player_icons.h"
@@ -39,7 +38,7 @@ class WindowActivityCapitalJobRecord : public WindowBase {
  private:
   static void ShowHolder(const TitleHolderRecord& holder, const Ref<Node>& row) {
     UpdatePlayerHead(row->At("player_head_anim"), *holder.player);
-    row->At("player_name_label")->setString(DisarmRichText(holder.player->name));
+    row->At("player_name_label")->setString(holder.player->name);
     UpdateAllianceIconAndName(row->At("badge_anim"), row->At("corps_name_label"), holder.alliance);
     const CalendarDate date = timeutils::TimeStampToUTCDate(holder.startTime / 1000);
     row->At("time_label")->setString(timeutils::FormatDateAndTime(date));

@@ -7,7 +7,6 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/warnings.h"
 #include "game/corps/data_corps.h"
@@ -73,7 +72,7 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
   void UpdateUI() {
     const Ref<TitleHolderRecord> holder = GetCapitalJobData(title_);
     root->setSkin(holder ? "ordinary" : "empty");
-    root->At("player_name_label")->setString(holder ? DisarmRichText(holder->player->name) : "");
+    root->At("player_name_label")->setString(holder ? holder->player->name : "");
     root->At("fight_label")->setString(holder ? GetPowerText(holder->player->power) : "");
     UpdateCapitalJobVIew(root->At("hero_job_anim"), title_, holder, 1);
     root->At("job_label")->setString(GetCapitalTitleName(title_));
@@ -84,7 +83,7 @@ class WindowActivityCapitalJobAppoint : public WindowBase {
   static void ShowMember(const AllianceMemberRecord& member, const Ref<Node>& row) {
     UpdatePlayerHeadAndFrame(row->At("player_head_anim"), member.headIcon.cfgId, member.headFrame.cfgId, "world_chat",
                              member.nation);
-    row->At("player_name_label")->setString(DisarmRichText(member.memberName));
+    row->At("player_name_label")->setString(member.memberName);
     row->At("fight_label")->setString(GetPowerText(member.power));
     row->At("login_label")->setString(timeutils::GetLastLoginStr(member.lastLoginTime).text);
     row->At("job_label")->setString(GetCorpsJobName(member.title));

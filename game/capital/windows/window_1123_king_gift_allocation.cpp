@@ -8,7 +8,6 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/common/warnings.h"
 #include "game/icons/item_icon.h"
 #include "game/items/award.h"
@@ -75,7 +74,7 @@ class WindowKingGiftAllocation : public WindowBase {
     const KingWarCandidate& candidate = gift_.itemList[static_cast<std::size_t>(index)];
     row->setSkin(candidate.assigned ? "receive" : "ordinary");
     row->At("rank_label")->setString(ToText(index + 1));
-    row->At("name_label")->setString(DisarmRichText(candidate.player->name));
+    row->At("name_label")->setString(candidate.player->name);
     row->At("score_label")->setString(ToText(candidate.score));
     row->At("receive_label")->setString(tr("loc_activity_slg_king_war_sheet3_tips_6"));
     row->At("receive_label")->setVisible(candidate.assigned);

@@ -38,7 +38,7 @@ std::string GetSideColor(const ChatBaseRecord& sender) {
 }
 
 std::string GetLine(const ChatMessageRecord& message) {
-  const std::string sender = DisarmRichText(message.baseChat.senderName);
+  const std::string sender = message.baseChat.senderName;
   const std::string& content = message.content;
   if (content == "cfg" && message.cfg && !message.cfg->cfgId.empty()) {
     return tr("loc_chat_preview_corps") + GetChatCfgText(*message.cfg);

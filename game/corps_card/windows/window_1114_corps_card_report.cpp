@@ -34,7 +34,6 @@ class WindowCorpsCardReport : public WindowBase {
     root->At("head_label3")->setString(tr("loc_corps_table_get_score"));
     root->At("tag_anim1/tag_label")->setString(tr("loc_corps_war_corps_info"));
     root->At("tag_anim2/tag_label")->setString(tr("loc_corps_war_battle_record"));
-    root->At("empty_label")->setString(tr("loc_battle_log_no_log"));
     members_ = CreateList(
         root->At("slider"),
         {.count = [this] { return Count(rows_); },
@@ -117,6 +116,8 @@ class WindowCorpsCardReport : public WindowBase {
     }
     root->At("title/title_label")->setString(tr("loc_corps_war_record"));
     root->setSkin(tab_ == kMembers ? "report" : "log");
+    const bool isEmpty = tab_ == kMembers ? view_.empty() : logs_.empty();
+    root->At("empty_label")->setString(isEmpty ? tr("loc_battle_log_no_log") : "");
     if (tab_ == kLog) {
       return ShowWarLog(root->At("log_slider"), "reichtreasure_popup_battle_report_res_log.ani",
                         GroupWarLog(logs_, false));

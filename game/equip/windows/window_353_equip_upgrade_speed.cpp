@@ -109,6 +109,7 @@ class WindowEquipUpgradeSpeed : public WindowBase {
   void ShowItem(const SpeedItem& item, const Ref<Node>& row) const;
 
   void OnUse(const SpeedItem& item, const Ref<Node>& button);
+  bool CanGrow() const;
   void Use(std::int64_t itemId, std::int64_t count, const Ref<Node>& button);
 
   EquipUpgradeSlotRecord upgradeInfo_;
@@ -206,11 +207,7 @@ void WindowEquipUpgradeSpeed::OnUse(const SpeedItem& item, const Ref<Node>& butt
     }
     return;
   }
-  const Ref<HeroEquipRecord> equip = GetEquip();
-  if (!equip || IsUnderWay(EquipSpeedUpRequest{.slot = upgradeInfo_.slot})) return;
-  if (IsFullyGrown(*equip)) {
-    return WarnKey("loc_hero_equipment_max_level_tips");
-  }
+  if (!CanGrow()) return;
   const int bulk = GetButtonNumber(*button);
   if (bulk > Count(item.bulks)) return;
   if (bulk == 0) lastUseItemId_ = item.itemId;
@@ -224,7 +221,17 @@ void WindowEquipUpgradeSpeed::OnUse(const SpeedItem& item, const Ref<Node>& butt
                          .onOK = WhileOpen([this, id = item.itemId, count, button] { Use(id, count, button); })});
 }
 
+// Tells why when the piece has grown enough.
+bool WindowEquipUpgradeSpeed::CanGrow() const {
+  const Ref<HeroEquipRecord> equip = GetEquip();
+  if (!equip || IsUnderWay(EquipSpeedUpRequest{.slot = upgradeInfo_.slot})) return false;
+  if (!IsFullyGrown(*equip)) return true;
+  WarnKey("loc_hero_equipment_max_level_tips");
+  return false;
+}
+
 void WindowEquipUpgradeSpeed::Use(std::int64_t itemId, std::int64_t count, const Ref<Node>& button) {
+  if (!CanGrow()) return;  // the player may have been asked first
   button->setEnabled(false);
   msgState_ = kSent;
   auto done = WhileOpen([this, button] {

@@ -125,7 +125,7 @@ class WindowExpeditionChapter : public WindowBase {
     } else {
       UpdatePlayerHeadAndFrame(head, 0, 0, "empty");
     }
-    panel->At("name_label")->setString(player ? DisarmRichText(player->name) : tr("loc_commander_battle_nobody"));
+    panel->At("name_label")->setString(player ? player->name : tr("loc_commander_battle_nobody"));
     panel->At("rank_label")->setString(tr("loc_expedition_look_rank"));
     head->At("reddot")->setVisible(HasRankRed(GetExpeditionRankId(type_)));
   }

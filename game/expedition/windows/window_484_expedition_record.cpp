@@ -5,7 +5,6 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/icons/player_head.h"
 
@@ -58,7 +57,7 @@ class WindowExpeditionRecord : public WindowBase {
  private:
   static void ShowRecord(const ExpeditionClearRecord& record, const Ref<Node>& row) {
     const auto player = record.player ? record.player->player : Ref<PlayerSimpleRecord>();
-    const std::string name = player ? DisarmRichText(player->name) : "";
+    const std::string name = player ? player->name : "";
     const Ref<Node> head = row->At("player_head_anim");
     head->setVisible(static_cast<bool>(player));
     if (player) UpdatePlayerHead(head, *player, "ordinary");

@@ -299,7 +299,7 @@ class Window_Corps_GVE_Map : public WindowBase {
     constexpr int kAllStars = 3;
     const auto level = GetLevel(record.attackWhat);
     return tr(record.star == kAllStars ? "loc_gve_destroy" : "loc_gve_attack",
-              {DisarmRichText(record.who.name), level ? tr(level->strValue("loc_name")) : ""});
+              {record.who.name, level ? tr(level->strValue("loc_name")) : ""});
   }
 
   static void ShowRecord(const RallyBattleRecord& record, const Ref<Node>& row) {

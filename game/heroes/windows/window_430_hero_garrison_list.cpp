@@ -83,13 +83,13 @@ class WindowHeroGarrisonList : public WindowBase {
         break;
       case EVENT_TYPE::e_event_ctype_garrison_herodata_to_player: UpdateCamps(); break;
       case EVENT_TYPE::e_event_type_hero_wound_refresh: UpdateUI(true); break;
-      // A refused hero doesn't stay on the screen.
+      // A refused hero doesn't stay on the screen, and is free for the other camps.
       case EVENT_TYPE::e_event_type_request_msg_error:
       case EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh:
       case EVENT_TYPE::e_event_type_ore_formaiton_refresh:
       case EVENT_TYPE::e_event_type_corps_card_update_hero:
       case EVENT_TYPE::e_event_type_expedition_hero_formaiton_refresh:
-        if (GetPlacedHero() != curSelectHeroId_) UpdateUI(false);
+        if (GetCampFormation(param_, curSelectTabIndex_) != formation_) UpdateUI(false);
         break;
       case EVENT_TYPE::e_event_trigger_action_focus_garrison_hero:
         if (const auto* focus = event.As<event_trigger_action_focus_garrison_hero>()) FocusHero(focus->m_heroIdx);
@@ -167,19 +167,16 @@ class WindowHeroGarrisonList : public WindowBase {
 
   // ---- The offered heroes ----
 
-  std::int64_t GetPlacedHero() const {
-    const auto heroes = GetCampFormation(param_, curSelectTabIndex_);
-    const auto placed = heroes.find(GetCamp().buildId);
-    return placed == heroes.end() ? 0 : placed->second;
-  }
-
   void GetHeroList() {
     heroDataList_.clear();
     curSelectHeroId_ = 0;
+    formation_ = GetCampFormation(param_, curSelectTabIndex_);
     if (camps_.empty()) return;
-    curSelectHeroId_ = GetPlacedHero();
+    if (const auto placed = formation_.find(GetCamp().buildId); placed != formation_.end()) {
+      curSelectHeroId_ = placed->second;
+    }
     std::vector<std::int64_t> elsewhere, models;
-    for (const auto& [buildId, heroId] : GetCampFormation(param_, curSelectTabIndex_)) {
+    for (const auto& [buildId, heroId] : formation_) {
       if (buildId == GetCamp().buildId || heroId == 0) continue;
       elsewhere.push_back(heroId);
       if (const auto hero = GetHeroDataByHeroId(heroId)) models.push_back(hero->modelId);
@@ -267,7 +264,7 @@ class WindowHeroGarrisonList : public WindowBase {
 
   void PlaceHero(std::int64_t heroId, const Ref<Node>& card) {
     if (!PassFocus(card) || heroId == curSelectHeroId_) return;
-    curSelectHeroId_ = heroId;
+    curSelectHeroId_ = formation_[GetCamp().buildId] = heroId;
     PlaceInFormation(param_, curSelectTabIndex_, GetCamp().buildId, heroId, WhileOpen([this] { UpdateUI(true); }));
   }
 
@@ -315,7 +312,8 @@ class WindowHeroGarrisonList : public WindowBase {
   std::vector<CampBuildingRecord> camps_;
   int page_ = 0;  // of them
   std::vector<Ref<HeroRecord>> heroDataList_;
-  std::int64_t curSelectHeroId_ = 0;  // who stands in the camp; 0: nobody
+  std::int64_t curSelectHeroId_ = 0;                // who stands in the camp; 0: nobody
+  std::map<std::int64_t, std::int64_t> formation_;  // for which they were listed
   PickedHeroPanel panel_;
   CountdownLabels woundTimes_;
   Ref<FocusLayer> focusLayer_;  // while the tutorial points into this window

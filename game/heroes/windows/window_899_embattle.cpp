@@ -15,10 +15,12 @@
 #include "game/elite_army/windows/window_516_assembly_area_train_list.h"
 #include "game/guide/focus.h"
 #include "game/guide/guide.h"
+#include "game/heroes/data_embattle.h"
 #include "game/heroes/data_hero.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/icons/hero_icons.h"
 #include "game/maze/data_ore.h"
+#include "game/panels/hero_board.h"
 #include "game/player/data_player.h"
 #include "game/player/hero_camp.h"
 #include "host/data/building.h"
@@ -29,6 +31,7 @@
 namespace {
 
 constexpr int kCamps = 5, kBarracks = 4;
+constexpr int kArenaDefence = 4;  // the tab
 
 enum FormationKind { kOwnCamps = 1, kLegionWar = 2, kMineWar = 3, kTableWar = 6, kScrumWar = 8 };
 
@@ -53,11 +56,13 @@ class WindowEmbattle : public WindowBase {
  public:
   void InitUI() override {
     InitScreen("ui_embattle.ani");
-    root->At("title/title_label")->setString(tr("loc_embattle_title"));
     root->At("start_btn/btn_label")->setString(tr("loc_embattle_start"));
     root->At("supply_btn/btn_label")->setString(tr("loc_train_all_title"));
     root->At("train_btn/btn_label")->setString(tr("loc_goto_training"));
-    root->OnClick([this](const Ref<Node>& button) { OnButton(*button); });
+    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
+      if (IsArenaDefence()) board_.OnButton(button, event);
+      if (event == YXButtonEventClick) OnButton(*button);
+    };
   }
 
   int OnGetWindowType() const override { return 899; }
@@ -65,8 +70,21 @@ class WindowEmbattle : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<EmbattleWindowParam>(param);
+    root->setSkin(IsArenaDefence() ? "hero_arena" : "city");
+    root->At("title/title_label")
+        ->setString(tr(IsArenaDefence() ? "loc_commander_battle_def_setting" : "loc_embattle_title"));
     Show();
+    if (IsArenaDefence()) {
+      for (const char* ofRival : {"head_anim", "check_btn"}) root->At("hero_board")->At(ofRival)->setVisible(false);
+      return board_.Open(*this, {.root = root->At("hero_board"), .formation = gEmbattleData.defendList});
+    }
     if (GetIsInUnforcedGuide()) PointAtFreeCamp();
+  }
+
+  // There is no button that saves the arena's defenders.
+  void GoBack() override {
+    if (IsArenaDefence() && board_.IsChanged()) RequestSaveFormation(board_.GetFormation(), false);
+    WindowBase::GoBack();
   }
 
   bool OnDoEvent(const Event& event) override {
@@ -84,6 +102,7 @@ class WindowEmbattle : public WindowBase {
   }
 
  private:
+  bool IsArenaDefence() const { return param_.curSelectTab == kArenaDefence; }
   int Kind() const { return param_.emBattleType.value_or(kOwnCamps); }
 
   void Show() {
@@ -117,7 +136,7 @@ class WindowEmbattle : public WindowBase {
     slot->At("name_label")->setString(hero ? Local::GetCommanderName(hero->modelId) : tr("loc_embattle_empty"));
     const bool isWounded = hero && param_.showWoundState && CheckIsWoundHero(hero->heroId);
     slot->setSkin(isWounded ? "healing" : "ordinary");
-    if (hero) ShowHeroHeadIcon(head, {.heroModelId = hero->modelId, .star = hero->star, .level = hero->level});
+    if (hero) ShowHeroHeadIcon(head, DescribeHero(*hero));
   }
 
   void ShowBarracks() {
@@ -176,6 +195,7 @@ class WindowEmbattle : public WindowBase {
   }
 
   EmbattleWindowParam param_;
+  HeroBoard board_;                  // of the arena's defenders
   std::vector<std::int64_t> camps_;  // the finished ones
   std::vector<TRBBuilding> barracks_;
 };

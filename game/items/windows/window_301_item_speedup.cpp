@@ -38,9 +38,16 @@ namespace {
 
 constexpr std::int64_t kFreeTime = 240;  // seconds at the end of a building's job that cost nothing
 
+// In seconds. More than a lifetime counts as one: a bag may hold more pieces than can be reckoned with.
+std::int64_t GetWorth(std::int64_t itemId, std::int64_t count) {
+  constexpr std::int64_t kLifetime = 3'000'000'000;
+  const std::int64_t each = GetSpeedupSeconds(itemId);
+  return each > 0 ? each * std::min(count, kLifetime / each + 1) : 0;
+}
+
 std::int64_t GetWorth(const std::vector<ItemRecord>& items) {
   std::int64_t seconds = 0;
-  for (const ItemRecord& item : items) seconds += GetSpeedupSeconds(item.itemId) * item.count;
+  for (const ItemRecord& item : items) seconds += GetWorth(item.itemId, item.count);
   return seconds;
 }
 
@@ -159,7 +166,7 @@ class WindowItemSpeedup : public WindowBase {
   // The server wants to know when the player can't shorten a job to its end.
   void ReportShortage() const {
     std::int64_t held = 0;
-    for (const SpeedupItem& item : showItems_) held += GetSpeedupSeconds(item.item->itemId) * item.item->count;
+    for (const SpeedupItem& item : showItems_) held += GetWorth(item.item->itemId, item.item->count);
     if (GetPaidSeconds() > held) RequestUIParam("timeNull");
   }
 

@@ -45,6 +45,12 @@ Price GetMovePrice(int tab) {
   return row ? ReadPrice(row->strValue("consume")) : Price();
 }
 
+// Whoever leads others hands the alliance over before he leaves its server.
+bool IsNeededHere() {
+  const AllianceRecord& alliance = *gCorpsData.corpsInfo;
+  return alliance.ownerId != 0 && alliance.ownerId == DataPlayer.GetPlayerID() && alliance.curNum > 1;
+}
+
 class WindowTransferZone : public WindowBase {
  public:
   void InitUI() override {
@@ -183,11 +189,20 @@ class WindowTransferZone : public WindowBase {
         const Price price = GetMovePrice(tab_);
         if (GetItemNum(price.itemId) < price.count) {
           WarnKey("loc_commander_item_not_enough");
-          break;
+        } else if (IsNeededHere()) {
+          WarnKey("loc_trans_server_error_tips_2");
+        } else {
+          RequestTransferServer(zone.id);
         }
-        [[fallthrough]];
+        break;
       }
-      case TRANSFER_STATE::FREE: RequestTransferServer(zone.id); break;
+      case TRANSFER_STATE::FREE:
+        if (IsNeededHere()) {
+          WarnKey("loc_trans_server_error_tips_1");
+        } else {
+          RequestTransferServer(zone.id);
+        }
+        break;
       case TRANSFER_STATE::APPLY: RequestTransferServerApply(zone.id, WhileOpen([this] { Show(); })); break;
       default: break;
     }

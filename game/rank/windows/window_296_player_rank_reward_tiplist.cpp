@@ -6,7 +6,6 @@
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/player/player_icons.h"
 #include "game/rank/windows/window_296_rank_achievers.h"
@@ -63,7 +62,7 @@ class WindowRewardTipsList : public WindowBase {
     } else {
       UpdatePlayerHeadAndFrame(slot->At("head_anim"));
     }
-    slot->At("name_label")->setString(player ? DisarmRichText(player->name) : tr("loc_commander_battle_nobody"));
+    slot->At("name_label")->setString(player ? player->name : tr("loc_commander_battle_nobody"));
     slot->At("lv_label")->setString(player ? tr("loc_hero_level", {player->level}) : "");
     slot->At("time_label")->setString(player ? GetAchieverTime(achiever.time) : "");
   }

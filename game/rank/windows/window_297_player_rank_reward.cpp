@@ -115,7 +115,7 @@ class WindowPlayerRankReward : public WindowBase {
       UpdatePlayerHeadAndFrame(head);
     }
     row->At("lv_label")->setString(player ? tr("loc_hero_level", {player->level}) : "");
-    row->At("name_label")->setString(player ? DisarmRichText(player->name) : tr("loc_commander_battle_nobody"));
+    row->At("name_label")->setString(player ? player->name : tr("loc_commander_battle_nobody"));
   }
 
   void OnRowButton(const ConfigRow& milestone, const Ref<Node>& button) {

@@ -11,7 +11,6 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
 #include "game/corps/data_corps.h"
@@ -145,7 +144,7 @@ void RefreshRankData(const Ref<Node>& node, const RankRow& row, int kind, bool i
   node->At("lv_label")->setString(tr("loc_hero_level", {player.level}));
   node->At("name_label")
       ->setString(GetRankNameColor(row, isOwn, hasPlaces) + (IsAllianceKind(kind) ? tr("loc_guild_leader") : "") +
-                  DisarmRichText(player.name));
+                  player.name);
   ShowAlliance(node, row.alliance);
   ShowHero(node->At("hero_anim"), row.hero);
   ShowEquip(node, row.heroEquip);

@@ -8,7 +8,6 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/player/player_records.h"
 #include "host/enums.h"
@@ -52,8 +51,8 @@ std::vector<Row> MakeRows(const std::map<int, SLGBenefit>& benefits, const SLGPe
       if (lent == benefits.end()) continue;
       const auto player = people.player.find(lent->second.pid);
       const bool isKnown = player != people.player.end() && player->second;
-      rows.push_back({tr(bonus.name), fmt::format("+{:.2f}%", lent->second.value * 100),
-                      isKnown ? DisarmRichText(player->second->name) : ""});
+      rows.push_back(
+          {tr(bonus.name), fmt::format("+{:.2f}%", lent->second.value * 100), isKnown ? player->second->name : ""});
     }
     if (!isFilled || rows.size() > first) continue;
     for (const Bonus& bonus : group.bonuses) rows.push_back({tr(bonus.name), "+0.00%", "无"});

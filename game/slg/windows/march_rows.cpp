@@ -2,7 +2,6 @@
 
 #include "game/common/controls/countdown_labels.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/player_icons.h"
@@ -18,7 +17,7 @@ void ShowMarchRow(const Ref<Node>& row, const SLGMarchData& march, const Ref<Pla
                   const std::string& power, int nation) {
   row->setSkin("ordinary");
   row->At("join_label")->setString("");
-  row->At("name_label")->setString(tr("loc_slg_monster_assemble_info_2", {sender ? DisarmRichText(sender->name) : ""}));
+  row->At("name_label")->setString(tr("loc_slg_monster_assemble_info_2", {sender ? sender->name : ""}));
   row->At("fight_label")->setString("{T=rich/icon_fighting_capacity_12.png}" + power);
   const Ref<Node> head = row->At("player_anim");
   if (sender) {

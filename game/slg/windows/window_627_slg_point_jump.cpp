@@ -79,7 +79,7 @@ class WindowSLGPointJump : public WindowBase {
 
   void UpdateCurPoint() {
     const SLGMapDesc* map = GetCurrentSLGMapDesc();
-    const auto [x, y] = gSLGData.centerTile.value_or(map ? map->coord : TilePoint{});
+    const auto [x, y] = gSLGData.centerTile.value_or(map ? map->coord.value_or(TilePoint{}) : TilePoint{});
     jumpX = Clamp(x);
     jumpY = Clamp(y);
     boxX_->setText(ToText(jumpX));

@@ -10,3 +10,6 @@ struct SLGWarningMaskParam {
   SLGWarning state = SLGWarning::kNone;
   std::string aniStr, skinStr;  // empty for a lost battle, which the window shows once by itself
 };
+
+// What comes to the player's own city now: an attack or reinforcements. kNone also when he wants no warnings.
+SLGWarning GetSLGWarning();

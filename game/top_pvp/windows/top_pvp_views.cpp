@@ -5,7 +5,6 @@
 
 #include "game/common/controls/list.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
 #include "game/heroes/data_hero.h"
@@ -22,7 +21,7 @@ std::string GetPowerText(std::int64_t power) { return "{T=rich/icon_fighting_cap
 bool IsMe(std::int64_t playerId) { return DataPlayer.GetPlayerID() == playerId; }
 
 std::string GetEntrantName(const PlayerSimpleRecord& player, const std::string& otherColor) {
-  return "{C=" + (IsMe(player.playerId) ? std::string("#64ff34") : otherColor) + "}" + DisarmRichText(player.name);
+  return "{C=" + (IsMe(player.playerId) ? std::string("#64ff34") : otherColor) + "}" + player.name;
 }
 
 void ShowEntrant(const Ref<Node>& node, const PlayerCardRecord& card) {

@@ -110,7 +110,7 @@ class WindowTopPvpBattleFinal : public WindowBase {
 
   void Challenge(int team) {
     const TopPvpTeamResult* fight = FindTeam(own_, team);
-    if ((fight && fight->win) || other_.pid == 0) return;
+    if ((fight && fight->win) || topArena_->stage == "FINISHED" || other_.pid == 0) return;
     if (!topArena_->form.contains(team)) {
       return WarnKey("loc_toparena_battle_tips1");
     }

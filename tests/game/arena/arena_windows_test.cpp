@@ -5,6 +5,8 @@
 #include "game/common/events.h"
 #include "game/common/server_timing.h"
 #include "game/heroes/data_embattle.h"
+#include "game/heroes/data_hero.h"
+#include "game/heroes/windows/window_899_embattle.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
 #include "game/items/items.h"
@@ -161,6 +163,19 @@ TEST_F(ArenaWindowsTest, TheNextPeriodIsFetchedOnce) {
   Run(10);
   EXPECT_EQ(server.CountSent("Protocol4001"), 1);
   EXPECT_EQ(ListIn(arena->root->At("slider"))->GetRowCount(), 2);
+}
+
+TEST_F(ArenaWindowsTest, ADefenceIsLinedUpAndSaved) {
+  Config("ct_hero", "id,type,quality,hp,hp_para,atk_count,true_cd\n1,3,1,900,1,1,1");
+  UpdateOneHeroData(MakeRef<HeroRecord>(HeroRecord{.heroId = 1, .modelId = 1}));
+  gEmbattleData.defendList.clear();
+  const auto window = Open(EmbattleWindowParam{.curSelectTab = 4});
+  EXPECT_FALSE(window->root->At("camp1")->isVisible());
+  Tap(ListIn(window->root->At("hero_board/slider"))->ShowRow(0)->At("hero_btn"));
+  Tap("guanbi");
+  Settle();
+  EXPECT_EQ(gEmbattleData.defendList, (HeroFormation{{1, 1}}));
+  EXPECT_TRUE(Open(EmbattleWindowParam{})->root->At("supply_btn")->isVisible());
 }
 
 TEST_F(ArenaWindowsTest, AChallengeNeedsADefenceAndATicket) {

@@ -36,15 +36,15 @@ TEST_F(GameTest, AnEntitysVariablesComeFromThreeTables) {
 }
 
 TEST_F(GameTest, ALevelsTextNamesItsHeroes) {
-  Config("ct_hero", "id,quality,hp,atk,skill2_id\n4007,3,1000,77,50");
-  Config("ct_hero_level", "quality*,level*,hp_addition:float,atk_addition:float,skill2_level\n3,8,10,0,2");
+  Config("ct_hero", "id,quality,hp,atk,skill2_id\n4007,3,1000,100,50");
+  Config("ct_hero_level", "quality*,level*,hp_addition:float,atk_addition:float,skill2_level\n3,8,10,10,2");
   Config("ct_hero_star", "quality*,star*,hp_addition:float\n3,2,5");
   Config("ct_hero_skill_level", "skill_id*,level*,hp_addition:float\n50,2,2.5");
   Config("ct_map_entity", "id,name,level_hero\n1,hill,\"2,4007,8,2,1,1|3,4007,8,2,1|4,1,1,1,1\"");
   const auto heroes = GetHeroCampDataForLevel(BattlePveType::WorldMapPoint, "hill");
   ASSERT_EQ(heroes.size(), 2u);  // the third is nobody
   EXPECT_EQ(heroes[0].heroHP, 1175);
-  EXPECT_EQ(heroes[0].heroAttack, 77);
+  EXPECT_EQ(heroes[0].heroAttack, 110);
   EXPECT_TRUE(heroes[0].isAwake);
   EXPECT_FALSE(heroes[1].isAwake);
   EXPECT_EQ(heroes[1].heroBaseIndex, 3);

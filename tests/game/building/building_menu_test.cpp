@@ -426,8 +426,10 @@ TEST_F(BuildingMenuTest, WhatLacksForTheRuinIsBoughtOnce) {
   PostEvent(e_event_type_use_item_continue_rebuild_corps_building);
   EXPECT_TRUE(IsOpen(209));
   EXPECT_EQ(server.CountSent("Protocol1209"), 0);
-  const auto price = static_cast<double>(CalcResourceCostDiamond(RESOURCE_CODE::GOLD, 400, 500));
+  DataPlayer.gold = 200;  // they covered a part
+  const auto price = static_cast<double>(CalcResourceCostDiamond(RESOURCE_CODE::GOLD, 300, 500));
   EXPECT_GT(price, 0);
+  EXPECT_LT(price, CalcResourceCostDiamond(RESOURCE_CODE::GOLD, 400, 500));
   PostEvent(e_event_type_use_diamond_continue_rebuild_corps_building);
   Settle();
   EXPECT_EQ(server.CountSent("Protocol1209"), 1);

@@ -120,6 +120,10 @@ TEST_F(StatsTest, AllThatRaisesTheOwnCity) {
   DispatchPush(21183, 1, MessageCodec::Encode(AllianceBenefitPush{{{1007, 0, 10}}}), 0);
   EXPECT_DOUBLE_EQ(Buff(2000, BUFFER_TYPE_DEFINE_HP), 200 + 10 + 200);  // by its place in the list
 
+  DispatchPush(21183, 1, MessageCodec::Encode(AllianceBenefitPush{{{BUFFER_TYPE_ATTACK_HP, 1, 0.07}}}), 0);
+  EXPECT_EQ(GameScriptHandler.getBuildOrArmyInfoBuff(100, INFOTIP_UNIT_HP, kSoldier), 7);  // not 8
+  DispatchPush(21183, 1, MessageCodec::Encode(AllianceBenefitPush{{{1007, 0, 10}}}), 0);
+
   // A chip at level 0 works from the first research institute on.
   DispatchPush(11101, 1, MessageCodec::Encode(ChipLoginPush{{{1, 2}, {2, 0}}}), 0);
   EXPECT_DOUBLE_EQ(Buff(2000, BUFFER_TYPE_DEFINE_HP), 410 + 200);

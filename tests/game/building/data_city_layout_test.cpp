@@ -65,10 +65,7 @@ TEST_F(CityLayoutTest, AnEditIsAChangeUntilItIsSaved) {
   EXPECT_EQ(gCityLayoyutData.curCityLayoutId, 2);
   auto& positions = getAllSceneBuildingData();
   const auto held = positions;
-  const std::function<void()> edits[] = {[&] { positions[1].x = 9; }, [&] { positions.erase(1); },
-                                         [&] {
-                                           positions[3] = {4, 4};
-                                         }};
+  const std::function<void()> edits[] = {[&] { positions[1].x = 9; }, [&] { positions.erase(1); }};
   for (const auto& edit : edits) {
     positions = held;
     EXPECT_FALSE(isCityLayoutMapChange());
@@ -81,6 +78,10 @@ TEST_F(CityLayoutTest, AnEditIsAChangeUntilItIsSaved) {
     RequestSaveCityLayout();
     Settle();
   }
+
+  positions[3] = {4, 4};  // a building out of the store
+  EXPECT_FALSE(isCityLayoutMapChange());
+  positions.erase(3);
 
   // A copy is its own, and keeps the mark of use.
   CopyCityLayoutData(2, 3);

@@ -50,9 +50,9 @@ struct GarrisonWindowsTest : GameTest {
     server.On<GarrisonRequest>([](const GarrisonRequest&) { return GarrisonReply(); });
   }
   // As the server's answer would.
-  void Guard(std::int64_t buildId, std::int64_t heroId) {
-    const int quality = static_cast<int>(TD.getTable("ct_hero").row(heroId - 500)->intValue("quality"));
-    const TRBBuilding building{.id = buildId, .garrisonHero = TRBGarrisonHero{heroId, 6, quality}};
+  void Guard(std::int64_t buildId, std::int64_t heroId, std::optional<int> quality = {}) {
+    const auto own = static_cast<int>(TD.getTable("ct_hero").row(heroId - 500)->intValue("quality"));
+    const TRBBuilding building{.id = buildId, .garrisonHero = TRBGarrisonHero{heroId, 6, quality.value_or(own)}};
     GameScriptDataCenter.UpdateBuilding(MessageCodec::Encode(building), true);
     gHeroData.heroesCache[heroId]->bid = buildId;
     PostEvent(EVENT_TYPE::e_event_type_building_garrison_update);
@@ -82,6 +82,8 @@ TEST_F(GarrisonWindowsTest, AHeroIsPlacedMovedAndRemoved) {
   EXPECT_EQ(window->root->getSkin(), "ordinary");
   EXPECT_EQ(LabelOf(window, "attr_anim1/number_label"), "+8.00%");
   EXPECT_EQ(card(1)->getSkin(), "ordinary_select");
+  Guard(12, 502, 0);  // the server doesn't tell the quality
+  EXPECT_EQ(LabelOf(window, "attr_anim1/number_label"), "+8.00%");
   Tap(card(1)->At("btn"));
   EXPECT_EQ(Asked(1), (Heroes{{12, 502}}));
 
@@ -117,6 +119,14 @@ TEST_F(GarrisonWindowsTest, AllBuildingsOfAKindAreFilledAtOnce) {
   EXPECT_EQ(Asked(1), (Heroes{{12, 502}}));
   Tap(cell(0)->At("btn"));
   EXPECT_TRUE(IsOpen(331));
+
+  // Of a kind that is never unlocked no further one is offered.
+  TD.Reset(false);
+  Config("ct_country_model", "id,type,garrison_on,usa_data_id\n1030,2,3,700");
+  Config("ct_new_buildings", "id,level,namekey,unlock_level\n700,1,tower,");
+  Config("ct_garrison", "model_id*,star*,order\n1030,6,1");
+  EXPECT_EQ(ListIn(Open(332)->root->At("slider"))->GetRowCount(), 1);
+  EXPECT_FALSE(cell(3)->isVisible());
 }
 
 TEST_F(GarrisonWindowsTest, TheInfoWindowShowsTheGuard) {

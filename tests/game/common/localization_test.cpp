@@ -37,6 +37,7 @@ TEST_F(LocalizationTest, NumbersAreWrittenIntoTexts) {
   Text("loc_hello", "{1}, {0}");
   EXPECT_EQ(tr("loc_hello", {5, true}), "true, 5");
   EXPECT_EQ(tr("loc_hello", {0.3, 2e15}), "2000000000000000, 0.3");
+  EXPECT_EQ(tr("loc_hello", {0.00005, -0.0000125}), "-0.0000125, 0.00005");
   EXPECT_EQ(FormatProbability(1234), "12.34%");
   EXPECT_EQ(FormatProbability(5), "0.05%");
   Config("ct_commander_skill", "id,skill_desc_params\n7,10||3");

@@ -1,5 +1,6 @@
 #include "game/common/stringutils.h"
 
+#include "game/common/player_text.h"
 #include "host/ui/text.h"
 #include "tests/fixture.h"
 
@@ -55,4 +56,14 @@ TEST(StringUtilsTest, ADisarmedTextReadsTheSameAndActsNoMore) {
     EXPECT_FALSE(span.colored);
     EXPECT_EQ(span.text.find('\n'), std::string::npos);
   }
+}
+
+TEST(PlayerTextTest, ANameShowsAsItWasWrittenAndGoesBackSo) {
+  const std::string written = "{C=#ff0000}Ben {x";
+  PlayerText name = written;
+  EXPECT_NE(host::PlainText(name).find("C=#ff0000"), std::string::npos) << "the tag is read, not obeyed";
+  EXPECT_EQ(name.ToWire(), written);
+  name = std::string(name);  // through a plain text and back
+  EXPECT_EQ(name.ToWire(), written);
+  EXPECT_EQ(DisarmRichText(name), name);
 }

@@ -4,6 +4,9 @@
 #include "game/arena/data_hero_arena.h"
 #include "game/common/enums.h"
 #include "game/corps/data_corps.h"
+#include "game/corps_battle/data_corps_battle.h"
+#include "game/corps_battle4/data_corps_battle4.h"
+#include "game/corps_card/data_corps_card.h"
 #include "game/equip/data_equip.h"
 #include "game/gve/data_gve.h"
 #include "game/player/profile.h"
@@ -20,7 +23,8 @@ TEST_F(GameTest, ALateAnswerOpensNothingWhereThePlayerIsByThen) {
   } cases[] = {{"a profile", [] { OpenOtherPlayerInfoWindow(77); }},
                {"the workshop", [] { RequestOpenEquipUradeUI(); }},
                {"the hero arena", [] { RequestOpenHeroArenaWindow(); }},
-               {"a rally's map", [] { EnterCorpsRallyMap(1); }}};
+               {"a rally's map", [] { EnterCorpsRallyMap(1); }},
+               {"the legion war", [] { OpenCorpsBattleMainWindow(); }}};
   for (const auto& [what, ask] : cases) {
     EnterScene(SCENE_TYPE::SCENE_MAIN_CITY);
     const auto before = server.requests.size();
@@ -30,6 +34,29 @@ TEST_F(GameTest, ALateAnswerOpensNothingWhereThePlayerIsByThen) {
     Settle();
     const auto open = WindowManager.m_WindowList;
     for (const auto& [id, window] : open) EXPECT_TRUE(window->IsDefaultShow()) << what << " opened window " << id;
+  }
+}
+
+TEST_F(GameTest, AWarIsEnteredOnlyByWhoStillWaitsForIt) {
+  Login();
+  const struct {
+    const char* what;
+    std::function<void()> ask;
+    int scene;
+  } wars[] = {{"the table war", OpenCorpsCardScene, SCENE_TYPE::SCENE_CORPS_CARD},
+              {"the scrum war", [] { gCorpsBattle4Data.EnterCorpBattle4Map(1); }, SCENE_TYPE::SCENE_CORPS_BATTLE4}};
+  enum { kWaits, kHasGoneOn, kIsPutOut };
+  for (const auto& [what, ask, scene] : wars) {
+    for (const int player : {kWaits, kHasGoneOn, kIsPutOut}) {
+      gCorpsData.corpsId = 5;
+      EnterScene(SCENE_TYPE::SCENE_MAIN_CITY);
+      ask();
+      if (player == kHasGoneOn) SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_SLG_UNION);
+      if (player == kIsPutOut) gCorpsData.corpsId = 0;
+      Settle();
+      const int expected[] = {scene, SCENE_TYPE::SCENE_SLG_UNION, SCENE_TYPE::SCENE_MAIN_CITY};
+      EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), expected[player]) << what << ", " << player;
+    }
   }
 }
 

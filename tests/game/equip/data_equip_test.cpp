@@ -1,6 +1,8 @@
 // The pieces, their quality and score, and the rules of the upgrade queues.
 #include "game/equip/data_equip.h"
 
+#include <limits>
+
 #include "game/common/enums.h"
 #include "game/heroes/data_hero.h"
 #include "game/items/items.h"
@@ -50,6 +52,18 @@ TEST_F(EquipTest, APieceIsWorthItsGearsAndAdditions) {
   EXPECT_EQ(GetEquipQuality(24), 4);
   EXPECT_EQ(GetEquipQuality(25), 1);  // outside of all bands
   EXPECT_EQ(ExtendEquipData(MakeRef<HeroEquipRecord>(HeroEquipRecord{.cfgId = 99, .hpGear = 99}))->score, 0);
+}
+
+TEST_F(EquipTest, ADamagedLevelFreezesNothing) {
+  constexpr int kLeast = std::numeric_limits<int>::min(), kMost = std::numeric_limits<int>::max();
+  for (const int level : {kLeast, kMost}) {
+    const Ref<HeroEquipRecord> piece = Piece(1);
+    piece->lvl = level;
+    UpdatePlayerEquips({piece});
+    Queue(1, 1);
+    EXPECT_GE(GetShownUpgradeExp(*GetEquipUpgradeInfoByIdx(1)).maxExp, 0);
+    EXPECT_EQ(EquipUpgradeTryAddExp(1, 0).state, 0);
+  }
 }
 
 TEST_F(EquipTest, ANewRecordTakesThePlaceOfThePiece) {

@@ -248,10 +248,18 @@ TEST_F(DevelopWindowTest, AForgedPieceIsPresentedAndLeavesTheList) {
   EXPECT_EQ(List("slider_forge"), "[helmet]");
   EXPECT_FALSE(IsOpen(351));
   ModifyItemNum(kCore, 4);
+  server.On<EquipForgeRequest>([](const EquipForgeRequest& request) {
+    const auto piece = Piece(request.equipId, 2, 2, 9);
+    piece->forge = true;
+    return EquipReply{piece};
+  });
   Tap("forge");
   Tap("back");
+  Open(EquipDevelopParam{Equip_Develop_Page::Forge});  // before the answer
+  EXPECT_EQ(List("slider_forge"), "[helmet]");
   Settle();
   EXPECT_EQ(GetItemNum(kCore), 3);
+  EXPECT_EQ(Window(352)->root->getSkin(), "forge_empty");
 }
 
 }  // namespace

@@ -100,7 +100,7 @@ TEST_F(RemakeTabTest, TheResultStandsBesideThePieceUntilItIsTaken) {
   EXPECT_FALSE(At("info_anim/addition_anim2")->isVisible());
 }
 
-TEST_F(RemakeTabTest, NobodyTakesAResultThatHeHasntSeen) {
+TEST_F(RemakeTabTest, AResultShowsInAWindowOpenedSinceToo) {
   Select(2);
   Remake();
   rolls_ = {5};
@@ -110,9 +110,6 @@ TEST_F(RemakeTabTest, NobodyTakesAResultThatHeHasntSeen) {
   Select(2);
   const std::string before = Label("result_anim/name_label");
   Settle();
-  Tap("btn", "2");
-  EXPECT_FALSE(IsOpen(201));
-  EXPECT_EQ(server.CountSent("Protocol3447"), 0);
   EXPECT_NE(Label("result_anim/name_label"), before);
   Tap("btn", "2");
   EXPECT_EQ(server.CountSent("Protocol3447"), 1);

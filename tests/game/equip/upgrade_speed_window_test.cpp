@@ -105,13 +105,17 @@ TEST_F(UpgradeSpeedWindowTest, NothingIsWastedUnasked) {
   Settle();
   EXPECT_EQ(server.Sent<EquipSpeedUpRequest>().at(0).useItems, (std::map<std::int64_t, std::int64_t>{{kHour, 1}}));
 
+  Tap(Row(0)->At("use_anim/use_btn"));
+  ASSERT_TRUE(IsOpen(201));
   UpdateOneEquipData(Piece(4));  // the server has raised it to the cap
+  Tap("confirm");
   Run(1);
+  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_equipment_max_level_tips"});
   EXPECT_EQ(LabelOf(Window(353), "exp_label"), "500/500");
   Tap(Row(0)->At("use_anim/use_btn"));
-  EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_equipment_max_level_tips"});
-  Tap(Row(1)->At("use_anim/use_btn"));  // he has none of these
   EXPECT_EQ(Messages().size(), 2u);
+  Tap(Row(1)->At("use_anim/use_btn"));  // he has none of these
+  EXPECT_EQ(Messages().size(), 3u);
   UpdateOneItem(MakeRef<ItemRecord>(ItemRecord{kMinute, 5}));  // and comes first with the next ones
   EXPECT_EQ(Row(0)->At("name_label")->getString(), "loc_item_name_202");
   EXPECT_EQ(Row(0)->At("use_anim")->getSkin(), "green0");

@@ -193,11 +193,12 @@ TEST_F(WorkshopWindowTest, DiamondsPayWhatLacks) {
   EXPECT_TRUE(IsOpen(209));
   Settle();
   EXPECT_EQ(server.CountSent("Protocol3440"), 0);
+  DataPlayer.gold = 300;  // an item has covered a part
   Tap(Window(209)->root->At("diamond_btn"));
   Settle();
   EXPECT_TRUE(server.Sent<EquipMakeRequest>().at(0).useDiamond);
   EXPECT_EQ(DataPlayer.gold, 0);
-  EXPECT_EQ(DataPlayer.diamond, 60);
+  EXPECT_EQ(DataPlayer.diamond, 80);
   EXPECT_EQ(GetItemNum(kSteel), 3);
   EXPECT_FALSE(IsOpen(351));  // no piece came
 
@@ -309,7 +310,46 @@ TEST_F(WorkshopWindowTest, TheListClosesUpBehindTheLastPiece) {
   Tap(At(info + "addition_anim1/add_btn"));
 }
 
+TEST_F(WorkshopWindowTest, APieceTakenApartLeavesEachListAndNoOtherIsChosen) {
+  UpdatePlayerEquips({Piece(1, 1, 1), Piece(2, 2, 2), Piece(3, 3, 3)});
+  server.Reply<EquipDecomposeRequest>({});
+  server.Hold<EquipDecomposeRequest>();
+  const auto decompose = [this] {
+    Tap("queren");
+    Tap("confirm");
+  };
+  OpenPage(Decompose);
+  decompose();
+  Tap(Cell(1)->At("equip_btn"));
+  server.Release<EquipDecomposeRequest>();
+  Settle();
+  EXPECT_EQ(List(), "[helmet] radio");
+  Tap(Cell(1)->At("equip_btn"));
+  server.Hold<EquipDecomposeRequest>();
+  decompose();
+  Tap("back");
+  OpenPage(Decompose);
+  EXPECT_EQ(List(), "[helmet] radio");
+  server.Release<EquipDecomposeRequest>();
+  Settle();
+  EXPECT_EQ(List(), "[helmet]");
+}
+
 // ---- The shop ----
+
+TEST_F(WorkshopWindowTest, TheGoodsStayWhenTheShopsAreLoadedElsewhere) {
+  Config("ct_shop_goods", "id,shop_id,goods,sell_price,cost,cost_type\n1,10,\"101,1\",5,1,1\n2,10,\"102,1\",5,1,1");
+  server.On<ShopListRequest>(
+      [](const ShopListRequest&) { return ShopListReply{.shops = {MakeRef<ShopRecord>(ShopRecord{.shopId = 10})}}; });
+  OpenPage(Shop);
+  Settle();
+  const auto list = ListIn(At("store_anim/slider"));
+  EXPECT_EQ(list->GetRowCount(), 1);
+  RequestShopList({});
+  Settle();
+  PostEvent(EVENT_TYPE::e_event_type_shop_update);
+  EXPECT_EQ(list->GetRowCount(), 1);
+}
 
 TEST_F(WorkshopWindowTest, TheShopIsAskedAgainWhenItBeginsAnew) {
   const auto shop = MakeRef<ShopRecord>(ShopRecord{.shopId = 10, .remainTime = 5'000});

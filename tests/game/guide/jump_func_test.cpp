@@ -4,6 +4,7 @@
 #include "game/guide/guide.h"
 #include "game/guide/windows/window_970_switch_scene_cloud.h"
 #include "game/items/resource_check.h"
+#include "game/slg/map_messages.h"
 #include "game/startup/window_factory.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
@@ -48,7 +49,9 @@ class JumpTest : public GameTest {
            "7,-1,-1,-1,411,,,0,Hero\n"
            "8,-1,-1,-1,9002,pageIdx,,0,Without a value\n"
            "9,-1,-1,4,9002,,,0,Battle\n"
-           "10,-1,-1,-1,301,,,0,Speed-up");
+           "10,-1,-1,-1,301,,,0,Speed-up\n"
+           "11,-1,-1," +
+               std::to_string(SCENE_TYPE::SCENE_SLG_UNION) + ",9002,,,0,Shared map");
     EnterScene();
   }
 };
@@ -82,6 +85,23 @@ TEST_F(JumpTest, ADroppedJumpDoesntComeBack) {
   Settle();
   Run(0.1);
   EXPECT_FALSE(IsOpen(kPagedWindow));
+}
+
+TEST_F(JumpTest, AJumpEndsWhenTheSharedMapStaysClosed) {
+  const std::function<void()> answers[] = {[] { server.Refuse<SLGEnterRequest>(); },
+                                           [] { server.Lose<SLGEnterRequest>(); },
+                                           [] { server.Garble<SLGEnterRequest>(); }};
+  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n30,1,1,1");
+  DataPlayer.level = 1;
+  int asked = 0;
+  for (const auto& answer : answers) {
+    answer();
+    JumpToManager(11);
+    Run(40);
+    EXPECT_EQ(gJumpData.jumpId, -1);
+    EXPECT_FALSE(IsOpen(kPagedWindow));
+    EXPECT_EQ(std::ssize(server.Sent<SLGEnterRequest>()), ++asked);  // each time anew
+  }
 }
 
 TEST_F(JumpTest, AnotherPlayerDoesntInheritAJump) {

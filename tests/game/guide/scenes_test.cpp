@@ -129,6 +129,7 @@ TEST_F(ScenesTest, DirectionsGoAllTheWayRound) {
   } steps[] = {{{1, 1}, {4, 5}, {4, 5}},
                {{4, 5}, {1, 1}, {1, 1}},
                {{0, 0}, {0, -9}, {0, -5}},
+               {{3, 3}, {3, 3}, {3, 3}},
                {{0.5, 0.5}, {0.25, 0.5}, {5.5, 0.5}}};  // within a tile it goes up
   for (const auto& [from, to, there] : steps) {
     const Point point = GetTwoPointDisPos(from, to, 5);

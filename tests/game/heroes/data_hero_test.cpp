@@ -3,6 +3,7 @@
 #include "game/common/enums.h"
 #include "game/equip/data_equip.h"
 #include "game/player/data_player.h"
+#include "game/player/hero_camp.h"
 #include "host/commands.h"
 #include "host/data/building.h"
 #include "host/data/player.h"
@@ -188,11 +189,16 @@ TEST_F(HeroStoreTest, HeroesComeAndGoByTheirConditions) {
 }
 
 TEST_F(HeroStoreTest, AFreshListIsAnnounced) {
-  server.Reply<HeroesRequest>({.capacity = 60, .heroes = {Hero(7, 70)}});
+  UpdateGarrisonHeroData(3, 1, 7);
+  const Ref<HeroRecord> hero = Hero(7, 70);
+  hero->level = 9;
+  server.Reply<HeroesRequest>({.capacity = 60, .heroes = {hero}});
   RequestHeroData();
   Settle();
   EXPECT_EQ(Owned(), "7 ");
   EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_type_update_hero_all_data), 1);
+  EXPECT_EQ(gPlayerData.garrisonListCache.at(3)->attackHeroData.heroLv, 9);  // he stands in a camp
+  EXPECT_EQ(CountPosted(kCamps), 1);
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "game/heroes/data_hero.h"
 #include "game/heroes/windows/window_430_hero_garrison_list.h"
 #include "game/maze/data_ore.h"
+#include "game/maze/ore_messages.h"
 #include "game/player/camp_messages.h"
 #include "game/player/data_player.h"
 #include "game/player/hero_camp.h"
@@ -105,6 +106,27 @@ TEST_F(HeroGarrisonListTest, TwoQuickChoicesBothCountAndARefusedOneGoesBack) {
   Settle();
   EXPECT_EQ(gCorpsBattleData.attackList, (Heroes{{kSecond, 4}}));
   EXPECT_EQ(Listed(), "1005* 1001 1002 1006 1007 1002 ");
+}
+
+TEST_F(HeroGarrisonListTest, WhatTheServerHasAcceptedLastComesBack) {
+  using Heroes = std::map<std::int64_t, std::int64_t>;
+  gOreData.attackList = {{kFirst, 4}};
+  Pick({.buildId = kFirst, .emBattleType = HERO_FORMATION::MINE_WAR});
+  server.Hold<OreSaveFormationRequest>();
+  TapCard(2);
+  TapCard(3);
+  server.Refuse<OreSaveFormationRequest>();
+  server.Release<OreSaveFormationRequest>();
+  Settle();
+  EXPECT_EQ(gOreData.attackList, (Heroes{{kFirst, 4}}));
+
+  // Asked for before the save.
+  server.Reply<OreSaveFormationRequest>({});
+  server.Reply<OreFormationRequest>({.attack = {{kFirst, 4}}});
+  RequestOreBattleFormaiton();
+  TapCard(2);
+  Settle();
+  EXPECT_EQ(gOreData.attackList.at(kFirst), 1);
 }
 
 TEST_F(HeroGarrisonListTest, EachWarHasItsLineUps) {

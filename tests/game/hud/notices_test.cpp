@@ -21,9 +21,10 @@ std::string Badge(const Ref<Node>& button) {
 }
 
 TEST_F(HudTest, ButtonsCountWhatIsNewBehindThem) {
-  Config("ct_country_model", "id,type,usa_data_id\n101,2,10\n1,2,31\n2,2,32");
+  Config("ct_country_model", "id,type,usa_data_id\n101,2,10\n1,2,31\n2,2,32\n3,2,33");
   Config("ct_new_buildings",
-         "id,type,sequence,unlock_level,unlock,unlock_para\n10,3,-1,1,,\n31,1,1,1|5|10,,\n32,2,1,1|5|10,2,3");
+         "id,type,sequence,unlock_level,unlock,unlock_para\n10,3,-1,1,,\n31,1,1,1|5|10,,\n32,2,1,1|5|10,2,3\n"
+         "33,0,1,1|1,,");  // on no page of the list
   DataPlayer.nation = 1;
   GameScriptDataCenter.buildings = {{.id = 1, .modelId = ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_Base, .level = 7},
                                     {.id = 2, .modelId = 1, .level = 1}};

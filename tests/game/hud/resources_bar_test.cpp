@@ -120,6 +120,12 @@ TEST_F(ResourcesBarTest, WhatArrivesRollsTheNumberUp) {
   EXPECT_TRUE(At("gold_anim/progress_full")->isVisible());
   arrived.m_resourceType = ResourceType::Munition;  // has no counter
   PostEvent(arrived.Make());
+  // A roll that its scene cuts short goes with it.
+  PostEvent(e_event_resource_gold_reduce);
+  const std::weak_ptr<Node> pipe = At("gold_anim/progress").weak();
+  bar.reset();
+  EnterScene(SCENE_TYPE::SCENE_WORLD_MAP);
+  EXPECT_TRUE(pipe.expired());
 }
 
 TEST_F(ResourcesBarTest, DiamondsFlyOutOfABoxOneByOne) {
@@ -218,6 +224,29 @@ TEST_F(ResourcesBarTest, WindowsHandItBackInTurn) {
   EXPECT_EQ(bar->root->getSkin(), "mall");
   Open(ResourceBarParam{.skinName = "arena"});
   PostEvent(e_event_maincity_scene_switch_head);
+  PostEvent(e_event_type_res_bar_restore);
+  EXPECT_EQ(bar->root->getSkin(), "arena");
+}
+
+TEST_F(ResourcesBarTest, ThePayShopLeavesItAsItWas) {
+  constexpr int kPayShop = 930;
+  const auto openShop = [&] {
+    Open(kPayShop);
+    Open(ResourceBarParam{.skinName = "mall", .frontWindowId = kPayShop});
+  };
+  openShop();
+  WindowManager.CloseWindow(kPayShop);
+  EXPECT_EQ(bar->root->getSkin(), "hud");
+  bar->UpdateViewSkin("recruit2");
+  openShop();
+  openShop();
+  WindowManager.CloseWindow(kPayShop);
+  EXPECT_EQ(bar->root->getSkin(), "recruit2");
+  Open(ResourceBarParam{.skinName = "arena"});
+  openShop();
+  Open(ResourceBarParam{.skinName = "expedition"});  // over the shop
+  WindowManager.CloseWindow(kPayShop);
+  EXPECT_EQ(bar->root->getSkin(), "expedition");
   PostEvent(e_event_type_res_bar_restore);
   EXPECT_EQ(bar->root->getSkin(), "arena");
 }

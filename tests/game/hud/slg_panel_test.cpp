@@ -133,6 +133,25 @@ TEST_F(SlgPanelTest, TheMiniMapTellsPlacesAndTakesThem) {
   }
 }
 
+TEST_F(SlgPanelTest, TheAlarmLastsAsLongAsTheAttack) {
+  DataPlayer.id = 77;
+  const auto march = MakeRef<SLGMarchData>();
+  march->id = 5;
+  march->action = SLGAtkType::attack;
+  march->player = MakeRef<PlayerSimpleRecord>();
+  march->city = SLGTarget{.pid = 77};
+  const auto military = MakeRef<SLGMilitaryData>();
+  military->march = march;
+  for (const int scene : {SCENE_TYPE::SCENE_SLG_UNION, SCENE_TYPE::SCENE_MAIN_CITY}) {
+    gSLGData.slgMilitary = {{5, military}};
+    Show(scene);
+    EXPECT_TRUE(hud->slg_situation_eff->isVisible());
+    EXPECT_EQ(hud->slg_situation_eff->getSkin(), "red");
+    PostEvent(e_event_type_slg_warning_remove);
+    EXPECT_FALSE(hud->slg_situation_eff->isVisible());
+  }
+}
+
 TEST_F(SlgPanelTest, EachTroopTellsWhatItDoes) {
   Show(SCENE_TYPE::SCENE_SLG_UNION);
   EXPECT_FALSE(hud->slg_team_anim->isVisible());

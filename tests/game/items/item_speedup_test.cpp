@@ -6,6 +6,7 @@
 #include "game/heroes/hero_symbiosis.h"
 #include "game/items/speedup_job.h"
 #include "game/items/windows/window_301_item_speedup.h"
+#include "game/player/service_messages.h"
 #include "game/shop/data_shop.h"
 #include "game/shop/shop_messages.h"
 #include "host/city.h"
@@ -232,6 +233,13 @@ TEST_F(ItemSpeedupTest, ARefusedEndIsTakenBack) {
   EXPECT_EQ(GetItemNum(12), 1);
   TapItem(1);
   EXPECT_TRUE(IsOpen(201));
+}
+
+TEST_F(ItemSpeedupTest, ABagMayHoldMoreThanCanBeReckoned) {
+  Own({{1, std::numeric_limits<std::int64_t>::max()}, {2, std::numeric_limits<std::int64_t>::max()}});
+  Upgrade(1200);
+  OpenFor(kHouse);
+  for (const ShownUIRequest& shown : server.Sent<ShownUIRequest>()) EXPECT_FALSE(shown.uiParam);  // nothing is lacking
 }
 
 TEST_F(ItemSpeedupTest, WithoutItemsItSaysWhereToGetThem) {

@@ -3,6 +3,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/server_timing.h"
+#include "game/corps/data_corps.h"
 #include "game/player/data_player.h"
 #include "game/player/transfer_messages.h"
 #include "host/data/player.h"
@@ -96,6 +97,17 @@ TEST_F(TransferTest, TheWindowSellsMoves) {
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_commander_item_not_enough"});
   EXPECT_TRUE(server.Sent<TransferRequest>().empty());
   Own(2);
+  // Who leads others can't leave them, whatever it costs.
+  DataPlayer.id = 77;
+  gCorpsData.corpsInfo = MakeRef<AllianceRecord>(AllianceRecord{.id = 5, .ownerId = 77, .curNum = 2});
+  Tap("queren");
+  gPlayerData.transferZoneFree = true;
+  Tap("queren");
+  gPlayerData.transferZoneFree = false;
+  EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_commander_item_not_enough", "loc_trans_server_error_tips_2",
+                                                  "loc_trans_server_error_tips_1"}));
+  EXPECT_TRUE(server.Sent<TransferRequest>().empty());
+  gCorpsData.corpsInfo->curNum = 1;
   Tap("queren");
   ASSERT_EQ(server.Sent<TransferRequest>().size(), 1u);
   EXPECT_EQ(server.Sent<TransferRequest>()[0].serverId, 3);

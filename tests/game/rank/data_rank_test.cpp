@@ -65,6 +65,23 @@ TEST_F(RankTest, APieceHasItsOwnPlacesOnALeaderboard) {
   EXPECT_EQ(gRankData.selfRankData[1]->rank, 2);
 }
 
+TEST_F(RankTest, AnAnswerToAClosedListIsForNobody) {
+  server.Reply<RankRequest>(Rows(3, 2));
+  server.Reply<HeroRankRequest>(Rows(5, 5));
+  server.Hold<RankRequest>();
+  RequestRankData(1);
+  ClearRankData();
+  server.Release<RankRequest>();
+  RequestRankData(1);
+  Settle();
+  EXPECT_EQ((gRankData.rows[{1, 1}].size()), 3u);
+  RequestRankDataByHero(1, 7);
+  DropRankDataByHero({1});
+  Settle();
+  EXPECT_TRUE(gRankDataByHero.empty());
+  EXPECT_EQ(gRankData.selfRankData[1]->rank, 2);
+}
+
 TEST_F(RankTest, RewardsAreCountedUntilTheyAreClaimed) {
   const auto waiting = [](std::int64_t rank) { return gRankRedListById[rank].size(); };
   server.Push(RankUnclaimedPush{{{1, {11, 12}}, {7, {71}}}});

@@ -65,6 +65,10 @@ TEST_F(SeasonTest, WhatHasChangedIsToldOnce) {
   Settle();
   EXPECT_TRUE(gBattleData.showPvpAttackedListUI);
   EXPECT_EQ(gBattleData.pvpAttackedList.size(), 1u);
+  ClearPvpSeasonData();  // a new season; the attacks stay until another login
+  EXPECT_EQ(gBattleData.pvpAttackedList.size(), 1u);
+  ClearBattleData();
+  EXPECT_TRUE(gBattleData.pvpAttackedList.empty());
 }
 
 TEST_F(SeasonTest, ARewardIsBookedAndTheShieldFalls) {

@@ -137,6 +137,14 @@ TEST_F(BuyDialogsTest, DiamondsPayForMissingGold) {
   EXPECT_EQ(server.Sent<ShopBuyRequest>().back().useDiamondForRes, 0);
   EXPECT_EQ(DataPlayer.gold, 30);
   EXPECT_EQ(DataPlayer.diamond, 494);
+
+  Buy(1);
+  Tap("mai");
+  DataPlayer.gold = 70;  // an item has covered a part
+  PostEvent(EVENT_TYPE::e_event_type_use_diamond_continue_shop_buy);
+  Settle();
+  EXPECT_EQ(DataPlayer.gold, 0);
+  EXPECT_EQ(DataPlayer.diamond, 491);
 }
 
 TEST_F(BuyDialogsTest, TheExchangeTellsWhatIsNeededAndHeld) {

@@ -8,6 +8,7 @@
 #include "game/slg/data_slg.h"
 #include "game/slg/map_tips.h"
 #include "game/slg/slg_requests.h"
+#include "host/commands.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -97,6 +98,16 @@ TEST_F(BuildingTipsTest, EachStateHasItsPictureAndItsButtons) {
     EXPECT_EQ(Percent(tip), test.percent);
     EXPECT_EQ(LabelOf(tip, "lighthouse_btn_anim" + std::to_string(test.slot) + "/btn_label"), test.text);
   }
+}
+
+TEST_F(BuildingTipsTest, ABuildingThatSomebodyHoldsOffersNothing) {
+  const auto tip = Show(Building(kOurs, false, 500, kTheirs, 1, true));
+  const auto button = [&] { return host::FindButton(tip, "lighthouse", ""); };
+  EXPECT_TRUE(button());
+  Update(Building(kOurs, false, 500, kTheirs));  // and the work rests
+  EXPECT_FALSE(button());
+  Update(Building(kOurs, false, 500));
+  EXPECT_TRUE(button());
 }
 
 TEST_F(BuildingTipsTest, WorkGoesOnAsItWasWhenTheTipOpened) {

@@ -1,5 +1,7 @@
 #include "game/slg/data_slg.h"
 
+#include <limits>
+
 #include "game/common/enums.h"
 #include "game/player/data_player.h"
 #include "host/data/player.h"
@@ -15,7 +17,7 @@ class SLGStoreTest : public GameTest {
     ClearSLGData();
     DataPlayer.id = kOwn;
     gSLGData.mapId = 1;
-    gSLGData.mapDesc = {{1, {.type = "union", .coord = {5, 5}}}};
+    gSLGData.mapDesc = {{1, {.type = "union", .coord = TilePoint{5, 5}}}};
   }
 
   static Ref<SLGUnitData> City(std::int64_t id, std::int64_t owner, TilePoint point) {
@@ -63,6 +65,10 @@ TEST_F(SLGStoreTest, UnitsThatMoveLeaveTheirOldRecordBehind) {
   ASSERT_EQ(gSLGData.deletePosUnits.size(), 1u);
   EXPECT_EQ(gSLGData.deletePosUnits[0], before);
   EXPECT_EQ(GetSLGUnitById(1)->point, (TilePoint{12, 10}));
+
+  constexpr int kFar = std::numeric_limits<int>::max();
+  UpdatePartSLGUnit({City(9, kOther, {kFar, 5}), City(9, kOther, {5, -kFar})});
+  EXPECT_FALSE(GetSLGUnitById(9));  // on no map
 
   SLGUnitData flag;
   flag.id = 3;

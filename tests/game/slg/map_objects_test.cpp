@@ -385,12 +385,13 @@ TEST_F(DetailLevelsTest, WhatAFarLevelHidesComesBack) {
   }
   Enter("union", {50, 50});
   int views = 0;
-  server.On<SLGChangeViewRequest>([&](const SLGChangeViewRequest&) {
+  const auto answer = [&](const SLGChangeViewRequest&) {
     SLGChangeViewReply reply;
     if (views++ == 0) reply.unit = all;  // what the player knows isn't told again
     reply.unitId = {1, 2};
     return reply;
-  });
+  };
+  server.On<SLGChangeViewRequest>(answer);
   const auto look = [&](double zoom) {
     Zoom(zoom);
     StepReply();
@@ -408,6 +409,15 @@ TEST_F(DetailLevelsTest, WhatAFarLevelHidesComesBack) {
   EXPECT_FALSE(look(0.1));
   EXPECT_TRUE(window->unitMap.contains(2));
   EXPECT_TRUE(window->preUnitMap.empty());
+  EXPECT_TRUE(look(1));
+
+  server.Refuse<SLGChangeViewRequest>();  // no view tells that the level has changed
+  Zoom(0.1);
+  Run(1);
+  window->UpdatePartUnits({all[0]});
+  Run(0.2);
+  EXPECT_FALSE(window->unitMap.contains(1));
+  server.On<SLGChangeViewRequest>(answer);
   EXPECT_TRUE(look(1));
 }
 

@@ -2,8 +2,10 @@
 #include "game/common/localization.h"
 #include "game/corps/data_corps.h"
 #include "game/corps/enums.h"
+#include "game/icons/cost_text.h"
 #include "game/items/items.h"
 #include "game/player/player_records.h"
+#include "game/player/resources.h"
 #include "game/slg/map_tips.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/window_629_slg_union_select_tip.h"
@@ -152,6 +154,9 @@ TEST_F(MapPickingTest, NoCityMovesToATakenPlaceOrWithoutPay) {
   EXPECT_TRUE(confirm({52, 52}).empty());
   EXPECT_TRUE(IsOpen(934));
   EXPECT_TRUE(server.Sent<SLGMoveCityRequest>().empty());
+  window->PrepareMoveCity();
+  Step(3);
+  EXPECT_EQ(LabelOf(Window(202), "btn_anim2/btn_label"), GetResShowTxt2(RESOURCE_CODE::LISTED_DIAMOND, 500));
 }
 
 // ---- Placing a boss ----

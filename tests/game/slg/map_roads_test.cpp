@@ -94,6 +94,16 @@ TEST_F(MapTest, AnotherMapIsEnteredWhenThePlayerIsMoved) {
   EXPECT_TRUE(gSLGData.isCapital);
   EXPECT_EQ(gSLGData.migrateCount, 4);
   EXPECT_EQ(server.Sent<SLGLeaveRequest>().size(), 1u);
+
+  snapshot.mapId = 3;
+  for (int entry = 1; entry <= 2; ++entry) {
+    RequestIntoSLGMap(false);
+    Settle();
+    EXPECT_TRUE(gSLGData.isLoadMapData);  // until its layout is built
+  }
+  EnterSLGMap();
+  Settle();
+  EXPECT_FALSE(gSLGData.isLoadMapData);
 }
 
 TEST_F(MapTest, TheServersMoveIsFollowedOnceAndOnlyByWhoStays) {

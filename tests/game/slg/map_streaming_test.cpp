@@ -251,11 +251,13 @@ TEST_F(MapStreamingTest, NewsOfAPlayerDontHideWhereHisCityHasGone) {
   OpenMapWith({""});
   const Ref<Node> city = Show(City(1, kFriend, {10, 10})).node;
   gSLGData.unitMapCache[1] = City(1, kFriend, {16, 10});
+  city->At("body")->changeFile("unknown.ani");
   gSLGData.player[kFriend] = MakeRef<PlayerSimpleRecord>(*gSLGData.player[kFriend]);
   window->UpdatePartUnits({gSLGData.unitMapCache[1]});  // both came with one push
   window->UpdatePlayers();
   window->ShowPendingUnits();
   EXPECT_EQ(city->getPosition(), window->TileToMapPos(16, 10).position);
+  EXPECT_NE(city->At("body")->getFile(), "unknown.ani");  // it looks as he has it now
 }
 
 // ---- On the open map ----

@@ -46,6 +46,10 @@ TEST_F(MapUnitsTest, AUnitThatWaitsHasItsTilesUntilItGoes) {
   window->AddPreObject({});
   ASSERT_EQ(window->preUnitMap.size(), 1u);
   EXPECT_EQ(window->preUnitMap[1], later);
+  EXPECT_EQ(UnitAt(10, 10), 1);
+  window->RemoveUnitsPosCache({later});  // it has moved on
+  EXPECT_EQ(UnitAt(10, 10), 0);
+  window->AddPreObject(later);
 
   window->RemoveUnitByUnitId(1);
   EXPECT_TRUE(window->preUnitMap.empty());

@@ -54,6 +54,12 @@ class MarchTest : public UnionMapTest {
     UpdateSLGMarch({march}, false);
     PostEvent(EVENT_TYPE::e_event_type_slg_update_march);
   }
+  void ShowLevel(int level) {
+    window->mapViewIdx = level;
+    window->mapViewCfg = TD.getTable("ct_slg_hv_setting").row(level);
+    window->UpdateMarchAnims();
+    window->UpdateMarchLines();
+  }
   MarchObject& Get(std::int64_t id, MarchRole role = MarchRole::March) { return window->marchMap[{id, role}]; }
   Point PlaceOf(int x, int y) const { return window->TileToMapPos(TilePoint{x, y}).position; }
   Ref<SLGUnitData> Put(std::string_view type, TilePoint tile) {
@@ -92,6 +98,15 @@ TEST_F(MarchTest, AMarchIsWhereTheServerHasItAndStopsShortOfItsTarget) {
   ExpectNear(Get(1).anim->getPosition(), {from.x + (to.x - from.x) * share / 2, from.y + (to.y - from.y) * share / 2});
   ExpectNear(Get(1).tip->getPosition(), Get(1).anim->getPosition(), 0.1);
   Run(11);
+  ExpectNear(Get(1).anim->getPosition(), {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
+
+  window->RemoveMarch({1}, true);
+  const auto next = MakeMarch(1, kOwn, {{40, 50}, {44, 50}});
+  next->walking = SLGWalking{.speed = 100, .timing = {host::clocks.serverTime, 20}};
+  Tell(next);
+  host::clocks.serverTime += 15'000;  // the app has slept
+  window->UpdateMarchAnims();
+  Run(5);
   ExpectNear(Get(1).anim->getPosition(), {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share});
 }
 
@@ -191,6 +206,20 @@ TEST_F(MarchTest, TheAirplaneOfAnInvasionFliesOnWhenItsTroopsHaveLanded) {
   EXPECT_FALSE(IsOpen(633));
 }
 
+TEST_F(MarchTest, AnAirplaneThatHasDoneItsWorkGoesOutOfSight) {
+  for (const std::vector<TilePoint>& line : {std::vector<TilePoint>{{40, 50}, {44, 50}}, {{40, 50}}}) {
+    Tell(MakeMarch(1, 1, line));
+    const auto landed = MakeMarch(1, 1, line, SLGTroopState::battling);
+    Tell(landed);
+    EXPECT_EQ(window->marchMap.contains({1, MarchRole::Invade}), line.size() > 1);
+    ShowLevel(2);
+    ShowLevel(1);
+    EXPECT_FALSE(window->marchMap.contains({1, MarchRole::Invade}));
+    EXPECT_TRUE(Get(1).anim);
+    window->RemoveMarch({1}, true);
+  }
+}
+
 // ---- Looks ----
 
 TEST_F(MarchTest, EachMarchHasItsLook) {
@@ -243,16 +272,10 @@ TEST_F(MarchTest, ACartShowsWhatItBringsHome) {
 
 TEST_F(MarchTest, WhatADetailLevelHidesComesBackWithTheNextOne) {
   Tell(MakeMarch(1, kStranger, {{40, 50}, {44, 50}}));
-  const auto show = [&](int level) {
-    window->mapViewIdx = level;
-    window->mapViewCfg = TD.getTable("ct_slg_hv_setting").row(level);
-    window->UpdateMarchAnims();
-    window->UpdateMarchLines();
-  };
-  show(2);
+  ShowLevel(2);
   EXPECT_FALSE(Get(1).anim);
   EXPECT_FALSE(window->lineNode->isVisible() || Get(1).tip->isVisible());
-  show(1);
+  ShowLevel(1);
   EXPECT_TRUE(Get(1).anim);
   EXPECT_TRUE(window->lineNode->isVisible() && Get(1).tip->isVisible());
 }
@@ -305,10 +328,14 @@ TEST_F(MarchTest, TheSelectedMarchShowsWhatThePlayerCanDo) {
 // ---- Battles ----
 
 TEST_F(MarchTest, FightersHaveBarsUntilTheMarchTurnsBack) {
-  Put(SLGObjectType::monster, {44, 50});
+  const auto monster = Put(SLGObjectType::monster, {44, 50});
+  monster->monster = MakeRef<SLGMonster>(SLGMonster{.cfgId = 1});
+  window->unitMap.erase(monster->id);
   const auto march = MakeMarch(1, kOwn, {{40, 50}, {44, 50}}, SLGTroopState::battling);
   march->battling = SLGBattling{.tgtId = 500, .initHp = 1000, .maxHp = 600};
   Tell(march);
+  EXPECT_TRUE(window->battleHead.empty());
+  window->UpdateOneUnit2(monster);  // it shows later than who attacks it
   const auto width = [&](std::int64_t id, const char* bar) {
     return window->battleHead.at(id)->At(bar)->getContentSize().width;
   };

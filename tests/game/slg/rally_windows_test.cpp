@@ -1,5 +1,6 @@
 // Who takes part in a rally, and the troops that join rallies on their own.
 #include "game/common/enums.h"
+#include "game/corps/data_corps.h"
 #include "game/heroes/data_hero.h"
 #include "game/player/player_records.h"
 #include "game/slg/data_slg.h"
@@ -164,7 +165,7 @@ TEST_F(RallyDetailsTest, AFreePlaceLeadsToTheTroops) {
 TEST_F(RallyDetailsTest, TheBonusesFollowTheRally) {
   const auto root = OpenRally({{kAnna}});
   EXPECT_FALSE(root->At("tag_anim2")->isVisible());
-  root->At("tag_anim2")->setVisible(true);
+  for (const char* tab : {"tag_anim1", "tag_anim2"}) root->At(tab)->setVisible(true);
   Tap("tag", "2");
   const auto list = ListIn(root->At("slider_increase"));
   EXPECT_EQ(list->GetRowCount(), 3);
@@ -173,6 +174,8 @@ TEST_F(RallyDetailsTest, TheBonusesFollowTheRally) {
   ASSERT_EQ(list->GetRowCount(), 4);
   EXPECT_EQ(list->ShowRow(1)->At("value_label")->getString(), "+12.34%");
   EXPECT_EQ(list->ShowRow(1)->At("provider_label")->getString(), "Anna");
+  Tap("tag", "1");
+  EXPECT_FALSE(list->IsShown()) << "the members stand there";
 
   Open(SLGRallyDetailsParam{5});  // there is none
   EXPECT_FALSE(IsOpen(kDetails));
@@ -282,6 +285,7 @@ TEST_F(AutoJoinTest, WhatIsOverIsOff) {
 }
 
 TEST_F(AutoJoinTest, TheListLearnsOfItThoughTheWindowIsClosed) {
+  gCorpsData.corpsId = 5;
   Open(635, MilitaryListParam{});
   Tap("jijie");
   server.Reply<SLGSetAutoJoinRequest>({.queue = 3, .timing = For(100)});
@@ -292,6 +296,15 @@ TEST_F(AutoJoinTest, TheListLearnsOfItThoughTheWindowIsClosed) {
   EXPECT_FALSE(IsOpen(kAutoJoin));
   Tap("jijie");
   EXPECT_EQ(LabelOf(Window(kAutoJoin), "queue_label"), "loc_slg_monster_assemble_Auto_33");
+
+  server.Reply<SLGSetAutoJoinRequest>({.queue = 4, .timing = For(100)});
+  Tap("confirm");
+  Tap("guanbi");
+  Tap("tag", "2");
+  Tap("jijie");  // opened again before the answer
+  Settle();
+  EXPECT_EQ(LabelOf(Window(kAutoJoin), "queue_label"), "loc_slg_monster_assemble_Auto_34");
+  EXPECT_EQ(Window(635)->root->At("tag_anim2")->getSkin(), "select");
 }
 
 }  // namespace

@@ -116,6 +116,14 @@ TEST_F(TeamFormationTest, TheOverviewTellsWhatFeedsTheTroop) {
   EXPECT_EQ(Looks("hero", 5), "ordinary activation activation build unlocked ");
   Tap("hero", "2");
   EXPECT_EQ(window->root->getSkin(), "position");
+
+  Open(SLGFormationParam{});
+  bool isCovered = true;  // the button that the guide points at
+  const int listening = EventManager.Listen(EVENT_TYPE::e_event_type_task_focus_building_list_button,
+                                            [&](const Event&) { isCovered = IsOpen(623); });
+  Tap("hero", "4");
+  EventManager.StopListening(listening);
+  EXPECT_FALSE(isCovered);
 }
 
 TEST_F(TeamFormationTest, AWoundedHeroHealsBeforeThePlayersEyes) {

@@ -300,7 +300,7 @@ TEST_F(TeamListTest, TheCardsTellWhatStandsInTheTroop) {
   GetSLGTroopById(1)->form->heroOrElite[5] = {77, false};
   GetSLGTroopById(1)->form->armies = {{30, {.bid = 30, .modelId = 201, .count = 8}},
                                       {31, {.bid = 31, .modelId = 201, .count = 8}}};
-  host::clocks.serverTime += 300'000;
+  host::clocks.serverTime += 96'000;
   const auto skins = [this](const std::string& row) {
     std::string text;
     for (const char number : {'1', '2', '3', '4', '5'}) {
@@ -310,8 +310,8 @@ TEST_F(TeamListTest, TheCardsTellWhatStandsInTheTroop) {
   };
   OpenFor({.unit = Monster(), .attackType = "attack"});
   EXPECT_EQ(skins("hero"), "card unlocked build build lock ");
-  EXPECT_EQ(Tip("march/hero_card1/hp_anim/hp_label"), "75%");
-  EXPECT_NEAR(Window(202)->root->At("march/hero_card1/hp_anim/hp_bar")->getContentSize().width, 34.5, 0.1);
+  EXPECT_EQ(Tip("march/hero_card1/hp_anim/hp_label"), "58%");
+  EXPECT_NEAR(Window(202)->root->At("march/hero_card1/hp_anim/hp_bar")->getContentSize().width, 26.7, 0.1);
   EXPECT_EQ(skins("army"), "lock ordinary unlocked build lock ");  // the elite camp comes on the seventh day
   EXPECT_EQ(Tip("march/army_card2/count_label"), "8");
   gPlayerData.zoneDay = 7;

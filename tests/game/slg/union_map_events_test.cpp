@@ -129,6 +129,9 @@ TEST_F(UnionMapTest, TheCameraGoesWithTheSelectedMarch) {
   Step(2);
   EXPECT_NEAR(getMiddle().x, 63, 1e-6);
   EXPECT_EQ(window->marchSelectTime->getString(), "");
+  Forget();
+  Run(1);
+  EXPECT_EQ(CountPosted(EVENT_TYPE::e_event_scene_camera_changed), 0);  // a march that stands moves nothing
   host::ZoomBy(0.5, {300, 160});
   Step(2);
   EXPECT_FALSE(window->isFollow);
@@ -137,6 +140,23 @@ TEST_F(UnionMapTest, TheCameraGoesWithTheSelectedMarch) {
   Step();
   EXPECT_FALSE(window->selectMarchId);
   EXPECT_FALSE(window->marchSelectUI->isVisible());
+}
+
+TEST_F(UnionMapTest, WhoLooksElsewhereFollowsNoMarch) {
+  Enter("union", {50, 50});
+  ShowMarch(3, {60, 40});
+  gSLGData.mapDesc[1].firstPoint = {{50, 50}};
+  for (const Event& jump :
+       {Event(EVENT_TYPE::e_event_type_slg_move_self_pos), Event(EVENT_TYPE::e_event_type_slg_restore_camera),
+        Event(EVENT_TYPE::e_event_type_slg_prepare_move_boss), GuideMove<event_slg_kvk_move_to_flag>().Make()}) {
+    window->selectMarchId = 3;
+    window->isFollow = true;
+    Step(2);
+    EXPECT_EQ(GetMiddle(), (TilePoint{61, 41}));
+    PostEvent(jump);
+    Run(0.5);
+    EXPECT_EQ(GetMiddle(), (TilePoint{50, 50})) << jump.GetEvent();
+  }
 }
 
 TEST_F(UnionMapTest, ATroopIsLookedUpWhereItIs) {
@@ -161,12 +181,14 @@ TEST_F(UnionMapTest, ATroopIsLookedUpWhereItIs) {
     PostEvent(EVENT_TYPE::e_event_type_slg_move_camera_to_troop);
     EXPECT_FALSE(gSLGData.jumpTroopId);
     EXPECT_EQ(window->troopTilePos.has_value(), id == 3);
+    window->floorScenePos = {};
+    PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);  // of what lies on the way
     for (int i = 0; i < host::frameRate * 0.6; ++i) Step();
     EXPECT_EQ(GetMiddle(), middle) << id;
   }
-  gSLGData.updateUnits.clear();
-  PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);  // its tip opens when the units there have come
-  EXPECT_FALSE(window->troopTilePos);
+  Run(1);
+  EXPECT_FALSE(window->troopTilePos);  // its tip opens when the units there have come
+  EXPECT_EQ(window->floorScenePos, (TilePoint{30, 35}));
 }
 
 // ---- Countdowns ----

@@ -125,6 +125,13 @@ TEST_F(UnionMapTest, TheAlliancesMarksFollowEachUpdate) {
   UpdateSLGKVKFlag({{12, MakeRef<SLGFlag>(SLGFlag{{.flag = 2}, 12, {8, 4}})}}, {11});
   EXPECT_FALSE(isMarked(11));
   EXPECT_TRUE(isMarked(12));
+
+  EnterSLGMap();
+  while (!SceneManager.IsSwitching()) Step();
+  UpdateSLGKVKFlag({{13, MakeRef<SLGFlag>(SLGFlag{{.flag = 2}, 13, {8, 4}})}});  // while the map is loading
+  Settle();
+  window = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
+  EXPECT_TRUE(isMarked(11) && isMarked(13));
 }
 
 // ---- Leaving ----

@@ -206,6 +206,16 @@ TEST_F(HeroTipsTest, ASkillsTipOpensItsOwnTips) {
   EXPECT_EQ(LabelOf(Window(206), "desc_label1"), "loc_hero_skill_limited_none");
 }
 
+TEST_F(HeroTipsTest, AWeaponsLevelsArentTheHeroesOwn) {
+  Config("ct_function_unlock", "ID,open,unlock,unlock_para\n20,1,1,0");
+  Config("ct_hero_exclusive_weapon", "id,hero_id,level,skill1_max_lv\n1,7,1,2");
+  record->weaponLvl = 1;
+  ShowHeroTips(anchor, 7, record);
+  const Ref<Node> tip = Window(202)->root;
+  ShowHeroTipSkill(*tip, {hero, record, record->level, record->star, record->stage, record->weaponLvl}, 1);
+  EXPECT_EQ(LabelOf(Window(206), "upgrade_label"), "upgrade_by_level 8 lvl_name 4 ");
+}
+
 TEST_F(HeroTipsTest, AHeroIsShownAsItIsOrFullyGrown) {
   ShowHeroTips(anchor, 7, record);
   const Ref<Node> tip = Window(202)->root;

@@ -5,9 +5,11 @@
 #include "game/common/enums.h"
 #include "game/common/server_timing.h"
 #include "game/heroes/data_hero.h"
+#include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/items.h"
 #include "game/shop/data_shop.h"
 #include "game/shop/shop_messages.h"
+#include "game/top_pvp/data_top_pvp.h"
 #include "game/top_pvp/top_pvp_messages.h"
 #include "game/top_pvp/windows/cheer_coins.h"
 #include "game/top_pvp/windows/window_1220_top_pvp_main.h"
@@ -150,6 +152,39 @@ TEST_F(TournamentWindowsTest, ALookAtAnotherZoneLeavesTheOwnTeamsAlone) {
   Tap("btn", "2");
   ASSERT_TRUE(IsOpen(1221));
   EXPECT_EQ(Window(1221)->root->At("base1")->getSkin(), "ordinary");
+}
+
+TEST_F(TournamentWindowsTest, AZoneThatDoesntComeLeavesTheOwnOne) {
+  Text("loc_toparena_hall_5", "Zone {0}");
+  const auto window = OpenCourse();
+  const auto pick = [&] {
+    Tap("zone");
+    Tap(ListIn(window->root->At("finals/zone_anim/slider"))->ShowRow(1)->At("btn"));
+    EXPECT_EQ(LabelOf(window, "finals/zone_label"), "Zone 2");
+    Settle();
+    EXPECT_EQ(LabelOf(window, "finals/zone_label"), "Zone 1");
+    Tap("zhuwei");
+    EXPECT_EQ(server.Sent<TopPvpCheerListRequest>().back().groupId, kZone);
+    Settle();
+    WindowManager.GetCurrentWindowManager().CloseWindow(1227);
+  };
+  server.Refuse<TopPvpZoneRequest>();
+  pick();
+  server.Garble<TopPvpZoneRequest>();
+  pick();
+  server.Reply<TopPvpZoneRequest>({});
+  pick();
+}
+
+TEST_F(TournamentWindowsTest, TwoQuickTapsOpenOneTournament) {
+  const auto bar = Open(ResourceBarParam{});
+  const std::string look = bar->root->getSkin();
+  for (int tap = 0; tap < 2; ++tap) OpenTopPvpMainView(32);
+  Settle();
+  ASSERT_TRUE(IsOpen(1220));
+  EXPECT_EQ(bar->root->getSkin(), "skin1");
+  WindowManager.GetCurrentWindowManager().CloseWindow(1220);
+  EXPECT_EQ(bar->root->getSkin(), look);
 }
 
 TEST_F(TournamentWindowsTest, ATeamIsEditedWhileItMayBe) {

@@ -319,7 +319,7 @@ void WindowChat::ShowCorpsView() {
   const AllianceRecord& corps = *gCorpsData.corpsInfo;
   const bool canWrite = GetAuthorityByType(CORPS_AUTHORITY_TYPE::notice), isChat = corpsPageIdx_ == kCorpsChat;
   root->setSkin(isChat ? "corps" : canWrite ? "corps_notice_leader" : "corps_notice_member");
-  root->At("corps_btn/btn_label")->setString(DisarmRichText(corps.name));
+  root->At("corps_btn/btn_label")->setString(corps.name);
   const Ref<Node> badge = root->At("corps_btn/badge_anim");
   badge->At("emblem_mid")->changeTextureName(GetCorpsFlagBack(corps.flagBack));
   badge->At("emblem_front")->changeTextureName(GetCorpsFlagFront(corps.flagFront));
@@ -346,7 +346,7 @@ void WindowChat::ShowConversation() {
   root->setSkin("private_word");
   const Ref<PrivateChatRecord> conversation = GetPrivateChatByPlayerId(privateTargetId_);
   if (conversation) {
-    root->At("player_name_label")->setString(DisarmRichText(conversation->player->player->name));
+    root->At("player_name_label")->setString(conversation->player->player->name);
     root->At("player_state")->setSkin(conversation->online ? "no" : "off");
   }
   gChatData.curPrivatChatTargetId = privateTargetId_;

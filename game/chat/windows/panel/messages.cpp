@@ -81,7 +81,7 @@ void ShowHead(const ChatMessageRecord& message, const Ref<Node>& head) {
 }
 
 std::string GetSender(const ChatMessageRecord& message) {
-  const std::string name = tr("loc_chat_server_name", {DisarmRichText(message.baseChat.senderName)});
+  const std::string name = tr("loc_chat_server_name", {message.baseChat.senderName});
   const std::string title = GetCorpsJobName(message.baseChat.title);
   if (message.channelType != CHAT_TYPE::alliance || title.empty()) return name;
   const auto color = CORPS_JOB_RICH_COLOR.at(static_cast<std::size_t>(message.baseChat.title));
@@ -308,7 +308,7 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
     return;
   }
   cell->playLoop("battle_friendship1");
-  const std::string attacker = war.attacker ? DisarmRichText(war.attacker->name) : "";
+  const std::string attacker = war.attacker ? war.attacker->name : "";
   const Ref<Node> state = cell->At("friendship_anim"), fight = state->At("battle_btn_anim");
   fight->setSkin(IsOwn(message) ? "grey0" : "blue0");
   fight->At("btn_label")->setString(tr("loc_toparena_info_title6"));

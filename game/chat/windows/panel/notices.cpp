@@ -55,7 +55,7 @@ void WindowChat::UpdateCorpsNoticeList(bool isKeepPosition) {
 
 void WindowChat::UpdateOneCorpsNotice(const Ref<Node>& item, const AllianceNoticeRecord& notice) {
   item->At("name_label")->setString(tr("loc_corps_notice"));
-  item->At("player_name_label")->setString(DisarmRichText(notice.sender.name));
+  item->At("player_name_label")->setString(notice.sender.name);
   const CalendarDate date = timeutils::TimeStampToDate(notice.createdAt / 1000);
   std::array<char, 80> time{};
   std::snprintf(time.data(), time.size(), "%02d-%02d-%02d %02d:%02d:%02d", date.year, date.month, date.day, date.hour,

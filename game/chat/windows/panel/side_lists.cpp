@@ -101,7 +101,7 @@ void WindowChat::ShowOthersApplication(const TransferApprovalEntry& entry, const
   row->setSkin("examine");
   UpdatePlayerHead(item->At("player_head_anim"), player);
   UpdateAllianceIconAndName(item->At("badge_design_corps"), item->At("corps_name_label"), card.alliance);
-  item->At("name_label")->setString(DisarmRichText(player.name));
+  item->At("name_label")->setString(player.name);
   item->At("pass_label")->setString(GetVotes(entry.base.acceptCount, entry.base.voteMax));
   item->At("fight_label")->setString(tr("loc_expedition_power") + ToText(player.power));
   item->At("select_label")->setString(tr("loc_chat_trans_application_my_choice"));
@@ -179,7 +179,7 @@ void WindowChat::UpdateShieldList(bool isKeepPosition) {
                for (const char* part : {"btn", "close_btn"}) row->At(part)->setVisible(false);
                ShowHead(row->At("player_head_anim"), *card.player);
                UpdateAllianceIconAndName(row->At("badge_design_corps"), row->At("corps_name_label"), card.alliance);
-               row->At("player_name")->setString(DisarmRichText(card.player->name));
+               row->At("player_name")->setString(card.player->name);
                row->At("relieve_anim/btn_label")->setString(tr("loc_player_unblock"));
              },
          .click =
@@ -230,7 +230,7 @@ void WindowChat::ShowPrivateRow(const PrivateChatRecord& conversation, const Ref
   head->At("badge_anim")->setVisible(hasAlliance);
   head->At("lv_label")->setString(tr("loc_hero_level", {player.level}));
   row->At("player_state")->setSkin(conversation.online ? "no" : "off");
-  row->At("player_name")->setString(DisarmRichText(player.name));
+  row->At("player_name")->setString(player.name);
 
   const Ref<ChatMessageRecord>& last = conversation.lastMsg;
   const bool isText = last && last->content == "text" && last->text;

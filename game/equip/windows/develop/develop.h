@@ -8,6 +8,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -54,7 +55,8 @@ class EquipForgeTab {
 
   void SelectFirst() { selectEquipIdx_ = 0; }
   void SetVisible(bool visible);
-  void UpdateUI();  // the list is made anew
+  void UpdateUI();       // the list is made anew
+  void OnEquipChange();  // what a window closed since has forged leaves the list
   void ShowMaterial();
   void OnClick(const Ref<Node>& button);
   void OnAnimEnd(const Ref<Node>& node, const std::string& name);
@@ -79,6 +81,7 @@ class EquipForgeTab {
   Ref<GUIScrollSlider> list_;
   int selectEquipIdx_ = 0;
   std::optional<ItemCost> material_;  // on display
+  std::set<std::int64_t> asked_;      // pieces that leave the list after their animation
   std::optional<Forged> forged_;      // while the animation runs
 };
 

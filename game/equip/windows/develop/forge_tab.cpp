@@ -79,6 +79,21 @@ void EquipForgeTab::UpdateUI() {
   UpdateForgeEquipInfo();
 }
 
+void EquipForgeTab::OnEquipChange() {
+  if (forged_) return;
+  const Ref<HeroEquipRecord> selected = GetSelectedEquip();
+  const auto dropped = std::erase_if(forgeEquipList_, [&](const Ref<HeroEquipRecord>& listed) {
+    const Ref<HeroEquipRecord> equip = GetEquipDataById(listed->id);
+    return !equip || (equip->forge && !asked_.contains(equip->id));
+  });
+  if (dropped == 0) return;
+  const auto kept = std::ranges::find_if(
+      forgeEquipList_, [&](const Ref<HeroEquipRecord>& listed) { return selected && listed->id == selected->id; });
+  selectEquipIdx_ = kept == forgeEquipList_.end() ? 0 : static_cast<int>(kept - forgeEquipList_.begin());
+  list_->refresh();
+  UpdateForgeEquipInfo();
+}
+
 Ref<HeroEquipRecord> EquipForgeTab::GetSelectedEquip() const {
   if (selectEquipIdx_ >= Count(forgeEquipList_)) return {};
   return GetEquipDataById(forgeEquipList_[selectEquipIdx_]->id);
@@ -199,6 +214,7 @@ void EquipForgeTab::EquipForge() {
     }
     return;
   }
+  asked_.insert(equip->id);
   RequestEquipForge(equip->id, material_, window_.WhileOpen([this, equip](const Ref<HeroEquipRecord>& after) {
     if (!after) return;
     forged_ = {equip, after};

@@ -40,7 +40,7 @@ class DecomposeTab final : public WorkshopTab {
 
  private:
   void EquipDecompose();
-  void Decompose(std::int64_t equipId);
+  static void Decompose(std::int64_t equipId);
 };
 
 void DecomposeTab::UpdateEquipInfo() {
@@ -76,7 +76,7 @@ void DecomposeTab::EquipDecompose() {
   if (!equip || IsUnderWay(EquipDecomposeRequest{equip->id})) return;
   if (equip->lock) return WarnKey("loc_hero_equipment_locked_tips");
   if (!MustAsk()) return Decompose(equip->id);
-  auto decompose = window.WhileOpen([this, id = equip->id] { Decompose(id); });
+  auto decompose = window.WhileOpen([id = equip->id] { Decompose(id); });
   OpenWindow(DailyConfirmParam{.title = tr("loc_hero_equipment_dismiss_title"),
                                .content = tr("loc_hero_equipment_dismiss_content"),
                                .onOK = [decompose](bool notToday) mutable {
@@ -87,9 +87,7 @@ void DecomposeTab::EquipDecompose() {
 }
 
 void DecomposeTab::Decompose(std::int64_t equipId) {
-  auto update = window.WhileOpen([this] { window.UpdateUI(); });
-  RequestEquipDecompose(equipId, [update](const EquipDecomposeReply& reply) mutable {
-    update();
+  RequestEquipDecompose(equipId, [](const EquipDecomposeReply& reply) {
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_decompose);
     if (reply.reward && reply.reward->HasGoods()) ShowReward(reply.reward);
   });

@@ -90,7 +90,6 @@ class MakeTab final : public WorkshopTab {
 
   std::vector<Ref<ConfigRow>> additions_;  // that the design can roll; in the list they stand below a title
   Ref<GUIScrollSlider> equipAttrList_;
-  std::int64_t costDiamond_ = 0;  // the price of the resources that lacked when they were counted last
 };
 
 void MakeTab::UpdateEquipInfo() {
@@ -191,16 +190,15 @@ void MakeTab::EquipMake(bool isUseDiamond) {
   }
 
   const std::optional<ResourceCost> resource = GetResourceCost(*design);
-  if (resource && !isUseDiamond) {
-    const auto check = CheckResourceEnough({.costResType = resource->type,
-                                            .costResNum = resource->amount,
-                                            .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_equip_make,
-                                            .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_equip_make});
-    costDiamond_ = check.diamonds;
-    if (!check.enough) return;
+  std::optional<std::int64_t> diamonds;
+  if (resource) {
+    diamonds = CoverResourceCost({.costResType = resource->type,
+                                  .costResNum = resource->amount,
+                                  .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_equip_make,
+                                  .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_equip_make},
+                                 isUseDiamond);
+    if (!diamonds) return;
   }
-
-  const std::int64_t diamonds = isUseDiamond ? costDiamond_ : 0;
   auto show = window.WhileOpen([this] {
     if (!IsShown()) return;
     window.UpdateEquipList(true);
@@ -208,7 +206,7 @@ void MakeTab::EquipMake(bool isUseDiamond) {
   });
   RequestEquipMake(design->intValue("id"), isUseDiamond, [=](const Ref<HeroEquipRecord>& equip) mutable {
     if (resource) ReducePlayerResource(resource->type, resource->amount);
-    if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
+    if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(*diamonds));
     PayItems(materials);
     show();
     if (equip) OpenWindow(EquipGetParam{.equip = equip});

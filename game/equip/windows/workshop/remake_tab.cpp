@@ -74,7 +74,6 @@ class RemakeTab final : public WorkshopTab {
 
   bool selectContinuous_ = false, selectAutoBuy_ = false;  // the ticks
   bool isContinuous_ = false;                              // it rolls by itself
-  Ref<HeroEquipRecord> shownOffer_;
 };
 
 // ---- What it shows ----
@@ -82,7 +81,7 @@ class RemakeTab final : public WorkshopTab {
 void RemakeTab::UpdateEquipInfo() {
   const Ref<HeroEquipRecord> equip = window.GetSelectedEquip();
   if (!equip) return window.ShowEmpty(tr("loc_hero_equipment_none_to_reset"));
-  const Ref<HeroEquipRecord> offer = shownOffer_ = GetEquipRemakeRecord(equip->id);
+  const Ref<HeroEquipRecord> offer = GetEquipRemakeRecord(equip->id);
   window.root->setSkin(offer ? "recover" : "recover_empty");
   const Ref<Node> result = panel->At("result_anim");
   result->setVisible(static_cast<bool>(offer));
@@ -222,7 +221,6 @@ void RemakeTab::SaveRemakeResult() {
   const Ref<HeroEquipRecord> equip = window.GetSelectedEquip();
   const auto offer = equip ? GetEquipRemakeRecord(equip->id) : Ref<HeroEquipRecord>();
   if (!offer || isContinuous_ || IsUnderWay(EquipRemakeSaveRequest{equip->id})) return;
-  if (offer != shownOffer_) return UpdateEquipInfo();  // rolled before the window was opened again: he hasn't seen it
   if (offer->quality >= equip->quality) return Replace(equip->id);
   Ask("loc_hero_equipment_replace_confirm_content", window.WhileOpen([this, id = equip->id] { Replace(id); }));
 }

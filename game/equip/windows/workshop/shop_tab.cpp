@@ -34,20 +34,19 @@ class ShopTab final : public WorkshopTab {
   }
 
   void OnEnter() override {
-    if (isLoaded_) UpdateGoodsList();
+    if (isLoaded_) list_->refresh(true);
     RequestShopList(window.WhileOpen([this] { SortEquipGoodsData(); }));
   }
   void OnDoEvent(const Event& event) override {
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_shop_update && isLoaded_) UpdateGoodsList(true);
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_shop_update && isLoaded_) list_->refresh();
   }
   void OnUpdate() override { countdown_.Update(); }
 
  private:
   void SortEquipGoodsData();
-  void UpdateGoodsList(bool isKeepPosition = false);
   void StartCountdown(std::int64_t seconds);
 
-  std::vector<ShopGoodsRecord> goodsList_;
+  std::vector<ShopGoodsRecord> goodsList_;  // as they were loaded; others may load the shops anew
   Ref<GUIScrollSlider> list_;
   CountdownLabels countdown_;
   bool isLoaded_ = false;
@@ -57,15 +56,10 @@ void ShopTab::SortEquipGoodsData() {
   if (!IsShown()) return;  // it is loaded again when the player comes back
   isLoaded_ = true;
   InitGoodsList();
-  UpdateGoodsList();
-  const auto shop = FindRecord(gShopData.shopCache, kEquipShop);
-  StartCountdown(shop && shop->remainTime >= 0 ? std::max<std::int64_t>(1, shop->remainTime / 1000 - 1) : 0);
-}
-
-void ShopTab::UpdateGoodsList(bool isKeepPosition) {
   const auto shop = FindRecord(gShopData.shopCache, kEquipShop);
   goodsList_ = shop ? shop->goodsList : std::vector<ShopGoodsRecord>();
-  list_->refresh(!isKeepPosition);
+  list_->refresh(true);
+  StartCountdown(shop && shop->remainTime >= 0 ? std::max<std::int64_t>(1, shop->remainTime / 1000 - 1) : 0);
 }
 
 // Without an end the label is empty.

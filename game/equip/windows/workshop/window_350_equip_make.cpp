@@ -179,6 +179,7 @@ bool WindowEquipMake::OnDoEvent(const Event& event) {
       gPlayerData.updateMaxZorderWindowId == OnGetWindowType()) {
     UpdateResourcesView();
   }
+  if (event.GetEvent() == EVENT_TYPE::e_event_type_update_one_equip_data) OnEquipsChange();
   GetTab().OnDoEvent(event);
   WindowBase::OnDoEvent(event);
   return true;
@@ -205,7 +206,7 @@ WorkshopTab& WindowEquipMake::GetTab() {
   return *tab;
 }
 
-void WindowEquipMake::UpdateUI(bool isKeepPosition) {
+void WindowEquipMake::UpdateUI(std::int64_t equipId) {
   const TabKind& kind = GetKind(curPageIdx_);
   UpdateSortName();
   for (int page = 1; page <= kPages; ++page) UpdateTabButton(page);
@@ -215,8 +216,11 @@ void WindowEquipMake::UpdateUI(bool isKeepPosition) {
   list_->setVisible(kind.sort != nullptr);
   if (!kind.sort) return;
   equipList_ = kind.sort(sortIdx_);
+  const auto kept = std::ranges::find_if(
+      equipList_, [&](const EquipMakeEntry& entry) { return entry.equipData && entry.equipData->id == equipId; });
+  if (kept != equipList_.end()) selectEquipIdx_ = static_cast<int>(kept - equipList_.begin());
   selectEquipIdx_ = std::clamp(selectEquipIdx_, 0, std::max(0, Count(equipList_) - 1));  // it may have become shorter
-  UpdateEquipList(isKeepPosition);
+  UpdateEquipList();
   GetTab().UpdateEquipInfo();
   if (curPageIdx_ == Equip_Make_Page::Remake && !isRemakeReported_) {
     isRemakeReported_ = true;
@@ -261,6 +265,20 @@ void WindowEquipMake::ChangeSort(int sortIdx) {
 // ---- The list ----
 
 void WindowEquipMake::UpdateEquipList(bool isKeepPosition) { list_->refresh(!isKeepPosition); }
+
+// Something has happened to the player's pieces, whichever window asked for it.
+void WindowEquipMake::OnEquipsChange() {
+  if (curPageIdx_ != Equip_Make_Page::Remake && curPageIdx_ != Equip_Make_Page::Decompose) return;
+  const auto isHeld = [](const EquipMakeEntry& entry) { return bool(GetEquipDataById(entry.equipData->id)); };
+  if (std::ranges::all_of(equipList_, isHeld)) {
+    UpdateEquipList(true);
+    if (GetSelected()) GetTab().UpdateEquipInfo();
+    return;
+  }
+  const Ref<HeroEquipRecord> selected = GetSelectedEquip();
+  if (!selected) GetTab().Stop();
+  UpdateUI(selected ? selected->id : 0);
+}
 
 const EquipMakeEntry* WindowEquipMake::GetSelected() const {
   return selectEquipIdx_ < Count(equipList_) ? &equipList_[selectEquipIdx_] : nullptr;

@@ -63,8 +63,9 @@ class WindowEquipMake final : public WindowBase {
   bool OnDoEvent(const Event& event) override;
   void OnClose() override;
 
-  WorkshopTab& GetTab();                              // the current one
-  void UpdateUI(bool isKeepPosition = false);         // everything: the list is made anew
+  WorkshopTab& GetTab();  // the current one
+  // Everything: the list is made anew. A piece that is given stays selected, else its position does.
+  void UpdateUI(std::int64_t equipId = 0);
   void UpdateEquipList(bool isKeepPosition = false);  // shows the list again, in the order that it has
 
   const EquipMakeEntry* GetSelected() const;      // null when the list is empty
@@ -92,6 +93,7 @@ class WindowEquipMake final : public WindowBase {
   void UpdateSortName();
   void ChangeSort(int sortIdx);
 
+  void OnEquipsChange();
   void ShowEquip(int index, const Ref<Node>& cell) const;
   void SelectEquip(int index);
   void LockEquip();

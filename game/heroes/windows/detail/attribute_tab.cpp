@@ -87,6 +87,9 @@ class AttributeTab : public HeroDetailTab {
       case EVENT_TYPE::e_event_type_close_tip_window:
         if (items) EndExpItemsPress(items);
         break;
+      case EVENT_TYPE::e_event_type_items_updated:
+        if (items) RefreshExpItems(items);
+        break;
       case EVENT_TYPE::e_event_type_request_msg_error:
         // The levels that were shown ahead aren't his.
         window.UpdateRight();

@@ -29,6 +29,11 @@ Ref<ConfigRow> GetAwakeRow(const Ref<ConfigRow>& heroConfig, const AwakeNode& no
   return FindRecord(nodes->second, node.level);
 }
 
+void ShowAwakeIcon(const Ref<Node>& anim, const Ref<ConfigRow>& row) {
+  anim->RestoreChildren({"icon"});
+  if (row) anim->At("icon")->changeTextureName(row->strValue("icon"));
+}
+
 AwakeMap::AwakeMap(const Ref<Node>& panel, const Size& screen, std::function<void(const AwakeNode& node)> select)
     : screen_(screen) {
   constexpr double kDragDistance = 10;
@@ -114,7 +119,7 @@ void AwakeMap::Show(const Ref<ConfigRow>& heroConfig, const std::function<int(in
       awakenAnim_->At(color + "_line" + ToText(i))->setSkin(level >= i - 1 ? color : "white");
       const Ref<Node> anim = awakenAnim_->At(color + ToText(i));
       anim->setSkin(GetHeroAwakeTalentIconSkin(line, i, level >= i, node == selected));
-      if (const auto row = GetAwakeRow(heroConfig, node)) anim->At("icon")->changeTextureName(row->strValue("icon"));
+      ShowAwakeIcon(anim, GetAwakeRow(heroConfig, node));
     }
   }
   const bool isAwake = getLevel(kAwakeSkill) >= 1;

@@ -19,6 +19,7 @@ struct AwakeNode {
   friend bool operator==(const AwakeNode&, const AwakeNode&) = default;
 };
 Ref<ConfigRow> GetAwakeRow(const Ref<ConfigRow>& heroConfig, const AwakeNode& node);  // empty when there is none
+void ShowAwakeIcon(const Ref<Node>& anim, const Ref<ConfigRow>& row);                 // the layout's own without a row
 
 class AwakeMap {
  public:

@@ -101,9 +101,7 @@ class AwakeTab : public HeroDetailTab {
   // The node as it looks when it is active.
   void ShowNode(const Ref<Node>& anim, const AwakeNode& node) const {
     anim->setSkin(GetHeroAwakeTalentIconSkin(node.type, node.level, true));
-    if (const auto row = GetAwakeRow(window.heroConfig, node)) {
-      anim->At("icon")->changeTextureName(row->strValue("icon"));
-    }
+    ShowAwakeIcon(anim, GetAwakeRow(window.heroConfig, node));
   }
 
   void ShowHeroAwakeTalentInfo() {

@@ -78,8 +78,13 @@ class EquipTab : public HeroDetailTab {
     const std::string& type = button->buttonType();
     const int number = GetButtonNumber(*button);
     if (type == "zhuangbei" && number >= 1 && number <= kSlots) SelectSlot(number);
-    if (type == "jiacheng") ShowHeroEquipTotalAttrTips({.parent = button, .heroData = window.heroData});
-    if (type == "resonate") ShowEquipResonanceTips({.parent = button, .heroData = window.heroData});
+    if (type == "jiacheng") {
+      ShowHeroEquipTotalAttrTips(
+          {.parent = button, .heroData = window.heroData, .anchorPoint = Point{0.5, 1}, .offsetPos = {44, 4}});
+    }
+    if (type == "resonate") {
+      ShowEquipResonanceTips({.parent = button, .heroData = window.heroData, .offsetPos = {0, 16}});
+    }
     if (type == "dropdown") {
       ShowEquipSortTips(panel->At("filter_node"), window.WhileOpen([this](int sortIdx) { ChangeSort(sortIdx); }));
     }

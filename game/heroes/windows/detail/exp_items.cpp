@@ -100,7 +100,7 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
   void Press(int slot) {
     const Ref<Node> tip = tip_;
     const std::int64_t itemExp = GetItemExp(kExpBooks[slot]);
-    if (!tip || itemExp <= 0) return;
+    if (!tip || itemExp <= 0 || !GetHeroDataByHeroId(param_.heroId)) return;
     EndPress();
     pressedSlot_ = slot;
     isTap_ = true;
@@ -191,7 +191,7 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
   // isNew: the player hasn't seen yet how the hero rises by it.
   void SendLevelUpMsg(int slot, std::int64_t wanted, bool isNew = false) {
     const std::int64_t count = std::min(wanted, GetUnsentCount(slot));
-    if (count <= 0) return;
+    if (count <= 0 || !GetHeroDataByHeroId(param_.heroId)) return;  // he may have gone under the finger
     RequestHeroLevelUp(
         param_.heroId, {{kExpBooks[slot], count}},
         [self = shared_from_this(), slot, isNew](int oldLevel) { self->OnAnswer(slot, oldLevel, isNew); });

@@ -21,7 +21,7 @@ struct ExpItemsParam {
 
 // Gives the pop-up's node.
 Ref<Node> ShowExpItems(const ExpItemsParam& param);
-void RefreshExpItems(const Ref<Node>& tip);   // a request was refused: nothing of it counts
+void RefreshExpItems(const Ref<Node>& tip);   // the bag has changed, or a request was refused
 void EndExpItemsPress(const Ref<Node>& tip);  // it closes, perhaps under the finger: what was used counts
 
 // Why a hero at his cap can't rise.

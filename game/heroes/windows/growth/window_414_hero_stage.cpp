@@ -370,12 +370,11 @@ void WindowHeroStage::HeroStageUp(bool useDiamond) {
                           .enough) {
     return;
   }
-  auto booked = [=, heroId = heroData_->heroId, oldStage = heroData_->stage, show = WhileOpen([this] { ShowStep(); })](
-                    bool result, const Ref<Award>& award) mutable {
+  const auto booked = [=, heroId = heroData_->heroId, oldStage = heroData_->stage](bool result,
+                                                                                   const Ref<Award>& award) {
     // A failed attempt costs as much.
     ReducePlayerResource(RESOURCE_CODE::GOLD, gold);
     if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
-    show();
     if (result) {
       ::OpenWindow(HeroStageSuccessParam{heroId, oldStage, [award] { TakeReturnedMaterial(award); }});
     } else {
@@ -383,7 +382,7 @@ void WindowHeroStage::HeroStageUp(bool useDiamond) {
       TakeReturnedMaterial(award);
     }
   };
-  RequestHeroStageUp(heroData_->heroId, selectItemId_, 0, useDiamond, count, std::move(booked));
+  RequestHeroStageUp(heroData_->heroId, selectItemId_, 0, useDiamond, count, booked);
 }
 
 void WindowHeroStage::ShowStep() {

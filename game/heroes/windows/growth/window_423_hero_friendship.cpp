@@ -198,21 +198,18 @@ class WindowHeroFriendship : public WindowBase {
       if (!partner.heroId || partner.star < star) return warn(modelId, star);
       friends.push_back(*partner.heroId);
     }
-    if (!useDiamond) {
-      const auto check =
-          CheckResourceEnough({.costResType = next->costType,
-                               .costResNum = next->cost,
-                               .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_hero_friendship,
-                               .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_hero_friendship});
-      costDiamond_ = check.diamonds;
-      if (!check.enough) return;
-    }
-    const std::int64_t diamonds = useDiamond ? costDiamond_ : 0;
+    const auto diamonds =
+        CoverResourceCost({.costResType = next->costType,
+                           .costResNum = next->cost,
+                           .eventId = EVENT_TYPE::e_event_type_use_diamond_continue_hero_friendship,
+                           .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_hero_friendship},
+                          useDiamond);
+    if (!diamonds) return;
     RequestUpgradeFriendship(param_.heroId, friendshipId_, friends, useDiamond,
                              [=, cost = *next, param = param_, friendshipId = friendshipId_,
                               show = WhileOpen([this] { UpdateUI(); })](const auto&) mutable {
                                ReducePlayerResource(cost.costType, cost.cost);
-                               if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
+                               if (*diamonds > 0) DataPlayer.useDiamond(static_cast<double>(*diamonds));
                                show();
                                const auto hero = GetHeroDataByHeroId(param.heroId);
                                if (hero && GetHeroFriendshipLevel(*hero, friendshipId) >= cost.level) {
@@ -227,7 +224,6 @@ class WindowHeroFriendship : public WindowBase {
   std::int64_t friendshipId_ = 0;           // 0: there is none
   int level_ = 0, top_ = 1;                 // 0: not active
   std::map<int, FriendshipPartner> shown_;  // by card, with the star that it shows
-  std::int64_t costDiamond_ = 0;            // the price of what is missing
 };
 
 const RegisterWindow<WindowHeroFriendship> kHeroFriendship(423);

@@ -62,6 +62,8 @@ class ComposeTab : public HeroListTab {
     UpdateComposeInfo();
   }
 
+  void OnHeroesChanged() override { UpdateComposeInfo(); }
+
   void OnDoEvent(const Event& event) override {
     if (event.GetEvent() == EVENT_TYPE::e_event_type_use_item_continue_hero_compose) ComposeHero();
     if (event.GetEvent() == EVENT_TYPE::e_event_type_use_diamond_continue_hero_compose) ComposeHero(true);
@@ -154,7 +156,7 @@ class ComposeTab : public HeroListTab {
                                              .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_hero_compose},
                                             convert);
     if (!diamonds) return;
-    const auto compose = [this, heroes = selectComposeHeroList_, cost, diamonds = *diamonds, convert] {
+    const auto compose = [heroes = selectComposeHeroList_, cost, diamonds = *diamonds, convert] {
       Send(heroes, cost, diamonds, convert);
     };
     if (std::ranges::none_of(selectComposeHeroList_, GetHeroIsNurturance)) return compose();
@@ -164,13 +166,11 @@ class ComposeTab : public HeroListTab {
                                   .onOK = window.WhileOpen(compose)});
   }
 
-  void Send(const HeroIds& heroes, const ComposeCost& cost, std::int64_t diamonds, bool convert) {
-    auto empty = window.WhileOpen([this] { UpdateComposeInfo(); });
-    RequestHeroCompose(heroes, convert, [=](const Ref<HeroRecord>& hero, const Ref<Award>& award) mutable {
+  static void Send(const HeroIds& heroes, const ComposeCost& cost, std::int64_t diamonds, bool convert) {
+    RequestHeroCompose(heroes, convert, [=](const Ref<HeroRecord>& hero, const Ref<Award>& award) {
       ReducePlayerResource(cost.type, cost.amount);
       HandleRewardData(award);
       if (diamonds > 0) DataPlayer.useDiamond(static_cast<double>(diamonds));
-      empty();
       ShowComposed(hero, award);
     });
   }

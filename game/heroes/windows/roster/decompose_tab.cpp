@@ -84,6 +84,12 @@ class DecomposeTab : public HeroListTab {
     UpdateDecomposeInfo();
   }
 
+  void OnHeroesChanged() override {
+    SortDecomposeHeroData();
+    UpdateDecomposeInfo();
+    UpdateDecomposeHeroList(true);
+  }
+
   void OnFilter() override {
     SortDecomposeHeroData();
     UpdateDecomposeHeroList(false);
@@ -185,6 +191,7 @@ class DecomposeTab : public HeroListTab {
   // ---- What comes of it ----
 
   void UpdateDecomposeInfo() {
+    DropGonePicks();
     for (int star = kFirstTick; star <= kLastTick; ++star) {
       const Ref<Node> tick = GetTick(star);
       const auto number = starHeroNumMap_.find(star);
@@ -197,9 +204,17 @@ class DecomposeTab : public HeroListTab {
     panel->At("consume_btn/btn_label")->setString(GetButtonPriceTxt(decomposeCostType_, decomposeCostNum_));
   }
 
+  // A star's tick goes with the last of its heroes.
+  void DropGonePicks() {
+    const auto isGone = [](std::int64_t heroId) { return !GetHeroDataByHeroId(heroId); };
+    if (std::erase_if(selectDecomposeHeroList_, isGone) == 0) return;
+    std::erase_if(selectHeroStars_, [this](int star) {
+      return std::ranges::none_of(selectDecomposeHeroList_,
+                                  [star](std::int64_t heroId) { return GetHeroDataByHeroId(heroId)->star == star; });
+    });
+  }
+
   void UpdateDecomposeRewardData() {
-    // Who was picked may have left by another way.
-    std::erase_if(selectDecomposeHeroList_, [](std::int64_t heroId) { return !GetHeroDataByHeroId(heroId); });
     HeroItems items;
     std::map<int, std::int64_t> resources;
     decomposeCostNum_ = 0;
@@ -250,12 +265,9 @@ class DecomposeTab : public HeroListTab {
   // convert: diamonds pay for what is missing.
   void DecomposeHero(bool convert = false) {
     if (IsSent(selectDecomposeHeroList_)) return;
-    UpdateDecomposeRewardData();
+    UpdateDecomposeInfo();
     if (selectDecomposeHeroList_.empty()) {
       return WarnKey("loc_hero_decompose_tips");
-    }
-    if (decomposeCostType_ == RESOURCE_CODE::DIAMOND && GetPlayerResource(decomposeCostType_) < decomposeCostNum_) {
-      return DataPlayer.askPlayerWhetherBuyDiamond();
     }
     const auto diamonds =
         CoverResourceCost({.costResType = decomposeCostType_,
@@ -264,10 +276,8 @@ class DecomposeTab : public HeroListTab {
                            .useItemEventId = EVENT_TYPE::e_event_type_use_item_continue_hero_decompose},
                           convert);
     if (!diamonds) return;
-    const auto decompose = [this, order = DecomposeOrder{selectDecomposeHeroList_, isUseDiamondDecompose_,
-                                                         decomposeCostType_, decomposeCostNum_, convert, *diamonds}] {
-      Send(order);
-    };
+    const auto decompose = [order = DecomposeOrder{selectDecomposeHeroList_, isUseDiamondDecompose_, decomposeCostType_,
+                                                   decomposeCostNum_, convert, *diamonds}] { Send(order); };
     const auto isHigh = [](std::int64_t heroId) { return GetQuality(*GetHeroDataByHeroId(heroId)) >= kHighQuality; };
     if (std::ranges::none_of(selectDecomposeHeroList_, isHigh)) return decompose();
     OpenWindow(ConfirmDialogParam{.title = tr("loc_title_tips"),
@@ -276,15 +286,12 @@ class DecomposeTab : public HeroListTab {
                                   .onOK = window.WhileOpen(decompose)});
   }
 
-  void Send(const DecomposeOrder& order) {
-    RequestHeroDecompose(
-        order.heroes, order.isUseDiamond, order.convert,
-        [order, update = window.WhileOpen([this] { window.UpdateUI(); })](const Ref<Award>& award) mutable {
-          ReducePlayerResource(order.costType, order.costNum);
-          if (order.diamonds > 0) DataPlayer.useDiamond(static_cast<double>(order.diamonds));
-          update();
-          TakeReturnedMaterial(award);
-        });
+  static void Send(const DecomposeOrder& order) {
+    RequestHeroDecompose(order.heroes, order.isUseDiamond, order.convert, [order](const Ref<Award>& award) {
+      ReducePlayerResource(order.costType, order.costNum);
+      if (order.diamonds > 0) DataPlayer.useDiamond(static_cast<double>(order.diamonds));
+      TakeReturnedMaterial(award);
+    });
   }
 
   std::vector<Ref<HeroRecord>> decomposeHeroList_;

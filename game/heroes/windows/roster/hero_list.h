@@ -29,6 +29,7 @@ class HeroListTab {
   virtual void OnOpenWindow() {}  // also when it was open already
   // Everything anew: what the player has picked is forgotten. Lists may stay where they are.
   virtual void UpdateUI(bool isKeepPosition) = 0;
+  virtual void OnHeroesChanged() { UpdateUI(true); }    // heroes have come or gone
   virtual void OnEnter() {}                             // the player comes here from another tab
   virtual bool IsHeld() { return false; }               // the player may not leave yet, and reads why
   virtual void OnFilter() {}                            // the player shows heroes of another type
@@ -57,6 +58,7 @@ class WindowHeroList final : public WindowBase {
 
   // The frame and the shown tab.
   void UpdateUI(bool isKeepPosition = false);
+  void UpdateFrame();
   void UpdateTabButton(int position);    // from 1
   void UpdateTabButtonOfType(int type);  // when it is offered
   int GetTabType() const { return btns_[curPageIdx_ - 1]; }

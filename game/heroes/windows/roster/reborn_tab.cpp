@@ -70,6 +70,12 @@ class RebornTab : public HeroListTab {
     UpdateRebornInfo();
   }
 
+  void OnHeroesChanged() override {
+    SortRebornHeroData();
+    UpdateRebornInfo();
+    UpdateRebornHeroList(true);
+  }
+
   void OnFilter() override {
     SortRebornHeroData();
     UpdateRebornHeroList(false);
@@ -151,6 +157,8 @@ class RebornTab : public HeroListTab {
   // ---- What becomes of whom ----
 
   void UpdateRebornInfo() {
+    // Who was chosen may have left by another way.
+    if (!rebornHeroData_ && !GetHeroDataByHeroId(selectRebornHeroId_)) selectRebornHeroId_ = 0;
     ShowMaterial();
     ShowTarget();
     panel->At("change_btn/btn_label")->setString(tr("loc_hero_switch_target"));
@@ -193,6 +201,7 @@ class RebornTab : public HeroListTab {
 
   void RebornHero() {
     if (IsHasNotSaveRebornHero()) return;
+    UpdateRebornInfo();
     if (selectRebornHeroId_ == 0) return WarnKey("loc_hero_reborn_choose_material");
     if (selectRebornTargetId_ <= 0) return WarnKey("loc_hero_reborn_choose_target");
     const ItemCost cost = GetRebornCost();

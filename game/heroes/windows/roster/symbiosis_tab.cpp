@@ -50,6 +50,22 @@ std::string GetCooldownText(std::int64_t seconds) {
   return tr("loc_hero_symbiosis_cd", {timeutils::FormatTimePeriod(seconds).text});
 }
 
+// A card whose hero has left keeps nothing of him.
+void ClearCard(const Ref<Node>& card) {
+  card->RestoreChildren({"head_card_icon", "lv_label", "name_label"});
+  for (const char* mark :
+       {"level_label_anim", "plus_lv_anim", "star_anim1", "star_anim2", "star_anim3", "star_anim4", "star_anim5"}) {
+    if (const auto node = card->Find(mark)) node->setVisible(false);
+  }
+}
+
+void ShowHeroCard(const Ref<Node>& card, const HeroRecord& hero, const char* skin) {
+  card->RestoreChildren({"level_label_anim"});
+  HeroIconParam icon = DescribeHero(hero, skin);
+  icon.stage = hero.stage;
+  ShowHeroCardIcon(card, icon);
+}
+
 class SymbiosisTab : public HeroListTab {
  public:
   using HeroListTab::HeroListTab;
@@ -112,13 +128,10 @@ class SymbiosisTab : public HeroListTab {
   void ShowSlot(const SymbiosisSlot& slot, const Ref<Node>& cell) {
     const Ref<Node> label = cell->At("desc_label");
     countdowns_.Set(label, 0);  // of the slot that the cell showed before
-    cell->RestoreChildren({"desc_label", "head_card_icon", "lv_label", "name_label"});
+    cell->RestoreChildren({"desc_label"});
     cell->At("reddot")->setVisible(false);
-    if (const auto hero = GetHero(slot)) {
-      HeroIconParam icon = DescribeHero(*hero, "card");
-      icon.stage = hero->stage;
-      return ShowHeroCardIcon(cell, icon);
-    }
+    if (const auto hero = GetHero(slot)) return ShowHeroCard(cell, *hero, "card");
+    ClearCard(cell);
     cell->At("card_bottom")->setSkin("blue");
     cell->At("quality_frame_anim")->setSkin("grey");
     const std::int64_t now = ServerMilliseconds();
@@ -206,10 +219,9 @@ class SymbiosisTab : public HeroListTab {
       card->setVisible(IsLoaded());
       if (i >= Count(info.heroId)) {
         card->setSkin("symbiosis_no");
+        ClearCard(card);
       } else if (const auto hero = GetHeroDataByHeroId(info.heroId[i])) {
-        HeroIconParam icon = DescribeHero(*hero, "symbiosis");
-        icon.stage = hero->stage;
-        ShowHeroCardIcon(card, icon);
+        ShowHeroCard(card, *hero, "symbiosis");
       }
     }
   }

@@ -98,6 +98,11 @@ void WindowHeroList::Leave() {
 // ---- What it shows ----
 
 void WindowHeroList::UpdateUI(bool isKeepPosition) {
+  UpdateFrame();
+  GetTab().UpdateUI(isKeepPosition);
+}
+
+void WindowHeroList::UpdateFrame() {
   UpdateSortName();
   UpdateHeroCount();
   UpdateCollectionRedPoint();
@@ -106,7 +111,6 @@ void WindowHeroList::UpdateUI(bool isKeepPosition) {
   const int type = GetTabType();
   root->setSkin(kTabs[type - 1].skin);
   for (const TabKind& kind : kTabs) root->At(kind.panel)->setVisible(&kind == &kTabs[type - 1]);
-  GetTab().UpdateUI(isKeepPosition);
 }
 
 void WindowHeroList::UpdateSortName() { root->At("sort_btn/sort_label")->setString(tr(sortNameKeys[sortIdx_ - 1])); }
@@ -175,7 +179,10 @@ bool WindowHeroList::OnDoEvent(const Event& event) {
       break;
     case EVENT_TYPE::e_event_type_hero_collection_upgrade_success:
     case EVENT_TYPE::e_event_type_update_hero_collection_data: UpdateCollectionRedPoint(); break;
-    case EVENT_TYPE::e_event_type_update_hero_all_data: UpdateUI(true); break;
+    case EVENT_TYPE::e_event_type_update_hero_all_data:
+      UpdateFrame();
+      GetTab().OnHeroesChanged();
+      break;
     case EVENT_TYPE::e_event_type_return_hero_list_ui: setVisible(true); break;
     case EVENT_TYPE::e_event_type_resource_not_enough_close:
     case EVENT_TYPE::e_event_type_open_equip_develop: GoBack(); return true;
@@ -226,9 +233,8 @@ void WindowHeroList::AddHeroBagNum() {
   const auto price = static_cast<double>(ToWholeNumber(fields[kPrice]).value_or(0));
   const auto buy = [price, show = WhileOpen([this] { UpdateHeroCount(); })] {
     if (GetPlayerResource(RESOURCE_CODE::DIAMOND) < price) return DataPlayer.askPlayerWhetherBuyDiamond();
-    RequestAddHeroBag([price, show](const Ref<Award>& award) mutable {
+    RequestAddHeroBag([price, show](const Ref<Award>&) mutable {
       if (price > 0) ReducePlayerResource(RESOURCE_CODE::DIAMOND, price);
-      HandleRewardData(award);
       show();
     });
   };

@@ -60,7 +60,7 @@ class WindowHeroCollectionUpgrade : public WindowBase {
     const int star = hasStars ? book->states.back().star : static_cast<int>(row_->intValue("star"));
     const Ref<Node> card = root->At("card_anim");
     ShowHeroCardIcon(card, {.heroModelId = GetModelId(), .star = star, .skinName = "handbook"});
-    card->At("upgrade_anim")->setVisible(false);
+    card->At("sign_anim")->setVisible(false);
     card->At("reddot")->setVisible(false);
   }
 
@@ -75,7 +75,7 @@ class WindowHeroCollectionUpgrade : public WindowBase {
       const auto step = std::ranges::find(book->states, 1, &HeroBookStar::state);
       const bool isReady = step != book->states.end();
       current = isReady ? step->star - 1 : book->states.back().star;
-      next = std::min(current + 1, kHighestStar);
+      next = isReady ? step->star : std::min(current + 1, kHighestStar);
     }
     const CollectionAttr now = current < begin ? CollectionAttr() : GetCollectionAttrByStar(current);
     const CollectionAttr then = isFull ? now : GetCollectionAttrByStar(next);

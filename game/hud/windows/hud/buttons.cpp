@@ -69,9 +69,9 @@ void GoToOtherMap() {
   }
   if (gSLGData.selfCityIsInScreen) return QuitSLGMap();
   const SLGMapDesc* map = GetCurrentSLGMapDesc();
-  if (!map) return;
-  gSLGData.jumpTileParam = JumpTileParam{.tileX = static_cast<double>(map->coord.x),
-                                         .tileY = static_cast<double>(map->coord.y),
+  if (!map || !map->coord) return;
+  gSLGData.jumpTileParam = JumpTileParam{.tileX = static_cast<double>(map->coord->x),
+                                         .tileY = static_cast<double>(map->coord->y),
                                          .moveTime = kSeconds,
                                          .scale = GetBattelCfgNumberById(kZoom) / 10000};
   PostEvent(e_event_type_slg_move_camera_to_tile);

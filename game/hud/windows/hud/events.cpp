@@ -136,11 +136,6 @@ void UpdateMarks(WindowHUD& hud, const Event& event) {
 
 // ---- The shared maps ----
 
-void ShowAlert(const WindowHUD& hud, const char* skin) {
-  hud.slg_situation_eff->setVisible(true);
-  hud.slg_situation_eff->setSkin(skin);
-}
-
 void UpdateMaps(WindowHUD& hud, int event) {
   switch (event) {
     case e_event_ctype_refresh_maincity_ui:
@@ -154,9 +149,9 @@ void UpdateMaps(WindowHUD& hud, int event) {
     case e_event_type_slg_self_city_pos_update: hud.UpdateSLGMimiMap(); break;
     case e_event_type_slg_update_mini_map_member: hud.UpdateSLGMimiMapMember(); break;
     case e_event_scene_camera_changed: hud.UpdateSLGMimiMapCamera(); break;
-    case e_event_type_slg_warning_blue: ShowAlert(hud, "blue"); break;
-    case e_event_type_slg_warning_red: ShowAlert(hud, "red"); break;
-    case e_event_type_slg_warning_remove: hud.slg_situation_eff->setVisible(false); break;
+    case e_event_type_slg_warning_blue: hud.ShowSLGWarning(SLGWarning::kReinforce); break;
+    case e_event_type_slg_warning_red: hud.ShowSLGWarning(SLGWarning::kAttack); break;
+    case e_event_type_slg_warning_remove: hud.ShowSLGWarning(SLGWarning::kNone); break;
   }
 }
 

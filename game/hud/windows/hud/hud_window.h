@@ -33,6 +33,7 @@
 
 class ConfigRow;
 struct ConditionGiftRecord;
+enum class SLGWarning;
 
 namespace HUD_FAST_KEY {
 inline constexpr int Corps_Help = 1;         // help requests can be answered
@@ -210,6 +211,7 @@ class WindowHUD final : public WindowBase {
   void UpdateSLGMimiMapCamera();
   void UpdateSLGTeamState();
   void UpdateSLGRedPoint();
+  void ShowSLGWarning(SLGWarning warning);
   void ClickMiniMap(const Ref<Node>& button);
 };
 

@@ -35,7 +35,9 @@ void WindowHUD::UpdateWorldNotify() {
 void WindowHUD::UpdateBuildNotify() {
   int count = 0;
   if (!DataPlayer.IsInGuideStatus()) {
-    for (const BuildableKind& kind : GetBuildableKinds()) count += kind.CountBuildable();
+    for (const BuildableKind& kind : GetBuildableKinds()) {
+      if (kind.type >= 1 && kind.type <= 3) count += kind.CountBuildable();  // the list has no page for others
+    }
   }
   build_anim->At("red_point")->setVisible(false);
   ShowHudBadge(build_anim, count);

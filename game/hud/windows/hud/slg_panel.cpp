@@ -195,8 +195,8 @@ void WindowHUD::UpdateSLGBtnState() {
 
 void WindowHUD::UpdateSLGMimiMap() {
   if (kvkMiniDis == 0) return;
-  if (const SLGMapDesc* map = GetCurrentSLGMapDesc()) {
-    mini_map_anim->At("map/city")->setPosition(GetMiniMapPoint(*this, map->coord));
+  if (const SLGMapDesc* map = GetCurrentSLGMapDesc(); map && map->coord) {
+    mini_map_anim->At("map/city")->setPosition(GetMiniMapPoint(*this, *map->coord));
   }
   if (!gSLGData.centerTile) return;
   mini_map_anim->At("map/view")->setPosition(GetMiniMapPoint(*this, *gSLGData.centerTile));
@@ -284,6 +284,11 @@ void WindowHUD::UpdateSLGRedPoint() {
   for (const auto& button : {mark_anim, search_anim, slg_move_back_anim}) button->At("red_point")->setVisible(false);
   situation_anim->At("red_point")->setVisible(GetMilitaryRedNum() > 0);
   UpdateSLGCapitalBubble();
+}
+
+void WindowHUD::ShowSLGWarning(SLGWarning warning) {
+  slg_situation_eff->setVisible(warning != SLGWarning::kNone);
+  if (warning != SLGWarning::kNone) slg_situation_eff->setSkin(warning == SLGWarning::kAttack ? "red" : "blue");
 }
 
 void WindowHUD::UpdateSLGKVKTaskRedPoint() { kvk_task_anim->At("red_point")->setVisible(IsShowSLGKVKTaskRedPoint()); }

@@ -10,6 +10,7 @@
 #include "game/hud/windows/hud/hud_window.h"
 #include "game/player/config_models.h"
 #include "game/season/data_season.h"
+#include "game/slg/windows/window_633_slg_fail_mask.h"
 #include "host/config_table.h"
 #include "host/platform.h"
 
@@ -192,6 +193,7 @@ void WindowHUD::InitUI() {
     UpdateInvadeData();
   }
   ShowCaption(situation_anim, "loc_intelligence");
+  ShowSLGWarning(GetSLGWarning());  // of what was on its way before this HUD
   if (const Ref<Node> caption = ShowCaption(radar_anim, "loc_radar_button"); caption != radar_anim->At("name_label")) {
     NodeFlipXAdaptation(caption);
   }

@@ -132,7 +132,7 @@ void ResourceCounters::UpdateResPipeWithAnim(int resourcesType, bool withIconAni
         [pipe = counter.pipe.get(), from, to](double share) {
           pipe->setContentSize({from.width + (to - from.width) * share, from.height});
         },
-        [this, counter, percentage] { SetResourcePipeWidth(counter, percentage); });
+        [this, resourcesType, percentage] { SetResourcePipeWidth(*Find(resourcesType), percentage); });
   }
   counter.number->stopAllActions();
   const double shown = FormatThousandToNumber(counter.number->getString()).value_or(0);

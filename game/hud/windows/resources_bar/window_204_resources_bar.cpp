@@ -49,6 +49,7 @@ namespace {
 
 constexpr std::int64_t kExpeditionCoin = 180350001;
 constexpr int kRarePool = 2;
+constexpr int kPayShop = 930;
 
 // What a plus button sells: the tag of the node in which it lies.
 enum Plus { kNoPlus, kDiamonds, kArenaTickets, kMarches, kSSTickets, kSSSTickets, kRareTickets, kRiceNoodles };
@@ -194,8 +195,12 @@ class WindowResourcesBar : public ResourcesBarView {
     } else if (!animation.empty()) {
       root->playLoop(animation);
     }
-    skinList_.push_back(bar->skinName);
-    forceNotFlipXList_.push_back({bar->isForceNotFlipX || !IsInCityOrOnMap(), bar->frontWindowId});
+    const Opening opening{bar->isForceNotFlipX || !IsInCityOrOnMap(), bar->frontWindowId, bar->skinName};
+    if (opening.frontWindowId == kPayShop && !underShop_) {
+      underShop_ = Look{root->getSkin(), itemList_, counters_.resList};
+    }
+    skinList_.push_back(opening);
+    forceNotFlipXList_.push_back(opening);
     counters_.resList.reset();
     ShowSkin(bar->skinName);
     UpdateUI();
@@ -227,6 +232,12 @@ class WindowResourcesBar : public ResourcesBarView {
   struct Opening {
     bool isForceNotFlipX = false;
     std::int64_t frontWindowId = 0;
+    std::string skin;
+  };
+  struct Look {
+    std::string skin;
+    std::vector<std::string> itemList;
+    std::optional<std::vector<int>> resList;
   };
 
   // The upper right corner.
@@ -293,7 +304,18 @@ class WindowResourcesBar : public ResourcesBarView {
   void RestoreSkin() {
     if (skinList_.empty()) return;
     skinList_.pop_back();
-    ShowSkin(skinList_.empty() ? "hud" : skinList_.back());
+    ShowSkin(skinList_.empty() ? "hud" : skinList_.back().skin);
+  }
+
+  // Other windows hand the bar back themselves. Below the shop it may have had a look that no opening names.
+  void LeaveShop(const std::string& skin) {
+    std::erase_if(skinList_, [](const Opening& opening) { return opening.frontWindowId == kPayShop; });
+    const auto look = std::exchange(underShop_, std::nullopt);
+    if (!look || root->getSkin() != skin) return;  // something else shows by now
+    itemList_ = look->itemList;
+    counters_.resList = look->resList;
+    ShowSkin(look->skin.empty() ? "hud" : look->skin);
+    UpdateUI();
   }
 
   void ForgetFrontWindow() {
@@ -302,6 +324,7 @@ class WindowResourcesBar : public ResourcesBarView {
         forceNotFlipXList_.rbegin(), forceNotFlipXList_.rend(),
         [closed](const auto& opening) { return opening.frontWindowId != 0 && opening.frontWindowId == closed; });
     if (opening == forceNotFlipXList_.rend()) return;
+    if (closed == kPayShop) LeaveShop(opening->skin);
     forceNotFlipXList_.erase(std::next(opening).base());
     if (!window_factory::Has(closed)) RestoreSkin();  // an empty window doesn't hand the skin back itself
     FlipX();
@@ -377,8 +400,8 @@ class WindowResourcesBar : public ResourcesBarView {
 
   Ref<Node> area_;
   ResourceCounters counters_;
-  std::vector<std::string> skinList_;
-  std::vector<Opening> forceNotFlipXList_;
+  std::vector<Opening> skinList_, forceNotFlipXList_;
+  std::optional<Look> underShop_;  // while the pay shop is open
   std::vector<std::string> itemList_;
   std::int64_t diceId_ = 161340006;
 };

@@ -183,7 +183,7 @@ void WindowMail::ShowRecommendation(const MailRecord& mail) {
   UpdateAllianceIconAndName(card->At("corps_anim"), {}, alliance.alliId > 0 ? AllianceEmblem(alliance) : nullptr);
   ShowCorpsCountry(card->At("flag"), std::max<std::int64_t>(alliance.countryId, 1));
   card->At("name_label")->setString(alliance.name);
-  card->At("desc_label")->setString(tr("loc_mail_content_corps_recommend", {DisarmRichText(alliance.name)}));
+  card->At("desc_label")->setString(tr("loc_mail_content_corps_recommend", {alliance.name}));
   card->At("info_btn/btn_label")->setString(tr("loc_mail_invite_legion"));
 
   const auto [look, key] = mail.status == MailStatus::accepted  ? std::pair("agree", "loc_mail_corps_recommend_accept")

@@ -4,7 +4,6 @@
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
@@ -59,8 +58,8 @@ std::string GetPvpTitle(const SLGReportEntry& entry) {
   if (entry.winState == SLGWinState::none) return "";
   const bool isWon = entry.winState == SLGWinState::attackWon || entry.winState == SLGWinState::defenceWon;
   const std::string key = isWon ? "loc_mail_report_desc_attack_win" : "loc_mail_report_desc_attack_lose";
-  const std::string name = entry.enemyPlayer ? DisarmRichText(entry.enemyPlayer->name) : "";
-  if (entry.enemyAlli && entry.enemyAlli->alliId > 0) return tr(key, {DisarmRichText(entry.enemyAlli->name), name});
+  const std::string name = entry.enemyPlayer ? entry.enemyPlayer->name : "";
+  if (entry.enemyAlli && entry.enemyAlli->alliId > 0) return tr(key, {entry.enemyAlli->name, name});
   return tr(key + "_1", {name});
 }
 

@@ -10,7 +10,6 @@
 #include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
-#include "game/common/stringutils.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
 #include "game/heroes/hero_attributes.h"
@@ -47,7 +46,7 @@ class LogActors {
   }
   std::string GetPlayer(std::int64_t troopId) const {
     const auto player = FindPlayer(troopId);
-    return player ? DisarmRichText(player->name) : "";
+    return player ? player->name : "";
   }
   std::string GetCommander(std::int64_t troopId) const {
     const auto troop = troops_.find(troopId);
@@ -58,8 +57,7 @@ class LogActors {
   std::vector<TextArg> Describe(std::int64_t troopId) const {
     const auto player = FindPlayer(troopId);
     const auto alliance = alliances_.find(player ? player->alliId : 0);
-    return {alliance == alliances_.end() ? "" : DisarmRichText(alliance->second->name), GetPlayer(troopId),
-            GetCommander(troopId)};
+    return {alliance == alliances_.end() ? "" : alliance->second->name, GetPlayer(troopId), GetCommander(troopId)};
   }
 
  private:

@@ -20,7 +20,14 @@ double GetBearing(const Point& from, const Point& to) {
 
 }  // namespace
 
+// Who wants to see a place follows no march any more, and waits for no other one.
 void WindowSLGUnionMap::MoveCameraToPos(double tileX, double tileY, double time, std::optional<double> scale) {
+  ClearSelectMarch();
+  troopTilePos.reset();
+  SendCamera(tileX, tileY, time, scale);
+}
+
+void WindowSLGUnionMap::SendCamera(double tileX, double tileY, double time, std::optional<double> scale) {
   constexpr int kPosition = 1, kZoom = 2;
   m_posBase = {tileX, tileY};
   // Places count from the middle of the map, which is the lower corner of this tile.
@@ -41,7 +48,8 @@ void WindowSLGUnionMap::MoveCameraToPos(double tileX, double tileY, double time,
 }
 
 void WindowSLGUnionMap::MoveCameraToSelfPos() {
-  if (const SLGMapDesc* desc = GetCurrentSLGMapDesc()) MoveCameraToPos(desc->coord.x, desc->coord.y);
+  const SLGMapDesc* desc = GetCurrentSLGMapDesc();
+  if (desc && desc->coord) MoveCameraToPos(desc->coord->x, desc->coord->y);
 }
 
 void WindowSLGUnionMap::RestoreSavedCameraPosition() {
@@ -55,17 +63,17 @@ void WindowSLGUnionMap::RestoreSavedCameraPosition() {
 void WindowSLGUnionMap::UpdateSelfCityDistance() {
   if (quitSLG) return;
   gSLGData.selfCityIsInScreen = true;
-  if (const SLGMapDesc* desc = GetCurrentSLGMapDesc()) {
+  if (const SLGMapDesc* desc = GetCurrentSLGMapDesc(); desc && desc->coord) {
     const auto toScreen = [this](const TilePoint& tile) {
       return map->convertToWorldSpace(TileToMapPos(tile).position);
     };
-    const Point city = toScreen(desc->coord);
+    const Point city = toScreen(*desc->coord);
     const auto [width, height] = GetScreenSize();
     gSLGData.selfCityIsInScreen = city.x >= 0 && city.x <= width && city.y >= 0 && city.y <= height;
     if (!gSLGData.selfCityIsInScreen) {
       const TilePoint centre = gSLGData.centerTile ? *gSLGData.centerTile : ScreenToTilePos(GetScreenCenter());
       gSLGData.selfCityAngle = -GetBearing(toScreen(centre), city);
-      gSLGData.selfCityDistance = std::floor(GetTileDistance(centre, desc->coord));
+      gSLGData.selfCityDistance = std::floor(GetTileDistance(centre, *desc->coord));
     }
   }
   PostEvent(EVENT_TYPE::e_event_type_slg_update_self_city_distance);

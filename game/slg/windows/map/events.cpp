@@ -56,6 +56,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
     // ---- The scene, and the finger on it ----
     case EVENT_TYPE::e_event_slg_scene_switch_head:
       MoveCameraToSelfPos();
+      AddViewArea();  // also for a player without a city there, whose camera stays
       CheckCapitalFreeMoveCity();
       FollowToSLGMap();  // who was moved on while the scene was loading
       break;
@@ -63,6 +64,7 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
       if (IsUp(moveCity) && !moveCity.isDragged) HideMoveCityAnim();
       if (IsUp(moveBoss) && !moveBoss.isDragged) HideMoveBossAnim();
       selectTilePos->setVisible(false);
+      troopTilePos.reset();
       break;
     case EVENT_TYPE::e_event_scene_clicked:
       if (const auto* clicked = event.As<event_scene_clicked>()) SceneClick(clicked->m_posClick);
@@ -105,7 +107,6 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
     // ---- Where the camera is to go ----
     case EVENT_TYPE::e_event_type_slg_move_camera_to_tile:
       if (const auto jump = gSLGData.jumpTileParam) {
-        ClearSelectMarch();
         MoveCameraToPos(jump->tileX, jump->tileY, jump->moveTime, jump->scale);
         gSLGData.jumpTileParam.reset();
       }
@@ -122,7 +123,6 @@ bool WindowSLGUnionMap::OnDoEvent(const Event& event) {
       break;
     case EVENT_TYPE::e_event_type_slg_update_part_units:
       if (!gSLGData.updateUnits.empty()) UpdatePartUnits(gSLGData.updateUnits);
-      if (const auto tile = std::exchange(troopTilePos, {})) SceneClick(*tile);
       break;
     case EVENT_TYPE::e_event_type_slg_check_cur_units: CheckCurUnits(); break;
     case EVENT_TYPE::e_event_type_slg_player_update: UpdatePlayers(); break;
@@ -205,8 +205,9 @@ void WindowSLGUnionMap::MoveCameraToTroop() {
   } else if (troop->state == SLGTroopState::garrisoning) {
     const Ref<SLGMarchData> march = GetSLGMarchById(troop->marchId);
     if (!march || !march->garrisoning) return;
-    troopTilePos = march->garrisoning->pos;
-    MoveCameraToPos(troopTilePos->x, troopTilePos->y, kSeconds);
+    const TilePoint place = march->garrisoning->pos;
+    MoveCameraToPos(place.x, place.y, kSeconds);
+    troopTilePos = place;
   }
 }
 

@@ -91,8 +91,12 @@ void WindowSLGUnionMap::UpdateSelectedMarch() {
   marchSelectBottomUI->setPosition(anim->getPosition());
   marchSelectTime->setString(march ? GetTimeLeft(*march) : "");
   if (!isFollow) return;
+  constexpr double kHalfTile = 0.5, kNear = 1e-3;
   const Point tile = ScreenToTilePosFloat(anim->convertToWorldSpace({}));
-  MoveCameraToPos(tile.x, tile.y);
+  const Point middle = ScreenToTilePosFloat(GetScreenCenter());  // the lower corner of the tile that was sent
+  const bool isThere =
+      std::abs(middle.x - kHalfTile - tile.x) < kNear && std::abs(middle.y - kHalfTile - tile.y) < kNear;
+  if (!isThere) SendCamera(tile.x, tile.y);  // each order counts as a new view
 }
 
 void WindowSLGUnionMap::UpdateMapTimers(std::int64_t serverTime) {

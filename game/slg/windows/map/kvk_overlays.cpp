@@ -144,17 +144,18 @@ void WindowSLGUnionMap::UpdateKVKBuildingTime(std::int64_t unitId) {
   const Ref<Node> bubble = FindOverlay(Overlay::unitTimeStateMap, unitId);
   if (!bubble || object == unitMap.end()) return;
   const SLGUnitData& unit = *object->second.unit;
-  const SLGBuilding& building = *GetSLGKVKBuildingData(unit);
+  const Ref<SLGBuilding> building = GetSLGKVKBuildingData(unit);
+  if (!building) return;  // a damaged record
   const std::int64_t now = ServerMilliseconds();
   const Ref<RadialFill> ring = FindRing(bubble);
   const bool isClosed = bubble->getSkin() == "white";
   Progress progress;
   if (isClosed) {
     progress.seconds = std::floor(static_cast<double>(GetOpenTime(unit) - now) / 1000);
-  } else if (IsWorkedOn(building)) {
-    const SLGOwner owner = building.owner.value_or(SLGOwner());
-    progress = building.occupier->destroy ? GetDestruction(owner, *building.occupier, now)
-                                          : GetRepair(owner, *building.occupier, now);
+  } else if (IsWorkedOn(*building)) {
+    const SLGOwner owner = building->owner.value_or(SLGOwner());
+    progress = building->occupier->destroy ? GetDestruction(owner, *building->occupier, now)
+                                           : GetRepair(owner, *building->occupier, now);
   }
   constexpr double kRounding = 1e-9;  // 0.29 * 100 lies below 29
   ring->setVisible(!isClosed);

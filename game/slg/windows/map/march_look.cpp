@@ -242,7 +242,13 @@ Ref<Node> WindowSLGUnionMap::CreateOrUpdateMarchAnim(const MarchKey& key, const 
 
   const MarchLook look = GetLook(*march, mapViewCfg);
   if (look.viewParam == "hide") {
-    RemoveMarchAnim(shown);
+    // An airplane that flies on goes with the end of its flight, which is now: nobody would see it end.
+    const auto found = marchMap.find(shown);
+    if (found != marchMap.end() && found->second.isDie) {
+      RemoveMarch(shown, true);
+    } else {
+      RemoveMarchAnim(shown);
+    }
     return {};
   }
   if (const auto found = marchMap.find(shown); found != marchMap.end() && found->second.anim) {
@@ -353,11 +359,11 @@ void WindowSLGUnionMap::virtualMarchLine(const RadarTaskRecord& task) {
   constexpr double kStay = 2;  // seconds of the time that the flight takes
   const SLGMapDesc* desc = GetCurrentSLGMapDesc();
   if (isInQuitSLG || task.isCompleted || !(task.isBind || task.friend_) || !task.marchTiming ||
-      task.marchTiming->startTime == 0 || !task.point || !desc) {
+      task.marchTiming->startTime == 0 || !task.point || !desc || !desc->coord) {
     return;
   }
   const MarchKey key{task.taskId, MarchRole::Radar};
-  const Flight flight{key, TileToMapPos(desc->coord).position, TileToMapPos(*task.point).position,
+  const Flight flight{key, TileToMapPos(*desc->coord).position, TileToMapPos(*task.point).position,
                       std::max(0.0, (static_cast<double>(task.marchTiming->duration) - kStay) / 2)};
   MarchObject& object = marchMap[key];
   if (!gSLGData.isHideMarchLine && object.line.empty()) {

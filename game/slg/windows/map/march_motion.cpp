@@ -10,6 +10,7 @@
 #include "game/slg/march_way.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/windows/map/slg_map.h"
+#include "host/clock.h"
 #include "host/ui/node.h"
 
 namespace {
@@ -34,6 +35,9 @@ bool HasEvenTarget(const SLGMarchData& march) {
   const int size = row ? static_cast<int>(ReadPoint(row->strValue("size")).x) : 0;
   return size > 0 && size % 2 == 0;
 }
+
+// How far the server's time is ahead of that of the frames, in seconds. It grows while the app sleeps.
+double GetClockGap() { return static_cast<double>(ServerMilliseconds()) / 1000 - host::clocks.frameTime; }
 
 struct MarchRoute {
   std::vector<MarchRouteSegment> full, remaining;
@@ -143,9 +147,10 @@ void SendAirplaneOn(WindowSLGUnionMap& window, std::int64_t marchId, const Ref<S
   if (!oldMarch || oldMarch->state != SLGTroopState::marching || oldMarch->line.empty()) return;
   const MarchKey key{marchId, MarchRole::Invade};
   if (const auto found = window.marchMap.find(key); found != window.marchMap.end() && found->second.march) return;
+  const TilePoint &first = oldMarch->line.front(), &last = oldMarch->line.back();
+  if (first == last) return window.RemoveMarch(key, true);  // it has come from nowhere, and goes there
   const auto flight = MakeRef<SLGMarchData>(*oldMarch);
   if (flight->walking) flight->walking->timing.duration += kSeconds;
-  const TilePoint &first = oldMarch->line.front(), &last = oldMarch->line.back();
   const auto toPoint = [](const TilePoint& tile) {
     return Point{static_cast<double>(tile.x), static_cast<double>(tile.y)};
   };
@@ -223,6 +228,7 @@ void WindowSLGUnionMap::UpdateMarchMove(const MarchKey& key, const Ref<SLGMarchD
   MarchObject& object = marchMap[key];
   const MarchKey shown = object.anim == anim ? key : MarchKey{key.id, MarchRole::Invade};
   object.moving = march;
+  object.clockGap = GetClockGap();
   object.isOnLastLeg = false;
   if (march->state == SLGTroopState::battling) {
     anim->stopAllActions();
@@ -260,16 +266,19 @@ void WindowSLGUnionMap::RemoveMarch(const MarchKey& key, bool isRemoveData) {
   if (isMarch) RemoveMarch({key.id, MarchRole::Invade}, isRemoveData);
 }
 
-// Each view calls this: a march that goes its last leg at the same level would get the very move that it has.
+// Each view calls this: a march that goes its last leg at the same level would get the very move that it has, unless
+// the app has slept since.
 void WindowSLGUnionMap::UpdateMarchAnims() {
+  constexpr double kDrift = 0.5;  // seconds
+  const double clockGap = GetClockGap();
   std::vector<std::pair<MarchKey, Ref<SLGMarchData>>> shown;
   for (const auto& [key, object] : marchMap) {
     if (!object.march || !IsOnMap(*object.march)) continue;
     const bool isSelected = selectMarchId == key.id;
-    const bool isSame = object.moving == object.march && object.isOnLastLeg && object.anim &&
-                        object.mapViewIdx == mapViewIdx && !isUpdateEasyMode && !isSelected &&
-                        (object.tip || !IsMarchTipWanted(*this, key)) &&
-                        (!object.line.empty() || gSLGData.isHideMarchLine);
+    const bool isSame =
+        object.moving == object.march && object.isOnLastLeg && object.anim && object.mapViewIdx == mapViewIdx &&
+        !isUpdateEasyMode && !isSelected && std::abs(clockGap - object.clockGap) < kDrift &&
+        (object.tip || !IsMarchTipWanted(*this, key)) && (!object.line.empty() || gSLGData.isHideMarchLine);
     // What was hidden may show at this level; an airplane that has flown on comes but once.
     if (!isSame && (object.anim || key.role == MarchRole::March)) shown.emplace_back(key, object.march);
   }

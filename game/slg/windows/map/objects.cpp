@@ -242,6 +242,7 @@ void WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bo
   }
   if (look.viewParam == kHidden) {
     if (held != unitMap.end()) RemoveUnitByUnitId(unit->id);
+    hiddenUnits[unit->id] = mapViewIdx;
     return;
   }
   if (look.file.empty()) return logger.info(*unit);
@@ -267,6 +268,17 @@ void WindowSLGUnionMap::CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bo
   node->setPosition(UnitToMapPos(*unit));
   map->addChild(node, 10'000 + CheckTileYValid(unit->point.y, 0));
   RefreshObject(*this, object);
+}
+
+// A beginner's castle stands there until the owner is known.
+void WindowSLGUnionMap::UpdateOwnersLook(const MapObject& object) {
+  const SLGUnitData& unit = *object.unit;
+  if (unit.type != SLGObjectType::city && unit.type != SLGObjectType::shadowCity) return;
+  if (object.IsWhole()) {
+    DataSLGCreateUnit::ShowCityLook(object.node->At("body"), GetSLGPlayerById(GetSLGUnitOwnerId(unit)));
+  } else {
+    DressThumbnail(object.node, unit, FindLook(unit, mapViewCfg));
+  }
 }
 
 // ---- The player's own city from afar ----

@@ -41,6 +41,7 @@ void WindowSLGUnionMap::RemoveUnitByUnitId(std::int64_t unitId) {
   ClearBattleHead(unitId);
   DeleteOneObjTilePosByUnitId(unitId);
   RemoveUnitObjByUnitId(unitId);
+  hiddenUnits.erase(unitId);
 }
 
 void WindowSLGUnionMap::RemoveUnitObjByUnitId(std::int64_t unitId) {

@@ -12,6 +12,7 @@
 #include "game/icons/cost_text.h"
 #include "game/items/items.h"
 #include "game/player/config_models.h"
+#include "game/player/resources.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
@@ -91,7 +92,7 @@ void ShowMoveCityBtnTips(WindowSLGUnionMap& window) {
   const auto item = GetItemById(kMoveItem);
   const double price = item ? item->doubleValue("item_price") : 0;
   const std::string cost =
-      hasItem ? "{T=" + GetResourcesIconPath(kMoveItem) + "} 1" : GetResShowTxt2(TRBResourceType::DIAMOND, price);
+      hasItem ? "{T=" + GetResourcesIconPath(kMoveItem) + "} 1" : GetResShowTxt2(RESOURCE_CODE::LISTED_DIAMOND, price);
   OpenBar(window.moveCity, cost, window.WhileOpen([&window, hasItem, price](bool isConfirmed) {
     const bool isFree = window.moveCity.isMove;
     window.HideMoveCityAnim();
@@ -136,7 +137,7 @@ void FollowWithCamera(WindowSLGUnionMap& window, const TilePoint& finger, const 
   const Point from = window.m_posBase;
   if (std::abs(from.x - tile.x) <= kNear && std::abs(from.y - tile.y) <= kNear) return;
   const Point next = GetTwoPointDisPos(from, {static_cast<double>(finger.x), static_cast<double>(finger.y)}, kStep);
-  window.MoveCameraToPos(next.x, next.y);
+  window.SendCamera(next.x, next.y);
 }
 
 void Drag(WindowSLGUnionMap& window, const Placement& kind, const Touch& touch) {

@@ -134,6 +134,7 @@ struct MarchObject {
   // The way that the anim goes: on the last leg the same record and level would give it the very move that it has.
   Ref<SLGMarchData> moving;
   bool isOnLastLeg = false;
+  double clockGap = 0;  // of the server's time to that of the frames when it set out, in seconds
 };
 
 // A piece of a march's way, between places on the map.
@@ -230,6 +231,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
 
   // camera.cpp
   void MoveCameraToPos(double tileX, double tileY, double time = 0, std::optional<double> scale = {});
+  void SendCamera(double tileX, double tileY, double time = 0, std::optional<double> scale = {});  // and no more
   void MoveCameraToSelfPos();
   void RestoreSavedCameraPosition();
   void UpdateSelfCityDistance();
@@ -247,11 +249,13 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   std::int64_t shownCorpsId =
       0;  // the player's own alliance and the detail level when all were last brought up to date
   int shownViewIdx = 1;
+  MapById<int> hiddenUnits;  // of those without an object: the detail level tried last
 
   // streaming.cpp
   void AddViewArea();
   void UpdateChangeView();
   void UpdateSLGChangeViewChunked(const SLGViewArea& requestView, bool isNewLevel);
+  void ShowTroopPlace();
   void RemoveUnitsPosCache(const std::vector<Ref<SLGUnitData>>& removePosUnits);
   void UpdatePartUnits(const std::vector<Ref<SLGUnitData>>& updateUnits);
   void CheckCurUnits();
@@ -274,6 +278,7 @@ class WindowSLGUnionMap final : public SLGUnionMapView {
   // objects.cpp
   // Shows a unit at the present detail level, unless that hides it, or brings its object up to date.
   void CreateOrUpdateOneObject(const Ref<SLGUnitData>& unit, bool isForceUpdate = false);
+  void UpdateOwnersLook(const MapObject& object);  // of a city, when another record of him has come
   void UpdateScalePlayerHead(const MapObject& object);
   void UpdateKVKBuildingSkin(const MapObject& object);
   void UpdateSelfCastleSkin();

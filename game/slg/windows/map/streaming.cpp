@@ -4,6 +4,7 @@
 #include "game/common/localization.h"
 #include "game/corps/data_corps.h"
 #include "game/player/player_records.h"
+#include "game/slg/march_way.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/windows/map/slg_map.h"
 #include "host/data/player.h"
@@ -105,13 +106,21 @@ void WindowSLGUnionMap::UpdateSLGChangeViewChunked(const SLGViewArea& requestVie
   UpdateMarchLines();
   UpdateObjectScale();
   UpdateMarchScale();
+  ShowTroopPlace();
+}
+
+// The tip of a place that was looked up: once the camera has come there, and the units have.
+void WindowSLGUnionMap::ShowTroopPlace() {
+  if (!troopTilePos || !currentVisibleChunks.Contains(troopTilePos->x / kChunk, troopTilePos->y / kChunk)) return;
+  if (GetTileDistance(ScreenToTilePos(GetScreenCenter()), *troopTilePos) >= 2) return;
+  SceneClick(*std::exchange(troopTilePos, {}));
 }
 
 // ---- The units in it ----
 
 void WindowSLGUnionMap::RemoveUnitsPosCache(const std::vector<Ref<SLGUnitData>>& removePosUnits) {
   for (const Ref<SLGUnitData>& unit : removePosUnits) {
-    if (unitMap.contains(unit->id)) DeleteOneObjTilePos(*unit);
+    if (unitMap.contains(unit->id) || preUnitMap.contains(unit->id)) DeleteOneObjTilePos(*unit);
   }
 }
 
@@ -142,9 +151,11 @@ void WindowSLGUnionMap::CheckCurUnits() {
       object->second.claim = UpdateOneObjTilePos(unit->second);
     }
   }
-  if (!isOtherLook) return;
+  if (isOtherLook) hiddenUnits.clear();
   for (const std::int64_t id : gSLGData.checkCurUnitIdMap) {  // some were hidden, and nobody sends them again
-    if (!unitMap.contains(id) && !preUnitMap.contains(id)) AddPreObject(GetSLGUnitById(id));
+    if (unitMap.contains(id) || preUnitMap.contains(id)) continue;
+    int& triedAt = hiddenUnits[id];  // once a level: a damaged record would fail in each view
+    if (std::exchange(triedAt, mapViewIdx) != mapViewIdx) AddPreObject(GetSLGUnitById(id));
   }
 }
 
@@ -166,11 +177,15 @@ void WindowSLGUnionMap::RemoveUnitIds() {
 void WindowSLGUnionMap::UpdateOneUnit2(Ref<SLGUnitData> unit) {
   if (!unit || unit->type.empty()) return;
   if (const auto found = unitMap.find(unit->id); found != unitMap.end()) {
+    const bool isOtherOwner = HasOtherOwner(found->second);
     found->second.objType = unit->type;
     UpdateOneUnit(unit);
     AddUnitBattleHead(*unit);
+    const auto updated = unitMap.find(unit->id);
+    if (isOtherOwner && updated != unitMap.end()) UpdateOwnersLook(updated->second);
   } else {
     CreateOrUpdateOneObject(unit);
+    if (unit->battling) UpdateMarchBattle({unit->battling->objId});  // it has waited for its target
   }
   if (const auto found = unitMap.find(unit->id); found != unitMap.end()) {
     found->second.owner = GetSLGPlayerById(GetSLGUnitOwnerId(*unit));

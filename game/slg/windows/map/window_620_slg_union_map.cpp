@@ -102,6 +102,7 @@ void WindowSLGUnionMap::InitUI() {
   marchSelectTime->setString("");
   marchSelectUI->OnClick([this](const Ref<Node>& button) {
     if (button->buttonType() != "btn" || !selectMarchId) return;
+    if (marchSelectUI->getSkin() == "time") return;  // somebody else's
     const auto selected = marchMap.find({*selectMarchId});
     if (selected == marchMap.end()) return;
     const int window = button->buttonID() == "1" ? 630 : button->buttonID() == "2" ? 631 : 0;
@@ -123,7 +124,7 @@ void WindowSLGUnionMap::OnOpenWindow(const WindowParam&) {
   UpdateUI();
   UpdateKVKAlliOccupyLine(gSLGData.slgChunkMap);
   UpdateChatView();
-  UpdateUnitFlag();
+  for (const auto& [unitId, flag] : gSLGData.unitFlag) AddOneObjectFalg(flag);
   UpdateAssembleTip();
   OpenFreeMove();
 }

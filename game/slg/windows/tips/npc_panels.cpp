@@ -11,7 +11,6 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
-#include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/player/player_records.h"
@@ -91,7 +90,7 @@ std::string WindowSLGUnionMapTip::UpdateBossAssembleView(int type) {
   enum { kPlain = 1, kOwn, kAlliance, kNorth };
   const SLGMonster& boss = *data.unit->placementBoss;
   const auto owner = GetSLGPlayerById(boss.pid);
-  const std::string name = owner ? DisarmRichText(owner->name) : "";
+  const std::string name = owner ? owner->name : "";
   refresh_ = [this, name, end = GetEnd(boss)](double now) {
     if (now >= end) return;
     const auto left = ToWholeSeconds(end - now);

@@ -98,7 +98,7 @@ void ShowParts(const Ref<Node>& root, const std::string& panel) {
 
 std::string ColourName(std::int64_t playerId, const char* const (&colours)[3]) {
   const auto player = GetSLGPlayerById(playerId);
-  return colours[GetTargetState(player) - 1] + (player ? DisarmRichText(player->name) : "");
+  return colours[GetTargetState(player) - 1] + (player ? player->name : "");
 }
 
 void WindowSLGUnionMapTip::InitUI() {
@@ -236,7 +236,8 @@ void WindowSLGUnionMapTip::ShowInfo() {
 void WindowSLGUnionMapTip::ShowConfigRewards(const std::string& rewardText) {
   std::vector<DropBagEntry> rewards;
   for (const ItemCount& item : SplitItemRewards(rewardText)) {
-    rewards.push_back({.rewardType = "item", .itemId = item.id.value_or(0), .itemNum = item.count.value_or(0)});
+    if (!item.id) continue;  // an empty text has one entry
+    rewards.push_back({.rewardType = "item", .itemId = *item.id, .itemNum = item.count.value_or(0)});
   }
   ShowRewards(std::move(rewards));
 }

@@ -233,12 +233,16 @@ class WindowSLGKVKMapTip : public BuildingTip {
     if (openTime_ > 0) fixTimeInfo.reset();
     if (wasClosed && openTime_ == 0) isReturn = false;  // a building that hasn't been shown yet
     const State state = openTime_ > 0 ? kClosed : GetState(building);
+    kinds_ = {};
     if (state != kNothing) ShowPower(state == kClosed ? SLGBuilding() : building);
     if (state != kNothing && state != kPowerOnly) {
       ShowState(building, state, !reward.empty(), isReturn);
       ShowButtons(building, state);
       if (state >= kOurs) ShowReinforcement(building, row);
       if (state != kClosed && !reward.empty()) ShowFirstReward(reward, "loc_activity_kvk_building_first_rewards");
+    }
+    for (int slot = 1; slot <= std::ssize(kinds_); ++slot) {
+      GetSlot(slot)->setVisible(!kinds_[static_cast<std::size_t>(slot - 1)].empty());
     }
     ShowHead(building);
     root->At("area_label1")->setString(tr("loc_activity_kvk_building_status_1"));
@@ -343,8 +347,10 @@ class WindowSLGKVKMapTip : public BuildingTip {
 
   // ---- The buttons of the state ----
 
+  Ref<Node> GetSlot(int slot) const { return root->At("lighthouse_btn_anim" + ToText(slot)); }
+
   void SetButton(int slot, const std::string& skin, const std::string& text, std::string_view kind) {
-    const Ref<Node> button = root->At("lighthouse_btn_anim" + ToText(slot));
+    const Ref<Node> button = GetSlot(slot);
     button->setSkin(skin);
     button->At("btn_label")->setString(text);
     kinds_[static_cast<std::size_t>(slot - 1)] = kind;
@@ -356,7 +362,6 @@ class WindowSLGKVKMapTip : public BuildingTip {
   }
 
   void ShowButtons(const SLGBuilding& building, State state) {
-    kinds_ = {};
     const bool isThere = IsHasKVKGarrisoningByPoint(data.unit->point);
     const auto set = [this](int slot, const char* skin, const char* key, std::string_view kind) {
       SetButton(slot, skin, tr(key), kind);
@@ -408,7 +413,7 @@ class WindowSLGKVKMapTip : public BuildingTip {
     if (type == "biaoji") ToggleMark();
     if (type == "fenxiang") Share();
     for (int slot = 1; type == "lighthouse" && slot <= std::ssize(kinds_); ++slot) {
-      if (button->getParent() != root->At("lighthouse_btn_anim" + ToText(slot))) continue;
+      if (button->getParent() != GetSlot(slot)) continue;
       return KVKBtnClick(kinds_[static_cast<std::size_t>(slot - 1)]);
     }
   }

@@ -242,11 +242,7 @@ void WindowSLGTeamFormation::GotoEliteArmy() {
 }
 
 void WindowSLGTeamFormation::GotoBuildNew(std::int64_t modelId) {
-  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) {
-    GuideToNewBuilding(modelId);
-    WindowManager.GetCurrentWindowManager().ResetWindow();
-    return;
-  }
+  if (GetCurSceneType() == SCENE_TYPE::SCENE_MAIN_CITY) return PointAtBuildingList(modelId);
   RequestSLGLeaveMap([modelId] { EnterCityToBuild(modelId); });
 }
 

@@ -52,7 +52,8 @@ void ShowHero(const Ref<Node>& card, const HeroRecord& hero, const SLGTreatingHe
                         wound && wound->isBadly && health < 1 ? "serious_hurt" : "green");
   card->At("hp_anim")->setVisible(true);
   ShowBar(card->At("hp_anim/hp_bar"), 46, health);
-  card->At("hp_anim/hp_label")->setString(ToText(static_cast<int>(std::floor(health * 100))) + "%");
+  constexpr double kRounding = 1e-9;  // 0.29 * 100 lies below 29
+  card->At("hp_anim/hp_label")->setString(ToText(static_cast<int>(std::floor(health * 100 + kRounding))) + "%");
 }
 
 bool IsEliteUnlocked(bool isBuilt) {

@@ -18,6 +18,7 @@ class windowSlgMapMilitary : public WindowBase {
   int OnGetWindowType() const override { return 635; }
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
+  void TakeAutoJoinState(const Ref<AutoJoinState>& state);  // the rest stays as the player has left it
 
  private:
   enum Tab { kWar = 1, kAlert = 2, kActivities = 3 };

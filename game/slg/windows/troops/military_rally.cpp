@@ -139,7 +139,7 @@ void windowSlgMapMilitary::TapRally(int index, const Ref<Node>& button) {
     UpdateWarView();
   } else if (type == "corner" || (type == "btn" && slot == 0)) {
     if (IsOwn(rally)) RequestSLGRetreat(rally.id, 0, true);
-  } else if (type == "btn" && slot <= Count(members)) {
+  } else if (type == "btn" && slot <= Count(members) && militarList[index].militaryState == kUnfolded) {
     const SLGMarchData& member = *members[slot - 1];
     if (GetButtonSkin(*military, slot, member)) RequestSLGRetreat(member.id, 0, true);
   } else if (type == "player" && slot > Count(members) && !IsIn(*military)) {

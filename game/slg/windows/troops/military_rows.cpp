@@ -8,7 +8,6 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
-#include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
 #include "game/common/timeutils.h"
 #include "game/corps/data_corps.h"
@@ -43,7 +42,7 @@ Ref<PlayerSimpleRecord> GetSender(const SLGPeople& people, const SLGMarchData& m
 }
 
 std::string GetName(const Ref<PlayerSimpleRecord>& player) {
-  return player ? GetNameAddServerID(player->serverId, DisarmRichText(player->name)) : "";
+  return player ? GetNameAddServerID(player->serverId, player->name) : "";
 }
 
 std::string GetCoordinate(const TilePoint& tile) { return "x:" + ToText(tile.x) + " y:" + ToText(tile.y); }

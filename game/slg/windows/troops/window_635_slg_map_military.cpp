@@ -91,9 +91,7 @@ void windowSlgMapMilitary::OnOpenWindow(const WindowParam& param) {
   tabIndex = 0;
   militaryStateMap.clear();
   activities_.Unfold();
-  const auto& state = initParam.resp;
-  endTime = state && state->timing ? state->timing->EndSecond() : 0;
-  shownAt_ = 0;
+  TakeAutoJoinState(initParam.resp);
   RequestSLGMilitary();
   if (initParam.isMsg) root->playAnimation("Animation");
   const bool hasCorps = IsHasCorps();
@@ -102,6 +100,12 @@ void windowSlgMapMilitary::OnOpenWindow(const WindowParam& param) {
     root->At("tag_btn" + ToText(tab))->setVisible(hasCorps);
   }
   UpdateTabView(hasCorps ? kWar : kAlert);
+}
+
+void windowSlgMapMilitary::TakeAutoJoinState(const Ref<AutoJoinState>& state) {
+  initParam.resp = state;
+  endTime = state && state->timing ? state->timing->EndSecond() : 0;
+  shownAt_ = 0;
 }
 
 bool windowSlgMapMilitary::OnDoEvent(const Event& event) {

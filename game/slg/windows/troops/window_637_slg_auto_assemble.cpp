@@ -20,7 +20,7 @@
 #include "game/slg/slg_config.h"
 #include "game/slg/slg_requests.h"
 #include "game/slg/troop_strength.h"
-#include "game/slg/windows/window_635_slg_map_military.h"
+#include "game/slg/windows/troops/military.h"
 #include "host/config_table.h"
 #include "host/ui/window.h"
 
@@ -60,17 +60,20 @@ class WindowSLGAutoAssemble : public WindowBase {
 
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
-    const auto state = ReadParam<AutoJoinParam>(param)->resp;
+    Show(ReadParam<AutoJoinParam>(param)->resp);
+    root->playAnimation("Animation");
+  }
+
+ private:
+  void Show(const Ref<AutoJoinState>& state) {
     state_ = state ? *state : AutoJoinState();
     chosenKinds_ = {state_.type.begin(), state_.type.end()};
     endTime_ = state_.timing ? state_.timing->EndSecond() : 0;
     isRunning_ = ServerSeconds() < endTime_;
     UpdateView();
     UpdateSlider();
-    root->playAnimation("Animation");
   }
 
- private:
   void UpdateView() {
     root->At("queue_label")->setString(isRunning_ ? tr("loc_slg_monster_assemble_Auto_3") + ToText(state_.queue) : "");
     for (const char* icon : {"queue_icon", "time_icon"}) root->At(icon)->setVisible(isRunning_);
@@ -168,14 +171,21 @@ class WindowSLGAutoAssemble : public WindowBase {
       const auto data = GetSLGTroopById(troop);
       if (data && GetCard(troop)->At("tick_anim")->getSkin() == kTicked) settings.troopId.push_back(data->troopId);
     }
-    RequestSLGSendAutoJoin(settings,
-                           [close = WhileOpen([this] { GoBack(); })](const Ref<AutoJoinState>& state) mutable {
-                             // An open list gets the new state even when the player has closed this window in the
-                             // meantime.
-                             const auto& windows = WindowManager.GetCurrentWindowManager();
-                             if (windows.IsWindowShow(637) || windows.IsWindowShow(635)) OpenMilitaryView(false, state);
-                             close();
-                           });
+    auto leave = WhileOpen([this](const Ref<AutoJoinState>& state) {
+      if (!FindList()) OpenMilitaryView(false, state);
+      GoBack();
+    });
+    // The player may have closed this window in the meantime, and have opened it again: what is open has the new state.
+    RequestSLGSendAutoJoin(settings, [leave = std::move(leave)](const Ref<AutoJoinState>& state) mutable {
+      if (const auto list = FindList()) list->TakeAutoJoinState(state);
+      leave(state);
+      const auto again = RefCast<WindowSLGAutoAssemble>(WindowManager.GetCurrentWindowManager().GetWindowByID(637));
+      if (again) again->Show(state);
+    });
+  }
+
+  static Ref<windowSlgMapMilitary> FindList() {
+    return RefCast<windowSlgMapMilitary>(WindowManager.GetCurrentWindowManager().GetWindowByID(635));
   }
 
   AutoJoinState state_;  // as it was at the opening

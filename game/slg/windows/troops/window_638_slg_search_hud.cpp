@@ -29,7 +29,7 @@ bool IsCityAbroad() {
   const int scene = GetCurSceneType();
   if (scene != SCENE_TYPE::SCENE_SLG_KVK && scene != SCENE_TYPE::SCENE_SLG_CAPITAL) return false;
   const SLGMapDesc* map = GetCurrentSLGMapDesc();
-  const auto cityZone = map ? DataSLGCreateUnit::GetMapTileLevelByPos(map->coord) : std::nullopt;
+  const auto cityZone = map && map->coord ? DataSLGCreateUnit::GetMapTileLevelByPos(*map->coord) : std::nullopt;
   if (!cityZone) return false;
   std::int64_t ownZone = 0;
   if (scene == SCENE_TYPE::SCENE_SLG_CAPITAL) {

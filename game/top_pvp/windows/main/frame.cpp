@@ -56,6 +56,7 @@ void WindowTopPvpMain::OnOpenWindow(const WindowParam& param) {
   tab_ = opened->isBattleBack ? kCourse : kHall;
   isHero_ = IsTopPvpHeroKind(actId_);
   hasAsked_ = false;
+  courseView_.clear();
   const auto row = TD.getTable("ct_activity").row(actId_);
   root->At("back_anim/btn_label")->setString(row ? tr(row->strValue("title")) : "");
   AdjustNodePos(root->At("back_anim/btn_label"), root->At("info_btn"));
@@ -130,9 +131,9 @@ void WindowTopPvpMain::Tick() {
     UpdateClock(clock_.maxStage != before.maxStage);
     UpdateUI();
   }
-  if (tab_ != kCourse || view_.empty()) return;
+  if (courseView_.empty()) return;  // who only looks at the hall needs no clock
 
-  const Ref<Node> label = root->At(view_ + "/time_label");
+  const Ref<Node> label = root->At(courseView_ + "/time_label");
   const std::int64_t ends[] = {clock_.teamEnd, clock_.playEnd, clock_.overEnd};
   const auto end = std::ranges::find_if(ends, [&](std::int64_t time) { return time > tickedAt_; });
   if (end == std::end(ends)) {
@@ -144,7 +145,7 @@ void WindowTopPvpMain::Tick() {
   }
   const std::string key = IsOver() ? "loc_toparena_opentime" : "loc_toparena_course_cd_" + ToText(end - ends + 1);
   label->setString(tr(key, {timeutils::FormatTimePeriod2(*end - tickedAt_)}));
-  if (step_ >= kGroupQuarter) ShowBracketPanel(root->At(view_ + "/panel_anim"));
+  if (tab_ == kCourse && step_ >= kGroupQuarter) ShowBracketPanel(root->At(view_ + "/panel_anim"));
 }
 
 // ---- Tabs and steps ----
@@ -192,6 +193,7 @@ void WindowTopPvpMain::ShowView(const std::string& name, const std::string& anim
 
 void WindowTopPvpMain::ShowCourse(const std::string& name, const std::string& animation) {
   ShowView(name, animation);
+  courseView_ = name;
   const Ref<Node> view = root->At(name);
   view->At("title_label")->setString(tr(kStepTitles[step_]));
   view->At("last_btn")->setVisible(step_ != minStep_);

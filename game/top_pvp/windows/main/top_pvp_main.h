@@ -93,6 +93,7 @@ class WindowTopPvpMain : public WindowBase {
   std::int64_t tickedAt_ = 0;  // the server second of the last look at the clock
   bool hasAsked_ = false;      // at the end of the stage, once an opening
   std::string view_;
+  std::string courseView_;  // the last one of the course in this opening, which tells the time
   ZoneMenu zones_, groups_;
 
   // What the hall shows: the last answer, whatever the player has asked for since.

@@ -275,7 +275,7 @@ class WindowTopPvpEmbattleCity : public WindowBase {
       if (type == "elite") GotoEliteArmy();
       if (type == "army" && number >= 1 && number <= kBarracks && IsAttack()) GotoArmyView(number);
     }
-    if (type == "chuzhan" && IsAttack()) RequestEnterBattle();
+    if (type == "chuzhan" && IsAttack() && param_.callback) RequestEnterBattle();
     if (type == "sort") {
       isSorted_ = !isSorted_;
       const auto player = DataPlayer.GetPlayerID();

@@ -130,6 +130,12 @@ TEST_F(ExpItemsTest, AnswersMayBeLateOrRefuse) {
   Settle();
   EXPECT_EQ(Exp(), "0/200");
   EXPECT_EQ(Slot(1)->At("amount")->getString(), "{C=#ffffff}1");
+  server.Garble<HeroLevelUpRequest>();
+  Tap(Slot(1));
+  Settle();
+  EXPECT_EQ(Exp(), "0/200");
+  EXPECT_EQ(Slot(1)->At("amount")->getString(), "{C=#ffffff}1");
+  server.Refuse<HeroLevelUpRequest>();
   Tap(Slot(1));
   WindowManager.CloseWindow(202);
   Settle();

@@ -214,10 +214,17 @@ TEST_F(DecomposeTest, AHeroOfHighQualityIsAskedFor) {
 
   // Refused, the player can try again. What the server then takes is booked, whatever window he looks at.
   server.Reply<HeroDecomposeRequest>({MakeRef<Award>(Award{.items = {{600, 4}}})});
+  server.Hold<HeroDecomposeRequest>();
   Tap("queren");
   Tap("confirm");
   WindowManager.CloseWindow(410);
+  Open(HeroListParam{Hero_List_Btn_Type::HeroDecompose});
+  Run(1);
+  EXPECT_EQ(Label("number_label"), "2/50");
+  server.Release<HeroDecomposeRequest>();
   Settle();
+  EXPECT_EQ(Label("number_label"), "0/50");
+  EXPECT_EQ(Cells("disintegrate_anim/slider_disintegrate", ""), "");
   EXPECT_EQ(DataPlayer.gold, 800);
   EXPECT_EQ(GetItemNum(600), 4);
   EXPECT_TRUE(gHeroData.heroes.empty());
