@@ -326,7 +326,6 @@ class WindowResourcesBar : public ResourcesBarView {
     if (opening == forceNotFlipXList_.rend()) return;
     if (closed == kPayShop) LeaveShop(opening->skin);
     forceNotFlipXList_.erase(std::next(opening).base());
-    if (!window_factory::Has(closed)) RestoreSkin();  // an empty window doesn't hand the skin back itself
     FlipX();
   }
 
