@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -137,7 +138,7 @@ struct FaceGiftEntry {
   Ref<ConfigRow> cfg;  // empty when this version doesn't know the gift
 };
 
-// What opens by itself after a purchase: one after the other, each when the one before was closed.
+// What opens by itself after a purchase: one after the other. A new VIP level may show beside a reward.
 struct PaymentPopup {
   enum ViewType { kAward = 1, kVip = 2 };
   ViewType viewType = kAward;
@@ -157,6 +158,7 @@ struct ActivityData {
   std::map<std::int64_t, std::vector<RecruitLogEntry>> ssLog;  // draws of SS events by activity, the newest first
   std::map<std::int64_t, std::int64_t> bossHeroFormationList;  // heroes of the boss challenge, by hero camp
   std::vector<PaymentPopup> viewList;                          // waiting to open
+  std::weak_ptr<void> shownAward;                              // lives as long as one of their rewards shows
   bool battlePassShopRed = false;                              // a new level of a battle pass has unlocked goods
   int paySuccess = 0;  // purchases that were credited: who waits for one compares the number with that of before
 };

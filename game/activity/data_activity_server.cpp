@@ -74,7 +74,12 @@ bool ShowPopup(const PaymentPopup& popup) {
     if (!IsFuncOpen(FUNC_UNLOCK_TYPE::welfare)) return false;
     OpenWindow(VipUpParam{.vipLv = popup.vip, .callback = next});
   } else if (popup.award && (popup.award->HasGoods() || popup.award->exp > 0)) {
-    OpenWindow(RewardPopupParam{.rewardData = popup.award, .callback = next});
+    const auto shown = std::make_shared<bool>(true);
+    gActivityData.shownAward = shown;
+    OpenWindow(RewardPopupParam{.rewardData = popup.award, .callback = [next, shown] {
+                                  gActivityData.shownAward.reset();
+                                  next();
+                                }});
   }
   return true;
 }
@@ -209,6 +214,7 @@ void UpdateActivityRewardAndOpenView(const Ref<Award>& award, const std::functio
 void OpenViewList() {
   auto& waiting = gActivityData.viewList;
   while (!waiting.empty()) {
+    if (waiting.front().viewType == PaymentPopup::kAward && !gActivityData.shownAward.expired()) return;
     const PaymentPopup popup = std::move(waiting.front());
     waiting.erase(waiting.begin());
     if (!ShowPopup(popup)) return;

@@ -1,6 +1,7 @@
 #include "game/corps/data_corps.h"
 
 #include <algorithm>
+#include <limits>
 #include <nlohmann/json.hpp>
 
 #include "game/chat/data_chat.h"
@@ -72,6 +73,11 @@ std::string GetCupNeedNumByIdx(int index) {
   const Ref<ConfigRow> row = GetConstRow(CORPS_CONST_KEY::join_cup_need);
   const std::vector<std::string> tiers = row ? split(row->strValue("value"), ",") : std::vector<std::string>();
   return index >= 1 && index <= std::ssize(tiers) ? tiers[index - 1] : "0";
+}
+
+std::string GetCupNeed(const AllianceRecord& alliance) {
+  const int index = alliance.medalLimitIndex;
+  return index < 0 || index == std::numeric_limits<int>::max() ? "0" : GetCupNeedNumByIdx(index + 1);
 }
 
 Ref<ConfigRow> GetCorpsCountryConfigByIp(const std::string& countryCode) {

@@ -79,6 +79,7 @@ std::string GetCorpsJobName(std::int64_t title);          // of CORPS_JOB_TYPE; 
 std::optional<double> GetCorpsConstValue(int constKey);
 // The trophies that an alliance asks for, by medalLimitIndex + 1; "0" outside the list.
 std::string GetCupNeedNumByIdx(int index);
+std::string GetCupNeed(const AllianceRecord& alliance);
 Ref<ConfigRow> GetCorpsCountryConfigByIp(const std::string& countryCode);  // that of "UN" for an unlisted one
 
 // ---- The headquarters ----

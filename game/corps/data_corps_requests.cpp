@@ -113,7 +113,7 @@ void JoinCorps(const Ref<AllianceRecord>& alliance, std::function<void()> callba
     return WarnKey("loc_guild_join_tips_in_guild_already");
   }
   if (!alliance) return;
-  const std::string need = GetCupNeedNumByIdx(alliance->medalLimitIndex + 1);
+  const std::string need = GetCupNeed(*alliance);
   if (DataPlayer.GetBadge() < ToNumber(need).value_or(0)) {
     return WarnKey("loc_guild_join_tips_lackofmedal", {need});
   }

@@ -14,10 +14,6 @@ ActivityCfg gActivityCfg;
 
 namespace {
 
-struct Bounds {
-  std::int64_t first = 1, last = 0;
-};
-
 Bounds ReadBounds(const std::string& text) {
   const auto parts = split(text, ",");
   const auto first = ToWholeNumber(parts.front()), last = ToWholeNumber(parts.back());
@@ -42,8 +38,10 @@ ConfigRows GetActivityCommonCfg2(std::string_view table, std::string_view sortCo
   return SortRows(TD.getTable(table).m_rows, sortColumn);
 }
 
+const Bounds& GetBounds(const ConfigRow& row, std::string_view column) { return row.Parsed(column, ReadBounds); }
+
 bool IsWithinBounds(const ConfigRow& row, std::string_view column, std::int64_t value) {
-  const Bounds& bounds = row.Parsed(column, ReadBounds);
+  const Bounds& bounds = GetBounds(row, column);
   return bounds.first <= value && value <= bounds.last;
 }
 

@@ -40,8 +40,12 @@ Ref<ConfigRow> GetActivityModuleCfg(std::int64_t module);  // the row of a kind:
 ConfigRows GetActivityCommonCfg(std::string_view table, std::int64_t activityId, std::string_view sortColumn = "order");
 ConfigRows GetActivityCommonCfg2(std::string_view table, std::string_view sortColumn = "order");
 
-// Whether a value lies within the two numbers of a column such as "4,10", both included. A single number stands for
-// both; what can't be read holds nothing.
+// The two numbers of a column such as "4,10", both included. A single number stands for both; what can't be read holds
+// nothing.
+struct Bounds {
+  std::int64_t first = 1, last = 0;
+};
+const Bounds& GetBounds(const ConfigRow& row, std::string_view column);
 bool IsWithinBounds(const ConfigRow& row, std::string_view column, std::int64_t value);
 // The first row whose column "rank" holds the rank, or nothing.
 Ref<ConfigRow> FindRankRow(const ConfigRows& rows, std::int64_t rank);

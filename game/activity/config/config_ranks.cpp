@@ -67,10 +67,3 @@ Ref<ConfigRow> GetActRankCfg3(std::int64_t activityId, std::int64_t rankRange, s
   const auto found = std::ranges::find(rows, rank, [](const auto& row) { return row->intValue("rank"); });
   return found == rows.end() ? Ref<ConfigRow>() : *found;
 }
-
-RankSpan GetRankSpan(const ConfigRow& tier) {
-  const auto places = split(tier.strValue("rank"), ",");
-  if (places.empty()) return {};
-  const auto first = ToWholeNumber(places.front()), last = ToWholeNumber(places.back());
-  return first && last ? RankSpan{*first, *last} : RankSpan();
-}

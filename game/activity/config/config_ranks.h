@@ -17,9 +17,3 @@ Ref<ConfigRow> GetActRankCfg2(std::int64_t activityId, std::int64_t rankRange, s
                               std::int64_t rank);
 Ref<ConfigRow> GetActRankCfg3(std::int64_t activityId, std::int64_t rankRange, std::int64_t rankType,
                               std::int64_t rank);
-
-// The places of a tier, the first and the last included; none for a text that isn't "4,10" or a single place.
-struct RankSpan {
-  std::int64_t first = 1, last = 0;
-};
-RankSpan GetRankSpan(const ConfigRow& tier);

@@ -46,7 +46,7 @@ class WindowBossRank : public ActivityRankWindow {
     for (const auto& row : GetFetched().rank) places[row->rank] = {row->rank, row, {}};
     for (const auto& tier : GetActCommonRankReward(param_.actId, GetRange())) {
       if (tier->intValue("show_type") != 1) continue;
-      const RankSpan span = GetRankSpan(*tier);
+      const Bounds& span = GetBounds(*tier, "rank");
       for (std::int64_t rank = span.first; rank <= span.last; ++rank) {
         places.try_emplace(rank, Place{static_cast<int>(rank), {}, tier});
       }

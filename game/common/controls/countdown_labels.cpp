@@ -20,7 +20,9 @@ void CountdownLabels::Update(const std::function<std::string(std::int64_t second
     const Ref<Node> node = label.node;
     if (!node) return true;
     const Countdown& countdown = label.countdown;
-    const std::int64_t left = countdown.endTime - now, shown = std::max<std::int64_t>(0, left);
+    const std::int64_t left = countdown.endTime - now;
+    const std::int64_t full = countdown.exactEnd != 0 ? (countdown.exactEnd - ServerMilliseconds()) / 1000 : left;
+    const std::int64_t shown = std::max<std::int64_t>(0, full);
     if (shown != label.shown) {
       label.shown = shown;
       if (const auto& write = countdown.text ? countdown.text : text) node->setString(write(shown));

@@ -20,6 +20,7 @@ struct Countdown {
   std::function<std::string(std::int64_t seconds)> text;  // of the seconds left; absent: that of the update
   std::function<void()> ended;                            // the label has ended with it; absent: it goes on to show 0
   bool showsZero = false;                                 // ends only a second later
+  std::int64_t exactEnd = 0;                              // ms; with it the text leaves out the second that has begun
 };
 
 class CountdownLabels {

@@ -69,7 +69,7 @@ class Window_Corps_List : public AllianceListWindow {
 
  private:
   static void ShowCondition(const Ref<Node>& condition, const AllianceRecord& alliance) {
-    const std::string cups = GetCupNeedNumByIdx(alliance.medalLimitIndex + 1);
+    const std::string cups = GetCupNeed(alliance);
     const double need = ToNumber(cups).value_or(0);
     condition->setSkin(need <= 0 ? "skin1" : DataPlayer.GetBadge() < need ? "skin2" : "skin3");
     condition->At("condition_label")->setString(tr(std::string(CORPS_JOIN_COND[alliance.examine ? 2 : 1])));

@@ -167,8 +167,12 @@ TEST_F(ActivitySyncTest, APurchaseIsCreditedAndShown) {
   EXPECT_EQ(Held(), Ids{1});
   EXPECT_FALSE(gShopData.adFree);
 
-  Push(PaymentPush{.award = MakeRef<Award>(Award{.actExp = 5}), .rechargeType = RECHARGE_TYPE::RECHARGE_AD_FREE});
+  Push(PaymentPush{.award = MakeRef<Award>(Award{.exp = 5}), .rechargeType = RECHARGE_TYPE::RECHARGE_AD_FREE});
   EXPECT_TRUE(gShopData.adFree);
+  EXPECT_EQ(gActivityData.viewList.size(), 1u);  // it waits for the first one
+  Run(5);
+  TapOutside();
+  EXPECT_TRUE(IsOpen(203) && gActivityData.viewList.empty());
   EXPECT_EQ(gActivityData.paySuccess, 2);
   Push(PaymentPush{.rechargeType = RECHARGE_TYPE::RECHARGE_BUILD_QUEUE});
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_queue_payment_success"});

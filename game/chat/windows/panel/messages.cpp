@@ -329,7 +329,8 @@ void WindowChat::ShowFriendWar(const ChatMessageRecord& message, const Ref<Node>
                                                  return tr("loc_guild_friendwar_countdown",
                                                            {timeutils::FormatTimePeriod2(seconds)});
                                                },
-                                           .ended = [this] { RedrawSoon(false); }});
+                                           .ended = [this] { RedrawSoon(false); },
+                                           .exactEnd = end * 1000});
   countdowns_.Update();
 }
 

@@ -90,8 +90,10 @@ void WindowChat::ShowOwnApplication(const TransferZoneRecord& zone, const Ref<No
                                           gPlayerData.playerInfo.nation));
   item->At("rate_label")->setString(GetVotes(zone.audit->acceptCount, zone.audit->voteMax));
   item->At("chat_anim/reddot")->setVisible(GetChatTransferIsRed(zone.audit->chatId));
-  countdowns_.Set(item->At("countdown_label"),
-                  {.endTime = zone.endTime, .text = GetVoteCountdown, .ended = [this] { RedrawSoon(false); }});
+  countdowns_.Set(item->At("countdown_label"), {.endTime = zone.endTime,
+                                                .text = GetVoteCountdown,
+                                                .ended = [this] { RedrawSoon(false); },
+                                                .exactEnd = zone.endTime * 1000});
 }
 
 void WindowChat::ShowOthersApplication(const TransferApprovalEntry& entry, const Ref<Node>& row) {
@@ -107,8 +109,10 @@ void WindowChat::ShowOthersApplication(const TransferApprovalEntry& entry, const
   item->At("select_label")->setString(tr("loc_chat_trans_application_my_choice"));
   item->At("sort_anim/sort_label")->setString(GetVoteName(entry.vote));
   item->At("chat_anim/reddot")->setVisible(GetChatTransferIsRed(entry.base.chatId));
-  countdowns_.Set(item->At("time_label"),
-                  {.endTime = entry.endTime, .text = GetVoteCountdown, .ended = [this] { RedrawSoon(false); }});
+  countdowns_.Set(item->At("time_label"), {.endTime = entry.endTime,
+                                           .text = GetVoteCountdown,
+                                           .ended = [this] { RedrawSoon(false); },
+                                           .exactEnd = entry.endTime * 1000});
 }
 
 void WindowChat::Vote(const Ref<TransferApprovalEntry>& entry, const Ref<Node>& place) {

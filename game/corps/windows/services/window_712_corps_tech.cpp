@@ -239,7 +239,7 @@ class Window_Corps_Tech : public WindowBase {
     ShowBar(icon->At("number_progress"), 82, GetShare(state.level, tech.maxLevel, 1));
     const Ref<Node> level = icon->At("tech_level_label");
     level->setString(GetCorpsTechLevelText(state, tech.maxLevel));
-    levelLabels_.Set(level, state.isUpgrading ? state.endTime / 1000 : 0);
+    levelLabels_.Set(level, {.endTime = state.isUpgrading ? state.endTime / 1000 : 0, .exactEnd = state.endTime});
     ShowCorpsTechVotes(icon->At("praise_anim"), tech.techConfig->intValue("id"));
     const bool canPay = state.next && gCorpsData.corpsInfo->materialNum >= state.next->intValue("cost_goods");
     icon->At("upgrade_icon")->setVisible(state.isUnlocked && !state.isUpgrading && canPay);
