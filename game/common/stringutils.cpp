@@ -86,10 +86,16 @@ std::vector<std::string> split(std::string_view text, std::string_view delimiter
 std::optional<double> ToNumber(std::string_view text) {
   while (!text.empty() && text.front() == ' ') text.remove_prefix(1);
   while (!text.empty() && text.back() == ' ') text.remove_suffix(1);
+  const bool isNegative = text.starts_with('-');
+  if (isNegative || text.starts_with('+')) text.remove_prefix(1);
+  const bool isHex = text.starts_with("0x") || text.starts_with("0X");
+  if (isHex) text.remove_prefix(2);
+  if (text.empty() || text.front() == '-') return {};  // a second sign
   double number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (text.empty() || error != std::errc() || end != text.data() + text.size() || !std::isfinite(number)) return {};
-  return number;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number,
+                                            isHex ? std::chars_format::hex : std::chars_format::general);
+  if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number)) return {};
+  return isNegative ? -number : number;
 }
 
 std::optional<std::int64_t> ToWholeNumber(std::string_view text) {

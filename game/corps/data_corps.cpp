@@ -199,11 +199,14 @@ void SetCorpsMembers(std::vector<Ref<AllianceMemberRecord>> members) {
 
 void UpdateCorpsMember(const std::vector<Ref<AllianceMemberRecord>>& members) {
   for (const auto& member : members) {
-    // The player's rights follow his title, whether or not he has looked at the list.
+    // Leader and rights count whether or not the player has looked at the list.
     if (member->memberId == DataPlayer.GetPlayerID()) gCorpsData.selfTitle = member->title;
     const auto held = FindMember(member->memberId);
-    if (held == gCorpsData.memberList.end()) continue;
-    *held = member;
+    if (held != gCorpsData.memberList.end()) {
+      *held = member;
+    } else if (!gCorpsData.memberList.empty()) {
+      continue;  // the list knows everybody
+    }
     if (member->title != CORPS_JOB_TYPE::leader) continue;
     gCorpsData.corpsInfo->ownerId = member->memberId;
     gCorpsData.corpsInfo->ownerName = member->memberName;
@@ -213,7 +216,9 @@ void UpdateCorpsMember(const std::vector<Ref<AllianceMemberRecord>>& members) {
 
 void DelCorpsMember(std::int64_t memberId) {
   const auto held = FindMember(memberId);
-  if (held != gCorpsData.memberList.end()) gCorpsData.memberList.erase(held);
+  if (held == gCorpsData.memberList.end()) return;
+  gCorpsData.memberList.erase(held);
+  gCorpsData.corpsInfo->curNum = static_cast<int>(gCorpsData.memberList.size());
 }
 
 void DelCorpsJoinApply(std::int64_t applicantId) {

@@ -67,7 +67,7 @@ std::vector<RewardEntry> GetRewardListByCfg2(const std::string& text) {
   std::vector<RewardEntry> rewards;
   if (text.empty()) return rewards;
   for (const ItemCount& reward : SplitItemRewards(text)) {
-    rewards.push_back({.rewardId = reward.id.value_or(0), .rewardCount = reward.count.value_or(0)});
+    rewards.push_back({.rewardId = reward.id.value_or(0), .rewardCount = reward.count});
   }
   return rewards;
 }

@@ -51,7 +51,7 @@ Ref<ConfigRow> FindRankRow(const ConfigRows& rows, std::int64_t rank);
 // Of a row with one resource in res_reward and items in item_reward. The resource comes first; without a count it is
 // left out.
 std::vector<RewardEntry> GetRewardListByCfg(const Ref<ConfigRow>& row);
-// Of a text such as "101,5|102,10". A number that the text lacks is 0.
+// Of a text such as "101,5|102,10". Without a count an entry has none.
 std::vector<RewardEntry> GetRewardListByCfg2(const std::string& text);
 std::vector<RewardEntry> GetCommonRewardByCfg(const std::string& text);  // the same
 

@@ -66,8 +66,7 @@ void ActivityRankWindow::SelectLeftTab(int leftTab) {
 }
 
 void ActivityRankWindow::ShowTopTabs() {
-  const bool isKVK = GetActivityKind() == ActivityType::kvkSLG;
-  root->At("tab_anim1/tab_label")->setString(tr(isKVK ? "loc_corps_scrum_ranking" : "loc_rank_server"));
+  root->At("tab_anim1/tab_label")->setString(tr(GetFirstTab()));
   root->At("tab_anim2/tab_label")->setString(tr("loc_rank_world"));
   for (const char* part : {"tab_anim2", "tab_btn2"}) root->At(part)->setVisible(isOpenSecond_);
   for (int tab = 1; tab <= 2; ++tab) {

@@ -35,6 +35,7 @@ class ActivityRankWindow : public WindowBase {
   // The player's own; the row may be absent.
   virtual void ShowOwn(const Ref<RankRow>& own, const Ref<Node>& row) const = 0;
   virtual void OpenRewards() = 0;
+  virtual const char* GetFirstTab() const { return "loc_rank_server"; }  // the name of range 1
   virtual std::vector<Place> SortRankData() const;
   virtual std::optional<int> GetRankType() const { return {}; }  // players or alliances, where both are ranked
 

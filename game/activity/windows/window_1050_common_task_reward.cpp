@@ -15,7 +15,7 @@ class WindowCommonTaskReward : public WindowBase {
  public:
   void InitUI() override {
     tasks_.Install(*this,
-                   {.tasks = [this] { return param_.taskList ? *param_.taskList : std::vector<WarTaskView>(); },
+                   {.tasks = [this] { return GetTasks(); },
                     .rewards = [](const WarTaskView& task) { return GetRewardListByCfg(task.cfg); },
                     .describe = [this](const WarTaskView& task) { return tr(param_.taskDescKey, {task.progressMax}); },
                     .claim = [this](std::int64_t taskId) { Claim(taskId); },
@@ -41,6 +41,18 @@ class WindowCommonTaskReward : public WindowBase {
  private:
   void Show() { tasks_.Refresh(tr(param_.titleKey)); }
 
+  std::vector<WarTaskView> GetTasks() const {
+    std::vector<WarTaskView> tasks;
+    if (!param_.taskList) return tasks;
+    for (const ActivityRewardRow& row : *param_.taskList) {
+      tasks.push_back({.cfg = row.cfg,
+                       .state = static_cast<int>(row.state),  // both count alike
+                       .progress = static_cast<std::int64_t>(row.progress),
+                       .progressMax = static_cast<std::int64_t>(row.progressMax)});
+    }
+    return tasks;
+  }
+
   void Claim(std::int64_t taskId) {
     ActivityTaskRewardRequest request{.actId = param_.actId};
     if (taskId == 0) {
@@ -50,11 +62,13 @@ class WindowCommonTaskReward : public WindowBase {
     }
     RequestGetReward(request,
                      [taskId, tasks = param_.taskList, show = WhileOpen([this] { Show(); })](auto&&...) mutable {
-                       for (WarTaskView& task : *tasks) {
+                       for (ActivityRewardRow& task : *tasks) {
                          const bool isIt = taskId == 0 || task.cfg->intValue("id") == taskId;
-                         if (isIt && task.state == kWarTaskClaimable) task.state = kWarTaskClaimed;
+                         if (isIt && task.state == ActivityRewardState::Claimable) {
+                           task.state = ActivityRewardState::Claimed;
+                         }
                        }
-                       SortWarTasks(*tasks);
+                       SortByState(*tasks);
                        show();
                      });
   }

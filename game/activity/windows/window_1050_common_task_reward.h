@@ -6,13 +6,13 @@
 #include <string>
 #include <vector>
 
-#include "game/task/war_tasks.h"
+#include "game/activity/reward_rows.h"
 #include "host/ref.h"
 
 struct CommonTaskRewardParam {
   static constexpr int kWindow = 1050;
   std::int64_t actId = 0;
-  Ref<std::vector<WarTaskView>> taskList;
+  Ref<std::vector<ActivityRewardRow>> taskList;
   std::string titleKey = "loc_label_turntable_turn_reward_title";
   std::string taskDescKey = "loc_label_turntable_turn_reward_task";  // with the target
 };

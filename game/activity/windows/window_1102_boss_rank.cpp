@@ -6,6 +6,7 @@
 #include "game/activity/config/config_ranks.h"
 #include "game/activity/windows/activity_rank_window.h"
 #include "game/activity/windows/window_1103_boss_rank_reward.h"
+#include "game/common/enums.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/corps/alliance_records.h"
@@ -25,6 +26,10 @@ class WindowBossRank : public ActivityRankWindow {
   }
 
  private:
+  const char* GetFirstTab() const override {
+    return GetActivityKind() == ActivityType::kvkSLG ? "loc_corps_scrum_ranking" : ActivityRankWindow::GetFirstTab();
+  }
+
   void OpenRewards() override {
     constexpr int kBySettings = 1, kCrossServer = 2;
     if (param_.rewardViewType == kBySettings) {

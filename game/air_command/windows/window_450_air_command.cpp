@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <string>
 
 #include "game/air_command/windows/air_parts.h"
@@ -57,6 +56,10 @@ class WindowAirCommand : public WindowBase {
     WindowBase::OnOpenWindow(param);
     UpdateUI();
     root->playAnimation("Push");
+    // The next chapter comes with an answer of its own, which may have been refused after the last claim.
+    bool isAllClaimed = true;
+    for (int number = 1; number <= kAirParts; ++number) isAllClaimed &= GetPart(number).task.state == 2;
+    if (isAllClaimed) RequestAirCommandInfo(WhileOpen([this] { UpdateUI(); }));
   }
 
   bool OnDoEvent(const Event& event) override {

@@ -184,7 +184,7 @@ class WindowChatPreview : public ChatPreviewView {
                                                              const Ref<Node>& row,
                                                              double) { OnRowMoved(*list, index, *row); };
     }
-    if (chatMsgList_.empty()) curShowMaxIdx_ = 0;
+    if (chatMsgList_.empty()) curShowMaxIdx_ = curChannelNewMsgNum_ = 0;
     chatListSlider_->refresh();
     if (!isKeepPosition && !chatMsgList_.empty()) chatListSlider_->jumpToRow(Count(chatMsgList_) - 1);
   }

@@ -33,6 +33,7 @@ void AllianceListWindow::InitUI() {
 void AllianceListWindow::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
   recommendList = ReadParam<AllianceListParam>(param)->recommendList;
+  search_->setText("");
   ShowRecommended();
 }
 

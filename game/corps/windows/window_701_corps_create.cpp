@@ -88,6 +88,18 @@ class Window_Corps_Create : public WindowBase {
     UpdateUI();
   }
 
+  // Who is put out has nothing left to set; who founds an alliance goes on.
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_is_has_corps_change && !isCreate && !IsHasCorps()) {
+      for (const int id : {AllianceBadgeParam::kWindow, AllianceCountryParam::kWindow}) {
+        WindowManager.GetCurrentWindowManager().CloseWindow(id);
+      }
+      PostEvent(EVENT_TYPE::e_event_type_close_floating_window);
+      GoBack();
+    }
+    return true;
+  }
+
  private:
   void Clear() {
     name_->setText("");
@@ -105,7 +117,7 @@ class Window_Corps_Create : public WindowBase {
     name_->setText(corps.name);
     notice_->setText(corps.notice);
     choice_ = {.selectJoinNeed = corps.examine ? 2 : 1,
-               .selecCupNeed = corps.medalLimitIndex + 1,
+               .selecCupNeed = std::clamp(corps.medalLimitIndex, 0, needCupsMax - 1) + 1,
                .selectLanguageCode = corps.languageCode,
                .emblemMidId = corps.flagBack,
                .emblemFrontId = corps.flagFront,

@@ -41,6 +41,7 @@ TEST_F(ActivityConfigTest, RewardsOfARowBeginWithItsResource) {
   EXPECT_TRUE(GetRewardListByCfg({}).empty());
   EXPECT_EQ(Pairs(GetRewardListByCfg2("11,50|1001,3")), (Rewards{{11, 50}, {1001, 3}}));
   EXPECT_TRUE(GetCommonRewardByCfg("").empty());
+  EXPECT_FALSE(GetCommonRewardByCfg("1002,7|1001").back().rewardCount);
 }
 
 TEST_F(ActivityConfigTest, RowsOfAnActivityAreSorted) {

@@ -176,7 +176,11 @@ TEST_F(ChatWindowTest, ATouchBesideThePanelClosesItUnlessThePlayerWrites) {
 }
 
 TEST_F(ChatWindowTest, WithoutAnAllianceThereIsAWayToOne) {
+  Join();
   OpenChat({.pageIdx = 2});
+  EXPECT_EQ(Skin(), "corps");
+  ClearCorpsInfo();  // while he reads
+  Settle();
   EXPECT_EQ(Skin(), "corps_unlocked");
   Tap("jiesuo");
   EXPECT_FALSE(IsOpen(322));
@@ -210,6 +214,12 @@ TEST_F(ChatWindowTest, NewMessagesAreCountedWhileThePlayerReadsOlderOnes) {
   Push(ChatType::world, Write(34, kAnna));
   EXPECT_EQ(news(), "chat_new_massage 1");
   list->jumpToRow(33);  // scrolled there by hand
+  EXPECT_EQ(news(), "");
+
+  list->jumpToRow(0);
+  Push(ChatType::world, Write(35, kAnna));
+  EXPECT_EQ(news(), "chat_new_massage 1");
+  TapTab(1);  // he has no alliance
   EXPECT_EQ(news(), "");
 }
 

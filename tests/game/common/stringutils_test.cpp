@@ -38,7 +38,7 @@ TEST(StringUtilsTest, ConfigTextsComeApart) {
   EXPECT_EQ(split("a,b,c", ",", 2), (Fields{"a", "b,c"}));
   EXPECT_EQ(split("a.b", "."), (Fields{"a", "b"}));
   EXPECT_EQ(split("a1b22c", "[0-9]+", 0, true), (Fields{"a", "b", "c"}));
-  EXPECT_EQ(SplitNumberArray("3,0,-1,x,,2.5"), (std::vector<double>{3, 2.5}));
+  EXPECT_EQ(SplitNumberArray("3,0,-1,x,,2.5,+5,0x10"), (std::vector<double>{3, 2.5, 5, 16}));
 
   const auto rewards = SplitItemRewards("101,5|102|x,7|9007199254740993,1");
   ASSERT_EQ(rewards.size(), 4u);

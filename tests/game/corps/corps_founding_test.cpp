@@ -116,6 +116,15 @@ TEST_F(CorpsFoundingTest, SettingsAndEmblemOfAnAllianceChange) {
   Tap("qiehuan");
   Tap("guanbi");
   EXPECT_FALSE(IsOpen(737) || IsOpen(701));
+
+  for (const bool isCreate : {false, true}) {  // who is put out has nothing to set, but may found an alliance
+    SetCorpsInfo(Alliance());
+    Open(AllianceSettingsParam{isCreate});
+    Tap("xiugai");
+    ClearCorpsInfo();
+    EXPECT_EQ(IsOpen(701), isCreate);
+    EXPECT_EQ(IsOpen(702), isCreate);
+  }
 }
 
 TEST_F(CorpsFoundingTest, AnAllianceIsLookedAtAndJoined) {

@@ -154,6 +154,7 @@ TEST_F(CorpsMainWindowTest, TitlesChangeAndMembersGoAfterAQuestion) {
   Tap("confirm");
   Settle();
   EXPECT_EQ(ReadRows(window), (Texts{"1/4", "M7 ", "0/10", "0"}));
+  EXPECT_EQ(gCorpsData.corpsInfo->curNum, 2);
 }
 
 TEST_F(CorpsMainWindowTest, AnAbsentLeaderIsReplacedForDiamonds) {

@@ -225,6 +225,8 @@ TEST_F(CorpsTest, TheMemberListTellsWhoIsOnlineAndWhatThePlayerMayDo) {
   gCorpsData.memberList.clear();
   Push(CorpsTitlePush{*Member(kSelf, CORPS_JOB_TYPE::elite), false, "Bob"});
   EXPECT_FALSE(GetAuthorityByType(CORPS_AUTHORITY_TYPE::verify));
+  Push(CorpsLeaderPush{Member(1, 1), Member(kSelf, 4)});
+  EXPECT_EQ(gCorpsData.corpsInfo->ownerId, 1);
 }
 
 TEST_F(CorpsTest, TheConfigAnswers) {

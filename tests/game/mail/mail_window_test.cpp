@@ -92,6 +92,13 @@ TEST_F(MailWindowTest, ARefusedReadingShowsNothingAndIsTriedAgain) {
   Tap("tag", "1");
   Settle();
   EXPECT_EQ(Body(window, "slider_word"), "c1 a");
+
+  Add(kSystem, {.mailId = 2, .templateId = 1, .status = 1, .param = {"b"}});
+  Tap("tag", "2");
+  Tap("tag", "1");
+  Add(kSystem, {.mailId = 3, .templateId = 1, .param = {"c"}});  // came while the player looked
+  Tap(List(window)->ShowRow(1)->At("btn"));
+  EXPECT_EQ(Body(window, "slider_word"), "c1 a") << "the mail that was tapped";
 }
 
 TEST_F(MailWindowTest, LongTitlesAreCut) {

@@ -72,10 +72,10 @@ TEST_F(WarTaskWindowsTest, TheTableWarsTasksPayTheContributionFirst) {
 
 TEST_F(WarTaskWindowsTest, AnActivityPageSeesWhatWasClaimed) {
   const auto table = TD.getTable("ct_corps_war_task");
-  const auto tasks =
-      MakeRef<std::vector<WarTaskView>>(std::vector<WarTaskView>{{table.row(1), kWarTaskClaimable, 10, 10},
-                                                                 {table.row(3), kWarTaskClaimable, 10, 10},
-                                                                 {table.row(2), kWarTaskRunning, 3, 10}});
+  const auto tasks = MakeRef<std::vector<ActivityRewardRow>>(
+      std::vector<ActivityRewardRow>{{table.row(1), ActivityRewardState::Claimable, 10, 10},
+                                     {table.row(3), ActivityRewardState::Claimable, 10, 10},
+                                     {table.row(2), ActivityRewardState::Unreached, 3, 10}});
   const auto window = Open(CommonTaskRewardParam{.actId = 7, .taskList = tasks});
   EXPECT_EQ(LabelOf(window, "title/title_label"), "loc_label_turntable_turn_reward_title");
   const auto row = [&](int i) { return ListIn(window->root->At("slider"))->ShowRow(i); };
@@ -90,7 +90,7 @@ TEST_F(WarTaskWindowsTest, AnActivityPageSeesWhatWasClaimed) {
   WindowManager.GetCurrentWindowManager().CloseWindow(1050);
   Settle();
   EXPECT_EQ(server.Sent<ActivityTaskRewardRequest>().back().allClaim, true);
-  EXPECT_EQ((*tasks)[1].state, kWarTaskClaimed);
+  EXPECT_EQ((*tasks)[1].state, ActivityRewardState::Claimed);
 }
 
 }  // namespace

@@ -203,6 +203,13 @@ TEST_F(TaskScreenTest, TheGuideLeavesOneButton) {
   CloseReward();
 
   focusRow(2);
+  const auto change = [&](int state) {  // a push may finish the task, with another button in another row
+    GetChapterSubTaskById(34)->state = state;
+    PostEvent(e_event_type_task_updated);
+    return layer()->getFocusButtonNode();
+  };
+  EXPECT_EQ(change(1), Row(0)->At("state_anim/confirm_btn"));
+  EXPECT_EQ(change(0), Row(1)->At("state_anim/go_btn"));
   TapRow(1, "state_anim/go_btn");
   EXPECT_EQ(CountPosted(e_event_trigger_event_task_click_goto), 1);
   EXPECT_TRUE(layer()->isScreenLocked);
@@ -258,7 +265,7 @@ TEST_F(TaskScreenTest, TheDaysTasksOpenBoxesByTheirScore) {
   EXPECT_EQ(Row(0)->At("progress_label")->getString(), "1/5");
 }
 
-TEST_F(TaskScreenTest, AResetBringsNewTasksOnce) {
+TEST_F(TaskScreenTest, AResetBringsNewTasks) {
   constexpr std::int64_t kDay = 86'400'000;
   const std::int64_t now = host::clocks.serverTime;
   gTaskData.dailyTask.refreshTime = now + 90'000;
@@ -280,8 +287,11 @@ TEST_F(TaskScreenTest, AResetBringsNewTasksOnce) {
   server.Refuse<TaskListRequest>();
   host::clocks.serverTime = now + kDay + 100'000;  // both end in one frame
   Step(100);
-  EXPECT_EQ(server.CountSent("Protocol3600"), 3);
+  EXPECT_EQ(server.CountSent("Protocol3600"), 2);
   EXPECT_FALSE(host::IsBusy());
+  host::clocks.serverTime += 6000;  // refused, or the server is late itself
+  Step();
+  EXPECT_EQ(server.CountSent("Protocol3600"), 3);
 }
 
 // ---- Functions ----

@@ -1,6 +1,8 @@
 #include "game/chat/windows/panel/chat_window.h"
 
 #include <algorithm>
+#include <iterator>
+#include <string_view>
 #include <utility>
 
 #include "game/chat/chat_messages.h"
@@ -259,11 +261,16 @@ void WindowChat::UpdateUI(bool isKeepPosition, bool isTab) {
   UpdateTagBtn();
   const bool hasMessages = ShowView(isKeepPosition, isTab);
   ShowListOfView(root);
-  if (!hasMessages) return;
+  if (!hasMessages) return UpdateChatInfo();
   PrepareChatData();
   UpdateChatManager(isKeepPosition);
   UpdateChatInfo();
   root->At("shield_anim")->setVisible(true);
+}
+
+bool WindowChat::ListsMessages() const {
+  constexpr std::string_view kViews[] = {"world", "convert_chat", "private_word", "corps", "corps_plus"};
+  return std::ranges::find(kViews, root->getSkin()) != std::end(kViews);
 }
 
 bool WindowChat::ShowView(bool isKeepPosition, bool isTab) {
@@ -479,6 +486,9 @@ bool WindowChat::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_shield_list_change: RedrawSoon(false); break;
     case EVENT_TYPE::e_event_type_chat_skip_to_private: SkipToPrivateTab(gChatData.curPrivateTargetId); break;
     case EVENT_TYPE::e_event_type_update_private_chat_red_point: hasSideNews_ = true; break;
+    case EVENT_TYPE::e_event_type_is_has_corps_change:
+      if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(false);
+      break;
     case EVENT_TYPE::e_event_type_add_corps_notice:
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(corpsPageIdx_ == kCorpsChat);
       break;

@@ -74,6 +74,7 @@ class WindowChat : public WindowBase {
   void UpdateCorpsOnlineNum();
   void ShowCorpsOnlineNum();
   bool IsConvertChat() const { return root->getSkin() == "convert_chat"; }
+  bool ListsMessages() const;  // and not players, notices or applications
   // Many messages may come at once: the window is drawn once a frame.
   void RedrawSoon(bool isKeepPosition) { redraw_ = redraw_.value_or(true) && isKeepPosition; }
   void OnUpdate();
@@ -149,7 +150,7 @@ class WindowChat : public WindowBase {
   std::function<void(int pageIdx, int pageType)> callback_;
 
   std::vector<Ref<TransferZoneRecord>> zoneApply_;
-  std::vector<Ref<TransferApprovalEntry>> zoneApprove_, transferList_;
+  std::vector<Ref<TransferApprovalEntry>> zoneApprove_;
   std::vector<Ref<ChatShieldRecord>> shieldList_;
   std::vector<Ref<PrivateChatRecord>> privateList_;
   std::vector<Ref<AllianceNoticeRecord>> noticeList_;

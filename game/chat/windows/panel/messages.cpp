@@ -145,7 +145,7 @@ void WindowChat::UpdateChatList(bool isKeepPosition) {
   if (!list) {
     list = CreateMessageList(root->At(isCorps ? "slider_corps" : isPrivate ? "slider_private_word" : "slider_world"));
   }
-  if (chatMsgList_.empty()) curShowMaxIdx_ = 0;
+  if (chatMsgList_.empty()) curShowMaxIdx_ = curChannelNewMsgNum_ = 0;
   list->refresh();
   if (!isKeepPosition && !chatMsgList_.empty()) list->jumpToRow(Count(chatMsgList_) - 1);
 }

@@ -195,6 +195,7 @@ void WindowChat::ClearCurPrivateChatRedPoint() {
 
 void WindowChat::UpdateChatInfo() {
   root->At("tips_up")->setVisible(false);
+  if (!ListsMessages()) curChannelNewMsgNum_ = 0;
   root->At("tips_down")->setVisible(curChannelNewMsgNum_ > 0);
   root->At("tips_down/number_label1")->setString(tr("loc_chat_new_massage", {curChannelNewMsgNum_}));
 }

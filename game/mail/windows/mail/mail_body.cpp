@@ -171,7 +171,7 @@ void WindowMail::OpenTech() {
   if (!IsHasCorps()) {
     OpenWindow(kJoinAllianceWindow);
   } else {
-    RequestCorpsTech(WhileOpen([this] { OpenWindow(kCorpsTech); }));
+    RequestCorpsTech(WhileInCorps(WhileOpen([this] { OpenWindow(kCorpsTech); })));
   }
 }
 

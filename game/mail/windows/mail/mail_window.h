@@ -43,6 +43,7 @@ class WindowMail final : public WindowBase {
   void OnButton(const Ref<Node>& button);
   void ChooseTab(int tab);
   void UpdateTabButton(int tab);
+  void ReadMails();  // the tab's, in their order
   void UpdateMailList();
   void RefreshMailState(const Ref<Node>& cell, int position, const MailRecord& mail);
   void SelectRow(int position);

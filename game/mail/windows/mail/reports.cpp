@@ -154,7 +154,7 @@ void WindowMail::OnReportButton(int index, const Ref<Node>& button) {
   const SLGReportSide& side = id == 2 ? row.rightData : row.leftData;
   if (type == "guanbi") GoBack();
   if (type == "fanhui") ShowReportRows(GetSLGMailViewData(*curSLGMailData), slgMailViewDataIndex);
-  if (type == "player" && side.player) OpenOtherPlayerInfoWindow(side.player->playerId);
+  if (type == "player" && side.player && !side.player->isRobot) OpenOtherPlayerInfoWindow(side.player->playerId);
   if (type == "info") OpenWindow(kDamageRules);
   if (type == "fight" && side.roundForm) {
     ShowSLGMailHeroAndEliteFight({.parent = button, .mailData = &*side.roundForm});

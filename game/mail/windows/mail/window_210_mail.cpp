@@ -152,7 +152,7 @@ void WindowMail::UpdateTabButton(int tab) {
 
 // ---- The list ----
 
-void WindowMail::UpdateMailList() {
+void WindowMail::ReadMails() {
   mailList.clear();
   reportList.clear();
   if (mailType == slgBattle) {
@@ -162,6 +162,10 @@ void WindowMail::UpdateMailList() {
                       [](const auto& mail) { return std::tuple(mail->createTime, mail->mailId); });
     mailList = held->second;
   }
+}
+
+void WindowMail::UpdateMailList() {
+  ReadMails();
   const int count = mailType == slgBattle ? Count(reportList) : Count(mailList);
   const bool isSelected = curSelectMailIndex <= count;
   curSelectMailData = isSelected && mailType != slgBattle ? mailList[curSelectMailIndex - 1] : Ref<MailRecord>();
@@ -194,6 +198,12 @@ void WindowMail::RefreshMailState(const Ref<Node>& cell, int position, const Mai
 void WindowMail::SelectRow(int position) {
   if (position == curSelectMailIndex) return;
   curSelectMailIndex = position;
+  if (mailType != slgBattle) {  // mails may have come since the list was drawn
+    const Ref<MailRecord> tapped = mailList.at(position - 1);
+    ReadMails();
+    const auto found = std::ranges::find(mailList, tapped->mailId, [](const auto& mail) { return mail->mailId; });
+    if (found != mailList.end()) curSelectMailIndex = static_cast<int>(found - mailList.begin()) + 1;
+  }
   UpdateMailList();
 }
 

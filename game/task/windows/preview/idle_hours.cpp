@@ -4,6 +4,7 @@
 
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
+#include "game/common/stringutils.h"
 #include "game/guide/focus.h"
 #include "game/guide/scenes.h"
 #include "game/player/data_player.h"
@@ -59,7 +60,9 @@ void WindowTaskPreview::HorseRaceLampMsg() {
   const HorseRaceLampRecord message = queue.front();
   queue.erase(queue.begin());
   std::vector<TextArg> values;
-  for (const std::string& value : message.param) values.push_back(value.starts_with("loc_") ? tr(value) : value);
+  for (const std::string& value : message.param) {  // names among them
+    values.push_back(value.starts_with("loc_") ? tr(value) : DisarmRichText(value));
+  }
   horseLabel->setPositionX(curLabelX);
   horseLabel->setString(tr(messages.row(message.broadId)->strValue("content"), values));
   endX = curLabelX - horseLabel->getContentSize().width - kStrip - kGap;

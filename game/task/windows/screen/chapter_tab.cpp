@@ -131,7 +131,7 @@ void Window_Task::ClickChapterTask(std::int64_t taskId, const Ref<Node>& button)
   if (type == "confirm" && task->state == kClaimable) {
     if (focusLayer) {
       if (!FollowFocus(focusLayer, button, false)) return;
-      SetCloseableMask(true);
+      EndFocus();
     }
     RequestTaskReward(SERVER_TASK_TYPE::chapter, taskId, RewardPopup::Last);
   }
@@ -142,7 +142,27 @@ void Window_Task::FocusChapterTask(int position) {
   const Ref<Node> row = chapterList ? chapterList->GetItem(position - 1) : Ref<Node>();
   const Ref<Node> button = row ? GetTaskButton(row->At("state_anim")) : Ref<Node>();
   if (!button) return;
+  focusedTask = chapterTasks[position - 1];
   chapterList->setScrollEnabled(false);
   focusLayer = HoldFocus(button, Is_FlipX);
   SetCloseableMask(false);
+}
+
+// The task may have been finished meanwhile: then it stands in another row, with another button.
+void Window_Task::FollowFocusedTask() {
+  if (!focusLayer) return;
+  const auto task = std::ranges::find(chapterTasks, focusedTask);
+  const int index = static_cast<int>(task - chapterTasks.begin());
+  const Ref<Node> row = task == chapterTasks.end() ? Ref<Node>() : chapterList->GetItem(index);
+  const Ref<Node> button = row ? GetTaskButton(row->At("state_anim")) : Ref<Node>();
+  if (button && IsFocused(focusLayer, button)) return;
+  focusLayer->cleanFocusState();
+  EndFocus();
+  if (button) FocusChapterTask(index + 1);
+}
+
+void Window_Task::EndFocus() {
+  focusLayer.reset();
+  SetCloseableMask(true);
+  if (chapterList) chapterList->setScrollEnabled(true);
 }

@@ -214,7 +214,10 @@ void Window_Task::CountDown(int tabType) {
   if (left >= 0) {
     if (GetTabType() != tabType) return;
     root->At("period_page/time_label")->setString(tr(kind.timeText, {timeutils::FormatTimePeriod2(left / 1000)}));
-  } else if (std::exchange(askedFor[tabType], reset) != reset) {
-    requestTaskData(WhileOpen([this] { UpdateUI(); }));
+  } else if (!request.IsBusy() && ServerSeconds() >= askAgainAt) {
+    // The server may refuse, or be late with the reset itself.
+    constexpr int kPause = 5;  // seconds
+    askAgainAt = ServerSeconds() + kPause;
+    requestTaskData(request.Hold(WhileOpen([this] { UpdateUI(); })));
   }
 }

@@ -12,10 +12,10 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <string_view>
 #include <vector>
 
+#include "game/common/controls/request_lock.h"
 #include "game/task/data_task.h"
 #include "host/ui/focus_layer.h"
 #include "host/ui/scroll_slider.h"
@@ -61,8 +61,11 @@ class Window_Task final : public WindowBase {
   void ShowChapterRewardTips(const Ref<Node>& button);
   void ClaimChapter();
   void FocusChapterTask(int position);  // from 1
+  void FollowFocusedTask();
+  void EndFocus();
 
   std::vector<std::int64_t> chapterTasks;
+  std::int64_t focusedTask = 0;
   Ref<GUIScrollSlider> chapterList;
 
   // ---- The day and the week ----
@@ -79,8 +82,9 @@ class Window_Task final : public WindowBase {
   void CountDown(int tabType);
 
   std::vector<std::int64_t> periodTasks;
-  Ref<GUIScrollSlider> periodList;       // of both tabs
-  std::map<int, std::int64_t> askedFor;  // by kind: the reset after which the tasks were fetched
+  Ref<GUIScrollSlider> periodList;  // of both tabs
+  RequestLock request;              // for the tasks after a reset
+  std::int64_t askAgainAt = 0;      // seconds
 
   // ---- Functions ----
 

@@ -62,8 +62,7 @@ void Window_Task::InitUI() {
 
 void Window_Task::OnOpenWindow(const WindowParam& param) {
   WindowBase::OnOpenWindow(param);
-  focusLayer.reset();
-  SetCloseableMask(true);
+  EndFocus();
   root->playAnimation("Push");
   const auto asked = ReadParam<TaskScreenParam>(param);
   InitTabData();
@@ -154,7 +153,11 @@ void Window_Task::OnButton(const Ref<Node>& button) {
 }
 
 bool Window_Task::OnDoEvent(const Event& event) {
-  if (event.GetEvent() == e_event_type_task_updated) UpdateUI();
+  if (event.GetEvent() == e_event_type_task_updated) {
+    UpdateUI();
+    FollowFocusedTask();
+  }
+  if (event.GetEvent() == e_event_trigger_action_guide_end && focusLayer) EndFocus();
   if (const auto* focus = event.As<event_trigger_action_focus_chapter_task_button>()) {
     FocusChapterTask(focus->m_taskIdx);
   }
