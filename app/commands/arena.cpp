@@ -26,7 +26,8 @@ std::string RunArena(const CommandLine& line) {
   std::string text = "rank " + ToText(self.selfRank) + ", score " + ToText(self.score) + ", " +
                      ToText(gHeroArenaData.challengeFree) + " free challenges\n";
   for (std::size_t i = 0; i < gHeroArenaData.rivalInfo.size(); ++i) {
-    const PlayerSimpleRecord& rival = *gHeroArenaData.rivalInfo[i]->player;
+    const auto& player = gHeroArenaData.rivalInfo[i]->player;
+    const PlayerSimpleRecord rival = player ? *player : PlayerSimpleRecord{.name = "nobody"};
     text += "  " + std::to_string(i + 1) + "  " + rival.name + ", power " + ToText(rival.power) + "\n";
   }
   return text;

@@ -29,6 +29,7 @@ std::string Print(const std::vector<EventGift>& gifts) {
 }
 
 std::string Print(const Ref<SRecruitRecord>& recruit) {
+  if (!recruit) return "  nothing is told of the draws\n";
   return "  " + ToText(recruit->progress) + " draws" + (recruit->isFree ? ", the next is free\n" : "\n");
 }
 

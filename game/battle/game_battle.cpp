@@ -351,6 +351,11 @@ void GameBattle::AskToQuit(std::function<void()> giveUp) {
 
 void GameBattle::Leave(const BattleBackParam& param) {
   if (isWaiting_ || SceneManager.IsSwitching()) return;
+  // The server may have given the reward with an answer that was lost. Asked a second time it gives none.
+  if (std::exchange(isUnheard_, false)) {
+    RequestSyncBackpack();
+    RequestSyncHeroData();
+  }
   backParam_ = param;
   AskForWayBack(back.scene, Await(Phase::kLeaving));
   if (isAnswered_) GoOn();  // the city asks nobody
@@ -401,25 +406,19 @@ void GameBattle::GoOn() {
 
 void GameBattle::AskToSendAgain() {
   phase_ = Phase::kQuestion;
+  isUnheard_ = true;
   ConfirmDialogParam question;
   question.title = tr("loc_title_tips");
   question.content = tr("loc_battle_result_not_sent");
   question.buttons = {tr("loc_battle_send_again"), tr("loc_battle_leave")};
   question.hasOnlyButtons = true;
-  const auto whileHere = [this](void (GameBattle::*step)()) {
+  const auto whileHere = [this](auto step) {
     return [this, step, weak = weak_from_this()] {
       const Ref<ScriptGameBattle> battle = weak;
-      if (battle && battle == host::GetBattle() && phase_ == Phase::kQuestion) (this->*step)();
+      if (battle && battle == host::GetBattle() && phase_ == Phase::kQuestion) step();
     };
   };
-  question.onOK = whileHere(&GameBattle::SendFinish);
-  question.onCancel = whileHere(&GameBattle::LeaveUnheard);
+  question.onOK = whileHere([this] { SendFinish(); });
+  question.onCancel = whileHere([this] { Leave(); });
   OpenWindow(kQuestion, WindowParam(std::move(question)));
-}
-
-// The server may have heard the result and given the reward; only its answer is missing.
-void GameBattle::LeaveUnheard() {
-  RequestSyncBackpack();
-  RequestSyncHeroData();
-  Leave();
 }

@@ -118,7 +118,6 @@ class GameBattle : public ScriptGameBattle {
   void StopWaiting();
   void GoOn();
   void AskToSendAgain();
-  void LeaveUnheard();
 
   std::unordered_map<std::int64_t, BattleEntity> buildingEntity_, eliteEntity_;
   std::map<std::int64_t, Progress> progress_;  // of the buildings that summon
@@ -131,4 +130,5 @@ class GameBattle : public ScriptGameBattle {
   BattleBackParam backParam_;
   RequestLock answer_;  // to the finish, or to the question for the way back
   bool isWaiting_ = false, isAnswered_ = false, isLevelOver_ = false;
+  bool isUnheard_ = false;  // a result went out whose answer never came
 };

@@ -7,6 +7,7 @@
 #include "game/activity/data_activity.h"
 #include "game/battle/game_battle.h"
 #include "game/common/enums.h"
+#include "game/corps/data_corps.h"
 #include "game/corps_battle/data_corps_battle.h"
 #include "game/corps_battle4/data_corps_battle4.h"
 #include "game/corps_card/data_corps_card.h"
@@ -43,6 +44,8 @@ void LeaveBattle(const BattleBackParam& param) {
 }
 
 void AskForWayBack(int scene, std::function<void()> enter) {
+  // Whoever was put out of the alliance during the fight has no war any more.
+  if (BackToWar(scene).event != 0) enter = WhileInCorps(std::move(enter));
   switch (scene) {
     // The war may have gone on to its next stage meanwhile.
     case SCENE_TYPE::SCENE_CORPS_BATTLE:

@@ -79,10 +79,17 @@ void RequestGiveupCapitalBuilding(std::int64_t unitId, std::function<void()> cal
   Send(CapitalGiveUpRequest{unitId}, std::move(callback));
 }
 
+namespace {
+template <class Reply> void Trace(const char* request, const Reply& reply) {
+  logger.debug("++++ %s ++++", request);
+  logger.debug("%s", MessageCodec::Dump(reply).c_str());
+}
+}  // namespace
+
 void RequestCapitalJobDetails(CapitalJobCallback callback) {
   SendRequestQuietly(CapitalJobRequest{}, [callback = std::move(callback)](const CapitalJobReply* reply) {
     if (!reply) return;
-    logger.debug("%s", MessageCodec::Dump(*reply).c_str());
+    Trace("RequestCapitalJobDetails", *reply);
     UpdateCapitalJobData(reply->positions);
     if (callback) callback(*reply);
   });
@@ -93,7 +100,7 @@ void RequestCapitalJobManage(CapitalJobOperation operation, int order, std::int6
   SendRequestQuietly(CapitalJobManageRequest{static_cast<int>(operation), order, playerId},
                      [callback = std::move(callback)](const CapitalJobReply* reply) {
                        if (!reply) return;
-                       logger.debug("%s", MessageCodec::Dump(*reply).c_str());
+                       Trace("RequestCapitalJobManage", *reply);
                        UpdateCapitalJobData(reply->positions);
                        PostEvent(EVENT_TYPE::e_event_type_capital_update_positions);
                        if (callback) callback(*reply);
@@ -104,12 +111,17 @@ void RequestCapitalJobRecord(int order,
                              std::function<void(const std::vector<Ref<TitleHolderRecord>>& history)> callback) {
   SendRequestQuietly(CapitalJobHistoryRequest{order},
                      [callback = std::move(callback)](const CapitalJobHistoryReply* reply) {
-                       if (reply && callback) callback(reply->positionHistory);
+                       if (!reply) return;
+                       Trace("RequestCapitalJobRecord", *reply);
+                       if (callback) callback(reply->positionHistory);
                      });
 }
 
 void RequestCapitalDeclaration(const std::string& notice, std::function<void()> callback) {
-  Send(CapitalNoticeRequest{notice}, std::move(callback));
+  SendRequestQuietly(CapitalNoticeRequest{notice}, [callback = std::move(callback)](const EmptyReply* reply) {
+    if (reply) Trace("RequestCapitalDeclaration", *reply);
+    if (callback) callback();
+  });
 }
 
 void RenewCapitalGifts(std::int64_t actId) {

@@ -61,6 +61,10 @@ void RuleBook::OnOpenWindow(const WindowParam& param) {
   root->playAnimation("Push");
 }
 
+void RuleBook::Pose(const Ref<Node>& part, const std::string& animation) const {
+  param_.isStill ? part->playAnimation(animation, 0, true) : part->playLoop(animation);
+}
+
 void RuleBook::ShowPage() {
   constexpr double kDotDistance = 20;
   for (const Ref<Node>& dot : dots_) dot->removeFromParent();
@@ -76,8 +80,9 @@ void RuleBook::ShowPage() {
   root->At("word_area")->setVisible(isText);
   root->At("pic_area")->setVisible(!isText);
   if (isText) {
-    ShowScrollText(root->At("word_area"), param_.file + "_res.ani", "desc_label",
-                   tr(pages_[page_]->strValue("content")));
+    const auto text = ShowScrollText(root->At("word_area"), param_.file + "_res.ani", "desc_label",
+                                     tr(pages_[page_]->strValue("content")));
+    Pose(text->getChildren().front(), "word");
     kinds_.clear();
     return;
   }
@@ -102,7 +107,7 @@ void RuleBook::ShowPicture(const std::string& picture, const std::string& text) 
   if (!picture_) {
     picture_ = Node::createNodeFromFile(param_.file + "_res.ani");
     root->At("pic_area/picture")->addChild(picture_);
-    picture_->playLoop("pic");
+    Pose(picture_, "pic");
   }
   root->At("pic_area/picture")->setVisible(true);
   root->At("pic_area/build_slider")->setVisible(false);
@@ -125,7 +130,7 @@ void RuleBook::ShowBuildings(const std::string& text) {
                           .kind = [](int index) { return index == 0 ? 0 : 1; },
                           .show =
                               [this](int index, const Ref<Node>& row) {
-                                row->playLoop(index == 0 ? "word" : "build");
+                                Pose(row, index == 0 ? "word" : "build");
                                 if (index == 0) return row->At("desc_label")->setString(buildingsText_);
                                 const auto& [building, key] = param_.buildings[static_cast<std::size_t>(index - 1)];
                                 const Ref<Node> icon = row->At("build_anim");

@@ -24,6 +24,7 @@ struct RuleBookParam {
   std::string buildingFile;
   double buildingHeight = 72;
   std::string file = "popup_info_corps_battle";  // the layouts' names begin with it
+  bool isStill = false;                          // its parts stand in their first pose; false: they move
   // Draws one of the buildings; absent: they are skins.
   std::function<void(const Ref<Node>& icon, const std::string& building)> showBuilding;
 };
@@ -36,6 +37,7 @@ class RuleBook : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override;
 
  private:
+  void Pose(const Ref<Node>& part, const std::string& animation) const;
   void ShowPage();
   void ShowSubPage();
   void ShowPicture(const std::string& picture, const std::string& text);

@@ -173,6 +173,18 @@ TEST_P(BattleTest, CanAlwaysBeLeft) {
   }
 }
 
+TEST_P(BattleTest, AResultThatIsSentAgainBringsItsReward) {
+  Start();
+  server.troubles.assign(1, {Trouble::kLose});
+  End(3);
+  Settle();
+  EXPECT_EQ(host::TapButton("confirm"), "");
+  Settle();
+  Leave();
+  Settle();
+  ExpectToBeOut();
+}
+
 // Whoever watches or fights from a war's chat comes back to its map.
 TEST_F(SampleGameTest, ReplaysAndChallengesLeadBackToTheWar) {
   const struct {
@@ -204,12 +216,9 @@ TEST_F(SampleGameTest, ReplaysAndChallengesLeadBackToTheWar) {
 }
 
 TEST_F(SampleGameTest, AWarThatIsOverHasNoWayBackToItsMap) {
-  const auto fight = [this](const char* scene, void (*start)()) {
-    Do(scene);
-    start();
-    host::Settle();
-  };
-  fight("!scene 12", [] { RequestCorpsWarPvpStartBattle(18, 50'201); });
+  Do("!scene 12");
+  RequestCorpsWarPvpStartBattle(18, 50'201);
+  host::Settle();
   while (gCorpsBattleData.stage != 7) {
     host::clocks.serverTime += 60'000;
     RequestCorpsBattleData();
@@ -219,13 +228,35 @@ TEST_F(SampleGameTest, AWarThatIsOverHasNoWayBackToItsMap) {
   Do("!tap queren");
   EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
   EXPECT_TRUE(WindowManager.GetCurrentWindowManager().IsWindowShow(750));  // how it has ended
+}
 
-  fight("!scene 19", [] { gCorpsBattle4Data.RequestBattleStart({.pointId = 6, .targetId = 50'201}); });
-  Do("!tap kaishi");
-  gCorpsData.corpsId = 0;  // put out of the alliance meanwhile
-  Do("!battle win");
-  Do("!tap fanhui");
-  EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+TEST_F(SampleGameTest, WhoWasPutOutOfTheAllianceDuringAFightComesToTheCity) {
+  const struct {
+    const char* scene;
+    void (*start)();
+    const char* leave;
+  } wars[] = {
+      {"!scene 12", [] { RequestCorpsWarPvpStartBattle(18, 50'201); }, "!tap queren"},
+      {"!scene 14",
+       [] {
+         RequestCorpsCardBattle({5, 1});
+       },
+       "!tap fanhui"},
+      {"!scene 19", [] { gCorpsBattle4Data.RequestBattleStart({.pointId = 6, .targetId = 50'201}); }, "!tap fanhui"}};
+  const std::int64_t corpsId = gCorpsData.corpsId;
+  for (const auto& [scene, start, leave] : wars) {
+    SCOPED_TRACE(scene);
+    gCorpsData.corpsId = corpsId;
+    Do(scene);
+    start();
+    host::Settle();
+    if (GetCurSceneType() != SCENE_TYPE::SCENE_BATTLE) Do("!tap kaishi");
+    ASSERT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_BATTLE);
+    gCorpsData.corpsId = 0;
+    Do("!battle win");
+    Do(leave);
+    EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+  }
 }
 
 TEST_F(SampleGameTest, AVisitFromTheTableWarLeadsBackToIt) {

@@ -270,7 +270,10 @@ class WindowItemSpeedup : public WindowBase {
     if (items.empty()) return;
     const bool isEnough = GetWorth(items) >= GetRestSeconds();
     if (isEnough) EndOnScreen();
-    const std::function<void()> show = WhileOpen([this] { UpdateUI(); });
+    const std::function<void()> show = WhileOpen([this] {
+      next_.clear();  // what was to follow the refused ones
+      UpdateUI();
+    });
     const UndoIfRefused undo([taken = TakeItems(items), isEnough, show] {
       GiveBackItems(taken);
       isEnough ? GameNetRequest.requestAllPlayerData() : show();

@@ -202,6 +202,7 @@ TEST_F(LegionWarTest, MarksAreCountedUpToTheirCap) {
 }
 
 TEST_F(LegionWarTest, ADefenderIsFoughtAndTheMapShowsAgain) {
+  gCorpsData.corpsId = 7;
   Enter(5);
   ResourceManager.web[DataLibrary.getCDNServer() + "/bin/7.bd"] = "data";
   BattleStartReply start;

@@ -324,6 +324,24 @@ TEST_F(ItemSpeedupTest, ASlotIsPaidOnceAndTheBubblesItemsFollow) {
   EXPECT_EQ(server.Sent<SymbiosisSpeedRequest>().size(), 2u);
 }
 
+TEST_F(ItemSpeedupTest, WhatWaitedForARefusedSpeedUpIsForgotten) {
+  const auto other = MakeRef<SymbiosisSlotRecord>(SymbiosisSlotRecord{.slot = 3, .endTime = kNow + 1000});
+  server.Reply<SymbiosisInfoRequest>({.slots = {Slot(3600), other}});
+  RequestHeroSymbiosisInfo();
+  Settle();
+  Own({{11, 20}});
+  Open(SpeedupWindowParam{.id = -1, .speedupType = 5, .symbiosisSlot = 2});
+  server.Refuse<SymbiosisSpeedRequest>();
+  TapItem(1);
+  Tap("num");
+  Settle();
+  server.Reply<SymbiosisSpeedRequest>({other});
+  RequestHeroSymbiosisSlotSpeed(3, true, {});
+  Settle();
+  EXPECT_EQ(SentItems<SymbiosisSpeedRequest>(), "11x1 ");
+  EXPECT_EQ(GetItemNum(11), 20);
+}
+
 TEST_F(ItemSpeedupTest, AnAdvertShortensBuilding) {
   Upgrade(2000);
   const auto window = OpenFor(kHouse);

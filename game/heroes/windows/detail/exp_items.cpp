@@ -33,7 +33,8 @@ class ExpItems : public std::enable_shared_from_this<ExpItems> {
   ExpItems(const ExpItemsParam& param, const Ref<Node>& tip)
       : param_(param), tip_(tip.weak()), hero_(GetHeroDataByHeroId(param.heroId)) {
     param_.parent = {};
-    quality_ = static_cast<int>(GetHeroCfgById(hero_->modelId)->intValue("quality"));
+    const auto model = GetHeroCfgById(hero_->modelId);  // a newer server may know more heroes
+    quality_ = model ? static_cast<int>(model->intValue("quality")) : 0;
     cap_ = GetHeroLimitLevel(quality_);
     ReadHero();
   }

@@ -29,6 +29,7 @@ class WindowSLGKVKRuleBattleRule : public RuleBook {
                   .buildingFile = "slg_kvv_popup_info_res.ani",
                   .buildingHeight = 86,
                   .file = "slg_kvv_popup_info",
+                  .isStill = true,
                   .showBuilding = ShowBuilding}) {}
 
   int OnGetWindowType() const override { return 647; }
