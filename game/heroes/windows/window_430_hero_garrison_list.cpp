@@ -245,8 +245,10 @@ class WindowHeroGarrisonList : public WindowBase {
     card->At("desc_label")->setString("");
     card->At("healing_label2")->setString("");
     const auto wound = isWounded ? GetWoundHeroDataByHeroId(hero.heroId) : Ref<WoundedHeroRecord>();
-    woundTimes_.Set(card->At("healing_label2"), {.endTime = wound ? wound->startAt + wound->duration : 0,
-                                                 .ended = [heroId = hero.heroId] { DeleteWoundHero(heroId); }});
+    const std::int64_t end = wound ? wound->startAt + wound->duration : 0;
+    woundTimes_.Set(
+        card->At("healing_label2"),
+        {.endTime = end, .ended = [heroId = hero.heroId] { DeleteWoundHero(heroId); }, .exactEnd = end * 1000});
   }
 
   Ref<HeroRecord> GetSelected() const {

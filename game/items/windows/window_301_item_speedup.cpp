@@ -23,6 +23,7 @@
 #include "game/items/speedup_job.h"
 #include "game/items/taken_items.h"
 #include "game/items/windows/supply_lists.h"
+#include "game/player/data_player.h"
 #include "game/player/resources.h"
 #include "game/player/services.h"
 #include "game/tips/explain_tips.h"
@@ -275,7 +276,8 @@ class WindowItemSpeedup : public WindowBase {
       UpdateUI();
     });
     const UndoIfRefused undo([taken = TakeItems(items), isEnough, show] {
-      GiveBackItems(taken);
+      // Who doesn't answer may have spent them: the next login tells.
+      if (gPlayerData.errorCode != host::kTimedOut) GiveBackItems(taken);
       isEnough ? GameNetRequest.requestAllPlayerData() : show();
     });
     const std::function<void()> done = undo.Unless(WhileOpen([this, isEnough] { isEnough ? GoBack() : UpdateUI(); }));

@@ -220,7 +220,7 @@ TEST_F(HeroGarrisonListTest, TheWoundedHealWhileTheyAreShown) {
   wound(2, 60);
   Pick({.buildId = kFirst});
   EXPECT_EQ(Card(1)->getSkin(), "healing");
-  EXPECT_EQ(Card(1)->At("healing_label2")->getString(), "00:00:03");
+  EXPECT_EQ(Card(1)->At("healing_label2")->getString(), "00:00:02");
   TapCard(1);  // he may stand there all the same
   Settle();
   EXPECT_EQ(Card(1)->getSkin(), "healing_select");

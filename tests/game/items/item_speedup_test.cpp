@@ -14,6 +14,7 @@
 #include "host/data/building.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
+#include "host/net/network.h"
 #include "tests/fixture.h"
 
 namespace {
@@ -217,6 +218,17 @@ TEST_F(ItemSpeedupTest, TheWasteOfMuchTimeIsAskedAbout) {
   EXPECT_FALSE(IsOpen(201));  // the time has run out
   EXPECT_FALSE(IsOpen(301));
   EXPECT_EQ(server.CountSent("Protocol1301"), 0);
+}
+
+TEST_F(ItemSpeedupTest, WhatNobodyAnswersMayBeSpent) {
+  Upgrade(1000);
+  Own({{1, 5}});
+  GetItemData(1)->count = 2;
+  server.Lose<BuildingSpeedupRequest>();
+  OpenFor(kHouse);
+  Tap("shiyong");
+  Run(host::kRequestTimeout + 1);
+  EXPECT_EQ(GetItemNum(1), 0);
 }
 
 TEST_F(ItemSpeedupTest, ARefusedEndIsTakenBack) {
