@@ -5,9 +5,9 @@
 #include "game/battle/windows/window_911_battle_result.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
-#include "game/common/undo.h"
 #include "game/common/while_here.h"
 #include "game/corps_battle/corps_battle_messages.h"
+#include "game/heroes/save_formation.h"
 #include "game/items/award.h"
 #include "game/task/data_task.h"
 #include "game/task/war_tasks.h"
@@ -99,16 +99,9 @@ void RequestCorpsBattleFormaiton(std::function<void()> callback) {
 
 void RequestSaveCorpsBattleFormation(const std::map<std::int64_t, std::int64_t>& heroList, bool isAttack,
                                      std::function<void()> callback) {
-  const auto answered = (isAttack ? gCorpsBattleData.attackList : gCorpsBattleData.defendList).Save(heroList);
-  const UndoIfRefused undo([answered] {
-    answered(false);
-    PostEvent(EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh);
-  });
-  SendRequestQuietly(CorpsBattleSaveFormationRequest{{heroList, isAttack}}, undo.Unless([=](const EmptyReply*) {
-    answered(true);
-    PostEvent(EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh);
-    if (callback) callback();
-  }));
+  SaveFormation(isAttack ? gCorpsBattleData.attackList : gCorpsBattleData.defendList, heroList,
+                CorpsBattleSaveFormationRequest{{heroList, isAttack}},
+                EVENT_TYPE::e_event_type_corps_battle_formaiton_refresh, std::move(callback));
 }
 
 void RequestEnterCorpsBattle(std::function<void(bool)> callback) {

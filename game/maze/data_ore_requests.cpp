@@ -9,8 +9,8 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
-#include "game/common/undo.h"
 #include "game/common/warnings.h"
+#include "game/heroes/save_formation.h"
 #include "game/items/award.h"
 #include "game/maze/data_ore.h"
 #include "game/maze/ore_messages.h"
@@ -108,16 +108,9 @@ void RequestOreBattleFormaiton(std::function<void()> callback) {
 
 void RequestSaveOreBattleFormation(const std::map<std::int64_t, std::int64_t>& heroList, bool isAttack,
                                    std::function<void()> callback) {
-  const auto answered = (isAttack ? gOreData.attackList : gOreData.defendList).Save(heroList);
-  const UndoIfRefused undo([answered] {
-    answered(false);
-    PostEvent(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
-  });
-  SendRequestQuietly(OreSaveFormationRequest{{heroList, isAttack}}, undo.Unless([=](const EmptyReply*) {
-    answered(true);
-    PostEvent(EVENT_TYPE::e_event_type_ore_formaiton_refresh);
-    if (callback) callback();
-  }));
+  SaveFormation(isAttack ? gOreData.attackList : gOreData.defendList, heroList,
+                OreSaveFormationRequest{{heroList, isAttack}}, EVENT_TYPE::e_event_type_ore_formaiton_refresh,
+                std::move(callback));
 }
 
 void RequestOreDoubleInfo(std::function<void(const OreDoubleInfo&)> callback) {

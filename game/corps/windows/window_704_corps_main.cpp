@@ -328,19 +328,13 @@ class Window_Corps_Main : public WindowBase {
     if (member.memberId == DataPlayer.GetPlayerID()) return;
     const int own = gCorpsData.selfTitle;
     const bool isChange = GetAuthorityByType(CORPS_AUTHORITY_TYPE::promote) && own < member.title;
-    OpenWindow(MemberOperationParam{
-        .oprationType = isChange ? CORPS_OPRATION_TYPE::changeTitle : CORPS_OPRATION_TYPE::lookInfo,
-        .oprationPlayerId = member.memberId,
-        .oprationPlayerName = member.memberName,
-        .oprationPlayerTitle = member.title,
-        .oprationPlayerLevel = member.level,
-        .oprationPlayerHeadIcon = member.headIcon,
-        .oprationPlayerHeadFrame = member.headFrame,
-        .oprationPlayerAlliance = gCorpsData.corpsInfo,
-        .isCanUpTitle = isChange && own < member.title - 1,  // never to his own title
-        .isCanDownTitle = isChange && member.title < CORPS_JOB_TYPE::member,
-        .isTransferLeader = own == CORPS_JOB_TYPE::leader,
-        .position = button->getParent()->convertToWorldSpace({-100, 2})});
+    MemberOperationParam param = LookAtMember(member, gCorpsData.corpsInfo, button);
+    if (isChange) param.oprationType = CORPS_OPRATION_TYPE::changeTitle;
+    param.oprationPlayerTitle = member.title;
+    param.isCanUpTitle = isChange && own < member.title - 1;  // never to his own title
+    param.isCanDownTitle = isChange && member.title < CORPS_JOB_TYPE::member;
+    param.isTransferLeader = own == CORPS_JOB_TYPE::leader;
+    OpenWindow(param);
   }
 
   // Every member may take over from a leader who has been away for long.

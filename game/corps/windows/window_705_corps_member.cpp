@@ -15,11 +15,13 @@ class Window_Corps_Member : public WindowBase {
     root->At("title/title_label")->setString(tr("loc_guild_member"));
     for (const char* tab : {"tga1", "tga2", "tga3"}) root->At(tab)->setVisible(false);
     root->At("information")->setVisible(false);
-    members_.Create({.leader = root->At("members/leader"),
-                     .area = root->At("members/slider"),
-                     .members = [this] { return param_.memberList; },
-                     .maxNum = [this] { return param_.alliance ? param_.alliance->maxNum : 0; },
-                     .click = [this](const auto& member, const Ref<Node>& button) { OpenBubble(*member, button); }});
+    members_.Create(
+        {.leader = root->At("members/leader"),
+         .area = root->At("members/slider"),
+         .members = [this] { return param_.memberList; },
+         .maxNum = [this] { return param_.alliance ? param_.alliance->maxNum : 0; },
+         .click = [this](const auto& member,
+                         const Ref<Node>& button) { OpenWindow(LookAtMember(*member, param_.alliance, button)); }});
     root->OnClick([this](const Ref<Node>& button) {
       if (button->buttonType() == "guanbi") GoBack();
     });
@@ -35,17 +37,6 @@ class Window_Corps_Member : public WindowBase {
   }
 
  private:
-  void OpenBubble(const AllianceMemberRecord& member, const Ref<Node>& button) {
-    OpenWindow(MemberOperationParam{.oprationType = CORPS_OPRATION_TYPE::lookInfo,
-                                    .oprationPlayerId = member.memberId,
-                                    .oprationPlayerName = member.memberName,
-                                    .oprationPlayerLevel = member.level,
-                                    .oprationPlayerHeadIcon = member.headIcon,
-                                    .oprationPlayerHeadFrame = member.headFrame,
-                                    .oprationPlayerAlliance = param_.alliance,
-                                    .position = button->getParent()->convertToWorldSpace({-100, 2})});
-  }
-
   AllianceMemberListParam param_;
   CorpsMemberList members_;
 };

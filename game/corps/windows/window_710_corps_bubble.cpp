@@ -215,3 +215,14 @@ class Window_Corps_Bubble : public WindowBase {
 const RegisterWindow<Window_Corps_Bubble> kBubble(710);
 
 }  // namespace
+
+MemberOperationParam LookAtMember(const AllianceMemberRecord& member, const Ref<AllianceRecord>& alliance,
+                                  const Ref<Node>& button) {
+  return {.oprationPlayerId = member.memberId,
+          .oprationPlayerName = member.memberName,
+          .oprationPlayerLevel = member.level,
+          .oprationPlayerHeadIcon = member.headIcon,
+          .oprationPlayerHeadFrame = member.headFrame,
+          .oprationPlayerAlliance = alliance,
+          .position = button->getParent()->convertToWorldSpace({-100, 2})};
+}

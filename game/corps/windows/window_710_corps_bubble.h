@@ -10,6 +10,8 @@
 #include "host/ref.h"
 #include "host/ui/geometry.h"
 
+class Node;
+struct AllianceMemberRecord;
 struct AllianceRecord;
 
 struct MemberOperationParam {
@@ -29,3 +31,7 @@ struct MemberOperationParam {
 
   Point position;  // in window space
 };
+
+// A look at this member, beside the button that was touched.
+MemberOperationParam LookAtMember(const AllianceMemberRecord& member, const Ref<AllianceRecord>& alliance,
+                                  const Ref<Node>& button);
