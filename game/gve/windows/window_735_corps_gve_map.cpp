@@ -82,7 +82,10 @@ class Window_Corps_GVE_Map : public WindowBase {
              [this](int index, const Ref<Node>& button) {
                if (button->buttonType() == "queren") ShowRecordTip(GetRecord(index));
              }});
-    root->OnClick([this](const Ref<Node>& button) { OnButton(button); });
+    root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) {
+      if (button->buttonType() == "jianzhu") KeepDestroyed(button->getParent());
+      if (event == YXButtonEventClick) OnButton(button);
+    };
     callbackOnUpdate = [this](double) { UpdateLastTime(); };
   }
 
@@ -172,6 +175,12 @@ class Window_Corps_GVE_Map : public WindowBase {
     root->At("progress_anim/progress_label")->setString(share);
     root->At("fight_log_anim/desc_label")->setString(share);
     root->At("city_anim/reddot")->setVisible(false);
+  }
+
+  // A touched button shows its own pose; a ruin stays one.
+  void KeepDestroyed(const Ref<Node>& building) {
+    const auto point = std::ranges::find(Buildings(), building->getTag(), &RallyMapPoint::level);
+    if (point != Buildings().end() && point->state == kDestroyed) building->playAnimation("dead2", 0, true);
   }
 
   void TapBuilding(int level) {

@@ -155,8 +155,11 @@ TEST_F(RallyMapTest, ASweepUsesOneAttack) {
   EXPECT_FALSE(host::FindButton(Window(202), "saodang", "")) << "that needs the right to sweep";
   TapOutside();
   gPlayerData.vipLv = 3;
+  const Ref<Node> ruin = Building(2)->getParent();
+  ruin->playAnimation("push");  // as a pressed button does
   Tap(Building(2));
   EXPECT_EQ(Messages(), Texts{"loc_gve_tips_destroyed"});
+  EXPECT_EQ(ruin->getCurrentAnimation(), "dead2");
   Tap(Building(1));
   ASSERT_TRUE(IsOpen(202));
   server.Refuse<VipMopRequest>();
