@@ -84,7 +84,7 @@ class DecomposeTab : public HeroListTab {
     UpdateDecomposeInfo();
   }
 
-  void OnHeroesChanged() override {
+  void OnHeroesGone() override {
     SortDecomposeHeroData();
     UpdateDecomposeInfo();
     UpdateDecomposeHeroList(true);
