@@ -84,7 +84,7 @@ class DecomposeTab : public HeroListTab {
     UpdateDecomposeInfo();
   }
 
-  void OnHeroesGone() override {
+  void Refresh() override {
     SortDecomposeHeroData();
     UpdateDecomposeInfo();
     UpdateDecomposeHeroList(true);

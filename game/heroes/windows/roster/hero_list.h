@@ -29,7 +29,7 @@ class HeroListTab {
   virtual void OnOpenWindow() {}  // also when it was open already
   // Everything anew: what the player has picked is forgotten. Lists may stay where they are.
   virtual void UpdateUI(bool isKeepPosition) = 0;
-  virtual void OnHeroesGone() { UpdateUI(true); }       // some at a time; what else the player has picked may stay
+  virtual void Refresh() { UpdateUI(true); }            // other data; what the player has picked may stay
   virtual void OnEnter() {}                             // the player comes here from another tab
   virtual bool IsHeld() { return false; }               // the player may not leave yet, and reads why
   virtual void OnFilter() {}                            // the player shows heroes of another type
@@ -58,6 +58,7 @@ class WindowHeroList final : public WindowBase {
 
   // The frame and the shown tab.
   void UpdateUI(bool isKeepPosition = false);
+  void Refresh();  // the same with the player's picks
   void UpdateFrame();
   void UpdateTabButton(int position);    // from 1
   void UpdateTabButtonOfType(int type);  // when it is offered

@@ -69,10 +69,7 @@ void WindowHeroList::InitUI() {
   PrePareBtns();
   root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
   callbackOnUpdate = [this](double) {
-    if (std::exchange(isHeroGone_, false)) {
-      UpdateFrame();
-      GetTab().OnHeroesGone();
-    }
+    if (std::exchange(isHeroGone_, false)) Refresh();
     GetTab().OnUpdate();
   };
 }
@@ -91,7 +88,7 @@ void WindowHeroList::OnOpenWindow(const WindowParam& param) {
   sortIdx_ = 1;
   UpdateUI();
   root->playAnimation("Push");
-  if (IsFuncOpen(FUNC_UNLOCK_TYPE::heroBalance)) RequestHeroSymbiosisInfo(WhileOpen([this] { UpdateUI(); }));
+  if (IsFuncOpen(FUNC_UNLOCK_TYPE::heroBalance)) RequestHeroSymbiosisInfo(WhileOpen([this] { Refresh(); }));
 }
 
 void WindowHeroList::OnTouchEnded(const Touch& touch) {
@@ -107,6 +104,11 @@ void WindowHeroList::Leave() {
 void WindowHeroList::UpdateUI(bool isKeepPosition) {
   UpdateFrame();
   GetTab().UpdateUI(isKeepPosition);
+}
+
+void WindowHeroList::Refresh() {
+  UpdateFrame();
+  GetTab().Refresh();
 }
 
 void WindowHeroList::UpdateFrame() {
