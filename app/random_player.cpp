@@ -104,7 +104,8 @@ std::string Judge(const std::string& line, const Client::Result& result) {
   }
   // What the step began may still be on its way.
   if (!line.starts_with('!') || !host::IsKeptWaiting()) {
-    if (host::IsBusy() && (!host::Settle() || host::IsBusy())) return "the busy overlay stays";
+    const bool settled = (!host::IsBusy() && host::CountHandles() == 0) || host::Settle();
+    if (!settled || host::IsBusy()) return "the busy overlay stays";
     if (host::CountHandles() > 0) return "a parameter that nobody took stays";
   }
   if (ShowsNoNumber(result.text)) return "a number that is none: " + result.text;
