@@ -176,7 +176,8 @@ TEST_F(MapWindowsTest, ADownloadedBattleRecordOpensForWhoStillWaits) {
   std::filesystem::remove_all(ResourceManager.getDownloadPath("slgPVPReport/"));
   gSLGData.pvpReportDetailUrlPrefix = "https://files.example";
   for (const char* file : {"/1.bin", "/2.bin"}) {
-    ResourceManager.web[gSLGData.pvpReportDetailUrlPrefix + file] = MessageCodec::Encode(TRBMapPvpReportDetail{.round = {{.tick = 1}}});
+    ResourceManager.web[gSLGData.pvpReportDetailUrlPrefix + file] =
+        MessageCodec::Encode(TRBMapPvpReportDetail{.round = {{.tick = 1}}});
   }
   const auto first = MakeRef<SLGFrontReport>(SLGFrontReport{.detailUri = "1.bin"}),
              second = MakeRef<SLGFrontReport>(SLGFrontReport{.detailUri = "2.bin"});
