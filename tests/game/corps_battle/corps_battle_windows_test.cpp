@@ -105,6 +105,21 @@ TEST_F(LegionWarWindowsTest, APointsMenuFollowsStageHolderAndTitle) {
   EXPECT_EQ(server.Sent<CorpsBattleMembersRequest>().size(), asked);
 }
 
+TEST_F(LegionWarWindowsTest, BetweenWarsNobodyDefendsAPoint) {
+  SetStage(5);
+  gCorpsBattleData.pointList = {{3, Point(3, kOther, 1)}};
+  EnterMap();
+  server.Reply<CorpsBattleMembersRequest>({.player = {{.playerId = 5, .name = "Reed"}}});
+  const auto countDefenders = [&] {
+    Tap(Map()->At("p3/build_btn"));
+    Settle();
+    return ListIn(Window(761)->root->At("slider"))->GetRowCount();
+  };
+  EXPECT_EQ(countDefenders(), 1);
+  gCorpsBattleData.stage = 1;
+  EXPECT_EQ(countDefenders(), 0);
+}
+
 TEST_F(LegionWarWindowsTest, AMarchSeenHalfWayGoesOnFromThere) {
   SetStage(5);
   gCorpsBattleData.playerMarchMap[kMe] = March({{1, 0}, {2, 10}, {4, 20}}, 20, 30);
