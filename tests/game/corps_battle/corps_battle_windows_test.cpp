@@ -195,6 +195,21 @@ TEST_F(LegionWarWindowsTest, TheHudTellsWhatTheTroopDoes) {
   EXPECT_EQ(show(March({{1, 0}}, 1, 9, 1)), "defense loc_corps_war_point_name_1");  // at home
 }
 
+TEST_F(LegionWarWindowsTest, ANewStageShowsAlsoWhenItsFieldDoesntCome) {
+  SetStage(4);
+  EnterMap();
+  const auto strip = Window(753)->root->At("state_show_anim");
+  EXPECT_EQ(strip->getSkin(), "ready");
+  server.Reply<CorpsBattleStageRequest>({.stage = 5,
+                                         .stageTiming = {ServerMilliseconds(), 60},
+                                         .prepareStage = {.matchResult = true},
+                                         .isCombatant = true});
+  server.Refuse<CorpsBattleEnterRequest>();
+  server.Push(CorpsBattleNewStagePush{5});
+  Settle();
+  EXPECT_EQ(strip->getSkin(), "fight");
+}
+
 TEST_F(LegionWarWindowsTest, AMarchCostsActionPoints) {
   SetStage(5);
   const CorpsBattleMarchParam way{.marchPoints = 2, .marchDuration = 90'000, .targetPointId = 3};
