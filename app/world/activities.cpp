@@ -118,6 +118,7 @@ void PlanBattles() {
   Plan(2701, -1, 7).frontScramble = Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, kDay}});
   Plan(1401, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(
       {.regionId = 7, .applied = true, .matchResult = true, .combatant = true, .rank = 1, .timing = {now, kDay}});
+  Plan(2801, -1, 7);  // the war of the servers, for the ranking on its map
   ResourceWarRecord war;
   war.state = "NOT_OPEN";
   war.maxDifficulty = 2;

@@ -6,6 +6,7 @@
 #include "app/world/activities.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
+#include "app/world/wars.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_events.h"
 #include "game/activity/config/config_recharge.h"
@@ -98,7 +99,10 @@ RankReply Rank(const LocalServer& server) {
     row->player->headIcon.cfgId = kDefaultHead;
     if (!sampleCorps.alliances.empty()) {
       const auto count = static_cast<int>(sampleCorps.alliances.size());
-      row->alliance = GetSimpleAlliance(*std::next(sampleCorps.alliances.begin(), rank % count)->second.record);
+      const auto own = sampleCorps.alliances.find(sampleCorps.own);
+      const bool isOwn = rank == kOwnRank && own != sampleCorps.alliances.end();
+      const auto alliance = isOwn ? own : std::next(sampleCorps.alliances.begin(), rank % count);
+      row->alliance = GetSimpleAlliance(*alliance->second.record);
     }
     row->rank = rank;
     row->score = 10'000 / rank;
@@ -108,10 +112,28 @@ RankReply Rank(const LocalServer& server) {
   return reply;
 }
 
+// Of the war of the servers, in which alliances are counted.
+RankReply RankAlliances() {
+  RankReply reply;
+  for (const auto& [id, alliance] : sampleCorps.alliances) {
+    const auto row = MakeRef<RankRow>();
+    row->alliance = GetSimpleAlliance(*alliance.record);
+    row->player = MakeRef<PlayerSimpleRecord>(DescribeSampleMember(*alliance.members.at(0)));
+    row->rank = static_cast<int>(reply.rank.size()) + 1;
+    row->score = 10'000 / row->rank;
+    reply.rank.push_back(row);
+    if (id == sampleCorps.own) reply.self = row;
+  }
+  return reply;
+}
+
 const SampleWorldPart kActions([](LocalServer& server) {
   AnswerSignIns(server);
   AnswerClaims(server);
-  server.On<ActivityRankRequest>([&server](const ActivityRankRequest&) { return Rank(server); });
+  server.On<ActivityRankRequest>([&server](const ActivityRankRequest& request) {
+    constexpr std::int64_t kWarOfServers = 2801;
+    return request.actId == kWarOfServers ? RankAlliances() : Rank(server);
+  });
   server.On<ActivityCalendarRequest>([](const ActivityCalendarRequest&) {
     ActivityCalendarReply reply;
     for (const auto& [id, activity] : sampleActivities) {
