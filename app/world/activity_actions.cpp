@@ -102,7 +102,7 @@ RankReply Rank(const LocalServer& server) {
       const auto own = sampleCorps.alliances.find(sampleCorps.own);
       const bool isOwn = rank == kOwnRank && own != sampleCorps.alliances.end();
       const auto alliance = isOwn ? own : std::next(sampleCorps.alliances.begin(), rank % count);
-      row->alliance = GetSimpleAlliance(*alliance->second.record);
+      row->alliance = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(alliance->first));
     }
     row->rank = rank;
     row->score = 10'000 / rank;
@@ -117,7 +117,7 @@ RankReply RankAlliances() {
   RankReply reply;
   for (const auto& [id, alliance] : sampleCorps.alliances) {
     const auto row = MakeRef<RankRow>();
-    row->alliance = GetSimpleAlliance(*alliance.record);
+    row->alliance = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(id));
     row->player = MakeRef<PlayerSimpleRecord>(DescribeSampleMember(*alliance.members.at(0)));
     row->rank = static_cast<int>(reply.rank.size()) + 1;
     row->score = 10'000 / row->rank;
