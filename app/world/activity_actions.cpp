@@ -6,7 +6,6 @@
 #include "app/world/activities.h"
 #include "app/world/corps.h"
 #include "app/world/items.h"
-#include "app/world/wars.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_events.h"
 #include "game/activity/config/config_recharge.h"
@@ -84,11 +83,16 @@ void AnswerClaims(LocalServer& server) {
   });
 }
 
-// The sample player is the second of ten.
-RankReply Rank(const LocalServer& server) {
-  constexpr int kOwnRank = 2, kNobody = 6;
+// The sample player is the second of ten. Alliances are ranked with their leaders, each of them once.
+RankReply Rank(const LocalServer& server, std::int64_t activityId) {
+  constexpr int kOwnRank = 2, kNobody = 6, kWarOfServers = 2801;
+  const std::int64_t own = GetSampleAllianceId();
+  std::vector<std::int64_t> others;
+  for (const auto& [id, alliance] : sampleCorps.alliances) {
+    if (id != own) others.push_back(id);
+  }
   RankReply reply;
-  for (int rank = 1; rank <= 10; ++rank) {
+  for (int rank = 1; rank <= (activityId == kWarOfServers ? kNobody : 10); ++rank) {
     if (rank == kNobody) continue;
     const auto row = MakeRef<RankRow>();
     row->player = MakeRef<PlayerSimpleRecord>();
@@ -97,13 +101,8 @@ RankReply Rank(const LocalServer& server) {
     row->player->level = 20 - rank;
     row->player->serverId = 1;
     row->player->headIcon.cfgId = kDefaultHead;
-    if (!sampleCorps.alliances.empty()) {
-      const auto count = static_cast<int>(sampleCorps.alliances.size());
-      const auto own = sampleCorps.alliances.find(sampleCorps.own);
-      const bool isOwn = rank == kOwnRank && own != sampleCorps.alliances.end();
-      const auto alliance = isOwn ? own : std::next(sampleCorps.alliances.begin(), rank % count);
-      row->alliance = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(alliance->first));
-    }
+    const std::int64_t alliance = rank == kOwnRank || others.empty() ? own : others[rank % others.size()];
+    if (alliance > 0) row->alliance = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(alliance));
     row->rank = rank;
     row->score = 10'000 / rank;
     reply.rank.push_back(row);
@@ -112,28 +111,10 @@ RankReply Rank(const LocalServer& server) {
   return reply;
 }
 
-// Of the war of the servers, in which alliances are counted.
-RankReply RankAlliances() {
-  RankReply reply;
-  for (const auto& [id, alliance] : sampleCorps.alliances) {
-    const auto row = MakeRef<RankRow>();
-    row->alliance = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(id));
-    row->player = MakeRef<PlayerSimpleRecord>(DescribeSampleMember(*alliance.members.at(0)));
-    row->rank = static_cast<int>(reply.rank.size()) + 1;
-    row->score = 10'000 / row->rank;
-    reply.rank.push_back(row);
-    if (id == sampleCorps.own) reply.self = row;
-  }
-  return reply;
-}
-
 const SampleWorldPart kActions([](LocalServer& server) {
   AnswerSignIns(server);
   AnswerClaims(server);
-  server.On<ActivityRankRequest>([&server](const ActivityRankRequest& request) {
-    constexpr std::int64_t kWarOfServers = 2801;
-    return request.actId == kWarOfServers ? RankAlliances() : Rank(server);
-  });
+  server.On<ActivityRankRequest>([&server](const ActivityRankRequest& request) { return Rank(server, request.actId); });
   server.On<ActivityCalendarRequest>([](const ActivityCalendarRequest&) {
     ActivityCalendarReply reply;
     for (const auto& [id, activity] : sampleActivities) {
