@@ -186,7 +186,7 @@ void RequestSLGBuyEnergy(std::int64_t itemId, std::int64_t useCount, const std::
                          std::function<void()> callback) {
   RequestUseItem(itemId, useCount, index, useDiamond, [itemId, callback = std::move(callback)] {
     if (!gSLGData.energyData) gSLGData.energyData.emplace();
-    gSLGData.energyData->value += static_cast<int>(GetItemNumber(itemId, "item_para1"));
+    gSLGData.energyData->Gain(static_cast<std::int64_t>(GetItemNumber(itemId, "item_para1")));
     PostEvent(EVENT_TYPE::e_event_type_slg_update_energy);
     if (callback) callback();
   });

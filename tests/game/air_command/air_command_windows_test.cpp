@@ -149,6 +149,13 @@ TEST_F(AirCommandWindowTest, ARewardLeadsOn) {
   Settle();
   EXPECT_FALSE(IsOpen(450));
   EXPECT_TRUE(IsOpen(451));
+
+  // Had that answer been lost, the next opening would ask again.
+  WindowManager.CloseWindow(451);
+  OpenAt(5, {2, 2, 2, 2, 2});
+  Settle();
+  EXPECT_FALSE(IsOpen(450));
+  EXPECT_TRUE(IsOpen(451));
 }
 
 TEST_F(AirCommandWindowTest, AQuickRewardEndsTheLastChapter) {

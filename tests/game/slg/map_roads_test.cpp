@@ -132,6 +132,24 @@ TEST_F(MapTest, TheServersMoveIsFollowedOnceAndOnlyByWhoStays) {
   EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
 }
 
+TEST_F(MapTest, WhomTheNewMapDoesntLetInGoesHome) {
+  const struct {
+    const char* name;
+    std::function<void(LocalServer&)> fail;
+  } rows[] = {{"refused", [](LocalServer& it) { it.Refuse<SLGEnterRequest>(); }},
+              {"unreadable", [](LocalServer& it) { it.Garble<SLGEnterRequest>(); }},
+              {"lost", [](LocalServer& it) { it.Lose<SLGEnterRequest>(); }}};
+  for (const auto& row : rows) {
+    SCOPED_TRACE(row.name);
+    EnterMap("union");
+    row.fail(server);
+    server.Push(SLGMapPush{++snapshot.mapId});
+    Run(40);
+    Settle();
+    EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+  }
+}
+
 TEST_F(MapTest, AMarchThatATroopPushTakesAwayLeavesTheMap) {
   EnterMap("union", {}, {March(11, kOther)});
   gSLGData.march[11] = March(11, kOther);
