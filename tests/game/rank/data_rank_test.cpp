@@ -83,11 +83,8 @@ TEST_F(RankTest, AnAnswerToAClosedListIsForNobody) {
 
 TEST_F(RankTest, AListThatNobodySawDoesNotStandThereTwice) {
   server.Reply<RankRequest>(Rows(3, 2));
-  server.Hold<RankRequest>();
   OpenRank(1);
-  SceneManager.ReplaceScene(SCENE_TYPE::SCENE_WORLD_MAP);
-  Settle();
-  server.Release<RankRequest>();
+  SceneManager.ReplaceSceneNotLoading(SCENE_TYPE::SCENE_SLG_UNION);  // he goes on before the answer
   Settle();
   EXPECT_FALSE(IsOpen(299));
   OpenRank(1);
