@@ -36,15 +36,6 @@ std::string FileName(const std::string& path) {
   return name.substr(0, name.rfind('.'));
 }
 
-// The pictures of items and heroes are called by their numbers.
-std::string PictureName(const std::string& path) {
-  const std::string name = FileName(path);
-  const std::int64_t id = ToWholeNumber(name.substr(name.find_last_not_of("0123456789") + 1)).value_or(0);
-  if (TD.getTable("ct_item").row(id)) return Local::GetItemName(id);
-  const bool isHero = path.find("hero") != path.npos && TD.getTable("ct_hero").row(id);
-  return isHero ? Local::GetCommanderName(id) : name;
-}
-
 // ---- Texts ----
 
 // What a colour says; most are mere design.
@@ -60,7 +51,7 @@ Lines ReadText(const Node& node) {
   std::string text;
   for (const host::TextSpan& span : host::ParseRichText(node.getString())) {
     if (!span.picture.empty()) {
-      text += "{" + PictureName(span.picture) + "}";
+      text += "{" + GetPictureName(span.picture) + "}";
       continue;
     }
     const std::string meaning = span.colored ? MeaningOf(span.color) : MeaningOf(node.getTextColor() >> 8);
@@ -167,7 +158,7 @@ class Painter {
     const bool isButton = node->IsButton();
     const int buttons = buttons_ += isButton;
     Lines inner = ReadText(*node);
-    if (const std::string picture = PictureName(node->getTextureName()); IsPicture(picture)) {
+    if (const std::string picture = GetPictureName(node->getTextureName()); IsPicture(picture)) {
       inner.push_back("{" + picture + "}");
     }
     PaintChildren(place, inButton || isButton, inner);
@@ -388,6 +379,14 @@ bool Shows(const Picture& picture, int id, const std::string& line) {
 }
 
 }  // namespace
+
+std::string GetPictureName(const std::string& path) {
+  const std::string name = FileName(path);
+  const std::int64_t id = ToWholeNumber(name.substr(name.find_last_not_of("0123456789") + 1)).value_or(0);
+  if (TD.getTable("ct_item").row(id)) return Local::GetItemName(id);
+  const bool isHero = path.find("hero") != path.npos && TD.getTable("ct_hero").row(id);
+  return isHero ? Local::GetCommanderName(id) : name;
+}
 
 std::string GetWindowTitle(int id) {
   const char* name = id == 2 ? "login" : id == host::kCampaignMap ? "campaign_map" : GetWindowName(id);

@@ -2,12 +2,14 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <functional>
 #include <map>
 
 #include "app/command.h"
 #include "app/map_picture.h"
+#include "app/screen.h"
 #include "host/host.h"
 #include "host/scene.h"
 #include "host/ui/scroll_slider.h"
@@ -34,7 +36,7 @@ struct Wanted {
   std::string text;             // all of it, for it may be a text
   std::optional<int> row = {};  // of a list, from 1
   int number = 1;               // of several that are alike
-  bool isWhole = true;          // false: the text's beginning is enough
+  enum Match { kText, kBeginning, kPicture } match = kText;  // what of the screen says it
 
   std::string Describe() const {
     return "\"" + text + "\"" + (row ? " in row " + std::to_string(*row) : "") +
@@ -76,6 +78,15 @@ void Collect(const Ref<Node>& below, const std::function<bool(const Ref<Node>&)>
   if (!below->isVisible()) return;
   if (fits(below)) found.push_back(below);
   for (const auto& child : std::vector(below->getChildren())) Collect(child, fits, found);
+}
+
+// Capitals don't matter.
+bool Says(const Node& node, const Wanted& wanted) {
+  const bool isPicture = wanted.match == Wanted::kPicture;
+  std::string text = isPicture ? GetPictureName(node.getTextureName()) : host::PlainText(node.getString());
+  if (wanted.match == Wanted::kBeginning) text.resize(std::min(text.size(), wanted.text.size()));
+  const auto lower = [](unsigned char c) { return std::tolower(c); };
+  return std::ranges::equal(text, wanted.text, {}, lower, lower);
 }
 
 std::vector<Ref<Node>> CollectButtons(const Ref<Node>& below) {
@@ -122,12 +133,7 @@ Ref<Node> FindWanted(const Ref<Node>& below, const Wanted& wanted) {
   if (found.empty()) {
     std::vector<Ref<Node>> texts;
     Collect(
-        below,
-        [&](const Ref<Node>& node) {
-          const std::string text = host::PlainText(node->getString());
-          return wanted.isWhole ? text == wanted.text : text.starts_with(wanted.text);
-        },
-        texts);
+        below, [&](const Ref<Node>& node) { return Says(*node, wanted); }, texts);
     for (const auto& text : texts) {
       const auto button = FindButtonOf(text);
       if (button && std::ranges::find(found, button) == found.end()) found.push_back(button);
@@ -166,8 +172,8 @@ Ref<Node> FindInRow(const Ref<Node>& window, const Wanted& wanted) {
 
 // A whole text is meant rather than one that begins so.
 Ref<Node> FindIn(const std::vector<Ref<WindowBase>>& windows, Wanted wanted) {
-  for (const bool isWhole : {true, false}) {
-    wanted.isWhole = isWhole;
+  for (const auto match : {Wanted::kText, Wanted::kBeginning, Wanted::kPicture}) {
+    wanted.match = match;
     for (const auto& window : windows) {
       const auto button = wanted.row ? FindInRow(window, wanted) : FindWanted(window, wanted);
       if (button) return button;
