@@ -122,16 +122,21 @@ bool TellsState(const std::string& skin) {
   return std::ranges::any_of(kSigns, [&](const char* sign) { return skin.find(sign) != skin.npos; });
 }
 
+// The layouts call "unlocked" what waits to be unlocked, filled or reached.
+std::string Describe(const std::string& look) {
+  return "(" + (look.find("unlocked") == look.npos ? look : "not yet") + ")";
+}
+
 // The look of a node, as far as it says something: a skin, or an animation other than the layout's first. Looks that
 // the layout knows speak for a node that has nothing else to show.
 std::string GetState(const Place& place, bool speaks) {
   const Node& node = *place.node;
   const std::string& skin = node.getSkin();
-  if (TellsState(skin) || (speaks && skin != "ordinary" && node.hasSkin(skin))) return "(" + skin + ")";
+  if (TellsState(skin) || (speaks && skin != "ordinary" && node.hasSkin(skin))) return Describe(skin);
   const std::string& animation = node.getCurrentAnimation();
   const host::NodeFacts* facts = animation.empty() || !speaks ? nullptr : place.GetFacts();
   const bool isOther = facts && node.hasAnimation(animation) && facts->animations.front().name != animation;
-  return isOther ? "(" + animation + ")" : "";
+  return isOther ? Describe(animation) : "";
 }
 
 bool IsRedPoint(const std::string& name) {
