@@ -170,6 +170,23 @@ Ref<Node> FindInRow(const Ref<Node>& window, const Wanted& wanted) {
   return button;
 }
 
+// In a row that is out of sight, of those that are printed. A list without it stays where it is.
+Ref<Node> FindOutOfSight(const Ref<Node>& window, const Wanted& wanted) {
+  Ref<Node> button;
+  FindWidget<GUIScrollSlider>(window, [&](const Ref<GUIScrollSlider>& list) {
+    const int count = std::min(list->GetRowCount(), RowRange().to);
+    int first = 0;
+    while (first + 1 < count && !list->GetItem(first)) ++first;
+    for (int row = 0; row < count && !button; ++row) {
+      const auto item = list->GetItem(row) ? Ref<Node>() : TurnTo(list, row);
+      if (item) button = FindWanted(item, wanted);
+    }
+    if (!button && count > 0 && !list->GetItem(first)) TurnTo(list, first);
+    return static_cast<bool>(button);
+  });
+  return button;
+}
+
 // A whole text is meant rather than one that begins so.
 Ref<Node> FindIn(const std::vector<Ref<WindowBase>>& windows, Wanted wanted) {
   for (const auto match : {Wanted::kText, Wanted::kBeginning, Wanted::kPicture}) {
@@ -178,6 +195,11 @@ Ref<Node> FindIn(const std::vector<Ref<WindowBase>>& windows, Wanted wanted) {
       const auto button = wanted.row ? FindInRow(window, wanted) : FindWanted(window, wanted);
       if (button) return button;
     }
+  }
+  if (wanted.row || wanted.number > 1) return {};
+  wanted.match = Wanted::kText;
+  for (const auto& window : windows) {
+    if (const auto button = FindOutOfSight(window, wanted)) return button;
   }
   return {};
 }

@@ -57,6 +57,7 @@ void StoreShop(int shopId, ShopRecord&& given) {
   const auto shop = FindShop(shopId);
   if (!shop) return;
   shop->remainTime = given.remainTime;
+  shop->toldAt = given.toldAt;
   shop->buyInfo = std::move(given.buyInfo);
   if (shopId != ShopType::AdShop) return;
   shop->adCount = given.adCount;
