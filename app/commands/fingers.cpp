@@ -32,10 +32,10 @@ Ref<Widget> FindWidget(const Ref<Node>& below, const std::function<bool(const Re
 
 // What a player names: a button by its type and ID, or by a text.
 struct Wanted {
-  std::string type, id;         // none for more than two words
-  std::string text;             // all of it, for it may be a text
-  std::optional<int> row = {};  // of a list, from 1
-  int number = 1;               // of several that are alike
+  std::string type, id;                                      // none for more than two words
+  std::string text;                                          // all of it, for it may be a text
+  std::optional<int> row = {};                               // of a list, from 1
+  int number = 1;                                            // of several that are alike
   enum Match { kText, kBeginning, kPicture } match = kText;  // what of the screen says it
 
   std::string Describe() const {

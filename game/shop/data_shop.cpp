@@ -163,9 +163,7 @@ void RequestSingleShopData(int shopType, std::function<void()> callback) {
 }
 
 void OpenShopList(std::optional<int> shopType) {
-  RequestShopList(WhileHere([shopType] {
-    OpenWindow(212, ShopListParam{shopType.value_or(ShopType::MysteryShop)});
-  }));
+  RequestShopList(WhileHere([shopType] { OpenWindow(212, ShopListParam{shopType.value_or(ShopType::MysteryShop)}); }));
 }
 
 void OpenSingleShopByType(int shopType) {

@@ -1,6 +1,5 @@
 #include "game/heroes/windows/window_405_heroes_show.h"
 
-
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"

@@ -77,7 +77,7 @@ class WindowShop : public WindowBase {
     if (!isKeepPosition) root->At("store_time_label")->setString("");
     goods_ = ListShopGoods(curSelectShopId_, isKeepPosition);
     list_->refresh(!isKeepPosition);
-      countdowns_.Update();
+    countdowns_.Update();
   }
 
   int curSelectShopId_ = ShopType::MysteryShop;
