@@ -111,8 +111,11 @@ std::string Judge(const std::string& line, const Client::Result& result) {
     if (!IsUnreadableBattle(failure) && !IsUnknown(failure)) return "error in " + failure.where + ": " + failure.what;
   }
   // What the step began may still be on its way.
-  if (host::IsBusy() && (!host::Settle() || host::IsBusy())) return "the busy overlay stays";
-  if (host::CountHandles() > 0) return "a parameter that nobody took stays";
+  if (!line.starts_with('!') || !host::IsKeptWaiting()) {
+    const bool settled = (!host::IsBusy() && host::CountHandles() == 0) || host::Settle();
+    if (!settled || host::IsBusy()) return "the busy overlay stays";
+    if (host::CountHandles() > 0) return "a parameter that nobody took stays";
+  }
   if (ShowsNoNumber(result.text)) return "a number that is none: " + result.text;
   if (result.text.starts_with("nobody hears")) return result.text.substr(0, result.text.find('\n'));
   return line == "home" && !result.ok ? result.text : JudgeWindows(line);

@@ -17,24 +17,26 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "game/common/controls/request_lock.h"
 #include "game/mail/data_mail.h"
 #include "game/mail/report_rows.h"
+#include "game/mail/windows/window_210_mail.h"
 #include "host/ui/scroll_slider.h"
-#include "host/ui/window.h"
 
 struct CalendarDate;
 struct OtherPlayerInfoRecord;
 
-class WindowMail final : public WindowBase {
+class WindowMail final : public MailView {
  public:
   // ---- window_210_mail.cpp ----
   int OnGetWindowType() const override { return 210; }
   void InitUI() override;
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
+  void AfterDownloads(std::function<void()> action) override { afterDownloads = std::move(action); }
   void UpdateUI();
 
  private:
@@ -61,6 +63,7 @@ class WindowMail final : public WindowBase {
   std::vector<Ref<SLGReportEntry>> reportList;
   Ref<GUIScrollSlider> mailSlider;
   RequestLock deletion;  // of the reports
+  std::function<void()> afterDownloads;
 
   // ---- mail_body.cpp ----
   void ClearMailInfo();

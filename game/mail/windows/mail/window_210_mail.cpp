@@ -105,6 +105,9 @@ bool WindowMail::OnDoEvent(const Event& event) {
   // While the reports are being deleted the selection doesn't count: what stands there next would be marked as read.
   const bool isWaiting = mailType == slgBattle && deletion.IsBusy();
   if (event.GetEvent() == EVENT_TYPE::e_event_type_mail_update && !isWaiting) UpdateUI();
+  if (event.GetEvent() == EVENT_TYPE::e_event_resouce_download_success) {
+    if (const auto action = afterDownloads) action();  // which may put another in its place
+  }
   return true;
 }
 

@@ -177,7 +177,8 @@ void windowSlgMapMilitary::UpdateBossMilitary(const BossRallyData& boss, const R
     const std::int64_t left = timing.EndSecond() - now;
     bars.label->setString(left > 0 ? tr("loc_badarmy_time_left", {timeutils::FormatTimePeriod(left).text})
                                    : "00:00:00");
-    bars.Show(GetWidth(static_cast<double>(timing.duration - left), static_cast<double>(timing.duration), kWidth));
+    const auto total = static_cast<double>(timing.duration);
+    bars.Show(GetWidth(total - static_cast<double>(left), total, kWidth));
   });
 }
 
