@@ -118,11 +118,13 @@ void FollowToSLGMap() {
   const bool isElsewhere = gSLGData.movedTo != 0 && gSLGData.movedTo != gSLGData.mapId;
   // On a way that he has chosen himself he isn't brought back; a map looks again when it stands.
   if (!isElsewhere || !IsOnSLGMap() || gSLGData.change.IsBusy() || SceneManager.IsSwitching()) return;
-  RequestSLGLeaveMap([] {
+  const auto follow = WhileHere([] {
     PostEvent(EVENT_TYPE::e_event_type_slg_quit);
     // Whom the new map doesn't let in stands on none: his old one is gone.
     EnterSLGMap({}, WhileHere(GoHome));
   });
+  const UndoIfRefused withoutLeave(follow);  // the server has moved him already
+  RequestSLGLeaveMap(withoutLeave.Unless(follow));
 }
 
 void QuitSLGMap() {

@@ -4,6 +4,7 @@
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "host/data/player.h"
+#include "host/net/network.h"
 #include "tests/game/slg/map_fixture.h"
 #include "tests/push_mutations.h"
 
@@ -132,20 +133,27 @@ TEST_F(MapTest, TheServersMoveIsFollowedOnceAndOnlyByWhoStays) {
   EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
 }
 
-TEST_F(MapTest, WhomTheNewMapDoesntLetInGoesHome) {
+TEST_F(MapTest, WhoIsMovedOnStaysOnNoMapThatIsGone) {
+  using Fail = std::function<void()>;
   const struct {
     const char* name;
-    std::function<void(LocalServer&)> fail;
-  } rows[] = {{"refused", [](LocalServer& it) { it.Refuse<SLGEnterRequest>(); }},
-              {"unreadable", [](LocalServer& it) { it.Garble<SLGEnterRequest>(); }},
-              {"lost", [](LocalServer& it) { it.Lose<SLGEnterRequest>(); }}};
-  for (const auto& row : rows) {
-    SCOPED_TRACE(row.name);
+    Fail leave, enter;
+  } rows[] = {{"refused", [] { server.Refuse<SLGLeaveRequest>(); }, [] { server.Refuse<SLGEnterRequest>(); }},
+              {"unreadable", [] { server.Garble<SLGLeaveRequest>(); }, [] { server.Garble<SLGEnterRequest>(); }},
+              {"lost", [] { server.Lose<SLGLeaveRequest>(); }, [] { server.Lose<SLGEnterRequest>(); }}};
+  const auto moveOn = [this](const Fail& fail) {
     EnterMap("union");
-    row.fail(server);
+    fail();
     server.Push(SLGMapPush{++snapshot.mapId});
-    Run(40);
+    Run(2 * host::kRequestTimeout + 5);
     Settle();
+  };
+  for (const auto& [name, leave, enter] : rows) {
+    SCOPED_TRACE(name);
+    moveOn(leave);
+    EXPECT_EQ(gSLGData.mapId, snapshot.mapId);
+    EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_SLG_UNION);
+    moveOn(enter);
     EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
   }
 }
