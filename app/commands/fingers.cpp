@@ -213,15 +213,16 @@ std::string TouchAt(const Point& point) {
   return id == 0 ? "the scene took it\n" : "window " + std::to_string(id) + " took it\n";
 }
 
-// Whether a window says so itself: "Tap to go on".
-bool IsInvited(const std::vector<Ref<WindowBase>>& windows, Wanted wanted) {
+// The window that says so itself: "Tap to go on".
+Ref<WindowBase> FindInviting(const std::vector<Ref<WindowBase>>& windows, Wanted wanted) {
   if (!wanted.text.starts_with("Tap ")) wanted.text = "tap " + wanted.text;
-  std::vector<Ref<Node>> texts;
   for (const auto& window : windows) {
+    std::vector<Ref<Node>> texts;
     Collect(
         window, [&](const Ref<Node>& node) { return Says(*node, wanted); }, texts);
+    if (!texts.empty()) return window;
   }
-  return !texts.empty();
+  return {};
 }
 
 std::string Tap(const CommandLine& line) {
@@ -235,7 +236,12 @@ std::string Tap(const CommandLine& line) {
   }
   Ref<Node> button = FindIn(reached, wanted);
   if (!button) button = FindIn(covered, wanted);
-  if (!button && IsInvited(reached, wanted)) return TouchAt({1, 1});  // beside whatever it shows
+  if (const auto inviting = button ? Ref<WindowBase>() : FindInviting(reached, wanted)) {
+    constexpr double kReading = 3;  // seconds: until then the window may still be entering
+    host::Run(kReading);
+    button = host::FindButton(inviting, "guanbi", "");
+    if (!button) return TouchAt({1, 1});  // beside whatever it shows
+  }
   if (!button) {
     throw Refusal((wanted.row ? "no list has a button " : "no open window has a button ") + wanted.Describe());
   }
