@@ -54,6 +54,7 @@ void OnTech(const CorpsTechPush& push) {
 void OnLeader(const CorpsLeaderPush& push) {
   if (!push.newOwner || !push.oldOwner) return;
   UpdateCorpsMember({push.newOwner, push.oldOwner});
+  SetCorpsOwner(*push.newOwner);  // also when the list is older than his joining, or was never asked for
   if (!AreNotesAllowed()) return;
   Note(tr("loc_guild_manage_new_leader_massage", {push.newOwner->memberName}));
   PostEvent(EVENT_TYPE::e_event_type_corps_replace_leader_success);

@@ -221,6 +221,9 @@ TEST_F(CorpsTest, TheMemberListTellsWhoIsOnlineAndWhatThePlayerMayDo) {
   EXPECT_EQ(gCorpsData.memberList.size(), 3u);
   EXPECT_EQ(gCorpsData.corpsInfo->ownerId, kSelf);
 
+  Push(CorpsLeaderPush{Member(99, 1), Member(kSelf, 4)});  // he has joined since the list came
+  EXPECT_EQ(gCorpsData.corpsInfo->ownerId, 99);
+
   // A player who has never opened the list has his rights, too.
   gCorpsData.memberList.clear();
   Push(CorpsTitlePush{*Member(kSelf, CORPS_JOB_TYPE::elite), false, "Bob"});
