@@ -128,11 +128,12 @@ TEST_F(CorpsTest, APlayerWhoIsThrownOutKeepsNothing) {
   Open(704);
   Open(709);
   Open(741);
+  Open(732);
   Open(700);
   gCorpsData.noticeList = {MakeRef<AllianceNoticeRecord>()};
   gGVEData.notReadRallyIdList = {5};
   Push(CorpsKickedPush{"Bob"});
-  EXPECT_FALSE(IsOpen(704) || IsOpen(709) || IsOpen(741));
+  EXPECT_FALSE(IsOpen(704) || IsOpen(709) || IsOpen(741) || IsOpen(732));
   EXPECT_TRUE(IsOpen(700));
   EXPECT_EQ(gCorpsData.corpsId, 0);
   EXPECT_EQ(DataPlayer.allianceId, 0);
