@@ -143,6 +143,14 @@ TEST_F(CorpsTest, APlayerWhoIsThrownOutKeepsNothing) {
   EXPECT_EQ(gPlayerData.corpsPushTime, host::clocks.serverTime / 1000);
   EXPECT_EQ(Messages(), std::vector<std::string>{"tips_kick Bob {1} {2}"});
 
+  // On the map of a war he has no place either. In his city he reads why.
+  Belong();
+  EnterScene(SCENE_TYPE::SCENE_CORPS_BATTLE);
+  Forget();
+  Push(CorpsKickedPush{"Bob"});
+  EXPECT_EQ(SceneManager.GetCurScene()->GetSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+  EXPECT_EQ(Messages(), std::vector<std::string>{"tips_kick Bob {1} {2}"});
+
   Belong();
   server.PushBytes("Protocol13760", "\xff");  // nobody can read who has dissolved it
   Settle();
