@@ -102,7 +102,7 @@ RankReply Rank(const LocalServer& server, std::int64_t activityId) {
     row->player->serverId = 1;
     row->player->headIcon.cfgId = kDefaultHead;
     const std::int64_t alliance = rank == kOwnRank || others.empty() ? own : others[rank % others.size()];
-    if (alliance > 0) row->alliance = GetSimpleAlliance(*sampleCorps.alliances.at(alliance).record);
+    if (alliance > 0) row->alliance = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(alliance));
     row->rank = rank;
     row->score = 10'000 / rank;
     reply.rank.push_back(row);

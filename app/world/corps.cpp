@@ -103,6 +103,7 @@ Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int titl
   member->memberName = player.name.value_or("");
   member->level = player.level.value_or(1);
   member->nation = player.nation.value_or(1);
+  member->power = GetSamplePower();
   member->lastLoginTime = 0;
   member->contributionNum = 1'000;
   alliance->second.members.push_back(member);

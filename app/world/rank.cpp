@@ -32,7 +32,7 @@ Ref<RankRow> MakeRow(int place, std::int64_t playerId, const std::string& name) 
   if (!sampleCorps.alliances.empty()) {
     auto alliance = sampleCorps.alliances.begin();
     std::advance(alliance, place % static_cast<int>(sampleCorps.alliances.size()));
-    row->alliance = GetSimpleAlliance(*alliance->second.record);
+    row->alliance = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(alliance->first));
   }
   return row;
 }

@@ -38,7 +38,7 @@ std::vector<Ref<ScrumWarAllianceRecord>> DescribeAlliances() {
   for (const auto& [id, alliance] : sampleCorps.alliances) {
     if (alliances.size() == 4) break;
     const auto described = MakeRef<ScrumWarAllianceRecord>();
-    described->alliance = *GetSimpleAlliance(*alliance.record);
+    described->alliance = *GetSimpleAlliance(*DescribeSampleAlliance(alliance));
     described->alliance.alliId = id;
     described->score = score += 100;
     if (id == sampleCorps.own) described->score += war.score;

@@ -73,6 +73,7 @@ class WindowAirCommand : public WindowBase {
         break;
       }
       case EVENT_TYPE::e_event_type_jump_world_map_scene_but_not_jump: GoBack(); break;
+      case EVENT_TYPE::e_event_type_items_updated: UpdateRight(); break;  // the player may have got what he lacked
     }
     WindowBase::OnDoEvent(event);
     return true;
