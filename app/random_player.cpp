@@ -3,9 +3,9 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cctype>
 #include <chrono>
 #include <numeric>
-#include <regex>
 #include <set>
 
 #include "app/client.h"
@@ -18,6 +18,7 @@
 #include "host/call.h"
 #include "host/handles.h"
 #include "host/host.h"
+#include "host/net/messages.h"
 #include "host/net/network.h"
 #include "host/ui/text.h"
 
@@ -39,8 +40,15 @@ constexpr char kTried = '\x1e', kRefused = '\x1f', kFailed = '\x1d';
 
 // A number that is none has reached the screen.
 bool ShowsNoNumber(const std::string& text) {
-  static const std::regex kNoNumber("(^|[^A-Za-z])(nan|inf)($|[^A-Za-z])");
-  return std::regex_search(text, kNoNumber);
+  const auto isLetter = [&text](std::size_t at) {
+    return at < text.size() && std::isalpha(static_cast<unsigned char>(text[at]));
+  };
+  for (const std::string_view word : {"nan", "inf"}) {
+    for (std::size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1)) {
+      if (!isLetter(at - 1) && !isLetter(at + word.size())) return true;
+    }
+  }
+  return false;
 }
 
 // Battle data that can't be read stop the loading with an exception: that is their way.
@@ -248,6 +256,7 @@ void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const 
                   const std::function<void(int done)>& onProgress, const RandomHabits& wanted) {
   habits = wanted;
   known.clear();
+  host::GetRequestName("");  // looks all records up once, and not in each copy
   for (int done = 0; done < steps; done += kStepsInGame, ++seed) {
     if (onProgress) onProgress(done);
     Played played = Play([&](const Say& say) { PlayGame(seed, say); });

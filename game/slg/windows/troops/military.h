@@ -26,6 +26,7 @@ class windowSlgMapMilitary : public WindowBase {
   // What a row shows of the time: gets the server's time in seconds.
   using Ticker = std::function<void(std::int64_t now)>;
 
+  void ShowTabs();
   void UpdateTabView(int id);
   void UpdateView(bool isKeepPosition = false);
   void UpdateWarView();
