@@ -206,6 +206,8 @@ void RequestReciveReward(std::int64_t rankId, std::int64_t orderId, std::functio
 // ---- Windows ----
 
 void OpenRank(std::int64_t rankId) {
+  // An answer that came when the player was elsewhere has left its rows: they would stand there twice.
+  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(RankWindowParam::kWindow)) ClearRankData();
   RequestRankData(rankId, WhileHere([=] { OpenWindow(RankWindowParam{rankId}); }));
 }
 

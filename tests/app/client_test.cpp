@@ -229,6 +229,15 @@ TEST_F(ClientTest, ASpoiledAnswerIsNamed) {
   }
 }
 
+TEST_F(ClientTest, AHurriedPlayerDoesntWaitForALateAnswer) {
+  Do("heroes show 3006");
+  Do("tap tag 2");
+  Do("server delay 10");
+  Do("!tap consume 1");
+  EXPECT_EQ(Do("!back"), "closed: 411 hero_detail\n");
+  EXPECT_NE(Do("wait 11").find("(answered late: HeroShardStarUpRequest)"), std::string::npos);
+}
+
 TEST_F(ClientTest, TheFirstCommandFetchesWhatItNeeds) {
   EXPECT_NE(Do("arena 1").find("hero_arena_battle_ready"), std::string::npos);
   Do("close 468");

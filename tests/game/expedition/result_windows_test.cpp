@@ -64,6 +64,7 @@ TEST_F(ExpeditionResultTest, ADefeatBringsNothing) {
   EXPECT_EQ(window->root->getCurrentAnimation(), "fail");
   EXPECT_FALSE(window->root->At("item_anim")->isVisible());
   EXPECT_EQ(GetItemNum(1001), 0);
+  EXPECT_FALSE(window->root->At("next_btn")->isVisible());  // it isn't open yet
   EXPECT_EQ(LabelOf(window, "floor_label"), "通关第1层");
   EXPECT_EQ(gExpeditionData.nextAttackLevelId, 2002);
 }
@@ -82,6 +83,7 @@ TEST_F(ExpeditionResultTest, TheLastFloorHasNoNextLevel) {
     EXPECT_EQ(LabelOf(window, "prize_label"), prize);
     EXPECT_EQ(window->root->getSkin(), skin);
     EXPECT_EQ(gExpeditionData.nextAttackLevelId, next);
+    EXPECT_EQ(window->root->At("next_btn")->isVisible(), next != 0);
   }
 }
 
