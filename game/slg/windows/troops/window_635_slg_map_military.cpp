@@ -190,7 +190,7 @@ void windowSlgMapMilitary::UpdateTabRed() {
   for (int tab = kWar; tab <= kActivities; ++tab) {
     const Ref<Node> button = root->At("tag_anim" + ToText(tab));
     button->At("num")->setString(ToText(counts[tab - 1]));
-    button->At("notify")->setVisible(counts[tab - 1] > 0);
+    for (const char* part : {"notify", "num"}) button->At(part)->setVisible(counts[tab - 1] > 0);
   }
 }
 
@@ -200,9 +200,7 @@ void windowSlgMapMilitary::OnUpdate() {
   const std::int64_t now = ServerSeconds();
   if (now == shownAt_) return;
   shownAt_ = now;
-  for (const auto& [row, tickers] : tickers_) {
-    for (const Ticker& tick : tickers) tick(now);
-  }
+  UpdateTimes();
   const std::int64_t left = endTime - now;
   root->At("auto_btn_anim/btn_label")
       ->setString(left > 0 ? tr("loc_slg_monster_assemble_Auto_2") + timeutils::FormatTimePeriod(left).text
