@@ -118,13 +118,15 @@ bool IsBar(const Node& node) {
 
 // Looks that tell a state, whatever wears them.
 bool TellsState(const std::string& skin) {
-  constexpr const char* kSigns[] = {"select", "choose", "activ", "lock", "grey", "gray", "complete"};
+  constexpr const char* kSigns[] = {"select", "choose", "activ", "lock", "grey", "gray", "complete", "effects"};
   return std::ranges::any_of(kSigns, [&](const char* sign) { return skin.find(sign) != skin.npos; });
 }
 
-// The layouts call "unlocked" what waits to be unlocked, filled or reached.
+// The layouts call "unlocked" what waits to be unlocked, filled or reached, and give "effects" to what stands out: what
+// can be claimed, or was chosen.
 std::string Describe(const std::string& look) {
-  return "(" + (look.find("unlocked") == look.npos ? look : "not yet") + ")";
+  const auto has = [&look](const char* part) { return look.find(part) != look.npos; };
+  return "(" + (has("unlocked") ? "not yet" : has("effects") ? "shines" : look) + ")";
 }
 
 // The look of a node, as far as it says something: a skin, or an animation other than the layout's first. Looks that

@@ -177,12 +177,14 @@ Ref<Node> FindOutOfSight(const Ref<Node>& window, const Wanted& wanted) {
     const int count = std::min(list->GetRowCount(), RowRange().to);
     int first = 0;
     while (first + 1 < count && !list->GetItem(first)) ++first;
-    for (int row = 0; row < count && !button; ++row) {
-      const auto item = list->GetItem(row) ? Ref<Node>() : TurnTo(list, row);
-      if (item) button = FindWanted(item, wanted);
+    for (int row = 0; row < count; ++row) {
+      const auto item = list->GetItem(row) ? Ref<Node>() : list->ShowRow(row);
+      if (!item || !FindWanted(item, wanted)) continue;
+      button = FindWanted(TurnTo(list, row), wanted);
+      return true;
     }
-    if (!button && count > 0 && !list->GetItem(first)) TurnTo(list, first);
-    return static_cast<bool>(button);
+    if (count > 0 && !list->GetItem(first)) list->jumpToRow(first);
+    return false;
   });
   return button;
 }
@@ -211,6 +213,18 @@ std::string TouchAt(const Point& point) {
   return id == 0 ? "the scene took it\n" : "window " + std::to_string(id) + " took it\n";
 }
 
+// The window that says so itself: "Tap to go on".
+Ref<WindowBase> FindInviting(const std::vector<Ref<WindowBase>>& windows, Wanted wanted) {
+  if (!wanted.text.starts_with("Tap ")) wanted.text = "tap " + wanted.text;
+  for (const auto& window : windows) {
+    std::vector<Ref<Node>> texts;
+    Collect(
+        window, [&](const Ref<Node>& node) { return Says(*node, wanted); }, texts);
+    if (!texts.empty()) return window;
+  }
+  return {};
+}
+
 std::string Tap(const CommandLine& line) {
   if (const auto point = FindOnMap(line.rest)) return TouchAt(*point);
   const Wanted wanted = ReadWanted(line);
@@ -222,6 +236,12 @@ std::string Tap(const CommandLine& line) {
   }
   Ref<Node> button = FindIn(reached, wanted);
   if (!button) button = FindIn(covered, wanted);
+  if (const auto inviting = button ? Ref<WindowBase>() : FindInviting(reached, wanted)) {
+    constexpr double kReading = 3;  // seconds: until then the window may still be entering
+    host::Run(kReading);
+    button = host::FindButton(inviting, "guanbi", "");
+    if (!button) return TouchAt({1, 1});  // beside whatever it shows
+  }
   if (!button) {
     throw Refusal((wanted.row ? "no list has a button " : "no open window has a button ") + wanted.Describe());
   }
