@@ -86,7 +86,9 @@ void UpdatePlayerEquips(const std::vector<Ref<HeroEquipRecord>>& equips) {
   gEquipData.equipsCache.clear();
   for (const auto& equip : equips) {
     if (!equip) continue;
-    Ref<HeroEquipRecord>& held = gEquipData.equipsCache[equip->id];
+    // Most come in the order of their IDs, so each is looked for behind the last one.
+    auto& cache = gEquipData.equipsCache;
+    Ref<HeroEquipRecord>& held = cache.try_emplace(cache.end(), equip->id)->second;
     if (held) {  // sent twice: the last one counts
       std::ranges::replace(gEquipData.equips, held, equip);
     } else {

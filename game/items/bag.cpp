@@ -61,12 +61,13 @@ std::vector<BagEntry> ListEquips() {
   const ConfigTable& kinds = TD.getTable("ct_hero_equipment");
   std::vector<std::pair<std::tuple<bool, int, std::int64_t, std::int64_t>, std::size_t>> places;
   places.reserve(equips.size());
-  for (std::size_t i = 0; i < equips.size(); ++i) {
-    const HeroEquipRecord& equip = *equips[i];
-    if (kinds.row(equip.cfgId)) places.push_back({{equip.heroId <= 0, -equip.lvl, -equip.score, equip.cfgId}, i});
+  for (const auto& equip : equips) {
+    places.push_back({{equip->heroId <= 0, -equip->lvl, -equip->score, equip->cfgId}, places.size()});
   }
-  return Sort(std::move(places),
-              [&](std::size_t i) { return BagEntry{.equip = equips[i], .row = kinds.row(equips[i]->cfgId)}; });
+  auto entries = Sort(std::move(places),
+                      [&](std::size_t i) { return BagEntry{.equip = equips[i], .row = kinds.row(equips[i]->cfgId)}; });
+  std::erase_if(entries, [](const BagEntry& entry) { return !entry.row; });
+  return entries;
 }
 
 }  // namespace
