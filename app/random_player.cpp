@@ -3,9 +3,9 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cctype>
 #include <chrono>
 #include <numeric>
-#include <regex>
 #include <set>
 
 #include "app/client.h"
@@ -19,6 +19,7 @@
 #include "host/call.h"
 #include "host/handles.h"
 #include "host/host.h"
+#include "host/net/messages.h"
 #include "host/net/network.h"
 #include "host/ui/text.h"
 
@@ -40,8 +41,15 @@ constexpr char kTried = '\x1e', kRefused = '\x1f', kFailed = '\x1d';
 
 // A number that is none has reached the screen.
 bool ShowsNoNumber(const std::string& text) {
-  static const std::regex kNoNumber("(^|[^A-Za-z])(nan|inf)($|[^A-Za-z])");
-  return std::regex_search(text, kNoNumber);
+  const auto isLetter = [&text](std::size_t at) {
+    return at < text.size() && std::isalpha(static_cast<unsigned char>(text[at]));
+  };
+  for (const std::string_view word : {"nan", "inf"}) {
+    for (std::size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1)) {
+      if (!isLetter(at - 1) && !isLetter(at + word.size())) return true;
+    }
+  }
+  return false;
 }
 
 // Battle data that can't be read stop the loading with an exception: that is their way.
@@ -105,8 +113,11 @@ std::string Judge(const std::string& line, const Client::Result& result) {
     if (!IsUnreadableBattle(failure) && !IsUnknown(failure)) return "error in " + failure.where + ": " + failure.what;
   }
   // What the step began may still be on its way.
-  if (host::IsBusy() && (!host::Settle() || host::IsBusy())) return "the busy overlay stays";
-  if (host::CountHandles() > 0) return "a parameter that nobody took stays";
+  if (!line.starts_with('!') || !host::IsKeptWaiting()) {
+    const bool settled = (!host::IsBusy() && host::CountHandles() == 0) || host::Settle();
+    if (!settled || host::IsBusy()) return "the busy overlay stays";
+    if (host::CountHandles() > 0) return "a parameter that nobody took stays";
+  }
   if (ShowsNoNumber(result.text)) return "a number that is none: " + result.text;
   if (result.text.starts_with("nobody hears")) return result.text.substr(0, result.text.find('\n'));
   return line == "home" && !result.ok ? result.text : JudgeWindows(line);
@@ -250,6 +261,7 @@ void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const 
                   const std::function<void(int done)>& onProgress, const RandomHabits& wanted) {
   habits = wanted;
   known.clear();
+  host::GetRequestName("");  // looks all records up once, and not in each copy
   for (int done = 0; done < steps; done += kStepsInGame, ++seed) {
     if (onProgress) onProgress(done);
     Played played = Play([&](const Say& say) { PlayGame(seed, say); });

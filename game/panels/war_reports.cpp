@@ -49,7 +49,7 @@ void ShowFightRow(const Ref<Node>& row, const BattleReportRecord& report, const 
     AllianceEmblem emblem(shown.alliance);
     if (!isOwn && shown.alliance && !param.enemyAllianceName.empty()) emblem.name = param.enemyAllianceName;
     UpdateAllianceIconAndName(row->At("corps_anim" + place), row->At("corps_label" + place), emblem);
-    if (emblem.name.empty()) row->At("corps_label" + place)->setString("");
+    if (emblem.name.empty() && !param.namesNobody) row->At("corps_label" + place)->setString("");
     ArmyStripParam strip{.cards = MakeArmyCards(shown, troops)};
     if (param.click) {
       const bool isOfAttacker = &shown == &report.attacker;

@@ -10,6 +10,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/record_list.h"
+#include "game/common/while_here.h"
 #include "game/hud/windows/window_204_resources_bar.h"
 #include "game/items/award.h"
 #include "game/player/func_unlock.h"
@@ -57,16 +58,18 @@ int GetCurrentSeason() { return gBattleData.pvpSeasonInfo ? gBattleData.pvpSeaso
 void OpenPvpUI(std::function<void()> callback) {
   constexpr int kSeasonWindow = 600, kSeasonResult = 607;
   if (!IsFuncOpen(FUNC_UNLOCK_TYPE::pvp, true)) return;
-  RequestPvpSeasonInfo([callback = std::move(callback)] {
+  RequestPvpSeasonInfo(WhileHere([callback = std::move(callback)] {
     OpenWindow(kSeasonWindow);
     OpenWindow(ResourceBarParam{.isForceNotFlipX = true, .frontWindowId = kSeasonWindow});
     if (std::exchange(gBattleData.pvpSeasonResult, false)) OpenWindow(kSeasonResult);
     if (callback) callback();
-  });
+  }));
 }
 
 void OpenPvpBattleReportUI(int selectTabIndex) {
-  RequestPvpBattleReportList([=](const auto& reports) { OpenWindow(PvpBattleReportParam{reports, selectTabIndex}); });
+  RequestPvpBattleReportList(WhileHere([=](const auto& reports) {
+    OpenWindow(PvpBattleReportParam{reports, selectTabIndex});
+  }));
 }
 
 void OpenPvpAttactedListUI(const std::function<void()>& yieldBack) {

@@ -4,6 +4,7 @@
 // the old one can tell by the reference that it has changed.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <map>
 #include <optional>
@@ -186,6 +187,8 @@ struct SLGTreatingHero {
   std::int64_t startAt = 0, duration = 0;  // ms, seconds
   double remain = 1;                       // fraction of the hit points left
   bool isBadly = false;
+
+  ServerTiming GetHealing() const { return {startAt, duration}; }
 };
 struct SLGTreating {
   std::map<int, SLGTreatingHero> heroes;  // by slot
@@ -203,6 +206,11 @@ struct SLGTroopData {
 struct SLGEnergy {
   int value = 0, maxValue = 0;
   std::int64_t recoverAt = 0;  // ms
+
+  void Gain(std::int64_t points) {
+    constexpr std::int64_t kMost = 1'000'000'000;
+    value = static_cast<int>(std::clamp(value + points, std::int64_t{0}, kMost));
+  }
 };
 
 // ---- Rallies and reinforcements ----

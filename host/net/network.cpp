@@ -168,6 +168,13 @@ bool IsBusy() { return GlobleFunc.windowLoadings > 0 || CountRequestOverlays() >
 
 bool HasOutstanding() { return !outstanding.empty() || !server.pushes.empty(); }
 
+bool IsKeptWaiting() {
+  using Trouble = LocalServer::Trouble;
+  return !outstanding.empty() && server.pushes.empty() && std::ranges::all_of(outstanding, [](const Outstanding& each) {
+    return each.trouble.kind == Trouble::kDelay || each.trouble.kind == Trouble::kLose;
+  });
+}
+
 std::vector<std::string> GetUnansweredRequests() {
   std::vector<std::string> unanswered;
   for (const auto& [name, message] : GetRequestMessages()) {

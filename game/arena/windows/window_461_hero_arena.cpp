@@ -103,7 +103,9 @@ class WindowHeroArena : public WindowBase {
       case EVENT_TYPE::e_event_type_items_updated: ShowOwn(); break;
       case EVENT_TYPE::e_event_type_hero_arena_red_point_update:
         // After a fight the window may open before the arena's new data are there.
-        rankList_ == gHeroArenaData.groupInfo.rank ? ShowOwn() : UpdateUI();
+        if (rankList_ != gHeroArenaData.groupInfo.rank) ShowRanking();
+        ShowScoreRewards();
+        ShowOwn();
         break;
       case EVENT_TYPE::e_event_type_replay_finishi_openlog: OpenReports(); break;
       default: break;
@@ -196,7 +198,7 @@ class WindowHeroArena : public WindowBase {
       const ItemCount item = GetItem(reward);
       ShowItemTips(button, item.id.value_or(0), item.count);
     } else {
-      RequestHeroArenaDrawScoreReward(reward.intValue("id"), WhileOpen([this] { ShowScoreRewards(); }));
+      RequestHeroArenaDrawScoreReward(reward.intValue("id"));
     }
   }
 

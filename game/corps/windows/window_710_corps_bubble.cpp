@@ -26,6 +26,8 @@ void KickMember(std::int64_t memberId) {
   SendRequest(CorpsKickRequest{memberId}, WhileMember([memberId](const EmptyReply* reply) {
                 if (!reply) return;
                 DelCorpsMember(memberId);
+                int& count = gCorpsData.corpsInfo->curNum;  // who is alone may dissolve the alliance
+                count = std::max(count - 1, 1);
                 PostEvent(EVENT_TYPE::e_event_type_corps_update_member_list);
               }));
 }

@@ -98,6 +98,10 @@ class WindowEliteArmyEquip : public WindowBase {
 
   bool OnDoEvent(const Event& event) override {
     if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated) UpdateEquipInfo();
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_elite_army_upgrade_success) {
+      UpdateEquips();
+      UpdateEquipInfo();
+    }
     return true;
   }
 
@@ -185,12 +189,9 @@ class WindowEliteArmyEquip : public WindowBase {
       OpenSourceJumpView(SourceCfgType::item, piece.cost->id.value_or(0));
       return;
     }
-    RequestEliteArmyEquipUpgrade(pos_, [cost = piece.cost, show = WhileOpen([this] {
-                                                             UpdateEquips();
-                                                             UpdateEquipInfo();
-                                                           })]() mutable {
+    RequestEliteArmyEquipUpgrade(pos_, [cost = piece.cost] {
       if (cost) PayItems({{cost->id.value_or(0), cost->count.value_or(0)}});
-      show();
+      PostEvent(EVENT_TYPE::e_event_type_elite_army_upgrade_success);
     });
   }
 

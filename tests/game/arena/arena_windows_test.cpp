@@ -79,7 +79,7 @@ TEST_F(ArenaWindowsTest, TwoQuickTapsOpenOneArena) {
 
 TEST_F(ArenaWindowsTest, AScoreRewardIsClaimedOnce) {
   server.Reply<HeroArenaScoreRewardRequest>({MakeRef<Award>(Award{.items = {{50000, 3}}})});
-  const auto arena = Open(461);
+  auto arena = Open(461);
   const auto look = [&](int place) {
     return arena->root->At("reward_anim" + std::to_string(place) + "/prop_anim")->getSkin();
   };
@@ -95,6 +95,8 @@ TEST_F(ArenaWindowsTest, AScoreRewardIsClaimedOnce) {
   server.Reply<HeroArenaScoreRewardRequest>({MakeRef<Award>(Award{.items = {{50000, 3}}})});
   Tap("jiangli", "2");
   Tap("jiangli", "2");
+  arena->GoBack();
+  arena = Open(461);  // before the answer
   Settle();
   EXPECT_EQ(server.Sent<HeroArenaScoreRewardRequest>().size(), 2u);
   EXPECT_EQ(look(2), "reward_complete");

@@ -99,6 +99,10 @@ TEST_F(MailWindowTest, ARefusedReadingShowsNothingAndIsTriedAgain) {
   Add(kSystem, {.mailId = 3, .templateId = 1, .param = {"c"}});  // came while the player looked
   Tap(List(window)->ShowRow(1)->At("btn"));
   EXPECT_EQ(Body(window, "slider_word"), "c1 a") << "the mail that was tapped";
+  Tap(List(window)->ShowRow(0)->At("btn"));
+  Add(kSystem, {.mailId = 4, .templateId = 1, .param = {"d"}});  // before it is read
+  Settle();
+  EXPECT_EQ(Body(window, "slider_word"), "c1 c");
 }
 
 TEST_F(MailWindowTest, LongTitlesAreCut) {

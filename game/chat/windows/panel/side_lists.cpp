@@ -240,8 +240,8 @@ void WindowChat::ShowPrivateRow(const PrivateChatRecord& conversation, const Ref
   const bool isText = last && last->content == "text" && last->text;
   row->At("word_label")->setString(isText ? last->text->content : "");
   row->At("countdown_label")->setString(last ? GetSendTimeStr(last->baseChat.sendTime) : "");
-  row->At("notify")->setVisible(conversation.unread > 0);
   row->At("num")->setString(ToText(conversation.unread));
+  for (const char* part : {"notify", "num"}) row->At(part)->setVisible(conversation.unread > 0);
 }
 
 void WindowChat::OnPrivateButton(const PrivateChatRecord& conversation, const Ref<Node>& row, const std::string& type) {

@@ -209,7 +209,10 @@ void WindowCorpsBattleMap::EndProtections() {
 
 void WindowCorpsBattleMap::RequestOpenPoint(int pointId) {
   if (!places_.contains(pointId)) return;
-  if (gCorpsBattleData.stage < kPreparation || !gCorpsBattleData.isCombatant) return ShowPoint(pointId);
+  if (gCorpsBattleData.stage < kPreparation || !gCorpsBattleData.isCombatant) {
+    gCorpsBattleData.memberListPoint = 0;  // nobody is asked: who is known there may be of the last war
+    return ShowPoint(pointId);
+  }
   RequestPointMemberList(pointId, WhileOpen([this, pointId](const CorpsBattleMembersReply& reply) {
                            marchPoints_ = reply.marchPoints;
                            marchDuration_ = reply.marchDuration;
