@@ -1,6 +1,7 @@
 #include "game/expedition/data_expedition.h"
 
 #include "game/battle/data_battle.h"
+#include "game/battle/game_battle.h"
 #include "game/common/enums.h"
 #include "game/expedition/expedition_messages.h"
 #include "game/items/award.h"
