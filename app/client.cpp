@@ -82,7 +82,8 @@ std::string PrintHelp() {
   }
   return text +
          "\nhelp COMMAND tells what a command takes.\n"
-         "A line that begins with \"!\" leaves the game no time to finish its movements.\n"
+         "A line that begins with \"!\" leaves the game no time: what moves goes on, and answers that the\n"
+         "server delays or loses come while you play on.\n"
          "A line from a pipe that is refused ends the program, unless it begins with \"-\".\n";
 }
 

@@ -11,8 +11,10 @@
 #include "game/player/data_player.h"
 #include "game/player/player_pushes.h"
 #include "game/player/resources.h"
+#include "host/clock.h"
 #include "host/host.h"
 #include "host/net/local_server.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 #include "host/ui/window.h"
 
@@ -95,9 +97,16 @@ std::vector<std::pair<std::string, std::string>> CommandLine::Values(std::size_t
 bool isInHurry = false;
 
 bool LetGameAnswer() {
-  constexpr double kMovement = 0.6;  // seconds
+  constexpr double kMovement = 0.6, kLongest = 60;  // seconds
+  if (isInHurry) {
+    const double end = host::clocks.frameTime + kLongest;
+    while (!host::Settle(0)) {
+      if (host::IsKeptWaiting() || host::clocks.frameTime > end) return false;
+    }
+    return true;
+  }
   const bool settled = host::Settle();
-  if (!isInHurry) host::Run(kMovement);
+  host::Run(kMovement);
   return settled && host::Settle();
 }
 

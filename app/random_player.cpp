@@ -3,9 +3,9 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cctype>
 #include <chrono>
 #include <numeric>
-#include <regex>
 #include <set>
 
 #include "app/client.h"
@@ -13,12 +13,14 @@
 #include "app/copy.h"
 #include "app/row_check.h"
 #include "app/screen.h"
+#include "app/written_tags.h"
 #include "game/common/flip_x.h"
 #include "game/startup/bootstrap.h"
 #include "game/startup/login_offers.h"
 #include "host/call.h"
 #include "host/handles.h"
 #include "host/host.h"
+#include "host/net/messages.h"
 #include "host/net/network.h"
 #include "host/ui/text.h"
 
@@ -40,8 +42,15 @@ constexpr char kTried = '\x1e', kRefused = '\x1f', kFailed = '\x1d';
 
 // A number that is none has reached the screen.
 bool ShowsNoNumber(const std::string& text) {
-  static const std::regex kNoNumber("(^|[^A-Za-z])(nan|inf)($|[^A-Za-z])");
-  return std::regex_search(text, kNoNumber);
+  const auto isLetter = [&text](std::size_t at) {
+    return at < text.size() && std::isalpha(static_cast<unsigned char>(text[at]));
+  };
+  for (const std::string_view word : {"nan", "inf"}) {
+    for (std::size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1)) {
+      if (!isLetter(at - 1) && !isLetter(at + word.size())) return true;
+    }
+  }
+  return false;
 }
 
 // Battle data that can't be read stop the loading with an exception: that is their way.
@@ -85,6 +94,7 @@ std::string JudgeWindows(const std::string& line) {
     if (habits.watchesHome && line == "home" && !belongsThere) found.push_back("opened by itself: " + title);
     if (habits.readsArabic && Is_FlipX) FindMirrored(window, false, title, found);
   }
+  if (habits.meetsTags) std::ranges::move(FindTagsAtWork(), std::back_inserter(found));
   if (habits.watchesRows) {
     constexpr int kLongest = 30;  // seconds
     const CopyReport rows = TryInCopy(
@@ -113,8 +123,11 @@ std::string Judge(const std::string& line, const Client::Result& result) {
     if (!IsUnreadableBattle(failure) && !IsUnknown(failure)) return "error in " + failure.where + ": " + failure.what;
   }
   // What the step began may still be on its way.
-  if (host::IsBusy() && (!host::Settle() || host::IsBusy())) return "the busy overlay stays";
-  if (host::CountHandles() > 0) return "a parameter that nobody took stays";
+  if (!line.starts_with('!') || !host::IsKeptWaiting()) {
+    const bool settled = (!host::IsBusy() && host::CountHandles() == 0) || host::Settle();
+    if (!settled || host::IsBusy()) return "the busy overlay stays";
+    if (host::CountHandles() > 0) return "a parameter that nobody took stays";
+  }
   if (ShowsNoNumber(result.text)) return "a number that is none: " + result.text;
   if (result.text.starts_with("nobody hears")) return result.text.substr(0, result.text.find('\n'));
   return line == "home" && !result.ok ? result.text : JudgeWindows(line);
@@ -164,6 +177,8 @@ void PlayGame(std::uint32_t seed, const Say& say) {
   Dice dice(seed);
   Client client;
   if (habits.readsArabic && !Try(client, "language ar", say)) return;
+  if (habits.meetsTags) LetPlayersWriteTags();
+  if (habits.meetsTags && !Try(client, "login", say)) return;
   for (int step = 1; step <= kStepsInGame; ++step) {
     if (!Try(client, step % kStepsToHome == 0 ? "home" : ChooseLine(dice), say)) return;
   }
@@ -172,6 +187,7 @@ void PlayGame(std::uint32_t seed, const Say& say) {
 
 void Replay(const std::vector<std::string>& lines, const Say& say) {
   Client client;
+  if (habits.meetsTags) LetPlayersWriteTags();
   for (const std::string& line : lines) {
     if (!Try(client, line, say)) return;
   }
@@ -255,6 +271,7 @@ void PlayRandomly(std::uint32_t seed, int steps, const std::function<void(const 
                   const std::function<void(int done)>& onProgress, const RandomHabits& wanted) {
   habits = wanted;
   known.clear();
+  host::GetRequestName("");  // looks all records up once, and not in each copy
   for (int done = 0; done < steps; done += kStepsInGame, ++seed) {
     if (onProgress) onProgress(done);
     Played played = Play([&](const Say& say) { PlayGame(seed, say); });

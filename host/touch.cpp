@@ -36,6 +36,7 @@ struct Finger {
   int window = 0;             // that the touch ended in; 0: the scene
   bool isDown = false;
   bool isOnButton = false;  // the walk has come to the button
+  bool isOnList = false;    // ... or to a list: that lets nothing through to the windows behind
   bool isOnScene = false;
   bool isDrag = false;
   bool hasMovedScene = false;
@@ -76,7 +77,9 @@ bool Offer(const Ref<Node>& node, std::vector<Ref<Node>>& lettingGoOn) {
   for (auto child = children.rbegin(); child != children.rend(); ++child) {
     if (Offer(*child, lettingGoOn)) return true;
   }
-  if (node == finger.button || IsListHere(node)) finger.scrolling.push_back(node);
+  const bool isList = IsListHere(node);
+  if (isList && RefCast<GUIScrollSlider>(node)->GetRowCount() > 0) finger.isOnList = true;
+  if (node == finger.button || isList) finger.scrolling.push_back(node);
   if (IsButtonHere(node)) {
     if (!finger.button) finger.scrolling.push_back(node);
     finger.button = node;
@@ -101,7 +104,7 @@ bool OfferTo(const Ref<WindowBase>& window) {
   const auto takes = Guarded("touch in window " + std::to_string(window->GetWindowId()),
                              [&] { return window->OnTouchBegan(finger.touch); });
   if (takes.value_or(false)) finger.taker = window;
-  return takes.value_or(false);
+  return takes.value_or(false) || finger.isOnList;
 }
 
 bool IsCovered() { return IsBusy() || SceneManager.IsPictureShown(); }
@@ -212,14 +215,15 @@ void TouchMove(const Point& to) {
     if (listener && !node->IsStopped()) Tell("touch move", listener->moved, finger.touch);
   }
   if (!finger.isDrag) return;
-  const Point delta{to.x - from.x, to.y - from.y};
   if (beginsDrag) BeginScroll();
   if (finger.list) {
-    if (finger.list->isScrollEnabled()) finger.list->ScrollBy(delta);
+    // As the list sees it, which may stand mirrored or small.
+    const Point began = finger.list->convertToNodeSpace(from), now = finger.list->convertToNodeSpace(to);
+    if (finger.list->isScrollEnabled()) finger.list->ScrollBy({now.x - began.x, now.y - began.y});
     return;
   }
   if (finger.isOnScene) {
-    MoveScene(delta);
+    MoveScene({to.x - from.x, to.y - from.y});
     EventManager.PushEvent_Immiditly(EVENT_TYPE::e_event_scene_touch_moved);
   }
 }

@@ -1,4 +1,6 @@
 // The war for the capital: what the game reminds of when the player comes back.
+#include <memory>
+
 #include "app/command.h"
 #include "game/capital/data_capital.h"
 #include "game/slg/data_slg.h"
@@ -8,8 +10,8 @@ namespace {
 
 std::string Remind(const CommandLine& line) {
   const std::string& what = line.Word(1, "opened or move?");
-  bool isShown = false;
-  const auto note = [&isShown] { isShown = true; };
+  const auto isShown = std::make_shared<bool>(false);  // the answer may come when this has long ended
+  const auto note = [isShown] { *isShown = true; };
   if (what == "opened") {
     gCapitalData.hasShowBuildingRemind = false;
     PreferencesStore.setBoolForKey(GetNoReminderTodayKey(), false);
@@ -21,7 +23,7 @@ std::string Remind(const CommandLine& line) {
     throw Refusal("opened or move?");
   }
   LetGameAnswer();
-  return isShown ? "" : "There is nothing to remind of.\n";
+  return *isShown ? "" : "There is nothing to remind of.\n";
 }
 
 const RegisterCommand kRemind({

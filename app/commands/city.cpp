@@ -179,6 +179,7 @@ std::string RunCity(const CommandLine& line) {
   if (action == "select") {
     const auto game = GetGame();
     const auto object = game->GetBuildingByGid(1, id);
+    if (object) game->SetCamera(object->GetOrigin(), {}, 0);  // its menu may lie under other windows elsewhere
     if (!object || !host::EnterBuilding(*object)) game->SelectBuildingByObjId(game->GetObjIdByBuildId(id));
   } else if (action == "gather") {
     // What the alliance's headquarters hold, the server alone knows.

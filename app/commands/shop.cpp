@@ -1,3 +1,5 @@
+#include <memory>
+
 #include "app/command.h"
 #include "game/common/localization.h"
 #include "game/common/stringutils.h"
@@ -50,10 +52,10 @@ std::string RunShop(const CommandLine& line) {
     if (!CheckShopCostIsEnough(goods->intValue("cost"), price, true).enough) {
       throw Refusal("you can't pay " + DescribePrice(*goods));
     }
-    bool isBought = false;
-    RequestShopBuy(shopId, goodsId, count, false, [&isBought] { isBought = true; });
+    const auto isBought = std::make_shared<bool>(false);  // the answer may come when this has long ended
+    RequestShopBuy(shopId, goodsId, count, false, [isBought] { *isBought = true; });
     LetGameAnswer();
-    if (!isBought) throw Refusal("the server doesn't sell so many");
+    if (!*isBought) throw Refusal("the server doesn't sell so many");
     FetchPossessions();
   }
   InitGoodsList();

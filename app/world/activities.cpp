@@ -102,7 +102,7 @@ void PlanRewards() {
 }
 
 Ref<PlayerSimpleRecord> Member(std::int64_t id) {
-  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = "Commander " + std::to_string(id)});
+  return MakeRef<PlayerSimpleRecord>(PlayerSimpleRecord{.playerId = id, .name = NameSamplePlayer(id)});
 }
 
 void PlanBattles() {
@@ -114,6 +114,7 @@ void PlanBattles() {
                                .historyLvl = 9,
                                .levelRecord = {{Member(2001), 5}, {Member(2002), 7}, {Member(2003), 2}}});
   Plan(801, -1, 7).bossChallenge = Details<BossChallengeRecord>({.score = {{1, 3'200}, {2, 1'800}}});
+  Plan(2801, -1, 7);  // the cross-server map's: its ranking
   Plan(901, -1, 30).capitalWar = Details<CapitalWarRecord>({.levelTimings = {{1, now - 3'600'000}}});
   Plan(2701, -1, 7).frontScramble = Details<FrontScrambleRecord>({.state = "fight", .stateTiming = {now, kDay}});
   Plan(1401, -1, 7).scrumWar = Details<ScrumWarActivityRecord>(

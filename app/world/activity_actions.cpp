@@ -83,23 +83,26 @@ void AnswerClaims(LocalServer& server) {
   });
 }
 
-// The sample player is the second of ten.
-RankReply Rank(const LocalServer& server) {
-  constexpr int kOwnRank = 2, kNobody = 6;
+// The sample player is the second of ten. Alliances are ranked with their leaders, each of them once.
+RankReply Rank(const LocalServer& server, std::int64_t activityId) {
+  constexpr int kOwnRank = 2, kNobody = 6, kWarOfServers = 2801;
+  const std::int64_t own = GetSampleAllianceId();
+  std::vector<std::int64_t> others;
+  for (const auto& [id, alliance] : sampleCorps.alliances) {
+    if (id != own) others.push_back(id);
+  }
   RankReply reply;
-  for (int rank = 1; rank <= 10; ++rank) {
+  for (int rank = 1; rank <= (activityId == kWarOfServers ? kNobody : 10); ++rank) {
     if (rank == kNobody) continue;
     const auto row = MakeRef<RankRow>();
     row->player = MakeRef<PlayerSimpleRecord>();
     row->player->playerId = rank == kOwnRank ? server.player.id.value_or(0) : 2000 + rank;
-    row->player->name = rank == kOwnRank ? server.player.name.value_or("") : "Commander " + std::to_string(2000 + rank);
+    row->player->name = rank == kOwnRank ? server.player.name.value_or("") : NameSamplePlayer(2000 + rank);
     row->player->level = 20 - rank;
     row->player->serverId = 1;
     row->player->headIcon.cfgId = kDefaultHead;
-    if (!sampleCorps.alliances.empty()) {
-      const auto count = static_cast<int>(sampleCorps.alliances.size());
-      row->alliance = GetSimpleAlliance(*std::next(sampleCorps.alliances.begin(), rank % count)->second.record);
-    }
+    const std::int64_t alliance = rank == kOwnRank || others.empty() ? own : others[rank % others.size()];
+    if (alliance > 0) row->alliance = MakeRef<AllianceSimpleRecord>(NameSampleAlliance(alliance));
     row->rank = rank;
     row->score = 10'000 / rank;
     reply.rank.push_back(row);
@@ -111,7 +114,7 @@ RankReply Rank(const LocalServer& server) {
 const SampleWorldPart kActions([](LocalServer& server) {
   AnswerSignIns(server);
   AnswerClaims(server);
-  server.On<ActivityRankRequest>([&server](const ActivityRankRequest&) { return Rank(server); });
+  server.On<ActivityRankRequest>([&server](const ActivityRankRequest& request) { return Rank(server, request.actId); });
   server.On<ActivityCalendarRequest>([](const ActivityCalendarRequest&) {
     ActivityCalendarReply reply;
     for (const auto& [id, activity] : sampleActivities) {

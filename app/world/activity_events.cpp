@@ -4,6 +4,7 @@
 #include "app/world.h"
 #include "app/world/activities.h"
 #include "app/world/items.h"
+#include "app/world/maps.h"
 #include "game/activity/activity_requests.h"
 #include "game/activity/config/config_recharge.h"
 #include "game/common/server_timing.h"
@@ -72,6 +73,15 @@ void StartFront(const SLGCorpsStartRequest& request) {
   front->setting.difficulty = request.difficulty;
   front->state = request.time == 0 ? "FIGHTING" : "NOT_OPEN";
   front->timing = {begin * 1000, 3'600};
+  if (front->state != "FIGHTING") return;
+  for (const auto& held : GetSampleMap().FindUnits([](const auto& unit) { return unit.alliFront != nullptr; })) {
+    constexpr int kEnemies = 7;  // that are left of its ten
+    SLGUnitData unit = *held;
+    unit.alliFront = MakeRef<SLGFront>(*unit.alliFront);
+    unit.alliFront->difficulty = request.difficulty;
+    unit.alliFront->actInfo = SLGFrontEvent{request.actId, kEnemies};
+    SetSampleUnit(std::move(unit));
+  }
 }
 
 const SampleWorldPart kEvents([](LocalServer& server) {

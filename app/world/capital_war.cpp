@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/world.h"
+#include "app/world/corps.h"
 #include "app/world/maps.h"
 #include "game/activity/activity_requests.h"
 #include "game/capital/capital_messages.h"
@@ -74,6 +75,8 @@ CapitalBuildListReply ListStrongholds() {
                                 .cfgId = building.cfgId,
                                 .level = row ? static_cast<int>(row->intValue("building_level")) : 1,
                                 .isOccupied = holder != 0 && holder == gCorpsData.corpsId,
+                                .alliance = holder != 0 ? MakeRef<AllianceSimpleRecord>(NameSampleAlliance(holder))
+                                                        : Ref<AllianceSimpleRecord>(),
                                 .point = unit.point});
     if (unit.id == standing.markUnitId) {
       const auto mark = building.markAllis.find(gCorpsData.corpsId);

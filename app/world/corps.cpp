@@ -25,7 +25,7 @@ constexpr int kStanding = 2;
 Ref<AllianceMemberRecord> MakeMember(std::int64_t id, int title) {
   const auto member = MakeRef<AllianceMemberRecord>();
   member->memberId = id;
-  member->memberName = "Commander " + std::to_string(id);
+  member->memberName = NameSamplePlayer(id);
   member->title = title;
   member->level = 20 - static_cast<int>(id % 10);
   member->nation = static_cast<int>(id % 7) + 1;
@@ -103,6 +103,7 @@ Ref<AllianceRecord> Admit(const TRBGamePlayer& player, std::int64_t id, int titl
   member->memberName = player.name.value_or("");
   member->level = player.level.value_or(1);
   member->nation = player.nation.value_or(1);
+  member->power = GetSamplePower();
   member->lastLoginTime = 0;
   member->contributionNum = 1'000;
   alliance->second.members.push_back(member);

@@ -135,6 +135,7 @@ void BuyActionPoints(LocalServer& server, const CorpsBattleBuyRequest& request) 
   RecoverActionPoints();
   *war.player.actValue += request.count;
   war.player.actBought += request.count;
+  server.Push(CorpsBattleFieldPush{.player = {{war.player.playerId, war.player}}});  // the next ones may cost more
 }
 
 // ---- The player's troop ----

@@ -19,10 +19,33 @@
 
 namespace {
 
+// The capital's buildings were held before the war began: nobody has seen those troops march.
+void ListFirstHolders(const SLGUnitData& place, SLGSupportData& support) {
+  const auto& building = place.capitalBuilding ? place.capitalBuilding : place.capitalCenter;
+  if (!building || !building->occupier) return;
+  const SLGOccupier& holder = *building->occupier;
+  const auto cities = GetSampleMap().FindUnits([&](const SLGUnitData& unit) {
+    const auto owner = unit.city ? GetSampleMap().FindPlayer(unit.city->pid) : nullptr;
+    return owner && owner->alliId == holder.alliId && unit.city->pid != server.player.id;
+  });
+  for (int i = 0; i < std::min(holder.marchCount, static_cast<int>(cities.size())); ++i) {
+    SLGMarchData march;
+    march.id = -1 - i;
+    march.mapId = place.mapId;
+    march.senderId = cities[static_cast<std::size_t>(i)]->city->pid;
+    march.power = holder.power / holder.marchCount;
+    march.hero = {{.heroId = 1, .modelId = 3006, .level = 20, .star = 2}};
+    IntroduceSamplePlayer(support, march.senderId);
+    march.player = support.player[march.senderId];
+    support.march.push_back(MakeRef<SLGMarchData>(std::move(march)));
+  }
+}
+
 // The troops that stand at a place, and what they bring.
 SLGSupportData ListSupport(const SLGSupportRequest& request) {
   SLGSupportData support;
   const auto place = GetSampleMap().FindUnit(request.objId);
+  if (place) ListFirstHolders(*place, support);
   for (const auto& march : GetSampleMap().GetMarches()) {
     if (!place || !march->garrisoning || march->garrisoning->pos != place->point) continue;
     support.march.push_back(MakeRef<SLGMarchData>(*march));

@@ -294,7 +294,8 @@ class Settler {
           {0, {.cfgId = 401, .power = 50'000}},
           {0, {.cfgId = 402, .activityId = kWar, .power = 50'000}},
           {kIronWolves, {.cfgId = 401, .activityId = kWar, .occupiedStartAt = since, .power = 70'000}},
-          {kNorthernGuard, {.cfgId = 401, .activityId = kWar, .occupied = true, .power = 90'000}}};
+          {kNorthernGuard,
+           {.cfgId = 401, .activityId = kWar, .occupiedStartAt = since, .occupied = true, .power = 90'000}}};
       for (const auto& [holder, front] : fronts) {
         put(SLGObjectType::front, 5, [holder = holder, &front = front](SLGUnitData& unit) {
           unit.alliId = holder;

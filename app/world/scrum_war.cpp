@@ -22,6 +22,7 @@ namespace {
 constexpr std::int64_t kActivity = 1401;
 
 struct ScrumWar {
+  std::int64_t begin = ServerSeconds();  // since when the scores grow
   std::map<int, Ref<ScrumWarPointRecord>> points;
   ScrumWarPlayerRecord player;
   ScrumWarStartRequest attack;
@@ -37,11 +38,11 @@ std::vector<Ref<ScrumWarAllianceRecord>> DescribeAlliances() {
   for (const auto& [id, alliance] : sampleCorps.alliances) {
     if (alliances.size() == 4) break;
     const auto described = MakeRef<ScrumWarAllianceRecord>();
-    described->alliance = *GetSimpleAlliance(*alliance.record);
+    described->alliance = *GetSimpleAlliance(*DescribeSampleAlliance(alliance));
     described->alliance.alliId = id;
     described->score = score += 100;
     if (id == sampleCorps.own) described->score += war.score;
-    described->timedScore = {.refreshedAt = ServerSeconds(), .speed = id == sampleCorps.own ? 20.0 : 2.0};
+    described->timedScore = {.refreshedAt = war.begin, .speed = id == sampleCorps.own ? 20.0 : 2.0};
     if (id == sampleCorps.own) described->attackCount = {war.player.attackCount, 1, 4};
     alliances.push_back(described);
   }

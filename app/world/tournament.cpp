@@ -52,7 +52,7 @@ PlayerCardRecord DescribeEntrant(const LocalServer& server, std::int64_t id) {
                                                            .name = server.player.name.value_or(""),
                                                            .level = 12,
                                                            .nation = server.player.nation.value_or(0),
-                                                           .power = 9'500,
+                                                           .power = GetSamplePower(),
                                                            .serverId = 1}),
             {}};
   }

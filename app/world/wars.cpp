@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/world.h"
 #include "app/world/corps.h"
 #include "app/world/heroes.h"
 #include "app/world/items.h"
@@ -20,7 +21,7 @@ PlayerSimpleRecord DescribeSamplePlayer(const LocalServer& server) {
           .level = player.level.value_or(1),
           .baseLevel = 9,
           .nation = player.nation.value_or(1),
-          .power = 9'500,
+          .power = GetSamplePower(),
           .serverId = 1,
           .alliId = GetSampleAllianceId(),
           .headIcon = {kDefaultHead}};

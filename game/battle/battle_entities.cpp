@@ -5,6 +5,7 @@
 
 #include "game/common/localization.h"
 #include "game/common/logger.h"
+#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "host/config_table.h"
 #include "host/enums.h"
@@ -109,10 +110,9 @@ std::vector<LevelHeroRecord> GetBattleGarrisonHeroDatas(const std::string& heroS
         TD.getTable("ct_hero_star").row(quality, hero.heroStar),
         TD.getTable("ct_hero_skill_level").row(model->intValue("skill2_id"), levelRow->intValue("skill2_level"))};
     const auto compute = [&](const char* base, const char* addition) {
-      constexpr double kRounding = 1e-6;  // 100 with 10 % are 110, not a hair more
-      double percent = 0;                 // summed first: rounding up minds the order
+      double percent = 0;
       for (const auto& row : rows) percent += row ? row->doubleValue(addition) : 0;
-      return static_cast<std::int64_t>(std::ceil(model->doubleValue(base) * (1 + percent / 100) - kRounding));
+      return static_cast<std::int64_t>(RoundUp(model->doubleValue(base) * (1 + percent / 100)));
     };
     hero.heroHP = compute("hp", "hp_addition");
     hero.heroAttack = compute("atk", "atk_addition");

@@ -81,7 +81,7 @@ void RequestGiveupCapitalBuilding(std::int64_t unitId, std::function<void()> cal
 
 namespace {
 template <class Reply> void Trace(const char* request, const Reply& reply) {
-  logger.debug("++++ %s ++++", request);
+  logger.info("++++ %s ++++", request);
   logger.debug("%s", MessageCodec::Dump(reply).c_str());
 }
 }  // namespace

@@ -30,6 +30,8 @@ struct CorpsBattleApplyRequest {
   static constexpr auto kMessage = "Protocol4202";
   using Reply = EmptyReply;
   int operation = 0;
+
+  host::Deed Once() const { return host::Deed("legion war enrolment"); }
 };
 
 struct CorpsBattleFormationRequest {

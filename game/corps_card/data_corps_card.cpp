@@ -87,11 +87,7 @@ std::vector<WarTaskView> GetCorpsCardTask() {
   return views;
 }
 
-std::vector<WarTaskView> GetCorpsCardTaskShow() {
-  std::vector<WarTaskView> views = GetUnclaimedTasks(GetCorpsCardTask());
-  for (WarTaskView& view : views) view.progressMax = GetTaskMaxProgressById(view.cfg);
-  return views;
-}
+std::vector<WarTaskView> GetCorpsCardTaskShow() { return GetUnclaimedTasks(GetCorpsCardTask()); }
 
 int GetCorpsCardTaskRed() { return CountClaimableTasks(GetCorpsCardTask()); }
 

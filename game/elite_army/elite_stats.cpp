@@ -218,11 +218,12 @@ std::vector<NamedValue> GetEliteArmySkillDescParam(std::int64_t eliteId, int lev
     set("hp", common->doubleValue("hp"));
     set("atk", common->doubleValue("atk"));
   }
-  // The last row in the table's order that the level has reached; its ID needn't be a level.
+  // The last row before one that the level hasn't reached, in the table's order; its ID needn't be a level.
   Ref<ConfigRow> reached;
   if (entityId && TD.hasTable("ct_entity_level_" + entity)) {
     for (const auto& row : TD.getTable("ct_entity_level_" + entity).m_rows) {
-      if (row->intValue("level") <= level) reached = row;
+      if (row->intValue("level") > level) break;
+      reached = row;
     }
   }
   if (!reached) return values;  // only some have skills with numbers of their own

@@ -73,7 +73,7 @@ Membership FindMembership(const Ref<RallyDetail>& detail) {
   return {std::ranges::any_of(detail->member, isPlayer), detail->rally->state};
 }
 
-// The server's list of the player's rallies can't tell that it is empty: the last one goes with the news of it.
+// The server's list of the player's rallies may come after the news of this one.
 void ForgetOwnRally(std::int64_t rallyId) {
   std::vector<std::int64_t> left = gGVEData.myJoinRallyIds;
   if (std::erase(left, rallyId) > 0) UpdateMyJoinRallyId(std::move(left));
@@ -268,5 +268,9 @@ bool CheckBattleRallyIsExist() {
 }
 
 void OpenRallyMapWindowFromBattle() {
-  if (CheckBattleRallyIsExist()) OpenRallyMapWindow(gGVEData.rallyMapData.rallyId);
+  if (!CheckBattleRallyIsExist()) return;
+  const std::int64_t rallyId = gGVEData.rallyMapData.rallyId;
+  OpenRallyMapWindow(rallyId);
+  // The server alone has counted the attack.
+  RequestRallyMapData(rallyId, [] { PostEvent(EVENT_TYPE::e_event_type_gve_rally_update_map_point); });
 }

@@ -1,8 +1,8 @@
 #include "game/heroes/awake_nodes.h"
 
 #include <algorithm>
-#include <cmath>
 
+#include "game/common/rounding.h"
 #include "game/common/stringutils.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_stats.h"
@@ -34,7 +34,7 @@ double GetHeroAwakeAttrValue(const Ref<HeroRecord>& heroData, std::int64_t attrI
   const HeroRecord& hero = *heroData;
   if (attrId == kHeroHpAttr) return GetHeroHpValue(model, hero.level, hero.star, hero.stage, false, heroData).value;
   if (attrId == kHeroAtkAttr) {
-    return std::ceil(GetHeroBaseAttack(model, hero.level, hero.star, hero.stage, heroData).value);
+    return RoundUp(GetHeroBaseAttack(model, hero.level, hero.star, hero.stage, heroData).value);
   }
   return GetHeroAwakeAddAttr(model, heroData, attrId);
 }

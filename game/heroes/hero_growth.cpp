@@ -193,7 +193,6 @@ void RequestHeroDecompose(const HeroIds& heroIds, bool diamondDouble, bool diamo
                        if (!reply) return;
                        RemoveHeroes(heroIds);
                        if (callback) callback(reply->award);
-                       PostEvent(EVENT_TYPE::e_event_type_update_hero_all_data);
                      });
 }
 
@@ -204,7 +203,6 @@ void RequestHeroCompose(const HeroIds& heroIds, bool isUseDiamond,
     UpdateOneHeroData(reply->hero);
     RemoveHeroes(heroIds);
     if (callback) callback(reply->hero, reply->award);
-    PostEvent(EVENT_TYPE::e_event_type_update_hero_all_data);
   });
 }
 

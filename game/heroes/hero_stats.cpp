@@ -2,13 +2,13 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <numeric>
 #include <unordered_map>
 
 #include "game/activity/data_activity.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/enums.h"
+#include "game/common/rounding.h"
 #include "game/heroes/hero_attributes.h"
 #include "game/heroes/hero_books.h"
 #include "game/heroes/hero_skins.h"
@@ -25,7 +25,7 @@ double GetSkinBuff(const char* column) {
   return row ? row->doubleValue(column) : 0;
 }
 
-double Floor(double value, bool isRounding) { return isRounding ? value : std::floor(value); }
+double Floor(double value, bool isRounding) { return isRounding ? value : RoundDown(value); }
 
 // ---- The two attributes ----
 
@@ -135,8 +135,8 @@ HeroStat GetBase(const Growth& growth, const Attribute& attribute) {
   stat.stage = base * stagePercent / 100;
   stat.awake = GetHeroAwakeAddAttr(growth.hero, growth.heroData, attribute.id);
   stat.skin = GetHeroSkinTotalAttr(modelId, attribute.id);
-  stat.equip = std::floor(base * equipShare);
-  stat.book = std::floor(base * bookShare);
+  stat.equip = RoundDown(base * equipShare);
+  stat.book = RoundDown(base * bookShare);
   stat.weapon = GetHeroWeaponAddAttr(modelId, growth.weaponLvl, attribute.id);
   stat.value = base * factor + stat.awake + stat.skin + stat.weapon;
   return stat;
@@ -210,7 +210,7 @@ double GetFight(const ConfigRow& hero, double hp, double attack) {
 HeroStat GetHeroHpValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage, bool isRounding,
                         const Ref<HeroRecord>& heroData, int weaponLvl) {
   HeroStat hp = GetBase({heroConfig, level, star, stage, heroData, weaponLvl}, kHp);
-  for (double* part : {&hp.level, &hp.star, &hp.stage}) *part = std::floor(*part);
+  for (double* part : {&hp.level, &hp.star, &hp.stage}) *part = RoundDown(*part);
   hp.value = Floor(hp.value, isRounding);
   return hp;
 }
@@ -228,7 +228,7 @@ double GetHeroExtraHpValue(const Ref<ConfigRow>& heroConfig, const Ref<HeroRecor
 std::int64_t GetHeroTotalHpValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
                                  const Ref<HeroRecord>& heroData, int weaponLvl) {
   const double base = GetHeroHpValue(heroConfig, level, star, stage, false, heroData, weaponLvl).value;
-  return static_cast<std::int64_t>(base + GetExtraHp(base, heroConfig, star, weaponLvl, false));
+  return static_cast<std::int64_t>(RoundDown(base + GetExtraHp(base, heroConfig, star, weaponLvl, false)));
 }
 
 // ---- Attack, and damage per second ----
@@ -256,7 +256,7 @@ double GetHeroTotalAttackValue(const Ref<ConfigRow>& heroConfig, int level, int 
 
 double AtkChangeToSecondAtk(const Ref<ConfigRow>& heroConfig, double atk) {
   const double cooldown = heroConfig->doubleValue("true_cd");
-  return cooldown > 0 ? std::floor(atk * static_cast<double>(heroConfig->intValue("atk_count")) / cooldown) : 0;
+  return cooldown > 0 ? RoundDown(atk * static_cast<double>(heroConfig->intValue("atk_count")) / cooldown) : 0;
 }
 
 HeroStat GetHeroSecondAtkValue(const Ref<ConfigRow>& heroConfig, int level, int star, int stage,
@@ -297,7 +297,7 @@ std::int64_t GetHeroFightValue(const Ref<ConfigRow>& heroConfig, int level, int 
   double fight = GetFight(*heroConfig, hp, attack);
   for (const SkillState& skill : growth.skills) fight += GetSkillPower(skill);
   fight += static_cast<double>(GetHeroAwakeAddFight(heroConfig, heroData) + growth.equip.power);
-  return static_cast<std::int64_t>(std::ceil(fight));
+  return static_cast<std::int64_t>(RoundUp(fight));
 }
 
 std::int64_t GetHeroFight(const Ref<HeroRecord>& hero) {
@@ -311,7 +311,7 @@ std::int64_t GetEnemyHeroFightValue(const Ref<ConfigRow>& heroConfig, const Enem
   for (const LevelSkill& skill : kLevelSkills) {
     fight += GetSkillPower(GetSkill(*heroConfig, levelRow, data.level, skill));
   }
-  return static_cast<std::int64_t>(std::ceil(fight));
+  return static_cast<std::int64_t>(RoundUp(fight));
 }
 
 // ---- What the stars of the player's frames and skins add ----

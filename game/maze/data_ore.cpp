@@ -7,6 +7,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/record_list.h"
+#include "game/common/rounding.h"
 #include "game/common/server_timing.h"
 #include "game/common/stringutils.h"
 #include "game/common/timeutils.h"
@@ -28,7 +29,8 @@ OreData gOreData;
 namespace {
 
 std::int64_t GetSetting(std::int64_t row, std::int64_t unit = 1) {
-  return static_cast<std::int64_t>(ToNumber(GetBattelCfgValueById(row)).value_or(0) * static_cast<double>(unit));
+  return static_cast<std::int64_t>(
+      RoundDown(ToNumber(GetBattelCfgValueById(row)).value_or(0) * static_cast<double>(unit)));
 }
 
 std::int64_t GetOwnId() { return DataPlayer.GetPlayerID().value_or(0); }

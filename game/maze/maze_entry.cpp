@@ -6,6 +6,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/warnings.h"
+#include "game/common/while_here.h"
 #include "game/corps/corps_services.h"
 #include "game/corps/data_corps.h"
 #include "game/guide/focus.h"
@@ -48,7 +49,7 @@ void OpenMazeView(std::function<void()> callback) {
     OpenWindow(kJoinAllianceWindow);
     return;
   }
-  RequestMazeData([callback = std::move(callback)] {
+  RequestMazeData(WhileHere(WhileInCorps([callback = std::move(callback)] {
     OpenWindow(kBoard);
     SetCorpsActivityOpenTime(CORPS_ACTIVITY_TYPE::maze);
     if (gDataMaze.randomBox.id > 0) OpenWindow(kRandomBox);
@@ -56,7 +57,7 @@ void OpenMazeView(std::function<void()> callback) {
       OpenWindow(ResourceBarParam{.skinName = "diamond", .isForceNotFlipX = true, .frontWindowId = kBoard});
     }
     if (callback) callback();
-  });
+  })));
 }
 
 // ---- Energies ----

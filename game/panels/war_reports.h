@@ -19,6 +19,7 @@ struct FightRowParam {
   std::int64_t viewerId = 0;
   // What stands in place of the other side's alliance name; empty: the name itself.
   std::string enemyAllianceName;
+  bool namesNobody = true;  // who has no alliance reads "None" beside its empty emblem; false: nothing
   std::function<void(const ArmyCard& card, const Ref<Node>& button, bool isAttacker)> click;
 };
 void ShowFightRow(const Ref<Node>& row, const BattleReportRecord& report, const FightRowParam& param);

@@ -4,6 +4,7 @@
 
 #include "game/common/enums.h"
 #include "game/common/events.h"
+#include "game/common/while_here.h"
 #include "game/equip/windows/window_354_equip_rank.h"
 #include "game/items/award.h"
 #include "game/rank/rank_messages.h"
@@ -173,16 +174,14 @@ void RequestRankDataByEquip(std::int64_t rankCfgId, std::int64_t equipCfgId, std
 void RequestRankReward(std::int64_t rankId, std::function<void()> callback) {
   SendRequest(RankTargetsRequest{rankId}, [rankId, callback = std::move(callback)](const RankTargetsReply* reply) {
     if (!reply) return;
-    if (reply->target) {
-      auto& entries = gRankRewardData[rankId];
-      entries.clear();
-      for (const RankRewardTarget& target : *reply->target) {
-        const bool isReached = !target.role.empty() && target.role[0].player;
-        entries[target.orderId] = {target.claimed ? RankRewardEntry::kClaimed
-                                   : isReached    ? RankRewardEntry::kClaimable
-                                                  : RankRewardEntry::kNotReached,
-                                   target};
-      }
+    auto& entries = gRankRewardData[rankId];
+    entries.clear();
+    for (const RankRewardTarget& target : reply->target) {
+      const bool isReached = !target.role.empty() && target.role[0].player;
+      entries[target.orderId] = {target.claimed ? RankRewardEntry::kClaimed
+                                 : isReached    ? RankRewardEntry::kClaimable
+                                                : RankRewardEntry::kNotReached,
+                                 target};
     }
     if (callback) callback();
   });
@@ -205,17 +204,23 @@ void RequestReciveReward(std::int64_t rankId, std::int64_t orderId, std::functio
 // ---- Windows ----
 
 void OpenRank(std::int64_t rankId) {
-  RequestRankData(rankId, [=] { OpenWindow(RankWindowParam{rankId}); });
+  // An answer that came when the player was elsewhere has left its rows: they would stand there twice.
+  if (!WindowManager.GetCurrentWindowManager().IsWindowShow(RankWindowParam::kWindow)) ClearRankData();
+  RequestRankData(rankId, WhileHere([=] { OpenWindow(RankWindowParam{rankId}); }));
 }
 
 void OpenRankByHero(std::int64_t rankId, std::int64_t heroModelId, int rankType) {
-  RequestRankDataByHero(rankId, heroModelId, [=] { OpenWindow(HeroRankParam{rankId, heroModelId, rankType}); });
+  RequestRankDataByHero(rankId, heroModelId, WhileHere([=] {
+                          OpenWindow(HeroRankParam{rankId, heroModelId, rankType});
+                        }));
 }
 
 void OpenRankByEquip(std::int64_t rankId, std::int64_t equipCfgId, int rankType) {
-  RequestRankDataByEquip(rankId, equipCfgId, [=] { OpenWindow(EquipRankParam{rankId, equipCfgId, rankType}); });
+  RequestRankDataByEquip(rankId, equipCfgId, WhileHere([=] {
+                           OpenWindow(EquipRankParam{rankId, equipCfgId, rankType});
+                         }));
 }
 
 void OpenRankReward(std::int64_t rankId, int rankType) {
-  RequestRankReward(rankId, [=] { OpenWindow(RankRewardParam{rankId, rankType}); });
+  RequestRankReward(rankId, WhileHere([=] { OpenWindow(RankRewardParam{rankId, rankType}); }));
 }

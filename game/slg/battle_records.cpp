@@ -1,9 +1,12 @@
 // The details of battles for fronts: files of their own, which are fetched when somebody wants to see them.
 #include <filesystem>
+#include <functional>
 #include <optional>
+#include <utility>
 
 #include "game/common/localization.h"
 #include "game/common/warnings.h"
+#include "game/mail/windows/window_210_mail.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/windows/fronts/window_641_slg_king_war_report.h"
 #include "host/files.h"
@@ -20,16 +23,27 @@ std::optional<TRBMapPvpReportDetail> ReadRecord(const std::string& file) {
   return MessageCodec::Decode<TRBMapPvpReportDetail>(bytes);
 }
 
+// The mail window shows the record when it has come, unless the player has closed it or wants another one by then.
+void GoOnAfterDownload(std::function<void()> action) {
+  const auto mails = WindowManager.GetCurrentWindowManager().GetWindowByID(MailParam::kWindow);
+  if (const auto view = RefCast<MailView>(mails)) view->AfterDownloads(std::move(action));
+}
+
 }  // namespace
 
 void ReplaySLGBattleRecord(int tabIndex, const Ref<SLGFrontReport>& report) {
   if (!report) return;
   ResourceManager.cleanDownloadQueue();
+  GoOnAfterDownload({});
   const std::string address = gSLGData.pvpReportDetailUrlPrefix + "/" + report->detailUri;
   const std::string folder = ResourceManager.getDownloadPath("slgPVPReport/");
   const std::string file = host::DownloadedFile(folder, address);
   const auto fetch = [&] {
-    if (ResourceManager.updateUrlCachedFile(address, "", folder)) ResourceManager.downloadResourceFiles();
+    if (!ResourceManager.updateUrlCachedFile(address, "", folder)) return;
+    GoOnAfterDownload([=] {
+      if (std::filesystem::exists(file)) ReplaySLGBattleRecord(tabIndex, report);  // others' files come, too
+    });
+    ResourceManager.downloadResourceFiles();
   };
 
   if (!std::filesystem::exists(file)) {

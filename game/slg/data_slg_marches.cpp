@@ -23,10 +23,6 @@ template <class Test> bool HasTroopWithMarch(Test test) {
   });
 }
 
-double HealEnd(const SLGTreatingHero& hero) {  // seconds
-  return static_cast<double>(hero.startAt / 1000) + static_cast<double>(hero.duration);
-}
-
 }  // namespace
 
 // ---- Marches ----
@@ -135,7 +131,7 @@ std::optional<SLGTreatingHero> CheckSLGIsWoundHero(int troopId, int slot) {
   if (hero == troop->treating->heroes.end()) return {};
   // Who was wounded outside isn't being healed.
   const bool isWounded =
-      hero->second.startAt > 0 ? HealEnd(hero->second) > static_cast<double>(ServerSeconds()) : hero->second.remain < 1;
+      hero->second.startAt > 0 ? hero->second.GetHealing().EndSecond() > ServerSeconds() : hero->second.remain < 1;
   return isWounded ? std::optional(hero->second) : std::nullopt;
 }
 
@@ -143,7 +139,7 @@ std::optional<SLGTreatingHero> CheckSLGFormIsWoundHero(int troopId) {
   const Ref<SLGTroopData> troop = GetSLGTroopById(troopId);
   if (!troop || !troop->treating) return {};
   for (const auto& [slot, hero] : troop->treating->heroes) {
-    if (HealEnd(hero) > static_cast<double>(ServerSeconds())) return hero;
+    if (hero.GetHealing().EndSecond() > ServerSeconds()) return hero;
   }
   return {};
 }
@@ -157,7 +153,7 @@ SLGTroopCondition GetSLGTroopState(const SLGTroopData& troop) {
   SLGTroopCondition condition{troop.state};
   if (troop.state != SLGTroopState::treating || !troop.treating) return condition;
   for (const auto& [slot, hero] : troop.treating->heroes) {
-    if (HealEnd(hero) < static_cast<double>(ServerSeconds())) condition.state = SLGTroopState::idling;
+    if (hero.GetHealing().EndSecond() < ServerSeconds()) condition.state = SLGTroopState::idling;
     condition.isBadly = condition.isBadly || hero.isBadly;
   }
   return condition;

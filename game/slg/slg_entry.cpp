@@ -5,6 +5,7 @@
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/undo.h"
+#include "game/common/while_here.h"
 #include "game/guide/scenes.h"
 #include "game/player/func_unlock.h"
 #include "game/radar/data_radar.h"
@@ -74,6 +75,8 @@ void GoToMap(std::function<void()> callback) {
   }
 }
 
+void GoHome() { SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY); }
+
 }  // namespace
 
 void RequestIntoSLGMap(bool isFirst, std::function<void()> callback) {
@@ -115,15 +118,18 @@ void FollowToSLGMap() {
   const bool isElsewhere = gSLGData.movedTo != 0 && gSLGData.movedTo != gSLGData.mapId;
   // On a way that he has chosen himself he isn't brought back; a map looks again when it stands.
   if (!isElsewhere || !IsOnSLGMap() || gSLGData.change.IsBusy() || SceneManager.IsSwitching()) return;
-  RequestSLGLeaveMap([] {
+  const auto follow = WhileHere([] {
     PostEvent(EVENT_TYPE::e_event_type_slg_quit);
-    EnterSLGMap();
+    // Whom the new map doesn't let in stands on none: his old one is gone.
+    EnterSLGMap({}, WhileHere(GoHome));
   });
+  const UndoIfRefused withoutLeave(follow);  // the server has moved him already
+  RequestSLGLeaveMap(withoutLeave.Unless(follow));
 }
 
 void QuitSLGMap() {
   RequestSLGLeaveMap([] {
     PostEvent(EVENT_TYPE::e_event_type_slg_quit);
-    SceneManager.ReplaceScene(SCENE_TYPE::SCENE_MAIN_CITY);
+    GoHome();
   });
 }

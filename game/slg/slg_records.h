@@ -4,6 +4,7 @@
 // the old one can tell by the reference that it has changed.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <map>
 #include <optional>
@@ -12,6 +13,7 @@
 
 #include "game/battle/battle_units.h"
 #include "game/common/map_marks.h"
+#include "game/common/player_text.h"
 #include "game/common/server_timing.h"
 #include "game/heroes/formation_records.h"
 #include "host/ref.h"
@@ -97,7 +99,7 @@ struct DeclarationRecord {
   std::int64_t alliId = 0;
   std::int64_t markTime = 0;  // ms
   std::int64_t score = 0;
-  std::string word;
+  PlayerText word;
 };
 
 // A building of the map of several servers, or of the capital's.
@@ -185,6 +187,8 @@ struct SLGTreatingHero {
   std::int64_t startAt = 0, duration = 0;  // ms, seconds
   double remain = 1;                       // fraction of the hit points left
   bool isBadly = false;
+
+  ServerTiming GetHealing() const { return {startAt, duration}; }
 };
 struct SLGTreating {
   std::map<int, SLGTreatingHero> heroes;  // by slot
@@ -202,6 +206,11 @@ struct SLGTroopData {
 struct SLGEnergy {
   int value = 0, maxValue = 0;
   std::int64_t recoverAt = 0;  // ms
+
+  void Gain(std::int64_t points) {
+    constexpr std::int64_t kMost = 1'000'000'000;
+    value = static_cast<int>(std::clamp(value + points, std::int64_t{0}, kMost));
+  }
 };
 
 // ---- Rallies and reinforcements ----
@@ -259,7 +268,7 @@ struct SLGMapAlliance {
 struct SLGFlag : MapMarkRecord {
   std::int64_t objId = 0;
   TilePoint point;
-  std::string content2;
+  PlayerText content2;  // translated; empty until somebody has asked for it
 };
 
 // ---- Battles in sight ----

@@ -160,6 +160,6 @@ int GetSLGMailRedDotNum();                           // those with a red point
 void SendMsgReportRead(const Ref<SLGReportEntry>& entry);
 void UpdateSLGReportRed(const SLGReportEntry& entry);
 
-// Opens the details of a battle for a front: 1 its log, 2 the bonuses. What isn't on the device yet is fetched, and
-// nothing opens: call again on e_event_resouce_download_success.
+// Opens the details of a battle for a front: 1 its log, 2 the bonuses. What isn't on the device yet is fetched first;
+// then the mail window, if it is open, calls again on e_event_resouce_download_success.
 void ReplaySLGBattleRecord(int tabIndex, const Ref<SLGFrontReport>& report);

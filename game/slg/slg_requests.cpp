@@ -47,22 +47,28 @@ template <class Request> void Tell(const Request& request, std::function<void()>
   });
 }
 
-void StoreView(SLGChangeViewReply& reply) {
+// What a later answer has overtaken still brings units and marches that the server won't tell again, but no longer
+// tells what is in sight.
+void StoreView(SLGChangeViewReply& reply, bool isOvertaken) {
   const bool hasMarches = !reply.march.empty(), hasPlayers = !reply.player.empty();
   UpdateSLGAlliance(reply.alliance);
   UpdatePartSLGUnit(std::move(reply.unit));
   UpdateSLGPlayer(reply.player);
   UpdateSLGMarch(reply.march);
-  UpdateSLGMarchCompare(reply.marchId);
-  gSLGData.migrateCount = reply.migrateCount;
+  if (!isOvertaken) {
+    UpdateSLGMarchCompare(reply.marchId);
+    gSLGData.migrateCount = reply.migrateCount;
+  }
   PostEvent(EVENT_TYPE::e_event_type_slg_delete_unit_pos_cache);
   PostEvent(EVENT_TYPE::e_event_type_slg_update_part_units);
 
-  gSLGData.checkCurUnitIdMap = {reply.unitId.begin(), reply.unitId.end()};
-  gSLGData.checkCurUnitIds = std::move(reply.unitId);
-  PostEvent(EVENT_TYPE::e_event_type_slg_check_cur_units);
-  gSLGData.checkCurUnitIds.clear();
-  gSLGData.checkCurUnitIdMap.clear();
+  if (!isOvertaken) {
+    gSLGData.checkCurUnitIdMap = {reply.unitId.begin(), reply.unitId.end()};
+    gSLGData.checkCurUnitIds = std::move(reply.unitId);
+    PostEvent(EVENT_TYPE::e_event_type_slg_check_cur_units);
+    gSLGData.checkCurUnitIds.clear();
+    gSLGData.checkCurUnitIdMap.clear();
+  }
 
   PostEvent(EVENT_TYPE::e_event_type_slg_remove_march);
   if (hasMarches) PostEvent(EVENT_TYPE::e_event_type_slg_update_march);
@@ -86,13 +92,17 @@ void OpenWithState(int window, bool isMsg, const Ref<AutoJoinState>& resp) {
 // ---- The map ----
 
 void RequestSLGChangeView(const SLGViewArea& area, int layer, std::function<void()> callback) {
-  const std::int64_t mapId = gSLGData.mapId;
-  SendRequestQuietly(SLGChangeViewRequest{area, layer},
-                     [mapId, callback = std::move(callback)](SLGChangeViewReply* reply) {
-                       if (!reply || mapId != gSLGData.mapId) return;  // the player has gone to another map
-                       StoreView(*reply);
-                       if (callback) callback();
-                     });
+  static std::int64_t asked = 0, answered = 0;  // the latest ones
+  const auto store = [mapId = gSLGData.mapId, view = ++asked,
+                      callback = std::move(callback)](SLGChangeViewReply* reply) {
+    if (!reply || mapId != gSLGData.mapId) return;  // the player has gone to another map
+    const bool isOvertaken = view < answered;
+    StoreView(*reply, isOvertaken);
+    if (isOvertaken) return host::CompleteCurrentWaiter();
+    answered = view;
+    if (callback) callback();
+  };
+  SendRequestQuietly(SLGChangeViewRequest{area, layer}, store);
 }
 
 void RequestSLGMoveCity(const SLGMoveCityRequest& request, std::int64_t itemCount,
@@ -186,7 +196,7 @@ void RequestSLGBuyEnergy(std::int64_t itemId, std::int64_t useCount, const std::
                          std::function<void()> callback) {
   RequestUseItem(itemId, useCount, index, useDiamond, [itemId, callback = std::move(callback)] {
     if (!gSLGData.energyData) gSLGData.energyData.emplace();
-    gSLGData.energyData->value += static_cast<int>(GetItemNumber(itemId, "item_para1"));
+    gSLGData.energyData->Gain(static_cast<std::int64_t>(GetItemNumber(itemId, "item_para1")));
     PostEvent(EVENT_TYPE::e_event_type_slg_update_energy);
     if (callback) callback();
   });

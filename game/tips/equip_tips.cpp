@@ -185,10 +185,15 @@ void Share(std::int64_t equipId, int entry) {
   }
 }
 
+// A newer server may hand out pieces that the tables don't know yet: there is nothing to tell about them.
+bool IsKnown(const Ref<HeroEquipRecord>& equip) {
+  return equip && TD.getTable("ct_hero_equipment").row(equip->cfgId);
+}
+
 }  // namespace
 
 void ShowEquipTips(const EquipTipParam& param) {
-  if (!param.parent || !param.equipData) return;
+  if (!param.parent || !IsKnown(param.equipData)) return;
   const Ref<Node> tip = Node::createNodeFromFile("tips_commander_equip_info.ani");
   UpdateEquipTipInfo(tip, param);
   const Ref<Node> board = tip->At("board");
@@ -209,13 +214,14 @@ void ShowEquipTips(const EquipTipParam& param) {
 }
 
 void ShowEquipCompareTips(const EquipTipParam& param) {
-  if (!param.parent || !param.equipData || !param.compareEquipData) return;
+  if (!param.parent || !IsKnown(param.equipData) || !param.compareEquipData) return;
   const Ref<Node> tip = Node::createNodeFromFile("tips_commander_equip_info_contrast.ani");
   UpdateEquipTipInfo(tip->At("equip_anim1"), param);
   EquipTipParam worn = param;
   worn.equipData = std::exchange(worn.compareEquipData, {});
   worn.skinName = "chat";
   UpdateEquipTipInfo(tip->At("equip_anim2"), worn);
+  tip->At("equip_anim2")->setVisible(IsKnown(worn.equipData));
   const Ref<Node> board = tip->At("node");
   if (param.anchorPoint) board->setAnchorPoint(*param.anchorPoint);
   OpenTip(tip, {.parent = param.parent,

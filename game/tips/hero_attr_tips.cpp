@@ -1,7 +1,5 @@
 #include "game/tips/hero_attr_tips.h"
 
-#include <cmath>
-
 #include "game/activity/data_activity.h"
 #include "game/building/data_attribute_buff.h"
 #include "game/common/localization.h"
@@ -45,10 +43,10 @@ void AddHpRows(std::vector<AttrTipRow>& rows, const HeroAttrTipParam& param) {
   rows.push_back({"name", "green", tr("loc_hero_add_attribute"), Floor(extra)});
 
   const double skins = GetCitySkinAddHpPro();
-  const double vip = std::floor(GetVipBuffValue(hp.value, ENUM_BUFFER_TYPE::BUFFER_TYPE_MAX_Hp_Up, GetVipLevel()));
+  const double vip = RoundDown(GetVipBuffValue(hp.value, ENUM_BUFFER_TYPE::BUFFER_TYPE_MAX_Hp_Up, GetVipLevel()));
   const double skill = GetHeroSkillAddHp(hp.value, hero, level, star, stage, record);
   const double weapon = GetHeroWeaponSkillAdd(hp.value, hero->intValue("hero_id"), weaponLvl, "hp");
-  if (skins > 0) rows.push_back(Extra("loc_player_skin", hp.value * skins / 100));
+  if (skins > 0) rows.push_back(Extra("loc_player_skin", hp.value * (skins / 100)));
   if (vip > 0) rows.push_back(Extra("loc_vip", vip));
   if (skill > 0) rows.push_back(Extra("loc_hero_skill", skill));
   if (weapon > 0) rows.push_back(Extra("loc_loc_hero_weapon_skill_bonus", weapon));
@@ -86,7 +84,7 @@ void ShowRow(const Ref<Node>& node, const AttrTipRow& row) {
 void ShowHeroAttrDetailTips(const HeroAttrTipParam& param) {
   if (!param.parent || !param.heroConfig) return;
   const auto& [parent, hero, record, level, star, stage, weaponLvl, attrName, offsetPos] = param;
-  const double hp = std::floor(GetHeroHpValue(hero, level, star, stage, false, record, weaponLvl).value);
+  const double hp = RoundDown(GetHeroHpValue(hero, level, star, stage, false, record, weaponLvl).value);
   const double attack = GetHeroBaseAttack(hero, level, star, stage, record, weaponLvl).value;
   const struct {
     const char* name;

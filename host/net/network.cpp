@@ -17,6 +17,8 @@ LocalServer server;
 
 namespace host {
 
+std::function<std::string(const std::string& bytes)> changeOnTheWay;
+
 namespace {
 
 struct Outstanding {
@@ -92,6 +94,7 @@ void Deliver(Outstanding request) {
   const int type = request.request.Number() + 10'000;
   const WaiterScope waiter(request.waiter);
   if (answer.kind == LocalServer::Answer::kReply) {
+    if (changeOnTheWay) answer.bytes = changeOnTheWay(answer.bytes);
     if (request.callback) {
       const bool whole = Guarded("reply to " + request.request.message,
                                  [&] { request.callback(type, static_cast<int>(request.arrival), answer.bytes); });
@@ -165,6 +168,13 @@ bool IsBusy() { return GlobleFunc.windowLoadings > 0 || CountRequestOverlays() >
 
 bool HasOutstanding() { return !outstanding.empty() || !server.pushes.empty(); }
 
+bool IsKeptWaiting() {
+  using Trouble = LocalServer::Trouble;
+  return !outstanding.empty() && server.pushes.empty() && std::ranges::all_of(outstanding, [](const Outstanding& each) {
+    return each.trouble.kind == Trouble::kDelay || each.trouble.kind == Trouble::kLose;
+  });
+}
+
 std::vector<std::string> GetUnansweredRequests() {
   std::vector<std::string> unanswered;
   for (const auto& [name, message] : GetRequestMessages()) {
@@ -188,6 +198,7 @@ void StepNetwork() {
       Deliver(std::move(*request++));
     } else {
       const int type = ServerRequest{push->message, {}}.Number();
+      if (changeOnTheWay) push->bytes = changeOnTheWay(push->bytes);
       Tell("push " + push->message, GameScriptHandler.callbackOnResp, type, static_cast<int>(push->arrival),
            push->bytes, push->state);
       ++push;
@@ -204,6 +215,7 @@ void EndSession() {
 void ResetNetwork() {
   outstanding.clear();
   currentWaiter = nullptr;
+  changeOnTheWay = nullptr;
   server = {};
 }
 

@@ -47,6 +47,7 @@ void CompleteCurrentWaiter();  // an answer that nobody could read
 bool IsBusy();
 int CountRequestOverlays();
 bool HasOutstanding();  // a request or push is on its way
+bool IsKeptWaiting();   // nothing is, but answers that the server delays or has lost
 
 constexpr double kRequestTimeout = 30;  // seconds
 constexpr int kTimedOut = -1;           // as error code

@@ -26,7 +26,8 @@ class TouchTest : public GameTest {
     SceneManager.GetWindowFactory().callbackOnCreateWindow = [this](int id) {
       return build.contains(id) ? Ref<WindowBase>(MakeRef<TestWindow>(*this)) : Ref<WindowBase>();
     };
-    Layout(R"({"house.ani": {"nodes": {"body_btn": {"button": "house", "position": [0, 0], "size": [40, 40]}}}})");
+    Layout(R"({"house.ani": {"nodes": {"body_btn": {"button": "house", "position": [0, 0], "size": [40, 40]}}},
+               "panel.ani": {"nodes": {"area": {"position": [0, 0]}}}})");
     EnterScene(SCENE_TYPE::SCENE_SLG_UNION);
     for (const int event : {EVENT_TYPE::e_event_scene_touch_begin, EVENT_TYPE::e_event_scene_clicked}) {
       EventManager.Listen(event, [this, event](const Event&) {
@@ -119,10 +120,15 @@ TEST_F(TouchTest, ADragInAListScrollsIt) {
     list->callbackItemHeightForPrototype = [](int) { return 25.0; };
     list->callbackCreateItemForPrototype = [](int) { return Node::createNodeFromFile("house.ani"); };
     root.OnClick([&](const Ref<Node>&) { ++clicks; });
-    root.addChild(list);
+    const Ref<Node> panel = Node::createNodeFromFile("panel.ani");
+    root.addChild(panel);
+    panel->At("area")->addChild(list);
     list->refresh();
   };
   Open(kPanel);
+  const Rect area = list->GetWorldBoundingBox();
+  EXPECT_EQ(host::TouchPoint({area.x + 99, area.y + 1}), kPanel);  // beside the buttons, and yet not on the scene
+  EXPECT_EQ(Heard(), "");
   const Ref<Node> button = list->GetItem(0)->At("body_btn");
   host::TouchDown({50, 90}, button);
   host::TouchMove({50, 150});
@@ -138,6 +144,16 @@ TEST_F(TouchTest, ADragInAListScrollsIt) {
   list->jumpToRow(3);
   Tap(list->GetItem(3)->At("body_btn"));
   EXPECT_EQ(clicks, 1);
+
+  // In a mirrored window it runs to the left, and its rows follow the finger all the same.
+  list->setDirection(GUI_SCROLL_DIRECTION::SCROLL_DIRECTION_RIGHT);
+  list->getParent()->setScaleX(-1);
+  list->refresh(true);
+  host::TouchDown({50, 90}, list->GetItem(0)->At("body_btn"));
+  host::TouchMove({110, 90});
+  host::TouchUp();
+  EXPECT_FALSE(list->GetItem(0));
+  EXPECT_TRUE(list->GetItem(3));
 }
 
 TEST_F(TouchTest, AButtonWithoutAnIdIsFoundByItsTagOrTheOneAbove) {

@@ -1,4 +1,6 @@
+#include <functional>
 #include <string>
+#include <utility>
 
 #include "game/air_command/windows/air_parts.h"
 #include "game/air_command/windows/window_453_support_weapon_unlock.h"
@@ -59,7 +61,7 @@ class WindowAirCommand : public WindowBase {
     // The next chapter comes with an answer of its own, which may have been refused after the last claim.
     bool isAllClaimed = true;
     for (int number = 1; number <= kAirParts; ++number) isAllClaimed &= GetPart(number).task.state == 2;
-    if (isAllClaimed) RequestAirCommandInfo(WhileOpen([this] { UpdateUI(); }));
+    if (isAllClaimed) RequestNextChapter(WhileOpen([this] { GoOn(); }));
   }
 
   bool OnDoEvent(const Event& event) override {
@@ -71,8 +73,8 @@ class WindowAirCommand : public WindowBase {
         break;
       }
       case EVENT_TYPE::e_event_type_jump_world_map_scene_but_not_jump: GoBack(); break;
-      case EVENT_TYPE::e_event_type_air_command_update:
-      case EVENT_TYPE::e_event_type_items_updated: UpdateUI(); break;
+      case EVENT_TYPE::e_event_type_air_command_update: UpdateUI(); break;
+      case EVENT_TYPE::e_event_type_items_updated: UpdateRight(); break;  // the player may have got what he lacked
     }
     WindowBase::OnDoEvent(event);
     return true;
@@ -240,17 +242,21 @@ class WindowAirCommand : public WindowBase {
       const Ref<Node> node = root->At("right_anim/prop_anim" + ToText(number));
       return part.isWeapon ? ShowWeaponTips(node, part.rewardId) : ShowItemTips(node, part.rewardId, part.rewardCount);
     }
-    RequestDrawAirPartReward(part.task.taskId, [part, number, chapter = gAirCommandData.chapterId,
-                                                goOn = WhileOpen([this] { GoOn(); })](const Ref<Award>& award) mutable {
-      if (number == kAirParts && part.isWeapon) {
-        ::OpenWindow(SupportWeaponUnlockParam{part.rewardId});
-      } else {
-        ShowGoods(award);
-      }
-      RequestAirCommandInfo([chapter, goOn]() mutable {
-        goOn();
-        if (chapter == 1 && gAirCommandData.chapterId == 2) DataPlayer.SetDelayMapResTime(0);
-      });
+    RequestDrawAirPartReward(part.task.taskId,
+                             [part, number, goOn = WhileOpen([this] { GoOn(); })](const Ref<Award>& award) mutable {
+                               if (number == kAirParts && part.isWeapon) {
+                                 ::OpenWindow(SupportWeaponUnlockParam{part.rewardId});
+                               } else {
+                                 ShowGoods(award);
+                               }
+                               RequestNextChapter(goOn);
+                             });
+  }
+
+  static void RequestNextChapter(std::function<void()> goOn) {
+    RequestAirCommandInfo([chapter = gAirCommandData.chapterId, goOn = std::move(goOn)] {
+      goOn();
+      if (chapter == 1 && gAirCommandData.chapterId == 2) DataPlayer.SetDelayMapResTime(0);
     });
   }
 

@@ -85,6 +85,8 @@ class WindowCorpsBattle : public WindowBase {
       OpenWindow(GuideArrowParam{.focusNode = root->At(isOn ? "ready_btn" : "map_btn"),
                                  .arrowDirection = isOn ? 0 : 2,
                                  .arrowText = "loc_guide_legionwar_click_1"});
+    } else if (event.GetEvent() == EVENT_TYPE::e_event_type_is_has_corps_change && !IsHasCorps()) {
+      GoBack();
     }
     return true;
   }
@@ -249,7 +251,9 @@ class WindowCorpsBattle : public WindowBase {
       root->At("draw_label")->setString(tr("loc_corps_war_result_tie_no_rich"));
       root->At("fail_label")->setString(tr("loc_corps_war_result_lose_no_rich"));
       root->At("reward_label")->setString(tr("loc_report_button_2"));
-      root->At("reward")->setVisible(!gCorpsBattleData.prepareStageData.settleClaimed);
+      for (const char* part : {"reward", "reward_label"}) {
+        root->At(part)->setVisible(!gCorpsBattleData.prepareStageData.settleClaimed);
+      }
       showTimes("loc_corps_war_settle_notice", stage_, stage_, "");
       tips->setString(tr("loc_corps_war_settle_tips"));
     } else {

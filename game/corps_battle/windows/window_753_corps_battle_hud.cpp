@@ -12,6 +12,7 @@
 #include "game/common/safe_area.h"
 #include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
+#include "game/common/undo.h"
 #include "game/common/utils.h"
 #include "game/corps/data_corps.h"
 #include "game/corps_battle/windows/war_views.h"
@@ -186,11 +187,13 @@ class WindowCorpsBattleHud : public WindowBase {
     RequestCorpsBattleData(WhileOpen([this, stage] {
       if (stage == kSettlement) return GobackCorpsBattleMain();
       if (stage != kBattle && stage != kCrazyBattle) return UpdateUI();
-      RequestEnterCorpsBattle(WhileOpen([this](bool) {
+      auto show = WhileOpen([this] {
         UpdateUI();
         PostEvent(EVENT_TYPE::e_event_type_corps_battle_map_refresh);
         PostEvent(EVENT_TYPE::e_event_type_corps_battle_player_refresh);
-      }));
+      });
+      const UndoIfRefused undo(show);  // the stage has begun in any case
+      RequestEnterCorpsBattle(undo.Unless([show](bool) mutable { show(); }));
     }));
   }
 

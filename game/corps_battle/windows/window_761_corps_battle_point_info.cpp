@@ -51,13 +51,14 @@ class WindowCorpsBattlePointInfo : public WindowBase {
  private:
   bool IsMarked() const { return gCorpsBattleData.flagList.contains(param_.pointId); }
   // The store holds those of the point that was asked for last, maybe in another war.
+  bool HasMembers() const { return gCorpsBattleData.memberListPoint == param_.pointId; }
   const std::vector<PlayerSimpleRecord>& GetMembers() const {
     static const std::vector<PlayerSimpleRecord> kNobody;
-    return gCorpsBattleData.memberListPoint == param_.pointId ? gCorpsBattleData.playerMemberList : kNobody;
+    return HasMembers() ? gCorpsBattleData.playerMemberList : kNobody;
   }
-  bool IsHostile() const {
+  bool CanAttack() const {
     const auto point = GetPointData(param_.pointId);
-    return point && (point->state == kPointEnemy || point->state == kPointNpc);
+    return point && (point->state == kPointEnemy || point->state == kPointNpc) && CheckStayInPoint(param_.pointId);
   }
 
   void Show() {
@@ -65,7 +66,9 @@ class WindowCorpsBattlePointInfo : public WindowBase {
     root->At("name_label")->setString(GetWarPlaceName(param_.pointId));
     root->At("position_label")->setString(GetWarPlacePosition(param_.pointId));
     root->At("point_icon")->setSkin(GetWarPointColor(param_.pointId));
-    root->At("number_label")->setString(tr("loc_corps_war_point_defender_num", {point ? point->memberCount : 0}));
+    root->At("number_label")
+        ->setString(tr("loc_corps_war_point_defender_num", {point && HasMembers() ? point->memberCount : 0}));
+    root->At("attack_label")->setVisible(CanAttack());
     const bool canMark =
         CheckShowPointMenu(param_.pointId) && gCorpsData.corpsInfo->ownerId == DataPlayer.GetPlayerID();
     root->At("mark_btn")->setVisible(canMark);
@@ -80,7 +83,7 @@ class WindowCorpsBattlePointInfo : public WindowBase {
                              member.nation);
     row->At("name_label")->setString(member.name);
     row->At("power_label")->setString(tr("loc_player_ce", {member.power}));
-    row->At("attack_btn")->setVisible(IsHostile() && CheckStayInPoint(param_.pointId));
+    row->At("attack_btn")->setVisible(CanAttack());
   }
 
   void Attack(int index) {

@@ -133,7 +133,9 @@ class WindowCorpsBatt4leReport : public WindowBase {
     const bool isAttacker = report.attacker.player->playerId == own;
     const PlayerSimpleRecord& enemy = isAttacker ? *report.defender.player : *report.attacker.player;
     ShowFightRow(row, report,
-                 {.viewerId = own, .enemyAllianceName = tr("loc_corps_war_enemy_corps", {enemy.serverId})});
+                 {.viewerId = own,
+                  .enemyAllianceName = tr("loc_corps_war_enemy_corps", {enemy.serverId}),
+                  .namesNobody = false});
     const Ref<Node> comment = row->At("leave_word_anim");
     const bool hasComment = !isAttacker && report.leaveMsg && !report.leaveMsg->content.empty();
     comment->setVisible(hasComment);

@@ -90,17 +90,20 @@ class WindowEliteArmyList : public WindowBase {
         if (btns[curPageIdx_ - 1].pageType == Elite_Page_Type::Component) UpdateUI();
         break;
     }
+    // The player may have got the components that he lacked.
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_items_updated && !IsList()) UpdateUI();
     return true;
   }
 
  private:
+  bool IsList() const { return btns[curPageIdx_ - 1].pageType == Elite_Page_Type::Attribute; }
+
   void UpdateUI() {
     root->At("title/title_label")
         ->setString(DataBuilding.GetBuildingName(ENUM_BUILDING_MODEL_ID::BUILDING_MODEL_ID_ELITE_ARMY));
     for (int idx = 1; idx <= Count(btns); ++idx) UpdateTabButton(idx);
-    const auto& page = btns[curPageIdx_ - 1];
-    const bool isList = page.pageType == Elite_Page_Type::Attribute;
-    root->setSkin(page.skin);
+    const bool isList = IsList();
+    root->setSkin(btns[curPageIdx_ - 1].skin);
     root->At("slider_list")->setVisible(isList);
     for (const char* part : {"equip_pic", "module_anim1", "module_anim2", "module_anim3", "module_anim4",
                              "module_anim5", "module_anim6", "fight_label1", "attribute_label", "attribute_slider",

@@ -236,8 +236,10 @@ void WindowEquipUpgradeSpeed::Use(std::int64_t itemId, std::int64_t count, const
   msgState_ = kSent;
   auto done = WhileOpen([this, button] {
     button->setEnabled(true);
-    // Nothing has changed.
-    if (msgState_ == kSent) msgState_ = kIdle;
+    if (msgState_ != kSent) return;
+    // No news of the queue: the items are gone all the same.
+    msgState_ = kIdle;
+    UpdateUI(true);
   });
   RequestEquipUpgradeSpeed(upgradeInfo_.equipId, upgradeInfo_.slot, {{itemId, count}}, [done]() mutable {
     SoundManager.PlayEffect(ENUM_SOUND_INDEX::sound_hero_equip_speed);

@@ -1,12 +1,11 @@
 #include "game/heroes/windows/window_405_heroes_show.h"
 
-#include <cmath>
-
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/rounding.h"
 #include "game/common/spine_figure.h"
 #include "game/common/stringutils.h"
 #include "game/common/texture_pool.h"
@@ -131,7 +130,7 @@ class WindowHeroesShow : public WindowBase {
     const auto stage = TD.getTable("ct_commander_stage").row(modelId_, commander_->stage);
     for (int number = 1; stage && number <= kCommanderSkills; ++number) {
       const CommanderSkill skill = GetCommanderSkill(*stage, number);
-      if (skill.id != 0) skills_.push_back({.skillId = skill.id, .isUnlock = skill.isUnlocked});
+      if (skill.id != 0) skills_.push_back({.skillId = skill.id, .skillLevel = 0, .isUnlock = skill.isUnlocked});
     }
     ShowSkills();
   }
@@ -164,7 +163,7 @@ class WindowHeroesShow : public WindowBase {
     ShowTexts();
     const Ref<Node> info = root->At("right_anim");
     for (const char* line : {"hp_anim", "dps_anim"}) info->At(line)->setVisible(true);
-    const double hp = std::floor(GetHeroHpValue(heroRow_, level_, starNum_, stage_).value);
+    const double hp = RoundDown(GetHeroHpValue(heroRow_, level_, starNum_, stage_).value);
     const double dps = GetHeroSecondAtkValue(heroRow_, level_, starNum_, stage_).value;
     info->At("hp_anim/name_label")->setString(tr("loc_hero_hp"));
     info->At("hp_anim/number_label")->setString(GlobleFunc.FormatThousand(hp));

@@ -37,9 +37,7 @@ void ApplyUse(const BagItemUse& use, const UseItemReply& reply) {
       if (reply.award && reply.award->HasGoods()) ShowReward(reply.award);
       break;
     case ItemUseType::kEnergy:
-      if (gSLGData.energyData) {
-        gSLGData.energyData->value += static_cast<int>(row.intValue("item_para1") * use.useItemNum);
-      }
+      if (gSLGData.energyData) gSLGData.energyData->Gain(row.intValue("item_para1") * use.useItemNum);
       PostEvent(EVENT_TYPE::e_event_type_slg_update_energy);
       break;
     case ItemUseType::kMoveCity:

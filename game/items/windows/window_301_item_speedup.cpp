@@ -275,10 +275,13 @@ class WindowItemSpeedup : public WindowBase {
       next_.clear();  // what was to follow the refused ones
       UpdateUI();
     });
+    gPlayerData.errorCode = 0;
     const UndoIfRefused undo([taken = TakeItems(items), isEnough, show] {
-      // Who doesn't answer may have spent them: the next login tells.
-      if (gPlayerData.errorCode != host::kTimedOut) GiveBackItems(taken);
-      isEnough ? GameNetRequest.requestAllPlayerData() : show();
+      // Without an answer that can be read they may be spent, and the job shorter: the next login tells of the bag.
+      const bool isRefused = gPlayerData.errorCode != 0 && gPlayerData.errorCode != host::kTimedOut;
+      if (isRefused) GiveBackItems(taken);
+      if (!isEnough) show();
+      if (isEnough || !isRefused) GameNetRequest.requestAllPlayerData();
     });
     const std::function<void()> done = undo.Unless(WhileOpen([this, isEnough] { isEnough ? GoBack() : UpdateUI(); }));
     switch (job_.type) {

@@ -1,8 +1,18 @@
 // Window 210, the mails and the reports from the shared maps.
 #pragma once
 
+#include <functional>
+
+#include "host/ui/window.h"
+
 struct MailParam {
   static constexpr int kWindow = 210;
   int mailType = 0;            // the tab that shows; absent: the first one
   int curSelectMailIndex = 1;  // the mail that is selected there, from 1
+};
+
+class MailView : public WindowBase {
+ public:
+  // What is to be done after each download that ends while the window is open. The latest call alone counts.
+  virtual void AfterDownloads(std::function<void()> action) = 0;
 };

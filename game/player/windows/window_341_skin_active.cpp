@@ -1,5 +1,7 @@
 #include "game/player/windows/window_341_skin_active.h"
 
+#include <algorithm>
+
 #include "game/building/data_building.h"
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
@@ -9,6 +11,7 @@
 #include "game/common/warnings.h"
 #include "game/guide/jump_func.h"
 #include "game/icons/item_icon.h"
+#include "game/items/item_messages.h"
 #include "game/player/config_models.h"
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
@@ -16,6 +19,7 @@
 #include "host/config_table.h"
 #include "host/data/center.h"
 #include "host/data/player.h"
+#include "host/net/network.h"
 #include "host/ui/node.h"
 
 namespace {
@@ -159,7 +163,16 @@ class WindowSkinActive : public WindowBase {
     return GetItemNum(cost.id.value_or(0)) >= cost.count.value_or(0);
   }
 
+  // The skin is on its way then, and no second way is paid for.
+  bool IsItemInUse() const {
+    return std::ranges::any_of(ways_, [](const auto& way) {
+      return way->intValue("param_type") == kUseItem &&
+             IsUnderWay(UseItemRequest{.itemId = GetCost(*way).id.value_or(0)});
+    });
+  }
+
   void Obtain(const ConfigRow& way) {
+    if (IsItemInUse()) return;
     const ItemCount cost = GetCost(way);
     const std::int64_t item = cost.id.value_or(0), count = cost.count.value_or(0);
     const auto close = WhileOpen([this] { GoBack(); });

@@ -156,11 +156,11 @@ class WindowSLGRadarTaskGoto : public WindowBase {
 
   // The server puts the goal on the map before the player goes there.
   void Go() {
-    RequestRadarGotoTask(task_->taskId, [taskId = task_->taskId, type = type_] {
-      for (const int window : {kRadar, RadarTaskGotoParam::kWindow})
-        WindowManager.GetCurrentWindowManager().CloseWindow(window);
-      DoOnSLGMap([=] { GoToTask(taskId, type); });
-    });
+    RequestRadarGotoTask(task_->taskId, WhileHere([taskId = task_->taskId, type = type_] {
+                           for (const int window : {kRadar, RadarTaskGotoParam::kWindow})
+                             WindowManager.GetCurrentWindowManager().CloseWindow(window);
+                           DoOnSLGMap([=] { GoToTask(taskId, type); });
+                         }));
   }
 
   Ref<RadarTaskRecord> task_;

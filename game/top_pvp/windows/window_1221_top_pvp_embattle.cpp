@@ -227,7 +227,7 @@ class WindowTopPvpEmbattle : public WindowBase {
       UpdateUI();
     } else if (type == "xiazhen") {
       if (!wasDragged_ && GetHero(number) && CanEdit()) TakeOff(number);
-    } else if (type == "hero" && FindCandidate(button) && CanEdit()) {
+    } else if (type == "hero" && !wasDragged_ && FindCandidate(button) && CanEdit()) {
       TapCandidate(*FindCandidate(button));
     }
   }

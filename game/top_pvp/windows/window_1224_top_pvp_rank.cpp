@@ -5,6 +5,7 @@
 #include "game/common/events.h"
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
+#include "game/common/undo.h"
 #include "game/panels/rank_rows.h"
 #include "game/top_pvp/windows/top_pvp_views.h"
 #include "host/ui/node.h"
@@ -39,8 +40,7 @@ class WindowTopPvpRank : public WindowBase {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<TopPvpRankParam>(param);
     root->At("title/title_label")->setString(tr("loc_toparena_rank1", {param_.stateSeason}));
-    zone_ = GetNumber(param_.zone);
-    root->At("zone_label")->setString(GetZoneLabel(zone_));
+    ShowZone(shownZone_ = GetNumber(param_.zone));
     list_->refresh(true);
   }
 
@@ -55,15 +55,24 @@ class WindowTopPvpRank : public WindowBase {
     return found == param_.groupIndex.end() ? 0 : found->second;
   }
 
-  void PickZone(int number) {
+  void ShowZone(int number) {
     zone_ = number;
     root->At("zone_label")->setString(GetZoneLabel(number));
+  }
+
+  void PickZone(int number) {
+    ShowZone(number);
+    // Nothing came: the label tells again whose players stand there.
+    const UndoIfRefused undo(WhileOpen([this, number] {
+      if (number == zone_) ShowZone(shownZone_);
+    }));
     RequestTopPvpRank8(param_.actId, param_.stateSeason, number,
-                       WhileOpen([this, number](const std::vector<PlayerCardRecord>& players) {
+                       undo.Unless(WhileOpen([this, number](const std::vector<PlayerCardRecord>& players) {
                          if (number != zone_) return;  // another one was picked since
+                         shownZone_ = number;
                          param_.playerList = players;
                          list_->refresh(true);
-                       }));
+                       })));
   }
 
   void ShowPlayer(int index, const Ref<Node>& row) const {
@@ -76,7 +85,7 @@ class WindowTopPvpRank : public WindowBase {
   }
 
   TopPvpRankParam param_;
-  int zone_ = 0;  // its number
+  int zone_ = 0, shownZone_ = 0;  // the number of the one that was picked last, and of that whose players show
   ZoneMenu zones_;
   Ref<GUIScrollSlider> list_;
 };

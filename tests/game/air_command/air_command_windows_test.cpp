@@ -104,6 +104,8 @@ TEST_F(AirCommandWindowTest, PartsAreRepairedOneAfterTheOther) {
   Tap("shiyong", "3");
   EXPECT_EQ(Messages(), (std::vector<std::string>{"loc_hero_reborn_item_not_enough"}));
   EXPECT_EQ(server.CountSent("Protocol3611"), 2);
+  ModifyItemNum(501, 5);  // the player has bought some
+  EXPECT_EQ(Right("part_anim3/number_label")->getTextColor(), 0x62ff24ffu);
 }
 
 TEST_F(AirCommandWindowTest, AWholeAircraftIsRefuelled) {
@@ -146,6 +148,13 @@ TEST_F(AirCommandWindowTest, ARewardLeadsOn) {
   next_ = At(5, {2, 2, 2, 2, 2}, true);
   OpenAt(5, {2, 2, 2, 2, 1});
   Tap("daoju", "5");
+  Settle();
+  EXPECT_FALSE(IsOpen(450));
+  EXPECT_TRUE(IsOpen(451));
+
+  // Had that answer been lost, the next opening would ask again.
+  WindowManager.CloseWindow(451);
+  OpenAt(5, {2, 2, 2, 2, 2});
   Settle();
   EXPECT_FALSE(IsOpen(450));
   EXPECT_TRUE(IsOpen(451));

@@ -105,6 +105,21 @@ TEST_F(LegionWarWindowsTest, APointsMenuFollowsStageHolderAndTitle) {
   EXPECT_EQ(server.Sent<CorpsBattleMembersRequest>().size(), asked);
 }
 
+TEST_F(LegionWarWindowsTest, BetweenWarsNobodyDefendsAPoint) {
+  SetStage(5);
+  gCorpsBattleData.pointList = {{3, Point(3, kOther, 1)}};
+  EnterMap();
+  server.Reply<CorpsBattleMembersRequest>({.player = {{.playerId = 5, .name = "Reed"}}});
+  const auto countDefenders = [&] {
+    Tap(Map()->At("p3/build_btn"));
+    Settle();
+    return ListIn(Window(761)->root->At("slider"))->GetRowCount();
+  };
+  EXPECT_EQ(countDefenders(), 1);
+  gCorpsBattleData.stage = 1;
+  EXPECT_EQ(countDefenders(), 0);
+}
+
 TEST_F(LegionWarWindowsTest, AMarchSeenHalfWayGoesOnFromThere) {
   SetStage(5);
   gCorpsBattleData.playerMarchMap[kMe] = March({{1, 0}, {2, 10}, {4, 20}}, 20, 30);
@@ -178,6 +193,21 @@ TEST_F(LegionWarWindowsTest, TheHudTellsWhatTheTroopDoes) {
             "loc_corps_war_point_name_2loc_corps_war_point_position");
   EXPECT_EQ(show(March({{3, 0}}, 1, 9, 1)), "standby loc_corps_war_point_name_3loc_corps_war_point_position +");
   EXPECT_EQ(show(March({{1, 0}}, 1, 9, 1)), "defense loc_corps_war_point_name_1");  // at home
+}
+
+TEST_F(LegionWarWindowsTest, ANewStageShowsAlsoWhenItsFieldDoesntCome) {
+  SetStage(4);
+  EnterMap();
+  const auto strip = Window(753)->root->At("state_show_anim");
+  EXPECT_EQ(strip->getSkin(), "ready");
+  server.Reply<CorpsBattleStageRequest>({.stage = 5,
+                                         .stageTiming = {ServerMilliseconds(), 60},
+                                         .prepareStage = {.matchResult = true},
+                                         .isCombatant = true});
+  server.Refuse<CorpsBattleEnterRequest>();
+  server.Push(CorpsBattleNewStagePush{5});
+  Settle();
+  EXPECT_EQ(strip->getSkin(), "fight");
 }
 
 TEST_F(LegionWarWindowsTest, AMarchCostsActionPoints) {

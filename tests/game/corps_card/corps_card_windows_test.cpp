@@ -153,6 +153,7 @@ TEST_F(TableWarWindowsTest, TheRecordUnfoldsEachMembersFights) {
   EXPECT_EQ(fight->getSkin(), "fail");
   EXPECT_EQ(fight->At("fail_label")->getString(), "loc_commander_battle_def_lose");
   EXPECT_TRUE(fight->At("no_unit_label")->isVisible());
+  EXPECT_EQ(fight->At("corps_label1")->getString(), "loc_guild_none");
   Tap(list->ShowRow(0)->At("fold_btn"));
   EXPECT_EQ(list->GetRowCount(), 3);
   Tap("tag", "2");

@@ -78,14 +78,17 @@ TEST_F(ArmySheetsTest, APieceOfEquipmentCostsItemsOnceItIsUnlocked) {
   Config("ct_item", "id,item_quality\n7,1");
   UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{.itemId = 7, .count = 6})});
   server.Reply<EliteEquipUpgradeRequest>({MakeRef<EliteEquipRecord>(EliteEquipRecord{1, 2})});
-  const auto window = Open(523);
+  auto window = Open(523);
   const auto attrs = ListIn(window->root->At("specifics/slider"));
   ASSERT_EQ(attrs->GetRowCount(), 2);
   EXPECT_EQ(attrs->ShowRow(0)->At("next_label")->getString(), "2.25%");
   EXPECT_EQ(attrs->ShowRow(1)->At("next_label")->getString(), "");
   Tap("queren");
+  WindowManager.GetCurrentWindowManager().CloseWindow(523);
+  window = Open(523);  // before the answer
   Settle();
   EXPECT_EQ(GetItemNum(7), 1);
+  EXPECT_EQ(window->root->At("prop1")->getSkin(), "lock_select");
   EXPECT_EQ(window->root->At("specifics")->getSkin(), "unlocked");  // the armies are too small for that level
   EXPECT_FALSE(window->root->At("specifics/upgrade_btn")->isVisible());
 }

@@ -257,6 +257,7 @@ TEST_F(DevelopWindowTest, AForgedPieceIsPresentedAndLeavesTheList) {
   Tap("back");
   Open(EquipDevelopParam{Equip_Develop_Page::Forge});  // before the answer
   EXPECT_EQ(List("slider_forge"), "[helmet]");
+  Tap("forge");
   Settle();
   EXPECT_EQ(GetItemNum(kCore), 3);
   EXPECT_EQ(Window(352)->root->getSkin(), "forge_empty");

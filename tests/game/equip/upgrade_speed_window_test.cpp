@@ -149,11 +149,15 @@ TEST_F(UpgradeSpeedWindowTest, ARefusalLeavesTheWindowAlive) {
   Settle();
   EXPECT_EQ(GetItemNum(kHour), 2);
   Open(EquipUpgradeSpeedParam{Slot()});
+  Own(1);
+  Tap(Row(0)->At("use_anim/use_btn"));
+  Settle();
+  EXPECT_EQ(Row(0)->At("use_anim")->getSkin(), "blue0");
   UpdatePlayerEquips({});
   gEquipData.equipsUpgradeMap.clear();
   Tap(Row(0)->At("use_anim/use_btn"));
   Settle();
-  EXPECT_EQ(server.CountSent("Protocol3448"), 3);
+  EXPECT_EQ(server.CountSent("Protocol3448"), 4);
 }
 
 }  // namespace

@@ -179,7 +179,8 @@ TEST_F(WorkshopWindowTest, APieceIsMadeWhenAllIsThere) {
   EXPECT_FALSE(requests[0].useDiamond);
   EXPECT_EQ(GetItemNum(kSteel), 1);
   EXPECT_EQ(DataPlayer.gold, 500);
-  EXPECT_EQ(Window(350)->root->getSkin(), "empty");  // the other tab is left alone
+  EXPECT_EQ(List(), "[helmet]");  // the other tab goes on, with the new piece
+  EXPECT_EQ(Window(350)->root->getSkin(), "disintegrate");
   EXPECT_EQ(LabelOf(Window(351), "name_label"), "{C=#77da4b}loc_hero_level  Helmet - loc_hero_equipment_already_awake");
 }
 
@@ -333,6 +334,8 @@ TEST_F(WorkshopWindowTest, APieceTakenApartLeavesEachListAndNoOtherIsChosen) {
   server.Release<EquipDecomposeRequest>();
   Settle();
   EXPECT_EQ(List(), "[helmet]");
+  UpdateOneEquipData(Piece(4, 3, 3));  // made for a window closed since
+  EXPECT_EQ(List(), "[helmet] radio");
 }
 
 // ---- The shop ----

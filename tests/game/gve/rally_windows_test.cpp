@@ -26,6 +26,7 @@ class RallyWindowsTest : public GameTest {
         "id,h3o_level,power,corps_goods,single_contribution,corps_score,leader_item,leader_res,member_item,member_res\n"
         "1,3,900,1,2,3,\"7,1|8,2\",\"11,5\",,\"11,2\"");
     Config("ct_h3o_levels", "id,loc_name,skin,level\n101,loc_tower,tower,8\n102,loc_tank,tank,9");
+    Text("loc_h3o_times_left", "{0}");
     Login();
     DataPlayer.id = kMe;
   }
@@ -138,7 +139,7 @@ TEST_F(RallyWindowsTest, AnInvitationIsMeasuredByItsWidth) {
 class RallyMapTest : public RallyWindowsTest {
  protected:
   RallyMapTest() {
-    UpdateOneRallyDetailData(Detail(6, {kMe, 2}, 1));
+    UpdateOneRallyDetailData(Detail(6, {kMe, 2}, 1), true);
     gGVEData.rallyMapData = {
         .rallyId = 6, .point = {{101, 0, 10, 20}, {102, 2, 30, 20}}, .profile = {.attackRemain = 1}};
     window_ = Open(RallyMapParam{6});
@@ -171,6 +172,19 @@ TEST_F(RallyMapTest, ASweepUsesOneAttack) {
   Settle();
   EXPECT_EQ(gGVEData.rallyMapData.profile.attackRemain, 0);
   EXPECT_FALSE(IsOpen(202));
+}
+
+TEST_F(RallyMapTest, AfterABattleTheServerTellsWhatIsLeft) {
+  UpdateMyJoinRallyId({6});
+  const auto left = [&] {
+    OpenRallyMapWindowFromBattle();
+    Settle();
+    return LabelOf(Window(735), "progress_anim/number_label");
+  };
+  server.Refuse<RallyMapRequest>();
+  EXPECT_EQ(left(), "1");
+  server.Reply<RallyMapRequest>({.point = gGVEData.rallyMapData.point});
+  EXPECT_EQ(left(), "0");
 }
 
 TEST_F(RallyMapTest, FurtherAttacksAreBoughtWhileThereAreSome) {

@@ -84,6 +84,11 @@ TEST_F(HeroStatsTest, SkillsCountFromTheirLevelOrStarOn) {
   EXPECT_EQ(GetHeroTotalSecondAtk(Model(8), 25, 3, 2), 0);
 }
 
+TEST_F(HeroStatsTest, WholeNumbersStayWhole) {
+  EXPECT_EQ(GetEnemyHeroFightValue(Model(7), {.attack = 100 * 1.1, .level = 99}), 110);
+  EXPECT_EQ(AtkChangeToSecondAtk(Model(7), 100 * 0.57), 76);
+}
+
 struct HeroAttributesTest : HeroStatsTest {
   HeroAttributesTest() {
     Config("ct_hero_equipment", "id,hp_init,atk_init\n1,3,0.5");

@@ -228,12 +228,20 @@ TEST_F(ResourcesBarTest, WindowsHandItBackInTurn) {
   EXPECT_EQ(bar->root->getSkin(), "arena");
 }
 
-TEST_F(ResourcesBarTest, ThePayShopLeavesItAsItWas) {
-  constexpr int kPayShop = 930;
-  const auto openShop = [&] {
-    Open(kPayShop);
-    Open(ResourceBarParam{.skinName = "mall", .frontWindowId = kPayShop});
+TEST_F(ResourcesBarTest, AWindowThatHasGoneLeavesItAsItWas) {
+  constexpr int kPayShop = 930, kEvent = 959, kArena = 461;
+  const auto open = [&](int window, const char* skin) {
+    Open(window);
+    Open(ResourceBarParam{.skinName = skin, .frontWindowId = window});
   };
+  const auto openShop = [&] { open(kPayShop, "mall"); };
+  open(kEvent, "ss_unbox");
+  open(kArena, "arena");
+  openShop();
+  for (const auto& [window, skin] : {std::pair(kPayShop, "arena"), {kArena, "ss_unbox"}, {kEvent, "hud"}}) {
+    WindowManager.CloseWindow(window);
+    EXPECT_EQ(bar->root->getSkin(), skin);
+  }
   openShop();
   WindowManager.CloseWindow(kPayShop);
   EXPECT_EQ(bar->root->getSkin(), "hud");
@@ -243,6 +251,9 @@ TEST_F(ResourcesBarTest, ThePayShopLeavesItAsItWas) {
   WindowManager.CloseWindow(kPayShop);
   EXPECT_EQ(bar->root->getSkin(), "recruit2");
   Open(ResourceBarParam{.skinName = "arena"});
+  openShop();
+  WindowManager.CloseWindow(kPayShop);
+  EXPECT_EQ(bar->root->getSkin(), "arena");
   openShop();
   Open(ResourceBarParam{.skinName = "expedition"});  // over the shop
   WindowManager.CloseWindow(kPayShop);

@@ -220,15 +220,21 @@ TEST_F(ItemSpeedupTest, TheWasteOfMuchTimeIsAskedAbout) {
   EXPECT_EQ(server.CountSent("Protocol1301"), 0);
 }
 
-TEST_F(ItemSpeedupTest, WhatNobodyAnswersMayBeSpent) {
-  Upgrade(1000);
-  Own({{1, 5}});
-  GetItemData(1)->count = 2;
-  server.Lose<BuildingSpeedupRequest>();
-  OpenFor(kHouse);
-  Tap("shiyong");
-  Run(host::kRequestTimeout + 1);
-  EXPECT_EQ(GetItemNum(1), 0);
+TEST_F(ItemSpeedupTest, WithoutAReadableAnswerItemsMayBeSpent) {
+  const std::function<void()> answers[] = {[] { server.Lose<BuildingSpeedupRequest>(); },
+                                           [] { server.Garble<BuildingSpeedupRequest>(); }};
+  for (const auto& answer : answers) {
+    Upgrade(1000);
+    Own({{1, 2}});
+    answer();
+    OpenFor(kHouse);
+    Tap("shiyong");
+    server.buildings.front().completeTime = host::clocks.serverTime + 400'000;  // shortened
+    Run(host::kRequestTimeout + 1);
+    EXPECT_EQ(GetItemNum(1), 0);
+    EXPECT_EQ(LabelOf(Window(301), "exp_label").substr(0, 5), "00:06");
+    WindowManager.CloseWindow(301);
+  }
 }
 
 TEST_F(ItemSpeedupTest, ARefusedEndIsTakenBack) {

@@ -117,6 +117,9 @@ TEST_F(MazeBoardTest, FromTheFirstSlabToTheExit) {
   TapObstacle(kExit);
   EXPECT_EQ(Messages().back(), "loc_maze_kill_boss_tips");
   Forget();
+  gDataMaze.cells.erase(kBoss);
+  Push(Make(kBoss, 500, true));  // only now the server tells of it
+  EXPECT_EQ(Box(kBoss)->getCurrentAnimation(), "slabstone");
   Push(Make(kBoss, 500));
   EXPECT_EQ(Box(kBoss)->getCurrentAnimation(), "open_boss");
   EXPECT_TRUE(Messages().empty()) << "nobody has fought yet";

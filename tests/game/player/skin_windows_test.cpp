@@ -1,3 +1,4 @@
+#include "game/items/item_messages.h"
 #include "game/player/cosmetics.h"
 #include "game/player/data_player.h"
 #include "game/player/windows/window_341_skin_active.h"
@@ -54,6 +55,21 @@ TEST_F(SkinWindowsTest, ASkinIsBoughtWithVouchers) {
   Settle();
   EXPECT_EQ(server.CountSent("Protocol3305"), 1);
   EXPECT_FALSE(IsOpen(341));
+}
+
+TEST_F(SkinWindowsTest, ASkinIsPaidForOnce) {
+  UpdatePlayerItems({MakeRef<ItemRecord>(ItemRecord{kVoucher, 5}), MakeRef<ItemRecord>(ItemRecord{50, 2})});
+  server.Refuse<UseItemRequest>();
+  for (int refused = 1; refused <= 2; ++refused) {
+    for (int opened = 0; opened < 2; ++opened) {
+      const auto list = ListIn(Open(SkinActiveParam{2, 10001})->root->At("slider"));
+      for (const int way : {0, 0, 1}) Tap(list->ShowRow(way)->At("b"));
+      WindowManager.CloseWindow(341);
+    }
+    EXPECT_EQ(server.CountSent("Protocol3301"), refused);
+    EXPECT_EQ(server.CountSent("Protocol3305"), 0);
+    Settle();
+  }
 }
 
 TEST_F(SkinWindowsTest, AFrameIsShownAroundThePlayersHead) {

@@ -4,6 +4,7 @@
 #include "game/slg/slg_pushes.h"
 #include "game/slg/slg_requests.h"
 #include "host/data/player.h"
+#include "host/net/network.h"
 #include "tests/game/slg/map_fixture.h"
 #include "tests/push_mutations.h"
 
@@ -130,6 +131,31 @@ TEST_F(MapTest, TheServersMoveIsFollowedOnceAndOnlyByWhoStays) {
   SLGPushHandler(26010, 0, MessageCodec::Encode(SLGMapPush{4}), 0);
   Settle();
   EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+}
+
+TEST_F(MapTest, WhoIsMovedOnStaysOnNoMapThatIsGone) {
+  using Fail = std::function<void()>;
+  const struct {
+    const char* name;
+    Fail leave, enter;
+  } rows[] = {{"refused", [] { server.Refuse<SLGLeaveRequest>(); }, [] { server.Refuse<SLGEnterRequest>(); }},
+              {"unreadable", [] { server.Garble<SLGLeaveRequest>(); }, [] { server.Garble<SLGEnterRequest>(); }},
+              {"lost", [] { server.Lose<SLGLeaveRequest>(); }, [] { server.Lose<SLGEnterRequest>(); }}};
+  const auto moveOn = [this](const Fail& fail) {
+    EnterMap("union");
+    fail();
+    server.Push(SLGMapPush{++snapshot.mapId});
+    Run(2 * host::kRequestTimeout + 5);
+    Settle();
+  };
+  for (const auto& [name, leave, enter] : rows) {
+    SCOPED_TRACE(name);
+    moveOn(leave);
+    EXPECT_EQ(gSLGData.mapId, snapshot.mapId);
+    EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_SLG_UNION);
+    moveOn(enter);
+    EXPECT_EQ(GetCurSceneType(), SCENE_TYPE::SCENE_MAIN_CITY);
+  }
 }
 
 TEST_F(MapTest, AMarchThatATroopPushTakesAwayLeavesTheMap) {

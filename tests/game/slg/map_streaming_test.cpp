@@ -6,6 +6,7 @@
 #include "host/clock.h"
 #include "host/platform.h"
 #include "tests/game/slg/map_fixture.h"
+#include "host/net/network.h"
 #include "tests/game/slg/map_window_fixture.h"
 
 namespace {
@@ -312,6 +313,40 @@ TEST_F(MapViewTest, BeyondTheMapOnlyTheOutermostTilesAreDrawnIn) {
     EXPECT_LE(p1.y, 110);
     EXPECT_TRUE(corner.x == 0 ? p3.x < 0 || p1.x < 0 : p3.x > 110 || p1.x > 110);
   }
+}
+
+TEST_F(MapViewTest, AViewThatWasntAnsweredIsAskedForAgain) {
+  EnterMap("union");
+  Run(2);
+  for (const auto trouble :
+       {LocalServer::Trouble::kRefuse, LocalServer::Trouble::kLose, LocalServer::Trouble::kGarble}) {
+    TakeViews();
+    server.troubles = {{trouble}};
+    GoTo(60, 50);
+    Run(host::kRequestTimeout + 2);
+    EXPECT_EQ(TakeViews().size(), 2u) << trouble;
+  }
+}
+
+TEST_F(MapViewTest, AnAnswerThatALaterOneHasOvertakenHidesNothing) {
+  EnterMap("union");
+  Run(2);
+  const auto city = MakeRef<SLGUnitData>();
+  city->id = 500;
+  city->type = SLGObjectType::city;
+  city->point = {60, 50};
+  city->city = MakeRef<SLGCity>();
+  server.On<SLGChangeViewRequest>([&city](const SLGChangeViewRequest& request) {
+    if (request.area.p2.x < 30) return SLGChangeViewReply();
+    return SLGChangeViewReply{.unit = {city}, .unitId = {city->id}};
+  });
+  server.troubles = {{LocalServer::Trouble::kDelay, 3}};
+  GoTo(10, 10);
+  Run(1);
+  GoTo(60, 50);
+  Run(1);
+  const auto window = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
+  for (int frame = 0; frame < 200; ++frame, Step()) ASSERT_TRUE(window->unitMap.contains(city->id)) << frame;
 }
 
 TEST_F(MapViewTest, AnAnswerThatComesAfterThePlayerHasLeftIsIgnored) {

@@ -1,8 +1,10 @@
 #include <filesystem>
 
 #include "game/common/enums.h"
+#include "game/common/events.h"
 #include "game/corps/alliance_records.h"
 #include "game/guide/scenes.h"
+#include "game/mail/windows/window_210_mail.h"
 #include "game/player/player_records.h"
 #include "game/player/resources.h"
 #include "game/slg/slg_requests.h"
@@ -137,16 +139,12 @@ TEST_F(MapWindowsTest, ADamagedBattleRecordIsFetchedOnceMore) {
   ResourceManager.web[address] = whole;
   const auto report = MakeRef<SLGFrontReport>(SLGFrontReport{.detailUri = "a/7.bin"});
   Stage<SLGKingWarReportParam> window(641);
-  // As the mail window does it: again after each download.
+  Open(MailParam{});  // which asks again after each download
   const auto show = [&] {
     Forget();
     const std::size_t shown = window.seen.size(), before = ResourceManager.downloaded.size();
     ReplaySLGBattleRecord(2, report);
-    for (int i = 0; i < 5; ++i) {
-      const int done = CountPosted(EVENT_TYPE::e_event_resouce_download_success);
-      Settle();
-      if (CountPosted(EVENT_TYPE::e_event_resouce_download_success) > done) ReplaySLGBattleRecord(2, report);
-    }
+    Run(0.5);
     return std::pair(window.seen.size() - shown, ResourceManager.downloaded.size() - before);
   };
   using Result = std::pair<std::size_t, std::size_t>;  // openings, downloads
@@ -171,6 +169,36 @@ TEST_F(MapWindowsTest, ADamagedBattleRecordIsFetchedOnceMore) {
 
   report->detailUri = "..";
   EXPECT_ANY_THROW(ReplaySLGBattleRecord(1, report));
+}
+
+TEST_F(MapWindowsTest, ADownloadedBattleRecordOpensForWhoStillWaits) {
+  EnterScene();
+  std::filesystem::remove_all(ResourceManager.getDownloadPath("slgPVPReport/"));
+  gSLGData.pvpReportDetailUrlPrefix = "https://files.example";
+  for (const char* file : {"/1.bin", "/2.bin"}) {
+    ResourceManager.web[gSLGData.pvpReportDetailUrlPrefix + file] =
+        MessageCodec::Encode(TRBMapPvpReportDetail{.round = {{.tick = 1}}});
+  }
+  const auto first = MakeRef<SLGFrontReport>(SLGFrontReport{.detailUri = "1.bin"}),
+             second = MakeRef<SLGFrontReport>(SLGFrontReport{.detailUri = "2.bin"});
+  Stage<SLGKingWarReportParam> window(641);
+
+  Open(MailParam{});
+  ReplaySLGBattleRecord(1, first);
+  WindowManager.GetCurrentWindowManager().CloseWindow(MailParam::kWindow);
+  Open(MailParam{});
+  Run(0.5);
+  EXPECT_EQ(window.seen.size(), 0u);
+
+  std::filesystem::remove_all(ResourceManager.getDownloadPath("slgPVPReport/"));
+  ReplaySLGBattleRecord(1, first);
+  PostEvent(EVENT_TYPE::e_event_resouce_download_success);  // of something else
+  ReplaySLGBattleRecord(2, second);
+  Run(0.5);
+  PostEvent(EVENT_TYPE::e_event_resouce_download_success);
+  ASSERT_EQ(window.seen.size(), 1u);
+  EXPECT_EQ(window.seen[0].report, second);
+  EXPECT_EQ(window.seen[0].tabIndex, 2);
 }
 
 TEST_F(MapWindowsTest, TheSimpleDisplayIsOfferedOnceADay) {

@@ -87,6 +87,21 @@ TEST(MarchSkinTest, TheNearestDirectionWins) {
   for (const auto& [angle, skin] : cases) EXPECT_EQ(GetSkinNameByAngle(angle, 8), skin) << angle;
 }
 
+// ---- Opening ----
+
+TEST_F(MarchTest, AMapShowsWhatCameInSeveralBatchesWhileItWasLoading) {
+  snapshot.march = {MakeMarch(1, kFriend, {{40, 50}, {44, 50}})};
+  QuitSLGMap();
+  Settle();
+  EnterSLGMap();
+  while (!SceneManager.IsSwitching()) Step();
+  server.Push(SLGMarchesPush{.march = {MakeMarch(2, kStranger, {{40, 52}, {44, 52}})}});
+  Settle();
+  window = RefCast<WindowSLGUnionMap>(GetSLGUnionMap());
+  EXPECT_TRUE(Get(1).anim);
+  EXPECT_TRUE(Get(2).anim);
+}
+
 // ---- Motion ----
 
 TEST_F(MarchTest, AMarchIsWhereTheServerHasItAndStopsShortOfItsTarget) {

@@ -1,7 +1,10 @@
+#include <limits>
+
 #include "game/items/items.h"
 #include "game/slg/data_slg.h"
 #include "game/slg/heal_cost.h"
 #include "game/slg/slg_requests.h"
+#include "game/slg/windows/troops/window_1019_slg_heroheal.h"
 #include "game/slg/windows/troops/window_626_slg_healing.h"
 #include "host/data/player.h"
 #include "tests/fixture.h"
@@ -60,6 +63,17 @@ TEST_F(TroopHealingTest, ASecondWindowKnowsOfTheFirstOnesPayment) {
   Settle();
   EXPECT_FALSE(IsOpen(626));
   EXPECT_EQ(server.Sent<SLGTreatmentRequest>().size(), 1u);
+}
+
+TEST_F(TroopHealingTest, AnEndBeyondAllTimesIsNoTrouble) {
+  SLGHealEntry wound;
+  wound.startAt = host::clocks.serverTime;
+  wound.duration = std::numeric_limits<std::int64_t>::max();
+  Open(SLGHeroHealParam{.treatingHeroes = {wound}, .troopId = 2});
+  EXPECT_TRUE(IsOpen(1019));
+  const SLGTreating treating{{{1, wound}, {2, wound}}};
+  Open(SLGTroopHealParam{MakeRef<SLGTroopData>(SLGTroopData{.troopId = 2, .treating = treating})});
+  EXPECT_TRUE(IsOpen(626));
 }
 
 TEST_F(TroopHealingTest, ItClosesWhenNobodyIsBeingHealed) {

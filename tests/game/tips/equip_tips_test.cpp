@@ -70,6 +70,21 @@ TEST_F(EquipTipsTest, ThePieceIsComparedWithTheWornOne) {
   EXPECT_EQ(request.param.at(3).equipId, 1);
 }
 
+// A newer server knows more pieces than the tables.
+TEST_F(EquipTipsTest, APieceThatNoTableKnowsHasNoTip) {
+  EquipTipParam param = Param("on");
+  param.compareEquipData = other;
+  other->cfgId = 99;
+  ShowEquipCompareTips(param);
+  EXPECT_TRUE(Tip()->At("equip_anim1")->isVisible());
+  EXPECT_FALSE(Tip()->At("equip_anim2")->isVisible());
+  WindowManager.CloseWindow(202);
+  equip->cfgId = 99;
+  ShowEquipCompareTips(param);
+  ShowEquipTips(Param("on"));
+  EXPECT_FALSE(IsOpen(202));
+}
+
 TEST_F(EquipTipsTest, TheRowsOfAdditions) {
   const struct {
     std::vector<std::int64_t> additions;

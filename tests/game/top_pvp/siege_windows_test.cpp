@@ -127,12 +127,22 @@ TEST_F(SiegeWindowsTest, DefendersHaveTeamsOfTheirOwn) {
 TEST_F(SiegeWindowsTest, ARefusedSaveBringsTheOldTeamBack) {
   Teams()[1].hero = {{11, 501}};
   const auto window = OpenTeams(1);
-  server.Refuse<TopPvpTeamRequest>();
   Tap("hero", "1");
-  Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim2/card_btn"));
-  Settle();
-  EXPECT_EQ(Teams()[1].hero.at(11), 501);
+  const auto pick = [&] {
+    Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim2/card_btn"));
+    EXPECT_EQ(Teams()[1].hero.at(11), 502);
+    Settle();
+    EXPECT_EQ(Teams()[1].hero.at(11), 501);
+  };
+  server.Refuse<TopPvpTeamRequest>();
+  pick();
+  server.Garble<TopPvpTeamRequest>();
+  pick();
   EXPECT_EQ(LabelOf(Window(1237), "hero_info/card/name_label"), Local::GetCommanderName(1) + " +0");
+  Tap(ListIn(Window(1237)->root->At("slider"))->ShowRow(0)->At("card_anim2/card_btn"));
+  for (const int id : {1237, 1234}) WindowManager.GetCurrentWindowManager().CloseWindow(id);
+  Settle();
+  EXPECT_EQ(Teams()[1].hero.at(11), 501);  // also when nobody looks any more
 }
 
 TEST_F(SiegeWindowsTest, WhatCantBeChangedSaysWhy) {

@@ -15,6 +15,7 @@
 #include "game/top_pvp/windows/window_1220_top_pvp_main.h"
 #include "game/top_pvp/windows/window_1221_top_pvp_embattle.h"
 #include "game/top_pvp/windows/window_1222_top_pvp_battle.h"
+#include "game/top_pvp/windows/window_1224_top_pvp_rank.h"
 #include "game/top_pvp/windows/window_1225_top_pvp_report.h"
 #include "game/top_pvp/windows/window_1228_top_pvp_cheer.h"
 #include "game/top_pvp/windows/window_1231_top_pvp_see.h"
@@ -226,6 +227,43 @@ TEST_F(TournamentWindowsTest, ATeamIsEditedWhileItMayBe) {
   Forget();
   Tap("xiazhen", "1");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_troops_setting_no_hero"});
+}
+
+TEST_F(TournamentWindowsTest, WhoIsDraggedBackStaysWhereHeWas) {
+  for (const std::int64_t id : {1, 2, 3}) Own(500 + id, id);
+  Arena().form[1].hero = {{1, 501}, {2, 502}};
+  const auto window = Open(TopPvpEmbattleParam{.actId = kActivity, .stateNum = TopPvpClock::kTeams});
+  const Ref<Node> slot = window->root->At("base1/hero_btn"), list = window->root->At("slider"),
+                  candidate = ListIn(list)->ShowRow(1)->At("hero_anim1/btn");
+  for (const auto& [button, place] : {std::pair(slot, slot), std::pair(candidate, list)}) {
+    const Rect box = place->GetWorldBoundingBox();
+    const Point start{box.x + 9, box.y + 9};
+    host::TouchDown(start, button);
+    host::TouchMove({start.x + 900, start.y});
+    host::TouchMove(start);
+    host::TouchUp();
+    EXPECT_TRUE(server.Sent<TopPvpTeamRequest>().empty());
+    Tap(button);
+    EXPECT_EQ(server.Sent<TopPvpTeamRequest>().size(), 1u);
+    Settle();
+    Forget();
+  }
+}
+
+TEST_F(TournamentWindowsTest, ARefusedZoneLeavesTheTopEightTheirName) {
+  Text("loc_toparena_hall_5", "Zone {0}");
+  const auto window = Open(TopPvpRankParam{.groupIndex = Arena().groupIndex, .zone = kZone, .actId = kActivity});
+  const auto pick = [&] {
+    Tap("zone");
+    Tap(ListIn(window->root->At("zone_anim/slider"))->ShowRow(1)->At("btn"));
+    EXPECT_EQ(LabelOf(window, "zone_label"), "Zone 2");
+    Settle();
+    return LabelOf(window, "zone_label");
+  };
+  server.Refuse<TopPvpTopEightRequest>();
+  EXPECT_EQ(pick(), "Zone 1");
+  server.Reply<TopPvpTopEightRequest>({});
+  EXPECT_EQ(pick(), "Zone 2");
 }
 
 TEST_F(TournamentWindowsTest, FightsOfHeroesAreCountedDown) {

@@ -232,7 +232,7 @@ void WindowChat::UpdateTabButton(const Ref<Node>& buttonAnim, int idx) {
   buttonAnim->setSkin(skin);
   buttonAnim->At("name_label")->setString(tab.name);
   buttonAnim->At("num")->setString(ToText(count));
-  buttonAnim->At("notify")->setVisible(isNotified && count > 0);
+  for (const char* part : {"notify", "num"}) buttonAnim->At(part)->setVisible(isNotified && count > 0);
 }
 
 void WindowChat::OnTab(int idx) {
@@ -330,8 +330,8 @@ void WindowChat::ShowCorpsView() {
     const int count = counts[page - 1];
     tag->At("tag_label")->setString(tr(page == kCorpsChat ? "loc_chat_corps" : "loc_corps_notice"));
     tag->setSkin(page == corpsPageIdx_ ? "select" : "ordinary");
-    tag->At("notice")->setVisible(page != corpsPageIdx_ && count > 0);
     tag->At("num_label")->setString(ToText(count));
+    for (const char* part : {"notice", "num_label"}) tag->At(part)->setVisible(page != corpsPageIdx_ && count > 0);
   }
   ShowCorpsOnlineNum();
   root->At("announce_notice_anim")->setVisible(canWrite);
@@ -488,6 +488,7 @@ bool WindowChat::OnDoEvent(const Event& event) {
     case EVENT_TYPE::e_event_type_chat_skip_to_private: SkipToPrivateTab(gChatData.curPrivateTargetId); break;
     case EVENT_TYPE::e_event_type_update_private_chat_red_point: hasSideNews_ = true; break;
     case EVENT_TYPE::e_event_type_is_has_corps_change:
+      hasSideNews_ = true;
       if (GetPageType() == CHAT_TYPE::alliance) RedrawSoon(false);
       break;
     case EVENT_TYPE::e_event_type_add_corps_notice:

@@ -173,7 +173,7 @@ void WindowCorpsBattleMap::ShowHolder(int pointId, const CorpsBattlePointRecord&
       mark != gCorpsBattleData.flagList.end() && mark->second.flag > 0) {
     bubble->setVisible(true);
     bubble->At("symbol")->setSkin(GetFlagSymbolSkin(mark->second.flag));
-    bubble->At("symbol_label")->setString(DisarmRichText(mark->second.msg));
+    bubble->At("symbol_label")->setString(mark->second.msg);
   }
   place.menu->At("war_symbol")->setVisible(CheckPointHaveBattleing(pointId));
 
@@ -209,7 +209,10 @@ void WindowCorpsBattleMap::EndProtections() {
 
 void WindowCorpsBattleMap::RequestOpenPoint(int pointId) {
   if (!places_.contains(pointId)) return;
-  if (gCorpsBattleData.stage < kPreparation || !gCorpsBattleData.isCombatant) return ShowPoint(pointId);
+  if (gCorpsBattleData.stage < kPreparation || !gCorpsBattleData.isCombatant) {
+    gCorpsBattleData.memberListPoint = 0;  // nobody is asked: who is known there may be of the last war
+    return ShowPoint(pointId);
+  }
   RequestPointMemberList(pointId, WhileOpen([this, pointId](const CorpsBattleMembersReply& reply) {
                            marchPoints_ = reply.marchPoints;
                            marchDuration_ = reply.marchDuration;

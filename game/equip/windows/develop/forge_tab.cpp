@@ -14,6 +14,7 @@
 #include "game/common/warnings.h"
 #include "game/equip/data_equip.h"
 #include "game/equip/equip_attributes.h"
+#include "game/equip/equip_messages.h"
 #include "game/equip/equip_quality.h"
 #include "game/equip/windows/develop/develop.h"
 #include "game/equip/windows/window_351_equip_get.h"
@@ -25,6 +26,7 @@
 #include "game/tips/equip_attr_tips.h"
 #include "game/tips/item_tips.h"
 #include "host/config_table.h"
+#include "host/net/network.h"
 #include "host/platform.h"
 
 namespace {
@@ -207,7 +209,7 @@ void EquipForgeTab::OnClick(const Ref<Node>& button) {
 
 void EquipForgeTab::EquipForge() {
   const Ref<HeroEquipRecord> equip = GetSelectedEquip();
-  if (!equip || equip->forge || forged_) return;
+  if (!equip || equip->forge || forged_ || IsUnderWay(EquipForgeRequest{equip->id})) return;
   if (material_ && GetItemNum(material_->itemId) < material_->itemNum) {
     if (!OpenSourceJumpView(SourceCfgType::item, material_->itemId)) {
       Warn("觉醒材料不足");

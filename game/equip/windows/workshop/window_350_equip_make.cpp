@@ -270,7 +270,8 @@ void WindowEquipMake::UpdateEquipList(bool isKeepPosition) { list_->refresh(!isK
 void WindowEquipMake::OnEquipsChange() {
   if (curPageIdx_ != Equip_Make_Page::Remake && curPageIdx_ != Equip_Make_Page::Decompose) return;
   const auto isHeld = [](const EquipMakeEntry& entry) { return bool(GetEquipDataById(entry.equipData->id)); };
-  if (std::ranges::all_of(equipList_, isHeld)) {
+  const bool isNoneNew = GetKind(curPageIdx_).sort(sortIdx_).size() <= equipList_.size();
+  if (isNoneNew && std::ranges::all_of(equipList_, isHeld)) {
     UpdateEquipList(true);
     if (GetSelected()) GetTab().UpdateEquipInfo();
     return;

@@ -74,9 +74,10 @@ class SkinTab : public HeroDetailTab {
                : picture;
   }
 
-  // The shards that lead to a level; nothing behind the last.
+  // The shards that lead to a level; nothing behind the last. A look without levels is activated for none.
   std::optional<std::int64_t> GetCost(int level) const {
     const auto& levels = GetSkinLevelCfg(skin_.cfg->intValue("id"));
+    if (levels.empty() && level == 1) return 0;
     if (level < 1 || level > Count(levels)) return {};
     return levels[level - 1]->intValue("shard_num");
   }

@@ -62,7 +62,7 @@ class ComposeTab : public HeroListTab {
     UpdateComposeInfo();
   }
 
-  void OnHeroesChanged() override { UpdateComposeInfo(); }
+  void Refresh() override { UpdateComposeInfo(); }
 
   void OnDoEvent(const Event& event) override {
     if (event.GetEvent() == EVENT_TYPE::e_event_type_use_item_continue_hero_compose) ComposeHero();

@@ -84,7 +84,7 @@ class DecomposeTab : public HeroListTab {
     UpdateDecomposeInfo();
   }
 
-  void OnHeroesChanged() override {
+  void Refresh() override {
     SortDecomposeHeroData();
     UpdateDecomposeInfo();
     UpdateDecomposeHeroList(true);

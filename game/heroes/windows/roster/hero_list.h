@@ -29,7 +29,7 @@ class HeroListTab {
   virtual void OnOpenWindow() {}  // also when it was open already
   // Everything anew: what the player has picked is forgotten. Lists may stay where they are.
   virtual void UpdateUI(bool isKeepPosition) = 0;
-  virtual void OnHeroesChanged() { UpdateUI(true); }    // heroes have come or gone
+  virtual void Refresh() { UpdateUI(true); }            // other data; what the player has picked may stay
   virtual void OnEnter() {}                             // the player comes here from another tab
   virtual bool IsHeld() { return false; }               // the player may not leave yet, and reads why
   virtual void OnFilter() {}                            // the player shows heroes of another type
@@ -58,6 +58,7 @@ class WindowHeroList final : public WindowBase {
 
   // The frame and the shown tab.
   void UpdateUI(bool isKeepPosition = false);
+  void Refresh();  // the same with the player's picks
   void UpdateFrame();
   void UpdateTabButton(int position);    // from 1
   void UpdateTabButtonOfType(int type);  // when it is offered
@@ -84,6 +85,7 @@ class WindowHeroList final : public WindowBase {
 
   std::vector<int> btns_;                             // the offered tabs, as they stand in the bar
   int curPageIdx_ = 1;                                // the shown one's place there, from 1
+  bool isHeroGone_ = false;                           // since the last frame
   int sortIdx_ = 1;                                   // the type of heroes: 1 all, or ct_hero's type + 1
   std::array<std::unique_ptr<HeroListTab>, 5> tabs_;  // by type
 };

@@ -70,7 +70,7 @@ class RebornTab : public HeroListTab {
     UpdateRebornInfo();
   }
 
-  void OnHeroesChanged() override {
+  void Refresh() override {
     SortRebornHeroData();
     UpdateRebornInfo();
     UpdateRebornHeroList(true);

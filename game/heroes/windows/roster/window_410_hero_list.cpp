@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 #include "game/common/controls/list.h"
 #include "game/common/controls/pull_down.h"
@@ -67,7 +68,10 @@ void WindowHeroList::InitUI() {
   for (int i = 0; i < Count(tabs_); ++i) tabs_[i] = kTabs[i].create(*this, root->At(kTabs[i].panel));
   PrePareBtns();
   root->callbackButton = [this](const Ref<Node>& button, YXButtonEvent event) { OnButton(button, event); };
-  callbackOnUpdate = [this](double) { GetTab().OnUpdate(); };
+  callbackOnUpdate = [this](double) {
+    if (std::exchange(isHeroGone_, false)) Refresh();
+    GetTab().OnUpdate();
+  };
 }
 
 void WindowHeroList::OnOpenWindow(const WindowParam& param) {
@@ -84,7 +88,7 @@ void WindowHeroList::OnOpenWindow(const WindowParam& param) {
   sortIdx_ = 1;
   UpdateUI();
   root->playAnimation("Push");
-  if (IsFuncOpen(FUNC_UNLOCK_TYPE::heroBalance)) RequestHeroSymbiosisInfo(WhileOpen([this] { UpdateUI(); }));
+  if (IsFuncOpen(FUNC_UNLOCK_TYPE::heroBalance)) RequestHeroSymbiosisInfo(WhileOpen([this] { Refresh(); }));
 }
 
 void WindowHeroList::OnTouchEnded(const Touch& touch) {
@@ -100,6 +104,11 @@ void WindowHeroList::Leave() {
 void WindowHeroList::UpdateUI(bool isKeepPosition) {
   UpdateFrame();
   GetTab().UpdateUI(isKeepPosition);
+}
+
+void WindowHeroList::Refresh() {
+  UpdateFrame();
+  GetTab().Refresh();
 }
 
 void WindowHeroList::UpdateFrame() {
@@ -179,10 +188,8 @@ bool WindowHeroList::OnDoEvent(const Event& event) {
       break;
     case EVENT_TYPE::e_event_type_hero_collection_upgrade_success:
     case EVENT_TYPE::e_event_type_update_hero_collection_data: UpdateCollectionRedPoint(); break;
-    case EVENT_TYPE::e_event_type_update_hero_all_data:
-      UpdateFrame();
-      GetTab().OnHeroesChanged();
-      break;
+    case EVENT_TYPE::e_event_type_update_hero_all_data: UpdateUI(true); break;
+    case EVENT_TYPE::e_event_hero_delete_one_hero: isHeroGone_ = true; break;
     case EVENT_TYPE::e_event_type_return_hero_list_ui: setVisible(true); break;
     case EVENT_TYPE::e_event_type_resource_not_enough_close:
     case EVENT_TYPE::e_event_type_open_equip_develop: GoBack(); return true;

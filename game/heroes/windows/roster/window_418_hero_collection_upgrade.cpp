@@ -75,7 +75,7 @@ class WindowHeroCollectionUpgrade : public WindowBase {
       const auto step = std::ranges::find(book->states, 1, &HeroBookStar::state);
       const bool isReady = step != book->states.end();
       current = isReady ? step->star - 1 : book->states.back().star;
-      next = isReady ? step->star : std::min(current + 1, kHighestStar);
+      next = isReady ? step->star : std::max(current, std::min(current + 1, kHighestStar));
     }
     const CollectionAttr now = current < begin ? CollectionAttr() : GetCollectionAttrByStar(current);
     const CollectionAttr then = isFull ? now : GetCollectionAttrByStar(next);

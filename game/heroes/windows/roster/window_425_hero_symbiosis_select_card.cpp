@@ -8,12 +8,14 @@
 #include "game/common/localization.h"
 #include "game/common/register_window.h"
 #include "game/common/warnings.h"
+#include "game/heroes/hero_messages.h"
 #include "game/heroes/hero_symbiosis.h"
 #include "game/heroes/windows/roster/window_402_heroes_recruit.h"
 #include "game/heroes/windows/roster/window_410_hero_list.h"
 #include "game/icons/hero_icons.h"
 #include "game/player/config_models.h"
 #include "host/config_table.h"
+#include "host/net/network.h"
 #include "host/ui/node.h"
 
 namespace {
@@ -51,12 +53,13 @@ class WindowHeroSymbiosisSelectCard : public WindowBase {
   }
 
  private:
-  // Whoever is in no slot and doesn't give level and stage himself.
+  // Whoever is in no slot nor on his way into one, and doesn't give level and stage himself.
   void FindHeroes() {
     const auto& sources = GetHeroSymbiosisHeroIdList();
     heroList_.clear();
     std::ranges::copy_if(gHeroData.heroes, std::back_inserter(heroList_), [&](const Ref<HeroRecord>& hero) {
-      return !hero->symbiosis && std::ranges::find(sources, hero->heroId) == sources.end();
+      return !hero->symbiosis && std::ranges::find(sources, hero->heroId) == sources.end() &&
+             !IsUnderWay(SymbiosisSlotUpRequest{.heroId = hero->heroId});
     });
     std::ranges::stable_sort(heroList_, std::greater(), [](const Ref<HeroRecord>& hero) {
       const auto model = GetHeroCfgById(hero->modelId);

@@ -49,7 +49,7 @@ namespace {
 
 constexpr std::int64_t kExpeditionCoin = 180350001;
 constexpr int kRarePool = 2;
-constexpr int kPayShop = 930;
+const std::string kOrdinary = "hud";  // the skin with the resources alone
 
 // What a plus button sells: the tag of the node in which it lies.
 enum Plus { kNoPlus, kDiamonds, kArenaTickets, kMarches, kSSTickets, kSSSTickets, kRareTickets, kRiceNoodles };
@@ -195,10 +195,13 @@ class WindowResourcesBar : public ResourcesBarView {
     } else if (!animation.empty()) {
       root->playLoop(animation);
     }
-    const Opening opening{bar->isForceNotFlipX || !IsInCityOrOnMap(), bar->frontWindowId, bar->skinName};
-    if (opening.frontWindowId == kPayShop && !underShop_) {
-      underShop_ = Look{root->getSkin(), itemList_, counters_.resList};
-    }
+    Opening opening{bar->isForceNotFlipX || !IsInCityOrOnMap(),
+                    bar->frontWindowId,
+                    bar->skinName,
+                    {root->getSkin(), itemList_, counters_.resList}};
+    // Who opens it twice found it as it was the first time.
+    const auto first = std::ranges::find(skinList_, opening.frontWindowId, &Opening::frontWindowId);
+    if (opening.frontWindowId != 0 && first != skinList_.end()) opening.before = first->before;
     skinList_.push_back(opening);
     forceNotFlipXList_.push_back(opening);
     counters_.resList.reset();
@@ -215,7 +218,7 @@ class WindowResourcesBar : public ResourcesBarView {
 
   void UpdateHudSkin(std::vector<int> resList) override {
     counters_.resList = std::move(resList);
-    ShowSkin("hud");
+    ShowSkin(kOrdinary);
     UpdateUI();
   }
 
@@ -229,15 +232,16 @@ class WindowResourcesBar : public ResourcesBarView {
   bool OnDoEvent(const Event& event) override;
 
  private:
-  struct Opening {
-    bool isForceNotFlipX = false;
-    std::int64_t frontWindowId = 0;
-    std::string skin;
-  };
   struct Look {
     std::string skin;
     std::vector<std::string> itemList;
     std::optional<std::vector<int>> resList;
+  };
+  struct Opening {
+    bool isForceNotFlipX = false;
+    std::int64_t frontWindowId = 0;
+    std::string skin;
+    Look before;
   };
 
   // The upper right corner.
@@ -304,17 +308,17 @@ class WindowResourcesBar : public ResourcesBarView {
   void RestoreSkin() {
     if (skinList_.empty()) return;
     skinList_.pop_back();
-    ShowSkin(skinList_.empty() ? "hud" : skinList_.back().skin);
+    ShowSkin(skinList_.empty() ? kOrdinary : skinList_.back().skin);
   }
 
-  // Other windows hand the bar back themselves. Below the shop it may have had a look that no opening names.
-  void LeaveShop(const std::string& skin) {
-    std::erase_if(skinList_, [](const Opening& opening) { return opening.frontWindowId == kPayShop; });
-    const auto look = std::exchange(underShop_, std::nullopt);
-    if (!look || root->getSkin() != skin) return;  // something else shows by now
-    itemList_ = look->itemList;
-    counters_.resList = look->resList;
-    ShowSkin(look->skin.empty() ? "hud" : look->skin);
+  // For windows that don't hand the bar back themselves. Before them it may have had a look that no opening names.
+  void HandBack(const Opening& opening) {
+    if (opening.skin == kOrdinary) return;
+    std::erase_if(skinList_, [&](const Opening& other) { return other.frontWindowId == opening.frontWindowId; });
+    if (root->getSkin() != opening.skin) return;  // something else shows by now
+    itemList_ = opening.before.itemList;
+    counters_.resList = opening.before.resList;
+    ShowSkin(opening.before.skin.empty() ? kOrdinary : opening.before.skin);
     UpdateUI();
   }
 
@@ -324,8 +328,9 @@ class WindowResourcesBar : public ResourcesBarView {
         forceNotFlipXList_.rbegin(), forceNotFlipXList_.rend(),
         [closed](const auto& opening) { return opening.frontWindowId != 0 && opening.frontWindowId == closed; });
     if (opening == forceNotFlipXList_.rend()) return;
-    if (closed == kPayShop) LeaveShop(opening->skin);
+    const Opening left = *opening;
     forceNotFlipXList_.erase(std::next(opening).base());
+    HandBack(left);
     FlipX();
   }
 
@@ -400,7 +405,6 @@ class WindowResourcesBar : public ResourcesBarView {
   Ref<Node> area_;
   ResourceCounters counters_;
   std::vector<Opening> skinList_, forceNotFlipXList_;
-  std::optional<Look> underShop_;  // while the pay shop is open
   std::vector<std::string> itemList_;
   std::int64_t diceId_ = 161340006;
 };

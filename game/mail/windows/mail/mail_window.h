@@ -17,24 +17,26 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "game/common/controls/request_lock.h"
 #include "game/mail/data_mail.h"
 #include "game/mail/report_rows.h"
+#include "game/mail/windows/window_210_mail.h"
 #include "host/ui/scroll_slider.h"
-#include "host/ui/window.h"
 
 struct CalendarDate;
 struct OtherPlayerInfoRecord;
 
-class WindowMail final : public WindowBase {
+class WindowMail final : public MailView {
  public:
   // ---- window_210_mail.cpp ----
   int OnGetWindowType() const override { return 210; }
   void InitUI() override;
   void OnOpenWindow(const WindowParam& param) override;
   bool OnDoEvent(const Event& event) override;
+  void AfterDownloads(std::function<void()> action) override { afterDownloads = std::move(action); }
   void UpdateUI();
 
  private:
@@ -43,7 +45,6 @@ class WindowMail final : public WindowBase {
   void OnButton(const Ref<Node>& button);
   void ChooseTab(int tab);
   void UpdateTabButton(int tab);
-  void ReadMails();  // the tab's, in their order
   void UpdateMailList();
   void RefreshMailState(const Ref<Node>& cell, int position, const MailRecord& mail);
   void SelectRow(int position);
@@ -57,10 +58,13 @@ class WindowMail final : public WindowBase {
   int mailType = System;
   int curSelectMailIndex = 1;         // from 1
   Ref<MailRecord> curSelectMailData;  // empty in the third tab, and when nothing is selected
+  // Tapped, or on its way to being read. New mails may move it in the list; it is the one that shows.
+  std::optional<std::int64_t> awaitedMail;
   std::vector<Ref<MailRecord>> mailList;
   std::vector<Ref<SLGReportEntry>> reportList;
   Ref<GUIScrollSlider> mailSlider;
   RequestLock deletion;  // of the reports
+  std::function<void()> afterDownloads;
 
   // ---- mail_body.cpp ----
   void ClearMailInfo();

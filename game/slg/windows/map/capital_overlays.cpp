@@ -158,7 +158,7 @@ void WindowSLGUnionMap::UpdateCapitalBuildingDeclareWarWord(const MapObject& obj
   const auto own = SelfCorpsIsHasDeclareWar(*object.unit->capitalBuilding, true);
   const Ref<Node> slogan =
       ShowOverlay(Overlay::unitMapCapitalBuildingDeclareWarWord, object, own && !own->word.empty());
-  if (slogan) slogan->At("word_label")->setString(DisarmRichText(own->word));
+  if (slogan) slogan->At("word_label")->setString(own->word);
 }
 
 // ---- Who has held the capital longest ----
@@ -179,11 +179,13 @@ void WindowSLGUnionMap::UpdateCapitalBuildingOccupiedTimeProgress(std::int64_t u
   const Ref<Node> plate = FindOverlay(Overlay::unitMapCapitalBuildingOccupiedTime, unitId);
   const Ref<SLGBuilding> building = FindBuilding(*this, unitId);
   if (!plate || !building) return;
-  std::int64_t leader = 0, longest = 0;  // ms
+  const auto now = static_cast<double>(ServerMilliseconds());
+  std::int64_t leader = 0;
+  double longest = 0;  // ms
   for (const auto& [alliId, before] : building->occupiedTime) {
     const auto& occupier = building->occupier;
     const bool isThere = occupier && occupier->alliId > 0 && occupier->alliId == alliId;
-    const std::int64_t total = before + (isThere ? ServerMilliseconds() - occupier->occupiedAt : 0);
+    const double total = static_cast<double>(before) + (isThere ? now - static_cast<double>(occupier->occupiedAt) : 0);
     if (alliId <= 0 || total <= longest) continue;
     leader = alliId;
     longest = total;
@@ -194,7 +196,7 @@ void WindowSLGUnionMap::UpdateCapitalBuildingOccupiedTimeProgress(std::int64_t u
     UpdateAllianceIconAndName(plate->At("badge_corps_anim"), label, alliance, true);
     label->setTextColor(IsOwnAlliance(leader) ? 0x5bb2eaff : 0xff0000ff);
   }
-  const double share = GetShare(static_cast<double>(longest) / 1000, GetSLGCfgNumberById(kTimeToWin), 1);
+  const double share = GetShare(longest / 1000, GetSLGCfgNumberById(kTimeToWin), 1);
   ShowBar(plate->At("progress_bar"), kBarWidth, share);
   plate->At("number_label")->setString(fmt::format("{:.2f}%", share * 100));
 }

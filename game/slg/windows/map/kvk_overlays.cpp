@@ -24,7 +24,7 @@ std::int64_t GetOpenTime(const SLGUnitData& unit) {
   const SLGMapAlliance* own = GetSLGKVKAlliInfoByAlliId(gCorpsData.corpsId);
   const int zone = own && own->zone != 0 ? static_cast<int>(own->zone) : kAnyZone;
   const auto row = GetSLGKVKDoorCfg(unit.kvkDoor->cfgId, zone);
-  return unit.kvkDoor->openStartAt + (row ? row->intValue("open_time") * 1000 : 0);
+  return ServerTiming{unit.kvkDoor->openStartAt, row ? row->intValue("open_time") : 0}.EndMillisecond();
 }
 
 bool IsGateOpen(const SLGUnitData& unit) { return ServerMilliseconds() >= GetOpenTime(unit); }
@@ -87,15 +87,15 @@ struct Progress {
   double share = 0;    // still to do
 };
 
-Progress GetRepair(const SLGOwner& owner, const SLGOccupier& occupier, std::int64_t now) {
+Progress GetRepair(const SLGOwner& owner, const SLGOccupier& occupier, double now) {
   const double total = std::floor((owner.maxHp - owner.currHp) / occupier.speed);
-  const double passed = static_cast<double>(now - occupier.refreshedAt) / 1000;
+  const double passed = (now - static_cast<double>(occupier.refreshedAt)) / 1000;
   return {std::floor(total - passed), 1 - GetShare(owner.currHp + passed * occupier.speed, owner.maxHp)};
 }
 
 // It goes by whole seconds.
-Progress GetDestruction(const SLGOwner& owner, const SLGOccupier& occupier, std::int64_t now) {
-  const double passed = std::floor(static_cast<double>(now - occupier.refreshedAt) / 1000);
+Progress GetDestruction(const SLGOwner& owner, const SLGOccupier& occupier, double now) {
+  const double passed = std::floor((now - static_cast<double>(occupier.refreshedAt)) / 1000);
   const double health = owner.currHp - passed * occupier.speed;
   return {std::floor(health / occupier.speed), GetShare(health, owner.maxHp)};
 }
@@ -146,12 +146,12 @@ void WindowSLGUnionMap::UpdateKVKBuildingTime(std::int64_t unitId) {
   const SLGUnitData& unit = *object->second.unit;
   const Ref<SLGBuilding> building = GetSLGKVKBuildingData(unit);
   if (!building) return;  // a damaged record
-  const std::int64_t now = ServerMilliseconds();
+  const auto now = static_cast<double>(ServerMilliseconds());
   const Ref<RadialFill> ring = FindRing(bubble);
   const bool isClosed = bubble->getSkin() == "white";
   Progress progress;
   if (isClosed) {
-    progress.seconds = std::floor(static_cast<double>(GetOpenTime(unit) - now) / 1000);
+    progress.seconds = std::floor((static_cast<double>(GetOpenTime(unit)) - now) / 1000);
   } else if (IsWorkedOn(*building)) {
     const SLGOwner owner = building->owner.value_or(SLGOwner());
     progress = building->occupier->destroy ? GetDestruction(owner, *building->occupier, now)
@@ -160,6 +160,6 @@ void WindowSLGUnionMap::UpdateKVKBuildingTime(std::int64_t unitId) {
   constexpr double kRounding = 1e-9;  // 0.29 * 100 lies below 29
   ring->setVisible(!isClosed);
   ring->setPercentage(std::floor(progress.share * 100 + kRounding));
-  const auto left = static_cast<std::int64_t>(std::max(0.0, progress.seconds));
+  const std::int64_t left = ToWholeSeconds(std::max(0.0, progress.seconds));
   bubble->At("time_label")->setString(timeutils::FormatTimePeriod6(left).text);
 }

@@ -129,7 +129,10 @@ void WindowSLGUnionMap::OnOpenWindow(const WindowParam&) {
   OpenFreeMove();
 }
 
-void WindowSLGUnionMap::UpdateUI() { UpdateMarch(); }
+void WindowSLGUnionMap::UpdateUI() {
+  gSLGData.updateMarchMap = gSLGData.march;  // also what came in several batches while the map was loading
+  UpdateMarch();
+}
 
 void WindowSLGUnionMap::OpenFreeMove() {
   if (!IsHasCorps() || !gSLGData.freeMigrate) return;

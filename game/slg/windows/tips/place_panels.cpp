@@ -5,6 +5,7 @@
 #include "game/activity/event_records.h"
 #include "game/common/enums.h"
 #include "game/common/localization.h"
+#include "game/common/server_timing.h"
 #include "game/common/timeutils.h"
 #include "game/common/utils.h"
 #include "game/corps/alliance_records.h"
@@ -72,7 +73,7 @@ void WindowSLGUnionMapTip::UpdateBoxView(bool isReturn) {
       if (now >= end) return;
       const double rest = std::floor(end - now);
       Set("collect_num_anim/collect_number",
-          tr("loc_slg_box_unlock_time_1", {timeutils::FormatTimePeriod2(static_cast<std::int64_t>(rest))}));
+          tr("loc_slg_box_unlock_time_1", {timeutils::FormatTimePeriod2(ToWholeSeconds(rest))}));
       root->At("time_bar")->setContentSize({kFullBar * GetShare(rest, duration), kBarHeight});
     };
   }
@@ -181,8 +182,8 @@ void WindowSLGUnionMapTip::ShowOccupation(const SLGFront& front, double seconds)
   refresh_ = [this, start = static_cast<double>(front.occupiedStartAt), duration = seconds + kMore](double now) {
     const double elapsed = std::floor(now - start);
     if (elapsed >= duration) return Close();
-    Set("exp_label", tr("loc_activity_slg_king_war_sheet1_tips_4",
-                        {timeutils::FormatTimePeriod2(static_cast<std::int64_t>(elapsed))}));
+    Set("exp_label",
+        tr("loc_activity_slg_king_war_sheet1_tips_4", {timeutils::FormatTimePeriod2(ToWholeSeconds(elapsed))}));
     root->At("exp_progress")->setContentSize({std::floor(GetShare(elapsed, duration) * kFullBar), kBarHeight});
   };
 }

@@ -193,7 +193,8 @@ void WindowSLGTeamFormation::OnUpdate() {
   if (buildTimers_.empty() && woundTimers_.empty()) return;
   const std::int64_t now = ServerMilliseconds(), second = now / 1000;
   const auto built = std::erase_if(buildTimers_, [=](const BuildTimer& timer) { return timer.finish <= now; });
-  const auto healed = std::erase_if(woundTimers_, [=](const WoundTimer& timer) { return timer.GetEnd() < second; });
+  const auto healed = std::erase_if(
+      woundTimers_, [=](const WoundTimer& timer) { return timer.hero.GetHealing().EndSecond() < second; });
   if (built + healed > 0) {
     UpdateUI();  // which comes back here for those that go on
     if (built > 0) PostEvent(EVENT_TYPE::e_event_type_embattle_red_point_refresh);
@@ -206,7 +207,7 @@ void WindowSLGTeamFormation::OnUpdate() {
   }
   for (WoundTimer& timer : woundTimers_) {
     const SLGTreatingHero& hero = timer.hero;
-    const std::int64_t left = timer.GetEnd() - second;
+    const std::int64_t left = hero.GetHealing().EndSecond() - second;
     if (std::exchange(timer.shown, left) != left) {
       timer.card->At("heal_panel/time_label")
           ->setString(tr("loc_troops_setting_hero_recovering") + " " + timeutils::FormatTimePeriod2(left));

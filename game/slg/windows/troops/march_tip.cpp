@@ -178,7 +178,7 @@ void WindowSLGTeamList::ShowGather(int index, double gatherRate) {
   const auto icon = kIcons.find(cfg->intValue("resource"));
   if (icon != kIcons.end()) tip_->At("amount/res_icon")->setSkin(icon->second);
   const double speed = cfg->doubleValue("speed") * (1 + gatherRate);
-  const auto seconds = speed > 0 ? static_cast<std::int64_t>(gatherNum_ / speed) : 0;
+  const auto seconds = speed > 0 ? ToWholeSeconds(gatherNum_ / speed) : 0;
   tip_->At("time/title_label")->setString(tr("loc_kvk2_set_up_trops_gather_time"));
   tip_->At("time/time_label")->setString(timeutils::FormatTimePeriod2(seconds));
   tip_->At("time/finish_label")->setString(DescribeEnd(seconds));

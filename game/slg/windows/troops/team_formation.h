@@ -66,7 +66,6 @@ class WindowSLGTeamFormation : public WindowBase {
     Ref<Node> card;
     SLGTreatingHero hero;
     std::int64_t shown = -1;
-    std::int64_t GetEnd() const { return hero.startAt / 1000 + hero.duration; }
   };
 
   // ---- The window ----

@@ -24,7 +24,7 @@
 namespace {
 
 double GetRestSeconds(const SLGHealEntry& hero) {
-  return static_cast<double>(hero.startAt + hero.duration * 1000 - ServerMilliseconds()) / 1000;
+  return static_cast<double>(hero.GetHealing().EndMillisecond() - ServerMilliseconds()) / 1000;
 }
 
 class WindowSLGHeroHeal : public WindowBase {

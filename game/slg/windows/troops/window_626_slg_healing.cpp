@@ -27,7 +27,7 @@
 namespace {
 
 std::int64_t GetRestSeconds(const SLGTreatingHero& hero) {
-  return std::max<std::int64_t>(hero.startAt / 1000 + hero.duration - ServerSeconds(), 0);
+  return std::max<std::int64_t>(hero.GetHealing().EndSecond() - ServerSeconds(), 0);
 }
 
 class WindowSLGHealing : public WindowBase {
@@ -72,11 +72,12 @@ class WindowSLGHealing : public WindowBase {
   void Show(const Ref<SLGTroopData>& troop) {
     troop_ = troop;
     heroIds_.clear();
-    total_ = rest_ = shownAt_ = 0;
+    total_ = 0;
+    rest_ = shownAt_ = 0;
     if (!troop_ || !troop_->treating) return GoBack();
     for (const auto& [slot, hero] : troop_->treating->heroes) {
       if (GetRestSeconds(hero) == 0) continue;
-      total_ += hero.duration;
+      total_ += static_cast<double>(hero.duration);
       heroIds_.push_back(GetHeroIn(slot));
     }
     list_->refresh();
@@ -102,8 +103,7 @@ class WindowSLGHealing : public WindowBase {
     rest_ = 0;
     for (const auto& [slot, hero] : troop_->treating->heroes) rest_ += GetRestSeconds(hero);
     if (rest_ <= 0) return GoBack();
-    const double served = total_ > 0 ? static_cast<double>(total_ - rest_) / static_cast<double>(total_) : 0;
-    ShowBar(root->At("progress"), 280, std::clamp(served, 0.0, 1.0));
+    ShowBar(root->At("progress"), 280, GetShare(total_ - static_cast<double>(rest_), total_));
     root->At("time_label")->setString(timeutils::FormatTimePeriod2(rest_));
     cost_ = GetSLGHealCost(static_cast<double>(rest_));
     const auto colour = [](bool isEnough) { return isEnough ? "}{C=#FFFFFF} " : "}{C=#FF6D5A} "; };
@@ -139,7 +139,8 @@ class WindowSLGHealing : public WindowBase {
 
   Ref<SLGTroopData> troop_;            // as it was at the opening, or at the last healing
   std::vector<std::int64_t> heroIds_;  // who are being healed
-  std::int64_t total_ = 0, rest_ = 0;  // seconds of all of them
+  double total_ = 0;                   // seconds of all of them
+  std::int64_t rest_ = 0;              // those still to come
   std::int64_t shownAt_ = 0;
   SLGHealCost cost_;
   Ref<GUIScrollSlider> list_;

@@ -28,7 +28,7 @@ constexpr std::int64_t kEnergyItems[] = {180150001, 180150002, 180150003};
 std::int64_t GetTimeToFull(const SLGEnergy& energy) {
   constexpr std::int64_t kPerPoint = 60;
   const std::int64_t now = ServerSeconds(), next = energy.recoverAt / 1000;
-  return (energy.maxValue - energy.value - 1) * kPerPoint + std::max<std::int64_t>(next - now, 0);
+  return (std::int64_t{energy.maxValue} - energy.value - 1) * kPerPoint + std::max<std::int64_t>(next - now, 0);
 }
 
 class WindowSLGPowerBuy : public WindowBase {

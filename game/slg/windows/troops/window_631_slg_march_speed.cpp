@@ -81,7 +81,7 @@ class WindowSLGMarchSpeed : public WindowBase {
     constexpr double kWidth = 320, kHeight = 13;
     const auto& [passed, speed, skipped, timing] = *march_->walking;
     const std::int64_t now = ServerSeconds(), start = timing.startTime / 1000;
-    secondsLeft_ = start + timing.duration - now;
+    secondsLeft_ = timing.EndSecond() - now;
     if (secondsLeft_ < 0) return GoBack();
     root->At("time_label")->setString(timeutils::FormatTimePeriod(secondsLeft_).text);
     covered_ = std::max(covered_, passed + speed * static_cast<double>(now - start));

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "game/common/localization.h"
 #include "game/common/server_timing.h"
@@ -36,9 +37,12 @@ const TopPvpBracket& WindowTopPvpMain::GetBracket() const {
 }
 
 void WindowTopPvpMain::UpdatePlayerCheer() {
-  ownCheers_.clear();
+  const bool isOpen = !IsOver() && step_ >= clock_.maxStage;
+  // Those of the same matches stay until the answer.
+  const CheerPlace place{step_, shownZone_, group_};
+  if (std::exchange(cheerPlace_, place) != place || !isOpen) ownCheers_.clear();
   UpdateBracket();
-  if (IsOver() || step_ < clock_.maxStage) return;
+  if (!isOpen) return;
   RequestTopPvpCheer2({.actId = actId_, .groupId = shownZone_, .subGrpId = group_}, step_,
                       WhileOpen([this, step = step_, zone = shownZone_, group = group_](const TopPvpCheerReply& reply) {
                         if (tab_ != kCourse || step != step_ || zone != shownZone_ || group != group_)

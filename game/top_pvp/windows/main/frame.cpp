@@ -129,6 +129,7 @@ void WindowTopPvpMain::Tick() {
   ReadClock();
   if (clock_.stateNum != before.stateNum || clock_.maxStage != before.maxStage) {
     UpdateClock(clock_.maxStage != before.maxStage);
+    UpdateTab();
     UpdateUI();
   }
   if (courseView_.empty()) return;  // who only looks at the hall needs no clock

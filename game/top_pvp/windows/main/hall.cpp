@@ -124,7 +124,8 @@ void WindowTopPvpMain::OpenTopEight() {
       .groupIndex = own_->groupIndex, .ownZone = own_->gid, .zone = zone_, .actId = actId_, .stateSeason = season_};
   RequestTopPvpRank8(actId_, season_, GetZoneNumber(*own_, zone_),
                      WhileOpen([this, param](const std::vector<PlayerCardRecord>& players) {
-                       if (param.zone != zone_ || param.stateSeason != season_) return;  // he has turned the page
+                       const bool isWanted = tab_ == kHall && param.zone == zone_ && param.stateSeason == season_;
+                       if (!isWanted) return;  // he has turned the page
                        TopPvpRankParam shown = param;
                        shown.playerList = players;
                        ::OpenWindow(shown);

@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <map>
 #include <string>
+#include <tuple>
 #include <vector>
 
 #include "game/top_pvp/windows/top_pvp_views.h"
@@ -111,6 +112,8 @@ class WindowTopPvpMain : public WindowBase {
   Ref<GUIScrollSlider> entrants_, ranking_;
 
   int group_ = 1;
-  std::map<std::int64_t, std::int64_t> ownCheers_;  // coins by player
+  using CheerPlace = std::tuple<int, std::int64_t, int>;  // step, zone and group
+  CheerPlace cheerPlace_;
+  std::map<std::int64_t, std::int64_t> ownCheers_;  // there: coins by player
   std::map<int, MatchMode> matchModes_;             // by button
 };

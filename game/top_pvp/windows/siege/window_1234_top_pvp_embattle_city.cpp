@@ -83,6 +83,11 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     UpdateUI();
   }
 
+  bool OnDoEvent(const Event& event) override {
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_top_arena_update_view) UpdateUI();
+    return true;
+  }
+
  private:
   // ---- The shown team ----
 
@@ -91,18 +96,18 @@ class WindowTopPvpEmbattleCity : public WindowBase {
   TeamRecord& GetTeam() { return topArena_->form[GetTeamIndex()]; }
 
   // A choice changes the team that it was made for, which is the shown one: the picker lies over the tabs. A refused
-  // one goes back.
+  // one goes back. Both are told as the answer is, and all windows that show the team hear of it.
   template <class Put> auto Choose(Put put) {
     return WhileOpen([this, put](auto... values) {
       // The activity may have been refreshed since.
       if (const auto record = GetTopArena(param_.actId)) topArena_ = record;
       const int index = GetTeamIndex();
-      const UndoIfRefused undo(WhileOpen([this, index, before = GetTeam()] {
-        topArena_->form[index] = before;
-        UpdateUI();
-      }));
+      const UndoIfRefused undo([topArena = topArena_, index, before = GetTeam()] {
+        topArena->form[index] = before;
+        PostEvent(EVENT_TYPE::e_event_type_top_arena_update_view);
+      });
       put(GetTeam(), values...);
-      RequestTopPvpTeam(param_.actId, index, GetTeam(), undo.Unless(WhileOpen([this] { UpdateUI(); })));
+      RequestTopPvpTeam(param_.actId, index, GetTeam(), undo.Unless([] {}));
     });
   }
 
@@ -317,6 +322,8 @@ class WindowTopPvpEmbattleCity : public WindowBase {
     ::OpenWindow(SiegeElitePickerParam{
         .emBattleType = param_.emBattleType,
         .eliteId = GetTeam().eliteId,
+        .actId = param_.actId,
+        .team = GetTeamIndex(),
         .callback = Choose([](TeamRecord& team, std::int64_t eliteId) { team.eliteId = eliteId; })});
   }
 

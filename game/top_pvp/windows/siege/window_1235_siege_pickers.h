@@ -21,6 +21,8 @@ struct SiegeElitePickerParam {
   static constexpr int kWindow = 1236;
   int emBattleType = 1;      // 1 attack, 2 defence
   std::int64_t eliteId = 0;  // of the team; 0: none
+  std::int64_t actId = 0;
+  int team = 1;  // of the tournament's teams, in which the choices stand
   std::function<void(std::int64_t eliteId)> callback;
 };
 

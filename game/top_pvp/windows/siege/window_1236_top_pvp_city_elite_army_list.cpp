@@ -1,17 +1,15 @@
-#include <algorithm>
-#include <utility>
-
 #include "game/common/controls/list.h"
 #include "game/common/enums.h"
 #include "game/common/events.h"
 #include "game/common/localization.h"
+#include "game/common/record_list.h"
 #include "game/common/register_window.h"
 #include "game/common/utils.h"
 #include "game/elite_army/data_elite_army.h"
 #include "game/elite_army/windows/window_521_elite_army_info.h"
 #include "game/panels/formation_units.h"
 #include "game/player/config_models.h"
-#include "game/player/data_player.h"
+#include "game/top_pvp/data_top_pvp.h"
 #include "game/top_pvp/windows/siege/window_1235_siege_pickers.h"
 #include "host/config_table.h"
 #include "host/data/army.h"
@@ -53,7 +51,6 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
   void OnOpenWindow(const WindowParam& param) override {
     WindowBase::OnOpenWindow(param);
     param_ = *ReadParam<SiegeElitePickerParam>(param);
-    before_ = param_.eliteId;
     UseNationSprites();
     root->playAnimation("Animation");
     UpdateUI(false);
@@ -65,9 +62,10 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
       UpdateUI(true);
     }
     // A refused choice doesn't stay marked.
-    constexpr int kRefused = 14021;
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_request_msg_error && gPlayerData.errorMsgType == kRefused) {
-      param_.eliteId = before_;
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_top_arena_update_view) {
+      if (const auto topArena = GetTopArena(param_.actId)) {
+        param_.eliteId = FindRecord(topArena->form, param_.team).eliteId;
+      }
       UpdateUI(true);
     }
     return true;
@@ -118,13 +116,12 @@ class WindowTopPvpCityEliteArmyList : public WindowBase {
     if (type == "info") ::OpenWindow(521, EliteArmyWindowParam{eliteId, isUnlock});
     if (type == "shengji") ::OpenWindow(522, EliteArmyWindowParam{eliteId, isUnlock});
     if (type != "shangzhen" || !isUnlock) return;
-    before_ = std::exchange(param_.eliteId, eliteId);
+    param_.eliteId = eliteId;
     UpdateUI(true);
     if (param_.callback) param_.callback(eliteId);
   }
 
   SiegeElitePickerParam param_;
-  std::int64_t before_ = 0;  // the choice before the last
   std::vector<std::int64_t> elites_;
   Ref<GUIScrollSlider> list_;
 };

@@ -60,9 +60,8 @@ class WindowTopPvpCityHeroList : public WindowBase {
   }
 
   bool OnDoEvent(const Event& event) override {
-    // A refused choice doesn't stay: the formation takes it back when it hears of it.
-    if (event.GetEvent() == EVENT_TYPE::e_event_type_request_msg_error)
-      root->scheduleOnce([this] { UpdateUI(); }, 0, "refused");
+    // A refused choice doesn't stay.
+    if (event.GetEvent() == EVENT_TYPE::e_event_type_top_arena_update_view) UpdateUI(true);
     return true;
   }
 
@@ -93,13 +92,13 @@ class WindowTopPvpCityHeroList : public WindowBase {
     return hero == team->second.hero.end() ? 0 : hero->second;
   }
 
-  void UpdateUI() {
+  void UpdateUI(bool isKeepPosition = false) {
     SortHeroData();
     const auto current = std::ranges::find(heroes_, GetCurrent(), [](const auto& hero) { return hero->heroId; });
     const bool isListed = current != heroes_.end();
     root->setSkin(isListed ? "ordinary" : heroes_.empty() ? "empty" : "unselected");
     root->At("none_label")->setVisible(heroes_.empty());
-    list_->refresh(true);
+    list_->refresh(!isKeepPosition);
     panel_.Show(root->At("hero_info"), isListed ? *current : Ref<HeroRecord>(),
                 [this](const HeroRecord& hero, const Ref<Node>& card) { ShowHero(hero, card); });
   }

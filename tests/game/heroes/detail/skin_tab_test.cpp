@@ -104,6 +104,19 @@ TEST_F(SkinTabTest, ALookIsActivatedRaisedAndWorn) {
   EXPECT_EQ(Button(), "");
 }
 
+TEST_F(SkinTabTest, ALookWithoutLevelsCostsNothing) {
+  Config("ct_hero_skin", "id,hero_id,order,shard_id,quality,name\n503,50,3,650,3,mask");
+  Own({.heroId = kDancer, .modelId = kDancer, .star = 1});
+  Enter();
+  Choose(2);
+  EXPECT_TRUE(IsShowHeroSkinRed(kDancer));
+  EXPECT_EQ(Button(), "green loc_collection_activate");
+  Tap("jihuo");
+  host::Settle();
+  EXPECT_FALSE(IsShowHeroSkinRed(kDancer));
+  EXPECT_EQ(Panel("level_label")->getString(), "1/1");
+}
+
 TEST_F(SkinTabTest, TheCityDrawsItsDefenderAnew) {
   for (const bool isDefender : {false, true}) {
     Own({.heroId = kDancer, .modelId = kDancer, .star = 1});

@@ -203,6 +203,9 @@ TEST_F(DecomposeTest, AHeroOfHighQualityIsAskedFor) {
   Tap("queren");
   EXPECT_EQ(Messages(), std::vector<std::string>{"loc_hero_decompose_tips"});
   TapCell("disintegrate_anim/slider_disintegrate", 0);
+  PostEvent(EVENT_TYPE::e_event_type_update_hero_all_data);  // all are loaded anew: nobody is picked
+  EXPECT_EQ(Cells("disintegrate_anim/slider_disintegrate", ""), "card card");
+  TapCell("disintegrate_anim/slider_disintegrate", 0);
   TapCell("disintegrate_anim/slider_disintegrate", 1);
   server.Refuse<HeroDecomposeRequest>();
   Tap("queren");

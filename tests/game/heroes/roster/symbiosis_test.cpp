@@ -99,6 +99,21 @@ TEST_F(SymbiosisTabTest, AHeroEntersASlotAndLeavesIt) {
   EXPECT_EQ(Cells(kSlots, "").substr(0, 7), "cooling");
 }
 
+TEST_F(SymbiosisTabTest, AHeroOnHisWayIntoASlotIsNotOfferedAgain) {
+  OpenTab({.slots = {Slot(1), Slot(2)}, .heroId = {1, 2}, .level = 9});
+  const auto offer = [&](int slot) {
+    TapCell(kSlots, slot);
+    return ListIn(Window(425)->root->At("slider"))->ShowRow(0);
+  };
+  const Ref<Node> both = offer(0);
+  EXPECT_TRUE(both->At("card_anim2")->isVisible());
+  Tap(both->At("card_anim1/card_btn"));
+  Tap("queren");
+  const Ref<Node> other = offer(1);
+  EXPECT_TRUE(other->At("card_anim1")->isVisible());
+  EXPECT_FALSE(other->At("card_anim2")->isVisible());
+}
+
 TEST_F(SymbiosisTabTest, WithoutCandidatesTheCellLeadsToTheRecruitment) {
   OpenTab({.slots = {Slot(1)}, .heroId = {1, 2, 3, 4}, .level = 9});
   TapCell(kSlots, 0);
