@@ -23,6 +23,7 @@ struct RandomHabits {
   bool delaysMore = false;     // of the answers
   bool readsArabic = false;    // plays in "ar", where no text may read mirrored
   bool watchesHome = false;    // no window opens by itself once he has gone home
+  bool keepsBooks = false;     // the server spoils no answer, and keeps what the player sees of his own
 };
 
 // The same seed gives the same steps. Each failure is told once, as it is found.

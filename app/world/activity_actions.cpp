@@ -137,16 +137,10 @@ const SampleWorldPart kActions([](LocalServer& server) {
 }  // namespace
 
 Ref<Award> GrantSampleReward(LocalServer& server, const std::vector<RewardEntry>& rewards) {
-  constexpr std::int64_t kDiamonds = 11;
+  std::vector<ItemCount> counts;
+  for (const RewardEntry& reward : rewards) counts.push_back({reward.rewardId, reward.rewardCount.value_or(0)});
   const auto award = MakeRef<Award>();
-  for (const RewardEntry& reward : rewards) {
-    const std::int64_t count = reward.rewardCount.value_or(0);
-    if (reward.rewardId == kDiamonds) {
-      award->resources.push_back({TRBResourceType::DIAMOND, count});
-    } else {
-      award->items.push_back({reward.rewardId, count});
-    }
-  }
+  AddSampleRewards(counts, *award);
   GrantSampleAward(server, *award);
   return award;
 }

@@ -87,6 +87,13 @@ ActivityAwardReply Draw(LocalServer& server, const SSRecruitRequest& request) {
   return {GrantSampleReward(server, {{.rewardId = isSS ? 171400701 : 171500101, .rewardCount = times}})};
 }
 
+// Of the alliance's resource war: for how many take part.
+ActivityAwardReply ClaimForMembers(LocalServer& server, ResourceWarRecord& war, std::int64_t id) {
+  const auto row = TD.getTable("ct_activity_res_war_reward").row(id);
+  if (!row || war.memberCount < row->intValue("para2") || !ClaimOnce(war.claimed, id)) return {};
+  return {GrantSampleReward(server, GetRewardListByCfg2(row->strValue("reward")))};
+}
+
 const SampleWorldPart kRecruitEvents([](LocalServer& server) {
   server.On<SSLoginRewardRequest>([&server](const SSLoginRewardRequest& request) {
     const auto activity = FindSampleActivity(request.activityId);
@@ -102,6 +109,7 @@ const SampleWorldPart kRecruitEvents([](LocalServer& server) {
     const Event event = FindEvent(request.activityId);
     const auto activity = FindSampleActivity(request.activityId);
     if (activity && activity->capitalWar) return ActivityAwardReply{ClaimSampleScoreTask(server, request.id)};
+    if (activity && activity->mapResWar) return ClaimForMembers(server, *activity->mapResWar, request.id);
     if (!event) return ActivityAwardReply{};
     return Claim(server, event.task->claimed, event.task->value, TD.getTable(event.taskTable).row(request.id),
                  event.taskColumn);

@@ -52,4 +52,8 @@ TEST_F(RandomPlayerTest, NothingThatAPlayerDoesBreaksTheGame) {
   PlayRandomly(1, 1000, [](const Finding& finding) { ADD_FAILURE() << Print(finding); });
 }
 
+TEST_F(RandomPlayerTest, WhatIsPaidAndWonIsTheSameForTheServer) {
+  PlayRandomly(1, 400, [](const Finding& finding) { ADD_FAILURE() << Print(finding); }, {}, {.keepsBooks = true});
+}
+
 }  // namespace

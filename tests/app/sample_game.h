@@ -5,6 +5,7 @@
 
 #include <string>
 
+#include "app/books.h"
 #include "app/client.h"
 #include "game/startup/bootstrap.h"
 #include "host/call.h"
@@ -14,6 +15,7 @@ struct SampleGameTest : testing::Test {
   SampleGameTest() { EXPECT_EQ(StartSampleGame(), ""); }
   ~SampleGameTest() override {
     EXPECT_TRUE(host::failures.empty());
+    if (paysByWindows) EXPECT_EQ(FindUnbooked(), "");
     host::Reset();
     bootstrap::Exit();
   }
@@ -25,6 +27,9 @@ struct SampleGameTest : testing::Test {
     return result.text;
   }
   bool IsRefused(const std::string& line) { return !client_.Execute(line).ok; }
+
+  // A window books what its requests cost. Who sends them himself pays at the server alone.
+  bool paysByWindows = true;
 
  private:
   Client client_;
