@@ -145,6 +145,8 @@ void RequestCorpsOtherInfo() {
 void CloseCorpsWindows() {
   static constexpr int kWindows[] = {715, 714, 713, 712, 711, 710, 709, 708, 705, 707, 706, kAllianceWindow,
                                      // The headquarters' shape, the activities and the gifts, and then the rallies.
-                                     716, 718, 741, 742, 736, 733, 732, 731, kRallyListWindow};
+                                     716, 718, 741, 742, 736, 733, 732, 731, kRallyListWindow,
+                                     // What lies over the home of the legion war and over the maze.
+                                     751, 1092, 1095, 1094, 1093};
   for (const int id : kWindows) WindowManager.GetCurrentWindowManager().CloseWindow(id);
 }

@@ -60,6 +60,7 @@ TEST_F(GameTest, EachWindowIsOfTheKindThatTheTableTells) {
     if (!window_factory::Has(id)) continue;
     const auto window = window_factory::Create(id);
     window->InitUI();
+    if (!window->root) continue;  // another test's page
     kinds[Describe(*window)].insert(id);
   }
   for (const auto& [kind, ids] : kinds) {

@@ -2,6 +2,7 @@
 
 #include "game/arena/hero_arena_messages.h"
 #include "game/battle/data_battle.h"
+#include "game/battle/game_battle.h"
 #include "game/common/enums.h"
 #include "game/items/award.h"
 #include "game/shop/windows/window_216_buy_special_item.h"

@@ -1,4 +1,5 @@
 #include "game/battle/data_battle.h"
+#include "game/battle/game_battle.h"
 #include "game/common/cache.h"
 #include "game/common/enums.h"
 #include "game/expedition/expedition_messages.h"
