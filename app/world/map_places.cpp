@@ -9,6 +9,7 @@
 #include "app/world/marches.h"
 #include "game/activity/data_activity_server.h"
 #include "game/activity/event_records.h"
+#include "game/common/stringutils.h"
 #include "game/corps/alliance_records.h"
 #include "game/items/award.h"
 #include "game/player/player_pushes.h"
